@@ -1,0 +1,47 @@
+#include "engine/base/Log.h"
+
+#include <cstdio>
+#include <mutex>
+
+namespace engine {
+
+namespace {
+
+std::mutex mutex;   // the threads that write files log too
+LogLevel lowest = LogLevel::Info;
+LogWatch* watch = nullptr;
+
+constexpr const char* NAMES[] = {"debug", "info", "warning", "error"};
+
+}   // namespace
+
+void WriteLog(LogLevel level, std::string text) {
+    std::lock_guard lock(mutex);
+    if (watch) {
+        watch->lines.push_back({level, std::move(text)});
+    } else if (level >= lowest) {
+        fmt::print(stderr, "{}: {}\n", NAMES[static_cast<int>(level)], text);
+    }
+}
+
+void SetLogLevel(LogLevel level) { lowest = level; }
+
+bool IsLogged(LogLevel level) { return watch || level >= lowest; }
+
+LogWatch::LogWatch() : outer(watch) { watch = this; }
+
+LogWatch::~LogWatch() { watch = outer; }
+
+int LogWatch::Count(std::string_view text) const {
+    return static_cast<int>(std::count_if(lines.begin(), lines.end(), [&](const LogLine& line) {
+        return line.text.find(text) != std::string::npos;
+    }));
+}
+
+int LogWatch::Errors() const {
+    return static_cast<int>(std::count_if(lines.begin(), lines.end(), [](const LogLine& line) {
+        return line.level == LogLevel::Error;
+    }));
+}
+
+}   // namespace engine

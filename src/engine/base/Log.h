@@ -1,0 +1,53 @@
+#pragma once
+
+namespace engine {
+
+enum class LogLevel { Debug, Info, Warning, Error };
+
+struct LogLine {
+    LogLevel level;
+    std::string text;
+};
+
+// Writes one line to the log. Texts of an area start with its name in brackets: "[Save] ...".
+void WriteLog(LogLevel level, std::string text);
+
+// Lines below this level are dropped; Info unless the program is told otherwise.
+void SetLogLevel(LogLevel level);
+bool IsLogged(LogLevel level);
+
+template <class... Args>
+void LogDebug(fmt::format_string<Args...> format, Args&&... args) {
+    if (IsLogged(LogLevel::Debug)) WriteLog(LogLevel::Debug, fmt::format(format, std::forward<Args>(args)...));
+}
+template <class... Args>
+void LogInfo(fmt::format_string<Args...> format, Args&&... args) {
+    if (IsLogged(LogLevel::Info)) WriteLog(LogLevel::Info, fmt::format(format, std::forward<Args>(args)...));
+}
+template <class... Args>
+void LogWarning(fmt::format_string<Args...> format, Args&&... args) {
+    WriteLog(LogLevel::Warning, fmt::format(format, std::forward<Args>(args)...));
+}
+template <class... Args>
+void LogError(fmt::format_string<Args...> format, Args&&... args) {
+    WriteLog(LogLevel::Error, fmt::format(format, std::forward<Args>(args)...));
+}
+
+// Takes the log while it lives: a test reads what was said instead of letting it reach the console.
+class LogWatch {
+public:
+    LogWatch();
+    ~LogWatch();
+    LogWatch(const LogWatch&) = delete;
+
+    const std::vector<LogLine>& Lines() const { return lines; }
+    int Count(std::string_view text) const;   // how many lines contain this text
+    int Errors() const;
+
+private:
+    friend void WriteLog(LogLevel, std::string);
+    std::vector<LogLine> lines;
+    LogWatch* outer;
+};
+
+}   // namespace engine
