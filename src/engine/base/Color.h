@@ -1,0 +1,35 @@
+#pragma once
+
+namespace engine {
+
+// Red, green, blue and opacity from 0 to 1, as one would write them in #rrggbb. Brighter than 1 glows.
+struct Color {
+    float r = 1, g = 1, b = 1, a = 1;
+
+    // Hex(0xffeb04) or Hex(0xffeb04, 0.5f).
+    static constexpr Color Hex(uint32_t rgb, float a = 1) {
+        return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, a};
+    }
+    // "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa"; the "#" may be missing.
+    static std::optional<Color> Parse(std::string_view text);
+
+    constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    constexpr Color Faded(float by) const { return {r, g, b, a * by}; }
+    constexpr Color Times(float brightness) const { return {r * brightness, g * brightness, b * brightness, a}; }
+    constexpr Color operator*(const Color& c) const { return {r * c.r, g * c.g, b * c.b, a * c.a}; }
+    constexpr bool operator==(const Color&) const = default;
+
+    // Four bytes, red first in memory, as vertices carry them.
+    uint32_t Packed() const;
+};
+
+constexpr Color Mix(const Color& from, const Color& to, float t) {
+    return {from.r + (to.r - from.r) * t, from.g + (to.g - from.g) * t, from.b + (to.b - from.b) * t,
+            from.a + (to.a - from.a) * t};
+}
+
+constexpr Color WHITE{1, 1, 1, 1};
+constexpr Color BLACK{0, 0, 0, 1};
+constexpr Color CLEAR{0, 0, 0, 0};
+
+}   // namespace engine
