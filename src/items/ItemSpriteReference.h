@@ -1,0 +1,66 @@
+#pragma once
+
+namespace game {
+
+class ItemInfo;
+enum class SimulationOrigin : int;
+enum class CategoryType : int;
+
+// Names the picture of an item: the resource path of an atlas, and the picture's name in it. It needs no picture to
+// exist; whoever draws looks it up.
+class ItemSpriteReference {
+public:
+    static constexpr const char* CONTENT_ATLAS_RESOURCE_ROOT = "sprites/atlases";
+    static constexpr const char* DURIRE_STORE_GROUP = "DurireStore";
+    static constexpr const char* VARADODIZ_STORE_GROUP = "VaradodizStore";
+    static constexpr const char* PROFILE_CORE_GROUP = "ProfileCore";
+    static constexpr const char* PROFILE_ATMOS_GROUP = "ProfileAtmos";
+    static constexpr const char* PROFILE_BIRD_GROUP = "ProfileBird";
+    static constexpr const char* PROFILE_CIV_GROUP = "ProfileCiv";
+    static constexpr const char* PROFILE_CRYPTID_GROUP = "ProfileCryptid";
+    static constexpr const char* PROFILE_DINO_GROUP = "ProfileDino";
+    static constexpr const char* PROFILE_ZEZ_GROUP = "ProfileZez";
+    static constexpr const char* PROFILE_MATH_GROUP = "ProfileMath";
+    static constexpr const char* PROFILE_PHILO_GROUP = "ProfilePhilo";
+    static constexpr const char* PROFILE_SPACE_GROUP = "ProfileSpace";
+    static constexpr const char* BEYOND_GROUP = "Beyond";
+    static constexpr const char* MESOZOIC_VALLEY_GROUP = "ZizuvidiVuvure";
+    static constexpr const char* EVENT_BADGES_GROUP = "EventBadges";
+    static constexpr const char* PRIMARY_SIMULATION_GROUP = "PrimarySimulation";
+    static constexpr const char* REALITY_ENGINE_GROUP = "RealityEngine";
+    static constexpr const char* SIMULATION_SHARED_GROUP = "SimulationShared";
+    static constexpr const char* ACHIEVEMENTS_GROUP = "Achievements";
+    static constexpr const char* SHARED_ACHIEVEMENTS_GROUP = "SharedAchievements";
+    static constexpr const char* MISSIONS_GROUP = "Missions";
+
+    ItemSpriteReference() = default;
+    ItemSpriteReference(std::string atlasResourcePath, std::string spriteName)
+        : atlasResourcePath(std::move(atlasResourcePath)), spriteName(std::move(spriteName)) {}
+
+    // The picture of one of the game's own atlas groups: Content(BEYOND_GROUP, "s_pluto").
+    static ItemSpriteReference Content(std::string_view contentGroup, std::string spriteName) {
+        return {fmt::format("{}/{}", CONTENT_ATLAS_RESOURCE_ROOT, contentGroup), std::move(spriteName)};
+    }
+
+    const std::string& AtlasResourcePath() const { return atlasResourcePath; }
+    const std::string& SpriteName() const { return spriteName; }
+    const std::string& StableId() const { return spriteName; }
+    bool HasAnyValue() const { return !atlasResourcePath.empty() || !spriteName.empty(); }
+    bool IsValid() const { return !atlasResourcePath.empty() && !spriteName.empty(); }
+
+    friend bool operator==(const ItemSpriteReference&, const ItemSpriteReference&) = default;
+
+private:
+    std::string atlasResourcePath;
+    std::string spriteName;
+};
+
+}   // namespace game
+
+template <>
+struct std::hash<game::ItemSpriteReference> {
+    size_t operator()(const game::ItemSpriteReference& reference) const {
+        std::hash<std::string> hash;
+        return hash(reference.AtlasResourcePath()) * 397 ^ hash(reference.SpriteName());
+    }
+};
