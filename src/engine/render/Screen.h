@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/render/Shape.h"
+
+namespace engine {
+
+// The picture that the player sees. Without a window it has the size that a test gives it.
+struct Screen {
+    int width = 1280, height = 720;   // in pixels
+    float density = 1;                // pixels to a point; about 2 on high-density displays
+    Rect safeArea{{0, 0}, {1280, 720}};   // free of notches and rounded corners, in pixels from the lower left
+
+    bool IsPortrait() const { return height > width; }
+    void Resize(int newWidth, int newHeight, float newDensity = 1);
+};
+
+Screen& screen();
+
+// Shapes on the screen, above all that the cameras see. Canvases draw into one each; a higher order lies further up.
+class ScreenLayer {
+public:
+    explicit ScreenLayer(int order = 0);
+    ~ScreenLayer();
+    ScreenLayer(const ScreenLayer&) = delete;
+
+    int order;
+    bool isVisible = true;
+    float scale = 1;       // pixels to a unit of the shapes; (0, 0) is the screen's lower left corner
+    ShapeList shapes;
+    std::function<void()> onDraw;   // called before the shapes are drawn: the time to bring them up to date
+
+    static std::vector<ScreenLayer*> InOrder();
+};
+
+}   // namespace engine

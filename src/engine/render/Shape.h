@@ -1,0 +1,102 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Vector.h"
+
+namespace engine {
+
+class Material;
+class Mesh;
+
+// A colour in four bytes, as a shape carries it.
+struct Color32 {
+    uint32_t value = 0;
+
+    constexpr Color32() = default;
+    Color32(const Color& color) : value(color.Packed()) {}
+    bool operator==(const Color32&) const = default;
+};
+
+enum class ShapeKind : uint8_t {
+    Box,     // a rectangle, rounded if it has a radius, filled with its colours and its picture
+    Glyph,   // a letter or icon from a distance field: a Gray texture that is 0.5 on the edge and more inside
+};
+
+enum class ShapeEffect : uint8_t {
+    None,
+    Arc,        // only a sector shows: middle (x and y from 0 to 1 within the rectangle), start, and turn in degrees,
+                // both clockwise from the top; a negative turn runs the other way
+    Shine,      // a band of light runs over it: place (0 to 1 from left to right), width, slant, strength
+    Dissolve,   // crumbles away: how much is gone (0 to 1), width of the glowing edge, size of the grains in units
+    Wave,       // sways like a plant under water: height in units, length in units, speed (waves a second)
+};
+
+// One thing that is drawn flat: a panel, a picture, a letter, a ring, a glow. Everything on canvases and the sprites and
+// texts of the world are shapes; a few thousand of them cost one call to the graphics card.
+//
+//     shapes.Add({.rect = panel, .color = Color::Hex(0x182838), .bottom = Color::Hex(0x0b1521), .border = line,
+//                 .glow = shadow, .radius = 20, .borderWidth = 1, .glowWidth = 40, .glowOffset = {0, -12}, .hairline = 0.1f});
+struct Shape {
+    // The point (x, y) of the rectangle lies at origin + x * right + y * up. All lengths are in the rectangle's units.
+    Vector3 origin{0, 0, 0}, right{1, 0, 0}, up{0, 1, 0};
+    Rect rect;
+    Rect uv{{0, 0}, {1, 1}};                  // the part of the texture, from its upper left corner
+    Rect clip{{-1e9f, -1e9f}, {1e9f, 1e9f}};  // nothing shows outside; measured like `origin`, in the list's units
+    float clipRadius = 0;
+
+    Color32 color = WHITE, bottom = color;   // from top to bottom; the picture is multiplied with them
+    Color32 border;                          // the line along the edge; of a glyph, its outline
+    Color32 glow;                            // light or shadow around it
+    float radius = 0;                        // more than half the rectangle makes a circle or a pill
+    float borderWidth = 0;                   // inwards from the edge; of a glyph, outwards
+    float glowWidth = 0;
+    Vector2 glowOffset{0, 0};
+    float hairline = 0;     // how bright the line of light along the upper edge is
+    float sheen = 0;        // how much light falls on it from the upper left, as on a lens
+    float light = 1;        // brightness; more than 1 makes it bloom
+    float additive = 0;     // 1 adds its light to what lies behind instead of covering it
+    float field = 0;        // of a glyph: the length over which its distance field goes from 0 to 1
+
+    Vector4 effectValues{0, 0, 0, 0};
+    uint32_t texture = 0;   // Texture::Id(); 0 is none
+    uint16_t layer = 0;
+    ShapeKind kind = ShapeKind::Box;
+    ShapeEffect effect = ShapeEffect::None;
+
+    // Puts the shape into the space around it: `place` maps the units in which it was made to the list's.
+    void Transform(const Matrix& place);
+};
+
+// Shapes in the order in which they are drawn. A list that does not change is sent to the graphics card once.
+class ShapeList {
+public:
+    void Clear();
+    void Add(const Shape& shape) { shapes.push_back(shape), ++version; }
+    void Add(std::span<const Shape> more) { shapes.insert(shapes.end(), more.begin(), more.end()), ++version; }
+    // A graphic with a form or a material of its own, above the shapes so far. `clip` is in the list's units.
+    void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place, const Rect& clip);
+
+    const std::vector<Shape>& Shapes() const { return shapes; }
+    // Shapes to change in place, such as a colour that fades.
+    std::span<Shape> Edit(size_t first, size_t count) { return ++version, std::span(shapes).subspan(first, count); }
+    uint64_t Version() const { return version; }
+
+    struct Special {
+        size_t before;   // drawn before the shape of this number
+        std::shared_ptr<const Mesh> mesh;
+        std::shared_ptr<const Material> material;
+        Matrix place;
+        Rect clip;
+    };
+    const std::vector<Special>& Specials() const { return specials; }
+
+private:
+    std::vector<Shape> shapes;
+    std::vector<Special> specials;
+    uint64_t version = 1;
+
+    friend class ShapeDrawer;
+    mutable std::shared_ptr<struct ShapeBuffer> buffer;   // its copy on the graphics card
+};
+
+}   // namespace engine

@@ -1,0 +1,52 @@
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+namespace {
+// Drawing looks textures up by number, so that a shape can outlive its picture.
+std::unordered_map<uint32_t, Texture*>& Textures() {
+    static std::unordered_map<uint32_t, Texture*> textures;
+    return textures;
+}
+uint32_t lastId = 0;
+}   // namespace
+
+Texture::Texture(int width, int height, PixelFormat format, int layers)
+    : id(++lastId), width(std::max(width, 1)), height(std::max(height, 1)), layers(0), format(format) {
+    for (int i = 0; i < std::max(layers, 1); ++i) AddLayer();
+    Textures()[id] = this;
+}
+
+Texture::~Texture() { Textures().erase(id); }
+
+Texture* Texture::Find(uint32_t id) {
+    auto found = Textures().find(id);
+    return found == Textures().end() ? nullptr : found->second;
+}
+
+void Texture::AddLayer() {
+    ++layers;
+    pixels.resize(size_t(layers) * width * height * PixelSize());
+    changes.push_back({0, height});
+}
+
+const uint8_t* Texture::Pixel(int x, int y, int layer) const {
+    return &pixels[((size_t(layer) * height + y) * width + x) * PixelSize()];
+}
+
+void Texture::Write(int x, int y, int w, int h, const uint8_t* from, int layer) {
+    int left = std::max(x, 0), right = std::min(x + w, width), top = std::max(y, 0), end = std::min(y + h, height);
+    if (left >= right || top >= end || layer < 0 || layer >= layers) return;
+    for (int row = top; row < end; ++row) {
+        const uint8_t* source = from + (size_t(row - y) * w + (left - x)) * PixelSize();
+        std::copy_n(source, size_t(right - left) * PixelSize(), const_cast<uint8_t*>(Pixel(left, row, layer)));
+    }
+    Rows& rows = changes[layer];
+    rows = rows.first == rows.end ? Rows{top, end} : Rows{std::min(rows.first, top), std::max(rows.end, end)};
+}
+
+std::vector<Texture::Rows> Texture::TakeChanges() {
+    return std::exchange(changes, std::vector<Rows>(layers));
+}
+
+}   // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+
+namespace engine {
+
+enum class PixelFormat { Gray, Color };   // one byte a pixel; red, green, blue and opacity, not multiplied
+
+// Pixels that shapes and materials draw with. They live in memory and can be written without a window; the graphics
+// card gets them when they are first drawn, and later only the rows that changed. Rows run from top to bottom.
+//
+// An atlas keeps its pages as layers of one texture: whatever lies in one texture is drawn in one go.
+class Texture {
+public:
+    Texture(int width, int height, PixelFormat format, int layers = 1);
+    ~Texture();
+    Texture(const Texture&) = delete;
+
+    // Shapes name their texture by this number; one that is gone draws as plain white.
+    uint32_t Id() const { return id; }
+    static Texture* Find(uint32_t id);
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    int Layers() const { return layers; }
+    PixelFormat Format() const { return format; }
+    int PixelSize() const { return format == PixelFormat::Gray ? 1 : 4; }
+
+    // Copies pixels into a part of a layer; their rows follow one another without gaps. What lies outside is left out.
+    void Write(int x, int y, int width, int height, const uint8_t* pixels, int layer = 0);
+    const uint8_t* Pixel(int x, int y, int layer = 0) const;
+    void AddLayer();
+
+    bool smooth = true;    // mixes neighbouring pixels, and smaller copies when it is drawn small
+    bool repeats = false;  // outside of 0 to 1 it begins anew instead of going on with its last pixels
+
+    // Rows that were written since the graphics card saw them, one span a layer.
+    struct Rows {
+        int first = 0, end = 0;
+    };
+    std::vector<Rows> TakeChanges();
+
+private:
+    uint32_t id;
+    int width, height, layers;
+    PixelFormat format;
+    std::vector<uint8_t> pixels;
+    std::vector<Rows> changes;
+
+    friend class Gpu;
+    std::shared_ptr<struct GpuTexture> copy;
+};
+
+}   // namespace engine
