@@ -1,0 +1,53 @@
+#include "engine/base/Clocks.h"
+
+#include <ctime>
+
+namespace engine {
+
+namespace {
+constexpr int MOST_FIXED_STEPS = 10;
+}
+
+Clocks& clocks() {
+    static Clocks clocks;
+    return clocks;
+}
+
+TimePoint Clocks::Utc() const {
+    if (detachedUtc) return *detachedUtc;
+    auto now = std::chrono::system_clock::now().time_since_epoch();
+    using Ticks = std::chrono::duration<int64_t, std::ratio<1, Duration::TICKS_PER_SECOND>>;
+    return TimePoint::Ticks(TimePoint::UNIX_EPOCH_TICKS + std::chrono::duration_cast<Ticks>(now).count());
+}
+
+TimePoint Clocks::Local() const {
+    TimePoint utc = Utc();
+    auto seconds = static_cast<std::time_t>(std::floor(utc.UnixSeconds()));
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return utc + Duration::Seconds(static_cast<double>(local.tm_gmtoff));
+}
+
+int Clocks::PassFrame(double realSeconds) {
+    ++frameCount;
+    realDeltaTime = realSeconds;
+    realTime += realSeconds;
+    deltaTime = realSeconds * timeScale;
+    time += deltaTime;
+    PassUtc(Duration::Seconds(realSeconds));
+
+    // A hair of tolerance, so that 0.1 s are five steps and not four now and six later.
+    fixedTimeLeft += deltaTime;
+    int steps = static_cast<int>(std::min(fixedTimeLeft / FIXED_STEP + 1e-6, 1e6));
+    fixedTimeLeft = std::max(0.0, fixedTimeLeft - steps * FIXED_STEP);
+    return std::min(steps, MOST_FIXED_STEPS);
+}
+
+FakeClocks::FakeClocks(TimePoint now) : before(clocks()) {
+    clocks() = Clocks();
+    clocks().DetachUtc(now);
+}
+
+FakeClocks::~FakeClocks() { clocks() = before; }
+
+}   // namespace engine

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/base/Time.h"
+
+namespace engine {
+
+// All clocks of the program. The frame loop passes the time on; everybody else reads it here.
+class Clocks {
+public:
+    static constexpr double FIXED_STEP = 0.02;
+
+    // Game time, in seconds: goes with the time scale and stands still while that is 0.
+    double Time() const { return time; }
+    double DeltaTime() const { return deltaTime; }
+    double TimeScale() const { return timeScale; }
+    void SetTimeScale(double scale) { timeScale = std::max(0.0, scale); }
+
+    // Real time, in seconds since the start of the program, as the frames have it.
+    double RealTime() const { return realTime; }
+    double RealDeltaTime() const { return realDeltaTime; }
+
+    int64_t FrameCount() const { return frameCount; }
+
+    TimePoint Utc() const;
+    TimePoint Local() const;
+
+    // The server's time, once somebody has asked it; the wall clock until then.
+    TimePoint Server() const { return Utc() + serverOffset; }
+    void SetServerTime(TimePoint now) { serverOffset = now - Utc(); }
+
+    // Begins a frame. Answers how many fixed steps are due; what exceeds the most there may be is dropped.
+    int PassFrame(double realSeconds);
+
+    // From here on the wall clock goes only as frames and tests pass time: hours of play run in a blink.
+    void DetachUtc(TimePoint now) { detachedUtc = now; }
+    void AttachUtc() { detachedUtc.reset(); }
+    void PassUtc(Duration passed) {
+        if (detachedUtc) detachedUtc = *detachedUtc + passed;
+    }
+
+private:
+    double time = 0, deltaTime = 0, timeScale = 1;
+    double realTime = 0, realDeltaTime = 0;
+    double fixedTimeLeft = 0;
+    int64_t frameCount = 0;
+    Duration serverOffset;
+    std::optional<TimePoint> detachedUtc;
+};
+
+Clocks& clocks();
+
+// Fresh clocks for a test; those of the program come back when it ends.
+class FakeClocks {
+public:
+    explicit FakeClocks(TimePoint now = TimePoint::Date(2026, 1, 1));
+    ~FakeClocks();
+    FakeClocks(const FakeClocks&) = delete;
+
+    void PassUtc(Duration passed) { clocks().PassUtc(passed); }
+
+private:
+    Clocks before;
+};
+
+}   // namespace engine
