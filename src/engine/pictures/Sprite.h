@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Vector.h"
+
+namespace engine {
+
+class Texture;
+
+// A picture to show: a part of a texture, with the colour of its ink. Sprites live as long as the program, so a pointer
+// to one is all that anybody keeps.
+struct Sprite {
+    std::string name;
+    const Texture* texture = nullptr;
+    int page = 0;
+    Rect uv;                       // from the upper left corner
+    Vector2 size{0, 0};            // in units of the canvas
+    Vector4 border{0, 0, 0, 0};    // left, bottom, right, top: what keeps its size when the picture is stretched
+    Color color;                   // icons are masks; this gives them their ink
+};
+
+// The sprites that are drawn together, found by the resource path of the atlas and their name in it.
+class SpriteAtlas {
+public:
+    // Null if there is none. Paths are matched without regard to case, names exactly.
+    static const SpriteAtlas* Load(std::string_view path);
+
+    const Sprite* Find(std::string_view name) const;   // null if it has none of this name
+    const std::vector<Sprite>& Sprites() const { return sprites; }
+
+private:
+    friend class SpriteAtlasReader;
+    std::vector<Sprite> sprites;
+    std::unordered_map<std::string_view, const Sprite*> byName;
+    std::unique_ptr<Texture> texture;
+};
+
+// The sprite of a resource path that ends in its name, such as "ui/icons/arrow". Null if there is none.
+const Sprite* FindSprite(std::string_view path);
+
+// What stands in texts as <sprite=7> or <sprite name=EmojiTwo_33>. Null if there is none.
+const Sprite* FindInlineSprite(int number);
+const Sprite* FindInlineSprite(std::string_view name);
+
+// Stands in for a picture that is missing, so that one sees that it is. Says so in the log, once for each name.
+const Sprite* MissingSprite(std::string_view name);
+
+}   // namespace engine

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/text/TextStyle.h"
+
+namespace engine {
+
+struct Shape;
+
+// One character as it was laid out; tags are none. Places are in the space of the box, y upwards.
+struct TextCharacter {
+    char32_t code = 0;
+    int line = 0;
+    bool visible = false;   // it has ink and is not hidden
+    Vector2 origin{0, 0};   // where it starts on its baseline
+    Rect place;             // what its ink covers
+};
+
+struct TextLine {
+    int first = 0, count = 0;   // of the characters
+    float left = 0, width = 0;
+    float baseline = 0, top = 0, bottom = 0;
+};
+
+// A text with its style, broken into lines that fit a box, each character in its place. It needs no window.
+//
+// Setting what is already set costs a comparison and returns false. Whatever is asked first lays out what has changed;
+// what has not changed allocates nothing.
+class TextLayout {
+public:
+    using Preprocessor = std::function<std::string(const std::string&)>;
+    static constexpr int ALL = 99999;
+
+    TextLayout();
+    ~TextLayout();
+    TextLayout(TextLayout&&) noexcept;
+    TextLayout& operator=(TextLayout&&) noexcept;
+
+    bool SetText(std::string_view text);
+    bool SetStyle(const TextStyle& style);
+    bool SetBox(const Rect& box);
+    void SetPreprocessor(Preprocessor preprocessor);   // is given every text before it is laid out
+
+    const std::string& Text() const;   // as it was set
+    const TextStyle& Style() const;
+    const Rect& Box() const;
+
+    Vector2 PreferredSize();              // with the line breaks of the text only
+    float PreferredHeight(float width);   // when it wraps at this width
+    Rect Bounds();                        // of the ink of all visible characters; empty if there is none
+    float FontSize();                     // differs from the style's if the text shrank to fit
+
+    std::span<const TextLine> Lines();
+    std::span<const TextCharacter> Characters();   // in reading order
+    std::span<const Shape> Shapes();               // draw them; this puts their pictures into the glyph atlas
+
+    // Shows only so many characters from the start. This and the next four never move another character.
+    bool Reveal(int characters);
+
+    // Changes to single characters last until the text is laid out again.
+    void SetColor(int character, const Color& color);
+    void SetVisible(int character, bool visible);
+    void Move(int character, Vector2 by);
+    void Replace(int character, char32_t code);   // draws another in its place
+
+private:
+    struct Content;
+    std::unique_ptr<Content> content;
+};
+
+}   // namespace engine
