@@ -4,11 +4,21 @@
 
 namespace game {
 
+class ItemInfo;
+
 // What an item asks for before it can be had: another item, a rank or a level.
+//
+// `need` is read in two ways. A lock opens once more than that is owned, so 0 asks for one; whoever else asks is content
+// with `need` itself.
 struct Req {
     std::string id;
-    double need = 0;   // the lock wants more than this
+    double need = 0;
     ConnectionType type = ConnectionType::NONE;
+
+    bool OpensLock() const;   // more than `need` are owned
+    bool IsMet() const;       // at least `need` are owned; a currency of the Beyond may also lie in the bank
+    bool IsRankMet() const;   // the required progress bar has reached level `need`
+    ItemInfo* GetMatchedId() const;   // the required item, if there is one with this id
 };
 
 // What an item does for another one, or for everything of one kind.

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "engine/base/Vector.h"
+#include "items/ItemParts.h"
+#include "items/ItemSpriteReference.h"
+
+namespace game {
+
+// What an item is, as content files and tables write it down. The record in the game starts as a copy of it.
+struct ItemDefinition {
+    std::string type;          // the id
+    std::string displayType;   // whose name and picture it shows, when not its own
+    std::string title, description;   // what to show where the language has no text
+
+    SimulationOrigin origin = SimulationOrigin::Invalid;
+    CategoryType category = CategoryType::NONE;
+    NodeType nodeType = NodeType::NONE;
+    std::vector<MetaTag> tags;
+    std::vector<Effect> effects;
+    std::vector<Req> required;
+
+    engine::Vector3 position{0, 0, 0};   // of its node in the tree
+    float customSortOrder = 0;
+    ItemSpriteReference spriteReference;
+    int spriteIndex = 0;                 // of a picture from the time before references
+    bool suppressSpriteResolution = false;
+
+    BigNumber startOwned;                // how many there are before a save is loaded
+    Cry baseCost;
+    Cry baseIncomeRate;                  // a second and unit; of a progress bar, a cycle and unit
+    float multiplier = 1.15f;            // how much dearer each unit makes the next
+    CostMode costMode = CostMode::Exponential;
+    bool isCurated = false;              // the price comes from a list of its own
+
+    // Owned counts at which a progress bar reaches a level, and the science that each of them pays.
+    std::vector<int> levels = {10, 25, 50, 100, 150, 250, 500, 600, 800, 1000, 2000, 5000};
+    std::vector<int> collectionAward = {2, 4, 6, 10, 20, 40, 60, 80, 100, 150, 250, 500};
+    // Of a progress bar, the first level that pays; of an upgrade of the reality engine, its price step in Varadodiz.
+    double scienceStartSlot = -1;
+    // What it means depends on the kind of item: see the names that ItemInfo gives it.
+    double dVar3 = 0;
+
+    // Whose name, description and picture to show.
+    const std::string& UseDisplayType() const { return displayType.empty() ? type : displayType; }
+    bool ContainsMetaTag(MetaTag tag) const { return std::ranges::find(tags, tag) != tags.end(); }
+    const Effect* GetEffect(EffectMetaType effectType) const;   // the first of this kind, or null
+    bool ContainsEffect(EffectMetaType effectType) const { return GetEffect(effectType) != nullptr; }
+};
+
+}   // namespace game

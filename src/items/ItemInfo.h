@@ -1,0 +1,214 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/OrderedMap.h"
+#include "items/ItemDefinition.h"
+
+namespace game {
+
+class IUINode;
+class NodeBase;
+class UIDecisionPanel;
+class UIItem;
+struct BeyondCards;
+struct ItemSaveData;
+
+// A requirement with its item at hand.
+struct RequiredInfoParam {
+    engine::Ref<ItemInfo> reqInfo;   // the error item when no item has the required id
+    ConnectionType reqConnectionType = ConnectionType::NONE;
+    double reqNeed = 0;
+
+    bool OpensLock() const;   // more than `reqNeed` are owned
+};
+
+// One thing that the game counts: a generator, a progress bar, a card, an upgrade, a statistic, an achievement, an entry
+// of a store, a flag. It is what its definition says, plus what the player has made of it.
+//
+// All records of the loaded simulation lie in one registry, which owns them and is built anew with every scene. What is
+// kept longer than a call is therefore a Ref, an id or a handle that looks again (see ItemMatchers.h).
+//
+// Rules that only few ask for have headers of their own: ItemSorting, ItemSearches, ItemUnlocks, ItemEffectText and others.
+class ItemInfo : public engine::Mortal, public ItemDefinition {
+public:
+    using Registry = engine::OrderedMap<std::string, ItemInfo*>;
+
+    explicit ItemInfo(ItemDefinition definition);
+    ~ItemInfo() override;
+
+    // --- The registry. Its order is that of the registration and decides results.
+
+    // An id that nobody has gives the item "item_error": it shows that something is wrong, and can't be changed.
+    static ItemInfo& FindItem(std::string_view id);
+    static ItemInfo* FindItemOrNull(std::string_view id);
+    static const Registry& items();
+
+    // A second item with the same id takes the place of the first.
+    static ItemInfo& RegisterMe(ItemDefinition definition);
+
+    // Takes all items out of the registry. They live on until the scene that may still show them is gone.
+    static void Clean(bool preserveSynthetics = false);
+    // Keeps the items, but lets everybody forget what was worked out from them: progress was reset.
+    static void InvalidateCaches();
+
+    // Counts the cleanings and invalidations. Who caches something about items asks before each use whether it is
+    // still good:   if (ItemInfo::DidCleaningCountChange(madeFor)) cache.clear();
+    static int64_t GetCleaningCount();
+    static bool DidCleaningCountChange(int64_t& fromCleaningCount);
+    static engine::Event<>& CleanListeners();
+
+    // Synthetic items are made while the game runs, often as a stand-in that looks and costs like another one. Nobody
+    // finds them by FindItem, and they survive a cleaning that preserves them.
+    static ItemInfo& MakeSynthetic(std::string id, const ItemInfo* copyStuffFrom = nullptr);
+    static ItemInfo& FindItemIncludingSynthetics(std::string_view id);
+    bool IsSyntheticItem() const { return isSynthetic; }
+    bool IsErrorItem() const { return isErrorItem; }
+
+    const std::string& GetId() const { return type; }
+
+    // --- How many the player has. Changing it tells nobody and saves nothing: that is up to whoever does it.
+
+    double owned() const { return ownedDouble; }
+    int OwnedInt() const;
+    const BigNumber& BigOwned() const { return bigOwned; }
+    bool OwnsAnyAmountOf() const { return bigOwned.Mantissa() > 0; }
+    void SetOwned(BigNumber amount);
+    void ModifyOwned(BigNumber delta) { SetOwned(bigOwned + delta); }
+    static void ModifyOwned(std::string_view id, BigNumber delta);   // an unknown id is reported
+
+    // --- What else the player has made of it. The save keeps all but `running` and `output`.
+
+    double progress = 0;            // of a progress bar, the part of the cycle that is done; of a card, the copies collected
+    bool running = false;           // a progress bar is under way
+    int automationLevel = 0;
+    bool didShowCutscene = false;   // its one-time presentation was shown
+    int currentLevelReached = 0;    // of a progress bar in the Beyond, its rank ...
+    int maxLevelReached = 0;        // ... and the highest one so far
+    std::vector<int> hasCollected = std::vector<int>(12);   // for each level, -1 once its award was collected
+    double dVar4 = 0;
+    Cry output;                     // what the last cycle paid
+
+    bool isAutomated() const { return automationLevel > 0; }
+    void LoadData(ItemSaveData& saveData);
+
+    // Two numbers mean something else for each kind of item. These are the meanings of dVar3:
+    double CycleSeconds() const { return dVar3; }   // of a progress bar, without anything that speeds it up; of a mission
+    double StackSize() const { return dVar3; }      // of a store entry or an upgrade of the reality engine: how many there can be
+    bool IsOpenedBySimLevel() const { return dVar3 >= 1; }
+    void OpenBySimLevel() { dVar3 = 99, dVar4 = 1; }
+    // ... and of dVar4:
+    double TimesBought() const { return dVar4; }        // of a generator, reboots or not
+    double UncollectedScience() const { return dVar4; } // of a progress bar of the dinosaurs or an event
+    double UnplayedRankUps() const { return dVar4; }    // of a progress bar in the Beyond
+    bool IsChapterPast() const { return dVar4 > 0; }    // of a glitch, which stands for a chapter
+
+    // --- Prices (ItemPrices.cpp)
+
+    Cry cost() const;                // of the next one
+    Cry costOrder(int buy) const;    // of the next `buy`, in one
+    // The same without what events add, from any owned count on: for whoever plans ahead.
+    Cry CostOrderBackground(int buy, int ownedOverride = -1) const;
+    int MaxPlayerCanBuy() const;     // how many the bank pays for; 1 if it is free
+
+    // Prices are divided by these; they come from cards and finished missions.
+    float CalculateRareDiscount() const;
+    float CalculateEpicDiscount() const;
+    double CalculateHistoricDiscount() const;
+
+    int GetPurchaseCap() const;      // how many can be owned; -1 for any number
+    int MaxCanEverOwn() const;       // the same, but 1 for kinds that are had or not
+    bool CanOwnMultiple() const;
+    int CalcHowManyMoreCouldEverBeBought() const;   // -1 for any number
+
+    // --- Income (ItemIncome.cpp). Generators earn every second, progress bars at the end of each cycle.
+
+    Cry incomeRate() const;          // of a generator, a second; worked out once a frame
+    BigNumber incomeMultiplier() const;
+    BigNumber GetRealityEngineMult() const;            // the part of it that permanent upgrades give
+    Cry incomeIncreaseFromPurchase(int buy) const;     // what `buy` more would add
+    Cry incomeIncreaseBackground(int buy) const;       // a quick estimate of it
+
+    Cry ProgressBarCompletePayment();                  // of one cycle; kept in `output`
+    Cry ProgressBarCompletePaymentForAmount(double amount) const;
+    Cry ProgressBarPaymentIncomeRate(double buyOrder) const;   // a cycle, or a second if cycles are shorter than that
+    double PayoutMultiplier() const;
+    double CalcPayoutCurved(const Effect& effect) const;
+    double CalcPayoutScaled(const Effect& effect) const;
+
+    // The speed of a progress bar is the product of three factors; 0 stands for none. The "Cal" functions work them out,
+    // the others tell what was worked out last.
+    BigNumber CalAndReadIncomeMultiplier() const;
+    float CalEpicSpeedMultiplier() const;
+    float CalRareSpeedMultipler() const;
+    BigNumber GetClock() const;                        // how long a cycle takes now, in seconds
+
+    // --- Levels of a progress bar, which it reaches by owned counts, in the Beyond by ranks (ItemIncome.cpp)
+
+    int GetCurrentLevel() const;                       // the first one that was not collected
+    int GetBarLevelIndex(int moreOwned = 0) const;     // the one that it is on the way to
+    double BarSpanRange() const;                       // how many units lie between the last level and that one ...
+    double OwnedInRange() const;                       // ... and how many of them are owned
+    float GetRankPayoutMultiplier(int rankOffset = 0) const;
+
+    // --- Locks and ranks (ItemLocks.cpp)
+
+    bool locked() const;
+    bool AnyReqUnlocked() const;                       // a required item that the tree draws a line to is not locked
+    const std::vector<RequiredInfoParam>& reqInfos() const;   // without ranks of other simulations and the first reboot
+    void ResetCache();                                 // what was once unlocked may be locked again
+
+    // The level of the main simulation ("sim level", "sim score").
+    bool HasSimScoreRequirement() const;               // only there
+    bool MetSimScoreRequirement() const;
+    bool HasSimLevelReq() const;
+    int GetRequiredSimScore() const;
+    bool IsSimScoreLocked() const;
+
+    // The ranks of the other simulations, as gates of the main one. The player reads a rank that is one higher for
+    // entries of stores.
+    bool HasDinoRankRequirement() const;
+    bool MetDinoRankRequirement() const;
+    bool IsDinoRankLocked() const;
+    int GetRequiredDinoRank() const;
+    int GetPlayerFacingRequiredDinoRank() const { return GetPlayerFacingStoreRank(GetRequiredDinoRank()); }
+    bool HasBeyondRankRequirement() const;
+    bool MetBeyondRankRequirement() const;
+    bool IsBeyondRankLocked() const;
+    int GetRequiredBeyondRank() const;
+    int GetPlayerFacingRequiredBeyondRank() const { return GetPlayerFacingStoreRank(GetRequiredBeyondRank()); }
+    int GetPlayerFacingStoreRank(int requiredRank) const;
+
+    // The rank of the simulation that is running.
+    bool HasRequiredRank() const;
+    int GetRequiredRank() const;
+    bool HasRequiredPrestige() const;
+    bool UnlockedInLastNRanks(int n) const;
+    static int GetCurrentRank();
+    static int GetPrestigeRank();
+    static int GetTotalDinoRanks();                    // each prestige counts for 50
+
+    // --- Texts in the player's language (ItemTexts.cpp)
+
+    const std::string& DisplayName() const;
+    std::string Description() const;
+    std::string Explanation() const;                   // " " when there is none
+    void SetLocalizationFallback(std::string displayName, std::string fallbackDescription);
+
+    // --- Where it is shown; each reads none once that is gone.
+
+    engine::Ref<NodeBase> lifeTile;                    // its node in the tree
+    engine::Ref<UIItem> uiView;                        // its row in a panel
+    engine::Ref<IUINode> triggerable_tree, triggerable_ui;
+    engine::Ref<UIDecisionPanel> view;                 // the panel that was last opened for it
+
+private:
+    friend class ItemRegistry;
+
+    BigNumber bigOwned;
+    double ownedDouble = 0;   // the same as a plain number
+    bool isSynthetic = false;
+    bool isErrorItem = false;
+    int64_t fromClean = 0;    // the count of cleanings when it was registered
+};
+
+}   // namespace game
