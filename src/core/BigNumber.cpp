@@ -1,0 +1,77 @@
+#include "core/BigNumber.h"
+
+#include <charconv>
+
+namespace game {
+
+BigNumber Pow(BigNumber base, double power) {
+    if (power == 0) return 1;
+    if (base.mantissa == 0 || !base.IsFinite() || !std::isfinite(power)) return std::pow(base.ToDouble(), power);
+    // mantissa^power has to fit a double; a larger one is the square of its half.
+    if (std::abs(power) > 300) {
+        bool isOdd = std::fmod(power, 2) != 0;
+        BigNumber half = Pow(Abs(base), power / 2);
+        if (base.mantissa > 0) return half * half;
+        return power != std::floor(power) ? BigNumber::NaN() : isOdd ? -(half * half) : half * half;
+    }
+    double exponent = double(base.exponent) * power;
+    double whole = std::floor(exponent);
+    double mantissa = std::pow(base.mantissa, power);
+    if (exponent != whole) mantissa *= std::exp((exponent - whole) * BigNumber::LN_10);
+    return BigNumber(mantissa, int64_t(whole));
+}
+
+BigNumber Floor(BigNumber value) {
+    if (value.exponent >= BigNumber::DIGITS || value.IsNaN()) return value;
+    if (value.exponent < 0) return value.mantissa < 0 ? -1 : 0;
+    return std::floor(value.ToDouble());
+}
+
+BigNumber Round(BigNumber value, int decimals) {
+    if (value.exponent + decimals >= BigNumber::DIGITS || value.IsNaN()) return value;
+    if (value.exponent + decimals < -1) return 0;
+    return BigNumber(std::nearbyint(BigNumber(value.mantissa, value.exponent + decimals).ToDouble()), -decimals);
+}
+
+double BigNumber::ToDouble() const {
+    if (exponent < 0) {
+        // Divided in two steps where the power alone would leave the range.
+        if (exponent >= -MAX_POWER_OF_TEN) return mantissa / PowerOfTen(-exponent);
+        return exponent < MIN_POWER_OF_TEN - 1 ? 0 : mantissa / 1e300 / PowerOfTen(-exponent - 300);
+    }
+    if (exponent > MAX_POWER_OF_TEN) return mantissa * std::numeric_limits<double>::infinity();
+    double value = mantissa * PowerOfTen(exponent);
+    if (exponent >= DIGITS) return value;
+    // 115 is kept as 1.15, which is a little less than that: back from there it would be 114.99999999999999.
+    double whole = std::nearbyint(value);
+    return Size(value - whole) <= Size(whole) * 0x1p-51 ? whole : value;
+}
+
+std::string BigNumber::ToString() const {
+    if (IsNaN()) return "NaN";
+    if (IsInfinite()) return mantissa < 0 ? "-Infinity" : "Infinity";
+    if (exponent >= -6 && exponent <= 20) return fmt::format("{:.15G}", ToDouble());
+    return fmt::format("{:.2f}e{}", mantissa, exponent);
+}
+
+std::optional<BigNumber> BigNumber::Parse(std::string_view text) {
+    while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
+    while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
+    if (text == "NaN") return NaN();
+    if (text == "Infinity") return Infinity();
+    if (text == "-Infinity") return -Infinity();
+
+    auto read = [](std::string_view digits, auto& number, auto... format) {
+        if (digits.starts_with('+')) digits.remove_prefix(1);
+        auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number, format...);
+        return error == std::errc() && end == digits.data() + digits.size();
+    };
+    size_t mark = text.find_first_of("eE");
+    double mantissa = 0;
+    int64_t exponent = 0;
+    if (!read(text.substr(0, mark), mantissa, std::chars_format::fixed) || !std::isfinite(mantissa)) return {};
+    if (mark != text.npos && !read(text.substr(mark + 1), exponent)) return {};
+    return BigNumber(mantissa, exponent);
+}
+
+}   // namespace game

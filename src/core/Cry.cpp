@@ -1,0 +1,219 @@
+#include "core/Cry.h"
+
+#include "core/BigDoubleUtil.h"
+#include "engine/base/Log.h"
+
+namespace game {
+
+namespace {
+
+// Every operation is written once, for big numbers and doubles alike.
+template <class Operation>
+Cry EachSlot(const Cry& x, const Cry& y, Operation operation) {
+    return {operation(x.a, y.a), operation(x.b, y.b), operation(x.c, y.c), operation(x.d, y.d),
+            operation(x.e, y.e), operation(x.f, y.f), operation(x.g, y.g), operation(x.h, y.h)};
+}
+
+template <class Test>
+bool EverySlot(const Cry& x, const Cry& y, Test test) {
+    return test(x.a, y.a) && test(x.b, y.b) && test(x.c, y.c) && test(x.d, y.d) && test(x.e, y.e) && test(x.f, y.f) &&
+           test(x.g, y.g) && test(x.h, y.h);
+}
+
+bool HoldsDoubles(const Cry& x) { return x.c != 0 || x.d != 0 || x.e != 0 || x.f != 0 || x.g != 0 || x.h != 0; }
+
+// Applies a big factor. Most amounts hold A or B only: those need no narrowing, nor the error that could come of it.
+template <class Operation>
+Cry Scale(const Cry& x, BigNumber factor, Operation operation) {
+    Cry result = x;
+    result.a = operation(x.a, factor);
+    result.b = operation(x.b, factor);
+    if (!HoldsDoubles(x)) return result;
+    double narrow = BigDoubleUtil::PlaceholderDowncast(factor);
+    for (double Cry::*slot : {&Cry::c, &Cry::d, &Cry::e, &Cry::f, &Cry::g, &Cry::h}) {
+        result.*slot = operation(x.*slot, narrow);
+    }
+    return result;
+}
+
+}   // namespace
+
+Cry Cry::ReplaceC(Cry source, BigNumber value) { return ReplaceC(source, BigDoubleUtil::PlaceholderDowncast(value)); }
+Cry Cry::ReplaceD(Cry source, BigNumber value) { return ReplaceD(source, BigDoubleUtil::PlaceholderDowncast(value)); }
+Cry Cry::ReplaceE(Cry source, BigNumber value) { return ReplaceE(source, BigDoubleUtil::PlaceholderDowncast(value)); }
+Cry Cry::ReplaceF(Cry source, BigNumber value) { return ReplaceF(source, BigDoubleUtil::PlaceholderDowncast(value)); }
+Cry Cry::ReplaceG(Cry source, BigNumber value) { return ReplaceG(source, BigDoubleUtil::PlaceholderDowncast(value)); }
+Cry Cry::ReplaceH(Cry source, BigNumber value) { return ReplaceH(source, BigDoubleUtil::PlaceholderDowncast(value)); }
+
+BigNumber Cry::GetField(FieldSelector field) const {
+    switch (field) {
+        case FieldSelector::A: return a;
+        case FieldSelector::B: return b;
+        case FieldSelector::C: return c;
+        case FieldSelector::D: return d;
+        case FieldSelector::E: return e;
+        case FieldSelector::F: return f;
+        case FieldSelector::G: return g;
+        case FieldSelector::H: return h;
+        case FieldSelector::Invalid: engine::LogError("Cry::GetField(FieldSelector.Invalid) invoked!"); return 0;
+    }
+    engine::LogError("GetValueByIndex: fieldSelect out of bounds!: {}", int(field));
+    return 0;
+}
+
+double Cry::GetFieldDouble(FieldSelector field) const {
+    switch (field) {
+        case FieldSelector::C: return c;
+        case FieldSelector::D: return d;
+        case FieldSelector::E: return e;
+        case FieldSelector::F: return f;
+        case FieldSelector::G: return g;
+        case FieldSelector::H: return h;
+        case FieldSelector::A:
+        case FieldSelector::B:
+            engine::LogError("GetFieldDouble: requested A or B: {}", field == FieldSelector::A ? "A" : "B");
+            return BigDoubleUtil::DubiousPlaceholderDowncast(GetField(field));
+        case FieldSelector::Invalid: break;
+    }
+    engine::LogError("GetFieldValueDoubleByIndex: fieldSelect out of bounds!: {}", int(field));
+    return 0;
+}
+
+void Cry::SetField(FieldSelector field, BigNumber value) {
+    switch (field) {
+        case FieldSelector::A: a = value; return;
+        case FieldSelector::B: b = value; return;
+        case FieldSelector::C: *this = ReplaceC(*this, value); return;
+        case FieldSelector::D: *this = ReplaceD(*this, value); return;
+        case FieldSelector::E: *this = ReplaceE(*this, value); return;
+        case FieldSelector::F: *this = ReplaceF(*this, value); return;
+        case FieldSelector::G: *this = ReplaceG(*this, value); return;
+        case FieldSelector::H: *this = ReplaceH(*this, value); return;
+        case FieldSelector::Invalid: break;
+    }
+    engine::LogError("Cry::SetField: there is no slot {}", int(field));
+}
+
+bool Cry::IsZero() const { return a.IsZero() && b.IsZero() && !HoldsDoubles(*this); }
+
+bool Cry::IsBad() const {
+    return !EverySlot(*this, zero, [](auto value, auto) { return !BigDoubleUtil::IsBadNumber(value); });
+}
+
+std::pair<bool, Cry> Cry::ReplaceBad(Cry value, double replacement) {
+    if (!value.IsBad()) return {false, value};
+    return {true, EachSlot(value, zero, [&](auto slot, auto) {
+                return BigDoubleUtil::IsBadNumber(slot) ? decltype(slot)(replacement) : slot;
+            })};
+}
+
+Cry::Slot Cry::SelectSingle(const Cry& value) {
+    for (int i = int(FieldSelector::A); i <= int(FieldSelector::H); ++i) {
+        BigNumber slot = value.GetField(FieldSelector(i));
+        if (slot != 0) return {FieldSelector(i), slot};
+    }
+    return {};
+}
+
+Cry::Slot Cry::SelectSingleMax(const Cry& value) {
+    Slot largest{FieldSelector::A, value.a};
+    for (int i = int(FieldSelector::B); i <= int(FieldSelector::H); ++i) {
+        BigNumber slot = value.GetField(FieldSelector(i));
+        if (slot > largest.value) largest = {FieldSelector(i), slot};
+    }
+    return largest;
+}
+
+BigNumber Cry::Dot(const Cry& x, const Cry& y) {
+    return x.a * y.a + x.b * y.b + BigNumber(x.c * y.c + x.d * y.d + x.e * y.e + x.f * y.f + x.g * y.g + x.h * y.h);
+}
+
+Cry operator+(const Cry& x, const Cry& y) {
+    return EachSlot(x, y, [](auto a, auto b) { return a + b; });
+}
+Cry operator-(const Cry& x, const Cry& y) {
+    return EachSlot(x, y, [](auto a, auto b) { return a - b; });
+}
+Cry operator*(const Cry& x, const Cry& y) {
+    return EachSlot(x, y, [](auto a, auto b) { return a * b; });
+}
+Cry operator/(const Cry& x, const Cry& y) {
+    return EachSlot(x, y, [](auto a, auto b) { return b == 0 ? decltype(a)(0) : a / b; });
+}
+
+Cry operator*(const Cry& x, double factor) { return x * Cry(factor, factor, factor, factor, factor, factor, factor, factor); }
+Cry operator/(const Cry& x, double divisor) {
+    BigNumber big = divisor;
+    return {x.a / big,   x.b / big,   x.c / divisor, x.d / divisor,
+            x.e / divisor, x.f / divisor, x.g / divisor, x.h / divisor};
+}
+Cry operator*(const Cry& x, BigNumber factor) {
+    return Scale(x, factor, [](auto a, auto b) { return a * b; });
+}
+Cry operator/(const Cry& x, BigNumber divisor) {
+    return Scale(x, divisor, [](auto a, auto b) { return a / b; });
+}
+
+// "Not less" instead of "at least": they differ for NaN, and a price that is no number is nobody's to refuse here.
+bool operator>=(const Cry& x, const Cry& y) {
+    return EverySlot(x, y, [](auto a, auto b) { return !(a < b) || a == b; });
+}
+bool operator>(const Cry& x, const Cry& y) {
+    return EverySlot(x, y, [](auto a, auto b) { return a > b; });
+}
+bool operator==(const Cry& x, const Cry& y) {
+    return EverySlot(x, y, [](auto a, auto b) { return a == b; });
+}
+
+void Cry::CheckMin(BigNumber minimum) {
+    double narrow = BigDoubleUtil::PlaceholderDowncast(minimum);
+    if (a < minimum) a = minimum;
+    if (b < minimum) b = minimum;
+    for (double* slot : {&e, &f, &g, &h}) {
+        if (*slot < narrow) *slot = narrow;
+    }
+}
+
+Cry Cry::MaxIgnoringPremium(const Cry& value, BigNumber minimum) {
+    Cry result = value;
+    result.CheckMin(minimum);
+    return result;
+}
+
+Cry Cry::FloorABCDE(Cry value, bool isAscension) {
+    auto floorFrom = [](double start, double& slot) {
+        if (slot > start) slot = std::floor(slot);
+    };
+    if (value.a.Exponent() >= 1) value.a = Floor(value.a);
+    if (value.b.Exponent() >= 1) value.b = Floor(value.b);
+    for (double* slot : {&value.c, &value.e, &value.f, &value.h}) floorFrom(10, *slot);
+    if (isAscension) {
+        if (value.d > 0) value.d = std::nearbyint(value.d);
+        floorFrom(0, value.g);
+    } else {
+        floorFrom(10, value.d);
+        floorFrom(10, value.g);
+    }
+    return value;
+}
+
+Cry Cry::SumGeometricSeries(const Cry& baseCost, BigNumber multiplier, int level, int count) {
+    if (count == 1) return baseCost * Pow(multiplier, level);
+    if (multiplier == 1) return baseCost * BigNumber(count);
+    return baseCost * (Pow(multiplier, level) * (1 - Pow(multiplier, count)) / (1 - multiplier));
+}
+
+std::string Cry::ToString() const {
+    return fmt::format("{}, {}, {}, {}, {}, {}, {}, {}", a.ToString(), b.ToString(), c, d, e, f, g, h);
+}
+
+StoredCry StoredCry::From(const Cry& value) {
+    return {.backingA = value.a, .backingB = value.b, .c = value.c, .d = value.d,
+            .e = value.e, .f = value.f, .g = value.g, .h = value.h};
+}
+
+Cry StoredCry::Read() const {
+    return {_a == BadDoubleVal ? backingA : BigNumber(_a), _b == BadDoubleVal ? backingB : BigNumber(_b), c, d, e, f, g, h};
+}
+
+}   // namespace game

@@ -1,0 +1,131 @@
+#pragma once
+
+#include "core/BigNumber.h"
+
+namespace game {
+
+// An amount of currency, one slot for each of the eight currencies of a simulation: a cost can ask for several at once
+// and a payout can grant several. What a slot holds follows the running simulation:
+//
+//              main simulation   Beyond        events
+//     a        entropy           stardust      first currency
+//     b        ideas             energy        second
+//     c        Varadodiz         Varadodiz     Varadodiz
+//     d        metabits
+//     e        mutagen           dark matter   third
+//     f        fossils           sentience     fourth
+//     g        idea bits
+//     h        sim circuits
+class Cry {
+public:
+    enum class FieldSelector { Invalid = -1, A, B, C, D, E, F, G, H };
+
+    BigNumber a, b;
+    double c = 0, d = 0, e = 0, f = 0, g = 0, h = 0;
+
+    static const Cry zero;
+
+    constexpr Cry() = default;
+    constexpr Cry(BigNumber a, BigNumber b, double c, double d, double e, double f, double g, double h)
+        : a(a), b(b), c(c), d(d), e(e), f(f), g(g), h(h) {}
+
+    static constexpr Cry MakeA(BigNumber value) { return {value, 0, 0, 0, 0, 0, 0, 0}; }
+    static constexpr Cry MakeB(BigNumber value) { return {0, value, 0, 0, 0, 0, 0, 0}; }
+    static Cry MakeC(double value) { return ReplaceC({}, value); }
+    static Cry MakeD(double value) { return ReplaceD({}, value); }
+    static Cry MakeE(double value) { return ReplaceE({}, value); }
+    static Cry MakeF(double value) { return ReplaceF({}, value); }
+    static Cry MakeG(double value) { return ReplaceG({}, value); }
+    static Cry MakeH(double value) { return ReplaceH({}, value); }
+    // A slot that holds a double takes a big number as far as that reaches, and logs what it cuts.
+    static Cry MakeC(BigNumber value) { return ReplaceC({}, value); }
+    static Cry MakeD(BigNumber value) { return ReplaceD({}, value); }
+    static Cry MakeE(BigNumber value) { return ReplaceE({}, value); }
+    static Cry MakeF(BigNumber value) { return ReplaceF({}, value); }
+    static Cry MakeG(BigNumber value) { return ReplaceG({}, value); }
+    static Cry MakeH(BigNumber value) { return ReplaceH({}, value); }
+
+    static Cry ReplaceA(Cry source, BigNumber value) { return source.a = value, source; }
+    static Cry ReplaceB(Cry source, BigNumber value) { return source.b = value, source; }
+    static Cry ReplaceC(Cry source, double value) { return source.c = value, source; }
+    static Cry ReplaceD(Cry source, double value) { return source.d = value, source; }
+    static Cry ReplaceE(Cry source, double value) { return source.e = value, source; }
+    static Cry ReplaceF(Cry source, double value) { return source.f = value, source; }
+    static Cry ReplaceG(Cry source, double value) { return source.g = value, source; }
+    static Cry ReplaceH(Cry source, double value) { return source.h = value, source; }
+    static Cry ReplaceC(Cry source, BigNumber value);
+    static Cry ReplaceD(Cry source, BigNumber value);
+    static Cry ReplaceE(Cry source, BigNumber value);
+    static Cry ReplaceF(Cry source, BigNumber value);
+    static Cry ReplaceG(Cry source, BigNumber value);
+    static Cry ReplaceH(Cry source, BigNumber value);
+
+    BigNumber GetField(FieldSelector field) const;
+    double GetFieldDouble(FieldSelector field) const;   // for C to H; logs when it has to narrow A or B
+    void SetField(FieldSelector field, BigNumber value);
+
+    bool IsZero() const;
+    bool IsBad() const;   // a slot is infinite or no number
+    static bool IsAnyBad(const Cry& value) { return value.IsBad(); }
+    // The amount with every bad slot replaced, and whether there was one.
+    static std::pair<bool, Cry> ReplaceBad(Cry value, double replacement);
+
+    struct Slot {
+        FieldSelector field = FieldSelector::Invalid;
+        BigNumber value;
+    };
+    static BigNumber FirstNonZeroTerm(const Cry& value) { return SelectSingle(value).value; }
+    static Slot SelectSingle(const Cry& value);      // the first slot that holds something; Invalid if none does
+    static Slot SelectSingleMax(const Cry& value);   // the largest slot, the earlier one of two; A if all are zero
+    static BigNumber Dot(const Cry& x, const Cry& y);
+
+    friend Cry operator+(const Cry& x, const Cry& y);
+    friend Cry operator-(const Cry& x, const Cry& y);
+    friend Cry operator*(const Cry& x, const Cry& y);
+    friend Cry operator*(const Cry& x, double factor);
+    friend Cry operator*(const Cry& x, BigNumber factor);
+    friend Cry operator/(const Cry& x, const Cry& y);   // a slot divided by zero is zero
+    friend Cry operator/(const Cry& x, double divisor);
+    friend Cry operator/(const Cry& x, BigNumber divisor);
+    Cry& operator+=(const Cry& other) { return *this = *this + other; }
+    Cry& operator-=(const Cry& other) { return *this = *this - other; }
+
+    // No orderings! ">=" is "can afford": no slot is smaller. ">" asks for all eight slots to be larger.
+    friend bool operator>=(const Cry& x, const Cry& y);
+    friend bool operator<=(const Cry& x, const Cry& y) { return y >= x; }
+    friend bool operator>(const Cry& x, const Cry& y);
+    friend bool operator<(const Cry& x, const Cry& y) { return y > x; }
+    friend bool operator==(const Cry& x, const Cry& y);
+
+    // Raises A, B and E to H to this minimum. C and D are left alone: they hold what the player paid for.
+    void CheckMin(BigNumber minimum);
+    static Cry MaxIgnoringPremium(const Cry& value, BigNumber minimum);
+
+    // Whole amounts for whoever reads or pays them; small ones keep their fractions. Ascension prices, in D and G, are
+    // whole from the first unit.
+    static Cry FloorABCDE(Cry value, bool isAscension);
+
+    // What `count` further levels cost, when each costs `multiplier` times the one before and `level` are owned.
+    static Cry SumGeometricSeries(const Cry& baseCost, BigNumber multiplier, int level, int count);
+
+    std::string ToString() const;   // the eight slots, separated by ", "
+};
+
+inline constexpr Cry Cry::zero{};
+
+// An amount as stored data holds it. Data from before A and B were big numbers has them in _a and _b; since then both
+// hold a marker.
+struct StoredCry {
+    static constexpr double BadDoubleVal = -std::numeric_limits<double>::infinity();
+
+    double _a = BadDoubleVal;
+    BigNumber backingA;
+    double _b = BadDoubleVal;
+    BigNumber backingB;
+    double c = 0, d = 0, e = 0, f = 0, g = 0, h = 0;
+
+    static StoredCry From(const Cry& value);
+    Cry Read() const;
+};
+
+}   // namespace game
