@@ -1,0 +1,10 @@
+#include "game/GameScene.h"
+
+namespace game {
+
+void GameScene::SetSimulation(SimulationOrigin newSimulationOrigin) {
+    simulation = newSimulationOrigin;
+    if (simulation != SimulationOrigin::Invalid) lastSimulation = simulation;
+}
+
+}   // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "items/ItemTypes.h"
+
+namespace game {
+
+// Which simulation is running. Each simulation is a scene; its controller says so first thing when it is created.
+class GameScene {
+public:
+    // Invalid between two scenes, and before the first.
+    static SimulationOrigin Simulation() { return simulation; }
+    static bool IsMainSim() { return simulation == SimulationOrigin::MainSimulation; }
+    static bool IsDinosaurSim() { return simulation == SimulationOrigin::Dinosaurs; }
+    static bool IsBeyond() { return simulation == SimulationOrigin::Beyond; }
+    static bool IsEventScene() { return simulation == SimulationOrigin::Event; }
+
+    // The one that started last: between two scenes, the one that was left.
+    static SimulationOrigin LastSimulation() { return lastSimulation; }
+
+    static void SetSimulation(SimulationOrigin newSimulationOrigin);
+    static void InvalidateSimulation() { SetSimulation(SimulationOrigin::Invalid); }
+
+private:
+    inline static SimulationOrigin simulation = SimulationOrigin::Invalid;
+    inline static SimulationOrigin lastSimulation = SimulationOrigin::MainSimulation;
+};
+
+}   // namespace game
