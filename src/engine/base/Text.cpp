@@ -1,0 +1,37 @@
+#include "engine/base/Text.h"
+
+namespace engine {
+
+std::string ToLower(std::string_view text) {
+    std::string lower(text);
+    for (char& letter : lower) {
+        if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
+    }
+    return lower;
+}
+
+std::string_view Trim(std::string_view text) {
+    constexpr std::string_view SPACE = " \t\r\n";
+    size_t first = text.find_first_not_of(SPACE);
+    if (first == std::string_view::npos) return {};
+    return text.substr(first, text.find_last_not_of(SPACE) - first + 1);
+}
+
+std::vector<std::string> Split(std::string_view text, char separator) {
+    std::vector<std::string> pieces;
+    for (size_t start = 0, end; start <= text.size(); start = end + 1) {
+        end = std::min(text.find(separator, start), text.size());
+        pieces.emplace_back(text.substr(start, end - start));
+    }
+    return pieces;
+}
+
+std::string ReplaceAll(std::string text, std::string_view searched, std::string_view replacement) {
+    if (searched.empty()) return text;
+    for (size_t place = 0; (place = text.find(searched, place)) != std::string::npos; place += replacement.size()) {
+        text.replace(place, searched.size(), replacement);
+    }
+    return text;
+}
+
+}   // namespace engine

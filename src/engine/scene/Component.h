@@ -1,0 +1,90 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/scene/Routine.h"
+
+namespace engine {
+
+class SceneObject;
+class Scene;
+
+// What a scene object can do. Derived classes override the hooks they need (publicly); the others cost nothing.
+//
+// A component is created when its object is first active, enabled and disabled as it or its object is, and destroyed
+// at the end of the frame in which that was asked for. Steps run only while it is enabled. Components whose type has
+// a constant `ORDER` run their steps before (negative) or after (positive) the others.
+class Component : public Mortal {
+public:
+    virtual void OnCreate() {}
+    virtual void OnEnable() {}
+    virtual void OnStart() {}         // once, before its first frame
+    virtual void OnFixedStep() {}     // every 0.02 s of game time
+    virtual void OnFrame() {}
+    virtual void OnAfterFrame() {}    // once all frame steps, routines and tweens have run
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+
+    virtual void OnParentChanged() {}     // also when any parent further up was moved
+    virtual void OnChildrenChanged() {}   // one came, went, moved, was shown or hidden
+
+    virtual void OnApplicationFocus(bool) {}
+    virtual void OnApplicationPause(bool) {}
+    virtual void OnApplicationQuit() {}
+
+    // Makes a copy for SceneObject::CopyLook; components that draw do.
+    virtual void CopyLookTo(SceneObject&) const {}
+
+    SceneObject& object() const { return *owner; }
+    Scene& scene() const;
+
+    bool IsEnabled() const { return enabled; }   // its own switch
+    void SetEnabled(bool enabled);
+    bool IsActive() const { return running; }    // enabled, and its object is active in the scene
+
+    // Starts a routine that ends with this component, or when its object is hidden.
+    RoutineHandle StartRoutine(Routine routine);
+    void StopRoutines();
+
+    // A neighbour on the same object, by class or interface; null when there is none.
+    template <class T>
+    T* Get() const;
+
+private:
+    friend class SceneObject;
+    friend class World;
+    friend void Destroy(Component&);
+
+    enum Hook : uint16_t { FixedStep, Frame, AfterFrame, STEPS, Start = STEPS, ParentChanged, ChildrenChanged, Application };
+    bool Overrides(Hook hook) const { return hooks & (1 << hook); }
+    template <class T>
+    static constexpr uint16_t FindHooks();
+
+    SceneObject* owner = nullptr;
+    int order = 0;
+    uint16_t hooks = 0;
+    bool enabled = true, created = false, running = false, started = false, destroyed = false;
+    bool waking = false, hasRoutines = false;
+    std::array<uint32_t, STEPS> places{};   // in the lists of steps
+};
+
+template <class T>
+constexpr uint16_t Component::FindHooks() {
+    // A hook that T inherits unchanged still has the type of the class that declares it.
+    constexpr auto overrides = [](auto hook, auto own) { return !std::is_same_v<decltype(hook), decltype(own)>; };
+    uint16_t found = 0;
+    if (overrides(&T::OnFixedStep, &Component::OnFixedStep)) found |= 1 << FixedStep;
+    if (overrides(&T::OnFrame, &Component::OnFrame)) found |= 1 << Frame;
+    if (overrides(&T::OnAfterFrame, &Component::OnAfterFrame)) found |= 1 << AfterFrame;
+    if (overrides(&T::OnStart, &Component::OnStart)) found |= 1 << Start;
+    if (overrides(&T::OnParentChanged, &Component::OnParentChanged)) found |= 1 << ParentChanged;
+    if (overrides(&T::OnChildrenChanged, &Component::OnChildrenChanged)) found |= 1 << ChildrenChanged;
+    if (overrides(&T::OnApplicationFocus, &Component::OnApplicationFocus) ||
+        overrides(&T::OnApplicationPause, &Component::OnApplicationPause) ||
+        overrides(&T::OnApplicationQuit, &Component::OnApplicationQuit))
+        found |= 1 << Application;
+    return found;
+}
+
+}   // namespace engine
+
+#include "engine/scene/SceneObject.h"

@@ -1,0 +1,168 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// A set of objects that come and go together.
+class Scene : public Mortal {
+public:
+    const std::string& Name() const { return name; }
+
+    SceneObject& Add(std::string objectName);
+    // The objects at the top.
+    const std::vector<std::unique_ptr<SceneObject>>& Objects() const { return root->children; }
+
+    // True from the moment it is taken down: what is destroyed now goes with its scene, not alone.
+    bool IsUnloading() const { return unloading; }
+
+    template <class T>
+    T* Find(Inactive inactive = Inactive::Skip) const {
+        return root->GetInChildren<T>(inactive);
+    }
+    SceneObject* FindObject(std::string_view objectName) const { return root->FindDescendant(objectName); }
+
+private:
+    friend class SceneObject;
+    friend class World;
+    explicit Scene(std::string name);
+
+    std::string name;
+    std::unique_ptr<SceneObject> root;
+    bool unloading = false;
+};
+
+// A scene that is loaded in the background.
+class SceneLoad {
+public:
+    double Progress() const { return progress; }   // stays at 0.9 until the scene may come in
+    bool IsDone() const { return progress >= 1; }
+    void LetIn() { letIn = true; }
+
+private:
+    friend class World;
+    std::string name;
+    double progress = 0;
+    bool letIn = true, additive = false;
+};
+
+enum class LoadMode { Single, Additive };
+
+// All loaded scenes, and what happens to their objects in a frame.
+class World {
+public:
+    // Raised when the scene's objects have been created; before they are destroyed; and with the new active scene.
+    Event<Scene&> OnSceneLoaded;
+    Event<Scene&> OnSceneUnloaded;
+    Event<Scene&> OnActiveSceneChanged;
+
+    World();
+    ~World();
+
+    // Scenes are functions that put objects into them; names ignore case.
+    using SceneFunction = std::function<void(Scene&)>;
+    static void RegisterScene(std::string name, SceneFunction function);
+    static bool HasScene(std::string_view name);
+
+    // The scene is there from the next frame on. One that nobody registered is logged and answers false.
+    bool Load(std::string_view name, LoadMode mode = LoadMode::Single);
+    std::shared_ptr<SceneLoad> LoadInBackground(std::string_view name, LoadMode mode = LoadMode::Single, bool letIn = true);
+    Scene& Create(std::string name);   // an empty one, at once
+    void Unload(Scene& scene);         // at the end of the frame
+    void UnloadAll();                  // at once: the program or a test ends
+
+    Scene& Active() const { return *active; }
+    void SetActive(Scene& scene);
+    Scene* Find(std::string_view name) const;
+    const std::vector<std::unique_ptr<Scene>>& Scenes() const { return scenes; }
+    Scene& Persistent() const { return *persistent; }   // of objects that survive scene loads
+
+    // Whether a scene is being taken down at this moment.
+    bool IsTearingDown() const { return tearingDown; }
+
+    // The steps of a frame, in the order of the loop.
+    void RunFixedStep();
+    void RunStarts();
+    void RunFrame();
+    void RunAfterFrame();
+    void RunDestruction();    // also scene changes that were asked for
+
+    void SendFocus(bool hasFocus);
+    void SendPause(bool paused);
+    void SendQuit();
+
+private:
+    friend class SceneObject;
+    friend class Component;
+    friend class BuildScope;
+    friend void Destroy(Component&);
+
+    struct Steps {
+        std::map<int, std::vector<Component*>> byOrder;
+        int gaps = 0;
+        size_t hook;
+        void Add(Component& component);
+        void Remove(Component& component);
+        template <class Call>
+        void Run(Call call);
+    };
+    struct Doomed {
+        Ref<SceneObject> object;
+        double time;
+    };
+
+    void Wake(Component& component);
+    void WakePending();
+    void Start(Component& component);     // its steps begin
+    void Stop(Component& component);
+    void TearDown(SceneObject& object);
+    void BuildScene(const std::string& name, LoadMode mode);
+    void UnloadNow(Scene& scene);
+    template <class Call>
+    void ForEachComponent(Call call);
+
+    std::vector<std::unique_ptr<Scene>> scenes;
+    std::unique_ptr<Scene> persistent;
+    Scene* active = nullptr;
+    std::array<Steps, Component::STEPS> steps;
+    std::vector<Ref<Component>> pending;      // created, but waits until the building is done
+    std::vector<Component*> starting;
+    std::vector<Ref<SceneObject>> doomed;
+    std::vector<Doomed> doomedLater;
+    std::vector<Ref<Component>> doomedComponents;
+    std::vector<Ref<Scene>> leaving;
+    std::vector<std::shared_ptr<SceneLoad>> loads;
+    int building = 0;
+    bool tearingDown = false;
+};
+
+World& world();
+
+// While one lives, hooks of new components wait; at its end they run in hierarchy order, so that they find every field
+// set and every neighbour there. Templates and scene functions run inside one.
+class BuildScope {
+public:
+    BuildScope() { ++world().building; }
+    ~BuildScope() {
+        if (--world().building == 0) world().WakePending();
+    }
+    BuildScope(const BuildScope&) = delete;
+};
+
+// Registers a scene at the start of the program: `static RegisterScene main("main", BuildMain);`
+struct RegisterScene {
+    RegisterScene(std::string name, World::SceneFunction function) { World::RegisterScene(std::move(name), std::move(function)); }
+};
+
+// Look-ups in everything that is loaded, in hierarchy order.
+template <class T>
+T* FindLoaded(Inactive inactive = Inactive::Skip) {
+    for (auto& scene : world().Scenes()) {
+        if (T* found = scene->Find<T>(inactive)) return found;
+    }
+    return world().Persistent().Find<T>(inactive);
+}
+SceneObject* FindLoadedObject(std::string_view name);
+
+}   // namespace engine

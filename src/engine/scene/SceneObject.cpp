@@ -1,0 +1,260 @@
+#include "engine/scene/SceneObject.h"
+
+#define GLM_ENABLE_EXPERIMENTAL
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtx/matrix_decompose.hpp>
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+SceneObject::~SceneObject() = default;
+
+SceneObject& SceneObject::AddChild(std::string childName) {
+    std::unique_ptr<SceneObject> child(new SceneObject(std::move(childName)));
+    child->layer = layer;
+    child->fresh = world().building > 0;
+    child->SetHome(*home);
+    return Adopt(std::move(child));
+}
+
+SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child) {
+    SceneObject& added = *child;
+    added.parent = this;
+    children.push_back(std::move(child));
+    added.MarkMoved();
+    added.RefreshActive();
+    NotifyChildrenChanged();
+    return added;
+}
+
+std::unique_ptr<SceneObject> SceneObject::Release() {
+    auto place = parent->children.begin() + static_cast<std::ptrdiff_t>(SiblingIndex());
+    std::unique_ptr<SceneObject> released = std::move(*place);
+    parent->children.erase(place);
+    parent->NotifyChildrenChanged();
+    parent = nullptr;
+    return released;
+}
+
+SceneObject* SceneObject::Parent() const { return parent == home->root.get() ? nullptr : parent; }
+
+void SceneObject::SetParent(SceneObject* newParent, Place place) {
+    SceneObject& target = newParent ? *newParent : *home->root;
+    if (&target == parent) return;
+    if (target.IsChildOf(*this)) {
+        LogError("\"{}\" can't become a child of its own child \"{}\"", name, target.name);
+        return;
+    }
+    glm::mat4 before = WorldMatrix();
+    std::unique_ptr<SceneObject> self = Release();
+    if (home != target.home) SetHome(*target.home);
+    target.Adopt(std::move(self));
+    if (place == Place::Keep) {
+        glm::vec3 skew;
+        glm::vec4 perspective;
+        glm::vec3 newScale, newPosition;
+        glm::quat newRotation;
+        if (glm::decompose(glm::inverse(target.WorldMatrix()) * before, newScale, newRotation, newPosition, skew, perspective)) {
+            SetPosition(newPosition);
+            SetRotation(newRotation);
+            SetScale(newScale);
+        }
+    }
+    NotifyParentChanged();
+}
+
+size_t SceneObject::SiblingIndex() const {
+    auto& siblings = parent->children;
+    return static_cast<size_t>(std::find_if(siblings.begin(), siblings.end(), [this](auto& child) { return child.get() == this; }) -
+                               siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(size_t index) {
+    auto siblings = parent->children.begin();
+    auto from = static_cast<std::ptrdiff_t>(SiblingIndex());
+    auto to = static_cast<std::ptrdiff_t>(std::min(index, parent->children.size() - 1));
+    if (from == to) return;
+    if (from < to) {
+        std::rotate(siblings + from, siblings + from + 1, siblings + to + 1);
+    } else {
+        std::rotate(siblings + to, siblings + from, siblings + from + 1);
+    }
+    parent->NotifyChildrenChanged();
+}
+
+bool SceneObject::IsChildOf(const SceneObject& other) const {
+    for (const SceneObject* object = this; object; object = object->parent) {
+        if (object == &other) return true;
+    }
+    return false;
+}
+
+SceneObject* SceneObject::FindChild(std::string_view path) const {
+    std::string_view first = path.substr(0, path.find('/'));
+    for (auto& child : children) {
+        if (child->name != first) continue;
+        if (first.size() == path.size()) return child.get();
+        if (SceneObject* found = child->FindChild(path.substr(first.size() + 1))) return found;
+    }
+    return nullptr;
+}
+
+SceneObject* SceneObject::FindDescendant(std::string_view searched) const {
+    for (auto& child : children) {
+        if (child->name == searched) return child.get();
+        if (SceneObject* found = child->FindDescendant(searched)) return found;
+    }
+    return nullptr;
+}
+
+void SceneObject::KeepAcrossScenes() {
+    Scene& persistent = world().Persistent();
+    if (home == &persistent) return;
+    SetParent(persistent.root.get());
+}
+
+void SceneObject::SetHome(Scene& scene) {
+    home = &scene;
+    for (auto& child : children) child->SetHome(scene);
+}
+
+// -- Life
+
+void SceneObject::Attach(std::unique_ptr<Component> component) {
+    Component& added = *component;
+    components.push_back(std::move(component));
+    if (world().building > 0) {
+        world().pending.push_back(added);
+    } else {
+        world().Wake(added);
+    }
+}
+
+void SceneObject::SetActive(bool value) {
+    if (active == value) return;
+    active = value;
+    RefreshActive();
+    if (parent) parent->NotifyChildrenChanged();
+}
+
+void SceneObject::RefreshActive() {
+    bool now = active && (!parent || parent->activeInScene);
+    if (now == activeInScene) return;
+    activeInScene = now;
+    // Hooks may add components and children: those find the new state by themselves.
+    for (size_t i = 0, count = components.size(); i < count; ++i) {
+        if (activeInScene != now) return;   // a hook has changed its mind
+        if (now) {
+            world().Wake(*components[i]);
+        } else {
+            world().Stop(*components[i]);
+        }
+    }
+    for (size_t i = 0; i < children.size(); ++i) children[i]->RefreshActive();
+}
+
+void SceneObject::SetLayer(int value, bool withChildren) {
+    layer = std::clamp(value, 0, LAYERS - 1);
+    if (!withChildren) return;
+    for (auto& child : children) child->SetLayer(value, true);
+}
+
+void SceneObject::Destroy(Duration delay) {
+    if (destroyed) return;
+    if (delay > Duration()) {
+        world().doomedLater.push_back({*this, clocks().Time() + delay.Seconds()});
+    } else {
+        destroyed = true;
+        world().doomed.push_back(*this);
+    }
+}
+
+void Destroy(Component& component) {
+    if (component.destroyed) return;
+    component.destroyed = true;
+    world().doomedComponents.push_back(component);
+}
+
+SceneObject& SceneObject::CopyLook(SceneObject* newParent) const {
+    BuildScope building;
+    SceneObject& copy = (newParent ? *newParent : *home->root).AddChild(name);
+    copy.position = position;
+    copy.rotation = rotation;
+    copy.scale = scale;
+    copy.layer = layer;
+    copy.SetActive(active);
+    for (auto& component : components) {
+        if (component->enabled && !component->destroyed) component->CopyLookTo(copy);
+    }
+    for (auto& child : children) child->CopyLook(&copy);
+    return copy;
+}
+
+void SceneObject::NotifyParentChanged() {
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component& component = *components[i];
+        if (component.created && component.Overrides(Component::ParentChanged)) component.OnParentChanged();
+    }
+    for (size_t i = 0; i < children.size(); ++i) children[i]->NotifyParentChanged();
+}
+
+void SceneObject::NotifyChildrenChanged() {
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component& component = *components[i];
+        if (component.created && component.Overrides(Component::ChildrenChanged)) component.OnChildrenChanged();
+    }
+}
+
+// -- Place
+
+void SceneObject::MarkMoved() {
+    if (moved) return;
+    moved = true;
+    for (auto& child : children) child->MarkMoved();
+}
+
+void SceneObject::SetPosition(const glm::vec3& value) {
+    if (position == value) return;
+    position = value;
+    MarkMoved();
+}
+
+void SceneObject::SetRotation(const glm::quat& value) {
+    if (rotation == value) return;
+    rotation = value;
+    MarkMoved();
+}
+
+void SceneObject::SetScale(const glm::vec3& value) {
+    if (scale == value) return;
+    scale = value;
+    MarkMoved();
+}
+
+const glm::mat4& SceneObject::WorldMatrix() const {
+    if (!moved) return worldMatrix;
+    glm::mat4 local = glm::mat4_cast(rotation);
+    local[0] *= scale.x;
+    local[1] *= scale.y;
+    local[2] *= scale.z;
+    local[3] = glm::vec4(position, 1);
+    worldMatrix = parent ? parent->WorldMatrix() * local : local;
+    ++worldVersion;
+    moved = false;
+    return worldMatrix;
+}
+
+glm::quat SceneObject::WorldRotation() const { return parent ? parent->WorldRotation() * rotation : rotation; }
+
+void SceneObject::SetWorldPosition(const glm::vec3& value) {
+    SetPosition(parent ? glm::vec3(glm::inverse(parent->WorldMatrix()) * glm::vec4(value, 1)) : value);
+}
+
+void SceneObject::SetWorldRotation(const glm::quat& value) {
+    SetRotation(parent ? glm::inverse(parent->WorldRotation()) * value : value);
+}
+
+}   // namespace engine

@@ -1,0 +1,29 @@
+#include "engine/system/Loop.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+Loop& loop() {
+    static Loop& loop = *new Loop;
+    return loop;
+}
+
+void Loop::RunFrame(double realSeconds) {
+    int fixedSteps = clocks().PassFrame(realSeconds);
+    OnInput.Raise();
+    for (int i = 0; i < fixedSteps; ++i) world().RunFixedStep();
+    world().RunStarts();
+    world().RunFrame();
+    routines().RunFrame();
+    tweens().RunFrame();
+    world().RunAfterFrame();
+    OnLayout.Raise();
+    OnDraw.Raise();
+    routines().RunEndOfFrame();
+    world().RunDestruction();
+}
+
+}   // namespace engine

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+namespace engine {
+
+// One frame of the program, with or without a window, in this order: input, fixed steps, first-frame hooks, frame
+// steps, routines, tweens and delayed calls, after-frame steps, layout, drawing, end-of-frame waits, destruction.
+class Loop {
+public:
+    Event<> OnInput;    // devices are read, what they did is handed out
+    Event<> OnLayout;   // rectangles that changed find their places
+    Event<> OnDraw;     // the window shows the frame; nobody listens when there is none
+
+    void RunFrame(double realSeconds);
+};
+
+Loop& loop();
+
+}   // namespace engine

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Clocks.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Loop.h"
+
+// A test with an empty scene and clocks of its own. Time passes only when the test lets it.
+class Stage : public testing::Test {
+protected:
+    ~Stage() override {
+        engine::StopAllRoutines();
+        engine::world().UnloadAll();
+    }
+
+    void Frame() { engine::loop().RunFrame(1.0 / 60); }
+    void Pass(double seconds, double frame = 0.05) {
+        for (int i = 0, frames = static_cast<int>(std::lround(seconds / frame)); i < frames; ++i) engine::loop().RunFrame(frame);
+    }
+
+    engine::FakeClocks clock;
+    engine::Scene& scene = engine::world().Create("test");
+};

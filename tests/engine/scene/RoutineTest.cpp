@@ -1,0 +1,109 @@
+#include "engine/scene/Routine.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Stage.h"
+#include "engine/base/Log.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<std::string> told;
+
+struct Guard {
+    ~Guard() { told.push_back("cleaned"); }
+};
+
+Routine Inner() {
+    Guard guard;
+    co_await 0.1_s;
+    told.push_back("inner");
+}
+
+Routine Outer() {
+    Guard guard;
+    told.push_back("begun");
+    co_await Inner();
+    told.push_back("outer");
+    co_await Until{[] { return false; }};
+}
+
+Routine Failing() {
+    co_await NextFrame();
+    throw std::runtime_error("torn");
+}
+
+Routine Catching() {
+    try {
+        co_await Failing();
+    } catch (const std::runtime_error&) {
+        told.push_back("caught");
+    }
+}
+
+Routine Following(RoutineHandle other) {
+    co_await other;
+    told.push_back("followed");
+}
+
+class Routines : public Stage {
+protected:
+    Routines() { told.clear(); }
+    struct Host : Component {};
+    Host& host = scene.Add("host").Add<Host>();
+};
+
+}   // namespace
+
+TEST_F(Routines, RunToTheirFirstWaitAndCleanUpOnEveryEnding) {
+    RoutineHandle routine = host.StartRoutine(Outer());
+    EXPECT_THAT(told, ElementsAre("begun"));
+    Pass(0.15);
+    EXPECT_THAT(told, ElementsAre("begun", "inner", "cleaned", "outer"));
+    EXPECT_TRUE(routine.IsRunning());
+    routine.Stop();
+    EXPECT_FALSE(routine.IsRunning());
+    EXPECT_EQ(told.size(), 5u);
+    EXPECT_EQ(told.back(), "cleaned");
+}
+
+TEST_F(Routines, EndWithTheirHostAndLetOthersGoOn) {
+    RoutineHandle routine = host.StartRoutine(Outer());
+    StartRoutine(Following(routine));
+    host.object().SetActive(false);
+    EXPECT_FALSE(routine.IsRunning());
+    EXPECT_THAT(told, ElementsAre("begun", "cleaned", "cleaned"));
+    Pass(0.1);
+    EXPECT_EQ(told.back(), "followed");
+}
+
+TEST_F(Routines, AnExceptionReachesWhoAwaitsOrTheLog) {
+    LogWatch log;
+    StartRoutine(Catching());
+    StartRoutine(Failing());
+    Pass(0.1);
+    EXPECT_THAT(told, ElementsAre("caught"));
+    EXPECT_EQ(log.Count("torn"), 1);
+    EXPECT_EQ(routines().Count(), 0u);
+}
+
+TEST_F(Routines, GameTimeStandsStillAndRealTimeGoesOn) {
+    static auto waitGame = []() -> Routine {
+        co_await 0.1_s;
+        told.push_back("game");
+    };
+    static auto waitReal = []() -> Routine {
+        co_await RealTime{0.1_s};
+        told.push_back("real");
+    };
+    clocks().SetTimeScale(0);
+    StartRoutine(waitGame());
+    StartRoutine(waitReal());
+    Pass(0.2);
+    EXPECT_THAT(told, ElementsAre("real"));
+    clocks().SetTimeScale(1);
+    Pass(0.2);
+    EXPECT_THAT(told, ElementsAre("real", "game"));
+}

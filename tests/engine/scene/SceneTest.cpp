@@ -1,0 +1,144 @@
+#include "engine/scene/Scene.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Stage.h"
+#include "engine/base/Log.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<std::string> told;
+
+// Tells what happens to it.
+struct Witness : Component {
+    std::string label;
+    std::function<void()> onFrame;
+    void Tell(const char* what) { told.push_back(label + " " + what); }
+    void OnCreate() override { Tell("created"); }
+    void OnEnable() override { Tell("enabled"); }
+    void OnStart() override { Tell("started"); }
+    void OnFrame() override {
+        Tell("frame");
+        if (onFrame) onFrame();
+    }
+    void OnDisable() override { Tell("disabled"); }
+    void OnDestroy() override { Tell("destroyed"); }
+};
+
+struct Late : Witness {
+    static constexpr int ORDER = 10;
+};
+
+Witness& AddWitness(SceneObject& object, std::string label) {
+    return object.Add<Witness>([&](Witness& witness) { witness.label = std::move(label); });
+}
+
+std::vector<std::string> Told() { return std::exchange(told, {}); }
+
+class Scenes : public Stage {
+protected:
+    Scenes() { told.clear(); }
+};
+
+}   // namespace
+
+TEST_F(Scenes, HooksRunInOrderOfTheHierarchyOnceEverythingIsBuilt) {
+    {
+        BuildScope building;
+        SceneObject& top = scene.Add("top");
+        SceneObject& child = top.AddChild("child");
+        AddWitness(child, "child");
+        AddWitness(top, "top");
+        EXPECT_TRUE(told.empty());
+    }
+    EXPECT_THAT(Told(), ElementsAre("top created", "child created", "top enabled", "child enabled"));
+    Frame();
+    EXPECT_THAT(Told(), ElementsAre("top started", "child started", "top frame", "child frame"));
+}
+
+TEST_F(Scenes, HiddenObjectsAreCreatedWhenFirstShownAndDoNothingWhileHidden) {
+    SceneObject& object = scene.Add("object");
+    object.SetActive(false);
+    AddWitness(object, "a");
+    Frame();
+    EXPECT_TRUE(Told().empty());
+    object.SetActive(true);
+    Frame();
+    object.SetActive(false);
+    Frame();
+    EXPECT_THAT(Told(), ElementsAre("a created", "a enabled", "a started", "a frame", "a disabled"));
+}
+
+TEST_F(Scenes, WhatIsDestroyedLivesToTheEndOfTheFrameAndReferencesThenReadNull) {
+    SceneObject& object = scene.Add("object");
+    SceneObject& child = object.AddChild("child");
+    AddWitness(child, "a");
+    Ref<SceneObject> ref = child;
+    Told();
+    object.Destroy();
+    EXPECT_TRUE(ref);
+    Frame();
+    EXPECT_FALSE(ref);
+    EXPECT_THAT(Told(), ElementsAre("a started", "a frame", "a disabled", "a destroyed"));
+}
+
+TEST_F(Scenes, OrderBeatsAgeAndNewcomersWaitForTheNextFrame) {
+    SceneObject& object = scene.Add("object");
+    object.Add<Late>([](Late& late) { late.label = "late"; });
+    Witness& early = AddWitness(object, "early");
+    bool added = false;
+    early.onFrame = [&] {
+        if (!std::exchange(added, true)) AddWitness(object, "new");
+    };
+    Told();
+    Frame();
+    EXPECT_THAT(Told(), ElementsAre("early started", "late started", "early frame", "new created", "new enabled", "late frame"));
+}
+
+TEST_F(Scenes, ReparentingKeepsThePlaceInTheWorld) {
+    SceneObject& parent = scene.Add("parent");
+    parent.SetPosition({10, 0, 0});
+    parent.SetScale(2);
+    SceneObject& object = scene.Add("object");
+    object.SetPosition({4, 2, 0});
+    object.SetParent(&parent);
+    EXPECT_NEAR(object.WorldPosition().x, 4, 1e-5);
+    EXPECT_NEAR(object.Position().x, -3, 1e-5);
+    object.SetParent(nullptr, Place::Drop);
+    EXPECT_NEAR(object.WorldPosition().x, -3, 1e-5);
+    LogWatch log;
+    parent.SetParent(&parent.AddChild("child"));
+    EXPECT_EQ(log.Errors(), 1);
+}
+
+TEST_F(Scenes, LoadingReplacesAllButWhatIsKept) {
+    static bool alone;
+    struct Leaver : Component {
+        void OnDestroy() override { alone = !scene().IsUnloading(); }
+    };
+    World::RegisterScene("Next", [](Scene& next) { AddWitness(next.Add("new"), "new"); });
+    Ref<SceneObject> kept = scene.Add("kept"), left = scene.Add("left");
+    kept->KeepAcrossScenes();
+    left->Add<Leaver>();
+    alone = true;
+
+    auto load = world().LoadInBackground("next", LoadMode::Single, false);
+    Frame();
+    EXPECT_EQ(load->Progress(), 0.9);
+    EXPECT_TRUE(left);
+    load->LetIn();
+    Frame();
+    EXPECT_TRUE(load->IsDone());
+    EXPECT_TRUE(kept);
+    EXPECT_FALSE(left);
+    EXPECT_FALSE(alone);
+    EXPECT_EQ(world().Active().Name(), "next");
+    EXPECT_NE(FindLoadedObject("new"), nullptr);
+
+    LogWatch log;
+    EXPECT_FALSE(world().Load("nowhere"));
+    EXPECT_EQ(log.Errors(), 1);
+}
