@@ -1,6 +1,7 @@
 #include "save/SaveSystem.h"
 
 #include "engine/base/Log.h"
+#include "save/SaveFile.h"
 
 namespace game {
 
@@ -41,6 +42,13 @@ void AutoSavePause::EndWithOlder() {
 }
 
 bool AutoSavePause::IsHeld() const { return requests.pauses.contains(serial); }
+
+SaveFile& SaveSystem::save() {
+    static SaveFile record = SaveFile::Fresh();
+    return record;
+}
+
+engine::OrderedMap<std::string, int32_t>& SaveSystem::statesDictionary() { return save().stateVars; }
 
 bool SaveSystem::SaveGame() { return false; }
 bool SaveSystem::SaveGameAndWait() { return SaveGame(); }

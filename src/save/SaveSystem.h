@@ -1,6 +1,10 @@
 #pragma once
 
+#include "engine/base/OrderedMap.h"
+
 namespace game {
+
+struct SaveFile;
 
 // Holds automatic saves back while it lives, for work that must not be saved half done. Ends by itself; pauses of several
 // owners don't disturb each other.
@@ -25,6 +29,12 @@ private:
 // Where the whole game asks for saves. A save is written in the background; see SaveGame for when to wait for it.
 class SaveSystem {
 public:
+    // The player's record as it was loaded or saved last. Items and the bank are in it as of then; its customVars, timers
+    // and states are the live ones.
+    static SaveFile& save();
+    // Flags and counters of many features, by name.
+    static engine::OrderedMap<std::string, int32_t>& statesDictionary();
+
     // Saves now. True once the record is in the hands of the writer; false when nothing may be saved at this moment.
     static bool SaveGame();
     // Saves now and waits for the disk: before a scene changes, progress is reset or the game quits. True when it is written.

@@ -1,0 +1,57 @@
+#include "save/SaveFile.h"
+
+#include "engine/base/Log.h"
+#include "game/GameScene.h"
+#include "items/ItemInfo.h"
+#include "save/SaveTexts.h"
+
+namespace game {
+
+namespace {
+
+const std::string SAVE_NUMBER = "saveNumber";
+
+BigNumber SoundAmount(BigNumber owned, std::string_view whose) {
+    if (owned.IsFinite()) return owned;
+    engine::LogError("[Save] {} has an amount of {}: saved as 0", whose, owned.ToString());
+    return 0;
+}
+
+double Flag(bool value) { return value ? 1 : 0; }
+
+}   // namespace
+
+ItemSaveData::ItemSaveData(BigNumber owned) : bigOwned(SoundAmount(owned, "an item")) {}
+
+ItemSaveData::ItemSaveData(const ItemInfo& item)
+    : bigOwned(SoundAmount(item.BigOwned(), item.type)), progress(item.progress), automationLevel(item.automationLevel) {
+    dVar1 = Flag(item.didShowCutscene);
+    if (GameScene::IsBeyond()) {
+        bool isDispatch = item.category == CategoryType::DISPATCH;
+        if (item.nodeType == NodeType::MANAGER && item.category == CategoryType::UPGRADE) progress = std::floor(progress);
+        if (isDispatch) dVar1 = item.levels.size() >= 3 ? item.levels[2] : 0;
+        double state = isDispatch && !item.levels.empty() ? item.levels[0] : 0;
+        dVars = {state, double(item.maxLevelReached), Flag(item.didShowCutscene), double(item.currentLevelReached)};
+    } else if (GameScene::IsDinosaurSim()) {
+        dVars = {item.dVar4};
+    } else {
+        dVars = {item.dVar4, item.dVar3};
+    }
+}
+
+SaveFile SaveFile::Fresh() {
+    SaveFile save;
+    for (const char* conversion : {"rebootConverted", "futureConverted", "missionsV2Converted"}) {
+        save.customVars.Set(conversion, "true");
+    }
+    return save;
+}
+
+int64_t SaveFile::SaveNumber() const {
+    const std::string* number = customVars.Find(SAVE_NUMBER);
+    return number ? SaveFileParserUtil::ConvertSavePairToInt(SAVE_NUMBER, *number) : 0;
+}
+
+void SaveFile::SetSaveNumber(int64_t number) { customVars.Set(SAVE_NUMBER, SaveText(number)); }
+
+}   // namespace game

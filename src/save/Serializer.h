@@ -1,0 +1,13 @@
+#pragma once
+
+#include "save/SaveFile.h"
+
+// A save record as bytes: what stands in a save file, and what is sent to a platform's saved games.
+namespace Quillon::Serializer {
+
+std::string ToByteArray(const game::SaveFile& save);
+
+// Throws a std::runtime_error that says what is wrong with the bytes.
+game::SaveFile FromByteArray(std::string_view bytes);
+
+}   // namespace Quillon::Serializer
