@@ -27,8 +27,7 @@ enum class ShapeEffect : uint8_t {
     Arc,        // only a sector shows: middle (x and y from 0 to 1 within the rectangle), start, and turn in degrees,
                 // both clockwise from the top; a negative turn runs the other way
     Shine,      // a band of light runs over it: place (0 to 1 from left to right), width, slant, strength
-    Dissolve,   // crumbles away: how much is gone (0 to 1), width of the glowing edge, size of the grains in units
-    Wave,       // sways like a plant under water: height in units, length in units, speed (waves a second)
+    Dissolve,   // crumbles away: how much is gone (0 to 1), width of the edge that glows in `glow`, size of the grains
 };
 
 // One thing that is drawn flat: a panel, a picture, a letter, a ring, a glow. Everything on canvases and the sprites and
@@ -59,7 +58,8 @@ struct Shape {
 
     Vector4 effectValues{0, 0, 0, 0};
     uint32_t texture = 0;   // Texture::Id(); 0 is none
-    uint16_t layer = 0;
+    uint8_t place = 0;      // of the texture, set when the shape is drawn
+    uint8_t layer = 0;
     ShapeKind kind = ShapeKind::Box;
     ShapeEffect effect = ShapeEffect::None;
 

@@ -28,6 +28,7 @@ void Texture::AddLayer() {
     ++layers;
     pixels.resize(size_t(layers) * width * height * PixelSize());
     changes.push_back({0, height});
+    hasChanges = true;
 }
 
 const uint8_t* Texture::Pixel(int x, int y, int layer) const {
@@ -41,11 +42,13 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* from, int layer) 
         const uint8_t* source = from + (size_t(row - y) * w + (left - x)) * PixelSize();
         std::copy_n(source, size_t(right - left) * PixelSize(), const_cast<uint8_t*>(Pixel(left, row, layer)));
     }
+    hasChanges = true;
     Rows& rows = changes[layer];
     rows = rows.first == rows.end ? Rows{top, end} : Rows{std::min(rows.first, top), std::max(rows.end, end)};
 }
 
 std::vector<Texture::Rows> Texture::TakeChanges() {
+    hasChanges = false;
     return std::exchange(changes, std::vector<Rows>(layers));
 }
 

@@ -2,7 +2,12 @@
 
 namespace engine {
 
-enum class PixelFormat { Gray, Color };   // one byte a pixel; red, green, blue and opacity, not multiplied
+enum class PixelFormat {
+    Gray,    // one byte a pixel
+    Color,   // red, green, blue and opacity, not multiplied
+    Light,   // what the graphics card draws into: colours may be brighter than 1, and are never seen by the processor
+    Depth,   // as Light, for distances from the light that casts a shadow
+};
 
 // Pixels that shapes and materials draw with. They live in memory and can be written without a window; the graphics
 // card gets them when they are first drawn, and later only the rows that changed. Rows run from top to bottom.
@@ -22,7 +27,7 @@ public:
     int Height() const { return height; }
     int Layers() const { return layers; }
     PixelFormat Format() const { return format; }
-    int PixelSize() const { return format == PixelFormat::Gray ? 1 : 4; }
+    int PixelSize() const { return format == PixelFormat::Gray ? 1 : format == PixelFormat::Color ? 4 : 0; }
 
     // Copies pixels into a part of a layer; their rows follow one another without gaps. What lies outside is left out.
     void Write(int x, int y, int width, int height, const uint8_t* pixels, int layer = 0);
@@ -36,6 +41,7 @@ public:
     struct Rows {
         int first = 0, end = 0;
     };
+    bool HasChanges() const { return hasChanges; }
     std::vector<Rows> TakeChanges();
 
 private:
@@ -44,6 +50,7 @@ private:
     PixelFormat format;
     std::vector<uint8_t> pixels;
     std::vector<Rows> changes;
+    bool hasChanges = true;
 
     friend class Gpu;
     std::shared_ptr<struct GpuTexture> copy;

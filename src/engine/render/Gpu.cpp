@@ -1,0 +1,172 @@
+#include "engine/render/Gpu.h"
+
+#include "engine/render/Shader.h"
+
+namespace engine {
+
+bool Gpu::open = false;
+
+// The graphics card's copy of a texture.
+struct GpuTexture {
+    GpuObject object{GpuObject::TextureObject};
+    int layers = 0;
+};
+
+GpuObject::GpuObject(Kind kind) : kind(kind) {
+    switch (kind) {
+        case TextureObject: glGenTextures(1, &name); break;
+        case BufferObject: glGenBuffers(1, &name); break;
+        case VertexArray: glGenVertexArrays(1, &name); break;
+        case Framebuffer: glGenFramebuffers(1, &name); break;
+        case Renderbuffer: glGenRenderbuffers(1, &name); break;
+        case Program: name = glCreateProgram(); break;
+    }
+}
+
+GpuObject::~GpuObject() {
+    if (!name || !Gpu::IsOpen()) return;
+    switch (kind) {
+        case TextureObject: glDeleteTextures(1, &name); break;
+        case BufferObject: glDeleteBuffers(1, &name); break;
+        case VertexArray: glDeleteVertexArrays(1, &name); break;
+        case Framebuffer: glDeleteFramebuffers(1, &name); break;
+        case Renderbuffer: glDeleteRenderbuffers(1, &name); break;
+        case Program: glDeleteProgram(name); break;
+    }
+}
+
+void Gpu::Open() {
+    open = true;
+    // Far is 0 and near is 1: floating-point depth then is as exact at 1e19 units as it is at 1.
+    glClipControl(GL_UPPER_LEFT, GL_ZERO_TO_ONE);
+    glDepthFunc(GL_GREATER);
+    glClearDepth(0);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+}
+
+void Gpu::Close() {
+    Shader::ForgetAll();
+    open = false;
+}
+
+static std::tuple<GLenum, GLenum, GLenum> FormatOf(PixelFormat format) {
+    switch (format) {
+        case PixelFormat::Gray: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+        case PixelFormat::Color: return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+        case PixelFormat::Light: return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
+        case PixelFormat::Depth: return {GL_DEPTH_COMPONENT32F, GL_DEPTH_COMPONENT, GL_FLOAT};
+    }
+    return {};
+}
+
+void Gpu::Bind(int place, Texture* texture) {
+    static const std::unique_ptr<Texture> white = [] {
+        auto texture = std::make_unique<Texture>(1, 1, PixelFormat::Color);
+        const uint8_t pixel[] = {255, 255, 255, 255};
+        texture->Write(0, 0, 1, 1, pixel);
+        return texture;
+    }();
+    if (!texture) texture = white.get();
+
+    glActiveTexture(GL_TEXTURE0 + place);
+    auto [inside, outside, type] = FormatOf(texture->Format());
+    bool drawn = texture->PixelSize() == 0;
+    std::shared_ptr<GpuTexture>& copy = texture->copy;
+    if (copy && copy->layers == texture->Layers() && (drawn || !texture->HasChanges())) {
+        glBindTexture(GL_TEXTURE_2D_ARRAY, copy->object.Name());
+        return;
+    }
+
+    std::vector<Texture::Rows> changes = texture->TakeChanges();
+    if (!copy || copy->layers != texture->Layers()) {
+        copy = std::make_shared<GpuTexture>();
+        copy->layers = texture->Layers();
+        glBindTexture(GL_TEXTURE_2D_ARRAY, copy->object.Name());
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GLint(inside), texture->Width(), texture->Height(), texture->Layers(), 0, outside,
+                     type, nullptr);
+        bool small = texture->smooth && !drawn;
+        GLint filter = texture->smooth && texture->Format() != PixelFormat::Depth ? GL_LINEAR : GL_NEAREST;
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, small ? GL_LINEAR_MIPMAP_LINEAR : filter);
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, filter);
+        GLint wrap = texture->repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, wrap);
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, wrap);
+        if (texture->Format() == PixelFormat::Gray) {
+            // Gray pixels are opacity: shaders read them like white pictures.
+            const GLint order[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED};
+            glTexParameteriv(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_SWIZZLE_RGBA, order);
+        }
+        for (auto& rows : changes) rows = {0, texture->Height()};
+    }
+    glBindTexture(GL_TEXTURE_2D_ARRAY, copy->object.Name());
+    if (drawn) return;
+    for (int layer = 0; layer < texture->Layers(); ++layer) {
+        auto [first, end] = changes[size_t(layer)];
+        if (first == end) continue;
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, first, layer, texture->Width(), end - first, 1, outside, type,
+                        texture->Pixel(0, first, layer));
+    }
+    if (texture->smooth) glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+}
+
+GLuint Gpu::NameOf(Texture& texture) {
+    Bind(0, &texture);
+    return texture.copy->object.Name();
+}
+
+void Gpu::DrawInto(GLuint framebuffer, int width, int height) {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glViewport(0, 0, width, height);
+}
+
+RenderTarget::RenderTarget(int width, int height, PixelFormat format, bool withDepth, int samples)
+    : width(std::max(width, 1)), height(std::max(height, 1)), framebuffer(GpuObject::Framebuffer) {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
+    auto addBuffer = [&](GpuObject& buffer, GLenum kind, GLenum place) {
+        buffer = GpuObject(GpuObject::Renderbuffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer.Name());
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, kind, this->width, this->height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.Name());
+    };
+    if (samples > 1) {
+        addBuffer(color, std::get<0>(FormatOf(format)), GL_COLOR_ATTACHMENT0);
+    } else {
+        texture = std::make_unique<Texture>(width, height, format);
+        bool isDepth = format == PixelFormat::Depth;
+        glFramebufferTextureLayer(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, Gpu::NameOf(*texture), 0, 0);
+        if (isDepth) glDrawBuffer(GL_NONE);
+    }
+    if (withDepth) addBuffer(depth, GL_DEPTH_COMPONENT32F, GL_DEPTH_ATTACHMENT);
+}
+
+void RenderTarget::Clear(const Color& to) const {
+    Begin();
+    glClearColor(to.r * to.a, to.g * to.a, to.b * to.a, to.a);
+    glDepthMask(true);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void RenderTarget::ClearDepth() const {
+    Begin();
+    glDepthMask(true);
+    glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+void RenderTarget::CopyTo(const RenderTarget& other) const {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer.Name());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.framebuffer.Name());
+    glBlitFramebuffer(0, 0, width, height, 0, 0, other.width, other.height, GL_COLOR_BUFFER_BIT,
+                      width == other.width && height == other.height ? GL_NEAREST : GL_LINEAR);
+}
+
+std::vector<uint8_t> RenderTarget::ReadPixels() const {
+    std::vector<uint8_t> pixels(size_t(width) * height * 4);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer.Name());
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    return pixels;
+}
+
+}   // namespace engine

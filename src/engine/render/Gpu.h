@@ -1,0 +1,74 @@
+#pragma once
+
+#include <epoxy/gl.h>
+
+#include "engine/base/Color.h"
+#include "engine/base/Vector.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+// Something the graphics card made, which is given back when nobody holds it any more.
+class GpuObject {
+public:
+    enum Kind { TextureObject, BufferObject, VertexArray, Framebuffer, Renderbuffer, Program };
+
+    GpuObject() = default;
+    explicit GpuObject(Kind kind);
+    GpuObject(GpuObject&& other) noexcept : kind(other.kind), name(std::exchange(other.name, 0)) {}
+    GpuObject& operator=(GpuObject&& other) noexcept {
+        std::swap(kind, other.kind);
+        std::swap(name, other.name);
+        return *this;
+    }
+    ~GpuObject();
+
+    GLuint Name() const { return name; }
+    explicit operator bool() const { return name != 0; }
+
+private:
+    Kind kind = TextureObject;
+    GLuint name = 0;
+};
+
+// The graphics card, open while there is a window. Objects made before it closed may outlive it.
+class Gpu {
+public:
+    static bool IsOpen() { return open; }
+    static void Open();
+    static void Close();
+
+    // Binds the texture to a sampler's place, with its latest pixels; null binds a white one.
+    static void Bind(int place, Texture* texture);
+    static GLuint NameOf(Texture& texture);
+
+    // The picture in which the next calls draw: pixels from the upper left corner, far is 0 and near is 1.
+    static void DrawInto(GLuint framebuffer, int width, int height);
+
+private:
+    static bool open;
+};
+
+// A picture to draw into, with depth if it is asked for. Samples above 1 smooth the edges of what is drawn.
+class RenderTarget {
+public:
+    RenderTarget(int width, int height, PixelFormat format, bool withDepth, int samples = 1);
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    GLuint Framebuffer() const { return framebuffer.Name(); }
+    Texture& Picture() const { return *texture; }   // not of one with several samples: copy that into another
+
+    void Begin() const { Gpu::DrawInto(framebuffer.Name(), width, height); }
+    void Clear(const Color& color) const;
+    void ClearDepth() const;
+    void CopyTo(const RenderTarget& other) const;
+    std::vector<uint8_t> ReadPixels() const;   // red, green, blue, opacity; from the upper row to the lowest
+
+private:
+    int width, height;
+    std::unique_ptr<Texture> texture;
+    GpuObject framebuffer, color, depth;
+};
+
+}   // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/render/Gpu.h"
+#include "engine/render/Shape.h"
+
+namespace engine {
+
+// Sends shapes to the graphics card: a few thousand in one call, as long as they share four textures.
+class ShapeDrawer {
+public:
+    // `place` maps the list's units to the screen (-1 to 1). The card keeps its copy until the list changes.
+    static void Draw(const ShapeList& shapes, const Matrix& place);
+
+    // For shapes that change every frame.
+    static void Draw(std::span<const Shape> shapes, const Matrix& place);
+
+    static int Calls() { return calls; }   // since the program started
+
+private:
+    static int calls;
+};
+
+}   // namespace engine

@@ -1,0 +1,241 @@
+#include "engine/render/Window.h"
+
+#include <SDL.h>
+
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/render/Frame.h"
+#include "engine/render/Gpu.h"
+#include "engine/render/Png.h"
+#include "engine/render/Screen.h"
+
+namespace engine {
+
+// -- The keyboard
+
+static Key KeyOf(SDL_Scancode code) {
+    static const std::unordered_map<int, Key> keys = [] {
+        std::unordered_map<int, Key> keys{
+            {SDL_SCANCODE_0, Key::Digit0}, {SDL_SCANCODE_KP_0, Key::Pad0},
+            {SDL_SCANCODE_LEFT, Key::Left}, {SDL_SCANCODE_RIGHT, Key::Right}, {SDL_SCANCODE_UP, Key::Up},
+            {SDL_SCANCODE_DOWN, Key::Down}, {SDL_SCANCODE_HOME, Key::Home}, {SDL_SCANCODE_END, Key::End},
+            {SDL_SCANCODE_PAGEUP, Key::PageUp}, {SDL_SCANCODE_PAGEDOWN, Key::PageDown}, {SDL_SCANCODE_INSERT, Key::Insert},
+            {SDL_SCANCODE_DELETE, Key::Delete}, {SDL_SCANCODE_BACKSPACE, Key::Backspace}, {SDL_SCANCODE_RETURN, Key::Enter},
+            {SDL_SCANCODE_ESCAPE, Key::Escape}, {SDL_SCANCODE_TAB, Key::Tab}, {SDL_SCANCODE_SPACE, Key::Space},
+            {SDL_SCANCODE_MINUS, Key::Minus}, {SDL_SCANCODE_EQUALS, Key::Equals}, {SDL_SCANCODE_LEFTBRACKET, Key::LeftBracket},
+            {SDL_SCANCODE_RIGHTBRACKET, Key::RightBracket}, {SDL_SCANCODE_BACKSLASH, Key::Backslash},
+            {SDL_SCANCODE_SEMICOLON, Key::Semicolon}, {SDL_SCANCODE_APOSTROPHE, Key::Quote}, {SDL_SCANCODE_GRAVE, Key::Backquote},
+            {SDL_SCANCODE_COMMA, Key::Comma}, {SDL_SCANCODE_PERIOD, Key::Period}, {SDL_SCANCODE_SLASH, Key::Slash},
+            {SDL_SCANCODE_CAPSLOCK, Key::CapsLock}, {SDL_SCANCODE_PRINTSCREEN, Key::PrintScreen},
+            {SDL_SCANCODE_SCROLLLOCK, Key::ScrollLock}, {SDL_SCANCODE_PAUSE, Key::Pause}, {SDL_SCANCODE_APPLICATION, Key::Menu},
+            {SDL_SCANCODE_AC_BACK, Key::Back}, {SDL_SCANCODE_LSHIFT, Key::LeftShift}, {SDL_SCANCODE_RSHIFT, Key::RightShift},
+            {SDL_SCANCODE_LCTRL, Key::LeftControl}, {SDL_SCANCODE_RCTRL, Key::RightControl}, {SDL_SCANCODE_LALT, Key::LeftAlt},
+            {SDL_SCANCODE_RALT, Key::RightAlt}, {SDL_SCANCODE_LGUI, Key::LeftCommand}, {SDL_SCANCODE_RGUI, Key::RightCommand},
+            {SDL_SCANCODE_KP_PLUS, Key::PadPlus}, {SDL_SCANCODE_KP_MINUS, Key::PadMinus}, {SDL_SCANCODE_KP_MULTIPLY, Key::PadTimes},
+            {SDL_SCANCODE_KP_DIVIDE, Key::PadDivide}, {SDL_SCANCODE_KP_PERIOD, Key::PadPeriod}, {SDL_SCANCODE_KP_ENTER, Key::PadEnter},
+        };
+        auto addRow = [&](int code, Key key, int count) {
+            for (int i = 0; i < count; ++i) keys[code + i] = Key(int(key) + i);
+        };
+        addRow(SDL_SCANCODE_A, Key::A, 26);
+        addRow(SDL_SCANCODE_1, Key::Digit1, 9);
+        addRow(SDL_SCANCODE_KP_1, Key::Pad1, 9);
+        addRow(SDL_SCANCODE_F1, Key::F1, 12);
+        return keys;
+    }();
+    auto found = keys.find(code);
+    return found == keys.end() ? Key::None : found->second;
+}
+
+static ControllerButton ButtonOf(uint8_t button) {
+    using enum ControllerButton;
+    static constexpr ControllerButton BUTTONS[] = {South,    East,      West,         North,         Back, Guide, Start, LeftStick,
+                                                   RightStick, LeftShoulder, RightShoulder, Up,   Down,  Left,  Right};
+    return button < std::size(BUTTONS) ? BUTTONS[button] : COUNT;
+}
+
+// -- The window
+
+std::unique_ptr<Window> Window::Open(const Options& options) {
+    if (options.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
+        LogError("[Window] There is no display: {}", SDL_GetError());
+        return nullptr;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+
+    std::unique_ptr<Window> opened(new Window);
+    uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (options.isFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    opened->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                      options.height, flags);
+    if (opened->window) opened->context = SDL_GL_CreateContext(opened->window);
+    if (!opened->context) {
+        LogError("[Window] The graphics card gives no OpenGL 3.3: {}", SDL_GetError());
+        return nullptr;
+    }
+    if (epoxy_gl_version() < 45 && !epoxy_has_gl_extension("GL_ARB_clip_control")) {
+        LogError("[Window] The graphics card's driver lacks ARB_clip_control; a newer driver has it");
+        return nullptr;
+    }
+    Gpu::Open();
+    SDL_StopTextInput();
+    opened->SetVsync(!options.isHidden);
+    opened->TakeSize();
+    return opened;
+}
+
+Window::~Window() {
+    frame.reset();
+    for (void* controller : controllers) SDL_GameControllerClose(static_cast<SDL_GameController*>(controller));
+    if (context) {
+        Gpu::Close();
+        SDL_GL_DeleteContext(context);
+    }
+    if (window) SDL_DestroyWindow(window);
+    SDL_Quit();
+}
+
+void Window::TakeSize() {
+    int width = 0, height = 0, points = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    SDL_GetWindowSize(window, &points, nullptr);
+    screen().Resize(width, height, points > 0 ? float(width) / float(points) : 1);
+}
+
+void Window::SetFullScreen(bool full) { SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+
+bool Window::IsFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
+
+void Window::SetVsync(bool on) {
+    // Where the driver can't be late without a stutter, it may tear instead.
+    if (!on || SDL_GL_SetSwapInterval(-1) != 0) SDL_GL_SetSwapInterval(on);
+}
+
+bool Window::HasFocus() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_INPUT_FOCUS; }
+
+// -- Events
+
+Vector2 Window::ToPixels(int x, int y) const {
+    return {float(x) * screen().density, float(screen().height) - float(y) * screen().density};
+}
+
+bool Window::TakeEvents() {
+    bool isOpen = true;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT: isOpen = false; break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input().ReleaseAll();
+                break;
+            case SDL_KEYDOWN: {
+                Key key = KeyOf(event.key.keysym.scancode);
+                bool switches = key == Key::F11 || (key == Key::Enter && (event.key.keysym.mod & KMOD_ALT));
+                if (switches && !event.key.repeat) SetFullScreen(!IsFullScreen());
+                if (!switches) input().Add({.kind = InputEvent::KeyDown, .key = key, .isRepeat = event.key.repeat != 0});
+                break;
+            }
+            case SDL_KEYUP: input().Add({.kind = InputEvent::KeyUp, .key = KeyOf(event.key.keysym.scancode)}); break;
+            case SDL_TEXTINPUT: input().Add({.kind = InputEvent::Text, .text = event.text.text}); break;
+            case SDL_MOUSEMOTION:
+                input().Add({.kind = InputEvent::PointerMove, .position = ToPixels(event.motion.x, event.motion.y)});
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP: {
+                int pointer = event.button.button == SDL_BUTTON_LEFT    ? LEFT_BUTTON
+                              : event.button.button == SDL_BUTTON_RIGHT ? RIGHT_BUTTON
+                                                                        : MIDDLE_BUTTON;
+                auto kind = event.type == SDL_MOUSEBUTTONDOWN ? InputEvent::PointerDown : InputEvent::PointerUp;
+                SDL_CaptureMouse(SDL_bool(event.type == SDL_MOUSEBUTTONDOWN));   // a drag may leave the window
+                input().Add({.kind = kind, .pointer = pointer, .position = ToPixels(event.button.x, event.button.y)});
+                break;
+            }
+            case SDL_MOUSEWHEEL:
+                input().Add({.kind = InputEvent::Wheel,
+                             .position = input().MousePosition(),
+                             .wheel = {event.wheel.preciseX, event.wheel.preciseY}});
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP: {
+                // The lowest number that is free, as fingers come and go.
+                int number = 0;
+                auto known = touches.find(event.tfinger.fingerId);
+                while (std::ranges::any_of(touches, [&](auto& touch) { return touch.second == number; })) ++number;
+                if (known != touches.end()) number = known->second;
+                touches[event.tfinger.fingerId] = number;
+                if (event.type == SDL_FINGERUP) touches.erase(event.tfinger.fingerId);
+                auto kind = event.type == SDL_FINGERDOWN  ? InputEvent::PointerDown
+                            : event.type == SDL_FINGERUP ? InputEvent::PointerUp
+                                                         : InputEvent::PointerMove;
+                Vector2 place{event.tfinger.x * float(screen().width), (1 - event.tfinger.y) * float(screen().height)};
+                input().Add({.kind = kind, .pointer = number, .position = place});
+                break;
+            }
+            case SDL_CONTROLLERDEVICEADDED:
+                if (auto* controller = SDL_GameControllerOpen(event.cdevice.which)) {
+                    controllers.push_back(controller);
+                    input().CountController(1);
+                }
+                break;
+            case SDL_CONTROLLERDEVICEREMOVED:
+                if (auto* controller = SDL_GameControllerFromInstanceID(event.cdevice.which)) {
+                    input().CountController(-int(std::erase(controllers, controller)));
+                    SDL_GameControllerClose(controller);
+                }
+                break;
+            case SDL_CONTROLLERBUTTONDOWN:
+            case SDL_CONTROLLERBUTTONUP: {
+                ControllerButton button = ButtonOf(event.cbutton.button);
+                if (button == ControllerButton::COUNT) break;
+                auto kind = event.type == SDL_CONTROLLERBUTTONDOWN ? InputEvent::ButtonDown : InputEvent::ButtonUp;
+                input().Add({.kind = kind, .button = button});
+                break;
+            }
+            case SDL_CONTROLLERAXISMOTION: {
+                if (event.caxis.axis >= uint8_t(ControllerAxis::COUNT)) break;
+                auto axis = ControllerAxis(event.caxis.axis);
+                bool upwards = axis == ControllerAxis::LeftY || axis == ControllerAxis::RightY;
+                input().SetAxis(axis, float(event.caxis.value) / 32767 * (upwards ? -1 : 1));
+                break;
+            }
+        }
+    }
+    return isOpen;
+}
+
+// -- Frames
+
+void Window::DrawFrame() {
+    if (!frame || frame->Width() != screen().width || frame->Height() != screen().height)
+        frame = std::make_unique<RenderTarget>(screen().width, screen().height, PixelFormat::Color, false);
+    engine::DrawFrame(*frame);
+
+    // Our rows run downwards, the window's upwards.
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame->Framebuffer());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, frame->Width(), frame->Height(), 0, frame->Height(), frame->Width(), 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    SDL_GL_SwapWindow(window);
+    WaitForNextFrame();
+}
+
+void Window::WaitForNextFrame() {
+    if (frameCap <= 0) return;
+    uint64_t second = SDL_GetPerformanceFrequency(), now = SDL_GetPerformanceCounter();
+    if (nextFrame > now) std::this_thread::sleep_for(std::chrono::duration<double>(double(nextFrame - now) / double(second)));
+    nextFrame = std::max(nextFrame, now) + second / uint64_t(frameCap);
+}
+
+bool Window::SavePicture(const std::filesystem::path& path) const {
+    return frame && SavePng(path, frame->Width(), frame->Height(), frame->ReadPixels());
+}
+
+}   // namespace engine

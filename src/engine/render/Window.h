@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+// The game's window with the graphics card behind it. Only what the player sees needs one: without it, everything but
+// the drawing goes on as usual.
+class Window {
+public:
+    struct Options {
+        std::string title = "Deep Time";
+        int width = 1280, height = 720;   // in points
+        bool isHidden = false;            // draws for pictures only; no display is needed
+        bool isFullScreen = false;
+    };
+
+    // Null, with a line in the log, if there is no display or no graphics card that can do what is needed.
+    static std::unique_ptr<Window> Open(const Options& options);
+    ~Window();
+    Window(const Window&) = delete;
+
+    // Takes what has happened to window and devices into input() and screen(). False once the player has closed it.
+    bool TakeEvents();
+
+    // Draws what the cameras see and the screen's layers, and shows it.
+    void DrawFrame();
+
+    // Writes the frame that was drawn last.
+    bool SavePicture(const std::filesystem::path& path) const;
+
+    void SetFullScreen(bool full);
+    bool IsFullScreen() const;
+    void SetVsync(bool on);
+    void SetFrameCap(int framesPerSecond) { frameCap = framesPerSecond; }   // 0 is none
+    bool HasFocus() const;
+
+private:
+    Window() = default;
+    void TakeSize();
+    Vector2 ToPixels(int x, int y) const;
+    void WaitForNextFrame();
+
+    SDL_Window* window = nullptr;
+    void* context = nullptr;
+    std::vector<void*> controllers;
+    std::map<int64_t, int> touches;   // the system's numbers of fingers, and ours
+    int frameCap = 0;
+    uint64_t nextFrame = 0;
+    std::unique_ptr<class RenderTarget> frame;
+};
+
+}   // namespace engine
