@@ -44,8 +44,8 @@ struct Shape {
     float clipRadius = 0;
 
     Color32 color = WHITE, bottom = color;   // from top to bottom; the picture is multiplied with them
-    Color32 border;                          // the line along the edge; of a glyph, its outline
-    Color32 glow;                            // light or shadow around it
+    Color32 border{};                        // the line along the edge; of a glyph, its outline
+    Color32 glow{};                          // light or shadow around it
     float radius = 0;                        // more than half the rectangle makes a circle or a pill
     float borderWidth = 0;                   // inwards from the edge; of a glyph, outwards
     float glowWidth = 0;
