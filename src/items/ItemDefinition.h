@@ -45,7 +45,9 @@ struct ItemDefinition {
     const std::string& UseDisplayType() const { return displayType.empty() ? type : displayType; }
     bool ContainsMetaTag(MetaTag tag) const { return std::ranges::find(tags, tag) != tags.end(); }
     const Effect* GetEffect(EffectMetaType effectType) const;   // the first of this kind, or null
-    bool ContainsEffect(EffectMetaType effectType) const { return GetEffect(effectType) != nullptr; }
+    bool ContainsEffect(EffectMetaType effectType) const {
+        return std::ranges::find(effects, effectType, &Effect::type) != effects.end();
+    }
 };
 
 }   // namespace game

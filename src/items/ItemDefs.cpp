@@ -1,0 +1,150 @@
+#include "items/ItemDefs.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "tree/GameViewID.h"
+
+namespace game {
+
+using engine::DataFile;
+using engine::DataNode;
+
+namespace {
+
+using IdSet = ItemDefs::IdSet;
+using IdLinks = ItemDefs::IdLinks;
+
+DataFile Load(std::string_view table) { return DataFile::Load(engine::ContentFolder() / "tables" / table); }
+
+// The lines below the one with this name.
+const std::vector<DataNode>& Group(const DataFile& file, std::string_view name) {
+    for (const DataNode& node : file)
+        if (node.Key() == name) return node.Children();
+    engine::LogError("content/tables has no group \"{}\"; it counts as empty", name);
+    static const std::vector<DataNode> none;
+    return none;
+}
+
+IdSet Ids(const DataFile& file, std::string_view name) {
+    IdSet ids;
+    for (const DataNode& line : Group(file, name)) ids.insert(line.Key());
+    return ids;
+}
+
+IdLinks Links(const std::vector<DataNode>& lines) {
+    IdLinks links;
+    for (const DataNode& line : lines) links.Set(line.Key(), line.Word(1));
+    return links;
+}
+
+std::string Roman(size_t number) {
+    static constexpr std::array TENS = {"", "X", "XX", "XXX"};
+    static constexpr std::array ONES = {"", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX"};
+    return fmt::format("{}{}", TENS.at(number / 10), ONES[number % 10]);
+}
+
+struct Tables {
+    engine::OrderedMap<std::string, GameViewID> views;
+    IdLinks models = Links(Load("item_models.txt").Nodes());
+    engine::OrderedMap<std::string, ItemDefs::AscensionTitleInfo> titles;
+    IdLinks explanations;
+
+    DataFile sets = Load("item_sets.txt");
+    IdSet meta = Ids(sets, "meta");
+    IdSet newInStore = Ids(sets, "new_in_store");
+    IdSet logitItems = Ids(sets, "logit_items");
+    IdSet realityEngineItems = Ids(sets, "reality_engine_items");
+    IdSet futureShards = Ids(sets, "future_shards");
+    IdSet singularityGlitches = Ids(sets, "singularity_glitches");
+    IdSet preRebootGlitches = Ids(sets, "pre_reboot_glitches");
+    IdSet givenIcons = Ids(sets, "given_icons");
+
+    DataFile links = Load("item_links.txt");
+    IdLinks glitches = Links(Group(links, "glitches"));
+    IdLinks moduleGlitches = Links(Group(links, "module_glitches"));
+    IdLinks storeWonders = Links(Group(links, "store_wonders"));
+    IdLinks titleTerms = Links(Group(links, "title_terms"));
+
+    Tables() {
+        for (const DataNode& garden : Load("item_views.txt")) {
+            auto view = engine::MemberNamed<GameViewID>(garden.Key());
+            if (!view) garden.Report("there is no such view");
+            else for (const DataNode& line : garden.Children()) views.Set(line.Key(), *view);
+        }
+        for (const DataNode& series : Load("upgrade_titles.txt")) {
+            for (size_t i = 0; i < series.Children().size(); ++i) {
+                const DataNode& line = series.Children()[i];
+                std::string number = line.Has(1) ? line.Word(1) : i ? Roman(i + 1) : "";
+                titles.Set(line.Key(), {series.Key(), number});
+            }
+        }
+        for (const DataNode& term : Load("upgrade_explanations.txt"))
+            for (const DataNode& line : term.Children()) explanations.Set(line.Key(), term.Key());
+        for (const ItemDefinition& item : ItemDefs::GetMetaDefs()) meta.insert(item.type);
+    }
+};
+
+const Tables& tables() {
+    static const Tables loaded;
+    return loaded;
+}
+
+}   // namespace
+
+const ItemRows& ItemDefs::GetMainDefs() { return LoadedItemRows("items/main.txt"); }
+const ItemRows& ItemDefs::GetTagDefs() { return LoadedItemRows("items/effects.txt"); }
+const ItemRows& ItemDefs::GetMetaDefs() { return LoadedItemRows("items/meta"); }
+const ItemRows& ItemDefs::GetDinoAchievementDefs() { return LoadedItemRows("items/mesozoic_achievements.txt"); }
+const ItemRows& ItemDefs::GetBeyondAchievementDefs() { return LoadedItemRows("items/beyond_achievements.txt"); }
+
+bool ItemDefs::IsMetaVar(const ItemDefinition& item) {
+    return tables().meta.contains(item.type) || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_STORY) ||
+           item.ContainsMetaTag(MetaTag::ACHIEVEMENT_SECRET) || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_SUPPORTER) ||
+           item.ContainsEffect(EffectMetaType::NANOBOT);
+}
+
+GameViewID ItemDefs::GetItemView(const ItemDefinition& item) {
+    // Research lives in the tree only; the shark is the one that also swims.
+    bool research = item.category == CategoryType::RESEARCH || item.category == CategoryType::RESEARCH_TECH;
+    if (research && item.type != "item_shark") return GameViewID::TREE;
+    if (item.category == CategoryType::ASCENSION) return GameViewID::ASCENSION;
+    return TryGetMappedGardenView(item.type).value_or(GameViewID::EARTH);
+}
+
+std::optional<GameViewID> ItemDefs::TryGetMappedGardenView(std::string_view id) {
+    const GameViewID* view = tables().views.Find(id);
+    return view ? std::optional(*view) : std::nullopt;
+}
+
+const std::string& ItemDefs::GetModelURL(std::string_view id) {
+    static const std::string shared = "model/node_temp";
+    const std::string* own = TryGetModelURL(id);
+    return own ? *own : shared;
+}
+
+const std::string* ItemDefs::TryGetModelURL(std::string_view id) { return tables().models.Find(id); }
+
+const ItemDefs::AscensionTitleInfo* ItemDefs::FindAscensionTitle(std::string_view id) { return tables().titles.Find(id); }
+const std::string* ItemDefs::FindAscensionExplanation(std::string_view id) { return tables().explanations.Find(id); }
+const IdLinks& ItemDefs::LinkedItemTitleTerms() { return tables().titleTerms; }
+
+const IdSet& ItemDefs::newStoreItems() { return tables().newInStore; }
+const IdSet& ItemDefs::LogitItemIDs() { return tables().logitItems; }
+const IdSet& ItemDefs::RealityEngineItemIDs() { return tables().realityEngineItems; }
+const IdSet& ItemDefs::SpecialBorderItemIDs() { return tables().futureShards; }
+const IdSet& ItemDefs::SingularityGlitchIDs() { return tables().singularityGlitches; }
+const IdSet& ItemDefs::PreRebootGlitches() { return tables().preRebootGlitches; }
+bool ItemDefs::IsGrantOnlyProfileIcon(std::string_view id) { return tables().givenIcons.contains(id); }
+
+const IdLinks& ItemDefs::LinkedGlitchNodes() { return tables().glitches; }
+const IdLinks& ItemDefs::LinkedModulesToGlitch() { return tables().moduleGlitches; }
+const IdLinks& ItemDefs::LinkedLogitStoreReqs() { return tables().storeWonders; }
+
+std::string ItemDefs::CreateUniqueifiedId(std::string_view baseName) {
+    static int64_t counter = 0;
+    return fmt::format("{}_u{}_n{}", baseName, ++counter, engine::clocks().Utc().Ticks());
+}
+
+}   // namespace game
