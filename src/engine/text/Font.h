@@ -1,24 +1,40 @@
 #pragma once
 
+#include "engine/text/FontFace.h"
+
 namespace engine {
 
-class FontFace;
+class DataNode;
 
-// A family of letters, with its bold and slanted faces and the fonts that stand in for scripts it lacks. Fonts live as
-// long as the program.
+// A family of letters in up to four faces. Fonts live as long as the program.
 class Font {
 public:
-    // By its name in content/fonts.txt. An unknown name is logged once and gives the font for everything read.
+    // By its name in content/fonts.txt. An unknown one is logged, once, and gives the font for everything that is read.
     static const Font* Find(std::string_view name);
+    static const Font* Default();
+
+    explicit Font(const DataNode& row);
 
     const std::string& Name() const { return name; }
+    bool Has(char32_t code) const { return Face(false, false).Has(code); }
 
-    // Whether the font itself has this character, without the fonts that stand in for it.
-    bool Has(char32_t code) const;
+    // Its own face, or the nearest that it has.
+    const FontFace& Face(bool bold, bool italic) const;
+
+    // The face that draws this character: its own, or one of another font that lends it. Null if no font has it.
+    const FontFace* FaceFor(char32_t code, bool bold, bool italic) const;
 
 private:
-    friend class FontTable;
+    struct Slot {
+        std::string file;
+        mutable std::unique_ptr<FontFace> face;
+    };
+    const Slot& Nearest(bool bold, bool italic) const;
+
     std::string name;
+    std::vector<std::string> features;
+    bool tall = false;
+    std::array<Slot, 4> slots;   // regular, bold, italic, bold and italic
 };
 
 }   // namespace engine

@@ -1,0 +1,111 @@
+#include "engine/text/TextFlow.h"
+
+#include <fribidi.h>
+#include <unicode/ubrk.h>
+#include <unicode/utf16.h>
+
+#include <numeric>
+
+#include "engine/text/FontFace.h"
+#include "engine/text/TextTags.h"
+
+namespace engine {
+
+namespace {
+
+bool IsLetter(char32_t code) { return (code | 32) >= 'a' && (code | 32) <= 'z'; }
+
+// Western texts break after spaces, and after a hyphen between words.
+bool BreaksSimply(std::span<const char32_t> text, std::vector<bool>& breaks) {
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] >= 0x900 && text[i] != TaggedText::SPRITE) return false;
+        if (i == 0) continue;
+        bool afterSpace = text[i - 1] == ' ' && text[i] != ' ';
+        breaks[i] = afterSpace || (i > 1 && text[i - 1] == '-' && IsLetter(text[i - 2]) && IsLetter(text[i]));
+    }
+    return true;
+}
+
+UBreakIterator* LineBreaker() {
+    static UBreakIterator* breaker = nullptr;
+    static std::string language;
+    if (!breaker || language != TextLanguage()) {
+        language = TextLanguage();
+        ubrk_close(breaker);
+        UErrorCode error = U_ZERO_ERROR;
+        breaker = ubrk_open(UBRK_LINE, language.c_str(), nullptr, 0, &error);
+    }
+    return breaker;
+}
+
+}   // namespace
+
+void FindLineBreaks(std::span<const char32_t> text, std::vector<bool>& breaks) {
+    breaks.assign(text.size(), false);
+    if (BreaksSimply(text, breaks)) return;
+
+    breaks.assign(text.size(), false);
+    std::vector<UChar> units;
+    std::vector<int> characters;   // of each unit
+    for (int i = 0; i < int(text.size()); ++i) {
+        char32_t code = text[i] == TaggedText::SPRITE ? U'x' : text[i];   // a picture belongs to the word it touches
+        if (U_IS_SUPPLEMENTARY(code)) {
+            units.push_back(U16_LEAD(code));
+            characters.push_back(i);
+            code = U16_TRAIL(code);
+        }
+        units.push_back(UChar(code));
+        characters.push_back(i);
+    }
+    UErrorCode error = U_ZERO_ERROR;
+    ubrk_setText(LineBreaker(), units.data(), int(units.size()), &error);
+    if (U_FAILURE(error)) return;
+    for (int at = ubrk_next(LineBreaker()); at != UBRK_DONE && at < int(units.size()); at = ubrk_next(LineBreaker())) {
+        breaks[characters[at]] = true;
+    }
+}
+
+bool FindDirections(std::span<const char32_t> text, bool rightToLeft, std::vector<uint8_t>& levels) {
+    levels.clear();
+    auto isRightToLeft = [](char32_t code) {
+        return (code >= 0x590 && code < 0x900) || (code >= 0xfb1d && code < 0xfdff) || (code >= 0xfe70 && code < 0xfeff) ||
+               code == 0x200f || (code >= 0x202b && code <= 0x202e) || (code >= 0x10800 && code < 0x11000) ||
+               (code >= 0x1e800 && code < 0x1f000);
+    };
+    if (!rightToLeft && std::none_of(text.begin(), text.end(), isRightToLeft)) return false;
+
+    levels.resize(text.size());
+    std::vector<FriBidiCharType> types(text.size());
+    std::vector<FriBidiBracketType> brackets(text.size());
+    auto* codes = reinterpret_cast<const FriBidiChar*>(text.data());
+    fribidi_get_bidi_types(codes, int(text.size()), types.data());
+    fribidi_get_bracket_types(codes, int(text.size()), types.data(), brackets.data());
+    for (size_t start = 0; start < text.size();) {
+        size_t end = std::find(text.begin() + start, text.end(), U'\n') - text.begin();
+        end = std::min(end + 1, text.size());
+        FriBidiParType direction = rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_WLTR;
+        std::vector<FriBidiLevel> found(end - start);
+        if (fribidi_get_par_embedding_levels_ex(&types[start], &brackets[start], int(end - start), &direction, found.data())) {
+            std::copy(found.begin(), found.end(), levels.begin() + start);
+        }
+        start = end;
+    }
+    return true;
+}
+
+void OrderParts(std::span<const uint8_t> levels, std::vector<int>& order) {
+    order.resize(levels.size());
+    std::iota(order.begin(), order.end(), 0);
+    if (levels.empty()) return;
+    // From the deepest level up, whatever is nested at least so deep turns around.
+    for (int level = *std::max_element(levels.begin(), levels.end()); level > 0; --level) {
+        for (size_t i = 0; i < order.size(); ++i) {
+            size_t end = i;
+            while (end < order.size() && levels[order[end]] >= level) ++end;
+            std::reverse(order.begin() + i, order.begin() + end);
+            i = end;
+        }
+    }
+}
+
+}   // namespace engine
