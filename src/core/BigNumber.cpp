@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "text/NumberFormat.h"
+
 namespace game {
 
 BigNumber Pow(BigNumber base, double power) {
@@ -47,11 +49,13 @@ double BigNumber::ToDouble() const {
     return Size(value - whole) <= Size(whole) * 0x1p-51 ? whole : value;
 }
 
-std::string BigNumber::ToString() const {
+std::string BigNumber::ToString() const { return ToString(""); }
+
+std::string BigNumber::ToString(std::string_view format) const {
     if (IsNaN()) return "NaN";
     if (IsInfinite()) return mantissa < 0 ? "-Infinity" : "Infinity";
-    if (exponent >= -6 && exponent <= 20) return fmt::format("{:.15G}", ToDouble());
-    return fmt::format("{:.2f}e{}", mantissa, exponent);
+    if (exponent >= -6 && exponent <= 20) return FormatInvariant(ToDouble(), format);
+    return fmt::format("{}e{}", FormatInvariant(mantissa, format.empty() ? "F2" : format), exponent);
 }
 
 std::optional<BigNumber> BigNumber::Parse(std::string_view text) {

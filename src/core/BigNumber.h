@@ -68,8 +68,10 @@ public:
     // The nearest double: 0 or infinite where doubles end. A whole number comes back whole.
     double ToDouble() const;
 
-    // "1.23e25"; plain digits for what a person would write that way.
+    // "1.23e25"; plain digits for what a person would write that way. The same in every language.
     std::string ToString() const;
+    // With the digits of a format such as "G17" or "F0".
+    std::string ToString(std::string_view format) const;
     // Reads what ToString wrote, and any plain number; none if the text is something else.
     static std::optional<BigNumber> Parse(std::string_view text);
 

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Clocks.h"
+
+namespace Tarn::Util {
+
+// Answers yes once in each frame, however often it is asked.
+class FrameTrigger {
+public:
+    bool TryTrigger() { return TryTriggerAndGetFrame().first; }
+    bool CheckOnly() const { return lastFrame != engine::clocks().FrameCount(); }
+    // Also tells in which frame it fired the time before; -1 for never.
+    std::pair<bool, int64_t> TryTriggerAndGetFrame() {
+        int64_t before = std::exchange(lastFrame, engine::clocks().FrameCount());
+        return {before != lastFrame, before};
+    }
+
+private:
+    int64_t lastFrame = -1;
+};
+
+}   // namespace Tarn::Util

@@ -1,0 +1,145 @@
+#include "text/Localization.h"
+
+#include <unicode/decimfmt.h>
+
+#include "engine/base/Log.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+
+namespace game {
+
+namespace {
+
+NumberSymbols ReadSymbols(const std::string& code) {
+    // All languages are shown with the digits 0 to 9.
+    icu::Locale locale((code + "@numbers=latn").c_str());
+    UErrorCode error = U_ZERO_ERROR;
+    std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createInstance(locale, error));
+    auto* decimal = dynamic_cast<icu::DecimalFormat*>(format.get());
+    if (U_FAILURE(error) || !decimal) {
+        engine::LogError("[Text] How \"{}\" writes numbers is not known ({}); it does as English", code, u_errorName(error));
+        return {};
+    }
+    const icu::DecimalFormatSymbols& signs = *decimal->getDecimalFormatSymbols();
+    auto sign = [&](icu::DecimalFormatSymbols::ENumberFormatSymbol kind) {
+        std::string text;
+        return signs.getSymbol(kind).toUTF8String(text);
+    };
+    NumberSymbols symbols;
+    symbols.decimal = sign(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol);
+    symbols.group = sign(icu::DecimalFormatSymbols::kGroupingSeparatorSymbol);
+    symbols.minus = sign(icu::DecimalFormatSymbols::kMinusSignSymbol);
+    symbols.plus = sign(icu::DecimalFormatSymbols::kPlusSignSymbol);
+    symbols.percent = sign(icu::DecimalFormatSymbols::kPercentSymbol);
+    symbols.firstGroup = decimal->getGroupingSize();
+    symbols.otherGroups = decimal->getSecondaryGroupingSize() > 0 ? decimal->getSecondaryGroupingSize() : symbols.firstGroup;
+    return symbols;
+}
+
+// A line below a term adds to its name: "desc" below "item_dna" is "item_dna_desc".
+void ReadTerms(const std::vector<engine::DataNode>& nodes, const std::string& above, auto& texts) {
+    for (const engine::DataNode& node : nodes) {
+        std::string term = above + node.Key();
+        if (node.Size() > 2) node.Report("more than one text; put it in quotes");
+        if (node.Has(1) && !texts.emplace(term, node.Word(1)).second) node.Report("\"" + term + "\" has a text already");
+        ReadTerms(node.Children(), term + "_", texts);
+    }
+}
+
+}   // namespace
+
+const std::vector<Localization::Language>& Localization::Languages() {
+    static const std::vector<Language> languages{
+        {"en", "English", "English"},
+        {"ar", "Arabic", "العربية"},
+        {"de", "German", "Deutsch"},
+        {"es", "Spanish", "Español"},
+        {"fr", "French", "Français"},
+        {"hi", "Hindi", "हिन्दी"},
+        {"id", "Indonesian", "Bahasa Indonesia"},
+        {"it", "Italian", "Italiano"},
+        {"ja", "Japanese", "日本語"},
+        {"ko", "Korean", "한국어"},
+        {"pl", "Polish", "Polski"},
+        {"pt", "Portuguese", "Português"},
+        {"ru", "Russian", "Русский"},
+        {"th", "Thai", "ไทย"},
+        {"tr", "Turkish", "Türkçe"},
+        {"uk", "Ukrainian", "Українська"},
+        {"vi", "Vietnamese", "Tiếng Việt"},
+        {"zh-CN", "Chinese (Simplified)", "简体中文"},
+        {"zh-TW", "Chinese (Traditional)", "繁體中文"},
+    };
+    return languages;
+}
+
+Localization::Localization() { Reset(); }
+
+void Localization::Reset() {
+    books.clear();
+    english = current = Open("en");
+    ++version;
+}
+
+Localization::Book* Localization::Open(std::string_view code) {
+    for (auto& book : books) {
+        if (book->language.code == code) return book.get();
+    }
+    auto language = std::ranges::find(Languages(), code, &Language::code);
+    if (language == Languages().end()) return nullptr;
+
+    Book& book = *books.emplace_back(std::make_unique<Book>());
+    book.language = *language;
+    if (code != "en") book.symbols = ReadSymbols(language->code);
+
+    std::filesystem::path folder = engine::ContentFolder() / "text" / code;
+    std::error_code none;
+    std::set<std::filesystem::path> files;   // in the order of their names, whatever the disk says
+    for (const auto& entry : std::filesystem::directory_iterator(folder, none)) files.insert(entry.path());
+    for (const auto& file : files) {
+        if (file.extension() == ".txt") ReadTerms(engine::DataFile::Load(file).Nodes(), "", book.texts);
+    }
+    return &book;
+}
+
+bool Localization::SetLanguage(std::string_view code) {
+    Book* book = Open(code);
+    if (!book) {
+        engine::LogError("[Text] The game doesn't speak \"{}\"; it goes on in {}", code, Name());
+        return false;
+    }
+    if (book == current) return true;
+    current = book;
+    ++version;
+    OnLanguageChanged.Raise();
+    return true;
+}
+
+const std::string* Localization::FindTranslated(std::string_view term) const {
+    auto found = current->texts.find(term);
+    return found == current->texts.end() ? nullptr : &found->second;
+}
+
+const std::string* Localization::Find(std::string_view term) const {
+    if (const std::string* text = FindTranslated(term)) return text;
+    auto found = english->texts.find(term);
+    return found == english->texts.end() ? nullptr : &found->second;
+}
+
+const std::string& Localization::Get(std::string_view term) const {
+    static const std::string none;
+    const std::string* text = Find(term);
+    return text ? *text : none;
+}
+
+void Localization::Set(std::string term, std::string text, std::string_view code) {
+    if (Book* book = Open(code)) book->texts[std::move(term)] = std::move(text);
+    ++version;
+}
+
+Localization& localization() {
+    static Localization localization;
+    return localization;
+}
+
+}   // namespace game

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "text/NumberFormat.h"
+
+namespace game {
+
+// The game's texts in the languages it speaks. Code names a text by its term; content/text holds the words, one folder a
+// language, in files that one can read:
+//
+//     w_ok "OK"
+//     item_dna "DNA"
+//         desc "Four letters are enough to write everything that lives."     the term item_dna_desc
+class Localization {
+public:
+    struct Language {
+        std::string code;        // "zh-TW": compared exactly
+        std::string name;        // "Chinese (Traditional)": the player's choice is stored by it
+        std::string ownName;     // "繁體中文": what those who speak it call it
+    };
+    static const std::vector<Language>& Languages();
+
+    const std::string& Code() const { return current->language.code; }
+    const std::string& Name() const { return current->language.name; }
+    // False if the game doesn't speak this language; the one before stays.
+    bool SetLanguage(std::string_view code);
+
+    // Grows whenever texts may have changed: whoever keeps a built text compares it before each use.
+    int Version() const { return version; }
+    // Raised after a switch of the language, for everybody in the program.
+    engine::Event<> OnLanguageChanged;
+
+    // The text of a term, in English while a translation is missing; null if nobody has written it.
+    const std::string* Find(std::string_view term) const;
+    // The same without the help of English.
+    const std::string* FindTranslated(std::string_view term) const;
+    // "" for a term without a text.
+    const std::string& Get(std::string_view term) const;
+
+    // Gives a term its text while the game runs, over what the content says.
+    void Set(std::string term, std::string text, std::string_view code = "en");
+
+    // How the current language writes numbers.
+    const NumberSymbols& Symbols() const { return current->symbols; }
+
+    // Back to English and the texts of the content, for tests.
+    void Reset();
+
+    Localization();
+
+private:
+    struct TextHash {
+        using is_transparent = void;
+        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+    };
+    // One language with all its texts, read when it is first needed.
+    struct Book {
+        Language language;
+        NumberSymbols symbols;
+        std::unordered_map<std::string, std::string, TextHash, std::equal_to<>> texts;
+    };
+    Book* Open(std::string_view code);   // null for a language that the game doesn't speak
+
+    std::vector<std::unique_ptr<Book>> books;
+    Book* english = nullptr;
+    Book* current = nullptr;
+    int version = 0;
+};
+
+Localization& localization();
+
+}   // namespace game
