@@ -1,1 +1,47 @@
-int main() { return 0; }
+#include <cstdio>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Application.h"
+#include "engine/system/Options.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* FIRST_SCENE = "loader";
+
+std::string startScene = FIRST_SCENE;
+
+const AddOption scene("--scene", "NAME", "the scene to begin with", [](const std::string& name) {
+    startScene = name;
+    return World::HasScene(name) ? "" : "there is no such scene";
+});
+
+}   // namespace
+
+int main(int count, char** values) {
+    std::vector<std::string> arguments(values + 1, values + count);
+    if (std::find(arguments.begin(), arguments.end(), "--help") != arguments.end()) {
+        fmt::print("Deep Time: grow life from its first molecule to the stars.\n\nOptions:\n{}", Options::Help());
+        return 0;
+    }
+    std::string fault;
+    if (!Options::Read(arguments, fault)) {
+        fmt::print(stderr, "deep-time: {}\n", fault);
+        return 2;
+    }
+    fault = application().Start();
+    if (!fault.empty()) {
+        fmt::print(stderr, "deep-time: {}\n", fault);
+        return 1;
+    }
+    if (World::HasScene(startScene)) {
+        world().Load(startScene);
+    } else {
+        LogInfo("There is no scene to show yet; the loop runs until you end it");
+    }
+    application().Run();
+    application().End();
+    return 0;
+}

@@ -1,0 +1,49 @@
+#include "engine/scene/Template.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+namespace {
+
+std::map<std::string, Template>& Templates() {
+    static std::map<std::string, Template> templates;
+    return templates;
+}
+
+SceneObject& StandIn(SceneObject& parent) { return parent.AddChild("missing"); }
+
+}   // namespace
+
+RegisterTemplate::RegisterTemplate(std::string path, Template::Function function) {
+    std::string key = ToLower(path);
+    Templates()[std::move(key)] = Template(std::move(path), std::move(function));
+}
+
+bool Template::Has(std::string_view path) { return Templates().contains(ToLower(path)); }
+
+Template Template::Find(std::string_view path) {
+    Template& found = Templates()[ToLower(path)];
+    if (!found) {
+        LogError("There is no template \"{}\"; a stand-in takes its place", path);
+        // Whoever draws registers a stand-in that one can see under "missing".
+        found = Template(std::string(path), ToLower(path) != "missing" && Has("missing") ? Find("missing").function : StandIn);
+    }
+    return found;
+}
+
+SceneObject& Template::Make(SceneObject& parent) const {
+    BuildScope building;
+    return function ? function(parent) : StandIn(parent);
+}
+
+SceneObject& Template::MakeHidden(SceneObject& parent) const {
+    BuildScope building;
+    SceneObject& made = Make(parent);
+    made.SetActive(false);
+    return made;
+}
+
+}   // namespace engine

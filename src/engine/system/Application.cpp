@@ -1,0 +1,111 @@
+#include "engine/system/Application.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <csignal>
+#include <cstdlib>
+#include <thread>
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/base/Profiler.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Loop.h"
+#include "engine/system/Options.h"
+#include "engine/system/Preferences.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double FRAME = 1.0 / 60;
+// After a pause of the whole machine, the game goes on where it was; the time away is paid as such.
+constexpr double LONGEST_FRAME = 0.25;
+
+std::atomic<bool> signalled = false;
+
+std::filesystem::path DefaultDataFolder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    if (data && *data == '/') return std::filesystem::path(data) / "deep-time";
+    const char* home = std::getenv("HOME");
+    return std::filesystem::path(home && *home ? home : ".") / ".local/share/deep-time";
+}
+
+const AddOption headless("--headless", "", "no window and no sound", [](const std::string&) {
+    application().isHeadless = true;
+    return "";
+});
+const AddOption frames("--frames", "N", "run N frames of 1/60 s as fast as they go, then quit", [](const std::string& value) {
+    application().frames = ReadWholeNumber(value);
+    return application().frames ? "" : "not a number of frames";
+});
+const AddOption data("--data", "DIR", "the folder of saves and settings", [](const std::string& value) {
+    application().dataFolder = value;
+    return value.empty() ? "not a folder" : "";
+});
+const AddOption profile("--profile", "", "tell at the end where the time went", [](const std::string&) {
+    ProfileLabel::isOn = true;
+    return "";
+});
+
+}   // namespace
+
+Application& application() {
+    static Application& application = *new Application;
+    return application;
+}
+
+std::string Application::ClaimDataFolder() {
+    if (dataFolder.empty()) dataFolder = DefaultDataFolder();
+    std::error_code error;
+    dataFolder = std::filesystem::absolute(dataFolder, error);
+    std::filesystem::create_directories(dataFolder, error);
+    lock = open((dataFolder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    if (lock < 0) return fmt::format("the data folder {} can't be written", dataFolder.string());
+    if (flock(lock, LOCK_EX | LOCK_NB) != 0) return fmt::format("the game is already running on {}", dataFolder.string());
+    return "";
+}
+
+std::string Application::Start() {
+    std::string fault = ClaimDataFolder();
+    if (!fault.empty()) return fault;
+    for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { signalled = true; });
+    preferences().Open(dataFolder / "preferences.txt");
+    // Counted frames are simulated time, and so is the wall clock they see.
+    if (frames) clocks().DetachUtc(clocks().Utc());
+    OnStart.Raise();
+    return "";
+}
+
+void Application::Run() {
+    using Clock = std::chrono::steady_clock;
+    auto last = Clock::now();
+    for (int frame = 0; !quitting && !signalled && (!frames || frame < *frames); ++frame) {
+        double passed = FRAME;
+        if (!frames) {
+            // The window keeps the pace where there is one.
+            if (isHeadless) std::this_thread::sleep_until(last + std::chrono::duration<double>(FRAME));
+            auto now = Clock::now();
+            passed = std::min(std::chrono::duration<double>(now - last).count(), LONGEST_FRAME);
+            last = now;
+        }
+        loop().RunFrame(passed);
+        preferences().FlushIfDue();
+    }
+}
+
+void Application::End() {
+    quitting = true;
+    world().SendQuit();
+    StopAllRoutines();
+    world().UnloadAll();
+    OnEnd.Raise();
+    preferences().Flush();
+    if (ProfileLabel::isOn) fmt::print(stderr, "{}", ProfileLabel::Report());
+    if (lock >= 0) close(std::exchange(lock, -1));
+}
+
+}   // namespace engine

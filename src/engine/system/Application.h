@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+namespace engine {
+
+// The running program: its folder, its loop, its end.
+class Application {
+public:
+    // Set by the command line before the start.
+    std::filesystem::path dataFolder;   // where saves and preferences lie
+    bool isHeadless = false;            // no window, no sound device
+    std::optional<int> frames;          // run so many frames of 1/60 s as fast as they go, then quit
+
+    // Opens what the loop needs. Answers what stands in the way, in one line; the program must not go on then.
+    std::string Start();
+    void Run();
+    void End();
+
+    // The frame that runs is completed; then components are told, and preferences written.
+    void Quit() { quitting = true; }
+    bool IsQuitting() const { return quitting; }
+
+    // Raised around the loop: a window opens and closes here.
+    Event<> OnStart, OnEnd;
+
+private:
+    std::string ClaimDataFolder();
+    bool quitting = false;
+    int lock = -1;
+};
+
+Application& application();
+
+}   // namespace engine

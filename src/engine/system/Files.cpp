@@ -1,0 +1,89 @@
+#include "engine/system/Files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+#include <fstream>
+#include <iterator>
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+
+namespace engine {
+
+namespace {
+
+// A file that is open for writing. What was written counts once Close() has answered true.
+class Output {
+public:
+    explicit Output(const std::filesystem::path& path) : file(open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)) {}
+    ~Output() {
+        if (file >= 0) close(file);
+    }
+    bool Write(std::string_view bytes) {
+        while (file >= 0 && !bytes.empty()) {
+            ssize_t written = write(file, bytes.data(), bytes.size());
+            if (written < 0 && errno == EINTR) continue;
+            if (written <= 0) return false;
+            bytes.remove_prefix(static_cast<size_t>(written));
+        }
+        return file >= 0;
+    }
+    bool Close() { return fsync(file) == 0 && close(std::exchange(file, -1)) == 0; }
+
+private:
+    int file;
+};
+
+void FlushFolder(const std::filesystem::path& folder) {
+    int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0) return;
+    fsync(handle);
+    close(handle);
+}
+
+}   // namespace
+
+std::optional<std::string> ReadFile(const std::filesystem::path& path) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
+    std::ifstream stream(path, std::ios::binary);
+    std::string bytes(std::istreambuf_iterator<char>(stream), {});
+    if (!stream.good() && !stream.eof()) return std::nullopt;
+    return bytes;
+}
+
+bool WriteFile(const std::filesystem::path& path, std::string_view bytes) {
+    std::filesystem::path aside = path;
+    aside += ".tmp";
+    Output output(aside);
+    if (output.Write(bytes) && output.Close() && std::rename(aside.c_str(), path.c_str()) == 0) {
+        FlushFolder(path.parent_path());
+        return true;
+    }
+    LogError("{} can't be written ({}); what was there stays", path.string(), std::strerror(errno));
+    std::error_code ignored;
+    std::filesystem::remove(aside, ignored);
+    return false;
+}
+
+std::optional<std::filesystem::path> SetFileAside(const std::filesystem::path& path, std::string_view reason) {
+    auto second = static_cast<int64_t>(clocks().Utc().UnixSeconds());
+    std::error_code error;
+    for (int copy = 0; copy < 1000; ++copy) {
+        std::filesystem::path aside = path;
+        aside += copy ? fmt::format(".damaged-{}-{}", second, copy) : fmt::format(".damaged-{}", second);
+        if (std::filesystem::exists(aside, error)) continue;
+        std::filesystem::rename(path, aside, error);
+        if (error) break;
+        LogError("{} {}; it is kept as {}", path.string(), reason, aside.filename().string());
+        return aside;
+    }
+    LogError("{} {}, and can't be moved aside", path.string(), reason);
+    return std::nullopt;
+}
+
+}   // namespace engine

@@ -1,0 +1,16 @@
+#pragma once
+
+namespace engine {
+
+// The whole file; none when it can't be read.
+std::optional<std::string> ReadFile(const std::filesystem::path& path);
+
+// Replaces a file so that at every moment, also when the power fails, either the old or the new one is there whole.
+// False, with the reason in the log, when that didn't work; then the old one stays.
+bool WriteFile(const std::filesystem::path& path, std::string_view bytes);
+
+// Moves a file that can't be used out of the way, under a name that tells when and is not taken, and logs it.
+// Answers the new place; none when the file couldn't be moved.
+std::optional<std::filesystem::path> SetFileAside(const std::filesystem::path& path, std::string_view reason);
+
+}   // namespace engine

@@ -1,0 +1,29 @@
+#pragma once
+
+namespace engine {
+
+// The options of the command line. Rooms add theirs before the program reads them:
+//
+//     static AddOption size("--size", "WxH", "size of the window", [](const std::string& value) { ... });
+//
+// The function answers what is wrong with a value, or nothing.
+class Options {
+public:
+    using Take = std::function<std::string(const std::string& value)>;
+
+    // False, with the fault in one line, when something isn't understood.
+    static bool Read(const std::vector<std::string>& arguments, std::string& fault);
+    static std::string Help();
+    static void Add(std::string name, std::string value, std::string help, Take take);
+};
+
+struct AddOption {
+    AddOption(std::string name, std::string value, std::string help, Options::Take take) {
+        Options::Add(std::move(name), std::move(value), std::move(help), std::move(take));
+    }
+};
+
+// A whole number that is at least `least`; none when the text is something else.
+std::optional<int> ReadWholeNumber(std::string_view text, int least = 0);
+
+}   // namespace engine

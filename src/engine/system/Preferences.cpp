@@ -1,0 +1,97 @@
+#include "engine/system/Preferences.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Text.h"
+#include "engine/system/DataFile.h"
+#include "engine/system/Files.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double SECONDS_BETWEEN_FLUSHES = 30;
+
+std::string Quote(std::string_view text) {
+    std::string quoted = ReplaceAll(ReplaceAll(std::string(text), "\\", "\\\\"), "\"", "\\\"");
+    return '"' + ReplaceAll(std::move(quoted), "\n", "\\n") + '"';
+}
+
+}   // namespace
+
+Preferences& preferences() {
+    static Preferences& preferences = *new Preferences;
+    return preferences;
+}
+
+void Preferences::Open(std::filesystem::path newFile) {
+    file = std::move(newFile);
+    values.clear();
+    changed = false;
+    std::error_code error;
+    if (!std::filesystem::exists(file, error)) return;
+    std::optional<std::string> text = ReadFile(file);
+    if (text && Parse(*text)) return;
+    values.clear();
+    SetFileAside(file, "can't be read, preferences begin anew");
+}
+
+bool Preferences::Parse(std::string_view text) {
+    int faults = DataFile::FaultCount();
+    DataFile lines = DataFile::Parse(text, file.filename().string());
+    for (const DataNode& line : lines) {
+        const std::string& kind = line.Key();
+        if (line.Size() != 3 || !line.Children().empty()) return false;
+        if (kind == "int") {
+            values[line.Word(1)] = line.Int(2);
+        } else if (kind == "float") {
+            values[line.Word(1)] = static_cast<float>(line.Number(2));
+        } else if (kind == "text") {
+            values[line.Word(1)] = line.Word(2);
+        } else {
+            return false;
+        }
+    }
+    return DataFile::FaultCount() == faults;
+}
+
+void Preferences::Write(std::string_view key, Value value) {
+    auto found = values.find(key);
+    if (found != values.end() && found->second == value) return;
+    if (found != values.end()) {
+        found->second = std::move(value);
+    } else {
+        values.emplace(key, std::move(value));
+    }
+    changed = true;
+}
+
+void Preferences::Delete(std::string_view key) {
+    auto found = values.find(key);
+    if (found == values.end()) return;
+    values.erase(found);
+    changed = true;
+}
+
+void Preferences::DeleteAll() {
+    changed = changed || !values.empty();
+    values.clear();
+}
+
+bool Preferences::Flush() {
+    if (!changed || file.empty()) return true;
+    lastFlush = clocks().RealTime();
+    std::string text;
+    for (auto& [key, value] : values) {
+        if (auto* number = std::get_if<int32_t>(&value)) text += fmt::format("int {} {}\n", Quote(key), *number);
+        if (auto* number = std::get_if<float>(&value)) text += fmt::format("float {} {}\n", Quote(key), *number);
+        if (auto* words = std::get_if<std::string>(&value)) text += fmt::format("text {} {}\n", Quote(key), Quote(*words));
+    }
+    changed = !WriteFile(file, text);
+    return !changed;
+}
+
+void Preferences::FlushIfDue() {
+    if (changed && clocks().RealTime() - lastFlush >= SECONDS_BETWEEN_FLUSHES) Flush();
+}
+
+}   // namespace engine

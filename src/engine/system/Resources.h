@@ -1,0 +1,52 @@
+#pragma once
+
+#include <future>
+
+#include "engine/system/DataFile.h"
+
+namespace engine {
+
+// A file of the content that is being read by another thread. Routines can await it.
+class ResourceLoad {
+public:
+    bool IsDone() const;
+    const std::shared_ptr<const std::string>& Bytes();   // waits for it, if it must
+
+private:
+    friend class Resources;
+    std::shared_future<std::shared_ptr<const std::string>> bytes;
+    std::shared_ptr<const std::string> result;
+};
+
+// The files of the content folder by their path without extension, whatever its case: "text/en/panels". Nothing
+// outside the folder can be reached. What is missing is logged once and reads as empty.
+class Resources {
+public:
+    explicit Resources(const std::filesystem::path& folder);
+
+    bool Has(std::string_view path) const { return Find(path) != nullptr; }
+    // The place of a file, for libraries that open it themselves; none when it is missing.
+    std::filesystem::path PathOf(std::string_view path) const;
+    // The paths below a folder, in alphabetical order.
+    std::vector<std::string> List(std::string_view folder) const;
+
+    std::shared_ptr<const std::string> Bytes(std::string_view path);
+    std::shared_ptr<const DataFile> Data(std::string_view path);
+    std::shared_ptr<ResourceLoad> LoadInBackground(std::string_view path);
+
+    // Forgets what nobody holds any more.
+    void UnloadUnused();
+
+private:
+    const std::filesystem::path* Find(std::string_view path) const;
+    void ReportMissing(std::string_view path);
+
+    std::map<std::string, std::filesystem::path> index;
+    std::map<std::string, std::shared_ptr<const std::string>> bytes;
+    std::map<std::string, std::shared_ptr<const DataFile>> data;
+    std::set<std::string> missing;
+};
+
+Resources& resources();
+
+}   // namespace engine

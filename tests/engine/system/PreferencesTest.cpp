@@ -1,0 +1,72 @@
+#include "engine/system/Preferences.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <fstream>
+
+#include "engine/TemporaryFolder.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/system/Files.h"
+
+using namespace engine;
+
+TEST(Preferences, AreThereAgainAfterARestart) {
+    TemporaryFolder folder;
+    Preferences before, after;
+    before.Open(folder / "preferences.txt");
+    before.SetInt("slot", -7);
+    before.SetFloat("volume", 0.1f);
+    before.SetText("odd \"key\"\\", "two\nlines # and \\n");
+    before.SetText("gone", "soon");
+    before.Delete("gone");
+    EXPECT_TRUE(before.Flush());
+
+    after.Open(folder / "preferences.txt");
+    EXPECT_EQ(after.GetInt("slot"), -7);
+    EXPECT_EQ(after.GetFloat("volume"), 0.1f);
+    EXPECT_EQ(after.GetText("odd \"key\"\\"), "two\nlines # and \\n");
+    EXPECT_FALSE(after.Has("gone"));
+    EXPECT_EQ(after.GetInt("volume", 3), 3) << "a value of another kind counts as missing";
+}
+
+TEST(Preferences, KeepADamagedFileAsideAndBeginAnew) {
+    TemporaryFolder folder;
+    std::ofstream(folder / "preferences.txt") << "int \"slot\" 1\nint \"vol";
+    LogWatch log;
+    Preferences preferences;
+    preferences.Open(folder / "preferences.txt");
+    EXPECT_FALSE(preferences.Has("slot"));
+    EXPECT_EQ(log.Count("preferences begin anew"), 1);
+    int kept = 0;
+    for (auto& entry : std::filesystem::directory_iterator(folder.path)) kept += entry.path().string().find("damaged") != std::string::npos;
+    EXPECT_EQ(kept, 1);
+}
+
+TEST(Preferences, ReadAfterTheProgramIsKilledWhileItWrites) {
+    TemporaryFolder folder;
+    Random dice(4);
+    for (int round = 0; round < 200; ++round) {
+        pid_t writer = fork();
+        if (writer == 0) {
+            Preferences preferences;
+            preferences.Open(folder / "preferences.txt");
+            for (int i = 0;; ++i) {
+                preferences.SetText("text", std::string(static_cast<size_t>(i % 5000), 'x'));
+                preferences.SetInt("count", i);
+                preferences.Flush();
+            }
+        }
+        usleep(static_cast<useconds_t>(dice.Range(0, 3000)));
+        kill(writer, SIGKILL);
+        waitpid(writer, nullptr, 0);
+        LogWatch log;
+        Preferences preferences;
+        preferences.Open(folder / "preferences.txt");
+        ASSERT_EQ(log.Errors(), 0) << "round " << round;
+    }
+    EXPECT_TRUE(std::filesystem::exists(folder / "preferences.txt"));
+}
