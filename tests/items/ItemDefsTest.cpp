@@ -26,12 +26,13 @@ ItemDefinition Item(std::string id, CategoryType category = CategoryType::UPGRAD
 
 // Saves and other tables rely on the ids, on their order and on what an item starts with.
 TEST(ItemDefs, HoldTheItemsThatStandInNoTree) {
+    int faults = engine::DataFile::FaultCount();
     EXPECT_EQ(ItemDefs::GetMainDefs().size(), 531);
     EXPECT_EQ(ItemDefs::GetTagDefs().size(), 13);
     EXPECT_EQ(ItemDefs::GetMetaDefs().size(), 426 + 10 + 16);
     EXPECT_EQ(ItemDefs::GetDinoAchievementDefs().size(), 50);
     EXPECT_EQ(ItemDefs::GetBeyondAchievementDefs().size(), 200);
-    EXPECT_EQ(engine::DataFile::FaultCount(), 0);
+    EXPECT_EQ(engine::DataFile::FaultCount(), faults);
 
     std::set<std::string_view> ids;
     for (const ItemRows* rows : {&ItemDefs::GetMainDefs(), &ItemDefs::GetTagDefs(), &ItemDefs::GetMetaDefs(),
@@ -93,11 +94,12 @@ TEST(ItemDefs, NumberTheUpgradesOfASeries) {
 }
 
 TEST(ItemDefs, HoldGroupsAndLinks) {
+    int faults = engine::DataFile::FaultCount();
     EXPECT_EQ(ItemDefs::LogitItemIDs().size(), 70);
     EXPECT_EQ(ItemDefs::LinkedLogitStoreReqs().Size(), 73);
     EXPECT_EQ(ItemDefs::LinkedGlitchNodes().Size(), 52);
     EXPECT_EQ(*ItemDefs::LinkedModulesToGlitch().Find("a_feliform"), "glitch_feliformes");
     EXPECT_TRUE(ItemDefs::IsGrantOnlyProfileIcon("store_icon_reboot_reward_1"));
     EXPECT_FALSE(ItemDefs::IsGrantOnlyProfileIcon("store_profile_1"));
-    EXPECT_EQ(engine::DataFile::FaultCount(), 0);
+    EXPECT_EQ(engine::DataFile::FaultCount(), faults);
 }

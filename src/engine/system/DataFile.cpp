@@ -73,7 +73,11 @@ const DataNode* DataNode::Find(std::string_view key) const {
 
 void DataNode::Report(std::string_view fault) const {
     ++faults;
-    LogError("{}:{}: {}", file ? *file : "content", line, fault);
+    if (!source) return LogError("content: {}", fault);
+    std::string owner;
+    auto next = source->headings.upper_bound(line);
+    if (next != source->headings.begin() && std::prev(next)->first != line) owner = std::prev(next)->second + ": ";
+    LogError("{}:{}: {}{}", source->file, line, owner, fault);
 }
 
 int DataFile::FaultCount() { return faults; }
@@ -89,7 +93,7 @@ DataFile DataFile::Load(const std::filesystem::path& path) {
 
 DataFile DataFile::Parse(std::string_view text, std::string name) {
     DataFile result;
-    result.name = std::make_unique<std::string>(std::move(name));
+    result.source = std::make_unique<DataNode::Source>(DataNode::Source{std::move(name), {}});
 
     std::vector<DataNode*> open{&result.root};   // the last line of each depth
     for (int number = 1; !text.empty(); ++number) {
@@ -98,12 +102,13 @@ DataFile DataFile::Parse(std::string_view text, std::string name) {
         if (line.starts_with("#")) continue;
 
         DataNode node;
-        node.file = result.name.get();
+        node.source = result.source.get();
         node.line = number;
         size_t depth = std::min(line.find_first_not_of('\t'), line.size());
         bool closed = true;
         while (auto word = TakeWord(line, closed)) node.words.push_back(std::move(*word));
         if (node.words.empty()) continue;
+        if (depth == 0) result.source->headings[number] = fmt::format("{}", fmt::join(node.words, " "));
         if (!closed) node.Report("the quotes are not closed");
         if (depth >= open.size()) {
             node.Report("indented deeper than the line it could belong to");

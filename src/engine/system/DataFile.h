@@ -25,14 +25,20 @@ public:
     const std::vector<DataNode>& Children() const { return children; }
     const DataNode* Find(std::string_view key) const;   // the first child with this key, or null
 
-    // Logs a fault of the content with its file and line, so that whoever edits it finds the place.
+    // Logs a fault of the content with its file, its line and what that belongs to, so that whoever edits it finds the
+    // place:   items/main.txt:212: item a_dna: "five" is not a number
     void Report(std::string_view fault) const;
 
 private:
     friend class DataFile;
+    struct Source {
+        std::string file;
+        std::map<int, std::string> headings;   // the lines that are not indented
+    };
+
     std::vector<std::string> words;
     std::vector<DataNode> children;
-    const std::string* file = nullptr;
+    const Source* source = nullptr;
     int line = 0;
 };
 
@@ -50,7 +56,7 @@ public:
     static int FaultCount();
 
 private:
-    std::unique_ptr<std::string> name;
+    std::unique_ptr<DataNode::Source> source;
     DataNode root;
 };
 

@@ -22,9 +22,9 @@ TEST(DataFile, ReadsWordsQuotesCommentsAndDepth) {
 
 TEST(DataFile, NamesTheLineOfAFault) {
     LogWatch log;
-    DataFile file = DataFile::Parse("a\n\t\tdeep\nb \"open\nc 1x", "items.txt");
+    DataFile file = DataFile::Parse("item a\n\t\tdeep\nb \"open\nc 1x", "items.txt");
     EXPECT_EQ(file.Nodes()[2].Number(1), 0);
-    EXPECT_EQ(log.Count("items.txt:2: indented deeper"), 1);
+    EXPECT_EQ(log.Count("items.txt:2: item a: indented deeper"), 1);
     EXPECT_EQ(log.Count("items.txt:3: the quotes"), 1);
     EXPECT_EQ(log.Count("items.txt:4: \"1x\" is not a number"), 1);
 }
