@@ -16,6 +16,7 @@ layout(location = 10) in vec4 effect;
 layout(location = 11) in uvec4 kinds;         // place of the texture, its layer, kind, effect
 
 uniform mat4 place;   // from the list's units to the screen
+uniform float pixelsPerUnit;   // of a line that is one unit away
 
 out vec2 local;       // from the middle of the rectangle
 out vec2 inList;
@@ -34,8 +35,63 @@ vec2 OnScreen(vec3 p) {
     return q.xy / max(q.w, 1e-6) * target.xy * 0.5;
 }
 
+vec2 Pixels(vec4 p) { return p.xy / p.w * target.xy * 0.5; }
+
+// Where a piece of a line stops and its neighbour begins: a normal of the plane between both, seen from the piece.
+vec2 Joint(vec4 beyond, vec2 at, vec2 along, float forwards) {
+    if (beyond.w < 1e-5) return vec2(0);
+    vec2 turn = (Pixels(beyond) - at) * forwards;
+    float len = length(turn);
+    if (len < 1e-3) return vec2(0);
+    vec2 between = turn / len + along;
+    return vec2(dot(between, along), dot(between, vec2(-along.y, along.x)));
+}
+
+// The strip of a piece of a line, in pixels.
+void PlaceLine(vec2 corner) {
+    const float NEAR = 1e-5;
+    vec4 from = place * vec4(origin, 1), to = place * vec4(right, 1);
+    if (max(from.w, to.w) < NEAR) {
+        gl_Position = vec4(2, 2, 2, 1);
+        return;
+    }
+    vec4 start = from;
+    if (from.w < NEAR) from = mix(from, to, (NEAR - from.w) / (to.w - from.w));
+    if (to.w < NEAR) to = mix(to, start, (NEAR - to.w) / (start.w - to.w));
+    vec2 a = Pixels(from), along = Pixels(to) - a;
+    float len = length(along);
+    along = len > 1e-4 ? along / len : vec2(1, 0);
+    vec2 normal = vec2(-along.y, along.x);
+
+    bool atEnd = corner.x > 0.5;
+    vec4 here = atEnd ? to : from;
+    float unit = strength.z > 0.5 ? 1.0 : pixelsPerUnit / here.w;
+    float width = (atEnd ? outline.y : outline.x) * unit, glowWidth = outline.z * unit;
+    float reach = max(width, 0.5) + glowWidth + 1.0;
+    local = vec2(atEnd ? len + reach : -reach, (corner.y * 2.0 - 1.0) * reach);
+
+    // Lengths along and across the line are those of the picture, so the strip must not lie in perspective.
+    gl_Position = vec4((a + along * local.x + normal * local.y) / (target.xy * 0.5), here.z / here.w, 1);
+    halfSize = vec2(len, glowWidth);
+    uvAt = vec2(mix(uv.x, uv.z, corner.x), width);
+    inList = mix(origin, right, corner.x).xy;
+    outlineAt = outline;
+    effectAt = vec4(up == origin ? vec2(0) : Joint(place * vec4(up, 1), a, along, -1.0),
+                    effect.xyz == right ? vec2(0) : Joint(place * vec4(effect.xyz, 1), Pixels(to), along, 1.0));
+}
+
 void main() {
     vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    clipAt = clip;
+    colorsAt = colors;
+    offsetAndLightAt = offsetAndLight;
+    strengthAt = strength;
+    effectAt = effect;
+    kindsAt = kinds;
+    if (kinds.z == 2u) {
+        PlaceLine(corner);
+        return;
+    }
     vec2 size = rect.zw - rect.xy, middle = (rect.xy + rect.zw) * 0.5;
     vec3 center = origin + middle.x * right + middle.y * up;
 
@@ -52,13 +108,7 @@ void main() {
     inList = at.xy;
     uvAt = vec2(mix(uv.x, uv.z, t.x), mix(uv.w, uv.y, t.y));
     halfSize = size * 0.5;
-    clipAt = clip;
-    colorsAt = colors;
     outlineAt = outline;
-    offsetAndLightAt = offsetAndLight;
-    strengthAt = strength;
-    effectAt = effect;
-    kindsAt = kinds;
     gl_Position = place * vec4(at, 1);
 }
 
@@ -95,15 +145,16 @@ float Cover(float outside, float pixel) { return clamp(0.5 - outside / pixel, 0.
 
 vec4 Over(vec4 upper, vec4 lower) { return upper + lower * (1.0 - upper.a); }
 
-vec4 Picture() {
-    vec3 at = vec3(uvAt, kindsAt.y);
-    vec2 dx = dFdx(uvAt), dy = dFdy(uvAt);
+vec4 Picture(vec2 uv, vec2 dx, vec2 dy) {
+    vec3 at = vec3(uv, kindsAt.y);
     if (kindsAt.x == 1u) return textureGrad(textures[0], at, dx, dy);
     if (kindsAt.x == 2u) return textureGrad(textures[1], at, dx, dy);
     if (kindsAt.x == 3u) return textureGrad(textures[2], at, dx, dy);
     if (kindsAt.x == 4u) return textureGrad(textures[3], at, dx, dy);
     return vec4(1);
 }
+
+vec4 Picture() { return Picture(uvAt, dFdx(uvAt), dFdy(uvAt)); }
 
 vec4 Glyph(vec4 color, vec4 border, vec4 glow, float pixel) {
     float outside = (0.5 - Picture().a) * strengthAt.z;
@@ -149,6 +200,29 @@ vec4 Box(vec4 color, vec4 border, vec4 glow, float pixel) {
     return color;
 }
 
+// All in pixels: the point lies local.x along the piece and local.y beside it.
+vec4 Line(vec4 from, vec4 to, vec4 glow) {
+    float len = halfSize.x, width = uvAt.y;
+    float t = clamp(local.x / max(len, 1e-4), 0.0, 1.0);
+    float away = length(vec2(max(max(-local.x, local.x - len), 0.0), local.y));
+    bool isNeighbours = (effectAt.xy != vec2(0) && dot(local, effectAt.xy) <= 0.0) ||
+                        (effectAt.zw != vec2(0) && dot(local - vec2(len, 0), effectAt.zw) > 0.0);
+    if (isNeighbours) return vec4(0);
+    vec4 color = mix(from, to, t);
+    if (kindsAt.x > 0u) {
+        vec4 picture = Picture(vec2(uvAt.x, clamp(local.y / max(width, 0.5) * 0.5 + 0.5, 0.0, 1.0)), vec2(0), vec2(0));
+        color *= vec4(picture.rgb * picture.a, picture.a);
+    }
+    // Thinner than a pixel is a pixel that is fainter.
+    float opacity = color.a;
+    color *= Cover(away - max(width, 0.5), 1.0) * min(width * 2.0, 1.0);
+    if (halfSize.y > 0.0) {
+        float light = clamp(1.0 - (away - width) / halfSize.y, 0.0, 1.0);
+        color = Over(color, glow * light * light * opacity);
+    }
+    return color;
+}
+
 void Arc(inout vec4 color, float pixel) {
     vec2 p = local + halfSize - effectAt.xy * halfSize * 2.0;
     float turn = abs(effectAt.w);
@@ -179,7 +253,13 @@ void main() {
     glow.rgb *= glow.a;
 
     uint effect = kindsAt.w;
-    color = kindsAt.z == 1u ? Glyph(color, border, glow, pixel) : Box(color, border, glow, pixel);
+    if (kindsAt.z == 2u) {
+        vec4 from = Unpack(colorsAt.x), to = Unpack(colorsAt.y);
+        color = Line(vec4(from.rgb * from.a, from.a), vec4(to.rgb * to.a, to.a), glow);
+        effect = 0u;
+    } else {
+        color = kindsAt.z == 1u ? Glyph(color, border, glow, pixel) : Box(color, border, glow, pixel);
+    }
     if (effect == 1u) Arc(color, pixel);
     if (effect == 2u) Shine(color);
     if (effect == 3u) Dissolve(color, Unpack(colorsAt.w));

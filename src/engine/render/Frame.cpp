@@ -27,7 +27,7 @@ void DrawFrame(const RenderTarget& frame) {
     for (ScreenLayer* layer : ScreenLayer::InOrder()) {
         if (!layer->isVisible) continue;
         if (layer->onDraw) layer->onDraw();
-        ShapeDrawer::Draw(layer->shapes, PixelsToScreen(frame, layer->scale));
+        ShapeDrawer::Draw(layer->shapes, PixelsToScreen(frame, layer->scale), layer->scale);
     }
 }
 

@@ -20,6 +20,7 @@ struct Color32 {
 enum class ShapeKind : uint8_t {
     Box,     // a rectangle, rounded if it has a radius, filled with its colours and its picture
     Glyph,   // a letter or icon from a distance field: a Gray texture that is 0.5 on the edge and more inside
+    Line,    // a piece of a line; AddLine makes them
 };
 
 enum class ShapeEffect : uint8_t {
@@ -38,7 +39,7 @@ enum class ShapeEffect : uint8_t {
 struct Shape {
     // The point (x, y) of the rectangle lies at origin + x * right + y * up. All lengths are in the rectangle's units.
     Vector3 origin{0, 0, 0}, right{1, 0, 0}, up{0, 1, 0};
-    Rect rect;
+    Rect rect{};
     Rect uv{{0, 0}, {1, 1}};                  // the part of the texture, from its upper left corner
     Rect clip{{-1e9f, -1e9f}, {1e9f, 1e9f}};  // nothing shows outside; measured like `origin`, in the list's units
     float clipRadius = 0;
@@ -66,6 +67,26 @@ struct Shape {
     // Puts the shape into the space around it: `place` maps the units in which it was made to the list's.
     void Transform(const Matrix& place);
 };
+
+struct LinePoint {
+    Vector3 position{0, 0, 0};
+    float width = 1;
+    Color color;
+};
+
+// How a line looks as a whole.
+struct LineLook {
+    Color32 glow{};          // light around it
+    float glowWidth = 0;
+    bool isInPixels = false; // widths are pixels, however far away it is; otherwise they are units
+    bool isLoop = false;
+    float light = 1, additive = 0;
+    uint32_t texture = 0;    // runs along it, `repeats` times from its start to its end
+    float repeats = 1, offset = 0;
+};
+
+// Adds a line through these points. It turns its face to whoever looks, has soft edges, round ends and closed corners.
+void AddLine(std::vector<Shape>& shapes, std::span<const LinePoint> points, const LineLook& look);
 
 // Shapes in the order in which they are drawn. A list that does not change is sent to the graphics card once.
 class ShapeList {

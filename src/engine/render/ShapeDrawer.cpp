@@ -97,15 +97,15 @@ void ShapeBuffer::Draw(const Run& run) const {
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(run.count));
 }
 
-static void UseShader(const Matrix& place) {
-    static const PropertyId PLACE("place");
+static void UseShader(const Matrix& place, float pixelsPerUnit) {
     const Shader& shader = Shader::Find("shapes");
     shader.Use();
     shader.Set("place", place);
+    shader.Set("pixelsPerUnit", pixelsPerUnit);
     glDisable(GL_CULL_FACE);
 }
 
-void ShapeDrawer::Draw(const ShapeList& shapes, const Matrix& place) {
+void ShapeDrawer::Draw(const ShapeList& shapes, const Matrix& place, float pixelsPerUnit) {
     if (shapes.Shapes().empty() && shapes.Specials().empty()) return;
     if (!shapes.buffer) shapes.buffer = std::make_shared<ShapeBuffer>();
     ShapeBuffer& buffer = *shapes.buffer;
@@ -115,15 +115,15 @@ void ShapeDrawer::Draw(const ShapeList& shapes, const Matrix& place) {
         buffer.Fill(shapes.Shapes(), cuts, GL_DYNAMIC_DRAW);
         buffer.version = shapes.Version();
     }
-    UseShader(place);
+    UseShader(place, pixelsPerUnit);
     for (const ShapeBuffer::Run& run : buffer.runs) buffer.Draw(run), ++calls;
 }
 
-void ShapeDrawer::Draw(std::span<const Shape> shapes, const Matrix& place) {
+void ShapeDrawer::Draw(std::span<const Shape> shapes, const Matrix& place, float pixelsPerUnit) {
     if (shapes.empty()) return;
     static ShapeBuffer buffer;
     buffer.Fill(shapes, {}, GL_STREAM_DRAW);
-    UseShader(place);
+    UseShader(place, pixelsPerUnit);
     for (const ShapeBuffer::Run& run : buffer.runs) buffer.Draw(run), ++calls;
 }
 
