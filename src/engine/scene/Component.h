@@ -26,6 +26,7 @@ public:
 
     virtual void OnParentChanged() {}     // also when any parent further up was moved
     virtual void OnChildrenChanged() {}   // one came, went, moved, was shown or hidden
+    virtual void OnMoved() {}             // its object was given another position, rotation or scale
 
     virtual void OnApplicationFocus(bool) {}
     virtual void OnApplicationPause(bool) {}
@@ -54,7 +55,10 @@ private:
     friend class World;
     friend void Destroy(Component&);
 
-    enum Hook : uint16_t { FixedStep, Frame, AfterFrame, STEPS, Start = STEPS, ParentChanged, ChildrenChanged, Application };
+    enum Hook : uint16_t {
+        FixedStep, Frame, AfterFrame, STEPS,
+        Start = STEPS, ParentChanged, ChildrenChanged, Moved, Application,
+    };
     bool Overrides(Hook hook) const { return hooks & (1 << hook); }
     template <class T>
     static constexpr uint16_t FindHooks();
@@ -78,6 +82,7 @@ constexpr uint16_t Component::FindHooks() {
     if (overrides(&T::OnStart, &Component::OnStart)) found |= 1 << Start;
     if (overrides(&T::OnParentChanged, &Component::OnParentChanged)) found |= 1 << ParentChanged;
     if (overrides(&T::OnChildrenChanged, &Component::OnChildrenChanged)) found |= 1 << ChildrenChanged;
+    if (overrides(&T::OnMoved, &Component::OnMoved)) found |= 1 << Moved;
     if (overrides(&T::OnApplicationFocus, &Component::OnApplicationFocus) ||
         overrides(&T::OnApplicationPause, &Component::OnApplicationPause) ||
         overrides(&T::OnApplicationQuit, &Component::OnApplicationQuit))

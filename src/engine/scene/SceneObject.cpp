@@ -216,22 +216,30 @@ void SceneObject::MarkMoved() {
     for (auto& child : children) child->MarkMoved();
 }
 
+void SceneObject::NotifyMoved() {
+    MarkMoved();
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component& component = *components[i];
+        if (component.created && component.Overrides(Component::Moved)) component.OnMoved();
+    }
+}
+
 void SceneObject::SetPosition(const glm::vec3& value) {
     if (position == value) return;
     position = value;
-    MarkMoved();
+    NotifyMoved();
 }
 
 void SceneObject::SetRotation(const glm::quat& value) {
     if (rotation == value) return;
     rotation = value;
-    MarkMoved();
+    NotifyMoved();
 }
 
 void SceneObject::SetScale(const glm::vec3& value) {
     if (scale == value) return;
     scale = value;
-    MarkMoved();
+    NotifyMoved();
 }
 
 const glm::mat4& SceneObject::WorldMatrix() const {

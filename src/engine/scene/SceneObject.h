@@ -116,6 +116,7 @@ private:
     void NotifyChildrenChanged();
     void RefreshActive();
     void MarkMoved();
+    void NotifyMoved();
     void SetHome(Scene& home);
 
     SceneObject* parent = nullptr;

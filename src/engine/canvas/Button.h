@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/canvas/Graphic.h"
+#include "engine/canvas/Pointers.h"
+
+namespace engine {
+
+// What can be used by the player: it knows whether that is so at the moment, and how it looks meanwhile.
+class Control : public Component,
+                public PointerDownHandler,
+                public PointerUpHandler,
+                public PointerEnterHandler,
+                public PointerExitHandler {
+public:
+    enum class State { Normal, Hovered, Pressed, Disabled };
+
+    bool IsInteractable() const;   // its own switch, and the canvas groups above
+    void SetInteractable(bool interactable);
+
+    State GetState() const { return state; }
+    Event<State> OnStateChanged;
+
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+    void OnPointerEnter(PointerEvent& event) override;
+    void OnPointerExit(PointerEvent& event) override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    void RefreshState();
+
+private:
+    State state = State::Normal;
+    bool interactable = true, isOver = false, isDown = false;
+};
+
+// Does something when it is clicked with the left button or the first touch.
+class Button final : public Control, public PointerClickHandler {
+public:
+    Event<> OnClick;
+
+    void OnPointerClick(PointerEvent& event) override;
+};
+
+}   // namespace engine

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "engine/canvas/CanvasRect.h"
+#include "engine/render/Shape.h"
+
+namespace engine {
+
+class ScreenLayer;
+
+// A surface that rectangles and graphics stand on. On the screen it has a reference resolution: what is built for that
+// size grows and shrinks with the window. In the world it is as large as its rectangle, in units of the world.
+//
+// A canvas on another canvas is laid out with it and drawn by itself: above others, if it has an order of its own, or
+// to keep what changes all the time apart from what doesn't.
+//
+// Nothing is done for a canvas on which nothing changes.
+class Canvas final : public CanvasPart {
+public:
+    enum class Space { Screen, World };
+
+    Space space = Space::Screen;   // set before it is created
+    bool takesPointers = true;
+
+    Canvas();
+    ~Canvas() override;
+
+    // The size in units that the screen shall have: its width if `match` is 0, its height if it is 1.
+    void SetReference(Vector2 resolution, float match);
+    Vector2 ReferenceResolution() const { return reference; }
+    float Match() const { return match; }
+    float ScaleFactor() const;   // pixels to a unit, on the screen
+
+    // Canvases with a higher order are drawn, and meet pointers, before the others.
+    void SetOrder(int order);
+    int Order() const { return order; }
+
+    // Brings everything up to date at once. Happens by itself in every frame, and LayOut() whenever a size is asked for.
+    void Refresh();
+    void LayOut();
+
+    const ShapeList& Shapes() const;   // as they were drawn last
+
+    // The uppermost object that a pointer at this place of the screen meets; null if there is none.
+    SceneObject* Pick(Vector2 screenPoint);
+    // All that are on, the uppermost first.
+    static std::vector<Canvas*> FromAbove();
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnParentChanged() override;
+
+private:
+    friend class CanvasRect;
+    struct Drawing;
+
+    void JoinParts(Parts&) override {}
+
+    Vector2 reference{1280, 720};
+    float match = 1;
+    int order = 0;
+    std::unique_ptr<Drawing> drawing;
+};
+
+// A canvas for the screen, at the top of a scene.
+Canvas& AddCanvas(Scene& scene, std::string name, int order = 0);
+
+// Fades, locks or hides from pointers an object and all on it.
+class CanvasGroup final : public CanvasPart {
+public:
+    float Alpha() const { return alpha; }
+    void SetAlpha(float alpha);   // kept between 0 and 1
+    bool IsInteractable() const { return interactable; }
+    void SetInteractable(bool interactable);
+    bool BlocksPointer() const { return blocksPointer; }
+    void SetBlocksPointer(bool blocks);
+    bool IgnoresParents() const { return ignoresParents; }   // groups further up don't count then
+    void SetIgnoresParents(bool ignores);
+
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    void JoinParts(Parts& parts) override { parts.group = this; }
+
+    float alpha = 1;
+    bool interactable = true, blocksPointer = true, ignoresParents = false;
+};
+
+// Whether the canvas groups above, and its own, let the player use this object.
+bool IsInteractable(const SceneObject& object);
+
+Tween FadeTo(CanvasGroup& group, float alpha, Duration duration);
+
+// What stands on this object is seen, and met by pointers, only inside its rectangle.
+class Clip final : public CanvasPart {
+public:
+    float Radius() const { return radius; }
+    void SetRadius(float radius);
+    const Margins& GetMargins() const { return margins; }
+    void SetMargins(const Margins& margins);   // inwards; with negative ones something may stand over the edge
+
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    void JoinParts(Parts& parts) override { parts.clip = this; }
+
+    float radius = 0;
+    Margins margins;
+};
+
+}   // namespace engine

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/canvas/CanvasRect.h"
+#include "engine/render/Shape.h"
+
+namespace engine {
+
+// Takes what a graphic draws, in the space of its rectangle: (0, 0) is the pivot.
+class Painter {
+public:
+    void Add(const Shape& shape) { shapes.push_back(shape); }
+    void Add(std::span<const Shape> more) { shapes.insert(shapes.end(), more.begin(), more.end()); }
+    void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place = Matrix(1));
+
+private:
+    friend class Canvas;
+    friend class Graphic;
+    struct Special {
+        size_t before;
+        std::shared_ptr<const Mesh> mesh;
+        std::shared_ptr<const Material> material;
+        Matrix place;
+    };
+    std::vector<Shape> shapes;
+    std::vector<Special> specials;
+};
+
+// Something that is seen on a canvas. Derived classes say with Draw() what that is, and with MarkChanged() that it has
+// become something else; everything in between costs nothing.
+class Graphic : public CanvasPart {
+public:
+    const Color& GetColor() const { return color; }
+    void SetColor(const Color& color);
+    void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
+
+    bool takesPointer = true;   // pointers meet it, and nothing below it
+    Margins pointerMargins;     // how much smaller, or with negative ones larger, it is for them
+
+    virtual void Draw(Painter& painter) = 0;
+    // The size that it has by itself.
+    virtual Vector2 NaturalSize() { return {0, 0}; }
+    virtual float NaturalHeight(float /*width*/) { return NaturalSize().y; }
+
+    void OnEnable() override;
+
+protected:
+    void MarkChanged();   // it has to be drawn again
+    void MarkResized();   // and its natural size is different, too
+    virtual void OnColorChanged() { MarkChanged(); }
+    void CopyGraphicTo(Graphic& copy) const;
+
+private:
+    friend class Canvas;
+    friend class CanvasRect;
+    void JoinParts(Parts& parts) override { parts.graphics.push_back(this); }
+
+    Color color;
+    bool changed = true;
+    Painter drawn;      // as it stands on the canvas
+    size_t place = 0;   // of its first shape in the canvas's list
+};
+
+// A graphic with a form and a material of its own.
+class MeshGraphic final : public Graphic {
+public:
+    void SetMesh(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material);
+    void Draw(Painter& painter) override { painter.Add(mesh, material); }
+
+private:
+    std::shared_ptr<const Mesh> mesh;
+    std::shared_ptr<const Material> material;
+};
+
+Tween ColorTo(Graphic& graphic, const Color& color, Duration duration);
+Tween FadeTo(Graphic& graphic, float alpha, Duration duration);
+
+}   // namespace engine

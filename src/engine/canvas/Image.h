@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/canvas/Graphic.h"
+#include "engine/pictures/Sprite.h"
+
+namespace engine {
+
+enum class ImageFit {
+    Stretch,   // to the rectangle; a sprite with borders keeps them
+    Inside,    // as large as it can be without being distorted
+    Cover,     // as small as it can be and still fill the rectangle; what stands over is cut
+};
+
+enum class FillMethod { None, Horizontal, Vertical, Radial90, Radial180, Radial360 };
+
+// How much of an image shows. `origin` is the edge or corner where it begins, counted clockwise: from the left for
+// Horizontal (0 left, 1 right), from the bottom for Vertical (0 bottom, 1 top), and for the radial ones from the bottom
+// side, or the lower left corner.
+struct Fill {
+    FillMethod method = FillMethod::None;
+    float amount = 1;
+    int origin = 0;
+    bool clockwise = true;
+    bool operator==(const Fill&) const = default;
+};
+
+// What an image is made of beside its picture. The image's own colour is multiplied with top and bottom.
+struct ImageStyle {
+    Color top, bottom;              // from the upper to the lower edge
+    float radius = 0;               // more than half the rectangle makes a circle or a pill
+    Color border = CLEAR;           // the line along the edge
+    float borderWidth = 1;
+    Color glow = CLEAR;             // light or shadow around it
+    float glowWidth = 0;
+    Vector2 glowOffset{0, 0};
+    float hairline = 0;             // how bright the line of light along the upper edge is
+    float sheen = 0;                // light that falls on it from the upper left, as on a lens
+    float light = 1;                // more than 1 makes it bloom
+    bool additive = false;          // adds its light to what lies behind
+    bool operator==(const ImageStyle&) const = default;
+};
+
+// A rectangle of glass or colour, a picture, or both: panels, buttons, icons, bars, rings and backdrops.
+class Image final : public Graphic {
+public:
+    const Sprite* GetSprite() const { return sprite; }
+    void SetSprite(const Sprite* sprite);   // null for none: the rectangle itself is filled
+
+    // A texture instead of a sprite, and which part of it: more than all repeats it.
+    void SetTexture(const Texture* texture, const Rect& part = {{0, 0}, {1, 1}});
+
+    const ImageStyle& Style() const { return style; }
+    void SetStyle(const ImageStyle& style);
+
+    void SetFit(ImageFit fit);
+    void SetBorderScale(float scale);   // of the sprite's borders, where the sprite is stretched
+
+    const Fill& GetFill() const { return fill; }
+    void SetFill(const Fill& fill);
+    void SetFillAmount(float amount);   // kept between 0 and 1
+
+    // A band of light: where it stands from 0 (left) to 1 (right), and how bright it is.
+    void SetShine(float place, float strength = 0.5f);
+    // How much of it has crumbled away, from 0 to 1.
+    void SetDissolve(float gone);
+
+    void Draw(Painter& painter) override;
+    Vector2 NaturalSize() override;
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    Shape Box(const Rect& area) const;
+    void DrawSliced(Painter& painter, const Rect& area) const;
+
+    const Sprite* sprite = nullptr;
+    uint32_t texture = 0;
+    Rect part{{0, 0}, {1, 1}};
+    ImageStyle style;
+    ImageFit fit = ImageFit::Stretch;
+    Fill fill;
+    float borderScale = 1;
+    float shine = -1, shineStrength = 0, dissolve = 0;
+};
+
+// Sends a band of light over an image once.
+Tween Shine(Image& image, Duration duration, float strength = 0.5f);
+
+}   // namespace engine

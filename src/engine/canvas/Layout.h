@@ -1,0 +1,130 @@
+#pragma once
+
+#include "engine/canvas/CanvasRect.h"
+
+namespace engine {
+
+// What an object asks of the layout that it stands in, instead of what its contents ask for.
+class LayoutElement final : public CanvasPart {
+public:
+    static constexpr float UNSET = -1;   // leaves the answer to the contents
+
+    Vector2 Min() const { return min; }
+    Vector2 Preferred() const { return preferred; }
+    Vector2 Flexible() const { return flexible; }   // shares of the space that is left over
+    bool IsIgnored() const { return ignored; }      // the layout doesn't see it
+
+    LayoutElement& SetMin(Vector2 size);
+    LayoutElement& SetPreferred(Vector2 size);
+    LayoutElement& SetPreferredWidth(float width) { return SetPreferred({width, preferred.y}); }
+    LayoutElement& SetPreferredHeight(float height) { return SetPreferred({preferred.x, height}); }
+    LayoutElement& SetFlexible(Vector2 shares);
+    LayoutElement& SetIgnored(bool ignored);
+
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    void JoinParts(Parts& parts) override { parts.element = this; }
+
+    Vector2 min{UNSET}, preferred{UNSET}, flexible{UNSET};
+    bool ignored = false;
+};
+
+// Gives the rectangle the size that its contents prefer.
+class SizeFitter final : public CanvasPart {
+public:
+    void SetFits(bool width, bool height);
+    bool Fits(int axis) const { return fits[axis]; }
+
+private:
+    void JoinParts(Parts& parts) override { parts.fitter = this; }
+
+    std::array<bool, 2> fits{true, true};
+};
+
+// Places the objects that stand on this one. Derived classes say how.
+class LayoutGroup : public CanvasPart {
+public:
+    const Margins& Padding() const { return padding; }
+    void SetPadding(const Margins& padding);   // may be negative
+    Vector2 Spacing() const { return spacing; }
+    void SetSpacing(Vector2 spacing);
+    void SetSpacing(float both) { SetSpacing(Vector2(both)); }
+    Vector2 Alignment() const { return alignment; }
+    void SetAlignment(Vector2 alignment);   // where the contents stand if there is room: TOP_LEFT, CENTER, ...
+
+    virtual LayoutSize Measure(int axis) const = 0;
+    virtual void Arrange(int axis) const = 0;
+
+protected:
+    // Those that don't ignore the layout.
+    std::vector<CanvasRect*> Members() const;
+    // `start` is measured from the left or upper edge.
+    static void PlaceMember(CanvasRect& member, int axis, float start, float size);
+    float Before(int axis) const { return axis == 0 ? padding.left : padding.top; }
+    // The part of free space that comes before the contents.
+    float Lead(int axis) const { return axis == 0 ? alignment.x : 1 - alignment.y; }
+
+    Margins padding;
+    Vector2 spacing{0, 0};
+    Vector2 alignment = TOP_LEFT;
+
+private:
+    void JoinParts(Parts& parts) override { parts.layout = this; }
+};
+
+// One after the other, from top to bottom or from left to right.
+class StackLayout : public LayoutGroup {
+public:
+    enum class Sizes {
+        Own,         // they keep their size
+        Preferred,   // they get what they prefer, and flexible ones share the rest
+        Stretched,   // the same, and all are flexible
+    };
+    void SetSizes(Sizes width, Sizes height);
+    void SetReversed(bool reversed);
+
+    LayoutSize Measure(int axis) const override;
+    void Arrange(int axis) const override;
+
+protected:
+    explicit StackLayout(int direction) : direction(direction) {}
+    void CopyStackTo(StackLayout& copy) const;
+
+private:
+    int direction;
+    std::array<Sizes, 2> sizes{Sizes::Preferred, Sizes::Preferred};
+    bool reversed = false;
+};
+
+class VerticalLayout final : public StackLayout {
+public:
+    VerticalLayout() : StackLayout(1) {}
+    void CopyLookTo(SceneObject& copy) const override { CopyStackTo(copy.Add<VerticalLayout>()); }
+};
+
+class HorizontalLayout final : public StackLayout {
+public:
+    HorizontalLayout() : StackLayout(0) {}
+    void CopyLookTo(SceneObject& copy) const override { CopyStackTo(copy.Add<HorizontalLayout>()); }
+};
+
+// Cells of one size, row by row from the upper left.
+class GridLayout final : public LayoutGroup {
+public:
+    Vector2 CellSize() const { return cellSize; }
+    void SetCellSize(Vector2 size);
+    void SetColumns(int columns);   // 0: as many as fit the width
+
+    LayoutSize Measure(int axis) const override;
+    void Arrange(int axis) const override;
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    int ColumnsFor(float width, int members) const;
+
+    Vector2 cellSize{100, 100};
+    int columns = 0;
+};
+
+}   // namespace engine

@@ -1,0 +1,143 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+// What a pointer does, as its handlers see it. Mouse buttons have the ids -1 (left), -2 (right) and -3 (middle), touches
+// those from 0 up.
+struct PointerEvent {
+    int id = -1;
+    Vector2 position{0, 0};         // in pixels from the screen's lower left corner
+    Vector2 delta{0, 0};            // since its last event
+    Vector2 pressPosition{0, 0};
+    Vector2 wheel{0, 0};            // in notches; y is away from the player
+    bool isDragging = false;
+    int clicks = 0;                 // 2 for the second of a double click
+
+    Ref<SceneObject> over;          // what it meets
+    Ref<SceneObject> pressed;       // what took its press
+    Ref<SceneObject> dragged;       // what takes its drag
+
+    // Where it meets something of the world.
+    Ref<Component> camera;
+    Vector3 worldPosition{0, 0, 0}, worldNormal{0, 0, 0};
+
+    // The left button or the first touch: the others don't press buttons.
+    bool IsPrimary() const { return id == -1 || id == 0; }
+};
+
+// Components that take pointer events derive from these, too. An event goes to the object that the pointer meets, or else
+// to the nearest of its parents that takes it.
+struct PointerDownHandler {
+    virtual void OnPointerDown(PointerEvent& event) = 0;
+};
+struct PointerUpHandler {   // goes to whom took the press, wherever the pointer is now
+    virtual void OnPointerUp(PointerEvent& event) = 0;
+};
+struct PointerClickHandler {   // pressed and let go on the same object, without a drag between
+    virtual void OnPointerClick(PointerEvent& event) = 0;
+};
+struct PointerEnterHandler {   // parents of what the pointer meets are entered, too
+    virtual void OnPointerEnter(PointerEvent& event) = 0;
+};
+struct PointerExitHandler {
+    virtual void OnPointerExit(PointerEvent& event) = 0;
+};
+struct PotentialDragHandler {   // the press that may become a drag
+    virtual void OnPotentialDrag(PointerEvent& event) = 0;
+};
+struct BeginDragHandler {
+    virtual void OnBeginDrag(PointerEvent& event) = 0;
+};
+struct DragHandler {   // who takes this takes the whole drag
+    virtual void OnDrag(PointerEvent& event) = 0;
+};
+struct EndDragHandler {
+    virtual void OnEndDrag(PointerEvent& event) = 0;
+};
+struct ScrollHandler {
+    virtual void OnScroll(PointerEvent& event) = 0;
+};
+struct SelectHandler {
+    virtual void OnSelect() = 0;
+};
+struct DeselectHandler {
+    virtual void OnDeselect() = 0;
+};
+
+// Gives an event on: calls `action` for every component above `object` that is a `Handler`, from the nearest up.
+template <class Handler, class Action>
+void ForParents(const SceneObject& object, Action action) {
+    for (SceneObject* parent = object.Parent(); parent; parent = parent->Parent()) {
+        for (size_t i = 0; i < parent->Components().size(); ++i) {
+            if (auto* handler = dynamic_cast<Handler*>(parent->Components()[i].get())) action(*handler);
+        }
+    }
+}
+
+// What a pointer meets in the world, or on the surface that takes the rest.
+struct PointerHit {
+    Ref<SceneObject> object;
+    Ref<Component> camera;
+    Vector3 position{0, 0, 0}, normal{0, 0, 0};
+};
+
+// Hands out what pointers do. They meet canvases first, the upper before the lower, then what the others find.
+class Pointers {
+public:
+    static constexpr float DRAG_DISTANCE = 10;   // in points, from where a press is a drag
+
+    // What comes after the canvases, in the order of their numbers: colliders of the world 0, what takes the rest 100.
+    using Finder = std::function<std::optional<PointerHit>(Vector2 screenPoint)>;
+    void AddFinder(int order, Finder finder);
+
+    PointerHit Pick(Vector2 screenPoint);
+
+    // What devices and tests tell.
+    void Move(int id, Vector2 position);
+    void Press(int id, Vector2 position);
+    void Release(int id, Vector2 position);
+    void Wheel(Vector2 position, Vector2 notches);
+
+    // While it is blocked nothing can be pressed, entered or scrolled. What was pressed before is still let go.
+    void SetBlocked(bool blocked);
+    bool IsBlocked() const { return blocked; }
+
+    const PointerEvent* Last(int id) const;   // of this pointer; null if it has done nothing yet
+    bool IsDragging(int id) const;
+    bool IsOverCanvas(int id) const;
+
+    // The object that takes keys.
+    SceneObject* Selected() const { return selected.Get(); }
+    void Select(SceneObject* object);
+
+    void Reset();
+
+private:
+    struct Pointer {
+        PointerEvent event;
+        std::vector<Ref<SceneObject>> entered;   // from the innermost outwards
+        Ref<SceneObject> clicked;                // what will be clicked if it is let go there
+        bool isDown = false, isOverCanvas = false;
+        double lastClick = -1;
+    };
+    Pointer& At(int id, Vector2 position);
+    void Meet(Pointer& pointer);
+    void Enter(Pointer& pointer, SceneObject* object);
+
+    std::map<int, Pointer> pointers;
+    std::multimap<int, Finder> finders;
+    Ref<SceneObject> selected;
+    bool blocked = false;
+};
+
+Pointers& pointers();
+
+// Presses what bears this name, as a player would: through its middle. What is covered, blocked, hidden or off the screen
+// can't be pressed; the log says why, and the answer is false.
+bool Press(std::string_view name);
+
+}   // namespace engine
