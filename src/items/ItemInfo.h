@@ -22,6 +22,19 @@ struct RequiredInfoParam {
     bool OpensLock() const;   // more than `reqNeed` are owned
 };
 
+// What the player has made of an item, beside the owned amount.
+struct ItemState {
+    double progress = 0;            // of a progress bar, the part of the cycle that is done; of a card, the copies collected
+    bool running = false;           // a progress bar is under way
+    int automationLevel = 0;
+    bool didShowCutscene = false;   // its one-time presentation was shown
+    int currentLevelReached = 0;    // of a progress bar in the Beyond, its rank ...
+    int maxLevelReached = 0;        // ... and the highest one so far
+    std::vector<int> hasCollected;  // for each level, -1 once its award was collected
+    double dVar4 = 0;               // see ItemInfo
+    Cry output;                     // what the last cycle paid
+};
+
 // One thing that the game counts: a generator, a progress bar, a card, an upgrade, a statistic, an achievement, an entry
 // of a store, a flag. It is what its definition says, plus what the player has made of it.
 //
@@ -29,19 +42,19 @@ struct RequiredInfoParam {
 // kept longer than a call is therefore a Ref, an id or a handle that looks again (see ItemMatchers.h).
 //
 // Rules that only few ask for have headers of their own: ItemSorting, ItemSearches, ItemUnlocks, ItemEffectText and others.
-class ItemInfo : public engine::Mortal, public ItemDefinition {
+class ItemInfo : public engine::Mortal, public ItemDefinition, public ItemState {
 public:
-    using Registry = engine::OrderedMap<std::string, ItemInfo*>;
-
     explicit ItemInfo(ItemDefinition definition);
     ~ItemInfo() override;
 
+    const std::string& GetId() const { return type; }
+
     // --- The registry. Its order is that of the registration and decides results.
 
-    // An id that nobody has gives the item "item_error": it shows that something is wrong, and can't be changed.
+    // An id that nobody has gives the item "item_error". It shows that something is wrong; changing it has no effect.
     static ItemInfo& FindItem(std::string_view id);
     static ItemInfo* FindItemOrNull(std::string_view id);
-    static const Registry& items();
+    static const engine::OrderedMap<std::string, ItemInfo*>& items();
 
     // A second item with the same id takes the place of the first.
     static ItemInfo& RegisterMe(ItemDefinition definition);
@@ -50,57 +63,46 @@ public:
     static void Clean(bool preserveSynthetics = false);
     // Keeps the items, but lets everybody forget what was worked out from them: progress was reset.
     static void InvalidateCaches();
+    void OnResetInstanceCaches();
 
-    // Counts the cleanings and invalidations. Who caches something about items asks before each use whether it is
-    // still good:   if (ItemInfo::DidCleaningCountChange(madeFor)) cache.clear();
-    static int64_t GetCleaningCount();
-    static bool DidCleaningCountChange(int64_t& fromCleaningCount);
-    static engine::Event<>& CleanListeners();
+    // Counts cleanings and invalidations. Who keeps something about items asks before each use whether it still holds:
+    //     if (ItemInfo::DidCleaningCountChange(madeFor)) cache.clear();
+    static int64_t GetCleaningCount() { return cleaningCount; }
+    static bool DidCleaningCountChange(int64_t& fromCleaningCount) {
+        return std::exchange(fromCleaningCount, cleaningCount) != cleaningCount;
+    }
+    inline static engine::Event<> CleanListeners;
 
-    // Synthetic items are made while the game runs, often as a stand-in that looks and costs like another one. Nobody
-    // finds them by FindItem, and they survive a cleaning that preserves them.
+    // Synthetic items are made while the game runs, often as a stand-in that looks and costs like another one. FindItem
+    // doesn't know them, and they outlast a cleaning that preserves them.
     static ItemInfo& MakeSynthetic(std::string id, const ItemInfo* copyStuffFrom = nullptr);
     static ItemInfo& FindItemIncludingSynthetics(std::string_view id);
     bool IsSyntheticItem() const { return isSynthetic; }
     bool IsErrorItem() const { return isErrorItem; }
 
-    const std::string& GetId() const { return type; }
+    // --- How many the player has. A change tells nobody and saves nothing: that is up to whoever makes it.
 
-    // --- How many the player has. Changing it tells nobody and saves nothing: that is up to whoever does it.
-
-    double owned() const { return ownedDouble; }
-    int OwnedInt() const;
     const BigNumber& BigOwned() const { return bigOwned; }
+    double owned() const { return haveOwnedDouble ? ownedDouble : NarrowOwned(); }
+    int OwnedInt() const;
     bool OwnsAnyAmountOf() const { return bigOwned.Mantissa() > 0; }
     void SetOwned(BigNumber amount);
     void ModifyOwned(BigNumber delta) { SetOwned(bigOwned + delta); }
     static void ModifyOwned(std::string_view id, BigNumber delta);   // an unknown id is reported
 
-    // --- What else the player has made of it. The save keeps all but `running` and `output`.
-
-    double progress = 0;            // of a progress bar, the part of the cycle that is done; of a card, the copies collected
-    bool running = false;           // a progress bar is under way
-    int automationLevel = 0;
-    bool didShowCutscene = false;   // its one-time presentation was shown
-    int currentLevelReached = 0;    // of a progress bar in the Beyond, its rank ...
-    int maxLevelReached = 0;        // ... and the highest one so far
-    std::vector<int> hasCollected = std::vector<int>(12);   // for each level, -1 once its award was collected
-    double dVar4 = 0;
-    Cry output;                     // what the last cycle paid
-
-    bool isAutomated() const { return automationLevel > 0; }
     void LoadData(ItemSaveData& saveData);
+    bool isAutomated() const { return automationLevel > 0; }
 
     // Two numbers mean something else for each kind of item. These are the meanings of dVar3:
-    double CycleSeconds() const { return dVar3; }   // of a progress bar, without anything that speeds it up; of a mission
-    double StackSize() const { return dVar3; }      // of a store entry or an upgrade of the reality engine: how many there can be
+    double CycleSeconds() const { return dVar3; }        // of a progress bar, before cards speed it up; of a mission
+    double StackSize() const { return dVar3; }           // of a store entry or ascension upgrade: how many there can be
     bool IsOpenedBySimLevel() const { return dVar3 >= 1; }
     void OpenBySimLevel() { dVar3 = 99, dVar4 = 1; }
-    // ... and of dVar4:
-    double TimesBought() const { return dVar4; }        // of a generator, reboots or not
-    double UncollectedScience() const { return dVar4; } // of a progress bar of the dinosaurs or an event
-    double UnplayedRankUps() const { return dVar4; }    // of a progress bar in the Beyond
-    bool IsChapterPast() const { return dVar4 > 0; }    // of a glitch, which stands for a chapter
+    // ... and these of dVar4:
+    double TimesBought() const { return dVar4; }         // of a generator, reboots or not
+    double UncollectedScience() const { return dVar4; }  // of a progress bar outside the Beyond
+    double UnplayedRankUps() const { return dVar4; }     // of a progress bar in the Beyond
+    bool IsChapterPast() const { return dVar4 > 0; }     // of a glitch, which stands for a chapter
 
     // --- Prices (ItemPrices.cpp)
 
@@ -202,13 +204,19 @@ public:
     engine::Ref<UIDecisionPanel> view;                 // the panel that was last opened for it
 
 private:
-    friend class ItemRegistry;
+    struct Caches;   // in ItemCaches.h
+
+    double NarrowOwned() const;
+    bool RefuseChange() const;        // of the error item
+
+    inline static int64_t cleaningCount = 1;
 
     BigNumber bigOwned;
-    double ownedDouble = 0;   // the same as a plain number
+    mutable double ownedDouble = 0;   // the same as a plain number, while haveOwnedDouble
+    mutable bool haveOwnedDouble = false;
     bool isSynthetic = false;
     bool isErrorItem = false;
-    int64_t fromClean = 0;    // the count of cleanings when it was registered
+    std::unique_ptr<Caches> caches;   // what was worked out about the item, for as long as it holds
 };
 
 }   // namespace game

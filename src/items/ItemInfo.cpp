@@ -1,0 +1,102 @@
+#include "items/ItemInfo.h"
+
+#include "core/BigDoubleUtil.h"
+#include "engine/base/Log.h"
+#include "game/GameScene.h"
+#include "items/ItemCaches.h"
+#include "save/SaveFile.h"
+
+namespace game {
+
+namespace {
+
+int Truncated(double value) {
+    using Range = std::numeric_limits<int>;
+    return std::isnan(value) ? 0 : int(std::clamp(value, double(Range::min()), double(Range::max())));
+}
+
+}   // namespace
+
+const Effect* ItemDefinition::GetEffect(EffectMetaType effectType) const {
+    auto found = std::ranges::find(effects, effectType, &Effect::type);
+    return found == effects.end() ? nullptr : &*found;
+}
+
+ItemInfo::ItemInfo(ItemDefinition definition)
+    : ItemDefinition(std::move(definition)), bigOwned(startOwned), isErrorItem(type == "item_error"),
+      caches(std::make_unique<Caches>()) {
+    hasCollected.resize(levels.size());
+}
+
+ItemInfo::~ItemInfo() = default;
+
+void ItemInfo::OnResetInstanceCaches() { *caches = {}; }
+
+double ItemInfo::NarrowOwned() const {
+    haveOwnedDouble = true;
+    return ownedDouble = BigDoubleUtil::DubiousPlaceholderDowncast(bigOwned);
+}
+
+int ItemInfo::OwnedInt() const { return Truncated(owned()); }
+
+void ItemInfo::SetOwned(BigNumber amount) {
+    if (RefuseChange()) return;
+    bigOwned = amount;
+    haveOwnedDouble = false;
+}
+
+// Everybody with an unknown id holds the error item. If it were owned, all their requirements would be met.
+bool ItemInfo::RefuseChange() const {
+    static bool reported = false;
+    if (isErrorItem && !std::exchange(reported, true)) {
+        engine::LogError("Somebody changes how many are owned of an item that doesn't exist. This has no effect.");
+    }
+    return isErrorItem;
+}
+
+void ItemInfo::ModifyOwned(std::string_view id, BigNumber delta) {
+    if (ItemInfo* item = FindItemOrNull(id)) item->ModifyOwned(delta);
+    else engine::LogError("ModifyOwned: null info! debugId={}", id);
+}
+
+void ItemInfo::LoadData(ItemSaveData& saveData) {
+    if (RefuseChange()) return;
+    const std::vector<double>& dVars = saveData.dVars;
+    bool isDispatch = category == CategoryType::DISPATCH;
+
+    if (GameScene::IsBeyond() && category == CategoryType::UPGRADE && nodeType == NodeType::MANAGER) {
+        saveData.bigOwned = Min(saveData.bigOwned, 20);   // the highest level of a card
+    }
+    SetOwned(saveData.bigOwned);
+    progress = saveData.progress;
+    automationLevel = saveData.automationLevel;
+
+    if (GameScene::IsBeyond()) {
+        if (isDispatch && !dVars.empty()) {
+            if (!levels.empty()) levels[0] = Truncated(dVars[0]);
+            if (levels.size() > 2) levels[2] = Truncated(saveData.dVar1);
+        }
+        if (dVars.size() > 1) maxLevelReached = Truncated(dVars[1]);
+        if (dVars.size() > 2) didShowCutscene = dVars[2] == 1;
+        if (dVars.size() > 3) currentLevelReached = Truncated(dVars[3]);
+        if (!isDispatch) didShowCutscene = saveData.dVar1 == 1;
+        didShowCutscene = didShowCutscene || maxLevelReached >= 1;
+        return;
+    }
+
+    didShowCutscene = saveData.dVar1 == 1;
+    if (GameScene::IsDinosaurSim()) {
+        dVar4 = dVars.empty() ? 0 : dVars[0];
+    } else if (!(category == CategoryType::STORE && baseCost.c > 0)) {
+        if (dVars.size() > 0) dVar4 = dVars[0];
+        if (dVars.size() > 1) dVar3 = dVars[1];
+    }
+}
+
+bool Req::OpensLock() const { return ItemInfo::FindItem(id).BigOwned() > need; }
+bool Req::IsMet() const { return ItemInfo::FindItem(id).BigOwned() >= need; }
+ItemInfo* Req::GetMatchedId() const { return ItemInfo::FindItemOrNull(id); }
+
+bool RequiredInfoParam::OpensLock() const { return reqInfo && reqInfo->BigOwned() > reqNeed; }
+
+}   // namespace game

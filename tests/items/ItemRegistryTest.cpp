@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "game/GameScene.h"
+#include "items/ItemInfo.h"
+#include "save/SaveFile.h"
+
+using namespace game;
+
+namespace {
+
+ItemInfo& Register(std::string id, double owned = 0) { return ItemInfo::RegisterMe({.type = std::move(id), .startOwned = owned}); }
+
+}   // namespace
+
+TEST(ItemRegistry, AnUnknownIdIsTheErrorItemWhichNobodyCanChange) {
+    engine::LogWatch log;
+    Register("item_error", -1);
+    ItemInfo& wrong = ItemInfo::FindItem("item_fsih");
+    wrong.SetOwned(5);
+    wrong.ModifyOwned(5);
+    wrong.dVar4 = 1;
+
+    EXPECT_TRUE(wrong.IsErrorItem());
+    EXPECT_EQ(ItemInfo::FindItem("another").owned(), -1);
+    EXPECT_EQ(ItemInfo::FindItem("another").dVar4, 0);
+    EXPECT_FALSE((Req{"another", 0}.IsMet())) << "nothing of what doesn't exist is ever owned";
+    EXPECT_EQ(log.Errors(), 1);
+
+    ItemInfo::ModifyOwned("item_fsih", 1);
+    EXPECT_EQ(log.Count("ModifyOwned: null info! debugId=item_fsih"), 1);
+}
+
+TEST(ItemRegistry, CleanedItemsLiveUntilTheirSceneIsGone) {
+    engine::Scene& scene = engine::world().Create("main");
+    engine::world().SetActive(scene);
+    engine::Ref<ItemInfo> fish = Register("item_fish");
+    engine::Ref<ItemInfo> synthetic = ItemInfo::MakeSynthetic("show_fish", fish.Get());
+    int64_t generation = ItemInfo::GetCleaningCount();
+
+    ItemInfo::Clean(true);
+    EXPECT_EQ(ItemInfo::FindItemOrNull("item_fish"), nullptr);
+    EXPECT_TRUE(fish) << "the old scene still draws it";
+    EXPECT_EQ(&ItemInfo::FindItemIncludingSynthetics("show_fish"), synthetic.Get());
+    EXPECT_EQ(synthetic->UseDisplayType(), "item_fish");
+    EXPECT_TRUE(ItemInfo::DidCleaningCountChange(generation));
+    EXPECT_FALSE(ItemInfo::DidCleaningCountChange(generation));
+
+    engine::world().UnloadAll();
+    ItemInfo::Clean();
+    EXPECT_FALSE(fish);
+}
+
+TEST(ItemRegistry, ASecondItemTakesThePlaceOfTheFirst) {
+    Register("a", 1);
+    Register("b", 1);
+    ItemInfo& second = Register("a", 2);
+    EXPECT_EQ(ItemInfo::items().At(0).second, &second);
+    EXPECT_EQ(ItemInfo::items().Size(), 2u);
+}
+
+TEST(ItemInfo, OwnedAmountsKeepWhatADoubleCannotHold) {
+    ItemInfo& item = Register("item_fish", 3);
+    EXPECT_EQ(item.owned(), 3);
+    item.ModifyOwned(BigNumber(2, 400));
+    EXPECT_EQ(item.BigOwned(), BigNumber(2, 400));
+    item.SetOwned(2.9);
+    EXPECT_EQ(item.owned(), 2.9);
+    EXPECT_EQ(item.OwnedInt(), 2);
+}
+
+// What the numbers of a saved item mean depends on the simulation.
+TEST(ItemInfo, LoadsWhatTheSimulationSaved) {
+    Register("item_error", -1);
+    ItemDefinition bar{.type = "s_pluto", .nodeType = NodeType::PROGRESS_BAR};
+    ItemDefinition dispatch{.type = "s_mission", .category = CategoryType::DISPATCH};
+    ItemDefinition soldForVaradodiz{.type = "store_pack", .category = CategoryType::STORE, .baseCost = Cry::MakeC(5.0), .dVar3 = 2};
+    ItemSaveData save;
+    save.bigOwned = 12;
+    save.dVar1 = 0;
+    save.dVars = {4, 7};
+
+    GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+    ItemInfo main(bar);
+    main.LoadData(save);
+    EXPECT_EQ(main.owned(), 12);
+    EXPECT_EQ(std::tuple(main.dVar4, main.dVar3, main.didShowCutscene), std::tuple(4, 7, false));
+    ItemInfo store(soldForVaradodiz);
+    store.LoadData(save);
+    EXPECT_EQ(std::tuple(store.dVar4, store.dVar3), std::tuple(0, 2)) << "its stack size is the store's";
+
+    GameScene::SetSimulation(SimulationOrigin::Dinosaurs);
+    ItemInfo dino(bar);
+    dino.LoadData(save);
+    EXPECT_EQ(std::tuple(dino.dVar4, dino.dVar3), std::tuple(4, 0));
+
+    GameScene::SetSimulation(SimulationOrigin::Beyond);
+    ItemInfo beyond(bar);
+    beyond.LoadData(save);
+    EXPECT_EQ(beyond.maxLevelReached, 7);
+    EXPECT_TRUE(beyond.didShowCutscene) << "who has a rank has seen it";
+    ItemInfo constellation(dispatch);
+    save.dVar1 = 1;
+    constellation.LoadData(save);
+    EXPECT_EQ(std::tuple(constellation.levels[0], constellation.levels[2]), std::tuple(4, 1));
+
+    ItemInfo card({.type = "s_card", .category = CategoryType::UPGRADE, .nodeType = NodeType::MANAGER});
+    save.bigOwned = 35;
+    card.LoadData(save);
+    EXPECT_EQ(card.owned(), 20) << "cards end at level 20";
+    EXPECT_EQ(save.bigOwned, 20);
+}
