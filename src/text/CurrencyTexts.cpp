@@ -1,0 +1,152 @@
+#include "text/CurrencyTexts.h"
+
+#include "game/GameScene.h"
+#include "text/LocalizedCase.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+
+namespace game {
+
+namespace {
+
+std::string Highlighted(std::string_view text) { return fmt::format("<color=#f9dc6a>{}</color>", text); }
+std::string Capitalized(std::string_view term) { return LocalizedCase::CapitalizeFirstLocalized(LocalizedUiText::Get(term)); }
+
+using SlotIcons = std::array<const char*, 8>;   // A to H
+
+// Those of prizes, which events pay in the currencies of the main simulation.
+SlotIcons PrizeIcons() {
+    if (GameScene::IsBeyond()) {
+        return {dustText, energyText, riduviText, metaText, matterText, sentText, ideaBitText, simCircuitText};
+    }
+    return {entropyText, ideaText, riduviText, metaText, mutaText, fossilText, ideaBitText, simCircuitText};
+}
+
+// Those of what the running simulation counts in.
+SlotIcons Icons() {
+    if (!GameScene::IsEventScene()) return PrizeIcons();
+    const EventCurrencies& event = eventCurrencies();
+    return {event.currencyIcon.c_str(), event.secondCurrencyIcon.c_str(), riduviText, metaText,
+            event.thirdCurrencyIcon.c_str(), event.fourthCurrencyIcon.c_str(), ideaBitText, simCircuitText};
+}
+
+// The place of a currency among the slots; none for one that is counted elsewhere.
+std::optional<size_t> SlotOf(CurrencyType currency) {
+    switch (currency) {
+        case CurrencyType::ZEZ: return 0;
+        case CurrencyType::IDEA: return 1;
+        case CurrencyType::PREMIUM: return 2;
+        case CurrencyType::ENTROPYBIT: return 3;
+        case CurrencyType::SCI: return 4;
+        case CurrencyType::DINO: return 5;
+        case CurrencyType::IDEABIT: return 6;
+        default: return {};
+    }
+}
+
+}   // namespace
+
+EventCurrencies& eventCurrencies() {
+    static EventCurrencies currencies;
+    return currencies;
+}
+
+std::string MakeReadableCry(const Cry& amount, AmountLook look) {
+    bool showsDebts = !GameScene::IsEventScene() && !GameScene::IsBeyond();
+    auto icons = Icons();
+    if (showsDebts && look.useLogitIcon) icons[0] = logitCurrencyText;
+
+    std::string text;
+    auto add = [&](size_t slot, auto value) {
+        if (!(value > 0 || (showsDebts && value != 0))) return;
+        if (look.showIcons) text += icons[slot];
+        text += MakeReadableNumber(value, {.compact = look.compact});
+        if (look.linebreaks) text += '\n';
+    };
+    add(0, amount.a);
+    add(1, amount.b);
+    add(2, amount.c);
+    add(3, amount.d);
+    add(4, amount.e);
+    add(5, amount.f);
+    add(6, amount.g);
+    add(7, amount.h);
+    return text;
+}
+
+std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact) {
+    auto slot = SlotOf(currency);
+    bool isShown = slot && currency != CurrencyType::ENTROPYBIT && currency != CurrencyType::IDEABIT;
+    return isShown ? PrizeIcons()[*slot] + MakeReadableNumber(amount, {.compact = compact}) : "";
+}
+
+std::string GetCurrencyIconText(CurrencyType currency) {
+    if (currency == CurrencyType::LOGIT) return logitCurrencyText;
+    if (currency == CurrencyType::EVENT) return eventCurrencyText;
+    auto slot = SlotOf(currency);
+    bool isAtHome = !GameScene::IsEventScene() && !GameScene::IsBeyond();
+    if (slot) {
+        bool isEverywhere = currency != CurrencyType::ENTROPYBIT && currency != CurrencyType::IDEABIT;
+        return isAtHome || isEverywhere ? Icons()[*slot] : "";
+    }
+    if (isAtHome && currency == CurrencyType::LEVELPOINT) return levelPointText;
+    if (isAtHome && currency == CurrencyType::SINGULARITY_SHARD) return singularityShardText;
+    return "";
+}
+
+std::string GetCryIconText(const Cry& amount) {
+    for (int slot = 0; slot < 8; ++slot) {
+        if (amount.GetField(Cry::FieldSelector(slot)) > 0) return PrizeIcons()[size_t(slot)];
+    }
+    return "";
+}
+
+std::string GetCryName(const Cry& amount) {
+    if (amount.a > 0) return Capitalized("d_entropy");
+    if (amount.b > 0) return GameScene::IsBeyond() ? LocalizedUiText::Get("s_energy") : Capitalized("d_ideas");
+    if (amount.c > 0) return Capitalized("w_reward_cube");
+    if (amount.e > 0) return GameScene::IsBeyond() ? LocalizedUiText::Get("s_dark") : Capitalized("d_muta");
+    if (amount.f > 0) return Capitalized("d_fossil");
+    return "";
+}
+
+std::string GetCryDescription(const Cry& amount) {
+    auto describe = [](std::string_view term, std::string_view name) {
+        return LocalizedUiText::Format(term, Highlighted(LocalizedUiText::Get(name)));
+    };
+    if (amount.a > 0) return describe("d_entDesc", "d_entropy");
+    if (amount.b > 0) return GameScene::IsBeyond() ? describe("s_energy_upgrade", "s_energy") : describe("d_ideasDesc", "d_ideas");
+    if (amount.c > 0) return describe("d_riduvi", "w_reward_cube");
+    if (amount.e > 0) return GameScene::IsBeyond() ? LocalizedUiText::Get("s_darkmatter_upgrade") : describe("d_mutaDesc", "d_muta");
+    if (amount.f > 0) return describe("d_fossilDesc", "d_fossil");
+    return "";
+}
+
+std::string GetRewardTypeName(SegLeaderboardPrizeType type, std::string_view lootboxName) {
+    switch (type) {
+        case SegLeaderboardPrizeType::Cubes: return Capitalized("w_reward_cube");
+        case SegLeaderboardPrizeType::Logits: return Capitalized("w_reward_doobers");
+        case SegLeaderboardPrizeType::DarkMatter: return Capitalized("s_dark");
+        case SegLeaderboardPrizeType::Mutagen: return Capitalized("d_muta");
+        case SegLeaderboardPrizeType::Geode:
+        case SegLeaderboardPrizeType::Star: return std::string(lootboxName);
+    }
+    return "MISSING";
+}
+
+std::string GetRewardTypeDesc(SegLeaderboardPrizeType type, std::string_view lootboxName) {
+    auto claim = [](std::string_view term, std::string_view name) { return LocalizedUiText::Format(term, Highlighted(name)); };
+    switch (type) {
+        case SegLeaderboardPrizeType::Cubes: return claim("d_riduvi", LocalizedUiText::Get("w_reward_cube"));
+        case SegLeaderboardPrizeType::Logits:
+            return LocalizedUiText::Format("seg_claim_logits", Highlighted(LocalizedUiText::Get("w_logits")),
+                                           LocalizedUiText::Get("w_logit_store"));
+        case SegLeaderboardPrizeType::DarkMatter: return claim("seg_claim_dark_matter", LocalizedUiText::Get("d_darkmatter"));
+        case SegLeaderboardPrizeType::Mutagen: return claim("seg_claim_mutagen", LocalizedUiText::Get("d_muta"));
+        case SegLeaderboardPrizeType::Geode: return claim("seg_claim_lootbox_mv", lootboxName);
+        case SegLeaderboardPrizeType::Star: return claim("seg_claim_lootbox_beyond", lootboxName);
+    }
+    return "MISSING";
+}
+
+}   // namespace game

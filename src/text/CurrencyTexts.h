@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "core/CurrencyType.h"
+
+namespace game {
+
+// Each currency's picture inside a text. The numbers are places on the inline sheet.
+inline constexpr const char* entropyText = "<sprite=0>";
+inline constexpr const char* ideaText = "<sprite=1>";
+inline constexpr const char* riduviText = "<sprite=4>";
+inline constexpr const char* metaText = "<sprite=3>";
+inline constexpr const char* mutaText = "<sprite=8>";
+inline constexpr const char* fossilText = "<sprite=9>";
+inline constexpr const char* ideaBitText = "<sprite=85>";
+inline constexpr const char* simCircuitText = "<sprite=86>";
+inline constexpr const char* latentIdeaBitText = "<sprite=96>";
+inline constexpr const char* latentSimCircuitText = "<sprite=97>";
+inline constexpr const char* levelPointText = "<sprite=98>";
+inline constexpr const char* singularityShardText = "<sprite=95>";
+inline constexpr const char* dustText = "<sprite=32>";
+inline constexpr const char* energyText = "<sprite=34>";
+inline constexpr const char* matterText = "<sprite=33>";
+inline constexpr const char* sentText = "<sprite=35>";
+inline constexpr const char* eventCurrencyText = "<sprite name=EmojiTwo_33>";
+inline constexpr const char* logitCurrencyText = "<sprite=51>";
+inline constexpr const char* goldGeodeText = "<sprite=76>";
+inline constexpr const char* yellowDwarfText = "<sprite=77>";
+inline constexpr const char* neuronStarText = "<sprite=78>";
+
+// An event has currencies of its own. Its scene says what they look like when it starts.
+struct EventCurrencies {
+    std::string currencyIcon, secondCurrencyIcon, thirdCurrencyIcon, fourthCurrencyIcon;   // slots A, B, E and F
+    bool isMoney = false;     // the event "money" counts in cents and less
+    bool isRunning = false;
+};
+EventCurrencies& eventCurrencies();
+
+struct AmountLook {
+    bool showIcons = true;
+    bool compact = true;
+    bool linebreaks = false;     // after each currency
+    bool useLogitIcon = false;   // for slot A
+    bool operator==(const AmountLook&) const = default;
+};
+
+// Every currency of the amount with its icon, one after the other. Debts show in the main simulation only.
+std::string MakeReadableCry(const Cry& amount, AmountLook look = {});
+// One currency of a prize with its icon; "" for one that no prize pays in this way.
+std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact);
+
+// In the running simulation; "" for a currency that it doesn't have.
+std::string GetCurrencyIconText(CurrencyType currency);
+
+// Of the first currency that the amount holds.
+std::string GetCryIconText(const Cry& amount);
+std::string GetCryName(const Cry& amount);
+std::string GetCryDescription(const Cry& amount);
+
+// What a place on a leaderboard wins. A geode or star goes by the name of its loot box.
+enum class SegLeaderboardPrizeType : int { Cubes, Logits, DarkMatter, Mutagen, Geode, Star };
+std::string GetRewardTypeName(SegLeaderboardPrizeType type, std::string_view lootboxName = "");
+std::string GetRewardTypeDesc(SegLeaderboardPrizeType type, std::string_view lootboxName = "");
+
+}   // namespace game

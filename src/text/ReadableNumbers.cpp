@@ -1,0 +1,145 @@
+#include "text/ReadableNumbers.h"
+
+#include "core/BigDoubleUtil.h"
+#include "core/ChangeNotifiers.h"
+#include "engine/base/Text.h"
+#include "engine/system/Preferences.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedCase.h"
+
+namespace game {
+
+namespace {
+
+// From this power of ten on, a number is written as a multiple of it, with this name.
+struct Unit {
+    int power;
+    std::string_view name, abbreviation;
+};
+
+constexpr Unit ENGLISH[] = {
+    {6, " Million", " M"}, {9, " Billion", " B"}, {12, " Trillion", " T"}, {15, " Quadrillion", " Qa"},
+    {18, " Quintillion", " qi"}, {21, " Sextillion", " Sx"}, {24, " Septillion", " Sp"}, {27, " Octillion", " Oc"},
+    {30, " Nonillion", " No"}, {33, " Decillion", " Dc"}, {36, "Undecillion", "Udc"}, {39, "Duodecillion", "Ddc"},
+    {42, "Tredecillion", "Tdc"}, {45, "Quattuordecillion", "qdc"}, {48, "Quindecillion", "Qdc"},
+    {51, "Hexdecillion", "Hdc"}, {54, "Septendecillion", "Sdc"}, {57, "Octodecillion", "Odc"},
+    {60, "Novemdecillion", "Ndc"}, {63, "Vigintillion", "Vg"}, {66, "Unvigintillion", "Uvg"},
+    {69, "Duovigintillion", "Dvg"}, {72, "Trevigintillion", "Tvg"}, {75, "Quattourvigintillion", "qvg"},
+    {78, "Quinvigintillion", "Qvg"}, {81, "Hexvigintillion", "Hvg"}, {84, "Septenvigintillion", "Svg"},
+    {87, "Octovigintillion", "Ovg"}, {90, "Novemvigintillion", "Nvg"}, {93, "Trigintillion", "Tg"},
+    {96, "Untrigintillion", "Utg"}, {99, "Duotrigintillion", "Dtg"}, {100, "Googol", "Googol"},
+    {102, "Trestrigintillion", "Ttg"}, {105, "Quattuor\u00ADtrigint\u00ADillion", "Qatg"}, {108, "Quintrigintillion", "Qitg"},
+    {111, "Sextrigintillion", "Sxtg"}, {114, "Septentrigintillion", "Stg"}, {117, "Octotrigintillion", "Otg"},
+    {120, "Noventrigintillion", "Ntg"}, {123, "Quadragintillion", "Qag"}, {126, "Unquadragintillion", "Uqag"},
+    {129, "Duoquadragintillion", "Dqag"}, {132, "Trequadragintillion", "Tqag"},
+    {135, "Quattuorquadragintillion", "Qaqag"}, {138, "Quinquadragintillion", "Qiqag"},
+    {141, "Sexquadragintillion", "Sxqag"}, {144, "Septenquadragintillion", "Spqag"},
+    {147, "Octaquadragintillion", "Ocqag"}, {150, "Novemquadragintillion", "Noqag"},
+    {153, "Quinquagintillion", "Qig"}, {156, "Unquinquagintillion", "Uqig"}, {159, "Duoquinquagintillion", "Dqig"},
+    {162, "Trequinquagintillion", "Tqig"}, {165, "Quattuorquinquagintillion", "Qaqig"},
+    {168, "Quinquinquagintillion", "Qiqig"}, {171, "Sexquinquagintillion", "Sxqig"},
+    {174, "Septenquinquagintillion", "Spqig"}, {177, "Octoquinquagintillion", "Ocqig"},
+    {180, "Novemquinquagintillion", "Noqig"}, {183, "Sexagintillion", "Sxg"}, {186, "Unsexagintillion", "Usxg"},
+    {189, "Duosexagintillion", "Dsxg"}, {192, "Tresexagintillion", "Tsxg"}, {195, "Quattuorsexagintillion", "Qasxg"},
+    {198, "Quinsexagintillion", "Qisxg"}, {201, "Sexsexagintillion", "Sxsxg"},
+    {204, "Septensexagintillion", "Spsxg"}, {207, "Octosexagintillion", "Ocsxg"},
+    {210, "Novemsexagintillion", "Nosxg"}, 
+};
+
+constexpr Unit SIMPLIFIED_CHINESE[] = {
+    {4, "万", ""}, {8, "亿", ""}, {12, "万亿", ""}, {16, "兆", ""}, {20, "万兆", ""}, {24, "京", ""}, {28, "万京", ""},
+    {32, "垓", ""}, {36, "万垓", ""}, {40, "秭", ""}, {44, "万秭", ""}, {48, "穰", ""}, {52, "万穰", ""}, {56, "沟", ""},
+    {60, "万沟", ""}, {64, "涧", ""}, {68, "万涧", ""}, {72, "正", ""}, {76, "万正", ""}, {80, "载", ""}, {84, "万载", ""},
+    {88, "极", ""}, {92, "万极", ""}, {96, "恒河沙", ""}, {100, "万恒河沙", ""},
+};
+
+constexpr Unit TRADITIONAL_CHINESE[] = {
+    {4, "萬", ""}, {8, "億", ""}, {12, "萬億", ""}, {16, "京", ""}, {20, "垓", ""}, {24, "秭", ""}, {28, "穰", ""},
+    {32, "溝", ""}, {36, "澗", ""}, {40, "正", ""}, {44, "載", ""}, {48, "極", ""}, {52, "恆河沙", ""}, {56, "阿僧祇", ""},
+    {60, "那由他", ""}, {64, "不可思議", ""}, {68, "無量大數", ""},
+};
+
+// The largest unit that the value reaches; null if it reaches none.
+const Unit* UnitOf(double value, std::span<const Unit> units) {
+    auto above = std::ranges::upper_bound(units, value, {}, [](const Unit& unit) { return PowerOfTen(unit.power); });
+    return above == units.begin() ? nullptr : &*std::prev(above);
+}
+
+// AA, BB ... ZZ, AAA ...: one letter further with every thousand. A googol keeps its name.
+std::string CustomAbbreviation(const Unit& unit) {
+    if (unit.power < 15 || unit.power == 100) return std::string(unit.abbreviation);
+    int step = (unit.power - 15) / 3;
+    return std::string(size_t(2 + step / 26), char('A' + step % 26));
+}
+
+std::string Scientific(double value) {
+    return engine::ReplaceAll(MakeScientificNotation(value), "E+", "<size=75%> E</size>");
+}
+
+std::string Small(double value, bool allowDecimal, bool countsMoney) {
+    return FormatNumber(value, !allowDecimal ? "N0" : countsMoney ? "0.#####" : "0.##");
+}
+
+// Chinese players count in steps of 10,000.
+std::string Chinese(double value, NumberLook look, bool countsMoney) {
+    bool isTraditional = LangUtil::IsTraditionalChinese();
+    std::span<const Unit> units = isTraditional ? std::span<const Unit>(TRADITIONAL_CHINESE) : SIMPLIFIED_CHINESE;
+    if (value >= PowerOfTen(units.back().power + 4)) return Scientific(value);
+    if (const Unit* unit = UnitOf(value, units)) {
+        return FormatNumber(value / PowerOfTen(unit->power), "N1") + std::string(unit->name);
+    }
+    return value >= 10 ? FormatNumber(value, "N0") : Small(value, look.allowDecimal, countsMoney);
+}
+
+constexpr int FIRST_POWER_WITHOUT_NAME = 211;
+
+}   // namespace
+
+NumberNotation CurrentNotation() {
+    int stored = engine::preferences().GetInt("UI_Display");
+    return stored >= 0 && stored <= int(NumberNotation::Custom) ? NumberNotation(stored) : NumberNotation::Normal;
+}
+
+void SetNotation(NumberNotation notation) {
+    engine::preferences().SetInt("UI_Display", int(notation));
+    Tarn::Util::LightweightNotationChangeNotifier::InvalidateNotation();
+}
+
+std::string MakeReadableNumber(double value, NumberLook look) {
+    NumberNotation notation = look.forceScientific       ? NumberNotation::Scientific
+                              : look.forceNormalNotation ? NumberNotation::Normal
+                                                         : CurrentNotation();
+    bool isNormal = notation == NumberNotation::Normal;
+    const EventCurrencies& event = eventCurrencies();
+    bool isChinese = isNormal && !look.forceNormalNotation && LangUtil::IsChinese();
+    bool countsMoney = event.isMoney && (event.isRunning || !isNormal || isChinese);
+    if (isChinese) return Chinese(value, look, countsMoney);
+
+    if (value >= PowerOfTen(FIRST_POWER_WITHOUT_NAME) || std::isnan(value)) return Scientific(value);
+    if (const Unit* unit = UnitOf(value, ENGLISH)) {
+        if (notation == NumberNotation::Scientific) return Scientific(value);
+        std::string text = FormatNumber(value / PowerOfTen(unit->power), "N2");
+        return text += !look.compact ? std::string(unit->name) : isNormal ? std::string(unit->abbreviation) : CustomAbbreviation(*unit);
+    }
+    if (value < (isNormal ? 100 : 10)) return Small(value, look.allowDecimal, countsMoney);
+    return look.showDecimalTens ? FormatNumber(std::nearbyint(value * 100) / 100, "") : FormatNumber(value, "N0");
+}
+
+std::string MakeReadableNumber(BigNumber value, NumberLook look) {
+    if (Abs(value) > std::numeric_limits<double>::max()) return value.ToString();
+    double plain = BigDoubleUtil::Downcast(value);
+    return MakeReadableNumber(plain > 100 ? std::nearbyint(plain) : plain, look);
+}
+
+std::string MakeScientificNotation(double value) {
+    NumberSymbols symbols = localization().Symbols();
+    symbols.plus = "+";
+    return FormatNumber(value, "0.00E+0", symbols);
+}
+
+std::string MakeScientificNotation(BigNumber value) {
+    if (Abs(value) > std::numeric_limits<double>::max()) return value.ToString();
+    return MakeScientificNotation(BigDoubleUtil::Downcast(value));
+}
+
+}   // namespace game

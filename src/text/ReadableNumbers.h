@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/BigNumber.h"
+
+namespace game {
+
+// How the player wants large numbers: "1.50 Million", "1.50 E6" or "1.50 M" with letters of our own from AA on. It is
+// remembered as the preference "UI_Display".
+enum class NumberNotation : int { Normal, Scientific, Custom };
+NumberNotation CurrentNotation();
+void SetNotation(NumberNotation notation);   // every cached text is built anew
+
+struct NumberLook {
+    bool compact = false;           // "1.50 M" instead of "1.50 Million"
+    bool allowDecimal = true;       // small values show up to two decimals
+    bool showDecimalTens = false;   // so do values in the tens and thousands
+    bool forceScientific = false;   // whatever the player chose
+    bool forceNormalNotation = false;
+};
+
+// A number as the player reads it. Chinese players get their own units, in steps of 10,000.
+std::string MakeReadableNumber(double value, NumberLook look = {});
+std::string MakeReadableNumber(BigNumber value, NumberLook look = {});
+
+// "1.23E+45", in every notation.
+std::string MakeScientificNotation(double value);
+std::string MakeScientificNotation(BigNumber value);
+
+}   // namespace game
