@@ -142,6 +142,27 @@ const IdLinks& ItemDefs::LinkedGlitchNodes() { return tables().glitches; }
 const IdLinks& ItemDefs::LinkedModulesToGlitch() { return tables().moduleGlitches; }
 const IdLinks& ItemDefs::LinkedLogitStoreReqs() { return tables().storeWonders; }
 
+std::vector<std::pair<std::string, std::vector<std::string>>> ItemDefs::IdsInTables() {
+    const Tables& all = tables();
+    std::vector<std::pair<std::string, std::vector<std::string>>> result;
+    auto add = [&](const char* table, const auto& entries) {
+        auto& ids = result.emplace_back(table, std::vector<std::string>()).second;
+        for (const auto& [id, value] : entries) ids.push_back(id);
+    };
+    add("item_views.txt", all.views);
+    add("item_models.txt", all.models);
+    add("upgrade_titles.txt", all.titles);
+    add("upgrade_explanations.txt", all.explanations);
+    for (const IdLinks* links : {&all.glitches, &all.moduleGlitches, &all.storeWonders}) {
+        add("item_links.txt", *links);
+        for (const auto& [id, linked] : *links) result.back().second.push_back(linked);
+    }
+    for (const IdSet* set : {&all.newInStore, &all.logitItems, &all.realityEngineItems, &all.futureShards,
+                             &all.singularityGlitches, &all.preRebootGlitches, &all.givenIcons})
+        result.emplace_back("item_sets.txt", std::vector(set->begin(), set->end()));
+    return result;
+}
+
 std::string ItemDefs::CreateUniqueifiedId(std::string_view baseName) {
     static int64_t counter = 0;
     return fmt::format("{}_u{}_n{}", baseName, ++counter, engine::clocks().Utc().Ticks());

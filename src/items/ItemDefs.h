@@ -66,6 +66,9 @@ public:
     static const IdLinks& LinkedModulesToGlitch();     // an upgrade of the reality engine and the glitch it brings
     static const IdLinks& LinkedLogitStoreReqs();      // shown only when all they need is open; the wonder they belong to, or ""
 
+    // The ids that stand in each table, for whoever checks that there are such items.
+    static std::vector<std::pair<std::string, std::vector<std::string>>> IdsInTables();
+
     // An id for a synthetic item, such as "RankDisplay_u1_n638..."; no two are alike.
     static std::string CreateUniqueifiedId(std::string_view baseName);
 };

@@ -1,0 +1,60 @@
+#include "items/ItemCheck.h"
+
+#include "engine/base/Log.h"
+#include "engine/system/ContentFolder.h"
+#include "items/CachedItemInfo.h"
+#include "items/ItemDefs.h"
+
+namespace game {
+
+namespace {
+
+std::vector<const ItemRows*> AllItemRows() {
+    std::vector<const ItemRows*> all{&ItemDefs::GetMainDefs(), &ItemDefs::GetTagDefs(), &ItemDefs::GetMetaDefs(),
+                                     &ItemDefs::GetDinoAchievementDefs(), &ItemDefs::GetBeyondAchievementDefs()};
+    std::error_code none;
+    for (const auto& tree : std::filesystem::directory_iterator(engine::ContentFolder() / "trees", none))
+        if (tree.is_directory()) all.push_back(&LoadedItemRows("trees/" + tree.path().filename().string()));
+    return all;
+}
+
+}   // namespace
+
+std::vector<std::string>& ItemIdsInCode() {
+    static std::vector<std::string> ids;
+    return ids;
+}
+
+std::vector<UndefinedItem> FindUndefinedItems() {
+    std::unordered_set<std::string_view> defined;
+    for (const ItemRows* rows : AllItemRows())
+        for (const ItemDefinition& item : *rows) defined.insert(item.type);
+
+    std::vector<UndefinedItem> undefined;
+    auto ask = [&](const std::string& id, std::string_view who) {
+        if (!id.empty() && !defined.contains(id)) undefined.push_back({id, std::string(who)});
+    };
+    for (const ItemRows* rows : AllItemRows()) {
+        for (const ItemDefinition& item : *rows) {
+            for (const Req& req : item.required) ask(req.id, item.type);
+            // Some effects act on all items with a tag.
+            for (const Effect& effect : item.effects)
+                if (!engine::MemberNamed<MetaTag>(effect.id)) ask(effect.id, item.type);
+            ask(item.displayType, item.type);
+        }
+    }
+    for (const auto& [table, ids] : ItemDefs::IdsInTables())
+        for (const std::string& id : ids) ask(id, table);
+    for (const std::string& id : ItemIdsInCode()) ask(id, "the code");
+    return undefined;
+}
+
+void ReportUndefinedItems() {
+    engine::OrderedMap<std::string, std::vector<std::string>> byAsker;
+    for (const UndefinedItem& item : FindUndefinedItems()) byAsker[item.askedBy].push_back(item.id);
+    for (const auto& [who, ids] : byAsker)
+        engine::LogWarning("[Items] {} relies on {} that no content defines: {}", who, ids.size() == 1 ? "an item" : "items",
+                           fmt::join(ids, ", "));
+}
+
+}   // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+
+namespace game {
+
+// An id that something relies on, though no content defines such an item.
+struct UndefinedItem {
+    std::string id;
+    std::string askedBy;   // "item_fish needs it", "content/tables/item_views.txt", "the code"
+};
+
+// Looks through all items, tables and "..."_item literals.
+std::vector<UndefinedItem> FindUndefinedItems();
+
+// Logs them, one line for each who asks. For the start of the program, while content is being written.
+void ReportUndefinedItems();
+
+}   // namespace game
