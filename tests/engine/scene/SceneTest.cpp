@@ -4,6 +4,7 @@
 
 #include "engine/Stage.h"
 #include "engine/base/Log.h"
+#include "engine/scene/StickyEvent.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -141,4 +142,19 @@ TEST_F(Scenes, LoadingReplacesAllButWhatIsKept) {
     LogWatch log;
     EXPECT_FALSE(world().Load("nowhere"));
     EXPECT_EQ(log.Errors(), 1);
+}
+
+TEST_F(Scenes, WhatHasHappenedIsToldToLateListenersUntilTheSceneGoes) {
+    StickyEvent<int> ready;
+    SceneObject& listener = scene.Add("listener");
+    int sum = 0;
+    auto add = [&](int value) { sum += value; };
+    world().SetActive(scene);
+    ready.Connect(&listener, add);
+    ready.Raise(2);
+    ready.Connect(&listener, add);
+    EXPECT_EQ(sum, 4);
+    world().Unload(scene);
+    Frame();
+    EXPECT_FALSE(ready.HasHappened());
 }

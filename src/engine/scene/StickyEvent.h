@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+// "It has happened": who asks late is told at once. What happened is forgotten when the scene goes in which it did.
+template <class... Args>
+class StickyEvent {
+public:
+    Connection Connect(const Mortal* owner, typename Event<Args...>::Listener listener) {
+        if (HasHappened()) std::apply(listener, *happened);
+        return event.Connect(owner, std::move(listener));
+    }
+
+    void Raise(Args... args) {
+        scene = world().Active();
+        happened.emplace(args...);
+        event.Raise(args...);
+    }
+    bool HasHappened() const { return scene && happened; }
+    void Forget() { happened.reset(); }
+
+private:
+    Event<Args...> event;
+    Ref<Scene> scene;
+    std::optional<std::tuple<Args...>> happened;
+};
+
+}   // namespace engine
