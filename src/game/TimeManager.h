@@ -3,6 +3,7 @@
 #include "core/Cry.h"
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
+#include "engine/base/OrderedMap.h"
 #include "items/ItemTypes.h"
 
 namespace game {
@@ -50,7 +51,8 @@ public:
     TimeManagerKeys beyondKeys{SimulationOrigin::Beyond, "BeyondDate", "beyondBoostTimeLeft", "beyondPendingIncome", {}, 0, {}};
     TimeManagerKeys eventKeys{SimulationOrigin::Event, "EventDate", "eventBoostTimeLeft", "eventPendingIncome", {}, 0, {}};
     TimeManagerKeys& currentKeys();   // of the running simulation
-    std::array<TimeManagerKeys*, 4> AllKeys() { return {&mainKeys, &dinoKeys, &beyondKeys, &eventKeys}; }
+    template <class Self>
+    static auto AllKeys(Self& self) { return std::array{&self.mainKeys, &self.dinoKeys, &self.beyondKeys, &self.eventKeys}; }
 
     // A new run of the main simulation begins.
     void ResetSimTimer();
@@ -58,6 +60,11 @@ public:
     void ResetIdleTimer();
     // How long the player has been away; less than zero when the computer's clock was set back.
     engine::Duration Absence();
+
+    using SaveTexts = engine::OrderedMap<std::string, std::string>;
+    void StoreTo(SaveTexts& customVars) const;
+    // What the save lacks starts over: the player counts as here.
+    void LoadFrom(const SaveTexts& customVars);
 
     void OnCreate() override { object().KeepAcrossScenes(); }
     void OnFrame() override;

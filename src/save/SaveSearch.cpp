@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/system/Files.h"
 #include "save/SaveFileIO.h"
+#include "save/SaveRestore.h"
 
 namespace game {
 
@@ -31,6 +32,9 @@ FoundSave FindNewestSave() {
     consider(GetSaveSlotFilename(current), FoundSave::Source::MainSlot);
     consider(GetSaveSlotFilename(GetOtherSaveSlotIndex(current)), FoundSave::Source::MainSlot);
     if (found.source == FoundSave::Source::NewGame) consider(GetSaveSlotFilename(SaveSlotDeepBackup), FoundSave::Source::Backup);
+    for (const std::filesystem::path& backup : SaveRestore::AutomaticBackups()) {
+        if (found.source == FoundSave::Source::NewGame) consider(backup, FoundSave::Source::Backup);
+    }
     if (found.source == FoundSave::Source::NewGame) found.save = SaveFile::Fresh();
     return found;
 }
