@@ -32,33 +32,43 @@ public:
 
     // Canvases with a higher order are drawn, and meet pointers, before the others.
     void SetOrder(int order);
-    int Order() const { return order; }
+    int Order() const;
 
-    // Brings everything up to date at once. Happens by itself in every frame, and LayOut() whenever a size is asked for.
-    void Refresh();
+    // Brings everything up to date at once. The first half happens by itself in every frame and whenever somebody asks for
+    // a size, the second when there is a window to draw in.
     void LayOut();
+    void Paint();
 
-    const ShapeList& Shapes() const;   // as they were drawn last
+    const ShapeList& Shapes() const;   // as they were painted last
 
     // The uppermost object that a pointer at this place of the screen meets; null if there is none.
     SceneObject* Pick(Vector2 screenPoint);
     // All that are on, the uppermost first.
     static std::vector<Canvas*> FromAbove();
+    // Grows whenever something on any of them has found another place.
+    static uint64_t Changes();
 
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnParentChanged() override;
 
 private:
     friend class CanvasRect;
     struct Drawing;
 
-    void JoinParts(Parts&) override {}
+    void JoinParts(Parts& parts) override { parts.canvas = this; }
+    Canvas& Top() const;   // the one at the bottom of canvases that stand on each other
+    void TakeScreenSize();
+    void NoteResized(CanvasRect& rect);
+    void MarkOrder();
+    void PlaceAll();
+    void Place(CanvasRect& rect, const CanvasRect::Inherited& above, bool all);
+    const std::vector<Graphic*>& Graphics();
+    void Rebuild();
 
     Vector2 reference{1280, 720};
     float match = 1;
-    int order = 0;
+    std::optional<int> order;
     std::unique_ptr<Drawing> drawing;
 };
 

@@ -99,11 +99,13 @@ public:
 private:
     friend class Canvas;
     friend class CanvasPart;
+    friend class Graphic;
     friend class LayoutGroup;
 
     // The components beside it that the canvas has to know.
     struct Parts {
         std::vector<Graphic*> graphics;
+        Canvas* canvas = nullptr;
         CanvasGroup* group = nullptr;
         Clip* clip = nullptr;
         LayoutElement* element = nullptr;
@@ -114,13 +116,15 @@ private:
     struct Inherited {
         Matrix place{1};   // from its own space to the canvas's
         float alpha = 1;
-        bool interactable = true, blocksPointer = true;
+        bool blocksPointer = true;
         Rect clip{{-1e9f, -1e9f}, {1e9f, 1e9f}};
         float clipRadius = 0;
     };
 
     const Parts& GetParts() const;
-    void Join(CanvasRect* newParent, Canvas* newHome);
+    void Join(CanvasRect* newParent);
+    void TakePosition();   // the object's
+    Rect AreaIn(const Matrix& place) const;
 
     void MarkParts();
     void MarkChildren();
@@ -129,15 +133,15 @@ private:
     void MarkPlace();     // it, and all on it, stands elsewhere or looks otherwise
     void MarkDrawing();   // a graphic of it, or on it, has changed
 
-    bool IsDriven() const;   // by the layout that it stands in
-    void Fit(int axis);
+    LayoutSize Measure(int axis) const;
+    float OwnSize(int axis) const;   // as its anchors, or its fitter, have it
     void Resolve(int axis);
-    void LayOut(int axis);
+    void LayOut(int axis);           // what stands on it; its own size is known
 
     Vector2 anchorMin{0, 0}, anchorMax{1, 1}, pivot{0.5f, 0.5f};
     Vector2 anchoredPosition{0, 0}, sizeDelta{0, 0};
     Vector2 size{0, 0};
-    Vector2 laidPosition{0, 0};   // the object's, as it was set from here
+    Vector2 laidPosition{0, 0}, nextPosition{0, 0};   // the object's: as it was set from here, and as it will be
     Inherited inherited;
 
     Canvas* home = nullptr;
@@ -150,6 +154,8 @@ private:
 
     bool layoutChanged = true, placeChanged = true, drawingChanged = true;
     std::array<bool, 2> isResized{true, true};
+    std::array<bool, 2> isDriven{false, false};   // its layout has given it its size
+    bool keepsPlace = false;                      // while it goes to another parent
 };
 
 // What stands beside a rectangle and has a say in how its canvas looks.

@@ -10,16 +10,19 @@ class Painter {
 public:
     void Add(const Shape& shape) { shapes.push_back(shape); }
     void Add(std::span<const Shape> more) { shapes.insert(shapes.end(), more.begin(), more.end()); }
+    // Lies below the shapes.
     void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place = Matrix(1));
 
 private:
     friend class Canvas;
     friend class Graphic;
+    void Finish(const Matrix& place, float alpha, const Rect& clip, float clipRadius);
+
     struct Special {
-        size_t before;
         std::shared_ptr<const Mesh> mesh;
         std::shared_ptr<const Material> material;
         Matrix place;
+        Rect clip;
     };
     std::vector<Shape> shapes;
     std::vector<Special> specials;
@@ -53,11 +56,13 @@ private:
     friend class Canvas;
     friend class CanvasRect;
     void JoinParts(Parts& parts) override { parts.graphics.push_back(this); }
+    void Paint();
+    bool IsMetAt(Vector2 canvasPoint) const;
 
     Color color;
     bool changed = true;
-    Painter drawn;      // as it stands on the canvas
-    size_t place = 0;   // of its first shape in the canvas's list
+    Painter drawn;                // as it stands on the canvas
+    size_t first = 0, room = 0;   // its shapes in the canvas's list
 };
 
 // A graphic with a form and a material of its own.

@@ -11,13 +11,12 @@ enum class ImageFit {
     Cover,     // as small as it can be and still fill the rectangle; what stands over is cut
 };
 
-enum class FillMethod { None, Horizontal, Vertical, Radial90, Radial180, Radial360 };
+enum class FillMethod { Horizontal, Vertical, Radial90, Radial180, Radial360 };
 
-// How much of an image shows. `origin` is the edge or corner where it begins, counted clockwise: from the left for
-// Horizontal (0 left, 1 right), from the bottom for Vertical (0 bottom, 1 top), and for the radial ones from the bottom
-// side, or the lower left corner.
+// How much of an image shows. `origin` is where it begins: 0 left or 1 right, 0 bottom or 1 top; for half and full turns 0
+// bottom, 1 right, 2 top, 3 left; for quarter turns the corners clockwise from the lower left.
 struct Fill {
-    FillMethod method = FillMethod::None;
+    FillMethod method = FillMethod::Horizontal;
     float amount = 1;
     int origin = 0;
     bool clockwise = true;
@@ -40,7 +39,8 @@ struct ImageStyle {
     bool operator==(const ImageStyle&) const = default;
 };
 
-// A rectangle of glass or colour, a picture, or both: panels, buttons, icons, bars, rings and backdrops.
+// A rectangle of glass or colour, a picture, or both: panels, buttons, icons, bars, rings and backdrops. A picture has its
+// own ink until the image gets a colour.
 class Image final : public Graphic {
 public:
     const Sprite* GetSprite() const { return sprite; }
@@ -69,8 +69,9 @@ public:
     void CopyLookTo(SceneObject& copy) const override;
 
 private:
-    Shape Box(const Rect& area) const;
-    void DrawSliced(Painter& painter, const Rect& area) const;
+    void DrawSliced(Painter& painter, const Shape& whole) const;
+    void CutStraight(Shape& shape) const;
+    void CutRound(Shape& shape) const;
 
     const Sprite* sprite = nullptr;
     uint32_t texture = 0;

@@ -59,15 +59,18 @@ public:
 protected:
     // Those that don't ignore the layout.
     std::vector<CanvasRect*> Members() const;
-    // `start` is measured from the left or upper edge.
+    float Room(int axis) const;   // without the padding
+    // Where contents of this size begin, from the left or upper edge.
+    float StartOf(int axis, float contents) const;
     static void PlaceMember(CanvasRect& member, int axis, float start, float size);
-    float Before(int axis) const { return axis == 0 ? padding.left : padding.top; }
-    // The part of free space that comes before the contents.
-    float Lead(int axis) const { return axis == 0 ? alignment.x : 1 - alignment.y; }
+    static LayoutSize WantedBy(const CanvasRect& member, int axis) { return member.Measure(axis); }
+    static float OwnSize(const CanvasRect& member, int axis) { return member.OwnSize(axis); }
 
     Margins padding;
     Vector2 spacing{0, 0};
     Vector2 alignment = TOP_LEFT;
+
+    void CopyGroupTo(LayoutGroup& copy) const;
 
 private:
     void JoinParts(Parts& parts) override { parts.layout = this; }
@@ -90,6 +93,7 @@ public:
 protected:
     explicit StackLayout(int direction) : direction(direction) {}
     void CopyStackTo(StackLayout& copy) const;
+    LayoutSize SizeOf(const CanvasRect& member, int axis) const;
 
 private:
     int direction;
@@ -121,7 +125,7 @@ public:
     void CopyLookTo(SceneObject& copy) const override;
 
 private:
-    int ColumnsFor(float width, int members) const;
+    int ColumnsFor(float width) const;
 
     Vector2 cellSize{100, 100};
     int columns = 0;

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/base/Event.h"
-#include "engine/base/Vector.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -9,7 +8,7 @@ namespace engine {
 // What a pointer does, as its handlers see it. Mouse buttons have the ids -1 (left), -2 (right) and -3 (middle), touches
 // those from 0 up.
 struct PointerEvent {
-    int id = -1;
+    int id = LEFT_BUTTON;
     Vector2 position{0, 0};         // in pixels from the screen's lower left corner
     Vector2 delta{0, 0};            // since its last event
     Vector2 pressPosition{0, 0};
@@ -26,7 +25,7 @@ struct PointerEvent {
     Vector3 worldPosition{0, 0, 0}, worldNormal{0, 0, 0};
 
     // The left button or the first touch: the others don't press buttons.
-    bool IsPrimary() const { return id == -1 || id == 0; }
+    bool IsPrimary() const { return id == LEFT_BUTTON || id == 0; }
 };
 
 // Components that take pointer events derive from these, too. An event goes to the object that the pointer meets, or else
@@ -78,22 +77,24 @@ void ForParents(const SceneObject& object, Action action) {
     }
 }
 
-// What a pointer meets in the world, or on the surface that takes the rest.
+// What a pointer meets.
 struct PointerHit {
-    Ref<SceneObject> object;
-    Ref<Component> camera;
+    Ref<SceneObject> object{};
+    bool isOnCanvas = false;
+    Ref<Component> camera{};   // through which it was met in the world, and where
     Vector3 position{0, 0, 0}, normal{0, 0, 0};
 };
 
-// Hands out what pointers do. They meet canvases first, the upper before the lower, then what the others find.
+// Hands out what pointers do. They meet canvases first, the upper before the lower, then what the finders find.
 class Pointers {
 public:
-    static constexpr float DRAG_DISTANCE = 10;   // in points, from where a press is a drag
+    static constexpr float DRAG_DISTANCE = 8;   // in points; a press that moves further is a drag
 
-    // What comes after the canvases, in the order of their numbers: colliders of the world 0, what takes the rest 100.
+    Pointers();
+
+    // What comes after the canvases, the lowest number first: colliders of the world have 0, what takes the rest 100.
     using Finder = std::function<std::optional<PointerHit>(Vector2 screenPoint)>;
-    void AddFinder(int order, Finder finder);
-
+    void AddFinder(int order, Finder finder) { finders.emplace(order, std::move(finder)); }
     PointerHit Pick(Vector2 screenPoint);
 
     // What devices and tests tell.
@@ -102,36 +103,39 @@ public:
     void Release(int id, Vector2 position);
     void Wheel(Vector2 position, Vector2 notches);
 
-    // While it is blocked nothing can be pressed, entered or scrolled. What was pressed before is still let go.
+    // While it is blocked nothing new is met. What was pressed or dragged before is still let go.
     void SetBlocked(bool blocked);
-    bool IsBlocked() const { return blocked; }
+    bool IsBlocked() const { return isBlocked; }
 
     const PointerEvent* Last(int id) const;   // of this pointer; null if it has done nothing yet
-    bool IsDragging(int id) const;
+    bool IsDown(int id) const;
+    bool IsDragging(int id) const { return Last(id) && Last(id)->isDragging; }
     bool IsOverCanvas(int id) const;
 
     // The object that takes keys.
     SceneObject* Selected() const { return selected.Get(); }
     void Select(SceneObject* object);
 
-    void Reset();
-
 private:
     struct Pointer {
         PointerEvent event;
         std::vector<Ref<SceneObject>> entered;   // from the innermost outwards
-        Ref<SceneObject> clicked;                // what will be clicked if it is let go there
+        Ref<SceneObject> clickable;              // clicked if the pointer is let go on it
         bool isDown = false, isOverCanvas = false;
-        double lastClick = -1;
+        double lastPress = -1;
+        Ref<SceneObject> lastPressed;
     };
+    void TakeInput();
     Pointer& At(int id, Vector2 position);
     void Meet(Pointer& pointer);
     void Enter(Pointer& pointer, SceneObject* object);
+    void Drag(Pointer& pointer);
 
     std::map<int, Pointer> pointers;
     std::multimap<int, Finder> finders;
     Ref<SceneObject> selected;
-    bool blocked = false;
+    uint64_t seenChanges = 0;   // of the canvases
+    bool isBlocked = false;
 };
 
 Pointers& pointers();

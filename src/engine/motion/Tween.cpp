@@ -89,43 +89,30 @@ Tween CallLater(TweenOwner owner, Duration delay, std::function<void()> call) {
     return Drive(std::move(owner), {}, nullptr).Delay(delay).Then(std::move(call));
 }
 
-namespace {
-
-// Where it starts is known when it starts. The object owns the tween, so it is alive whenever this runs.
-template <class Value, class Read, class Write>
-Tween DriveFromHere(SceneObject& object, Value to, Duration duration, Read read, Write write) {
-    return Drive(object, duration, [&object, to, read, write, from = std::optional<Value>()](float t) mutable {
-        if (!from) from = read(object);
-        write(object, *from, to, t);
-    });
-}
-
-}   // namespace
-
 Tween MoveTo(SceneObject& object, glm::vec3 position, Duration duration) {
-    return DriveFromHere(
-        object, position, duration, [](SceneObject& o) { return o.Position(); },
-        [](SceneObject& o, glm::vec3 from, glm::vec3 to, float t) { o.SetPosition(from + (to - from) * t); });
+    return DriveTo(
+        object, position, duration, [&object] { return object.Position(); },
+        [&object](const glm::vec3& now) { object.SetPosition(now); });
 }
 
 Tween MoveWorldTo(SceneObject& object, glm::vec3 position, Duration duration) {
-    return DriveFromHere(
-        object, position, duration, [](SceneObject& o) { return o.WorldPosition(); },
-        [](SceneObject& o, glm::vec3 from, glm::vec3 to, float t) { o.SetWorldPosition(from + (to - from) * t); });
+    return DriveTo(
+        object, position, duration, [&object] { return object.WorldPosition(); },
+        [&object](const glm::vec3& now) { object.SetWorldPosition(now); });
 }
 
 Tween ScaleTo(SceneObject& object, glm::vec3 scale, Duration duration) {
-    return DriveFromHere(
-        object, scale, duration, [](SceneObject& o) { return o.Scale(); },
-        [](SceneObject& o, glm::vec3 from, glm::vec3 to, float t) { o.SetScale(from + (to - from) * t); });
+    return DriveTo(
+        object, scale, duration, [&object] { return object.Scale(); }, [&object](const glm::vec3& now) { object.SetScale(now); });
 }
 
 Tween ScaleTo(SceneObject& object, float scale, Duration duration) { return ScaleTo(object, glm::vec3(scale), duration); }
 
 Tween RotateTo(SceneObject& object, glm::quat rotation, Duration duration) {
-    return DriveFromHere(
-        object, rotation, duration, [](SceneObject& o) { return o.Rotation(); },
-        [](SceneObject& o, glm::quat from, glm::quat to, float t) { o.SetRotation(glm::slerp(from, to, t)); });
+    return Drive(object, duration, [&object, rotation, from = std::optional<glm::quat>()](float t) mutable {
+        if (!from) from = object.Rotation();
+        object.SetRotation(glm::slerp(*from, rotation, t));
+    });
 }
 
 void CancelTweens(const SceneObject& object) {

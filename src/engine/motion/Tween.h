@@ -62,6 +62,14 @@ private:
 // Drives anything: `step` gets the eased way from 0 to 1.
 Tween Drive(TweenOwner owner, Duration duration, std::function<void(float)> step);
 Tween DriveValue(TweenOwner owner, float from, float to, Duration duration, std::function<void(float)> step);
+// From what `read` answers when the delay has passed to `to`. Both functions live as long as the owner.
+template <class Value, class Read, class Write>
+Tween DriveTo(TweenOwner owner, Value to, Duration duration, Read read, Write write) {
+    return Drive(std::move(owner), duration, [=, from = std::optional<Value>()](float t) mutable {
+        if (!from) from = read();
+        write(*from + (to - *from) * t);
+    });
+}
 Tween CallLater(TweenOwner owner, Duration delay, std::function<void()> call);
 
 // Places are relative to the parent. The way starts where the object is when the delay has passed.

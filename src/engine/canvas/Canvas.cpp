@@ -1,0 +1,303 @@
+#include "engine/canvas/Canvas.h"
+
+#include "engine/canvas/Graphic.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Loop.h"
+
+namespace engine {
+
+struct Canvas::Drawing {
+    ScreenLayer layer;
+    std::vector<Graphic*> graphics;   // in the order of drawing
+    bool orderChanged = true;         // ... which is out of date
+    bool isStale = true;              // some of them have to be drawn again
+    bool needsRebuild = true;         // ... and their shapes don't fit where the old ones stood
+    bool isLayingOut = false;
+    std::vector<Ref<CanvasRect>> resized;
+};
+
+namespace {
+
+const Shape EMPTY{.color = CLEAR};
+uint64_t changes = 0;
+
+// In the order in which they were created, which is that of their layers.
+std::vector<Canvas*>& Canvases() {
+    static std::vector<Canvas*> canvases = [] {
+        loop().OnLayout.Connect([] {
+            for (Canvas* canvas : std::vector(Canvases())) canvas->LayOut();
+        });
+        return std::vector<Canvas*>();
+    }();
+    return canvases;
+}
+
+}   // namespace
+
+Canvas::Canvas() = default;
+Canvas::~Canvas() { std::erase(Canvases(), this); }
+
+Canvas& AddCanvas(Scene& scene, std::string name, int order) {
+    return scene.Add(std::move(name)).Add<Canvas>([&](Canvas& canvas) { canvas.SetOrder(order); });
+}
+
+void Canvas::OnCreate() {
+    Canvases().push_back(this);
+    drawing = std::make_unique<Drawing>();
+    drawing->layer.onDraw = [this] { Paint(); };
+}
+
+void Canvas::OnEnable() {
+    CanvasPart::OnEnable();
+    rect().Join(rect().Parent());
+    drawing->layer.isVisible = true;
+    drawing->layer.order = Order();
+}
+
+void Canvas::OnDisable() {
+    CanvasPart::OnDisable();
+    rect().Join(rect().Parent());
+    drawing->layer.isVisible = false;
+}
+
+Canvas& Canvas::Top() const {
+    CanvasRect* above = rect().Parent();
+    return above && above->canvas() ? above->canvas()->Top() : const_cast<Canvas&>(*this);
+}
+
+std::vector<Canvas*> Canvas::FromAbove() {
+    std::vector<Canvas*> canvases = Canvases();
+    std::erase_if(canvases, [](Canvas* canvas) { return !canvas->IsActive(); });
+    std::ranges::stable_sort(canvases, {}, &Canvas::Order);
+    std::ranges::reverse(canvases);
+    return canvases;
+}
+
+uint64_t Canvas::Changes() { return changes; }
+
+void Canvas::SetOrder(int value) {
+    order = value;
+    if (drawing) drawing->layer.order = value;
+}
+
+int Canvas::Order() const {
+    if (order) return *order;
+    Canvas& top = Top();
+    return &top == this ? 0 : rect().Parent()->canvas()->Order();
+}
+
+// -- Size and layout
+
+void Canvas::SetReference(Vector2 resolution, float newMatch) {
+    reference = glm::max(resolution, Vector2(1));
+    match = std::clamp(newMatch, 0.0f, 1.0f);
+}
+
+float Canvas::ScaleFactor() const {
+    const Canvas& top = Top();
+    Vector2 factor = Vector2(screen().width, screen().height) / top.reference;
+    return std::pow(factor.x, 1 - top.match) * std::pow(factor.y, top.match);
+}
+
+void Canvas::TakeScreenSize() {
+    float factor = ScaleFactor();
+    Vector2 size = Vector2(screen().width, screen().height) / factor;
+    if (rect().size == size && drawing->layer.scale == factor) return;
+    rect().SetAnchors(BOTTOM_LEFT).SetPivot(BOTTOM_LEFT);
+    rect().size = rect().sizeDelta = size;
+    rect().isResized = {true, true};
+    rect().MarkLayout();
+    // So the world's measure on a screen canvas is the pixel.
+    object().SetScale({factor, factor, 1});
+}
+
+void Canvas::LayOut() {
+    if (!drawing || !IsActive()) return;
+    Canvas& top = Top();
+    if (&top != this) return top.LayOut();
+    if (drawing->isLayingOut) return;
+    drawing->isLayingOut = true;
+    TakeScreenSize();
+    // Who hears of a new size may want another one; that settles soon or never.
+    for (int round = 0; round < 4 && rect().layoutChanged; ++round) {
+        rect().LayOut(0);
+        rect().LayOut(1);
+        drawing->isLayingOut = false;
+        for (auto& resized : std::exchange(drawing->resized, {})) {
+            if (resized) resized->OnResized.Raise();
+        }
+        drawing->isLayingOut = true;
+    }
+    drawing->isLayingOut = false;
+}
+
+void Canvas::NoteResized(CanvasRect& rect) { Top().drawing->resized.push_back(rect); }
+
+// -- Places
+
+void Canvas::MarkOrder() {
+    if (drawing) drawing->orderChanged = true;
+}
+
+void Canvas::PlaceAll() {
+    Canvas& top = Top();
+    top.LayOut();
+    if (top.rect().drawingChanged && !top.drawing->isLayingOut) top.Place(top.rect(), {}, false);
+}
+
+static Matrix LocalMatrix(const SceneObject& object) {
+    Matrix place = glm::mat4_cast(object.Rotation());
+    place[0] *= object.Scale().x;
+    place[1] *= object.Scale().y;
+    place[2] *= object.Scale().z;
+    place[3] = Vector4(object.Position(), 1);
+    return place;
+}
+
+void Canvas::Place(CanvasRect& rect, const CanvasRect::Inherited& above, bool all) {
+    if (!all && !rect.drawingChanged) return;
+    rect.drawingChanged = false;
+    all |= std::exchange(rect.placeChanged, false);
+    const CanvasRect::Parts& parts = rect.GetParts();
+    if (all) {
+        ++changes;
+        rect.inherited = above;
+        if (&rect != &this->rect()) rect.inherited.place = above.place * LocalMatrix(rect.object());
+        if (const CanvasGroup* group = parts.group) {
+            bool isAlone = group->IgnoresParents();
+            rect.inherited.alpha = group->Alpha() * (isAlone ? 1 : above.alpha);
+            rect.inherited.blocksPointer = group->BlocksPointer() && (isAlone || above.blocksPointer);
+        }
+    }
+    for (Graphic* graphic : parts.graphics) {
+        graphic->changed |= all;
+        if (graphic->changed) rect.home->drawing->isStale = true;
+    }
+    if (parts.clip) {
+        CanvasRect::Inherited below = rect.inherited;
+        const Margins& margins = parts.clip->GetMargins();
+        Rect area = rect.AreaIn(rect.inherited.place);
+        area = {area.min + Vector2(margins.left, margins.bottom), area.max - Vector2(margins.right, margins.top)};
+        below.clip = area.Cut(below.clip);
+        if (below.clip != rect.inherited.clip) below.clipRadius = below.clip == area ? parts.clip->Radius() : 0;
+        for (CanvasRect* child : rect.Children()) Place(*child, below, all);
+    } else {
+        for (CanvasRect* child : rect.Children()) Place(*child, rect.inherited, all);
+    }
+}
+
+// -- Drawing
+
+const std::vector<Graphic*>& Canvas::Graphics() {
+    if (!std::exchange(drawing->orderChanged, false)) return drawing->graphics;
+    drawing->graphics.clear();
+    auto collect = [this](auto& self, CanvasRect& rect) -> void {
+        if (rect.home != this) return;
+        auto& graphics = rect.GetParts().graphics;
+        drawing->graphics.insert(drawing->graphics.end(), graphics.begin(), graphics.end());
+        for (CanvasRect* child : rect.Children()) self(self, *child);
+    };
+    collect(collect, rect());
+    drawing->needsRebuild = true;
+    return drawing->graphics;
+}
+
+void Canvas::Paint() {
+    if (!IsActive()) return;
+    PlaceAll();
+    drawing->layer.scale = ScaleFactor();
+    const std::vector<Graphic*>& graphics = Graphics();
+    if (!std::exchange(drawing->isStale, false) && !drawing->needsRebuild) return;
+    for (Graphic* graphic : graphics) {
+        if (!std::exchange(graphic->changed, false)) continue;
+        graphic->Paint();
+        // What needs no more room than before is exchanged in place; the rest of its room stays empty.
+        const std::vector<Shape>& shapes = graphic->drawn.shapes;
+        if (shapes.size() > graphic->room || !graphic->drawn.specials.empty()) drawing->needsRebuild = true;
+        if (drawing->needsRebuild) continue;
+        std::span<Shape> room = drawing->layer.shapes.Edit(graphic->first, graphic->room);
+        std::fill(std::copy(shapes.begin(), shapes.end(), room.begin()), room.end(), EMPTY);
+    }
+    if (std::exchange(drawing->needsRebuild, false)) Rebuild();
+}
+
+void Canvas::Rebuild() {
+    ShapeList& list = drawing->layer.shapes;
+    list.Clear();
+    for (Graphic* graphic : drawing->graphics) {
+        const Painter& drawn = graphic->drawn;
+        graphic->first = list.Shapes().size();
+        for (const auto& special : drawn.specials) list.Add(special.mesh, special.material, special.place, special.clip);
+        list.Add(drawn.shapes);
+        // A text that was a little longer before will be so again.
+        graphic->room = drawn.shapes.empty() ? 0 : std::clamp(graphic->room, drawn.shapes.size(), 2 * drawn.shapes.size());
+        for (size_t i = drawn.shapes.size(); i < graphic->room; ++i) list.Add(EMPTY);
+    }
+}
+
+const ShapeList& Canvas::Shapes() const { return drawing->layer.shapes; }
+
+// -- Pointers
+
+SceneObject* Canvas::Pick(Vector2 screenPoint) {
+    if (!takesPointers || !IsActive()) return nullptr;
+    PlaceAll();
+    Vector2 point = screenPoint / ScaleFactor();
+    const std::vector<Graphic*>& graphics = Graphics();
+    for (size_t i = graphics.size(); i-- > 0;) {
+        const Graphic& graphic = *graphics[i];
+        if (graphic.takesPointer && graphic.IsMetAt(point)) return &graphic.object();
+    }
+    return nullptr;
+}
+
+// -- Groups and clips
+
+void CanvasGroup::SetAlpha(float value) {
+    value = std::clamp(value, 0.0f, 1.0f);
+    if (std::exchange(alpha, value) != value) MarkPlace();
+}
+
+void CanvasGroup::SetInteractable(bool value) { interactable = value; }
+
+void CanvasGroup::SetBlocksPointer(bool blocks) {
+    if (std::exchange(blocksPointer, blocks) != blocks) MarkPlace();
+}
+
+void CanvasGroup::SetIgnoresParents(bool ignores) {
+    if (std::exchange(ignoresParents, ignores) != ignores) MarkPlace();
+}
+
+void CanvasGroup::CopyLookTo(SceneObject& copy) const { copy.Add<CanvasGroup>().SetAlpha(alpha); }
+
+bool IsInteractable(const SceneObject& object) {
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+        const CanvasGroup* group = above->Get<CanvasGroup>();
+        if (!group || !group->IsEnabled()) continue;
+        if (!group->IsInteractable()) return false;
+        if (group->IgnoresParents()) return true;
+    }
+    return true;
+}
+
+Tween FadeTo(CanvasGroup& group, float alpha, Duration duration) {
+    return DriveTo(
+        group, alpha, duration, [&group] { return group.Alpha(); }, [&group](float now) { group.SetAlpha(now); });
+}
+
+void Clip::SetRadius(float value) {
+    if (std::exchange(radius, value) != value) MarkPlace();
+}
+
+void Clip::SetMargins(const Margins& value) {
+    if (std::exchange(margins, value) != value) MarkPlace();
+}
+
+void Clip::CopyLookTo(SceneObject& copy) const {
+    Clip& clip = copy.Add<Clip>();
+    clip.SetRadius(radius);
+    clip.SetMargins(margins);
+}
+
+}   // namespace engine

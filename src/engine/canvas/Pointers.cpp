@@ -1,0 +1,275 @@
+#include "engine/canvas/Pointers.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/input/Input.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Loop.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double DOUBLE_CLICK = 0.3;   // seconds
+
+// The nearest object, from this one up, with a component that takes an event.
+template <class Handler>
+SceneObject* TakerOf(SceneObject* object) {
+    for (; object; object = object->Parent()) {
+        for (auto& component : object->Components()) {
+            if (component->IsActive() && dynamic_cast<Handler*>(component.get())) return object;
+        }
+    }
+    return nullptr;
+}
+
+// Gives an event to all of the object's components that take it.
+template <class Handler, class... Event>
+void Send(SceneObject* object, void (Handler::*handle)(Event&...), Event&... event) {
+    for (size_t i = 0; object && i < object->Components().size(); ++i) {
+        Component& component = *object->Components()[i];
+        if (!component.IsActive()) continue;
+        if (auto* handler = dynamic_cast<Handler*>(&component)) (handler->*handle)(event...);
+    }
+}
+
+}   // namespace
+
+Pointers& pointers() {
+    static Pointers& pointers = *new Pointers;
+    return pointers;
+}
+
+Pointers::Pointers() {
+    loop().OnInput.Connect([this] { TakeInput(); });
+}
+
+void Pointers::TakeInput() {
+    for (const InputEvent& event : std::vector(input().Events())) {
+        switch (event.kind) {
+            case InputEvent::PointerMove: Move(event.pointer, event.position); break;
+            case InputEvent::PointerDown: Press(event.pointer, event.position); break;
+            case InputEvent::PointerUp: Release(event.pointer, event.position); break;
+            case InputEvent::Wheel: Wheel(event.position, event.wheel); break;
+            default: break;
+        }
+    }
+    // The mouse may stand still while things move below it.
+    auto mouse = pointers.find(LEFT_BUTTON);
+    if (mouse != pointers.end() && std::exchange(seenChanges, Canvas::Changes()) != Canvas::Changes()) Meet(mouse->second);
+}
+
+PointerHit Pointers::Pick(Vector2 screenPoint) {
+    for (Canvas* canvas : Canvas::FromAbove()) {
+        if (SceneObject* object = canvas->Pick(screenPoint)) return {.object = object, .isOnCanvas = true};
+    }
+    for (auto& [order, finder] : finders) {
+        if (auto hit = finder(screenPoint)) return *hit;
+    }
+    return {};
+}
+
+// -- What pointers do
+
+Pointers::Pointer& Pointers::At(int id, Vector2 position) {
+    Pointer& pointer = pointers[id];
+    PointerEvent& event = pointer.event;
+    event.id = id;
+    event.delta = position - event.position;
+    event.position = position;
+    return pointer;
+}
+
+void Pointers::Meet(Pointer& pointer) {
+    PointerHit hit = isBlocked ? PointerHit() : Pick(pointer.event.position);
+    PointerEvent& event = pointer.event;
+    event.over = hit.object;
+    event.camera = hit.camera;
+    event.worldPosition = hit.position;
+    event.worldNormal = hit.normal;
+    pointer.isOverCanvas = hit.isOnCanvas;
+    // Other mouse buttons are no pointers of their own.
+    if (event.id >= LEFT_BUTTON) Enter(pointer, hit.object.Get());
+}
+
+void Pointers::Enter(Pointer& pointer, SceneObject* object) {
+    if (!pointer.entered.empty() && pointer.entered.front() == object) return;
+    std::vector<Ref<SceneObject>> left = std::exchange(pointer.entered, {});
+    for (; object; object = object->Parent()) pointer.entered.push_back(object);
+    for (auto& old : left) {
+        if (std::ranges::find(pointer.entered, old) == pointer.entered.end())
+            Send(old.Get(), &PointerExitHandler::OnPointerExit, pointer.event);
+    }
+    for (auto& now : std::vector(pointer.entered)) {
+        if (std::ranges::find(left, now) == left.end()) Send(now.Get(), &PointerEnterHandler::OnPointerEnter, pointer.event);
+    }
+}
+
+void Pointers::Press(int id, Vector2 position) {
+    Pointer& pointer = At(id, position);
+    if (pointer.isDown) Release(id, position);
+    pointer.isDown = true;
+    Meet(pointer);
+
+    PointerEvent& event = pointer.event;
+    SceneObject* over = event.over.Get();
+    event.pressPosition = position;
+    event.isDragging = false;
+    pointer.clickable = TakerOf<PointerClickHandler>(over);
+    SceneObject* taker = TakerOf<PointerDownHandler>(over);
+    event.pressed = taker ? taker : pointer.clickable.Get();
+    event.dragged = TakerOf<DragHandler>(over);
+    bool isQuick = clocks().RealTime() - pointer.lastPress < DOUBLE_CLICK && pointer.lastPressed == event.pressed;
+    event.clicks = isQuick ? event.clicks + 1 : 1;
+    pointer.lastPress = clocks().RealTime();
+    pointer.lastPressed = event.pressed;
+
+    if (selected && TakerOf<SelectHandler>(over) != selected.Get()) Select(nullptr);
+    Send(taker, &PointerDownHandler::OnPointerDown, event);
+    Send(event.dragged.Get(), &PotentialDragHandler::OnPotentialDrag, event);
+}
+
+void Pointers::Move(int id, Vector2 position) {
+    // The buttons of the mouse move together.
+    if (id == LEFT_BUTTON) {
+        for (int button : {RIGHT_BUTTON, MIDDLE_BUTTON}) {
+            if (IsDown(button)) Drag(At(button, position));
+        }
+    }
+    Pointer& pointer = At(id, position);
+    if (pointer.isDown || id == LEFT_BUTTON) Meet(pointer);
+    if (pointer.isDown) Drag(pointer);
+}
+
+void Pointers::Drag(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    SceneObject* dragged = event.dragged.Get();
+    if (!dragged || event.delta == Vector2(0)) return;
+    if (!event.isDragging) {
+        if (glm::distance(event.position, event.pressPosition) < DRAG_DISTANCE * screen().density) return;
+        event.isDragging = true;
+        Send(dragged, &BeginDragHandler::OnBeginDrag, event);
+        // What lies on the thing that is dragged is not pressed any more.
+        if (event.pressed != event.dragged) {
+            Send(event.pressed.Get(), &PointerUpHandler::OnPointerUp, event);
+            event.pressed = nullptr;
+            pointer.clickable = nullptr;
+        }
+    }
+    Send(event.dragged.Get(), &DragHandler::OnDrag, event);
+}
+
+void Pointers::Release(int id, Vector2 position) {
+    Pointer& pointer = At(id, position);
+    if (!std::exchange(pointer.isDown, false)) return;
+    Meet(pointer);
+    PointerEvent& event = pointer.event;
+    Send(event.pressed.Get(), &PointerUpHandler::OnPointerUp, event);
+    bool isClick = pointer.clickable && !event.isDragging;
+    if (isClick && TakerOf<PointerClickHandler>(event.over.Get()) == pointer.clickable.Get())
+        Send(pointer.clickable.Get(), &PointerClickHandler::OnPointerClick, event);
+    if (event.isDragging) Send(event.dragged.Get(), &EndDragHandler::OnEndDrag, event);
+    event.isDragging = false;
+    event.pressed = event.dragged = pointer.clickable = nullptr;
+    // A finger that was lifted is nowhere.
+    if (id >= 0) Enter(pointer, nullptr);
+}
+
+void Pointers::Wheel(Vector2 position, Vector2 notches) {
+    Pointer& pointer = At(LEFT_BUTTON, position);
+    Meet(pointer);
+    pointer.event.wheel = notches;
+    Send(TakerOf<ScrollHandler>(pointer.event.over.Get()), &ScrollHandler::OnScroll, pointer.event);
+    pointer.event.wheel = {0, 0};
+}
+
+// -- State
+
+void Pointers::SetBlocked(bool blocked) { isBlocked = blocked; }
+
+const PointerEvent* Pointers::Last(int id) const {
+    auto found = pointers.find(id);
+    return found == pointers.end() ? nullptr : &found->second.event;
+}
+
+bool Pointers::IsDown(int id) const {
+    auto found = pointers.find(id);
+    return found != pointers.end() && found->second.isDown;
+}
+
+bool Pointers::IsOverCanvas(int id) const {
+    auto found = pointers.find(id);
+    return found != pointers.end() && found->second.isOverCanvas;
+}
+
+void Pointers::Select(SceneObject* object) {
+    if (selected == object) return;
+    SceneObject* before = selected.Get();
+    selected = object;
+    Send(before, &DeselectHandler::OnDeselect);
+    Send(object, &SelectHandler::OnSelect);
+}
+
+// -- Pressing by name
+
+namespace {
+
+// Everything that bears a name and is shown; scenes of the same time may each have one.
+void FindShown(const SceneObject& object, std::string_view name, std::vector<SceneObject*>& found) {
+    for (auto& child : object.Children()) {
+        if (!child->IsActiveInScene()) continue;
+        if (child->name == name) found.push_back(child.get());
+        FindShown(*child, name, found);
+    }
+}
+
+std::vector<SceneObject*> FindShown(std::string_view name) {
+    std::vector<SceneObject*> found;
+    auto search = [&](const Scene& scene) {
+        for (auto& object : scene.Objects()) {
+            if (!object->IsActiveInScene()) continue;
+            if (object->name == name) found.push_back(object.get());
+            FindShown(*object, name, found);
+        }
+    };
+    for (auto& scene : world().Scenes()) search(*scene);
+    search(world().Persistent());
+    return found;
+}
+
+}   // namespace
+
+bool Press(std::string_view name) {
+    std::string reason = "nothing of that name is shown";
+    for (SceneObject* object : FindShown(name)) {
+        CanvasRect* rect = object->Get<CanvasRect>();
+        if (!rect || !rect->canvas()) continue;
+        Vector2 middle = rect->ToScreen(rect->Area().Center());
+        if (!Rect{{0, 0}, {screen().width, screen().height}}.Contains(middle)) {
+            reason = "it is off the screen";
+            continue;
+        }
+        if (pointers().IsBlocked()) {
+            reason = "input is blocked";
+            continue;
+        }
+        SceneObject* met = pointers().Pick(middle).object.Get();
+        if (!met || !(met->IsChildOf(*object) || TakerOf<PointerClickHandler>(met) == object)) {
+            reason = met ? fmt::format("\"{}\" covers it", met->name) : "pointers pass through it";
+            continue;
+        }
+        if (!IsInteractable(*object)) {
+            reason = "it is disabled";
+            continue;
+        }
+        pointers().Press(LEFT_BUTTON, middle);
+        pointers().Release(LEFT_BUTTON, middle);
+        return true;
+    }
+    LogWarning("\"{}\" can't be pressed: {}", name, reason);
+    return false;
+}
+
+}   // namespace engine

@@ -1,0 +1,109 @@
+#include "engine/canvas/Canvas.h"
+
+#include "engine/Stage.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+
+using namespace engine;
+
+namespace {
+
+class CanvasDrawing : public Stage {
+protected:
+    const std::vector<Shape>& Shapes() {
+        canvas.Paint();
+        return canvas.Shapes().Shapes();
+    }
+    Image& Box(Component& parent, std::string name, uint32_t color) {
+        Image& image = AddRect(parent, std::move(name)).object().Add<Image>();
+        image.SetColor(Color::Hex(color));
+        return image;
+    }
+    std::vector<uint32_t> Colors() {
+        std::vector<uint32_t> colors;
+        for (const Shape& shape : Shapes()) {
+            if (shape.color.value >> 24) colors.push_back(__builtin_bswap32(shape.color.value) >> 8);
+        }
+        return colors;
+    }
+
+    Canvas& canvas = AddCanvas(scene, "canvas");
+};
+
+}   // namespace
+
+TEST_F(CanvasDrawing, FollowsTheOrderOfTheObjects) {
+    Image& first = Box(canvas, "first", 1);
+    Image& second = Box(canvas, "second", 2);
+    Box(first, "on the first", 3);
+    EXPECT_EQ(Colors(), (std::vector<uint32_t>{1, 3, 2}));
+    first.object().MoveToFront();
+    EXPECT_EQ(Colors(), (std::vector<uint32_t>{2, 1, 3}));
+    second.object().SetActive(false);
+    EXPECT_EQ(Colors(), (std::vector<uint32_t>{1, 3}));
+    second.object().SetActive(true);
+    first.object().Destroy();
+    Frame();
+    EXPECT_EQ(Colors(), (std::vector<uint32_t>{2}));
+}
+
+TEST_F(CanvasDrawing, WhatDoesNotChangeIsNotDrawnAgain) {
+    Box(canvas, "box", 1);
+    Image& image = Box(canvas, "other", 2);
+    Shapes();
+    uint64_t version = canvas.Shapes().Version();
+    Frame();
+    Shapes();
+    image.SetColor(Color::Hex(2));
+    Shapes();
+    EXPECT_EQ(canvas.Shapes().Version(), version);
+    image.SetColor(Color::Hex(5));
+    EXPECT_EQ(Colors(), (std::vector<uint32_t>{1, 5}));
+}
+
+TEST_F(CanvasDrawing, TextsOfAnyLengthKeepTheirNeighbours) {
+    Box(canvas, "below", 1);
+    Label& label = AddRect(canvas, "label").object().Add<Label>();
+    label.SetColor(Color::Hex(7));
+    Box(canvas, "above", 2);
+    for (const char* text : {"12", "12.48M", "", "3", "a much longer text than before", "4"}) {
+        SCOPED_TRACE(text);
+        label.SetText(text);
+        std::vector<uint32_t> expected{1};
+        for (const char* c = text; *c; ++c) {
+            if (*c != ' ') expected.push_back(7);
+        }
+        expected.push_back(2);
+        EXPECT_EQ(Colors(), expected);
+    }
+}
+
+TEST_F(CanvasDrawing, GroupsFadeAllThatStandsOnThem) {
+    Image& panel = Box(canvas, "panel", 1);
+    CanvasGroup& group = panel.object().Add<CanvasGroup>();
+    Image& part = Box(panel, "part", 2);
+    CanvasGroup& inner = part.object().Add<CanvasGroup>();
+    inner.SetAlpha(0.5f);
+    group.SetAlpha(0.5f);
+    EXPECT_EQ(Shapes()[0].color.value >> 24, 128u);
+    EXPECT_EQ(Shapes()[1].color.value >> 24, 64u);
+    inner.SetIgnoresParents(true);
+    EXPECT_EQ(Shapes()[1].color.value >> 24, 128u);
+
+    FadeTo(group, 0, 0.5_s);
+    Pass(0.6);
+    EXPECT_EQ(Colors(), (std::vector<uint32_t>{2}));
+}
+
+TEST_F(CanvasDrawing, ACanvasOnACanvasDrawsByItself) {
+    Image& panel = Box(canvas, "panel", 1);
+    Canvas& inner = AddRect(panel, "inner").PlaceAt(BOTTOM_LEFT, {10, 10}, {100, 100}).object().Add<Canvas>();
+    Box(inner, "part", 2);
+    EXPECT_EQ(Colors(), (std::vector<uint32_t>{1}));
+    inner.Paint();
+    ASSERT_EQ(inner.Shapes().Shapes().size(), 1u);
+    EXPECT_EQ(inner.Shapes().Shapes()[0].rect.Size(), Vector2(100, 100));
+    Destroy(inner);
+    Frame();
+    EXPECT_EQ(Colors(), (std::vector<uint32_t>{1, 2}));
+}

@@ -1,0 +1,139 @@
+#include "engine/canvas/Pointers.h"
+
+#include "engine/Stage.h"
+#include "engine/base/Log.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+
+using namespace engine;
+
+namespace {
+
+// Writes down what happens to its object.
+struct Witness : Component, PointerDownHandler, PointerUpHandler, PointerClickHandler, PointerEnterHandler, PointerExitHandler {
+    std::string* notes = nullptr;
+    void Note(const char* what) { *notes += fmt::format("{} {}, ", object().name, what); }
+    void OnPointerDown(PointerEvent&) override { Note("down"); }
+    void OnPointerUp(PointerEvent&) override { Note("up"); }
+    void OnPointerClick(PointerEvent&) override { Note("click"); }
+    void OnPointerEnter(PointerEvent&) override { Note("enter"); }
+    void OnPointerExit(PointerEvent&) override { Note("exit"); }
+};
+struct DragWitness : Component, BeginDragHandler, DragHandler, EndDragHandler {
+    std::string* notes = nullptr;
+    void OnBeginDrag(PointerEvent&) override { *notes += "begin, "; }
+    void OnDrag(PointerEvent&) override { *notes += "drag, "; }
+    void OnEndDrag(PointerEvent&) override { *notes += "end, "; }
+};
+
+class CanvasPointers : public Stage {
+protected:
+    ~CanvasPointers() override { pointers().SetBlocked(false); }
+
+    SceneObject& Thing(Component& parent, std::string name, Vector2 corner, Vector2 size) {
+        SceneObject& object = AddRect(parent, std::move(name)).PlaceAt(BOTTOM_LEFT, corner, size).object();
+        object.Add<Image>();
+        return object;
+    }
+    std::string Notes() { return std::exchange(notes, ""); }
+
+    std::string notes;
+    Canvas& canvas = AddCanvas(scene, "canvas");
+};
+
+}   // namespace
+
+TEST_F(CanvasPointers, ReachTheUppermostAndBubbleToItsParents) {
+    SceneObject& panel = Thing(canvas, "panel", {100, 100}, {200, 200});
+    panel.Add<Witness>([&](Witness& witness) { witness.notes = &notes; });
+    SceneObject& icon = Thing(*panel.Get<CanvasRect>(), "icon", {0, 0}, {50, 50});
+
+    pointers().Move(LEFT_BUTTON, {120, 120});
+    EXPECT_EQ(Notes(), "panel enter, ");
+    EXPECT_EQ(pointers().Last(LEFT_BUTTON)->over, &icon);
+    pointers().Move(LEFT_BUTTON, {200, 200});
+    EXPECT_EQ(Notes(), "") << "from a part to its parent";
+    pointers().Press(LEFT_BUTTON, {120, 120});
+    pointers().Release(LEFT_BUTTON, {200, 200});
+    EXPECT_EQ(Notes(), "panel down, panel up, panel click, ");
+
+    pointers().Press(LEFT_BUTTON, {120, 120});
+    pointers().Release(LEFT_BUTTON, {10, 10});
+    EXPECT_EQ(Notes(), "panel down, panel exit, panel up, ") << "let go elsewhere";
+}
+
+TEST_F(CanvasPointers, ADragTakesThePressAway) {
+    SceneObject& list = Thing(canvas, "list", {0, 0}, {400, 400});
+    list.Add<DragWitness>([&](DragWitness& witness) { witness.notes = &notes; });
+    SceneObject& row = Thing(*list.Get<CanvasRect>(), "row", {0, 0}, {400, 50});
+    row.Add<Witness>([&](Witness& witness) { witness.notes = &notes; });
+
+    pointers().Press(0, {20, 20});
+    pointers().Move(0, {23, 20});
+    EXPECT_EQ(Notes(), "row enter, row down, ") << "a finger is never quite still";
+    pointers().Move(0, {40, 20});
+    EXPECT_EQ(Notes(), "begin, row up, drag, ");
+    pointers().SetBlocked(true);
+    pointers().Move(0, {60, 20});
+    pointers().Release(0, {60, 20});
+    EXPECT_EQ(Notes(), "row exit, drag, end, ") << "releases arrive while input is blocked";
+    pointers().Press(0, {20, 20});
+    EXPECT_EQ(Notes(), "");
+}
+
+TEST_F(CanvasPointers, ButtonsObeyTheFirstPointerOnly) {
+    SceneObject& button = Thing(canvas, "button", {0, 0}, {100, 100});
+    int clicks = 0;
+    button.Add<Button>().OnClick.Connect([&] { ++clicks; });
+    for (auto [id, expected] : {std::pair{LEFT_BUTTON, 1}, {RIGHT_BUTTON, 1}, {0, 2}, {1, 2}}) {
+        pointers().Press(id, {50, 50});
+        pointers().Release(id, {50, 50});
+        EXPECT_EQ(clicks, expected) << id;
+    }
+}
+
+TEST_F(CanvasPointers, PressingByNameWorksOnlyWherePlayersCanPress) {
+    CanvasGroup& group = canvas.object().Add<CanvasGroup>();
+    SceneObject& button = Thing(canvas, "Buy", {100, 100}, {100, 100});
+    int clicks = 0;
+    button.Add<Button>().OnClick.Connect([&] { ++clicks; });
+    EXPECT_TRUE(Press("Buy"));
+    EXPECT_EQ(clicks, 1);
+
+    SceneObject& cover = Thing(canvas, "cover", {100, 100}, {100, 100});
+    cover.SetActive(false);
+    Canvas& overlay = AddCanvas(scene, "overlay", 5);
+    SceneObject& veil = Thing(overlay, "veil", {0, 0}, {1280, 720});
+    veil.SetActive(false);
+    struct Case {
+        const char* reason;
+        std::function<void(bool)> obstruct;
+    };
+    for (auto& [reason, obstruct] : std::vector<Case>{
+             {"\"cover\" covers it", [&](bool on) { cover.SetActive(on); }},
+             {"\"veil\" covers it", [&](bool on) { veil.SetActive(on); }},
+             {"it is disabled", [&](bool on) { group.SetInteractable(!on); }},
+             {"pointers pass through it", [&](bool on) { group.SetBlocksPointer(!on); }},
+             {"input is blocked", [&](bool on) { pointers().SetBlocked(on); }},
+             {"it is off the screen", [&](bool on) { button.Get<CanvasRect>()->SetAnchoredPosition({on ? -100 : 100, 100}); }},
+             {"nothing of that name is shown", [&](bool on) { button.SetActive(!on); }},
+         }) {
+        SCOPED_TRACE(reason);
+        LogWatch log;
+        obstruct(true);
+        EXPECT_FALSE(Press("Buy"));
+        EXPECT_EQ(log.Count(reason), 1);
+        obstruct(false);
+        EXPECT_TRUE(Press("Buy"));
+    }
+    EXPECT_EQ(clicks, 8);
+}
+
+TEST_F(CanvasPointers, ClipsHideFromPointersToo) {
+    SceneObject& window = AddRect(canvas, "window").PlaceAt(BOTTOM_LEFT, {0, 0}, {100, 100}).object();
+    window.Add<Clip>();
+    SceneObject& content = Thing(*window.Get<CanvasRect>(), "content", {0, 0}, {500, 500});
+    EXPECT_EQ(canvas.Pick({50, 50}), &content);
+    EXPECT_EQ(canvas.Pick({150, 50}), nullptr);
+}
