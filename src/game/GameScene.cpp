@@ -3,7 +3,6 @@
 namespace game {
 
 void GameScene::SetSimulation(SimulationOrigin newSimulationOrigin) {
-    ++startCount;
     simulation = newSimulationOrigin;
     if (simulation != SimulationOrigin::Invalid) lastSimulation = simulation;
 }

@@ -1,10 +1,26 @@
 #pragma once
 
-#include "items/ItemInfo.h"
+#include "items/BeyondCards.h"
 
 namespace game {
 
 // What was worked out about an item. All of it is forgotten when the registry's caches are reset.
-struct ItemInfo::Caches {};
+struct ItemInfo::Caches {
+    // The last price of several at once, and all that it came from.
+    struct Order {
+        int owned = -1, buy = 0;
+        double factor = 0;
+        float multiplier = 0;
+        Cry baseCost, price;
+    } order;
+
+    int64_t incomeFrame = -1;   // in which incomeRate was worked out
+    Cry incomeRate;
+    BigNumber incomeMultiplier;
+    float epicSpeedMultiplier = 0, rareSpeedMultiplier = 0;
+
+    BeyondCards cards;
+    int64_t cardsFrom = -1;     // the version of the registry
+};
 
 }   // namespace game

@@ -1,6 +1,7 @@
 #include "items/ItemInfo.h"
 
 #include "core/BigDoubleUtil.h"
+#include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
 #include "items/ItemCaches.h"
@@ -16,6 +17,15 @@ int Truncated(double value) {
 }
 
 }   // namespace
+
+std::optional<Cry::FieldSelector> BeyondCurrencyOf(std::string_view id) {
+    using enum Cry::FieldSelector;
+    if (id == "stat_stardust") return A;
+    if (id == "stat_energy") return B;
+    if (id == "stat_dark_matter") return E;
+    if (id == "stat_sentience") return F;
+    return {};
+}
 
 const Effect* ItemDefinition::GetEffect(EffectMetaType effectType) const {
     auto found = std::ranges::find(effects, effectType, &Effect::type);
@@ -94,7 +104,11 @@ void ItemInfo::LoadData(ItemSaveData& saveData) {
 }
 
 bool Req::OpensLock() const { return ItemInfo::FindItem(id).BigOwned() > need; }
-bool Req::IsMet() const { return ItemInfo::FindItem(id).BigOwned() >= need; }
+bool Req::IsMet() const {
+    if (ItemInfo::FindItem(id).BigOwned() >= need) return true;
+    auto currency = BeyondCurrencyOf(id);
+    return currency && Calculator::bank().GetField(*currency) >= need;
+}
 ItemInfo* Req::GetMatchedId() const { return ItemInfo::FindItemOrNull(id); }
 
 bool RequiredInfoParam::OpensLock() const { return reqInfo && reqInfo->BigOwned() > reqNeed; }

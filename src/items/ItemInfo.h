@@ -4,10 +4,6 @@
 #include "engine/base/OrderedMap.h"
 #include "items/ItemDefinition.h"
 
-namespace engine {
-struct Sprite;
-}
-
 namespace game {
 
 class IUINode;
@@ -25,6 +21,9 @@ struct RequiredInfoParam {
 
     bool OpensLock() const;   // more than `reqNeed` are owned
 };
+
+// Four statistics stand for currencies of the Beyond. What is asked of them may also lie in this slot of the bank.
+std::optional<Cry::FieldSelector> BeyondCurrencyOf(std::string_view id);
 
 // What the player has made of an item, beside the owned amount.
 struct ItemState {
@@ -76,6 +75,8 @@ public:
         return std::exchange(fromCleaningCount, cleaningCount) != cleaningCount;
     }
     inline static engine::Event<> CleanListeners;
+    // Grows whenever items came or went; see ItemMatchers.h.
+    static int64_t RegistryVersion() { return registryVersion; }
 
     // Synthetic items are made while the game runs, often as a stand-in that looks and costs like another one. FindItem
     // doesn't know them, and they outlast a cleaning that preserves them.
@@ -107,6 +108,8 @@ public:
     double UncollectedScience() const { return dVar4; }  // of a progress bar outside the Beyond
     double UnplayedRankUps() const { return dVar4; }     // of a progress bar in the Beyond
     bool IsChapterPast() const { return dVar4 > 0; }     // of a glitch, which stands for a chapter
+    // Constellations and missions keep their state among their levels.
+    bool IsFinishedConstellation() const { return levels.size() > 2 && levels[2] > 0; }
 
     // --- Prices (ItemPrices.cpp)
 
@@ -128,7 +131,7 @@ public:
 
     // --- Income (ItemIncome.cpp). Generators earn every second, progress bars at the end of each cycle.
 
-    Cry incomeRate() const;          // of a generator, a second; worked out once a frame
+    Cry incomeRate() const;                            // of a generator, a second; worked out once a frame
     BigNumber incomeMultiplier() const;
     BigNumber GetRealityEngineMult() const;            // the part of it that permanent upgrades give
     Cry incomeIncreaseFromPurchase(int buy) const;     // what `buy` more would add
@@ -138,22 +141,29 @@ public:
     Cry ProgressBarCompletePaymentForAmount(double amount) const;
     Cry ProgressBarPaymentIncomeRate(double buyOrder) const;   // a cycle, or a second if cycles are shorter than that
     double PayoutMultiplier() const;
+    const BeyondCards& Cards() const;                  // in the Beyond, all that acts on the progress bar
     double CalcPayoutCurved(const Effect& effect) const;
     double CalcPayoutScaled(const Effect& effect) const;
 
     // The speed of a progress bar is the product of three factors; 0 stands for none. The "Cal" functions work them out,
-    // the others tell what was worked out last.
+    // the "read" ones tell what came out last, as does the clock: how many seconds a cycle takes.
     BigNumber CalAndReadIncomeMultiplier() const;
     float CalEpicSpeedMultiplier() const;
     float CalRareSpeedMultipler() const;
-    BigNumber GetClock() const;                        // how long a cycle takes now, in seconds
+    BigNumber GetClock() const;
+    const BigNumber& readIncomeMultiplier() const;
+    float readEpicSpeedMultiplier() const;
+    float readRareSpeedMultipler() const;
+    const Cry& readIncomeRate() const;
 
     // --- Levels of a progress bar, which it reaches by owned counts, in the Beyond by ranks (ItemIncome.cpp)
 
     int GetCurrentLevel() const;                       // the first one that was not collected
-    int GetBarLevelIndex(int moreOwned = 0) const;     // the one that it is on the way to
-    double BarSpanRange() const;                       // how many units lie between the last level and that one ...
-    double OwnedInRange() const;                       // ... and how many of them are owned
+    int GetScienceStartIndex() const;                  // the first one that was not reached
+    int GetBarLevelIndex() const;                      // the one that the bar is on the way to, at most the last
+    int GetReducedCountRange(int levelIndex) const;    // where that way begins
+    double BarSpanRange() const;                       // how long it is ...
+    double OwnedInRange() const;                       // ... and how much of it is done
     float GetRankPayoutMultiplier(int rankOffset = 0) const;
 
     // --- Locks and ranks (ItemLocks.cpp)
@@ -200,10 +210,6 @@ public:
     std::string Explanation() const;                   // " " when there is none
     void SetLocalizationFallback(std::string displayName, std::string fallbackDescription);
 
-    // Its picture (ItemSprites.cpp); null for statistics and flags, which have none. An item shows the one that it names;
-    // else the one with its id in the atlas of its kind; else the one of its old number. A missing one has a stand-in.
-    const engine::Sprite* icon() const;
-
     // --- Where it is shown; each reads none once that is gone.
 
     engine::Ref<NodeBase> lifeTile;                    // its node in the tree
@@ -218,6 +224,7 @@ private:
     bool RefuseChange() const;        // of the error item
 
     inline static int64_t cleaningCount = 1;
+    inline static int64_t registryVersion = 0;
 
     BigNumber bigOwned;
     mutable double ownedDouble = 0;   // the same as a plain number, while haveOwnedDouble

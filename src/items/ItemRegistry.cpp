@@ -62,6 +62,7 @@ ItemInfo& ItemInfo::RegisterMe(ItemDefinition definition) {
     ItemInfo*& place = registry().items[item.type];
     if (place) engine::LogInfo("Key already used, different iteminfo: {}", item.type);
     place = &item;
+    ++registryVersion;
     return item;
 }
 
@@ -91,6 +92,7 @@ void ItemInfo::Clean(bool preserveSynthetics) {
         registry().synthetics.Clear();
         registry().Retire(registry().syntheticRecords);
     }
+    ++registryVersion;
     ++cleaningCount;
     CleanListeners.Raise();
 }

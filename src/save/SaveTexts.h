@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/BigDoubleUtil.h"
-#include "engine/base/OrderedMap.h"
 #include "engine/base/Time.h"
 
 namespace game {

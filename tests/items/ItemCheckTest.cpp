@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "items/ItemLiterals.h"
+#include "items/CachedItemInfo.h"
 
 using namespace game;
 using testing::Contains;

@@ -1,22 +1,25 @@
 #include <gtest/gtest.h>
 
+#include "items/FreshItems.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
-#include "game/GameScene.h"
-#include "items/ItemInfo.h"
 #include "save/SaveFile.h"
 
 using namespace game;
 
 namespace {
 
+class ItemRegistry : public testing::Test {
+protected:
+    FreshItems items;
+};
+
 ItemInfo& Register(std::string id, double owned = 0) { return ItemInfo::RegisterMe({.type = std::move(id), .startOwned = owned}); }
 
 }   // namespace
 
-TEST(ItemRegistry, AnUnknownIdIsTheErrorItemWhichNobodyCanChange) {
+TEST_F(ItemRegistry, AnUnknownIdIsTheErrorItemWhichNobodyCanChange) {
     engine::LogWatch log;
-    Register("item_error", -1);
     ItemInfo& wrong = ItemInfo::FindItem("item_fsih");
     wrong.SetOwned(5);
     wrong.ModifyOwned(5);
@@ -32,7 +35,7 @@ TEST(ItemRegistry, AnUnknownIdIsTheErrorItemWhichNobodyCanChange) {
     EXPECT_EQ(log.Count("ModifyOwned: null info! debugId=item_fsih"), 1);
 }
 
-TEST(ItemRegistry, CleanedItemsLiveUntilTheirSceneIsGone) {
+TEST_F(ItemRegistry, CleanedItemsLiveUntilTheirSceneIsGone) {
     engine::Scene& scene = engine::world().Create("main");
     engine::world().SetActive(scene);
     engine::Ref<ItemInfo> fish = Register("item_fish");
@@ -52,15 +55,15 @@ TEST(ItemRegistry, CleanedItemsLiveUntilTheirSceneIsGone) {
     EXPECT_FALSE(fish);
 }
 
-TEST(ItemRegistry, ASecondItemTakesThePlaceOfTheFirst) {
+TEST_F(ItemRegistry, ASecondItemTakesThePlaceOfTheFirst) {
     Register("a", 1);
     Register("b", 1);
     ItemInfo& second = Register("a", 2);
-    EXPECT_EQ(ItemInfo::items().At(0).second, &second);
-    EXPECT_EQ(ItemInfo::items().Size(), 2u);
+    EXPECT_EQ(ItemInfo::items().At(1).second, &second);
+    EXPECT_EQ(ItemInfo::items().Size(), 3u);
 }
 
-TEST(ItemInfo, OwnedAmountsKeepWhatADoubleCannotHold) {
+TEST_F(ItemRegistry, OwnedAmountsKeepWhatADoubleCannotHold) {
     ItemInfo& item = Register("item_fish", 3);
     EXPECT_EQ(item.owned(), 3);
     item.ModifyOwned(BigNumber(2, 400));
@@ -71,8 +74,7 @@ TEST(ItemInfo, OwnedAmountsKeepWhatADoubleCannotHold) {
 }
 
 // What the numbers of a saved item mean depends on the simulation.
-TEST(ItemInfo, LoadsWhatTheSimulationSaved) {
-    Register("item_error", -1);
+TEST_F(ItemRegistry, LoadsWhatTheSimulationSaved) {
     ItemDefinition bar{.type = "s_pluto", .nodeType = NodeType::PROGRESS_BAR};
     ItemDefinition dispatch{.type = "s_mission", .category = CategoryType::DISPATCH};
     ItemDefinition soldForVaradodiz{.type = "store_pack", .category = CategoryType::STORE, .baseCost = Cry::MakeC(5.0), .dVar3 = 2};

@@ -1,0 +1,183 @@
+#include "items/BeyondCards.h"
+
+namespace game {
+
+using enum MetaTag;
+
+namespace {
+
+struct TagItem {
+    MetaTag tag;
+    const char* id;
+};
+
+// The rare card of each kind of bodies. Where a bar belongs to several kinds, the later card in the registry counts.
+constexpr TagItem RARE_CARDS[] = {
+    {BEYOND_STAR, "s_solar_winds"},
+    {BEYOND_SOLID, "s_solid_surface"},
+    {BEYOND_GAS, "s_failed_stars"},
+    {BEYOND_ICE, "s_heavy_elements"},
+    {BEYOND_PLANET, "s_hydrostatic_equilibrium"},
+    {BEYOND_COMET, "s_comets"},
+    {BEYOND_ASTEROIDS, "s_asteroids"},
+    {BEYOND_MOON, "s_natural_satellites"},
+    {BEYOND_OORT, "s_spherical_shell"},
+    {BEYOND_MAIN_SEQUENCE, "s_main_sequence_rare_payout"},
+    {BEYOND_LATE_STAGE, "s_late_stage_rare_payout"},
+    {BEYOND_EXOPLANET, "s_exoplanet_rare_payout"},
+    {BEYOND_NEBULA, "s_nebula_rare_payout"},
+    {BEYOND_MILKY_WAY, "s_milkyway_rare_payout"},
+    {BEYOND_GALAXY, "s_galaxy_rare_payout"},
+    {BEYOND_SUPERSTRUCTURE, "s_superstructure_rare_payout"},
+    {BEYOND_QUANTUM, "s_quantum_rare_payout"},
+};
+
+constexpr TagItem STORE_TROPHIES[] = {
+    {BEYOND_SOLID, "s_webb"}, {BEYOND_ASTEROIDS, "s_tea"}, {BEYOND_GAS, "s_pioneer"},
+    {BEYOND_MOON, "s_iss"},   {BEYOND_OORT, "s_voyager_1"}, {BEYOND_ICE, "s_voyager_2"},
+};
+
+struct Constellation {
+    MetaTag tag;
+    const char* id;
+    int index;
+};
+
+constexpr Constellation CONSTELLATIONS[] = {
+    {BEYOND_STAR, "constellation_aries", 10},
+    {BEYOND_SOLID, "constellation_cancer", 7},
+    {BEYOND_MOON, "constellation_libra", 4},
+    {BEYOND_ASTEROIDS, "constellation_capricorn", 1},
+    {BEYOND_GAS, "constellation_taurus", 9},
+    {BEYOND_ICE, "constellation_leo", 6},
+    {BEYOND_COMET, "constellation_virgo", 5},
+    {BEYOND_PLANET, "constellation_sagittarius", 2},
+    {BEYOND_OORT, "constellation_aquarius", 0},
+    {BEYOND_MAIN_SEQUENCE, "constellation_ursamajor", 12},
+    {BEYOND_LATE_STAGE, "constellation_orion", 14},
+    {BEYOND_EXOPLANET, "constellation_canismajor", 24},
+    {BEYOND_GIANT, "constellation_ursaminor", 16},
+    {BEYOND_EARTH_LIKE, "constellation_lyra", 22},
+    {BEYOND_NEBULA, "constellation_perseus", 13},
+    {BEYOND_PLANETARY, "constellation_ara", 26},
+    {BEYOND_SUPERNOVA, "constellation_carina", 28},
+    {BEYOND_BLACK_HOLE, "constellation_cygnus", 19},
+    {BEYOND_DIFFUSE, "constellation_serpens", 27},
+    {BEYOND_MILKY_WAY, "constellation_hercules", 17},
+    {BEYOND_CLUSTER, "constellation_vela", 29},
+    {BEYOND_GALAXY, "constellation_ophiuchus", 31},
+    {BEYOND_SPIRAL, "constellation_andromeda", 32},
+    {BEYOND_SATELLITE, "constellation_pegasus", 18},
+    {BEYOND_ELLIPTICAL, "constellation_aquila", 34},
+    {BEYOND_SUPERCLUSTER, "constellation_pavo", 35},
+    {BEYOND_SUPERSTRUCTURE, "constellation_draco", 33},
+    {BEYOND_VOID, "constellation_bootes", 36},
+    {BEYOND_UNIVERSE, "constellation_cetus", 37},
+    {BEYOND_QUANTUM, "constellation_centaurus", 38},
+    {BEYOND_GENESIS, "constellation_dorado", 39},
+    {BEYOND_TERMINUS, "constellation_phoenix", 40},
+};
+constexpr Constellation EPIC_CONSTELLATIONS[] = {
+    {BEYOND_CELESTIAL, "constellation_scorpio", 3},
+    {BEYOND_SENTIENCE, "constellation_eridanus", 23},
+};
+
+// An effect names its target by a tag, or "all".
+bool ActsOn(const ItemInfo& bar, const Effect& effect) {
+    return effect.id == "all" ||
+           std::ranges::any_of(bar.tags, [&](MetaTag tag) { return engine::NameOf(tag) == effect.id; });
+}
+
+// The last card of this kind whose first tag the bar has.
+ItemInfo* CardFor(const ItemInfo& bar, EffectMetaType kind) {
+    ItemInfo* card = nullptr;
+    for (auto [item, effect] : ItemInfoCacher::GetEffects(kind)) {
+        bool isTrophy = item->ContainsMetaTag(BEYOND_EPIC_TROPHY);
+        if (!isTrophy && !item->tags.empty() && bar.ContainsMetaTag(item->tags[0])) card = item;
+    }
+    return card;
+}
+
+void FindRareCards(const ItemInfo& bar, BeyondCards& cards) {
+    for (auto [item, effect] : ItemInfoCacher::GetEffects(EffectMetaType::PAYOUT_RARE)) {
+        auto isFor = [&, card = item](const TagItem& entry) { return card->type == entry.id && bar.ContainsMetaTag(entry.tag); };
+        if (std::ranges::any_of(RARE_CARDS, isFor)) cards.rareCard = item;
+        else if (std::ranges::any_of(STORE_TROPHIES, isFor)) cards.logitRare = item;
+    }
+}
+
+template <size_t COUNT>
+std::vector<BeyondCards::ConstellationParam> FindConstellations(const ItemInfo& bar, const Constellation (&table)[COUNT]) {
+    std::vector<BeyondCards::ConstellationParam> found;
+    for (const Constellation& constellation : table) {
+        if (!bar.ContainsMetaTag(constellation.tag)) continue;
+        if (ItemInfo* item = ItemInfo::FindItemOrNull(constellation.id)) found.push_back({item, constellation.index});
+    }
+    return found;
+}
+
+std::vector<BeyondCards::EpicTrophyParam> FindTrophies(const ItemInfo& bar) {
+    static const ItemInfoMatcher trophies([](const ItemInfo& item) { return item.ContainsMetaTag(BEYOND_EPIC_TROPHY); });
+    std::vector<BeyondCards::EpicTrophyParam> found;
+    for (ItemInfo* trophy : trophies) {
+        std::vector<int> effects;
+        for (int i = 0; i < int(trophy->effects.size()); ++i) {
+            if (ActsOn(bar, trophy->effects[i])) effects.push_back(i);
+        }
+        if (!effects.empty()) found.push_back({trophy, std::move(effects)});
+    }
+    return found;
+}
+
+}   // namespace
+
+BeyondCards BeyondCards::Of(const ItemInfo& bar) {
+    BeyondCards cards;
+    for (auto [item, effect] : ItemInfoCacher::GetEffectsOn(bar.type)) {
+        if (item->category == CategoryType::DISPATCH) {
+            if (effect == &item->effects[0]) cards.historicInfo = item;
+        } else if (effect->type == EffectMetaType::STANDARD) {
+            cards.commonSpeed = item;
+        } else if (effect->type == EffectMetaType::PAYOUT) {
+            cards.commonPayout = item;
+        }
+    }
+    cards.epicSpeedCard = CardFor(bar, EffectMetaType::SPEED_EPIC);
+    cards.epicPayoutCard = CardFor(bar, EffectMetaType::PAYOUT_EPIC);
+    cards.prestigeCard = CardFor(bar, EffectMetaType::DINO_PRESTIGE);
+
+    bool isCelestial = bar.ContainsMetaTag(BEYOND_CELESTIAL), isSentient = bar.ContainsMetaTag(BEYOND_SENTIENCE);
+    if (isCelestial) cards.epicDiscountCardCelestial = ItemInfo::FindItemOrNull("s_epic_discount");
+    if (isSentient) cards.epicDiscountCardInterstellar = ItemInfo::FindItemOrNull("s_epic_discount_2");
+    if (isCelestial || isSentient) {
+        cards.premiumBeyondBundleCard1 = ItemInfo::FindItemOrNull("s_beyond_bundle_1");
+        FindRareCards(bar, cards);
+    }
+    cards.constellationInfos = FindConstellations(bar, CONSTELLATIONS);
+    cards.epicConstellationInfos = FindConstellations(bar, EPIC_CONSTELLATIONS);
+    cards.epicTrophyInfos = FindTrophies(bar);
+    return cards;
+}
+
+float BeyondCards::ConstellationMultiplier(int constellationIndex) {
+    constexpr float MULTIPLIERS[] = {2,     2,    2,    1.5f, 2,    2,    2,    2,    1,    2,    2,    3,    2,    2,
+                                     2,     2,    1.5f, 2,    1.5f, 1.5f, 0.05f, 1.5f, 1.5f, 1.5f, 2,    3,    1.5f, 1.5f,
+                                     1.5f,  1.5f, 0.1f, 2,    1.5f, 2,    1.5f, 1.5f, 1.5f, 1.5f, 2,    1.5f, 1.5f, 100};
+    bool isKnown = constellationIndex >= 0 && constellationIndex < int(std::size(MULTIPLIERS));
+    return isKnown ? MULTIPLIERS[constellationIndex] : 1;
+}
+
+float BeyondCards::SpeedOf(const std::vector<ConstellationParam>& constellations) {
+    float speed = 1;
+    for (auto [item, index] : constellations) {
+        if (item->IsFinishedConstellation()) speed *= ConstellationMultiplier(index);
+    }
+    return speed;
+}
+
+std::optional<MetaTag> BeyondCards::StoreTrophyTarget(std::string_view trophyId) {
+    auto found = std::ranges::find(STORE_TROPHIES, trophyId, &TagItem::id);
+    return found == std::end(STORE_TROPHIES) ? std::nullopt : std::optional(found->tag);
+}
+
+}   // namespace game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "items/ItemMatchers.h"
+
+namespace game {
+
+// What speeds up, cheapens and raises the payout of one progress bar in the Beyond. A card that isn't there is null.
+struct BeyondCards {
+    ItemInfo* commonSpeed = nullptr;
+    ItemInfo* commonPayout = nullptr;
+    // These act on all celestial bodies, or on all that think.
+    ItemInfo* epicSpeedCard = nullptr;
+    ItemInfo* epicPayoutCard = nullptr;
+    ItemInfo* epicDiscountCardCelestial = nullptr;
+    ItemInfo* epicDiscountCardInterstellar = nullptr;
+    ItemInfo* prestigeCard = nullptr;
+    ItemInfo* premiumBeyondBundleCard1 = nullptr;
+    // These on all bodies of one kind.
+    ItemInfo* rareCard = nullptr;
+    ItemInfo* logitRare = nullptr;     // a space probe
+    ItemInfo* historicInfo = nullptr;  // the mission that makes the bar cheaper each time it comes back
+
+    // Finished constellations speed it up: rarely a kind of bodies, epically half of the Beyond.
+    struct ConstellationParam {
+        ItemInfo* constellationInfo;
+        int constellationIndex;
+    };
+    std::vector<ConstellationParam> constellationInfos, epicConstellationInfos;
+
+    // Those effects of a trophy that act on the bar.
+    struct EpicTrophyParam {
+        ItemInfo* info;
+        std::vector<int> effectIndex;
+    };
+    std::vector<EpicTrophyParam> epicTrophyInfos;
+
+    static BeyondCards Of(const ItemInfo& bar);
+
+    // What a finished constellation multiplies speeds with, and those of a list together.
+    static float ConstellationMultiplier(int constellationIndex);
+    static float SpeedOf(const std::vector<ConstellationParam>& constellations);
+    // The kind of bodies that a space probe acts on; none for any other item.
+    static std::optional<MetaTag> StoreTrophyTarget(std::string_view trophyId);
+};
+
+}   // namespace game

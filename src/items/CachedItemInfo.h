@@ -1,0 +1,66 @@
+#pragma once
+
+#include "items/ItemInfo.h"
+
+namespace game {
+
+// An item that a rule knows by its id. It is looked up once for each registry, so that asking again costs nothing:
+//
+//     if ("stat_dino_rank"_item->owned() > 15) ...
+//
+// The ids of all these literals are known when the program starts: see ItemCheck.h.
+class CachedItemInfo {
+public:
+    explicit CachedItemInfo(std::string id) : id(std::move(id)) {}
+
+    // As with FindItem, an id that nobody has gives the item "item_error".
+    ItemInfo& operator*() const {
+        ItemInfo* item = OrNull();
+        return item ? *item : ItemInfo::FindItem(id);
+    }
+    ItemInfo* operator->() const { return &**this; }
+
+    ItemInfo* OrNull() const {
+        if (ItemInfo::DidCleaningCountChange(madeFor) || !found) found = ItemInfo::FindItemOrNull(id);
+        return found;
+    }
+
+    const std::string& GetId() const { return id; }
+
+private:
+    std::string id;
+    mutable ItemInfo* found = nullptr;
+    mutable int64_t madeFor = -1;
+};
+
+// The ids of all "..."_item literals in the program.
+std::vector<std::string>& ItemIdsInCode();
+
+namespace detail {
+
+template <size_t SIZE>
+struct IdText {
+    char text[SIZE];
+    consteval IdText(const char (&id)[SIZE]) { std::copy_n(id, SIZE, text); }
+};
+
+struct ItemInCode : CachedItemInfo {
+    explicit ItemInCode(const char* id) : CachedItemInfo(id) { ItemIdsInCode().push_back(id); }
+};
+
+// One for each id, made before the program starts.
+template <IdText ID>
+inline const ItemInCode ITEM_IN_CODE{ID.text};
+
+}   // namespace detail
+
+inline namespace literals {
+
+template <detail::IdText ID>
+const CachedItemInfo& operator""_item() {
+    return detail::ITEM_IN_CODE<ID>;
+}
+
+}   // namespace literals
+
+}   // namespace game

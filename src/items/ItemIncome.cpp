@@ -1,0 +1,296 @@
+#include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
+#include "engine/base/Clocks.h"
+#include "game/GameScene.h"
+#include "items/CachedItemInfo.h"
+#include "items/CardTables.h"
+#include "items/ItemCaches.h"
+
+#include <numbers>
+
+namespace game {
+
+using enum EffectMetaType;
+using enum MetaTag;
+
+namespace {
+
+// What a rank of the Beyond multiplies payouts with.
+constexpr float RankPayoutBasePower = 3;
+
+bool IsGenerator(const ItemInfo& item) {
+    return item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH;
+}
+
+// Events multiply incomes once more, for badges and for the level at which the event is played.
+double EventFactor() {
+    return GameScene::IsEventScene() ? Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0) : 1;
+}
+
+// What all owned cards of one kind give together.
+double OwnedProduct(EffectMetaType kind, const CardTable& table) {
+    double product = 1;
+    for (auto [card, effect] : ItemInfoCacher::GetEffects(kind)) {
+        if (card->OwnsAnyAmountOf()) product *= table[*card];
+    }
+    return product;
+}
+
+// The cards that act on this bar alone. In events each counts, elsewhere the last in registry order.
+double CommonPayout(const ItemInfo& bar) {
+    double payout = 1;
+    for (auto [card, effect] : ItemInfoCacher::GetEffectsOn(bar.type)) {
+        if (effect->type != PAYOUT || !card->OwnsAnyAmountOf()) continue;
+        payout = GameScene::IsEventScene() ? payout * (effect->production + 1) : ManagerPayoutMultiplier[*card];
+    }
+    return payout;
+}
+
+double DinoPrestigePayout() {
+    double payout = 1;
+    for (auto [card, effect] : ItemInfoCacher::GetEffects(DINO_PRESTIGE)) {
+        if (card->OwnsAnyAmountOf()) payout = PrestigeDinoMuliplier[*card];
+    }
+    return payout;
+}
+
+// Cards for those who eat meat and those who eat plants. Who eats both has both, until the plant card comes later in the
+// registry: then that one alone.
+double DietPayout(const ItemInfo& bar) {
+    bool isCarnivore = bar.ContainsMetaTag(DINO_CARNIVORE), isHerbivore = bar.ContainsMetaTag(DINO_HERBIVORE);
+    double payout = 1;
+    for (auto [card, effect] : ItemInfoCacher::GetEffects(PAYOUT_RARE)) {
+        if (!card->OwnsAnyAmountOf()) continue;
+        if (isCarnivore && card->type == "d_carnivore") {
+            payout = PayoutMultiplierRare[*card] * (isHerbivore ? PayoutMultiplierRare[*"d_herbivore"_item] : 1);
+        } else if (isHerbivore && card->type == "d_herbivore") {
+            payout = PayoutMultiplierRare[*card];
+        }
+    }
+    return payout;
+}
+
+double TrophyPayout(const ItemInfo& bar) {
+    double payout = 1;
+    for (const auto& [trophy, effectIndex] : bar.Cards().epicTrophyInfos) {
+        if (!trophy->OwnsAnyAmountOf()) continue;
+        for (int index : effectIndex) {
+            const Effect& effect = trophy->effects[index];
+            if (effect.type == PAYOUT_SCALED) payout *= bar.CalcPayoutScaled(effect);
+            if (effect.type == PAYOUT_CURVE) payout *= bar.CalcPayoutCurved(effect);
+            if (effect.type == PAYOUT_EPIC) payout *= effect.production;
+        }
+    }
+    return payout;
+}
+
+}   // namespace
+
+// --- Generators
+
+Cry ItemInfo::incomeRate() const {
+    int64_t frame = engine::clocks().FrameCount();
+    if (caches->incomeFrame == frame) return caches->incomeRate;
+    caches->incomeFrame = frame;
+    if (nodeType == NodeType::PROGRESS_BAR) return caches->incomeRate = {};
+
+    BigNumber multiplier = incomeMultiplier() * GetRealityEngineMult();
+    caches->incomeMultiplier = multiplier;
+    caches->incomeRate = baseIncomeRate * (bigOwned * EventFactor() * multiplier);
+    caches->incomeRate.CheckMin(0);
+    return caches->incomeRate;
+}
+
+Cry ItemInfo::incomeIncreaseFromPurchase(int buy) const {
+    if (nodeType == NodeType::PROGRESS_BAR) return ProgressBarPaymentIncomeRate(buy);
+    Cry now = incomeRate();
+    return baseIncomeRate * ((bigOwned + buy) * caches->incomeMultiplier * EventFactor()) - now;
+}
+
+Cry ItemInfo::incomeIncreaseBackground(int buy) const { return baseIncomeRate * (caches->incomeMultiplier * buy); }
+
+BigNumber ItemInfo::GetRealityEngineMult() const {
+    if (!GameScene::IsMainSim()) return 1;
+    const UpgradeStatsManager& stats = upgradeStats();
+    if (baseIncomeRate.a > 0) {
+        BigNumber multiplier = stats.entropyGen.entropyMultiplier * stats.globalBoosts.SimulationSpeed;
+        if (ContainsMetaTag(PRIMORDIAL_SOUP)) return multiplier * stats.entropyGen.primordialSoupMultiplier;
+        if (ContainsMetaTag(OCEAN_GARDEN)) return multiplier * stats.entropyGen.oceanMultiplier;
+        if (ContainsMetaTag(LAND_GARDEN)) return multiplier * stats.entropyGen.landMultiplier;
+        return multiplier;
+    }
+    if (baseIncomeRate.b > 0) {
+        BigNumber multiplier = stats.ideaGen.ideaMultiplier * stats.globalBoosts.SimulationSpeed;
+        if (ContainsMetaTag(CIV_GARDEN)) multiplier *= stats.ideaGen.ancientMultiplier;
+        if (ContainsMetaTag(MODERN_GARDEN)) multiplier *= stats.ideaGen.modernMultiplier;
+        if (ContainsMetaTag(FUTURE_GARDEN)) multiplier *= stats.ideaGen.futureMultiplier;
+        return multiplier;
+    }
+    return 1;
+}
+
+BigNumber ItemInfo::incomeMultiplier() const {
+    if (nodeType == NodeType::PROGRESS_BAR) {
+        // What runs a bar by itself also gives its speed: without it, the player starts every cycle.
+        if (GameScene::IsBeyond()) {
+            const ItemInfo* card = Cards().commonSpeed;
+            return card && card->OwnsAnyAmountOf() ? ManagerSpeedMultiplierBeyond[card] : 0;
+        }
+        double speed = 0;
+        for (auto [card, effect] : ItemInfoCacher::GetEffectsOn(type)) {
+            if (effect->type != STANDARD || !card->OwnsAnyAmountOf()) continue;
+            if (!GameScene::IsEventScene()) speed = ManagerSpeedMultiplier[*card];
+            else speed = (speed == 0 ? 1 : speed) * (effect->production > 0 ? effect->production : 1);
+        }
+        return speed;
+    }
+    if (!IsGenerator(*this)) return 1;
+
+    BigNumber multiplier = 1;
+    for (auto [source, effect] : ItemInfoCacher::GetEffectsOn(type)) {
+        if (!source->OwnsAnyAmountOf()) continue;
+        if (source->category != CategoryType::ASCENSION) multiplier *= effect->production + 1;
+        else if (source->type == "a_human_boost_1") multiplier *= upgradeStats().entropyGen.GetMultiplierValueReadOnly(*source, *effect);
+        else multiplier *= Pow(BigNumber(effect->production), source->BigOwned());
+    }
+    return multiplier;
+}
+
+// --- Progress bars: payout
+
+double ItemInfo::PayoutMultiplier() const {
+    if (GameScene::IsBeyond()) {
+        const BeyondCards& cards = Cards();
+        return double(ManagerPayoutMultiplierBeyond[cards.commonPayout]) *
+               ManagerPayoutMultiplierEpicBeyond[cards.epicPayoutCard] *
+               ManagerPayoutMultiplierEpicBeyond[cards.premiumBeyondBundleCard1] *
+               PayoutMultiplierRareBeyondStar[cards.rareCard] * PayoutMultiplierRareBeyond[cards.logitRare] *
+               GetRankPayoutMultiplier() * TrophyPayout(*this);
+    }
+
+    double payout = CommonPayout(*this) * OwnedProduct(PAYOUT_EPIC, ManagerPayoutMultiplierEpic);
+    return GameScene::IsDinosaurSim() ? payout * DinoPrestigePayout() * DietPayout(*this) : payout;
+}
+
+// Trophies with a curve favour the middle of the order, and fall off to both sides.
+double ItemInfo::CalcPayoutCurved(const Effect& effect) const {
+    double distance = customSortOrder / 83 - 0.5f;
+    double height = std::nearbyint(std::exp(-distance * distance / 0.02) * 100) / 100;
+    return effect.production * height + 1;
+}
+
+// The more a bar pays, the less a scaled trophy multiplies it.
+double ItemInfo::CalcPayoutScaled(const Effect& effect) const {
+    return std::pow(10, effect.production / (1 + double(baseIncomeRate.a.Exponent()) * 0.005 * std::numbers::ln10));
+}
+
+const BeyondCards& ItemInfo::Cards() const {
+    if (caches->cardsFrom != RegistryVersion()) {
+        caches->cards = BeyondCards::Of(*this);
+        caches->cardsFrom = RegistryVersion();
+    }
+    return caches->cards;
+}
+
+Cry ItemInfo::ProgressBarCompletePaymentForAmount(double amount) const {
+    return baseIncomeRate * (BigNumber(amount) * PayoutMultiplier() * Calculator::CalculateBadgeBonus());
+}
+
+Cry ItemInfo::ProgressBarCompletePayment() {
+    return output = baseIncomeRate * (bigOwned * PayoutMultiplier() * Calculator::CalculateBadgeBonus());
+}
+
+Cry ItemInfo::ProgressBarPaymentIncomeRate(double buyOrder) const {
+    Cry payment = ProgressBarCompletePaymentForAmount(buyOrder);
+    BigNumber speed = CalAndReadIncomeMultiplier() * CalEpicSpeedMultiplier() * CalRareSpeedMultipler();
+    // A slow bar is shown by its cycle, a fast one by the second.
+    if (CycleSeconds() > speed) return payment;
+    return payment * (CycleSeconds() == 0 ? speed : speed / CycleSeconds());
+}
+
+// --- Progress bars: speed
+
+BigNumber ItemInfo::CalAndReadIncomeMultiplier() const { return caches->incomeMultiplier = incomeMultiplier(); }
+
+float ItemInfo::CalEpicSpeedMultiplier() const {
+    float& speed = caches->epicSpeedMultiplier;
+    speed = 1;
+    if (nodeType != NodeType::PROGRESS_BAR) return speed;
+    if (!GameScene::IsBeyond()) return speed = float(OwnedProduct(SPEED_EPIC, ManagerSpeedMultiplierEpic));
+
+    const BeyondCards& cards = Cards();
+    speed = ManagerSpeedMultiplierEpicBeyond[cards.epicSpeedCard] * PrestigeBeyondSpeed[cards.prestigeCard] *
+            ManagerSpeedMultiplierEpicBeyond[cards.premiumBeyondBundleCard1] * BeyondCards::SpeedOf(cards.epicConstellationInfos);
+    for (const auto& [trophy, effectIndex] : cards.epicTrophyInfos) {
+        if (!trophy->OwnsAnyAmountOf()) continue;
+        for (int index : effectIndex) {
+            const Effect& effect = trophy->effects[index];
+            if (effect.type == SPEED_EPIC) speed *= float(effect.production);
+        }
+    }
+    return speed;
+}
+
+float ItemInfo::CalRareSpeedMultipler() const {
+    float& speed = caches->rareSpeedMultiplier;
+    speed = 1;
+    if (GameScene::IsBeyond()) return speed = BeyondCards::SpeedOf(Cards().constellationInfos);
+    if (!GameScene::IsDinosaurSim() || nodeType != NodeType::PROGRESS_BAR) return speed;
+    if (ContainsMetaTag(DINO_BIPEDAL)) return speed = SpeedMultiplierRare[*"d_bipedal"_item];
+    if (ContainsMetaTag(DINO_QUADRUPEDAL)) return speed = SpeedMultiplierRare[*"d_quadrupedal"_item];
+    if (ContainsMetaTag(DINO_AQUATIC)) return speed = SpeedMultiplierRare[*"d_aquatic"_item];
+    if (ContainsMetaTag(DINO_FLIGHT)) return speed = SpeedMultiplierRare[*"d_flight"_item];
+    return speed;
+}
+
+BigNumber ItemInfo::GetClock() const {
+    BigNumber clock = CycleSeconds();
+    if (caches->incomeMultiplier > 0) clock /= caches->incomeMultiplier;
+    if (caches->epicSpeedMultiplier > 0) clock /= caches->epicSpeedMultiplier;
+    if (caches->rareSpeedMultiplier > 0) clock /= caches->rareSpeedMultiplier;
+    return clock;
+}
+
+// --- Levels of progress bars
+
+int ItemInfo::GetCurrentLevel() const {
+    if (GameScene::IsBeyond()) return currentLevelReached;
+    return int(std::ranges::find(hasCollected, 0) - hasCollected.begin());
+}
+
+int ItemInfo::GetBarLevelIndex() const {
+    if (GameScene::IsBeyond()) return currentLevelReached;
+    int index = int(std::ranges::count_if(levels, [&](int level) { return owned() > level; }));
+    return std::clamp(index, 0, std::max(int(levels.size()) - 1, 0));
+}
+
+int ItemInfo::GetScienceStartIndex() const {
+    if (GameScene::IsBeyond()) return currentLevelReached;
+    return int(std::ranges::count_if(levels, [&](int level) { return owned() >= level; }));
+}
+
+int ItemInfo::GetReducedCountRange(int levelIndex) const { return levelIndex < 1 ? 0 : levels[levelIndex - 1]; }
+
+double ItemInfo::BarSpanRange() const {
+    int index = GetBarLevelIndex();
+    return index < int(levels.size()) ? levels[index] - GetReducedCountRange(index) : 0;
+}
+
+double ItemInfo::OwnedInRange() const {
+    int index = std::min(GetBarLevelIndex(), int(levels.size()) - 1);
+    // From the last level on, the bar stays full.
+    return std::min(owned() - GetReducedCountRange(index), BarSpanRange());
+}
+
+float ItemInfo::GetRankPayoutMultiplier(int rankOffset) const {
+    return std::pow(RankPayoutBasePower, float(currentLevelReached + rankOffset));
+}
+
+bool Req::IsRankMet() const { return need <= ItemInfo::FindItem(id).GetCurrentLevel(); }
+
+const BigNumber& ItemInfo::readIncomeMultiplier() const { return caches->incomeMultiplier; }
+float ItemInfo::readEpicSpeedMultiplier() const { return caches->epicSpeedMultiplier; }
+float ItemInfo::readRareSpeedMultipler() const { return caches->rareSpeedMultiplier; }
+const Cry& ItemInfo::readIncomeRate() const { return caches->incomeRate; }
+
+}   // namespace game

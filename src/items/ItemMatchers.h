@@ -1,0 +1,75 @@
+#pragma once
+
+#include "items/ItemInfo.h"
+
+namespace game {
+
+// A list that is worked out from the registry, and again once items came or went.
+template <class T>
+class RegistryList {
+public:
+    using Select = std::function<void(std::vector<T>& matches)>;
+    explicit RegistryList(Select select) : select(std::move(select)) {}
+
+    const std::vector<T>& Matches() const {
+        if (IsStale()) {
+            fromRegistry = ItemInfo::RegistryVersion();
+            matches.clear();
+            select(matches);
+        }
+        return matches;
+    }
+    size_t Count() const { return Matches().size(); }
+    auto begin() const { return Matches().begin(); }
+    auto end() const { return Matches().end(); }
+
+    // Whether the next question will work it out again.
+    bool IsStale() const { return fromRegistry != ItemInfo::RegistryVersion(); }
+
+private:
+    Select select;
+    mutable std::vector<T> matches;
+    mutable int64_t fromRegistry = -1;
+};
+
+// The registered items that pass a filter, in registry order:
+//
+//     ItemInfoMatcher managers(ItemInfoMatcher::MatchNodeType(NodeType::MANAGER));
+//     for (ItemInfo* manager : managers) ...
+//
+// The filter sees what an item is; what the player owns changes too often to be kept here.
+class ItemInfoMatcher : public RegistryList<ItemInfo*> {
+public:
+    using ItemInfoMatchFunc = std::function<bool(const ItemInfo&)>;
+    explicit ItemInfoMatcher(ItemInfoMatchFunc filter);
+
+    static ItemInfoMatchFunc MatchNodeType(NodeType nodeType);
+    static ItemInfoMatchFunc MatchCategory(CategoryType category);
+    static ItemInfoMatchFunc MatchSimulationOrigin(SimulationOrigin origin);
+    static ItemInfoMatchFunc MatchNodeTypeAndSimulation(NodeType nodeType, SimulationOrigin origin);
+};
+
+// An effect together with the item that has it.
+struct ItemEffect {
+    ItemInfo* item;
+    const Effect* effect;
+};
+
+// The effects of registered items that pass a filter, in registry order.
+class ItemEffectMatcher : public RegistryList<ItemEffect> {
+public:
+    using ItemEffectMatchFunc = std::function<bool(const ItemInfo&, const Effect&)>;
+    explicit ItemEffectMatcher(ItemEffectMatchFunc filter);
+
+    std::vector<ItemInfo*> GetUniqueItems() const;   // each item once
+};
+
+// Lists that all share: made once for all kinds, so that asking for one costs nothing.
+class ItemInfoCacher {
+public:
+    static const std::vector<ItemInfo*>& SelectItemsOfNodeType(NodeType nodeType);
+    static const std::vector<ItemEffect>& GetEffects(EffectMetaType effectType);
+    static const std::vector<ItemEffect>& GetEffectsOn(std::string_view id);   // that target this item or quantity
+};
+
+}   // namespace game

@@ -1,0 +1,154 @@
+#include "core/BigDoubleUtil.h"
+#include "economy/Calculator.h"
+#include "game/GameScene.h"
+#include "items/CachedItemInfo.h"
+#include "items/CardTables.h"
+#include "items/ItemCaches.h"
+
+namespace game {
+
+using enum CategoryType;
+
+namespace {
+
+bool IsSoldInStores(const ItemInfo& item) { return item.category == STORE || item.category == BOOST; }
+
+// Events and the Beyond let all prices grow by the factor, whatever the item says.
+CostMode CostModeOf(const ItemInfo& item) {
+    return GameScene::IsEventScene() || GameScene::IsBeyond() ? CostMode::Exponential : item.costMode;
+}
+
+// The price of one where it doesn't grow by a factor.
+Cry SteadyPrice(const ItemInfo& item, CostMode costMode) {
+    if (costMode == CostMode::Add_By_Riduvi) return Calculator::GetStackableRiduviCost(item);
+    if (item.category != ASCENSION) return item.baseCost;
+    double more = item.owned() * item.multiplier;
+    if (item.baseCost.d > 0) return Cry::MakeD(item.baseCost.d + more);
+    if (item.baseCost.g > 0) return Cry::MakeG(item.baseCost.g + more);
+    return item.baseCost;
+}
+
+// Prices that come from somewhere else than the item's base cost.
+std::optional<Cry> SpecialPrice(const ItemInfo& item) {
+    if (item.category == ASCENSION && item.scienceStartSlot > 0) return Calculator::GetStackableRiduviCost(item);
+    if (item.isCurated && item.type == "a_nano") {
+        int last = int(Calculator::nanoPrices.size()) - 1;
+        return Cry::MakeD(Calculator::nanoPrices[std::clamp(item.OwnedInt(), 0, last)]);
+    }
+    return {};
+}
+
+// By what cards and missions divide a price.
+double Discount(const ItemInfo& item) {
+    float epic = IsSoldInStores(item) ? 1 : item.CalculateEpicDiscount();
+    return item.CalculateHistoricDiscount() * (item.CalculateRareDiscount() * epic);
+}
+
+// What the base cost is multiplied with, however many are owned.
+double PriceFactor(const ItemInfo& item) {
+    double enhancement = IsSoldInStores(item) ? 1 : Calculator::CalculateEnhancementMult(0);
+    return enhancement / Discount(item);
+}
+
+// Everything else is had once, or always costs the same.
+bool GrowsDearer(const ItemInfo& item) {
+    return item.category == UPGRADE || item.category == UPGRADE_TECH ||
+           (item.category == TROPHY && item.nodeType == NodeType::PROGRESS_BAR) ||
+           (item.category == ASCENSION && item.StackSize() > 0);
+}
+
+Cry PriceOfNext(const ItemInfo& item) {
+    if (auto special = SpecialPrice(item)) return *special;
+    CostMode costMode = CostModeOf(item);
+    if (costMode != CostMode::Exponential) return SteadyPrice(item, costMode);
+    if (item.baseCost.IsZero()) return {};
+    BigNumber growth = GrowsDearer(item) ? Pow(BigNumber(item.multiplier), Max(item.BigOwned(), 0)) : 1;
+    return item.baseCost * (growth * PriceFactor(item));
+}
+
+}   // namespace
+
+Cry ItemInfo::cost() const {
+    Cry price = PriceOfNext(*this);
+    return GameScene::IsMainSim() ? Cry::FloorABCDE(price, category == ASCENSION) : price;
+}
+
+Cry ItemInfo::costOrder(int buy) const {
+    if (auto special = SpecialPrice(*this)) return *special;
+    CostMode costMode = CostModeOf(*this);
+    if (costMode != CostMode::Exponential) return SteadyPrice(*this, costMode);
+
+    Caches::Order& last = caches->order;
+    int ownedNow = OwnedInt();
+    double factor = PriceFactor(*this);
+    bool isSame = last.owned == ownedNow && last.buy == buy && last.factor == factor && last.multiplier == multiplier &&
+                  last.baseCost == baseCost;
+    if (!isSame) {
+        Cry price = Cry::SumGeometricSeries(baseCost * factor, multiplier, std::max(ownedNow, 0), buy);
+        last = {ownedNow, buy, factor, multiplier, baseCost, price};
+    }
+    return last.price;
+}
+
+Cry ItemInfo::CostOrderBackground(int buy, int ownedOverride) const {
+    int from = ownedOverride == -1 ? OwnedInt() : ownedOverride;
+    Cry price = costMode == CostMode::Exponential ? Cry::SumGeometricSeries(baseCost, multiplier, from, buy)
+                                                  : SteadyPrice(*this, costMode);
+    return price / Discount(*this);
+}
+
+float ItemInfo::CalculateRareDiscount() const {
+    if (!GameScene::IsDinosaurSim()) return 1;
+    if (ContainsMetaTag(MetaTag::DINO_TRIASSIC)) return DiscountMultiplierRare[*"d_triassic"_item];
+    if (ContainsMetaTag(MetaTag::DINO_JURASSIC)) return DiscountMultiplierRare[*"d_jurassic"_item];
+    if (ContainsMetaTag(MetaTag::DINO_CRETACEOUS)) return DiscountMultiplierRare[*"d_cretaceous"_item];
+    return 1;
+}
+
+float ItemInfo::CalculateEpicDiscount() const {
+    if (GameScene::IsDinosaurSim()) return DiscountMultiplierEpic[*"d_feathers"_item];
+    if (!GameScene::IsBeyond() || nodeType != NodeType::PROGRESS_BAR) return 1;
+    const BeyondCards& cards = Cards();
+    return DiscountMultiplierEpicBeyond[cards.epicDiscountCardCelestial] *
+           DiscountMultiplierEpicBeyond[cards.epicDiscountCardInterstellar];
+}
+
+double ItemInfo::CalculateHistoricDiscount() const {
+    if (!GameScene::IsBeyond()) return 1;
+    const ItemInfo* mission = Cards().historicInfo;
+    return mission ? mission->owned() + 1 : 1;
+}
+
+int ItemInfo::MaxPlayerCanBuy() const {
+    using enum Cry::FieldSelector;
+    // Only the first currency that the item costs counts; a price in Varadodiz, metabits or circuits buys one.
+    for (Cry::FieldSelector currency : {A, B, E, F, G}) {
+        BigNumber base = baseCost.GetField(currency);
+        if (!(base > 0)) continue;
+        BigNumber inBank = Calculator::bank().GetField(currency);
+        if (multiplier == 0) return inBank >= base ? 1 : 0;
+
+        BigNumber growth = multiplier;
+        BigNumber price = base * Pow(growth, BigOwned()) * PriceFactor(*this);
+        double count = multiplier == 1 ? BigDoubleUtil::Downcast(inBank / price)
+                                       : Log(inBank * (growth - 1) / price + 1) / Log(growth);
+        return count > 0 ? int(std::min(count, double(std::numeric_limits<int>::max()))) : 0;
+    }
+    return 1;
+}
+
+int ItemInfo::GetPurchaseCap() const {
+    bool hasCap = (category == STORE || category == ASCENSION) && !ContainsMetaTag(MetaTag::RE_MODULE);
+    return !hasCap ? -1 : StackSize() > 0 ? int(StackSize()) : 1;
+}
+
+bool ItemInfo::CanOwnMultiple() const { return category == UPGRADE || category == UPGRADE_TECH || category == ASCENSION; }
+
+int ItemInfo::MaxCanEverOwn() const { return CanOwnMultiple() ? GetPurchaseCap() : 1; }
+
+int ItemInfo::CalcHowManyMoreCouldEverBeBought() const {
+    int most = MaxCanEverOwn();
+    return most == -1 ? -1 : std::max(0, most - OwnedInt());
+}
+
+}   // namespace game

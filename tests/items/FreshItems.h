@@ -1,0 +1,28 @@
+#pragma once
+
+#include "economy/Calculator.h"
+#include "game/GameScene.h"
+#include "items/ItemInfo.h"
+
+namespace game {
+
+// An empty registry, an empty bank and one simulation, for as long as it lives.
+class FreshItems {
+public:
+    explicit FreshItems(SimulationOrigin simulation = SimulationOrigin::MainSimulation) {
+        Reset();
+        ItemInfo::RegisterMe({.type = "item_error", .startOwned = -1});
+        GameScene::SetSimulation(simulation);
+    }
+    ~FreshItems() { Reset(); }
+    FreshItems(const FreshItems&) = delete;
+
+private:
+    static void Reset() {
+        ItemInfo::Clean();
+        Calculator::SetBank({});
+        GameScene::InvalidateSimulation();
+    }
+};
+
+}   // namespace game
