@@ -43,5 +43,5 @@ int main(int count, char** values) {
     }
     application().Run();
     application().End();
-    return 0;
+    return application().ExitCode();
 }

@@ -20,6 +20,9 @@ public:
     // The frame that runs is completed; then components are told, and preferences written.
     void Quit() { quitting = true; }
     bool IsQuitting() const { return quitting; }
+    // Something went wrong for which a script must not take the run for good: the program ends with code 1.
+    void Fail() { exitCode = 1; }
+    int ExitCode() const { return exitCode; }
 
     // Raised around the loop: a window opens and closes here.
     Event<> OnStart, OnEnd;
@@ -27,6 +30,7 @@ public:
 private:
     std::string ClaimDataFolder();
     bool quitting = false;
+    int exitCode = 0;
     int lock = -1;
 };
 

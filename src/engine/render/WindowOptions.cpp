@@ -1,0 +1,135 @@
+// The window of the running program, and the pictures that scripts take of any state of the game.
+
+#include <charconv>
+
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/render/Window.h"
+#include "engine/system/Application.h"
+#include "engine/system/Loop.h"
+#include "engine/system/Options.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double FRAME = 1.0 / 60;
+
+// What a script does before it takes its picture.
+struct Step {
+    std::string press{};
+    int frames = 0;   // or lets so many pass
+};
+
+struct Show {
+    Window::Options options;
+    int frameCap = 0;
+    std::filesystem::path picture;
+    std::vector<Step> steps;
+    size_t nextStep = 0;
+    int framesLeft = 0;   // of the step that lasts, or until the picture
+
+    std::unique_ptr<Window> window;
+    ScopedConnection input, draw;
+
+    void Open();
+    void TakeInput();
+    void Draw();
+    void Close();
+    bool IsLastFrame() const { return nextStep == steps.size() && framesLeft <= 1; }
+};
+
+Show& show() {
+    static Show& show = *new Show;
+    return show;
+}
+
+const AddOption size("--size", "WxH", "the window's size, such as 1920x1080", [](const std::string& value) {
+    size_t cross = std::min(value.find('x'), value.size());
+    auto width = ReadWholeNumber(std::string_view(value).substr(0, cross), 16);
+    auto height = ReadWholeNumber(std::string_view(value).substr(std::min(cross + 1, value.size())), 16);
+    if (!width || !height || *width > 16384 || *height > 16384) return "not a size such as 1280x720";
+    show().options.width = *width;
+    show().options.height = *height;
+    return "";
+});
+const AddOption fullScreen("--full-screen", "", "begin without a frame; F11 and Alt+Enter change it", [](const std::string&) {
+    show().options.isFullScreen = true;
+    return "";
+});
+const AddOption cap("--cap", "N", "draw at most N frames a second", [](const std::string& value) {
+    show().frameCap = ReadWholeNumber(value, 1).value_or(0);
+    return show().frameCap ? "" : "not a number of frames";
+});
+const AddOption shot("--shot", "FILE", "write the last frame to a PNG; needs no display", [](const std::string& value) {
+    show().picture = value;
+    show().options.isHidden = true;
+    if (!application().frames) application().frames = 2;
+    return value.empty() ? "not a file" : "";
+});
+const AddOption press("--press", "NAME", "press what bears this name, then go on; may be repeated", [](const std::string& value) {
+    show().steps.push_back({.press = value});
+    return value.empty() ? "not a name" : "";
+});
+const AddOption wait("--wait", "SECONDS", "let time pass, between presses too", [](const std::string& value) {
+    double seconds = -1;
+    std::from_chars(value.data(), value.data() + value.size(), seconds);
+    if (!(seconds >= 0 && seconds < 1e6)) return "not a number of seconds";
+    show().steps.push_back({.frames = int(std::ceil(seconds / FRAME))});
+    return "";
+});
+
+const Connection start = application().OnStart.Connect([] { show().Open(); });
+const Connection end = application().OnEnd.Connect([] { show().Close(); });
+
+}   // namespace
+
+void Show::Open() {
+    if (application().isHeadless && picture.empty()) return;
+    window = Window::Open(options);
+    if (!window) {
+        application().Fail();
+        application().Quit();
+        return;
+    }
+    window->SetFrameCap(frameCap);
+    if (application().frames) {
+        // The steps begin when the first scene stands; the frames that were asked for follow them.
+        framesLeft = 3;
+        steps.push_back({.frames = *application().frames});
+        application().frames = std::numeric_limits<int>::max();
+    }
+    input = loop().OnInput.Connect([this] { TakeInput(); });
+    draw = loop().OnDraw.Connect([this] { Draw(); });
+}
+
+void Show::TakeInput() {
+    engine::input().BeginFrame();
+    if (!window->TakeEvents()) application().Quit();
+    if (framesLeft > 0) --framesLeft;
+    while (framesLeft == 0 && nextStep < steps.size()) {
+        const Step& step = steps[nextStep++];
+        framesLeft = step.frames;
+        if (step.press.empty()) continue;
+        LogError("Nothing can press \"{}\" yet", step.press);
+        application().Fail();
+    }
+}
+
+void Show::Draw() {
+    // Frames that nobody looks at are played, not drawn.
+    bool isCounted = application().frames.has_value();
+    if (isCounted && !IsLastFrame()) return;
+    window->DrawFrame();
+    if (!isCounted) return;
+    if (!picture.empty() && !window->SavePicture(picture)) application().Fail();
+    application().Quit();
+}
+
+void Show::Close() {
+    input.Disconnect();
+    draw.Disconnect();
+    window.reset();
+}
+
+}   // namespace engine
