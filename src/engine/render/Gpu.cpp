@@ -62,7 +62,7 @@ static std::tuple<GLenum, GLenum, GLenum> FormatOf(PixelFormat format) {
     return {};
 }
 
-void Gpu::Bind(int place, Texture* texture) {
+void Gpu::Bind(int place, const Texture* texture) {
     static const std::unique_ptr<Texture> white = [] {
         auto texture = std::make_unique<Texture>(1, 1, PixelFormat::Color);
         const uint8_t pixel[] = {255, 255, 255, 255};
@@ -112,7 +112,7 @@ void Gpu::Bind(int place, Texture* texture) {
     if (texture->smooth) glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
 }
 
-GLuint Gpu::NameOf(Texture& texture) {
+GLuint Gpu::NameOf(const Texture& texture) {
     Bind(0, &texture);
     return texture.copy->object.Name();
 }
@@ -122,24 +122,32 @@ void Gpu::DrawInto(GLuint framebuffer, int width, int height) {
     glViewport(0, 0, width, height);
 }
 
+void RenderTarget::AddBuffer(GpuObject& buffer, GLenum kind, GLenum place) const {
+    buffer = GpuObject(GpuObject::Renderbuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer.Name());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, kind, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.Name());
+}
+
 RenderTarget::RenderTarget(int width, int height, PixelFormat format, bool withDepth, int samples)
-    : width(std::max(width, 1)), height(std::max(height, 1)), framebuffer(GpuObject::Framebuffer) {
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
-    auto addBuffer = [&](GpuObject& buffer, GLenum kind, GLenum place) {
-        buffer = GpuObject(GpuObject::Renderbuffer);
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer.Name());
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, kind, this->width, this->height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.Name());
-    };
+    : width(std::max(width, 1)), height(std::max(height, 1)), samples(samples) {
     if (samples > 1) {
-        addBuffer(color, std::get<0>(FormatOf(format)), GL_COLOR_ATTACHMENT0);
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
+        AddBuffer(color, std::get<0>(FormatOf(format)), GL_COLOR_ATTACHMENT0);
     } else {
-        texture = std::make_unique<Texture>(width, height, format);
-        bool isDepth = format == PixelFormat::Depth;
-        glFramebufferTextureLayer(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, Gpu::NameOf(*texture), 0, 0);
-        if (isDepth) glDrawBuffer(GL_NONE);
+        *this = RenderTarget(std::make_shared<Texture>(width, height, format));
     }
-    if (withDepth) addBuffer(depth, GL_DEPTH_COMPONENT32F, GL_DEPTH_ATTACHMENT);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
+    if (withDepth) AddBuffer(depth, GL_DEPTH_COMPONENT32F, GL_DEPTH_ATTACHMENT);
+}
+
+RenderTarget::RenderTarget(std::shared_ptr<Texture> texture)
+    : width(texture->Width()), height(texture->Height()), texture(std::move(texture)) {
+    bool isDepth = this->texture->Format() == PixelFormat::Depth;
+    GLuint name = Gpu::NameOf(*this->texture);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
+    glFramebufferTextureLayer(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, name, 0, 0);
+    if (isDepth) glDrawBuffer(GL_NONE);
 }
 
 void RenderTarget::Clear(const Color& to) const {

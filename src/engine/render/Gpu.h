@@ -39,8 +39,8 @@ public:
     static void Close();
 
     // Binds the texture to a sampler's place, with its latest pixels; null binds a white one.
-    static void Bind(int place, Texture* texture);
-    static GLuint NameOf(Texture& texture);
+    static void Bind(int place, const Texture* texture);
+    static GLuint NameOf(const Texture& texture);
 
     // The picture in which the next calls draw: pixels from the upper left corner, far is 0 and near is 1.
     static void DrawInto(GLuint framebuffer, int width, int height);
@@ -53,9 +53,11 @@ private:
 class RenderTarget {
 public:
     RenderTarget(int width, int height, PixelFormat format, bool withDepth, int samples = 1);
+    explicit RenderTarget(std::shared_ptr<Texture> texture);
 
     int Width() const { return width; }
     int Height() const { return height; }
+    int Samples() const { return samples; }
     GLuint Framebuffer() const { return framebuffer.Name(); }
     Texture& Picture() const { return *texture; }   // not of one with several samples: copy that into another
 
@@ -66,9 +68,11 @@ public:
     std::vector<uint8_t> ReadPixels() const;   // red, green, blue, opacity; from the upper row to the lowest
 
 private:
-    int width, height;
-    std::unique_ptr<Texture> texture;
-    GpuObject framebuffer, color, depth;
+    void AddBuffer(GpuObject& buffer, GLenum kind, GLenum place) const;
+
+    int width, height, samples = 1;
+    std::shared_ptr<Texture> texture;
+    GpuObject framebuffer{GpuObject::Framebuffer}, color, depth;
 };
 
 }   // namespace engine

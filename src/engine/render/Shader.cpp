@@ -9,29 +9,6 @@
 
 namespace engine {
 
-// -- Property names
-
-namespace {
-struct PropertyNames {
-    std::unordered_map<std::string, uint32_t> numbers;
-    std::vector<const std::string*> names;
-};
-PropertyNames& Names() {
-    static PropertyNames names;
-    return names;
-}
-}   // namespace
-
-PropertyId::PropertyId(std::string_view name) {
-    auto [entry, isNew] = Names().numbers.try_emplace(std::string(name), uint32_t(Names().names.size()));
-    if (isNew) Names().names.push_back(&entry->first);
-    number = entry->second;
-}
-
-const std::string& PropertyId::Name() const { return *Names().names[number]; }
-
-// -- Programs
-
 namespace {
 
 std::map<std::pair<std::string, std::vector<std::string>>, std::unique_ptr<Shader>>& Programs() {

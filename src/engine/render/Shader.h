@@ -1,20 +1,9 @@
 #pragma once
 
 #include "engine/render/Gpu.h"
+#include "engine/render/Property.h"
 
 namespace engine {
-
-// The name of a value that a shader reads, as a number: compared and looked up without its text.
-class PropertyId {
-public:
-    explicit PropertyId(std::string_view name);
-    const std::string& Name() const;
-    bool operator==(const PropertyId&) const = default;
-    auto operator<=>(const PropertyId&) const = default;
-
-private:
-    uint32_t number;
-};
 
 // A program for the graphics card, from content/shaders. The file is compiled twice, the first time with VERTEX defined;
 // keywords are defined in both. One that can't be read or compiled is logged with its name and draws in plain pink.

@@ -19,7 +19,7 @@ Texture::Texture(int width, int height, PixelFormat format, int layers)
 
 Texture::~Texture() { Textures().erase(id); }
 
-Texture* Texture::Find(uint32_t id) {
+const Texture* Texture::Find(uint32_t id) {
     auto found = Textures().find(id);
     return found == Textures().end() ? nullptr : found->second;
 }
@@ -47,7 +47,7 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* from, int layer) 
     rows = rows.first == rows.end ? Rows{top, end} : Rows{std::min(rows.first, top), std::max(rows.end, end)};
 }
 
-std::vector<Texture::Rows> Texture::TakeChanges() {
+std::vector<Texture::Rows> Texture::TakeChanges() const {
     hasChanges = false;
     return std::exchange(changes, std::vector<Rows>(layers));
 }

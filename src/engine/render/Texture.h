@@ -21,7 +21,7 @@ public:
 
     // Shapes name their texture by this number; one that is gone draws as plain white.
     uint32_t Id() const { return id; }
-    static Texture* Find(uint32_t id);
+    static const Texture* Find(uint32_t id);
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -42,18 +42,18 @@ public:
         int first = 0, end = 0;
     };
     bool HasChanges() const { return hasChanges; }
-    std::vector<Rows> TakeChanges();
+    std::vector<Rows> TakeChanges() const;
 
 private:
     uint32_t id;
     int width, height, layers;
     PixelFormat format;
     std::vector<uint8_t> pixels;
-    std::vector<Rows> changes;
-    bool hasChanges = true;
+    mutable std::vector<Rows> changes;
+    mutable bool hasChanges = true;
 
     friend class Gpu;
-    std::shared_ptr<struct GpuTexture> copy;
+    mutable std::shared_ptr<struct GpuTexture> copy;
 };
 
 }   // namespace engine

@@ -6,7 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
-#include "engine/render/Frame.h"
+#include "engine/render/FrameDrawer.h"
 #include "engine/render/Gpu.h"
 #include "engine/render/Png.h"
 #include "engine/render/Screen.h"
@@ -92,6 +92,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
 }
 
 Window::~Window() {
+    drawer.reset();
     frame.reset();
     for (void* controller : controllers) SDL_GameControllerClose(static_cast<SDL_GameController*>(controller));
     if (context) {
@@ -217,7 +218,8 @@ bool Window::TakeEvents() {
 void Window::DrawFrame() {
     if (!frame || frame->Width() != screen().width || frame->Height() != screen().height)
         frame = std::make_unique<RenderTarget>(screen().width, screen().height, PixelFormat::Color, false);
-    engine::DrawFrame(*frame);
+    if (!drawer) drawer = std::make_unique<FrameDrawer>();
+    drawer->Draw(*frame);
 
     // Our rows run downwards, the window's upwards.
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame->Framebuffer());

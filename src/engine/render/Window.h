@@ -50,6 +50,7 @@ private:
     int frameCap = 0;
     uint64_t nextFrame = 0;
     std::unique_ptr<class RenderTarget> frame;
+    std::unique_ptr<class FrameDrawer> drawer;
 };
 
 }   // namespace engine

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
-#include "engine/render/Frame.h"
+#include "engine/render/FrameDrawer.h"
 #include "engine/render/Gpu.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Shader.h"
@@ -41,7 +41,7 @@ TEST_F(Drawing, LayersLieByOrderAndCountFromTheLowerLeft) {
     upper.shapes.Add({.rect = {{0, 0}, {10, 10}}, .color = Color{1, 0, 0, 1}});
     lower.shapes.Add({.rect = {{0, 0}, {64, 20}}, .color = Color{0, 0, 1, 1}});
     RenderTarget frame(64, 48, PixelFormat::Color, false);
-    DrawFrame(frame);
+    FrameDrawer().Draw(frame);
     EXPECT_EQ(PixelOf(frame, 5, 43), (Color{1, 0, 0, 1}));
     EXPECT_EQ(PixelOf(frame, 30, 43), (Color{0, 0, 1, 1}));
     EXPECT_EQ(PixelOf(frame, 30, 5), Color::Hex(0x0a1420));
@@ -49,6 +49,6 @@ TEST_F(Drawing, LayersLieByOrderAndCountFromTheLowerLeft) {
     // A change is seen at once.
     Shape& shape = upper.shapes.Edit(0, 1)[0];
     shape.color = shape.bottom = Color{0, 1, 0, 1};
-    DrawFrame(frame);
+    FrameDrawer().Draw(frame);
     EXPECT_EQ(PixelOf(frame, 5, 43), (Color{0, 1, 0, 1}));
 }

@@ -1,0 +1,103 @@
+// Changes a camera's picture before one sees it.
+
+#ifdef VERTEX
+
+out vec2 at;   // from the upper left corner
+
+void main() {
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    at = vec2(corner.x, 1.0 - corner.y);
+    gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
+}
+
+#else
+
+in vec2 at;
+uniform sampler2DArray picture;
+uniform sampler2DArray soft;         // the same, blurred
+uniform sampler2DArray shining;      // what is bright, spread out
+uniform vec4 bloom;                  // tint; w: strength
+uniform vec4 vignette;               // colour; w: strength
+uniform vec4 lens;                   // softness of the vignette, aberration in pixels, fisheye
+uniform vec4 vortex;                 // angle in radians, middle, radius
+uniform vec4 glitch;                 // strength, noise, waves; w: 1 blocks + 2 shake + 4 scanlines
+uniform vec4 glitchLook;             // resolution
+uniform vec4 glitchTint;
+uniform vec4 fade;
+uniform vec2 blurAndInversion;
+
+out vec4 result;
+
+vec4 Read(vec2 p) {
+    vec4 color = texture(picture, vec3(p, 0));
+#ifdef BLUR
+    color = mix(color, texture(soft, vec3(p, 0)), min(blurAndInversion.x, 1.0));
+#endif
+    return color;
+}
+
+vec2 Bend(vec2 p) {
+    float aspect = target.x / target.y;
+    vec2 fromMiddle = p * 2.0 - 1.0;
+    p -= lens.zw * fromMiddle * (1.0 - fromMiddle.yx * fromMiddle.yx) * 0.25;
+
+    vec2 away = (p - vortex.yz) * vec2(aspect, 1);
+    float inside = max(1.0 - length(away) / max(vortex.w, 1e-4), 0.0);
+    float angle = vortex.x * inside * inside;
+    away = mat2(cos(angle), sin(angle), -sin(angle), cos(angle)) * away;
+    return vortex.yz + away / vec2(aspect, 1);
+}
+
+#ifdef GLITCH
+vec2 Tear(vec2 p) {
+    int parts = int(glitch.w);
+    float beat = floor(time.y * 14.0);
+    vec2 cell = floor(p * glitchLook.xy / 24.0);
+    if ((parts & 1) != 0 && Hash(vec2(cell.y * 0.7 + floor(cell.x / 7.0), beat)) > 1.0 - 0.12 * glitch.x) {
+        p.x += (Hash(vec2(cell.y, beat + 3.0)) - 0.5) * 0.16 * glitch.x;
+    }
+    if ((parts & 2) != 0) p += (vec2(Hash(vec2(beat, 1)), Hash(vec2(beat, 2))) - 0.5) * 0.012 * glitch.x;
+    p.x += sin(p.y * 38.0 + time.y * 9.0) * sin(p.y * 7.0 - time.y * 4.0) * 0.006 * glitch.z * glitch.x;
+    return p;
+}
+#endif
+
+void main() {
+    vec2 p = at;
+#ifdef LENS
+    p = Bend(p);
+#endif
+#ifdef GLITCH
+    p = Tear(p);
+    vec2 part = vec2(0.006 * glitch.x, 0);
+#else
+    vec2 part = vec2(0);
+#endif
+    vec2 fromMiddle = at * 2.0 - 1.0;
+    part += fromMiddle * dot(fromMiddle, fromMiddle) * lens.y * target.zw;
+    vec4 color = Read(p);
+    if (part != vec2(0)) {
+        color.r = Read(p + part).r;
+        color.b = Read(p - part).b;
+    }
+#ifdef BLOOM
+    color.rgb += texture(shining, vec3(p, 0)).rgb * bloom.rgb * bloom.w;
+#endif
+#ifdef GLITCH
+    vec2 grain = floor(at * glitchLook.xy);
+    float noise = Hash(grain + floor(time.y * 30.0) * 7.0);
+    color.rgb = mix(color.rgb, color.rgb * glitchTint.rgb + (noise - 0.4) * 0.22 * glitch.y, glitch.x);
+    if ((int(glitch.w) & 4) != 0) color.rgb *= 1.0 - 0.22 * glitch.x * step(0.5, fract(at.y * glitchLook.y * 0.5));
+#endif
+    // What is too bright turns white as light does, instead of into a flat colour.
+    float brightest = max(max(color.r, color.g), color.b);
+    color.rgb += max(brightest - 1.0, 0.0) * 0.35;
+
+    float edge = smoothstep(1.0 - lens.x, 1.0 + lens.x * 0.5, length(fromMiddle) * 0.8);
+    color.rgb = mix(color.rgb, vignette.rgb, edge * vignette.w);
+    color.rgb = mix(color.rgb, color.a - min(color.rgb, color.a), blurAndInversion.y);
+    color = mix(color, vec4(fade.rgb, 1), fade.a);
+    result = vec4(color.rgb + Grain(), color.a);
+}
+
+#endif

@@ -1,0 +1,37 @@
+// One step of spreading light: each pixel takes the mean of its surroundings in a picture of half or twice the size.
+
+#ifdef VERTEX
+
+out vec2 at;
+
+void main() {
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    at = vec2(corner.x, 1.0 - corner.y);
+    gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
+}
+
+#else
+
+in vec2 at;
+uniform sampler2DArray picture;
+uniform vec4 amounts;   // one pixel of the picture; threshold; share of what is there already
+
+out vec4 result;
+
+vec4 Read(float x, float y) {
+    vec4 color = texture(picture, vec3(at + vec2(x, y) * amounts.xy, 0));
+#ifdef BRIGHT
+    float brightest = max(max(color.r, color.g), color.b);
+    color *= smoothstep(amounts.z, amounts.z + 0.4, brightest);
+    color = min(color, vec4(4));   // a single white-hot pixel must not flicker all over the picture
+#endif
+    return color;
+}
+
+void main() {
+    vec4 sum = Read(0, 0) * 4.0 + (Read(1, 0) + Read(-1, 0) + Read(0, 1) + Read(0, -1)) * 2.0 +
+               Read(1, 1) + Read(-1, 1) + Read(1, -1) + Read(-1, -1);
+    result = vec4(sum.rgb / 16.0, amounts.w);
+}
+
+#endif

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/render/Gpu.h"
+
+namespace engine {
+
+struct ScreenEffects;
+
+// Changes pictures that are done.
+class EffectDrawer {
+public:
+    // Draws `picture` with these effects over the whole of `into`.
+    void Draw(const RenderTarget& picture, const RenderTarget& into, const ScreenEffects& effects);
+
+private:
+    // The picture, or only what is brighter than the threshold, spread over so many halvings of its size.
+    const Texture& Spread(const RenderTarget& picture, std::vector<std::unique_ptr<RenderTarget>>& sizes, float halvings, float threshold);
+
+    std::vector<std::unique_ptr<RenderTarget>> shining, blurred;   // each half the size of the one before
+};
+
+}   // namespace engine

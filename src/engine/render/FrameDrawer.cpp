@@ -1,0 +1,88 @@
+#include "engine/render/FrameDrawer.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshDrawer.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Shader.h"
+#include "engine/render/ShapeDrawer.h"
+#include "engine/render/WorldDrawer.h"
+
+namespace engine {
+
+// From pixels, counted from the lower left corner, to the screen's -1 to 1.
+static Matrix PixelsToScreen(const RenderTarget& frame, float scale) {
+    Matrix place(1);
+    place[0][0] = 2 * scale / float(frame.Width());
+    place[1][1] = 2 * scale / float(frame.Height());
+    place[2][2] = 0;
+    place[3] = {-1, -1, 0.5f, 1};
+    return place;
+}
+
+// Limits what is drawn to the camera's part of the picture.
+static void SetArea(const Camera& camera, const RenderTarget& frame) {
+    Vector2 whole(frame.Width(), frame.Height());
+    Vector2 corner = Vector2(camera.area.min.x, 1 - camera.area.max.y) * whole, size = camera.area.Size() * whole;
+    glViewport(int(corner.x), int(corner.y), int(size.x), int(size.y));
+    glScissor(int(corner.x), int(corner.y), int(size.x), int(size.y));
+}
+
+static void DrawBackground(const Camera& camera, const RenderTarget& frame) {
+    using enum Camera::Background;
+    if (camera.background == Color) frame.Clear(camera.backgroundColor);
+    if (camera.background == Sky || camera.background == DepthOnly) frame.ClearDepth();
+}
+
+void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame) {
+    int samples = std::max(screen().samples, 1);
+    if (!painted || painted->Width() != frame.Width() || painted->Height() != frame.Height() || painted->Samples() != samples) {
+        painted = std::make_unique<RenderTarget>(frame.Width(), frame.Height(), PixelFormat::Light, true, samples);
+        picture = std::make_unique<RenderTarget>(frame.Width(), frame.Height(), PixelFormat::Light, false);
+    }
+    painted->Clear(CLEAR);
+    for (Camera* camera : cameras) {
+        painted->Begin();
+        glEnable(GL_SCISSOR_TEST);
+        SetArea(*camera, frame);
+        DrawBackground(*camera, *painted);
+        SetArea(*camera, frame);
+        WorldDrawer::Draw(*camera);
+        glDisable(GL_SCISSOR_TEST);
+
+        bool isLast = camera == cameras.back();
+        if (!isLast && !camera->effects.Any()) continue;
+        painted->CopyTo(*picture);
+        effects.Draw(*picture, isLast ? frame : *painted, camera->effects);
+    }
+}
+
+void FrameDrawer::Draw(const RenderTarget& frame) {
+    std::vector<Camera*> onScreen;
+    for (Camera* camera : Camera::InOrder()) {
+        if (camera->target) {
+            // Pictures that others show are made before.
+            DrawCameras({&camera, 1}, RenderTarget(camera->target));
+        } else {
+            onScreen.push_back(camera);
+        }
+    }
+    if (onScreen.empty()) {
+        frame.Clear(Color::Hex(0x0a1420));
+    } else {
+        DrawCameras(onScreen, frame);
+    }
+
+    frame.Begin();
+    float width = float(frame.Width()), height = float(frame.Height());
+    FrameValues values{.target = {width, height, 1 / width, 1 / height}, .time = {float(clocks().Time()), float(clocks().RealTime()), 0, 0}};
+    values.Send();
+    glDisable(GL_DEPTH_TEST);
+    for (ScreenLayer* layer : ScreenLayer::InOrder()) {
+        if (!layer->isVisible) continue;
+        if (layer->onDraw) layer->onDraw();
+        ShapeDrawer::Draw(layer->shapes, PixelsToScreen(frame, layer->scale), layer->scale);
+    }
+}
+
+}   // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/render/EffectDrawer.h"
+
+namespace engine {
+
+class Camera;
+
+// Draws what all cameras see, one over the other, and above it the screen's layers.
+class FrameDrawer {
+public:
+    void Draw(const RenderTarget& frame);
+
+private:
+    void DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame);
+
+    // What the cameras draw into: with several samples a pixel, and the picture made of them.
+    std::unique_ptr<RenderTarget> painted, picture;
+    EffectDrawer effects;
+};
+
+}   // namespace engine

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Vector.h"
+
+namespace engine {
+
+struct Vertex {
+    Vector3 position{0, 0, 0};
+    Vector3 normal{0, 1, 0};
+    Vector2 uv{0, 0};
+    uint32_t color = 0xffffffff;   // Color::Packed()
+};
+
+// Triangles, clockwise as seen from outside. Each part can have a material of its own.
+class Mesh {
+public:
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    std::vector<size_t> partEnds;   // in `indices`; empty for a single part
+
+    // Call it after a change: the graphics card takes the mesh anew, and its extent is measured.
+    void MarkChanged();
+    uint64_t Version() const { return version; }
+
+    size_t PartCount() const { return std::max<size_t>(partEnds.size(), 1); }
+    std::pair<size_t, size_t> Part(size_t index) const;   // first and end
+
+    const Vector3& Center() const { return center; }
+    float Radius() const { return radius; }   // of the sphere around it
+
+    // -- Making
+
+    uint32_t Add(const Vertex& vertex) { return vertices.push_back(vertex), uint32_t(vertices.size() - 1); }
+    void AddTriangle(uint32_t a, uint32_t b, uint32_t c) { indices.insert(indices.end(), {a, b, c}); }
+    void AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d) { AddTriangle(a, b, c), AddTriangle(a, c, d); }
+    void Add(const Mesh& other, const Matrix& place, const Color& tint = WHITE);
+    void EndPart() { partEnds.push_back(indices.size()); }
+    void Bend(const std::function<Vector3(const Vector3&)>& shape);   // moves every vertex, then finds the normals anew
+    void SmoothNormals();
+
+private:
+    uint64_t version = 1;
+    Vector3 center{0, 0, 0};
+    float radius = 0;
+
+    friend class MeshDrawer;
+    mutable std::shared_ptr<struct MeshBuffer> buffer;   // its copy on the graphics card
+};
+
+// -- Forms to build from, around the origin
+
+std::shared_ptr<Mesh> MakeQuad(Vector2 size = {1, 1});            // upright, seen from the front
+std::shared_ptr<Mesh> MakeBox(const Vector3& size = {1, 1, 1});
+std::shared_ptr<Mesh> MakeSphere(float radius = 0.5f, int rings = 24);
+std::shared_ptr<Mesh> MakeRing(float inner, float outer, int pieces = 96);   // flat on the ground
+std::shared_ptr<Mesh> MakeCylinder(float lower, float upper, float height, int pieces = 24);   // stands on the ground
+std::shared_ptr<Mesh> MakeTube(std::span<const Vector3> path, const std::function<float(float)>& radius, int pieces = 12);
+// Ground with `height` above each point, from -size/2 to size/2.
+std::shared_ptr<Mesh> MakeTerrain(Vector2 size, int pieces, const std::function<float(Vector2)>& height);
+
+}   // namespace engine

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Shader.h"
+
+namespace engine {
+
+// Sends meshes to the graphics card, with what their materials tell the shader.
+class MeshDrawer {
+public:
+    static void Draw(const Mesh& mesh, size_t part, const Matrix& place, const Material& material,
+                     std::span<const Properties* const> overrides);
+    // A rectangle over the whole picture; its shader finds the corners by gl_VertexID.
+    static void DrawScreen(const Material& material);
+
+    static int Calls() { return calls; }   // since the program started
+
+private:
+    static void SetValues(const Shader& shader, const Matrix& place, const Material& material,
+                          std::span<const Properties* const> overrides);
+    static int calls;
+};
+
+}   // namespace engine

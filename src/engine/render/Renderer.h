@@ -1,0 +1,152 @@
+#pragma once
+
+#include "engine/render/Material.h"
+#include "engine/render/Shape.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class Camera;
+class Mesh;
+struct Sprite;
+
+class DrawQueue;
+
+// What shows an object to the cameras.
+class Renderer : public Component {
+public:
+    // Among what one sees through, a higher order is drawn later; with the same order, what is nearer.
+    int order = 0;
+
+    // Values that differ from the material's, for all slots or for one.
+    Properties overrides;
+    std::map<size_t, Properties> slotOverrides;
+
+    // The sphere that holds all of it, in the world. A negative radius is always drawn.
+    virtual Vector4 Extent() const { return {0, 0, 0, -1}; }
+    virtual int Queue() const { return Material::TRANSPARENT; }
+    virtual void Draw(DrawQueue& queue, const Camera& camera) = 0;
+
+    bool WasSeen() const;   // by a camera, in the last frame that was drawn
+
+    void OnEnable() override;
+    void OnDisable() override;
+    static const std::vector<Renderer*>& All();
+
+protected:
+    void CopyRendererTo(Renderer& copy) const;
+
+private:
+    friend class WorldDrawer;
+    size_t index = 0;
+    int64_t seenInFrame = -1;
+};
+
+// A mesh with a material for each of its parts.
+class MeshRenderer final : public Renderer {
+public:
+    std::shared_ptr<const Mesh> mesh;
+    std::vector<std::shared_ptr<Material>> materials;   // the last one serves for the parts that have none
+
+    // The material of the first slot. Changing it changes everything that shares it.
+    const std::shared_ptr<Material>& SharedMaterial() const;
+    // The same, for this renderer alone: the first call makes a copy.
+    Material& OwnMaterial(size_t slot = 0);
+
+    Vector4 Extent() const override;
+    int Queue() const override;
+    void Draw(DrawQueue& queue, const Camera& camera) override;
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    std::vector<const Material*> owned;
+};
+
+// Flat things in the world, made of shapes in the object's space.
+class FlatRenderer : public Renderer {
+public:
+    bool facesCamera = false;   // turns to whoever looks
+
+    Vector4 Extent() const override;
+    void Draw(DrawQueue& queue, const Camera& camera) override;
+
+protected:
+    virtual void Build(std::vector<Shape>& shapes) = 0;
+    void MarkChanged() { changed = true; }
+
+private:
+    void Refresh() const;
+
+    mutable std::vector<Shape> built, placed;   // in the object's space, and in the world
+    mutable Vector4 extent{0, 0, 0, 0};
+    mutable uint32_t placedVersion = 0;
+    mutable bool changed = true;
+};
+
+// Whatever shapes one gives it.
+class ShapeRenderer final : public FlatRenderer {
+public:
+    void SetShapes(std::vector<Shape> newShapes) { shapes = std::move(newShapes), MarkChanged(); }
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    void Build(std::vector<Shape>& built) override { built = shapes; }
+    std::vector<Shape> shapes;
+};
+
+class SpriteRenderer final : public FlatRenderer {
+public:
+    static constexpr float UNITS = 100;   // of a sprite to one of the world
+
+    const Sprite* GetSprite() const { return sprite; }
+    void SetSprite(const Sprite* newSprite);
+    const Color& GetColor() const { return color; }   // multiplied with the sprite's; more than 1 shines
+    void SetColor(const Color& newColor);
+    void SetFlip(bool x, bool y);
+    // The size it has in the object's space; without one, the sprite's own.
+    void SetSize(std::optional<Vector2> newSize);
+    Vector2 Size() const;
+
+    // Draws it in a way of its own; the sprite is its "_MainTex" and its place in it "_MainTex_Part".
+    std::shared_ptr<Material> material;
+
+    int Queue() const override;
+    void Draw(DrawQueue& queue, const Camera& camera) override;
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    void Build(std::vector<Shape>& shapes) override;
+
+    const Sprite* sprite = nullptr;
+    Color color;
+    std::optional<Vector2> size;
+    bool flipX = false, flipY = false;
+};
+
+// A line through points of the object's space, or of the world.
+class LineRenderer final : public FlatRenderer {
+public:
+    std::span<const LinePoint> Points() const { return points; }
+    void SetPoints(std::vector<LinePoint> newPoints) { points = std::move(newPoints), MarkChanged(); }
+    void SetPoint(size_t index, const Vector3& position);
+    // Spreads widths or colours evenly from the first point to the last.
+    void SetWidths(float start, float end);
+    void SetColors(const Color& start, const Color& end);
+
+    // Multiplies all widths.
+    float Width() const { return width; }
+    void SetWidth(float factor);
+    const LineLook& Look() const { return look; }
+    void SetLook(const LineLook& newLook) { look = newLook, MarkChanged(); }
+
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    void Build(std::vector<Shape>& shapes) override;
+
+    std::vector<LinePoint> points;
+    LineLook look;
+    float width = 1;
+};
+
+}   // namespace engine
