@@ -39,7 +39,7 @@ void Renderer::CopyRendererTo(Renderer& copy) const {
 }
 
 // The sphere around a sphere that was moved with its object.
-static Vector4 Moved(const Matrix& place, const Vector3& center, float radius) {
+static Vector4 PlaceSphere(const Matrix& place, const Vector3& center, float radius) {
     float scale = std::max({glm::length(Vector3(place[0])), glm::length(Vector3(place[1])), glm::length(Vector3(place[2]))});
     return {Vector3(place * Vector4(center, 1)), radius * scale};
 }
@@ -62,7 +62,7 @@ Material& MeshRenderer::OwnMaterial(size_t slot) {
 }
 
 Vector4 MeshRenderer::Extent() const {
-    return mesh ? Moved(object().WorldMatrix(), mesh->Center(), mesh->Radius()) : Vector4(0, 0, 0, -1);
+    return mesh ? PlaceSphere(object().WorldMatrix(), mesh->Center(), mesh->Radius()) : Vector4(0, 0, 0, -1);
 }
 
 int MeshRenderer::Queue() const { return materials.empty() || !materials[0] ? Material::SOLID : materials[0]->queue; }
@@ -111,7 +111,7 @@ void FlatRenderer::Refresh() const {
 
 Vector4 FlatRenderer::Extent() const {
     Refresh();
-    return Moved(object().WorldMatrix(), Vector3(extent), extent.w);
+    return PlaceSphere(object().WorldMatrix(), Vector3(extent), extent.w);
 }
 
 void FlatRenderer::Draw(DrawQueue& queue, const Camera& camera) {

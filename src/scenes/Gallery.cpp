@@ -1,0 +1,72 @@
+// Everything the engine can draw, in one place to look at: deep-time --scene gallery --shot gallery.png
+
+#include "engine/render/Camera.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
+
+using namespace engine;
+
+namespace {
+
+SceneObject& AddTile(Scene& scene, Vector2 place, float radius, const Color& ring) {
+    SceneObject& tile = scene.Add("tile");
+    tile.SetPosition({place, 0});
+    tile.Add<ShapeRenderer>([&](ShapeRenderer& renderer) {
+        renderer.order = 1;
+        renderer.SetShapes({{.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
+                             .color = Color::Hex(0x1d3040),
+                             .bottom = Color::Hex(0x060c14),
+                             .border = ring,
+                             .glow = ring.WithAlpha(0.5f),
+                             .radius = radius,
+                             .borderWidth = radius * 0.06f,
+                             .glowWidth = radius * 0.6f,
+                             .sheen = 0.35f}});
+    });
+    return tile;
+}
+
+void BuildGallery(Scene& scene) {
+    SceneObject& eye = scene.Add("camera");
+    eye.SetPosition({0, 0, -10});
+    eye.Add<Camera>([](Camera& camera) {
+        camera.background = Camera::Background::Sky;
+        camera.fieldOfView = 40;
+        camera.effects.bloom.strength = 0.5f;
+        camera.effects.vignette.strength = 0.3f;
+    });
+
+    AddTile(scene, {-4, -1.5f}, 0.4f, Color::Hex(0xfff1c4));
+    AddTile(scene, {-2.5f, -0.7f}, 0.4f, Color::Hex(0xfff1c4));
+    AddTile(scene, {-0.8f, 0}, 0.5f, Color::Hex(0xf9dc6a));
+    AddTile(scene, {1, -0.4f}, 0.4f, Color::Hex(0x15c1a7));
+    scene.Add("line").Add<LineRenderer>([](LineRenderer& line) {
+        std::vector<LinePoint> points;
+        for (int i = 0; i <= 40; ++i) {
+            float t = float(i) / 40;
+            points.push_back({{-4 + 5 * t, -1.5f + 1.7f * std::sin(t * 2.3f), 0}, 0.04f, Color::Hex(0xfff1c4, 0.7f)});
+        }
+        line.SetPoints(points);
+        line.SetLook({.glow = Color::Hex(0xfff1c4, 0.25f), .glowWidth = 0.1f});
+    });
+
+    SceneObject& ball = scene.Add("ball");
+    ball.SetPosition({3, 1, 0});
+    ball.Add<MeshRenderer>([](MeshRenderer& renderer) {
+        renderer.mesh = MakeSphere(0.8f);
+        renderer.materials = {Material::Find("plain")};
+    });
+    SceneObject& box = scene.Add("box");
+    box.SetPosition({3, -1, 0});
+    box.SetRotation(glm::quat(Vector3(0.5f, 0.6f, 0)));
+    box.Add<MeshRenderer>([](MeshRenderer& renderer) {
+        renderer.mesh = MakeBox();
+        renderer.materials = {Material::Find("plain")};
+    });
+}
+
+const RegisterScene gallery("gallery", BuildGallery);
+
+}   // namespace
