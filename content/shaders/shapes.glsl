@@ -159,7 +159,7 @@ vec4 Picture() { return Picture(uvAt, dFdx(uvAt), dFdy(uvAt)); }
 vec4 Glyph(vec4 color, vec4 border, vec4 glow, float pixel) {
     float outside = (0.5 - Picture().a) * strengthAt.z;
     float width = outlineAt.y;
-    vec4 letter = color * Cover(outside, pixel);
+    vec4 letter = color * Cover(outside - 0.1 * pixel, pixel);   // a little more, or thin strokes look dim in the dark
     if (width > 0.0) letter = Over(letter, border * Cover(outside - width, pixel));
     if (outlineAt.z > 0.0) {
         float t = clamp(1.0 - (outside - width) / outlineAt.z, 0.0, 1.0);

@@ -87,7 +87,7 @@ void Gpu::Bind(int place, const Texture* texture) {
         glBindTexture(GL_TEXTURE_2D_ARRAY, copy->object.Name());
         glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GLint(inside), texture->Width(), texture->Height(), texture->Layers(), 0, outside,
                      type, nullptr);
-        bool small = texture->smooth && !drawn;
+        bool small = texture->smooth && texture->shrinks && !drawn;
         GLint filter = texture->smooth && texture->Format() != PixelFormat::Depth ? GL_LINEAR : GL_NEAREST;
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, small ? GL_LINEAR_MIPMAP_LINEAR : filter);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, filter);
@@ -109,7 +109,7 @@ void Gpu::Bind(int place, const Texture* texture) {
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, first, layer, texture->Width(), end - first, 1, outside, type,
                         texture->Pixel(0, first, layer));
     }
-    if (texture->smooth) glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+    if (texture->smooth && texture->shrinks) glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
 }
 
 GLuint Gpu::NameOf(const Texture& texture) {

@@ -6,7 +6,11 @@
 
 namespace engine {
 
-GlyphAtlas::GlyphAtlas() : pages(std::make_unique<Texture>(PAGE, PAGE, PixelFormat::Gray)) {}
+GlyphAtlas::GlyphAtlas() : pages(std::make_unique<Texture>(PAGE, PAGE, PixelFormat::Gray)) {
+    // Distances mean the same at every size; mixing them would wear thin strokes away.
+    pages->shrinks = false;
+}
+
 GlyphAtlas::~GlyphAtlas() = default;
 
 const GlyphAtlas::Glyph& GlyphAtlas::Find(const FontFace& face, uint32_t number) {

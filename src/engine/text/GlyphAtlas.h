@@ -13,7 +13,7 @@ class Texture;
 class GlyphAtlas {
 public:
     static constexpr int EM = 64;      // texels to the size of a font
-    static constexpr int DEPTH = 8;    // texels around a glyph, and the reach of its distances
+    static constexpr int DEPTH = 10;   // texels around a glyph, and the reach of its distances
     static constexpr int PAGE = 2048;  // texels to the side of a page
 
     struct Glyph {

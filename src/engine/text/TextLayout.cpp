@@ -522,8 +522,8 @@ void TextLayout::Content::DrawMark(const Mark& mark, bool glowing) {
     if (glowing) {
         shape.color = shape.bottom = CLEAR;
         shape.glow = style.glow.Faded(color.a);
-        shape.glowWidth = style.glowWidth;
-        shape.glowOffset = style.glowOffset;
+        shape.glowWidth = std::min(style.glowWidth, shape.field / 2);   // as far as the picture of the glyph reaches
+        shape.origin += Vector3(style.glowOffset, 0);
     } else {
         shape.color = shape.bottom = color;
         shape.border = style.outline.Faded(color.a);
