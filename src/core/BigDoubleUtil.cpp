@@ -1,5 +1,6 @@
 #include "core/BigDoubleUtil.h"
 
+#include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 
 namespace game::BigDoubleUtil {
@@ -88,5 +89,23 @@ void CheckForDowncastErrorsAndClear() {
 
 int DowncastErrors() { return downCastErrors; }
 int DowncastSilenced() { return downCastSilenced; }
+
+double Fractiond(BigNumber part, BigNumber whole) { return whole == 0 ? 0 : Downcast(part / whole); }
+
+double FractiondClamped01(BigNumber part, BigNumber whole) {
+    if (part >= whole) return 1;
+    if (part <= 0) return 0;
+    return std::clamp(Fractiond(part, whole), 0.0, 1.0);
+}
+
+double Clamp01(BigNumber value) {
+    if (!(value.Mantissa() >= 0)) return 0;
+    return value >= 1 ? 1 : value.ToDouble();
+}
+
+bool AlreadyRanThisFrame(int64_t& lastFrame) {
+    int64_t frame = engine::clocks().FrameCount();
+    return std::exchange(lastFrame, frame) == frame;
+}
 
 }   // namespace game::BigDoubleUtil

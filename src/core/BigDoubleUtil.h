@@ -56,4 +56,28 @@ int DowncastSilenced();
 inline bool IsBadNumber(double value) { return !std::isfinite(value); }
 inline bool IsBadNumber(BigNumber value) { return !value.IsFinite(); }
 
+// How much `part` is of `whole`; 0 of nothing.
+double Fractiond(BigNumber part, BigNumber whole);
+inline float Fractionf(BigNumber part, BigNumber whole) { return float(Fractiond(part, whole)); }
+// From 0 to 1, for bars: nothing of nothing is all of it.
+double FractiondClamped01(BigNumber part, BigNumber whole);
+inline float FractionfClamped01(BigNumber part, BigNumber whole) { return float(FractiondClamped01(part, whole)); }
+inline BigNumber DivideIfValid(BigNumber value, BigNumber divisor) { return divisor == 0 ? 0 : value / divisor; }
+
+inline BigNumber Clamp(BigNumber value, BigNumber least, BigNumber most) {
+    return value < least ? least : value > most ? most : value;
+}
+double Clamp01(BigNumber value);
+inline float Clamp01f(BigNumber value) { return float(Clamp01(value)); }
+inline BigNumber LerpClamped(BigNumber from, BigNumber to, BigNumber t) { return from + (to - from) * Clamp(t, 0, 1); }
+inline int CeilingI(BigNumber value) { return DowncastInt(Ceiling(value)); }
+inline BigNumber AbsDiff(BigNumber a, BigNumber b) { return Abs(a - b); }
+
+// 1 + 2 + ... + (n + 1): what levels 0 to n are worth together. And the levels from x to y.
+inline double IntegerSum(int n) { return (n + 1.0) * (n + 2.0) / 2; }
+inline double IntegerSum(int x, int y) { return IntegerSum(y) - IntegerSum(x - 1); }
+
+// True when it was asked in this frame before. The caller keeps `lastFrame`, one for each thing that is done once a frame.
+bool AlreadyRanThisFrame(int64_t& lastFrame);
+
 }   // namespace game::BigDoubleUtil

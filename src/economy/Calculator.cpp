@@ -1,7 +1,7 @@
 #include "economy/Calculator.h"
 
 #include "game/GameScene.h"
-#include "items/CachedItemInfo.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 namespace game {
 
 void GameScene::SetSimulation(SimulationOrigin newSimulationOrigin) {
+    ++startCount;
     simulation = newSimulationOrigin;
     if (simulation != SimulationOrigin::Invalid) lastSimulation = simulation;
 }

@@ -17,12 +17,16 @@ public:
     // The one that started last: between two scenes, the one that was left.
     static SimulationOrigin LastSimulation() { return lastSimulation; }
 
+    // Grows with each start and end of a simulation. Who keeps something for one of them compares it.
+    static int64_t StartCount() { return startCount; }
+
     static void SetSimulation(SimulationOrigin newSimulationOrigin);
     static void InvalidateSimulation() { SetSimulation(SimulationOrigin::Invalid); }
 
 private:
     inline static SimulationOrigin simulation = SimulationOrigin::Invalid;
     inline static SimulationOrigin lastSimulation = SimulationOrigin::MainSimulation;
+    inline static int64_t startCount = 0;
 };
 
 }   // namespace game

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
-#include "items/CachedItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemDefs.h"
 
 namespace game {

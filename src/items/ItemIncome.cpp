@@ -2,7 +2,7 @@
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "game/GameScene.h"
-#include "items/CachedItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "items/CardTables.h"
 #include "items/ItemCaches.h"
 

@@ -4,6 +4,10 @@
 #include "engine/base/OrderedMap.h"
 #include "items/ItemDefinition.h"
 
+namespace engine {
+struct Sprite;
+}
+
 namespace game {
 
 class IUINode;
@@ -209,6 +213,10 @@ public:
     std::string Description() const;
     std::string Explanation() const;                   // " " when there is none
     void SetLocalizationFallback(std::string displayName, std::string fallbackDescription);
+
+    // Its picture (ItemSprites.cpp); null for statistics and flags, which have none. An item shows the one that it names;
+    // else the one with its id in the atlas of its kind; else the one of its old number. A missing one has a stand-in.
+    const engine::Sprite* icon() const;
 
     // --- Where it is shown; each reads none once that is gone.
 

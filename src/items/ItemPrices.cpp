@@ -1,7 +1,7 @@
 #include "core/BigDoubleUtil.h"
 #include "economy/Calculator.h"
 #include "game/GameScene.h"
-#include "items/CachedItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "items/CardTables.h"
 #include "items/ItemCaches.h"
 

@@ -1,25 +1,39 @@
 #include "save/SaveSystem.h"
 
 #include "engine/base/Log.h"
-#include "save/SaveFile.h"
+#include "engine/base/Profiler.h"
+#include "game/GameScene.h"
+#include "items/ItemInfo.h"
+#include "save/LiveRecord.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveNotices.h"
+#include "save/SaveSearch.h"
+#include "save/SaveTexts.h"
+#include "save/SaveWriter.h"
+#include "save/Serializer.h"
 
 namespace game {
 
 namespace {
 
-struct Requests {
+struct State {
     bool queued = false;
     bool atEndOfFrame = false;
     bool deleting = false;
     std::set<int64_t> pauses;
     int64_t lastPause = 0;
+
+    bool isSaving = false;
+    int64_t loadedInto = 0;    // the start of a simulation that has its save; 0 while nothing may be saved
+    int64_t lastNumber = 0;    // of all saves that were read or written
+    bool wasLastWritten = true;
 };
-Requests requests;
+State state;
 
 void EndPauses(std::set<int64_t>::iterator first, std::set<int64_t>::iterator last) {
     if (first == last) return;
-    requests.pauses.erase(first, last);
-    if (requests.pauses.empty()) engine::LogInfo("Auto save resumed");
+    state.pauses.erase(first, last);
+    if (state.pauses.empty()) engine::LogInfo("Auto save resumed");
 }
 
 }   // namespace
@@ -33,15 +47,15 @@ AutoSavePause& AutoSavePause::operator=(AutoSavePause&& other) noexcept {
 }
 
 void AutoSavePause::End() {
-    auto held = requests.pauses.find(std::exchange(serial, 0));
-    if (held != requests.pauses.end()) EndPauses(held, std::next(held));
+    auto held = state.pauses.find(std::exchange(serial, 0));
+    if (held != state.pauses.end()) EndPauses(held, std::next(held));
 }
 
 void AutoSavePause::EndWithOlder() {
-    EndPauses(requests.pauses.begin(), requests.pauses.upper_bound(std::exchange(serial, 0)));
+    EndPauses(state.pauses.begin(), state.pauses.upper_bound(std::exchange(serial, 0)));
 }
 
-bool AutoSavePause::IsHeld() const { return requests.pauses.contains(serial); }
+bool AutoSavePause::IsHeld() const { return state.pauses.contains(serial); }
 
 SaveFile& SaveSystem::save() {
     static SaveFile record = SaveFile::Fresh();
@@ -50,22 +64,140 @@ SaveFile& SaveSystem::save() {
 
 engine::OrderedMap<std::string, int32_t>& SaveSystem::statesDictionary() { return save().stateVars; }
 
-bool SaveSystem::SaveGame() { return false; }
-bool SaveSystem::SaveGameAndWait() { return SaveGame(); }
+// --- Loading
 
-void SaveSystem::QueueSave() { requests.queued |= !requests.deleting; }
-void SaveSystem::AbortQueuedSave() { requests.queued = false; }
-void SaveSystem::QueueSaveAtEndOfFrame() { requests.atEndOfFrame |= !requests.deleting; }
-
-AutoSavePause SaveSystem::PauseAutoSave() {
-    if (requests.pauses.empty()) engine::LogInfo("Auto save paused");
-    requests.pauses.insert(++requests.lastPause);
-    return AutoSavePause(requests.lastPause);
+bool SaveSystem::InitSave() {
+    state.loadedInto = 0;
+    state.queued = state.atEndOfFrame = false;   // that was the scene before
+    saveWriter().Finish();
+    NoteOutcomes();
+    FoundSave found = FindNewestSave();
+    state.lastNumber = std::max(state.lastNumber, found.highestNumber);
+    save() = std::move(found.save);
+    try {
+        LoadLiveGame(save());
+    } catch (const std::exception& fault) {
+        engine::LogError("[Save] Loading stopped midway, and nothing is saved until it works: {}", fault.what());
+        SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_load_failed", .offersBackups = true});
+        return false;
+    }
+    state.loadedInto = GameScene::StartCount();
+    if (found.source == FoundSave::Source::Backup) {
+        SaveNotice::Add({.body = "Hi. There was a issue with your save. We have used a back up to recover your progress.",
+                         .picture = "sprites/altsheet/save-icon-silhouette"});
+    } else if (found.source == FoundSave::Source::NewGame && found.wasDamaged) {
+        SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_none_reads", .offersBackups = true});
+    }
+    // What the load repaired is on the disk before play starts.
+    SaveGame();
+    return true;
 }
 
-bool SaveSystem::IsAutoSaveActive() { return requests.pauses.empty(); }
+// --- Saving
 
-bool SaveSystem::IsDeletingSave() { return requests.deleting; }
-void SaveSystem::CompleteSaveDeletion() { requests.deleting = false; }
+bool SaveSystem::SaveGame() { return Save(Slot::Current); }
+
+bool SaveSystem::Save(Slot slot) {
+    static engine::ProfileLabel label("SaveSystem::SaveGame");
+    engine::ProfileScope profile(label);
+    if (state.deleting) return false;
+    if (state.isSaving) {
+        engine::LogError("Re-entrant save blocked?");
+        return false;
+    }
+    if (state.loadedInto != GameScene::StartCount() || ItemInfo::items().IsEmpty()) {
+        engine::LogWarning("[Save] Not saved: there is no loaded game");
+        return false;
+    }
+    struct Saving {
+        Saving() { state.isSaving = true; }
+        ~Saving() { state.isSaving = false; }
+    } saving;
+    StoreLiveGame(save());
+    save().SetSaveNumber(++state.lastNumber);
+    saveWriter().Write(slot == Slot::Other ? SaveWriter::Target::OtherSlot : SaveWriter::Target::CurrentSlot,
+                       Quillon::Serializer::ToByteArray(save()), SaveFileIO::GetCurrentSaveSlotIndex());
+    return true;
+}
+
+bool SaveSystem::SaveGameAndWait() {
+    if (!SaveGame()) return false;
+    saveWriter().Finish();
+    NoteOutcomes();
+    return state.wasLastWritten;
+}
+
+void SaveSystem::SaveDeepBackup() {
+    if (state.loadedInto != GameScene::StartCount()) return;
+    saveWriter().Write(SaveWriter::Target::DeepBackup, Quillon::Serializer::ToByteArray(save()), SaveFileIO::GetCurrentSaveSlotIndex());
+}
+
+void SaveSystem::NoteOutcomes() {
+    for (const SaveWriter::Outcome& outcome : saveWriter().TakeOutcomes()) {
+        if (!outcome.isWritten) SaveFileIO::PlatformSafeMessage("Failed to Save: the old save stays");
+        if (outcome.target == SaveWriter::Target::DeepBackup) continue;
+        state.wasLastWritten = outcome.isWritten;
+        if (outcome.isWritten) SaveFileIO::SetCurrentSaveSlotIndex(outcome.slot);
+    }
+}
+
+// --- Requests
+
+void SaveSystem::QueueSave() { state.queued |= !state.deleting; }
+void SaveSystem::AbortQueuedSave() { state.queued = false; }
+void SaveSystem::QueueSaveAtEndOfFrame() { state.atEndOfFrame |= !state.deleting; }
+
+void SaveSystem::SaveIfQueued() {
+    if (std::exchange(state.queued, false) && !Save(Slot::Other)) engine::LogError("queued save failed!");
+}
+
+void SaveSystem::SaveIfWantedAtEndOfFrame() {
+    if (std::exchange(state.atEndOfFrame, false)) SaveGame();
+}
+
+AutoSavePause SaveSystem::PauseAutoSave() {
+    if (state.pauses.empty()) engine::LogInfo("Auto save paused");
+    state.pauses.insert(++state.lastPause);
+    return AutoSavePause(state.lastPause);
+}
+
+bool SaveSystem::IsAutoSaveActive() { return state.pauses.empty(); }
+
+// --- Other records in the place of the player's
+
+bool SaveSystem::ReplaceSave(SaveFile record) {
+    int64_t loadedBefore = std::exchange(state.loadedInto, 0);
+    saveWriter().Finish();
+    NoteOutcomes();
+    // The number makes it the newest, even if the second slot can't be written.
+    record.SetSaveNumber(++state.lastNumber);
+    int slot = SaveFileIO::GetCurrentSaveSlotIndex();
+    if (!SaveFileIO::WriteSaveSlotToFile(slot, record)) {
+        state.loadedInto = loadedBefore;
+        return false;
+    }
+    SaveFileIO::WriteSaveSlotToFile(SaveFileIO::GetOtherSaveSlotIndex(slot), record);
+    return true;
+}
+
+bool SaveSystem::DeleteSave(double premiumCurrency) {
+    state.deleting = true;
+    state.queued = state.atEndOfFrame = false;
+    SaveFile fresh = SaveFile::Fresh();
+    fresh.customVars.Set("bank_c", SaveText(premiumCurrency));
+    if (!ReplaceSave(fresh)) {
+        state.deleting = false;
+        return false;
+    }
+    fresh.SetSaveNumber(state.lastNumber);
+    SaveFileIO::WriteSaveSlotToFile(SaveFileIO::SaveSlotDeepBackup, fresh);
+    save() = std::move(fresh);
+    ItemInfo::InvalidateCaches();
+    engine::LogInfo("Local save slots reset.");
+    return true;
+}
+
+bool SaveSystem::IsDeletingSave() { return state.deleting; }
+void SaveSystem::CompleteSaveDeletion() { state.deleting = false; }
 
 }   // namespace game

@@ -26,7 +26,8 @@ private:
     int64_t serial = 0;
 };
 
-// Where the whole game asks for saves. A save is written in the background; see SaveGame for when to wait for it.
+// Where the whole game asks for saves. They are written in the background; an AutoSaver in each simulation's scene
+// carries out what was only asked for.
 class SaveSystem {
 public:
     // The player's record as it was loaded or saved last. Items and the bank are in it as of then; its customVars, timers
@@ -35,10 +36,15 @@ public:
     // Flags and counters of many features, by name.
     static engine::OrderedMap<std::string, int32_t>& statesDictionary();
 
+    // Each simulation starts by reading the player's save, once its items are registered. When that fails midway, the
+    // files stay as they are, nothing is saved until the next load, and the player is told. Answers whether it went well.
+    static bool InitSave();
+
     // Saves now. True once the record is in the hands of the writer; false when nothing may be saved at this moment.
     static bool SaveGame();
     // Saves now and waits for the disk: before a scene changes, progress is reset or the game quits. True when it is written.
     static bool SaveGameAndWait();
+    static void SaveDeepBackup();
 
     // Wanted soon: many requests within half a second make one save.
     static void QueueSave();
@@ -49,9 +55,23 @@ public:
     [[nodiscard]] static AutoSavePause PauseAutoSave();
     static bool IsAutoSaveActive();
 
-    // From a deletion until the next simulation starts no request is accepted, so that nothing old comes back.
+    // Puts another record in the place of the player's in all files, for the next scene to start from. Until then nothing
+    // is saved, so that the live game doesn't come back. False, with everything as it was, when it can't be written.
+    static bool ReplaceSave(SaveFile record);
+
+    // Starts over with nothing but this much Varadodiz. From here until the next simulation starts, no request is
+    // accepted. False when the files can't be written; then the game goes on.
+    static bool DeleteSave(double premiumCurrency);
     static bool IsDeletingSave();
     static void CompleteSaveDeletion();
+
+private:
+    friend class AutoSaver;
+    enum class Slot { Current, Other };
+    static bool Save(Slot slot);
+    static void SaveIfQueued();
+    static void SaveIfWantedAtEndOfFrame();
+    static void NoteOutcomes();   // of the writer
 };
 
 }   // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/BigDoubleUtil.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/base/Time.h"
 
 namespace game {

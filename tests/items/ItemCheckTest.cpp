@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "items/CachedItemInfo.h"
+#include "items/ItemLiterals.h"
 
 using namespace game;
 using testing::Contains;

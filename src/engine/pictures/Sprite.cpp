@@ -1,6 +1,98 @@
 #include "engine/pictures/Sprite.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/render/Texture.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "engine/system/Files.h"
+
 namespace engine {
-const Sprite* FindInlineSprite(int) { return nullptr; }
-const Sprite* FindInlineSprite(std::string_view) { return nullptr; }
-const Sprite* MissingSprite(std::string_view) { static Sprite s; return &s; }
+
+namespace {
+
+// What the build has drawn: one texture with all pictures, and the list of the sprites on it.
+struct Gallery {
+    std::unique_ptr<Texture> sheet;
+    std::unordered_map<std::string, SpriteAtlas> atlases;   // by their path in small letters
+
+    Gallery() {
+        std::filesystem::path folder = ContentFolder().parent_path() / "pictures";
+        DataFile list = DataFile::Load(folder / "sprites.txt");
+        int side = 1, pages = 0;
+        for (const DataNode& row : list) {
+            if (row.Key() == "sheet") {
+                side = row.Int(1);
+                pages = row.Int(2);
+                sheet = std::make_unique<Texture>(side, side, PixelFormat::Gray, pages);
+            } else if (sheet) {
+                atlases.try_emplace(ToLower(row.Word(1)), row, *sheet);
+            }
+        }
+        std::string masks = ReadFile(folder / "sheet.gray").value_or("");
+        size_t page = size_t(side) * side;
+        if (masks.size() != page * pages) LogError("The pictures in {} are not whole; build the game again", folder.string());
+        for (int i = 0; i < pages && (i + 1) * page <= masks.size(); ++i) {
+            sheet->Write(0, 0, side, side, reinterpret_cast<const uint8_t*>(&masks[i * page]), i);
+        }
+    }
+};
+
+const Gallery& AllPictures() {
+    static const Gallery gallery;
+    return gallery;
 }
+
+}   // namespace
+
+SpriteAtlas::SpriteAtlas(const DataNode& row, const Texture& sheet) {
+    sprites.reserve(row.Children().size());
+    for (const DataNode& line : row.Children()) {
+        Sprite& sprite = sprites.emplace_back();
+        sprite.name = line.Key();
+        sprite.texture = &sheet;
+        sprite.page = line.Int(1);
+        Vector2 side(sheet.Width(), sheet.Height());
+        sprite.uv = Rect::Of(Vector2(line.Int(2), line.Int(3)) / side, Vector2(line.Int(4), line.Int(5)) / side);
+        if (std::optional<Color> color = Color::Parse(line.Word(6))) sprite.color = *color;
+        if (const DataNode* size = line.Find("size")) sprite.size = {size->Number(1), size->Number(2)};
+        if (const DataNode* border = line.Find("border")) {
+            sprite.border = {border->Number(1), border->Number(2), border->Number(3), border->Number(4)};
+        }
+        if (!byName.emplace(sprite.name, &sprite).second) LogWarning("{} has two pictures \"{}\"", row.Word(1), sprite.name);
+    }
+}
+
+const SpriteAtlas* SpriteAtlas::Load(std::string_view path) {
+    auto found = AllPictures().atlases.find(ToLower(path));
+    return found == AllPictures().atlases.end() ? nullptr : &found->second;
+}
+
+const Sprite* SpriteAtlas::Find(std::string_view name) const {
+    auto found = byName.find(name);
+    return found == byName.end() ? nullptr : found->second;
+}
+
+const Sprite* FindSprite(std::string_view path) {
+    size_t slash = path.rfind('/');
+    if (slash == std::string_view::npos) return nullptr;
+    const SpriteAtlas* atlas = SpriteAtlas::Load(path.substr(0, slash));
+    return atlas ? atlas->Find(path.substr(slash + 1)) : nullptr;
+}
+
+const Sprite* FindInlineSprite(int number) { return FindInlineSprite(fmt::format("EmojiOne_{}", number)); }
+
+const Sprite* FindInlineSprite(std::string_view name) {
+    static const SpriteAtlas* atlas = SpriteAtlas::Load("texts");
+    return atlas ? atlas->Find(name) : nullptr;
+}
+
+const Sprite* MissingSprite(std::string_view name) {
+    static std::set<std::string, std::less<>> reported;
+    if (reported.emplace(name).second) LogWarning("There is no picture \"{}\"; a question mark stands in", name);
+    static const Sprite plain;
+    const Sprite* question = FindInlineSprite("missing");
+    return question ? question : &plain;
+}
+
+}   // namespace engine

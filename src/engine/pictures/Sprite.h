@@ -5,6 +5,7 @@
 
 namespace engine {
 
+class DataNode;
 class Texture;
 
 // A picture to show: a part of a texture, with the colour of its ink. Sprites live as long as the program, so a pointer
@@ -13,26 +14,26 @@ struct Sprite {
     std::string name;
     const Texture* texture = nullptr;
     int page = 0;
-    Rect uv;                       // from the upper left corner
-    Vector2 size{0, 0};            // in units of the canvas
-    Vector4 border{0, 0, 0, 0};    // left, bottom, right, top: what keeps its size when the picture is stretched
-    Color color;                   // icons are masks; this gives them their ink
+    Rect uv{{0, 0}, {1, 1}};                  // from the upper left corner
+    Vector2 size{96, 96};                     // in units of the canvas
+    Vector4 border{0, 0, 0, 0};               // left, bottom, right, top: what keeps its size when the picture is stretched
+    Color color = Color::Hex(0xfff4dc);       // pictures are masks; this is their ink
 };
 
-// The sprites that are drawn together, found by the resource path of the atlas and their name in it.
+// The sprites of one atlas in the tables of content/pictures.
 class SpriteAtlas {
 public:
     // Null if there is none. Paths are matched without regard to case, names exactly.
     static const SpriteAtlas* Load(std::string_view path);
 
+    SpriteAtlas(const DataNode& row, const Texture& sheet);
+
     const Sprite* Find(std::string_view name) const;   // null if it has none of this name
     const std::vector<Sprite>& Sprites() const { return sprites; }
 
 private:
-    friend class SpriteAtlasReader;
     std::vector<Sprite> sprites;
     std::unordered_map<std::string_view, const Sprite*> byName;
-    std::unique_ptr<Texture> texture;
 };
 
 // The sprite of a resource path that ends in its name, such as "ui/icons/arrow". Null if there is none.

@@ -193,7 +193,7 @@ void TaggedText::Read(std::string_view text, const TextStyle& style) {
         if (bytes[i] == '<' && style.tags) {
             std::string_view tag = text.substr(i + 1, LONGEST_TAG);
             size_t close = tag.find_first_of("<>");
-            if (close != std::string_view::npos && tag[close] == '>') {
+            if (close != std::string_view::npos && tag[close] == '>' && tag[0] != ' ') {
                 tag = tag.substr(0, close);
                 bool isTag = true;
                 if (EqualsIgnoringCase(tag, "br")) {

@@ -4,14 +4,17 @@
 
 namespace game {
 
+// The ids of all "..."_item literals in the program.
+std::vector<std::string>& ItemIdsInCode();
+
 // An item that a rule knows by its id. It is looked up once for each registry, so that asking again costs nothing:
 //
 //     if ("stat_dino_rank"_item->owned() > 15) ...
 //
 // The ids of all these literals are known when the program starts: see ItemCheck.h.
-class CachedItemInfo {
+class ItemInCode {
 public:
-    explicit CachedItemInfo(std::string id) : id(std::move(id)) {}
+    explicit ItemInCode(const char* id) : id(id) { ItemIdsInCode().push_back(id); }
 
     // As with FindItem, an id that nobody has gives the item "item_error".
     ItemInfo& operator*() const {
@@ -33,19 +36,12 @@ private:
     mutable int64_t madeFor = -1;
 };
 
-// The ids of all "..."_item literals in the program.
-std::vector<std::string>& ItemIdsInCode();
-
 namespace detail {
 
 template <size_t SIZE>
 struct IdText {
     char text[SIZE];
     consteval IdText(const char (&id)[SIZE]) { std::copy_n(id, SIZE, text); }
-};
-
-struct ItemInCode : CachedItemInfo {
-    explicit ItemInCode(const char* id) : CachedItemInfo(id) { ItemIdsInCode().push_back(id); }
 };
 
 // One for each id, made before the program starts.
@@ -57,7 +53,7 @@ inline const ItemInCode ITEM_IN_CODE{ID.text};
 inline namespace literals {
 
 template <detail::IdText ID>
-const CachedItemInfo& operator""_item() {
+const ItemInCode& operator""_item() {
     return detail::ITEM_IN_CODE<ID>;
 }
 

@@ -1,0 +1,118 @@
+#include "game/TimeManager.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "game/GameScene.h"
+#include "game/TimeStamp.h"
+#include "save/SaveTexts.h"
+
+namespace game {
+
+using engine::Duration;
+using namespace SaveFileParserUtil;
+
+namespace {
+
+const std::pair<const char*, Duration TimeManager::*> SAVED_TIMES[] = {
+    {"totalTimePlayed", &TimeManager::totalTimePlayed}, {"totalTimeCurSim", &TimeManager::totalTimeCurSim},
+    {"offlineTime", &TimeManager::offlineTime},         {"offlineTimeCurSim", &TimeManager::offlineTimeCurSim},
+    {"time2sing", &TimeManager::statFastestTime2Sing},
+};
+
+constexpr const char* NO_VALUE = "NO_VALUE";   // in the place of a time stamp
+
+std::string WritePending(const PendingOfflineIncome& income) {
+    const Cry& amount = income.amount;
+    std::string text = SaveText(income.seconds);
+    for (double value : {income.boostSecondsLeft, income.offeredSeconds}) text += " " + SaveText(value);
+    for (BigNumber slot : {amount.a, amount.b}) text += " " + SaveText(slot);
+    for (double slot : {amount.c, amount.d, amount.e, amount.f, amount.g, amount.h}) text += " " + SaveText(slot);
+    return text;
+}
+
+std::optional<PendingOfflineIncome> ReadPending(const std::string& key, const std::string& text) {
+    std::vector<std::string> words = engine::Split(text, ' ');
+    if (words.size() != 11) {
+        engine::LogError("[Save] '{}' holds '{}', which is no income: it is dropped", key, text);
+        return {};
+    }
+    auto number = [&](size_t word) { return ConvertSavePairToDouble(key, words[word]); };
+    Cry amount(ConvertSavePairToBigDouble(key, words[3]), ConvertSavePairToBigDouble(key, words[4]), number(5), number(6), number(7),
+               number(8), number(9), number(10));
+    return PendingOfflineIncome{number(0), amount, number(1), number(2)};
+}
+
+}   // namespace
+
+TimeManagerKeys& TimeManager::currentKeys() {
+    for (TimeManagerKeys* keys : AllKeys(*this)) {
+        if (keys->world == GameScene::LastSimulation()) return *keys;
+    }
+    return mainKeys;
+}
+
+void TimeManager::ResetSimTimer() { totalTimeCurSim = offlineTimeCurSim = Duration(); }
+
+void TimeManager::ResetIdleTimer() { currentKeys().idleAway = engine::clocks().Utc(); }
+
+Duration TimeManager::Absence() {
+    TimeManagerKeys& keys = currentKeys();
+    if (!keys.idleAway) keys.idleAway = engine::clocks().Utc();
+    return engine::clocks().Utc() - *keys.idleAway;
+}
+
+void TimeManager::StoreTo(SaveTexts& customVars) const {
+    for (auto& [key, time] : SAVED_TIMES) customVars.Set(key, SaveText((this->*time).Seconds()));
+    for (const TimeManagerKeys* keys : AllKeys(*this)) {
+        customVars.Set(keys->idleDateKey, keys->idleAway ? WriteExactTimeStamp(*keys->idleAway) : NO_VALUE);
+        customVars.Set(keys->boostKey, SaveText(keys->boostAway));
+        if (keys->pendingIncome) {
+            customVars.Set(keys->pendingKey, WritePending(*keys->pendingIncome));
+        } else {
+            customVars.Remove(keys->pendingKey);
+        }
+    }
+}
+
+void TimeManager::LoadFrom(const SaveTexts& customVars) {
+    // An event has its own clock beside the player's: it goes on with what is there.
+    if (!GameScene::IsEventScene()) {
+        for (auto& [key, time] : SAVED_TIMES) {
+            const std::string* text = customVars.Find(key);
+            this->*time = text ? ConvertSavePairToTimeSpan(key, ConvertSavePairToDouble(key, *text)) : Duration();
+        }
+    }
+    for (TimeManagerKeys* keys : AllKeys(*this)) {
+        const std::string* date = customVars.Find(keys->idleDateKey);
+        const std::string* boost = customVars.Find(keys->boostKey);
+        const std::string* pending = customVars.Find(keys->pendingKey);
+        keys->idleAway = date ? ReadTimeStamp(*date) : std::nullopt;
+        if (date && !keys->idleAway && *date != NO_VALUE) engine::LogError("[Save] '{}' holds '{}', which is no date", keys->idleDateKey, *date);
+        keys->boostAway = boost ? ConvertSavePairToDouble(keys->boostKey, *boost) : 0;
+        keys->pendingIncome = pending ? ReadPending(keys->pendingKey, *pending) : std::nullopt;
+    }
+}
+
+void TimeManager::OnFrame() {
+    double passed = engine::clocks().DeltaTime();
+    internalTimer += passed;
+    if (internalTimer >= 1 / speedFactor) {
+        internalTimer = 0;
+        perSecond.Raise();
+    }
+    internalTimerReal += passed;
+    if (internalTimerReal >= 1) {
+        internalTimerReal -= 1;
+        perSecondRealtime.Raise();
+    }
+    if (!pauseSimTimer) CountPlayTime(passed);
+}
+
+void TimeManager::CountPlayTime(double seconds) {
+    constexpr Duration MOST = Duration::Seconds(MAXDAYS * 86400);
+    totalTimePlayed = std::min(MOST, totalTimePlayed + Duration::Seconds(seconds));
+    if (GameScene::IsMainSim()) totalTimeCurSim = std::min(MOST, totalTimeCurSim + Duration::Seconds(seconds));
+}
+
+}   // namespace game

@@ -1,0 +1,87 @@
+#include "items/ItemSprites.h"
+
+#include "engine/base/Text.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "items/ItemInfo.h"
+
+namespace game {
+
+namespace {
+
+using Reference = ItemSpriteReference;
+
+std::unordered_map<int, Reference> LoadNumbers() {
+    std::unordered_map<int, Reference> numbers;
+    for (const engine::DataNode& line : engine::DataFile::Load(engine::ContentFolder() / "tables/item_sprites.txt"))
+        numbers[std::atoi(line.Key().c_str())] = Reference::Content(line.Word(1), line.Word(2));
+    return numbers;
+}
+
+const char* StoreAtlas(const ItemDefinition& item) {
+    if (IsIndividualProfileIcon(item)) return Reference::PROFILE_CORE_GROUP;
+    return item.baseCost.c > 0 ? Reference::VARADODIZ_STORE_GROUP : Reference::DURIRE_STORE_GROUP;
+}
+
+const char* AchievementAtlas(const ItemDefinition& item) {
+    // A badge of an event goes by its number.
+    if (item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE) || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return "";
+    bool shared = item.ContainsMetaTag(MetaTag::ACHIEVEMENT_STORY) || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_SECRET) ||
+                  item.ContainsMetaTag(MetaTag::ACHIEVEMENT_SUPPORTER);
+    return shared ? Reference::SHARED_ACHIEVEMENTS_GROUP : Reference::ACHIEVEMENTS_GROUP;
+}
+
+const char* DefaultAtlas(const ItemDefinition& item) {
+    if (item.category == CategoryType::ACHIEVEMENT) return AchievementAtlas(item);
+    if (item.category == CategoryType::STORE) return StoreAtlas(item);
+    switch (item.origin) {
+        case SimulationOrigin::MainSimulation: return Reference::PRIMARY_SIMULATION_GROUP;
+        case SimulationOrigin::Dinosaurs: return Reference::MESOZOIC_VALLEY_GROUP;
+        case SimulationOrigin::Beyond: return Reference::BEYOND_GROUP;
+        default: return "";
+    }
+}
+
+bool HasNoPicture(const ItemInfo& item) {
+    if (item.suppressSpriteResolution || item.IsErrorItem()) return true;
+    bool isCounter = item.category == CategoryType::STAT || item.category == CategoryType::GAME_STATE;
+    return isCounter && item.spriteIndex == 0 && !item.spriteReference.HasAnyValue() && item.origin == SimulationOrigin::Invalid;
+}
+
+}   // namespace
+
+bool IsIndividualProfileIcon(const ItemDefinition& item) {
+    static const std::set<std::string_view> others = {"store_icon_reboot_reward_1", "store_profile_border_color",
+                                                      "store_profile_bg_color"};
+    return item.ContainsMetaTag(MetaTag::STORE_PROFILE_ICON) && !engine::ToLower(item.type).ends_with("_pack") &&
+           !others.contains(item.type);
+}
+
+ItemSpriteReference DefaultSprite(const ItemDefinition& item) {
+    std::string_view atlas = DefaultAtlas(item);
+    return atlas.empty() ? Reference() : Reference::Content(atlas, item.UseDisplayType());
+}
+
+const engine::Sprite* FindSprite(const ItemSpriteReference& reference) {
+    const engine::SpriteAtlas* atlas = engine::SpriteAtlas::Load(reference.AtlasResourcePath());
+    return atlas ? atlas->Find(reference.SpriteName()) : nullptr;
+}
+
+const engine::Sprite* FindSprite(int number) {
+    static const std::unordered_map<int, Reference> numbers = LoadNumbers();
+    auto found = numbers.find(number);
+    return found == numbers.end() ? nullptr : FindSprite(found->second);
+}
+
+const engine::Sprite* ItemInfo::icon() const {
+    if (HasNoPicture(*this)) return nullptr;
+    const ItemInfo& shown = spriteReference.IsValid() ? *this : FindItem(UseDisplayType());
+    if (HasNoPicture(shown)) return nullptr;
+
+    const engine::Sprite* sprite = FindSprite(shown.spriteReference.IsValid() ? shown.spriteReference : DefaultSprite(shown));
+    if (!sprite) sprite = FindSprite(shown.spriteIndex);
+    return sprite ? sprite : engine::MissingSprite(shown.type);
+}
+
+}   // namespace game

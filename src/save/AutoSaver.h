@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// Carries out the saves that were asked for, and those that nobody has to ask for. One stands in each simulation's scene.
+class AutoSaver : public engine::Component {
+public:
+    static constexpr int ORDER = 1000;   // when everything of the frame has happened
+
+    void OnFixedStep() override;
+    void OnFrame() override;
+    void OnAfterFrame() override;
+    void OnApplicationQuit() override;
+
+    // Makes the next frame write a deep backup, and a save soon after it.
+    static void AutoSaveImmediate();
+
+private:
+    void TickQueue();
+
+    int64_t lastFrame = -1;
+};
+
+}   // namespace game

@@ -1,0 +1,85 @@
+#include "save/SaveFileIO.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/system/Application.h"
+#include "engine/system/Files.h"
+#include "engine/system/Preferences.h"
+#include "save/SaveNotices.h"
+#include "save/Serializer.h"
+
+namespace game::SaveFileIO {
+
+namespace {
+
+constexpr const char* SaveFileSuffix = ".gd";
+constexpr const char* kSaveSlot = "ksaveslot";
+constexpr std::array TITLES = {"savedGames.gd", "savedGames2.gd", "savedGamesDeepBackup.gd"};
+
+}   // namespace
+
+int GetCurrentSaveSlotIndex() { return engine::preferences().GetInt(kSaveSlot, SaveSlot1) == SaveSlot1 ? SaveSlot1 : SaveSlot2; }
+
+void SetCurrentSaveSlotIndex(int setSaveSlot) { engine::preferences().SetInt(kSaveSlot, setSaveSlot); }
+
+std::filesystem::path GetSaveSlotFilename(int saveSlot) { return engine::application().dataFolder / TITLES.at(size_t(saveSlot)); }
+
+std::filesystem::path ConvertSaveFileTitleToSaveFilename(std::string fileTitle) {
+    if (!engine::ToLower(fileTitle).ends_with(SaveFileSuffix)) fileTitle += SaveFileSuffix;
+    return engine::application().dataFolder / fileTitle;
+}
+
+ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename) {
+    std::error_code ignored;
+    if (!std::filesystem::exists(filename, ignored)) return {};
+    std::optional<std::string> bytes = engine::ReadFile(filename);
+    if (!bytes) return {.result = LoadResult::Failed, .save = {}, .error = "the file can't be opened"};
+    try {
+        return {.result = LoadResult::Success, .save = Quillon::Serializer::FromByteArray(*bytes), .error = ""};
+    } catch (const std::runtime_error& fault) {
+        return {.result = LoadResult::Failed, .save = {}, .error = fault.what()};
+    }
+}
+
+bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& save) {
+    if (engine::WriteFile(filename, Quillon::Serializer::ToByteArray(save))) return true;
+    PlatformSafeMessage("Failed to Save: " + filename.filename().string());
+    return false;
+}
+
+bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target) {
+    std::optional<std::string> bytes = engine::ReadFile(source);
+    if (bytes && engine::WriteFile(target, *bytes)) return true;
+    engine::LogError("[Save] {} was not copied to {}", source.string(), target.string());
+    return false;
+}
+
+bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite) {
+    std::filesystem::path target = ConvertSaveFileTitleToSaveFilename(backupTitle + SaveFileSuffix);
+    std::error_code ignored;
+    if (!overwrite && std::filesystem::exists(target, ignored)) return false;
+    return CopySaveFile(GetSaveSlotFilename(GetCurrentSaveSlotIndex()), target);
+}
+
+void CopyPreMigratedSaves() {
+    for (int slot : {SaveSlot1, SaveSlot2, SaveSlotDeepBackup}) {
+        std::filesystem::path file = GetSaveSlotFilename(slot), copy = file;
+        copy += ".restore";
+        std::error_code ignored;
+        if (std::filesystem::exists(file, ignored)) CopySaveFile(file, copy);
+    }
+}
+
+void PlatformSafeMessage(const std::string& message) {
+    static bool hasShownSaveFailurePopup = false;
+    engine::LogError("[Save] {}", message);
+    if (std::exchange(hasShownSaveFailurePopup, true)) return;
+    std::error_code error;
+    constexpr uintmax_t FULL = 4 << 20;   // less than this is left
+    bool isFull = std::filesystem::space(engine::application().dataFolder, error).available < FULL && !error;
+    SaveNotice::Add({.header = "w_save_error_header",
+                     .body = isFull ? "w_save_error_storage" : "w_save_error_write",
+                     .picture = "sprites/ui/519791-101_Warning-512"});
+}
+
+}   // namespace game::SaveFileIO

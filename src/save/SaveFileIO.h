@@ -1,0 +1,43 @@
+#pragma once
+
+#include "save/SaveFile.h"
+
+// The player's save files in the data folder. Two main slots take turns, so that the save before the last one is always
+// there, and a third file holds a deep backup. A file is one record and nothing else.
+namespace game::SaveFileIO {
+
+inline constexpr int SaveSlot1 = 0, SaveSlot2 = 1, SaveSlotDeepBackup = 2;
+
+// The slot that was written last. It is remembered beside the saves and can be wrong after a crash: the number in the
+// saves themselves goes before it.
+int GetCurrentSaveSlotIndex();
+void SetCurrentSaveSlotIndex(int setSaveSlot);
+inline int GetOtherSaveSlotIndex(int saveSlotIndex) { return saveSlotIndex == SaveSlot1 ? SaveSlot2 : SaveSlot1; }
+
+std::filesystem::path GetSaveSlotFilename(int saveSlot);
+std::filesystem::path ConvertSaveFileTitleToSaveFilename(std::string fileTitle);   // adds ".gd" where it is missing
+
+enum class LoadResult { Failed, Success, MissingFile };
+struct ReadSave {
+    LoadResult result = LoadResult::MissingFile;
+    SaveFile save;
+    std::string error;   // why it failed
+};
+ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename);
+inline ReadSave ReadSaveSlotFromFile(int saveSlot) { return ReadSaveFileFromFilename(GetSaveSlotFilename(saveSlot)); }
+
+// These write at once and wait for the disk; saves of the running game go through the SaveWriter. When a write fails,
+// the old file stays whole and the player is told, once.
+bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& save);
+inline bool WriteSaveSlotToFile(int slot, const SaveFile& save) { return WriteSaveToFilename(GetSaveSlotFilename(slot), save); }
+bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target);
+
+// Keeps a copy of the current save under a name of its own. False when there is one that must stay, or no space.
+bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite);
+// Keeps the files as an older version of the game left them, each beside itself with ".restore" at the end.
+void CopyPreMigratedSaves();
+
+// Tells the player that the device can't store saves: once, whatever happens later.
+void PlatformSafeMessage(const std::string& message);
+
+}   // namespace game::SaveFileIO

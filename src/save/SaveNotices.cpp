@@ -1,0 +1,18 @@
+#include "save/SaveNotices.h"
+
+namespace game {
+
+namespace {
+std::vector<SaveNotice> waiting;
+}
+
+void SaveNotice::Add(SaveNotice notice) { waiting.push_back(std::move(notice)); }
+
+std::optional<SaveNotice> SaveNotice::TakeNext() {
+    if (waiting.empty()) return {};
+    SaveNotice next = std::move(waiting.front());
+    waiting.erase(waiting.begin());
+    return next;
+}
+
+}   // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace game {
+
+// What the player has to be told about the saves. It waits until there is a screen that can show it.
+struct SaveNotice {
+    std::string header, body;   // terms, or texts of their own
+    std::string picture;
+    bool offersBackups = false;   // beside "ok", a way to the list of backups
+
+    static void Add(SaveNotice notice);
+    static std::optional<SaveNotice> TakeNext();
+};
+
+}   // namespace game

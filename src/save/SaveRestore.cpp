@@ -1,0 +1,109 @@
+#include "save/SaveRestore.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Preferences.h"
+#include "game/TimeManager.h"
+#include "game/TimeStamp.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveNotices.h"
+#include "save/SaveSystem.h"
+#include "save/SaveTexts.h"
+
+namespace game {
+
+using engine::Duration;
+using engine::TimePoint;
+
+namespace {
+
+constexpr const char* SAVE_BACKUP_NAME = "savedGamesBackup_";
+constexpr const char* SAVE_MANUAL_BACKUP_NAME = "savedGamesBackupManual_";
+
+// The lowest point in time when there is no such file.
+TimePoint TimeWritten(const std::filesystem::path& file) {
+    std::error_code error;
+    auto written = std::filesystem::last_write_time(file, error);
+    if (error) return {};
+    auto sinceEpoch = std::chrono::file_clock::to_sys(written).time_since_epoch();
+    return TimePoint::UnixSeconds(std::chrono::duration<double>(sinceEpoch).count());
+}
+
+Duration PlayTimeIn(const std::filesystem::path& file) {
+    SaveFileIO::ReadSave read = SaveFileIO::ReadSaveFileFromFilename(file);
+    const std::string* seconds = read.save.customVars.Find("totalTimePlayed");
+    if (!seconds) return {};
+    return Duration::Seconds(SaveFileParserUtil::ConvertSavePairToDouble("totalTimePlayed", *seconds));
+}
+
+// The number after the highest, or the one that was written the longest ago.
+int NextBackup() {
+    int oldest = 1;
+    for (int number = 1; number <= SaveRestore::MAX_AUTO_BACKUPS; ++number) {
+        TimePoint written = TimeWritten(SaveRestore::GetFullBackupPath(number));
+        if (written == TimePoint()) return number;
+        if (written < TimeWritten(SaveRestore::GetFullBackupPath(oldest))) oldest = number;
+    }
+    return oldest;
+}
+
+}   // namespace
+
+std::filesystem::path SaveRestore::GetFullBackupPath(int backupNum) {
+    return SaveFileIO::ConvertSaveFileTitleToSaveFilename(SAVE_BACKUP_NAME + std::to_string(backupNum));
+}
+
+std::filesystem::path SaveRestore::GetFullManualBackupPath(int backupNum) {
+    return SaveFileIO::ConvertSaveFileTitleToSaveFilename(SAVE_MANUAL_BACKUP_NAME + std::to_string(backupNum));
+}
+
+std::vector<std::filesystem::path> SaveRestore::AutomaticBackups() {
+    std::vector<std::pair<TimePoint, std::filesystem::path>> found;
+    for (int number = 1; number <= MAX_AUTO_BACKUPS; ++number) {
+        std::filesystem::path file = GetFullBackupPath(number);
+        TimePoint written = TimeWritten(file);
+        if (written != TimePoint()) found.emplace_back(written, file);
+    }
+    std::ranges::stable_sort(found, std::greater(), [](auto& backup) { return backup.first; });
+    std::vector<std::filesystem::path> files;
+    for (auto& [written, file] : found) files.push_back(std::move(file));
+    return files;
+}
+
+void SaveRestore::CheckToSaveBackup() {
+    std::vector<std::filesystem::path> backups = AutomaticBackups();
+    if (!backups.empty() && engine::clocks().Utc() - TimeWritten(backups.front()) <= OVERWRITE_THRESHOLD) return;
+    if (TimeManager::instance().totalTimePlayed < PLAY_TIME_NEEDED) return;
+    SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), GetFullBackupPath(NextBackup()));
+}
+
+bool SaveRestore::OverwriteManualBackup(const std::filesystem::path& file) {
+    return SaveSystem::SaveGameAndWait() && SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), file);
+}
+
+bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
+    SaveFileIO::ReadSave read = SaveFileIO::ReadSaveFileFromFilename(file);
+    if (read.result == SaveFileIO::LoadResult::Success && SaveSystem::ReplaceSave(std::move(read.save))) {
+        engine::world().Load("Loader");
+        return true;
+    }
+    engine::LogError("[Save] {} was not restored: {}", file.string(), read.error.empty() ? "it can't be put in place" : read.error);
+    SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_restore_failed", .picture = "sprites/ui/519791-101_Warning-512"});
+    return false;
+}
+
+void SaveRestore::SafteyCheck() {
+    static bool safteyCheckThisSession = false;
+    if (std::exchange(safteyCheckThisSession, true)) return;
+    TimePoint deleted = ReadTimeStamp(engine::preferences().GetText("SaveDeleteTime")).value_or(TimePoint());
+    Duration longest;
+    for (const std::filesystem::path& backup : AutomaticBackups()) {
+        if (TimeWritten(backup) > deleted) longest = std::max(longest, PlayTimeIn(backup));
+    }
+    Duration played = TimeManager::instance().totalTimePlayed;
+    if (played >= longest) return;
+    engine::LogError("[Save] Progress may be lost: a backup has {:.1f} hours of play, the game {:.1f}", longest.Seconds() / 3600, played.Seconds() / 3600);
+}
+
+}   // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Time.h"
+
+namespace game {
+
+// Copies of the save that outlast mistakes: one a day by itself, five in turn, and those that the player makes.
+class SaveRestore {
+public:
+    static constexpr int MAX_AUTO_BACKUPS = 5;
+    static constexpr int MAX_MANUAL_BACKUPS = 20;
+    static constexpr engine::Duration OVERWRITE_THRESHOLD = engine::Duration::Seconds(1440 * 60);
+    static constexpr engine::Duration PLAY_TIME_NEEDED = engine::Duration::Seconds(30 * 60);   // before there is anything to keep
+
+    static std::filesystem::path GetFullBackupPath(int backupNum);         // from 1 on
+    static std::filesystem::path GetFullManualBackupPath(int backupNum);
+    static std::vector<std::filesystem::path> AutomaticBackups();          // that exist, the newest first
+
+    // Makes today's copy if it is time.
+    static void CheckToSaveBackup();
+    static bool OverwriteManualBackup(const std::filesystem::path& file);
+
+    // Puts a backup in the place of the player's save and starts the game from it. A file that doesn't read changes
+    // nothing; the player is told.
+    static bool RestoreSave(const std::filesystem::path& file);
+
+    // Once a run: is a backup ahead of the game? Then progress may have been lost, and the log says so.
+    static void SafteyCheck();
+};
+
+}   // namespace game

@@ -1,0 +1,42 @@
+#include "save/SaveSearch.h"
+
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveRestore.h"
+
+namespace game {
+
+using namespace SaveFileIO;
+
+FoundSave FindNewestSave() {
+    FoundSave found;
+    // Takes a file if it reads and is newer than what there is; of equals, the first stays.
+    auto consider = [&](const std::filesystem::path& file, FoundSave::Source source) {
+        ReadSave read = ReadSaveFileFromFilename(file);
+        if (read.result == LoadResult::Failed) {
+            found.wasDamaged = true;
+            engine::SetFileAside(file, fmt::format("can't be read as a save ({})", read.error));
+        }
+        if (read.result != LoadResult::Success) return;
+        int64_t number = read.save.SaveNumber();
+        if (found.source == FoundSave::Source::NewGame || number > found.highestNumber) {
+            found.save = std::move(read.save);
+            found.source = source;
+            engine::LogInfo("[Save] {} loaded, save {}", file.filename().string(), number);
+        }
+        found.highestNumber = std::max(found.highestNumber, number);
+    };
+
+    int current = GetCurrentSaveSlotIndex();
+    consider(GetSaveSlotFilename(current), FoundSave::Source::MainSlot);
+    consider(GetSaveSlotFilename(GetOtherSaveSlotIndex(current)), FoundSave::Source::MainSlot);
+    if (found.source == FoundSave::Source::NewGame) consider(GetSaveSlotFilename(SaveSlotDeepBackup), FoundSave::Source::Backup);
+    for (const std::filesystem::path& backup : SaveRestore::AutomaticBackups()) {
+        if (found.source == FoundSave::Source::NewGame) consider(backup, FoundSave::Source::Backup);
+    }
+    if (found.source == FoundSave::Source::NewGame) found.save = SaveFile::Fresh();
+    return found;
+}
+
+}   // namespace game

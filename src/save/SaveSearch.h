@@ -1,0 +1,21 @@
+#pragma once
+
+#include "save/SaveFile.h"
+
+namespace game {
+
+// The save that a scene starts from: the newer one of the two main slots; when none of them reads, the deep backup, then
+// the newest daily backup; when there is nothing at all, a new game.
+struct FoundSave {
+    enum class Source { MainSlot, Backup, NewGame };
+
+    SaveFile save;
+    Source source = Source::NewGame;
+    int64_t highestNumber = 0;   // of all saves that were read: the next one goes beyond it
+    bool wasDamaged = false;     // a file was there and couldn't be read
+};
+
+// Files that can't be read are set aside, so that nothing writes over them.
+FoundSave FindNewestSave();
+
+}   // namespace game

@@ -1,0 +1,135 @@
+#include "text/LocalizedTime.h"
+
+#include "text/Localization.h"
+
+namespace game::LocalizedTime {
+
+namespace {
+
+#define RLM "\u200F"   // Arabic suffixes start from the right
+
+const Units LATIN{"d", "d", "h", "m", "s", " ", "/s", "/min", "/hr"};
+
+const std::map<std::string_view, Units> COMPACT{
+    {"zh-CN", {"天", "天", "小时", "分", "秒", "", "/秒", "/分钟", "/小时"}},
+    {"zh-TW", {"天", "天", "小時", "分", "秒", "", "/秒", "/分鐘", "/小時"}},
+    {"ja", {"d", "d", "h", "m", "s", " ", "/秒", "/分", "/時間"}},
+    {"ko", {"d", "d", "h", "m", "s", " ", "/초", "/분", "/시간"}},
+    {"ru", {"д", "д", "ч", "м", "с", " ", "/с", "/мин", "/ч"}},
+    {"uk", {"д", "д", "г", "хв", "с", " ", "/с", "/хв", "/г"}},
+    {"ar", {"ي", "ي", "س", "د", "ث", " ", RLM "/ث", RLM "/د", RLM "/س"}},
+};
+
+struct Sets {
+    int version = -1;
+    Units compact, full;
+};
+
+Sets Build(const std::string& code) {
+    auto found = COMPACT.find(code);
+    Units compact = found == COMPACT.end() ? LATIN : found->second;
+    auto read = [](const char* term, const std::string& otherwise) {
+        const std::string* text = localization().FindTranslated(term);
+        return text && !text->empty() ? *text : otherwise;
+    };
+    Units full = compact;
+    full.Days = read("duration_unit_day_compact", compact.Days);
+    full.DayOne = read("duration_unit_day_compact_one", full.Days);
+    full.Hours = read("duration_unit_hour_compact", compact.Hours);
+    full.Minutes = read("duration_unit_minute_compact", compact.Minutes);
+    full.Seconds = read("duration_unit_second_compact", compact.Seconds);
+    full.Separator = " ";
+    full.NumberUnitSeparator = code == "ru" ? "\u00A0" : "";
+    std::string per = code == "ar" ? RLM "/" : "/";
+    full.PerSecond = per + full.Seconds;
+    if (code != "en") {
+        full.PerMinute = per + full.Minutes;
+        full.PerHour = per + full.Hours;
+    }
+    // These write durations like English, but rates in their own words.
+    if (code == "hi" || code == "id" || code == "th" || code == "tr") {
+        compact.PerSecond = full.PerSecond;
+        compact.PerMinute = code == "tr" ? "/dk" : full.PerMinute;
+        compact.PerHour = code == "tr" ? "/sa" : full.PerHour;
+    }
+    return {localization().Version(), std::move(compact), std::move(full)};
+}
+
+const Sets& Current() {
+    static Sets sets;
+    if (sets.version != localization().Version()) sets = Build(localization().Code());
+    return sets;
+}
+
+bool ShowsSeconds(double seconds, int maxParts) {
+    return maxParts > 3 || seconds < (maxParts == 1 ? 60 : maxParts == 2 ? 3600 : 86400);
+}
+
+// Units at 70 % of the size beside digits in a font of their own.
+Units Sized(Units units, std::string_view digitFont) {
+    for (std::string* unit : {&units.Days, &units.DayOne, &units.Hours, &units.Minutes, &units.Seconds}) {
+        *unit = "<b><size=70%>" + *unit + "</size></b>";
+    }
+    if (!digitFont.empty()) {
+        units.NumberOpen = fmt::format("<font=\"{}\">", digitFont);
+        units.NumberClose = "</font>";
+    }
+    return units;
+}
+
+std::string Countdown(double seconds, bool hasTags, std::string_view digitFont) {
+    if (std::isinf(seconds)) return "MAX";
+    const std::string& code = localization().Code();
+    BigTimeSpan time = BigTimeSpan::FromSeconds(std::isnan(seconds) ? 0 : std::max(seconds, 0.0));
+    if (code == "vi") {
+        Units units = Full();
+        units.Days = " " + units.Days;
+        units.DayOne = " " + units.DayOne;
+        units.Hours = "h";
+        units.Minutes = "ph";
+        units.Seconds = "s";
+        return Format(time, 2, " ", units);
+    }
+    if (code == "ja" || code == "ko") {
+        return Format(time, 2, code == "ko" ? " " : "", hasTags ? Sized(Full(), digitFont) : Full());
+    }
+    if (code == "id" || code == "th" || code == "tr" || code == "hi") return Format(seconds, 2, false, true);
+    return Format(std::abs(seconds), 2);
+}
+
+}   // namespace
+
+const Units& Compact() { return Current().compact; }
+const Units& Full() { return Current().full; }
+
+std::string Format(double totalSeconds, int maxParts, bool roundSeconds, bool useFull) {
+    if (std::isinf(totalSeconds)) return "MAX";
+    double seconds = std::isnan(totalSeconds) ? 0 : std::max(totalSeconds, 0.0);
+    if (roundSeconds && ShowsSeconds(seconds, maxParts)) seconds = std::ceil(seconds / 10) * 10;
+    const Units& units = useFull ? Full() : Compact();
+    return Format(BigTimeSpan::FromSeconds(seconds), maxParts, units.Separator, units);
+}
+
+std::string Format(const BigTimeSpan& time, int maxParts, std::string_view separator, const Units& units) {
+    std::string text;
+    int parts = 0;
+    auto add = [&](std::string_view number, const std::string& unit) {
+        if (parts++ > 0) text += separator;
+        text += units.NumberOpen;
+        text += number;
+        text += units.NumberClose;
+        text += units.NumberUnitSeparator;
+        text += unit;
+    };
+    if (maxParts < 1) return text;
+    if (time.days > 0) add(time.days.ToString(), time.days == 1 ? units.DayOne : units.Days);
+    if (parts < maxParts && (parts > 0 || time.hours > 0)) add(std::to_string(time.hours), units.Hours);
+    if (parts < maxParts && (parts > 0 || time.minutes > 0)) add(std::to_string(time.minutes), units.Minutes);
+    if (parts < maxParts) add(std::to_string(time.seconds), units.Seconds);
+    return text;
+}
+
+std::string FormatCountdown(double seconds, std::string_view digitFont) { return Countdown(seconds, true, digitFont); }
+std::string FormatCountdownInline(double seconds) { return Countdown(seconds, false, ""); }
+
+}   // namespace game::LocalizedTime

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/BigTimeSpan.h"
+
+// Durations and rates in the current language: "1h 5m", "20/s". They follow a switch of the language by themselves.
+namespace game::LocalizedTime {
+
+// What stands after numbers of days, hours and so on.
+struct Units {
+    std::string Days, DayOne, Hours, Minutes, Seconds;
+    std::string Separator;                             // between two parts
+    std::string PerSecond, PerMinute, PerHour;         // right after a number
+    std::string NumberUnitSeparator{}, NumberOpen{}, NumberClose{};   // around each number
+};
+
+const Units& Compact();
+const Units& Full();   // as translators wrote them; the compact ones where they didn't
+
+inline const std::string& PerSecond() { return Compact().PerSecond; }
+inline const std::string& PerMinute() { return Compact().PerMinute; }
+inline const std::string& PerHour() { return Compact().PerHour; }
+
+// The largest `maxParts` units, without the empty ones before them; what doesn't fit is cut, not rounded. With
+// `roundSeconds`, seconds that would show go up to the next ten: such a text needs no change every second.
+std::string Format(double totalSeconds, int maxParts, bool roundSeconds = false, bool useFull = false);
+std::string Format(const BigTimeSpan& time, int maxParts, std::string_view separator, const Units& units = Compact());
+
+// What a running countdown shows: two parts. Japanese and Korean labels show the units smaller than the digits, and the
+// digits in the font that the label was designed with.
+std::string FormatCountdown(double seconds, std::string_view digitFont = "");
+// The same without any tags, for use inside a sentence.
+std::string FormatCountdownInline(double seconds);
+
+}   // namespace game::LocalizedTime

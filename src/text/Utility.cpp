@@ -1,0 +1,122 @@
+#include "text/Utility.h"
+
+#include <charconv>
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "text/DateDisplay.h"
+#include "text/LocalizedCase.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+
+namespace game::Utility {
+
+namespace {
+
+std::string Fraction(const BigTimeSpan& time, const LocalizedTime::Units& units) {
+    return FormatNumber(time.milliseconds / 1000.0, "0.###") + units.NumberUnitSeparator + units.Seconds;
+}
+
+bool IsFraction(const BigTimeSpan& time) { return time.milliseconds > 0 && time.TotalSeconds() < 1; }
+
+// Only durations of less than a second show their milliseconds.
+BigTimeSpan SpanOf(double seconds) {
+    seconds = std::max(seconds, 0.0);
+    return seconds < 1 ? BigTimeSpan::From(engine::Duration::Seconds(seconds)) : BigTimeSpan::FromSeconds(seconds);
+}
+
+}   // namespace
+
+std::string FormatTimeSeconds(double seconds) {
+    constexpr double LONGEST = double(std::numeric_limits<int64_t>::max()) / engine::Duration::TICKS_PER_SECOND;
+    return seconds < LONGEST ? FormatTimeSpan(engine::Duration::Seconds(seconds)) : "Infinity";
+}
+
+std::string FormatTimeSpan(engine::Duration span) {
+    return BigDoubleUtil::FormatTimeSeconds(std::abs(span.Ticks() / engine::Duration::TICKS_PER_SECOND));
+}
+
+std::string FormatTimeWords(double seconds) {
+    BigTimeSpan time = SpanOf(seconds);
+    if (LangUtil::IsChinese()) return LocalizedTime::Format(time, 4, "");
+    using namespace TimeUnitConstants;
+    auto part = [](BigNumber number, const char* term) {
+        return number.ToString() + " " + CapitalizeFirstLetter(LocalizedUiText::Get(term));
+    };
+    if (time.days > 365) {
+        BigNumber years = Floor(time.days / 365);
+        return part(years, k_Translation_Unit_Years) + ", " + part(time.days - years * 365, k_Translation_Unit_Days);
+    }
+    if (seconds > 86400) return part(time.days, k_Translation_Unit_Days) + ", " + part(time.hours, k_Translation_Unit_Hours);
+    if (seconds > 3600) {
+        return part(time.TotalHours(), k_Translation_Unit_Hours) + ", " + part(time.minutes, k_Translation_Unit_Minutes);
+    }
+    if (seconds > 60) {
+        return part(time.TotalMinutes(), k_Translation_Unit_Minutes) + ", " + part(time.seconds, k_Translation_Unit_Seconds);
+    }
+    return part(time.TotalSeconds(), k_Translation_Unit_Seconds);
+}
+
+std::string FormatTimeExtraShort(double seconds) { return LocalizedTime::Format(std::abs(seconds), 2); }
+
+std::string FormatTimeShort(const BigTimeSpan& time) {
+    return IsFraction(time) ? Fraction(time, LocalizedTime::Compact()) : LocalizedTime::Format(time, 4, "");
+}
+std::string FormatTimeShort(double seconds) { return FormatTimeShort(SpanOf(seconds)); }
+
+std::string FormatTimeMid(const BigTimeSpan& time) {
+    const LocalizedTime::Units& units = LocalizedTime::Full();
+    return IsFraction(time) ? Fraction(time, units) : LocalizedTime::Format(time, 4, units.Separator, units);
+}
+std::string FormatTimeMid(double seconds) { return FormatTimeMid(SpanOf(seconds)); }
+
+std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, bool alwaysDisplayYear) {
+    const std::string& code = localization().Code();
+    engine::Clocks& clocks = engine::clocks();
+    engine::TimePoint local = utc + (clocks.Local() - clocks.Utc());
+    auto year = [&](engine::TimePoint date) { return DateDisplay::Write(date, "y", code); };
+
+    const DateDisplay::Patterns& patterns = DateDisplay::Format(code);
+    bool isLong = display == ReleaseTimerDisplay::Long_Date || display == ReleaseTimerDisplay::Long_Date_With_Time;
+    std::string pattern = isLong ? patterns.longDate : patterns.shortDate;
+    if (!alwaysDisplayYear && year(local) == year(clocks.Server())) pattern = DateDisplay::RemoveToken(pattern, 'y', true);
+    std::string text = DateDisplay::Write(local, pattern, code);
+    if (display == ReleaseTimerDisplay::Long_Date || display == ReleaseTimerDisplay::Short_Date) return text;
+    return text + (isLong ? ", " : " ") + DateDisplay::Write(local, patterns.shortTime, code);
+}
+
+std::string CapitalizeFirstLetter(std::string_view text) { return LocalizedCase::CapitalizeFirstLocalized(text); }
+std::string CapitalizeAllLetter(std::string_view text) { return LocalizedCase::ToUpperLocalized(text); }
+
+std::string TryFormatString(std::string_view translated, std::span<const FormatArgument> inserts) {
+    if (translated.empty()) return "String is empty with a source string of !";
+    if (auto text = TryFormatText(translated, inserts)) return *text;
+    engine::LogError("FAILED FORMAT STRING! Key:{} Language:{}", translated, localization().Name());
+    return "Can't format string!";
+}
+
+double StringToDouble(std::string_view text) {
+    const NumberSymbols& symbols = localization().Symbols();
+    std::string plain = engine::ReplaceAll(std::string(engine::Trim(text)), symbols.group, "");
+    plain = engine::ReplaceAll(plain, symbols.decimal, ".");
+    double value = 0;
+    auto [end, error] = std::from_chars(plain.data(), plain.data() + plain.size(), value);
+    return error == std::errc() && end == plain.data() + plain.size() ? value : 0;
+}
+
+std::string ReplacePatternSequenceTerms(std::string text, PatternSequences sequence, int firstIndex,
+                                        std::span<const std::string> replacements) {
+    for (size_t i = 0; i < replacements.size(); ++i) {
+        int index = firstIndex + int(i);
+        if (sequence == PatternSequences::SequenceNumbers) {
+            text = engine::ReplaceAll(std::move(text), fmt::format("{{{}}}", index), replacements[i]);
+        } else if (index >= 0 && index < 26) {
+            text = engine::ReplaceAll(std::move(text), fmt::format("{{{}}}", char('A' + index)), replacements[i]);
+            text = engine::ReplaceAll(std::move(text), fmt::format("{{{}}}", char('a' + index)), replacements[i]);
+        }
+    }
+    return text;
+}
+
+}   // namespace game::Utility

@@ -1,0 +1,145 @@
+#include <gtest/gtest.h>
+#include <list>
+
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "items/ItemRows.h"
+
+using namespace game;
+using engine::DataFile;
+using engine::DataNode;
+
+namespace {
+
+// The items that the main simulation knows, each with the place where it is written, so that a fault can be found.
+class World {
+public:
+    World() {
+        for (const char* path : {"trees/main", "items/main.txt", "items/effects.txt", "items/meta"}) {
+            for (const ItemDefinition& item : LoadedItemRows(path)) {
+                items.push_back(&item);
+                byId.emplace(item.type, &item);
+            }
+        }
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::ContentFolder())) {
+            if (entry.path().extension() != ".txt" || entry.path().string().find("/text/") != std::string::npos) continue;
+            for (const DataNode& node : files.emplace_back(DataFile::Load(entry.path()))) {
+                if (node.Key() == "item") places.emplace(node.Word(1), &node);
+            }
+        }
+    }
+
+    const ItemDefinition* Find(const std::string& id) const {
+        auto found = byId.find(id);
+        return found == byId.end() ? nullptr : found->second;
+    }
+    // Fails the test, and logs the fault with the file and line of the item.
+    void Fault(const ItemDefinition& item, std::string_view fault) const {
+        if (auto place = places.find(item.type); place != places.end()) place->second->Report(fault);
+        ADD_FAILURE() << item.type << ": " << fault;
+    }
+
+    std::vector<const ItemDefinition*> items;
+
+private:
+    std::unordered_map<std::string, const ItemDefinition*> byId;
+    std::list<DataFile> files;   // nodes point into them
+    std::unordered_map<std::string, const DataNode*> places;
+};
+
+const ItemRows& Tree() { return LoadedItemRows("trees/main"); }
+
+bool IsGenerator(const ItemDefinition& item) {
+    return item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH;
+}
+
+// What a player reaches by playing on: ranks, levels, statistics and achievements come in time.
+bool ComesByItself(const ItemDefinition& item) {
+    return item.category == CategoryType::STAT || item.category == CategoryType::ACHIEVEMENT;
+}
+
+}   // namespace
+
+TEST(Tree, IsReadWithoutAFault) {
+    int before = DataFile::FaultCount();
+    World world;
+    EXPECT_EQ(DataFile::FaultCount(), before);
+    std::unordered_set<std::string> seen;
+    for (const ItemDefinition* item : world.items) {
+        if (!seen.insert(item->type).second) world.Fault(*item, "this id stands twice");
+    }
+}
+
+TEST(Tree, GrowsFromTheStartToItsLastTile) {
+    World world;
+    for (const ItemDefinition& item : Tree()) {
+        if (item.nodeType == NodeType::NONE) continue;
+        if (item.required.empty()) world.Fault(item, "needs nothing, so its price would never refresh");
+        for (const Req& req : item.required) {
+            if (!world.Find(req.id)) world.Fault(item, fmt::format("needs \"{}\", which is not there", req.id));
+            if (req.id == "primary_lock_level" && req.need > 6) world.Fault(item, "needs a lock level that nobody reaches");
+        }
+    }
+
+    // Whatever can be had opens what comes after it, until nothing new opens.
+    std::unordered_set<std::string> reached;
+    for (size_t before = size_t(-1); before != reached.size();) {
+        before = reached.size();
+        for (const ItemDefinition* item : world.items) {
+            bool open = std::ranges::all_of(item->required, [&](const Req& req) {
+                return req.type == ConnectionType::SPECIAL || reached.contains(req.id);
+            });
+            if (open || ComesByItself(*item)) reached.insert(item->type);
+        }
+    }
+    for (const ItemDefinition& item : Tree()) {
+        if (!reached.contains(item.type)) world.Fault(item, "can never be reached");
+    }
+}
+
+TEST(Tree, HasGeneratorsOfOneGardenAndOneCurrency) {
+    World world;
+    for (const ItemDefinition& item : Tree()) {
+        if (!IsGenerator(item)) continue;
+        bool entropy = item.baseIncomeRate.a > 0, ideas = item.baseIncomeRate.b > 0;
+        if (entropy == ideas) world.Fault(item, "a generator earns either entropy or ideas");
+        if (!(item.baseCost.a > 0) && !(item.baseCost.b > 0)) world.Fault(item, "a generator costs entropy or ideas");
+        MetaTag first = entropy ? MetaTag::PRIMORDIAL_SOUP : MetaTag::CIV_GARDEN;
+        MetaTag last = entropy ? MetaTag::LAND_GARDEN : MetaTag::FUTURE_GARDEN;
+        if (item.tags.size() != 1 || item.tags[0] < first || item.tags[0] > last) world.Fault(item, "stands in no garden of its currency");
+    }
+}
+
+TEST(Tree, HasTraitsThatActOnSomethingAndCountOnce) {
+    World world;
+    for (const ItemDefinition& item : Tree()) {
+        std::map<std::string, int> multipliers;
+        for (const Effect& effect : item.effects) {
+            const ItemDefinition* target = world.Find(effect.id);
+            if (!target) world.Fault(item, fmt::format("acts on \"{}\", which is not there", effect.id));
+            else if (effect.id.starts_with("item_") && !IsGenerator(*target)) world.Fault(item, fmt::format("acts on {}, which earns nothing", effect.id));
+            if (effect.id == "effect_zez_tap" || effect.id == "effect_idea_tap") ++multipliers[effect.id];
+            // Statistics collect effects by their kind and by what they act on; both at once would count twice.
+            static const std::unordered_set<std::string> COLLECTED = {"effect_entropy_mult", "effect_idea_mult", "effect_game_speed", "effect_ancient_gain", "effect_modern_gain", "effect_future_gain"};
+            if (effect.type != EffectMetaType::STANDARD && COLLECTED.contains(effect.id)) world.Fault(item, fmt::format("would act on {} twice", effect.id));
+        }
+        for (const auto& [tap, count] : multipliers) {
+            if (count > 1) world.Fault(item, "multiplies taps more than once");
+        }
+    }
+}
+
+TEST(Tree, LeavesRoomBetweenItsTiles) {
+    World world;
+    const float WIDTH = 1.8f;
+    for (const ItemDefinition& item : Tree()) {
+        for (const ItemDefinition& other : Tree()) {
+            if (&other == &item) break;
+            if (item.nodeType == NodeType::NONE || other.nodeType == NodeType::NONE) continue;
+            if ((item.category == CategoryType::ASCENSION) != (other.category == CategoryType::ASCENSION)) continue;   // two views
+            if (std::hypot(item.position.x - other.position.x, item.position.y - other.position.y) < WIDTH) {
+                world.Fault(item, fmt::format("lies on {}", other.type));
+            }
+        }
+    }
+}

@@ -1,0 +1,216 @@
+#include "engine/text/TextLayout.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/base/Log.h"
+#include "engine/render/Shape.h"
+#include "engine/text/Utf8.h"
+
+using namespace engine;
+
+namespace {
+
+TextLayout Lay(std::string_view text, TextStyle style = {}, const Rect& box = {{0, 0}, {1000, 1000}}) {
+    TextLayout layout;
+    layout.SetText(text);
+    layout.SetStyle(style);
+    layout.SetBox(box);
+    return layout;
+}
+
+float WidthOf(std::string_view text) { return Lay(text).PreferredSize().x; }
+
+// The lines of a text with "|" between them, without the spaces at their ends.
+std::string Lines(TextLayout& layout) {
+    std::string result;
+    for (const TextLine& line : layout.Lines()) {
+        std::u32string codes;
+        for (const TextCharacter& character : layout.Characters().subspan(line.first, line.count)) codes += character.code;
+        while (!codes.empty() && (codes.back() == ' ' || codes.back() == '\n')) codes.pop_back();
+        result += (line.first ? "|" : "") + ToUtf8(codes);
+    }
+    return result;
+}
+
+// What one reads on the screen from left to right.
+std::string FromLeftToRight(TextLayout& layout) {
+    std::vector<TextCharacter> characters;
+    for (const TextCharacter& character : layout.Characters()) {
+        if (character.visible) characters.push_back(character);
+    }
+    std::stable_sort(characters.begin(), characters.end(), [](auto& a, auto& b) { return a.place.Center().x < b.place.Center().x; });
+    std::u32string codes;
+    for (const TextCharacter& character : characters) codes += character.code;
+    return ToUtf8(codes);
+}
+
+}   // namespace
+
+TEST(TextLayout, WrapsWhereOneWouldBreakTheLine) {
+    struct Case {
+        const char *text, *widest, *lines;   // the box is as wide as `widest`
+    };
+    for (auto [text, widest, lines] : {
+             Case{"one two three", "one two", "one two|three"},
+             Case{"one two", "one two", "one two"},
+             Case{"one     two", "one", "one|two"},
+             Case{"one\n\ntwo<br>", "three", "one||two|"},
+             Case{"mmmmmmm", "mmm", "mmm|mmm|m"},
+             Case{"a mmmmmmm", "mmm", "a|mmm|mmm|m"},
+             Case{"a well-known 5-3", "a well-", "a well-|known|5-3"},
+             Case{"a <nobr>b c</nobr> d", "a b", "a|b c|d"},
+             Case{"about <sprite=4>12.5 M", "about 12", "about|\uFFFC12.5|M"},
+             Case{"ชีวิตเติบโต", "เติบโต", "ชีวิต|เติบโต"},
+             Case{"生命は、成長する", "生命は", "生命|は、成|長する"},   // no line begins with a comma
+             Case{"", "a", ""},
+         }) {
+        SCOPED_TRACE(text);
+        TextLayout layout = Lay(text, {}, {{0, 0}, {WidthOf(widest), 100}});
+        EXPECT_EQ(Lines(layout), lines);
+    }
+    TextLayout unwrapped = Lay("one two three", {.wraps = false}, {{0, 0}, {10, 10}});
+    EXPECT_EQ(Lines(unwrapped), "one two three");
+}
+
+// Layouts give labels the size they ask for, and the text must not wrap in it.
+TEST(TextLayout, FitsTheSizeItAsksFor) {
+    for (float size : {11.0f, 14.0f, 15.5f, 23.0f}) {
+        for (const char* text : {"AVAToT 12.48M", "<b>Grow</b> one <size=130%>8.9M", "été à Ávila", "שלום 12", "नमस्ते", "two\nlines"}) {
+            SCOPED_TRACE(text);
+            TextLayout layout = Lay(text, {.size = size});
+            Vector2 wanted = layout.PreferredSize();
+            size_t lines = layout.Lines().size();
+            layout.SetBox(Rect::Of({3, 7}, wanted));
+            EXPECT_EQ(layout.Lines().size(), lines);
+            EXPECT_EQ(layout.PreferredHeight(wanted.x), wanted.y);
+            EXPECT_LT(layout.PreferredHeight(wanted.x), layout.PreferredHeight(wanted.x / 3));
+        }
+    }
+}
+
+TEST(TextLayout, ReadsInTheDirectionOfItsScript) {
+    struct Case {
+        const char* text;
+        bool rightToLeft;
+        const char* seen;
+    };
+    for (auto [text, rightToLeft, seen] : {
+             Case{"abc אבג", false, "abcגבא"},
+             Case{"אבג abc", false, "abcגבא"},
+             Case{"abc, אבג", true, "גבא,abc"},
+             Case{"אבג 12.5 דה", false, "הד12.5גבא"},
+             Case{"א<b>ב</b><color=red>ג</color>", false, "גבא"},
+             Case{"אב <sprite=4>12", false, "12\uFFFCבא"},
+             Case{"abc 12", true, "abc12"},
+         }) {
+        SCOPED_TRACE(text);
+        TextLayout layout = Lay(text, {.rightToLeft = rightToLeft});
+        EXPECT_EQ(FromLeftToRight(layout), seen);
+    }
+    // Each line is turned around for itself.
+    TextLayout layout = Lay("אב גד", {}, {{0, 0}, {WidthOf("אבג"), 100}});
+    EXPECT_EQ(Lines(layout), "אב|גד");
+    EXPECT_GT(layout.Characters()[0].origin.x, layout.Characters()[1].origin.x);
+}
+
+TEST(TextLayout, JoinsLettersOfConnectedScripts) {
+    EXPECT_LT(WidthOf("ببب"), 2 * WidthOf("ب"));
+    // Also across tags, which change nothing about the letters.
+    EXPECT_FLOAT_EQ(WidthOf("ب<color=red>ب</color>ب"), WidthOf("ببب"));
+    // Lam and alef become one glyph and share its place.
+    TextLayout layout = Lay("لا");
+    EXPECT_EQ(layout.Characters()[0].place, layout.Characters()[1].place);
+    EXPECT_TRUE(layout.Characters()[1].visible);
+}
+
+TEST(TextLayout, StandsWhereItsStyleSays) {
+    Rect box{{10, 20}, {210, 120}};
+    struct Case {
+        TextAlign align;
+        TextAnchor anchor;
+        Vector2 part;   // of the free room to its left and below it
+    };
+    for (auto [align, anchor, part] : {Case{TextAlign::Left, TextAnchor::Top, {0, 1}}, {TextAlign::Center, TextAnchor::Middle, {0.5f, 0.5f}},
+                                       {TextAlign::Right, TextAnchor::Bottom, {1, 0}}}) {
+        TextLayout layout = Lay("Life", {.align = align, .anchor = anchor}, box);
+        Vector2 corner = box.min + (box.Size() - layout.PreferredSize()) * part;
+        EXPECT_NEAR(layout.Lines()[0].left, corner.x, 0.01f);
+        EXPECT_NEAR(layout.Lines()[0].bottom, corner.y, 0.01f);
+        EXPECT_TRUE(box.Contains(layout.Bounds().Center()));
+    }
+    TextLayout tagged = Lay("Life<br><align=right>grows", {}, box);
+    EXPECT_EQ(tagged.Lines()[0].left, 10);
+    EXPECT_NEAR(tagged.Lines()[1].left + tagged.Lines()[1].width, 210, 0.01f);
+}
+
+TEST(TextLayout, ShrinksUntilItFits) {
+    TextStyle style{.size = 30, .smallestSize = 10, .largestSize = 40};
+    TextLayout layout = Lay("Eukaryotic Cell", style, {{0, 0}, {120, 30}});
+    float size = layout.FontSize();
+    EXPECT_GT(size, 10);
+    EXPECT_LT(size, 20);
+    EXPECT_LE(layout.Bounds().Width(), 120);
+    layout.SetBox({{0, 0}, {1000, 200}});
+    EXPECT_EQ(layout.FontSize(), 40);
+    layout.SetBox({{0, 0}, {20, 20}});
+    EXPECT_EQ(layout.FontSize(), 10);
+    // It shrinks before it cuts a word in two.
+    layout.SetBox({{0, 0}, {WidthOf("Eukaryotic"), 500}});
+    EXPECT_EQ(Lines(layout), "Eukaryotic|Cell");
+}
+
+TEST(TextLayout, EndsWithAnEllipsisWhereItIsCut) {
+    TextStyle style{.overflow = TextOverflow::Ellipsis, .wraps = false};
+    TextLayout layout = Lay("Eukaryotic Cell", style, {{0, 0}, {WidthOf("Eukary") + WidthOf("…"), 20}});
+    EXPECT_EQ(FromLeftToRight(layout), "Eukary…");
+    style.wraps = true;
+    TextLayout wrapped = Lay("one two three four", style, {{0, 0}, {WidthOf("one two"), 40}});
+    EXPECT_EQ(FromLeftToRight(wrapped).size(), std::string("onetwothree…").size());
+    EXPECT_EQ(wrapped.Lines().size(), 2u);
+    TextLayout whole = Lay("fits", style, {{0, 0}, {WidthOf("fits"), 20}});
+    EXPECT_EQ(FromLeftToRight(whole), "fits");
+}
+
+TEST(TextLayout, ShowsSingleCharactersDifferently) {
+    TextLayout layout = Lay("abc");
+    auto colorOf = [&](int shape) { return layout.Shapes()[shape].color.value; };
+    ASSERT_EQ(layout.Shapes().size(), 3u);
+    Vector2 before = layout.Shapes()[1].origin;
+    layout.SetColor(1, Color::Hex(0xff0000));
+    layout.Move(1, {0, 5});
+    EXPECT_EQ(colorOf(1), Color::Hex(0xff0000).Packed());
+    EXPECT_EQ(Vector2(layout.Shapes()[1].origin), before + Vector2(0, 5));
+    EXPECT_EQ(colorOf(0), WHITE.Packed());
+
+    layout.Replace(0, 'z');
+    EXPECT_NE(layout.Shapes()[0].uv, Lay("abc").Shapes()[0].uv);
+    layout.Reveal(2);
+    EXPECT_EQ(layout.Shapes().size(), 2u);
+    layout.SetVisible(0, false);
+    EXPECT_EQ(layout.Shapes().size(), 1u);
+    layout.Reveal(TextLayout::ALL);
+    layout.SetText("abcd");
+    EXPECT_EQ(layout.Shapes().size(), 4u);
+}
+
+TEST(TextLayout, AnswersWhetherAnythingChanged) {
+    TextLayout layout = Lay("12.48M");
+    EXPECT_FALSE(layout.SetText("12.48M"));
+    EXPECT_TRUE(layout.SetText("12.49M"));
+    TextStyle style = layout.Style();
+    EXPECT_FALSE(layout.SetStyle(style));
+    // A colour that fades moves nothing.
+    const TextCharacter* characters = layout.Characters().data();
+    style.color = Color::Hex(0xffeb04, 0.5f);
+    EXPECT_TRUE(layout.SetStyle(style));
+    EXPECT_EQ(layout.Shapes()[0].color.value, style.color.Packed());
+    EXPECT_EQ(layout.Characters().data(), characters);
+}
+
+TEST(TextLayout, DrawsAQuestionMarkForWhatNoFontHas) {
+    LogWatch log;
+    TextLayout layout = Lay("a\U000F1234b\u200Dc");
+    EXPECT_EQ(FromLeftToRight(layout), "a?b\u200Dc");
+    EXPECT_EQ(log.Count("U+F1234"), 1);
+    EXPECT_EQ(log.Lines().size(), 1u);
+}

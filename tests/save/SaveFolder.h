@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/TemporaryFolder.h"
+#include "engine/system/Application.h"
+#include "engine/system/Preferences.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+
+// A data folder of the test's own, without saves and preferences.
+class SaveFolder : public testing::Test {
+protected:
+    SaveFolder() {
+        engine::application().dataFolder = folder.path;
+        engine::preferences().DeleteAll();
+    }
+
+    // The names in the folder, in alphabetical order.
+    std::vector<std::string> Files() const {
+        std::vector<std::string> names;
+        for (auto& entry : std::filesystem::directory_iterator(folder.path)) names.push_back(entry.path().filename().string());
+        std::ranges::sort(names);
+        return names;
+    }
+
+    TemporaryFolder folder;
+};
+
+}   // namespace game

@@ -1,0 +1,189 @@
+#include "engine/Stage.h"
+#include "engine/base/Log.h"
+#include "game/GameScene.h"
+#include "game/TimeManager.h"
+#include "items/ItemInfo.h"
+#include "save/AutoSaver.h"
+#include "save/SampleSave.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveFolder.h"
+#include "save/SaveNotices.h"
+#include "save/SaveRestore.h"
+#include "save/SaveSystem.h"
+#include "save/SaveWriter.h"
+
+namespace game {
+
+using namespace SaveFileIO;
+
+namespace {
+
+// A simulation with a handful of items, as its controller sets it up.
+class Simulation : public Stage {
+protected:
+    Simulation() {
+        engine::application().dataFolder = folder.path;
+        engine::preferences().DeleteAll();
+    }
+    ~Simulation() override {
+        saveWriter().Finish();
+        GameScene::InvalidateSimulation();
+        ItemInfo::Clean();
+    }
+
+    bool Enter(SimulationOrigin simulation) {
+        GameScene::SetSimulation(simulation);
+        ItemInfo::Clean();
+        Register("item_dna", CategoryType::NONE);
+        Register("tech_fire", CategoryType::UPGRADE_TECH);
+        Register("tech_singularity", CategoryType::TROPHY);
+        Register("trophy_whale", CategoryType::TROPHY);
+        Register("ab_star", CategoryType::UPGRADE, SimulationOrigin::Beyond);
+        return SaveSystem::InitSave();
+    }
+    void Register(std::string id, CategoryType category, SimulationOrigin origin = SimulationOrigin::MainSimulation) {
+        ItemDefinition item;
+        item.type = std::move(id);
+        item.category = category;
+        item.origin = origin;
+        ItemInfo::RegisterMe(std::move(item));
+    }
+    static SaveFile OnDisk(int slot) { return ReadSaveSlotFromFile(slot).save; }
+
+    TemporaryFolder folder;
+    engine::LogWatch log;
+};
+
+}   // namespace
+
+TEST_F(Simulation, FindsWhatWasSavedBefore) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    ItemInfo::FindItem("item_dna").SetOwned(BigNumber(1.2345678901234567, 40));
+    ItemInfo::FindItem("tech_fire").SetOwned(3);
+    ItemInfo::FindItem("tech_fire").didShowCutscene = true;
+    SaveSystem::statesDictionary()["seen"] = 4;
+    TimeManager::instance().totalTimePlayed = engine::Duration::Seconds(3600);
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+
+    TimeManager::instance().totalTimePlayed = {};
+    SaveSystem::save() = {};
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    EXPECT_EQ(ItemInfo::FindItem("item_dna").BigOwned().Mantissa(), 1.2345678901234567);
+    EXPECT_EQ(ItemInfo::FindItem("tech_fire").owned(), 3);
+    EXPECT_TRUE(ItemInfo::FindItem("tech_fire").didShowCutscene);
+    EXPECT_EQ(SaveSystem::statesDictionary()["seen"], 4);
+    EXPECT_EQ(TimeManager::instance().totalTimePlayed.Seconds(), 3600);
+}
+
+TEST_F(Simulation, LeavesThePartsOfTheOthersAlone) {
+    SaveFile before = SampleSave();
+    WriteSaveSlotToFile(SaveSlot1, before);
+    ASSERT_TRUE(Enter(SimulationOrigin::Beyond));
+    ItemInfo::FindItem("ab_star").SetOwned(5);
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+    SaveFile after = OnDisk(SaveSlot1);
+    EXPECT_EQ(after.mainItems, before.mainItems);
+    EXPECT_EQ(after.dinoItems, before.dinoItems);
+    EXPECT_EQ(after.dinoRanks, before.dinoRanks);
+    EXPECT_EQ(*after.customVars.Find("bank"), *before.customVars.Find("bank"));
+    EXPECT_EQ(after.beyondItems.Size(), 1u);
+}
+
+TEST_F(Simulation, LosesTrophiesThatWereCountedTwice) {
+    SaveFile save = SaveFile::Fresh();
+    save.mainItems.Set("trophy_whale", ItemSaveData(3));
+    save.mainItems.Set("tech_singularity", ItemSaveData(3));
+    WriteSaveSlotToFile(SaveSlot1, save);
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    EXPECT_EQ(ItemInfo::FindItem("trophy_whale").owned(), 1);
+    EXPECT_EQ(ItemInfo::FindItem("tech_singularity").owned(), 3);
+}
+
+TEST_F(Simulation, WritesOnceForManyRequestsAndIntoTheOtherSlot) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    scene.Add("saves").Add<AutoSaver>();
+    Pass(1, 0.02);
+    saveWriter().Finish();
+    int64_t first = OnDisk(SaveSlot1).SaveNumber();
+    for (int buy = 0; buy < 10; ++buy) {
+        SaveSystem::QueueSave();
+        Pass(0.04, 0.02);
+    }
+    Pass(1, 0.02);
+    saveWriter().Finish();
+    Frame();
+    EXPECT_EQ(OnDisk(SaveSlot1).SaveNumber(), first);
+    EXPECT_EQ(OnDisk(SaveSlot2).SaveNumber(), first + 1);
+    EXPECT_EQ(GetCurrentSaveSlotIndex(), SaveSlot2);
+
+    AutoSavePause pause = SaveSystem::PauseAutoSave();
+    SaveSystem::QueueSave();
+    Pass(1, 0.02);
+    saveWriter().Finish();
+    EXPECT_EQ(OnDisk(SaveSlot1).SaveNumber(), first) << "a paused save waits";
+    pause.End();
+    Pass(1, 0.02);
+    saveWriter().Finish();
+    EXPECT_EQ(OnDisk(SaveSlot1).SaveNumber(), first + 2);
+}
+
+TEST_F(Simulation, SavesNothingUntilItHasBeenLoaded) {
+    WriteSaveSlotToFile(SaveSlot1, SampleSave());
+    GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+    Register("item_dna", CategoryType::NONE);
+    EXPECT_FALSE(SaveSystem::SaveGame());
+    EXPECT_EQ(OnDisk(SaveSlot1), SampleSave());
+
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    EXPECT_TRUE(SaveSystem::SaveGame());
+    GameScene::InvalidateSimulation();
+    EXPECT_FALSE(SaveSystem::SaveGame()) << "the scene is gone";
+}
+
+TEST_F(Simulation, StartsFromABackupThatIsRestored) {
+    SaveFile backup = SampleSave();
+    backup.metaVars.Clear();
+    WriteSaveToFilename(SaveRestore::GetFullManualBackupPath(1), backup);
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+
+    EXPECT_FALSE(SaveRestore::RestoreSave(folder / "savedGamesBackup_5.gd")) << "there is none";
+    EXPECT_TRUE(SaveSystem::SaveGameAndWait()) << "and the game goes on";
+    EXPECT_TRUE(SaveRestore::RestoreSave(SaveRestore::GetFullManualBackupPath(1)));
+    EXPECT_FALSE(SaveSystem::SaveGame()) << "the game that was left must not come back";
+    for (int slot : {SaveSlot1, SaveSlot2}) EXPECT_EQ(OnDisk(slot).mainItems, backup.mainItems);
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    EXPECT_EQ(SaveSystem::save().dinoItems, backup.dinoItems);
+}
+
+TEST_F(Simulation, KeepsOnlyVaradodizWhenTheSaveIsDeleted) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    ItemInfo::FindItem("item_dna").SetOwned(5);
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+    ASSERT_TRUE(SaveSystem::DeleteSave(5));
+    SaveSystem::QueueSaveAtEndOfFrame();
+    EXPECT_FALSE(SaveSystem::SaveGame());
+    for (int slot : {SaveSlot1, SaveSlot2, SaveSlotDeepBackup}) {
+        EXPECT_EQ(*OnDisk(slot).customVars.Find("bank_c"), "5");
+        EXPECT_EQ(OnDisk(slot).customVars.Size(), 5u) << "beside it, the conversions' marks and the number";
+    }
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    EXPECT_EQ(ItemInfo::FindItem("item_dna").owned(), 0);
+    SaveSystem::CompleteSaveDeletion();
+}
+
+TEST_F(Simulation, CopiesTheSaveOnceADay) {
+    engine::clocks().DetachUtc(engine::TimePoint::UnixSeconds(double(time(nullptr))));
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    saveWriter().Finish();
+    SaveRestore::CheckToSaveBackup();
+    EXPECT_TRUE(SaveRestore::AutomaticBackups().empty()) << "there is nothing worth keeping yet";
+    TimeManager::instance().totalTimePlayed = engine::Duration::Seconds(1801);
+    for (int check = 0; check < 3; ++check) SaveRestore::CheckToSaveBackup();
+    EXPECT_EQ(SaveRestore::AutomaticBackups().size(), 1u);
+    clock.PassUtc(engine::Duration::Seconds(86401 + 5));
+    SaveRestore::CheckToSaveBackup();
+    EXPECT_EQ(SaveRestore::AutomaticBackups().size(), 2u);
+}
+
+}   // namespace game

@@ -1,0 +1,145 @@
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+#include "save/SampleSave.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveFolder.h"
+#include "save/SaveNotices.h"
+#include "save/SaveSearch.h"
+#include "save/SaveWriter.h"
+#include "save/Serializer.h"
+
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+namespace game {
+
+using namespace SaveFileIO;
+
+namespace {
+
+class SaveFiles : public SaveFolder {
+protected:
+    static SaveFile Numbered(int64_t number) {
+        SaveFile save = SampleSave();
+        save.SetSaveNumber(number);
+        save.stateVars.Set("number", int32_t(number));
+        return save;
+    }
+    static void Spoil(int slot) {
+        std::string bytes = *engine::ReadFile(GetSaveSlotFilename(slot));
+        engine::WriteFile(GetSaveSlotFilename(slot), bytes.substr(0, bytes.size() / 2));
+    }
+
+    engine::LogWatch log;
+};
+
+}   // namespace
+
+TEST_F(SaveFiles, TheNewestOfTwoSlotsCountsWhateverThePreferenceSays) {
+    WriteSaveSlotToFile(SaveSlot1, Numbered(7));
+    WriteSaveSlotToFile(SaveSlot2, Numbered(8));
+    EXPECT_EQ(FindNewestSave().save, Numbered(8));
+    SetCurrentSaveSlotIndex(SaveSlot2);
+    WriteSaveSlotToFile(SaveSlot1, Numbered(9));
+    EXPECT_EQ(FindNewestSave().save, Numbered(9));
+
+    // Only among equals the preference decides.
+    SaveFile same = Numbered(9);
+    same.stateVars.Set("slot", 2);
+    WriteSaveSlotToFile(SaveSlot2, same);
+    EXPECT_EQ(FindNewestSave().save, same);
+}
+
+TEST_F(SaveFiles, DamagedOnesAreSetAsideAndTheNextBestLoads) {
+    WriteSaveSlotToFile(SaveSlot1, Numbered(3));
+    WriteSaveSlotToFile(SaveSlot2, Numbered(4));
+    WriteSaveSlotToFile(SaveSlotDeepBackup, Numbered(2));
+    Spoil(SaveSlot2);
+    FoundSave found = FindNewestSave();
+    EXPECT_EQ(found.save, Numbered(3));
+    EXPECT_EQ(found.source, FoundSave::Source::MainSlot);
+    EXPECT_EQ(Files().size(), 3u) << "the damaged file is kept under another name";
+
+    Spoil(SaveSlot1);
+    found = FindNewestSave();
+    EXPECT_EQ(found.save, Numbered(2));
+    EXPECT_EQ(found.source, FoundSave::Source::Backup);
+
+    Spoil(SaveSlotDeepBackup);
+    found = FindNewestSave();
+    EXPECT_EQ(found.save, SaveFile::Fresh());
+    EXPECT_TRUE(found.wasDamaged);
+    EXPECT_FALSE(FindNewestSave().wasDamaged) << "a first start has nothing to report";
+}
+
+TEST_F(SaveFiles, TakeTurnsAndOnlyTheNewestOfThoseThatWaitIsWritten) {
+    SaveWriter writer;
+    writer.Write(SaveWriter::Target::OtherSlot, Quillon::Serializer::ToByteArray(Numbered(1)), SaveSlot1);
+    writer.Finish();
+    ASSERT_EQ(writer.TakeOutcomes().back().slot, SaveSlot2);
+    for (int number = 2; number <= 50; ++number) {
+        writer.Write(SaveWriter::Target::OtherSlot, Quillon::Serializer::ToByteArray(Numbered(number)), SaveSlot2);
+    }
+    writer.Finish();
+    EXPECT_LT(writer.TakeOutcomes().size(), 49u);
+    EXPECT_EQ(FindNewestSave().save, Numbered(50));
+    EXPECT_EQ(Files(), (std::vector<std::string>{"savedGames.gd", "savedGames2.gd"}));
+}
+
+TEST_F(SaveFiles, AFullDiskKeepsTheOldSaveAndSaysSoOnce) {
+    WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+    // Files may grow to a hundred bytes only: every write fails midway.
+    rlimit before, small;
+    getrlimit(RLIMIT_FSIZE, &before);
+    small = {100, before.rlim_max};
+    auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_FALSE(WriteSaveSlotToFile(SaveSlot1, Numbered(2)));
+    EXPECT_FALSE(WriteSaveSlotToFile(SaveSlot1, Numbered(3)));
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, oldHandler);
+
+    EXPECT_EQ(ReadSaveSlotFromFile(SaveSlot1).save, Numbered(1));
+    EXPECT_EQ(Files(), std::vector<std::string>{"savedGames.gd"});
+    EXPECT_TRUE(SaveNotice::TakeNext());
+    EXPECT_FALSE(SaveNotice::TakeNext());
+}
+
+// The program is killed while it saves without a pause. Whenever that happens, the save that was last known to be written
+// is there, or the one after it.
+TEST_F(SaveFiles, SurviveAKillAtAnyMoment) {
+    int64_t written = 0;
+    for (int round = 0; round < 500; ++round) {
+        int reports[2];
+        ASSERT_EQ(pipe(reports), 0);
+        pid_t child = fork();
+        if (child == 0) {
+            SaveWriter writer;
+            int slot = round % 2;
+            for (int64_t number = written + 1;; ++number) {
+                writer.Write(SaveWriter::Target::OtherSlot, Quillon::Serializer::ToByteArray(Numbered(number)), slot);
+                writer.Finish();
+                if (write(reports[1], &number, sizeof number) != sizeof number) _exit(1);
+            }
+        }
+        close(reports[1]);
+        usleep(useconds_t(300 + round * 7919 % 3000));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        for (int64_t number; read(reports[0], &number, sizeof number) == sizeof number;) written = number;
+        close(reports[0]);
+
+        FoundSave found = FindNewestSave();
+        ASSERT_FALSE(found.wasDamaged);
+        int64_t number = found.save.SaveNumber();
+        ASSERT_TRUE(number == written || number == written + 1) << "round " << round << ": " << number << " after " << written;
+        if (number) { ASSERT_EQ(found.save, Numbered(number)); }
+        written = number;
+    }
+    EXPECT_GT(written, 10);   // how many there are depends on the machine
+}
+
+}   // namespace game

@@ -1,0 +1,273 @@
+// Draws the sprites that the tables in content/pictures name, all on the pages of one sheet of masks, and writes down
+// where each of them stands:
+//
+//     draw-pictures TABLES ICONS OUTPUT
+//
+// ICONS holds an SVG file for each icon. A picture that can't be drawn is reported and becomes a box with a cross.
+
+#include <fmt/ranges.h>
+#include <librsvg/rsvg.h>
+
+#include <atomic>
+#include <fstream>
+#include <numbers>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/system/DataFile.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int PAGE = 2048;
+constexpr int ICON = 176;    // pixels to the side of an icon
+constexpr int MARGIN = 8;    // empty pixels around each, so that neighbours don't shine in when it is drawn small
+
+// What a picture stands in: a drawing around it, or one out of which it is cut.
+struct Frame {
+    std::string drawing;
+    double scale = 1;   // of the icon within it
+    bool cut = false;
+};
+
+// One thing to draw. Sprites that differ only in colour share it.
+struct Drawing {
+    std::string icon, frame;
+    int turn = 0;   // in degrees, clockwise
+    int width = ICON, height = ICON;
+    const DataNode* row = nullptr;   // the first that asked for it
+
+    int page = 0, x = 0, y = 0;
+    std::vector<uint8_t> mask;
+    std::string missing;   // what there was no file for
+
+    auto Key() const { return std::tie(icon, frame, turn, width, height); }
+};
+
+struct SpriteRow {
+    std::string name, color;
+    size_t drawing;
+    std::vector<std::string> border, size;
+};
+
+struct Atlas {
+    std::string path;
+    std::vector<SpriteRow> sprites;
+};
+
+class Studio {
+public:
+    Studio(fs::path tables, fs::path icons) : tables(std::move(tables)), icons(std::move(icons)) {}
+
+    void ReadTables();
+    void Draw();
+    void Arrange();
+    void Write(const fs::path& folder) const;
+
+private:
+    SpriteRow ReadSprite(const DataNode& row);
+    size_t Find(Drawing wanted);
+    void Draw(Drawing& drawing) const;
+    void Paint(cairo_t* cairo, const std::string& name, Drawing& drawing, double scale, int turn) const;
+
+    fs::path tables, icons;
+    std::vector<DataFile> files;
+    std::map<std::string, Frame> frames;
+    std::vector<Atlas> atlases;
+    std::vector<Drawing> drawings;
+    std::map<std::tuple<std::string, std::string, int, int, int>, size_t> known;
+    int pages = 0;
+};
+
+void Studio::ReadTables() {
+    std::vector<fs::path> paths;
+    for (const auto& entry : fs::directory_iterator(tables)) {
+        if (entry.path().extension() == ".txt") paths.push_back(entry.path());
+    }
+    std::sort(paths.begin(), paths.end());
+    for (const fs::path& path : paths) files.push_back(DataFile::Load(path));
+    for (const DataFile& file : files) {
+        for (const DataNode& row : file) {
+            if (row.Key() == "frame") frames[row.Word(1)] = {row.Word(2), row.Number(3, 1), row.Word(4) == "cut"};
+        }
+    }
+    for (const DataFile& file : files) {
+        for (const DataNode& row : file) {
+            if (row.Key() == "frame") continue;
+            if (row.Key() != "atlas") {
+                row.Report("neither \"atlas\" nor \"frame\"");
+                continue;
+            }
+            Atlas& atlas = atlases.emplace_back(Atlas{row.Word(1), {}});
+            for (const DataNode& sprite : row.Children()) atlas.sprites.push_back(ReadSprite(sprite));
+        }
+    }
+}
+
+SpriteRow Studio::ReadSprite(const DataNode& row) {
+    SpriteRow sprite{row.Key(), "", 0, {}, {}};
+    Drawing drawing;
+    drawing.icon = row.Word(1);
+    drawing.row = &row;
+    for (size_t i = 2; i < row.Size(); ++i) {
+        if (row.Word(i).starts_with('#')) {
+            sprite.color = row.Word(i);
+        } else if (row.Word(i) == "in" && frames.contains(row.Word(i + 1))) {
+            drawing.frame = row.Word(++i);
+        } else if (row.Word(i) == "turned") {
+            drawing.turn = row.Int(++i);
+        } else {
+            row.Report(fmt::format("\"{}\" is neither a colour, \"in\" a frame, nor \"turned\"", row.Word(i)));
+        }
+    }
+    for (const DataNode& line : row.Children()) {
+        std::vector<std::string> numbers;
+        for (size_t i = 1; i < line.Size(); ++i) numbers.push_back(line.Word(i));
+        if (line.Key() == "border" && numbers.size() == 4) {
+            sprite.border = numbers;
+        } else if (line.Key() == "size" && numbers.size() == 2) {
+            sprite.size = numbers;
+            drawing.width = std::clamp(line.Int(1), 1, PAGE / 4) * 2;
+            drawing.height = std::clamp(line.Int(2), 1, PAGE / 4) * 2;
+        } else {
+            line.Report("neither \"border LEFT BOTTOM RIGHT TOP\" nor \"size WIDTH HEIGHT\"");
+        }
+    }
+    sprite.drawing = Find(std::move(drawing));
+    return sprite;
+}
+
+size_t Studio::Find(Drawing wanted) {
+    auto [found, isNew] = known.try_emplace(wanted.Key(), drawings.size());
+    if (isNew) drawings.push_back(std::move(wanted));
+    return found->second;
+}
+
+void Studio::Draw() {
+    std::atomic<size_t> next = 0;
+    std::vector<std::jthread> threads;
+    for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 4u); ++i) {
+        threads.emplace_back([&] {
+            for (size_t at = next++; at < drawings.size(); at = next++) Draw(drawings[at]);
+        });
+    }
+    threads.clear();
+    for (const Drawing& drawing : drawings) {
+        if (!drawing.missing.empty()) drawing.row->Report(fmt::format("there is no icon \"{}\"", drawing.missing));
+    }
+}
+
+void Studio::Draw(Drawing& drawing) const {
+    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, drawing.width, drawing.height);
+    cairo_t* cairo = cairo_create(surface);
+    if (drawing.frame.empty()) {
+        Paint(cairo, drawing.icon, drawing, 1, drawing.turn);
+    } else {
+        const Frame& frame = frames.at(drawing.frame);
+        Paint(cairo, frame.drawing, drawing, 1, 0);
+        cairo_push_group(cairo);
+        Paint(cairo, drawing.icon, drawing, frame.scale, drawing.turn);
+        cairo_pop_group_to_source(cairo);
+        cairo_set_operator(cairo, frame.cut ? CAIRO_OPERATOR_DEST_OUT : CAIRO_OPERATOR_OVER);
+        cairo_paint(cairo);
+    }
+    cairo_surface_flush(surface);
+    const uint8_t* pixels = cairo_image_surface_get_data(surface);
+    int stride = cairo_image_surface_get_stride(surface);
+    drawing.mask.resize(size_t(drawing.width) * drawing.height);
+    for (int y = 0; y < drawing.height; ++y) {
+        for (int x = 0; x < drawing.width; ++x) drawing.mask[size_t(y) * drawing.width + x] = pixels[y * stride + x * 4 + 3];
+    }
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+}
+
+// Draws an icon, or one of our own drawings ("drawings/NAME"), in the middle.
+void Studio::Paint(cairo_t* cairo, const std::string& name, Drawing& drawing, double scale, int turn) const {
+    fs::path file = (name.starts_with("drawings/") ? tables : icons) / (name + ".svg");
+    double width = drawing.width * scale, height = drawing.height * scale;
+    RsvgRectangle place{(drawing.width - width) / 2, (drawing.height - height) / 2, width, height};
+    cairo_translate(cairo, drawing.width / 2.0, drawing.height / 2.0);
+    cairo_rotate(cairo, turn * std::numbers::pi / 180);
+    cairo_translate(cairo, -drawing.width / 2.0, -drawing.height / 2.0);
+    RsvgHandle* image = rsvg_handle_new_from_file(file.c_str(), nullptr);
+    if (image && rsvg_handle_render_document(image, cairo, &place, nullptr)) {
+        g_object_unref(image);
+        return;
+    }
+    if (image) g_object_unref(image);
+    drawing.missing = name;
+    cairo_set_line_width(cairo, drawing.width / 16.0);
+    cairo_rectangle(cairo, place.x + width * 0.1, place.y + height * 0.1, width * 0.8, height * 0.8);
+    cairo_move_to(cairo, place.x + width * 0.1, place.y + height * 0.1);
+    cairo_line_to(cairo, place.x + width * 0.9, place.y + height * 0.9);
+    cairo_move_to(cairo, place.x + width * 0.9, place.y + height * 0.1);
+    cairo_line_to(cairo, place.x + width * 0.1, place.y + height * 0.9);
+    cairo_stroke(cairo);
+}
+
+// Puts the drawings in rows, the highest first.
+void Studio::Arrange() {
+    std::vector<Drawing*> order;
+    for (Drawing& drawing : drawings) order.push_back(&drawing);
+    std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->height > b->height; });
+    int x = PAGE, y = PAGE, rowHeight = 0;
+    for (Drawing* drawing : order) {
+        if (x + drawing->width + 2 * MARGIN > PAGE) {
+            x = 0;
+            y += rowHeight;
+            rowHeight = drawing->height + 2 * MARGIN;
+        }
+        if (y + rowHeight > PAGE) {
+            ++pages;
+            x = y = 0;
+            rowHeight = drawing->height + 2 * MARGIN;
+        }
+        drawing->page = pages - 1;
+        drawing->x = x + MARGIN;
+        drawing->y = y + MARGIN;
+        x += drawing->width + 2 * MARGIN;
+    }
+}
+
+void Studio::Write(const fs::path& folder) const {
+    std::vector<uint8_t> sheet(size_t(pages) * PAGE * PAGE);
+    for (const Drawing& drawing : drawings) {
+        for (int y = 0; y < drawing.height; ++y) {
+            size_t row = (size_t(drawing.page) * PAGE + size_t(drawing.y + y)) * PAGE + size_t(drawing.x);
+            std::copy_n(&drawing.mask[size_t(y) * drawing.width], drawing.width, &sheet[row]);
+        }
+    }
+    fs::create_directories(folder);
+    std::ofstream(folder / "sheet.gray", std::ios::binary).write(reinterpret_cast<const char*>(sheet.data()), std::streamsize(sheet.size()));
+
+    std::ofstream out(folder / "sprites.txt");
+    out << fmt::format("sheet {} {}\n", PAGE, pages);
+    for (const Atlas& atlas : atlases) {
+        out << fmt::format("atlas \"{}\"\n", atlas.path);
+        for (const SpriteRow& sprite : atlas.sprites) {
+            const Drawing& drawing = drawings[sprite.drawing];
+            out << fmt::format("\t\"{}\" {} {} {} {} {}", sprite.name, drawing.page, drawing.x, drawing.y, drawing.width, drawing.height);
+            out << (sprite.color.empty() ? "" : " " + sprite.color) << '\n';
+            if (!sprite.size.empty()) out << fmt::format("\t\tsize {}\n", fmt::join(sprite.size, " "));
+            if (!sprite.border.empty()) out << fmt::format("\t\tborder {}\n", fmt::join(sprite.border, " "));
+        }
+    }
+}
+
+}   // namespace
+
+int main(int count, char** arguments) {
+    if (count != 4) {
+        fmt::print(stderr, "draw-pictures TABLES ICONS OUTPUT\n");
+        return 2;
+    }
+    Studio studio(arguments[1], arguments[2]);
+    studio.ReadTables();
+    studio.Draw();
+    studio.Arrange();
+    studio.Write(arguments[3]);
+    return 0;
+}
