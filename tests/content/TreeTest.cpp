@@ -58,6 +58,9 @@ bool ComesByItself(const ItemDefinition& item) {
     return item.category == CategoryType::STAT || item.category == CategoryType::ACHIEVEMENT;
 }
 
+// Content that is not ready yet waits behind a lock level above the present one.
+bool IsOutOfReach(const Req& req) { return req.id == "primary_lock_level" && req.need > 6; }
+
 }   // namespace
 
 TEST(Tree, IsReadWithoutAFault) {
@@ -77,7 +80,7 @@ TEST(Tree, GrowsFromTheStartToItsLastTile) {
         if (item.required.empty()) world.Fault(item, "needs nothing, so its price would never refresh");
         for (const Req& req : item.required) {
             if (!world.Find(req.id)) world.Fault(item, fmt::format("needs \"{}\", which is not there", req.id));
-            if (req.id == "primary_lock_level" && req.need > 6) world.Fault(item, "needs a lock level that nobody reaches");
+            if (IsOutOfReach(req)) world.Fault(item, "needs a lock level that nobody reaches");
         }
     }
 
@@ -87,7 +90,7 @@ TEST(Tree, GrowsFromTheStartToItsLastTile) {
         before = reached.size();
         for (const ItemDefinition* item : world.items) {
             bool open = std::ranges::all_of(item->required, [&](const Req& req) {
-                return req.type == ConnectionType::SPECIAL || reached.contains(req.id);
+                return req.type == ConnectionType::SPECIAL || (reached.contains(req.id) && !IsOutOfReach(req));
             });
             if (open || ComesByItself(*item)) reached.insert(item->type);
         }
@@ -117,7 +120,7 @@ TEST(Tree, HasTraitsThatActOnSomethingAndCountOnce) {
         for (const Effect& effect : item.effects) {
             const ItemDefinition* target = world.Find(effect.id);
             if (!target) world.Fault(item, fmt::format("acts on \"{}\", which is not there", effect.id));
-            else if (effect.id.starts_with("item_") && !IsGenerator(*target)) world.Fault(item, fmt::format("acts on {}, which earns nothing", effect.id));
+            else if (!IsGenerator(*target) && !effect.id.starts_with("effect_")) world.Fault(item, fmt::format("acts on {}, which earns nothing", effect.id));
             if (effect.id == "effect_zez_tap" || effect.id == "effect_idea_tap") ++multipliers[effect.id];
             // Statistics collect effects by their kind and by what they act on; both at once would count twice.
             static const std::unordered_set<std::string> COLLECTED = {"effect_entropy_mult", "effect_idea_mult", "effect_game_speed", "effect_ancient_gain", "effect_modern_gain", "effect_future_gain"};
