@@ -26,6 +26,7 @@ void Calculator::SetBank(Cry value) {
     value.CheckMin(0);
     state.bank = value;
 }
+void Calculator::RestoreBank(const Cry& saved) { state.bank = saved; }
 Cry Calculator::IncomePerSecond() { return {}; }
 
 int Calculator::purchaseOrder() { return state.purchaseOrder; }

@@ -19,6 +19,15 @@ public:
     static const Cry& bank();
     static void SetBank(Cry value);   // nothing in it can be less than none
     static void GivePayment(const Cry& amount) { SetBank(bank() + amount); }
+    static void RestoreBank(const Cry& saved);   // from a save: nothing was earned by it
+
+    // Over all runs of the main simulation, and kept in the save.
+    inline static BigNumber prestige, prestigeCurGame;
+    inline static BigNumber statTotal, statTotalIdeas;   // entropy and ideas that were ever earned
+
+    // Another save takes the place of this one: whoever worked something out from it starts over.
+    inline static engine::Event<> InvalidateGameplayEvent;
+    static void InvalidateGameplayCaches() { InvalidateGameplayEvent.Raise(); }
     static Cry IncomePerSecond();
 
     // How many the player buys at once: -1 for as many as the bank pays, -2 for so many that the next ten are full.
