@@ -67,6 +67,7 @@ public:
     void Write(const fs::path& folder) const;
 
 private:
+    Atlas& AtlasOf(const std::string& path);
     SpriteRow ReadSprite(const DataNode& row);
     size_t Find(Drawing wanted);
     void Draw(Drawing& drawing) const;
@@ -100,10 +101,16 @@ void Studio::ReadTables() {
                 row.Report("neither \"atlas\" nor \"frame\"");
                 continue;
             }
-            Atlas& atlas = atlases.emplace_back(Atlas{row.Word(1), {}});
+            Atlas& atlas = AtlasOf(row.Word(1));
             for (const DataNode& sprite : row.Children()) atlas.sprites.push_back(ReadSprite(sprite));
         }
     }
+}
+
+// Several tables can add to one atlas.
+Atlas& Studio::AtlasOf(const std::string& path) {
+    auto found = std::ranges::find(atlases, path, &Atlas::path);
+    return found == atlases.end() ? atlases.emplace_back(Atlas{path, {}}) : *found;
 }
 
 SpriteRow Studio::ReadSprite(const DataNode& row) {
