@@ -33,8 +33,8 @@ CanvasRect& CanvasRect::SetPivot(Vector2 value) {
 
 CanvasRect& CanvasRect::SetAnchoredPosition(Vector2 position) {
     if (anchoredPosition == position) return *this;
-    laidPosition += position - anchoredPosition;
     anchoredPosition = position;
+    laidPosition = hook + anchoredPosition;
     object().SetPosition({laidPosition, object().Position().z});
     return *this;
 }
@@ -157,7 +157,7 @@ void CanvasRect::OnMoved() {
 
 void CanvasRect::TakePosition() {
     Vector2 position(object().Position());
-    anchoredPosition += position - laidPosition;
+    if (position != laidPosition) anchoredPosition = position - hook;
     laidPosition = position;
     MarkPlace();
 }
@@ -277,7 +277,7 @@ void CanvasRect::Resolve(int axis) {
     float space = parent->size[axis], stretch = anchorMax[axis] - anchorMin[axis];
     float newSize = std::exchange(isDriven[axis], false) ? space * stretch + sizeDelta[axis] : OwnSize(axis);
     sizeDelta[axis] = newSize - space * stretch;
-    nextPosition[axis] = (anchorMin[axis] + stretch * pivot[axis] - parent->pivot[axis]) * space + anchoredPosition[axis];
+    hook[axis] = (anchorMin[axis] + stretch * pivot[axis] - parent->pivot[axis]) * space;
     if (newSize != size[axis]) {
         size[axis] = newSize;
         isResized[axis] = true;
@@ -292,8 +292,9 @@ void CanvasRect::LayOut(int axis) {
     if (axis == 0) return;
 
     for (CanvasRect* child : children) {
-        if (child->nextPosition == child->laidPosition) continue;
-        child->laidPosition = child->nextPosition;
+        Vector2 position = child->hook + child->anchoredPosition;
+        if (position == child->laidPosition) continue;
+        child->laidPosition = position;
         child->object().SetPosition({child->laidPosition, child->object().Position().z});
     }
     if (isResized[0] || isResized[1]) {
@@ -313,6 +314,7 @@ void CanvasRect::CopyLookTo(SceneObject& copy) const {
         rect.pivot = pivot;
         rect.anchoredPosition = anchoredPosition;
         rect.sizeDelta = now;
+        rect.hook = hook;
         rect.laidPosition = Vector2(copy.Position());
     });
 }

@@ -141,7 +141,8 @@ private:
     Vector2 anchorMin{0, 0}, anchorMax{1, 1}, pivot{0.5f, 0.5f};
     Vector2 anchoredPosition{0, 0}, sizeDelta{0, 0};
     Vector2 size{0, 0};
-    Vector2 laidPosition{0, 0}, nextPosition{0, 0};   // the object's: as it was set from here, and as it will be
+    Vector2 hook{0, 0};           // the place between the anchors, from the parent's pivot
+    Vector2 laidPosition{0, 0};   // the object's, as it was set from here
     Inherited inherited;
 
     Canvas* home = nullptr;

@@ -65,6 +65,12 @@ private:
     size_t first = 0, room = 0;   // its shapes in the canvas's list
 };
 
+// Nothing to see, but pointers meet it: the free space of a list, the backdrop that closes a panel.
+class TouchArea final : public Graphic {
+public:
+    void Draw(Painter&) override {}
+};
+
 // A graphic with a form and a material of its own.
 class MeshGraphic final : public Graphic {
 public:

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/canvas/Button.h"
+
+namespace engine {
+
+// Chooses a value between two ends. Where it is pressed, the value goes; then it follows the pointer.
+class Slider final : public Control, public PotentialDragHandler, public DragHandler {
+public:
+    Ref<CanvasRect> bar;      // grows with the value, from the left
+    Ref<CanvasRect> handle;   // moves with it
+
+    float Value() const { return value; }
+    void SetValue(float value);
+    void SetValueSilently(float value);   // without telling anybody
+    Event<float> OnChanged;
+
+    float Min() const { return min; }
+    float Max() const { return max; }
+    void SetRange(float min, float max, bool wholeNumbers = false);
+
+    void OnPotentialDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEnable() override;
+
+private:
+    float Keep(float value) const;
+
+    float value = 0, min = 0, max = 1;
+    bool isWhole = false;
+};
+
+}   // namespace engine

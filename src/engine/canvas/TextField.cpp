@@ -1,0 +1,268 @@
+#include "engine/canvas/TextField.h"
+
+#include <unicode/uchar.h>
+#include <unicode/unistr.h>
+
+#include "engine/base/Clocks.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double BLINK = 0.55;   // seconds that the caret is seen, and isn't
+constexpr Color MARKED{0.3f, 0.88f, 1, 0.3f};
+
+TextField* focused = nullptr;
+
+std::u32string Decode(std::string_view text) {
+    icu::UnicodeString units = icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int32_t(text.size())));
+    std::u32string characters;
+    for (int32_t i = 0; i < units.length(); i = units.moveIndex32(i, 1)) characters += char32_t(units.char32At(i));
+    return characters;
+}
+
+std::string Encode(std::u32string_view characters) {
+    std::string text;
+    icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(characters.data()), int32_t(characters.size())).toUTF8String(text);
+    return text;
+}
+
+bool IsWord(char32_t character) { return u_isalnum(UChar32(character)) || character == '_'; }
+
+}   // namespace
+
+// The caret and what is selected, in the space of the label.
+class TextField::Marks final : public Graphic {
+public:
+    std::vector<Rect> selected;
+    Rect caret;
+
+    Marks() { takesPointer = false; }
+    void SetBlink(bool isSeen) {
+        if (std::exchange(caretSeen, isSeen) != isSeen) MarkChanged();
+    }
+    void Refresh() { MarkChanged(); }
+    void Draw(Painter& painter) override {
+        for (const Rect& part : selected) painter.Add({.rect = part, .color = MARKED, .radius = 2});
+        if (caretSeen) painter.Add({.rect = caret, .color = GetColor(), .radius = 1});
+    }
+
+private:
+    bool caretSeen = true;
+};
+
+bool TextField::IsAnyFocused() { return focused != nullptr; }
+
+// -- What is written
+
+void TextField::SetTextSilently(std::string_view newText) {
+    characters = Decode(newText).substr(0, maxLength);
+    text = Encode(characters);
+    caret = anchor = characters.size();
+    Refresh();
+}
+
+void TextField::SetText(std::string_view newText) {
+    if (text == newText) return;
+    SetTextSilently(newText);
+    OnChanged.Raise(text);
+}
+
+void TextField::Changed() {
+    text = Encode(characters);
+    Refresh();
+    OnChanged.Raise(text);
+}
+
+std::string TextField::Selected() const {
+    auto [first, end] = Selection();
+    return Encode(std::u32string_view(characters).substr(first, end - first));
+}
+
+void TextField::Insert(std::u32string_view typed) {
+    auto [first, end] = Selection();
+    characters.erase(first, end - first);
+    for (char32_t character : typed) {
+        if (character == '\n' && !hasLines) character = ' ';
+        bool isRefused = (character < ' ' && character != '\n') || (accepts && !accepts(character));
+        if (isRefused || characters.size() >= maxLength) continue;
+        characters.insert(first++, 1, character);
+    }
+    caret = anchor = first;
+    Changed();
+}
+
+void TextField::MoveTo(size_t place, bool selecting) {
+    caret = std::min(place, characters.size());
+    if (!selecting) anchor = caret;
+    Refresh();
+}
+
+size_t TextField::NextWord(size_t from, int direction) const {
+    auto at = [&](size_t place) { return IsWord(characters[direction > 0 ? place : place - 1]); };
+    size_t end = direction > 0 ? characters.size() : 0;
+    while (from != end && !at(from)) from += size_t(direction);
+    while (from != end && at(from)) from += size_t(direction);
+    return from;
+}
+
+void TextField::TakeKey(const InputEvent& event) {
+    bool control = input().IsDown(Key::LeftControl) || input().IsDown(Key::RightControl);
+    bool shift = input().IsDown(Key::LeftShift) || input().IsDown(Key::RightShift);
+    bool hasSelection = caret != anchor;
+    auto [first, end] = Selection();
+    auto step = [&](int direction) {
+        if (control) return NextWord(caret, direction);
+        bool isAtEnd = direction > 0 ? caret == characters.size() : caret == 0;
+        return isAtEnd ? caret : caret + size_t(direction);
+    };
+    auto remove = [&](int direction) {
+        if (!hasSelection) anchor = step(direction);
+        if (caret != anchor) Insert({});
+    };
+    switch (event.key) {
+        case Key::Left: return MoveTo(hasSelection && !shift ? first : step(-1), shift);
+        case Key::Right: return MoveTo(hasSelection && !shift ? end : step(1), shift);
+        case Key::Home: return MoveTo(0, shift);
+        case Key::End: return MoveTo(characters.size(), shift);
+        case Key::Backspace: return remove(-1);
+        case Key::Delete: return remove(1);
+        case Key::Enter:
+        case Key::PadEnter:
+            if (hasLines && !control) return Insert(U"\n");
+            return OnSubmit.Raise(text);
+        case Key::Escape: return pointers().Select(nullptr);
+        default: break;
+    }
+    if (!control) return;
+    if (event.key == Key::A) {
+        anchor = 0;
+        MoveTo(characters.size(), true);
+    }
+    if ((event.key == Key::C || event.key == Key::X) && hasSelection) SetClipboardText(Selected());
+    if (event.key == Key::X && hasSelection) Insert({});
+    if (event.key == Key::V) Insert(Decode(ClipboardText()));
+}
+
+void TextField::OnFrame() {
+    if (!marks) return;
+    Ref<TextField> self = *this;
+    for (const InputEvent& event : std::vector(input().Events())) {
+        if (event.kind == InputEvent::Text) Insert(Decode(event.text));
+        if (event.kind == InputEvent::KeyDown) TakeKey(event);
+        if (!self || !marks) return;
+    }
+    marks->SetBlink(std::fmod(clocks().RealTime() - lastChange, 2 * BLINK) < BLINK);
+}
+
+// -- Focus
+
+void TextField::OnSelect() {
+    if (!label || !IsInteractable()) return;
+    focused = this;
+    marks = AddRect(*label, "caret").object().Add<Marks>();
+    BeginTextInput(RectOf(object()).AreaOnScreen());
+    Refresh();
+}
+
+void TextField::OnDeselect() {
+    if (!marks) return;
+    marks->object().Destroy();
+    marks = nullptr;
+    focused = nullptr;
+    EndTextInput();
+}
+
+void TextField::OnEnable() {
+    Control::OnEnable();
+    if (label) {
+        TextStyle style = label->Style();
+        style.tags = false;
+        style.wraps = hasLines;
+        label->SetStyle(style);
+    }
+    Refresh();
+}
+
+void TextField::OnDisable() {
+    Control::OnDisable();
+    if (pointers().Selected() == &object()) pointers().Select(nullptr);
+    OnDeselect();
+}
+
+void TextField::OnPotentialDrag(PointerEvent& event) {
+    if (!event.IsPrimary() || !IsInteractable()) return;
+    pointers().Select(&object());
+    if (event.clicks == 2) {
+        anchor = 0;
+        return MoveTo(characters.size(), true);
+    }
+    MoveTo(PlaceAt(event.position), false);
+}
+
+void TextField::OnDrag(PointerEvent& event) {
+    if (event.IsPrimary() && marks) MoveTo(PlaceAt(event.position), true);
+}
+
+// -- Places
+
+// The caret before a character, or after the last one.
+static Rect CaretAt(TextLayout& layout, size_t place) {
+    auto shown = layout.Characters();
+    auto lines = layout.Lines();
+    if (lines.empty()) return {};
+    const TextLine& line = place < shown.size() ? lines[size_t(shown[place].line)] : lines.back();
+    float x = place < shown.size() ? shown[place].origin.x : line.left + line.width;
+    return {{x - 0.75f, line.bottom}, {x + 0.75f, line.top}};
+}
+
+size_t TextField::PlaceAt(Vector2 screenPoint) const {
+    if (!label) return 0;
+    Vector2 point = label->rect().ToLocal(screenPoint);
+    size_t nearest = 0;
+    float least = std::numeric_limits<float>::max();
+    for (size_t place = 0; place <= characters.size(); ++place) {
+        Rect caretThere = CaretAt(label->Layout(), place);
+        float rows = std::max({caretThere.min.y - point.y, point.y - caretThere.max.y, 0.0f});
+        float distance = std::abs(caretThere.Center().x - point.x) + rows * 1000;
+        if (distance < least) least = distance, nearest = place;
+    }
+    return nearest;
+}
+
+void TextField::Refresh() {
+    if (!label) return;
+    label->SetText(text);
+    if (placeholder) placeholder->object().SetActive(text.empty());
+    if (!marks) return;
+    lastChange = clocks().RealTime();
+
+    TextLayout& layout = label->Layout();
+    marks->caret = CaretAt(layout, caret);
+    if (marks->caret.IsEmpty()) {
+        Rect area = label->rect().Area();
+        float height = label->Style().size * 1.2f;
+        marks->caret = {{area.min.x, area.Center().y - height / 2}, {area.min.x + 1.5f, area.Center().y + height / 2}};
+    }
+    marks->SetColor(label->GetColor());
+    marks->selected.clear();
+    auto [first, end] = Selection();
+    for (size_t place = first; place < end; ++place) {
+        Rect from = CaretAt(layout, place), to = CaretAt(layout, place + 1);
+        if (from.min.y != to.min.y) continue;   // the end of a line
+        marks->selected.push_back({{from.Center().x, from.min.y}, {to.Center().x, to.max.y}});
+    }
+    marks->Refresh();
+    if (!hasLines) KeepCaretInSight();
+}
+
+// A long line moves below its window, so that one sees where one writes.
+void TextField::KeepCaretInSight() {
+    CanvasRect& line = label->rect();
+    float left = line.Area().min.x, width = line.Width(), place = line.AnchoredPosition().x;
+    float at = marks->caret.Center().x - left, end = CaretAt(label->Layout(), characters.size()).max.x - left;
+    float moved = std::clamp(place, -at, width - at);
+    line.SetAnchoredPosition({std::min(std::max(moved, width - end), 0.0f), line.AnchoredPosition().y});
+}
+
+}   // namespace engine

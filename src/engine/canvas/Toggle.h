@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/canvas/Button.h"
+
+namespace engine {
+
+// Is on or off, and the other when it is clicked.
+class Toggle final : public Control, public PointerClickHandler {
+public:
+    Ref<SceneObject> mark;   // shown while it is on
+
+    bool IsOn() const { return isOn; }
+    void SetOn(bool on);
+    void SetOnSilently(bool on);   // without telling anybody
+    Event<bool> OnChanged;
+
+    void OnPointerClick(PointerEvent& event) override;
+
+private:
+    bool isOn = false;
+};
+
+}   // namespace engine

@@ -1,0 +1,216 @@
+#include "engine/Stage.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/DropDown.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/canvas/Slider.h"
+#include "engine/canvas/TextField.h"
+#include "engine/canvas/Toggle.h"
+
+using namespace engine;
+
+namespace {
+
+class CanvasControls : public Stage {
+protected:
+    ~CanvasControls() override { pointers().Select(nullptr); }
+
+    SceneObject& Thing(Component& parent, std::string name, Vector2 corner, Vector2 size) {
+        SceneObject& object = AddRect(parent, std::move(name)).PlaceAt(BOTTOM_LEFT, corner, size).object();
+        object.Add<Image>();
+        return object;
+    }
+    // From place to place in steps of a frame.
+    void Drag(Vector2 from, Vector2 to, int frames = 10) {
+        pointers().Press(0, from);
+        for (int i = 1; i <= frames; ++i) {
+            Frame();
+            pointers().Move(0, glm::mix(from, to, float(i) / float(frames)));
+        }
+    }
+    void Type(std::vector<InputEvent> events) {
+        for (const InputEvent& event : events) {
+            input().BeginFrame();
+            input().Add(event);
+            Frame();
+        }
+        input().BeginFrame();
+    }
+    InputEvent Hit(Key key) { return {.kind = InputEvent::KeyDown, .key = key}; }
+    InputEvent LetGo(Key key) { return {.kind = InputEvent::KeyUp, .key = key}; }
+    InputEvent Write(const char* text) { return {.kind = InputEvent::Text, .text = text}; }
+
+    Canvas& canvas = AddCanvas(scene, "canvas");
+};
+
+// A view of 200 by 200 on a content of 200 by 1000.
+class ScrolledList : public CanvasControls {
+protected:
+    ScrolledList() {
+        view.SetContent(content);
+        content.object().Add<TouchArea>();
+    }
+    float Top() { return content.AnchoredPosition().y; }
+
+    SceneObject& object = Thing(canvas, "view", {0, 0}, {200, 200});
+    ScrollView& view = object.Add<ScrollView>();
+    CanvasRect& content = AddRect(object, "content").PlaceAt(TOP_LEFT, {0, 0}, {200, 1000});
+};
+
+}   // namespace
+
+TEST_F(ScrolledList, FollowsTheFingerAndGlidesOn) {
+    Drag({100, 50}, {100, 150});
+    EXPECT_NEAR(Top(), 90, 0.01f) << "from where the press became a drag";
+    pointers().Release(0, {100, 150});
+    Frame();
+    EXPECT_GT(Top(), 95);
+    Pass(3);
+    float rest = Top();
+    EXPECT_LT(rest, 800);
+    Pass(1);
+    EXPECT_EQ(Top(), rest);
+}
+
+TEST_F(ScrolledList, SpringsBackFromBeyondItsEnds) {
+    Drag({100, 150}, {100, 50});
+    EXPECT_LT(Top(), -10);
+    EXPECT_GT(Top(), -60) << "it resists";
+    pointers().Release(0, {100, 50});
+    Pass(2);
+    EXPECT_NEAR(Top(), 0, 0.001f);
+
+    view.SetNormalizedPosition({0, 0});
+    EXPECT_NEAR(Top(), 800, 0.001f);
+    view.movement = ScrollView::Movement::Clamped;
+    Drag({100, 50}, {100, 150});
+    EXPECT_NEAR(Top(), 800, 0.001f);
+}
+
+TEST_F(ScrolledList, TurnsWithTheWheelAndShowsWhatIsAskedFor) {
+    pointers().Wheel({100, 100}, {0, -1});
+    Pass(1);
+    EXPECT_EQ(Top(), view.wheelStep);
+    CanvasRect& row = AddRect(content, "row").PlaceAt(TOP_LEFT, {0, -500}, {200, 50});
+    view.Show(row);
+    EXPECT_EQ(Top(), 350);
+    view.Show(row);
+    EXPECT_EQ(Top(), 350);
+    content.SetHeight(100);
+    Pass(2);
+    EXPECT_NEAR(Top(), 0, 0.001f) << "a short list stands at the top";
+    EXPECT_FALSE(view.CanScroll(1));
+}
+
+TEST_F(CanvasControls, PagersStopAtPagesAndTakeTheWheelOfShortLists) {
+    SceneObject& object = Thing(canvas, "pager", {0, 0}, {200, 200});
+    ScrollView& pager = object.Add<ScrollView>();
+    pager.horizontal = true;
+    pager.vertical = false;
+    pager.hasPages = true;
+    CanvasRect& content = AddRect(object, "pages").PlaceAt(TOP_LEFT, {0, 0}, {600, 200});
+    pager.SetContent(content);
+    SceneObject& list = AddRect(content, "list").PlaceAt(TOP_LEFT, {0, 0}, {200, 200}).object();
+    list.Add<TouchArea>();
+    list.Add<ScrollView>().SetContent(AddRect(list, "short").PlaceAt(TOP_LEFT, {0, 0}, {200, 20}));
+
+    pointers().Wheel({100, 100}, {0, -1});
+    Pass(1);
+    EXPECT_EQ(content.AnchoredPosition().x, -pager.wheelStep);
+    pager.ShowPage(1, {});
+    EXPECT_EQ(content.AnchoredPosition().x, -200);
+    list.SetActive(false);
+    content.object().Add<TouchArea>();
+    Drag({150, 100}, {100, 100});   // a short but quick one
+    pointers().Release(0, {100, 100});
+    Pass(1);
+    EXPECT_EQ(content.AnchoredPosition().x, -400);
+}
+
+TEST_F(CanvasControls, SlidersGoWhereTheyArePressed) {
+    Slider& slider = Thing(canvas, "slider", {100, 0}, {200, 20}).Add<Slider>();
+    slider.bar = AddRect(slider, "bar");
+    std::vector<float> told;
+    slider.OnChanged.Connect([&](float value) { told.push_back(value); });
+    slider.SetRange(0, 10, true);
+    slider.SetValueSilently(2);
+    Drag({150, 10}, {400, 10}, 2);
+    EXPECT_EQ(told, (std::vector<float>{3, 9, 10}));
+    slider.SetValueSilently(5);
+    EXPECT_EQ(told.size(), 3u);
+    EXPECT_EQ(slider.bar->Width(), 100);
+    slider.SetValue(std::nanf(""));
+    EXPECT_EQ(slider.Value(), 0);
+}
+
+TEST_F(CanvasControls, DropDownsOfferTheirOptionsByName) {
+    DropDown& choice = Thing(canvas, "Language", {100, 20}, {200, 40}).Add<DropDown>();
+    choice.makeList = [](SceneObject& layer) -> SceneObject& {
+        SceneObject& list = AddRect(layer, "list").SetSizeDelta({0, 0}).object();
+        list.Add<VerticalLayout>();
+        list.Add<SizeFitter>().SetFits(false, true);
+        return list;
+    };
+    choice.makeRow = [](SceneObject& list, const std::string& option, bool) -> SceneObject& {
+        SceneObject& row = AddRect(list, option).object();
+        row.Add<LayoutElement>().SetPreferredHeight(30).SetFlexible({1, 0});
+        row.Add<TouchArea>();
+        return row;
+    };
+    choice.SetOptions({"English", "Deutsch", "日本語"});
+    EXPECT_EQ(choice.Value(), 0);
+    EXPECT_FALSE(Press("Deutsch"));
+    ASSERT_TRUE(Press("Language"));
+    Frame();
+    EXPECT_TRUE(Press("Deutsch"));
+    Frame();
+    EXPECT_EQ(choice.Value(), 1);
+    EXPECT_FALSE(choice.IsOpen());
+
+    ASSERT_TRUE(Press("Language"));
+    Frame();
+    pointers().Press(0, {900, 600});
+    pointers().Release(0, {900, 600});
+    EXPECT_FALSE(choice.IsOpen()) << "a press elsewhere closes it";
+    EXPECT_EQ(choice.Value(), 1);
+}
+
+TEST_F(CanvasControls, TextFieldsWriteAtTheCaret) {
+    SceneObject& object = Thing(canvas, "Name", {100, 20}, {200, 40});
+    TextField& field = object.Add<TextField>();
+    field.label = AddRect(object, "text").object().Add<Label>();
+    field.OnEnable();
+    field.maxLength = 12;
+    std::string submitted;
+    field.OnSubmit.Connect([&](const std::string& text) { submitted = text; });
+    Type({Write("x")});
+    EXPECT_EQ(field.Text(), "") << "nobody writes here yet";
+    ASSERT_TRUE(Press("Name"));
+    EXPECT_TRUE(TextField::IsAnyFocused());
+
+    struct Case {
+        const char* what;
+        std::vector<InputEvent> events;
+        const char* expected;
+    };
+    for (const auto& [what, events, expected] : std::vector<Case>{
+             {"typing", {Write("Zoë"), Write("<b>")}, "Zoë<b>"},
+             {"in the middle", {Hit(Key::Home), Hit(Key::Right), Write("a")}, "Zaoë<b>"},
+             {"whole characters", {Hit(Key::Right), Hit(Key::Right), Hit(Key::Backspace), Hit(Key::Delete)}, "Zaob>"},
+             {"over a selection", {Hit(Key::LeftShift), Hit(Key::End), LetGo(Key::LeftShift), Write("m")}, "Zaom"},
+             {"copy and paste",
+              {Hit(Key::LeftControl), Hit(Key::A), Hit(Key::C), Hit(Key::V), Hit(Key::V), LetGo(Key::LeftControl)},
+              "ZaomZaom"},
+             {"no more than fits", {Write("123456789")}, "ZaomZaom1234"},
+             {"word by word", {Hit(Key::LeftControl), Hit(Key::Backspace), LetGo(Key::LeftControl)}, ""},
+         }) {
+        SCOPED_TRACE(what);
+        Type(events);
+        EXPECT_EQ(field.Text(), expected);
+    }
+    Type({Write("Ada"), Hit(Key::Enter), Hit(Key::Escape), Write("x")});
+    EXPECT_EQ(submitted, "Ada");
+    EXPECT_EQ(field.Text(), "Ada");
+    EXPECT_FALSE(TextField::IsAnyFocused());
+}
