@@ -14,6 +14,15 @@ struct ItemInfo::Caches {
         Cry baseCost, price;
     } order;
 
+    // What the item requires, sorted by what it means for its lock.
+    struct Requirements {
+        bool areKnown = false;
+        std::vector<RequiredInfoParam> items;
+        std::optional<double> dinoRank, beyondRank, simLevel;
+    } required;
+    const Requirements& RequirementsOf(const ItemInfo& item);
+    bool unlocked = false, anyReqUnlocked = false;   // once true, they stay so until a reset
+
     int64_t incomeFrame = -1;   // in which incomeRate was worked out
     Cry incomeRate;
     BigNumber incomeMultiplier;

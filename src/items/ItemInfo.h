@@ -174,34 +174,33 @@ public:
 
     bool locked() const;
     bool AnyReqUnlocked() const;                       // a required item that the tree draws a line to is not locked
-    const std::vector<RequiredInfoParam>& reqInfos() const;   // without ranks of other simulations and the first reboot
     void ResetCache();                                 // what was once unlocked may be locked again
+    // All requirements but the ranks of other simulations and the first reboot, with their items.
+    const std::vector<RequiredInfoParam>& reqInfos() const;
 
-    // The level of the main simulation ("sim level", "sim score").
-    bool HasSimScoreRequirement() const;               // only there
-    bool MetSimScoreRequirement() const;
-    bool HasSimLevelReq() const;
+    // Gates of the main simulation: its own level ("sim level", "sim score") and the ranks of the other simulations.
+    // Without such a gate, the "required" functions answer 0 and the "met" ones yes.
     int GetRequiredSimScore() const;
+    bool HasSimLevelReq() const { return GetRequiredSimScore() > 0; }
+    bool HasSimScoreRequirement() const;               // the same, but only while the main simulation runs
+    bool MetSimScoreRequirement() const;
     bool IsSimScoreLocked() const;
-
-    // The ranks of the other simulations, as gates of the main one. The player reads a rank that is one higher for
-    // entries of stores.
-    bool HasDinoRankRequirement() const;
-    bool MetDinoRankRequirement() const;
-    bool IsDinoRankLocked() const;
     int GetRequiredDinoRank() const;
-    int GetPlayerFacingRequiredDinoRank() const { return GetPlayerFacingStoreRank(GetRequiredDinoRank()); }
-    bool HasBeyondRankRequirement() const;
+    bool HasDinoRankRequirement() const { return GetRequiredDinoRank() > 0; }
+    bool MetDinoRankRequirement() const;               // always, once the dinosaurs were prestiged
+    bool IsDinoRankLocked() const;
+    int GetRequiredBeyondRank() const;
+    bool HasBeyondRankRequirement() const { return GetRequiredBeyondRank() > 0; }
     bool MetBeyondRankRequirement() const;
     bool IsBeyondRankLocked() const;
-    int GetRequiredBeyondRank() const;
-    int GetPlayerFacingRequiredBeyondRank() const { return GetPlayerFacingStoreRank(GetRequiredBeyondRank()); }
+    // Entries of stores open one rank later than they say.
     int GetPlayerFacingStoreRank(int requiredRank) const;
+    int GetPlayerFacingRequiredDinoRank() const { return GetPlayerFacingStoreRank(GetRequiredDinoRank()); }
+    int GetPlayerFacingRequiredBeyondRank() const { return GetPlayerFacingStoreRank(GetRequiredBeyondRank()); }
 
-    // The rank of the simulation that is running.
+    // The rank of the dinosaurs or the Beyond, while they are played.
     bool HasRequiredRank() const;
-    int GetRequiredRank() const;
-    bool HasRequiredPrestige() const;
+    int GetRequiredRank() const;                       // -1 for none; in the main simulation, the sim level
     bool UnlockedInLastNRanks(int n) const;
     static int GetCurrentRank();
     static int GetPrestigeRank();
@@ -230,6 +229,7 @@ private:
 
     double NarrowOwned() const;
     bool RefuseChange() const;        // of the error item
+    bool IsLockedByRank() const;
 
     inline static int64_t cleaningCount = 1;
     inline static int64_t registryVersion = 0;

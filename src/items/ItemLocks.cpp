@@ -1,0 +1,127 @@
+#include "economy/Calculator.h"
+#include "game/GameScene.h"
+#include "items/ItemCaches.h"
+#include "items/ItemLiterals.h"
+#include "save/SharkProgression.h"
+#include "social/PlayerLevel.h"
+
+namespace game {
+
+using enum CategoryType;
+
+namespace {
+
+// Items that need more levels than this above the player's stay hidden.
+constexpr int VISIBLE_LEVELS = 4;
+
+constexpr const char* DINO_RANK = "stat_dino_rank";
+constexpr const char* DINO_PRESTIGE = "stat_dino_prestige";
+constexpr const char* BEYOND_RANK = "stat_beyond_rank";
+constexpr const char* SIM_LEVEL = "stat_total_player_level";
+constexpr const char* FIRST_REBOOT = "stat_ascend";
+
+}   // namespace
+
+const ItemInfo::Caches::Requirements& ItemInfo::Caches::RequirementsOf(const ItemInfo& item) {
+    if (std::exchange(required.areKnown, true)) return required;
+    for (const Req& req : item.required) {
+        if (req.id == DINO_RANK) required.dinoRank = req.need;
+        else if (req.id == BEYOND_RANK) required.beyondRank = req.need;
+        else if (req.id != FIRST_REBOOT) required.items.push_back({FindItem(req.id), req.type, req.need});
+        // The sim level is a gate and an ordinary requirement.
+        if (req.id == SIM_LEVEL) required.simLevel = req.need;
+    }
+    return required;
+}
+
+const std::vector<RequiredInfoParam>& ItemInfo::reqInfos() const { return caches->RequirementsOf(*this).items; }
+
+void ItemInfo::ResetCache() { caches->unlocked = caches->anyReqUnlocked = false; }
+
+bool ItemInfo::locked() const {
+    if (GameScene::IsMainSim() && OwnsAnyAmountOf() && SharkProgression::ShouldHideFromPrimaryTree(*this)) return true;
+    if (caches->unlocked) return false;
+    if (IsLockedByRank()) return true;
+    if (GameScene::IsMainSim() && OwnsAnyAmountOf()) return false;
+
+    auto locks = [](const RequiredInfoParam& req) { return req.reqConnectionType != ConnectionType::SPECIAL && !req.OpensLock(); };
+    caches->unlocked = std::ranges::none_of(reqInfos(), locks);
+    return !caches->unlocked;
+}
+
+bool ItemInfo::IsLockedByRank() const {
+    const Caches::Requirements& gates = caches->RequirementsOf(*this);
+    if (GameScene::IsDinosaurSim()) return gates.dinoRank && *gates.dinoRank >= "stat_dino_rank"_item->OwnedInt();
+    if (GameScene::IsBeyond()) return gates.beyondRank && "stat_beyond_rank"_item->BigOwned() <= *gates.beyondRank;
+    if (!GameScene::IsMainSim()) return false;
+
+    if (HasSimScoreRequirement() && !Calculator::HasPrestigedMainSim()) return true;
+    if (OwnsAnyAmountOf() || category == UPGRADE || category == UPGRADE_TECH || category == GLITCH) return false;
+    if (gates.simLevel && PlayerLevel::currentLevel() + VISIBLE_LEVELS < *gates.simLevel) return true;
+    return category == ASCENSION && ((gates.dinoRank && "stat_dino_rank"_item->owned() < *gates.dinoRank) ||
+                                     (gates.beyondRank && "stat_beyond_rank"_item->owned() < *gates.beyondRank));
+}
+
+bool ItemInfo::AnyReqUnlocked() const {
+    if (caches->anyReqUnlocked) return true;
+    auto isOpen = [](const RequiredInfoParam& req) {
+        bool isDrawn = req.reqConnectionType != ConnectionType::NONE && req.reqConnectionType != ConnectionType::SPECIAL;
+        return isDrawn && req.reqInfo && !req.reqInfo->locked();
+    };
+    return caches->anyReqUnlocked = std::ranges::any_of(reqInfos(), isOpen);
+}
+
+// --- Gates of the main simulation
+
+int ItemInfo::GetRequiredSimScore() const { return int(caches->RequirementsOf(*this).simLevel.value_or(0)); }
+int ItemInfo::GetRequiredDinoRank() const { return int(caches->RequirementsOf(*this).dinoRank.value_or(0)); }
+int ItemInfo::GetRequiredBeyondRank() const { return int(caches->RequirementsOf(*this).beyondRank.value_or(0)); }
+
+bool ItemInfo::HasSimScoreRequirement() const { return GameScene::IsMainSim() && GetRequiredSimScore() > 0; }
+bool ItemInfo::MetSimScoreRequirement() const { return !HasSimLevelReq() || PlayerLevel::currentLevel() >= GetRequiredSimScore(); }
+bool ItemInfo::IsSimScoreLocked() const { return HasSimScoreRequirement() && !IsOpenedBySimLevel(); }
+
+int ItemInfo::GetPlayerFacingStoreRank(int requiredRank) const {
+    return requiredRank > 0 && category == STORE ? requiredRank + 1 : requiredRank;
+}
+
+bool ItemInfo::MetDinoRankRequirement() const {
+    return !HasDinoRankRequirement() || GetPrestigeRank() > 0 || "stat_dino_rank"_item->owned() >= GetPlayerFacingRequiredDinoRank();
+}
+bool ItemInfo::IsDinoRankLocked() const { return GameScene::IsMainSim() && !MetDinoRankRequirement(); }
+
+bool ItemInfo::MetBeyondRankRequirement() const {
+    return !HasBeyondRankRequirement() || "stat_beyond_rank"_item->owned() >= GetPlayerFacingRequiredBeyondRank();
+}
+bool ItemInfo::IsBeyondRankLocked() const { return GameScene::IsMainSim() && !MetBeyondRankRequirement(); }
+
+// --- Ranks of the simulation that is played
+
+bool ItemInfo::HasRequiredRank() const {
+    const Caches::Requirements& gates = caches->RequirementsOf(*this);
+    if (GameScene::IsBeyond()) return required.empty() || "stat_beyond_rank"_item->owned() > gates.beyondRank.value_or(0);
+    if (!GameScene::IsDinosaurSim()) return true;
+    if (required.empty() || !("stat_dino_rank"_item->owned() > gates.dinoRank.value_or(0))) return false;
+    auto prestige = std::ranges::find(required, DINO_PRESTIGE, &Req::id);
+    return prestige == required.end() || prestige->OpensLock();
+}
+
+int ItemInfo::GetRequiredRank() const {
+    return GameScene::IsMainSim() ? GetRequiredSimScore() : int(caches->RequirementsOf(*this).dinoRank.value_or(-1));
+}
+
+bool ItemInfo::UnlockedInLastNRanks(int n) const {
+    const Caches::Requirements& gates = caches->RequirementsOf(*this);
+    std::optional<double> rank = GameScene::IsDinosaurSim() ? gates.dinoRank
+                                 : GameScene::IsBeyond()    ? gates.beyondRank
+                                                            : std::nullopt;
+    return rank && GetCurrentRank() - *rank < n;
+}
+
+int ItemInfo::GetCurrentRank() {
+    return GameScene::IsBeyond() ? "stat_beyond_rank"_item->OwnedInt() : "stat_dino_rank"_item->OwnedInt();
+}
+int ItemInfo::GetPrestigeRank() { return "stat_dino_prestige"_item->OwnedInt(); }
+int ItemInfo::GetTotalDinoRanks() { return GetCurrentRank() + 50 * GetPrestigeRank(); }
+
+}   // namespace game

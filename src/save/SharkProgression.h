@@ -1,0 +1,22 @@
+#pragma once
+
+#include "items/ItemLiterals.h"
+
+namespace game {
+
+// The sharks have a branch of their own, which the main tree hides until its entry is owned.
+class SharkProgression {
+public:
+    static constexpr std::array SharkItemIds = {"item_shark_leopard", "item_shark_whale",      "item_shark_tiger",
+                                                "item_shark_white",   "item_shark_hammer", "item_shark_megalodon"};
+
+    static bool IsSharkTreeItem(const ItemInfo& item) {
+        return item.type.starts_with("item_shark") &&
+               (item.type == "item_shark" || std::ranges::count(SharkItemIds, item.type) > 0);
+    }
+    static bool ShouldHideFromPrimaryTree(const ItemInfo& item) {
+        return IsSharkTreeItem(item) && !"item_replace_teeth"_item->OwnsAnyAmountOf();
+    }
+};
+
+}   // namespace game
