@@ -181,6 +181,14 @@ void FontFace::ShapePlain(std::span<const char32_t> text, int first, int count, 
     }
 }
 
+ShapedGlyph FontFace::ShapeOne(char32_t code) const {
+    static std::vector<ShapedGlyph> glyphs;
+    glyphs.clear();
+    if (IsPlain(code)) ShapePlain({&code, 1}, 0, 1, glyphs);
+    else Shape({&code, 1}, 0, 1, false, glyphs);
+    return glyphs.empty() ? ShapedGlyph() : glyphs.front();
+}
+
 std::vector<FontFace::Edge> FontFace::Outline(uint32_t glyph, float tolerance) const {
     OutlineDrawing drawing{size, tolerance, {}};
     hb_font_get_glyph_shape(font, glyph, DrawFunctions(), &drawing);

@@ -42,6 +42,7 @@ public:
 
     // The same for the printable characters of ASCII, which need nothing but a table.
     void ShapePlain(std::span<const char32_t> text, int first, int count, std::vector<ShapedGlyph>& glyphs) const;
+    ShapedGlyph ShapeOne(char32_t code) const;
     static bool IsPlain(char32_t code) { return code >= ' ' && code <= '~'; }
 
     struct Edge {

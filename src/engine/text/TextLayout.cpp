@@ -1,244 +1,153 @@
 #include "engine/text/TextLayout.h"
 
-#include <unicode/uchar.h>
-
-#include "engine/base/Log.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Shape.h"
 #include "engine/render/Texture.h"
-#include "engine/text/Font.h"
 #include "engine/text/GlyphAtlas.h"
+#include "engine/text/ShapedText.h"
 #include "engine/text/TextFlow.h"
-#include "engine/text/TextTags.h"
 
 namespace engine {
 
 namespace {
 
-constexpr float SPRITE_HEIGHT = 1.2f;   // of a sprite in a text, in sizes of the font
-constexpr float SLANT = 0.2f;           // of italic letters where the font has none of its own
-constexpr float ROUNDING = 0.01f;       // a text that was given its preferred width fits it
+constexpr float UNLIMITED = std::numeric_limits<float>::infinity();
+constexpr float SLANT = 0.2f;       // of italic letters where the font has none of its own
+constexpr float ROUNDING = 0.01f;   // a text that was given its preferred width fits it
+constexpr float SIZE_STEP = 0.5f;   // in which a text shrinks to fit
 
-bool IsSpace(char32_t code) { return code == ' ' || code == 0x2003 || code == 0x3000 || code == 0x200b; }
+Rect Union(const Rect& a, const Rect& b) { return {glm::min(a.min, b.min), glm::max(a.max, b.max)}; }
 
-// Marks and joiners stay with the letter before them.
-bool Continues(char32_t code) {
-    if (code < 0x300) return false;
-    int type = u_charType(UChar32(code));
-    return type == U_NON_SPACING_MARK || type == U_ENCLOSING_MARK || type == U_COMBINING_SPACING_MARK || type == U_FORMAT_CHAR;
+bool HasSameLetters(const TextStyle& a, const TextStyle& b) {
+    return a.font == b.font && a.bold == b.bold && a.italic == b.italic && a.upperCase == b.upperCase &&
+           a.tags == b.tags && a.rightToLeft == b.rightToLeft;
 }
 
-void ReportMissing(char32_t code) {
-    static std::unordered_set<char32_t> reported;
-    if (reported.insert(code).second) LogWarning("No font has the character U+{:04X}; it is drawn as ?", uint32_t(code));
-}
-
-// Whether two styles differ only in how letters are painted.
-bool LooksDiffer(const TextStyle& a, TextStyle b) {
-    b.color = a.color, b.outline = a.outline, b.outlineWidth = a.outlineWidth;
-    b.glow = a.glow, b.glowWidth = a.glowWidth, b.glowOffset = a.glowOffset;
+// Whether two styles differ at most in how the letters are painted.
+bool HasSamePlaces(const TextStyle& a, TextStyle b) {
+    b.color = a.color;
+    b.outline = a.outline;
+    b.outlineWidth = a.outlineWidth;
+    b.glow = a.glow;
+    b.glowWidth = a.glowWidth;
+    b.glowOffset = a.glowOffset;
+    b.underline = a.underline;
     return a == b;
-}
-
-// Whether two styles give the same letters, wherever those stand.
-bool LettersAgree(const TextStyle& a, const TextStyle& b) {
-    return a.font == b.font && a.bold == b.bold && a.italic == b.italic && a.upperCase == b.upperCase && a.tags == b.tags &&
-           a.rightToLeft == b.rightToLeft;
 }
 
 }   // namespace
 
-// The work is done in three steps, and each is done again only when something before it has changed: reading turns the
-// text into glyphs, placing breaks them into lines in the box, drawing makes shapes of them.
+// The work has three steps, and each is done again only when something before it has changed: shaping turns the text
+// into glyphs, placing breaks them into lines in the box, drawing makes shapes of them.
 struct TextLayout::Content {
-    enum Step { None, Read, Placed, Drawn };
+    enum Step { Nothing, Shaped, Placed, Drawn };
 
-    // Characters that follow each other in one face and one direction.
-    struct Run {
-        int first, end;
-        const FontFace* face;   // none for a sprite or the end of a line
-        uint8_t level;
-        int firstGlyph, endGlyph;
-    };
-    struct Cell {
-        float advance = 0;   // in sizes of the font; 0 for what belongs to the character before
-        int stretch = 0;
-    };
     // A letter or sprite in its place.
     struct Mark {
-        const FontFace* face;
+        const FontFace* face;   // none for a sprite
         uint32_t glyph;
         int character;
         Vector2 origin;
         float size;
     };
+    // What has been changed about a single character.
     struct Change {
         std::optional<Color> color;
         bool hidden = false;
         Vector2 moved{0, 0};
     };
-
-    std::string text;
-    TextStyle style;
-    Rect box;
-    Preprocessor preprocessor;
-    int revealed = ALL;
-    Step done = None;
-
-    TaggedText tagged;
-    std::vector<Cell> cells;
-    std::vector<Run> runs;
-    std::vector<ShapedGlyph> glyphs;
-    std::vector<uint8_t> levels;
-    std::vector<bool> breaks;
-    std::optional<Vector2> preferred;
-    std::optional<std::pair<float, float>> preferredHeight;   // with the width for which it was asked
-
-    float size = 0;                 // of the font, after shrinking to fit
-    std::vector<float> sizes;       // of each stretch
-    std::vector<TextLine> lines;
-    std::vector<TextCharacter> characters;
-    std::vector<Mark> marks;
-    std::vector<Change> changes;    // none until there is one
-
-    std::vector<Shape> shapes;
-
-    const TextMarks& MarksAt(int character) const { return tagged.stretches[cells[character].stretch].marks; }
-    const Font& FontOf(const TextMarks& marks) const {
-        return marks.font ? *marks.font : style.font ? *style.font : *Font::Default();
-    }
-    const FontFace& FaceOf(const TextMarks& marks) const {
-        return FontOf(marks).Face(style.bold || marks.bold, style.italic || marks.italic);
-    }
-
-    void ReadText();
-    const FontFace* ChooseFace(int character, const FontFace* before);
-    void ShapeRun(Run& run);
-
     struct Extent {
         float width = 0, height = 0;
         bool cutsWords = false;
     };
+    // Ends a text that is too large.
     struct Ellipsis {
+        static constexpr char32_t CODE = U'…';
         const FontFace* face = nullptr;
         ShapedGlyph glyph;
         int character = -1;   // the first that is left out; the ellipsis stands for it
     };
+
+    std::string source;
+    TextStyle style;
+    Rect box;
+    Preprocessor preprocessor;
+    int revealed = ALL;
+    Step done = Nothing;
+
+    ShapedText text;
+    std::optional<Vector2> preferred;
+    std::optional<std::pair<float, float>> preferredHeight;   // after the width for which it was asked
+
+    float size = 0;             // of the font, after shrinking to fit
+    std::vector<float> sizes;   // of each stretch of marks
+    std::vector<TextLine> lines;
+    std::vector<TextCharacter> characters;
+    std::vector<Mark> marks;
+    std::vector<Change> changes;   // none until there is one
+
+    std::vector<Shape> shapes;
+
+    void Need(Step step);
+    void Redo(Step step) { done = std::min(done, Step(step - 1)); }
+    void ForgetSizes() { preferred.reset(), preferredHeight.reset(); }
+
     void SetSize(float newSize);
+    float SizeAt(int character) const { return sizes[text.CellAt(character).stretch]; }
     float WidthOf(int character) const;
-    Extent Wrap(float width, std::vector<TextLine>& lines) const;
+    Extent Wrap(float width, std::vector<TextLine>& into) const;
     TextLine LineAfter(const TextLine* before, int first, int end, float width) const;
     Vector2 Measure(float width);
-    float LargestSizeThatFits();
+
     void Place();
+    float LargestSizeThatFits();
     Ellipsis Shorten();
     void PlaceLine(TextLine& line, const Ellipsis* ellipsis);
-    float PlaceRun(const Run& run, int first, int end, Vector2 pen);
-    void PlaceMark(const FontFace* face, uint32_t glyph, int character, Vector2 origin, float markSize);
+    void PlaceRuns(int first, int end, Vector2 pen);
+    float PlaceRun(const ShapedText::Run& run, int first, int end, Vector2 pen);
+    void PlaceSpaces(int first, int end, Vector2 pen, bool readsLeft);
+    void PlaceMark(const Mark& mark);
 
     void Draw();
     void DrawMark(const Mark& mark, bool glowing);
-    void DrawUnderlines();
+    Shape DrawSprite(const Mark& mark) const;
+    Shape DrawGlyph(const Mark& mark, bool glowing) const;
+    void DrawUnderlines(const TextLine& line);
     bool IsVisible(int character) const;
     Color ColorOf(int character) const;
-
-    void Need(Step step) {
-        if (done < Read && step >= Read) ReadText();
-        if (done < Placed && step >= Placed) Place();
-        if (done < Drawn && step >= Drawn) Draw();
-        done = std::max(done, step);
-    }
-    void ForgetSizes() { preferred.reset(), preferredHeight.reset(); }
-    void Redo(Step step) { done = std::min(done, Step(step - 1)); }
-    Change& ChangeOf(int character) {
-        Need(Placed);
-        Redo(Drawn);
-        changes.resize(characters.size() + 1);   // one more takes what is meant for no character
-        return changes[std::clamp(character, 0, int(characters.size()))];
-    }
+    Change& ChangeOf(int character);
 };
 
-// Reading
-
-void TextLayout::Content::ReadText() {
-    tagged.Read(preprocessor ? preprocessor(text) : text, style);
-    std::span<char32_t> codes = tagged.characters;
-    int count = int(codes.size());
-    FindLineBreaks(codes, breaks);
-    FindDirections(codes, style.rightToLeft, levels);
-
-    cells.assign(count, {});
-    runs.clear();
-    glyphs.clear();
-    ForgetSizes();
-    int stretch = 0;
-    const FontFace* before = nullptr;
-    for (int i = 0; i < count; ++i) {
-        while (stretch + 1 < int(tagged.stretches.size()) && tagged.stretches[stretch + 1].first <= i) ++stretch;
-        cells[i].stretch = stretch;
-        bool isLetter = codes[i] != '\n' && codes[i] != TaggedText::SPRITE;
-        const FontFace* face = isLetter ? ChooseFace(i, before) : nullptr;
-        uint8_t level = levels.empty() ? 0 : levels[i];
-        if (runs.empty() || !face || runs.back().face != face || runs.back().level != level) {
-            runs.push_back({i, i, face, level, 0, 0});
-        }
-        runs.back().end = i + 1;
-        before = face;
+void TextLayout::Content::Need(Step step) {
+    if (done < Shaped && step >= Shaped) {
+        text.Read(preprocessor ? preprocessor(source) : source, style);
+        ForgetSizes();
     }
-    for (Run& run : runs) ShapeRun(run);
+    if (done < Placed && step >= Placed) Place();
+    if (done < Drawn && step >= Drawn) Draw();
+    done = std::max(done, step);
 }
 
-const FontFace* TextLayout::Content::ChooseFace(int character, const FontFace* before) {
-    char32_t& code = tagged.characters[character];
-    const TextMarks& marks = MarksAt(character);
-    const FontFace& own = FaceOf(marks);
-    if (FontFace::IsPlain(code) && code != ' ') return &own;
-    if (before && (Continues(code) || code == ' ') && (before->Has(code) || u_charType(UChar32(code)) == U_FORMAT_CHAR)) return before;
-    const FontFace* face = FontOf(marks).FaceFor(code, style.bold || marks.bold, style.italic || marks.italic);
-    if (!face && !u_hasBinaryProperty(UChar32(code), UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) {
-        ReportMissing(code);
-        code = '?';
-    }
-    return face ? face : &own;
-}
-
-void TextLayout::Content::ShapeRun(Run& run) {
-    run.firstGlyph = int(glyphs.size());
-    std::span<const char32_t> codes = tagged.characters;
-    if (run.face) {
-        bool isPlain = run.level % 2 == 0 && std::all_of(codes.begin() + run.first, codes.begin() + run.end, FontFace::IsPlain);
-        if (isPlain) run.face->ShapePlain(codes, run.first, run.end - run.first, glyphs);
-        else run.face->Shape(codes, run.first, run.end - run.first, run.level % 2, glyphs);
-    } else if (const Sprite* sprite = MarksAt(run.first).sprite) {
-        float shape = sprite->size.y > 0 ? sprite->size.x / sprite->size.y : 1;
-        glyphs.push_back({0, run.first, SPRITE_HEIGHT * shape, {0, 0}});
-    }
-    run.endGlyph = int(glyphs.size());
-    for (int i = run.firstGlyph; i < run.endGlyph; ++i) cells[glyphs[i].character].advance += glyphs[i].advance;
-}
-
-// Placing
+// Measuring and wrapping
 
 void TextLayout::Content::SetSize(float newSize) {
     size = newSize;
     sizes.clear();
-    for (const auto& [first, marks] : tagged.stretches) {
+    for (const auto& [first, marks] : text.Stretches()) {
         bool isLess = marks.size.unit == TagLength::Points && marks.size.value < 0;
         sizes.push_back(std::clamp(isLess ? size + marks.size.value : marks.size.Of(size, size), 0.0f, 1000.0f));
     }
 }
 
 float TextLayout::Content::WidthOf(int character) const {
-    const Cell& cell = cells[character];
-    return cell.advance ? (cell.advance + style.characterSpacing / 100) * sizes[cell.stretch] : 0;
+    float advance = text.CellAt(character).advance;
+    return advance ? (advance + style.characterSpacing / 100) * SizeAt(character) : 0;
 }
 
 // Breaks the text into lines, the first of which has its top at 0.
 TextLayout::Content::Extent TextLayout::Content::Wrap(float width, std::vector<TextLine>& into) const {
     into.clear();
     Extent extent;
-    std::span<const char32_t> codes = tagged.characters;
-    int count = int(codes.size());
     int first = 0, lastBreak = 0;
     float pen = 0, inked = 0, inkedAtBreak = 0;   // spaces at the end of a line take no room
     auto endLine = [&](int end, float lineWidth) {
@@ -247,21 +156,17 @@ TextLayout::Content::Extent TextLayout::Content::Wrap(float width, std::vector<T
         first = lastBreak = end;
         pen = inked = 0;
     };
-    for (int i = 0; i < count; ++i) {
-        if (codes[i] == '\n') {
+    for (int i = 0; i < text.Size(); ++i) {
+        if (text[i] == '\n') {
             endLine(i + 1, inked);
             continue;
         }
-        if (breaks[i] && i > first && !(MarksAt(i).unbroken && MarksAt(i - 1).unbroken)) {
+        if (text.CellAt(i).canBreak && i > first && !(text.MarksAt(i).unbroken && text.MarksAt(i - 1).unbroken)) {
             lastBreak = i;
             inkedAtBreak = inked;
         }
         float own = WidthOf(i);
-        if (IsSpace(codes[i])) {
-            pen += own;
-            continue;
-        }
-        if (pen + own > width + ROUNDING && i > first && own > 0) {
+        if (!text.IsSpace(i) && own > 0 && i > first && pen + own > width + ROUNDING) {
             bool cuts = lastBreak == first;
             extent.cutsWords |= cuts;
             int end = cuts ? i : lastBreak;
@@ -270,32 +175,34 @@ TextLayout::Content::Extent TextLayout::Content::Wrap(float width, std::vector<T
             continue;
         }
         pen += own;
-        inked = pen;
+        if (!text.IsSpace(i)) inked = pen;
     }
-    endLine(count, inked);
+    endLine(text.Size(), inked);
     extent.height = -into.back().bottom;
     return extent;
 }
 
 TextLine TextLayout::Content::LineAfter(const TextLine* before, int first, int end, float width) const {
     // An empty line is as high as the text before it.
-    int firstStretch = first < end ? cells[first].stretch : cells.empty() ? 0 : cells.back().stretch;
-    int lastStretch = first < end ? cells[end - 1].stretch : firstStretch;
+    int last = std::max(std::max(first, end - 1), 0), begin = std::min(first, text.Size() - 1);
+    last = std::min(last, text.Size() - 1);
+    int firstStretch = text.Size() ? text.CellAt(begin).stretch : 0, lastStretch = text.Size() ? text.CellAt(last).stretch : 0;
     float ascent = 0, descent = 0;
     auto makeRoom = [&](const FontFace& face, float own) {
         ascent = std::max(ascent, face.Ascent() * own);
         descent = std::min(descent, face.Descent() * own);
     };
-    for (int i = firstStretch; i <= lastStretch; ++i) makeRoom(FaceOf(tagged.stretches[i].marks), sizes[i]);
-    for (const Run& run : runs) {
-        if (run.face && run.face->IsTall() && run.first < end && run.end > first) makeRoom(*run.face, sizes[cells[run.first].stretch]);
+    for (int i = firstStretch; i <= lastStretch; ++i) makeRoom(text.FaceOf(text.Stretches()[i].marks), sizes[i]);
+    for (const ShapedText::Run& run : text.Runs()) {
+        bool isHere = run.first < end && run.end > first;
+        if (isHere && run.face && run.face->IsTall()) makeRoom(*run.face, SizeAt(run.first));
     }
 
     float baseline = -ascent;
     if (before) {
         float natural = ascent - (before->bottom - before->baseline) + style.lineSpacing / 100 * size;
-        const TagLength& tag = MarksAt(first - 1).lineHeight;
-        const FontFace& face = FaceOf({});
+        const TagLength& tag = text.MarksAt(first - 1).lineHeight;
+        const FontFace& face = text.FaceOf({});
         bool isPercent = tag.unit == TagLength::Percent;
         baseline = before->baseline - tag.Of(isPercent ? (face.Ascent() - face.Descent()) * size : size, natural);
     }
@@ -312,29 +219,12 @@ Vector2 TextLayout::Content::Measure(float width) {
     return {extent.width, extent.height};
 }
 
-float TextLayout::Content::LargestSizeThatFits() {
-    constexpr float STEP = 0.5f;
-    float width = style.wraps ? box.Width() : std::numeric_limits<float>::infinity();
-    auto fits = [&](float tried) {
-        SetSize(tried);
-        Extent extent = Wrap(width, lines);
-        return !extent.cutsWords && extent.width <= box.Width() + ROUNDING && extent.height <= box.Height() + ROUNDING;
-    };
-    if (fits(style.largestSize)) return style.largestSize;
-    int low = 0, high = int((style.largestSize - style.smallestSize) / STEP);
-    while (low < high) {
-        int middle = (low + high + 1) / 2;
-        if (fits(style.smallestSize + float(middle) * STEP)) low = middle;
-        else high = middle - 1;
-    }
-    return style.smallestSize + float(low) * STEP;
-}
+// Placing
 
 void TextLayout::Content::Place() {
     bool shrinks = style.smallestSize > 0 && style.largestSize > style.smallestSize;
     SetSize(shrinks ? LargestSizeThatFits() : style.size);
-    bool wraps = style.wraps && box.Width() > 0;
-    Wrap(wraps ? box.Width() : std::numeric_limits<float>::infinity(), lines);
+    Wrap(style.wraps && box.Width() > 0 ? box.Width() : UNLIMITED, lines);
     Ellipsis ellipsis;
     if (style.overflow == TextOverflow::Ellipsis) ellipsis = Shorten();
 
@@ -342,15 +232,33 @@ void TextLayout::Content::Place() {
     float top = style.anchor == TextAnchor::Top      ? box.max.y
                 : style.anchor == TextAnchor::Bottom ? box.min.y + height
                                                      : box.Center().y + height / 2;
-    characters.assign(cells.size(), {});
-    for (size_t i = 0; i < cells.size(); ++i) characters[i].code = tagged.characters[i];
+    characters.assign(text.Size(), {});
     marks.clear();
     changes.clear();
     for (TextLine& line : lines) {
-        line.top += top, line.baseline += top, line.bottom += top;
-        bool isLast = &line == &lines.back();
-        PlaceLine(line, isLast && ellipsis.character >= 0 ? &ellipsis : nullptr);
+        line.top += top;
+        line.baseline += top;
+        line.bottom += top;
+        bool isCut = ellipsis.character >= 0 && &line == &lines.back();
+        PlaceLine(line, isCut ? &ellipsis : nullptr);
     }
+}
+
+float TextLayout::Content::LargestSizeThatFits() {
+    auto fits = [&](float tried) {
+        SetSize(tried);
+        Extent extent = Wrap(style.wraps ? box.Width() : UNLIMITED, lines);
+        bool isInside = extent.width <= box.Width() + ROUNDING && extent.height <= box.Height() + ROUNDING;
+        return isInside && !extent.cutsWords;
+    };
+    if (fits(style.largestSize)) return style.largestSize;
+    int low = 0, high = int((style.largestSize - style.smallestSize) / SIZE_STEP);
+    while (low < high) {
+        int middle = (low + high + 1) / 2;
+        bool isSmallEnough = fits(style.smallestSize + float(middle) * SIZE_STEP);
+        (isSmallEnough ? low : high) = isSmallEnough ? middle : middle - 1;
+    }
+    return style.smallestSize + float(low) * SIZE_STEP;
 }
 
 // Ends a text that is too large for its box with "…" in the last line that fits.
@@ -361,201 +269,207 @@ TextLayout::Content::Ellipsis TextLayout::Content::Shorten() {
     if (fitting == lines.size() && line.width <= box.Width() + ROUNDING) return {};
     lines.resize(fitting);
 
-    constexpr char32_t code = U'…';
-    Ellipsis ellipsis{FontOf({}).FaceFor(code, style.bold, style.italic), {}, line.first};
-    if (!ellipsis.face) ellipsis.face = &FaceOf({});
-    std::vector<ShapedGlyph> shaped;
-    ellipsis.face->Shape({&code, 1}, 0, 1, false, shaped);
-    if (!shaped.empty()) ellipsis.glyph = shaped[0];
+    Ellipsis ellipsis;
+    ellipsis.face = text.FaceFor(Ellipsis::CODE, {});
+    if (!ellipsis.face) ellipsis.face = &text.FaceOf({});
+    ellipsis.glyph = ellipsis.face->ShapeOne(Ellipsis::CODE);
+    ellipsis.character = line.first;
 
-    float room = box.Width() - ellipsis.glyph.advance * size, pen = 0;
-    line.width = 0;
-    for (int i = line.first; i < line.first + line.count && pen + WidthOf(i) <= room; ++i) {
+    float own = ellipsis.glyph.advance * size, pen = 0;
+    line.width = own;
+    for (int i = line.first; i < line.first + line.count && pen + WidthOf(i) + own <= box.Width(); ++i) {
         pen += WidthOf(i);
-        if (IsSpace(tagged.characters[i]) || tagged.characters[i] == '\n') continue;
-        ellipsis.character = std::min(i + 1, int(cells.size()) - 1);
-        line.width = pen;
+        if (text.IsSpace(i)) continue;
+        ellipsis.character = std::min(i + 1, text.Size() - 1);
+        line.width = pen + own;
     }
-    line.width += ellipsis.glyph.advance * size;
     return ellipsis;
 }
 
 void TextLayout::Content::PlaceLine(TextLine& line, const Ellipsis* ellipsis) {
-    int number = int(&line - lines.data()), end = line.first + line.count;
-    for (int i = line.first; i < end; ++i) characters[i].line = number;
+    int end = line.first + line.count, inkEnd = ellipsis ? ellipsis->character : end;
+    while (inkEnd > line.first && text.IsSpace(inkEnd - 1)) --inkEnd;
+    for (int i = line.first; i < end; ++i) {
+        characters[i].code = text[i];
+        characters[i].line = int(&line - lines.data());
+        characters[i].readsLeft = text.ReadsLeft(i);
+        characters[i].width = WidthOf(i);
+    }
 
-    TextAlign align = line.count ? MarksAt(line.first).align.value_or(style.align) : style.align;
+    TextAlign align = line.count ? text.MarksAt(line.first).align.value_or(style.align) : style.align;
     float free = box.Width() - line.width;
     line.left = box.min.x + (align == TextAlign::Left ? 0 : align == TextAlign::Right ? free : free / 2);
 
-    int inkEnd = ellipsis ? ellipsis->character : end;
-    while (inkEnd > line.first && (IsSpace(tagged.characters[inkEnd - 1]) || tagged.characters[inkEnd - 1] == '\n')) --inkEnd;
-    bool endsLeft = !levels.empty() && line.count > 0 && levels[std::min(inkEnd, end - 1)] % 2;
+    bool endsLeft = line.count && text.ReadsLeft(std::min(inkEnd, end - 1));
     Vector2 pen(line.left, line.baseline);
-    if (ellipsis) {
-        float width = ellipsis->glyph.advance * size;
-        characters[ellipsis->character].code = U'…';
-        Vector2 origin(endsLeft ? line.left : line.left + line.width - width, line.baseline);
-        PlaceMark(ellipsis->face, ellipsis->glyph.glyph, ellipsis->character, origin, size);
-        if (endsLeft) pen.x += width;
+    if (!ellipsis) {
+        PlaceRuns(line.first, inkEnd, pen);
+        PlaceSpaces(inkEnd, end, pen + Vector2(endsLeft ? 0 : line.width, 0), endsLeft);
+        return;
     }
+    float own = ellipsis->glyph.advance * size;
+    characters[ellipsis->character].code = Ellipsis::CODE;
+    Vector2 origin = pen + Vector2(endsLeft ? 0 : line.width - own, 0);
+    PlaceMark({ellipsis->face, ellipsis->glyph.glyph, ellipsis->character, origin, size});
+    PlaceRuns(line.first, inkEnd, pen + Vector2(endsLeft ? own : 0, 0));
+}
 
-    static std::vector<const Run*> parts;
-    static std::vector<uint8_t> partLevels;
+void TextLayout::Content::PlaceRuns(int first, int end, Vector2 pen) {
+    static std::vector<uint8_t> levels;
     static std::vector<int> order;
-    parts.clear();
-    partLevels.clear();
-    auto run = std::partition_point(runs.begin(), runs.end(), [&](const Run& r) { return r.end <= line.first; });
-    for (; run != runs.end() && run->first < inkEnd; ++run) {
-        parts.push_back(&*run);
-        partLevels.push_back(run->level);
-    }
-    OrderParts(partLevels, order);
+    std::span<const ShapedText::Run> runs = text.Runs();
+    auto begin = std::partition_point(runs.begin(), runs.end(), [&](const auto& run) { return run.end <= first; });
+    levels.clear();
+    for (auto run = begin; run != runs.end() && run->first < end; ++run) levels.push_back(run->level);
+    OrderParts(levels, order);
     for (int index : order) {
-        pen.x = PlaceRun(*parts[index], std::max(parts[index]->first, line.first), std::min(parts[index]->end, inkEnd), pen);
-    }
-    if (ellipsis) return;
-
-    // Spaces at the end hang over the edge, where a cursor finds them.
-    if (endsLeft) pen.x = line.left;
-    for (int i = inkEnd; i < end; ++i) {
-        if (endsLeft) pen.x -= WidthOf(i);
-        characters[i].origin = pen;
-        if (!endsLeft) pen.x += WidthOf(i);
+        const ShapedText::Run& run = begin[index];
+        pen.x = PlaceRun(run, std::max(run.first, first), std::min(run.end, end), pen);
     }
 }
 
-float TextLayout::Content::PlaceRun(const Run& run, int first, int end, Vector2 pen) {
-    bool rightToLeft = run.level % 2;
-    auto glyph = glyphs.begin() + run.firstGlyph, last = glyphs.begin() + run.endGlyph;
-    glyph = std::partition_point(glyph, last, [&](const ShapedGlyph& g) {
-        return rightToLeft ? g.character >= end : g.character < first;
+float TextLayout::Content::PlaceRun(const ShapedText::Run& run, int first, int end, Vector2 pen) {
+    std::span<const ShapedGlyph> glyphs = text.Glyphs().subspan(run.firstGlyph, run.endGlyph - run.firstGlyph);
+    auto glyph = std::partition_point(glyphs.begin(), glyphs.end(), [&](const ShapedGlyph& g) {
+        return run.ReadsLeft() ? g.character >= end : g.character < first;
     });
-    for (; glyph != last && glyph->character >= first && glyph->character < end; ++glyph) {
+    int before = -1;
+    for (; glyph != glyphs.end() && glyph->character >= first && glyph->character < end; ++glyph) {
         int character = glyph->character;
-        const TextMarks& mark = MarksAt(character);
-        float own = sizes[cells[character].stretch];
-        Vector2 origin = pen + glyph->offset * own + Vector2(0, mark.raise.Of(own, 0));
-        PlaceMark(run.face, glyph->glyph, character, origin, own);
-        pen.x += glyph->advance * own;
-        if (glyph->advance) pen.x += style.characterSpacing / 100 * own;
+        if (character != before) characters[character].origin = pen;
+        before = character;
+        float own = SizeAt(character), raise = text.MarksAt(character).raise.Of(own, 0);
+        PlaceMark({run.face, glyph->glyph, character, pen + glyph->offset * own + Vector2(0, raise), own});
+        pen.x += (glyph->advance + (glyph->advance ? style.characterSpacing / 100 : 0)) * own;
     }
     // What is drawn together with the character before it, such as an accent or half of a ligature, shares its place.
     for (int i = first + 1; i < end; ++i) {
-        if (cells[i].advance || characters[i].visible) continue;
-        TextCharacter& character = characters[i];
-        character.origin = characters[i - 1].origin;
-        character.place = characters[i - 1].place;
-        character.visible = characters[i - 1].visible;
+        if (characters[i].width || characters[i].visible) continue;
+        characters[i].origin = characters[i - 1].origin;
+        characters[i].place = characters[i - 1].place;
+        characters[i].visible = characters[i - 1].visible;
     }
     return pen.x;
 }
 
-void TextLayout::Content::PlaceMark(const FontFace* face, uint32_t glyph, int index, Vector2 origin, float markSize) {
-    TextCharacter& character = characters[index];
-    Rect ink;
-    if (face) {
-        ink = face->Ink(glyph);
-    } else {
-        float middle = FaceOf({}).CapitalHeight() / 2;
-        ink = {{0, middle - SPRITE_HEIGHT / 2}, {cells[index].advance, middle + SPRITE_HEIGHT / 2}};
+// Spaces at the end of a line hang over its edge, where a cursor finds them.
+void TextLayout::Content::PlaceSpaces(int first, int end, Vector2 pen, bool readsLeft) {
+    for (int i = first; i < end; ++i) {
+        if (readsLeft) pen.x -= characters[i].width;
+        characters[i].origin = pen;
+        if (!readsLeft) pen.x += characters[i].width;
     }
-    if (!character.visible) character.origin = origin;
-    if (ink.IsEmpty()) return;
+}
 
-    ink = {origin + ink.min * markSize, origin + ink.max * markSize};
-    character.place = character.visible ? Rect{glm::min(character.place.min, ink.min), glm::max(character.place.max, ink.max)} : ink;
+void TextLayout::Content::PlaceMark(const Mark& mark) {
+    Rect ink;
+    if (mark.face) {
+        ink = mark.face->Ink(mark.glyph);
+    } else {
+        float middle = text.FaceOf({}).CapitalHeight() / 2, half = ShapedText::SPRITE_HEIGHT / 2;
+        ink = {{0, middle - half}, {text.CellAt(mark.character).advance, middle + half}};
+    }
+    if (ink.IsEmpty()) return;
+    ink = {mark.origin + ink.min * mark.size, mark.origin + ink.max * mark.size};
+    TextCharacter& character = characters[mark.character];
+    character.place = character.visible ? Union(character.place, ink) : ink;
     character.visible = true;
-    marks.push_back({face, glyph, index, origin, markSize});
+    marks.push_back(mark);
 }
 
 // Drawing
-
-bool TextLayout::Content::IsVisible(int character) const {
-    return character < revealed && !(character < int(changes.size()) && changes[character].hidden);
-}
-
-Color TextLayout::Content::ColorOf(int character) const {
-    if (character < int(changes.size()) && changes[character].color) return *changes[character].color;
-    const std::optional<Color>& tag = MarksAt(character).color;
-    return tag ? tag->Faded(style.color.a) : style.color;
-}
 
 void TextLayout::Content::Draw() {
     shapes.clear();
     if (style.glowWidth > 0) {
         for (const Mark& mark : marks) DrawMark(mark, true);
     }
-    DrawUnderlines();
+    for (const TextLine& line : lines) DrawUnderlines(line);
     for (const Mark& mark : marks) DrawMark(mark, false);
 }
 
 void TextLayout::Content::DrawMark(const Mark& mark, bool glowing) {
-    if (!IsVisible(mark.character)) return;
+    if (!IsVisible(mark.character) || (glowing && !mark.face)) return;
+    Shape& shape = shapes.emplace_back(mark.face ? DrawGlyph(mark, glowing) : DrawSprite(mark));
+    shape.origin += Vector3(mark.origin, 0);
+    if (!changes.empty()) shape.origin += Vector3(changes[mark.character].moved, 0);
+}
+
+Shape TextLayout::Content::DrawSprite(const Mark& mark) const {
+    const TextMarks& tags = text.MarksAt(mark.character);
+    const Rect& place = characters[mark.character].place;
     Shape shape;
-    shape.origin = Vector3(mark.origin, 0);
-    if (mark.character < int(changes.size())) shape.origin += Vector3(changes[mark.character].moved, 0);
-    Color color = ColorOf(mark.character);
+    shape.rect = {place.min - mark.origin, place.max - mark.origin};
+    shape.uv = tags.sprite->uv;
+    shape.texture = tags.sprite->texture ? tags.sprite->texture->Id() : 0;
+    shape.layer = uint16_t(tags.sprite->page);
+    shape.color = tags.tinted ? ColorOf(mark.character) : tags.sprite->color.Faded(style.color.a);
+    shape.bottom = shape.color;
+    return shape;
+}
 
-    if (!mark.face) {
-        if (glowing) return;
-        const Sprite& sprite = *MarksAt(mark.character).sprite;
-        const Rect& place = characters[mark.character].place;
-        shape.rect = {place.min - mark.origin, place.max - mark.origin};
-        shape.uv = sprite.uv;
-        shape.texture = sprite.texture ? sprite.texture->Id() : 0;
-        shape.layer = uint16_t(sprite.page);
-        shape.color = shape.bottom = MarksAt(mark.character).tinted ? color : sprite.color.Faded(style.color.a);
-        shapes.push_back(shape);
-        return;
-    }
-
+Shape TextLayout::Content::DrawGlyph(const Mark& mark, bool glowing) const {
     const GlyphAtlas::Glyph& glyph = glyphAtlas().Find(*mark.face, mark.glyph);
-    const TextMarks& marksHere = MarksAt(mark.character);
-    if ((style.italic || marksHere.italic) && !mark.face->IsItalic()) shape.up.x = SLANT;
+    Shape shape;
     shape.kind = ShapeKind::Glyph;
     shape.rect = {glyph.place.min * mark.size, glyph.place.max * mark.size};
     shape.uv = glyph.uv;
     shape.texture = glyphAtlas().Pages().Id();
     shape.layer = uint16_t(glyph.page);
     shape.field = 2.0f * GlyphAtlas::DEPTH / GlyphAtlas::EM * mark.size;
+    bool isItalic = style.italic || text.MarksAt(mark.character).italic;
+    if (isItalic && !mark.face->IsItalic()) shape.up.x = SLANT;
+
+    Color color = ColorOf(mark.character);
     if (glowing) {
         shape.color = shape.bottom = CLEAR;
         shape.glow = style.glow.Faded(color.a);
         shape.glowWidth = std::min(style.glowWidth, shape.field / 2);   // as far as the picture of the glyph reaches
-        shape.origin += Vector3(style.glowOffset, 0);
+        shape.origin = Vector3(style.glowOffset, 0);
     } else {
         shape.color = shape.bottom = color;
         shape.border = style.outline.Faded(color.a);
         shape.borderWidth = style.outlineWidth;
     }
-    shapes.push_back(shape);
+    return shape;
 }
 
-void TextLayout::Content::DrawUnderlines() {
-    auto isUnderlined = [&](int i) { return (style.underline || MarksAt(i).underline) && IsVisible(i); };
-    for (const TextLine& line : lines) {
-        int end = line.first + line.count;
-        while (end > line.first && !characters[end - 1].visible) --end;
-        for (int i = line.first; i < end; ++i) {
-            if (!isUnderlined(i)) continue;
-            // One line under all that follows in the same size and colour.
-            int first = i;
-            float left = characters[i].origin.x, right = left;
-            for (; i < end && isUnderlined(i) && cells[i].stretch == cells[first].stretch; ++i) {
-                left = std::min(left, characters[i].origin.x);
-                right = std::max(right, characters[i].origin.x + WidthOf(i));
-            }
-            float own = sizes[cells[first].stretch];
-            const FontFace& face = FaceOf(MarksAt(first));
-            Shape shape;
-            float middle = characters[first].origin.y + face.UnderlinePlace() * own, width = face.UnderlineWidth() * own;
-            shape.rect = {{left, middle - width / 2}, {right, middle + width / 2}};
-            shape.color = shape.bottom = ColorOf(first);
-            shapes.push_back(shape);
-            --i;
+void TextLayout::Content::DrawUnderlines(const TextLine& line) {
+    int end = line.first + line.count;
+    while (end > line.first && !characters[end - 1].visible) --end;
+    for (int i = line.first, next; i < end; i = next) {
+        next = i + 1;
+        if (!(style.underline || text.MarksAt(i).underline) || !IsVisible(i)) continue;
+        // One line under all that has the same marks.
+        float left = characters[i].origin.x, right = left + characters[i].width;
+        for (; next < end && IsVisible(next) && text.CellAt(next).stretch == text.CellAt(i).stretch; ++next) {
+            left = std::min(left, characters[next].origin.x);
+            right = std::max(right, characters[next].origin.x + characters[next].width);
         }
+        const FontFace& face = text.FaceOf(text.MarksAt(i));
+        float middle = characters[i].origin.y + face.UnderlinePlace() * SizeAt(i);
+        float half = face.UnderlineWidth() * SizeAt(i) / 2;
+        Shape& shape = shapes.emplace_back();
+        shape.rect = {{left, middle - half}, {right, middle + half}};
+        shape.color = shape.bottom = ColorOf(i);
     }
+}
+
+bool TextLayout::Content::IsVisible(int character) const {
+    return character < revealed && (changes.empty() || !changes[character].hidden);
+}
+
+Color TextLayout::Content::ColorOf(int character) const {
+    if (!changes.empty() && changes[character].color) return *changes[character].color;
+    const std::optional<Color>& tag = text.MarksAt(character).color;
+    return tag ? tag->Faded(style.color.a) : style.color;
+}
+
+TextLayout::Content::Change& TextLayout::Content::ChangeOf(int character) {
+    Need(Placed);
+    Redo(Drawn);
+    changes.resize(characters.size() + 1);   // the last one takes what is meant for no character
+    return changes[std::min(size_t(character), characters.size())];
 }
 
 // What others see
@@ -566,20 +480,22 @@ TextLayout::TextLayout(TextLayout&&) noexcept = default;
 TextLayout& TextLayout::operator=(TextLayout&&) noexcept = default;
 
 bool TextLayout::SetText(std::string_view text) {
-    if (content->text == text) return false;
-    content->text = text;
-    content->Redo(Content::Read);
+    if (content->source == text) return false;
+    content->source = text;
+    content->Redo(Content::Shaped);
     return true;
 }
 
 bool TextLayout::SetStyle(const TextStyle& style) {
     if (content->style == style) return false;
-    Content::Step step = LooksDiffer(content->style, style)    ? Content::Drawn
-                         : LettersAgree(content->style, style) ? Content::Placed
-                                                               : Content::Read;
-    if (step == Content::Placed) content->ForgetSizes();
+    if (!HasSameLetters(content->style, style)) {
+        content->Redo(Content::Shaped);
+    } else if (!HasSamePlaces(content->style, style)) {
+        content->ForgetSizes();
+        content->Redo(Content::Placed);
+    }
     content->style = style;
-    content->Redo(step);
+    content->Redo(Content::Drawn);
     return true;
 }
 
@@ -592,16 +508,16 @@ bool TextLayout::SetBox(const Rect& box) {
 
 void TextLayout::SetPreprocessor(Preprocessor preprocessor) {
     content->preprocessor = std::move(preprocessor);
-    content->Redo(Content::Read);
+    content->Redo(Content::Shaped);
 }
 
-const std::string& TextLayout::Text() const { return content->text; }
+const std::string& TextLayout::Text() const { return content->source; }
 const TextStyle& TextLayout::Style() const { return content->style; }
 const Rect& TextLayout::Box() const { return content->box; }
 
 Vector2 TextLayout::PreferredSize() {
-    content->Need(Content::Read);
-    if (!content->preferred) content->preferred = content->Measure(std::numeric_limits<float>::infinity());
+    content->Need(Content::Shaped);
+    if (!content->preferred) content->preferred = content->Measure(UNLIMITED);
     return *content->preferred;
 }
 
@@ -614,12 +530,11 @@ float TextLayout::PreferredHeight(float width) {
 }
 
 Rect TextLayout::Bounds() {
-    content->Need(Content::Placed);
     std::optional<Rect> bounds;
-    for (int i = 0; i < int(content->characters.size()); ++i) {
-        const TextCharacter& character = content->characters[i];
-        if (!character.visible || !content->IsVisible(i)) continue;
-        bounds = bounds ? Rect{glm::min(bounds->min, character.place.min), glm::max(bounds->max, character.place.max)} : character.place;
+    std::span<const TextCharacter> characters = Characters();
+    for (int i = 0; i < int(characters.size()); ++i) {
+        if (!characters[i].visible || !content->IsVisible(i)) continue;
+        bounds = bounds ? Union(*bounds, characters[i].place) : characters[i].place;
     }
     return bounds.value_or(Rect());
 }
@@ -644,6 +559,34 @@ std::span<const Shape> TextLayout::Shapes() {
     return content->shapes;
 }
 
+Vector2 TextLayout::CursorAt(int index) {
+    std::span<const TextCharacter> characters = Characters();
+    int count = int(characters.size());
+    bool isLast = index >= count;
+    if (isLast && (!count || characters[count - 1].code == '\n')) {
+        const TextLine& line = content->lines.back();
+        return {line.left, line.baseline};
+    }
+    const TextCharacter& character = characters[std::clamp(index, 0, count - 1)];
+    return character.origin + Vector2(character.readsLeft == isLast ? 0 : character.width, 0);
+}
+
+int TextLayout::CharacterAt(Vector2 point) {
+    std::span<const TextLine> lines = Lines();
+    auto line = std::find_if(lines.begin(), lines.end() - 1, [&](const TextLine& l) { return point.y >= l.bottom; });
+    // The line's last place is before the space or break that ends it.
+    int end = line->first + line->count, nearest = line->first;
+    if (line + 1 != lines.end()) --end;
+    float least = UNLIMITED;
+    for (int i = line->first; i <= end; ++i) {
+        float away = std::abs(CursorAt(i).x - point.x);
+        if (away >= least) continue;
+        least = away;
+        nearest = i;
+    }
+    return nearest;
+}
+
 bool TextLayout::Reveal(int characters) {
     if (content->revealed == characters) return false;
     content->revealed = characters;
@@ -655,11 +598,14 @@ void TextLayout::SetColor(int character, const Color& color) { content->ChangeOf
 void TextLayout::SetVisible(int character, bool visible) { content->ChangeOf(character).hidden = !visible; }
 void TextLayout::Move(int character, Vector2 by) { content->ChangeOf(character).moved += by; }
 
-void TextLayout::Replace(int character, char32_t code) {
+void TextLayout::Replace(int index, char32_t code) {
     content->Need(Content::Placed);
     for (Content::Mark& mark : content->marks) {
-        if (mark.character != character || !mark.face) continue;
-        mark.glyph = mark.face->GlyphOf(code);
+        if (mark.character != index || !mark.face) continue;
+        ShapedGlyph glyph = mark.face->ShapeOne(code);
+        const TextCharacter& character = content->characters[index];
+        mark.glyph = glyph.glyph;
+        mark.origin.x = character.origin.x + (character.width - glyph.advance * mark.size) / 2;
         content->Redo(Content::Drawn);
     }
 }

@@ -11,9 +11,11 @@ struct Shape;
 struct TextCharacter {
     char32_t code = 0;
     int line = 0;
-    bool visible = false;   // it has ink and is not hidden
-    Vector2 origin{0, 0};   // where it starts on its baseline
-    Rect place;             // what its ink covers
+    bool visible = false;     // it has ink
+    bool readsLeft = false;   // it belongs to Arabic, Hebrew or the like
+    Vector2 origin{0, 0};     // the left end of its room on the baseline
+    float width = 0;          // of its room; 0 for what is drawn together with the character before
+    Rect place;               // what its ink covers
 };
 
 struct TextLine {
@@ -54,6 +56,11 @@ public:
     std::span<const TextCharacter> Characters();   // in reading order
     std::span<const Shape> Shapes();               // draw them; this puts their pictures into the glyph atlas
 
+    // For text that is written: where the cursor stands before a character (or after the last), on the baseline, and
+    // before which character it goes when one points somewhere.
+    Vector2 CursorAt(int character);
+    int CharacterAt(Vector2 point);
+
     // Shows only so many characters from the start. This and the next four never move another character.
     bool Reveal(int characters);
 
@@ -61,7 +68,7 @@ public:
     void SetColor(int character, const Color& color);
     void SetVisible(int character, bool visible);
     void Move(int character, Vector2 by);
-    void Replace(int character, char32_t code);   // draws another in its place
+    void Replace(int character, char32_t code);   // draws another in the middle of its room
 
 private:
     struct Content;
