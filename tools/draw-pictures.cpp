@@ -22,8 +22,8 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int PAGE = 2048;
-constexpr int ICON = 176;    // pixels to the side of an icon
-constexpr int MARGIN = 8;    // empty pixels around each, so that neighbours don't shine in when it is drawn small
+constexpr int ICON = 176;   // pixels to the side of an icon
+constexpr int MARGIN = 8;   // empty pixels around each, so that neighbours don't shine in when it is drawn small
 
 // What a picture stands in: a drawing around it, or one out of which it is cut.
 struct Frame {
@@ -185,7 +185,8 @@ void Studio::Draw(Drawing& drawing) const {
     int stride = cairo_image_surface_get_stride(surface);
     drawing.mask.resize(size_t(drawing.width) * drawing.height);
     for (int y = 0; y < drawing.height; ++y) {
-        for (int x = 0; x < drawing.width; ++x) drawing.mask[size_t(y) * drawing.width + x] = pixels[y * stride + x * 4 + 3];
+        for (int x = 0; x < drawing.width; ++x)
+            drawing.mask[size_t(y) * drawing.width + x] = pixels[y * stride + x * 4 + 3];
     }
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
@@ -248,7 +249,8 @@ void Studio::Write(const fs::path& folder) const {
         }
     }
     fs::create_directories(folder);
-    std::ofstream(folder / "sheet.gray", std::ios::binary).write(reinterpret_cast<const char*>(sheet.data()), std::streamsize(sheet.size()));
+    std::ofstream(folder / "sheet.gray", std::ios::binary)
+        .write(reinterpret_cast<const char*>(sheet.data()), std::streamsize(sheet.size()));
 
     std::ofstream out(folder / "sprites.txt");
     out << fmt::format("sheet {} {}\n", PAGE, pages);
@@ -256,7 +258,8 @@ void Studio::Write(const fs::path& folder) const {
         out << fmt::format("atlas \"{}\"\n", atlas.path);
         for (const SpriteRow& sprite : atlas.sprites) {
             const Drawing& drawing = drawings[sprite.drawing];
-            out << fmt::format("\t\"{}\" {} {} {} {} {}", sprite.name, drawing.page, drawing.x, drawing.y, drawing.width, drawing.height);
+            out << fmt::format("\t\"{}\" {} {} {} {} {}", sprite.name, drawing.page, drawing.x, drawing.y,
+                               drawing.width, drawing.height);
             out << (sprite.color.empty() ? "" : " " + sprite.color) << '\n';
             if (!sprite.size.empty()) out << fmt::format("\t\tsize {}\n", fmt::join(sprite.size, " "));
             if (!sprite.border.empty()) out << fmt::format("\t\tborder {}\n", fmt::join(sprite.border, " "));

@@ -47,11 +47,15 @@ void Paragraphs(benchmark::State& state, const char* text) {
         benchmark::DoNotOptimize(label.Shapes().data());
     }
 }
-BENCHMARK_CAPTURE(Paragraphs, english,
-                  "Two billion years ago one cell swallowed another and, instead of digesting it, <b>moved in</b> with it. Every "
-                  "plant, every animal and <color=yellow>you</color> are what came of that.")
-    ->Name("drawing/paragraph in English")->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Paragraphs, arabic, "قبل ملياري سنة ابتلعت خلية خلية أخرى، وبدلاً من هضمها عاشت معها. كل نبات وكل حيوان وأنت نتيجة لذلك.")
-    ->Name("drawing/paragraph in Arabic")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(
+    Paragraphs, english,
+    "Two billion years ago one cell swallowed another and, instead of digesting it, <b>moved in</b> with it. Every "
+    "plant, every animal and <color=yellow>you</color> are what came of that.")
+    ->Name("drawing/paragraph in English")
+    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Paragraphs, arabic,
+                  "قبل ملياري سنة ابتلعت خلية خلية أخرى، وبدلاً من هضمها عاشت معها. كل نبات وكل حيوان وأنت نتيجة لذلك.")
+    ->Name("drawing/paragraph in Arabic")
+    ->Unit(benchmark::kMicrosecond);
 
 }   // namespace

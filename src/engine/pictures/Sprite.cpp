@@ -31,7 +31,8 @@ struct Gallery {
         }
         std::string masks = ReadFile(folder / "sheet.gray").value_or("");
         size_t page = size_t(side) * side;
-        if (masks.size() != page * pages) LogError("The pictures in {} are not whole; build the game again", folder.string());
+        if (masks.size() != page * pages)
+            LogError("The pictures in {} are not whole; build the game again", folder.string());
         for (int i = 0; i < pages && (i + 1) * page <= masks.size(); ++i) {
             sheet->Write(0, 0, side, side, reinterpret_cast<const uint8_t*>(&masks[i * page]), i);
         }
@@ -59,7 +60,8 @@ SpriteAtlas::SpriteAtlas(const DataNode& row, const Texture& sheet) {
         if (const DataNode* border = line.Find("border")) {
             sprite.border = {border->Number(1), border->Number(2), border->Number(3), border->Number(4)};
         }
-        if (!byName.emplace(sprite.name, &sprite).second) LogWarning("{} has two pictures \"{}\"", row.Word(1), sprite.name);
+        if (!byName.emplace(sprite.name, &sprite).second)
+            LogWarning("{} has two pictures \"{}\"", row.Word(1), sprite.name);
     }
 }
 

@@ -14,10 +14,10 @@ struct Sprite {
     std::string name;
     const Texture* texture = nullptr;
     int page = 0;
-    Rect uv{{0, 0}, {1, 1}};                  // from the upper left corner
-    Vector2 size{96, 96};                     // in units of the canvas
-    Vector4 border{0, 0, 0, 0};               // left, bottom, right, top: what keeps its size when the picture is stretched
-    Color color = Color::Hex(0xfff4dc);       // pictures are masks; this is their ink
+    Rect uv{{0, 0}, {1, 1}};              // from the upper left corner
+    Vector2 size{96, 96};                 // in units of the canvas
+    Vector4 border{0, 0, 0, 0};           // left, bottom, right, top: what keeps its size when the picture is stretched
+    Color color = Color::Hex(0xfff4dc);   // pictures are masks; this is their ink
 };
 
 // The sprites of one atlas in the tables of content/pictures.

@@ -48,19 +48,29 @@ struct OutlineDrawing {
 hb_draw_funcs_t* DrawFunctions() {
     static hb_draw_funcs_t* functions = [] {
         auto* f = hb_draw_funcs_create();
-        hb_draw_funcs_set_move_to_func(f, [](hb_draw_funcs_t*, void* data, hb_draw_state_t*, float x, float y, void*) {
-            auto& drawing = *static_cast<OutlineDrawing*>(data);
-            drawing.pen = Vector2(x, y) / drawing.size;
-        }, nullptr, nullptr);
-        hb_draw_funcs_set_line_to_func(f, [](hb_draw_funcs_t*, void* data, hb_draw_state_t*, float x, float y, void*) {
-            auto& drawing = *static_cast<OutlineDrawing*>(data);
-            drawing.LineTo(Vector2(x, y) / drawing.size);
-        }, nullptr, nullptr);
-        hb_draw_funcs_set_cubic_to_func(f, [](hb_draw_funcs_t*, void* data, hb_draw_state_t*, float ax, float ay, float bx,
-                                              float by, float x, float y, void*) {
-            auto& drawing = *static_cast<OutlineDrawing*>(data);
-            drawing.CurveTo(Vector2(ax, ay) / drawing.size, Vector2(bx, by) / drawing.size, Vector2(x, y) / drawing.size);
-        }, nullptr, nullptr);
+        hb_draw_funcs_set_move_to_func(
+            f,
+            [](hb_draw_funcs_t*, void* data, hb_draw_state_t*, float x, float y, void*) {
+                auto& drawing = *static_cast<OutlineDrawing*>(data);
+                drawing.pen = Vector2(x, y) / drawing.size;
+            },
+            nullptr, nullptr);
+        hb_draw_funcs_set_line_to_func(
+            f,
+            [](hb_draw_funcs_t*, void* data, hb_draw_state_t*, float x, float y, void*) {
+                auto& drawing = *static_cast<OutlineDrawing*>(data);
+                drawing.LineTo(Vector2(x, y) / drawing.size);
+            },
+            nullptr, nullptr);
+        hb_draw_funcs_set_cubic_to_func(
+            f,
+            [](hb_draw_funcs_t*, void* data, hb_draw_state_t*, float ax, float ay, float bx, float by, float x, float y,
+               void*) {
+                auto& drawing = *static_cast<OutlineDrawing*>(data);
+                drawing.CurveTo(Vector2(ax, ay) / drawing.size, Vector2(bx, by) / drawing.size,
+                                Vector2(x, y) / drawing.size);
+            },
+            nullptr, nullptr);
         return f;
     }();
     return functions;
@@ -161,7 +171,8 @@ FontFace::PlainGlyphs& FontFace::Plain() const {
     return *plain;
 }
 
-void FontFace::ShapePlain(std::span<const char32_t> text, int first, int count, std::vector<ShapedGlyph>& glyphs) const {
+void FontFace::ShapePlain(std::span<const char32_t> text, int first, int count,
+                          std::vector<ShapedGlyph>& glyphs) const {
     PlainGlyphs& table = Plain();
     for (int i = first; i < first + count; ++i) {
         int code = int(text[i] - ' ');
@@ -184,8 +195,7 @@ void FontFace::ShapePlain(std::span<const char32_t> text, int first, int count, 
 ShapedGlyph FontFace::ShapeOne(char32_t code) const {
     static std::vector<ShapedGlyph> glyphs;
     glyphs.clear();
-    if (IsPlain(code)) ShapePlain({&code, 1}, 0, 1, glyphs);
-    else Shape({&code, 1}, 0, 1, false, glyphs);
+    IsPlain(code) ? ShapePlain({&code, 1}, 0, 1, glyphs) : Shape({&code, 1}, 0, 1, false, glyphs);
     return glyphs.empty() ? ShapedGlyph() : glyphs.front();
 }
 

@@ -38,7 +38,8 @@ public:
     const Rect& Ink(uint32_t glyph) const;   // what the glyph covers around its origin
 
     // Adds the glyphs for a part of a text that is in one script and one direction, from left to right.
-    void Shape(std::span<const char32_t> text, int first, int count, bool rightToLeft, std::vector<ShapedGlyph>& glyphs) const;
+    void Shape(std::span<const char32_t> text, int first, int count, bool rightToLeft,
+               std::vector<ShapedGlyph>& glyphs) const;
 
     // The same for the printable characters of ASCII, which need nothing but a table.
     void ShapePlain(std::span<const char32_t> text, int first, int count, std::vector<ShapedGlyph>& glyphs) const;
@@ -48,7 +49,8 @@ public:
     struct Edge {
         Vector2 from, to;
     };
-    // The outline as straight edges that are off the curves by no more than the tolerance. Ink is what they wind around.
+    // The outline as straight edges that are off the curves by no more than the tolerance. Ink is what they wind
+    // around.
     std::vector<Edge> Outline(uint32_t glyph, float tolerance) const;
 
 private:

@@ -27,7 +27,8 @@ const GlyphAtlas::Glyph& GlyphAtlas::Find(const FontFace& face, uint32_t number)
     std::vector<FontFace::Edge> edges = face.Outline(number, 0.02f / EM);
     for (FontFace::Edge& edge : edges) edge = {edge.from * float(EM) - corner, edge.to * float(EM) - corner};
     Corner place = Reserve(width, height);
-    pages->Write(place.x, place.y, width, height, DistanceField(edges, width, height, DEPTH).data(), pages->Layers() - 1);
+    pages->Write(place.x, place.y, width, height, DistanceField(edges, width, height, DEPTH).data(),
+                 pages->Layers() - 1);
 
     glyph.page = pages->Layers() - 1;
     glyph.uv = Rect::Of(Vector2(place.x, place.y) / float(PAGE), Vector2(width, height) / float(PAGE));

@@ -7,14 +7,14 @@ namespace engine {
 class FontFace;
 class Texture;
 
-// The pictures of all glyphs in use, on the pages of one texture. Each texel holds how far the edge of the glyph is: 0.5 on
-// the edge, 1 at DEPTH texels inside, 0 at DEPTH texels outside. So one picture is sharp at every size, and outlines and
-// glows come from the same texels. A glyph that has its place keeps it.
+// The pictures of all glyphs in use, on the pages of one texture. Each texel holds how far the edge of the glyph is:
+// 0.5 on the edge, 1 at DEPTH texels inside, 0 at DEPTH texels outside. So one picture is sharp at every size, and
+// outlines and glows come from the same texels. A glyph that has its place keeps it.
 class GlyphAtlas {
 public:
-    static constexpr int EM = 64;      // texels to the size of a font
-    static constexpr int DEPTH = 10;   // texels around a glyph, and the reach of its distances
-    static constexpr int PAGE = 2048;  // texels to the side of a page
+    static constexpr int EM = 64;       // texels to the size of a font
+    static constexpr int DEPTH = 10;    // texels around a glyph, and the reach of its distances
+    static constexpr int PAGE = 2048;   // texels to the side of a page
 
     struct Glyph {
         Rect uv;      // on its page, from the upper left corner

@@ -11,9 +11,7 @@ namespace engine {
 
 namespace {
 
-bool IsMark(char32_t code) {
-    return code >= 0x300 && (U_GET_GC_MASK(UChar32(code)) & (U_GC_M_MASK | U_GC_CF_MASK));
-}
+bool IsMark(char32_t code) { return code >= 0x300 && (U_GET_GC_MASK(UChar32(code)) & (U_GC_M_MASK | U_GC_CF_MASK)); }
 
 bool HasInk(char32_t code) { return !u_hasBinaryProperty(UChar32(code), UCHAR_DEFAULT_IGNORABLE_CODE_POINT); }
 
@@ -93,7 +91,8 @@ void ShapedText::Shape(Run& run) {
     if (const Sprite* sprite = MarksAt(run.first).sprite) {
         float shape = sprite->size.y > 0 ? sprite->size.x / sprite->size.y : 1;
         glyphs.push_back({.character = run.first, .advance = SPRITE_HEIGHT * shape});
-    } else if (run.face && !run.ReadsLeft() && std::ranges::all_of(codes.subspan(run.first, count), FontFace::IsPlain)) {
+    } else if (run.face && !run.ReadsLeft() &&
+               std::ranges::all_of(codes.subspan(run.first, count), FontFace::IsPlain)) {
         run.face->ShapePlain(codes, run.first, count, glyphs);
     } else if (run.face) {
         run.face->Shape(codes, run.first, count, run.ReadsLeft(), glyphs);

@@ -18,8 +18,8 @@ public:
         bool ReadsLeft() const { return level % 2; }
     };
     struct Cell {
-        float advance = 0;   // in sizes of the font; 0 for what belongs to the character before
-        int stretch = 0;     // of the marks
+        float advance = 0;       // in sizes of the font; 0 for what belongs to the character before
+        int stretch = 0;         // of the marks
         bool canBreak = false;   // a line may end before it
     };
 
@@ -32,6 +32,9 @@ public:
     char32_t operator[](int character) const { return tagged.characters[character]; }
     const Cell& CellAt(int character) const { return cells[character]; }
     const TextMarks& MarksAt(int character) const { return tagged.stretches[CellAt(character).stretch].marks; }
+    int StretchAt(int character) const {
+        return cells.empty() ? 0 : cells[std::clamp(character, 0, Size() - 1)].stretch;
+    }
     std::span<const TaggedText::Stretch> Stretches() const { return tagged.stretches; }
     std::span<const Run> Runs() const { return runs; }
     std::span<const ShapedGlyph> Glyphs() const { return glyphs; }

@@ -68,9 +68,9 @@ void FindLineBreaks(std::span<const char32_t> text, std::vector<bool>& breaks) {
 bool FindDirections(std::span<const char32_t> text, bool rightToLeft, std::vector<uint8_t>& levels) {
     levels.clear();
     auto isRightToLeft = [](char32_t code) {
-        return (code >= 0x590 && code < 0x900) || (code >= 0xfb1d && code < 0xfdff) || (code >= 0xfe70 && code < 0xfeff) ||
-               code == 0x200f || (code >= 0x202b && code <= 0x202e) || (code >= 0x10800 && code < 0x11000) ||
-               (code >= 0x1e800 && code < 0x1f000);
+        return (code >= 0x590 && code < 0x900) || (code >= 0xfb1d && code < 0xfdff) ||
+               (code >= 0xfe70 && code < 0xfeff) || code == 0x200f || (code >= 0x202b && code <= 0x202e) ||
+               (code >= 0x10800 && code < 0x11000) || (code >= 0x1e800 && code < 0x1f000);
     };
     if (!rightToLeft && std::none_of(text.begin(), text.end(), isRightToLeft)) return false;
 
@@ -85,7 +85,8 @@ bool FindDirections(std::span<const char32_t> text, bool rightToLeft, std::vecto
         end = std::min(end + 1, text.size());
         FriBidiParType direction = rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_WLTR;
         std::vector<FriBidiLevel> found(end - start);
-        if (fribidi_get_par_embedding_levels_ex(&types[start], &brackets[start], int(end - start), &direction, found.data())) {
+        if (fribidi_get_par_embedding_levels_ex(&types[start], &brackets[start], int(end - start), &direction,
+                                                found.data())) {
             std::copy(found.begin(), found.end(), levels.begin() + start);
         }
         start = end;

@@ -183,16 +183,15 @@ TextLayout::Content::Extent TextLayout::Content::Wrap(float width, std::vector<T
 }
 
 TextLine TextLayout::Content::LineAfter(const TextLine* before, int first, int end, float width) const {
-    // An empty line is as high as the text before it.
-    int last = std::max(std::max(first, end - 1), 0), begin = std::min(first, text.Size() - 1);
-    last = std::min(last, text.Size() - 1);
-    int firstStretch = text.Size() ? text.CellAt(begin).stretch : 0, lastStretch = text.Size() ? text.CellAt(last).stretch : 0;
     float ascent = 0, descent = 0;
     auto makeRoom = [&](const FontFace& face, float own) {
         ascent = std::max(ascent, face.Ascent() * own);
         descent = std::min(descent, face.Descent() * own);
     };
-    for (int i = firstStretch; i <= lastStretch; ++i) makeRoom(text.FaceOf(text.Stretches()[i].marks), sizes[i]);
+    // An empty line is as high as the text before it.
+    for (int i = text.StretchAt(first); i <= text.StretchAt(std::max(first, end - 1)); ++i) {
+        makeRoom(text.FaceOf(text.Stretches()[i].marks), sizes[i]);
+    }
     for (const ShapedText::Run& run : text.Runs()) {
         bool isHere = run.first < end && run.end > first;
         if (isHere && run.face && run.face->IsTall()) makeRoom(*run.face, SizeAt(run.first));
@@ -266,14 +265,14 @@ TextLayout::Content::Ellipsis TextLayout::Content::Shorten() {
     size_t fitting = 1;
     while (fitting < lines.size() && -lines[fitting].bottom <= box.Height() + ROUNDING) ++fitting;
     TextLine& line = lines[fitting - 1];
-    if (fitting == lines.size() && line.width <= box.Width() + ROUNDING) return {};
+    if (!text.Size() || (fitting == lines.size() && line.width <= box.Width() + ROUNDING)) return {};
     lines.resize(fitting);
 
     Ellipsis ellipsis;
     ellipsis.face = text.FaceFor(Ellipsis::CODE, {});
     if (!ellipsis.face) ellipsis.face = &text.FaceOf({});
     ellipsis.glyph = ellipsis.face->ShapeOne(Ellipsis::CODE);
-    ellipsis.character = line.first;
+    ellipsis.character = std::min(line.first, text.Size() - 1);
 
     float own = ellipsis.glyph.advance * size, pen = 0;
     line.width = own;

@@ -21,10 +21,10 @@ struct TextStyle {
     const Font* font = nullptr;   // none is the font for everything read or counted
     float size = 14;
 
-    Color color;                     // letters and tinted sprites, where no tag colours them
-    Color outline;                   // drawn around the letters if it has a width
+    Color color;     // letters and tinted sprites, where no tag colours them
+    Color outline;   // drawn around the letters if it has a width
     float outlineWidth = 0;
-    Color glow;                      // light or shadow behind the letters if it has a width
+    Color glow;   // light or shadow behind the letters if it has a width
     float glowWidth = 0;
     Vector2 glowOffset{0, 0};
 

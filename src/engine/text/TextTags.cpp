@@ -67,7 +67,10 @@ struct OpenTags {
         if (!sizes.empty()) marks.size = sizes.back();
         if (!raises.empty()) marks.raise = raises.back();
         if (!lineHeights.empty()) marks.lineHeight = lineHeights.back();
-        marks.bold = bold > 0, marks.italic = italic > 0, marks.underline = underline > 0, marks.unbroken = unbroken > 0;
+        marks.bold = bold > 0;
+        marks.italic = italic > 0;
+        marks.underline = underline > 0;
+        marks.unbroken = unbroken > 0;
         return marks;
     }
 };
@@ -108,12 +111,13 @@ bool Apply(std::string_view tag, OpenTags& open) {
     auto [name, value] = TakeProperty(tag);
     auto is = [name = name](std::string_view other) { return EqualsIgnoringCase(name, other); };
     auto count = [closes](int& opened) { opened = std::max(opened + (closes ? -1 : 1), 0); };
+    if (value.empty()) value = TakeProperty(tag).first;   // <color #ff0000>
 
     if (is("b")) count(open.bold);
     else if (is("i")) count(open.italic);
     else if (is("u")) count(open.underline);
     else if (is("nobr")) count(open.unbroken);
-    else if (is("color")) closes ? Close(open.colors) : Open(open.colors, ParseColor(value.empty() ? TakeProperty(tag).first : value));
+    else if (is("color")) closes ? Close(open.colors) : Open(open.colors, ParseColor(value));
     else if (is("size")) closes ? Close(open.sizes) : Open(open.sizes, value);
     else if (is("voffset")) closes ? Close(open.raises) : Open(open.raises, value);
     else if (is("line-height")) closes ? Close(open.lineHeights) : Open(open.lineHeights, value);
@@ -173,7 +177,7 @@ float TagLength::Of(float size, float none) const {
 void TaggedText::Add(char32_t code, bool upperCase) {
     if (upperCase) {
         bool dotted = code == 'i' && (TextLanguage().starts_with("tr") || TextLanguage().starts_with("az"));
-        code = dotted ? U'İ' : code < 128 ? (code >= 'a' && code <= 'z' ? code - 32 : code) : char32_t(u_toupper(UChar32(code)));
+        code = dotted ? U'İ' : char32_t(u_toupper(UChar32(code)));
     }
     characters.push_back(code);
 }

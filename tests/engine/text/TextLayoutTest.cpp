@@ -25,7 +25,8 @@ std::string Lines(TextLayout& layout) {
     std::string result;
     for (const TextLine& line : layout.Lines()) {
         std::u32string codes;
-        for (const TextCharacter& character : layout.Characters().subspan(line.first, line.count)) codes += character.code;
+        for (const TextCharacter& character : layout.Characters().subspan(line.first, line.count))
+            codes += character.code;
         while (!codes.empty() && (codes.back() == ' ' || codes.back() == '\n')) codes.pop_back();
         result += (line.first ? "|" : "") + ToUtf8(codes);
     }
@@ -38,7 +39,8 @@ std::string FromLeftToRight(TextLayout& layout) {
     for (const TextCharacter& character : layout.Characters()) {
         if (character.visible) characters.push_back(character);
     }
-    std::stable_sort(characters.begin(), characters.end(), [](auto& a, auto& b) { return a.place.Center().x < b.place.Center().x; });
+    std::stable_sort(characters.begin(), characters.end(),
+                     [](auto& a, auto& b) { return a.place.Center().x < b.place.Center().x; });
     std::u32string codes;
     for (const TextCharacter& character : characters) codes += character.code;
     return ToUtf8(codes);
@@ -75,7 +77,8 @@ TEST(TextLayout, WrapsWhereOneWouldBreakTheLine) {
 // Layouts give labels the size they ask for, and the text must not wrap in it.
 TEST(TextLayout, FitsTheSizeItAsksFor) {
     for (float size : {11.0f, 14.0f, 15.5f, 23.0f}) {
-        for (const char* text : {"AVAToT 12.48M", "<b>Grow</b> one <size=130%>8.9M", "été à Ávila", "שלום 12", "नमस्ते", "two\nlines"}) {
+        for (const char* text :
+             {"AVAToT 12.48M", "<b>Grow</b> one <size=130%>8.9M", "été à Ávila", "שלום 12", "नमस्ते", "two\nlines"}) {
             SCOPED_TRACE(text);
             TextLayout layout = Lay(text, {.size = size});
             Vector2 wanted = layout.PreferredSize();
@@ -130,7 +133,8 @@ TEST(TextLayout, StandsWhereItsStyleSays) {
         TextAnchor anchor;
         Vector2 part;   // of the free room to its left and below it
     };
-    for (auto [align, anchor, part] : {Case{TextAlign::Left, TextAnchor::Top, {0, 1}}, {TextAlign::Center, TextAnchor::Middle, {0.5f, 0.5f}},
+    for (auto [align, anchor, part] : {Case{TextAlign::Left, TextAnchor::Top, {0, 1}},
+                                       {TextAlign::Center, TextAnchor::Middle, {0.5f, 0.5f}},
                                        {TextAlign::Right, TextAnchor::Bottom, {1, 0}}}) {
         TextLayout layout = Lay("Life", {.align = align, .anchor = anchor}, box);
         Vector2 corner = box.min + (box.Size() - layout.PreferredSize()) * part;
@@ -191,6 +195,23 @@ TEST(TextLayout, ShowsSingleCharactersDifferently) {
     layout.Reveal(TextLayout::ALL);
     layout.SetText("abcd");
     EXPECT_EQ(layout.Shapes().size(), 4u);
+}
+
+// The cursor stands before the character that one clicks at, in both directions and on every line.
+TEST(TextLayout, FindsThePlaceOfTheCursor) {
+    for (const char* text : {"one two three ", "one\ntwo\n", "אבג דהו זחט", ""}) {
+        SCOPED_TRACE(text);
+        TextLayout layout = Lay(text, {}, {{0, 0}, {WidthOf("one two"), 100}});
+        for (int i = 0; i <= int(layout.Characters().size()); ++i) EXPECT_EQ(layout.CharacterAt(layout.CursorAt(i)), i);
+    }
+    TextLayout layout = Lay("abc");
+    EXPECT_EQ(layout.CursorAt(0).x, 0);
+    EXPECT_NEAR(layout.CursorAt(3).x, WidthOf("abc"), 0.01f);
+    EXPECT_EQ(layout.CharacterAt({-50, 500}), 0);
+    EXPECT_EQ(layout.CharacterAt({5000, 500}), 3);
+    TextLayout hebrew = Lay("אבג");
+    EXPECT_EQ(hebrew.CursorAt(3).x, 0);
+    EXPECT_GT(hebrew.CursorAt(0).x, hebrew.CursorAt(1).x);
 }
 
 TEST(TextLayout, AnswersWhetherAnythingChanged) {
