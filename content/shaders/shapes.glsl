@@ -109,6 +109,7 @@ void main() {
     uvAt = vec2(mix(uv.x, uv.z, t.x), mix(uv.w, uv.y, t.y));
     halfSize = size * 0.5;
     outlineAt = outline;
+    if (kinds.z == 1u && kinds.w == 0u) effectAt = vec4((uv.zw - uv.xy) / max(size, vec2(1e-6)) * vec2(1, -1), effect.zw);
     gl_Position = place * vec4(at, 1);
 }
 
@@ -162,7 +163,9 @@ vec4 Glyph(vec4 color, vec4 border, vec4 glow, float pixel) {
     vec4 letter = color * Cover(outside - 0.1 * pixel, pixel);   // a little more, or thin strokes look dim in the dark
     if (width > 0.0) letter = Over(letter, border * Cover(outside - width, pixel));
     if (outlineAt.z > 0.0) {
-        float t = clamp(1.0 - (outside - width) / outlineAt.z, 0.0, 1.0);
+        vec2 behind = uvAt - (kindsAt.w == 0u ? offsetAndLightAt.xy * effectAt.xy : vec2(0));
+        float away = (0.5 - Picture(behind, dFdx(uvAt), dFdy(uvAt)).a) * strengthAt.z;
+        float t = clamp(1.0 - (away - width) / outlineAt.z, 0.0, 1.0);
         letter = Over(letter, glow * t * t);
     }
     return letter;

@@ -40,7 +40,25 @@ uniform sampler2DArray _MainTex;
 uniform float _DissolveAmount;
 uniform vec4 _DissolveColor;
 
+uniform sampler2DArray shadowPicture;   // how near to the sun something stands
+
 out vec4 result;
+
+// How much of the sun reaches this place: the mean of nine looks, for soft edges.
+float Sunshine(vec3 n) {
+    if (sunDirection.w <= 0.0) return 1.0;
+    vec3 at = (shadowMatrix * vec4(inWorld + n * 0.02, 1)).xyz;
+    if (max(abs(at.x), abs(at.y)) > 1.0) return 1.0;
+    vec2 size = vec2(textureSize(shadowPicture, 0).xy), uv = at.xy * vec2(0.5, -0.5) + 0.5;
+    float hidden = 0.0;
+    for (int x = -1; x <= 1; ++x) {
+        for (int y = -1; y <= 1; ++y) {
+            hidden += step(at.z + 0.0004, texture(shadowPicture, vec3(uv + vec2(x, y) * 1.2 / size, 0)).r);
+        }
+    }
+    float edge = smoothstep(0.9, 1.0, max(abs(at.x), abs(at.y)));
+    return 1.0 - hidden / 9.0 * sunDirection.w * (1.0 - edge);
+}
 
 void main() {
     vec3 n = normalize(gl_FrontFacing ? normalAt : -normalAt);
@@ -51,13 +69,13 @@ void main() {
 #endif
 
     vec3 light = mix(equatorLight.rgb, n.y > 0.0 ? skyLight.rgb : groundLight.rgb, abs(n.y));
-    float facing = dot(n, -sunDirection.xyz);
-    light += sunColor.rgb * max(facing, 0.0);
+    float facing = dot(n, -sunDirection.xyz), sunshine = facing > -0.15 ? Sunshine(n) : 0.0;
+    light += sunColor.rgb * smoothstep(-0.15, 1.0, facing) * sunshine;
     vec3 lit = color.rgb * light;
 
     vec3 between = normalize(toEye - sunDirection.xyz);
     float shine = exp2(1.0 + _Smoothness * 9.0);
-    lit += sunColor.rgb * _Smoothness * pow(max(dot(n, between), 0.0), shine) * step(0.0, facing);
+    lit += sunColor.rgb * _Smoothness * pow(max(dot(n, between), 0.0), shine) * sunshine;
 #ifdef RIM
     lit += _RimColor.rgb * _RimColor.a * pow(1.0 - max(dot(n, toEye), 0.0), max(_RimExponent, 0.5));
 #endif

@@ -52,6 +52,10 @@ void BuildGallery(Scene& scene) {
         line.SetLook({.glow = Color::Hex(0xfff1c4, 0.25f), .glowWidth = 0.1f});
     });
 
+    SceneObject& sun = scene.Add("sun");
+    sun.SetRotation(glm::quat(Vector3(0.9f, 0.6f, 0)));
+    sun.Add<Light>();
+
     SceneObject& ball = scene.Add("ball");
     ball.SetPosition({3, 1, 0});
     ball.Add<MeshRenderer>([](MeshRenderer& renderer) {

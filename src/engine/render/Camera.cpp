@@ -12,6 +12,10 @@ std::vector<Camera*>& Cameras() {
     static std::vector<Camera*> cameras;
     return cameras;
 }
+std::vector<Light*>& Lights() {
+    static std::vector<Light*> lights;
+    return lights;
+}
 }   // namespace
 
 bool ScreenEffects::Any() const {
@@ -92,6 +96,10 @@ Ray Camera::ScreenToRay(Vector2 point) const {
     if (hasPerspective) return {place, rotation * glm::normalize(Vector3(slope, 1))};
     return {place + rotation * Vector3(slope, 0), rotation * Vector3(0, 0, 1)};
 }
+
+void Light::OnEnable() { Lights().push_back(this); }
+void Light::OnDisable() { std::erase(Lights(), this); }
+Light* Light::Sun() { return Lights().empty() ? nullptr : Lights().back(); }
 
 Surroundings& surroundings() {
     static Surroundings surroundings;

@@ -96,6 +96,21 @@ public:
     void OnDisable() override;
 };
 
+// The sun: light that falls everywhere from where its object looks, with shadows. One at a time; the last that was
+// switched on counts.
+class Light final : public Component {
+public:
+    Color color = Color::Hex(0xfff1dc);
+    float intensity = 0.6f;
+    float shadowStrength = 0.7f;   // 0 is none
+    float shadowReach = 30;        // how far from the camera things cast shadows, in units
+
+    static Light* Sun();
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
 // Light and air that all cameras share.
 struct Surroundings {
     Color skyLight{0.5f, 0.55f, 0.6f}, equatorLight{0.35f, 0.38f, 0.42f}, groundLight{0.15f, 0.15f, 0.17f};

@@ -1,41 +1,65 @@
 #include "engine/render/DrawQueue.h"
 
 #include "engine/render/MeshDrawer.h"
-#include "engine/render/ShapeDrawer.h"
 
 namespace engine {
 
-// Kept from frame to frame, so that a frame allocates nothing.
-static std::vector<Shape>& Waiting() {
-    static std::vector<Shape> shapes;
-    return shapes;
+void DrawQueue::Clear(Purpose newPurpose) {
+    purpose = newPurpose;
+    shapes.clear();
+    singles.clear();
 }
 
-static void PrepareForShapes() {
-    // Solid things hide what lies behind them; flat things don't.
-    glEnable(GL_DEPTH_TEST);
-    glDepthMask(false);
+void DrawQueue::Add(std::span<const Shape> more) {
+    if (purpose == Purpose::Picture) shapes.insert(shapes.end(), more.begin(), more.end());
 }
 
-void DrawQueue::Add(std::span<const Shape> shapes) { Waiting().insert(Waiting().end(), shapes.begin(), shapes.end()); }
-
-void DrawQueue::Add(const ShapeList& shapes, const Matrix& place) {
-    Flush();
-    PrepareForShapes();
-    ShapeDrawer::Draw(shapes, viewProjection * place, pixelsPerUnit * glm::length(Vector3(place[0])));
+void DrawQueue::Add(const ShapeList& list, const Matrix& place) {
+    if (purpose == Purpose::Picture) singles.push_back({.before = shapes.size(), .list = &list, .place = place});
 }
 
 void DrawQueue::Add(const Mesh& mesh, size_t part, const Matrix& place, const Material& material,
                     std::initializer_list<const Properties*> overrides) {
-    Flush();
-    MeshDrawer::Draw(mesh, part, place, material, overrides);
+    if (purpose == Purpose::Shadow && !material.castsShadow) return;
+    static const std::shared_ptr<Material> shadow = Material::Find("shadow");
+    Single single{.before = shapes.size(), .mesh = &mesh, .material = &material, .part = part, .place = place};
+    if (purpose == Purpose::Shadow) {
+        single.material = shadow.get();
+    } else {
+        std::copy_n(overrides.begin(), std::min(overrides.size(), single.overrides.size()), single.overrides.begin());
+    }
+    singles.push_back(single);
 }
 
-void DrawQueue::Flush() {
-    if (Waiting().empty()) return;
-    PrepareForShapes();
-    ShapeDrawer::Draw(Waiting(), viewProjection, pixelsPerUnit);
-    Waiting().clear();
+size_t DrawQueue::Prepare() {
+    cuts.clear();
+    for (const Single& single : singles) cuts.push_back(single.before);
+    SplitIntoRuns(shapes, cuts, runs);
+    return runs.size() + singles.size();
+}
+
+void DrawQueue::DrawSingle(const Single& single, const Matrix& toScreen, float pixelsPerUnit) const {
+    if (single.mesh) {
+        MeshDrawer::Draw(*single.mesh, single.part, single.place, *single.material, single.overrides);
+    } else {
+        glEnable(GL_DEPTH_TEST);
+        glDepthMask(false);
+        ShapeDrawer::Draw(*single.list, toScreen, single.place, pixelsPerUnit * glm::length(Vector3(single.place[0])));
+    }
+}
+
+void DrawQueue::Draw(const Matrix& toScreen, float pixelsPerUnit) {
+    if (!buffer) buffer = std::make_unique<ShapeBuffer>();
+    if (!shapes.empty()) buffer->Fill(shapes, GL_STREAM_DRAW);
+    auto single = singles.begin();
+    for (const ShapeRun& run : runs) {
+        for (; single != singles.end() && single->before <= run.first; ++single) DrawSingle(*single, toScreen, pixelsPerUnit);
+        // Solid things hide what lies behind them; flat things don't.
+        glEnable(GL_DEPTH_TEST);
+        glDepthMask(false);
+        buffer->Draw(run, toScreen, pixelsPerUnit);
+    }
+    for (; single != singles.end(); ++single) DrawSingle(*single, toScreen, pixelsPerUnit);
 }
 
 }   // namespace engine

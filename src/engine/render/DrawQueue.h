@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/Shape.h"
+#include "engine/render/ShapeDrawer.h"
 
 namespace engine {
 
@@ -9,22 +10,42 @@ class Mesh;
 class Properties;
 
 // Takes what the renderers of the world draw for one camera, from back to front. Flat things that follow one another go
-// to the graphics card together.
+// to the graphics card together. What it is given must live until the queue is drawn.
 class DrawQueue {
 public:
-    DrawQueue(const Matrix& viewProjection, float pixelsPerUnit) : viewProjection(viewProjection), pixelsPerUnit(pixelsPerUnit) {}
-    ~DrawQueue() { Flush(); }
-    DrawQueue(const DrawQueue&) = delete;
+    enum class Purpose { Picture, Shadow };   // for a shadow only the forms of solid things count
 
-    void Add(std::span<const Shape> shapes);                    // in the world's space
+    void Clear(Purpose newPurpose = Purpose::Picture);
+
+    void Add(std::span<const Shape> more);                      // in the world's space
     void Add(const ShapeList& shapes, const Matrix& place);     // one that seldom changes, in a space of its own
     void Add(const Mesh& mesh, size_t part, const Matrix& place, const Material& material,
              std::initializer_list<const Properties*> overrides = {});   // null is none; later ones win
-    void Flush();
+
+    // Once everything is there: finds what can be drawn together. Answers how many calls that makes.
+    size_t Prepare();
+    // Needs a window. `toScreen` and `pixelsPerUnit` are those of ShapeBuffer::Draw.
+    void Draw(const Matrix& toScreen, float pixelsPerUnit);
 
 private:
-    Matrix viewProjection;
-    float pixelsPerUnit;
+    // Something drawn by itself, before the shape of this number.
+    struct Single {
+        size_t before;
+        const ShapeList* list = nullptr;
+        const Mesh* mesh = nullptr;
+        const Material* material = nullptr;
+        size_t part = 0;
+        Matrix place{1};
+        std::array<const Properties*, 3> overrides{};
+    };
+    void DrawSingle(const Single& single, const Matrix& toScreen, float pixelsPerUnit) const;
+
+    Purpose purpose = Purpose::Picture;
+    std::vector<Shape> shapes;
+    std::vector<Single> singles;
+    std::vector<size_t> cuts;
+    std::vector<ShapeRun> runs;
+    std::unique_ptr<ShapeBuffer> buffer;
 };
 
 }   // namespace engine

@@ -6,7 +6,6 @@
 #include "engine/render/Screen.h"
 #include "engine/render/Shader.h"
 #include "engine/render/ShapeDrawer.h"
-#include "engine/render/WorldDrawer.h"
 
 namespace engine {
 
@@ -18,6 +17,18 @@ static Matrix PixelsToScreen(const RenderTarget& frame, float scale) {
     place[2][2] = 0;
     place[3] = {-1, -1, 0.5f, 1};
     return place;
+}
+
+static void DrawLayer(const ScreenLayer& layer, const RenderTarget& frame) {
+    float width = float(frame.Width()), height = float(frame.Height());
+    Matrix toScreen = PixelsToScreen(frame, layer.scale);
+    FrameValues values{.viewProjection = toScreen,
+                       .camera = {0, 0, -1, layer.scale},
+                       .target = {width, height, 1 / width, 1 / height},
+                       .time = {float(clocks().Time()), float(clocks().RealTime()), 0, 0}};
+    values.Send();
+    glDisable(GL_DEPTH_TEST);
+    ShapeDrawer::Draw(layer.shapes, toScreen, Matrix(1), layer.scale);
 }
 
 // Limits what is drawn to the camera's part of the picture.
@@ -42,12 +53,13 @@ void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarg
     }
     painted->Clear(CLEAR);
     for (Camera* camera : cameras) {
+        world.DrawShadows(*camera);
         painted->Begin();
         glEnable(GL_SCISSOR_TEST);
         SetArea(*camera, frame);
         DrawBackground(*camera, *painted);
         SetArea(*camera, frame);
-        WorldDrawer::Draw(*camera);
+        world.Draw(*camera);
         glDisable(GL_SCISSOR_TEST);
 
         bool isLast = camera == cameras.back();
@@ -74,14 +86,10 @@ void FrameDrawer::Draw(const RenderTarget& frame) {
     }
 
     frame.Begin();
-    float width = float(frame.Width()), height = float(frame.Height());
-    FrameValues values{.target = {width, height, 1 / width, 1 / height}, .time = {float(clocks().Time()), float(clocks().RealTime()), 0, 0}};
-    values.Send();
-    glDisable(GL_DEPTH_TEST);
     for (ScreenLayer* layer : ScreenLayer::InOrder()) {
         if (!layer->isVisible) continue;
         if (layer->onDraw) layer->onDraw();
-        ShapeDrawer::Draw(layer->shapes, PixelsToScreen(frame, layer->scale), layer->scale);
+        DrawLayer(*layer, frame);
     }
 }
 

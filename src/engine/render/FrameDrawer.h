@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/EffectDrawer.h"
+#include "engine/render/WorldDrawer.h"
 
 namespace engine {
 
@@ -16,6 +17,7 @@ private:
 
     // What the cameras draw into: with several samples a pixel, and the picture made of them.
     std::unique_ptr<RenderTarget> painted, picture;
+    WorldDrawer world;
     EffectDrawer effects;
 };
 

@@ -2,8 +2,6 @@
 
 namespace engine {
 
-int MeshDrawer::calls = 0;
-
 // A mesh on the graphics card.
 struct MeshBuffer {
     GpuObject array{GpuObject::VertexArray}, vertices{GpuObject::BufferObject}, indices{GpuObject::BufferObject};
@@ -36,6 +34,7 @@ void MeshDrawer::SetValues(const Shader& shader, const Matrix& place, const Mate
             continue;
         }
         const Properties::Entry* entry = material.properties.Find(value.id);
+        if (!entry) entry = sharedProperties().Find(value.id);
         for (const Properties* more : overrides) {
             const Properties::Entry* own = more ? more->Find(value.id) : nullptr;
             if (own) entry = own;
@@ -78,7 +77,6 @@ void MeshDrawer::Draw(const Mesh& mesh, size_t part, const Matrix& place, const 
     glBindVertexArray(mesh.buffer->array.Name());
     glDrawElements(GL_TRIANGLES, GLsizei(end - first), GL_UNSIGNED_INT, reinterpret_cast<const void*>(first * sizeof(uint32_t)));
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    ++calls;
 }
 
 void MeshDrawer::DrawScreen(const Material& material) {
@@ -90,7 +88,6 @@ void MeshDrawer::DrawScreen(const Material& material) {
     glDisable(GL_CULL_FACE);
     glDisable(GL_DEPTH_TEST);
     glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
-    ++calls;
 }
 
 }   // namespace engine

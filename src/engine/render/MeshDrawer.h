@@ -14,12 +14,9 @@ public:
     // A rectangle over the whole picture; its shader finds the corners by gl_VertexID.
     static void DrawScreen(const Material& material);
 
-    static int Calls() { return calls; }   // since the program started
-
 private:
     static void SetValues(const Shader& shader, const Matrix& place, const Material& material,
                           std::span<const Properties* const> overrides);
-    static int calls;
 };
 
 }   // namespace engine

@@ -13,6 +13,11 @@ Names& AllNames() {
 }
 }   // namespace
 
+Properties& sharedProperties() {
+    static Properties& properties = *new Properties;
+    return properties;
+}
+
 PropertyId::PropertyId(std::string_view name) {
     auto [entry, isNew] = AllNames().numbers.try_emplace(std::string(name), uint32_t(AllNames().names.size()));
     if (isNew) AllNames().names.push_back(&entry->first);

@@ -51,4 +51,7 @@ private:
     std::vector<Entry> entries;   // a handful: searched faster than anything clever
 };
 
+// What all shaders are told, where neither material nor renderer say something else.
+Properties& sharedProperties();
+
 }   // namespace engine

@@ -184,7 +184,6 @@ void SpriteRenderer::Draw(DrawQueue& queue, const Camera& camera) {
     if (!material) return FlatRenderer::Draw(queue, camera);
     if (!sprite) return;
     static const std::shared_ptr<Mesh> quad = MakeQuad();
-    Properties own;
     own.Set("_MainTex_Part", Vector4(sprite->uv.min, sprite->uv.max));
     own.Set("_MainTex_Page", float(sprite->page));
     own.Set("_Color", color * sprite->color);

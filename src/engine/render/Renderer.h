@@ -121,6 +121,7 @@ private:
     Color color;
     std::optional<Vector2> size;
     bool flipX = false, flipY = false;
+    Properties own;   // what its material is told of the sprite
 };
 
 // A line through points of the object's space, or of the world.

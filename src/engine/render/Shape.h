@@ -117,7 +117,7 @@ private:
     uint64_t version = 1;
 
     friend class ShapeDrawer;
-    mutable std::shared_ptr<struct ShapeBuffer> buffer;   // its copy on the graphics card
+    mutable std::shared_ptr<class ShapeBuffer> buffer;   // its copy on the graphics card
 };
 
 }   // namespace engine

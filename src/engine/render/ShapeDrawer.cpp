@@ -1,27 +1,8 @@
 #include "engine/render/ShapeDrawer.h"
 
-#include "engine/render/Shader.h"
+#include "engine/render/MeshDrawer.h"
 
 namespace engine {
-
-int ShapeDrawer::calls = 0;
-
-// Shapes on the graphics card, and which of them can be drawn together.
-struct ShapeBuffer {
-    static constexpr size_t TEXTURES = 4;
-
-    struct Run {
-        size_t first = 0, count = 0;
-        std::array<uint32_t, TEXTURES> textures{};
-    };
-
-    GpuObject buffer{GpuObject::BufferObject}, vertices{GpuObject::VertexArray};
-    std::vector<Run> runs;
-    uint64_t version = 0;
-
-    void Fill(std::span<const Shape> shapes, std::span<const size_t> cuts, GLenum use);
-    void Draw(const Run& run) const;
-};
 
 namespace {
 
@@ -48,24 +29,21 @@ constexpr Attribute ATTRIBUTES[] = {
 
 }   // namespace
 
-// Copies the shapes, each with the place of its texture in its run. A run ends where a fifth texture is needed and at the
-// cuts, where something else is drawn in between.
-void ShapeBuffer::Fill(std::span<const Shape> shapes, std::span<const size_t> cuts, GLenum use) {
-    static std::vector<Shape> copies;
-    copies.assign(shapes.begin(), shapes.end());
-    runs.assign(1, {});
-    size_t used = 0, nextCut = 0;
-    for (size_t i = 0; i < copies.size(); ++i) {
-        bool cut = false;
-        for (; nextCut < cuts.size() && cuts[nextCut] <= i; ++nextCut) cut = cuts[nextCut] == i && i > 0;
-        if (cut) runs.push_back({i}), used = 0;
+void SplitIntoRuns(std::span<Shape> shapes, std::span<const size_t> cuts, std::vector<ShapeRun>& runs) {
+    runs.clear();
+    size_t used = 0;
+    auto cut = cuts.begin();
+    for (size_t i = 0; i < shapes.size(); ++i) {
+        bool isCut = i == 0;
+        for (; cut != cuts.end() && *cut <= i; ++cut) isCut = true;
+        if (isCut) runs.push_back({i}), used = 0;
 
-        Shape& shape = copies[i];
+        Shape& shape = shapes[i];
         shape.place = 0;
         if (shape.texture) {
             auto& textures = runs.back().textures;
-            size_t place = size_t(std::find(textures.begin(), textures.begin() + used, shape.texture) - textures.begin());
-            if (place == TEXTURES) {
+            auto place = size_t(std::find(textures.begin(), textures.begin() + used, shape.texture) - textures.begin());
+            if (place == ShapeRun::TEXTURES) {
                 runs.push_back({i});
                 used = place = 0;
             }
@@ -74,12 +52,19 @@ void ShapeBuffer::Fill(std::span<const Shape> shapes, std::span<const size_t> cu
         }
         ++runs.back().count;
     }
-    glBindBuffer(GL_ARRAY_BUFFER, buffer.Name());
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(copies.size() * sizeof(Shape)), copies.data(), use);
 }
 
-void ShapeBuffer::Draw(const Run& run) const {
-    if (run.count == 0) return;
+void ShapeBuffer::Fill(std::span<const Shape> shapes, GLenum use) {
+    glBindBuffer(GL_ARRAY_BUFFER, buffer.Name());
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(shapes.size_bytes()), shapes.data(), use);
+}
+
+void ShapeBuffer::Draw(const ShapeRun& run, const Matrix& toScreen, float pixelsPerUnit) const {
+    const Shader& shader = Shader::Find("shapes");
+    shader.Use();
+    shader.Set("place", toScreen);
+    shader.Set("pixelsPerUnit", pixelsPerUnit);
+    glDisable(GL_CULL_FACE);
     glBindVertexArray(vertices.Name());
     glBindBuffer(GL_ARRAY_BUFFER, buffer.Name());
     for (GLuint i = 0; i < std::size(ATTRIBUTES); ++i) {
@@ -93,38 +78,54 @@ void ShapeBuffer::Draw(const Run& run) const {
         glEnableVertexAttribArray(i);
         glVertexAttribDivisor(i, 1);
     }
-    for (size_t i = 0; i < TEXTURES; ++i) Gpu::Bind(int(i), Texture::Find(run.textures[i]));
+    for (size_t i = 0; i < ShapeRun::TEXTURES; ++i) Gpu::Bind(int(i), Texture::Find(run.textures[i]));
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(run.count));
 }
 
-static void UseShader(const Matrix& place, float pixelsPerUnit) {
-    const Shader& shader = Shader::Find("shapes");
-    shader.Use();
-    shader.Set("place", place);
-    shader.Set("pixelsPerUnit", pixelsPerUnit);
-    glDisable(GL_CULL_FACE);
+// Draws a graphic with a form of its own, cut off where its clip ends.
+static void DrawSpecial(const ShapeList::Special& special, const Matrix& toScreen, const Matrix& place) {
+    if (!special.mesh || !special.material) return;
+    GLint view[4], before[4];
+    glGetIntegerv(GL_VIEWPORT, view);
+    glGetIntegerv(GL_SCISSOR_BOX, before);
+    bool wasCut = glIsEnabled(GL_SCISSOR_TEST);
+
+    Vector2 low(1), high(-1);
+    for (Vector2 corner : {special.clip.min, special.clip.max, Vector2(special.clip.min.x, special.clip.max.y), Vector2(special.clip.max.x, special.clip.min.y)}) {
+        Vector4 seen = toScreen * place * Vector4(corner, 0, 1);
+        Vector2 at = glm::clamp(Vector2(seen) / std::max(seen.w, 1e-6f), -1.f, 1.f);
+        low = glm::min(low, at);
+        high = glm::max(high, at);
+    }
+    Vector2 size(view[2], view[3]);
+    Vector2 first = Vector2(low.x + 1, 1 - high.y) * 0.5f * size, count = glm::max(high - low, 0.f) * 0.5f * size;
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(view[0] + int(std::lround(first.x)), view[1] + int(std::lround(first.y)), int(std::lround(count.x)), int(std::lround(count.y)));
+    for (size_t part = 0; part < special.mesh->PartCount(); ++part) {
+        MeshDrawer::Draw(*special.mesh, part, place * special.place, *special.material, {});
+    }
+    glScissor(before[0], before[1], before[2], before[3]);
+    if (!wasCut) glDisable(GL_SCISSOR_TEST);
 }
 
-void ShapeDrawer::Draw(const ShapeList& shapes, const Matrix& place, float pixelsPerUnit) {
+void ShapeDrawer::Draw(const ShapeList& shapes, const Matrix& toScreen, const Matrix& place, float pixelsPerUnit) {
     if (shapes.Shapes().empty() && shapes.Specials().empty()) return;
     if (!shapes.buffer) shapes.buffer = std::make_shared<ShapeBuffer>();
     ShapeBuffer& buffer = *shapes.buffer;
     if (buffer.version != shapes.Version()) {
         std::vector<size_t> cuts;
         for (const auto& special : shapes.Specials()) cuts.push_back(special.before);
-        buffer.Fill(shapes.Shapes(), cuts, GL_DYNAMIC_DRAW);
+        std::vector<Shape> copies = shapes.Shapes();
+        SplitIntoRuns(copies, cuts, buffer.runs);
+        buffer.Fill(copies, GL_DYNAMIC_DRAW);
         buffer.version = shapes.Version();
     }
-    UseShader(place, pixelsPerUnit);
-    for (const ShapeBuffer::Run& run : buffer.runs) buffer.Draw(run), ++calls;
-}
-
-void ShapeDrawer::Draw(std::span<const Shape> shapes, const Matrix& place, float pixelsPerUnit) {
-    if (shapes.empty()) return;
-    static ShapeBuffer buffer;
-    buffer.Fill(shapes, {}, GL_STREAM_DRAW);
-    UseShader(place, pixelsPerUnit);
-    for (const ShapeBuffer::Run& run : buffer.runs) buffer.Draw(run), ++calls;
+    auto special = shapes.Specials().begin(), end = shapes.Specials().end();
+    for (const ShapeRun& run : buffer.runs) {
+        for (; special != end && special->before <= run.first; ++special) DrawSpecial(*special, toScreen, place);
+        buffer.Draw(run, toScreen * place, pixelsPerUnit);
+    }
+    for (; special != end; ++special) DrawSpecial(*special, toScreen, place);
 }
 
 }   // namespace engine

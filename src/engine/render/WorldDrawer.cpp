@@ -45,9 +45,9 @@ bool IsBefore(const Item& a, const Item& b) {
     return a.index < b.index;
 }
 
-Vector4 Light(const Color& color) { return {color.r, color.g, color.b, color.a}; }
+Vector4 Light4(const Color& color) { return {color.r, color.g, color.b, color.a}; }
 
-void SendFrameValues(const Camera& camera, const Matrix& view, const Matrix& viewProjection, float pixelsPerUnit) {
+FrameValues ValuesFor(const Camera& camera, const Matrix& view, const Matrix& viewProjection, float pixelsPerUnit) {
     const Surroundings& air = surroundings();
     Vector2 size = camera.PictureSize();
     FrameValues values{
@@ -56,20 +56,54 @@ void SendFrameValues(const Camera& camera, const Matrix& view, const Matrix& vie
         .camera = Vector4(camera.object().WorldPosition(), pixelsPerUnit),
         .target = {size, 1.f / size},
         .time = {float(clocks().Time()), float(clocks().RealTime()), 0, 0},
-        .sky = Light(air.skyLight),
-        .equator = Light(air.equatorLight),
-        .ground = Light(air.groundLight),
-        .fog = Light(air.fogColor.WithAlpha(air.hasFog)),
+        .sky = Light4(air.skyLight),
+        .equator = Light4(air.equatorLight),
+        .ground = Light4(air.groundLight),
+        .fog = Light4(air.fogColor.WithAlpha(air.hasFog)),
         .fogRange = {air.fogStart, 1 / std::max(air.fogEnd - air.fogStart, 1e-6f), 0, 0},
     };
-    values.Send();
+    if (const Light* sun = Light::Sun()) {
+        values.light = Vector4(sun->object().WorldRotation() * Vector3(0, 0, 1), 0);
+        values.lightColor = Light4(sun->color.Times(sun->intensity));
+    }
+    return values;
 }
 
 }   // namespace
 
-void WorldDrawer::Draw(Camera& camera) {
-    Matrix view = camera.View(), projection = camera.Projection();
-    Sides sides(projection * view);
+void WorldDrawer::DrawShadows(const Camera& camera) {
+    constexpr int SIZE = 2048;
+    const Light* sun = Light::Sun();
+    shadowStrength = sun ? sun->shadowStrength : 0;
+    if (shadowStrength <= 0) return;
+    if (!shadows) shadows = std::make_unique<RenderTarget>(SIZE, SIZE, PixelFormat::Depth, false);
+
+    // The light's picture holds a ball in front of the camera. It moves by whole pixels, or shadows would shimmer.
+    float reach = sun->shadowReach, pixel = 2 * reach / SIZE;
+    Matrix turn = glm::mat4_cast(glm::conjugate(sun->object().WorldRotation()));
+    Vector3 middle = camera.object().WorldPosition() + camera.object().WorldRotation() * Vector3(0, 0, reach * 0.8f);
+    Vector3 inLight = Vector3(turn * Vector4(middle, 1));
+    inLight = {std::floor(inLight.x / pixel) * pixel, std::floor(inLight.y / pixel) * pixel, inLight.z};
+    constexpr float DEPTH = 8;   // what stands this many times further towards the sun still casts a shadow
+    Matrix fit(1);
+    fit[0][0] = fit[1][1] = 1 / reach;
+    fit[2][2] = -1 / (2 * DEPTH * reach);
+    fit[3] = {-inLight.x / reach, -inLight.y / reach, 0.5f + inLight.z / (2 * DEPTH * reach), 1};
+    toShadow = fit * turn;
+
+    shadows->ClearDepth();
+    FrameValues{.viewProjection = toShadow}.Send();
+    queue.Clear(DrawQueue::Purpose::Shadow);
+    for (Renderer* renderer : Renderer::All()) {
+        if (renderer->Queue() < Material::TRANSPARENT && camera.Sees(renderer->object().Layer())) renderer->Draw(queue, camera);
+    }
+    queue.Prepare();
+    queue.Draw(toShadow, 1);
+    sharedProperties().Set("shadowPicture", &shadows->Picture());
+}
+
+size_t WorldDrawer::Collect(const Camera& camera) {
+    Sides sides(camera.Projection() * camera.View());
     Vector3 forward = camera.object().WorldRotation() * Vector3(0, 0, 1), eye = camera.object().WorldPosition();
 
     static std::vector<Item> items;
@@ -83,15 +117,24 @@ void WorldDrawer::Draw(Camera& camera) {
         items.push_back({renderer, renderer->Queue(), renderer->order, glm::dot(forward, Vector3(extent) - eye), i});
     }
     std::ranges::sort(items, IsBefore);
+    queue.Clear();
+    for (const Item& item : items) item.renderer->Draw(queue, camera);
+    return queue.Prepare();
+}
 
+void WorldDrawer::Draw(const Camera& camera) {
+    Collect(camera);
+    Matrix view = camera.View(), projection = camera.Projection();
     if (camera.beforeDraw) projection = camera.beforeDraw(projection);
     float pixelsPerUnit = projection[1][1] * camera.PictureSize().y * 0.5f;
-    SendFrameValues(camera, view, projection * view, pixelsPerUnit);
+    FrameValues values = ValuesFor(camera, view, projection * view, pixelsPerUnit);
+    values.shadowMatrix = toShadow;
+    values.light.w = shadowStrength;
+    values.Send();
     if (camera.background == Camera::Background::Sky) {
         MeshDrawer::DrawScreen(surroundings().sky ? *surroundings().sky : *Material::Find("night"));
     }
-    DrawQueue queue(projection * view, pixelsPerUnit);
-    for (const Item& item : items) item.renderer->Draw(queue, camera);
+    queue.Draw(projection * view, pixelsPerUnit);
 }
 
 }   // namespace engine
