@@ -24,7 +24,9 @@ public:
     ItemInfo* operator->() const { return &**this; }
 
     ItemInfo* OrNull() const {
-        if (ItemInfo::DidCleaningCountChange(madeFor) || !found) found = ItemInfo::FindItemOrNull(id);
+        if (std::exchange(fromRegistry, ItemInfo::RegistryVersion()) != ItemInfo::RegistryVersion()) {
+            found = ItemInfo::FindItemOrNull(id);
+        }
         return found;
     }
 
@@ -33,7 +35,7 @@ public:
 private:
     std::string id;
     mutable ItemInfo* found = nullptr;
-    mutable int64_t madeFor = -1;
+    mutable int64_t fromRegistry = -1;
 };
 
 namespace detail {
