@@ -1,6 +1,6 @@
 #include "save/LiveRecord.h"
 
-#include "engine/base/Log.h"
+#include "economy/Calculator.h"
 #include "game/GameScene.h"
 #include "game/TimeManager.h"
 #include "items/ItemDefs.h"
@@ -31,6 +31,57 @@ void KeepOnlyWhatOthersOwn(Texts& customVars) {
         if (value && !value->empty()) kept.Set(key, *value);
     }
     customVars = std::move(kept);
+}
+
+// --- The bank. Varadodiz belongs to the player; the other slots have their own names in each simulation.
+
+struct BankKeys {
+    std::string a, b, d, e, f, g, h;   // "" where a simulation has no such currency
+};
+
+const BankKeys& KeysOfBank() {
+    static const BankKeys MAIN{"bank", "bank_b", "bank_d", "bank_e", "bank_f", "bank_g", "bank_h"};
+    static const BankKeys BEYOND{"beyond_bank_stardust", "beyond_bank_energy", "", "beyond_bank_dark", "beyond_bank_sent", "", ""};
+    static const BankKeys EVENT{"bank_lte_a", "bank_lte_b", "", "bank_lte_e", "bank_lte_f", "", ""};
+    return GameScene::IsBeyond() ? BEYOND : GameScene::IsEventScene() ? EVENT : MAIN;
+}
+
+void StoreBank(Texts& customVars) {
+    auto store = [&](const std::string& key, auto value) {
+        if (!key.empty()) customVars.Set(key, SaveText(value));
+    };
+    const Cry& bank = Calculator::bank();
+    const BankKeys& keys = KeysOfBank();
+    store(keys.a, bank.a);
+    store(keys.b, bank.b);
+    store("bank_c", bank.c);
+    store(keys.d, bank.d);
+    store(keys.e, bank.e);
+    store(keys.f, bank.f);
+    store(keys.g, bank.g);
+    store(keys.h, bank.h);
+    store("prestige", Calculator::prestige);
+    store("prestigeCurGame", Calculator::prestigeCurGame);
+    store("statTotal", Calculator::statTotal);
+    store("statTotalIdeas", Calculator::statTotalIdeas);
+}
+
+void LoadBank(const Texts& customVars) {
+    auto big = [&](const std::string& key) {
+        const std::string* text = customVars.Find(key);
+        return text ? ConvertSavePairToBigDouble(key, *text) : BigNumber();
+    };
+    auto plain = [&](const std::string& key) {
+        const std::string* text = customVars.Find(key);
+        return text ? ConvertSavePairToDouble(key, *text) : 0;
+    };
+    const BankKeys& keys = KeysOfBank();
+    Calculator::RestoreBank({big(keys.a), big(keys.b), plain("bank_c"), std::abs(plain(keys.d)), plain(keys.e), plain(keys.f),
+                             std::abs(plain(keys.g)), std::abs(plain(keys.h))});
+    Calculator::prestige = Abs(big("prestige"));
+    Calculator::prestigeCurGame = Abs(big("prestigeCurGame"));
+    Calculator::statTotal = Abs(big("statTotal"));
+    Calculator::statTotalIdeas = Abs(big("statTotalIdeas"));
 }
 
 // --- Items
@@ -129,11 +180,14 @@ void StoreLiveGame(SaveFile& save) {
         KeepOnlyWhatOthersOwn(save.customVars);
     }
     SavedValueBase::WriteAll(save.customVars);
+    StoreBank(save.customVars);
     TimeManager::instance().StoreTo(save.customVars);
     for (auto& [id, item] : ItemInfo::items()) StoreItem(save, *item);
 }
 
 void LoadLiveGame(SaveFile& save) {
+    Calculator::InvalidateGameplayCaches();
+    LoadBank(save.customVars);
     SavedValueBase::ReadAll(save.customVars);
     TimeManager::instance().LoadFrom(save.customVars);
     LoadItems(save.metaVars);

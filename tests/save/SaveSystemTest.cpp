@@ -1,3 +1,4 @@
+#include "economy/Calculator.h"
 #include "engine/Stage.h"
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
@@ -62,16 +63,24 @@ TEST_F(Simulation, FindsWhatWasSavedBefore) {
     ItemInfo::FindItem("tech_fire").SetOwned(3);
     ItemInfo::FindItem("tech_fire").didShowCutscene = true;
     SaveSystem::statesDictionary()["seen"] = 4;
+    const Cry bank(BigNumber(9.87654321987654321, 300), 2.5, 3, 4, 5, 6, 7, 8);
+    Calculator::RestoreBank(bank);
+    Calculator::prestige = BigNumber(3, 500);
     TimeManager::instance().totalTimePlayed = engine::Duration::Seconds(3600);
     ASSERT_TRUE(SaveSystem::SaveGameAndWait());
 
     TimeManager::instance().totalTimePlayed = {};
     SaveSystem::save() = {};
+    Calculator::RestoreBank({});
+    Calculator::prestige = 0;
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     EXPECT_EQ(ItemInfo::FindItem("item_dna").BigOwned().Mantissa(), 1.2345678901234567);
     EXPECT_EQ(ItemInfo::FindItem("tech_fire").owned(), 3);
     EXPECT_TRUE(ItemInfo::FindItem("tech_fire").didShowCutscene);
     EXPECT_EQ(SaveSystem::statesDictionary()["seen"], 4);
+    EXPECT_EQ(Calculator::bank(), bank);
+    EXPECT_EQ(Calculator::bank().a.Mantissa(), bank.a.Mantissa()) << "to the last digit";
+    EXPECT_EQ(Calculator::prestige, BigNumber(3, 500)) << "more than a double holds";
     EXPECT_EQ(TimeManager::instance().totalTimePlayed.Seconds(), 3600);
 }
 
