@@ -8,7 +8,6 @@ namespace game {
 
 void StoreLiveGame(SaveFile& save);
 
-// May change the record: what older versions left in the wrong place is moved.
 void LoadLiveGame(SaveFile& save);
 
 }   // namespace game

@@ -6,6 +6,7 @@
 #include "items/ItemInfo.h"
 #include "save/LiveRecord.h"
 #include "save/SaveFileIO.h"
+#include "save/SaveMigration.h"
 #include "save/SaveNotices.h"
 #include "save/SaveSearch.h"
 #include "save/SaveTexts.h"
@@ -75,7 +76,9 @@ bool SaveSystem::InitSave() {
     state.lastNumber = std::max(state.lastNumber, found.highestNumber);
     save() = std::move(found.save);
     try {
+        MigrateData(save());
         LoadLiveGame(save());
+        MigrateDataAfterLoad();
     } catch (const std::exception& fault) {
         engine::LogError("[Save] Loading stopped midway, and nothing is saved until it works: {}", fault.what());
         SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_load_failed", .offersBackups = true});

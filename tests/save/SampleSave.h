@@ -20,7 +20,7 @@ inline SaveFile SampleSave() {
 
     for (SaveFile::Items* items : {&save.metaVars, &save.mainItems, &save.dinoItems, &save.beyondItems, &save.beyondPrestigeItems, &save.eventItems}) {
         items->Set("a_dna", card);
-        items->Set("achievement_first_life", ItemSaveData(1));
+        items->Set("item_of_nobody", ItemSaveData(1));
     }
     for (SaveFile::Ranks* ranks : {&save.mainRanks, &save.dinoRanks, &save.beyondRanks, &save.beyondPresigeRanks, &save.eventRanks}) {
         *ranks = {rank, rank};

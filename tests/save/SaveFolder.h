@@ -3,6 +3,7 @@
 #include "engine/TemporaryFolder.h"
 #include "engine/system/Application.h"
 #include "engine/system/Preferences.h"
+#include "save/SaveNotices.h"
 
 #include <gtest/gtest.h>
 
@@ -14,6 +15,7 @@ protected:
     SaveFolder() {
         engine::application().dataFolder = folder.path;
         engine::preferences().DeleteAll();
+        while (SaveNotice::TakeNext()) {}
     }
 
     // The names in the folder, in alphabetical order.

@@ -1,6 +1,7 @@
 #include "economy/Calculator.h"
 #include "engine/Stage.h"
 #include "engine/base/Log.h"
+#include "engine/system/Files.h"
 #include "game/GameScene.h"
 #include "game/TimeManager.h"
 #include "items/ItemInfo.h"
@@ -12,6 +13,7 @@
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
 #include "save/SaveWriter.h"
+#include "save/SavedValue.h"
 
 namespace game {
 
@@ -25,6 +27,7 @@ protected:
     Simulation() {
         engine::application().dataFolder = folder.path;
         engine::preferences().DeleteAll();
+        while (SaveNotice::TakeNext()) {}
     }
     ~Simulation() override {
         saveWriter().Finish();
@@ -147,6 +150,38 @@ TEST_F(Simulation, SavesNothingUntilItHasBeenLoaded) {
     EXPECT_TRUE(SaveSystem::SaveGame());
     GameScene::InvalidateSimulation();
     EXPECT_FALSE(SaveSystem::SaveGame()) << "the scene is gone";
+}
+
+TEST_F(Simulation, WhoseLoadStopsMidwayLeavesTheFilesAlone) {
+    struct Broken : SavedValueBase {
+        Broken() : SavedValueBase("broken") {}
+        void Read(const std::string*) override { throw std::runtime_error("a mistake"); }
+        std::string Write() const override { return ""; }
+    };
+    WriteSaveSlotToFile(SaveSlot1, SampleSave());
+    {
+        Broken broken;
+        EXPECT_FALSE(Enter(SimulationOrigin::MainSimulation));
+    }
+    EXPECT_FALSE(SaveSystem::SaveGame());
+    SaveSystem::SaveDeepBackup();
+    saveWriter().Finish();
+    EXPECT_EQ(OnDisk(SaveSlot1), SampleSave());
+    EXPECT_FALSE(std::filesystem::exists(GetSaveSlotFilename(SaveSlotDeepBackup)));
+    std::optional<SaveNotice> notice = SaveNotice::TakeNext();
+    EXPECT_TRUE(notice && notice->offersBackups);
+    EXPECT_TRUE(Enter(SimulationOrigin::MainSimulation));
+}
+
+TEST_F(Simulation, SaysSoWhenItStartsFromTheDeepBackup) {
+    WriteSaveSlotToFile(SaveSlotDeepBackup, SampleSave());
+    for (int slot : {SaveSlot1, SaveSlot2}) engine::WriteFile(GetSaveSlotFilename(slot), "no save");
+    ASSERT_TRUE(Enter(SimulationOrigin::Beyond));
+    EXPECT_EQ(SaveSystem::save().mainItems, SampleSave().mainItems);
+    EXPECT_TRUE(SaveNotice::TakeNext());
+    EXPECT_FALSE(SaveNotice::TakeNext());
+    ASSERT_TRUE(Enter(SimulationOrigin::Beyond));
+    EXPECT_FALSE(SaveNotice::TakeNext()) << "from then on there is a good save again";
 }
 
 TEST_F(Simulation, StartsFromABackupThatIsRestored) {

@@ -1,0 +1,124 @@
+#include "save/SaveMigration.h"
+
+#include "engine/base/Log.h"
+#include "game/GameScene.h"
+#include "items/ItemDefs.h"
+#include "items/ItemInfo.h"
+#include "save/LegacyMutagenSaveRepair.h"
+#include "save/SharkProgression.h"
+
+namespace game {
+
+using namespace SaveFileParserUtil;
+
+namespace {
+
+constexpr double MAX_LEGACY_MUTAGEN = 1e7;
+constexpr int LOGITS_FOR_MAP_MODE = 15;   // what the store entry cost that no longer exists
+
+std::vector<SaveFile::Items*> ItemsOfSimulations(SaveFile& save) {
+    return {&save.mainItems, &save.dinoItems, &save.beyondItems, &save.eventItems};
+}
+
+// Items that belong to the player once lay in several places. The largest amount wins, and brings along what else that
+// entry knew.
+void PatchMetaSaveFile(SaveFile& save) {
+    for (const ItemDefinition& meta : ItemDefs::GetMetaDefs()) {
+        BigNumber best = meta.startOwned;
+        ItemSaveData entry;
+        bool isFound = false;
+        if (const ItemSaveData* own = save.metaVars.Find(meta.type)) {
+            entry = *own;
+            best = entry.bigOwned = Max(best, own->bigOwned);
+            isFound = true;
+        }
+        if (const std::string* text = save.customVars.Find(meta.type)) {
+            BigNumber amount = ConvertSavePairToBigDouble(meta.type, *text);
+            if (amount > best) best = entry.bigOwned = amount;
+            save.customVars.Remove(meta.type);
+            isFound = true;
+        }
+        for (SaveFile::Items* items : ItemsOfSimulations(save)) {
+            const ItemSaveData* stray = items->Find(meta.type);
+            if (!stray) continue;
+            if (stray->bigOwned > best) {
+                best = stray->bigOwned;
+                entry = *stray;
+            }
+            items->Remove(meta.type);
+            isFound = true;
+        }
+        if (isFound) save.metaVars.Set(meta.type, std::move(entry));
+    }
+}
+
+// The map mode is no longer sold: whoever bought it gets the logits back.
+void RefundMapMode(SaveFile& save) {
+    ItemSaveData* mapMode = save.metaVars.Find("store_map_mode");
+    if (!mapMode || mapMode->bigOwned <= 0) return;
+    mapMode->bigOwned = 0;
+    save.metaVars["stat_durire"].bigOwned += LOGITS_FOR_MAP_MODE;
+}
+
+struct ConstellationNode {
+    const char *node, *constellation;
+};
+constexpr ConstellationNode CONSTELLATION_NODES[] = {
+    {"ab_aqua_5", "constellation_aquarius"},       {"ab_capri_5", "constellation_capricorn"},
+    {"ab_sagit_5", "constellation_sagittarius"},   {"ab_scorp_5", "constellation_scorpio"},
+    {"ab_libra_5", "constellation_libra"},         {"ab_virgo_5", "constellation_virgo"},
+    {"ab_leo_5", "constellation_leo"},             {"ab_cancer_5", "constellation_cancer"},
+    {"ab_gemi_5", "constellation_gemini"},         {"ab_taurus_5", "constellation_taurus"},
+    {"ab_aries_5", "constellation_aries"},         {"ab_pisces_5", "constellation_pisces"},
+    {"ab_eridanus_5", "constellation_eridanus"},   {"ab_ursamajor_5", "constellation_ursamajor"},
+    {"ab_orion_5", "constellation_orion"},         {"ab_canismajor_5", "constellation_canismajor"},
+    {"ab_ursaminor_5", "constellation_ursaminor"}, {"ab_lyra_5", "constellation_lyra"},
+    {"ab_hydra_5", "constellation_hydra"},         {"ab_perseus_5", "constellation_perseus"},
+    {"ab_ara_5", "constellation_ara"},             {"ab_cygnus_5", "constellation_cygnus"},
+    {"ab_carina_5", "constellation_carina"},       {"ab_serpens_5", "constellation_serpens"},
+    {"ab_auriga_5", "constellation_auriga"},       {"ab_hercules_5", "constellation_hercules"},
+    {"ab_vela_5", "constellation_vela"},           {"ab_puppis_5", "constellation_puppis"},
+    {"ab_ophiuchus_5", "constellation_ophiuchus"}, {"ab_andromeda_5", "constellation_andromeda"},
+    {"ab_pegasus_5", "constellation_pegasus"},     {"ab_aquila_5", "constellation_aquila"},
+    {"ab_pavo_5", "constellation_pavo"},
+};
+constexpr int CONSTELLATION_REWARD = 25;
+
+// Who owns a constellation's last node has reached its first level.
+void CheckAndFixConstellationDesynced() {
+    int raised = 0;
+    for (auto [nodeId, constellationId] : CONSTELLATION_NODES) {
+        const ItemInfo* node = ItemInfo::FindItemOrNull(nodeId);
+        ItemInfo* constellation = ItemInfo::FindItemOrNull(constellationId);
+        if (!node || !constellation || !node->OwnsAnyAmountOf() || constellation->levels.size() < 2) continue;
+        int firstLevel = constellation->levels[1];
+        if (constellation->BigOwned() >= firstLevel) continue;
+        constellation->SetOwned(firstLevel);
+        ++raised;
+    }
+    if (raised == 0) return;
+    engine::LogError("{} trophies desynced", raised);
+    ItemInfo::ModifyOwned("stat_constellation_currency", CONSTELLATION_REWARD);
+}
+
+}   // namespace
+
+void MigrateData(SaveFile& save) {
+    const std::string* stored = save.customVars.Find("saveMigrateIndex");
+    int index = stored ? int(ConvertSavePairToInt("saveMigrateIndex", *stored)) : 0;
+    if (index < 2) {
+        if (ItemSaveData* trex = save.dinoItems.Find("d_trex")) trex->dVar1 = 0;
+        index = 2;
+    }
+    index = LegacyMutagenSaveRepair::ApplyMigration(save.customVars, index, MAX_LEGACY_MUTAGEN);
+    save.customVars.Set("saveMigrateIndex", SaveText(index));
+    PatchMetaSaveFile(save);
+    RefundMapMode(save);
+}
+
+void MigrateDataAfterLoad() {
+    if (GameScene::IsMainSim()) SharkProgression::ReconcileLegacyUnlocks();
+    if (GameScene::IsBeyond()) CheckAndFixConstellationDesynced();
+}
+
+}   // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "save/SaveFile.h"
+#include "save/SavedValue.h"
+
+// What older versions of the game left in a save, brought to where it belongs now. All of it can run on every load and
+// changes nothing once it has been done.
+namespace game {
+
+// Which conversions a save has behind it. New saves start with the first three.
+inline SavedValue<bool> rebootConverted{"rebootConverted"}, futureConverted{"futureConverted"}, missionsV2Converted{"missionsV2Converted"};
+inline SavedValue<int> saveMigrateIndex{"saveMigrateIndex"};   // how far the layout has been brought forward
+inline SavedValue<int> PatchGlitchesIdx{"patchGlitchesIdx"}, PatchMissionsIdx{"patchMissionsIdx"};
+
+// On the record, before anything of it is live.
+void MigrateData(SaveFile& save);
+
+// On the live items.
+void MigrateDataAfterLoad();
+
+}   // namespace game

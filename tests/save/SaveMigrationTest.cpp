@@ -1,0 +1,68 @@
+#include "save/SaveMigration.h"
+
+#include "engine/base/Log.h"
+#include "items/FreshItems.h"
+#include "save/LegacyMutagenSaveRepair.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+
+TEST(SaveMigration, GivesFrozenMutagenBackAsKnowledge) {
+    struct Case {
+        const char *mutagen, *knowledge, *repairedMutagen, *repairedKnowledge;
+        int version;
+    };
+    for (auto [mutagen, knowledge, repairedMutagen, repairedKnowledge, version] : {
+             Case{"1E+17", "5", "10000000", "9.999999999e+16", 4},
+             Case{"1E+17", "abc", "1E+17", "abc", 2},   // once the bank has been loaded and saved, it is a number
+             Case{"1E+15", "5", "1E+15", "5", 4},
+         }) {
+        SCOPED_TRACE(mutagen + std::string(" and ") + knowledge);
+        engine::LogWatch log;
+        engine::OrderedMap<std::string, std::string> texts;
+        texts.Set("bank_e", mutagen);
+        texts.Set("bank_g", knowledge);
+        EXPECT_EQ(LegacyMutagenSaveRepair::ApplyMigration(texts, 2, 1e7), version);
+        EXPECT_EQ(*texts.Find("bank_e"), repairedMutagen);
+        EXPECT_EQ(*texts.Find("bank_g"), repairedKnowledge);
+    }
+}
+
+TEST(SaveMigration, KeepsTheLargestOfSeveralCopiesOfAnItem) {
+    SaveFile save;
+    save.metaVars.Set("stat_durire", ItemSaveData(7));
+    save.customVars.Set("stat_durire", "9");
+    save.mainItems.Set("stat_durire", ItemSaveData(8));
+    save.metaVars.Set("store_map_mode", ItemSaveData(1));
+    for (int time = 0; time < 2; ++time) MigrateData(save);
+    EXPECT_EQ(save.metaVars.Find("stat_durire")->bigOwned, 9 + 15) << "with the price of the map mode, once";
+    EXPECT_FALSE(save.customVars.Has("stat_durire") || save.mainItems.Has("stat_durire"));
+}
+
+TEST(SaveMigration, OwnsEverySharkUpToTheLast) {
+    FreshItems items;
+    for (const char* id : {"item_shark", "item_shark_leopard", "item_shark_whale", "item_shark_tiger", "item_shark_white", "item_shark_hammer"}) {
+        ItemInfo::RegisterMe({.type = id});
+    }
+    ItemInfo::FindItem("item_shark_leopard").SetOwned(4);
+    ItemInfo::FindItem("item_shark_white").SetOwned(1);
+    MigrateDataAfterLoad();
+    EXPECT_EQ(ItemInfo::FindItem("item_shark_leopard").owned(), 4);
+    for (const char* id : {"item_shark", "item_shark_whale", "item_shark_tiger"}) EXPECT_EQ(ItemInfo::FindItem(id).owned(), 1) << id;
+    EXPECT_EQ(ItemInfo::FindItem("item_shark_hammer").owned(), 0);
+}
+
+TEST(SaveMigration, PaysForDesyncedConstellationsOnce) {
+    FreshItems items(SimulationOrigin::Beyond);
+    for (const char* id : {"ab_aqua_5", "ab_leo_5", "stat_constellation_currency"}) ItemInfo::RegisterMe({.type = id});
+    for (const char* id : {"constellation_aquarius", "constellation_leo"}) ItemInfo::RegisterMe({.type = id, .levels = {0, 10, 20}});
+    for (const char* id : {"ab_aqua_5", "ab_leo_5"}) ItemInfo::FindItem(id).SetOwned(1);
+    engine::LogWatch log;
+    for (int time = 0; time < 2; ++time) MigrateDataAfterLoad();
+    EXPECT_EQ(ItemInfo::FindItem("constellation_leo").owned(), 10);
+    EXPECT_EQ(ItemInfo::FindItem("stat_constellation_currency").owned(), 25);
+    EXPECT_EQ(log.Count("2 trophies desynced"), 1);
+}
+
+}   // namespace game
