@@ -4,6 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "engine/system/Options.h"
+#include "items/ItemCheck.h"
 
 using namespace engine;
 
@@ -36,6 +37,7 @@ int main(int count, char** values) {
         fmt::print(stderr, "deep-time: {}\n", fault);
         return 1;
     }
+    game::ReportUndefinedItems();
     if (World::HasScene(startScene)) {
         world().Load(startScene);
     } else {

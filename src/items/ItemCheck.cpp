@@ -52,9 +52,12 @@ std::vector<UndefinedItem> FindUndefinedItems() {
 void ReportUndefinedItems() {
     engine::OrderedMap<std::string, std::vector<std::string>> byAsker;
     for (const UndefinedItem& item : FindUndefinedItems()) byAsker[item.askedBy].push_back(item.id);
-    for (const auto& [who, ids] : byAsker)
-        engine::LogWarning("[Items] {} relies on {} that no content defines: {}", who, ids.size() == 1 ? "an item" : "items",
-                           fmt::join(ids, ", "));
+    for (const auto& [who, ids] : byAsker) {
+        size_t named = std::min<size_t>(ids.size(), 8);
+        std::string list = fmt::format("{}", fmt::join(ids.begin(), ids.begin() + ptrdiff_t(named), ", "));
+        if (ids.size() > named) list += fmt::format(" and {} more", ids.size() - named);
+        engine::LogWarning("[Items] {} relies on what no content defines: {}", who, list);
+    }
 }
 
 }   // namespace game
