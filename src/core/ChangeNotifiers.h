@@ -84,7 +84,7 @@ public:
     }
 
 private:
-    LightweightNotationChangeNotifier own;
+    LightweightCacheInvalidator own;
     ILightweightChangeNotifier* shared = nullptr;
 };
 

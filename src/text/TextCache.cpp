@@ -1,0 +1,54 @@
+#include "text/TextCache.h"
+
+#include "text/LocalizedUiText.h"
+
+namespace game {
+
+std::string ReadableFraction::Text() const {
+    return MakeReadableNumber(part, {.compact = true}) + std::string(separator) + MakeReadableNumber(whole, {.compact = true});
+}
+
+std::string TranslatedTerm::Text() const { return LocalizedUiText::Get(term); }
+
+StringBuilderCacher& StringBuilderCacher::StartBuilding() {
+    count = 0;
+    isOutdated = invalidator.Update();
+    return *this;
+}
+
+StringBuilderCacher& StringBuilderCacher::Add(Value value) {
+    if (count == parts.size()) {
+        parts.emplace_back();
+    } else if (!isOutdated && parts[count].value == value) {
+        ++count;
+        return *this;
+    }
+    Part& part = parts[count++];
+    part.value = std::move(value);
+    part.text = std::visit([]<class Kind>(const Kind& held) {
+        if constexpr (std::is_same_v<Kind, std::string>) {
+            return held;
+        } else {
+            return TextCache<Kind>::DefaultText(held);
+        }
+    }, part.value);
+    hasChanged = true;
+    return *this;
+}
+
+const std::string& StringBuilderCacher::GetReadable() {
+    if (!DidChange()) return text;
+    parts.resize(count);
+    text.clear();
+    for (const Part& part : parts) text += part.text;
+    hasChanged = false;
+    return text;
+}
+
+void StringBuilderCacher::Reset() {
+    parts.clear();
+    count = 0;
+    hasChanged = true;
+}
+
+}   // namespace game

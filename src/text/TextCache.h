@@ -1,0 +1,132 @@
+#pragma once
+
+#include "core/ChangeNotifiers.h"
+#include "text/CurrencyTexts.h"
+#include "text/ReadableNumbers.h"
+
+namespace game {
+
+// Remembers a value and the text made of it, for labels that are refreshed every frame: an unchanged value costs a
+// comparison and builds nothing. The text is built anew when the value, the language or the notation of numbers changed.
+//
+//     IntToStringCacher level;
+//     ReadableCryCache price;
+//     ...
+//     level.UpdateText(*levelLabel, item.OwnedInt());
+//     price.UpdateText(*priceLabel, {item.GetCost(), {.compact = false}});
+template <class Value>
+class TextCache {
+public:
+    using Formatter = std::function<std::string(const Value&)>;
+
+    TextCache() = default;
+    explicit TextCache(Formatter format) : format(std::move(format)) {}
+    // With a notifier that several caches share, its owner tells when a change has been dealt with.
+    explicit TextCache(Tarn::Util::ILightweightChangeNotifier* useNote, Formatter format = {})
+        : format(std::move(format)), invalidator(useNote) {}
+
+    // Whether the text had to be built anew.
+    bool Update(const Value& value) {
+        if (!DidChange(value)) return false;
+        invalidator.TryConsume();
+        last = value;
+        text = format ? format(value) : DefaultText(value);
+        Tarn::Util::CacherManager::OnChange();
+        return true;
+    }
+    bool DidChange(const Value& value) const { return !last || !IsSame(*last, value) || invalidator.Peek(); }
+
+    const std::string& GetReadable(const Value& value) {
+        Update(value);
+        return text;
+    }
+    template <class Label>
+    bool UpdateText(Label& label, const Value& value) {
+        bool hasChanged = Update(value);
+        if (hasChanged) label.SetText(text);
+        return hasChanged;
+    }
+    void Reset() { last.reset(); }
+
+    static std::string DefaultText(int value) { return fmt::to_string(value); }
+    static std::string DefaultText(double value) { return MakeReadableNumber(value, {.compact = true}); }
+    static std::string DefaultText(const BigNumber& value) { return MakeReadableNumber(value, {.compact = true}); }
+    static std::string DefaultText(const auto& value) { return value.Text(); }
+
+private:
+    // Changes that no format shows are none.
+    static bool IsSame(double a, double b) { return a == b || std::abs(a - b) < 1e-6; }
+    static bool IsSame(const BigNumber& a, const BigNumber& b) { return a == b || Abs(a - b) < 1e-6; }
+    static bool IsSame(const auto& a, const auto& b) { return a == b; }
+
+    Formatter format;
+    std::optional<Value> last;
+    std::string text;
+    Tarn::Util::Invalidator invalidator;
+};
+
+// An amount of currency with its icons.
+struct ReadableAmount {
+    Cry amount;
+    AmountLook look{};
+    std::string Text() const { return MakeReadableCry(amount, look); }
+    bool operator==(const ReadableAmount&) const = default;
+};
+
+// "3 / 10"
+struct ReadableFraction {
+    BigNumber part, whole;
+    std::string_view separator = " / ";   // must last as long as the cache
+    std::string Text() const;
+    bool operator==(const ReadableFraction&) const = default;
+};
+
+// A term, as a text in the current language.
+struct TranslatedTerm {
+    std::string term;
+    std::string Text() const;
+    bool operator==(const TranslatedTerm&) const = default;
+};
+
+using IntToStringCacher = TextCache<int>;
+using DoubleToStringCacher = TextCache<double>;
+using StringTranslationToStringCacher = TextCache<TranslatedTerm>;
+using BigDoubleCacher = TextCache<BigNumber>;
+using ReadableCryCache = TextCache<ReadableAmount>;
+using ReadableFractionCache = TextCache<ReadableFraction>;
+
+// A text of several parts, each built only when it has changed. The caller names all parts at every refresh:
+//
+//     if (line.StartBuilding().AddString("Next: ").AddReadableCry(price).DidChange()) label->SetText(line.GetReadable());
+class StringBuilderCacher {
+public:
+    StringBuilderCacher& StartBuilding();
+    StringBuilderCacher& AddString(std::string_view text) { return Add(std::string(text)); }
+    StringBuilderCacher& AddReadableCry(const Cry& amount, AmountLook look = {}) { return Add(ReadableAmount{amount, look}); }
+    StringBuilderCacher& AddBigDouble(BigNumber value) { return Add(value); }
+    StringBuilderCacher& AddReadableFraction(std::string_view separator, BigNumber part, BigNumber whole) {
+        return Add(ReadableFraction{part, whole, separator});
+    }
+
+    // Since the text was last asked for.
+    bool DidChange() const { return hasChanged || count != parts.size(); }
+    const std::string& GetReadable();
+    void Reset();
+
+private:
+    using Value = std::variant<std::string, ReadableAmount, BigNumber, ReadableFraction>;
+    struct Part {
+        Value value;
+        std::string text;
+    };
+    StringBuilderCacher& Add(Value value);
+
+    std::vector<Part> parts;
+    size_t count = 0;          // parts of this refresh so far
+    bool hasChanged = true;
+    bool isOutdated = false;   // language or notation changed: all parts are built anew
+    std::string text;
+    Tarn::Util::LightweightCacheInvalidator invalidator;
+};
+
+}   // namespace game
