@@ -6,31 +6,35 @@
 
 namespace game {
 
+namespace {
+
+BigNumber PowOfAnything(BigNumber base, double power) {
+    if (base.IsZero() || !base.IsFinite() || !std::isfinite(power)) return std::pow(base.ToDouble(), power);
+    // What the mantissa grows to has to fit a double; a larger power is the square of its half.
+    BigNumber half = Pow(Abs(base), power / 2);
+    if (base > 0 || std::fmod(power, 2) == 0) return half * half;
+    return std::fmod(power, 1) == 0 ? -(half * half) : BigNumber::NaN();
+}
+
+}   // namespace
+
 BigNumber Pow(BigNumber base, double power) {
-    if (power == 0) return 1;
-    if (base.mantissa == 0 || !base.IsFinite() || !std::isfinite(power)) return std::pow(base.ToDouble(), power);
-    // mantissa^power has to fit a double; a larger one is the square of its half.
-    if (std::abs(power) > 300) {
-        bool isOdd = std::fmod(power, 2) != 0;
-        BigNumber half = Pow(Abs(base), power / 2);
-        if (base.mantissa > 0) return half * half;
-        return power != std::floor(power) ? BigNumber::NaN() : isOdd ? -(half * half) : half * half;
-    }
+    if (!(std::abs(power) <= 300) || base.mantissa == 0 || !base.IsFinite()) return PowOfAnything(base, power);
     double exponent = double(base.exponent) * power;
-    double whole = std::floor(exponent);
+    int64_t whole = int64_t(exponent);
     double mantissa = std::pow(base.mantissa, power);
-    if (exponent != whole) mantissa *= std::exp((exponent - whole) * BigNumber::LN_10);
-    return BigNumber(mantissa, int64_t(whole));
+    if (exponent != double(whole)) mantissa *= std::exp((exponent - double(whole)) * BigNumber::LN_10);
+    return BigNumber(mantissa, whole);
 }
 
 BigNumber Floor(BigNumber value) {
-    if (value.exponent >= BigNumber::DIGITS || value.IsNaN()) return value;
+    if (value.exponent >= BigNumber::DIGITS) return value;
     if (value.exponent < 0) return value.mantissa < 0 ? -1 : 0;
     return std::floor(value.ToDouble());
 }
 
 BigNumber Round(BigNumber value, int decimals) {
-    if (value.exponent + decimals >= BigNumber::DIGITS || value.IsNaN()) return value;
+    if (value.exponent + decimals >= BigNumber::DIGITS) return value;
     if (value.exponent + decimals < -1) return 0;
     return BigNumber(std::nearbyint(BigNumber(value.mantissa, value.exponent + decimals).ToDouble()), -decimals);
 }

@@ -29,8 +29,8 @@ public:
 
     constexpr bool IsZero() const { return mantissa == 0; }
     constexpr bool IsNaN() const { return mantissa != mantissa; }
-    constexpr bool IsInfinite() const { return exponent > MAX_EXPONENT; }
-    constexpr bool IsFinite() const { return !IsNaN() && !IsInfinite(); }
+    constexpr bool IsInfinite() const { return !IsFinite() && !IsNaN(); }
+    constexpr bool IsFinite() const { return exponent <= MAX_EXPONENT; }
 
     friend BigNumber operator-(BigNumber value) { return Normal(0 - value.mantissa, value.exponent); }
     friend BigNumber operator+(BigNumber a, BigNumber b);
@@ -76,8 +76,8 @@ public:
     static std::optional<BigNumber> Parse(std::string_view text);
 
 private:
-    // The exponent of both infinities: larger than all others, and two of them can be added.
-    static constexpr int64_t INFINITE = int64_t(1) << 61;
+    // The exponent of what is infinite or no number: larger than all others, and two of them can be added.
+    static constexpr int64_t NOT_FINITE = int64_t(1) << 61;
     static constexpr int DIGITS = 17;   // a double holds no digit that is further below the first one
     static constexpr double LN_10 = 2.302585092994045684;
     static constexpr double LOG10_E = 0.4342944819032518277;
@@ -108,7 +108,7 @@ constexpr BigNumber::BigNumber(double anyMantissa, int64_t anyExponent) {
     }
     if (!(size < INF)) {
         mantissa = anyMantissa;
-        exponent = size == INF ? INFINITE : 0;
+        exponent = NOT_FINITE;
         return;
     }
     anyExponent = std::clamp(anyExponent, -2 * MAX_EXPONENT, 2 * MAX_EXPONENT);
@@ -116,23 +116,23 @@ constexpr BigNumber::BigNumber(double anyMantissa, int64_t anyExponent) {
         anyMantissa *= 1e20;
         anyExponent -= 20;
     }
-    // The binary exponent tells the decimal one, or one too low.
-    int binary = int(std::bit_cast<uint64_t>(Size(anyMantissa)) >> 52) - 1023;
+    // The binary exponent tells the decimal one, or one too low. Comparing is cheaper than guessing.
+    size = Size(anyMantissa);
+    int binary = int(std::bit_cast<uint64_t>(size) >> 52) - 1023;
     int shift = binary * 1233 >> 12;
+    shift += size >= PowerOfTen(shift + 1);
     // Scaled by a power that is exact, a whole number keeps all its digits.
     anyMantissa = shift > 0 ? anyMantissa / PowerOfTen(shift) : anyMantissa * PowerOfTen(-shift);
-    if (Size(anyMantissa) >= 10) {
-        anyMantissa /= 10;
-        ++shift;
-    }
-    if (Size(anyMantissa) < 1) {
-        anyMantissa *= 10;
-        --shift;
+    // The last digit may round the wrong way.
+    size = Size(anyMantissa);
+    if (size < 1 || size >= 10) [[unlikely]] {
+        anyMantissa = size < 1 ? anyMantissa * 10 : anyMantissa / 10;
+        shift += size < 1 ? -1 : 1;
     }
     anyExponent += shift;
     if (anyExponent < -MAX_EXPONENT) return;
     mantissa = anyExponent > MAX_EXPONENT ? anyMantissa * INF : anyMantissa;
-    exponent = anyExponent > MAX_EXPONENT ? INFINITE : anyExponent;
+    exponent = anyExponent > MAX_EXPONENT ? NOT_FINITE : anyExponent;
 }
 
 // Also for plain numbers: Pow(1.15, 10000) is more than a double holds.

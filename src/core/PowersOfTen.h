@@ -21,12 +21,13 @@ inline constexpr double ALL[] = {
     UP_TEN(0), UP_TEN(1), UP_TEN(2), UP_TEN(3), UP_TEN(4), UP_TEN(5), UP_TEN(6), UP_TEN(7), UP_TEN(8), UP_TEN(9),
     UP_TEN(10), UP_TEN(11), UP_TEN(12), UP_TEN(13), UP_TEN(14), UP_TEN(15), UP_TEN(16), UP_TEN(17), UP_TEN(18),
     UP_TEN(19), UP_TEN(20), UP_TEN(21), UP_TEN(22), UP_TEN(23), UP_TEN(24), UP_TEN(25), UP_TEN(26), UP_TEN(27),
-    UP_TEN(28), UP_TEN(29), UP(30)};
+    UP_TEN(28), UP_TEN(29), UP(30),
+    std::numeric_limits<double>::infinity()};   // the next power, for comparisons
 #undef UP
 #undef DOWN
 #undef UP_TEN
 #undef DOWN_TEN
-static_assert(std::size(ALL) == MAX_POWER_OF_TEN - MIN_POWER_OF_TEN + 1);
+static_assert(std::size(ALL) == MAX_POWER_OF_TEN - MIN_POWER_OF_TEN + 2);
 }   // namespace powers
 
 // 10 to the power of an exponent that a double can hold.

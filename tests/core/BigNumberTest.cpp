@@ -54,6 +54,7 @@ TEST(BigNumber, CalculatesBeyondTheRangeOfDoubles) {
     }
     EXPECT_TRUE((INF - INF).IsNaN());
     EXPECT_TRUE((INF * 0).IsNaN());
+    EXPECT_TRUE((BigNumber::NaN() + BigNumber(1, 400)).IsNaN());
     EXPECT_TRUE(Pow(-2, 0.5).IsNaN());
     EXPECT_DOUBLE_EQ(Log10(BigNumber(1, 12345)), 12345);
 }
