@@ -29,7 +29,7 @@ TEST(ItemDefs, HoldTheItemsThatStandInNoTree) {
     int faults = engine::DataFile::FaultCount();
     EXPECT_EQ(ItemDefs::GetMainDefs().size(), 531);
     EXPECT_EQ(ItemDefs::GetTagDefs().size(), 13);
-    EXPECT_EQ(ItemDefs::GetMetaDefs().size(), 426 + 10 + 16);
+    EXPECT_EQ(ItemDefs::GetMetaDefs().size(), 426 + 10 + 16 + 2);
     EXPECT_EQ(ItemDefs::GetDinoAchievementDefs().size(), 50);
     EXPECT_EQ(ItemDefs::GetBeyondAchievementDefs().size(), 200);
     EXPECT_EQ(engine::DataFile::FaultCount(), faults);
@@ -95,6 +95,12 @@ TEST(ItemDefs, NumberTheUpgradesOfASeries) {
 
 TEST(ItemDefs, HoldGroupsAndLinks) {
     int faults = engine::DataFile::FaultCount();
+    std::map<std::string, size_t> sizes;
+    for (const auto& [table, ids] : ItemDefs::IdsInTables()) sizes[table] += ids.size();
+    EXPECT_EQ(sizes["item_views.txt"], 153);
+    EXPECT_EQ(sizes["item_models.txt"], 475);
+    EXPECT_EQ(sizes["upgrade_titles.txt"], 466);
+    EXPECT_EQ(sizes["upgrade_explanations.txt"], 93);
     EXPECT_EQ(ItemDefs::LogitItemIDs().size(), 70);
     EXPECT_EQ(ItemDefs::LinkedLogitStoreReqs().Size(), 73);
     EXPECT_EQ(ItemDefs::LinkedGlitchNodes().Size(), 52);
