@@ -1,16 +1,19 @@
 // Everything the engine can draw, in one place to look at: deep-time --scene gallery --shot gallery.png
 
+#include "engine/pictures/Sprite.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Font.h"
+#include "engine/text/TextRenderer.h"
 
 using namespace engine;
 
 namespace {
 
-SceneObject& AddTile(Scene& scene, Vector2 place, float radius, const Color& ring) {
+void AddTile(Scene& scene, Vector2 place, float radius, const Color& ring, const char* icon, const char* name) {
     SceneObject& tile = scene.Add("tile");
     tile.SetPosition({place, 0});
     tile.Add<ShapeRenderer>([&](ShapeRenderer& renderer) {
@@ -25,7 +28,19 @@ SceneObject& AddTile(Scene& scene, Vector2 place, float radius, const Color& rin
                              .glowWidth = radius * 0.6f,
                              .sheen = 0.35f}});
     });
-    return tile;
+    tile.Add<SpriteRenderer>([&](SpriteRenderer& renderer) {
+        renderer.order = 2;
+        renderer.SetSprite(FindSprite(fmt::format("gallery/{}", icon)));
+        renderer.SetSize(Vector2(radius * 1.3f));
+    });
+    SceneObject& label = tile.AddChild("name");
+    label.SetPosition({0, radius * 1.25f, 0});
+    label.Add<TextRenderer>([&](TextRenderer& text) {
+        text.order = 2;
+        text.SetStyle({.font = Font::Find("Quicksand"), .size = 0.15f, .color = Color::Hex(0xe8eef2), .bold = true,
+                       .align = TextAlign::Center, .anchor = TextAnchor::Bottom});
+        text.SetText(name);
+    });
 }
 
 void BuildGallery(Scene& scene) {
@@ -38,10 +53,10 @@ void BuildGallery(Scene& scene) {
         camera.effects.vignette.strength = 0.3f;
     });
 
-    AddTile(scene, {-4, -1.5f}, 0.4f, Color::Hex(0xfff1c4));
-    AddTile(scene, {-2.5f, -0.7f}, 0.4f, Color::Hex(0xfff1c4));
-    AddTile(scene, {-0.8f, 0}, 0.5f, Color::Hex(0xf9dc6a));
-    AddTile(scene, {1, -0.4f}, 0.4f, Color::Hex(0x15c1a7));
+    AddTile(scene, {-4, -1.5f}, 0.4f, Color::Hex(0xfff1c4), "water", "Water");
+    AddTile(scene, {-2.5f, -0.7f}, 0.4f, Color::Hex(0xfff1c4), "dna", "DNA");
+    AddTile(scene, {-0.8f, 0}, 0.5f, Color::Hex(0xf9dc6a), "cell", "Eukaryotic Cell");
+    AddTile(scene, {1, -0.4f}, 0.4f, Color::Hex(0x15c1a7), "sponge", "Sponge");
     scene.Add("line").Add<LineRenderer>([](LineRenderer& line) {
         std::vector<LinePoint> points;
         for (int i = 0; i <= 40; ++i) {
