@@ -119,13 +119,15 @@ TEST_F(SaveFiles, SurviveAKillAtAnyMoment) {
         if (child == 0) {
             SaveWriter writer;
             int slot = round % 2;
-            for (int64_t number = written + 1;; ++number) {
-                writer.Write(SaveWriter::Target::OtherSlot, Quillon::Serializer::ToByteArray(Numbered(number)), slot);
-                writer.Finish();
+            for (int64_t number = written;;) {
                 if (write(reports[1], &number, sizeof number) != sizeof number) _exit(1);
+                writer.Write(SaveWriter::Target::OtherSlot, Quillon::Serializer::ToByteArray(Numbered(++number)), slot);
+                writer.Finish();
             }
         }
         close(reports[1]);
+        int64_t ready;
+        ASSERT_EQ(read(reports[0], &ready, sizeof ready), ssize_t(sizeof ready));
         usleep(useconds_t(300 + round * 7919 % 3000));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
