@@ -19,6 +19,13 @@ std::optional<Color> Color::Parse(std::string_view text) {
     }
 }
 
+Color Gradient::At(float place) const {
+    auto next = std::ranges::find_if(stops, [&](const Stop& stop) { return stop.place > place; });
+    if (next == stops.begin()) return next->color;
+    const Stop& last = next[-1];
+    return next == stops.end() ? last.color : Mix(last.color, next->color, (place - last.place) / (next->place - last.place));
+}
+
 uint32_t Color::Packed() const {
     auto byte = [](float part) { return uint32_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
     return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;

@@ -28,6 +28,22 @@ constexpr Color Mix(const Color& from, const Color& to, float t) {
             from.a + (to.a - from.a) * t};
 }
 
+// Colours on a way from 0 to 1, mixed between their places.
+class Gradient {
+public:
+    struct Stop {
+        float place;
+        Color color;
+    };
+    Gradient(const Color& color = {}) : stops{{0, color}} {}
+    Gradient(std::initializer_list<Stop> stops) : stops(stops) {}   // from the lowest place to the highest; one at least
+
+    Color At(float place) const;
+
+private:
+    std::vector<Stop> stops;
+};
+
 constexpr Color WHITE{1, 1, 1, 1};
 constexpr Color BLACK{0, 0, 0, 1};
 constexpr Color CLEAR{0, 0, 0, 0};

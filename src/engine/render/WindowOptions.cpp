@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "engine/base/Log.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
 #include "engine/render/Window.h"
 #include "engine/system/Application.h"
@@ -110,9 +110,7 @@ void Show::TakeInput() {
     while (framesLeft == 0 && nextStep < steps.size()) {
         const Step& step = steps[nextStep++];
         framesLeft = step.frames;
-        if (step.press.empty()) continue;
-        LogError("Nothing can press \"{}\" yet", step.press);
-        application().Fail();
+        if (!step.press.empty() && !Press(step.press)) application().Fail();
     }
 }
 

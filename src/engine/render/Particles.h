@@ -1,0 +1,132 @@
+#pragma once
+
+#include "engine/base/Random.h"
+#include "engine/motion/Curve.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+struct Particle {
+    Vector3 position{0, 0, 0}, velocity{0, 0, 0};
+    Color color;                        // times the colour over its life
+    float size = 0.1f;                  // times the size over its life
+    float rotation = 0, spin = 0;       // in degrees, and a second
+    float age = 0, lifetime = 1;        // in seconds
+    uint32_t seed = 0;                  // different for each, the same all its life
+};
+
+// A value between two ends, thrown anew for each particle.
+struct Throw {
+    float least = 0, most = 0;
+    Throw(float value) : least(value), most(value) {}
+    Throw(float least, float most) : least(least), most(most) {}
+    float Next(Random& random) const { return float(random.Range(least, most)); }
+};
+
+// How particles are born, live and look.
+struct ParticleStyle {
+    enum class Source { Point, Ball, Shell, Disc, Circle, Box, Cone };
+    struct Burst {
+        float time;   // after the start
+        int count;
+    };
+
+    // -- Birth
+
+    float rate = 10;                     // particles a second
+    std::vector<Burst> bursts;
+    Source source = Source::Point;
+    Vector3 extent{1, 1, 1};             // of the source: radius (x), or half the box; of a cone, radius and half its angle (y)
+    Throw lifetime = 2, speed = 1, size = 0.1f, rotation = 0, spin = 0;   // speed leads away from the source, or up its cone
+    Gradient startColor;                 // a colour from anywhere in it
+    int most = 1000;                     // alive at once
+
+    // -- Life
+
+    Vector3 force{0, 0, 0};              // added to the velocity each second
+    float drag = 0;                      // the part of the velocity that is lost in a second
+    float outwards = 0, around = 0;      // speed away from the middle, and degrees a second around its z axis
+    float wander = 0, wanderScale = 1;   // speed of drifting about, and how far apart drifts differ
+    Gradient color;                      // over its life
+    Curve sizes;                         // over its life; none is 1
+
+    // -- Look
+
+    const Sprite* sprite = nullptr;      // without one, a soft light
+    float softness = 0.8f;               // of the light: 0 is a disc
+    float stretch = 0;                   // how much longer it is for each unit of speed
+    float additive = 1, light = 1;
+
+    // -- Time
+
+    float duration = 5;                  // of one run
+    bool loops = true, playsAtOnce = true;
+    bool isInWorld = true;               // particles stay behind when the object moves
+    bool usesRealTime = false;
+    float timeScale = 1;
+};
+
+// Many small things that are born, drift and fade: sparks, dust, bubbles, snow. They are shapes, so ten thousand cost one
+// call to the graphics card.
+class ParticleSystem final : public Renderer, public ParticleStyle {
+public:
+    void Play();
+    void Stop(bool andClear = false);    // no more are born
+    void Pause() { isPaused = true; }
+    void Clear() { particles.clear(); }
+    void Emit(int count);
+    void Advance(float seconds);         // as if time had passed
+    void Seed(uint64_t seed) { random.Seed(seed); }
+    bool IsPlaying() const { return isPlaying && !isPaused; }
+    bool IsAlive() const { return isPlaying || !particles.empty(); }
+
+    // All that live, to read and to change. In the world's space, or the object's if they don't stay behind.
+    std::vector<Particle>& Particles() { return particles; }
+
+    void OnEnable() override;
+    void OnFrame() override;
+    void Draw(DrawQueue& queue, const Camera& camera) override;
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    Particle Make();
+    void Move(Particle& particle, float seconds) const;
+
+    std::vector<Particle> particles;
+    std::vector<Shape> shapes;
+    Random random;
+    float time = 0, waiting = 0;   // since the start; the part of a particle that is due
+    bool isPlaying = false, isPaused = false;
+};
+
+struct TrailStyle {
+    float lifetime = 1;                 // of each point, in seconds
+    float width = 0.1f;
+    float leastStep = 0.05f;            // how far the object moves before there is another point
+    Gradient color = {{0, WHITE}, {1, WHITE.WithAlpha(0)}};   // from the object to the end
+    Curve widths = {{0, 1, -1, -1}, {1, 0, -1, -1}};
+    LineLook look;
+};
+
+// A line that follows its object and fades.
+class TrailRenderer final : public Renderer, public TrailStyle {
+public:
+    bool isEmitting = true;
+
+    void Clear() { points.clear(); }
+
+    void OnAfterFrame() override;
+    void Draw(DrawQueue& queue, const Camera& camera) override;
+    void CopyLookTo(SceneObject& copy) const override;
+
+private:
+    struct Point {
+        Vector3 position;
+        double time;
+    };
+    std::vector<Point> points;   // the youngest last
+    std::vector<LinePoint> line;
+    std::vector<Shape> shapes;
+};
+
+}   // namespace engine
