@@ -3,7 +3,10 @@
 
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "items/ItemCheck.h"
 #include "items/ItemRows.h"
+#include "items/ItemSprites.h"
+#include "text/Localization.h"
 
 using namespace game;
 using engine::DataFile;
@@ -119,6 +122,7 @@ TEST(Tree, HasTraitsThatActOnSomethingAndCountOnce) {
         std::map<std::string, int> multipliers;
         for (const Effect& effect : item.effects) {
             const ItemDefinition* target = world.Find(effect.id);
+            if (effect.type != EffectMetaType::STANDARD && (effect.id.empty() || effect.type == EffectMetaType::NANOBOT)) continue;   // acts on what its kind says
             if (!target) world.Fault(item, fmt::format("acts on \"{}\", which is not there", effect.id));
             else if (!IsGenerator(*target) && !effect.id.starts_with("effect_")) world.Fault(item, fmt::format("acts on {}, which earns nothing", effect.id));
             if (effect.id == "effect_zez_tap" || effect.id == "effect_idea_tap") ++multipliers[effect.id];
@@ -144,5 +148,56 @@ TEST(Tree, LeavesRoomBetweenItsTiles) {
                 world.Fault(item, fmt::format("lies on {}", other.type));
             }
         }
+    }
+}
+
+TEST(Tree, DefinesWhatTheGameAsksFor) {
+    // Trees that are still to come (dinosaurs, the Beyond, its stars, events), and what a test asks for in vain.
+    static const char* const COMING[] = {"d_", "s_", "constellation_", "beyond_", "lte_", "stat_misspelt"};
+    for (const UndefinedItem& item : FindUndefinedItems()) {
+        bool coming = std::ranges::any_of(COMING, [&](const char* tree) { return item.id.starts_with(tree); });
+        if (!coming) ADD_FAILURE() << item.askedBy << " relies on " << item.id;
+    }
+}
+
+TEST(Tree, HasTheUpgradesThatTheGameReadsByTheirFirstEffect) {
+    World world;
+    std::vector<std::string> ids = {"a_entropy_kickstarter", "a_flux_2", "store_riduvi_uprgade_stack_2"};
+    for (const char* currency : {"entropy", "idea", "metabit", "knowledge"}) ids.push_back(fmt::format("a_{}_timechamber_max_increase_0", currency));
+    for (int i = 2; i <= 7; ++i) ids.push_back(fmt::format("a_boost_{}", i));
+    for (int i = 4; i <= 12; ++i) ids.push_back(fmt::format("store_riduvi_uprgade_stack_{}", i));
+    for (const std::string& id : ids) {
+        const ItemDefinition* item = world.Find(id);
+        ASSERT_TRUE(item) << id;
+        if (item->effects.empty()) world.Fault(*item, "has no effect, and the game reads its first");
+    }
+    for (int i = 1; i < 12; ++i) {
+        const ItemDefinition* nanobot = world.Find(fmt::format("a_nanobot_{}", i));
+        ASSERT_TRUE(nanobot) << i;
+        std::string before = fmt::format("a_nanobot_{}", i - 1);
+        if (std::ranges::none_of(nanobot->required, [&](const Req& req) { return req.id == before; })) world.Fault(*nanobot, "comes without the nanobot before it");
+    }
+}
+
+TEST(Tree, TellsAStoryOnEachTile) {
+    World world;
+    Localization texts;
+    std::unordered_map<std::string, std::string> told;
+    for (const ItemDefinition& item : Tree()) {
+        if (item.nodeType == NodeType::NONE || item.category == CategoryType::ASCENSION) continue;
+        if (!texts.Find(item.type)) world.Fault(item, "has no name");
+        if (item.category == CategoryType::GLITCH) continue;   // all say that they cannot be rendered
+        const std::string* story = texts.Find(item.type + "_desc");
+        if (!story) world.Fault(item, "tells no story");
+        else if (auto [other, isNew] = told.emplace(*story, item.type); !isNew) world.Fault(item, fmt::format("tells the story of {}", other->second));
+    }
+}
+
+TEST(Tree, HasAPictureOnEachTile) {
+    World world;
+    for (const ItemDefinition& item : Tree()) {
+        if (item.nodeType == NodeType::NONE || item.category == CategoryType::GLITCH) continue;
+        ItemSpriteReference sprite = item.spriteReference.IsValid() ? item.spriteReference : DefaultSprite(item);
+        if (!FindSprite(sprite)) world.Fault(item, fmt::format("finds no picture \"{}\"", sprite.SpriteName()));
     }
 }
