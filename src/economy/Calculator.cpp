@@ -27,7 +27,14 @@ void Calculator::SetBank(Cry value) {
     state.bank = value;
 }
 void Calculator::RestoreBank(const Cry& saved) { state.bank = saved; }
-Cry Calculator::IncomePerSecond() { return {}; }
+Cry Calculator::IncomePerSecond() {
+    Cry income;
+    for (auto& [id, item] : ItemInfo::items()) income += item->incomeRate();
+    return income;
+}
+Cry Calculator::CalculateAddedIncome(double time, bool) { return IncomePerSecond() * time; }
+Cry Calculator::CalculateAddedProgIncome(double, bool) { return {}; }
+Cry Calculator::AdvanceProgressBarSystem(double, bool, bool, bool, bool) { return {}; }
 
 int Calculator::purchaseOrder() { return state.purchaseOrder; }
 void Calculator::SetPurchaseOrder(int amount) {

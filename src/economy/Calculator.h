@@ -29,6 +29,12 @@ public:
     inline static engine::Event<> InvalidateGameplayEvent;
     static void InvalidateGameplayCaches() { InvalidateGameplayEvent.Raise(); }
     static Cry IncomePerSecond();
+    // What so many seconds would bring: from generators, and from progress bars. Nothing is paid.
+    static Cry CalculateAddedIncome(double time, bool forceRefresh = false);
+    static Cry CalculateAddedProgIncome(double time, bool applyCurrentBoost);
+    // Lets the progress bars run for so long, and answers what they brought.
+    static Cry AdvanceProgressBarSystem(double time, bool givePayoutToBank, bool advanceTimeDontPayout, bool applyCurrentBoost,
+                                        bool limitManualCycles);
 
     // How many the player buys at once: -1 for as many as the bank pays, -2 for so many that the next ten are full.
     static int purchaseOrder();

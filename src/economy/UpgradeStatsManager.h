@@ -24,6 +24,7 @@ struct UpgradeStatsIdeaGen {
 
 struct UpgradeStatsGlobalBoosts {
     BigNumber SimulationSpeed = 1;
+    float IdleEfficiency = 0.2f;   // how much of the income goes on while the player is away
 };
 
 // The factors that all permanent upgrades give together, worked out from what the player owns.

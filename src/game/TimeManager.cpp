@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "game/GameScene.h"
 #include "game/TimeStamp.h"
+#include "items/ItemLiterals.h"
 #include "save/SaveTexts.h"
 
 namespace game {
@@ -20,6 +21,7 @@ const std::pair<const char*, Duration TimeManager::*> SAVED_TIMES[] = {
     {"time2sing", &TimeManager::statFastestTime2Sing},
 };
 
+constexpr double timeBetweenIdleStatus = 2;
 constexpr const char* NO_VALUE = "NO_VALUE";   // in the place of a time stamp
 
 std::string WritePending(const PendingOfflineIncome& income) {
@@ -52,14 +54,9 @@ TimeManagerKeys& TimeManager::currentKeys() {
     return mainKeys;
 }
 
-void TimeManager::ResetSimTimer() { totalTimeCurSim = offlineTimeCurSim = Duration(); }
-
-void TimeManager::ResetIdleTimer() { currentKeys().idleAway = engine::clocks().Utc(); }
-
-Duration TimeManager::Absence() {
-    TimeManagerKeys& keys = currentKeys();
-    if (!keys.idleAway) keys.idleAway = engine::clocks().Utc();
-    return engine::clocks().Utc() - *keys.idleAway;
+void TimeManager::ResetSimTimer() {
+    totalTimeCurSim = offlineTimeCurSim = Duration();
+    singularityRun = SingularityRun::Unknown;
 }
 
 void TimeManager::StoreTo(SaveTexts& customVars) const {
@@ -76,6 +73,10 @@ void TimeManager::StoreTo(SaveTexts& customVars) const {
 }
 
 void TimeManager::LoadFrom(const SaveTexts& customVars) {
+    ad.reset();
+    isOffered = false;
+    singularityRun = SingularityRun::Unknown;
+    untilIdleCheck = timeBetweenIdleStatus;
     // An event has its own clock beside the player's: it goes on with what is there.
     if (!GameScene::IsEventScene()) {
         for (auto& [key, time] : SAVED_TIMES) {
@@ -95,24 +96,50 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
 }
 
 void TimeManager::OnFrame() {
+    if (GameScene::Simulation() == SimulationOrigin::Invalid) return;   // between two scenes
     double passed = engine::clocks().DeltaTime();
-    internalTimer += passed;
+    Tick(passed);
+    if (!pauseSimTimer) CountPlayTime(passed);
+    if (GameScene::IsMainSim()) CheckTime2Singularity();
+
+    // In real time: also while the game stands still.
+    untilIdleCheck -= engine::clocks().RealDeltaTime();
+    if (untilIdleCheck > 0) return;
+    untilIdleCheck = timeBetweenIdleStatus;
+    UpdateIdleStatus();
+}
+
+void TimeManager::Tick(double seconds) {
+    internalTimer += seconds;
     if (internalTimer >= 1 / speedFactor) {
         internalTimer = 0;
         perSecond.Raise();
     }
-    internalTimerReal += passed;
+    internalTimerReal += seconds;
     if (internalTimerReal >= 1) {
         internalTimerReal -= 1;
         perSecondRealtime.Raise();
     }
-    if (!pauseSimTimer) CountPlayTime(passed);
 }
 
 void TimeManager::CountPlayTime(double seconds) {
     constexpr Duration MOST = Duration::Seconds(MAXDAYS * 86400);
     totalTimePlayed = std::min(MOST, totalTimePlayed + Duration::Seconds(seconds));
     if (GameScene::IsMainSim()) totalTimeCurSim = std::min(MOST, totalTimeCurSim + Duration::Seconds(seconds));
+}
+
+void TimeManager::CheckTime2Singularity() {
+    if (singularityRun == SingularityRun::Over) return;
+    bool isReached = "k_future_space"_item->OwnsAnyAmountOf();
+    // A run that was loaded after it has no time of its own.
+    if (singularityRun == SingularityRun::Unknown) {
+        singularityRun = isReached ? SingularityRun::Over : SingularityRun::UnderWay;
+    } else if (isReached) {
+        singularityRun = SingularityRun::Over;
+        Duration before = statFastestTime2Sing;
+        if (before == Duration() || totalTimeCurSim < before) statFastestTime2Sing = totalTimeCurSim;
+        OnSingularityReached.Raise(totalTimeCurSim, before);
+    }
 }
 
 }   // namespace game

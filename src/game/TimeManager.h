@@ -8,14 +8,12 @@
 
 namespace game {
 
-class ItemInfo;
-
 // Income of an absence that was worked out and not yet paid. It is saved, so that nothing that was earned is lost.
 struct PendingOfflineIncome {
-    double seconds = 0;            // how much of the present absence it covers
+    double seconds = 0;            // how much of the present absence it covers; 0 when that is over
     Cry amount;
     double boostSecondsLeft = 0;   // of the boost, after those seconds
-    double offeredSeconds = 0;     // the absences that the player was already shown: the present one isn't among them
+    double offeredSeconds = 0;     // the absences before it that the player was told about
 };
 
 // When the player was last seen in a simulation.
@@ -25,41 +23,73 @@ struct TimeManagerKeys {
     std::optional<engine::TimePoint> idleAway;       // UTC; none before the first time
     double boostAway = 0;                            // minutes of the ad boost that were left then
     std::optional<PendingOfflineIncome> pendingIncome;
+
+    double BoostSecondsLeft() const;
 };
 
-// The game's clock. There is one for the whole run of the program: it counts play time, ticks for others, and notices
-// when the player was away.
+// The game's clock. There is one for the whole run of the program: it counts play time, ticks for others, notices when
+// the player was away, and keeps what was earned meanwhile until the player takes it.
 class TimeManager : public PerfectSingleton<TimeManager> {
 public:
     static constexpr double TIME_NEEDED_FOR_IDLE = 140;       // seconds away before anything is paid for them
     static constexpr double CAP_BACKGROUND_IDLE = 31536000;   // a year: the longest absence that is paid
     static constexpr double MAXDAYS = 9670190;                // where play time stops growing
-    static constexpr const char* AstronomyClaimTimer = "BeyondAstronomyClaim";
 
-    // Played, and away while the main simulation was the last one; each in all, and since the last reboot.
+    // --- Time played, and time away while the main simulation was left last; in all, and since the last reboot
+
     engine::Duration totalTimePlayed, totalTimeCurSim, offlineTime, offlineTimeCurSim;
-    engine::Duration statFastestTime2Sing;   // the fastest run to the singularity; zero before the first
     engine::Duration totalTime() const { return totalTimePlayed + offlineTime; }
     engine::Duration totalCurSim() const { return totalTimeCurSim + offlineTimeCurSim; }
-
-    static inline float speedFactor = 1;        // perSecond comes this much more often
     static inline bool pauseSimTimer = false;   // play time stands still, as during a reboot
+    void ResetSimTimer();                       // a new run of the main simulation begins
+
+    engine::Duration statFastestTime2Sing;      // the fastest run to the singularity; zero before the first
+    // A run has reached it: how long it took, the record before it (zero for none).
+    engine::Event<engine::Duration, engine::Duration> OnSingularityReached;
+
+    // --- Ticks
+
     engine::Event<> perSecond, perSecondRealtime;
+    static inline float speedFactor = 1;        // perSecond comes this much more often
+
+    // --- Away and back
+
+    // The player is here, now.
+    void ResetIdleTimer();
+    // How long the player has been away; less than zero when the computer's clock was set back.
+    double AbsentSeconds();
+    // An absence ends: its income waits to be taken. Raised for whoever shows that.
+    engine::Event<> OnWelcomeBack;
+    // What the player can take: null when there is nothing.
+    const PendingOfflineIncome* OfferedIncome() const;
+    int BoostedPercent() const { return boostedPercent; }   // of the last absence
+    // Pays what waits, several times over for who doubled it. A second call has nothing left to pay.
+    void TakeOfflineIncome(double times = 1);
+    // The player has taken the income, or nothing waits for them at the start. Its listeners are called once.
+    static inline engine::Event<> OnIdleIncomeCollected;
+    static inline bool initIncomeCheckOver = false;
+
+    // The income of an absence. While the player is away only a part of the main simulation's income goes on, and boosted
+    // seconds count twice.
+    Cry CalculateOfflineIncome(double seconds, double boostSecondsLeft) const;
+    static float offlineProdRate();
+
+    // --- Ads that fill the screen: nothing is produced meanwhile, and up to five minutes of it are paid afterwards
+
+    static constexpr double MaxAdIncomeSeconds = 300;
+    void BeginAdIncome();
+    void EndAdIncome();
+    bool IsAdIncomeActive() const { return ad.has_value(); }
+    static double AdProductionSeconds(double seconds, double boostSecondsLeft);
+
+    // --- Each simulation has keys of its own
 
     TimeManagerKeys mainKeys{SimulationOrigin::MainSimulation, "PlayDate", "boostTimeLeft", "pendingIncome", {}, 0, {}};
     TimeManagerKeys dinoKeys{SimulationOrigin::Dinosaurs, "DinoDate", "dinoBoostTimeLeft", "dinoPendingIncome", {}, 0, {}};
     TimeManagerKeys beyondKeys{SimulationOrigin::Beyond, "BeyondDate", "beyondBoostTimeLeft", "beyondPendingIncome", {}, 0, {}};
     TimeManagerKeys eventKeys{SimulationOrigin::Event, "EventDate", "eventBoostTimeLeft", "eventPendingIncome", {}, 0, {}};
     TimeManagerKeys& currentKeys();   // of the running simulation
-    template <class Self>
-    static auto AllKeys(Self& self) { return std::array{&self.mainKeys, &self.dinoKeys, &self.beyondKeys, &self.eventKeys}; }
-
-    // A new run of the main simulation begins.
-    void ResetSimTimer();
-    // The player is here, now.
-    void ResetIdleTimer();
-    // How long the player has been away; less than zero when the computer's clock was set back.
-    engine::Duration Absence();
+    const TimeManagerKeys& currentKeys() const { return const_cast<TimeManager*>(this)->currentKeys(); }
 
     using SaveTexts = engine::OrderedMap<std::string, std::string>;
     void StoreTo(SaveTexts& customVars) const;
@@ -70,9 +100,34 @@ public:
     void OnFrame() override;
 
 private:
+    template <class Self>
+    static auto AllKeys(Self& self) {
+        return std::array{&self.mainKeys, &self.dinoKeys, &self.beyondKeys, &self.eventKeys};
+    }
+    void Tick(double seconds);
     void CountPlayTime(double seconds);
+    void CheckTime2Singularity();
+    void UpdateIdleStatus();
+    void WelcomeBack(double seconds);
+    void CoverAbsence(double seconds);
+    void Offer();
+    static void EndIdleIncome();
 
     double internalTimer = 0, internalTimerReal = 0;   // towards the next tick of each event
+    double untilIdleCheck = 0;
+    int boostedPercent = 0;
+    bool isOffered = false;                            // the income that waits, since it was earned or loaded
+    enum class SingularityRun { Unknown, UnderWay, Over } singularityRun = SingularityRun::Unknown;
+
+    struct AdWindow {
+        int64_t simulation;            // its start: another one pays nothing for this window
+        double startedAt;              // on a clock that nobody can set
+        engine::TimePoint startedUtc;
+        double awaySeconds;            // before it began
+        double boostSecondsLeft;
+        Cry baseIncomePerSecond;       // without the boost
+    };
+    std::optional<AdWindow> ad;
 };
 
 }   // namespace game
