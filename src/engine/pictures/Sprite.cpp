@@ -11,6 +11,12 @@ namespace engine {
 
 namespace {
 
+std::vector<uint8_t> ReadSheet(const std::filesystem::path& path) {
+    std::optional<std::string> masks = ReadFile(path);
+    if (!masks) LogError("The pictures in {} can't be read; build the game again", path.string());
+    return masks ? std::vector<uint8_t>(masks->begin(), masks->end()) : std::vector<uint8_t>();
+}
+
 // What the build has drawn: one texture with all pictures, and the list of the sprites on it.
 struct Gallery {
     std::unique_ptr<Texture> sheet;
@@ -19,22 +25,13 @@ struct Gallery {
     Gallery() {
         std::filesystem::path folder = ContentFolder().parent_path() / "pictures";
         DataFile list = DataFile::Load(folder / "sprites.txt");
-        int side = 1, pages = 0;
         for (const DataNode& row : list) {
             if (row.Key() == "sheet") {
-                side = row.Int(1);
-                pages = row.Int(2);
-                sheet = std::make_unique<Texture>(side, side, PixelFormat::Gray, pages);
+                sheet = std::make_unique<Texture>(row.Int(1), row.Int(1), PixelFormat::Gray, row.Int(2),
+                                                  [=] { return ReadSheet(folder / "sheet.gray"); });
             } else if (sheet) {
                 atlases.try_emplace(ToLower(row.Word(1)), row, *sheet);
             }
-        }
-        std::string masks = ReadFile(folder / "sheet.gray").value_or("");
-        size_t page = size_t(side) * side;
-        if (masks.size() != page * pages)
-            LogError("The pictures in {} are not whole; build the game again", folder.string());
-        for (int i = 0; i < pages && (i + 1) * page <= masks.size(); ++i) {
-            sheet->Write(0, 0, side, side, reinterpret_cast<const uint8_t*>(&masks[i * page]), i);
         }
     }
 };

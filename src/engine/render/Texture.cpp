@@ -11,9 +11,15 @@ std::unordered_map<uint32_t, Texture*>& Textures() {
 uint32_t lastId = 0;
 }   // namespace
 
-Texture::Texture(int width, int height, PixelFormat format, int layers)
-    : id(++lastId), width(std::max(width, 1)), height(std::max(height, 1)), layers(0), format(format) {
-    for (int i = 0; i < std::max(layers, 1); ++i) AddLayer();
+Texture::Texture(int width, int height, PixelFormat format, int layers, Reader read)
+    : id(++lastId),
+      width(std::max(width, 1)),
+      height(std::max(height, 1)),
+      layers(std::max(layers, 1)),
+      format(format),
+      read(std::move(read)),
+      changes(this->layers, Rows{0, this->height}) {
+    if (!this->read) pixels.resize(this->layers * LayerSize());
     Textures()[id] = this;
 }
 
@@ -26,13 +32,17 @@ const Texture* Texture::Find(uint32_t id) {
 
 void Texture::AddLayer() {
     ++layers;
-    pixels.resize(size_t(layers) * width * height * PixelSize());
+    if (!read) pixels.resize(layers * LayerSize());
     changes.push_back({0, height});
     hasChanges = true;
 }
 
 const uint8_t* Texture::Pixel(int x, int y, int layer) const {
-    return &pixels[((size_t(layer) * height + y) * width + x) * PixelSize()];
+    if (read) {
+        pixels = std::exchange(read, nullptr)();
+        pixels.resize(layers * LayerSize());
+    }
+    return &pixels[layer * LayerSize() + (size_t(y) * width + x) * PixelSize()];
 }
 
 void Texture::Write(int x, int y, int w, int h, const uint8_t* from, int layer) {

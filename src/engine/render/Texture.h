@@ -15,7 +15,10 @@ enum class PixelFormat {
 // An atlas keeps its pages as layers of one texture: whatever lies in one texture is drawn in one go.
 class Texture {
 public:
-    Texture(int width, int height, PixelFormat format, int layers = 1);
+    using Reader = std::function<std::vector<uint8_t>()>;
+
+    // With a reader, the pixels are read when somebody first looks at them.
+    Texture(int width, int height, PixelFormat format, int layers = 1, Reader read = nullptr);
     ~Texture();
     Texture(const Texture&) = delete;
 
@@ -49,7 +52,10 @@ private:
     uint32_t id;
     int width, height, layers;
     PixelFormat format;
-    std::vector<uint8_t> pixels;
+    size_t LayerSize() const { return size_t(width) * height * PixelSize(); }
+
+    mutable Reader read;
+    mutable std::vector<uint8_t> pixels;
     mutable std::vector<Rows> changes;
     mutable bool hasChanges = true;
 

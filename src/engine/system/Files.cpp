@@ -51,8 +51,8 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
     std::ifstream stream(path, std::ios::binary);
-    std::string bytes(std::istreambuf_iterator<char>(stream), {});
-    if (!stream.good() && !stream.eof()) return std::nullopt;
+    std::string bytes(std::filesystem::file_size(path, error), '\0');
+    if (error || !stream.read(bytes.data(), std::streamsize(bytes.size()))) return std::nullopt;
     return bytes;
 }
 

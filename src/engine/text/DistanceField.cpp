@@ -10,7 +10,7 @@ struct Crossing {
 };
 
 // Which pixels lie inside: along the middle of each row, every edge that it crosses turns the winding up or down.
-void MarkInside(std::span<const FontFace::Edge> edges, int width, int height, std::vector<bool>& inside) {
+void MarkInside(std::span<const FontFace::Edge> edges, int width, int height, std::vector<uint8_t>& inside) {
     std::vector<std::vector<Crossing>> rows(height);
     for (const FontFace::Edge& edge : edges) {
         bool rises = edge.to.y > edge.from.y;
@@ -38,7 +38,7 @@ void MarkInside(std::span<const FontFace::Edge> edges, int width, int height, st
 std::vector<uint8_t> DistanceField(std::span<const FontFace::Edge> edges, int width, int height, float depth) {
     // Squared distances; an edge reaches only the pixels around it.
     std::vector<float> nearest(size_t(width) * height, depth * depth);
-    for (const FontFace::Edge& edge : edges) {
+    for (const FontFace::Edge edge : edges) {
         Vector2 low = glm::min(edge.from, edge.to) - depth, high = glm::max(edge.from, edge.to) + depth;
         int left = std::max(int(low.x), 0), right = std::min(int(high.x) + 1, width);
         int bottom = std::max(int(low.y), 0), top = std::min(int(high.y) + 1, height);
@@ -56,7 +56,7 @@ std::vector<uint8_t> DistanceField(std::span<const FontFace::Edge> edges, int wi
         }
     }
 
-    std::vector<bool> inside(nearest.size());
+    std::vector<uint8_t> inside(nearest.size());
     MarkInside(edges, width, height, inside);
 
     std::vector<uint8_t> pixels(nearest.size());
@@ -64,7 +64,7 @@ std::vector<uint8_t> DistanceField(std::span<const FontFace::Edge> edges, int wi
         for (int x = 0; x < width; ++x) {
             size_t from = size_t(y) * width + x;
             float distance = std::sqrt(nearest[from]) / depth * (inside[from] ? 1 : -1);
-            pixels[size_t(height - 1 - y) * width + x] = uint8_t(std::lround(127.5f + 127.5f * distance));
+            pixels[size_t(height - 1 - y) * width + x] = uint8_t(128 + 127.5f * distance);
         }
     }
     return pixels;

@@ -24,7 +24,7 @@ const GlyphAtlas::Glyph& GlyphAtlas::Find(const FontFace& face, uint32_t number)
     Vector2 size = glm::ceil(ink.max * float(EM)) + float(DEPTH) - corner;
     int width = std::min(int(size.x), PAGE), height = std::min(int(size.y), PAGE);
 
-    std::vector<FontFace::Edge> edges = face.Outline(number, 0.02f / EM);
+    std::vector<FontFace::Edge> edges = face.Outline(number, 0.05f / EM);
     for (FontFace::Edge& edge : edges) edge = {edge.from * float(EM) - corner, edge.to * float(EM) - corner};
     Corner place = Reserve(width, height);
     pages->Write(place.x, place.y, width, height, DistanceField(edges, width, height, DEPTH).data(),
