@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Loop.h"
@@ -239,14 +240,27 @@ std::vector<SceneObject*> FindShown(std::string_view name) {
     return found;
 }
 
+// Where one would press it: none if nobody sees it.
+std::optional<Vector2> MiddleOf(const SceneObject& object) {
+    CanvasRect* rect = object.Get<CanvasRect>();
+    if (rect) return rect->canvas() ? std::optional(rect->ToScreen(rect->Area().Center())) : std::nullopt;
+    std::vector<Camera*> cameras = Camera::InOrder();
+    for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+        if ((*camera)->target || !(*camera)->Sees(object.Layer())) continue;
+        Vector3 place = (*camera)->WorldToScreen(object.WorldPosition());
+        if (place.z > 0) return Vector2(place);
+    }
+    return {};
+}
+
 }   // namespace
 
 bool Press(std::string_view name) {
     std::string reason = "nothing of that name is shown";
     for (SceneObject* object : FindShown(name)) {
-        CanvasRect* rect = object->Get<CanvasRect>();
-        if (!rect || !rect->canvas()) continue;
-        Vector2 middle = rect->ToScreen(rect->Area().Center());
+        std::optional<Vector2> place = MiddleOf(*object);
+        if (!place) continue;
+        Vector2 middle = *place;
         if (!Rect{{0, 0}, {screen().width, screen().height}}.Contains(middle)) {
             reason = "it is off the screen";
             continue;

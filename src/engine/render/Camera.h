@@ -48,7 +48,7 @@ struct ScreenEffects {
 };
 
 struct Ray {
-    Vector3 origin{0, 0, 0}, direction{0, 0, 1};
+    Vector3 origin{0, 0, 0}, direction{0, 0, 1};   // of length 1
     Vector3 At(float distance) const { return origin + direction * distance; }
 };
 
@@ -70,6 +70,7 @@ public:
     Rect area{{0, 0}, {1, 1}};            // of the screen, from the lower left
     std::shared_ptr<Texture> target;      // of the format Light; draws into it instead of the screen
     ScreenEffects effects;
+    bool takesPointers = true;            // what it shows of the world can be pressed
 
     // Replaces the projection while it is set; depth must run from 1 at the near plane to 0 in the distance.
     std::optional<Matrix> ownProjection;
