@@ -3,8 +3,9 @@
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
 #include "items/ItemDefs.h"
-#include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "save/LegacyMutagenSaveRepair.h"
+#include "save/SaveRepairs.h"
 #include "save/SharkProgression.h"
 
 namespace game {
@@ -58,6 +59,34 @@ void RefundMapMode(SaveFile& save) {
     if (!mapMode || mapMode->bigOwned <= 0) return;
     mapMode->bigOwned = 0;
     save.metaVars["stat_durire"].bigOwned += LOGITS_FOR_MAP_MODE;
+}
+
+// Moved from one part of the record to another, or to nowhere.
+void MoveStrayItems(SaveFile& save) {
+    if (const ItemSaveData* buyer = save.metaVars.Find("a_nano_buy")) {
+        if (!save.customVars.Has("a_nano_buy")) save.customVars.Set("a_nano_buy", SaveText(buyer->bigOwned));
+        save.metaVars.Remove("a_nano_buy");
+    }
+    save.dinoItems.Remove("sim_score_ideas");
+}
+
+// Upgrades of the reality engine that the reboot's conversion looks after itself.
+const std::set<std::string, std::less<>> CONVERTED_BY_THE_REBOOT = {
+    "a_neutrino_relic",     "achievement_ai",          "achievement_terraform",       "a_entrobit_compiler", "achievement_self_assembly",
+    "a_ideabit_compiler",   "achievement_mind_upload", "achievement_singularity",     "achievement_reality_machine", "a_ascension"};
+
+// An upgrade of the reality engine is had once, and not before its lock is open.
+void PatchAscensionItems() {
+    const ItemInfo& lock = *"primary_lock_level"_item;
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->category != CategoryType::ASCENSION || !item->OwnsAnyAmountOf() || CONVERTED_BY_THE_REBOOT.contains(id)) continue;
+        auto locked = std::ranges::find(item->required, lock.type, &Req::id);
+        if (locked != item->required.end() && lock.BigOwned() < locked->need) {
+            item->SetOwned(0);
+        } else if (item->BigOwned() > 1 && item->dVar3 == 0) {
+            item->SetOwned(1);
+        }
+    }
 }
 
 struct ConstellationNode {
@@ -114,9 +143,12 @@ void MigrateData(SaveFile& save) {
     save.customVars.Set("saveMigrateIndex", SaveText(index));
     PatchMetaSaveFile(save);
     RefundMapMode(save);
+    MoveStrayItems(save);
+    RepairFungiBadges(save);
 }
 
 void MigrateDataAfterLoad() {
+    PatchAscensionItems();
     if (GameScene::IsMainSim()) SharkProgression::ReconcileLegacyUnlocks();
     if (GameScene::IsBeyond()) CheckAndFixConstellationDesynced();
 }

@@ -8,6 +8,7 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveMigration.h"
 #include "save/SaveNotices.h"
+#include "save/SaveRepairs.h"
 #include "save/SaveSearch.h"
 #include "save/SaveTexts.h"
 #include "save/SaveWriter.h"
@@ -76,6 +77,7 @@ bool SaveSystem::InitSave() {
     state.lastNumber = std::max(state.lastNumber, found.highestNumber);
     save() = std::move(found.save);
     try {
+        CheckSaveForKnownCorruption(save());
         MigrateData(save());
         LoadLiveGame(save());
         MigrateDataAfterLoad();

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "items/FreshItems.h"
 #include "save/LegacyMutagenSaveRepair.h"
+#include "save/SaveRepairs.h"
 
 #include <gtest/gtest.h>
 
@@ -63,6 +64,38 @@ TEST(SaveMigration, PaysForDesyncedConstellationsOnce) {
     EXPECT_EQ(ItemInfo::FindItem("constellation_leo").owned(), 10);
     EXPECT_EQ(ItemInfo::FindItem("stat_constellation_currency").owned(), 25);
     EXPECT_EQ(log.Count("2 trophies desynced"), 1);
+}
+
+TEST(SaveRepairs, OwnAGlitchWithWhatItStandsFor) {
+    FreshItems items;
+    for (const char* id : {"item_fish", "stat_fish", "glitch_fish", "stat_turtle", "glitch_turtle", "glitch_snake"}) ItemInfo::RegisterMe({.type = id});
+    ItemInfo::FindItem("item_fish").SetOwned(2);
+    ItemInfo::FindItem("stat_turtle").SetOwned(1);
+    PatchGlitches();
+    EXPECT_EQ(ItemInfo::FindItem("glitch_fish").owned(), 1);
+    EXPECT_EQ(ItemInfo::FindItem("glitch_turtle").owned(), 1);
+    EXPECT_EQ(ItemInfo::FindItem("glitch_snake").owned(), 0);
+}
+
+TEST(SaveRepairs, CountRanksAnewWhenTheyHaveFractions) {
+    FreshItems items;
+    for (const char* id : {"stat_dino_rank", "stat_durire"}) ItemInfo::RegisterMe({.type = id});
+    engine::LogWatch log;
+    SaveFile save;
+    EXPECT_FALSE(CheckSaveForKnownCorruption(save).IsFound());
+    save.metaVars.Set("stat_dino_rank", ItemSaveData(0.4));
+    save.metaVars.Set("stat_durire", ItemSaveData(1.25));
+    for (int collected : {10, 8, 7}) {
+        save.dinoRanks.push_back({.completed = collected, .collected = collected, .missions = std::vector<MissionSaveData>(10)});
+    }
+    save.dinoItems.Set("d_trex", ItemSaveData(2.5));
+    ItemInfo::FindItem("stat_durire").SetOwned(1.25);
+    SaveCorruption found = CheckSaveForKnownCorruption(save);
+    ASSERT_TRUE(found.dinoRank && found.logits && !found.beyondRank);
+    PatchBetaCorruption(save, found);
+    EXPECT_EQ(ItemInfo::FindItem("stat_dino_rank").owned(), 3);
+    EXPECT_EQ(ItemInfo::FindItem("stat_durire").owned(), 12) << "halves go to the even neighbour";
+    EXPECT_EQ(save.dinoItems.Find("d_trex")->bigOwned, 25);
 }
 
 }   // namespace game
