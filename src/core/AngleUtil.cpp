@@ -1,0 +1,82 @@
+#include "core/AngleUtil.h"
+
+namespace game::AngleUtil {
+
+namespace {
+
+float Fix(float angle, float turn) {
+    float rest = std::fmod(angle, turn);
+    if (rest < 0) rest += turn;
+    return rest < turn ? rest : 0;   // a hair below 0 rounds to a whole turn
+}
+
+}   // namespace
+
+float FixAngleRad(float radians) { return Fix(radians, TwoPi); }
+float FixAngleDeg(float degrees) { return Fix(degrees, 360); }
+
+Quaternion EulerZXZ(Vector3 degrees) {
+    return RotateAboutAxisDeg({0, 0, 1}, degrees.x) * RotateAboutAxisDeg({1, 0, 0}, degrees.y) *
+           RotateAboutAxisDeg({0, 0, 1}, degrees.z);
+}
+
+Vector3 SphericalCoordsRad(float theta, float phi) {
+    return {std::cos(theta) * std::cos(phi), std::sin(phi), std::sin(theta) * std::cos(phi)};
+}
+
+Vector3 TransformDirection(const engine::Matrix& matrix, Vector3 direction) {
+    engine::Vector4 transformed = matrix * engine::Vector4(direction, 0);
+    float length = glm::length(transformed);
+    return length > 0.00001f ? Vector3(transformed) / length : Vector3(0);
+}
+
+}   // namespace game::AngleUtil
+
+namespace game::VectorUtility {
+
+Vector3 GetMeanVector(std::span<const Vector3> vectors) {
+    Vector3 sum(0);
+    for (const Vector3& vector : vectors) sum += vector;
+    return vectors.empty() ? sum : sum / float(vectors.size());
+}
+
+float VectorToAngle(Vector3 direction) {
+    if (glm::dot(direction, direction) < 1e-10f) return 0;
+    return AngleUtil::FixAngleDeg(std::atan2(direction.x, direction.z) * AngleUtil::DEGREES_PER_RADIAN);
+}
+
+}   // namespace game::VectorUtility
+
+namespace Quill::VectorUtil {
+
+using game::AngleUtil::FixAngleDeg;
+
+namespace {
+
+float TotalChange(float from, float to) {
+    from = FixAngleDeg(from);
+    to = FixAngleDeg(to);
+    float change = from > FixAngleDeg(to + 180) ? to + 360 - from : to - from;
+    return change >= 360 ? change - 360 : change;
+}
+
+}   // namespace
+
+Vector3 Lerp3(Vector3 from, Vector3 to, Vector3 perComponentU) {
+    return from + (to - from) * glm::clamp(perComponentU, 0.0f, 1.0f);
+}
+
+Vector3 Lerp3EulerPrepareTC(Vector3 from, Vector3 to) {
+    return {TotalChange(from.x, to.x), TotalChange(from.y, to.y), TotalChange(from.z, to.z)};
+}
+
+Vector3 Lerp3EulerUsingTC(Vector3 from, Vector3 totalChange, Vector3 mask, float u) {
+    u = std::clamp(u, 0.0f, 1.0f);
+    Vector3 result = from;
+    for (int axis = 0; axis < 3; ++axis) {
+        if (mask[axis] != 0) result[axis] = FixAngleDeg(FixAngleDeg(from[axis]) + totalChange[axis] * u);
+    }
+    return result;
+}
+
+}   // namespace Quill::VectorUtil

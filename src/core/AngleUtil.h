@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+
+// Angles and rotations. They are in degrees unless a name says otherwise.
+namespace game::AngleUtil {
+
+using engine::Quaternion;
+using engine::Vector2;
+using engine::Vector3;
+
+inline constexpr float TwoPi = 6.2831855f, HalfPi = 1.5707964f;
+inline constexpr float RADIANS_PER_DEGREE = 0.017453292f, DEGREES_PER_RADIAN = 57.29578f;
+
+// Brought into one turn: 0 or more, and less than 2π or 360.
+float FixAngleRad(float radians);
+float FixAngleDeg(float degrees);
+
+// A positive angle about up turns forward towards right.
+inline Quaternion RotateAboutAxisRad(Vector3 axis, float radians) { return glm::angleAxis(radians, glm::normalize(axis)); }
+inline Quaternion RotateAboutAxisDeg(Vector3 axis, float degrees) {
+    return RotateAboutAxisRad(axis, degrees * RADIANS_PER_DEGREE);
+}
+inline Quaternion ComposeQuat(Quaternion parent, Quaternion child) { return parent * child; }
+
+// About z by x, then about the new x by y, then about the new z by z.
+Quaternion EulerZXZ(Vector3 degrees);
+
+// A direction by its angle in the plane, from +x towards +z, and its height above it.
+Vector3 SphericalCoordsRad(float theta, float phi);
+inline Vector2 CircleCoordsRad(float theta) { return {std::cos(theta), std::sin(theta)}; }
+inline Vector3 Vec2ToXZ(Vector2 xz) { return {xz.x, 0, xz.y}; }
+
+// The transformed direction, of length 1; zero when nothing is left of it.
+Vector3 TransformDirection(const engine::Matrix& matrix, Vector3 direction);
+
+}   // namespace game::AngleUtil
+
+namespace game::VectorUtility {
+
+using engine::Vector2;
+using engine::Vector3;
+
+// Stands for "no position".
+inline const Vector3 NaNVector{std::numeric_limits<float>::quiet_NaN()};
+inline bool IsNaN(Vector3 v) { return std::isnan(v.x) || std::isnan(v.y) || std::isnan(v.z); }
+
+Vector3 GetMeanVector(std::span<const Vector3> vectors);   // zero for none
+
+// Where a direction points, seen from above: 0 is +z, 90 is +x; 0 if it points nowhere.
+float VectorToAngle(Vector3 direction);
+
+inline Vector2 Min(Vector2 v, float most) { return glm::min(v, most); }
+inline Vector2 Max(Vector2 v, float least) { return glm::max(v, least); }
+
+}   // namespace game::VectorUtility
+
+namespace Quill::VectorUtil {
+
+using engine::Vector3;
+
+Vector3 Lerp3(Vector3 from, Vector3 to, Vector3 perComponentU);
+
+// Euler angles on their way from one to another: first how far each has to turn, then where it is after a part of it.
+// Angles whose mask is 0 stay.
+Vector3 Lerp3EulerPrepareTC(Vector3 from, Vector3 to);
+Vector3 Lerp3EulerUsingTC(Vector3 from, Vector3 totalChange, Vector3 mask, float u);
+
+}   // namespace Quill::VectorUtil
