@@ -1,0 +1,65 @@
+#include "core/CSVReader.h"
+
+#include <charconv>
+
+#include "engine/base/Text.h"
+
+namespace Tarn::Util {
+
+namespace {
+
+template <class Number>
+std::optional<Number> Parse(std::string_view text) {
+    text = engine::Trim(text);
+    if (text.starts_with('+')) text.remove_prefix(1);
+    Number value{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size()) return {};
+    return value;
+}
+
+// Splits at the commas that an even number of quotes follows: the others stand inside quotes.
+std::vector<std::string> SplitLine(std::string_view line) {
+    std::vector<std::string> values(1);
+    auto quotesLeft = std::ranges::count(line, '"');
+    for (char letter : line) {
+        if (letter == ',' && quotesLeft % 2 == 0) {
+            values.emplace_back();
+        } else {
+            values.back() += letter;
+        }
+        if (letter == '"') --quotesLeft;
+    }
+    return values;
+}
+
+CSVReader::Value Read(std::string_view text) {
+    size_t first = text.find_first_not_of('"');
+    if (first == text.npos) return "";
+    text = text.substr(first, text.find_last_not_of('"') - first + 1);
+    std::string value = engine::ReplaceAll(std::string(text), "\\", "");
+    if (auto whole = StringUtil::TryParseIntInvariant(value)) return *whole;
+    if (auto number = StringUtil::TryParseFloatInvariant(value)) return *number;
+    return value;
+}
+
+}   // namespace
+
+std::optional<int> StringUtil::TryParseIntInvariant(std::string_view text) { return Parse<int>(text); }
+std::optional<float> StringUtil::TryParseFloatInvariant(std::string_view text) { return Parse<float>(text); }
+
+std::vector<CSVReader::Row> CSVReader::Read(std::string_view text) {
+    // Every kind of line break becomes one or two "\n"; the empty lines between them are left out below.
+    std::vector<std::string> lines = engine::Split(engine::ReplaceAll(std::string(text), "\r", "\n"), '\n');
+    std::vector<std::string> headers = SplitLine(lines.front());
+    std::vector<Row> rows;
+    for (size_t i = 1; i < lines.size(); ++i) {
+        std::vector<std::string> values = SplitLine(lines[i]);
+        if (values.front().empty()) continue;
+        Row& row = rows.emplace_back();
+        for (size_t j = 0; j < std::min(headers.size(), values.size()); ++j) row[headers[j]] = Util::Read(values[j]);
+    }
+    return rows;
+}
+
+}   // namespace Tarn::Util

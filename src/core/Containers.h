@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+
+namespace game {
+
+// How often each key was counted; 0 for one that never was.
+template <class Key>
+class Histogram {
+public:
+    void Add(const Key& key) { AddCount(key, 1); }
+    void AddCount(const Key& key, int delta) { counts[key] += delta; }
+    int ReadCount(const Key& key) const {
+        const int* count = counts.Find(key);
+        return count ? *count : 0;
+    }
+    const engine::OrderedMap<Key, int>& Counts() const { return counts; }
+
+private:
+    engine::OrderedMap<Key, int> counts;
+};
+
+// A value that holds up to a limit.
+template <class Value>
+struct Limit {
+    int limit = 0;
+    Value value{};
+};
+
+}   // namespace game

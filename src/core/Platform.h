@@ -1,0 +1,24 @@
+#pragma once
+
+namespace Tarn::Util::Platform {
+
+// Where the program runs, as flags for whatever is meant for some places only.
+enum Platform : uint32_t {
+    None = 0, Unknown = 1,
+    DesktopWindows = 2, DesktopMacOS = 4, DesktopLinux = 8, Desktop = 14,
+    MobileAndroid = 16, MobileIOS = 32, Mobile = 48,
+    WebDesktop = 64, Web = 192,
+    AllKnown = 254,
+};
+
+namespace PlatformUtil {
+constexpr Platform CurrentSpecificPlatform() { return DesktopLinux; }
+constexpr bool IsAnyCurrentPlatform(uint32_t platforms) { return platforms & CurrentSpecificPlatform(); }
+}   // namespace PlatformUtil
+
+}   // namespace Tarn::Util::Platform
+
+namespace game::PlayGamesPC {
+// Whether a phone's game service shows the game on a desktop.
+constexpr bool IsRunning() { return false; }
+}   // namespace game::PlayGamesPC

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Color.h"
+
+// Small operations on colours and numbers. Those on texts are in text/Utility.h.
+namespace game::Utility {
+
+using engine::Color;
+
+std::string ColorToHex(const Color& color);   // "FF8000": what stands behind the "#" in a tag
+// The opaque colour of "FF8000"; further digits count for nothing, and anything else is black.
+Color HexToColor(std::string_view hex);
+// The colour of "#FF8000", "0xFF8000" or "FF800080": this one reads the opacity, too.
+Color hexToColor(std::string_view hex);
+// From the form in which profiles store a colour: 0xAARRGGBB.
+Color ConvertAndroidColor(uint32_t argb);
+
+inline double LerpDouble(double a, double b, float t) { return a + (b - a) * std::clamp(t, 0.0f, 1.0f); }
+inline float InverseLerpDouble(double a, double b, double x) { return float((x - a) / (b - a)); }
+
+// Squeezes any positive double into an int and keeps the order: a score for services that take no more.
+int MapDoubleToInt(double value);
+
+template <class Value>
+bool MatchesValue(const Value& value, std::initializer_list<Value> testValues) {
+    return std::ranges::find(testValues, value) != testValues.end();
+}
+
+}   // namespace game::Utility
+
+// Lists without an end: after the last element comes the first, before the first the last.
+namespace game::LoopArraysAndLists {
+
+template <class List>
+size_t LoopID(const List& list, int64_t index) {
+    int64_t count = int64_t(std::size(list));
+    return size_t((index % count + count) % count);
+}
+template <class List>
+auto& Loop(List& list, int64_t index) {
+    return list[LoopID(list, index)];
+}
+
+}   // namespace game::LoopArraysAndLists
