@@ -1,47 +1,51 @@
-// Everything the engine can draw, in one place to look at: deep-time --scene gallery --shot gallery.png
+// Everything the engine can draw and the screens are made of, in one place to look at:
+//
+//     deep-time --scene gallery --press Texts --shot texts.png
+//
+// Its pages are Parts, Texts and World.
 
-#include "engine/pictures/Sprite.h"
+#include "scenes/Gallery.h"
+
 #include "engine/render/Camera.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/text/Font.h"
-#include "engine/text/TextRenderer.h"
+#include "ui/Look.h"
 
 using namespace engine;
 
+namespace game {
+
 namespace {
 
-void AddTile(Scene& scene, Vector2 place, float radius, const Color& ring, const char* icon, const char* name) {
-    SceneObject& tile = scene.Add("tile");
-    tile.SetPosition({place, 0});
-    tile.Add<ShapeRenderer>([&](ShapeRenderer& renderer) {
-        renderer.order = 1;
-        renderer.SetShapes({{.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
-                             .color = Color::Hex(0x1d3040),
-                             .bottom = Color::Hex(0x060c14),
-                             .border = ring,
-                             .glow = ring.WithAlpha(0.5f),
-                             .radius = radius,
-                             .borderWidth = radius * 0.06f,
-                             .glowWidth = radius * 0.6f,
-                             .sheen = 0.35f}});
-    });
-    tile.Add<SpriteRenderer>([&](SpriteRenderer& renderer) {
-        renderer.order = 2;
-        renderer.SetSprite(FindSprite(fmt::format("gallery/{}", icon)));
-        renderer.SetSize(Vector2(radius * 1.3f));
-    });
-    SceneObject& label = tile.AddChild("name");
-    label.SetPosition({0, radius * 1.25f, 0});
-    label.Add<TextRenderer>([&](TextRenderer& text) {
-        text.order = 2;
-        text.SetStyle({.font = Font::Find("Quicksand"), .size = 0.15f, .color = Color::Hex(0xe8eef2), .bold = true,
-                       .align = TextAlign::Center, .anchor = TextAnchor::Bottom});
-        text.SetText(name);
-    });
-}
+struct Page {
+    const char* name;
+    const char* icon;
+    void (*build)(SceneObject&);
+};
+constexpr Page PAGES[] = {
+    {"Parts", "ui/icons/settings", Gallery::BuildParts},
+    {"Texts", "ui/icons/info", Gallery::BuildTexts},
+    {"World", "ui/icons/earth", Gallery::BuildWorld},
+};
+
+// One page at a time, chosen by its tab.
+class GalleryTabs final : public Component {
+public:
+    std::vector<SceneObject*> pages;
+    std::vector<UIButtonBase*> tabs;
+
+    void OnCreate() override {
+        for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->onButtonDown = [this, i] { Show(i); };
+        Show(0);
+    }
+
+private:
+    void Show(size_t shown) {
+        for (size_t i = 0; i < pages.size(); ++i) {
+            pages[i]->SetActive(i == shown);
+            Look::SetTab(*tabs[i], i == shown);
+        }
+    }
+};
 
 void BuildGallery(Scene& scene) {
     SceneObject& eye = scene.Add("camera");
@@ -53,39 +57,21 @@ void BuildGallery(Scene& scene) {
         camera.effects.vignette.strength = 0.3f;
     });
 
-    AddTile(scene, {-4, -1.5f}, 0.4f, Color::Hex(0xfff1c4), "water", "Water");
-    AddTile(scene, {-2.5f, -0.7f}, 0.4f, Color::Hex(0xfff1c4), "dna", "DNA");
-    AddTile(scene, {-0.8f, 0}, 0.5f, Color::Hex(0xf9dc6a), "cell", "Eukaryotic Cell");
-    AddTile(scene, {1, -0.4f}, 0.4f, Color::Hex(0x15c1a7), "sponge", "Sponge");
-    scene.Add("line").Add<LineRenderer>([](LineRenderer& line) {
-        std::vector<LinePoint> points;
-        for (int i = 0; i <= 40; ++i) {
-            float t = float(i) / 40;
-            points.push_back({{-4 + 5 * t, -1.5f + 1.7f * std::sin(t * 2.3f), 0}, 0.04f, Color::Hex(0xfff1c4, 0.7f)});
+    Canvas& canvas = AddCanvas(scene, "chooser", 1);
+    SceneObject& bar = Look::AddRow(canvas.object(), "tabs", 6);
+    RectOf(bar).PlaceAt(TOP_RIGHT, {-30, -30}, {float(std::size(PAGES)) * 52 - 6, 38});
+    canvas.object().Add<GalleryTabs>([&](GalleryTabs& chooser) {
+        for (const Page& page : PAGES) {
+            SceneObject& object = scene.Add(fmt::format("{} page", page.name));
+            page.build(object);
+            chooser.pages.push_back(&object);
+            chooser.tabs.push_back(&Look::AddTab(bar, page.name, FindSprite(page.icon), nullptr));
         }
-        line.SetPoints(points);
-        line.SetLook({.glow = Color::Hex(0xfff1c4, 0.25f), .glowWidth = 0.1f});
-    });
-
-    SceneObject& sun = scene.Add("sun");
-    sun.SetRotation(glm::quat(Vector3(0.9f, 0.6f, 0)));
-    sun.Add<Light>();
-
-    SceneObject& ball = scene.Add("ball");
-    ball.SetPosition({3, 1, 0});
-    ball.Add<MeshRenderer>([](MeshRenderer& renderer) {
-        renderer.mesh = MakeSphere(0.8f);
-        renderer.materials = {Material::Find("plain")};
-    });
-    SceneObject& box = scene.Add("box");
-    box.SetPosition({3, -1, 0});
-    box.SetRotation(glm::quat(Vector3(0.5f, 0.6f, 0)));
-    box.Add<MeshRenderer>([](MeshRenderer& renderer) {
-        renderer.mesh = MakeBox();
-        renderer.materials = {Material::Find("plain")};
     });
 }
 
 const RegisterScene gallery("gallery", BuildGallery);
 
 }   // namespace
+
+}   // namespace game

@@ -1,13 +1,13 @@
-// Texts to look at, in ten scripts, all sizes and with every tag: deep-time --scene texts --shot texts.png
-
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Screen.h"
-#include "engine/scene/Scene.h"
 #include "engine/text/Font.h"
+#include "scenes/Gallery.h"
 
 using namespace engine;
+
+namespace game {
 
 namespace {
 
@@ -63,8 +63,11 @@ Label& AddText(CanvasRect& panel, const Rect& area, std::string_view text, const
     });
 }
 
-void BuildTexts(Scene& scene) {
-    Canvas& canvas = AddCanvas(scene, "Texts");
+}   // namespace
+
+// In ten scripts, all sizes and with every tag.
+void Gallery::BuildTexts(SceneObject& page) {
+    Canvas& canvas = page.Add<Canvas>();
     // Two panels beside each other, or all four in a column.
     bool isTall = screen().IsPortrait();
     if (isTall) canvas.SetReference({796, 1416}, 1);
@@ -107,6 +110,4 @@ void BuildTexts(Scene& scene) {
     AddText(looks, {{20, 162}, {600, 214}}, "Eukaryotic Cell", shaded);
 }
 
-const RegisterScene texts("texts", BuildTexts);
-
-}   // namespace
+}   // namespace game

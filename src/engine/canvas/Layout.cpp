@@ -165,6 +165,21 @@ void StackLayout::Arrange(int axis) const {
     }
 }
 
+// -- Piles
+
+LayoutSize PileLayout::Measure(int axis) const {
+    LayoutSize largest;
+    for (const CanvasRect* member : Members()) {
+        LayoutSize size = WantedBy(*member, axis);
+        largest = {std::max(largest.min, size.min), std::max(largest.preferred, size.preferred), std::max(largest.flexible, size.flexible)};
+    }
+    return {largest.min + padding.Size()[axis], largest.preferred + padding.Size()[axis], largest.flexible};
+}
+
+void PileLayout::Arrange(int axis) const {
+    for (CanvasRect* member : Members()) PlaceMember(*member, axis, StartOf(axis, Room(axis)), Room(axis));
+}
+
 // -- Grids
 
 void GridLayout::SetCellSize(Vector2 size) {

@@ -113,6 +113,14 @@ public:
     void CopyLookTo(SceneObject& copy) const override { CopyStackTo(copy.Add<HorizontalLayout>()); }
 };
 
+// All on top of each other: each fills the room within the padding, and the largest says how much that is.
+class PileLayout final : public LayoutGroup {
+public:
+    LayoutSize Measure(int axis) const override;
+    void Arrange(int axis) const override;
+    void CopyLookTo(SceneObject& copy) const override { CopyGroupTo(copy.Add<PileLayout>()); }
+};
+
 // Cells of one size, row by row from the upper left.
 class GridLayout final : public LayoutGroup {
 public:

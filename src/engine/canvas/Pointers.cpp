@@ -255,34 +255,30 @@ std::optional<Vector2> MiddleOf(const SceneObject& object) {
 
 }   // namespace
 
+// What keeps a player from pressing the middle of an object; nothing if it can be pressed.
+static std::string ObstacleTo(SceneObject& object, Vector2 middle) {
+    if (!Rect{{0, 0}, {screen().width, screen().height}}.Contains(middle)) return "it is off the screen";
+    if (pointers().IsBlocked()) return "input is blocked";
+    SceneObject* met = pointers().Pick(middle).object.Get();
+    if (!met) return "pointers pass through it";
+    if (!met->IsChildOf(object)) return fmt::format("\"{}\" covers it", met->name);
+    return IsInteractable(object) ? "" : "it is disabled";
+}
+
 bool Press(std::string_view name) {
-    std::string reason = "nothing of that name is shown";
+    std::string reason;
     for (SceneObject* object : FindShown(name)) {
-        std::optional<Vector2> place = MiddleOf(*object);
-        if (!place) continue;
-        Vector2 middle = *place;
-        if (!Rect{{0, 0}, {screen().width, screen().height}}.Contains(middle)) {
-            reason = "it is off the screen";
-            continue;
+        std::optional<Vector2> middle = MiddleOf(*object);
+        if (!middle) continue;
+        std::string obstacle = ObstacleTo(*object, *middle);
+        if (obstacle.empty()) {
+            pointers().Press(LEFT_BUTTON, *middle);
+            pointers().Release(LEFT_BUTTON, *middle);
+            return true;
         }
-        if (pointers().IsBlocked()) {
-            reason = "input is blocked";
-            continue;
-        }
-        SceneObject* met = pointers().Pick(middle).object.Get();
-        if (!met || !(met->IsChildOf(*object) || TakerOf<PointerClickHandler>(met) == object)) {
-            reason = met ? fmt::format("\"{}\" covers it", met->name) : "pointers pass through it";
-            continue;
-        }
-        if (!IsInteractable(*object)) {
-            reason = "it is disabled";
-            continue;
-        }
-        pointers().Press(LEFT_BUTTON, middle);
-        pointers().Release(LEFT_BUTTON, middle);
-        return true;
+        if (reason.empty()) reason = obstacle;
     }
-    LogWarning("\"{}\" can't be pressed: {}", name, reason);
+    LogWarning("\"{}\" can't be pressed: {}", name, reason.empty() ? "nothing of that name is shown" : reason);
     return false;
 }
 

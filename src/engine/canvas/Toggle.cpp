@@ -5,6 +5,13 @@ namespace engine {
 void Toggle::SetOnSilently(bool on) {
     isOn = on;
     if (mark) mark->SetActive(on);
+    moving.Cancel();
+    PlaceKnob(on);
+}
+
+void Toggle::PlaceKnob(float way) {
+    knobWay = way;
+    if (knob) knob->SetAnchors({way, 0.5f}).SetPivot({way, 0.5f}).SetAnchoredPosition({0, 0});
 }
 
 void Toggle::SetOn(bool on) {
@@ -14,7 +21,11 @@ void Toggle::SetOn(bool on) {
 }
 
 void Toggle::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && IsInteractable()) SetOn(!isOn);
+    if (!event.IsPrimary() || !IsInteractable()) return;
+    float from = knobWay;
+    SetOn(!isOn);
+    float to = isOn;
+    moving = DriveValue(*this, from, to, 0.15_s, [this](float way) { PlaceKnob(way); }).Ease(OutQuad).InRealTime();
 }
 
 }   // namespace engine

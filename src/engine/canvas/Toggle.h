@@ -8,6 +8,7 @@ namespace engine {
 class Toggle final : public Control, public PointerClickHandler {
 public:
     Ref<SceneObject> mark;   // shown while it is on
+    Ref<CanvasRect> knob;    // stands at the left end of its parent while it is off, at the right end while it is on
 
     bool IsOn() const { return isOn; }
     void SetOn(bool on);
@@ -17,7 +18,11 @@ public:
     void OnPointerClick(PointerEvent& event) override;
 
 private:
+    void PlaceKnob(float way);
+
     bool isOn = false;
+    float knobWay = 0;   // from left to right
+    Tween moving;
 };
 
 }   // namespace engine

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+
+namespace game {
+
+// How a button answers to a press.
+class IButtonAnimation {
+public:
+    virtual ~IButtonAnimation() = default;
+    virtual void AnimateDown() = 0;
+    virtual void AnimateUp() = 0;
+    virtual void SetTint(const engine::Color& color) = 0;
+    virtual engine::CanvasGroup* GetCanvasGroup() const = 0;
+};
+
+// The face sinks towards the side below it.
+class PushDownButtonAnimation final : public engine::Component, public IButtonAnimation {
+public:
+    engine::Ref<engine::CanvasRect> top, side;
+    float pushDepth = 4;
+    engine::Ref<engine::CanvasGroup> canvasGroup;
+
+    void AnimateDown() override;
+    void AnimateUp() override;
+    void SetTint(const engine::Color& color) override;
+    engine::CanvasGroup* GetCanvasGroup() const override { return canvasGroup.Get(); }
+
+private:
+    engine::Tween moving;
+};
+
+// The face moves down, or gets a little smaller.
+class PushInButtonAnimation final : public engine::Component, public IButtonAnimation {
+public:
+    enum class Mode { Resize, Move };
+
+    engine::Ref<engine::CanvasRect> top;
+    float pushDepth = 3;
+    engine::Ref<engine::CanvasGroup> canvasGroup;
+    Mode mode = Mode::Resize;
+
+    void AnimateDown() override { Animate(-pushDepth); }
+    void AnimateUp() override { Animate(0); }
+    void SetTint(const engine::Color& color) override;
+    engine::CanvasGroup* GetCanvasGroup() const override { return canvasGroup.Get(); }
+
+private:
+    void Animate(float depth);
+    engine::Tween moving;
+};
+
+// Turns a tap into what the button is for. Only the left button or the first touch presses, and no tap that became a
+// drag. It can wait a moment before it acts, and refuse further taps for a while, or for ever.
+class UIButtonBase : public engine::Component,
+                     public engine::PointerClickHandler,
+                     public engine::PointerDownHandler,
+                     public engine::PointerUpHandler,
+                     public engine::PointerExitHandler,
+                     public engine::DeselectHandler,
+                     public engine::BeginDragHandler,
+                     public engine::EndDragHandler {
+public:
+    enum class ButtonState { UP, DOWN, DRAGGING };
+
+    std::function<void()> onButtonDown;
+    bool delay = false;            // acts 0.25 s after the press
+    float timeBetweenClicks = 0;   // seconds without another press; -1 allows only one
+    bool isDisabled = false;
+    bool interactableOnDisabled = false;
+
+    engine::Button* Button() const;
+    ButtonState State() const { return buttonState; }
+    bool IsDragging() const { return isDragging; }
+
+    void SetText(const std::string& text);
+    void SetHeight(float height);
+    void SetTint(const engine::Color& color);
+    engine::CanvasGroup* GetCanvasGroup() const;
+    void Show();
+    void Hide();   // without leaving a gap in its layout
+
+    // As a tap does it. False if nothing was to be done.
+    bool TryPressButton();
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent& event) override;
+    void OnPointerExit(engine::PointerEvent& event) override;
+    void OnDeselect() override;
+    void OnBeginDrag(engine::PointerEvent& event) override;
+    void OnEndDrag(engine::PointerEvent& event) override;
+
+private:
+    bool IsBlocked() const { return isDisabled && !interactableOnDisabled; }
+    IButtonAnimation* Animation() const { return Get<IButtonAnimation>(); }
+
+    ButtonState buttonState = ButtonState::UP;
+    bool isDragging = false;
+};
+
+// Shows a mask while it is disabled.
+class UIZezButton : public UIButtonBase {
+public:
+    engine::Ref<engine::SceneObject> disabledMask;
+
+    void OnFrame() override;
+};
+
+}   // namespace game
