@@ -47,6 +47,7 @@ CSVReader::Value Read(std::string_view text) {
 
 std::optional<int> StringUtil::TryParseIntInvariant(std::string_view text) { return Parse<int>(text); }
 std::optional<float> StringUtil::TryParseFloatInvariant(std::string_view text) { return Parse<float>(text); }
+std::optional<double> StringUtil::TryParseDoubleInvariant(std::string_view text) { return Parse<double>(text); }
 
 std::vector<CSVReader::Row> CSVReader::Read(std::string_view text) {
     // Every kind of line break becomes one or two "\n"; the empty lines between them are left out below.

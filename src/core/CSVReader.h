@@ -7,6 +7,7 @@ namespace StringUtil {
 // Numbers as files have them, whatever the player's language. Spaces around them don't matter.
 std::optional<int> TryParseIntInvariant(std::string_view text);
 std::optional<float> TryParseFloatInvariant(std::string_view text);
+std::optional<double> TryParseDoubleInvariant(std::string_view text);
 
 }   // namespace StringUtil
 

@@ -1,0 +1,66 @@
+#include <gmock/gmock.h>
+
+#include "core/RowData.h"
+#include "core/SceneBehaviours.h"
+#include "engine/Stage.h"
+#include "engine/base/Log.h"
+
+using namespace game;
+using engine::SceneObject;
+
+namespace {
+
+struct SceneHelpers : Stage {};
+
+struct Planet {
+    std::string name;
+    Quill::Util::DVector3 place;
+    bool isRound = false;
+    std::vector<engine::Ref<SceneObject>> looks;
+    bool InitFromData(Quill::Util::RowDataResolveHelper& row) {
+        name = row.ResolveString();
+        place = row.ResolveDVector3();
+        isRound = row.ResolveBool();
+        looks = row.ResolveSoftReference();
+        return row.IsGood();
+    }
+};
+
+}   // namespace
+
+TEST_F(SceneHelpers, TablesSpeakOfObjectsByName) {
+    using Quill::Util::GameObjectSoftReferenceTarget;
+    SceneObject& ball = scene.Add("ball");
+    SceneObject& ring = scene.Add("ring");
+    ball.Add<GameObjectSoftReferenceTarget>([&](auto& target) {
+        target.id = "saturn";
+        target.targets = {ball, ring};
+    });
+    ring.SetActive(false);
+    engine::LogWatch log;
+    auto planets = Quill::Util::LoadDataSource<Planet>("planets", "name,x,y,z,round,looks\r\nSaturn, 1.5,2,-3,T,saturn\n\nPluto,1,x,3,yes,\nEarth,1,2,3,false,earth\n");
+    ASSERT_EQ(planets.size(), 2u);
+    EXPECT_EQ(planets[0].place, Quill::Util::DVector3(1.5, 2, -3));
+    EXPECT_TRUE(planets[0].isRound);
+    EXPECT_THAT(planets[0].looks, testing::ElementsAre(&ball, &ring));
+    EXPECT_TRUE(planets[1].looks.empty());
+    EXPECT_EQ(log.Count("error bad row, line 3: 'Pluto,1,x,3,yes,'"), 1);
+}
+
+TEST_F(SceneHelpers, FollowersKeepTheirDistance) {
+    SceneObject& leader = scene.Add("leader");
+    SceneObject& follower = scene.Add("follower");
+    SceneObject& shadow = scene.Add("shadow");
+    follower.SetPosition({0, 1, 0});
+    follower.Add<TransformFollowTarget>([&](auto& follow) { follow.targetObj = leader; });
+    shadow.Add<PlaceAtObjectLate>([&](auto& place) { place.target = follower; });
+    Frame();
+    leader.SetPosition({5, 0, 0});
+    Frame();
+    EXPECT_EQ(follower.Position(), glm::vec3(5, 1, 0));
+    EXPECT_EQ(shadow.Position(), glm::vec3(5, 1, 0));
+    leader.SetActive(false);
+    leader.SetPosition({9, 0, 0});
+    Frame();
+    EXPECT_EQ(follower.Position(), glm::vec3(5, 1, 0));
+}
