@@ -1,3 +1,4 @@
+#include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "game/GameScene.h"
@@ -13,7 +14,7 @@ void TimeManager::BeginAdIncome() {
     double away = AbsentSeconds();
     if (away > TIME_NEEDED_FOR_IDLE) CoverAbsence(std::min(away, CAP_BACKGROUND_IDLE));
     ad = AdWindow{GameScene::StartCount(), engine::clocks().RealTime(), engine::clocks().Utc(), away,
-                  currentKeys().BoostSecondsLeft(), Calculator::CalculateAddedIncome(1, true)};
+                  currentKeys().BoostSecondsLeft(), Calculator::CalculateAddedIncome(1, true) / (1 + Constants::BOOST_PRODUCTION)};
 }
 
 void TimeManager::EndAdIncome() {

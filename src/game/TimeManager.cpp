@@ -1,5 +1,6 @@
 #include "game/TimeManager.h"
 
+#include "core/Constants.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -21,6 +22,7 @@ const std::pair<const char*, Duration TimeManager::*> SAVED_TIMES[] = {
     {"time2sing", &TimeManager::statFastestTime2Sing},
 };
 
+constexpr double MAX_DEBUG_TIME_SCALER = 1e10;
 constexpr double timeBetweenIdleStatus = 2;
 constexpr const char* NO_VALUE = "NO_VALUE";   // in the place of a time stamp
 
@@ -124,8 +126,9 @@ void TimeManager::Tick(double seconds) {
 
 void TimeManager::CountPlayTime(double seconds) {
     constexpr Duration MOST = Duration::Seconds(MAXDAYS * 86400);
-    totalTimePlayed = std::min(MOST, totalTimePlayed + Duration::Seconds(seconds));
-    if (GameScene::IsMainSim()) totalTimeCurSim = std::min(MOST, totalTimeCurSim + Duration::Seconds(seconds));
+    Duration passed = Duration::Seconds(seconds * Min(Constants::DEBUG_TIME_SCALE, MAX_DEBUG_TIME_SCALER).ToDouble());
+    totalTimePlayed = std::min(MOST, totalTimePlayed + passed);
+    if (GameScene::IsMainSim()) totalTimeCurSim = std::min(MOST, totalTimeCurSim + passed);
 }
 
 void TimeManager::CheckTime2Singularity() {

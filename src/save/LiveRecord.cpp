@@ -1,5 +1,6 @@
 #include "save/LiveRecord.h"
 
+#include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "game/GameScene.h"
 #include "game/TimeManager.h"
@@ -179,6 +180,7 @@ void StoreLiveGame(SaveFile& save) {
     } else {
         KeepOnlyWhatOthersOwn(save.customVars);
     }
+    save.customVars.Set("saveVersion", Constants::VERSION);
     SavedValueBase::WriteAll(save.customVars);
     StoreBank(save.customVars);
     TimeManager::instance().StoreTo(save.customVars);

@@ -1,5 +1,6 @@
 #include "save/SaveFileIO.h"
 
+#include "core/Constants.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/system/Application.h"
@@ -15,6 +16,7 @@ namespace {
 constexpr const char* SaveFileSuffix = ".gd";
 constexpr const char* kSaveSlot = "ksaveslot";
 constexpr std::array TITLES = {"savedGames.gd", "savedGames2.gd", "savedGamesDeepBackup.gd"};
+constexpr const char* ALPHA_PREFIX = "alpha24_";   // testers of new worlds keep their own game beside these saves
 
 }   // namespace
 
@@ -22,7 +24,10 @@ int GetCurrentSaveSlotIndex() { return engine::preferences().GetInt(kSaveSlot, S
 
 void SetCurrentSaveSlotIndex(int setSaveSlot) { engine::preferences().SetInt(kSaveSlot, setSaveSlot); }
 
-std::filesystem::path GetSaveSlotFilename(int saveSlot) { return engine::application().dataFolder / TITLES.at(size_t(saveSlot)); }
+std::filesystem::path GetSaveSlotFilename(int saveSlot) {
+    std::string title = TITLES.at(size_t(saveSlot));
+    return engine::application().dataFolder / (Constants::mode() == APPLICATION_MODE::ALPHA ? ALPHA_PREFIX + title : title);
+}
 
 std::filesystem::path ConvertSaveFileTitleToSaveFilename(std::string fileTitle) {
     if (!engine::ToLower(fileTitle).ends_with(SaveFileSuffix)) fileTitle += SaveFileSuffix;

@@ -1,10 +1,12 @@
 #include "save/SaveMigration.h"
 
+#include "core/Constants.h"
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "save/LegacyMutagenSaveRepair.h"
+#include "save/SaveFileIO.h"
 #include "save/SaveRepairs.h"
 #include "save/SharkProgression.h"
 
@@ -133,6 +135,12 @@ void CheckAndFixConstellationDesynced() {
 }   // namespace
 
 void MigrateData(SaveFile& save) {
+    const std::string* version = save.customVars.Find("saveVersion");
+    if (version && *version != Constants::VERSION) {
+        engine::LogInfo("[Save] This save is from version {}; its files are kept as they are", *version);
+        SaveFileIO::CopyPreMigratedSaves();
+    }
+    save.customVars.Set("saveVersion", Constants::VERSION);
     const std::string* stored = save.customVars.Find("saveMigrateIndex");
     int index = stored ? int(ConvertSavePairToInt("saveMigrateIndex", *stored)) : 0;
     if (index < 2) {

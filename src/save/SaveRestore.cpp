@@ -1,5 +1,6 @@
 #include "save/SaveRestore.h"
 
+#include "core/Constants.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
@@ -18,8 +19,10 @@ using engine::TimePoint;
 
 namespace {
 
-constexpr const char* SAVE_BACKUP_NAME = "savedGamesBackup_";
-constexpr const char* SAVE_MANUAL_BACKUP_NAME = "savedGamesBackupManual_";
+std::string SaveBackupName() { return Constants::mode() == APPLICATION_MODE::ALPHA ? "alpha_savedGamesBackup_" : "savedGamesBackup_"; }
+std::string ManualBackupName() {
+    return Constants::mode() == APPLICATION_MODE::ALPHA ? "_alphasavedGamesBackupManual_" : "savedGamesBackupManual_";
+}
 
 // The lowest point in time when there is no such file.
 TimePoint TimeWritten(const std::filesystem::path& file) {
@@ -51,11 +54,11 @@ int NextBackup() {
 }   // namespace
 
 std::filesystem::path SaveRestore::GetFullBackupPath(int backupNum) {
-    return SaveFileIO::ConvertSaveFileTitleToSaveFilename(SAVE_BACKUP_NAME + std::to_string(backupNum));
+    return SaveFileIO::ConvertSaveFileTitleToSaveFilename(SaveBackupName() + std::to_string(backupNum));
 }
 
 std::filesystem::path SaveRestore::GetFullManualBackupPath(int backupNum) {
-    return SaveFileIO::ConvertSaveFileTitleToSaveFilename(SAVE_MANUAL_BACKUP_NAME + std::to_string(backupNum));
+    return SaveFileIO::ConvertSaveFileTitleToSaveFilename(ManualBackupName() + std::to_string(backupNum));
 }
 
 std::vector<std::filesystem::path> SaveRestore::AutomaticBackups() {

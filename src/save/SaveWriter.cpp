@@ -20,10 +20,12 @@ SaveWriter::~SaveWriter() {
 }
 
 void SaveWriter::Write(Target target, std::string bytes, int currentSlot) {
+    using namespace SaveFileIO;
+    Job job{target, std::move(bytes), {GetSaveSlotFilename(SaveSlot1), GetSaveSlotFilename(SaveSlot2), GetSaveSlotFilename(SaveSlotDeepBackup)}};
     {
         std::lock_guard lock(mutex);
         if (!isWriting && !save && outcomes.empty()) slot = currentSlot;
-        (target == Target::DeepBackup ? deepBackup : save) = Job{target, std::move(bytes)};
+        (target == Target::DeepBackup ? deepBackup : save) = std::move(job);
         if (!thread.joinable()) thread = std::thread([this] { Run(); });
     }
     changed.notify_all();
@@ -50,7 +52,7 @@ void SaveWriter::Run() {
                                                        : slot;
         isWriting = true;
         lock.unlock();
-        bool isWritten = engine::WriteFile(SaveFileIO::GetSaveSlotFilename(target), job.bytes);
+        bool isWritten = engine::WriteFile(job.files.at(size_t(target)), job.bytes);
         lock.lock();
         isWriting = false;
         if (isWritten && job.target == Target::OtherSlot) slot = target;

@@ -32,6 +32,7 @@ private:
     struct Job {
         Target target;
         std::string bytes;
+        std::array<std::filesystem::path, 3> files;   // by slot
     };
 
     void Run();
