@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "economy/Calculator.h"
+#include "game/AstronomyClaim.h"
 #include "game/GameScene.h"
 #include "game/TimeManager.h"
 #include "items/ItemDefs.h"
@@ -185,6 +186,7 @@ void StoreLiveGame(SaveFile& save) {
     StoreBank(save.customVars);
     TimeManager::instance().StoreTo(save.customVars);
     for (auto& [id, item] : ItemInfo::items()) StoreItem(save, *item);
+    if (GameScene::IsBeyond()) SaveAstronomyClaimTime();
 }
 
 void LoadLiveGame(SaveFile& save) {
