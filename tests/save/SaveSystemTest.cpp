@@ -4,8 +4,10 @@
 #include "engine/system/Files.h"
 #include "game/GameScene.h"
 #include "game/TimeManager.h"
+#include "game/TimerManager.h"
 #include "items/ItemInfo.h"
 #include "save/AutoSaver.h"
+#include "save/DeleteSave.h"
 #include "save/SampleSave.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveFolder.h"
@@ -213,6 +215,24 @@ TEST_F(Simulation, KeepsOnlyVaradodizWhenTheSaveIsDeleted) {
     }
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     EXPECT_EQ(ItemInfo::FindItem("item_dna").owned(), 0);
+    SaveSystem::CompleteSaveDeletion();
+}
+
+TEST_F(Simulation, LeadsFromADeletedGameToANewOne) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    Calculator::RestoreBank({100, 2, 7, 0, 0, 0, 0, 0});
+    TimerManager::StartTimer("CardStore", engine::Duration::Seconds(10));
+    engine::preferences().SetInt("FirstRun", 1);
+    ASSERT_TRUE(DeleteSave::DeleteWithCubes());
+    EXPECT_EQ(Calculator::bank(), Cry::zero);
+    EXPECT_FALSE(TimerManager::TimerExists("CardStore"));
+    EXPECT_FALSE(engine::preferences().Has("FirstRun"));
+    Frame();
+    Frame();
+    EXPECT_EQ(engine::world().Active().Name(), "DeleteSave");
+    EXPECT_EQ(engine::clocks().TimeScale(), 1);
+    EXPECT_TRUE(ItemInfo::items().IsEmpty());
+    EXPECT_FALSE(SaveSystem::SaveGame()) << "until the next simulation starts";
     SaveSystem::CompleteSaveDeletion();
 }
 

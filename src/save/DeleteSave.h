@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// Starting over. Everything is gone but the copies of saves that the player or the game made before.
+class DeleteSave {
+public:
+    // Also the Varadodiz go, as the player was told before they agreed.
+    static bool DeleteWithCubes();
+    static bool Delete();   // false, and the game goes on, when the files can't be written
+};
+
+// Stands alone in the scene between the old game and the new one, and leads over.
+class DeleteSaveController : public engine::Component {
+public:
+    void OnStart() override;
+};
+
+}   // namespace game
