@@ -36,6 +36,8 @@ NumberSymbols ReadSymbols(const std::string& code) {
     return symbols;
 }
 
+std::filesystem::path FolderOf(std::string_view code) { return engine::ContentFolder() / "text" / code; }
+
 // A line below a term adds to its name: "desc" below "item_dna" is "item_dna_desc".
 void ReadTerms(const std::vector<engine::DataNode>& nodes, const std::string& above, auto& texts) {
     for (const engine::DataNode& node : nodes) {
@@ -73,6 +75,13 @@ const std::vector<Localization::Language>& Localization::Languages() {
     return languages;
 }
 
+std::vector<Localization::Language> Localization::TranslatedLanguages() {
+    std::vector<Language> translated;
+    std::ranges::copy_if(Languages(), std::back_inserter(translated),
+                         [](const Language& language) { return std::filesystem::exists(FolderOf(language.code)); });
+    return translated;
+}
+
 Localization::Localization() { Reset(); }
 
 void Localization::Reset() {
@@ -92,10 +101,9 @@ Localization::Book* Localization::Open(std::string_view code) {
     book.language = *language;
     if (code != "en") book.symbols = ReadSymbols(language->code);
 
-    std::filesystem::path folder = engine::ContentFolder() / "text" / code;
     std::error_code none;
     std::set<std::filesystem::path> files;   // in the order of their names, whatever the disk says
-    for (const auto& entry : std::filesystem::directory_iterator(folder, none)) files.insert(entry.path());
+    for (const auto& entry : std::filesystem::directory_iterator(FolderOf(code), none)) files.insert(entry.path());
     for (const auto& file : files) {
         if (file.extension() == ".txt") ReadTerms(engine::DataFile::Load(file).Nodes(), "", book.texts);
     }

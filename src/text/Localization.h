@@ -19,6 +19,8 @@ public:
         std::string ownName;     // "繁體中文": what those who speak it call it
     };
     static const std::vector<Language>& Languages();
+    // Those whose words are in the content. In the others, numbers and dates are right and the words English.
+    static std::vector<Language> TranslatedLanguages();
 
     const std::string& Code() const { return current->language.code; }
     const std::string& Name() const { return current->language.name; }

@@ -1,5 +1,6 @@
 #include "ui/Look.h"
 
+#include "engine/base/Text.h"
 #include "engine/text/Font.h"
 #include "text/Localization.h"
 
@@ -58,7 +59,7 @@ private:
 };
 
 Label& AddLabel(SceneObject& parent, const std::string& text, const TextStyle& style) {
-    Label& label = AddRect(parent, text.substr(0, 40)).object().Add<Label>();
+    Label& label = AddRect(parent, std::string(FirstCharacters(text, 40))).object().Add<Label>();
     label.SetStyle(style);
     SetTerm(label, text);
     return label;

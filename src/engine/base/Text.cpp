@@ -34,4 +34,17 @@ std::string ReplaceAll(std::string text, std::string_view searched, std::string_
     return text;
 }
 
+namespace {
+bool BeginsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
+}   // namespace
+
+size_t CharacterCount(std::string_view text) { return size_t(std::ranges::count_if(text, BeginsCharacter)); }
+
+std::string_view FirstCharacters(std::string_view text, size_t count) {
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (BeginsCharacter(text[i]) && count-- == 0) return text.substr(0, i);
+    }
+    return text;
+}
+
 }   // namespace engine

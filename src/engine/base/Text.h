@@ -8,4 +8,8 @@ std::string_view Trim(std::string_view text);
 std::vector<std::string> Split(std::string_view text, char separator);   // empty pieces stay
 std::string ReplaceAll(std::string text, std::string_view searched, std::string_view replacement);
 
+// Texts that a player reads or writes are counted and cut in characters, never in bytes.
+size_t CharacterCount(std::string_view text);
+std::string_view FirstCharacters(std::string_view text, size_t count);
+
 }   // namespace engine
