@@ -2,7 +2,7 @@
 //
 //     deep-time --scene gallery --press Texts --shot texts.png
 //
-// Its pages are Parts, Texts and World.
+// Its pages are Parts, Effects, Texts and World.
 
 #include "scenes/Gallery.h"
 
@@ -23,6 +23,7 @@ struct Page {
 };
 constexpr Page PAGES[] = {
     {"Parts", "ui/icons/settings", Gallery::BuildParts},
+    {"Effects", "ui/icons/time", Gallery::BuildEffects},
     {"Texts", "ui/icons/info", Gallery::BuildTexts},
     {"World", "ui/icons/earth", Gallery::BuildWorld},
 };

@@ -1,6 +1,9 @@
 #include "engine/canvas/Canvas.h"
 
 #include "engine/canvas/Graphic.h"
+#include "engine/render/Camera.h"
+#include "engine/render/DrawQueue.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Loop.h"
@@ -33,6 +36,32 @@ std::vector<Canvas*>& Canvases() {
     return canvases;
 }
 
+// Shows a canvas in the world to the cameras.
+class CanvasRenderer final : public Renderer {
+public:
+    Ref<Canvas> bottom;   // in whose space it is drawn
+
+    Vector4 Extent() const override {
+        float reach = glm::length(bottom->rect().Size());
+        Vector3 scale = bottom->object().Scale();
+        return {bottom->object().WorldPosition(), reach * std::max(std::abs(scale.x), std::abs(scale.y))};
+    }
+    void Draw(DrawQueue& queue, const Camera&) override {
+        Canvas& canvas = *Get<Canvas>();
+        canvas.Paint();
+        queue.Add(canvas.Shapes(), bottom->object().WorldMatrix());
+    }
+};
+
+// The uppermost camera that shows a layer on the screen.
+Camera* EyeOn(int layer) {
+    std::vector<Camera*> cameras = Camera::InOrder();
+    for (size_t i = cameras.size(); i-- > 0;) {
+        if (!cameras[i]->target && cameras[i]->takesPointers && cameras[i]->Sees(layer)) return cameras[i];
+    }
+    return nullptr;
+}
+
 }   // namespace
 
 Canvas::Canvas() = default;
@@ -51,14 +80,21 @@ void Canvas::OnCreate() {
 void Canvas::OnEnable() {
     CanvasPart::OnEnable();
     rect().Join(rect().Parent());
-    drawing->layer.isVisible = true;
+    bool isInWorld = Top().space == Space::World;
+    drawing->layer.isVisible = !isInWorld;
     drawing->layer.order = Order();
+    if (!isInWorld) return;
+    CanvasRenderer& renderer = object().GetOrAdd<CanvasRenderer>();
+    renderer.bottom = Top();
+    renderer.order = Order();
+    renderer.SetEnabled(true);
 }
 
 void Canvas::OnDisable() {
     CanvasPart::OnDisable();
     rect().Join(rect().Parent());
     drawing->layer.isVisible = false;
+    if (auto* renderer = Get<CanvasRenderer>()) renderer->SetEnabled(false);
 }
 
 Canvas& Canvas::Top() const {
@@ -69,7 +105,8 @@ Canvas& Canvas::Top() const {
 std::vector<Canvas*> Canvas::FromAbove() {
     std::vector<Canvas*> canvases = Canvases();
     std::erase_if(canvases, [](Canvas* canvas) { return !canvas->IsActive(); });
-    std::ranges::stable_sort(canvases, {}, &Canvas::Order);
+    // Those in the world lie below all that stand on the screen.
+    std::ranges::stable_sort(canvases, {}, [](Canvas* canvas) { return std::pair(canvas->Top().space == Space::Screen, canvas->Order()); });
     std::ranges::reverse(canvases);
     return canvases;
 }
@@ -100,16 +137,41 @@ float Canvas::ScaleFactor() const {
     return std::pow(factor.x, 1 - top.match) * std::pow(factor.y, top.match);
 }
 
-void Canvas::TakeScreenSize() {
-    float factor = ScaleFactor();
-    Vector2 size = Vector2(screen().width, screen().height) / factor;
-    if (rect().size == size && drawing->layer.scale == factor) return;
-    rect().SetAnchors(BOTTOM_LEFT).SetPivot(BOTTOM_LEFT);
-    rect().size = rect().sizeDelta = size;
+Vector2 Canvas::FromScreen(Vector2 screenPoint) const {
+    const Canvas& top = Top();
+    if (top.space == Space::Screen) return screenPoint / ScaleFactor();
+    constexpr Vector2 NOWHERE{1e9f, 1e9f};
+    Camera* eye = EyeOn(object().Layer());
+    if (!eye) return NOWHERE;
+    Ray ray = eye->ScreenToRay(screenPoint);
+    Matrix toCanvas = glm::inverse(top.object().WorldMatrix());
+    Vector3 from(toCanvas * Vector4(ray.origin, 1)), way(toCanvas * Vector4(ray.direction, 0));
+    if (from.z * way.z >= 0) return NOWHERE;   // behind the camera
+    return Vector2(from - way * (from.z / way.z));
+}
+
+Vector2 Canvas::ToScreen(const Vector3& canvasPoint) const {
+    const Canvas& top = Top();
+    if (top.space == Space::Screen) return Vector2(canvasPoint) * ScaleFactor();
+    Camera* eye = EyeOn(object().Layer());
+    return eye ? Vector2(eye->WorldToScreen(Vector3(top.object().WorldMatrix() * Vector4(canvasPoint, 1)))) : Vector2(-1e9f);
+}
+
+void Canvas::TakeSize() {
+    if (space == Space::World) {
+        if (rect().size == rect().sizeDelta) return;
+        rect().size = rect().sizeDelta;
+    } else {
+        float factor = ScaleFactor();
+        Vector2 size = Vector2(screen().width, screen().height) / factor;
+        if (rect().size == size && object().Scale().x == factor) return;
+        rect().SetAnchors(BOTTOM_LEFT).SetPivot(BOTTOM_LEFT);
+        rect().size = rect().sizeDelta = size;
+        // So the world's measure on a screen canvas is the pixel.
+        object().SetScale({factor, factor, 1});
+    }
     rect().isResized = {true, true};
     rect().MarkLayout();
-    // So the world's measure on a screen canvas is the pixel.
-    object().SetScale({factor, factor, 1});
 }
 
 void Canvas::LayOut() {
@@ -118,7 +180,7 @@ void Canvas::LayOut() {
     if (&top != this) return top.LayOut();
     if (drawing->isLayingOut) return;
     drawing->isLayingOut = true;
-    TakeScreenSize();
+    TakeSize();
     // Who hears of a new size may want another one; that settles soon or never.
     for (int round = 0; round < 4 && rect().layoutChanged; ++round) {
         rect().LayOut(0);
@@ -243,7 +305,7 @@ const ShapeList& Canvas::Shapes() const { return drawing->layer.shapes; }
 SceneObject* Canvas::Pick(Vector2 screenPoint) {
     if (!takesPointers || !IsActive()) return nullptr;
     PlaceAll();
-    Vector2 point = screenPoint / ScaleFactor();
+    Vector2 point = FromScreen(screenPoint);
     const std::vector<Graphic*>& graphics = Graphics();
     for (size_t i = graphics.size(); i-- > 0;) {
         const Graphic& graphic = *graphics[i];

@@ -18,7 +18,7 @@ class Canvas final : public CanvasPart {
 public:
     enum class Space { Screen, World };
 
-    Space space = Space::Screen;   // set before it is created
+    Space space = Space::Screen;   // set before it is switched on
     bool takesPointers = true;
 
     Canvas();
@@ -29,6 +29,11 @@ public:
     Vector2 ReferenceResolution() const { return reference; }
     float Match() const { return match; }
     float ScaleFactor() const;   // pixels to a unit, on the screen
+
+    // Between pixels, from the screen's lower left corner, and units of the canvas. A canvas in the world is met through
+    // the uppermost camera that shows it.
+    Vector2 FromScreen(Vector2 screenPoint) const;
+    Vector2 ToScreen(const Vector3& canvasPoint) const;
 
     // Canvases with a higher order are drawn, and meet pointers, before the others.
     void SetOrder(int order);
@@ -58,7 +63,7 @@ private:
 
     void JoinParts(Parts& parts) override { parts.canvas = this; }
     Canvas& Top() const;   // the one at the bottom of canvases that stand on each other
-    void TakeScreenSize();
+    void TakeSize();
     void NoteResized(CanvasRect& rect);
     void MarkOrder();
     void PlaceAll();

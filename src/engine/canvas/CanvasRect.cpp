@@ -100,21 +100,26 @@ Rect CanvasRect::AreaIn(const Matrix& place) const {
 }
 
 Rect CanvasRect::AreaOnScreen() const {
-    Rect area = AreaOnCanvas();
-    float factor = home ? home->ScaleFactor() : 1;
-    return {area.min * factor, area.max * factor};
+    Rect area = Area();
+    Vector2 low(std::numeric_limits<float>::max()), high(-low);
+    for (Vector2 corner : {area.min, area.max, Vector2(area.min.x, area.max.y), Vector2(area.max.x, area.min.y)}) {
+        Vector2 point = ToScreen(corner);
+        low = glm::min(low, point);
+        high = glm::max(high, point);
+    }
+    return {low, high};
 }
 
 Vector2 CanvasRect::ToLocal(Vector2 screenPoint) const {
     if (!home) return screenPoint;
     home->PlaceAll();
-    return Vector2(glm::inverse(inherited.place) * Vector4(screenPoint / home->ScaleFactor(), 0, 1));
+    return Vector2(glm::inverse(inherited.place) * Vector4(home->FromScreen(screenPoint), 0, 1));
 }
 
 Vector2 CanvasRect::ToScreen(Vector2 localPoint) const {
     if (!home) return localPoint;
     home->PlaceAll();
-    return Vector2(inherited.place * Vector4(localPoint, 0, 1)) * home->ScaleFactor();
+    return home->ToScreen(Vector3(inherited.place * Vector4(localPoint, 0, 1)));
 }
 
 // -- Neighbours
@@ -151,6 +156,7 @@ void CanvasRect::OnParentChanged() {
 void CanvasRect::OnChildrenChanged() { MarkChildren(); }
 
 void CanvasRect::OnMoved() {
+    if (!parent && home) return;   // what stands on a canvas goes with it
     if (parent && &parent->object() != object().Parent()) keepsPlace = true;
     TakePosition();
 }

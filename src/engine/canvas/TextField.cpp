@@ -206,28 +206,14 @@ void TextField::OnDrag(PointerEvent& event) {
 
 // -- Places
 
-// The caret before a character, or after the last one.
-static Rect CaretAt(TextLayout& layout, size_t place) {
-    auto shown = layout.Characters();
-    auto lines = layout.Lines();
-    if (lines.empty()) return {};
-    const TextLine& line = place < shown.size() ? lines[size_t(shown[place].line)] : lines.back();
-    float x = place < shown.size() ? shown[place].origin.x : line.left + line.width;
-    return {{x - 0.75f, line.bottom}, {x + 0.75f, line.top}};
+Rect TextField::CaretAt(size_t place) const {
+    Vector2 base = label->Layout().CursorAt(int(place));
+    float size = label->Style().size;
+    return {base - Vector2(0.75f, size * 0.25f), base + Vector2(0.75f, size * 0.95f)};
 }
 
 size_t TextField::PlaceAt(Vector2 screenPoint) const {
-    if (!label) return 0;
-    Vector2 point = label->rect().ToLocal(screenPoint);
-    size_t nearest = 0;
-    float least = std::numeric_limits<float>::max();
-    for (size_t place = 0; place <= characters.size(); ++place) {
-        Rect caretThere = CaretAt(label->Layout(), place);
-        float rows = std::max({caretThere.min.y - point.y, point.y - caretThere.max.y, 0.0f});
-        float distance = std::abs(caretThere.Center().x - point.x) + rows * 1000;
-        if (distance < least) least = distance, nearest = place;
-    }
-    return nearest;
+    return label ? size_t(label->Layout().CharacterAt(label->rect().ToLocal(screenPoint))) : 0;
 }
 
 void TextField::Refresh() {
@@ -237,18 +223,12 @@ void TextField::Refresh() {
     if (!marks) return;
     lastChange = clocks().RealTime();
 
-    TextLayout& layout = label->Layout();
-    marks->caret = CaretAt(layout, caret);
-    if (marks->caret.IsEmpty()) {
-        Rect area = label->rect().Area();
-        float height = label->Style().size * 1.2f;
-        marks->caret = {{area.min.x, area.Center().y - height / 2}, {area.min.x + 1.5f, area.Center().y + height / 2}};
-    }
+    marks->caret = CaretAt(caret);
     marks->SetColor(label->GetColor());
     marks->selected.clear();
     auto [first, end] = Selection();
     for (size_t place = first; place < end; ++place) {
-        Rect from = CaretAt(layout, place), to = CaretAt(layout, place + 1);
+        Rect from = CaretAt(place), to = CaretAt(place + 1);
         if (from.min.y != to.min.y) continue;   // the end of a line
         marks->selected.push_back({{from.Center().x, from.min.y}, {to.Center().x, to.max.y}});
     }
@@ -260,7 +240,7 @@ void TextField::Refresh() {
 void TextField::KeepCaretInSight() {
     CanvasRect& line = label->rect();
     float left = line.Area().min.x, width = line.Width(), place = line.AnchoredPosition().x;
-    float at = marks->caret.Center().x - left, end = CaretAt(label->Layout(), characters.size()).max.x - left;
+    float at = marks->caret.Center().x - left, end = CaretAt(characters.size()).max.x - left;
     float moved = std::clamp(place, -at, width - at);
     line.SetAnchoredPosition({std::min(std::max(moved, width - end), 0.0f), line.AnchoredPosition().y});
 }

@@ -42,7 +42,6 @@ struct Shape {
     Rect rect{};
     Rect uv{{0, 0}, {1, 1}};                  // the part of the texture, from its upper left corner
     Rect clip{{-1e9f, -1e9f}, {1e9f, 1e9f}};  // nothing shows outside; measured like `origin`, in the list's units
-    float clipRadius = 0;
 
     Color32 color = WHITE, bottom = color;   // from top to bottom; the picture is multiplied with them
     Color32 border{};                        // the line along the edge; of a glyph, its outline
@@ -50,6 +49,7 @@ struct Shape {
     float radius = 0;                        // more than half the rectangle makes a circle or a pill
     float borderWidth = 0;                   // inwards from the edge; of a glyph, outwards
     float glowWidth = 0;
+    float clipRadius = 0;
     Vector2 glowOffset{0, 0};
     float hairline = 0;     // how bright the line of light along the upper edge is
     float sheen = 0;        // how much light falls on it from the upper left, as on a lens

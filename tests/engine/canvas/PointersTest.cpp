@@ -5,6 +5,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
+#include "engine/render/Camera.h"
 
 using namespace engine;
 
@@ -136,4 +137,29 @@ TEST_F(CanvasPointers, ClipsHideFromPointersToo) {
     SceneObject& content = Thing(*window.Get<CanvasRect>(), "content", {0, 0}, {500, 500});
     EXPECT_EQ(canvas.Pick({50, 50}), &content);
     EXPECT_EQ(canvas.Pick({150, 50}), nullptr);
+}
+
+TEST_F(CanvasPointers, MeetCanvasesInTheWorldThroughTheCamera) {
+    scene.Add("camera").Add<Camera>().object().SetPosition({0, 0, -10});
+    SceneObject& sign = scene.Add("sign");
+    sign.SetPosition({2, 0, 0});
+    sign.SetScale(0.01f);
+    Canvas& inWorld = sign.Add<Canvas>([](Canvas& created) { created.space = Canvas::Space::World; });
+    inWorld.rect().SetSizeDelta({300, 100});
+    SceneObject& button = AddRect(inWorld, "Read").PlaceAt(RIGHT, {0, 0}, {100, 100}).object();
+    button.Add<Image>();
+    int clicks = 0;
+    button.Add<Button>().OnClick.Connect([&] { ++clicks; });
+
+    Vector2 middle = RectOf(button).AreaOnScreen().Center();
+    Vector2 expected(Camera::Main()->WorldToScreen({3, 0, 0}));
+    EXPECT_NEAR(middle.x, expected.x, 0.1f);
+    EXPECT_EQ(inWorld.Pick(expected), &button);
+    EXPECT_TRUE(Press("Read"));
+    sign.SetRotation(glm::quat(Vector3(0, glm::radians(80.f), 0)));
+    EXPECT_EQ(inWorld.Pick(expected), nullptr);
+    EXPECT_TRUE(Press("Read"));
+    EXPECT_EQ(clicks, 2);
+    Thing(canvas, "cover", {0, 0}, {1280, 720});
+    EXPECT_FALSE(Press("Read"));
 }
