@@ -1,6 +1,7 @@
 #include "economy/Calculator.h"
 
 #include "game/GameScene.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 
 namespace game {
@@ -56,6 +57,13 @@ Cry Calculator::GetStackableRiduviCost(const ItemInfo& item) {
     bool isCapped = !item.effects.empty() && std::ranges::count(CAPPED, item.effects[0].type) > 0;
     if (isCapped) cost.c = std::min(cost.c, 30.0);
     return cost;
+}
+
+ItemInfo& Calculator::GetItemFromFactoryStatID(std::string_view factoryStatID) {
+    for (const auto& [id, statistic] : ItemDefs::FactoryStatIDs()) {
+        if (statistic == factoryStatID) return ItemInfo::FindItem(id);
+    }
+    return ItemInfo::FindItem("");
 }
 
 bool Calculator::HasPrestigedMainSim() { return "stat_ascend"_item->OwnsAnyAmountOf(); }

@@ -53,6 +53,9 @@ public:
     static constexpr std::array<int, 23> cardsNeeded = {1,    2,    5,    10,   20,   50,   100,  200,  400,  800,  1000, 2000,
                                                         5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000};
 
+    // The item whose most owned count this statistic remembers; the error item for none.
+    static ItemInfo& GetItemFromFactoryStatID(std::string_view factoryStatID);
+
     static bool HasPrestigedMainSim();   // the main simulation was rebooted at least once
 };
 

@@ -98,11 +98,16 @@ ItemInfo* CardFor(const ItemInfo& bar, EffectMetaType kind) {
     return card;
 }
 
+// Whether the table has the card for one of the bar's tags.
+template <size_t COUNT>
+bool Matches(const TagItem (&table)[COUNT], const ItemInfo& card, const ItemInfo& bar) {
+    return std::ranges::any_of(table, [&](const TagItem& row) { return card.type == row.id && bar.ContainsMetaTag(row.tag); });
+}
+
 void FindRareCards(const ItemInfo& bar, BeyondCards& cards) {
-    for (auto [item, effect] : ItemInfoCacher::GetEffects(EffectMetaType::PAYOUT_RARE)) {
-        auto isFor = [&, card = item](const TagItem& entry) { return card->type == entry.id && bar.ContainsMetaTag(entry.tag); };
-        if (std::ranges::any_of(RARE_CARDS, isFor)) cards.rareCard = item;
-        else if (std::ranges::any_of(STORE_TROPHIES, isFor)) cards.logitRare = item;
+    for (auto [card, effect] : ItemInfoCacher::GetEffects(EffectMetaType::PAYOUT_RARE)) {
+        if (Matches(RARE_CARDS, *card, bar)) cards.rareCard = card;
+        else if (Matches(STORE_TROPHIES, *card, bar)) cards.logitRare = card;
     }
 }
 
@@ -158,6 +163,8 @@ BeyondCards BeyondCards::Of(const ItemInfo& bar) {
     cards.epicTrophyInfos = FindTrophies(bar);
     return cards;
 }
+
+bool BeyondCards::IsRareCardFor(const ItemInfo& card, const ItemInfo& bar) { return Matches(RARE_CARDS, card, bar); }
 
 float BeyondCards::ConstellationMultiplier(int constellationIndex) {
     constexpr float MULTIPLIERS[] = {2,     2,    2,    1.5f, 2,    2,    2,    2,    1,    2,    2,    3,    2,    2,

@@ -35,6 +35,7 @@ struct BeyondCards {
     std::vector<EpicTrophyParam> epicTrophyInfos;
 
     static BeyondCards Of(const ItemInfo& bar);
+    static bool IsRareCardFor(const ItemInfo& card, const ItemInfo& bar);
 
     // What a finished constellation multiplies speeds with, and those of a list together.
     static float ConstellationMultiplier(int constellationIndex);

@@ -23,6 +23,9 @@ struct ItemInfo::Caches {
     const Requirements& RequirementsOf(const ItemInfo& item);
     bool unlocked = false, anyReqUnlocked = false;   // once true, they stay so until a reset
 
+    std::string displayName;
+    int nameVersion = -1;       // of the language's texts
+
     int64_t incomeFrame = -1;   // in which incomeRate was worked out
     Cry incomeRate;
     BigNumber incomeMultiplier;

@@ -65,6 +65,8 @@ struct Tables {
     IdLinks glitches = Links(Group(links, "glitches"));
     IdLinks moduleGlitches = Links(Group(links, "module_glitches"));
     IdLinks storeWonders = Links(Group(links, "store_wonders"));
+    IdLinks factoryStats = Links(Group(links, "factory_stats"));
+    IdLinks storeEffects = Links(Group(links, "store_effects"));
     IdLinks titleTerms = Links(Group(links, "title_terms"));
 
     Tables() {
@@ -141,6 +143,8 @@ bool ItemDefs::IsGrantOnlyProfileIcon(std::string_view id) { return tables().giv
 const IdLinks& ItemDefs::LinkedGlitchNodes() { return tables().glitches; }
 const IdLinks& ItemDefs::LinkedModulesToGlitch() { return tables().moduleGlitches; }
 const IdLinks& ItemDefs::LinkedLogitStoreReqs() { return tables().storeWonders; }
+const IdLinks& ItemDefs::FactoryStatIDs() { return tables().factoryStats; }
+const IdLinks& ItemDefs::LinkedStoreEffects() { return tables().storeEffects; }
 
 std::vector<std::pair<std::string, std::vector<std::string>>> ItemDefs::IdsInTables() {
     const Tables& all = tables();
@@ -153,10 +157,12 @@ std::vector<std::pair<std::string, std::vector<std::string>>> ItemDefs::IdsInTab
     add("item_models.txt", all.models);
     add("upgrade_titles.txt", all.titles);
     add("upgrade_explanations.txt", all.explanations);
-    for (const IdLinks* links : {&all.glitches, &all.moduleGlitches, &all.storeWonders}) {
+    for (const IdLinks* links : {&all.glitches, &all.moduleGlitches, &all.storeWonders, &all.factoryStats}) {
         add("item_links.txt", *links);
         for (const auto& [id, linked] : *links) result.back().second.push_back(linked);
     }
+    // Not every item that a store entry could bring is sold.
+    for (const auto& [entry, item] : all.storeEffects) result.back().second.push_back(item);
     for (const IdSet* set : {&all.newInStore, &all.logitItems, &all.realityEngineItems, &all.futureShards,
                              &all.singularityGlitches, &all.preRebootGlitches, &all.givenIcons})
         result.emplace_back("item_sets.txt", std::vector(set->begin(), set->end()));

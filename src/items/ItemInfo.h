@@ -206,11 +206,12 @@ public:
     static int GetPrestigeRank();
     static int GetTotalDinoRanks();                    // each prestige counts for 50
 
-    // --- Texts in the player's language (ItemTexts.cpp)
+    // --- Texts in the player's language (ItemTexts.cpp); what the item does is told by ItemEffectText.h.
 
     const std::string& DisplayName() const;
-    std::string Description() const;
-    std::string Explanation() const;                   // " " when there is none
+    std::string Description() const;                   // "" for none
+    std::string Explanation() const;
+    // For items that the game names itself: shown where the language has no text.
     void SetLocalizationFallback(std::string displayName, std::string fallbackDescription);
 
     // Its picture (ItemSprites.cpp); null for statistics and flags, which have none. An item shows the one that it names;

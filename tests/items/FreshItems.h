@@ -1,12 +1,13 @@
 #pragma once
 
 #include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
 #include "game/GameScene.h"
 #include "items/ItemInfo.h"
 
 namespace game {
 
-// An empty registry, an empty bank and one simulation, for as long as it lives.
+// An empty registry, an empty bank, no upgrades and one simulation, for as long as it lives.
 class FreshItems {
 public:
     explicit FreshItems(SimulationOrigin simulation = SimulationOrigin::MainSimulation) {
@@ -21,6 +22,7 @@ private:
     static void Reset() {
         ItemInfo::Clean();
         Calculator::SetBank({});
+        upgradeStats() = {};
         GameScene::InvalidateSimulation();
     }
 };

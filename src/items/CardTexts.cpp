@@ -1,0 +1,243 @@
+#include "engine/base/Log.h"
+#include "game/GameScene.h"
+#include "items/CardTables.h"
+#include "items/ItemEffectText.h"
+#include "text/LocalizedUiText.h"
+
+namespace game {
+
+using enum EffectMetaType;
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+
+namespace {
+
+// The colours of what comes next, and of what nobody has yet.
+constexpr const char* NEXT = "#3bc6e3";
+constexpr const char* GREY = "#525252";
+
+std::string Number(float value) { return FormatNumber(value, "0.####"); }
+std::string Percent(float value) { return FormatNumber(value * 100, "0.##"); }
+std::string Gold(std::string_view text) { return fmt::format("<color=#f9dc6a>{}</color>", text); }
+
+EffectMetaType KindOf(const ItemInfo& card) { return card.effects.empty() ? NONE : card.effects[0].type; }
+
+// What the card multiplies, by its level.
+struct CardValue {
+    const CardTable* table;
+    const char* term;
+};
+
+CardValue ValueOf(EffectMetaType kind) {
+    auto pick = [](const CardTable& beyond, const CardTable& elsewhere) { return GameScene::IsBeyond() ? &beyond : &elsewhere; };
+    switch (kind) {
+        case STANDARD: return {pick(ManagerSpeedMultiplierBeyond, ManagerSpeedMultiplier), "d_speed"};
+        case PAYOUT: return {pick(ManagerPayoutMultiplierBeyond, ManagerPayoutMultiplier), "d_payout"};
+        case PAYOUT_EPIC: return {pick(ManagerPayoutMultiplierEpicBeyond, ManagerPayoutMultiplierEpic), "d_payout"};
+        case SPEED_EPIC: return {pick(ManagerSpeedMultiplierEpicBeyond, ManagerSpeedMultiplierEpic), "d_speed"};
+        case DISCOUNT_EPIC: return {pick(DiscountMultiplierEpicBeyond, DiscountMultiplierEpic), "d_discount"};
+        case CLICK_RARE: return {pick(ClickMultiplierRareBeyond, ClickMultiplierRare), GameScene::IsBeyond() ? "s_tap_dust" : "w_fossil_tap"};
+        case DINO_PRESTIGE: return {pick(PrestigeBeyondSpeed, PrestigeDinoMuliplier), GameScene::IsBeyond() ? "d_speed" : "d_payout"};
+        case PAYOUT_RARE: return {pick(PayoutMultiplierRareBeyond, PayoutMultiplierRare), "d_payout"};
+        case SPEED_RARE: return {&SpeedMultiplierRare, "d_speed"};
+        case DISCOUNT_RARE: return {&DiscountMultiplierRare, "d_discount"};
+        default: return {};
+    }
+}
+
+// --- The short lines of a card's own panel
+
+std::string Line(std::string_view value, const char* term) { return fmt::format("<b>{} {}</b>", value, Get(term)); }
+std::string ColoredLine(const char* color, std::string_view value, const char* term) {
+    return fmt::format("<b><color={}>{} {}</color></b>", color, value, Get(term));
+}
+std::string ChangeLine(std::string_view now, std::string_view next, const char* term) {
+    return fmt::format("<b>{} <sprite=7> <color={}>{} {}</color></b>", now, NEXT, next, Get(term));
+}
+
+// A card that nobody has shows what its first level brings, in grey unless it is about to be had.
+template <class Write>
+std::string LevelLine(const CardTable& table, const char* term, int level, bool showChange, Write write) {
+    if (level < 1) return ColoredLine(showChange ? NEXT : GREY, write(table[level + 1]), term);
+    bool hasNext = showChange && level < CardTable::MAX_LEVEL;
+    return hasNext ? ChangeLine(write(table[level]), write(table[level + 1]), term) : Line(write(table[level]), term);
+}
+
+std::string Times(float value) { return "x" + Number(value); }
+std::string Plus(float value) { return "+" + Percent(value) + "%"; }
+
+std::vector<std::string> AutomationLines(const CardValue& value, int level, bool showChange) {
+    std::string automates = Get("d_auto1");
+    if (level < 1) {
+        return {showChange ? fmt::format("<b><color={}> {}</color></b>", NEXT, automates)
+                           : fmt::format("<color={}>{}</color>", GREY, automates)};
+    }
+    // The first level runs the bar at its own speed.
+    if (level == 1 && !showChange) return {automates};
+    return {automates, LevelLine(*value.table, value.term, level, showChange, Times)};
+}
+
+// --- The sentence of a tooltip or a store row
+
+// The value part of the sentence. It ends with a line break, which the texts around it rely on.
+std::string Value(float now, float next, bool showChange) {
+    return showChange ? fmt::format("<b>x{} <sprite=7> <color={}>x{}</color>\n</b>", Number(now), NEXT, Number(next))
+                      : fmt::format("<b>x{} \n</b>", Number(now));
+}
+std::string Value(float now, float next, bool showChange, const char* term) {
+    return showChange ? fmt::format("<b>x{} <sprite=7> <color={}>x{} {}</color>\n</b>", Number(now), NEXT, Number(next), Get(term))
+                      : fmt::format("<b>x{} {}\n</b>", Number(now), Get(term));
+}
+
+std::string TargetName(const ItemInfo& card) {
+    return card.effects.empty() ? "" : Gold(ItemInfo::FindItem(card.effects[0].id).DisplayName());
+}
+
+// Whether it acts on all celestial bodies or on all that think.
+std::string HalfOfTheBeyond(const ItemInfo& card) {
+    return Gold(Get(card.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? "stype_interstellar" : "stype_celestial_body"));
+}
+
+// The kind of bodies that a rare card of the Beyond acts on.
+std::string RareTargetName(const ItemInfo& card) {
+    static const std::map<std::string_view, const char*> TERMS = {
+        {"s_exoplanet_rare_payout", "stype_exoplanet"},
+        {"s_galaxy_rare_payout", "stype_galaxy"},
+        {"s_heavy_elements", "stype_ice_planet"},
+        {"s_late_stage_rare_payout", "stype_late_stage"},
+        {"s_spherical_shell", "stype_oort"},
+        {"s_superstructure_rare_payout", "stype_superstructure"},
+        {"s_nebula_rare_payout", "stype_nebula"},
+        {"s_solar_winds", "stype_star"},
+        {"s_failed_stars", "stype_gas_planet"},
+        {"s_main_sequence_rare_payout", "stype_main_sequence"},
+        {"s_comets", "stype_spacerock2"},
+        {"s_webb", "stype_solid_planet"},
+        {"s_natural_satellites", "stype_moon"},
+        {"s_iss", "stype_moon"},
+        {"s_tea", "stype_spacerock1"},
+        {"s_quantum_rare_payout", "stype_quantum"},
+        {"s_hydrostatic_equilibrium", "stype_dwarf_planet"},
+        {"s_voyager_1", "stype_oort"},
+        {"s_voyager_2", "stype_ice_planet"},
+        {"s_solid_surface", "stype_solid_planet"},
+        {"s_pioneer", "stype_gas_planet"},
+        {"s_asteroids", "stype_spacerock1"},
+    };
+    auto found = TERMS.find(card.type);
+    return found == TERMS.end() ? card.DisplayName() : Get(found->second);
+}
+
+std::string AutomationText(const ItemInfo& card, bool compact) {
+    if (card.OwnedInt() < 1) return Format("effect_automate_target", TargetName(card));
+    return Format("effect_automate_speed_target", TargetName(card)) + (compact ? " " : " \n");
+}
+
+std::string TapText(const ItemInfo& card, bool showChange) {
+    if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return " " + Get("w_idle_income");
+    auto [table, term] = ValueOf(CLICK_RARE);
+    std::string text = fmt::format("<b><color=#bea0ff>{}</color></b> {}", Get(term), Get("d_gains"));
+    int level = card.OwnedInt();
+    if (level < 1) return text;
+    std::string now = Percent((*table)[level]);
+    text += showChange ? fmt::format("<b>+{}% <sprite=7> <color={}>x{}%</color></b>", now, NEXT, Percent((*table)[level + 1]))
+                       : fmt::format("<b>+{}%</b>", now);
+    return text + " " + Get("w_idle_income");
+}
+
+std::string RarePayoutText(const ItemInfo& card, bool showChange) {
+    if (GameScene::IsDinosaurSim()) {
+        std::string text = Format("d_incPay", Gold(card.DisplayName())) + "\n";
+        int level = card.OwnedInt();
+        return level < 1 ? text : text + Value(PayoutMultiplierRare[level], PayoutMultiplierRare[level + 1], showChange, "d_payout");
+    }
+    if (!GameScene::IsBeyond()) return "";
+    const CardTable& table = card.type == "s_solar_winds" ? PayoutMultiplierRareBeyondStar : PayoutMultiplierRareBeyond;
+    int level = card.OwnedInt();
+    // Space probes are sold by what the first one brings.
+    constexpr std::array SPACE_PROBES = {"s_webb", "s_pioneer", "s_tea", "s_voyager_1", "s_voyager_2", "s_iss"};
+    if (!showChange && level < 1 && std::ranges::count(SPACE_PROBES, card.type) > 0) ++level;
+    return Format("d_incPay", Gold(RareTargetName(card))) + "\n" + Value(table[level], table[level + 1], showChange, "d_payout");
+}
+
+}   // namespace
+
+std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compact) {
+    EffectMetaType kind = KindOf(card);
+    auto [table, term] = ValueOf(kind);
+    int level = card.OwnedInt();
+    std::string separator = compact ? " " : "\n";
+    bool isBeyond = GameScene::IsBeyond();
+
+    // The heading alone until one is owned, then the value, with a word after it where the heading doesn't say it.
+    auto sentence = [&](const std::string& heading, const char* after = nullptr) {
+        if (level < 1) return heading;
+        std::string text = heading + separator + Value((*table)[level], (*table)[level + 1], showChange);
+        return after ? text + fmt::format(" <b>{}</b>", Get(after)) : text;
+    };
+
+    switch (kind) {
+        case STANDARD: {
+            std::string heading = AutomationText(card, compact);
+            return level < 1 ? heading : heading + Value((*table)[level], (*table)[level + 1], showChange, term);
+        }
+        case PAYOUT: {
+            std::string heading = Format("d_incPay", TargetName(card)) + "\n";
+            return level < 1 ? heading : heading + Value((*table)[level], (*table)[level + 1], showChange, term);
+        }
+        case PAYOUT_EPIC:
+            return isBeyond ? sentence(Format("s_epic_payout_effect_2", HalfOfTheBeyond(card)), term) : sentence(Get("d_incPay2") + " ");
+        case SPEED_EPIC: {
+            if (!isBeyond) return sentence(Get("d_incSpeed"));
+            std::string heading = Format("s_epic_speed_effect_2", HalfOfTheBeyond(card));
+            if (level < 1) return heading;
+            // On one line with its unit, unlike all others.
+            std::string value = showChange ? Value((*table)[level], (*table)[level + 1], true) : fmt::format("<b>x{} </b>", Number((*table)[level]));
+            return heading + separator + value + fmt::format("<b>{} </b>", Get(term));
+        }
+        case DISCOUNT_EPIC:
+            return isBeyond ? sentence(Format("s_dispatch_explaination", HalfOfTheBeyond(card)), term) : sentence(Get("d_incCost"));
+        case DINO_PRESTIGE: {
+            // What the last prestige has brought.
+            std::string heading = (isBeyond ? Format("s_inc_speed", Gold(Get("stype_celestial_body"))) : Get("d_incPay2")) + " ";
+            if (level < 1) return heading;
+            return heading + separator + (showChange ? Value((*table)[level - 1], (*table)[level], true) : Value((*table)[level], 0, false));
+        }
+        case CLICK_RARE: return TapText(card, showChange);
+        case PAYOUT_RARE: return RarePayoutText(card, showChange);
+        case SPEED_RARE: return sentence(Format("d_incSpeed2", Gold(card.DisplayName())));
+        case DISCOUNT_RARE: return sentence(Format("d_incCost2", Gold(card.DisplayName())));
+        case ZERO_BANK: return fmt::format("\n <color=red>{}</color>", Get("ui_zero_bank"));
+        default:
+            engine::LogWarning("{} has the effect {}, which no card text tells", card.type, engine::NameOf(kind));
+            return "";
+    }
+}
+
+std::vector<std::string> GetCardEffectStrings(const ItemInfo& card, bool showChange) {
+    EffectMetaType kind = KindOf(card);
+    CardValue value = ValueOf(kind);
+    int level = card.OwnedInt();
+
+    if (kind == DISPATCH_DISCOUNT) {
+        std::string next = Times(float(level + 2));
+        if (level < 1 || showChange) return {ColoredLine(showChange ? NEXT : GREY, next, "d_discount")};
+        return {Line(Times(float(level + 1)), "d_discount")};
+    }
+    if (!value.table) {
+        engine::LogWarning("{} has the effect {}, which no card shows", card.type, engine::NameOf(kind));
+        return {};
+    }
+    if (kind == STANDARD) return AutomationLines(value, level, showChange);
+    // Only the simulations that play with these cards show how they change.
+    bool isPlayed = GameScene::IsDinosaurSim() || GameScene::IsBeyond();
+    if ((kind == CLICK_RARE || kind == PAYOUT_RARE) && !isPlayed) showChange = false;
+    if (kind == CLICK_RARE) return {LevelLine(*value.table, value.term, level, showChange, Plus)};
+    // In the Beyond a prestige shows what it has brought, not what the next one will.
+    if (kind == DINO_PRESTIGE && GameScene::IsBeyond() && showChange && level > 0) {
+        return {ChangeLine(Times((*value.table)[level - 1]), Times((*value.table)[level]), value.term)};
+    }
+    return {LevelLine(*value.table, value.term, level, showChange, Times)};
+}
+
+}   // namespace game

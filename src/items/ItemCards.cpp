@@ -1,0 +1,117 @@
+#include "items/ItemCards.h"
+
+#include "economy/Calculator.h"
+#include "engine/base/Log.h"
+#include "game/GameScene.h"
+#include "items/BeyondCards.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+
+#include <numeric>
+
+namespace game {
+
+using enum EffectMetaType;
+using enum MetaTag;
+using LocalizedUiText::Get;
+
+namespace {
+
+constexpr std::array COMMON_EFFECTS = {STANDARD, PAYOUT};
+constexpr std::array RARE_EFFECTS = {CLICK_RARE, PAYOUT_RARE, SPEED_RARE, DISCOUNT_RARE};
+constexpr std::array EPIC_EFFECTS = {PAYOUT_EPIC, SPEED_EPIC, DISCOUNT_EPIC};
+
+bool IsOneOf(EffectMetaType type, const auto& types) { return std::ranges::count(types, type) > 0; }
+bool HasOneOf(const ItemInfo& card, const auto& types) {
+    return std::ranges::any_of(card.effects, [&](const Effect& effect) { return IsOneOf(effect.type, types); });
+}
+
+// Each trait of dinosaurs has a card.
+bool IsTraitCardFor(const ItemInfo& card, const ItemInfo& dinosaur) {
+    static const std::map<std::string_view, MetaTag> TRAITS = {
+        {"d_aquatic", DINO_AQUATIC},     {"d_bipedal", DINO_BIPEDAL},       {"d_carnivore", DINO_CARNIVORE},
+        {"d_cretaceous", DINO_CRETACEOUS}, {"d_flight", DINO_FLIGHT},       {"d_herbivore", DINO_HERBIVORE},
+        {"d_jurassic", DINO_JURASSIC},   {"d_quadrupedal", DINO_QUADRUPEDAL}, {"d_triassic", DINO_TRIASSIC},
+    };
+    auto trait = TRAITS.find(card.type);
+    return trait != TRAITS.end() && dinosaur.ContainsMetaTag(trait->second);
+}
+
+// Of the cards that act on half of the Beyond.
+bool IsWideCardFor(const ItemInfo& card, const BeyondCards& cards) {
+    return &card == cards.epicSpeedCard || &card == cards.epicPayoutCard || &card == cards.epicDiscountCardCelestial ||
+           &card == cards.epicDiscountCardInterstellar || &card == cards.prestigeCard || &card == cards.premiumBeyondBundleCard1;
+}
+
+bool ActsOn(const ItemInfo& card, const ItemInfo& bar) {
+    if (IsEpicCardMetatype(card) || IsPrestigeMetatype(card)) return !GameScene::IsBeyond() || IsWideCardFor(card, bar.Cards());
+    if (IsRareCardMetatype(card)) {
+        return GameScene::IsDinosaurSim() ? IsTraitCardFor(card, bar)
+                                          : GameScene::IsBeyond() && BeyondCards::IsRareCardFor(card, bar);
+    }
+    return !card.effects.empty() && card.effects[0].id == bar.type;
+}
+
+}   // namespace
+
+EffectMetaType getManagerEffectType(const ItemInfo& card) { return card.effects.empty() ? NONE : card.effects[0].type; }
+
+bool IsRare(const ItemInfo& card) { return IsOneOf(getManagerEffectType(card), RARE_EFFECTS); }
+bool IsEpic(const ItemInfo& card) {
+    EffectMetaType type = getManagerEffectType(card);
+    return type == DINO_PRESTIGE || IsOneOf(type, EPIC_EFFECTS);
+}
+
+bool IsCommonCardMetatype(const ItemInfo& card) { return HasOneOf(card, COMMON_EFFECTS); }
+bool IsRareCardMetatype(const ItemInfo& card) { return HasOneOf(card, RARE_EFFECTS); }
+bool IsEpicCardMetatype(const ItemInfo& card) { return HasOneOf(card, EPIC_EFFECTS); }
+bool IsPrestigeMetatype(const ItemInfo& card) { return card.ContainsEffect(DINO_PRESTIGE); }
+
+bool IsReadyToRankUp(const ItemInfo& card) {
+    int level = std::max(card.OwnedInt(), 0);
+    return level < int(Calculator::cardsNeeded.size()) && card.progress >= Calculator::cardsNeeded[level];
+}
+
+double GetTotalCards(const ItemInfo& card) {
+    int level = card.OwnedInt();
+    if (level < 0) return 0;
+    bool isWithin = level < int(Calculator::cardsNeeded.size());
+    auto end = isWithin ? Calculator::cardsNeeded.begin() + level + 1 : Calculator::cardsNeeded.end();
+    int spent = std::accumulate(Calculator::cardsNeeded.begin(), end, 0);
+    return isWithin ? spent + card.progress : spent;
+}
+
+ItemInfo& GetAffectedItem(const ItemInfo& card) { return ItemInfo::FindItem(card.effects.empty() ? "" : card.effects[0].id); }
+
+bool IsGeneratorPurchased(const ItemInfo& manager) {
+    if (manager.nodeType != NodeType::MANAGER || manager.effects.empty()) {
+        engine::LogWarning("{} is no manager of anything", manager.type);
+        return false;
+    }
+    return std::ranges::all_of(manager.effects, [](const Effect& effect) { return ItemInfo::FindItem(effect.id).owned() >= 1; });
+}
+
+std::vector<ItemInfo*> GetAllManagers(const ItemInfo& bar) {
+    std::vector<ItemInfo*> managers;
+    for (auto& [id, card] : ItemInfo::items()) {
+        if (ActsOn(*card, bar)) managers.push_back(card);
+    }
+    return managers;
+}
+
+std::vector<CardEffectDisplay> GetProgBarDisplayInfo(const ItemInfo& bar) {
+    using enum CardEffectDisplay::Type;
+    std::vector<CardEffectDisplay> lines;
+    auto add = [&](CardEffectDisplay::Type type, BigNumber factor, const char* term) {
+        if (factor > 1) lines.push_back({type, "x" + MakeReadableNumber(factor, {.compact = true}) + " " + Get(term)});
+    };
+
+    BigNumber speed = bar.CalAndReadIncomeMultiplier() * bar.CalEpicSpeedMultiplier() * bar.CalRareSpeedMultipler();
+    if (speed > 0) lines.push_back({Automate, Get("d_auto1")});
+    add(Speed, speed, "d_speed");
+    add(Payout, bar.PayoutMultiplier(), "d_payout");
+    add(Discount, double(bar.CalculateEpicDiscount()) * bar.CalculateRareDiscount() * bar.CalculateHistoricDiscount(), "d_discount");
+    return lines;
+}
+
+}   // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "items/ItemInfo.h"
+
+// Cards are items whose level is the number of them that is owned, and whose progress are the copies that were collected
+// towards the next level. Managers are the cards of a single progress bar.
+namespace game {
+
+// --- How rare a card is: by its first effect ...
+
+EffectMetaType getManagerEffectType(const ItemInfo& card);   // NONE for a card without effects
+bool IsRare(const ItemInfo& card);
+bool IsEpic(const ItemInfo& card);                           // prestige cards, too
+
+// ... and by any effect; here prestige is a kind of its own.
+bool IsCommonCardMetatype(const ItemInfo& card);
+bool IsRareCardMetatype(const ItemInfo& card);
+bool IsEpicCardMetatype(const ItemInfo& card);
+bool IsPrestigeMetatype(const ItemInfo& card);
+
+// --- Levels
+
+bool IsReadyToRankUp(const ItemInfo& card);
+double GetTotalCards(const ItemInfo& card);                  // copies collected so far, over all levels
+
+// --- What cards act on
+
+ItemInfo& GetAffectedItem(const ItemInfo& card);             // by its first effect; the error item for none
+bool IsGeneratorPurchased(const ItemInfo& manager);          // all that the manager acts on is owned
+std::vector<ItemInfo*> GetAllManagers(const ItemInfo& bar);  // all cards that act on the bar, owned or not
+
+// What the cards of a progress bar do together, line by line, for its panel.
+struct CardEffectDisplay {
+    enum class Type { Automate, Speed, Payout, Discount, Click };
+    Type type;
+    std::string text;
+};
+std::vector<CardEffectDisplay> GetProgBarDisplayInfo(const ItemInfo& bar);
+
+}   // namespace game

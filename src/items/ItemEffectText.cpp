@@ -1,0 +1,276 @@
+#include "items/ItemEffectText.h"
+
+#include "core/BigDoubleUtil.h"
+#include "economy/Calculator.h"
+#include "economy/UpgradeStatsStrings.h"
+#include "events/LteServer.h"
+#include "game/GameController.h"
+#include "game/GameScene.h"
+#include "items/ItemCards.h"
+#include "items/ItemDefs.h"
+#include "missions/MissionController.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "text/TextDef.h"
+#include "text/Utility.h"
+
+namespace game {
+
+using enum CategoryType;
+using Kind = EffectMetaType;
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+using Utility::CapitalizeFirstLetter;
+
+namespace {
+
+// The colours of what acts, of taps, and of how strongly.
+constexpr const char* ITEM_NAME = "#fff1c4";
+constexpr const char* TAP_NAME = "#bea0ff";
+constexpr const char* HIGHLIGHT = "#f9dc6a";
+
+std::string Open(std::string_view color) { return fmt::format("<b><color={}>", color); }
+
+// --- What must be reached first
+
+std::string LockText(const char* term, int value) {
+    return Format("a_complexity_desc", fmt::format("<b><color=#f9dc6a>{}</color></b>", Format(term, value)));
+}
+
+std::optional<std::string> GateText(const ItemInfo& item) {
+    if (item.IsSimScoreLocked()) return LockText("logit_sim_level", item.GetRequiredSimScore());
+    if (item.IsDinoRankLocked()) return LockText("logit_meso_rank", item.GetPlayerFacingRequiredDinoRank());
+    if (item.IsBeyondRankLocked()) return LockText("logit_beyond_rank", item.GetPlayerFacingRequiredBeyondRank());
+    return {};
+}
+
+std::string GlitchText(const ItemInfo& glitch) {
+    if (glitch.HasSimScoreRequirement()) return LockText("logit_sim_level", glitch.GetRequiredSimScore());
+    if (glitch.HasDinoRankRequirement()) return LockText("logit_meso_rank", glitch.GetPlayerFacingRequiredDinoRank());
+    if (glitch.HasBeyondRankRequirement()) return LockText("logit_beyond_rank", glitch.GetPlayerFacingRequiredBeyondRank());
+    return Get("w_glitch_desc");
+}
+
+// --- Progress bars
+
+BigNumber BoostedClock(const ItemInfo& bar) {
+    switch (ADBoostButton::BoostStatus()) {
+        case ADBoostButton::BoostType::BOOST: return bar.GetClock() / 2;
+        case ADBoostButton::BoostType::OVERDRIVE: return bar.GetClock() / 4;
+        default: return bar.GetClock();
+    }
+}
+
+std::string RankLine(const ItemInfo& bar) {
+    auto yellow = [](const std::string& text) { return fmt::format("<color=yellow>{}</color>", text); };
+    int level = bar.GetCurrentLevel();
+    std::string owned = FormatNumber(bar.owned(), "R");
+    bool isLast = level >= int(bar.levels.size());
+    std::string progress = isLast ? owned : fmt::format("{}/{}", owned, bar.levels[std::max(level, 0)]);
+    return fmt::format("<b>{}</b>\n", Format("s_rank", yellow(std::to_string(level)), yellow(progress)));
+}
+
+std::string ProgressBarText(const ItemInfo& bar) {
+    // A bar this fast is drawn as always full; its text counts by the second.
+    constexpr double FULL_SPEED = 0.29;
+    BigNumber clock = BoostedClock(bar);
+    Cry payout = bar.ProgressBarCompletePaymentForAmount(std::max(bar.owned(), 1.0));
+    std::string rank = GameScene::IsBeyond() ? RankLine(bar) : "";
+    if (clock < FULL_SPEED) {
+        return fmt::format("{}{}<color=white><b> {}</color></b>/{}{}", rank, CapitalizeFirstLetter(Get("d_earn2")),
+                           MakeReadableCry(payout / clock), Get("w_sec"), TextDef::getBoostStatus());
+    }
+    std::string time = clock < 1 ? MakeReadableNumber(clock, {.compact = true}) + LocalizedTime::Compact().Seconds
+                                 : Utility::FormatTimeMid(BigDoubleUtil::Downcast(clock));
+    const char* sentence = GameScene::IsBeyond() || GameScene::IsEventScene() ? "d_earn3" : "d_earn";
+    return rank + Format(sentence, fmt::format("<color=white><b>{}</color></b>", MakeReadableCry(payout)),
+                         fmt::format("<color=white><b>{}</color></b>{}", time, TextDef::getBoostStatus()));
+}
+
+// --- The map room, where chapters leave glass behind
+
+const ItemInfo& ItemOfGlitch(const ItemInfo& glitch) {
+    for (const auto& [item, linked] : ItemDefs::LinkedGlitchNodes()) {
+        if (linked == glitch.type) return ItemInfo::FindItem(item);
+    }
+    return ItemInfo::FindItem("");
+}
+
+std::string ResearchText(const ItemInfo& item) {
+    auto [completed, collected, total] = MissionController::PrimaryMissions().GetChapterProgress(item.type);
+    auto blue = [](const std::string& text) { return fmt::format("<b><color=#305BAB>{}</color></b>", text); };
+    double percent = total > 0 ? 100.0 * collected / total : 0;
+    return Utility::TryFormatString(Get("w_terminus_researching_progress"), blue(FormatNumber(percent, "0") + "%"),
+                                    blue(std::to_string(total - collected)));
+}
+
+// `shown` is a statistic of an item of the tree, or the glitch of its chapter.
+std::string MapRoomText(const ItemInfo& shown) {
+    if (!GameScene::IsMainSim()) return "";
+    bool isGlitch = shown.category == GLITCH;
+    const ItemInfo& item = isGlitch ? ItemOfGlitch(shown) : Calculator::GetItemFromFactoryStatID(shown.type);
+    const std::string* link = ItemDefs::LinkedGlitchNodes().Find(item.type);
+    const ItemInfo* glitch = isGlitch ? &shown : link ? ItemInfo::FindItemOrNull(*link) : nullptr;
+
+    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM && glitch) {
+        if (!glitch->OwnsAnyAmountOf() && !glitch->locked()) return "";
+        if (glitch->owned() == 1 && !glitch->IsChapterPast()) return ResearchText(item);
+        if (glitch->owned() >= 1) return Get("w_crystallized");
+    }
+    if (shown.OwnsAnyAmountOf()) return Utility::TryFormatString(Get("glass_null_desc_complete"), shown.OwnedInt());
+    return MissionController::PrimaryMissions().IsCurrentMissionItem(item.type) ? Get("glass_null_desc_in_progress") : "";
+}
+
+// --- Missions of the Beyond
+
+std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact) {
+    // The last bar that it needs is the one it makes cheaper.
+    std::string bar;
+    for (const RequiredInfoParam& req : mission.reqInfos()) {
+        if (req.reqInfo && req.reqInfo->nodeType == NodeType::PROGRESS_BAR) bar = req.reqInfo->DisplayName();
+    }
+    std::string heading = Format("s_dispatch_explaination", fmt::format(" <color=#f9dc6a>{}</color>", bar));
+    int times = mission.OwnedInt();
+    if (times < 1) return heading;
+    std::string value = showChange ? fmt::format("<b>x{} <sprite=7> <color=#3bc6e3>x{}</color>\n</b>", times + 1, times + 2)
+                                   : fmt::format("<b>x{} \n</b>", times + 1);
+    return heading + (compact ? " " : "\n") + value;
+}
+
+// --- Generators
+
+std::string GeneratorText(const ItemInfo& generator) {
+    std::string unit = "/" + Get("w_sec") + TextDef::getBoostStatus();
+    std::string text = fmt::format("<color={}>{}</color><color=white><b>{}</b></color>{}", ITEM_NAME, CapitalizeFirstLetter(Get("produces")),
+                                   MakeReadableCry(generator.incomeIncreaseFromPurchase(1)), unit);
+    if (!generator.OwnsAnyAmountOf()) return text;
+    return text + fmt::format("\n{}x{}</color></b> <color={}>{}</color><b></b><color=white><b>{}</b></color>{}", Open(HIGHLIGHT),
+                              FormatNumber(generator.owned(), "R"), ITEM_NAME, Get("w_producing"),
+                              MakeReadableCry(generator.incomeRate()), unit);
+}
+
+// --- Everything else: a line for each effect
+
+std::string Readable(double number) { return MakeReadableNumber(number, {.compact = true}); }
+
+// Seven digits as they are, larger numbers by their first three.
+std::string Short(double number) { return FormatNumber(number, number < 1e7 ? "0.######" : "G3"); }
+
+// What an effect on taps says; none for other effects.
+std::optional<std::string> TapLine(const Effect& effect, std::string name) {
+    bool isIdea = effect.id.starts_with("effect_idea_");
+    if (!isIdea && !effect.id.starts_with("effect_zez_")) return {};
+    if (const LTEData* event = LteServer::loadedData()) {
+        std::string currency = Get(isIdea ? event->currencyTwoKey : event->currencyOneKey);
+        name = (currency.empty() ? "" : CapitalizeFirstLetter(currency) + " ") + CapitalizeFirstLetter(Get("w_tap"));
+    }
+    std::string head = Open(TAP_NAME) + name + "</color>";
+    if (effect.id.ends_with("_tap")) {
+        return fmt::format("{}<color={}> {}X </color></b>{}", head, HIGHLIGHT, Readable(effect.production + 1), Get("w_powerful"));
+    }
+    if (effect.id.ends_with("_tap_precent")) {
+        return fmt::format("{} {} <color={}>+{}% </color></b>{}", head, Get("w_gains"), HIGHLIGHT,
+                           FormatNumber(effect.production * 100, "N0"), Get(isIdea ? "w_idle_idea" : "w_idle_entropy"));
+    }
+    // Taps of the event "money" count in cents, and grow with the level at which it is played.
+    bool isMoney = eventCurrencies().isRunning && eventCurrencies().isMoney;
+    std::string amount = isMoney ? FormatNumber(effect.production * Calculator::CalculateEnhancementEffect(0), "0.#####")
+                                 : Readable(effect.production);
+    return fmt::format("{} {} <color={}>+{} </color></b>{}", head, Get("w_gains"), HIGHLIGHT, amount, Get("w_per_tap"));
+}
+
+// What a card of an event does for a progress bar.
+std::string EventBarLine(const Effect& effect, const std::string& name) {
+    std::string head = Open(ITEM_NAME) + name + "</color> <b><color=#f9dc6a>";
+    std::string tail = "</color></b>";
+    if (effect.type == Kind::PAYOUT) {
+        return fmt::format("{}<b>x{} {}</b>{}", head, Short(effect.production + 1), Get("d_payout"), tail);
+    }
+    if (effect.type != Kind::STANDARD) return "";
+    if (effect.production == 0) {
+        return fmt::format("{}{}</color></b> {}{}</color> ", Open(HIGHLIGHT), Get("d_auto1"), Open(ITEM_NAME), name);
+    }
+    if (effect.production < 1) {
+        double slower = std::abs((1 - effect.production) * 100);
+        return fmt::format("{}<color=red>{}% {}</color>{}", head, Short(slower), Get("lte_ai_slower"), tail);
+    }
+    return fmt::format("{}<b>x{} {}</b>{}", head, Short(effect.production), Get("d_speed"), tail);
+}
+
+std::string EfficiencyLine(const Effect& effect, const std::string& name) {
+    double percent = effect.production * 100;
+    std::string amount = percent < 0 ? fmt::format("<color=red>{}% </color>", Short(-percent))
+                                     : fmt::format("x{} </color></b>", Short(effect.production + 1));
+    return Open(ITEM_NAME) + name + "</color> " + Open(HIGHLIGHT) + amount + Get(percent > 0 ? "w_efficient" : "ui_less_efficient");
+}
+
+// Some kinds of effects act on a quantity, not on the item that they name.
+std::string TargetName(const Effect& effect) {
+    switch (effect.type) {
+        case Kind::ENTROPY_OCEAN_MULT: return CapitalizeFirstLetter(Get("d_ocean")) + " " + Get("d_generator");
+        case Kind::IDEA_MULT: return Get("d_ideas") + " " + Get("a_production");
+        case Kind::ENTROPY_MULT: return Get("d_entropy") + " " + Get("a_production");
+        case Kind::SIMULATION_SPEED: return ItemInfo::FindItem("effect_game_speed").DisplayName();
+        default: return ItemInfo::FindItem(effect.id).DisplayName();
+    }
+}
+
+std::string EffectLines(const ItemInfo& item) {
+    // An event's item may have words of its own.
+    std::string explanation = item.Explanation();
+    if (item.effects.empty() || (GameScene::IsEventScene() && !explanation.empty())) return explanation;
+    std::vector<std::string> lines;
+    for (const Effect& effect : item.effects) {
+        std::string name = TargetName(effect);
+        if (auto tap = TapLine(effect, name)) {
+            lines.push_back(*tap);
+        } else if (effect.type == Kind::ZERO_BANK) {
+            lines.push_back(Open("red") + Get("ui_zero_bank") + "</color> ");
+        } else if (GameScene::IsEventScene() && ItemInfo::FindItem(effect.id).nodeType == NodeType::PROGRESS_BAR) {
+            lines.push_back(EventBarLine(effect, name));
+        } else {
+            lines.push_back(EfficiencyLine(effect, name));
+        }
+    }
+    if (item.type == "item_primordial_soup") lines.back() += Get("item_primordial_soup_effect");
+    if (item.type == "item_cytoplasm") lines.back() += Get("w_unlock_daily_mutation");
+    return fmt::format("{}", fmt::join(lines, "\n"));
+}
+
+}   // namespace
+
+const ItemInfo& GetEffectFromOtherItem(const ItemInfo& item) {
+    const std::string* other = ItemDefs::LinkedStoreEffects().Find(item.type);
+    return other ? ItemInfo::FindItem(*other) : item;
+}
+
+std::string GetEffectText(const ItemInfo& shown, bool showChange, bool compact) {
+    if (shown.ContainsMetaTag(MetaTag::BEYOND_CONSTELLATION)) return "";
+    const ItemInfo& item = GetEffectFromOtherItem(shown);
+    GameViewID view = GameController::currentViewID;
+    bool isInMapRoom = view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM;
+
+    if (auto gate = GateText(item)) return *gate;
+    if (GameScene::IsMainSim() && item.type == "tech_singularity") return "";
+    if (GameScene::IsMainSim() && item.type == "k_real_singularity" && view == GameViewID::GARDEN_SIMULACRUM) {
+        return Get("a_ruzizuded_desc");
+    }
+
+    if (item.nodeType == NodeType::MANAGER || item.ContainsMetaTag(MetaTag::LTE_TROPHY)) return GetCardEffectText(item, showChange, compact);
+    if (item.category == GLITCH && !isInMapRoom) return GlitchText(item);
+    if (item.nodeType == NodeType::PROGRESS_BAR) return ProgressBarText(item);
+    if (item.category == STAT || item.category == GLITCH) return MapRoomText(item);
+    if (item.category == DISPATCH) return DispatchText(item, showChange, compact);
+    if (item.category == ASCENSION) return UpgradeStatsStrings::GetRealityEngineTooltip(item);
+    if (item.category == TROPHY && GameScene::IsBeyond()) {
+        std::vector<std::string> lines;
+        for (const Effect& effect : item.effects) lines.push_back(GetBeyondTrophyTooltip(effect));
+        return fmt::format("{}", fmt::join(lines, "\n"));
+    }
+    bool isGenerator = (item.category == UPGRADE || item.category == UPGRADE_TECH) && item.type != "a_nano";
+    return isGenerator ? GeneratorText(item) : EffectLines(item);
+}
+
+}   // namespace game

@@ -1,0 +1,53 @@
+#include "items/ItemCaches.h"
+#include "items/ItemDefs.h"
+#include "text/LocalizedStoreUpgradeText.h"
+#include "text/LocalizedUiText.h"
+
+namespace game {
+
+using LocalizedUiText::Get;
+
+namespace {
+
+bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\n") == text.npos; }
+
+std::string TranslatedName(const ItemInfo& item) {
+    const std::string& key = item.UseDisplayType();
+    if (const std::string* term = ItemDefs::LinkedItemTitleTerms().Find(key)) return Get(*term);
+    const auto* series = item.category == CategoryType::ASCENSION ? ItemDefs::FindAscensionTitle(item.type) : nullptr;
+    if (!series) return Get(key);
+    return series->suffixString.empty() ? Get(series->prefixString) : Get(series->prefixString) + " " + series->suffixString;
+}
+
+}   // namespace
+
+const std::string& ItemInfo::DisplayName() const {
+    if (caches->nameVersion != localization().Version()) {
+        caches->nameVersion = localization().Version();
+        caches->displayName = TranslatedName(*this);
+        if (IsBlank(caches->displayName)) caches->displayName = title;
+    }
+    return caches->displayName;
+}
+
+std::string ItemInfo::Description() const {
+    if (LocalizedStoreUpgradeText::AppliesTo(*this)) return LocalizedStoreUpgradeText::Description(*this);
+    if (category == CategoryType::STAT) return "";
+    if (category == CategoryType::GLITCH) return Get("w_glitch_unrendered");
+    // The reality engine explains its upgrades by what they do.
+    bool isExplained = category == CategoryType::ASCENSION && !effects.empty();
+    std::string text = isExplained ? "" : Get(UseDisplayType() + "_desc");
+    if (IsBlank(text)) return IsBlank(description) ? "" : description;
+    // These achievements are told by a guest.
+    return ContainsMetaTag(MetaTag::ACHIEVEMENT_HALVARD) ? text + "\n" + Get("ui_halvard_name") : text;
+}
+
+std::string ItemInfo::Explanation() const { return Get(UseDisplayType() + "_effect"); }
+
+void ItemInfo::SetLocalizationFallback(std::string displayName, std::string fallbackDescription) {
+    title = std::move(displayName);
+    description = std::move(fallbackDescription);
+    caches->nameVersion = -1;
+}
+
+}   // namespace game

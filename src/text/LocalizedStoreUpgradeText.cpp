@@ -1,0 +1,85 @@
+#include "text/LocalizedStoreUpgradeText.h"
+
+#include "items/BeyondCards.h"
+#include "items/CardTables.h"
+#include "items/ItemEffectText.h"
+#include "text/LocalizedUiText.h"
+
+namespace game::LocalizedStoreUpgradeText {
+
+using enum EffectMetaType;
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+
+namespace {
+
+std::string FormatMultiplier(double multiplier) { return FormatNumber(multiplier, "G15"); }
+
+Boost General(std::string_view label, std::string_view benefit, double multiplier) {
+    return {Get(label), multiplier, Format(benefit, FormatMultiplier(multiplier))};
+}
+Boost OfTarget(const std::string& target, double multiplier) {
+    return {Format("store_upgrade_target_production", target), multiplier,
+            Format("store_upgrade_benefit_target", FormatMultiplier(multiplier), target)};
+}
+
+std::vector<const ItemInfo*> UnlockedBy(const ItemInfo& store) {
+    std::vector<const ItemInfo*> unlocked;
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (std::ranges::count(item->required, store.type, &Req::id) > 0) unlocked.push_back(item);
+    }
+    return unlocked;
+}
+
+}   // namespace
+
+bool AppliesTo(const ItemInfo& item) {
+    return item.category == CategoryType::STORE && item.ContainsMetaTag(MetaTag::STORE_NODE);
+}
+
+std::optional<Boost> TryGetBoost(const ItemInfo& node, const Effect& effect) {
+    auto isFor = [&](const char* id, EffectMetaType type) {
+        return effect.type == type || (effect.type == STANDARD && effect.id == id);
+    };
+    double multiplier = effect.production + 1;
+    if (isFor("effect_game_speed", SIMULATION_SPEED)) {
+        return General("effect_game_speed", "store_upgrade_benefit_simulation", multiplier);
+    }
+    if (isFor("effect_idea_mult", IDEA_MULT)) {
+        return General("store_upgrade_idea_production", "store_upgrade_benefit_ideas", multiplier);
+    }
+    if (isFor("effect_entropy_mult", ENTROPY_MULT)) {
+        return General("store_upgrade_entropy_production", "store_upgrade_benefit_entropy", multiplier);
+    }
+    if (effect.type == STANDARD && !Get(effect.id).empty()) return OfTarget(Get(effect.id), multiplier);
+    if (effect.type == SPEED_EPIC && node.type == "d_volcano") {
+        return General("store_upgrade_dinosaur_speed", "store_upgrade_benefit_dinosaurs", ManagerSpeedMultiplierEpic[1]);
+    }
+    auto bodies = effect.type == PAYOUT_RARE ? BeyondCards::StoreTrophyTarget(node.type) : std::nullopt;
+    if (bodies) return OfTarget(BeyondMetaTagToName(*bodies, "", false), PayoutMultiplierRareBeyond[1]);
+    return {};
+}
+
+std::string Description(const ItemInfo& store) {
+    std::string lines = Format("store_upgrade_unlock", store.DisplayName());
+    std::vector<std::string> benefits;
+    for (const ItemInfo* item : UnlockedBy(store)) {
+        for (const Effect& effect : item->effects) {
+            auto boost = TryGetBoost(*item, effect);
+            if (!boost) continue;
+            lines += "\n" + Format("store_upgrade_boost", boost->label, FormatMultiplier(boost->multiplier));
+            benefits.push_back(boost->benefit);
+        }
+    }
+
+    // An entry with words of its own says there what its only boost does.
+    constexpr std::string_view PLACE = "{boost}";
+    std::string own = Get(store.UseDisplayType() + "_desc");
+    if (benefits.size() == 1 && own.find(PLACE) != own.npos) {
+        for (size_t at; (at = own.find(PLACE)) != own.npos;) own.replace(at, PLACE.size(), benefits[0]);
+        return own;
+    }
+    return store.type == "store_voyager_1" ? lines + "\n" + Get("store_upgrade_voyager_extra") : lines;
+}
+
+}   // namespace game::LocalizedStoreUpgradeText

@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+
+#include "items/FreshItems.h"
+#include "items/ItemEffectText.h"
+#include "text/Speaking.h"
+
+using namespace game;
+using enum EffectMetaType;
+using enum SimulationOrigin;
+
+namespace {
+
+class ItemTexts : public testing::Test {
+protected:
+    ItemTexts() {
+        for (auto [term, text] : {
+                 std::pair{"item_fish", "Fish"}, {"w_sec", "sec"}, {"d_speed", "speed"}, {"d_payout", "payout"}, {"d_discount", "discount"},
+                 {"d_auto1", "Automated"}, {"d_gains", "gains "}, {"w_fossil_tap", "Fossil tap"}, {"s_tap_dust", "Stardust tap"},
+                 {"w_idle_income", "of income"}, {"d_incPay", "Raises {0}."}, {"d_incPay2", "Raises all."}, {"d_incSpeed", "Faster."},
+                 {"s_epic_speed_effect_2", "Faster {0}."}, {"stype_celestial_body", "bodies"}, {"stype_star", "stars"},
+                 {"effect_automate_target", "Runs {0}."}, {"effect_automate_speed_target", "Runs {0} fast."}, {"ui_zero_bank", "Empties!"},
+             }) {
+            localization().Set(term, text);
+        }
+        ItemInfo::RegisterMe({.type = "item_fish"});
+    }
+
+    FreshItems items;
+    Speaking english{"en"};
+};
+
+}   // namespace
+
+TEST_F(ItemTexts, OfCardsSayWhatTheyDoNowAndNext) {
+    struct Case {
+        EffectMetaType kind;
+        SimulationOrigin simulation;
+        double owned;
+        bool showChange;
+        const char* text;
+    };
+    constexpr const char* FISH = "<color=#f9dc6a>Fish</color>";
+    for (auto& [kind, simulation, owned, showChange, expected] : {
+             Case{STANDARD, Event, 0, false, "Runs @."},
+             Case{STANDARD, Event, 3, false, "Runs @ fast. <b>x4 speed\n</b>"},
+             Case{PAYOUT, Event, 0, true, "Raises @.\n"},
+             Case{PAYOUT, Beyond, 2, true, "Raises @.\n<b>x4 <sprite=7> <color=#3bc6e3>x8 payout</color>\n</b>"},
+             Case{PAYOUT_EPIC, Dinosaurs, 1, false, "Raises all.  <b>x1.5 \n</b>"},
+             Case{SPEED_EPIC, Beyond, 1, false, "Faster <color=#f9dc6a>bodies</color>. <b>x2 </b><b>speed </b>"},
+             Case{SPEED_EPIC, Dinosaurs, 0, false, "Faster."},
+             Case{CLICK_RARE, Dinosaurs, 1, false, "<b><color=#bea0ff>Fossil tap</color></b> gains <b>+40%</b> of income"},
+             Case{CLICK_RARE, Beyond, 0, false, "<b><color=#bea0ff>Stardust tap</color></b> gains "},
+             Case{CLICK_RARE, Event, 5, false, " of income"},
+             Case{DINO_PRESTIGE, Dinosaurs, 2, true, "Raises all.  <b>x1.5 <sprite=7> <color=#3bc6e3>x2</color>\n</b>"},
+             Case{PAYOUT_RARE, Beyond, 0, false, "Raises <color=#f9dc6a>stars</color>.\n<b>x1 payout\n</b>"},
+             Case{ZERO_BANK, Event, 0, false, "\n <color=red>Empties!</color>"},
+         }) {
+        SCOPED_TRACE(fmt::format("{} in {}, {} owned", engine::NameOf(kind), engine::NameOf(simulation), owned));
+        GameScene::SetSimulation(simulation);
+        std::string text = expected;
+        if (size_t at = text.find('@'); at != text.npos) text.replace(at, 1, FISH);
+        ItemInfo card({.type = "s_solar_winds", .nodeType = NodeType::MANAGER, .effects = {{"item_fish", 1, kind}}, .startOwned = owned});
+        EXPECT_EQ(GetEffectText(card, showChange, true), text);
+    }
+}
+
+TEST_F(ItemTexts, OfCardPanelsPreviewTheFirstLevelAndEndWithTheLast) {
+    GameScene::SetSimulation(Dinosaurs);
+    auto lines = [](EffectMetaType kind, double owned, bool showChange) {
+        return GetCardEffectStrings(ItemInfo({.effects = {{"", 1, kind}}, .startOwned = owned}), showChange);
+    };
+    using Lines = std::vector<std::string>;
+    EXPECT_EQ(lines(PAYOUT, 0, false), Lines{"<b><color=#525252>x2 payout</color></b>"});
+    EXPECT_EQ(lines(PAYOUT, 0, true), Lines{"<b><color=#3bc6e3>x2 payout</color></b>"});
+    EXPECT_EQ(lines(PAYOUT, 19, true), Lines{"<b>x524288 <sprite=7> <color=#3bc6e3>x1048576 payout</color></b>"});
+    EXPECT_EQ(lines(PAYOUT, 20, true), Lines{"<b>x1048576 payout</b>"});
+    EXPECT_EQ(lines(STANDARD, 1, false), Lines{"Automated"});
+    EXPECT_EQ(lines(STANDARD, 2, false), (Lines{"Automated", "<b>x2 speed</b>"}));
+    EXPECT_EQ(lines(DISPATCH_DISCOUNT, 1, true), Lines{"<b><color=#3bc6e3>x3 discount</color></b>"});
+    EXPECT_EQ(lines(CLICK_RARE, 1, false), Lines{"<b>+40% Fossil tap</b>"});
+}
+
+TEST_F(ItemTexts, OfGeneratorsAndBarsCountWhatTheyEarn) {
+    localization().Set("produces", "produces ");
+    localization().Set("w_producing", " producing ");
+    localization().Set("d_earn", "Earns {0} every {1}");
+    ItemDefinition fish{.type = "item_fish", .category = CategoryType::UPGRADE, .startOwned = 2, .baseIncomeRate = Cry::MakeA(5)};
+    EXPECT_EQ(GetEffectText(ItemInfo(fish), false, true),
+              "<color=#fff1c4>Produces </color><color=white><b><sprite=0>5</b></color>/sec\n"
+              "<b><color=#f9dc6a>x2</color></b> <color=#fff1c4> producing </color><b></b><color=white><b><sprite=0>10</b></color>/sec");
+
+    GameScene::SetSimulation(Dinosaurs);
+    fish.nodeType = NodeType::PROGRESS_BAR;
+    fish.dVar3 = 90;
+    EXPECT_EQ(GetEffectText(ItemInfo(fish), false, true), "Earns <color=white><b><sprite=0>10</color></b> every <color=white><b>1m 30s</color></b>");
+}
+
+TEST_F(ItemTexts, NamesComeFromTheLanguageOrTheItem) {
+    ItemInfo& plain = ItemInfo::RegisterMe({.type = "item_new", .title = "New", .description = "Brand new."});
+    EXPECT_EQ(plain.DisplayName(), "New");
+    EXPECT_EQ(plain.Description(), "Brand new.");
+    localization().Set("item_new", "Translated");
+    localization().Set("item_new_desc", "Told well.");
+    EXPECT_EQ(plain.DisplayName(), "Translated");
+    EXPECT_EQ(plain.Description(), "Told well.");
+    EXPECT_EQ(ItemInfo({.type = "x", .displayType = "item_new"}).DisplayName(), "Translated");
+    EXPECT_EQ(ItemInfo({.type = "item_new", .category = CategoryType::STAT}).Description(), "");
+}
+
+TEST_F(ItemTexts, OfStoreEntriesTellWhatTheyOpen) {
+    localization().Set("store_fish", "Fish pack");
+    localization().Set("store_upgrade_unlock", "Adds {0}.");
+    localization().Set("store_upgrade_boost", "{0} x{1}");
+    localization().Set("store_upgrade_target_production", "{0} production");
+    localization().Set("store_upgrade_benefit_target", "{1} make {0} times more");
+    ItemInfo& store = ItemInfo::RegisterMe({.type = "store_fish", .category = CategoryType::STORE, .tags = {MetaTag::STORE_NODE}});
+    ItemInfo::RegisterMe({.type = "item_salmon", .effects = {{"item_fish", 0.5}}, .required = {{"store_fish"}}});
+    EXPECT_EQ(store.Description(), "Adds Fish pack.\nFish production x1.5");
+    localization().Set("store_fish_desc", "With it, {boost}.");
+    EXPECT_EQ(store.Description(), "With it, Fish make 1.5 times more.");
+}
