@@ -261,6 +261,7 @@ void Studio::Write(const fs::path& folder) const {
             out << fmt::format("\t\"{}\" {} {} {} {} {}", sprite.name, drawing.page, drawing.x, drawing.y,
                                drawing.width, drawing.height);
             out << (sprite.color.empty() ? "" : " " + sprite.color) << '\n';
+            if (!drawing.missing.empty()) out << fmt::format("\t\tmissing \"{}\"\n", drawing.missing);
             if (!sprite.size.empty()) out << fmt::format("\t\tsize {}\n", fmt::join(sprite.size, " "));
             if (!sprite.border.empty()) out << fmt::format("\t\tborder {}\n", fmt::join(sprite.border, " "));
         }
