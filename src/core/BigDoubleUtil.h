@@ -5,7 +5,8 @@
 namespace game::BigDoubleUtil {
 
 // From a big number to a plain one. The answer is always finite: what lies beyond the range becomes its end, no number
-// becomes 0. Each such event is counted and, unless silenced, logged. `ok` tells whether the answer is the value itself.
+// becomes 0. Each such event is counted and, unless silenced, logged. `ok` tells whether the answer is the value
+// itself.
 template <class Number>
 struct Narrowed {
     bool ok;
@@ -77,7 +78,8 @@ inline BigNumber AbsDiff(BigNumber a, BigNumber b) { return Abs(a - b); }
 inline double IntegerSum(int n) { return (n + 1.0) * (n + 2.0) / 2; }
 inline double IntegerSum(int x, int y) { return IntegerSum(y) - IntegerSum(x - 1); }
 
-// True when it was asked in this frame before. The caller keeps `lastFrame`, one for each thing that is done once a frame.
+// True when it was asked in this frame before. The caller keeps `lastFrame`, one for each thing that is done once a
+// frame.
 bool AlreadyRanThisFrame(int64_t& lastFrame);
 
 }   // namespace game::BigDoubleUtil

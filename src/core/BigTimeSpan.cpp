@@ -9,7 +9,10 @@ namespace {
 constexpr double MAX_EXACT_SECONDS = 9007199254740992;   // 2^53: below it a double holds every whole second
 
 BigTimeSpan Split(int64_t seconds) {
-    return {.days = seconds / 86400, .hours = int(seconds / 3600 % 24), .minutes = int(seconds / 60 % 60), .seconds = int(seconds % 60)};
+    return {.days = seconds / 86400,
+            .hours = int(seconds / 3600 % 24),
+            .minutes = int(seconds / 60 % 60),
+            .seconds = int(seconds % 60)};
 }
 
 // What is left of `value` after whole units of `size`, which are carried over.

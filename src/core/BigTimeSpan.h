@@ -5,8 +5,8 @@
 
 namespace game {
 
-// A span of time without an end: how long until a price can be paid may be more than any clock holds. Split for reading,
-// in whole seconds unless it was made from a Duration.
+// A span of time without an end: how long until a price can be paid may be more than any clock holds. Split for
+// reading, in whole seconds unless it was made from a Duration.
 struct BigTimeSpan {
     BigNumber days;   // a negative span has negative days; the rest counts up from there
     int hours = 0, minutes = 0, seconds = 0, milliseconds = 0;
@@ -36,7 +36,7 @@ namespace BigDoubleUtil {
 
 std::string FormatSeconds(const BigTimeSpan& span);   // "5:09", "25:03:09"
 inline std::string FormatTimeSeconds(BigNumber seconds) { return FormatSeconds(BigTimeSpan::FromSeconds(seconds)); }
-std::string FormatSecondsDHMS(BigNumber seconds);     // "3d:04h:05m:06s"
+std::string FormatSecondsDHMS(BigNumber seconds);   // "3d:04h:05m:06s"
 
 }   // namespace BigDoubleUtil
 

@@ -4,8 +4,8 @@
 
 namespace Tarn::Util {
 
-// Tells a cached text whether something it depends on has changed since it last looked. Asking costs a comparison or two;
-// nothing is announced to anybody. A new notifier reports one change, so that a fresh cache builds its text once.
+// Tells a cached text whether something it depends on has changed since it last looked. Asking costs a comparison or
+// two; nothing is announced to anybody. A new notifier reports one change, so that a fresh cache builds its text once.
 class ILightweightChangeNotifier {
 public:
     virtual ~ILightweightChangeNotifier() = default;
@@ -71,8 +71,8 @@ private:
     int flags;
 };
 
-// What a cache asks: a notifier of its own, or one that it shares. Only the owner of a shared notifier consumes a change;
-// until then, everybody who shares it goes on seeing it.
+// What a cache asks: a notifier of its own, or one that it shares. Only the owner of a shared notifier consumes a
+// change; until then, everybody who shares it goes on seeing it.
 class Invalidator {
 public:
     Invalidator() = default;

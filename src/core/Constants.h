@@ -52,19 +52,19 @@ inline float BOOST_PRODUCTION = 0;   // what an ad boost adds: 1, or 3 with hour
 inline BigNumber DEBUG_TIME_SCALE = 1;
 inline BigNumber ALPHA_TIME_SCALE = 1;
 inline int EDITOR_PRIMARY_LOCK_LEVEL = PRIMARY_LOCK_LEVEL;
-inline bool ZUR_DEBUG_OVERRIDE = false;              // debug tools in a production build
-inline bool OVERRIDE_ZUR_DEBUG_OVERRIDE = false;     // they were switched off, and stay off
+inline bool ZUR_DEBUG_OVERRIDE = false;            // debug tools in a production build
+inline bool OVERRIDE_ZUR_DEBUG_OVERRIDE = false;   // they were switched off, and stay off
 inline bool DEBUG_CONSOLE_ON = false;
 inline bool SkipMissions = false, AutoClaimMissions = false;
 inline bool DisableBadgeBoost = false;
 
 // What is shown.
-inline bool BORING_MODE = false;                     // no fades, drifts and bursts of currency
+inline bool BORING_MODE = false;   // no fades, drifts and bursts of currency
 inline bool SkipCutscenes = false, AlwaysShowAllCutscenes = false;
 inline bool AllowRealityRebootWelcomeBackCutscene = true;
 inline bool AlwaysShowEarningsPerSec = false;
-inline bool ignoreCostValueSort = true;              // the store ranks by income alone, not by income for the price
-inline bool PROMO_OVERRIDE = false;                  // the promotion mode
+inline bool ignoreCostValueSort = true;   // the store ranks by income alone, not by income for the price
+inline bool PROMO_OVERRIDE = false;       // the promotion mode
 
 }   // namespace Constants
 

@@ -9,7 +9,9 @@ namespace Mathd {
 
 inline double Max(double a, double b) { return a > b ? a : b; }
 inline double Min(double a, double b) { return a > b ? b : a; }
-inline double Clamp(double value, double least, double most) { return value < least ? least : value > most ? most : value; }
+inline double Clamp(double value, double least, double most) {
+    return value < least ? least : value > most ? most : value;
+}
 inline double Clamp01(double value) { return Clamp(value, 0, 1); }
 inline double LerpUnclamped(double from, double to, double t) { return from + (to - from) * t; }
 inline double Lerp(double from, double to, double t) { return LerpUnclamped(from, to, Clamp01(t)); }
@@ -38,7 +40,9 @@ struct DVector3 {
     friend DVector3 operator*(const DVector3& a, const DVector3& b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
     friend DVector3 operator-(const DVector3& v) { return {-v.x, -v.y, -v.z}; }
     friend DVector3 operator*(const DVector3& v, double factor) { return {v.x * factor, v.y * factor, v.z * factor}; }
-    friend DVector3 operator/(const DVector3& v, double divisor) { return {v.x / divisor, v.y / divisor, v.z / divisor}; }
+    friend DVector3 operator/(const DVector3& v, double divisor) {
+        return {v.x / divisor, v.y / divisor, v.z / divisor};
+    }
     // Differences that vanish when squared are none.
     friend bool operator==(const DVector3& a, const DVector3& b) { return (a - b).SqrMagnitude() <= 0; }
 
@@ -62,7 +66,8 @@ using engine::Quaternion;
 inline bool IsNearEqual(double a, double b) { return std::abs(a - b) < 1e-6; }
 // To one part in a million.
 inline bool Approximately(double a, double b) {
-    return std::abs(b - a) < std::max(1e-6 * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<double>::denorm_min());
+    return std::abs(b - a) <
+           std::max(1e-6 * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<double>::denorm_min());
 }
 
 // How far something is that takes `duration`; what takes no time is over at once.

@@ -39,7 +39,9 @@ std::string RowDataResolveHelper::ResolveString() {
     return "";
 }
 
-double RowDataResolveHelper::ResolveDouble() { return Take(Tarn::Util::StringUtil::TryParseDoubleInvariant(ResolveString())); }
+double RowDataResolveHelper::ResolveDouble() {
+    return Take(Tarn::Util::StringUtil::TryParseDoubleInvariant(ResolveString()));
+}
 int RowDataResolveHelper::ResolveInt() { return Take(Tarn::Util::StringUtil::TryParseIntInvariant(ResolveString())); }
 
 bool RowDataResolveHelper::ResolveBool() {

@@ -27,9 +27,11 @@ public:
     std::string ResolveString();
     double ResolveDouble();
     int ResolveInt();
-    bool ResolveBool();       // t, true, f or false
+    bool ResolveBool();   // t, true, f or false
     DVector3 ResolveDVector3();
-    std::vector<engine::Ref<engine::SceneObject>> ResolveSoftReference() { return Util::ResolveSoftReference(ResolveString()); }
+    std::vector<engine::Ref<engine::SceneObject>> ResolveSoftReference() {
+        return Util::ResolveSoftReference(ResolveString());
+    }
 
 private:
     template <class Value>

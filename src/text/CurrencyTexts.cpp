@@ -115,9 +115,11 @@ std::string GetCryDescription(const Cry& amount) {
         return LocalizedUiText::Format(term, Highlighted(LocalizedUiText::Get(name)));
     };
     if (amount.a > 0) return describe("d_entDesc", "d_entropy");
-    if (amount.b > 0) return GameScene::IsBeyond() ? describe("s_energy_upgrade", "s_energy") : describe("d_ideasDesc", "d_ideas");
+    if (amount.b > 0 && GameScene::IsBeyond()) return describe("s_energy_upgrade", "s_energy");
+    if (amount.b > 0) return describe("d_ideasDesc", "d_ideas");
     if (amount.c > 0) return describe("d_riduvi", "w_reward_cube");
-    if (amount.e > 0) return GameScene::IsBeyond() ? LocalizedUiText::Get("s_darkmatter_upgrade") : describe("d_mutaDesc", "d_muta");
+    if (amount.e > 0 && GameScene::IsBeyond()) return LocalizedUiText::Get("s_darkmatter_upgrade");
+    if (amount.e > 0) return describe("d_mutaDesc", "d_muta");
     if (amount.f > 0) return describe("d_fossilDesc", "d_fossil");
     return "";
 }

@@ -10,8 +10,8 @@ namespace game::DateDisplay {
 
 namespace {
 
-const icu::UnicodeString HINDI_MONTHS[] = {u"जनवरी", u"फ़रवरी", u"मार्च", u"अप्रैल", u"मई", u"जून",
-                                           u"जुलाई", u"अगस्त", u"सितंबर", u"अक्तूबर", u"नवंबर", u"दिसंबर"};
+const icu::UnicodeString HINDI_MONTHS[] = {u"जनवरी", u"फ़रवरी", u"मार्च",  u"अप्रैल",  u"मई",   u"जून",
+                                           u"जुलाई",  u"अगस्त",  u"सितंबर", u"अक्तूबर", u"नवंबर", u"दिसंबर"};
 
 struct Language {
     Patterns patterns;
@@ -101,7 +101,9 @@ std::string RemoveToken(std::string_view pattern, char token, bool quotedTextSep
         pieces.push_back(pattern.substr(i, end - i));
         i = end;
     }
-    auto isPunctuation = [](std::string_view piece) { return piece == "،" || piece.find_first_not_of(" ,.-/") == piece.npos; };
+    auto isPunctuation = [](std::string_view piece) {
+        return piece == "،" || piece.find_first_not_of(" ,.-/") == piece.npos;
+    };
     auto separates = [&](std::string_view piece) {
         // Chinese and Japanese write the unit after the number without quotes: 2026年.
         bool isText = piece[0] == '\'' || (piece[0] & 0x80);
@@ -116,7 +118,8 @@ std::string RemoveToken(std::string_view pattern, char token, bool quotedTextSep
     }
     while (!pieces.empty() && isPunctuation(pieces.front())) pieces.erase(pieces.begin());
     // A stop after a text shortens that text.
-    while (!pieces.empty() && isPunctuation(pieces.back()) && (pieces.size() < 2 || pieces[pieces.size() - 2][0] != '\'')) {
+    while (!pieces.empty() && isPunctuation(pieces.back()) &&
+           (pieces.size() < 2 || pieces[pieces.size() - 2][0] != '\'')) {
         pieces.pop_back();
     }
     return fmt::format("{}", fmt::join(pieces, ""));

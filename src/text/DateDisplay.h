@@ -19,8 +19,8 @@ std::string DateAndTime(engine::TimePoint date);
 
 std::string Write(engine::TimePoint date, std::string_view pattern, std::string_view languageCode);
 
-// Takes one kind of token, such as all "y", out of a pattern, with the separators that belong to it. Texts in quotes are
-// separators where they say what the token is: the "г." after a Russian year.
+// Takes one kind of token, such as all "y", out of a pattern, with the separators that belong to it. Texts in quotes
+// are separators where they say what the token is: the "г." after a Russian year.
 std::string RemoveToken(std::string_view pattern, char token, bool quotedTextSeparates);
 
 }   // namespace game::DateDisplay

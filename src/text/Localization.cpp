@@ -17,7 +17,8 @@ NumberSymbols ReadSymbols(const std::string& code) {
     std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createInstance(locale, error));
     auto* decimal = dynamic_cast<icu::DecimalFormat*>(format.get());
     if (U_FAILURE(error) || !decimal) {
-        engine::LogError("[Text] How \"{}\" writes numbers is not known ({}); it does as English", code, u_errorName(error));
+        engine::LogError("[Text] How \"{}\" writes numbers is not known ({}); it does as English", code,
+                         u_errorName(error));
         return {};
     }
     const icu::DecimalFormatSymbols& signs = *decimal->getDecimalFormatSymbols();
@@ -32,7 +33,8 @@ NumberSymbols ReadSymbols(const std::string& code) {
     symbols.plus = sign(icu::DecimalFormatSymbols::kPlusSignSymbol);
     symbols.percent = sign(icu::DecimalFormatSymbols::kPercentSymbol);
     symbols.firstGroup = decimal->getGroupingSize();
-    symbols.otherGroups = decimal->getSecondaryGroupingSize() > 0 ? decimal->getSecondaryGroupingSize() : symbols.firstGroup;
+    symbols.otherGroups =
+        decimal->getSecondaryGroupingSize() > 0 ? decimal->getSecondaryGroupingSize() : symbols.firstGroup;
     return symbols;
 }
 
@@ -43,7 +45,8 @@ void ReadTerms(const std::vector<engine::DataNode>& nodes, const std::string& ab
     for (const engine::DataNode& node : nodes) {
         std::string term = above + node.Key();
         if (node.Size() > 2) node.Report("more than one text; put it in quotes");
-        if (node.Has(1) && !texts.emplace(term, node.Word(1)).second) node.Report("\"" + term + "\" has a text already");
+        if (node.Has(1) && !texts.emplace(term, node.Word(1)).second)
+            node.Report("\"" + term + "\" has a text already");
         ReadTerms(node.Children(), term + "_", texts);
     }
 }

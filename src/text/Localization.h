@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The game's texts in the languages it speaks. Code names a text by its term; content/text holds the words, one folder a
-// language, in files that one can read:
+// The game's texts in the languages it speaks. Code names a text by its term; content/text holds the words, one folder
+// a language, in files that one can read:
 //
 //     w_ok "OK"
 //     item_dna "DNA"
@@ -14,9 +14,9 @@ namespace game {
 class Localization {
 public:
     struct Language {
-        std::string code;        // "zh-TW": compared exactly
-        std::string name;        // "Chinese (Traditional)": the player's choice is stored by it
-        std::string ownName;     // "繁體中文": what those who speak it call it
+        std::string code;      // "zh-TW": compared exactly
+        std::string name;      // "Chinese (Traditional)": the player's choice is stored by it
+        std::string ownName;   // "繁體中文": what those who speak it call it
     };
     static const std::vector<Language>& Languages();
     // Those whose words are in the content. In the others, numbers and dates are right and the words English.

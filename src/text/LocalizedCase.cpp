@@ -35,13 +35,15 @@ std::string ToTitleCaseLocalized(std::string_view text) {
     auto isLetter = [&](int32_t index) { return index < wide.length() && u_isalpha(wide.char32At(index)); };
     for (int32_t start = 0; start < wide.length();) {
         int32_t end = start;
-        while (isLetter(end) || (end > start && end < wide.length() && wide.char32At(end) == '\'')) end = wide.moveIndex32(end, 1);
+        while (isLetter(end) || (end > start && end < wide.length() && wide.char32At(end) == '\''))
+            end = wide.moveIndex32(end, 1);
         if (end == start) end = wide.moveIndex32(end, 1);
         icu::UnicodeString word(wide, start, end - start);
         icu::UnicodeString capitals = icu::UnicodeString(word).toUpper(Rules());
         if (word != capitals || word.countChar32() == 1) {
             int32_t first = word.moveIndex32(0, 1);
-            word = icu::UnicodeString(word, 0, first).toUpper(Rules()) + icu::UnicodeString(word, first).toLower(Rules());
+            word =
+                icu::UnicodeString(word, 0, first).toUpper(Rules()) + icu::UnicodeString(word, first).toLower(Rules());
         }
         result += word;
         start = end;

@@ -2,8 +2,8 @@
 
 #include "text/Localization.h"
 
-// Upper and lower case by the rules of the game's language, whatever the computer's is. Turkish and Azeri have an i with
-// a dot and one without, each in both cases.
+// Upper and lower case by the rules of the game's language, whatever the computer's is. Turkish and Azeri have an i
+// with a dot and one without, each in both cases.
 namespace game::LocalizedCase {
 
 std::string ToUpperLocalized(std::string_view text);

@@ -8,8 +8,8 @@ namespace game::LocalizedTime {
 // What stands after numbers of days, hours and so on.
 struct Units {
     std::string Days, DayOne, Hours, Minutes, Seconds;
-    std::string Separator;                             // between two parts
-    std::string PerSecond, PerMinute, PerHour;         // right after a number
+    std::string Separator;                                            // between two parts
+    std::string PerSecond, PerMinute, PerHour;                        // right after a number
     std::string NumberUnitSeparator{}, NumberOpen{}, NumberClose{};   // around each number
 };
 

@@ -19,8 +19,9 @@ struct Digits {
     explicit Digits(double value, int significant = 0) : isNegative(value < 0) {
         char buffer[64];
         value = std::abs(value);
-        char* end = significant > 0 ? std::to_chars(buffer, std::end(buffer), value, std::chars_format::scientific, significant - 1).ptr
-                                    : std::to_chars(buffer, std::end(buffer), value, std::chars_format::scientific).ptr;
+        constexpr auto FORM = std::chars_format::scientific;
+        auto [end, error] = significant > 0 ? std::to_chars(buffer, std::end(buffer), value, FORM, significant - 1)
+                                            : std::to_chars(buffer, std::end(buffer), value, FORM);
         std::string_view text(buffer, size_t(end - buffer));
         size_t mark = text.find('e');
         digits = text.substr(0, 1);
@@ -85,7 +86,8 @@ std::string Fixed(Digits number, int decimals, int minimumDigits, bool isGrouped
 }
 
 // The mantissa with the decimals it has, or with exactly `decimals`; the exponent with a sign.
-std::string Scientific(const Digits& number, int decimals, int exponentDigits, char letter, const NumberSymbols& symbols) {
+std::string Scientific(const Digits& number, int decimals, int exponentDigits, char letter,
+                       const NumberSymbols& symbols) {
     std::string text = number.isNegative ? symbols.minus : "";
     text += number.At(0);
     int count = decimals >= 0 ? decimals : int(number.digits.size()) - 1;
@@ -223,39 +225,45 @@ std::string Custom(Digits number, std::string_view format, const NumberSymbols& 
 
 template <class Number>
 std::string Format(Number value, std::string_view format, const NumberSymbols& symbols) {
-    char letter = format.empty() ? 'G' : format[0];
+    // A letter and up to two digits is a standard format, all else a pattern.
+    std::string_view digits = format.substr(std::min<size_t>(1, format.size()));
     int precision = -1;
-    std::string_view rest = format.substr(std::min<size_t>(1, format.size()));
-    if (rest.size() > 2 || !std::isalpha((unsigned char)letter) ||
-        (!rest.empty() && std::from_chars(rest.data(), rest.data() + rest.size(), precision).ptr != rest.data() + rest.size())) {
-        return Custom(Digits(value), format, symbols);
-    }
-    switch (letter) {
-        case 'N': case 'n': return Fixed(Digits(value), precision < 0 ? 2 : precision, 1, true, symbols);
-        case 'F': case 'f': return Fixed(Digits(value), precision < 0 ? 2 : precision, 1, false, symbols);
-        case 'D': case 'd': return Fixed(Digits(value), 0, std::max(precision, 1), false, symbols);
-        case 'R': case 'r': return General(Digits(value), 17, letter, symbols);
-        case 'X': return fmt::format("{:0{}X}", int64_t(value), std::max(precision, 0));
-        case 'x': return fmt::format("{:0{}x}", int64_t(value), std::max(precision, 0));
-        case 'G': case 'g': {
-            if (precision <= 0) precision = std::is_integral_v<Number> ? 19 : 15;
-            // Beyond 15 digits one sees how the value differs from what was written.
-            if constexpr (!std::is_integral_v<Number>) {
-                if (precision > 15) return General(Digits(value, precision), precision, letter, symbols);
+    const char* end = std::from_chars(digits.data(), digits.data() + digits.size(), precision).ptr;
+    bool isStandard = digits.size() <= 2 && end == digits.data() + digits.size();
+    char letter = format.empty() ? 'G' : format[0];
+    switch (isStandard ? std::toupper((unsigned char)letter) : 0) {
+        case 'N':
+            return Fixed(Digits(value), precision < 0 ? 2 : precision, 1, true, symbols);
+        case 'F':
+            return Fixed(Digits(value), precision < 0 ? 2 : precision, 1, false, symbols);
+        case 'D':
+            return Fixed(Digits(value), 0, std::max(precision, 1), false, symbols);
+        case 'R':
+            return General(Digits(value), 17, letter, symbols);
+        case 'G':
+            if constexpr (std::is_integral_v<Number>) {
+                return General(Digits(value), precision > 0 ? precision : 19, letter, symbols);
+            } else {
+                if (precision <= 0) precision = 15;
+                // Beyond 15 digits one sees how the value differs from what was written.
+                return General(precision > 15 ? Digits(value, precision) : Digits(value), precision, letter, symbols);
             }
-            return General(Digits(value), precision, letter, symbols);
-        }
-        case 'E': case 'e': {
+        case 'E': {
             if (precision < 0) precision = 6;
             Digits number(value);
             number.KeepDigits(precision + 1);
             return Scientific(number, precision, 3, letter, symbols);
         }
-        default: return Custom(Digits(value), format, symbols);
+        case 'X': {
+            auto whole = int64_t(std::clamp(double(value), -9e18, 9e18));
+            int digitCount = std::max(precision, 0);
+            return letter == 'X' ? fmt::format("{:0{}X}", whole, digitCount)
+                                 : fmt::format("{:0{}x}", whole, digitCount);
+        }
+        default:
+            return Custom(Digits(value), format, symbols);
     }
 }
-
-const NumberSymbols INVARIANT;
 
 }   // namespace
 
@@ -273,7 +281,10 @@ std::string FormatNumber(double value, std::string_view format) {
     return FormatNumber(value, format, localization().Symbols());
 }
 
-std::string FormatInvariant(double value, std::string_view format) { return FormatNumber(value, format, INVARIANT); }
+std::string FormatInvariant(double value, std::string_view format) {
+    static const NumberSymbols invariant;
+    return FormatNumber(value, format, invariant);
+}
 
 std::string FormatArgument::Format(std::string_view format) const {
     const NumberSymbols& symbols = localization().Symbols();
@@ -310,7 +321,8 @@ std::string FormatText(std::string_view text, std::span<const FormatArgument> ar
     if (auto result = TryFormatText(text, arguments)) return *result;
     static std::unordered_set<std::string> reported;
     if (reported.emplace(text).second) {
-        engine::LogError("[Text] \"{}\" can't be filled with {} values; it is shown as it stands", text, arguments.size());
+        engine::LogError("[Text] \"{}\" can't be filled with {} values; it is shown as it stands", text,
+                         arguments.size());
     }
     return std::string(text);
 }

@@ -119,7 +119,8 @@ std::string MakeReadableNumber(double value, NumberLook look) {
     if (const Unit* unit = UnitOf(value, ENGLISH)) {
         if (notation == NumberNotation::Scientific) return Scientific(value);
         std::string text = FormatNumber(value / PowerOfTen(unit->power), "N2");
-        return text += !look.compact ? std::string(unit->name) : isNormal ? std::string(unit->abbreviation) : CustomAbbreviation(*unit);
+        if (look.compact && !isNormal) return text + CustomAbbreviation(*unit);
+        return text.append(look.compact ? unit->abbreviation : unit->name);
     }
     if (value < (isNormal ? 100 : 10)) return Small(value, look.allowDecimal, countsMoney);
     return look.showDecimalTens ? FormatNumber(std::nearbyint(value * 100) / 100, "") : FormatNumber(value, "N0");

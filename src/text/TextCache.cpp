@@ -5,7 +5,8 @@
 namespace game {
 
 std::string ReadableFraction::Text() const {
-    return MakeReadableNumber(part, {.compact = true}) + std::string(separator) + MakeReadableNumber(whole, {.compact = true});
+    return MakeReadableNumber(part, {.compact = true}) + std::string(separator) +
+           MakeReadableNumber(whole, {.compact = true});
 }
 
 std::string TranslatedTerm::Text() const { return LocalizedUiText::Get(term); }
@@ -25,13 +26,15 @@ StringBuilderCacher& StringBuilderCacher::Add(Value value) {
     }
     Part& part = parts[count++];
     part.value = std::move(value);
-    part.text = std::visit([]<class Kind>(const Kind& held) {
-        if constexpr (std::is_same_v<Kind, std::string>) {
-            return held;
-        } else {
-            return TextCache<Kind>::DefaultText(held);
-        }
-    }, part.value);
+    part.text = std::visit(
+        []<class Kind>(const Kind& held) {
+            if constexpr (std::is_same_v<Kind, std::string>) {
+                return held;
+            } else {
+                return TextCache<Kind>::DefaultText(held);
+            }
+        },
+        part.value);
     hasChanged = true;
     return *this;
 }

@@ -7,7 +7,8 @@
 namespace game {
 
 // Remembers a value and the text made of it, for labels that are refreshed every frame: an unchanged value costs a
-// comparison and builds nothing. The text is built anew when the value, the language or the notation of numbers changed.
+// comparison and builds nothing. The text is built anew when the value, the language or the notation of numbers
+// changed.
 //
 //     IntToStringCacher level;
 //     ReadableCryCache price;
@@ -97,12 +98,15 @@ using ReadableFractionCache = TextCache<ReadableFraction>;
 
 // A text of several parts, each built only when it has changed. The caller names all parts at every refresh:
 //
-//     if (line.StartBuilding().AddString("Next: ").AddReadableCry(price).DidChange()) label->SetText(line.GetReadable());
+//     if (line.StartBuilding().AddString("Next: ").AddReadableCry(price).DidChange())
+//     label->SetText(line.GetReadable());
 class StringBuilderCacher {
 public:
     StringBuilderCacher& StartBuilding();
     StringBuilderCacher& AddString(std::string_view text) { return Add(std::string(text)); }
-    StringBuilderCacher& AddReadableCry(const Cry& amount, AmountLook look = {}) { return Add(ReadableAmount{amount, look}); }
+    StringBuilderCacher& AddReadableCry(const Cry& amount, AmountLook look = {}) {
+        return Add(ReadableAmount{amount, look});
+    }
     StringBuilderCacher& AddBigDouble(BigNumber value) { return Add(value); }
     StringBuilderCacher& AddReadableFraction(std::string_view separator, BigNumber part, BigNumber whole) {
         return Add(ReadableFraction{part, whole, separator});
@@ -122,7 +126,7 @@ private:
     StringBuilderCacher& Add(Value value);
 
     std::vector<Part> parts;
-    size_t count = 0;          // parts of this refresh so far
+    size_t count = 0;   // parts of this refresh so far
     bool hasChanged = true;
     bool isOutdated = false;   // language or notation changed: all parts are built anew
     std::string text;

@@ -48,12 +48,15 @@ std::string FormatTimeWords(double seconds) {
         BigNumber years = Floor(time.days / 365);
         return part(years, k_Translation_Unit_Years) + ", " + part(time.days - years * 365, k_Translation_Unit_Days);
     }
-    if (seconds > 86400) return part(time.days, k_Translation_Unit_Days) + ", " + part(time.hours, k_Translation_Unit_Hours);
+    if (seconds > 86400)
+        return part(time.days, k_Translation_Unit_Days) + ", " + part(time.hours, k_Translation_Unit_Hours);
     if (seconds > 3600) {
-        return part(time.TotalHours(), k_Translation_Unit_Hours) + ", " + part(time.minutes, k_Translation_Unit_Minutes);
+        return part(time.TotalHours(), k_Translation_Unit_Hours) + ", " +
+               part(time.minutes, k_Translation_Unit_Minutes);
     }
     if (seconds > 60) {
-        return part(time.TotalMinutes(), k_Translation_Unit_Minutes) + ", " + part(time.seconds, k_Translation_Unit_Seconds);
+        return part(time.TotalMinutes(), k_Translation_Unit_Minutes) + ", " +
+               part(time.seconds, k_Translation_Unit_Seconds);
     }
     return part(time.TotalSeconds(), k_Translation_Unit_Seconds);
 }
@@ -80,7 +83,8 @@ std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, 
     const DateDisplay::Patterns& patterns = DateDisplay::Format(code);
     bool isLong = display == ReleaseTimerDisplay::Long_Date || display == ReleaseTimerDisplay::Long_Date_With_Time;
     std::string pattern = isLong ? patterns.longDate : patterns.shortDate;
-    if (!alwaysDisplayYear && year(local) == year(clocks.Server())) pattern = DateDisplay::RemoveToken(pattern, 'y', true);
+    if (!alwaysDisplayYear && year(local) == year(clocks.Server()))
+        pattern = DateDisplay::RemoveToken(pattern, 'y', true);
     std::string text = DateDisplay::Write(local, pattern, code);
     if (display == ReleaseTimerDisplay::Long_Date || display == ReleaseTimerDisplay::Short_Date) return text;
     return text + (isLong ? ", " : " ") + DateDisplay::Write(local, patterns.shortTime, code);

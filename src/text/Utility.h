@@ -8,13 +8,13 @@ namespace game::Utility {
 
 // --- Durations
 
-std::string FormatTimeSeconds(double seconds);         // "1:02:05"
-std::string FormatTimeSpan(engine::Duration span);     // the same
-std::string FormatTimeWords(double seconds);           // "2 Days, 3 Hours"
-std::string FormatTimeExtraShort(double seconds);      // "2d 3h"
-std::string FormatTimeShort(const BigTimeSpan& time);  // "2d3h0m5s"; "0.25s" for less than a second
+std::string FormatTimeSeconds(double seconds);          // "1:02:05"
+std::string FormatTimeSpan(engine::Duration span);      // the same
+std::string FormatTimeWords(double seconds);            // "2 Days, 3 Hours"
+std::string FormatTimeExtraShort(double seconds);       // "2d 3h"
+std::string FormatTimeShort(const BigTimeSpan& time);   // "2d3h0m5s"; "0.25s" for less than a second
 std::string FormatTimeShort(double seconds);
-std::string FormatTimeMid(const BigTimeSpan& time);    // the same in the longer words of translators
+std::string FormatTimeMid(const BigTimeSpan& time);   // the same in the longer words of translators
 std::string FormatTimeMid(double seconds);
 
 // --- Dates
@@ -38,8 +38,8 @@ std::string TryFormatString(std::string_view translated, const Inserts&... inser
 
 double StringToDouble(std::string_view text);   // as the current language writes numbers; 0 for anything else
 
-// Replaces "{0}", "{1}" ..., or "{A}" and "{a}", "{B}" and "{b}" ..., counted from `firstIndex`. Unlike a format, it leaves
-// alone what it doesn't know.
+// Replaces "{0}", "{1}" ..., or "{A}" and "{a}", "{B}" and "{b}" ..., counted from `firstIndex`. Unlike a format, it
+// leaves alone what it doesn't know.
 enum class PatternSequences : int { SequenceNumbers, SequenceEnglishLetters };
 std::string ReplacePatternSequenceTerms(std::string text, PatternSequences sequence, int firstIndex,
                                         std::span<const std::string> replacements);
