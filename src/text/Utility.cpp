@@ -41,8 +41,9 @@ std::string FormatTimeWords(double seconds) {
     BigTimeSpan time = SpanOf(seconds);
     if (LangUtil::IsChinese()) return LocalizedTime::Format(time, 4, "");
     using namespace TimeUnitConstants;
-    auto part = [](BigNumber number, const char* term) {
-        return number.ToString() + " " + CapitalizeFirstLetter(LocalizedUiText::Get(term));
+    auto part = [](BigNumber number, const std::string& term) {
+        const std::string* single = number == 1 ? localization().FindTranslated(term + "_one") : nullptr;
+        return number.ToString() + " " + CapitalizeFirstLetter(single ? *single : LocalizedUiText::Get(term));
     };
     if (time.days > 365) {
         BigNumber years = Floor(time.days / 365);

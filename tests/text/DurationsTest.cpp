@@ -31,9 +31,9 @@ TEST(Durations, AreWrittenAsAClockAndInWords) {
     Speaking language("en");
     struct Case { double seconds; const char* clock; const char* words; };
     for (auto [seconds, clock, words] : {
-             Case{5, "0:05", "5 Seconds"}, {65, "1:05", "1 Minutes, 5 Seconds"}, {3599, "59:59", "59 Minutes, 59 Seconds"}, {3600, "1:00:00", "60 Minutes, 0 Seconds"},
-             {3725, "1:02:05", "1 Hours, 2 Minutes"}, {86400, "24:00:00", "24 Hours, 0 Minutes"}, {90000, "25:00:00", "1 Days, 1 Hours"},
-             {400 * 86400, "9600:00:00", "1 Years, 35 Days"}}) {
+             Case{5, "0:05", "5 Seconds"}, {65, "1:05", "1 Minute, 5 Seconds"}, {3599, "59:59", "59 Minutes, 59 Seconds"}, {3600, "1:00:00", "60 Minutes, 0 Seconds"},
+             {3725, "1:02:05", "1 Hour, 2 Minutes"}, {86400, "24:00:00", "24 Hours, 0 Minutes"}, {90000, "25:00:00", "1 Day, 1 Hour"},
+             {400 * 86400, "9600:00:00", "1 Year, 35 Days"}}) {
         EXPECT_EQ(Utility::FormatTimeSeconds(seconds), clock);
         EXPECT_EQ(BigDoubleUtil::FormatTimeSeconds(seconds), clock);
         EXPECT_EQ(Utility::FormatTimeWords(seconds), words);
