@@ -1,4 +1,5 @@
-// Solid things in the light of the sky and one sun. Keywords: TEXTURE, RIM, WIRE, DISSOLVE.
+// Solid things in the light of the sky and one sun. Keywords: TEXTURE, RIM, DISSOLVE, HEAVENLY
+// (no fog reaches it).
 
 #ifdef VERTEX
 
@@ -86,8 +87,10 @@ void main() {
     if (left < 0.0) discard;
     lit += _DissolveColor.rgb * smoothstep(0.08, 0.0, left);
 #endif
+#ifndef HEAVENLY
     float away = clamp((distance(camera.xyz, inWorld) - fogRange.x) * fogRange.y, 0.0, 1.0) * fogColor.w;
     lit = mix(lit, fogColor.rgb, away);
+#endif
     result = vec4(lit * color.a, color.a);
 }
 

@@ -1,77 +1,187 @@
-#include "engine/pictures/Sprite.h"
+#include "engine/base/Clocks.h"
+#include "engine/base/Random.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Mesh.h"
+#include "engine/render/Figures.h"
+#include "engine/render/Particles.h"
 #include "engine/render/Renderer.h"
-#include "engine/text/Font.h"
-#include "engine/text/TextRenderer.h"
 #include "scenes/Gallery.h"
 
 using namespace engine;
 
 namespace game {
 
-static void AddTile(SceneObject& page, Vector2 place, float radius, const Color& ring, const char* icon, const char* name) {
-    SceneObject& tile = page.AddChild("tile");
-    tile.SetPosition({place, 0});
-    tile.Add<ShapeRenderer>([&](ShapeRenderer& renderer) {
-        renderer.order = 1;
-        renderer.SetShapes({{.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
-                             .color = Color::Hex(0x1d3040),
-                             .bottom = Color::Hex(0x060c14),
-                             .border = ring,
-                             .glow = ring.WithAlpha(0.5f),
-                             .radius = radius,
-                             .borderWidth = radius * 0.06f,
-                             .glowWidth = radius * 0.6f,
-                             .sheen = 0.35f}});
+namespace {
+
+// A hill with a lake in front of it.
+float HeightAt(Vector2 place) {
+    float away = glm::length(place / Vector2(9, 7));
+    float hills = 2.2f * PerlinNoise(place.x * 0.16f + 3, place.y * 0.2f + 8) + 0.35f * PerlinNoise(place.x * 0.6f, place.y * 0.6f);
+    return hills * glm::smoothstep(1.f, 0.25f, away) - 0.75f - 2.5f * glm::smoothstep(0.75f, 1.15f, away);
+}
+
+SceneObject& AddMesh(SceneObject& parent, std::string name, const Vector3& place, std::shared_ptr<const Mesh> mesh, float turn = 0,
+                     std::vector<std::shared_ptr<Material>> materials = {Material::Find("painted")}) {
+    SceneObject& object = parent.AddChild(std::move(name));
+    object.SetPosition(place);
+    object.SetRotation(glm::angleAxis(glm::radians(turn), Vector3(0, 1, 0)));
+    object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
+        renderer.mesh = std::move(mesh);
+        renderer.materials = std::move(materials);
     });
-    tile.Add<SpriteRenderer>([&](SpriteRenderer& renderer) {
-        renderer.order = 2;
-        renderer.SetSprite(FindSprite(fmt::format("gallery/{}", icon)));
-        renderer.SetSize(Vector2(radius * 1.3f));
+    return object;
+}
+
+Vector3 OnGround(float x, float z) { return {x, HeightAt({x, z}), z}; }
+
+void BuildGarden(SceneObject& page) {
+    auto ground = MakeTerrain({24, 20}, 110, HeightAt);
+    ground->Paint([](const Vertex& vertex) {
+        float steep = 1 - vertex.normal.y, height = vertex.position.y;
+        Color grass = Mix(Color::Hex(0x35685a), Color::Hex(0x7b9460), PerlinNoise(vertex.position.x, vertex.position.z));
+        Color color = Mix(grass, Color::Hex(0x6d6a5e), glm::smoothstep(0.12f, 0.3f, steep));
+        return Mix(Color::Hex(0xc2ab7c), color, glm::smoothstep(-0.42f, -0.2f, height));
     });
-    SceneObject& label = tile.AddChild("name");
-    label.SetPosition({0, radius * 1.25f, 0});
-    label.Add<TextRenderer>([&](TextRenderer& text) {
-        text.order = 2;
-        text.SetStyle({.font = Font::Find("Quicksand"), .size = 0.15f, .color = Color::Hex(0xe8eef2), .bold = true,
-                       .align = TextAlign::Center, .anchor = TextAnchor::Bottom});
-        text.SetText(name);
+    AddMesh(page, "ground", {0, 0, 0}, ground);
+    AddMesh(page, "water", {0, -0.5f, 0}, MakeRing(0, 40), 0, {Material::Find("water")});
+
+    Random random(5);
+    for (int i = 0; i < 60; ++i) {
+        Vector3 place = OnGround(float(random.Range(-7.0, 7.0)), float(random.Range(-3.0, 6.0)));
+        if (place.y < -0.25f) continue;
+        PlantForm form{.height = float(random.Range(0.5, 1.1)), .crown = 0.34f, .seed = uint32_t(i + 1)};
+        if (i % 3 == 0) form.leaves = Color::Hex(0x3e8a72);
+        if (i % 7 == 0) form.leaves = Color::Hex(0xd69a5a);
+        AddMesh(page, "plant", place, MakePlant(form), float(random.Range(0, 360)));
+    }
+    auto addCreature = [&](const char* name, float x, float z, float turn, const CreatureForm& form) {
+        AddMesh(page, name, OnGround(x, z), MakeCreature(form), turn);
+    };
+    addCreature("long neck", -1.6f, -3.1f, 75, {.length = 1, .girth = 0.5f, .legs = 0.5f, .neck = 0.9f, .neckRise = 0.9f, .head = 0.2f, .tail = 1.1f, .skin = Color::Hex(0x7f9a86)});
+    addCreature("deer", 0.9f, -3.6f, -60, {.length = 0.5f, .girth = 0.24f, .legs = 0.42f, .neck = 0.24f, .neckRise = 0.9f, .head = 0.15f, .snout = 0.1f, .tail = 0.1f, .skin = Color::Hex(0xb98456)});
+    addCreature("lizard", 2.4f, -4.0f, 210, {.length = 0.5f, .girth = 0.16f, .legs = 0.12f, .neck = 0.05f, .head = 0.15f, .tail = 0.7f, .skin = Color::Hex(0xc9a24a)});
+    for (int i = 0; i < 5; ++i) {
+        BuildingForm form{.size = {0.5f, 1.0f + 0.45f * float(i * 7 % 4), 0.5f}, .floors = 8 + i * 7 % 4 * 3, .steps = 1 + i % 3, .roof = i == 1 ? 0.3f : 0, .seed = uint32_t(i + 1)};
+        float x = 4.1f + 0.75f * float(i % 3), z = 0.4f + 0.9f * float(i / 3);
+        AddMesh(page, "tower", OnGround(x, z) - Vector3(0, 0.1f, 0), MakeBuilding(form), 12, {Material::Find("painted"), Material::Find("shining")});
+    }
+}
+
+// Turns around its parent.
+struct Orbit : Component {
+    float radius = 1, degreesPerSecond = 40;
+    void OnFrame() override {
+        angle += degreesPerSecond * float(clocks().DeltaTime());
+        float turn = glm::radians(angle);
+        object().SetPosition({std::cos(turn) * radius, 0, std::sin(turn) * radius});
+    }
+    float angle = 0;
+};
+
+void BuildPlanet(SceneObject& page) {
+    auto ball = MakeSphere(1, 48);
+    ball->Paint([](const Vertex& vertex) {
+        float bands = PerlinNoise(vertex.position.y * 7 + PerlinNoise(vertex.position.x * 2, vertex.position.z * 2) * 1.5f, 3);
+        return Mix(Color::Hex(0x5a3f8c), Color::Hex(0xd9a0c8), bands);
+    });
+    SceneObject& planet = AddMesh(page, "planet", {7, 5.8f, 14}, ball, 0, {Material::Find("heavenly")});
+    planet.SetRotation(glm::quat(glm::radians(Vector3(18, 0, -20))));
+    planet.SetScale(1.5f);
+    for (float radius : {1.5f, 1.62f, 1.85f}) {
+        planet.AddChild("ring").Add<LineRenderer>([&](LineRenderer& ring) {
+            std::vector<LinePoint> points;
+            for (int i = 0; i < 96; ++i) {
+                float turn = glm::radians(float(i) * 3.75f);
+                points.push_back({{std::cos(turn) * radius, 0, std::sin(turn) * radius}, 0.05f, Color::Hex(0xe6c8ff, 0.45f)});
+            }
+            ring.SetPoints(std::move(points));
+            ring.SetLook({.isLoop = true});
+        });
+    }
+    SceneObject& moon = AddMesh(planet, "moon", {0, 0, 0}, MakeRock(0.22f, Color::Hex(0xdfe6ee)), 0, {Material::Find("heavenly")});
+    moon.Add<Orbit>().radius = 2.4f;
+    moon.Add<TrailRenderer>([](TrailRenderer& trail) {
+        trail.lifetime = 4;
+        trail.width = 0.08f;
+        trail.color = {{0, Color::Hex(0xfff1c4, 0.8f)}, {1, Color::Hex(0xa463ff, 0)}};
     });
 }
 
-void Gallery::BuildWorld(SceneObject& page) {
-    AddTile(page, {-4, -1.5f}, 0.4f, Color::Hex(0xfff1c4), "water", "Water");
-    AddTile(page, {-2.5f, -0.7f}, 0.4f, Color::Hex(0xfff1c4), "dna", "DNA");
-    AddTile(page, {-0.8f, 0}, 0.5f, Color::Hex(0xf9dc6a), "cell", "Eukaryotic Cell");
-    AddTile(page, {1, -0.4f}, 0.4f, Color::Hex(0x15c1a7), "sponge", "Sponge");
-    page.AddChild("line").Add<LineRenderer>([](LineRenderer& line) {
-        std::vector<LinePoint> points;
-        for (int i = 0; i <= 40; ++i) {
-            float t = float(i) / 40;
-            points.push_back({{-4 + 5 * t, -1.5f + 1.7f * std::sin(t * 2.3f), 0}, 0.04f, Color::Hex(0xfff1c4, 0.7f)});
-        }
-        line.SetPoints(points);
-        line.SetLook({.glow = Color::Hex(0xfff1c4, 0.25f), .glowWidth = 0.1f});
-    });
+// The air of a summer night, while the page is open.
+struct NightAir : Component {
+    Surroundings before;
+    void OnEnable() override {
+        before = surroundings();
+        surroundings() = {.skyLight = Color::Hex(0x4a6478),
+                          .equatorLight = Color::Hex(0x33424f),
+                          .groundLight = Color::Hex(0x1d2228),
+                          .hasFog = true,
+                          .fogColor = Color::Hex(0x0e2230),
+                          .fogStart = 10,
+                          .fogEnd = 42,
+                          .sky = nullptr};
+    }
+    void OnDisable() override { surroundings() = before; }
+};
 
+// Steps back where the picture is narrow, so that the garden fits.
+struct WideView : Component {
+    void OnFrame() override { object().SetPosition(Vector3(0, 2.1f, -9.5f) * std::clamp(1.5f / Get<Camera>()->Aspect(), 1.f, 1.8f)); }
+};
+
+void BuildLights(SceneObject& page) {
+    page.Add<NightAir>();
     SceneObject& sun = page.AddChild("sun");
-    sun.SetRotation(glm::quat(Vector3(0.9f, 0.6f, 0)));
-    sun.Add<Light>();
+    sun.SetRotation(glm::quat(glm::radians(Vector3(38, 50, 0))));
+    sun.Add<Light>([](Light& light) {
+        light.color = Color::Hex(0xffcf9a);
+        light.intensity = 0.62f;
+        light.shadowReach = 12;
+    });
+    SceneObject& flies = page.AddChild("fireflies");
+    flies.SetPosition({0, 0.6f, -1});
+    flies.Add<ParticleSystem>([](ParticleSystem& system) {
+        system.source = ParticleSystem::Source::Box;
+        system.extent = {6, 0.8f, 3};
+        system.rate = 14;
+        system.lifetime = {3, 6};
+        system.speed = {0, 0.1f};
+        system.size = {0.06f, 0.14f};
+        system.wander = 0.4f;
+        system.startColor = {{0, Color::Hex(0xf9dc6a)}, {1, Color::Hex(0xc0ff90)}};
+        system.color = {{0, WHITE.WithAlpha(0)}, {0.3f, WHITE}, {0.7f, WHITE}, {1, WHITE.WithAlpha(0)}};
+        system.light = 1.5f;
+        system.Advance(5);
+    });
+    SceneObject& fire = page.AddChild("fire");
+    fire.SetPosition(OnGround(0.1f, -4.3f));
+    fire.Add<ParticleSystem>([](ParticleSystem& system) {
+        system.source = ParticleSystem::Source::Cone;
+        system.extent = {0.08f, 12, 0};
+        system.rate = 34;
+        system.lifetime = {0.5f, 1.1f};
+        system.speed = {0.4f, 0.9f};
+        system.size = {0.12f, 0.26f};
+        system.color = {{0, Color::Hex(0xffd27a, 0.8f)}, {0.4f, Color::Hex(0xff8a34, 0.6f)}, {1, Color::Hex(0xbe3246, 0)}};
+        system.sizes = {{0, 1, 0, -0.8f}, {1, 0.1f, -0.8f, 0}};
+        system.light = 0.8f;
+    });
+}
 
-    SceneObject& ball = page.AddChild("ball");
-    ball.SetPosition({3, 1, 0});
-    ball.Add<MeshRenderer>([](MeshRenderer& renderer) {
-        renderer.mesh = MakeSphere(0.8f);
-        renderer.materials = {Material::Find("plain")};
+}   // namespace
+
+void Gallery::BuildWorld(SceneObject& page) {
+    SceneObject& eye = page.AddChild("camera");
+    eye.Add<WideView>();
+    eye.SetRotation(glm::angleAxis(glm::radians(8.f), Vector3(1, 0, 0)));
+    eye.Add<Camera>([](Camera& camera) {
+        camera.background = Camera::Background::Sky;
+        camera.fieldOfView = 45;
+        camera.effects.bloom.strength = 0.6f;
+        camera.effects.vignette.strength = 0.35f;
     });
-    SceneObject& box = page.AddChild("box");
-    box.SetPosition({3, -1, 0});
-    box.SetRotation(glm::quat(Vector3(0.5f, 0.6f, 0)));
-    box.Add<MeshRenderer>([](MeshRenderer& renderer) {
-        renderer.mesh = MakeBox();
-        renderer.materials = {Material::Find("plain")};
-    });
+    BuildGarden(page);
+    BuildPlanet(page);
+    BuildLights(page);
 }
 
 }   // namespace game

@@ -43,6 +43,11 @@ void Mesh::Bend(const std::function<Vector3(const Vector3&)>& shape) {
     SmoothNormals();
 }
 
+void Mesh::Paint(const std::function<Color(const Vertex&)>& color) {
+    for (Vertex& vertex : vertices) vertex.color = color(vertex).Packed();
+    ++version;
+}
+
 void Mesh::SmoothNormals() {
     // Vertices at one place but with different texture places share their normal, so that no seam shows.
     auto hash = [](const Vector3& p) {

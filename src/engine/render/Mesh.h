@@ -38,6 +38,7 @@ public:
     void EndPart() { partEnds.push_back(indices.size()); }
     void Bend(const std::function<Vector3(const Vector3&)>& shape);   // moves every vertex, then finds the normals anew
     void SmoothNormals();
+    void Paint(const std::function<Color(const Vertex&)>& color);
 
 private:
     uint64_t version = 1;
