@@ -2,7 +2,7 @@
 //
 //     deep-time --scene gallery --press Texts --shot texts.png
 //
-// Its pages are Parts, Effects, Texts and World.
+// Its pages are Parts, Effects, Texts, Tree, World and Cameras.
 
 #include "scenes/Gallery.h"
 
@@ -25,7 +25,9 @@ constexpr Page PAGES[] = {
     {"Parts", "ui/icons/settings", Gallery::BuildParts},
     {"Effects", "ui/icons/time", Gallery::BuildEffects},
     {"Texts", "ui/icons/info", Gallery::BuildTexts},
+    {"Tree", "ui/icons/tree", Gallery::BuildTree},
     {"World", "ui/icons/earth", Gallery::BuildWorld},
+    {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
 };
 
 // One page at a time, chosen by its tab.
@@ -52,6 +54,7 @@ void BuildGallery(Scene& scene) {
     SceneObject& eye = scene.Add("camera");
     eye.SetPosition({0, 0, -10});
     eye.Add<Camera>([](Camera& camera) {
+        camera.layers = ~(1u << Gallery::CAMERAS_LAYER);
         camera.background = Camera::Background::Sky;
         camera.fieldOfView = 40;
         camera.effects.bloom.strength = 0.5f;

@@ -5,9 +5,13 @@
 // The pages of the gallery. Each is an object at the top of its scene; those for the screen bring their own canvas.
 namespace game::Gallery {
 
-void BuildWorld(engine::SceneObject& page);     // what cameras see
+constexpr int CAMERAS_LAYER = 20;   // seen by the cameras of one page only
+
 void BuildParts(engine::SceneObject& page);     // what panels are made of
 void BuildEffects(engine::SceneObject& page);   // what images can do
 void BuildTexts(engine::SceneObject& page);     // scripts, tags and sizes
+void BuildTree(engine::SceneObject& page);      // shapes, sprites, lines and texts in the world
+void BuildWorld(engine::SceneObject& page);     // a garden of solid things, light, shadow and particles
+void BuildCameras(engine::SceneObject& page);   // what can be done to a camera's picture
 
 }   // namespace game::Gallery
