@@ -31,7 +31,7 @@ out vec4 result;
 vec4 Read(vec2 p) {
     vec4 color = texture(picture, vec3(p, 0));
 #ifdef BLUR
-    color = mix(color, texture(soft, vec3(p, 0)), min(blurAndInversion.x, 1.0));
+    color.rgb = mix(color.rgb, texture(soft, vec3(p, 0)).rgb, min(blurAndInversion.x, 1.0));
 #endif
     return color;
 }

@@ -63,7 +63,7 @@ void BuildSubject(SceneObject& page) {
         light.intensity = 0.9f;
         light.shadowStrength = 0;
     });
-    for (auto& child : page.Children()) child->SetLayer(CAMERAS_LAYER, true);
+    for (auto& child : page.Children()) child->SetLayer(Gallery::CAMERAS_LAYER, true);
 }
 
 }   // namespace

@@ -125,7 +125,11 @@ struct NightAir : Component {
 
 // Steps back where the picture is narrow, so that the garden fits.
 struct WideView : Component {
-    void OnFrame() override { object().SetPosition(Vector3(0, 2.1f, -9.5f) * std::clamp(1.5f / Get<Camera>()->Aspect(), 1.f, 1.8f)); }
+    void OnFrame() override {
+        Camera& camera = *Get<Camera>();
+        object().SetPosition(Vector3(0, 2.1f, -9.5f) * std::clamp(1.5f / camera.Aspect(), 1.f, 1.8f));
+        camera.lensShift.y = camera.Aspect() < 1 ? 0.14f : 0;
+    }
 };
 
 void BuildLights(SceneObject& page) {

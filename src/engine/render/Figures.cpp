@@ -71,9 +71,14 @@ std::shared_ptr<Mesh> MakeCreature(const CreatureForm& form) {
         float z = std::lerp(-half * 0.8f, half * 0.75f, share), thick = form.girth * (form.legPairs > 2 ? 0.1f : 0.17f);
         for (float side : {-1.f, 1.f}) {
             float out = side * form.girth * 0.34f, stride = float(random.Range(-0.15, 0.15)) * form.legs;
-            const Vector3 leg[] = {{out * 0.8f, height, z}, {out * 1.25f, form.legs * 0.5f, z + stride - form.legs * 0.1f},
-                                   {out * 1.2f, thick * 0.4f, z + stride}, {out * 1.2f, thick * 0.25f, z + stride + thick * 1.3f}};
-            creature->Add(*MakeTube(leg, [&](float t) { return thick * (1 - t * 0.55f); }, 10), Matrix(1), form.skin.Times(0.9f));
+            const Vector3 leg[] = {{out * 0.4f, height + form.girth * 0.2f, z},
+                                   {out * 1.05f, height - form.girth * 0.15f, z},
+                                   {out * 1.2f, form.legs * 0.45f, z + stride - form.legs * 0.1f},
+                                   {out * 1.15f, thick * 0.4f, z + stride},
+                                   {out * 1.15f, thick * 0.25f, z + stride + thick * 1.3f}};
+            const float widths[] = {0.3f, 1.15f, 0.7f, 0.55f, 0.3f};
+            auto width = [&](float t) { return thick * widths[std::lround(t * 4)]; };
+            creature->Add(*MakeTube(leg, width, 10), Matrix(1), form.skin.Times(0.93f));
         }
     }
     if (form.fins > 0) {
