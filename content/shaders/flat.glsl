@@ -1,4 +1,5 @@
-// Colours as they are, without light: graphics on canvases, glows, beams. Keyword: TEXTURE.
+// Colours as they are, without light: graphics on canvases, glows, beams. Keywords: TEXTURE; SPRITE, a
+// picture that an image or a sprite renderer hands over.
 
 #ifdef VERTEX
 
@@ -24,7 +25,9 @@ in vec4 colorAt;
 
 uniform vec4 _Color;
 uniform sampler2DArray _MainTex;
-uniform vec4 _MainTex_ST;   // repeats and offset
+uniform vec4 _MainTex_ST;     // repeats and offset
+uniform vec4 _MainTex_Part;   // of a sprite, on its page
+uniform float _MainTex_Page;
 
 out vec4 result;
 
@@ -32,6 +35,9 @@ void main() {
     vec4 color = _Color * colorAt;
 #ifdef TEXTURE
     color *= texture(_MainTex, vec3(uvAt * _MainTex_ST.xy + _MainTex_ST.zw, 0));
+#endif
+#ifdef SPRITE
+    color *= texture(_MainTex, vec3(mix(_MainTex_Part.xy, _MainTex_Part.zw, uvAt), _MainTex_Page));
 #endif
     result = vec4(color.rgb * color.a, color.a);
 }

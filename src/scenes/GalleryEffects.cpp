@@ -1,3 +1,4 @@
+#include "engine/render/Material.h"
 #include "engine/render/Screen.h"
 #include "scenes/Gallery.h"
 #include "ui/Look.h"
@@ -57,6 +58,11 @@ void Gallery::BuildEffects(SceneObject& page) {
     Repeat(shining, [&shining](float t) { shining.SetShine(t * 1.4f - 0.2f, 0.6f); });
     Image& crumbling = AddDisc(AddCell(grid, "crumbling"), Look::BAD);
     Repeat(crumbling, [&crumbling](float t) { crumbling.SetDissolve(t * 0.9f); });
+
+    Image& ownLook = AddCell(grid, "its own material").Add<Image>();
+    ownLook.SetSprite(icon);
+    ownLook.SetColor(Look::DINOSAURS);
+    ownLook.SetMaterial(Material::Find("picture"));
 
     SceneObject& window = AddCell(grid, "a round window");
     window.Add<Clip>().SetRadius(48);

@@ -290,7 +290,7 @@ void Canvas::Rebuild() {
     for (Graphic* graphic : drawing->graphics) {
         const Painter& drawn = graphic->drawn;
         graphic->first = list.Shapes().size();
-        for (const auto& special : drawn.specials) list.Add(special.mesh, special.material, special.place, special.clip);
+        for (const auto& special : drawn.specials) list.Add(special.mesh, special.material, special.place, special.clip, special.overrides);
         list.Add(drawn.shapes);
         // A text that was a little longer before will be so again.
         graphic->room = drawn.shapes.empty() ? 0 : std::clamp(graphic->room, drawn.shapes.size(), 2 * drawn.shapes.size());

@@ -2,8 +2,11 @@
 
 namespace engine {
 
-void Painter::Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place) {
-    specials.push_back({std::move(mesh), std::move(material), place, {}});
+static const PropertyId COLOR("_Color");
+
+void Painter::Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place,
+                  Properties overrides) {
+    specials.push_back({0, std::move(mesh), std::move(material), place, {}, std::move(overrides)});
 }
 
 static Color32 Faded(Color32 color, float alpha) {
@@ -22,9 +25,10 @@ void Painter::Finish(const Matrix& place, float alpha, const Rect& clip, float c
         shape.border = Faded(shape.border, alpha);
         shape.glow = Faded(shape.glow, alpha);
     }
-    for (Special& special : specials) {
+    for (ShapeList::Special& special : specials) {
         special.place = place * special.place;
         special.clip = clip;
+        if (special.overrides.Has(COLOR)) special.overrides.Set(COLOR, special.overrides.GetColor(COLOR).Faded(alpha));
     }
 }
 
@@ -80,6 +84,12 @@ void MeshGraphic::SetMesh(std::shared_ptr<const Mesh> newMesh, std::shared_ptr<c
     mesh = std::move(newMesh);
     material = std::move(newMaterial);
     MarkChanged();
+}
+
+void MeshGraphic::Draw(Painter& painter) {
+    Properties tint;
+    tint.Set(COLOR, GetColor());
+    painter.Add(mesh, material, Matrix(1), std::move(tint));
 }
 
 Tween ColorTo(Graphic& graphic, const Color& color, Duration duration) {

@@ -10,22 +10,17 @@ class Painter {
 public:
     void Add(const Shape& shape) { shapes.push_back(shape); }
     void Add(std::span<const Shape> more) { shapes.insert(shapes.end(), more.begin(), more.end()); }
-    // Lies below the shapes.
-    void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place = Matrix(1));
+    // Lies below the shapes. "_Color" among the overrides fades with the canvas groups.
+    void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place = Matrix(1),
+             Properties overrides = {});
 
 private:
     friend class Canvas;
     friend class Graphic;
     void Finish(const Matrix& place, float alpha, const Rect& clip, float clipRadius);
 
-    struct Special {
-        std::shared_ptr<const Mesh> mesh;
-        std::shared_ptr<const Material> material;
-        Matrix place;
-        Rect clip;
-    };
     std::vector<Shape> shapes;
-    std::vector<Special> specials;
+    std::vector<ShapeList::Special> specials;
 };
 
 // Something that is seen on a canvas. Derived classes say with Draw() what that is, and with MarkChanged() that it has
@@ -75,7 +70,7 @@ public:
 class MeshGraphic final : public Graphic {
 public:
     void SetMesh(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material);
-    void Draw(Painter& painter) override { painter.Add(mesh, material); }
+    void Draw(Painter& painter) override;
 
 private:
     std::shared_ptr<const Mesh> mesh;

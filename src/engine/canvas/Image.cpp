@@ -1,5 +1,6 @@
 #include "engine/canvas/Image.h"
 
+#include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -22,6 +23,12 @@ void Image::SetTexture(const Texture* newTexture, const Rect& newPart) {
 
 void Image::SetStyle(const ImageStyle& newStyle) {
     if (std::exchange(style, newStyle) != newStyle) MarkChanged();
+}
+
+void Image::SetMaterial(std::shared_ptr<const Material> newMaterial) {
+    if (material == newMaterial) return;
+    material = std::move(newMaterial);
+    MarkChanged();
 }
 
 void Image::SetFit(ImageFit newFit) {
@@ -88,6 +95,7 @@ void Image::Draw(Painter& painter) {
             shape.uv = Rect::Around(shape.uv.Center(), shape.uv.Size() * shown);
         }
     }
+    if (material) return DrawMaterial(painter, shape, tint);
     if (fill.amount < 1) fill.method <= FillMethod::Vertical ? CutStraight(shape) : CutRound(shape);
     if (shine >= 0) {
         shape.effect = ShapeEffect::Shine;
@@ -99,6 +107,21 @@ void Image::Draw(Painter& painter) {
     }
     if (sprite && sprite->border != Vector4(0) && fit == ImageFit::Stretch) return DrawSliced(painter, shape);
     painter.Add(shape);
+}
+
+void Image::DrawMaterial(Painter& painter, const Shape& whole, const Color& tint) const {
+    static const std::shared_ptr<const Mesh> quad = MakeQuad();
+    static const PropertyId TEXTURE("_MainTex"), PART("_MainTex_Part"), PAGE("_MainTex_Page"), COLOR("_Color");
+    Properties own;
+    own.Set(TEXTURE, static_cast<const Texture*>(Texture::Find(whole.texture)));
+    own.Set(PART, Vector4(whole.uv.min, whole.uv.max));
+    own.Set(PAGE, float(whole.layer));
+    own.Set(COLOR, tint);
+    Matrix place(1);
+    place[0].x = whole.rect.Width();
+    place[1].y = whole.rect.Height();
+    place[3] = Vector4(whole.rect.Center(), 0, 1);
+    painter.Add(quad, material, place, std::move(own));
 }
 
 // Corners keep their size, sides are stretched along themselves, the middle both ways.
@@ -164,6 +187,7 @@ void Image::CopyLookTo(SceneObject& copy) const {
     image.texture = texture;
     image.part = part;
     image.style = style;
+    image.material = material;
     image.fit = fit;
     image.fill = fill;
     image.borderScale = borderScale;

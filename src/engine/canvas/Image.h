@@ -52,6 +52,11 @@ public:
     const ImageStyle& Style() const { return style; }
     void SetStyle(const ImageStyle& style);
 
+    // Draws the picture in a way of its own: the material finds it in "_MainTex", "_MainTex_Part" and "_MainTex_Page", and the
+    // image's colour in "_Color". Null for none; a style has no effect then.
+    void SetMaterial(std::shared_ptr<const Material> material);
+    const std::shared_ptr<const Material>& GetMaterial() const { return material; }
+
     void SetFit(ImageFit fit);
     void SetBorderScale(float scale);   // of the sprite's borders, where the sprite is stretched
 
@@ -69,6 +74,7 @@ public:
     void CopyLookTo(SceneObject& copy) const override;
 
 private:
+    void DrawMaterial(Painter& painter, const Shape& whole, const Color& tint) const;
     void DrawSliced(Painter& painter, const Shape& whole) const;
     void CutStraight(Shape& shape) const;
     void CutRound(Shape& shape) const;
@@ -77,6 +83,7 @@ private:
     uint32_t texture = 0;
     Rect part{{0, 0}, {1, 1}};
     ImageStyle style;
+    std::shared_ptr<const Material> material;
     ImageFit fit = ImageFit::Stretch;
     Fill fill;
     float borderScale = 1;

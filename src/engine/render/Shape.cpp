@@ -59,9 +59,8 @@ void ShapeList::Clear() {
     ++version;
 }
 
-void ShapeList::Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place,
-                    const Rect& clip) {
-    specials.push_back({shapes.size(), std::move(mesh), std::move(material), place, clip});
+void ShapeList::Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place, const Rect& clip, Properties overrides) {
+    specials.push_back({shapes.size(), std::move(mesh), std::move(material), place, clip, std::move(overrides)});
     ++version;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/base/Color.h"
-#include "engine/base/Vector.h"
+#include "engine/render/Property.h"
 
 namespace engine {
 
@@ -95,7 +94,8 @@ public:
     void Add(const Shape& shape) { shapes.push_back(shape), ++version; }
     void Add(std::span<const Shape> more) { shapes.insert(shapes.end(), more.begin(), more.end()), ++version; }
     // A graphic with a form or a material of its own, above the shapes so far. `clip` is in the list's units.
-    void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place, const Rect& clip);
+    void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place, const Rect& clip,
+             Properties overrides = {});
 
     const std::vector<Shape>& Shapes() const { return shapes; }
     // Shapes to change in place, such as a colour that fades.
@@ -108,6 +108,7 @@ public:
         std::shared_ptr<const Material> material;
         Matrix place;
         Rect clip;
+        Properties overrides;   // of the material's
     };
     const std::vector<Special>& Specials() const { return specials; }
 

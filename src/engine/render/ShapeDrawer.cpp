@@ -101,8 +101,9 @@ static void DrawSpecial(const ShapeList::Special& special, const Matrix& toScree
     Vector2 first = Vector2(low.x + 1, 1 - high.y) * 0.5f * size, count = glm::max(high - low, 0.f) * 0.5f * size;
     glEnable(GL_SCISSOR_TEST);
     glScissor(view[0] + int(std::lround(first.x)), view[1] + int(std::lround(first.y)), int(std::lround(count.x)), int(std::lround(count.y)));
+    const Properties* overrides[] = {&special.overrides};
     for (size_t part = 0; part < special.mesh->PartCount(); ++part) {
-        MeshDrawer::Draw(*special.mesh, part, place * special.place, *special.material, {});
+        MeshDrawer::Draw(*special.mesh, part, place * special.place, *special.material, overrides);
     }
     glScissor(before[0], before[1], before[2], before[3]);
     if (!wasCut) glDisable(GL_SCISSOR_TEST);
