@@ -1,0 +1,198 @@
+#include "items/ItemSearches.h"
+
+#include "automation/AutomationManager.h"
+#include "core/Constants.h"
+#include "economy/Calculator.h"
+#include "game/GameScene.h"
+#include "items/ItemLiterals.h"
+#include "social/PlayerLevel.h"
+
+namespace game {
+
+using enum CategoryType;
+
+namespace {
+
+constexpr const char* LOCK_LEVEL = "primary_lock_level";
+
+bool IsDrawn(ConnectionType line) { return line != ConnectionType::NONE && line != ConnectionType::SPECIAL; }
+
+const Req* LockLevelReq(const ItemInfo& item) {
+    auto found = std::ranges::find(item.required, LOCK_LEVEL, &Req::id);
+    return found == item.required.end() ? nullptr : &*found;
+}
+
+std::vector<ItemInfo*> Required(const ItemInfo& item, auto&& accept) {
+    std::vector<ItemInfo*> accepted;
+    for (const RequiredInfoParam& req : item.reqInfos()) {
+        if (req.reqInfo && accept(*req.reqInfo)) accepted.push_back(req.reqInfo.Get());
+    }
+    return accepted;
+}
+
+bool IsAnyOpen(const std::vector<ItemInfo*>& items) {
+    return std::ranges::any_of(items, [](const ItemInfo* item) { return !item->locked(); });
+}
+
+bool IsModule(const ItemInfo& item) { return item.category == ASCENSION; }
+bool CostsLogits(const ItemInfo& item) { return item.category == STORE && item.cost().a > 0; }
+
+// Cheaper in every currency that one of the two costs.
+bool IsCheaper(const Cry& price, const Cry& other) {
+    for (int i = 0; i < 8; ++i) {
+        BigNumber one = price.GetField(Cry::FieldSelector(i)), two = other.GetField(Cry::FieldSelector(i));
+        if (!(one.IsZero() && two.IsZero()) && !(one < two)) return false;
+    }
+    return !other.IsZero();
+}
+
+}   // namespace
+
+bool ShouldShowPreviewMarker(const ItemInfo& item) {
+    if (AutomationManager::isAutomationBuyModeOn || !GameScene::IsMainSim()) return false;
+    if (HasUnmetFutureClickProgressRequirement(item) || HasPrimaryLockLevelPastConstant(item)) return false;
+    if (item.HasSimScoreRequirement() && !Calculator::HasPrestigedMainSim()) return false;
+    auto modules = Required(item, IsModule), sold = Required(item, CostsLogits);
+    bool isStoreOpen = "stat_doobers_unlocked"_item->owned() >= 1;
+    return (modules.empty() || IsAnyOpen(modules)) && (sold.empty() || (isStoreOpen && IsAnyOpen(sold)));
+}
+
+bool HasUnmetFutureClickProgressRequirement(const ItemInfo& item) {
+    return std::ranges::any_of(item.reqInfos(), [](const RequiredInfoParam& req) {
+        return req.reqInfo && req.reqInfo->type == "stat_future_click_progress" && !req.OpensLock();
+    });
+}
+
+bool SearchForReqUnlockedTypeUpgrade(const ItemInfo& item, int depth) {
+    if (depth < 1 || HasPrimaryLockLevelPastConstant(item)) return false;
+    constexpr int VISIBLE_LEVELS = 4;
+    auto isTooFar = [](const Req& req) {
+        return PlayerLevel::currentLevel() + VISIBLE_LEVELS < ItemInfo::FindItem(req.id).GetRequiredSimScore();
+    };
+    if (std::ranges::any_of(item.required, isTooFar)) return false;
+    return std::ranges::any_of(item.required, [&](const Req& req) {
+        if (!IsDrawn(req.type)) return false;
+        const ItemInfo& ancestor = ItemInfo::FindItem(req.id);
+        bool isInTree = ancestor.category != ACHIEVEMENT && ancestor.category != ASCENSION && ancestor.category != STAT &&
+                        ancestor.category != STORE;
+        return (isInTree && ancestor.OwnsAnyAmountOf()) || SearchForReqUnlockedTypeUpgrade(ancestor, depth - 1);
+    });
+}
+
+bool HasPrimaryLockRequirement(const ItemInfo& item) {
+    const Req* req = LockLevelReq(item);
+    return !req || req->IsMet();
+}
+
+bool HasPrimaryLockLevelPastConstant(const ItemInfo& item) {
+    const Req* req = LockLevelReq(item);
+    return req && req->need > Constants::PRIMARY_LOCK_LEVEL;
+}
+
+bool HasAllVisibleReqs(const ItemInfo& item) {
+    return std::ranges::all_of(item.reqInfos(),
+                               [](const RequiredInfoParam& req) { return !IsDrawn(req.reqConnectionType) || req.OpensLock(); });
+}
+
+std::vector<ItemInfo*> GetModuleReqs(const ItemInfo& item) {
+    return Required(item, [](const ItemInfo& required) { return required.category == ASCENSION || required.category == STORE; });
+}
+std::vector<ItemInfo*> GetStoreReqs(const ItemInfo& item) {
+    return Required(item, [](const ItemInfo& required) { return required.category == STORE; });
+}
+bool AnyStoreReqCostsRiduvi(const std::vector<ItemInfo*>& storeReqs) {
+    return std::ranges::any_of(storeReqs, [](const ItemInfo* item) { return item->cost().c > 0; });
+}
+bool HasAllStoreReqs(const std::vector<ItemInfo*>& storeReqs) {
+    return std::ranges::all_of(storeReqs, [](const ItemInfo* item) { return item->OwnsAnyAmountOf(); });
+}
+
+bool IsLogitStoreNode(const ItemInfo& item) {
+    using enum MetaTag;
+    constexpr std::array LOGIT_STORE = {STORE_NODE,      STORE_COSMETIC,     STORE_EARTH,       STORE_FLATWORM,     STORE_ARCHIE,
+                                        STORE_SOUNDPACK, STORE_PROFILE_ICON, STORE_SOUND_OTHER, STORE_JUKEBOX_PACK, STORE_NANOBOT_SKIN};
+    return std::ranges::any_of(LOGIT_STORE, [&](MetaTag tag) { return item.ContainsMetaTag(tag); });
+}
+
+ItemInfo* GetFirstUnlockedBFS(const ItemInfo& item, int maxDepth) {
+    std::vector<const ItemInfo*> level{&item};
+    std::unordered_set<const ItemInfo*> seen{&item};
+    for (int depth = 0; depth < maxDepth; ++depth) {
+        std::vector<const ItemInfo*> next;
+        for (const ItemInfo* from : level) {
+            for (const Req& req : from->required) {
+                if (req.type == ConnectionType::SPECIAL) continue;
+                ItemInfo& ancestor = ItemInfo::FindItem(req.id);
+                if (!ancestor.locked()) return &ancestor;
+                if (seen.insert(&ancestor).second) next.push_back(&ancestor);
+            }
+        }
+        level = std::move(next);
+    }
+    return nullptr;
+}
+
+std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item) {
+    using Path = std::vector<ItemInfo*>;
+    constexpr std::array NOT_FOR_SALE = {"stat_total_player_level", "stat_beyond_rank", "stat_dino_rank", "a_ascension"};
+    std::unordered_set<const ItemInfo*> seen{&item};
+    std::vector<Path> level{{&item}};
+    while (!level.empty()) {
+        std::vector<Path> next;
+        Path closest;
+        for (const Path& path : level) {
+            for (const Req& req : path.back()->required) {
+                ItemInfo* ancestor = req.GetMatchedId();
+                if (!ancestor || req.type == ConnectionType::SPECIAL || std::ranges::count(NOT_FOR_SALE, req.id) > 0) continue;
+                if (ancestor->category == STAT || req.OpensLock() || !seen.insert(ancestor).second) continue;
+                Path longer = path;
+                longer.push_back(ancestor);
+                // Only what stands in the tree can be shown to the player.
+                bool canBeBought = !ancestor->locked() && ancestor->nodeType == NodeType::BASE;
+                if (!canBeBought) next.push_back(std::move(longer));
+                else if (closest.empty() || IsCheaper(ancestor->cost(), closest.back()->cost())) closest = std::move(longer);
+            }
+        }
+        if (!closest.empty()) return closest;
+        level = std::move(next);
+    }
+    return {};
+}
+
+// --- The report for developers
+
+namespace {
+
+void DescribeLock(std::string& report, const ItemInfo& item, int need, int depth, std::vector<const ItemInfo*>& parents) {
+    bool isRepeated = std::ranges::count(parents, &item) > 0;
+    const char* status = isRepeated                  ? "leads back to itself"
+                         : item.locked()             ? "locked"
+                         : !item.OwnsAnyAmountOf()   ? "not owned"
+                         : item.OwnedInt() >= need   ? "enough"
+                         : item.MaxPlayerCanBuy() < 1 ? "can't afford"
+                                                     : "need more";
+    report += fmt::format("{:\t>{}}{}: {}, {} owned, {} needed\n", "", depth, item.type, status, item.OwnedInt(), need);
+    if (isRepeated || !item.locked()) return;
+
+    parents.push_back(&item);
+    for (const Req& req : item.required) {
+        const ItemInfo* required = req.GetMatchedId();
+        if (!required) report += fmt::format("{:\t>{}}{}: doesn't exist\n", "", depth + 1, req.id);
+        else if (!req.OpensLock()) DescribeLock(report, *required, int(req.need) + 1, depth + 1, parents);
+    }
+    parents.pop_back();
+}
+
+}   // namespace
+
+std::string Debug_GatherAllOwnedButLockedReqs(SimulationOrigin origin) {
+    std::string report;
+    for (auto& [id, item] : ItemInfo::items()) {
+        bool isAsked = origin == SimulationOrigin::Invalid || item->origin == origin;
+        std::vector<const ItemInfo*> parents;
+        if (isAsked && item->OwnsAnyAmountOf() && item->locked()) DescribeLock(report, *item, 1, 0, parents);
+    }
+    return report;
+}
+
+}   // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "items/ItemInfo.h"
+
+// What the tree shows of an item that can't be had yet, and where it leads the player instead.
+namespace game {
+
+// --- Whether a locked item is announced at all
+
+bool ShouldShowPreviewMarker(const ItemInfo& item);
+bool HasUnmetFutureClickProgressRequirement(const ItemInfo& item);
+// Whether one of its ancestors, up to `depth` steps away, is owned.
+bool SearchForReqUnlockedTypeUpgrade(const ItemInfo& item, int depth);
+
+// The lock level of the main simulation keeps the latest content closed. It is met at the level itself.
+bool HasPrimaryLockRequirement(const ItemInfo& item);
+bool HasPrimaryLockLevelPastConstant(const ItemInfo& item);   // higher than there is
+
+// Every required item that the tree draws a line to is owned in the number that is needed.
+bool HasAllVisibleReqs(const ItemInfo& item);
+
+// --- Items that other shops sell
+
+std::vector<ItemInfo*> GetModuleReqs(const ItemInfo& item);   // required from the reality engine or a store ...
+std::vector<ItemInfo*> GetStoreReqs(const ItemInfo& item);    // ... and from a store
+bool AnyStoreReqCostsRiduvi(const std::vector<ItemInfo*>& storeReqs);
+bool HasAllStoreReqs(const std::vector<ItemInfo*>& storeReqs);
+bool IsLogitStoreNode(const ItemInfo& item);
+
+// --- Where to go first
+
+ItemInfo* GetFirstUnlockedBFS(const ItemInfo& item, int maxDepth);   // the nearest ancestor that is open; null for none
+
+// The nearest ancestor that is missing and could be bought, the cheapest if there are several. The path leads from the
+// item to it, both included; it is empty when nothing is missing.
+std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item);
+
+// For developers: each item that is owned and locked all the same, and why. Invalid stands for all simulations.
+std::string Debug_GatherAllOwnedButLockedReqs(SimulationOrigin origin);
+
+}   // namespace game
