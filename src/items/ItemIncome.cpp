@@ -1,3 +1,4 @@
+#include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
@@ -22,9 +23,10 @@ bool IsGenerator(const ItemInfo& item) {
     return item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH;
 }
 
-// Events multiply incomes once more, for badges and for the level at which the event is played.
-double EventFactor() {
-    return GameScene::IsEventScene() ? Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0) : 1;
+// What multiplies the income of every generator. Events count badges, and the level at which they are played.
+BigNumber GeneralFactor() {
+    BigNumber factor = Constants::DEBUG_TIME_SCALE * Constants::PRODUCTION_RATE;
+    return GameScene::IsEventScene() ? factor * Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0) : factor;
 }
 
 // What all owned cards of one kind give together.
@@ -96,7 +98,7 @@ Cry ItemInfo::incomeRate() const {
 
     BigNumber multiplier = incomeMultiplier() * GetRealityEngineMult();
     caches->incomeMultiplier = multiplier;
-    caches->incomeRate = baseIncomeRate * (bigOwned * EventFactor() * multiplier);
+    caches->incomeRate = baseIncomeRate * (bigOwned * GeneralFactor() * multiplier);
     caches->incomeRate.CheckMin(0);
     return caches->incomeRate;
 }
@@ -104,7 +106,7 @@ Cry ItemInfo::incomeRate() const {
 Cry ItemInfo::incomeIncreaseFromPurchase(int buy) const {
     if (nodeType == NodeType::PROGRESS_BAR) return ProgressBarPaymentIncomeRate(buy);
     Cry now = incomeRate();
-    return baseIncomeRate * ((bigOwned + buy) * caches->incomeMultiplier * EventFactor()) - now;
+    return baseIncomeRate * ((bigOwned + buy) * caches->incomeMultiplier * GeneralFactor()) - now;
 }
 
 Cry ItemInfo::incomeIncreaseBackground(int buy) const { return baseIncomeRate * (caches->incomeMultiplier * buy); }

@@ -4,6 +4,7 @@
 #include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "game/GameScene.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "social/PlayerLevel.h"
 
@@ -157,6 +158,11 @@ std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item) {
         level = std::move(next);
     }
     return {};
+}
+
+ItemInfo* FindLinkedGlitchNode(const ItemInfo& item) {
+    const std::string* glitch = ItemDefs::LinkedGlitchNodes().Find(item.type);
+    return glitch ? ItemInfo::FindItemOrNull(*glitch) : nullptr;
 }
 
 // --- The report for developers

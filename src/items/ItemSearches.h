@@ -35,6 +35,9 @@ ItemInfo* GetFirstUnlockedBFS(const ItemInfo& item, int maxDepth);   // the near
 // item to it, both included; it is empty when nothing is missing.
 std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item);
 
+// The glitch that stands for the item's chapter; null for none.
+ItemInfo* FindLinkedGlitchNode(const ItemInfo& item);
+
 // For developers: each item that is owned and locked all the same, and why. Invalid stands for all simulations.
 std::string Debug_GatherAllOwnedButLockedReqs(SimulationOrigin origin);
 

@@ -1,3 +1,4 @@
+#include "core/Constants.h"
 #include "items/ItemCaches.h"
 #include "items/ItemDefs.h"
 #include "text/LocalizedStoreUpgradeText.h"
@@ -37,6 +38,10 @@ std::string ItemInfo::Description() const {
     // The reality engine explains its upgrades by what they do.
     bool isExplained = category == CategoryType::ASCENSION && !effects.empty();
     std::string text = isExplained ? "" : Get(UseDisplayType() + "_desc");
+    // Testers read the next version of a text, where there is one.
+    bool isTester = Constants::mode() == APPLICATION_MODE::ALPHA || Constants::mode() == APPLICATION_MODE::DEBUG;
+    const std::string* next = isTester && !isExplained ? localization().Find(UseDisplayType() + "_desc_new") : nullptr;
+    if (next) text = *next;
     if (IsBlank(text)) return IsBlank(description) ? "" : description;
     // These achievements are told by a guest.
     return ContainsMetaTag(MetaTag::ACHIEVEMENT_HALVARD) ? text + "\n" + Get("ui_halvard_name") : text;

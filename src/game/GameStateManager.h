@@ -1,0 +1,11 @@
+#pragma once
+
+namespace game {
+
+// What the main simulation is in the middle of.
+class GameStateManager {
+public:
+    inline static bool newLifeInProgress = false;   // a new kind of life is being revealed
+};
+
+}   // namespace game

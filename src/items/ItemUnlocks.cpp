@@ -1,0 +1,162 @@
+#include "items/ItemUnlocks.h"
+
+#include "core/Constants.h"
+#include "economy/Calculator.h"
+#include "engine/base/Log.h"
+#include "events/LteServer.h"
+#include "game/GameScene.h"
+#include "game/GameStateManager.h"
+#include "missions/MissionController.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+namespace {
+
+// A glitch stands for a chapter, and waits until it has begun.
+bool WaitsForChapter(const ItemInfo& glitch) {
+    PrimaryMissionController& missions = MissionController::PrimaryMissions();
+    std::string chapter = missions.GetChapterOfGlitch(glitch.type);
+    return !chapter.empty() && !missions.IsChapterActiveOrPast(chapter);
+}
+
+void OwnAtLeast(ItemInfo& item, double amount) {
+    if (item.owned() < amount) item.SetOwned(amount);
+}
+
+void TellOfPurchase(ItemInfo& item) {
+    Calculator::OnItemBought.Raise(item);
+    Calculator::CallOnUpdate();
+    SaveSystem::QueueSave();
+}
+
+bool PassGate(ItemInfo& item, bool isOpen, engine::Event<>& onUnlock, engine::Event<>& onFail) {
+    if (!isOpen) {
+        onFail.Raise();
+        return false;
+    }
+    OwnAtLeast(item, 1);
+    TellOfPurchase(item);
+    onUnlock.Raise();
+    return true;
+}
+
+bool AreItemsWonByMissions() {
+    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    return event && event->missionsUnlockGenerators;
+}
+
+// What the missions of a group take when their prize is collected: currencies, and items by their number.
+struct Price {
+    Cry currencies;
+    std::map<std::string, double> items;
+
+    explicit Price(const MissionGroup& group) {
+        for (const Mission& mission : group.missions) {
+            if (mission.type != Mission::MissionType::Cost) continue;
+            if (auto currency = BeyondCurrencyOf(mission.reqItemId)) {
+                currencies.SetField(*currency, currencies.GetField(*currency) + mission.reqAmount);
+            } else {
+                items[mission.reqItemId] += mission.reqAmount;
+            }
+        }
+    }
+    bool CanBePaid() const {
+        auto isThere = [](const auto& item) { return ItemInfo::FindItem(item.first).BigOwned() >= item.second; };
+        return Calculator::bank() >= currencies && std::ranges::all_of(items, isThere);
+    }
+    void Pay() const {
+        Calculator::SetBank(Calculator::bank() - currencies);
+        for (const auto& [id, amount] : items) ItemInfo::ModifyOwned(id, -amount);
+    }
+};
+
+}   // namespace
+
+// --- Gates
+
+bool TrySimScoreUnlock(ItemInfo& item) {
+    bool isGlitch = item.category == CategoryType::GLITCH;
+    bool isOpened = isGlitch ? item.owned() >= 1 : item.IsOpenedBySimLevel();
+    if (isOpened || GameStateManager::newLifeInProgress) return false;
+    if (!item.MetSimScoreRequirement()) {
+        OnSimScoreUnlockFail.Raise();
+        return false;
+    }
+    if (isGlitch) return WaitsForChapter(item) || PassGate(item, true, OnSimScoreUnlock, OnSimScoreUnlockFail);
+    // The level opens the way; the item is still to be bought.
+    item.OpenBySimLevel();
+    TellOfPurchase(item);
+    OnSimScoreUnlock.Raise();
+    return true;
+}
+
+bool TryDinoRankUnlock(ItemInfo& item) {
+    bool isOpen = item.MetDinoRankRequirement();
+    return (isOpen && WaitsForChapter(item)) || PassGate(item, isOpen, OnDinoRankUnlock, OnDinoRankUnlockFail);
+}
+
+bool TryBeyondRankUnlock(ItemInfo& item) {
+    return PassGate(item, item.MetBeyondRankRequirement(), OnBeyondRankUnlock, OnBeyondRankUnlockFail);
+}
+
+// --- Missions
+
+bool NeedsMissionUnlock(const ItemInfo& item) {
+    return AreItemsWonByMissions() && item.category == CategoryType::UPGRADE && item.owned() < 1;
+}
+
+bool IsReadyForMissionUnlock(const ItemInfo& item) {
+    if (item.OwnsAnyAmountOf() || !(GameScene::IsBeyond() || AreItemsWonByMissions())) return false;
+    const MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item);
+    return group && group->IsComplete();
+}
+
+double GetTotalMissionUnlockProgress(const ItemInfo& item) {
+    const MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item);
+    if (!group) return 0;
+    if (group->missions.empty()) return 1;
+    double sum = 0;
+    for (const Mission& mission : group->missions) sum += std::clamp(mission.GetProgress(), 0.0, 1.0);
+    return sum / double(group->missions.size());
+}
+
+bool ProgBarUnlock(ItemInfo& item) {
+    const MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item);
+    if (!group) {
+        engine::LogWarning("No unlock mission group for {}, aborting", item.type);
+        return false;
+    }
+    Price price(*group);
+    if (Constants::SkipMissions || item.OwnsAnyAmountOf() || !price.CanBePaid()) return false;
+    price.Pay();
+    item.SetOwned(1);
+    TellOfPurchase(item);
+    return true;
+}
+
+void UnlockBadge(ItemInfo& badge) {
+    badge.SetOwned(std::max(badge.owned() + 1, 2.0));
+    bool isFirst = !std::exchange(badge.didShowCutscene, true);
+    TellOfPurchase(badge);
+    OnBadgeUnlocked.Raise(badge, isFirst);
+}
+
+// --- Progress bars
+
+Cry GiveScincePayout(ItemInfo& bar) {
+    double amount = std::exchange(bar.dVar4, 0);
+    Cry payment = bar.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? Cry::MakeF(amount) : Cry::MakeE(amount);
+    Calculator::GivePayment(payment);
+    if (amount > 0) OnSciencePaid.Raise(bar, payment);
+    return payment;
+}
+
+bool TakeRankUp(ItemInfo& bar) {
+    if (bar.UnplayedRankUps() <= 0 || bar.currentLevelReached >= bar.maxLevelReached) return false;
+    ++bar.currentLevelReached;
+    --bar.dVar4;
+    return true;
+}
+
+}   // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "items/ItemInfo.h"
+
+// Items that are not bought: levels, ranks and missions bring them. Each function decides, pays, marks and saves in one
+// step and tells the others through events, a purchase among them; what is seen of it is theirs.
+namespace game {
+
+// --- Nodes of the main simulation behind a gate. False when the gate is still closed, or nothing was left to open. A glitch
+// whose chapter is yet to come answers true and stays as it is.
+
+bool TrySimScoreUnlock(ItemInfo& item);
+bool TryDinoRankUnlock(ItemInfo& item);
+bool TryBeyondRankUnlock(ItemInfo& item);
+
+inline engine::Event<> OnSimScoreUnlock, OnSimScoreUnlockFail;
+inline engine::Event<> OnDinoRankUnlock, OnDinoRankUnlockFail;
+inline engine::Event<> OnBeyondRankUnlock, OnBeyondRankUnlockFail;
+
+// --- Prizes of missions, in events and in the Beyond
+
+bool NeedsMissionUnlock(const ItemInfo& item);        // can't be bought in this event; never in the Beyond
+bool IsReadyForMissionUnlock(const ItemInfo& item);   // its missions are complete
+double GetTotalMissionUnlockProgress(const ItemInfo& item);
+// Pays what the missions ask for and brings the item. False when that can't be paid, or the item is owned.
+bool ProgBarUnlock(ItemInfo& item);
+
+// --- Badges of events. The first one starts at level 2.
+
+void UnlockBadge(ItemInfo& badge);
+inline engine::Event<ItemInfo&, bool> OnBadgeUnlocked;   // whether it is the first of its kind
+
+// --- What progress bars have gathered
+
+// Pays the science of all levels that the bar reached, and answers how much that was.
+Cry GiveScincePayout(ItemInfo& bar);
+inline engine::Event<ItemInfo&, const Cry&> OnSciencePaid;
+// Brings the next of the ranks that a bar of the Beyond has earned. False when there is none.
+bool TakeRankUp(ItemInfo& bar);
+
+}   // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/BigNumber.h"
+
+namespace game {
+
+class ItemInfo;
+
+// One thing that a mission to the stars brings home.
+struct DispatchReward {
+    enum class RewardType {
+        STARDUST, DARKMATTER, SENTIENCE, ENERGY, STONE, SILVER, GOLD, DIAMOND, TROPHY, DISCOUNT, CARD, RARECARD, CONSTELLATION,
+        EPICCARD, WHITEDWARF, IDEABIT, SIMCIRCUIT,
+    };
+    RewardType rewardType;
+    BigNumber amount;
+};
+
+// A mission's item writes its rewards into cost and income, a slot each.
+std::vector<DispatchReward> GetDispatchRewards(const ItemInfo& mission);
+
+}   // namespace game

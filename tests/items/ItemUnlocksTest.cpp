@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include "items/FreshItems.h"
+#include "items/ItemUnlocks.h"
+#include "missions/DispatchReward.h"
+#include "missions/MissionController.h"
+
+using namespace game;
+using enum CategoryType;
+using enum SimulationOrigin;
+
+namespace {
+
+class ItemUnlocks : public testing::Test {
+protected:
+    ItemUnlocks() { bought = Calculator::OnItemBought.Connect([this](ItemInfo& item) { purchases.push_back(item.type); }); }
+
+    FreshItems items;
+    std::vector<std::string> purchases;
+    engine::ScopedConnection bought;
+};
+
+}   // namespace
+
+TEST_F(ItemUnlocks, LevelsOpenNodesOnce) {
+    ItemInfo& level = ItemInfo::RegisterMe({.type = "stat_total_player_level", .startOwned = 4});
+    ItemInfo& node = ItemInfo::RegisterMe({.type = "node", .category = RESEARCH, .required = {{"stat_total_player_level", 5}}});
+    int refused = 0;
+    engine::ScopedConnection fails = OnSimScoreUnlockFail.Connect([&] { ++refused; });
+    EXPECT_FALSE(TrySimScoreUnlock(node));
+    EXPECT_EQ(refused, 1);
+    level.SetOwned(5);
+    EXPECT_TRUE(TrySimScoreUnlock(node));
+    EXPECT_FALSE(node.IsSimScoreLocked());
+    EXPECT_EQ(node.owned(), 0) << "it is still to be bought";
+    EXPECT_FALSE(TrySimScoreUnlock(node));
+    EXPECT_EQ(purchases, std::vector<std::string>{"node"});
+}
+
+TEST_F(ItemUnlocks, RanksNeverTakeAwayWhatIsOwned) {
+    ItemInfo::RegisterMe({.type = "stat_beyond_rank", .startOwned = 9});
+    ItemInfo& node = ItemInfo::RegisterMe({.type = "node", .category = UPGRADE, .required = {{"stat_beyond_rank", 5}}, .startOwned = 500});
+    EXPECT_TRUE(TryBeyondRankUnlock(node));
+    EXPECT_EQ(node.owned(), 500);
+}
+
+TEST_F(ItemUnlocks, MissionsArePaidOnceAndInFull) {
+    GameScene::SetSimulation(Beyond);
+    ItemInfo& pluto = ItemInfo::RegisterMe({.type = "s_pluto"});
+    ItemInfo& probes = ItemInfo::RegisterMe({.type = "probe", .startOwned = 3});
+    using enum Mission::MissionType;
+    MissionController::missionGroups = {{MissionGroup::PrizeType::Unlock, "s_pluto", {{Cost, "stat_dark_matter", 500, 500}, {Cost, "probe", 2, 2}, {Collect, "x", 1, 1}}}};
+    EXPECT_TRUE(IsReadyForMissionUnlock(pluto));
+    Calculator::SetBank(Cry(7, 0, 0, 0, 499, 0, 0, 0));
+    EXPECT_FALSE(ProgBarUnlock(pluto)) << "one dark matter is missing";
+    EXPECT_EQ(probes.owned(), 3);
+    Calculator::SetBank(Cry(7, 0, 0, 0, 600, 0, 0, 0));
+    EXPECT_TRUE(ProgBarUnlock(pluto));
+    EXPECT_FALSE(ProgBarUnlock(pluto));
+    EXPECT_EQ(Calculator::bank(), Cry(7, 0, 0, 0, 100, 0, 0, 0));
+    EXPECT_EQ(std::tuple(probes.owned(), pluto.owned(), purchases.size()), std::tuple(1, 1, 1u));
+    MissionController::missionGroups.clear();
+}
+
+TEST_F(ItemUnlocks, BadgesAndScienceAddUp) {
+    ItemInfo& badge = ItemInfo::RegisterMe({.type = "badge"});
+    UnlockBadge(badge);
+    UnlockBadge(badge);
+    EXPECT_EQ(badge.owned(), 3);
+
+    ItemInfo& bar = ItemInfo::RegisterMe({.type = "bar", .tags = {MetaTag::BEYOND_SENTIENCE}});
+    bar.dVar4 = 12;
+    EXPECT_EQ(GiveScincePayout(bar), Cry::MakeF(12.0));
+    EXPECT_EQ(GiveScincePayout(bar), Cry::zero);
+    EXPECT_EQ(Calculator::bank(), Cry::MakeF(12.0));
+    bar.maxLevelReached = 1;
+    bar.dVar4 = 2;
+    EXPECT_TRUE(TakeRankUp(bar));
+    EXPECT_FALSE(TakeRankUp(bar));
+}
+
+TEST_F(ItemUnlocks, MissionsToTheStarsBringWhatTheirSlotsSay) {
+    auto rewards = [](ItemDefinition mission) {
+        std::vector<std::pair<DispatchReward::RewardType, double>> result;
+        for (auto& reward : GetDispatchRewards(ItemInfo(mission))) result.emplace_back(reward.rewardType, reward.amount.ToDouble());
+        return result;
+    };
+    using enum DispatchReward::RewardType;
+    using Rewards = decltype(rewards({}));
+    Cry cost = Cry::MakeA(100), income(1, 0, 0, 0, 2, 0, 0, 0);
+    EXPECT_EQ(rewards({.baseCost = cost, .baseIncomeRate = income}), (Rewards{{STARDUST, 100}, {STONE, 1}, {CARD, 2}}));
+    EXPECT_EQ(rewards({.baseIncomeRate = Cry::MakeA(3)}), Rewards{});
+    EXPECT_EQ(rewards({.tags = {MetaTag::BEYOND_HISTORIC}, .baseCost = cost}), (Rewards{{DISCOUNT, 1}}));
+}
