@@ -23,7 +23,8 @@ public:
         engine::application().dataFolder = folder;
         std::filesystem::create_directories(folder);
         GameScene::SetSimulation(SimulationOrigin::MainSimulation);
-        constexpr CategoryType KINDS[] = {CategoryType::NONE, CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::STAT};
+        constexpr CategoryType KINDS[] = {CategoryType::NONE, CategoryType::UPGRADE, CategoryType::RESEARCH,
+                                          CategoryType::STAT};
         for (int i = 0; i < ITEMS; ++i) {
             ItemDefinition item;
             item.type = fmt::format("item_of_the_benchmark_{}", i);
@@ -51,7 +52,8 @@ public:
     }
 
 private:
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("deep-time-bench-{}", getpid());
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / fmt::format("deep-time-bench-{}", getpid());
 };
 
 // All that the main thread does for a save.
@@ -82,7 +84,8 @@ BENCHMARK(Serialise)->Name("saves/record to bytes")->Unit(benchmark::kMillisecon
 void Read(benchmark::State& state) {
     FullGame game;
     SaveSystem::SaveGameAndWait();
-    for (auto read : state) benchmark::DoNotOptimize(SaveFileIO::ReadSaveSlotFromFile(SaveFileIO::GetCurrentSaveSlotIndex()));
+    for (auto read : state)
+        benchmark::DoNotOptimize(SaveFileIO::ReadSaveSlotFromFile(SaveFileIO::GetCurrentSaveSlotIndex()));
 }
 BENCHMARK(Read)->Name("saves/read a slot")->Unit(benchmark::kMillisecond);
 

@@ -13,8 +13,12 @@ void TimeManager::BeginAdIncome() {
     // An ad may come right after an absence. Its income is worked out now; the next check offers it.
     double away = AbsentSeconds();
     if (away > TIME_NEEDED_FOR_IDLE) CoverAbsence(std::min(away, CAP_BACKGROUND_IDLE));
-    ad = AdWindow{GameScene::StartCount(), engine::clocks().RealTime(), engine::clocks().Utc(), away,
-                  currentKeys().BoostSecondsLeft(), Calculator::CalculateAddedIncome(1, true) / (1 + Constants::BOOST_PRODUCTION)};
+    ad = AdWindow{GameScene::StartCount(),
+                  engine::clocks().RealTime(),
+                  engine::clocks().Utc(),
+                  away,
+                  currentKeys().BoostSecondsLeft(),
+                  Calculator::CalculateAddedIncome(1, true) / (1 + Constants::BOOST_PRODUCTION)};
 }
 
 void TimeManager::EndAdIncome() {

@@ -11,7 +11,7 @@ using engine::TimePoint;
 
 namespace {
 
-constexpr double HALF_BOOST = 57600;       // seconds: with more of it left, missions run at four times their speed
+constexpr double HALF_BOOST = 57600;   // seconds: with more of it left, missions run at four times their speed
 constexpr double SHORTEST_WAIT = 140;
 
 constexpr int FINISHED = -1, UNDER_WAY = 1;   // what a mission's first level says
@@ -27,7 +27,8 @@ Missions LookAtMissions() {
         if (item->category != CategoryType::DISPATCH || item->levels.empty()) continue;
         missions.areThere = true;
         if (item->levels[0] == FINISHED) return {true, 0};
-        if (item->levels[0] == UNDER_WAY) missions.nextDone = std::min(missions.nextDone.value_or(item->progress), item->progress);
+        if (item->levels[0] == UNDER_WAY)
+            missions.nextDone = std::min(missions.nextDone.value_or(item->progress), item->progress);
     }
     return missions;
 }

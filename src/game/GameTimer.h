@@ -9,7 +9,9 @@ struct GameTimer {
     engine::TimePoint startTime;
     engine::Duration duration;
 
-    engine::Duration GetRemainingTime() const { return duration - (engine::clocks().Utc() - startTime); }   // below zero once it is over
+    engine::Duration GetRemainingTime() const {
+        return duration - (engine::clocks().Utc() - startTime);
+    }   // below zero once it is over
     void SetNewStartTime(engine::TimePoint newTime) { startTime = newTime; }
 
     bool operator==(const GameTimer&) const = default;

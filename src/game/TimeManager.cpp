@@ -42,8 +42,8 @@ std::optional<PendingOfflineIncome> ReadPending(const std::string& key, const st
         return {};
     }
     auto number = [&](size_t word) { return ConvertSavePairToDouble(key, words[word]); };
-    Cry amount(ConvertSavePairToBigDouble(key, words[3]), ConvertSavePairToBigDouble(key, words[4]), number(5), number(6), number(7),
-               number(8), number(9), number(10));
+    Cry amount(ConvertSavePairToBigDouble(key, words[3]), ConvertSavePairToBigDouble(key, words[4]), number(5),
+               number(6), number(7), number(8), number(9), number(10));
     return PendingOfflineIncome{number(0), amount, number(1), number(2)};
 }
 
@@ -91,7 +91,8 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
         const std::string* boost = customVars.Find(keys->boostKey);
         const std::string* pending = customVars.Find(keys->pendingKey);
         keys->idleAway = date ? ReadTimeStamp(*date) : std::nullopt;
-        if (date && !keys->idleAway && *date != NO_VALUE) engine::LogError("[Save] '{}' holds '{}', which is no date", keys->idleDateKey, *date);
+        if (date && !keys->idleAway && *date != NO_VALUE)
+            engine::LogError("[Save] '{}' holds '{}', which is no date", keys->idleDateKey, *date);
         keys->boostAway = boost ? ConvertSavePairToDouble(keys->boostKey, *boost) : 0;
         keys->pendingIncome = pending ? ReadPending(keys->pendingKey, *pending) : std::nullopt;
     }

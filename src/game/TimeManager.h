@@ -10,7 +10,7 @@ namespace game {
 
 // Income of an absence that was worked out and not yet paid. It is saved, so that nothing that was earned is lost.
 struct PendingOfflineIncome {
-    double seconds = 0;            // how much of the present absence it covers; 0 when that is over
+    double seconds = 0;   // how much of the present absence it covers; 0 when that is over
     Cry amount;
     double boostSecondsLeft = 0;   // of the boost, after those seconds
     double offeredSeconds = 0;     // the absences before it that the player was told about
@@ -43,14 +43,14 @@ public:
     static inline bool pauseSimTimer = false;   // play time stands still, as during a reboot
     void ResetSimTimer();                       // a new run of the main simulation begins
 
-    engine::Duration statFastestTime2Sing;      // the fastest run to the singularity; zero before the first
+    engine::Duration statFastestTime2Sing;   // the fastest run to the singularity; zero before the first
     // A run has reached it: how long it took, the record before it (zero for none).
     engine::Event<engine::Duration, engine::Duration> OnSingularityReached;
 
     // --- Ticks
 
     engine::Event<> perSecond, perSecondRealtime;
-    static inline float speedFactor = 1;        // perSecond comes this much more often
+    static inline float speedFactor = 1;   // perSecond comes this much more often
 
     // --- Away and back
 
@@ -69,8 +69,8 @@ public:
     static inline engine::Event<> OnIdleIncomeCollected;
     static inline bool initIncomeCheckOver = false;
 
-    // The income of an absence. While the player is away only a part of the main simulation's income goes on, and boosted
-    // seconds count twice.
+    // The income of an absence. While the player is away only a part of the main simulation's income goes on, and
+    // boosted seconds count twice.
     Cry CalculateOfflineIncome(double seconds, double boostSecondsLeft) const;
     static float offlineProdRate();
 
@@ -85,9 +85,12 @@ public:
     // --- Each simulation has keys of its own
 
     TimeManagerKeys mainKeys{SimulationOrigin::MainSimulation, "PlayDate", "boostTimeLeft", "pendingIncome", {}, 0, {}};
-    TimeManagerKeys dinoKeys{SimulationOrigin::Dinosaurs, "DinoDate", "dinoBoostTimeLeft", "dinoPendingIncome", {}, 0, {}};
-    TimeManagerKeys beyondKeys{SimulationOrigin::Beyond, "BeyondDate", "beyondBoostTimeLeft", "beyondPendingIncome", {}, 0, {}};
-    TimeManagerKeys eventKeys{SimulationOrigin::Event, "EventDate", "eventBoostTimeLeft", "eventPendingIncome", {}, 0, {}};
+    TimeManagerKeys dinoKeys{
+        SimulationOrigin::Dinosaurs, "DinoDate", "dinoBoostTimeLeft", "dinoPendingIncome", {}, 0, {}};
+    TimeManagerKeys beyondKeys{
+        SimulationOrigin::Beyond, "BeyondDate", "beyondBoostTimeLeft", "beyondPendingIncome", {}, 0, {}};
+    TimeManagerKeys eventKeys{
+        SimulationOrigin::Event, "EventDate", "eventBoostTimeLeft", "eventPendingIncome", {}, 0, {}};
     TimeManagerKeys& currentKeys();   // of the running simulation
     const TimeManagerKeys& currentKeys() const { return const_cast<TimeManager*>(this)->currentKeys(); }
 
@@ -116,16 +119,16 @@ private:
     double internalTimer = 0, internalTimerReal = 0;   // towards the next tick of each event
     double untilIdleCheck = 0;
     int boostedPercent = 0;
-    bool isOffered = false;                            // the income that waits, since it was earned or loaded
+    bool isOffered = false;   // the income that waits, since it was earned or loaded
     enum class SingularityRun { Unknown, UnderWay, Over } singularityRun = SingularityRun::Unknown;
 
     struct AdWindow {
-        int64_t simulation;            // its start: another one pays nothing for this window
-        double startedAt;              // on a clock that nobody can set
+        int64_t simulation;   // its start: another one pays nothing for this window
+        double startedAt;     // on a clock that nobody can set
         engine::TimePoint startedUtc;
-        double awaySeconds;            // before it began
+        double awaySeconds;   // before it began
         double boostSecondsLeft;
-        Cry baseIncomePerSecond;       // without the boost
+        Cry baseIncomePerSecond;   // without the boost
     };
     std::optional<AdWindow> ad;
 };

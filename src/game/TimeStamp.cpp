@@ -30,12 +30,13 @@ std::string WriteTimeStamp(TimePoint time) {
     auto days = std::chrono::days(ticks / TICKS_PER_DAY - TimePoint::UNIX_EPOCH_TICKS / TICKS_PER_DAY);
     std::chrono::year_month_day date{std::chrono::sys_days(days)};
     int64_t seconds = ticks % TICKS_PER_DAY / Duration::TICKS_PER_SECOND;
-    return fmt::format("{:02}/{:02}/{:04} {:02}:{:02}:{:02}", unsigned(date.month()), unsigned(date.day()), int(date.year()),
-                       seconds / 3600, seconds / 60 % 60, seconds % 60);
+    return fmt::format("{:02}/{:02}/{:04} {:02}:{:02}:{:02}", unsigned(date.month()), unsigned(date.day()),
+                       int(date.year()), seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
 std::string WriteExactTimeStamp(TimePoint time) {
-    return fmt::format("{}.{:07}", WriteTimeStamp(time), std::max<int64_t>(time.Ticks(), 0) % Duration::TICKS_PER_SECOND);
+    return fmt::format("{}.{:07}", WriteTimeStamp(time),
+                       std::max<int64_t>(time.Ticks(), 0) % Duration::TICKS_PER_SECOND);
 }
 
 std::optional<TimePoint> ReadTimeStamp(std::string_view text) {
@@ -46,7 +47,8 @@ std::optional<TimePoint> ReadTimeStamp(std::string_view text) {
         text.remove_prefix(1);
         isRead = Take(text, 7, 0, ticks);
     }
-    std::chrono::year_month_day date{std::chrono::year(int(year)), std::chrono::month(unsigned(month)), std::chrono::day(unsigned(day))};
+    std::chrono::year_month_day date{std::chrono::year(int(year)), std::chrono::month(unsigned(month)),
+                                     std::chrono::day(unsigned(day))};
     if (!isRead || !text.empty() || !date.ok() || year < 1 || hours > 23 || minutes > 59 || seconds > 59) return {};
     return TimePoint::Date(int(year), unsigned(month), unsigned(day)) +
            Duration::Ticks((hours * 3600 + minutes * 60 + seconds) * Duration::TICKS_PER_SECOND + ticks);

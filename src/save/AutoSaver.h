@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Carries out the saves that were asked for, and those that nobody has to ask for. One stands in each simulation's scene.
+// Carries out the saves that were asked for, and those that nobody has to ask for. One stands in each simulation's
+// scene.
 class AutoSaver : public engine::Component {
 public:
     static constexpr int ORDER = 1000;   // when everything of the frame has happened

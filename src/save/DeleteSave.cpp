@@ -51,7 +51,9 @@ void DeleteSaveController::OnStart() {
 }
 
 namespace {
-const engine::RegisterScene scene("DeleteSave", [](engine::Scene& scene) { scene.Add("DeleteSaveController").Add<DeleteSaveController>(); });
-}
+const engine::RegisterScene scene("DeleteSave", [](engine::Scene& scene) {
+    scene.Add("DeleteSaveController").Add<DeleteSaveController>();
+});
+}   // namespace
 
 }   // namespace game

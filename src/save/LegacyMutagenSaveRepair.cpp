@@ -20,11 +20,12 @@ std::optional<double> TryParseFiniteNonNegative(const std::string* text) {
 
 }   // namespace
 
-int LegacyMutagenSaveRepair::ApplyMigration(engine::OrderedMap<std::string, std::string>& customVars, int currentMigrationVersion,
-                                            double maxMutagen) {
+int LegacyMutagenSaveRepair::ApplyMigration(engine::OrderedMap<std::string, std::string>& customVars,
+                                            int currentMigrationVersion, double maxMutagen) {
     if (currentMigrationVersion >= MigrationVersion) return currentMigrationVersion;
     std::optional<double> mutagen = TryParseFiniteNonNegative(customVars.Find(MutagenBankKey));
-    if (!mutagen || *mutagen < PrecisionFreezeThreshold || *mutagen + MinimumNormalMutagenEarning != *mutagen) return MigrationVersion;
+    if (!mutagen || *mutagen < PrecisionFreezeThreshold || *mutagen + MinimumNormalMutagenEarning != *mutagen)
+        return MigrationVersion;
 
     const std::string* text = customVars.Find(KnowledgeBankKey);
     std::optional<double> knowledge = text ? TryParseFiniteNonNegative(text) : 0;
@@ -34,7 +35,8 @@ int LegacyMutagenSaveRepair::ApplyMigration(engine::OrderedMap<std::string, std:
     }
     double repaired = *mutagen - maxMutagen + *knowledge;
     if (!std::isfinite(repaired) || repaired <= *knowledge) {
-        engine::LogWarning("Skipped legacy mutagen repair because Knowledge could not safely receive the recovered balance.");
+        engine::LogWarning(
+            "Skipped legacy mutagen repair because Knowledge could not safely receive the recovered balance.");
         return MigrationVersion;
     }
     customVars.Set(MutagenBankKey, fmt::format("{}", maxMutagen));

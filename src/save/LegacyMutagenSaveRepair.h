@@ -12,7 +12,8 @@ public:
     static constexpr double PrecisionFreezeThreshold = 36028797018963968.0;
 
     // Answers the version that the save has now; below MigrationVersion, it wants to be asked again at the next load.
-    static int ApplyMigration(engine::OrderedMap<std::string, std::string>& customVars, int currentMigrationVersion, double maxMutagen);
+    static int ApplyMigration(engine::OrderedMap<std::string, std::string>& customVars, int currentMigrationVersion,
+                              double maxMutagen);
 };
 
 }   // namespace game

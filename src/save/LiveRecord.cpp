@@ -43,7 +43,8 @@ struct BankKeys {
 
 const BankKeys& KeysOfBank() {
     static const BankKeys MAIN{"bank", "bank_b", "bank_d", "bank_e", "bank_f", "bank_g", "bank_h"};
-    static const BankKeys BEYOND{"beyond_bank_stardust", "beyond_bank_energy", "", "beyond_bank_dark", "beyond_bank_sent", "", ""};
+    static const BankKeys BEYOND{
+        "beyond_bank_stardust", "beyond_bank_energy", "", "beyond_bank_dark", "beyond_bank_sent", "", ""};
     static const BankKeys EVENT{"bank_lte_a", "bank_lte_b", "", "bank_lte_e", "bank_lte_f", "", ""};
     return GameScene::IsBeyond() ? BEYOND : GameScene::IsEventScene() ? EVENT : MAIN;
 }
@@ -78,8 +79,8 @@ void LoadBank(const Texts& customVars) {
         return text ? ConvertSavePairToDouble(key, *text) : 0;
     };
     const BankKeys& keys = KeysOfBank();
-    Calculator::RestoreBank({big(keys.a), big(keys.b), plain("bank_c"), std::abs(plain(keys.d)), plain(keys.e), plain(keys.f),
-                             std::abs(plain(keys.g)), std::abs(plain(keys.h))});
+    Calculator::RestoreBank({big(keys.a), big(keys.b), plain("bank_c"), std::abs(plain(keys.d)), plain(keys.e),
+                             plain(keys.f), std::abs(plain(keys.g)), std::abs(plain(keys.h))});
     Calculator::prestige = Abs(big("prestige"));
     Calculator::prestigeCurGame = Abs(big("prestigeCurGame"));
     Calculator::statTotal = Abs(big("statTotal"));
@@ -90,24 +91,31 @@ void LoadBank(const Texts& customVars) {
 
 SaveFile::Items* OwnItems(SaveFile& save) {
     switch (GameScene::Simulation()) {
-    case SimulationOrigin::Dinosaurs: return &save.dinoItems;
-    case SimulationOrigin::Beyond: return &save.beyondItems;
-    case SimulationOrigin::Event: return &save.eventItems;
-    default: return nullptr;
+        case SimulationOrigin::Dinosaurs:
+            return &save.dinoItems;
+        case SimulationOrigin::Beyond:
+            return &save.beyondItems;
+        case SimulationOrigin::Event:
+            return &save.eventItems;
+        default:
+            return nullptr;
     }
 }
 
 // In the main simulation, some kinds of items have more to remember than how many there are.
 bool HasEntryOfItsOwn(const ItemInfo& item) {
     switch (item.category) {
-    case CategoryType::UPGRADE:
-    case CategoryType::RESEARCH:
-    case CategoryType::UPGRADE_TECH:
-    case CategoryType::RESEARCH_TECH:
-    case CategoryType::TROPHY:
-    case CategoryType::GLITCH: return true;
-    case CategoryType::ASCENSION: return item.ContainsMetaTag(MetaTag::RE_MODULE);
-    default: return false;
+        case CategoryType::UPGRADE:
+        case CategoryType::RESEARCH:
+        case CategoryType::UPGRADE_TECH:
+        case CategoryType::RESEARCH_TECH:
+        case CategoryType::TROPHY:
+        case CategoryType::GLITCH:
+            return true;
+        case CategoryType::ASCENSION:
+            return item.ContainsMetaTag(MetaTag::RE_MODULE);
+        default:
+            return false;
     }
 }
 
@@ -138,16 +146,20 @@ void LoadItems(SaveFile::Items& items, MetaItems metaItems = MetaItems::Load) {
     }
 }
 
-void LoadOwnedFromText(ItemInfo& item, const std::string& text) { item.SetOwned(ConvertSavePairToBigDouble(item.type, text)); }
+void LoadOwnedFromText(ItemInfo& item, const std::string& text) {
+    item.SetOwned(ConvertSavePairToBigDouble(item.type, text));
+}
 
 // Items of the main simulation that also count in the others.
 void LoadItemsThatReachEverywhere(const Texts& customVars) {
-    constexpr EffectMetaType EFFECTS[] = {EffectMetaType::NANOBOT, EffectMetaType::UNLOCK_RIDUVI_DRIP, EffectMetaType::VARADODIZ_DRIP_TIME,
-                                          EffectMetaType::VARADODIZ_DRIP_CAPACITY, EffectMetaType::TIME_FLUX_MAX};
+    constexpr EffectMetaType EFFECTS[] = {EffectMetaType::NANOBOT, EffectMetaType::UNLOCK_RIDUVI_DRIP,
+                                          EffectMetaType::VARADODIZ_DRIP_TIME, EffectMetaType::VARADODIZ_DRIP_CAPACITY,
+                                          EffectMetaType::TIME_FLUX_MAX};
     size_t count = std::size(EFFECTS) - (GameScene::IsBeyond() ? 1 : 0);   // the Beyond has its own time flux
     for (auto& [id, text] : customVars) {
         ItemInfo* item = ItemInfo::FindItemOrNull(id);
-        if (item && std::any_of(EFFECTS, EFFECTS + count, [&](EffectMetaType effect) { return item->ContainsEffect(effect); })) {
+        if (item && std::any_of(EFFECTS, EFFECTS + count,
+                                [&](EffectMetaType effect) { return item->ContainsEffect(effect); })) {
             LoadOwnedFromText(*item, text);
         }
     }

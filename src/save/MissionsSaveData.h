@@ -2,8 +2,8 @@
 
 #include "core/Cry.h"
 
-// The chapter missions of the main simulation, as the save keeps them. The "complete" of missions, chapters and units is
-// there for whoever reads a save; the game works it out anew.
+// The chapter missions of the main simulation, as the save keeps them. The "complete" of missions, chapters and units
+// is there for whoever reads a save; the game works it out anew.
 namespace MissionsV2 {
 
 struct ObjectiveSaveData {

@@ -24,11 +24,14 @@ double Flag(bool value) { return value ? 1 : 0; }
 ItemSaveData::ItemSaveData(BigNumber owned) : bigOwned(SoundAmount(owned, "an item")) {}
 
 ItemSaveData::ItemSaveData(const ItemInfo& item)
-    : bigOwned(SoundAmount(item.BigOwned(), item.type)), progress(item.progress), automationLevel(item.automationLevel) {
+    : bigOwned(SoundAmount(item.BigOwned(), item.type)),
+      progress(item.progress),
+      automationLevel(item.automationLevel) {
     dVar1 = Flag(item.didShowCutscene);
     if (GameScene::IsBeyond()) {
         bool isDispatch = item.category == CategoryType::DISPATCH;
-        if (item.nodeType == NodeType::MANAGER && item.category == CategoryType::UPGRADE) progress = std::floor(progress);
+        if (item.nodeType == NodeType::MANAGER && item.category == CategoryType::UPGRADE)
+            progress = std::floor(progress);
         if (isDispatch) dVar1 = item.levels.size() >= 3 ? item.levels[2] : 0;
         double state = isDispatch && !item.levels.empty() ? item.levels[0] : 0;
         dVars = {state, double(item.maxLevelReached), Flag(item.didShowCutscene), double(item.currentLevelReached)};

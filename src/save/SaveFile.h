@@ -18,7 +18,7 @@ struct ItemSaveData {
     int32_t automationLevel = 0;
 
     ItemSaveData() = default;
-    explicit ItemSaveData(BigNumber owned);         // a bad number counts as 0, and is reported
+    explicit ItemSaveData(BigNumber owned);   // a bad number counts as 0, and is reported
     explicit ItemSaveData(const ItemInfo& item);
 
     bool operator==(const ItemSaveData&) const = default;
@@ -50,21 +50,21 @@ struct SaveFile {
     using Items = engine::OrderedMap<std::string, ItemSaveData>;   // by item id
     using Ranks = std::vector<RankSaveData>;
 
-    Items metaVars;                                          // items that all simulations share
-    engine::OrderedMap<std::string, std::string> customVars; // values by name, as text: see SaveTexts.h
+    Items metaVars;                                            // items that all simulations share
+    engine::OrderedMap<std::string, std::string> customVars;   // values by name, as text: see SaveTexts.h
     Items mainItems;
-    Ranks mainRanks;                                         // only the current one
+    Ranks mainRanks;   // only the current one
     std::optional<MissionsV2::SaveData> primaryMissions;
     Items dinoItems;
     Ranks dinoRanks;
     Items beyondItems;
     Ranks beyondRanks;
-    Items beyondPrestigeItems;                               // carried along; nothing uses these two
+    Items beyondPrestigeItems;   // carried along; nothing uses these two
     Ranks beyondPresigeRanks;
     engine::OrderedMap<std::string, GameTimer> timers;
     Items eventItems;
     Ranks eventRanks;
-    engine::OrderedMap<std::string, int32_t> stateVars;      // flags and counters of many features
+    engine::OrderedMap<std::string, int32_t> stateVars;   // flags and counters of many features
 
     bool operator==(const SaveFile&) const = default;
 

@@ -20,13 +20,16 @@ constexpr const char* ALPHA_PREFIX = "alpha24_";   // testers of new worlds keep
 
 }   // namespace
 
-int GetCurrentSaveSlotIndex() { return engine::preferences().GetInt(kSaveSlot, SaveSlot1) == SaveSlot1 ? SaveSlot1 : SaveSlot2; }
+int GetCurrentSaveSlotIndex() {
+    return engine::preferences().GetInt(kSaveSlot, SaveSlot1) == SaveSlot1 ? SaveSlot1 : SaveSlot2;
+}
 
 void SetCurrentSaveSlotIndex(int setSaveSlot) { engine::preferences().SetInt(kSaveSlot, setSaveSlot); }
 
 std::filesystem::path GetSaveSlotFilename(int saveSlot) {
     std::string title = TITLES.at(size_t(saveSlot));
-    return engine::application().dataFolder / (Constants::mode() == APPLICATION_MODE::ALPHA ? ALPHA_PREFIX + title : title);
+    return engine::application().dataFolder /
+           (Constants::mode() == APPLICATION_MODE::ALPHA ? ALPHA_PREFIX + title : title);
 }
 
 std::filesystem::path ConvertSaveFileTitleToSaveFilename(std::string fileTitle) {

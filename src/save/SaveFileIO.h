@@ -29,7 +29,9 @@ inline ReadSave ReadSaveSlotFromFile(int saveSlot) { return ReadSaveFileFromFile
 // These write at once and wait for the disk; saves of the running game go through the SaveWriter. When a write fails,
 // the old file stays whole and the player is told, once.
 bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& save);
-inline bool WriteSaveSlotToFile(int slot, const SaveFile& save) { return WriteSaveToFilename(GetSaveSlotFilename(slot), save); }
+inline bool WriteSaveSlotToFile(int slot, const SaveFile& save) {
+    return WriteSaveToFilename(GetSaveSlotFilename(slot), save);
+}
 bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target);
 
 // Keeps a copy of the current save under a name of its own. False when there is one that must stay, or no space.

@@ -73,15 +73,24 @@ void MoveStrayItems(SaveFile& save) {
 }
 
 // Upgrades of the reality engine that the reboot's conversion looks after itself.
-const std::set<std::string, std::less<>> CONVERTED_BY_THE_REBOOT = {
-    "a_neutrino_relic",     "achievement_ai",          "achievement_terraform",       "a_entrobit_compiler", "achievement_self_assembly",
-    "a_ideabit_compiler",   "achievement_mind_upload", "achievement_singularity",     "achievement_reality_machine", "a_ascension"};
+const std::set<std::string, std::less<>> CONVERTED_BY_THE_REBOOT = {"a_neutrino_relic",
+                                                                    "achievement_ai",
+                                                                    "achievement_terraform",
+                                                                    "a_entrobit_compiler",
+                                                                    "achievement_self_assembly",
+                                                                    "a_ideabit_compiler",
+                                                                    "achievement_mind_upload",
+                                                                    "achievement_singularity",
+                                                                    "achievement_reality_machine",
+                                                                    "a_ascension"};
 
 // An upgrade of the reality engine is had once, and not before its lock is open.
 void PatchAscensionItems() {
     const ItemInfo& lock = *"primary_lock_level"_item;
     for (auto& [id, item] : ItemInfo::items()) {
-        if (item->category != CategoryType::ASCENSION || !item->OwnsAnyAmountOf() || CONVERTED_BY_THE_REBOOT.contains(id)) continue;
+        if (item->category != CategoryType::ASCENSION || !item->OwnsAnyAmountOf() ||
+            CONVERTED_BY_THE_REBOOT.contains(id))
+            continue;
         auto locked = std::ranges::find(item->required, lock.type, &Req::id);
         if (locked != item->required.end() && lock.BigOwned() < locked->need) {
             item->SetOwned(0);
@@ -95,22 +104,38 @@ struct ConstellationNode {
     const char *node, *constellation;
 };
 constexpr ConstellationNode CONSTELLATION_NODES[] = {
-    {"ab_aqua_5", "constellation_aquarius"},       {"ab_capri_5", "constellation_capricorn"},
-    {"ab_sagit_5", "constellation_sagittarius"},   {"ab_scorp_5", "constellation_scorpio"},
-    {"ab_libra_5", "constellation_libra"},         {"ab_virgo_5", "constellation_virgo"},
-    {"ab_leo_5", "constellation_leo"},             {"ab_cancer_5", "constellation_cancer"},
-    {"ab_gemi_5", "constellation_gemini"},         {"ab_taurus_5", "constellation_taurus"},
-    {"ab_aries_5", "constellation_aries"},         {"ab_pisces_5", "constellation_pisces"},
-    {"ab_eridanus_5", "constellation_eridanus"},   {"ab_ursamajor_5", "constellation_ursamajor"},
-    {"ab_orion_5", "constellation_orion"},         {"ab_canismajor_5", "constellation_canismajor"},
-    {"ab_ursaminor_5", "constellation_ursaminor"}, {"ab_lyra_5", "constellation_lyra"},
-    {"ab_hydra_5", "constellation_hydra"},         {"ab_perseus_5", "constellation_perseus"},
-    {"ab_ara_5", "constellation_ara"},             {"ab_cygnus_5", "constellation_cygnus"},
-    {"ab_carina_5", "constellation_carina"},       {"ab_serpens_5", "constellation_serpens"},
-    {"ab_auriga_5", "constellation_auriga"},       {"ab_hercules_5", "constellation_hercules"},
-    {"ab_vela_5", "constellation_vela"},           {"ab_puppis_5", "constellation_puppis"},
-    {"ab_ophiuchus_5", "constellation_ophiuchus"}, {"ab_andromeda_5", "constellation_andromeda"},
-    {"ab_pegasus_5", "constellation_pegasus"},     {"ab_aquila_5", "constellation_aquila"},
+    {"ab_aqua_5", "constellation_aquarius"},
+    {"ab_capri_5", "constellation_capricorn"},
+    {"ab_sagit_5", "constellation_sagittarius"},
+    {"ab_scorp_5", "constellation_scorpio"},
+    {"ab_libra_5", "constellation_libra"},
+    {"ab_virgo_5", "constellation_virgo"},
+    {"ab_leo_5", "constellation_leo"},
+    {"ab_cancer_5", "constellation_cancer"},
+    {"ab_gemi_5", "constellation_gemini"},
+    {"ab_taurus_5", "constellation_taurus"},
+    {"ab_aries_5", "constellation_aries"},
+    {"ab_pisces_5", "constellation_pisces"},
+    {"ab_eridanus_5", "constellation_eridanus"},
+    {"ab_ursamajor_5", "constellation_ursamajor"},
+    {"ab_orion_5", "constellation_orion"},
+    {"ab_canismajor_5", "constellation_canismajor"},
+    {"ab_ursaminor_5", "constellation_ursaminor"},
+    {"ab_lyra_5", "constellation_lyra"},
+    {"ab_hydra_5", "constellation_hydra"},
+    {"ab_perseus_5", "constellation_perseus"},
+    {"ab_ara_5", "constellation_ara"},
+    {"ab_cygnus_5", "constellation_cygnus"},
+    {"ab_carina_5", "constellation_carina"},
+    {"ab_serpens_5", "constellation_serpens"},
+    {"ab_auriga_5", "constellation_auriga"},
+    {"ab_hercules_5", "constellation_hercules"},
+    {"ab_vela_5", "constellation_vela"},
+    {"ab_puppis_5", "constellation_puppis"},
+    {"ab_ophiuchus_5", "constellation_ophiuchus"},
+    {"ab_andromeda_5", "constellation_andromeda"},
+    {"ab_pegasus_5", "constellation_pegasus"},
+    {"ab_aquila_5", "constellation_aquila"},
     {"ab_pavo_5", "constellation_pavo"},
 };
 constexpr int CONSTELLATION_REWARD = 25;

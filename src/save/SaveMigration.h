@@ -8,7 +8,8 @@
 namespace game {
 
 // Which conversions a save has behind it. New saves start with the first three.
-inline SavedValue<bool> rebootConverted{"rebootConverted"}, futureConverted{"futureConverted"}, missionsV2Converted{"missionsV2Converted"};
+inline SavedValue<bool> rebootConverted{"rebootConverted"}, futureConverted{"futureConverted"},
+    missionsV2Converted{"missionsV2Converted"};
 inline SavedValue<int> saveMigrateIndex{"saveMigrateIndex"};   // how far the layout has been brought forward
 inline SavedValue<int> PatchGlitchesIdx{"patchGlitchesIdx"}, PatchMissionsIdx{"patchMissionsIdx"};
 

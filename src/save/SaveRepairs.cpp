@@ -52,11 +52,14 @@ void PatchGlitch(const GlitchLink& link) {
     }
     const ItemInfo* item = ItemInfo::FindItemOrNull(link.item);
     const ItemInfo* statistic = ItemInfo::FindItemOrNull(link.statistic);
-    bool isReached = (item && (item->OwnsAnyAmountOf() || item->dVar4 > 0)) || (statistic && statistic->OwnsAnyAmountOf());
+    bool isReached =
+        (item && (item->OwnsAnyAmountOf() || item->dVar4 > 0)) || (statistic && statistic->OwnsAnyAmountOf());
     if (isReached && !glitch->OwnsAnyAmountOf()) glitch->SetOwned(1);
 }
 
-bool IsFraction(BigNumber value) { return !(Abs(value - Floor(value)) <= 0.0001) && !(Abs(Ceiling(value) - value) <= 0.0001); }
+bool IsFraction(BigNumber value) {
+    return !(Abs(value - Floor(value)) <= 0.0001) && !(Abs(Ceiling(value) - value) <= 0.0001);
+}
 
 bool IsFraction(const SaveFile::Items& items, const char* id) {
     const ItemSaveData* item = items.Find(id);
@@ -91,7 +94,8 @@ void PatchGlitches() {
 }
 
 void RepairFungiBadges(SaveFile& save) {
-    for (const char* badge : {"ach_badge_fungi", "ach_badge_fungi_2", "ach_badge_fungi_3"}) save.beyondItems.Remove(badge);
+    for (const char* badge : {"ach_badge_fungi", "ach_badge_fungi_2", "ach_badge_fungi_3"})
+        save.beyondItems.Remove(badge);
     for (SaveFile::Items* items : {&save.beyondItems, &save.dinoItems, &save.eventItems}) {
         items->Remove("a_nano");
         items->Remove("stat_ads_watched");
@@ -103,20 +107,23 @@ SaveCorruption CheckSaveForKnownCorruption(const SaveFile& save) {
                          .beyondRank = IsFraction(save.metaVars, "stat_beyond_rank"),
                          .logits = IsFraction(save.metaVars, "stat_durire")};
     if (found.IsFound()) {
-        engine::LogError("[Save] Numbers that must be whole have fractions:{}{}{}", found.dinoRank ? " dinosaur rank" : "",
-                         found.beyondRank ? " Beyond rank" : "", found.logits ? " logits" : "");
+        engine::LogError("[Save] Numbers that must be whole have fractions:{}{}{}",
+                         found.dinoRank ? " dinosaur rank" : "", found.beyondRank ? " Beyond rank" : "",
+                         found.logits ? " logits" : "");
     }
     return found;
 }
 
 void PatchBetaCorruption(SaveFile& save, SaveCorruption corruption) {
     if (corruption.dinoRank) {
-        RecountRank(*"stat_dino_rank"_item, save.dinoRanks,
-                    [](const RankSaveData& rank) { return rank.collected >= MissionsNeededToRankUp(rank.missions.size()); });
+        RecountRank(*"stat_dino_rank"_item, save.dinoRanks, [](const RankSaveData& rank) {
+            return rank.collected >= MissionsNeededToRankUp(rank.missions.size());
+        });
     }
     if (corruption.beyondRank) {
-        RecountRank(*"stat_beyond_rank"_item, save.beyondRanks,
-                    [](const RankSaveData& rank) { return std::ranges::all_of(rank.missions, &MissionSaveData::collected); });
+        RecountRank(*"stat_beyond_rank"_item, save.beyondRanks, [](const RankSaveData& rank) {
+            return std::ranges::all_of(rank.missions, &MissionSaveData::collected);
+        });
     }
     if (corruption.logits) "stat_durire"_item->SetOwned(Round("stat_durire"_item->BigOwned() * 10));
     for (SaveFile::Items* items : {&save.dinoItems, &save.beyondItems}) {

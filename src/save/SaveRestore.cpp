@@ -19,7 +19,9 @@ using engine::TimePoint;
 
 namespace {
 
-std::string SaveBackupName() { return Constants::mode() == APPLICATION_MODE::ALPHA ? "alpha_savedGamesBackup_" : "savedGamesBackup_"; }
+std::string SaveBackupName() {
+    return Constants::mode() == APPLICATION_MODE::ALPHA ? "alpha_savedGamesBackup_" : "savedGamesBackup_";
+}
 std::string ManualBackupName() {
     return Constants::mode() == APPLICATION_MODE::ALPHA ? "_alphasavedGamesBackupManual_" : "savedGamesBackupManual_";
 }
@@ -78,11 +80,13 @@ void SaveRestore::CheckToSaveBackup() {
     std::vector<std::filesystem::path> backups = AutomaticBackups();
     if (!backups.empty() && engine::clocks().Utc() - TimeWritten(backups.front()) <= OVERWRITE_THRESHOLD) return;
     if (TimeManager::instance().totalTimePlayed < PLAY_TIME_NEEDED) return;
-    SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), GetFullBackupPath(NextBackup()));
+    SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()),
+                             GetFullBackupPath(NextBackup()));
 }
 
 bool SaveRestore::OverwriteManualBackup(const std::filesystem::path& file) {
-    return SaveSystem::SaveGameAndWait() && SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), file);
+    return SaveSystem::SaveGameAndWait() &&
+           SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), file);
 }
 
 bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
@@ -91,8 +95,11 @@ bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
         engine::world().Load("Loader");
         return true;
     }
-    engine::LogError("[Save] {} was not restored: {}", file.string(), read.error.empty() ? "it can't be put in place" : read.error);
-    SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_restore_failed", .picture = "sprites/ui/519791-101_Warning-512"});
+    engine::LogError("[Save] {} was not restored: {}", file.string(),
+                     read.error.empty() ? "it can't be put in place" : read.error);
+    SaveNotice::Add({.header = "w_save_error_header",
+                     .body = "w_save_restore_failed",
+                     .picture = "sprites/ui/519791-101_Warning-512"});
     return false;
 }
 
@@ -106,7 +113,8 @@ void SaveRestore::SafteyCheck() {
     }
     Duration played = TimeManager::instance().totalTimePlayed;
     if (played >= longest) return;
-    engine::LogError("[Save] Progress may be lost: a backup has {:.1f} hours of play, the game {:.1f}", longest.Seconds() / 3600, played.Seconds() / 3600);
+    engine::LogError("[Save] Progress may be lost: a backup has {:.1f} hours of play, the game {:.1f}",
+                     longest.Seconds() / 3600, played.Seconds() / 3600);
 }
 
 }   // namespace game

@@ -10,11 +10,12 @@ public:
     static constexpr int MAX_AUTO_BACKUPS = 5;
     static constexpr int MAX_MANUAL_BACKUPS = 20;
     static constexpr engine::Duration OVERWRITE_THRESHOLD = engine::Duration::Seconds(1440 * 60);
-    static constexpr engine::Duration PLAY_TIME_NEEDED = engine::Duration::Seconds(30 * 60);   // before there is anything to keep
+    static constexpr engine::Duration PLAY_TIME_NEEDED =
+        engine::Duration::Seconds(30 * 60);   // before there is anything to keep
 
-    static std::filesystem::path GetFullBackupPath(int backupNum);         // from 1 on
+    static std::filesystem::path GetFullBackupPath(int backupNum);   // from 1 on
     static std::filesystem::path GetFullManualBackupPath(int backupNum);
-    static std::vector<std::filesystem::path> AutomaticBackups();          // that exist, the newest first
+    static std::vector<std::filesystem::path> AutomaticBackups();   // that exist, the newest first
 
     // Makes today's copy if it is time.
     static void CheckToSaveBackup();

@@ -31,7 +31,8 @@ FoundSave FindNewestSave() {
     int current = GetCurrentSaveSlotIndex();
     consider(GetSaveSlotFilename(current), FoundSave::Source::MainSlot);
     consider(GetSaveSlotFilename(GetOtherSaveSlotIndex(current)), FoundSave::Source::MainSlot);
-    if (found.source == FoundSave::Source::NewGame) consider(GetSaveSlotFilename(SaveSlotDeepBackup), FoundSave::Source::Backup);
+    if (found.source == FoundSave::Source::NewGame)
+        consider(GetSaveSlotFilename(SaveSlotDeepBackup), FoundSave::Source::Backup);
     for (const std::filesystem::path& backup : SaveRestore::AutomaticBackups()) {
         if (found.source == FoundSave::Source::NewGame) consider(backup, FoundSave::Source::Backup);
     }

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The save that a scene starts from: the newer one of the two main slots; when none of them reads, the deep backup, then
-// the newest daily backup; when there is nothing at all, a new game.
+// The save that a scene starts from: the newer one of the two main slots; when none of them reads, the deep backup,
+// then the newest daily backup; when there is nothing at all, a new game.
 struct FoundSave {
     enum class Source { MainSlot, Backup, NewGame };
 

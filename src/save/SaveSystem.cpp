@@ -26,8 +26,8 @@ struct State {
     int64_t lastPause = 0;
 
     bool isSaving = false;
-    int64_t loadedInto = 0;    // the start of a simulation that has its save; 0 while nothing may be saved
-    int64_t lastNumber = 0;    // of all saves that were read or written
+    int64_t loadedInto = 0;   // the start of a simulation that has its save; 0 while nothing may be saved
+    int64_t lastNumber = 0;   // of all saves that were read or written
     bool wasLastWritten = true;
 };
 State state;
@@ -88,8 +88,9 @@ bool SaveSystem::InitSave() {
     }
     state.loadedInto = GameScene::StartCount();
     if (found.source == FoundSave::Source::Backup) {
-        SaveNotice::Add({.body = "Hi. There was a issue with your save. We have used a back up to recover your progress.",
-                         .picture = "sprites/altsheet/save-icon-silhouette"});
+        SaveNotice::Add(
+            {.body = "Hi. There was a issue with your save. We have used a back up to recover your progress.",
+             .picture = "sprites/altsheet/save-icon-silhouette"});
     } else if (found.source == FoundSave::Source::NewGame && found.wasDamaged) {
         SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_none_reads", .offersBackups = true});
     }
@@ -134,7 +135,8 @@ bool SaveSystem::SaveGameAndWait() {
 
 void SaveSystem::SaveDeepBackup() {
     if (state.loadedInto != GameScene::StartCount()) return;
-    saveWriter().Write(SaveWriter::Target::DeepBackup, Quillon::Serializer::ToByteArray(save()), SaveFileIO::GetCurrentSaveSlotIndex());
+    saveWriter().Write(SaveWriter::Target::DeepBackup, Quillon::Serializer::ToByteArray(save()),
+                       SaveFileIO::GetCurrentSaveSlotIndex());
 }
 
 void SaveSystem::NoteOutcomes() {

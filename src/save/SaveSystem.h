@@ -6,8 +6,8 @@ namespace game {
 
 struct SaveFile;
 
-// Holds automatic saves back while it lives, for work that must not be saved half done. Ends by itself; pauses of several
-// owners don't disturb each other.
+// Holds automatic saves back while it lives, for work that must not be saved half done. Ends by itself; pauses of
+// several owners don't disturb each other.
 class AutoSavePause {
 public:
     AutoSavePause() = default;   // holds nothing
@@ -30,19 +30,21 @@ private:
 // carries out what was only asked for.
 class SaveSystem {
 public:
-    // The player's record as it was loaded or saved last. Items and the bank are in it as of then; its customVars, timers
-    // and states are the live ones.
+    // The player's record as it was loaded or saved last. Items and the bank are in it as of then; its customVars,
+    // timers and states are the live ones.
     static SaveFile& save();
     // Flags and counters of many features, by name.
     static engine::OrderedMap<std::string, int32_t>& statesDictionary();
 
     // Each simulation starts by reading the player's save, once its items are registered. When that fails midway, the
-    // files stay as they are, nothing is saved until the next load, and the player is told. Answers whether it went well.
+    // files stay as they are, nothing is saved until the next load, and the player is told. Answers whether it went
+    // well.
     static bool InitSave();
 
     // Saves now. True once the record is in the hands of the writer; false when nothing may be saved at this moment.
     static bool SaveGame();
-    // Saves now and waits for the disk: before a scene changes, progress is reset or the game quits. True when it is written.
+    // Saves now and waits for the disk: before a scene changes, progress is reset or the game quits. True when it is
+    // written.
     static bool SaveGameAndWait();
     static void SaveDeepBackup();
 
@@ -55,8 +57,9 @@ public:
     [[nodiscard]] static AutoSavePause PauseAutoSave();
     static bool IsAutoSaveActive();
 
-    // Puts another record in the place of the player's in all files, for the next scene to start from. Until then nothing
-    // is saved, so that the live game doesn't come back. False, with everything as it was, when it can't be written.
+    // Puts another record in the place of the player's in all files, for the next scene to start from. Until then
+    // nothing is saved, so that the live game doesn't come back. False, with everything as it was, when it can't be
+    // written.
     static bool ReplaceSave(SaveFile record);
 
     // Starts over with nothing but this much Varadodiz. From here until the next simulation starts, no request is

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The record's customVars hold text: numbers with "." and no grouping, whatever the player's language is. A double keeps
-// 15 digits, a big number all that it has.
+// The record's customVars hold text: numbers with "." and no grouping, whatever the player's language is. A double
+// keeps 15 digits, a big number all that it has.
 std::string SaveText(double value);
 std::string SaveText(BigNumber value);
 inline std::string SaveText(int64_t value) { return fmt::to_string(value); }

@@ -21,7 +21,9 @@ SaveWriter::~SaveWriter() {
 
 void SaveWriter::Write(Target target, std::string bytes, int currentSlot) {
     using namespace SaveFileIO;
-    Job job{target, std::move(bytes), {GetSaveSlotFilename(SaveSlot1), GetSaveSlotFilename(SaveSlot2), GetSaveSlotFilename(SaveSlotDeepBackup)}};
+    Job job{target,
+            std::move(bytes),
+            {GetSaveSlotFilename(SaveSlot1), GetSaveSlotFilename(SaveSlot2), GetSaveSlotFilename(SaveSlotDeepBackup)}};
     {
         std::lock_guard lock(mutex);
         if (!isWriting && !save && outcomes.empty()) slot = currentSlot;

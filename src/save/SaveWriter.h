@@ -6,13 +6,13 @@
 
 namespace game {
 
-// Puts saves on the disk while the game goes on. Each file is replaced as a whole, so that at every moment a good one is
-// there. Of saves that still wait only the newest is written.
+// Puts saves on the disk while the game goes on. Each file is replaced as a whole, so that at every moment a good one
+// is there. Of saves that still wait only the newest is written.
 class SaveWriter {
 public:
     enum class Target {
         CurrentSlot,
-        OtherSlot,    // which becomes the current one once it is written
+        OtherSlot,   // which becomes the current one once it is written
         DeepBackup,
     };
     struct Outcome {

@@ -10,8 +10,9 @@ public:
     static constexpr std::array SharkItemIds = {"item_shark_leopard", "item_shark_whale",  "item_shark_tiger",
                                                 "item_shark_white",   "item_shark_hammer", "item_shark_megalodon"};
     // Owned once the shark of the same place was unlocked.
-    static constexpr std::array SharkUnlockMarkerIds = {"achievement_leopard", "achievement_whale",  "achievement_tiger",
-                                                        "achievement_white",   "achievement_hammer", "achivement_megalodon"};
+    static constexpr std::array SharkUnlockMarkerIds = {"achievement_leopard", "achievement_whale",
+                                                        "achievement_tiger",   "achievement_white",
+                                                        "achievement_hammer",  "achivement_megalodon"};
 
     static bool IsSharkTreeItem(const ItemInfo& item) {
         return item.type.starts_with("item_shark") &&

@@ -19,10 +19,14 @@ TEST_F(AstronomyClaim, WaitsForTheFirstMissionAtTheSpeedOfTheBoost) {
     ItemInfo::FindItem("mission_far").progress = 1e6;
     ItemInfo& near = ItemInfo::FindItem("mission_near");
     TimeManager::instance().ResetIdleTimer();
-    struct Case { const char* what; double work, boost, wait; };
-    for (auto [what, work, boost, wait] : {Case{"no boost", 7200, 0, 7200}, Case{"ten hours of boost", 7200, 36000, 3600},
-                                           Case{"a boost that ends midway", 7200, 1800, 1800 + 3600},
-                                           Case{"twenty hours of boost", 7200, 72000, 1800}, Case{"nearly done", 10, 0, 140}}) {
+    struct Case {
+        const char* what;
+        double work, boost, wait;
+    };
+    for (auto [what, work, boost, wait] :
+         {Case{"no boost", 7200, 0, 7200}, Case{"ten hours of boost", 7200, 36000, 3600},
+          Case{"a boost that ends midway", 7200, 1800, 1800 + 3600}, Case{"twenty hours of boost", 7200, 72000, 1800},
+          Case{"nearly done", 10, 0, 140}}) {
         SCOPED_TRACE(what);
         near.progress = work;
         TimerManager::timers().Set("DispatchBoost", {engine::clocks().Utc(), engine::Duration::Seconds(boost)});

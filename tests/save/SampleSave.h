@@ -18,11 +18,13 @@ inline SaveFile SampleSave() {
     mission.stardustPerSec = BigNumber(2, 400);
     RankSaveData rank{.completed = 3, .collected = 2, .missions = {mission, MissionSaveData()}};
 
-    for (SaveFile::Items* items : {&save.metaVars, &save.mainItems, &save.dinoItems, &save.beyondItems, &save.beyondPrestigeItems, &save.eventItems}) {
+    for (SaveFile::Items* items : {&save.metaVars, &save.mainItems, &save.dinoItems, &save.beyondItems,
+                                   &save.beyondPrestigeItems, &save.eventItems}) {
         items->Set("a_dna", card);
         items->Set("item_of_nobody", ItemSaveData(1));
     }
-    for (SaveFile::Ranks* ranks : {&save.mainRanks, &save.dinoRanks, &save.beyondRanks, &save.beyondPresigeRanks, &save.eventRanks}) {
+    for (SaveFile::Ranks* ranks :
+         {&save.mainRanks, &save.dinoRanks, &save.beyondRanks, &save.beyondPresigeRanks, &save.eventRanks}) {
         *ranks = {rank, rank};
     }
     save.customVars.Set("bank", "1.2345678901234567e25");
@@ -30,7 +32,11 @@ inline SaveFile SampleSave() {
     save.timers.Set("CardStore", {engine::TimePoint::Date(2026, 2, 28), engine::Duration::Seconds(14400)});
     save.stateVars.Set("seen_intro", 1);
 
-    MissionsV2::MissionSaveData opening{.missionId = "m_first", .active = true, .collected = true, .complete = true, .objectives = {{"o_tap", true, 10, true, 4}}};
+    MissionsV2::MissionSaveData opening{.missionId = "m_first",
+                                        .active = true,
+                                        .collected = true,
+                                        .complete = true,
+                                        .objectives = {{"o_tap", true, 10, true, 4}}};
     MissionsV2::UnitSaveData unit;
     unit.tuningElapsed = 1e40;
     unit.tuningCryCollected = Cry(BigNumber(3, 100), 2, 3, 4, 5, 6, 7, 8);

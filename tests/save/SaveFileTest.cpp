@@ -16,10 +16,14 @@ TEST(SaveFile, ComesBackFromItsBytesAsItWas) {
 }
 
 TEST(SaveTexts, KeepEveryDigitOfAnAmount) {
-    struct Case { BigNumber amount; const char* text; };
-    for (auto [amount, text] : {Case{1234567, "1234567"}, Case{BigNumber(1.2345678901234567, 25), "1.2345678901234567e25"},
-                                Case{BigNumber(5, -7), "5e-7"}, Case{0, "0"}, Case{BigNumber(-2.5, 400), "-2.5e400"},
-                                Case{BigNumber(1.2345678901234567, 20), "1.2345678901234567e+20"}}) {
+    struct Case {
+        BigNumber amount;
+        const char* text;
+    };
+    for (auto [amount, text] :
+         {Case{1234567, "1234567"}, Case{BigNumber(1.2345678901234567, 25), "1.2345678901234567e25"},
+          Case{BigNumber(5, -7), "5e-7"}, Case{0, "0"}, Case{BigNumber(-2.5, 400), "-2.5e400"},
+          Case{BigNumber(1.2345678901234567, 20), "1.2345678901234567e+20"}}) {
         SCOPED_TRACE(text);
         EXPECT_EQ(SaveText(amount), text);
         BigNumber back = ConvertSavePairToBigDouble("bank", text);

@@ -15,13 +15,15 @@ protected:
     SaveFolder() {
         engine::application().dataFolder = folder.path;
         engine::preferences().DeleteAll();
-        while (SaveNotice::TakeNext()) {}
+        while (SaveNotice::TakeNext()) {
+        }
     }
 
     // The names in the folder, in alphabetical order.
     std::vector<std::string> Files() const {
         std::vector<std::string> names;
-        for (auto& entry : std::filesystem::directory_iterator(folder.path)) names.push_back(entry.path().filename().string());
+        for (auto& entry : std::filesystem::directory_iterator(folder.path))
+            names.push_back(entry.path().filename().string());
         std::ranges::sort(names);
         return names;
     }

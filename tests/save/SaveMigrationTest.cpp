@@ -43,21 +43,24 @@ TEST(SaveMigration, KeepsTheLargestOfSeveralCopiesOfAnItem) {
 
 TEST(SaveMigration, OwnsEverySharkUpToTheLast) {
     FreshItems items;
-    for (const char* id : {"item_shark", "item_shark_leopard", "item_shark_whale", "item_shark_tiger", "item_shark_white", "item_shark_hammer"}) {
+    for (const char* id : {"item_shark", "item_shark_leopard", "item_shark_whale", "item_shark_tiger",
+                           "item_shark_white", "item_shark_hammer"}) {
         ItemInfo::RegisterMe({.type = id});
     }
     ItemInfo::FindItem("item_shark_leopard").SetOwned(4);
     ItemInfo::FindItem("item_shark_white").SetOwned(1);
     MigrateDataAfterLoad();
     EXPECT_EQ(ItemInfo::FindItem("item_shark_leopard").owned(), 4);
-    for (const char* id : {"item_shark", "item_shark_whale", "item_shark_tiger"}) EXPECT_EQ(ItemInfo::FindItem(id).owned(), 1) << id;
+    for (const char* id : {"item_shark", "item_shark_whale", "item_shark_tiger"})
+        EXPECT_EQ(ItemInfo::FindItem(id).owned(), 1) << id;
     EXPECT_EQ(ItemInfo::FindItem("item_shark_hammer").owned(), 0);
 }
 
 TEST(SaveMigration, PaysForDesyncedConstellationsOnce) {
     FreshItems items(SimulationOrigin::Beyond);
     for (const char* id : {"ab_aqua_5", "ab_leo_5", "stat_constellation_currency"}) ItemInfo::RegisterMe({.type = id});
-    for (const char* id : {"constellation_aquarius", "constellation_leo"}) ItemInfo::RegisterMe({.type = id, .levels = {0, 10, 20}});
+    for (const char* id : {"constellation_aquarius", "constellation_leo"})
+        ItemInfo::RegisterMe({.type = id, .levels = {0, 10, 20}});
     for (const char* id : {"ab_aqua_5", "ab_leo_5"}) ItemInfo::FindItem(id).SetOwned(1);
     engine::LogWatch log;
     for (int time = 0; time < 2; ++time) MigrateDataAfterLoad();
@@ -68,7 +71,8 @@ TEST(SaveMigration, PaysForDesyncedConstellationsOnce) {
 
 TEST(SaveRepairs, OwnAGlitchWithWhatItStandsFor) {
     FreshItems items;
-    for (const char* id : {"item_fish", "stat_fish", "glitch_fish", "stat_turtle", "glitch_turtle", "glitch_snake"}) ItemInfo::RegisterMe({.type = id});
+    for (const char* id : {"item_fish", "stat_fish", "glitch_fish", "stat_turtle", "glitch_turtle", "glitch_snake"})
+        ItemInfo::RegisterMe({.type = id});
     ItemInfo::FindItem("item_fish").SetOwned(2);
     ItemInfo::FindItem("stat_turtle").SetOwned(1);
     PatchGlitches();
@@ -86,7 +90,8 @@ TEST(SaveRepairs, CountRanksAnewWhenTheyHaveFractions) {
     save.metaVars.Set("stat_dino_rank", ItemSaveData(0.4));
     save.metaVars.Set("stat_durire", ItemSaveData(1.25));
     for (int collected : {10, 8, 7}) {
-        save.dinoRanks.push_back({.completed = collected, .collected = collected, .missions = std::vector<MissionSaveData>(10)});
+        save.dinoRanks.push_back(
+            {.completed = collected, .collected = collected, .missions = std::vector<MissionSaveData>(10)});
     }
     save.dinoItems.Set("d_trex", ItemSaveData(2.5));
     ItemInfo::FindItem("stat_durire").SetOwned(1.25);

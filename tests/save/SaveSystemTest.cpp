@@ -29,7 +29,8 @@ protected:
     Simulation() {
         engine::application().dataFolder = folder.path;
         engine::preferences().DeleteAll();
-        while (SaveNotice::TakeNext()) {}
+        while (SaveNotice::TakeNext()) {
+        }
     }
     ~Simulation() override {
         saveWriter().Finish();

@@ -108,8 +108,8 @@ TEST_F(SaveFiles, AFullDiskKeepsTheOldSaveAndSaysSoOnce) {
     EXPECT_FALSE(SaveNotice::TakeNext());
 }
 
-// The program is killed while it saves without a pause. Whenever that happens, the save that was last known to be written
-// is there, or the one after it.
+// The program is killed while it saves without a pause. Whenever that happens, the save that was last known to be
+// written is there, or the one after it.
 TEST_F(SaveFiles, SurviveAKillAtAnyMoment) {
     int64_t written = 0;
     for (int round = 0; round < 500; ++round) {
@@ -137,8 +137,11 @@ TEST_F(SaveFiles, SurviveAKillAtAnyMoment) {
         FoundSave found = FindNewestSave();
         ASSERT_FALSE(found.wasDamaged);
         int64_t number = found.save.SaveNumber();
-        ASSERT_TRUE(number == written || number == written + 1) << "round " << round << ": " << number << " after " << written;
-        if (number) { ASSERT_EQ(found.save, Numbered(number)); }
+        ASSERT_TRUE(number == written || number == written + 1)
+            << "round " << round << ": " << number << " after " << written;
+        if (number) {
+            ASSERT_EQ(found.save, Numbered(number));
+        }
         written = number;
     }
     EXPECT_GT(written, 10);   // how many there are depends on the machine

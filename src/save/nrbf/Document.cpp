@@ -2,11 +2,11 @@
 
 namespace game::nrbf {
 
-Document::Document(std::string_view bytes, const Names& knownClasses)
-    : bytes(bytes), knownClasses(knownClasses) {
+Document::Document(std::string_view bytes, const Names& knownClasses) : bytes(bytes), knownClasses(knownClasses) {
     if (bytes.size() > MAX_SIZE) throw FormatError(fmt::format("{} bytes are too many", bytes.size()));
     ReadHeader();
-    for (RecordType record = NextRecord(); record != RecordType::MessageEnd; record = NextRecord()) ReadTopRecord(record);
+    for (RecordType record = NextRecord(); record != RecordType::MessageEnd; record = NextRecord())
+        ReadTopRecord(record);
 }
 
 Document::Value Document::Root() const {
@@ -71,7 +71,8 @@ void Document::ReadHeader() {
     rootId = Next<int32_t>();
     Next<int32_t>();   // the header object: saves have none
     int32_t major = Next<int32_t>(), minor = Next<int32_t>();
-    if (major != 1 || minor != 0) throw FormatError(fmt::format("version {}.{} of the format is unknown", major, minor));
+    if (major != 1 || minor != 0)
+        throw FormatError(fmt::format("version {}.{} of the format is unknown", major, minor));
 }
 
 void Document::ReadLibrary() {
@@ -81,14 +82,17 @@ void Document::ReadLibrary() {
 
 void Document::ReadTopRecord(RecordType record) {
     switch (record) {
-    case RecordType::BinaryLibrary: return ReadLibrary();
-    case RecordType::BinaryArray: return ReadObjectArray();
-    case RecordType::ArraySinglePrimitive: return ReadPrimitiveArray();
-    default: {
-        size_t start = at;
-        Value object = ReadObject(record, 0);
-        AddReferable(Read<int32_t>(start), object.place);
-    }
+        case RecordType::BinaryLibrary:
+            return ReadLibrary();
+        case RecordType::BinaryArray:
+            return ReadObjectArray();
+        case RecordType::ArraySinglePrimitive:
+            return ReadPrimitiveArray();
+        default: {
+            size_t start = at;
+            Value object = ReadObject(record, 0);
+            AddReferable(Read<int32_t>(start), object.place);
+        }
     }
 }
 
@@ -104,15 +108,18 @@ Document::Value Document::ReadValue(PrimitiveType type, int depth) {
         record = NextRecord();
     }
     switch (record) {
-    case RecordType::ObjectNull: return {};
-    case RecordType::MemberReference: return {.place = uint32_t(Next<int32_t>()), .kind = Value::Kind::Reference};
-    case RecordType::ObjectString: {
-        Next<int32_t>();   // texts are never referred to
-        uint32_t start = uint32_t(at);
-        NextText();
-        return {.place = start, .kind = Value::Kind::Text};
-    }
-    default: return ReadObject(record, depth + 1);
+        case RecordType::ObjectNull:
+            return {};
+        case RecordType::MemberReference:
+            return {.place = uint32_t(Next<int32_t>()), .kind = Value::Kind::Reference};
+        case RecordType::ObjectString: {
+            Next<int32_t>();   // texts are never referred to
+            uint32_t start = uint32_t(at);
+            NextText();
+            return {.place = start, .kind = Value::Kind::Text};
+        }
+        default:
+            return ReadObject(record, depth + 1);
     }
 }
 
@@ -156,18 +163,25 @@ const Document::Class& Document::ReadClass(RecordType record, int32_t id) {
 // The primitive type of a member or element, or None when each has a record of its own.
 PrimitiveType Document::ReadDeclaration(MemberType type) {
     switch (type) {
-    case MemberType::Primitive: return NextPrimitiveType();
-    case MemberType::PrimitiveArray: NextPrimitiveType(); break;
-    case MemberType::SystemClass: NextText(); break;
-    case MemberType::Class:
-        NextText();
-        Next<int32_t>();   // the library
-        break;
-    case MemberType::String:
-    case MemberType::Object:
-    case MemberType::ObjectArray:
-    case MemberType::StringArray: break;
-    default: throw FormatError(fmt::format("there is no type {} of members", int(type)));
+        case MemberType::Primitive:
+            return NextPrimitiveType();
+        case MemberType::PrimitiveArray:
+            NextPrimitiveType();
+            break;
+        case MemberType::SystemClass:
+            NextText();
+            break;
+        case MemberType::Class:
+            NextText();
+            Next<int32_t>();   // the library
+            break;
+        case MemberType::String:
+        case MemberType::Object:
+        case MemberType::ObjectArray:
+        case MemberType::StringArray:
+            break;
+        default:
+            throw FormatError(fmt::format("there is no type {} of members", int(type)));
     }
     return PrimitiveType::None;
 }

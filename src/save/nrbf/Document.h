@@ -11,9 +11,9 @@ struct FormatError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A stream taken apart: which objects there are and where their members lie. Nothing in the bytes is trusted: only known
-// classes may occur, every count is checked against what is left of the stream, and each object can be taken once, so
-// that a few bytes can't unfold into a heap of memory. The bytes must outlive the document.
+// A stream taken apart: which objects there are and where their members lie. Nothing in the bytes is trusted: only
+// known classes may occur, every count is checked against what is left of the stream, and each object can be taken
+// once, so that a few bytes can't unfold into a heap of memory. The bytes must outlive the document.
 class Document {
 public:
     static constexpr size_t MAX_SIZE = 8 << 20;   // many times what the largest save needs
@@ -34,8 +34,8 @@ public:
         std::vector<PrimitiveType> types;   // None for what has a record of its own
     };
 
-    // An object or an array: `count` values from `first` on. Arrays have no class; of primitive ones `first` is the place
-    // of the bytes.
+    // An object or an array: `count` values from `first` on. Arrays have no class; of primitive ones `first` is the
+    // place of the bytes.
     struct Object {
         const Class* type = nullptr;
         PrimitiveType elements = PrimitiveType::None;

@@ -1,14 +1,14 @@
-// The [MS-NRBF] binary record format: objects as a row of records, all numbers little endian. Only what saves are made of
-// is here; a reader that meets anything else refuses the stream.
+// The [MS-NRBF] binary record format: objects as a row of records, all numbers little endian. Only what saves are made
+// of is here; a reader that meets anything else refuses the stream.
 #pragma once
 
 namespace game::nrbf {
 
 enum class RecordType : uint8_t {
     StreamHeader = 0,
-    ClassWithId = 1,                     // another object of a class that was described before
-    SystemClassWithMembersAndTypes = 4,  // a class of the runtime library
-    ClassWithMembersAndTypes = 5,        // a class of a program's own library
+    ClassWithId = 1,                      // another object of a class that was described before
+    SystemClassWithMembersAndTypes = 4,   // a class of the runtime library
+    ClassWithMembersAndTypes = 5,         // a class of a program's own library
     ObjectString = 6,
     BinaryArray = 7,
     MemberReference = 9,
@@ -19,7 +19,16 @@ enum class RecordType : uint8_t {
 };
 
 // What a member or an element is declared to be.
-enum class MemberType : uint8_t { Primitive, String, Object, SystemClass, Class, ObjectArray, StringArray, PrimitiveArray };
+enum class MemberType : uint8_t {
+    Primitive,
+    String,
+    Object,
+    SystemClass,
+    Class,
+    ObjectArray,
+    StringArray,
+    PrimitiveArray
+};
 
 enum class PrimitiveType : uint8_t {
     None = 0,
@@ -41,20 +50,25 @@ enum class PrimitiveType : uint8_t {
 // 0 for what is none of the types above.
 constexpr uint32_t SizeOf(PrimitiveType type) {
     switch (type) {
-    case PrimitiveType::Boolean:
-    case PrimitiveType::Byte:
-    case PrimitiveType::SByte: return 1;
-    case PrimitiveType::Int16:
-    case PrimitiveType::UInt16: return 2;
-    case PrimitiveType::Int32:
-    case PrimitiveType::UInt32:
-    case PrimitiveType::Single: return 4;
-    case PrimitiveType::Double:
-    case PrimitiveType::Int64:
-    case PrimitiveType::UInt64:
-    case PrimitiveType::TimeSpan:
-    case PrimitiveType::DateTime: return 8;
-    case PrimitiveType::None: break;
+        case PrimitiveType::Boolean:
+        case PrimitiveType::Byte:
+        case PrimitiveType::SByte:
+            return 1;
+        case PrimitiveType::Int16:
+        case PrimitiveType::UInt16:
+            return 2;
+        case PrimitiveType::Int32:
+        case PrimitiveType::UInt32:
+        case PrimitiveType::Single:
+            return 4;
+        case PrimitiveType::Double:
+        case PrimitiveType::Int64:
+        case PrimitiveType::UInt64:
+        case PrimitiveType::TimeSpan:
+        case PrimitiveType::DateTime:
+            return 8;
+        case PrimitiveType::None:
+            break;
     }
     return 0;
 }

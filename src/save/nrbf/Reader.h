@@ -33,11 +33,17 @@ private:
     template <class T>
     static void Collect(Names& names, const T& sample);
     template <class T>
-    static void Collect(Names& names, const std::optional<T>&) { Collect(names, T()); }
+    static void Collect(Names& names, const std::optional<T>&) {
+        Collect(names, T());
+    }
     template <class T>
-    static void Collect(Names& names, const std::vector<T>&) { Collect(names, T()); }
+    static void Collect(Names& names, const std::vector<T>&) {
+        Collect(names, T());
+    }
     template <class Map>
-    static void Collect(Names& names, const PairsOf<Map>&) { Collect(names, typename Map::Entry()); }
+    static void Collect(Names& names, const PairsOf<Map>&) {
+        Collect(names, typename Map::Entry());
+    }
 
     template <class T>
     void Member(Value value, T& target);
@@ -84,7 +90,8 @@ void Reader::Member(Value value, T& target) {
     } else {
         static const std::string name = NameOf<T>();
         const Document::Object& object = document.Take(value);
-        if (!object.type || object.type->name != name) throw FormatError(fmt::format("there is no {} where one belongs", name));
+        if (!object.type || object.type->name != name)
+            throw FormatError(fmt::format("there is no {} where one belongs", name));
         const std::vector<std::string_view>& names = object.type->members;
         size_t next = 0;   // members nearly always stand in their order
         Schema<T>::Members(target, [&](std::string_view member, auto&& part) {
@@ -107,7 +114,8 @@ void Reader::Member(Value value, std::vector<T>& items) {
     items.clear();
     if (value.kind == Value::Kind::Null) return;
     const Document::Object& array = document.Take(value);
-    if (array.type || array.elements != PRIMITIVE<T>) throw FormatError("there is no array of the right type where one belongs");
+    if (array.type || array.elements != PRIMITIVE<T>)
+        throw FormatError("there is no array of the right type where one belongs");
     items.resize(array.count);
     for (uint32_t i = 0; i < array.count; ++i) {
         if constexpr (Primitive<T>) {
@@ -123,7 +131,8 @@ void Reader::Member(Value value, PairsOf<Map> pairs) {
     pairs.map.Clear();
     if (value.kind == Value::Kind::Null) return;
     const Document::Object& array = document.Take(value);
-    if (array.type || array.elements != PrimitiveType::None) throw FormatError("there is no array of pairs where one belongs");
+    if (array.type || array.elements != PrimitiveType::None)
+        throw FormatError("there is no array of pairs where one belongs");
     for (uint32_t i = 0; i < array.count; ++i) {
         typename Map::Entry pair;
         Member(document.At(array, i), pair);

@@ -17,8 +17,8 @@ namespace game::nrbf {
 //         }
 //     };
 //
-// A member can be a bool, a number, a text, a point in time, a duration, a described class, an optional of one, a vector
-// (an array in the stream) or an ordered map from texts.
+// A member can be a bool, a number, a text, a point in time, a duration, a described class, an optional of one, a
+// vector (an array in the stream) or an ordered map from texts.
 template <class T>
 struct Schema;
 
@@ -28,13 +28,20 @@ constexpr bool IS_SYSTEM_CLASS = requires { Schema<T>::IS_SYSTEM; };
 
 template <class T>
 constexpr PrimitiveType PRIMITIVE = PrimitiveType::None;
-template <> inline constexpr PrimitiveType PRIMITIVE<bool> = PrimitiveType::Boolean;
-template <> inline constexpr PrimitiveType PRIMITIVE<int32_t> = PrimitiveType::Int32;
-template <> inline constexpr PrimitiveType PRIMITIVE<int64_t> = PrimitiveType::Int64;
-template <> inline constexpr PrimitiveType PRIMITIVE<float> = PrimitiveType::Single;
-template <> inline constexpr PrimitiveType PRIMITIVE<double> = PrimitiveType::Double;
-template <> inline constexpr PrimitiveType PRIMITIVE<engine::Duration> = PrimitiveType::TimeSpan;
-template <> inline constexpr PrimitiveType PRIMITIVE<engine::TimePoint> = PrimitiveType::DateTime;
+template <>
+inline constexpr PrimitiveType PRIMITIVE<bool> = PrimitiveType::Boolean;
+template <>
+inline constexpr PrimitiveType PRIMITIVE<int32_t> = PrimitiveType::Int32;
+template <>
+inline constexpr PrimitiveType PRIMITIVE<int64_t> = PrimitiveType::Int64;
+template <>
+inline constexpr PrimitiveType PRIMITIVE<float> = PrimitiveType::Single;
+template <>
+inline constexpr PrimitiveType PRIMITIVE<double> = PrimitiveType::Double;
+template <>
+inline constexpr PrimitiveType PRIMITIVE<engine::Duration> = PrimitiveType::TimeSpan;
+template <>
+inline constexpr PrimitiveType PRIMITIVE<engine::TimePoint> = PrimitiveType::DateTime;
 
 template <class T>
 concept Primitive = PRIMITIVE<T> != PrimitiveType::None;

@@ -73,7 +73,8 @@ private:
 
     std::string out;
     int32_t lastId = LIBRARY_ID;
-    std::vector<int32_t> descriptions;   // by class: the object that was written with the description, 0 until there is one
+    std::vector<int32_t>
+        descriptions;   // by class: the object that was written with the description, 0 until there is one
     std::vector<Waiting> waiting;
 };
 
@@ -143,7 +144,8 @@ void Writer::Object(const T& object, int32_t id) {
         Put(description);
     } else {
         description = id;
-        PutRecord(IS_SYSTEM_CLASS<T> ? RecordType::SystemClassWithMembersAndTypes : RecordType::ClassWithMembersAndTypes);
+        PutRecord(IS_SYSTEM_CLASS<T> ? RecordType::SystemClassWithMembersAndTypes
+                                     : RecordType::ClassWithMembersAndTypes);
         Put(id);
         PutText(NameOf<T>());
         int32_t count = 0;

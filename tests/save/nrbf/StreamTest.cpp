@@ -88,11 +88,13 @@ TEST(RecordStream, ReadsWhatItWrote) {
 TEST(RecordStream, IsWrittenInTheDocumentedForm) {
     std::string library = "DeepTime, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null";
     using namespace std::string_literals;
-    std::string expected = "\0\1\0\0\0\xff\xff\xff\xff\1\0\0\0\0\0\0\0"s          // header: root 1, version 1.0
-                           "\x0c\2\0\0\0"s + char(library.size()) + library +    // library 2
-                           "\5\1\0\0\0\4Moon\1\0\0\0\4size\0\6\2\0\0\0"s +       // class Moon: one primitive, a double
-                           "\0\0\0\0\0\0\xf8\x3f"s +                             // 1.5
-                           "\x0b"s;                                              // end
+    std::string expected =
+        "\0\1\0\0\0\xff\xff\xff\xff\1\0\0\0\0\0\0\0"s   // header: root 1, version 1.0
+        "\x0c\2\0\0\0"s +
+        char(library.size()) + library +                  // library 2
+        "\5\1\0\0\0\4Moon\1\0\0\0\4size\0\6\2\0\0\0"s +   // class Moon: one primitive, a double
+        "\0\0\0\0\0\0\xf8\x3f"s +                         // 1.5
+        "\x0b"s;                                          // end
     EXPECT_EQ(Writer::Write(Moon{1.5}), expected);
 }
 
