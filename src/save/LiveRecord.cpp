@@ -146,6 +146,19 @@ void LoadItems(SaveFile::Items& items, MetaItems metaItems = MetaItems::Load) {
     }
 }
 
+// With its content missing or broken, the game would know only a few of the player's items, and the next save would
+// forget the others.
+void CheckThatItemsAreKnown(const SaveFile& save) {
+    constexpr size_t ENOUGH_TO_TELL = 20;
+    size_t all = 0, known = 0;
+    for (const SaveFile::Items* items : {&save.metaVars, &save.mainItems}) {
+        all += items->Size();
+        known += size_t(std::ranges::count_if(*items, [](auto& item) { return ItemInfo::FindItemOrNull(item.first); }));
+    }
+    if (all < ENOUGH_TO_TELL || known * 2 > all) return;
+    throw std::runtime_error(fmt::format("the game knows only {} of the {} items in this save", known, all));
+}
+
 void LoadOwnedFromText(ItemInfo& item, const std::string& text) {
     item.SetOwned(ConvertSavePairToBigDouble(item.type, text));
 }
@@ -174,6 +187,7 @@ void CapTrophies() {
 }
 
 void LoadMainItems(SaveFile& save) {
+    CheckThatItemsAreKnown(save);
     for (auto& [id, text] : save.customVars) {
         if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) LoadOwnedFromText(*item, text);
     }

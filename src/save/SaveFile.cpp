@@ -51,8 +51,9 @@ SaveFile SaveFile::Fresh() {
 }
 
 int64_t SaveFile::SaveNumber() const {
+    constexpr int64_t MOST = int64_t(1) << 53;   // whatever a file says, there are numbers after it
     const std::string* number = customVars.Find(SAVE_NUMBER);
-    return number ? SaveFileParserUtil::ConvertSavePairToInt(SAVE_NUMBER, *number) : 0;
+    return number ? std::clamp<int64_t>(SaveFileParserUtil::ConvertSavePairToInt(SAVE_NUMBER, *number), 0, MOST) : 0;
 }
 
 void SaveFile::SetSaveNumber(int64_t number) { customVars.Set(SAVE_NUMBER, SaveText(number)); }

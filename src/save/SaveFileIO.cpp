@@ -7,6 +7,7 @@
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 #include "save/SaveNotices.h"
+#include "save/SaveWriter.h"
 #include "save/Serializer.h"
 
 namespace game::SaveFileIO {
@@ -49,8 +50,19 @@ ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename) {
     }
 }
 
+// What can't be read again must not replace what can.
+bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& bytes) {
+    try {
+        Quillon::Serializer::FromByteArray(bytes);
+    } catch (const std::runtime_error& fault) {
+        engine::LogError("[Save] {} was not written: the new save is unsound ({})", filename.string(), fault.what());
+        return false;
+    }
+    return engine::WriteFile(filename, bytes);
+}
+
 bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& save) {
-    if (engine::WriteFile(filename, Quillon::Serializer::ToByteArray(save))) return true;
+    if (WriteSaveBytes(filename, Quillon::Serializer::ToByteArray(save))) return true;
     PlatformSafeMessage("Failed to Save: " + filename.filename().string());
     return false;
 }
@@ -66,6 +78,7 @@ bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite) {
     std::filesystem::path target = ConvertSaveFileTitleToSaveFilename(backupTitle + SaveFileSuffix);
     std::error_code ignored;
     if (!overwrite && std::filesystem::exists(target, ignored)) return false;
+    saveWriter().Finish();
     return CopySaveFile(GetSaveSlotFilename(GetCurrentSaveSlotIndex()), target);
 }
 

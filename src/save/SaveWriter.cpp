@@ -1,6 +1,5 @@
 #include "save/SaveWriter.h"
 
-#include "engine/system/Files.h"
 #include "save/SaveFileIO.h"
 
 namespace game {
@@ -54,7 +53,7 @@ void SaveWriter::Run() {
                                                        : slot;
         isWriting = true;
         lock.unlock();
-        bool isWritten = engine::WriteFile(job.files.at(size_t(target)), job.bytes);
+        bool isWritten = SaveFileIO::WriteSaveBytes(job.files.at(size_t(target)), job.bytes);
         lock.lock();
         isWriting = false;
         if (isWritten && job.target == Target::OtherSlot) slot = target;

@@ -176,6 +176,15 @@ TEST_F(Simulation, WhoseLoadStopsMidwayLeavesTheFilesAlone) {
     EXPECT_TRUE(Enter(SimulationOrigin::MainSimulation));
 }
 
+TEST_F(Simulation, ForgetsNothingWhenItsContentIsMissing) {
+    SaveFile save = SaveFile::Fresh();
+    for (int i = 0; i < 100; ++i) save.mainItems.Set(fmt::format("tech_{}", i), ItemSaveData(1));
+    WriteSaveSlotToFile(SaveSlot1, save);
+    EXPECT_FALSE(Enter(SimulationOrigin::MainSimulation)) << "with five items";
+    EXPECT_FALSE(SaveSystem::SaveGame());
+    EXPECT_EQ(OnDisk(SaveSlot1), save);
+}
+
 TEST_F(Simulation, SaysSoWhenItStartsFromTheDeepBackup) {
     WriteSaveSlotToFile(SaveSlotDeepBackup, SampleSave());
     for (int slot : {SaveSlot1, SaveSlot2}) engine::WriteFile(GetSaveSlotFilename(slot), "no save");

@@ -89,6 +89,14 @@ TEST_F(SaveFiles, TakeTurnsAndOnlyTheNewestOfThoseThatWaitIsWritten) {
     EXPECT_EQ(Files(), (std::vector<std::string>{"savedGames.gd", "savedGames2.gd"}));
 }
 
+TEST_F(SaveFiles, OneThatCannotBeReadAgainReplacesNothing) {
+    WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+    SaveFile endless = Numbered(2);
+    endless.customVars.Set("diary", std::string(9 << 20, 'x'));   // more than a reader takes
+    EXPECT_FALSE(WriteSaveBytes(GetSaveSlotFilename(SaveSlot1), Quillon::Serializer::ToByteArray(endless)));
+    EXPECT_EQ(ReadSaveSlotFromFile(SaveSlot1).save, Numbered(1));
+}
+
 TEST_F(SaveFiles, AFullDiskKeepsTheOldSaveAndSaysSoOnce) {
     WriteSaveSlotToFile(SaveSlot1, Numbered(1));
     // Files may grow to a hundred bytes only: every write fails midway.
