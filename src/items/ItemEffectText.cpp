@@ -57,6 +57,10 @@ std::string GlitchText(const ItemInfo& glitch) {
 // --- Progress bars
 
 BigNumber BoostedClock(const ItemInfo& bar) {
+    // A bar that never ran doesn't know its speed yet.
+    bar.CalAndReadIncomeMultiplier();
+    bar.CalEpicSpeedMultiplier();
+    bar.CalRareSpeedMultipler();
     switch (ADBoostButton::BoostStatus()) {
         case ADBoostButton::BoostType::BOOST: return bar.GetClock() / 2;
         case ADBoostButton::BoostType::OVERDRIVE: return bar.GetClock() / 4;

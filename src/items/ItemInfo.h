@@ -46,7 +46,8 @@ struct ItemState {
 // of a store, a flag. It is what its definition says, plus what the player has made of it.
 //
 // All records of the loaded simulation lie in one registry, which owns them and is built anew with every scene. What is
-// kept longer than a call is therefore a Ref, an id or a handle that looks again (see ItemMatchers.h).
+// kept longer than a call is therefore a Ref, an id, or something that looks again: "item_fish"_item (ItemLiterals.h) and
+// the lists of ItemMatchers.h.
 //
 // Rules that only few ask for have headers of their own: ItemSorting, ItemSearches, ItemUnlocks, ItemEffectText and others.
 class ItemInfo : public engine::Mortal, public ItemDefinition, public ItemState {
