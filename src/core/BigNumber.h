@@ -170,7 +170,10 @@ inline BigNumber operator/(BigNumber a, BigNumber b) {
 }
 
 inline bool operator==(BigNumber a, BigNumber b) {
-    return a.exponent == b.exponent && (a.mantissa == b.mantissa || BigNumber::Size(a.mantissa - b.mantissa) < 1e-12);
+    if (a.exponent == b.exponent) return a.mantissa == b.mantissa || BigNumber::Size(a.mantissa - b.mantissa) < 1e-12;
+    // 9.999999999999998 and 10 are neighbours, too.
+    if (a.exponent < b.exponent) std::swap(a, b);
+    return a.exponent - b.exponent == 1 && BigNumber::Size(a.mantissa * 10 - b.mantissa) < 1e-12;
 }
 
 inline bool operator<(BigNumber a, BigNumber b) {

@@ -1,18 +1,33 @@
 #include "economy/Calculator.h"
 
+#include "engine/base/Clocks.h"
 #include "game/GameScene.h"
-#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 
 namespace game {
 
 namespace {
 
-struct State {
-    Cry bank;
-    int purchaseOrder = 1;
+// Seconds until a gift that was paid is seen in the bank.
+constexpr double GIFT_SECONDS = 2;
+
+struct Gift {
+    Cry amount;
+    double arrives;   // in game time
 };
-State state;
+
+struct Bank {
+    Cry amount;
+    std::vector<Gift> onTheirWay;   // paid, and not yet shown
+};
+Bank theBank;
+
+// Gains of the main simulation count for this run and for all of them.
+void AddGain(BigNumber gain, BigNumber& total, const ItemInCode& thisRun) {
+    if (!(gain > 0)) return;
+    total += gain;
+    if (ItemInfo* statistic = thisRun.OrNull()) statistic->ModifyOwned(gain);
+}
 
 double EnhancementFactor(double perLevel, int lvlOffset) {
     return GameScene::IsEventScene() ? std::pow(perLevel, "stat_enhancement_level"_item->owned() - 1 + lvlOffset) : 1;
@@ -20,26 +35,45 @@ double EnhancementFactor(double perLevel, int lvlOffset) {
 
 }   // namespace
 
-void Calculator::CallOnUpdate() { OnUpdate.Raise(); }
+const Cry& Calculator::bank() { return theBank.amount; }
 
-const Cry& Calculator::bank() { return state.bank; }
 void Calculator::SetBank(Cry value) {
+    if (GameScene::IsMainSim()) {
+        AddGain(value.a - bank().a, statTotal, "stat_entropy_this_sim"_item);
+        AddGain(value.b - bank().b, statTotalIdeas, "stat_idea_this_sim"_item);
+    }
     value.CheckMin(0);
-    state.bank = value;
+    theBank.amount = value;
 }
-void Calculator::RestoreBank(const Cry& saved) { state.bank = saved; }
-Cry Calculator::IncomePerSecond() {
-    Cry income;
-    for (auto& [id, item] : ItemInfo::items()) income += item->incomeRate();
-    return income;
-}
-Cry Calculator::CalculateAddedIncome(double time, bool) { return IncomePerSecond() * time; }
-Cry Calculator::CalculateAddedProgIncome(double, bool) { return {}; }
-Cry Calculator::AdvanceProgressBarSystem(double, bool, bool, bool, bool) { return {}; }
 
-int Calculator::purchaseOrder() { return state.purchaseOrder; }
-void Calculator::SetPurchaseOrder(int amount) {
-    state.purchaseOrder = amount;
+void Calculator::RestoreBank(const Cry& saved) {
+    theBank = {saved, {}};
+    theBank.amount.c = std::floor(saved.c);
+}
+
+void Calculator::GivePaymentAfterDelay(const Cry& amount) {
+    GivePayment(amount);
+    theBank.onTheirWay.push_back({amount, engine::clocks().Time() + GIFT_SECONDS});
+}
+
+Cry Calculator::ShownBank() {
+    std::erase_if(theBank.onTheirWay, [](const Gift& gift) { return gift.arrives <= engine::clocks().Time(); });
+    Cry shown = bank();
+    for (const Gift& gift : theBank.onTheirWay) shown -= gift.amount;
+    shown.CheckMin(0);   // it may be spent already
+    return shown;
+}
+
+void Calculator::InvalidateGameplayCaches() {
+    theBank = {Cry::MakeC(bank().c), {}};
+    prestige = prestigeCurGame = statTotal = statTotalIdeas = 0;
+    SetPurchaseOrder(1);
+    SetRateCache();
+    InvalidateGameplayEvent.Raise();
+}
+
+void Calculator::CallOnUpdate() {
+    SetRateCache();
     OnUpdate.Raise();
 }
 
@@ -57,13 +91,6 @@ Cry Calculator::GetStackableRiduviCost(const ItemInfo& item) {
     bool isCapped = !item.effects.empty() && std::ranges::count(CAPPED, item.effects[0].type) > 0;
     if (isCapped) cost.c = std::min(cost.c, 30.0);
     return cost;
-}
-
-ItemInfo& Calculator::GetItemFromFactoryStatID(std::string_view factoryStatID) {
-    for (const auto& [id, statistic] : ItemDefs::FactoryStatIDs()) {
-        if (statistic == factoryStatID) return ItemInfo::FindItem(id);
-    }
-    return ItemInfo::FindItem("");
 }
 
 bool Calculator::HasPrestigedMainSim() { return "stat_ascend"_item->OwnsAnyAmountOf(); }

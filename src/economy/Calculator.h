@@ -2,47 +2,125 @@
 
 #include "core/Cry.h"
 #include "engine/base/Event.h"
+#include "items/ItemTypes.h"
 
 namespace game {
 
 class ItemInfo;
+enum class Garden;
 
-// The centre of the economy: the bank of the running simulation, and what prices and incomes are multiplied with.
+// What is bought, and how.
+struct Purchase {
+    ItemInfo* item = nullptr;
+    int count = 1;
+    bool increment = true;      // off for what is used up at once: it is paid for and not counted
+    bool cutTo = false;         // the camera may go to where it is shown
+    bool sound = true;
+    bool inBackground = false;  // by automation: nobody waits for a show
+
+    // Known once it is bought:
+    double ownedBefore = 0;
+    bool isFirstEver = false;   // no earlier run had one either
+};
+
+// Which time it is that progress bars run for.
+enum class BarTime {
+    Frame,     // as it passes: payouts go to the bank, and a boost counts
+    Ad,        // was spent with an ad: the same without the boost, and what the player starts by hand runs once
+    Absence,   // was spent away: the caller pays
+};
+
+// The rules of the economy: what the player has, earns and pays. The bank and the totals belong to the loaded save and
+// outlive every scene; what one scene does with them, frame by frame, is EconomyLoop.
 class Calculator {
 public:
-    // Raised with the item after every purchase, also when something is unlocked that costs nothing.
+    // --- The bank (Calculator.cpp)
+
+    static const Cry& bank();
+    // Nothing but C and D can be less than none. What the main simulation gains adds to its totals.
+    static void SetBank(Cry value);
+    static void GivePayment(const Cry& amount) { SetBank(bank() + amount); }
+    // Pays now; whoever shows the bank waits until the gift has flown there.
+    static void GivePaymentAfterDelay(const Cry& amount);
+    static Cry ShownBank();
+    static void RestoreBank(const Cry& saved);   // from a save: nothing was earned by it
+
+    // Of the main simulation, over all runs, and kept in the save.
+    inline static BigNumber prestige, prestigeCurGame;
+    inline static BigNumber statTotal, statTotalIdeas;   // entropy and ideas that were ever earned
+
+    // Another save takes the place of this one: all of the above starts over, but for the Varadodiz in the bank.
+    static void InvalidateGameplayCaches();
+    inline static engine::Event<> InvalidateGameplayEvent;
+
+    // --- Income (Income.cpp)
+
+    // What generators bring in so many seconds. It is worked out once in a fixed step, and anew for `forceRefresh`.
+    static Cry CalculateAddedIncome(double time, bool forceRefresh = false);
+    // What came in during the last second, from generators and taps.
+    static Cry IncomePerSecond();
+    static BigNumber GardenIncomePerSecond(Garden garden);   // of its generators, in entropy or ideas
+    // Something changed that incomes depend on. Whoever keeps one compares the version.
+    static void SetRateCache();
+    static int64_t IncomeVersion();
+    // How much everything produces: speed effects and boosts. Worked out in every fixed step.
+    static void CalculateBoost();
+
+    // --- Progress bars (ProgressBars.cpp)
+
+    // Lets the progress bars of the running simulation run for so long. Answers what they brought.
+    static Cry AdvanceProgressBarSystem(double time, BarTime kind);
+    // What they would bring in so many seconds from now. Nothing moves.
+    static Cry CalculateAddedProgIncome(double time, bool applyCurrentBoost);
+    // The same by the second, from whole cycles within a window that suits the simulation.
+    static Cry ProgIncomePerSecond();
+    // The bar has reached levels since it was last asked: their awards wait to be collected.
+    static void CalScience(ItemInfo& bar);
+    // A bar has come to the end of a cycle, or of several.
+    inline static engine::Event<ItemInfo&> OnBarComplete;
+
+    // --- Buying (Purchases.cpp)
+
+    // How many the player buys at once: 1, 10 or 100; -1 for as many as the bank pays, -2 for so many that the next ten are
+    // full.
+    static int purchaseOrder();
+    static void SetPurchaseOrder(int amount);   // anything else is ignored
+
+    static bool CanPlayerAffordItem(const ItemInfo& item, int buy = 1);
+    static bool CanPlayerAffordPrice(const Cry& cost);
+    static bool BuyPrice(const Cry& cost);   // false, and nothing is paid, when the bank doesn't cover it
+    static bool BuyItem(Purchase purchase);
+    static bool BuyItem(ItemInfo& item, int buy = 1) { return BuyItem({.item = &item, .count = buy}); }
+    static bool IsItemForSale(const ItemInfo& item);
+
+    // With the next reboot come metabits and knowledge, which may pay what the bank doesn't pay yet.
+    static bool CanPlayerAffordPriceAfterReboot(const Cry& cost);
+    static bool CanPlayerAffordOnlyAfterReboot(const Cry& cost);
+
+    // Between two runs of the main simulation, logits pay for what costs entropy.
+    inline static bool isAscending = false;
+
+    // Raised in the middle of every purchase, for rules. Displays only note that they are out of date.
     inline static engine::Event<ItemInfo&> OnItemBought;
+    // Raised at its end, when everything is decided and paid: for whoever shows, sounds or records it.
+    inline static engine::Event<const Purchase&> OnPurchase;
+    // A purchase failed for want of this currency: 1 for slot A to 8 for H, 0 if it wasn't for the price.
+    inline static engine::Event<int> OnCantAfford;
     // What is bought at once has changed, or something else that all prices and incomes depend on.
     inline static engine::Event<> OnUpdate;
     static void CallOnUpdate();
 
-    static const Cry& bank();
-    static void SetBank(Cry value);   // nothing in it can be less than none
-    static void GivePayment(const Cry& amount) { SetBank(bank() + amount); }
-    static void RestoreBank(const Cry& saved);   // from a save: nothing was earned by it
+    // The highest number of an item that was ever owned is kept in a statistic of its own; null for most items.
+    static ItemInfo* GetFactoryStat(std::string_view id);
+    static ItemInfo& GetItemFromFactoryStatID(std::string_view factoryStatID);
 
-    // Over all runs of the main simulation, and kept in the save.
-    inline static BigNumber prestige, prestigeCurGame;
-    inline static BigNumber statTotal, statTotalIdeas;   // entropy and ideas that were ever earned
-
-    // Another save takes the place of this one: whoever worked something out from it starts over.
-    inline static engine::Event<> InvalidateGameplayEvent;
-    static void InvalidateGameplayCaches() { InvalidateGameplayEvent.Raise(); }
-    static Cry IncomePerSecond();
-    // What so many seconds would bring: from generators, and from progress bars. Nothing is paid.
-    static Cry CalculateAddedIncome(double time, bool forceRefresh = false);
-    static Cry CalculateAddedProgIncome(double time, bool applyCurrentBoost);
-    // Lets the progress bars run for so long, and answers what they brought.
-    static Cry AdvanceProgressBarSystem(double time, bool givePayoutToBank, bool advanceTimeDontPayout, bool applyCurrentBoost,
-                                        bool limitManualCycles);
-
-    // How many the player buys at once: -1 for as many as the bank pays, -2 for so many that the next ten are full.
-    static int purchaseOrder();
-    static void SetPurchaseOrder(int amount);
+    // --- Factors of events and of the main simulation
 
     static double CalculateBadgeBonus();                        // incomes are multiplied with it
     static double CalculateEnhancementEffect(int lvlOffset);    // incomes of events
     static double CalculateEnhancementMult(int lvlOffset);      // prices of events
+
+    // --- Tables
 
     // The price of what grows dearer by a fixed step of Varadodiz.
     static Cry GetStackableRiduviCost(const ItemInfo& item);
@@ -52,9 +130,6 @@ public:
     // How many copies a card needs for its next level, by its level.
     static constexpr std::array<int, 23> cardsNeeded = {1,    2,    5,    10,   20,   50,   100,  200,  400,  800,  1000, 2000,
                                                         5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000};
-
-    // The item whose most owned count this statistic remembers; the error item for none.
-    static ItemInfo& GetItemFromFactoryStatID(std::string_view factoryStatID);
 
     static bool HasPrestigedMainSim();   // the main simulation was rebooted at least once
 };

@@ -31,7 +31,7 @@ void TimeManager::EndAdIncome() {
     double paid = std::min({MaxAdIncomeSeconds, shown, engine::clocks().RealTime() - window.startedAt});
     double production = AdProductionSeconds(paid, window.boostSecondsLeft);
     Calculator::GivePayment(window.baseIncomePerSecond * production);
-    Calculator::AdvanceProgressBarSystem(production, true, false, false, true);
+    Calculator::AdvanceProgressBarSystem(production, BarTime::Ad);
 
     // What wasn't paid, and the absence before the ad, are found by the next check.
     TimeManagerKeys& keys = currentKeys();

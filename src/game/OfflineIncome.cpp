@@ -94,7 +94,7 @@ Cry TimeManager::CalculateOfflineIncome(double seconds, double boostSecondsLeft)
     Cry income = Calculator::CalculateAddedIncome(time, true);
     if (GameScene::IsDinosaurSim()) income += Calculator::CalculateAddedProgIncome(time, false);
     if (GameScene::IsBeyond() || GameScene::IsEventScene()) {
-        income += Calculator::AdvanceProgressBarSystem(time, false, true, false, false);
+        income += Calculator::AdvanceProgressBarSystem(time, BarTime::Absence);
     }
     return income;
 }

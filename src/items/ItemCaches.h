@@ -26,7 +26,7 @@ struct ItemInfo::Caches {
     std::string displayName;
     int nameVersion = -1;       // of the language's texts
 
-    int64_t incomeFrame = -1;   // in which incomeRate was worked out
+    int64_t incomeFrom = -1;    // the version of all incomes that incomeRate belongs to
     Cry incomeRate;
     BigNumber incomeMultiplier;
     float epicSpeedMultiplier = 0, rareSpeedMultiplier = 0;

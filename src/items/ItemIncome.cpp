@@ -1,11 +1,10 @@
 #include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
-#include "engine/base/Clocks.h"
 #include "game/GameScene.h"
+#include "items/ItemLiterals.h"
 #include "items/CardTables.h"
 #include "items/ItemCaches.h"
-#include "items/ItemLiterals.h"
 
 #include <numbers>
 
@@ -26,9 +25,7 @@ bool IsGenerator(const ItemInfo& item) {
 // What multiplies the income of every generator. Events count badges, and the level at which they are played.
 BigNumber GeneralFactor() {
     BigNumber factor = Constants::DEBUG_TIME_SCALE * Constants::PRODUCTION_RATE;
-    return GameScene::IsEventScene()
-               ? factor * Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0)
-               : factor;
+    return GameScene::IsEventScene() ? factor * Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0) : factor;
 }
 
 // What all owned cards of one kind give together.
@@ -58,8 +55,8 @@ double DinoPrestigePayout() {
     return payout;
 }
 
-// Cards for those who eat meat and those who eat plants. Who eats both has both, until the plant card comes later in
-// the registry: then that one alone.
+// Cards for those who eat meat and those who eat plants. Who eats both has both, until the plant card comes later in the
+// registry: then that one alone.
 double DietPayout(const ItemInfo& bar) {
     bool isCarnivore = bar.ContainsMetaTag(DINO_CARNIVORE), isHerbivore = bar.ContainsMetaTag(DINO_HERBIVORE);
     double payout = 1;
@@ -93,9 +90,7 @@ double TrophyPayout(const ItemInfo& bar) {
 // --- Generators
 
 Cry ItemInfo::incomeRate() const {
-    int64_t frame = engine::clocks().FrameCount();
-    if (caches->incomeFrame == frame) return caches->incomeRate;
-    caches->incomeFrame = frame;
+    if (std::exchange(caches->incomeFrom, Calculator::IncomeVersion()) == Calculator::IncomeVersion()) return caches->incomeRate;
     if (nodeType == NodeType::PROGRESS_BAR) return caches->incomeRate = {};
 
     BigNumber multiplier = incomeMultiplier() * GetRealityEngineMult();
@@ -154,8 +149,7 @@ BigNumber ItemInfo::incomeMultiplier() const {
     for (auto [source, effect] : ItemInfoCacher::GetEffectsOn(type)) {
         if (!source->OwnsAnyAmountOf()) continue;
         if (source->category != CategoryType::ASCENSION) multiplier *= effect->production + 1;
-        else if (source->type == "a_human_boost_1")
-            multiplier *= upgradeStats().entropyGen.GetMultiplierValueReadOnly(*source, *effect);
+        else if (source->type == "a_human_boost_1") multiplier *= upgradeStats().entropyGen.GetMultiplierValueReadOnly(*source, *effect);
         else multiplier *= Pow(BigNumber(effect->production), source->BigOwned());
     }
     return multiplier;
@@ -225,8 +219,7 @@ float ItemInfo::CalEpicSpeedMultiplier() const {
 
     const BeyondCards& cards = Cards();
     speed = ManagerSpeedMultiplierEpicBeyond[cards.epicSpeedCard] * PrestigeBeyondSpeed[cards.prestigeCard] *
-            ManagerSpeedMultiplierEpicBeyond[cards.premiumBeyondBundleCard1] *
-            BeyondCards::SpeedOf(cards.epicConstellationInfos);
+            ManagerSpeedMultiplierEpicBeyond[cards.premiumBeyondBundleCard1] * BeyondCards::SpeedOf(cards.epicConstellationInfos);
     for (const auto& [trophy, effectIndex] : cards.epicTrophyInfos) {
         if (!trophy->OwnsAnyAmountOf()) continue;
         for (int index : effectIndex) {

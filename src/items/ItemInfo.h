@@ -136,7 +136,7 @@ public:
 
     // --- Income (ItemIncome.cpp). Generators earn every second, progress bars at the end of each cycle.
 
-    Cry incomeRate() const;                            // of a generator, a second; worked out once a frame
+    Cry incomeRate() const;                            // of a generator, a second; see Calculator::IncomeVersion
     BigNumber incomeMultiplier() const;
     BigNumber GetRealityEngineMult() const;            // the part of it that permanent upgrades give
     Cry incomeIncreaseFromPurchase(int buy) const;     // what `buy` more would add

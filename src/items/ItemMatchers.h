@@ -64,8 +64,7 @@ public:
     std::vector<ItemInfo*> GetUniqueItems() const;   // each item once
 };
 
-// Lists that all share: made once for all kinds, so that asking for one costs nothing. They rely on items not changing
-// their effects once they are registered.
+// Lists that all share: made once for all kinds, so that asking for one costs nothing.
 class ItemInfoCacher {
 public:
     static const std::vector<ItemInfo*>& SelectItemsOfNodeType(NodeType nodeType);

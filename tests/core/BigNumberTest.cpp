@@ -74,6 +74,9 @@ TEST(BigNumber, OrdersAllValues) {
     BigNumber gathered = 0;
     for (int i = 0; i < 1230; ++i) gathered += 0.1;
     EXPECT_GE(gathered, 123);
+    gathered = 0;
+    for (int i = 0; i < 50; ++i) gathered += 0.2;
+    EXPECT_GE(gathered, 10) << "though it has fewer digits";
 }
 
 TEST(BigNumber, IsWrittenAndRead) {

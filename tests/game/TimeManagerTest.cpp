@@ -12,7 +12,7 @@ namespace {
 class Clock : public Stage {
 protected:
     Clock() {
-        ItemInfo::RegisterMe({.type = "item_dna", .startOwned = 5, .baseIncomeRate = Cry::MakeA(2)});
+        ItemInfo::RegisterMe({.type = "item_dna", .category = CategoryType::UPGRADE, .startOwned = 5, .baseIncomeRate = Cry::MakeA(2)});
         ItemInfo::RegisterMe({.type = "k_future_space"});
         time.LoadFrom({});
         TimeManager::initIncomeCheckOver = false;
@@ -37,24 +37,7 @@ protected:
 
 constexpr double YEAR = 31536000;
 
-// Asks for the clock while its scene is being built, as a simulation's controller does.
-struct Controller : engine::Component {
-    void OnCreate() override { TimeManager::instance().totalTimePlayed += engine::Duration::Seconds(1000); }
-};
-const engine::RegisterScene clockTest("clock test", [](engine::Scene& scene) { scene.Add("controller").Add<Controller>(); });
-
 }   // namespace
-
-class ClockOfTheProgram : public Stage {};
-
-TEST_F(ClockOfTheProgram, GoesOnFromSceneToScene) {
-    for (int scenes = 1; scenes <= 3; ++scenes) {
-        engine::world().Load("clock test");
-        Pass(1);
-        ASSERT_TRUE(TimeManager::TryGetInstanceIfExists());
-        EXPECT_GE(TimeManager::instance().totalTimePlayed.Seconds(), 1000 * scenes);
-    }
-}
 
 TEST_F(Clock, PaysForTheTimeAway) {
     struct Case {

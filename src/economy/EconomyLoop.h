@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "core/Singleton.h"
+
+namespace game {
+
+// Keeps the economy of one scene running: progress bars in every frame, generators in every fixed step. Each simulation
+// has one of its own.
+class EconomyLoop : public PerfectSingleton<EconomyLoop> {
+public:
+    // Lets so much game time pass at once, for whoever plays without frames.
+    void Advance(double seconds);
+
+    // What generators brought during the last whole second, and what the present one brought so far.
+    const Cry& IncomeOfLastSecond() const { return lastSecond; }
+
+    // Whether one more tap may count. Fingers are fast, machines are faster.
+    bool AllowTapInput();
+    static constexpr int TAP_LIMIT_PER_SECOND = 50;
+
+    // Keeps the bank empty for so long, but for Varadodiz: an extinction.
+    void KillBank(double seconds) { bankIsKilledFor = seconds; }
+    bool IsBankKilled() const { return bankIsKilledFor > 0; }
+
+    void OnStart() override;
+    void OnFrame() override;
+    void OnFixedStep() override;
+
+private:
+    static bool IsHalted();
+    void AdvanceGenerators(double seconds);
+
+    Cry lastSecond, thisSecond;
+    double secondsOfIncome = 0;
+
+    int taps = 0;
+    double secondsOfTaps = 0;
+
+    double bankIsKilledFor = 0;
+};
+
+}   // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "items/ItemInfo.h"
+
+namespace game {
+
+// Where the generators of the main simulation live. The first three earn entropy, the others ideas.
+enum class Garden { Primordial, Ocean, Land, Ancient, Modern, Future };
+inline constexpr size_t GARDENS = 6;
+
+inline bool EarnsIdeas(Garden garden) { return garden >= Garden::Ancient; }
+
+// None for what stands in no garden. With several tags, the first garden counts.
+inline std::optional<Garden> GardenOf(const ItemDefinition& item) {
+    using enum MetaTag;
+    constexpr std::array TAGS = {PRIMORDIAL_SOUP, OCEAN_GARDEN, LAND_GARDEN, CIV_GARDEN, MODERN_GARDEN, FUTURE_GARDEN};
+    auto found = std::ranges::find_if(TAGS, [&](MetaTag tag) { return item.ContainsMetaTag(tag); });
+    return found == TAGS.end() ? std::nullopt : std::optional(Garden(found - TAGS.begin()));
+}
+
+}   // namespace game

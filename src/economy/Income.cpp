@@ -1,0 +1,78 @@
+#include "core/Constants.h"
+#include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
+#include "economy/Garden.h"
+#include "game/GameScene.h"
+#include "items/ItemMatchers.h"
+
+namespace game {
+
+namespace {
+
+// Progress bars earn by their cycles; cards of stores and parks earn nothing.
+bool IsOtherMatchIncomeType(const ItemInfo& item) {
+    if (item.nodeType == NodeType::PROGRESS_BAR) return false;
+    return item.category == CategoryType::UPGRADE_TECH ||
+           (item.category == CategoryType::UPGRADE && item.nodeType != NodeType::MANAGER);
+}
+
+struct Income {
+    int64_t version = -1;
+    Cry perSecond;
+    std::array<BigNumber, GARDENS> perGarden;
+
+    void Refresh() {
+        static const ItemInfoMatcher generators(IsOtherMatchIncomeType);
+        version = Calculator::IncomeVersion();
+        perSecond = {};
+        perGarden = {};
+        for (const ItemInfo* generator : generators) {
+            if (!generator->OwnsAnyAmountOf()) continue;
+            Cry rate = generator->incomeRate();
+            perSecond += rate;
+            std::optional<Garden> garden = GardenOf(*generator);
+            if (garden) perGarden[size_t(*garden)] += EarnsIdeas(*garden) ? rate.b : rate.a;
+        }
+    }
+};
+Income income;
+int64_t changes = 0;
+
+}   // namespace
+
+Cry Calculator::CalculateAddedIncome(double time, bool forceRefresh) {
+    if (forceRefresh) SetRateCache();
+    if (income.version != IncomeVersion()) income.Refresh();
+    return income.perSecond * time;
+}
+
+BigNumber Calculator::GardenIncomePerSecond(Garden garden) { return income.perGarden[size_t(garden)]; }
+
+Cry Calculator::IncomePerSecond() {
+    const EconomyLoop* loop = EconomyLoop::TryGetInstanceIfExists();
+    return loop ? loop->IncomeOfLastSecond() : Cry();
+}
+
+void Calculator::SetRateCache() { ++changes; }
+
+// Items that come, go or forget what they worked out change incomes, too.
+int64_t Calculator::IncomeVersion() { return changes + ItemInfo::RegistryVersion() + ItemInfo::GetCleaningCount(); }
+
+void Calculator::CalculateBoost() {
+    double speed = 1;
+    auto multiply = [&](const std::vector<ItemEffect>& effects, auto counts) {
+        for (auto [item, effect] : effects) {
+            if (!item->OwnsAnyAmountOf() || !counts(*effect)) continue;
+            bool grows = !GameScene::IsEventScene() && item->StackSize() > 0;
+            speed *= effect->production * (grows ? item->OwnedInt() : 1) + 1;
+        }
+    };
+    constexpr const char* GAME_SPEED = "effect_game_speed";
+    multiply(ItemInfoCacher::GetEffectsOn(GAME_SPEED), [](const Effect&) { return true; });
+    if (GameScene::IsEventScene()) {
+        multiply(ItemInfoCacher::GetEffects(EffectMetaType::SIMULATION_SPEED), [](const Effect& effect) { return effect.id != GAME_SPEED; });
+    }
+    Constants::PRODUCTION_RATE = speed * (Constants::BOOST_PRODUCTION + 1);
+}
+
+}   // namespace game

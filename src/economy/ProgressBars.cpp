@@ -1,0 +1,88 @@
+#include "core/Constants.h"
+#include "economy/Calculator.h"
+#include "game/GameScene.h"
+#include "items/ItemMatchers.h"
+
+namespace game {
+
+namespace {
+
+template <class Call>
+void ForEachBar(Call call) {
+    for (ItemInfo* bar : ItemInfoCacher::SelectItemsOfNodeType(NodeType::PROGRESS_BAR)) {
+        if (bar->origin == GameScene::Simulation() && bar->OwnsAnyAmountOf()) call(*bar);
+    }
+}
+
+// What speeds a bar up may have changed since anybody looked.
+void ReadSpeed(const ItemInfo& bar) {
+    bar.CalAndReadIncomeMultiplier();
+    bar.CalEpicSpeedMultiplier();
+    bar.CalRareSpeedMultipler();
+}
+// Runs on by itself. The others wait for the player after each cycle.
+bool IsAutomatic(const ItemInfo& bar) { return bar.readIncomeMultiplier() > 0; }
+
+// How many cycles are done after so many seconds, counted from the begin of the present one.
+double CyclesAfter(const ItemInfo& bar, double seconds) {
+    BigNumber cycle = bar.GetClock();
+    return cycle > 0 ? bar.progress + (seconds / cycle).ToDouble() : 0;
+}
+
+double Boost() { return 1 + Constants::BOOST_PRODUCTION; }
+
+}   // namespace
+
+Cry Calculator::AdvanceProgressBarSystem(double time, BarTime kind) {
+    if (kind == BarTime::Frame) time *= Boost();
+    Cry total;
+    ForEachBar([&](ItemInfo& bar) {
+        ReadSpeed(bar);
+        bool isAutomatic = IsAutomatic(bar);
+        if (bar.running) {
+            double cycles = CyclesAfter(bar, time), whole = std::floor(cycles);
+            bar.progress = cycles - whole;
+            if (whole >= 1) {
+                bool runsOnce = !isAutomatic && kind == BarTime::Ad;
+                if (runsOnce) bar.progress = 0;
+                total += bar.ProgressBarCompletePayment() * (runsOnce ? 1 : whole);
+                bar.running = false;
+                OnBarComplete.Raise(bar);
+            }
+        }
+        if (isAutomatic) bar.running = true;
+        CalScience(bar);
+    });
+    if (kind != BarTime::Absence && !total.IsZero()) GivePayment(total);
+    return total;
+}
+
+Cry Calculator::CalculateAddedProgIncome(double time, bool applyCurrentBoost) {
+    if (applyCurrentBoost) time *= Boost();
+    Cry total;
+    ForEachBar([&](const ItemInfo& bar) {
+        ReadSpeed(bar);
+        if (!bar.running && !IsAutomatic(bar)) return;
+        double whole = std::floor(CyclesAfter(bar, time));
+        if (whole >= 1) total += bar.ProgressBarCompletePaymentForAmount(bar.owned()) * whole;
+    });
+    return total;
+}
+
+Cry Calculator::ProgIncomePerSecond() {
+    double window = GameScene::IsDinosaurSim() ? 500 : GameScene::IsBeyond() ? 10000 : 7200;
+    return CalculateAddedProgIncome(window, true) / window;
+}
+
+void Calculator::CalScience(ItemInfo& bar) {
+    // Levels that were reached before the scene began were paid then.
+    if (bar.scienceStartSlot == -1) bar.scienceStartSlot = bar.GetScienceStartIndex();
+    size_t count = std::min(bar.hasCollected.size(), bar.levels.size());
+    for (size_t level = size_t(bar.scienceStartSlot); level < count && bar.owned() >= bar.levels[level]; ++level) {
+        if (bar.hasCollected[level] != 0) continue;
+        bar.hasCollected[level] = -1;
+        bar.dVar4 += GameScene::IsBeyond() ? 1 : level < bar.collectionAward.size() ? bar.collectionAward[level] : 0;
+    }
+}
+
+}   // namespace game

@@ -1,0 +1,144 @@
+#include "economy/Calculator.h"
+#include "game/GameScene.h"
+#include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+using enum CategoryType;
+
+namespace {
+
+int countAtOnce = 1;
+
+bool IsPaidWithLogits(const Cry& price) { return Calculator::isAscending && GameScene::IsMainSim() && price.a > 0; }
+
+// All that can pay this price. Whether it is covered, and the payment, ask the same purse.
+Cry PurseFor(const Cry& price) {
+    return IsPaidWithLogits(price) ? Cry::ReplaceA(Calculator::bank(), "stat_durire"_item->BigOwned()) : Calculator::bank();
+}
+
+void Pay(Cry price) {
+    if (IsPaidWithLogits(price)) "stat_durire"_item->ModifyOwned(-std::exchange(price.a, 0));
+    Calculator::SetBank(Cry::FloorABCDE(Calculator::bank() - price, false));
+}
+
+// The player's level opens some items of the main simulation.
+bool IsOpenedByLevel(const ItemInfo& item) { return !item.OwnsAnyAmountOf() && item.HasSimLevelReq(); }
+// The first of them is a gift, but for what stands in a store.
+bool IsFirstFree(const ItemInfo& item) {
+    return IsOpenedByLevel(item) && !item.IsOpenedBySimLevel() && item.category != STORE;
+}
+
+Cry PriceOf(const ItemInfo& item, int count) {
+    Cry price = item.costOrder(count);
+    if (IsFirstFree(item)) price = count == 1 ? Cry() : price - item.costOrder(1);
+    return Cry::FloorABCDE(price, item.category == ASCENSION);
+}
+
+// Which currency to point at: the first that the item costs.
+int SlotToReport(const ItemInfo& item) { return int(Cry::SelectSingle(item.cost()).field) + 1; }
+
+// Counts what was bought in this run, in all runs, and the most that was ever owned.
+void Count(Purchase& purchase) {
+    ItemInfo& item = *purchase.item;
+    item.ModifyOwned(purchase.count);
+    switch (item.category) {
+    case UPGRADE:
+    case RESEARCH:
+    case UPGRADE_TECH:
+    case RESEARCH_TECH:
+    case TROPHY: break;
+    default: return;
+    }
+    if (GameScene::IsMainSim()) {
+        purchase.isFirstEver = item.TimesBought() == 0;
+        item.dVar4 += purchase.count;
+    }
+    ItemInfo* most = Calculator::GetFactoryStat(item.type);
+    if (!most) return;
+    purchase.isFirstEver = !most->OwnsAnyAmountOf();
+    if (item.BigOwned() > most->BigOwned()) most->SetOwned(item.BigOwned());
+}
+
+// Some events end with an item that takes everything. In the background it leaves more than under the player's hand.
+void EmptyBankIfAsked(const Purchase& purchase) {
+    if (!purchase.item->ContainsEffect(EffectMetaType::ZERO_BANK)) return;
+    const Cry& bank = Calculator::bank();
+    Cry rest = Cry::MakeC(bank.c);
+    if (purchase.inBackground) rest.g = bank.g, rest.h = bank.h;
+    Calculator::SetBank(rest);
+}
+
+}   // namespace
+
+int Calculator::purchaseOrder() { return countAtOnce; }
+
+void Calculator::SetPurchaseOrder(int amount) {
+    constexpr std::array ORDERS = {1, 10, 100, -1, -2};
+    if (std::ranges::find(ORDERS, amount) == ORDERS.end()) return;
+    countAtOnce = amount;
+    OnUpdate.Raise();
+}
+
+bool Calculator::CanPlayerAffordItem(const ItemInfo& item, int buy) {
+    if (buy < 1) return false;
+    int cap = item.GetPurchaseCap();
+    if (cap >= 1 && item.owned() + buy > cap) return false;
+    if (IsOpenedByLevel(item) && !(GameScene::IsMainSim() && item.MetSimScoreRequirement())) return false;
+    return CanPlayerAffordPrice(PriceOf(item, buy));
+}
+
+bool Calculator::CanPlayerAffordPrice(const Cry& cost) { return cost <= PurseFor(cost); }
+
+bool Calculator::BuyPrice(const Cry& cost) {
+    if (!CanPlayerAffordPrice(cost)) return false;
+    Pay(cost);
+    return true;
+}
+
+bool Calculator::BuyItem(Purchase purchase) {
+    ItemInfo& item = *purchase.item;
+    if (!CanPlayerAffordItem(item, purchase.count)) {
+        if (!purchase.inBackground) OnCantAfford.Raise(SlotToReport(item));
+        return false;
+    }
+    Pay(PriceOf(item, purchase.count));
+    purchase.ownedBefore = item.owned();
+    if (purchase.increment) Count(purchase);
+    SetRateCache();
+    OnItemBought.Raise(item);
+    EmptyBankIfAsked(purchase);
+    SaveSystem::QueueSave();
+    OnPurchase.Raise(purchase);
+    return true;
+}
+
+bool Calculator::IsItemForSale(const ItemInfo& item) {
+    return item.category == UPGRADE || ((item.category == RESEARCH || item.category == GOAL) && item.owned() < 1);
+}
+
+bool Calculator::CanPlayerAffordPriceAfterReboot(const Cry& cost) {
+    Cry then = bank();
+    then.d += "stat_total_entropy_bits_on_reboot"_item->owned();
+    then.g += "stat_total_idea_bits_on_reboot"_item->owned();
+    return cost <= then;
+}
+
+bool Calculator::CanPlayerAffordOnlyAfterReboot(const Cry& cost) {
+    return !(cost <= bank()) && CanPlayerAffordPriceAfterReboot(cost);
+}
+
+ItemInfo* Calculator::GetFactoryStat(std::string_view id) {
+    const std::string* statistic = ItemDefs::FactoryStatIDs().Find(id);
+    return statistic ? ItemInfo::FindItemOrNull(*statistic) : nullptr;
+}
+
+ItemInfo& Calculator::GetItemFromFactoryStatID(std::string_view factoryStatID) {
+    for (const auto& [id, statistic] : ItemDefs::FactoryStatIDs())
+        if (statistic == factoryStatID) return ItemInfo::FindItem(id);
+    return ItemInfo::FindItem("item_error");
+}
+
+}   // namespace game

@@ -1,0 +1,102 @@
+#include "economy/Calculator.h"
+
+#include "economy/EconomyLoop.h"
+#include "engine/Stage.h"
+#include "economy/Goods.h"
+#include "items/FreshItems.h"
+
+using namespace game;
+using enum CategoryType;
+using enum SimulationOrigin;
+
+namespace {
+
+class Economy : public Stage {
+protected:
+    Economy() {
+        Calculator::InvalidateGameplayCaches();
+        Calculator::isAscending = false;
+    }
+
+    FreshItems items;
+};
+
+}   // namespace
+
+TEST_F(Economy, GeneratorsPayInEveryStep) {
+    Goods({.type = "item_dna", .startOwned = 5, .baseIncomeRate = Cry::MakeA(2)});
+    Goods({.type = "card", .nodeType = NodeType::MANAGER, .startOwned = 5, .baseIncomeRate = Cry::MakeA(2)});
+    EconomyLoop::instance();
+    Frame();   // in which it starts
+    Pass(0.02, 0.02);
+    EXPECT_EQ(Calculator::bank().a, 0.2);
+    Pass(0.98, 0.02);
+    EXPECT_EQ(Calculator::IncomePerSecond(), Cry::MakeA(10));
+    EXPECT_EQ(Calculator::bank().a, 10);
+}
+
+TEST_F(Economy, SpeedEffectsLetAllGeneratorsEarnMore) {
+    ItemInfo& dna = Goods({.type = "item_dna", .startOwned = 1, .baseIncomeRate = Cry::MakeA(10)});
+    ItemInfo& clock = Goods({.type = "clock", .category = RESEARCH, .effects = {{"effect_game_speed", 0.5}}, .startOwned = 3});
+    Calculator::CalculateBoost();
+    EXPECT_EQ(dna.incomeRate().a, 15);
+    clock.dVar3 = 1;
+    Calculator::SetRateCache();
+    Calculator::CalculateBoost();
+    EXPECT_EQ(dna.incomeRate().a, 25);
+}
+
+TEST_F(Economy, OnlyGainsOfTheMainSimulationAddToItsTotals) {
+    ItemInfo& thisRun = Statistic("stat_entropy_this_sim");
+    Calculator::SetBank(Cry::MakeA(100));
+    Calculator::SetBank(Cry::MakeA(40));
+    Calculator::SetBank(Cry::MakeA(100));
+    EXPECT_EQ(Calculator::statTotal, 160);
+    EXPECT_EQ(thisRun.BigOwned(), 160);
+    GameScene::SetSimulation(Beyond);
+    Calculator::SetBank(Cry::MakeA(1000));
+    EXPECT_EQ(Calculator::statTotal, 160);
+}
+
+TEST_F(Economy, AGiftIsPaidAtOnceAndShownLater) {
+    Calculator::SetBank(Cry::MakeA(10));
+    Calculator::GivePaymentAfterDelay(Cry::MakeA(5));
+    EXPECT_EQ(Calculator::bank().a, 15);
+    EXPECT_EQ(Calculator::ShownBank().a, 10);
+    Pass(2.1);
+    EXPECT_EQ(Calculator::ShownBank().a, 15);
+}
+
+TEST_F(Economy, ANewSaveStartsWithTheVaradodizOnly) {
+    Calculator::SetBank({5, 6, 7, 8, 9, 10, 11, 12});
+    Calculator::SetPurchaseOrder(100);
+    Calculator::InvalidateGameplayCaches();
+    EXPECT_EQ(Calculator::bank(), Cry::MakeC(7));
+    EXPECT_EQ(Calculator::statTotal, 0);
+    EXPECT_EQ(Calculator::purchaseOrder(), 1);
+    Calculator::SetPurchaseOrder(7);
+    EXPECT_EQ(Calculator::purchaseOrder(), 1) << "there is no such button";
+}
+
+TEST_F(Economy, TapsHaveALimitBySecond) {
+    EconomyLoop& loop = EconomyLoop::instance();
+    auto accepted = [&] {
+        int count = 0;
+        for (int i = 0; i < 200; ++i) count += loop.AllowTapInput();
+        return count;
+    };
+    EXPECT_EQ(accepted(), 50);
+    Pass(1.1);
+    EXPECT_EQ(accepted(), 50);
+}
+
+TEST_F(Economy, AnExtinctionKeepsTheBankEmpty) {
+    GameScene::SetSimulation(Event);
+    Goods({.startOwned = 5, .baseIncomeRate = Cry::MakeA(2)});
+    Calculator::SetBank({5, 6, 7, 8, 9, 10, 11, 12});
+    EconomyLoop::instance().KillBank(25);
+    Pass(24.9);
+    EXPECT_EQ(Calculator::bank(), Cry::MakeC(7));
+    Pass(2);
+    EXPECT_GT(Calculator::bank().a, 0);
+}

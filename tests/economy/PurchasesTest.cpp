@@ -1,0 +1,128 @@
+#include <gtest/gtest.h>
+
+#include "economy/Calculator.h"
+#include "economy/Goods.h"
+#include "items/FreshItems.h"
+
+using namespace game;
+using enum CategoryType;
+using enum SimulationOrigin;
+
+namespace {
+
+class Purchases : public testing::Test {
+protected:
+    FreshItems items;
+};
+
+constexpr const char* LEVEL = "stat_total_player_level";
+
+}   // namespace
+
+TEST_F(Purchases, ArePaidInWholeAmounts) {
+    struct Case {
+        const char* what;
+        CategoryType category;
+        Cry price, paid;
+    };
+    for (auto [what, category, price, paid] : {
+             Case{"entropy", UPGRADE, Cry::MakeA(12.7), Cry::MakeA(12)},
+             Case{"a little entropy", UPGRADE, Cry::MakeA(7.5), Cry::MakeA(7.5)},
+             Case{"metabits", ASCENSION, Cry::MakeD(2.5), Cry::MakeD(2)},
+             Case{"two currencies", RESEARCH, {100, 3, 0, 0, 0, 0, 0, 0}, {100, 3, 0, 0, 0, 0, 0, 0}},
+         }) {
+        SCOPED_TRACE(what);
+        ItemInfo& item = Goods({.category = category, .baseCost = price});
+        Calculator::RestoreBank(paid);
+        EXPECT_TRUE(Calculator::BuyItem(item));
+        EXPECT_EQ(Calculator::bank(), Cry::zero);
+        EXPECT_EQ(item.owned(), 1);
+        EXPECT_FALSE(Calculator::BuyItem(item));
+        EXPECT_EQ(item.owned(), 1);
+    }
+}
+
+TEST_F(Purchases, WhatCannotBePaidIsRefusedAndPointedAt) {
+    int reported = -1;
+    engine::ScopedConnection listener = Calculator::OnCantAfford.Connect([&](int slot) { reported = slot; });
+    ItemInfo& item = Goods({.category = STORE, .baseCost = {10, 0, 5, 0, 0, 0, 0, 0}});
+    Calculator::SetBank(Cry::MakeA(1000));
+    EXPECT_FALSE(Calculator::BuyItem(item));
+    EXPECT_EQ(reported, 1) << "the first currency of the price";
+    EXPECT_EQ(Calculator::bank(), Cry::MakeA(1000));
+    for (int count : {0, -1, 2}) EXPECT_FALSE(Calculator::CanPlayerAffordItem(item, count)) << count;
+    item.baseCost = {};
+    EXPECT_TRUE(Calculator::BuyItem(item));
+    EXPECT_FALSE(Calculator::BuyItem(item)) << "one is all there can be";
+    EXPECT_EQ(reported, 0) << "for no price";
+}
+
+TEST_F(Purchases, TheFirstThatALevelOpensIsFree) {
+    struct Case {
+        const char* what;
+        CategoryType category;
+        double level;
+        int count;
+        double bank, left;   // less than none: it can't be bought
+    };
+    for (auto [what, category, level, count, bank, left] : {
+             Case{"too early", UPGRADE, 2, 1, 1000, -1},
+             Case{"too early for many, too", UPGRADE, 2, 3, 1000, -1},
+             Case{"one", UPGRADE, 3, 1, 0, 0},
+             Case{"three are two to pay", UPGRADE, 3, 3, 600, 0},
+             Case{"three for less than two cost", UPGRADE, 3, 3, 599, -1},
+             Case{"in a store", STORE, 3, 1, 99, -1},
+             Case{"in a store, paid", STORE, 3, 1, 100, 0},
+         }) {
+        for (bool inBackground : {false, true}) {
+            SCOPED_TRACE(what);
+            Statistic(LEVEL, level);
+            ItemInfo& item = Goods({.category = category, .required = {{LEVEL, 3}}, .baseCost = Cry::MakeA(100), .multiplier = 2});
+            Calculator::RestoreBank(Cry::MakeA(bank));
+            EXPECT_EQ(Calculator::BuyItem({.item = &item, .count = count, .inBackground = inBackground}), left >= 0);
+            EXPECT_EQ(Calculator::bank().a, left >= 0 ? left : bank);
+        }
+    }
+}
+
+TEST_F(Purchases, BetweenTwoRunsLogitsPayForEntropy) {
+    ItemInfo& logits = Statistic("stat_durire", 5);
+    ItemInfo& item = Goods({.category = ASCENSION, .baseCost = Cry::MakeA(5)});
+    Calculator::RestoreBank(Cry::MakeA(100));
+    Calculator::isAscending = true;
+    EXPECT_TRUE(Calculator::BuyItem(item));
+    EXPECT_EQ(logits.owned(), 0);
+    EXPECT_FALSE(Calculator::BuyPrice(Cry::MakeA(5))) << "the entropy of the last run is no help";
+    Calculator::isAscending = false;
+    EXPECT_TRUE(Calculator::BuyPrice(Cry::MakeA(5)));
+    EXPECT_EQ(Calculator::bank().a, 95);
+}
+
+TEST_F(Purchases, RememberTheMostThatWasEverOwned) {
+    ItemInfo& most = Statistic("stat_emu");
+    ItemInfo& kiwi = Goods({.type = "item_kiwi"});
+    std::vector<bool> firsts;
+    engine::ScopedConnection listener = Calculator::OnPurchase.Connect([&](const Purchase& purchase) { firsts.push_back(purchase.isFirstEver); });
+    Calculator::BuyItem(kiwi, 3);
+    kiwi.SetOwned(0);
+    Calculator::BuyItem(kiwi, 2);
+    EXPECT_EQ(most.owned(), 3);
+    EXPECT_EQ(kiwi.TimesBought(), 5);
+    EXPECT_EQ(firsts, (std::vector{true, false}));
+    EXPECT_EQ(&Calculator::GetItemFromFactoryStatID("stat_emu"), &kiwi);
+    EXPECT_TRUE(Calculator::GetItemFromFactoryStatID("stat_unknown").IsErrorItem());
+
+    Calculator::BuyItem({.item = &kiwi, .increment = false});
+    EXPECT_EQ(kiwi.owned(), 2) << "it was used up";
+}
+
+TEST_F(Purchases, AnEndOfTheWorldTakesTheBank) {
+    ItemInfo& meteor = Goods({.effects = {{"", 0, EffectMetaType::ZERO_BANK}}});
+    Cry full{1, 2, 3, 4, 5, 6, 7, 8};
+    Calculator::RestoreBank(full);
+    Calculator::BuyItem(meteor);
+    EXPECT_EQ(Calculator::bank(), Cry::MakeC(3));
+    Calculator::RestoreBank(full);
+    Calculator::BuyItem({.item = &meteor, .inBackground = true});
+    EXPECT_EQ(Calculator::bank(), Cry(0, 0, 3, 0, 0, 0, 7, 8));
+}
