@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "engine/text/FontFace.h"
 
 namespace game {
 
@@ -122,6 +123,7 @@ bool Localization::SetLanguage(std::string_view code) {
     if (book == current) return true;
     current = book;
     ++version;
+    engine::SetTextLanguage(Code());   // letters and line breaks follow it
     OnLanguageChanged.Raise();
     return true;
 }

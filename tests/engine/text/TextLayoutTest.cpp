@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Shape.h"
+#include "engine/text/FontFace.h"
 #include "engine/text/Utf8.h"
 
 using namespace engine;
@@ -124,6 +125,18 @@ TEST(TextLayout, JoinsLettersOfConnectedScripts) {
     TextLayout layout = Lay("لا");
     EXPECT_EQ(layout.Characters()[0].place, layout.Characters()[1].place);
     EXPECT_TRUE(layout.Characters()[1].visible);
+}
+
+// Japanese and Chinese share characters, but not their shapes.
+TEST(TextLayout, DrawsLettersAsTheirLanguageDoes) {
+    std::set<std::pair<float, float>> pictures;
+    for (const char* language : {"ja", "zh-CN", "ja"}) {
+        SetTextLanguage(language);
+        TextLayout layout = Lay("直");
+        const Rect& uv = layout.Shapes()[0].uv;
+        pictures.insert({uv.min.x, uv.min.y});
+    }
+    EXPECT_EQ(pictures.size(), 2u);
 }
 
 TEST(TextLayout, StandsWhereItsStyleSays) {
