@@ -1,5 +1,5 @@
 // Solid things in the light of the sky and one sun. Keywords: TEXTURE, RIM, DISSOLVE, HEAVENLY
-// (no fog reaches it).
+// (no fog reaches it), SWAY (plants in the wind), ALIVE (creatures from MakeCreature breathe, and walk at their _Pace).
 
 #ifdef VERTEX
 
@@ -9,14 +9,38 @@ in vec2 uv;
 in vec4 color;
 
 uniform mat4 place;
+uniform float _Sway;     // how far a plant bends at a height of one unit
+uniform float _Pace;     // steps a second
+uniform float _Stride;   // how far a foot swings
 
 out vec3 inWorld;
 out vec3 normalAt;
 out vec2 uvAt;
 out vec4 colorAt;
 
+// Legs have their part of the step in uv.x and their way down in uv.y; the body has -1 and its way from tail to snout.
+vec3 Move(vec3 p) {
+    float own = dot(place[3].xz, vec2(1.7, 2.9));
+#ifdef SWAY
+    float wind = sin(time.x * 0.9 + own) + 0.5 * sin(time.x * 2.3 + own * 1.7 + p.y * 3.0);
+    p.xz += vec2(0.9, 0.4) * wind * _Sway * p.y * p.y;
+#endif
+#ifdef ALIVE
+    if (uv.x < 0.0) {
+        float tail = max(0.45 - uv.y, 0.0);
+        p.x += sin(time.x * (1.1 + _Pace * 2.0) + own + uv.y * 7.0) * tail * tail * 0.9 * max(_Stride, 0.15);
+        p.y += sin(time.x * 1.6 + own) * 0.006 + abs(sin(time.x * _Pace * PI)) * _Stride * 0.08;
+    } else {
+        float step = (time.x * _Pace + uv.x) * 2.0 * PI, moves = min(_Pace, 1.0);
+        p.z += sin(step) * uv.y * _Stride * moves;
+        p.y += max(cos(step), 0.0) * uv.y * uv.y * _Stride * 0.5 * moves;
+    }
+#endif
+    return p;
+}
+
 void main() {
-    vec4 world = place * vec4(position, 1);
+    vec4 world = place * vec4(Move(position), 1);
     inWorld = world.xyz;
     normalAt = mat3(place) * normal;
     uvAt = uv;

@@ -1,3 +1,5 @@
+#include <numbers>
+
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
@@ -33,6 +35,20 @@ SceneObject& AddMesh(SceneObject& parent, std::string name, const Vector3& place
 
 Vector3 OnGround(float x, float z) { return {x, HeightAt({x, z}), z}; }
 
+// Walks in a circle, with its feet on the ground.
+struct Stroll : Component {
+    Vector2 middle{0, 0};
+    float radius = 1, secondsAround = 40, steps = 1.1f;
+
+    void OnEnable() override { Get<MeshRenderer>()->overrides.Set("_Pace", steps); }
+    void OnFrame() override {
+        float turn = float(clocks().Time()) / secondsAround * 2 * std::numbers::pi_v<float>;
+        Vector2 place = middle + Vector2(std::cos(turn), std::sin(turn)) * radius;
+        object().SetPosition(OnGround(place.x, place.y));
+        object().SetRotation(glm::angleAxis(-turn, Vector3(0, 1, 0)));
+    }
+};
+
 void BuildGarden(SceneObject& page) {
     auto ground = MakeTerrain({24, 20}, 110, HeightAt);
     ground->Paint([](const Vertex& vertex) {
@@ -51,13 +67,14 @@ void BuildGarden(SceneObject& page) {
         PlantForm form{.height = float(random.Range(0.5, 1.1)), .crown = 0.34f, .seed = uint32_t(i + 1)};
         if (i % 3 == 0) form.leaves = Color::Hex(0x3e8a72);
         if (i % 7 == 0) form.leaves = Color::Hex(0xd69a5a);
-        AddMesh(page, "plant", place, MakePlant(form), float(random.Range(0, 360)));
+        AddMesh(page, "plant", place, MakePlant(form), float(random.Range(0, 360)), {Material::Find("plant")});
     }
-    auto addCreature = [&](const char* name, float x, float z, float turn, const CreatureForm& form) {
-        AddMesh(page, name, OnGround(x, z), MakeCreature(form), turn);
+    auto addCreature = [&](const char* name, float x, float z, float turn, const CreatureForm& form) -> SceneObject& {
+        return AddMesh(page, name, OnGround(x, z), MakeCreature(form), turn, {Material::Find("creature")});
     };
     addCreature("long neck", -1.6f, -3.1f, 75, {.length = 1, .girth = 0.5f, .legs = 0.5f, .neck = 0.9f, .neckRise = 0.9f, .head = 0.2f, .tail = 1.1f, .skin = Color::Hex(0x7f9a86)});
-    addCreature("deer", 0.9f, -3.6f, -60, {.length = 0.5f, .girth = 0.24f, .legs = 0.42f, .neck = 0.24f, .neckRise = 0.9f, .head = 0.15f, .snout = 0.1f, .tail = 0.1f, .skin = Color::Hex(0xb98456)});
+    SceneObject& deer = addCreature("deer", 0, 0, 0, {.length = 0.5f, .girth = 0.24f, .legs = 0.42f, .neck = 0.24f, .neckRise = 0.9f, .head = 0.15f, .snout = 0.1f, .tail = 0.1f, .skin = Color::Hex(0xb98456)});
+    deer.Add<Stroll>([](Stroll& stroll) { stroll.middle = {1.6f, -2.4f}, stroll.radius = 1.3f; });
     addCreature("lizard", 2.4f, -4.0f, 210, {.length = 0.5f, .girth = 0.16f, .legs = 0.12f, .neck = 0.05f, .head = 0.15f, .tail = 0.7f, .skin = Color::Hex(0xc9a24a)});
     for (int i = 0; i < 5; ++i) {
         BuildingForm form{.size = {0.5f, 1.0f + 0.45f * float(i * 7 % 4), 0.5f}, .floors = 8 + i * 7 % 4 * 3, .steps = 1 + i % 3, .roof = i == 1 ? 0.3f : 0, .seed = uint32_t(i + 1)};
@@ -83,7 +100,7 @@ void BuildPlanet(SceneObject& page) {
         float bands = PerlinNoise(vertex.position.y * 7 + PerlinNoise(vertex.position.x * 2, vertex.position.z * 2) * 1.5f, 3);
         return Mix(Color::Hex(0x5a3f8c), Color::Hex(0xd9a0c8), bands);
     });
-    SceneObject& planet = AddMesh(page, "planet", {7, 5.8f, 14}, ball, 0, {Material::Find("heavenly")});
+    SceneObject& planet = AddMesh(page, "planet", {-6.5f, 6.2f, 14}, ball, 0, {Material::Find("heavenly")});
     planet.SetRotation(glm::quat(glm::radians(Vector3(18, 0, -20))));
     planet.SetScale(1.5f);
     for (float radius : {1.5f, 1.62f, 1.85f}) {

@@ -23,7 +23,8 @@ void DrawQueue::Add(const Mesh& mesh, size_t part, const Matrix& place, const Ma
     if (purpose == Purpose::Shadow && !material.castsShadow) return;
     static const std::shared_ptr<Material> shadow = Material::Find("shadow");
     Single single{.before = shapes.size(), .mesh = &mesh, .material = &material, .part = part, .place = place};
-    if (purpose == Purpose::Shadow) {
+    // What moves by its shader casts a moving shadow.
+    if (purpose == Purpose::Shadow && !material.Has("SWAY") && !material.Has("ALIVE")) {
         single.material = shadow.get();
     } else {
         std::copy_n(overrides.begin(), std::min(overrides.size(), single.overrides.size()), single.overrides.begin());

@@ -11,6 +11,11 @@ static Matrix Place(const Vector3& position, const Vector3& scale = Vector3(1)) 
     return glm::scale(glm::translate(Matrix(1), position), scale);
 }
 
+// Tells the material "creature" how these vertices move: see content/shaders/surface.glsl.
+static void SetMotion(Mesh& mesh, size_t first, const std::function<Vector2(const Vertex&)>& motion) {
+    for (size_t i = first; i < mesh.vertices.size(); ++i) mesh.vertices[i].uv = motion(mesh.vertices[i]);
+}
+
 // A flat leaf or fin with both sides, from its root to its tip.
 static void AddFin(Mesh& mesh, const Vector3& root, const Vector3& along, const Vector3& out, const Color& color) {
     for (float side : {1.f, -1.f}) {
@@ -65,6 +70,7 @@ std::shared_ptr<Mesh> MakeCreature(const CreatureForm& form) {
     auto skin = MakeTube(path, [&](float t) { return radii[size_t(std::lround(t * last))]; }, 18);
     skin->Paint([&](const Vertex& vertex) { return Mix(form.skin, form.belly, std::clamp(0.5f - vertex.normal.y * 1.2f, 0.f, 1.f)); });
     creature->Add(*skin, Matrix(1));
+    SetMotion(*creature, 0, [](const Vertex& vertex) { return Vector2(-1, vertex.uv.y); });
 
     for (int pair = 0; form.legs > 0 && pair < form.legPairs; ++pair) {
         float share = form.legPairs > 1 ? float(pair) / float(form.legPairs - 1) : 0.5f;
@@ -78,9 +84,15 @@ std::shared_ptr<Mesh> MakeCreature(const CreatureForm& form) {
                                    {out * 1.15f, thick * 0.25f, z + stride + thick * 1.3f}};
             const float widths[] = {0.3f, 1.15f, 0.7f, 0.55f, 0.3f};
             auto width = [&](float t) { return thick * widths[std::lround(t * 4)]; };
+            size_t first = creature->vertices.size();
             creature->Add(*MakeTube(leg, width, 10), Matrix(1), form.skin.Times(0.93f));
+            float part = (side > 0) == (pair % 2 == 0) ? 0 : 0.5f;   // legs across from each other go together
+            SetMotion(*creature, first, [&](const Vertex& vertex) {
+                return Vector2(part, std::clamp(1 - vertex.position.y / std::max(height, 1e-3f), 0.f, 1.f));
+            });
         }
     }
+    size_t head = creature->vertices.size();
     if (form.fins > 0) {
         Color color = Mix(form.skin, form.belly, 0.35f);
         AddFin(*creature, {0, height + form.girth * 0.45f, 0}, {0, 0, form.fins}, {0, form.fins * 0.7f, 0}, color);
@@ -97,6 +109,8 @@ std::shared_ptr<Mesh> MakeCreature(const CreatureForm& form) {
         creature->Add(*eye, Place(place, Vector3(form.head * 0.2f)), Color::Hex(0x10141a));
         creature->Add(*eye, Place(place + Vector3(side * 0.07f, 0.06f, 0.05f) * form.head, Vector3(form.head * 0.06f)), WHITE);
     }
+    float whole = form.length + form.tail + form.neck + form.head;
+    SetMotion(*creature, head, [&](const Vertex& vertex) { return Vector2(-1, (vertex.position.z + half + form.tail) / whole); });
     creature->MarkChanged();
     return creature;
 }

@@ -39,7 +39,7 @@ protected:
 private:
     friend class WorldDrawer;
     size_t index = 0;
-    int64_t seenInFrame = -1;
+    int64_t seenInFrame = std::numeric_limits<int64_t>::min();
 };
 
 // A mesh with a material for each of its parts.
