@@ -54,7 +54,8 @@ void ChangedLabels(benchmark::State& state) {
     int round = 0;
     for (auto _ : state) {
         ++round;
-        for (size_t i = 0; i < store.prices.size(); ++i) store.prices[i]->SetText(fmt::format("{}.{:02}M", i, round % 100));
+        for (size_t i = 0; i < store.prices.size(); ++i)
+            store.prices[i]->SetText(fmt::format("{}.{:02}M", i, round % 100));
         store.Frame();
     }
 }

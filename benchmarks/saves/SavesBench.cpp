@@ -75,6 +75,12 @@ void SaveAndWait(benchmark::State& state) {
 }
 BENCHMARK(SaveAndWait)->Name("saves/save and wait for the disk")->Unit(benchmark::kMillisecond)->UseRealTime();
 
+void Store(benchmark::State& state) {
+    FullGame game;
+    for (auto store : state) StoreLiveGame(SaveSystem::save());
+}
+BENCHMARK(Store)->Name("saves/live game into the record")->Unit(benchmark::kMillisecond);
+
 void Serialise(benchmark::State& state) {
     FullGame game;
     for (auto save : state) benchmark::DoNotOptimize(Quillon::Serializer::ToByteArray(SaveSystem::save()));

@@ -1,11 +1,15 @@
 #include "game/GameScene.h"
 
+#include "automation/AutomationManager.h"
+
 namespace game {
 
 void GameScene::SetSimulation(SimulationOrigin newSimulationOrigin) {
     ++startCount;
     simulation = newSimulationOrigin;
     if (simulation != SimulationOrigin::Invalid) lastSimulation = simulation;
+    // Nanobots buy by themselves in the main simulation only.
+    if (!IsMainSim()) AutomationManager::isAutomationBuyModeOn = false;
 }
 
 }   // namespace game

@@ -33,7 +33,7 @@ constexpr TagItem RARE_CARDS[] = {
 };
 
 constexpr TagItem STORE_TROPHIES[] = {
-    {BEYOND_SOLID, "s_webb"}, {BEYOND_ASTEROIDS, "s_tea"}, {BEYOND_GAS, "s_pioneer"},
+    {BEYOND_SOLID, "s_webb"}, {BEYOND_ASTEROIDS, "s_tea"},  {BEYOND_GAS, "s_pioneer"},
     {BEYOND_MOON, "s_iss"},   {BEYOND_OORT, "s_voyager_1"}, {BEYOND_ICE, "s_voyager_2"},
 };
 
@@ -101,7 +101,8 @@ ItemInfo* CardFor(const ItemInfo& bar, EffectMetaType kind) {
 // Whether the table has the card for one of the bar's tags.
 template <size_t COUNT>
 bool Matches(const TagItem (&table)[COUNT], const ItemInfo& card, const ItemInfo& bar) {
-    return std::ranges::any_of(table, [&](const TagItem& row) { return card.type == row.id && bar.ContainsMetaTag(row.tag); });
+    return std::ranges::any_of(table,
+                               [&](const TagItem& row) { return card.type == row.id && bar.ContainsMetaTag(row.tag); });
 }
 
 void FindRareCards(const ItemInfo& bar, BeyondCards& cards) {
@@ -112,7 +113,8 @@ void FindRareCards(const ItemInfo& bar, BeyondCards& cards) {
 }
 
 template <size_t COUNT>
-std::vector<BeyondCards::ConstellationParam> FindConstellations(const ItemInfo& bar, const Constellation (&table)[COUNT]) {
+std::vector<BeyondCards::ConstellationParam> FindConstellations(const ItemInfo& bar,
+                                                                const Constellation (&table)[COUNT]) {
     std::vector<BeyondCards::ConstellationParam> found;
     for (const Constellation& constellation : table) {
         if (!bar.ContainsMetaTag(constellation.tag)) continue;
@@ -122,7 +124,8 @@ std::vector<BeyondCards::ConstellationParam> FindConstellations(const ItemInfo& 
 }
 
 std::vector<BeyondCards::EpicTrophyParam> FindTrophies(const ItemInfo& bar) {
-    static const ItemInfoMatcher trophies([](const ItemInfo& item) { return item.ContainsMetaTag(BEYOND_EPIC_TROPHY); });
+    static const ItemInfoMatcher trophies(
+        [](const ItemInfo& item) { return item.ContainsMetaTag(BEYOND_EPIC_TROPHY); });
     std::vector<BeyondCards::EpicTrophyParam> found;
     for (ItemInfo* trophy : trophies) {
         std::vector<int> effects;
@@ -167,9 +170,9 @@ BeyondCards BeyondCards::Of(const ItemInfo& bar) {
 bool BeyondCards::IsRareCardFor(const ItemInfo& card, const ItemInfo& bar) { return Matches(RARE_CARDS, card, bar); }
 
 float BeyondCards::ConstellationMultiplier(int constellationIndex) {
-    constexpr float MULTIPLIERS[] = {2,     2,    2,    1.5f, 2,    2,    2,    2,    1,    2,    2,    3,    2,    2,
-                                     2,     2,    1.5f, 2,    1.5f, 1.5f, 0.05f, 1.5f, 1.5f, 1.5f, 2,    3,    1.5f, 1.5f,
-                                     1.5f,  1.5f, 0.1f, 2,    1.5f, 2,    1.5f, 1.5f, 1.5f, 1.5f, 2,    1.5f, 1.5f, 100};
+    constexpr float MULTIPLIERS[] = {2,    2,    2,    1.5f, 2,    2,    2,     2,    1,    2,    2, 3,    2,    2,
+                                     2,    2,    1.5f, 2,    1.5f, 1.5f, 0.05f, 1.5f, 1.5f, 1.5f, 2, 3,    1.5f, 1.5f,
+                                     1.5f, 1.5f, 0.1f, 2,    1.5f, 2,    1.5f,  1.5f, 1.5f, 1.5f, 2, 1.5f, 1.5f, 100};
     bool isKnown = constellationIndex >= 0 && constellationIndex < int(std::size(MULTIPLIERS));
     return isKnown ? MULTIPLIERS[constellationIndex] : 1;
 }

@@ -29,15 +29,20 @@ struct CardValue {
 };
 
 CardValue ValueOf(EffectMetaType kind) {
-    auto pick = [](const CardTable& beyond, const CardTable& elsewhere) { return GameScene::IsBeyond() ? &beyond : &elsewhere; };
+    auto pick = [](const CardTable& beyond, const CardTable& elsewhere) {
+        return GameScene::IsBeyond() ? &beyond : &elsewhere;
+    };
     switch (kind) {
         case STANDARD: return {pick(ManagerSpeedMultiplierBeyond, ManagerSpeedMultiplier), "d_speed"};
         case PAYOUT: return {pick(ManagerPayoutMultiplierBeyond, ManagerPayoutMultiplier), "d_payout"};
         case PAYOUT_EPIC: return {pick(ManagerPayoutMultiplierEpicBeyond, ManagerPayoutMultiplierEpic), "d_payout"};
         case SPEED_EPIC: return {pick(ManagerSpeedMultiplierEpicBeyond, ManagerSpeedMultiplierEpic), "d_speed"};
         case DISCOUNT_EPIC: return {pick(DiscountMultiplierEpicBeyond, DiscountMultiplierEpic), "d_discount"};
-        case CLICK_RARE: return {pick(ClickMultiplierRareBeyond, ClickMultiplierRare), GameScene::IsBeyond() ? "s_tap_dust" : "w_fossil_tap"};
-        case DINO_PRESTIGE: return {pick(PrestigeBeyondSpeed, PrestigeDinoMuliplier), GameScene::IsBeyond() ? "d_speed" : "d_payout"};
+        case CLICK_RARE:
+            return {pick(ClickMultiplierRareBeyond, ClickMultiplierRare),
+                    GameScene::IsBeyond() ? "s_tap_dust" : "w_fossil_tap"};
+        case DINO_PRESTIGE:
+            return {pick(PrestigeBeyondSpeed, PrestigeDinoMuliplier), GameScene::IsBeyond() ? "d_speed" : "d_payout"};
         case PAYOUT_RARE: return {pick(PayoutMultiplierRareBeyond, PayoutMultiplierRare), "d_payout"};
         case SPEED_RARE: return {&SpeedMultiplierRare, "d_speed"};
         case DISCOUNT_RARE: return {&DiscountMultiplierRare, "d_discount"};
@@ -85,7 +90,8 @@ std::string Value(float now, float next, bool showChange) {
                       : fmt::format("<b>x{} \n</b>", Number(now));
 }
 std::string Value(float now, float next, bool showChange, const char* term) {
-    return showChange ? fmt::format("<b>x{} <sprite=7> <color={}>x{} {}</color>\n</b>", Number(now), NEXT, Number(next), Get(term))
+    return showChange ? fmt::format("<b>x{} <sprite=7> <color={}>x{} {}</color>\n</b>", Number(now), NEXT, Number(next),
+                                    Get(term))
                       : fmt::format("<b>x{} {}\n</b>", Number(now), Get(term));
 }
 
@@ -140,8 +146,9 @@ std::string TapText(const ItemInfo& card, bool showChange) {
     int level = card.OwnedInt();
     if (level < 1) return text;
     std::string now = Percent((*table)[level]);
-    text += showChange ? fmt::format("<b>+{}% <sprite=7> <color={}>x{}%</color></b>", now, NEXT, Percent((*table)[level + 1]))
-                       : fmt::format("<b>+{}%</b>", now);
+    text += showChange
+                ? fmt::format("<b>+{}% <sprite=7> <color={}>x{}%</color></b>", now, NEXT, Percent((*table)[level + 1]))
+                : fmt::format("<b>+{}%</b>", now);
     return text + " " + Get("w_idle_income");
 }
 
@@ -149,7 +156,9 @@ std::string RarePayoutText(const ItemInfo& card, bool showChange) {
     if (GameScene::IsDinosaurSim()) {
         std::string text = Format("d_incPay", Gold(card.DisplayName())) + "\n";
         int level = card.OwnedInt();
-        return level < 1 ? text : text + Value(PayoutMultiplierRare[level], PayoutMultiplierRare[level + 1], showChange, "d_payout");
+        return level < 1
+                   ? text
+                   : text + Value(PayoutMultiplierRare[level], PayoutMultiplierRare[level + 1], showChange, "d_payout");
     }
     if (!GameScene::IsBeyond()) return "";
     const CardTable& table = card.type == "s_solar_winds" ? PayoutMultiplierRareBeyondStar : PayoutMultiplierRareBeyond;
@@ -157,7 +166,8 @@ std::string RarePayoutText(const ItemInfo& card, bool showChange) {
     // Space probes are sold by what the first one brings.
     constexpr std::array SPACE_PROBES = {"s_webb", "s_pioneer", "s_tea", "s_voyager_1", "s_voyager_2", "s_iss"};
     if (!showChange && level < 1 && std::ranges::count(SPACE_PROBES, card.type) > 0) ++level;
-    return Format("d_incPay", Gold(RareTargetName(card))) + "\n" + Value(table[level], table[level + 1], showChange, "d_payout");
+    return Format("d_incPay", Gold(RareTargetName(card))) + "\n" +
+           Value(table[level], table[level + 1], showChange, "d_payout");
 }
 
 }   // namespace
@@ -186,22 +196,27 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
             return level < 1 ? heading : heading + Value((*table)[level], (*table)[level + 1], showChange, term);
         }
         case PAYOUT_EPIC:
-            return isBeyond ? sentence(Format("s_epic_payout_effect_2", HalfOfTheBeyond(card)), term) : sentence(Get("d_incPay2") + " ");
+            return isBeyond ? sentence(Format("s_epic_payout_effect_2", HalfOfTheBeyond(card)), term)
+                            : sentence(Get("d_incPay2") + " ");
         case SPEED_EPIC: {
             if (!isBeyond) return sentence(Get("d_incSpeed"));
             std::string heading = Format("s_epic_speed_effect_2", HalfOfTheBeyond(card));
             if (level < 1) return heading;
             // On one line with its unit, unlike all others.
-            std::string value = showChange ? Value((*table)[level], (*table)[level + 1], true) : fmt::format("<b>x{} </b>", Number((*table)[level]));
+            std::string value = showChange ? Value((*table)[level], (*table)[level + 1], true)
+                                           : fmt::format("<b>x{} </b>", Number((*table)[level]));
             return heading + separator + value + fmt::format("<b>{} </b>", Get(term));
         }
         case DISCOUNT_EPIC:
-            return isBeyond ? sentence(Format("s_dispatch_explaination", HalfOfTheBeyond(card)), term) : sentence(Get("d_incCost"));
+            return isBeyond ? sentence(Format("s_dispatch_explaination", HalfOfTheBeyond(card)), term)
+                            : sentence(Get("d_incCost"));
         case DINO_PRESTIGE: {
             // What the last prestige has brought.
-            std::string heading = (isBeyond ? Format("s_inc_speed", Gold(Get("stype_celestial_body"))) : Get("d_incPay2")) + " ";
+            std::string heading =
+                (isBeyond ? Format("s_inc_speed", Gold(Get("stype_celestial_body"))) : Get("d_incPay2")) + " ";
             if (level < 1) return heading;
-            return heading + separator + (showChange ? Value((*table)[level - 1], (*table)[level], true) : Value((*table)[level], 0, false));
+            return heading + separator +
+                   (showChange ? Value((*table)[level - 1], (*table)[level], true) : Value((*table)[level], 0, false));
         }
         case CLICK_RARE: return TapText(card, showChange);
         case PAYOUT_RARE: return RarePayoutText(card, showChange);

@@ -29,9 +29,9 @@ bool HasOneOf(const ItemInfo& card, const auto& types) {
 // Each trait of dinosaurs has a card.
 bool IsTraitCardFor(const ItemInfo& card, const ItemInfo& dinosaur) {
     static const std::map<std::string_view, MetaTag> TRAITS = {
-        {"d_aquatic", DINO_AQUATIC},     {"d_bipedal", DINO_BIPEDAL},       {"d_carnivore", DINO_CARNIVORE},
-        {"d_cretaceous", DINO_CRETACEOUS}, {"d_flight", DINO_FLIGHT},       {"d_herbivore", DINO_HERBIVORE},
-        {"d_jurassic", DINO_JURASSIC},   {"d_quadrupedal", DINO_QUADRUPEDAL}, {"d_triassic", DINO_TRIASSIC},
+        {"d_aquatic", DINO_AQUATIC},       {"d_bipedal", DINO_BIPEDAL},         {"d_carnivore", DINO_CARNIVORE},
+        {"d_cretaceous", DINO_CRETACEOUS}, {"d_flight", DINO_FLIGHT},           {"d_herbivore", DINO_HERBIVORE},
+        {"d_jurassic", DINO_JURASSIC},     {"d_quadrupedal", DINO_QUADRUPEDAL}, {"d_triassic", DINO_TRIASSIC},
     };
     auto trait = TRAITS.find(card.type);
     return trait != TRAITS.end() && dinosaur.ContainsMetaTag(trait->second);
@@ -40,11 +40,13 @@ bool IsTraitCardFor(const ItemInfo& card, const ItemInfo& dinosaur) {
 // Of the cards that act on half of the Beyond.
 bool IsWideCardFor(const ItemInfo& card, const BeyondCards& cards) {
     return &card == cards.epicSpeedCard || &card == cards.epicPayoutCard || &card == cards.epicDiscountCardCelestial ||
-           &card == cards.epicDiscountCardInterstellar || &card == cards.prestigeCard || &card == cards.premiumBeyondBundleCard1;
+           &card == cards.epicDiscountCardInterstellar || &card == cards.prestigeCard ||
+           &card == cards.premiumBeyondBundleCard1;
 }
 
 bool ActsOn(const ItemInfo& card, const ItemInfo& bar) {
-    if (IsEpicCardMetatype(card) || IsPrestigeMetatype(card)) return !GameScene::IsBeyond() || IsWideCardFor(card, bar.Cards());
+    if (IsEpicCardMetatype(card) || IsPrestigeMetatype(card))
+        return !GameScene::IsBeyond() || IsWideCardFor(card, bar.Cards());
     if (IsRareCardMetatype(card)) {
         return GameScene::IsDinosaurSim() ? IsTraitCardFor(card, bar)
                                           : GameScene::IsBeyond() && BeyondCards::IsRareCardFor(card, bar);
@@ -81,14 +83,17 @@ double GetTotalCards(const ItemInfo& card) {
     return isWithin ? spent + card.progress : spent;
 }
 
-ItemInfo& GetAffectedItem(const ItemInfo& card) { return ItemInfo::FindItem(card.effects.empty() ? "" : card.effects[0].id); }
+ItemInfo& GetAffectedItem(const ItemInfo& card) {
+    return ItemInfo::FindItem(card.effects.empty() ? "" : card.effects[0].id);
+}
 
 bool IsGeneratorPurchased(const ItemInfo& manager) {
     if (manager.nodeType != NodeType::MANAGER || manager.effects.empty()) {
         engine::LogWarning("{} is no manager of anything", manager.type);
         return false;
     }
-    return std::ranges::all_of(manager.effects, [](const Effect& effect) { return ItemInfo::FindItem(effect.id).owned() >= 1; });
+    return std::ranges::all_of(manager.effects,
+                               [](const Effect& effect) { return ItemInfo::FindItem(effect.id).owned() >= 1; });
 }
 
 std::vector<ItemInfo*> GetAllManagers(const ItemInfo& bar) {
@@ -110,7 +115,8 @@ std::vector<CardEffectDisplay> GetProgBarDisplayInfo(const ItemInfo& bar) {
     if (speed > 0) lines.push_back({Automate, Get("d_auto1")});
     add(Speed, speed, "d_speed");
     add(Payout, bar.PayoutMultiplier(), "d_payout");
-    add(Discount, double(bar.CalculateEpicDiscount()) * bar.CalculateRareDiscount() * bar.CalculateHistoricDiscount(), "d_discount");
+    add(Discount, double(bar.CalculateEpicDiscount()) * bar.CalculateRareDiscount() * bar.CalculateHistoricDiscount(),
+        "d_discount");
     return lines;
 }
 

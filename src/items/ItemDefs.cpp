@@ -52,7 +52,7 @@ struct Tables {
     IdLinks explanations;
 
     DataFile sets = Load("item_sets.txt");
-    IdSet meta = Ids(sets, "meta");
+    std::unordered_set<std::string> meta;   // every item is looked up with every save
     IdSet newInStore = Ids(sets, "new_in_store");
     IdSet logitItems = Ids(sets, "logit_items");
     IdSet realityEngineItems = Ids(sets, "reality_engine_items");
@@ -84,6 +84,7 @@ struct Tables {
         }
         for (const DataNode& term : Load("upgrade_explanations.txt"))
             for (const DataNode& line : term.Children()) explanations.Set(line.Key(), term.Key());
+        for (const std::string& id : Ids(sets, "meta")) meta.insert(id);
         for (const ItemDefinition& item : ItemDefs::GetMetaDefs()) meta.insert(item.type);
     }
 };

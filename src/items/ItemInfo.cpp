@@ -33,7 +33,9 @@ const Effect* ItemDefinition::GetEffect(EffectMetaType effectType) const {
 }
 
 ItemInfo::ItemInfo(ItemDefinition definition)
-    : ItemDefinition(std::move(definition)), bigOwned(startOwned), isErrorItem(type == "item_error"),
+    : ItemDefinition(std::move(definition)),
+      bigOwned(startOwned),
+      isErrorItem(type == "item_error"),
       caches(std::make_unique<Caches>()) {
     hasCollected.resize(levels.size());
 }

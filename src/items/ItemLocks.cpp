@@ -44,7 +44,9 @@ bool ItemInfo::locked() const {
     if (IsLockedByRank()) return true;
     if (GameScene::IsMainSim() && OwnsAnyAmountOf()) return false;
 
-    auto locks = [](const RequiredInfoParam& req) { return req.reqConnectionType != ConnectionType::SPECIAL && !req.OpensLock(); };
+    auto locks = [](const RequiredInfoParam& req) {
+        return req.reqConnectionType != ConnectionType::SPECIAL && !req.OpensLock();
+    };
     caches->unlocked = std::ranges::none_of(reqInfos(), locks);
     return !caches->unlocked;
 }
@@ -65,7 +67,8 @@ bool ItemInfo::IsLockedByRank() const {
 bool ItemInfo::AnyReqUnlocked() const {
     if (caches->anyReqUnlocked) return true;
     auto isOpen = [](const RequiredInfoParam& req) {
-        bool isDrawn = req.reqConnectionType != ConnectionType::NONE && req.reqConnectionType != ConnectionType::SPECIAL;
+        bool isDrawn =
+            req.reqConnectionType != ConnectionType::NONE && req.reqConnectionType != ConnectionType::SPECIAL;
         return isDrawn && req.reqInfo && !req.reqInfo->locked();
     };
     return caches->anyReqUnlocked = std::ranges::any_of(reqInfos(), isOpen);
@@ -78,7 +81,9 @@ int ItemInfo::GetRequiredDinoRank() const { return int(caches->RequirementsOf(*t
 int ItemInfo::GetRequiredBeyondRank() const { return int(caches->RequirementsOf(*this).beyondRank.value_or(0)); }
 
 bool ItemInfo::HasSimScoreRequirement() const { return GameScene::IsMainSim() && GetRequiredSimScore() > 0; }
-bool ItemInfo::MetSimScoreRequirement() const { return !HasSimLevelReq() || PlayerLevel::currentLevel() >= GetRequiredSimScore(); }
+bool ItemInfo::MetSimScoreRequirement() const {
+    return !HasSimLevelReq() || PlayerLevel::currentLevel() >= GetRequiredSimScore();
+}
 bool ItemInfo::IsSimScoreLocked() const { return HasSimScoreRequirement() && !IsOpenedBySimLevel(); }
 
 int ItemInfo::GetPlayerFacingStoreRank(int requiredRank) const {
@@ -86,7 +91,8 @@ int ItemInfo::GetPlayerFacingStoreRank(int requiredRank) const {
 }
 
 bool ItemInfo::MetDinoRankRequirement() const {
-    return !HasDinoRankRequirement() || GetPrestigeRank() > 0 || "stat_dino_rank"_item->owned() >= GetPlayerFacingRequiredDinoRank();
+    return !HasDinoRankRequirement() || GetPrestigeRank() > 0 ||
+           "stat_dino_rank"_item->owned() >= GetPlayerFacingRequiredDinoRank();
 }
 bool ItemInfo::IsDinoRankLocked() const { return GameScene::IsMainSim() && !MetDinoRankRequirement(); }
 
@@ -99,7 +105,8 @@ bool ItemInfo::IsBeyondRankLocked() const { return GameScene::IsMainSim() && !Me
 
 bool ItemInfo::HasRequiredRank() const {
     const Caches::Requirements& gates = caches->RequirementsOf(*this);
-    if (GameScene::IsBeyond()) return required.empty() || "stat_beyond_rank"_item->owned() > gates.beyondRank.value_or(0);
+    if (GameScene::IsBeyond())
+        return required.empty() || "stat_beyond_rank"_item->owned() > gates.beyondRank.value_or(0);
     if (!GameScene::IsDinosaurSim()) return true;
     if (required.empty() || !("stat_dino_rank"_item->owned() > gates.dinoRank.value_or(0))) return false;
     auto prestige = std::ranges::find(required, DINO_PRESTIGE, &Req::id);

@@ -64,7 +64,8 @@ public:
     std::vector<ItemInfo*> GetUniqueItems() const;   // each item once
 };
 
-// Lists that all share: made once for all kinds, so that asking for one costs nothing.
+// Lists that all share: made once for all kinds, so that asking for one costs nothing. They rely on items not changing
+// their effects once they are registered.
 class ItemInfoCacher {
 public:
     static const std::vector<ItemInfo*>& SelectItemsOfNodeType(NodeType nodeType);

@@ -1,9 +1,9 @@
 #include "core/BigDoubleUtil.h"
 #include "economy/Calculator.h"
 #include "game/GameScene.h"
-#include "items/ItemLiterals.h"
 #include "items/CardTables.h"
 #include "items/ItemCaches.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 
@@ -142,7 +142,9 @@ int ItemInfo::GetPurchaseCap() const {
     return !hasCap ? -1 : StackSize() > 0 ? int(StackSize()) : 1;
 }
 
-bool ItemInfo::CanOwnMultiple() const { return category == UPGRADE || category == UPGRADE_TECH || category == ASCENSION; }
+bool ItemInfo::CanOwnMultiple() const {
+    return category == UPGRADE || category == UPGRADE_TECH || category == ASCENSION;
+}
 
 int ItemInfo::MaxCanEverOwn() const { return CanOwnMultiple() ? GetPurchaseCap() : 1; }
 

@@ -46,7 +46,9 @@ ItemInfo* ItemInfo::FindItemOrNull(std::string_view id) {
 ItemInfo& ItemInfo::FindItem(std::string_view id) {
     if (ItemInfo* found = FindItemOrNull(id)) return *found;
     ItemInfo* error = FindItemOrNull(ITEM_ERROR);
-    if (!error) error = registry().synthetics.Has(ITEM_ERROR) ? *registry().synthetics.Find(ITEM_ERROR) : &MakeSynthetic(ITEM_ERROR);
+    if (!error)
+        error = registry().synthetics.Has(ITEM_ERROR) ? *registry().synthetics.Find(ITEM_ERROR)
+                                                      : &MakeSynthetic(ITEM_ERROR);
     // Whoever came by another wrong id may have changed it.
     static_cast<ItemState&>(*error) = {};
     return *error;

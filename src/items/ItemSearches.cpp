@@ -74,8 +74,8 @@ bool SearchForReqUnlockedTypeUpgrade(const ItemInfo& item, int depth) {
     return std::ranges::any_of(item.required, [&](const Req& req) {
         if (!IsDrawn(req.type)) return false;
         const ItemInfo& ancestor = ItemInfo::FindItem(req.id);
-        bool isInTree = ancestor.category != ACHIEVEMENT && ancestor.category != ASCENSION && ancestor.category != STAT &&
-                        ancestor.category != STORE;
+        bool isInTree = ancestor.category != ACHIEVEMENT && ancestor.category != ASCENSION &&
+                        ancestor.category != STAT && ancestor.category != STORE;
         return (isInTree && ancestor.OwnsAnyAmountOf()) || SearchForReqUnlockedTypeUpgrade(ancestor, depth - 1);
     });
 }
@@ -91,12 +91,14 @@ bool HasPrimaryLockLevelPastConstant(const ItemInfo& item) {
 }
 
 bool HasAllVisibleReqs(const ItemInfo& item) {
-    return std::ranges::all_of(item.reqInfos(),
-                               [](const RequiredInfoParam& req) { return !IsDrawn(req.reqConnectionType) || req.OpensLock(); });
+    return std::ranges::all_of(item.reqInfos(), [](const RequiredInfoParam& req) {
+        return !IsDrawn(req.reqConnectionType) || req.OpensLock();
+    });
 }
 
 std::vector<ItemInfo*> GetModuleReqs(const ItemInfo& item) {
-    return Required(item, [](const ItemInfo& required) { return required.category == ASCENSION || required.category == STORE; });
+    return Required(
+        item, [](const ItemInfo& required) { return required.category == ASCENSION || required.category == STORE; });
 }
 std::vector<ItemInfo*> GetStoreReqs(const ItemInfo& item) {
     return Required(item, [](const ItemInfo& required) { return required.category == STORE; });
@@ -110,8 +112,9 @@ bool HasAllStoreReqs(const std::vector<ItemInfo*>& storeReqs) {
 
 bool IsLogitStoreNode(const ItemInfo& item) {
     using enum MetaTag;
-    constexpr std::array LOGIT_STORE = {STORE_NODE,      STORE_COSMETIC,     STORE_EARTH,       STORE_FLATWORM,     STORE_ARCHIE,
-                                        STORE_SOUNDPACK, STORE_PROFILE_ICON, STORE_SOUND_OTHER, STORE_JUKEBOX_PACK, STORE_NANOBOT_SKIN};
+    constexpr std::array LOGIT_STORE = {STORE_NODE,         STORE_COSMETIC,    STORE_EARTH,        STORE_FLATWORM,
+                                        STORE_ARCHIE,       STORE_SOUNDPACK,   STORE_PROFILE_ICON, STORE_SOUND_OTHER,
+                                        STORE_JUKEBOX_PACK, STORE_NANOBOT_SKIN};
     return std::ranges::any_of(LOGIT_STORE, [&](MetaTag tag) { return item.ContainsMetaTag(tag); });
 }
 
@@ -135,7 +138,8 @@ ItemInfo* GetFirstUnlockedBFS(const ItemInfo& item, int maxDepth) {
 
 std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item) {
     using Path = std::vector<ItemInfo*>;
-    constexpr std::array NOT_FOR_SALE = {"stat_total_player_level", "stat_beyond_rank", "stat_dino_rank", "a_ascension"};
+    constexpr std::array NOT_FOR_SALE = {"stat_total_player_level", "stat_beyond_rank", "stat_dino_rank",
+                                         "a_ascension"};
     std::unordered_set<const ItemInfo*> seen{&item};
     std::vector<Path> level{{&item}};
     while (!level.empty()) {
@@ -144,14 +148,16 @@ std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item) {
         for (const Path& path : level) {
             for (const Req& req : path.back()->required) {
                 ItemInfo* ancestor = req.GetMatchedId();
-                if (!ancestor || req.type == ConnectionType::SPECIAL || std::ranges::count(NOT_FOR_SALE, req.id) > 0) continue;
+                if (!ancestor || req.type == ConnectionType::SPECIAL || std::ranges::count(NOT_FOR_SALE, req.id) > 0)
+                    continue;
                 if (ancestor->category == STAT || req.OpensLock() || !seen.insert(ancestor).second) continue;
                 Path longer = path;
                 longer.push_back(ancestor);
                 // Only what stands in the tree can be shown to the player.
                 bool canBeBought = !ancestor->locked() && ancestor->nodeType == NodeType::BASE;
                 if (!canBeBought) next.push_back(std::move(longer));
-                else if (closest.empty() || IsCheaper(ancestor->cost(), closest.back()->cost())) closest = std::move(longer);
+                else if (closest.empty() || IsCheaper(ancestor->cost(), closest.back()->cost()))
+                    closest = std::move(longer);
             }
         }
         if (!closest.empty()) return closest;
@@ -169,14 +175,15 @@ ItemInfo* FindLinkedGlitchNode(const ItemInfo& item) {
 
 namespace {
 
-void DescribeLock(std::string& report, const ItemInfo& item, int need, int depth, std::vector<const ItemInfo*>& parents) {
+void DescribeLock(std::string& report, const ItemInfo& item, int need, int depth,
+                  std::vector<const ItemInfo*>& parents) {
     bool isRepeated = std::ranges::count(parents, &item) > 0;
-    const char* status = isRepeated                  ? "leads back to itself"
-                         : item.locked()             ? "locked"
-                         : !item.OwnsAnyAmountOf()   ? "not owned"
-                         : item.OwnedInt() >= need   ? "enough"
+    const char* status = isRepeated                   ? "leads back to itself"
+                         : item.locked()              ? "locked"
+                         : !item.OwnsAnyAmountOf()    ? "not owned"
+                         : item.OwnedInt() >= need    ? "enough"
                          : item.MaxPlayerCanBuy() < 1 ? "can't afford"
-                                                     : "need more";
+                                                      : "need more";
     report += fmt::format("{:\t>{}}{}: {}, {} owned, {} needed\n", "", depth, item.type, status, item.OwnedInt(), need);
     if (isRepeated || !item.locked()) return;
 

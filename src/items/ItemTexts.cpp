@@ -17,7 +17,8 @@ std::string TranslatedName(const ItemInfo& item) {
     if (const std::string* term = ItemDefs::LinkedItemTitleTerms().Find(key)) return Get(*term);
     const auto* series = item.category == CategoryType::ASCENSION ? ItemDefs::FindAscensionTitle(item.type) : nullptr;
     if (!series) return Get(key);
-    return series->suffixString.empty() ? Get(series->prefixString) : Get(series->prefixString) + " " + series->suffixString;
+    return series->suffixString.empty() ? Get(series->prefixString)
+                                        : Get(series->prefixString) + " " + series->suffixString;
 }
 
 }   // namespace

@@ -73,7 +73,8 @@ std::string BeyondMetaTagToName(MetaTag tag, std::string_view color, bool withSp
 
 std::string GetBeyondTrophyTooltip(const Effect& effect) {
     auto sentence = [&](const char* term, const char* range, double value) {
-        return Format(term, TargetName(effect)) + range + MakeReadableNumber(value, {.compact = true, .forceScientific = true});
+        return Format(term, TargetName(effect)) + range +
+               MakeReadableNumber(value, {.compact = true, .forceScientific = true});
     };
     switch (effect.type) {
         case PAYOUT_EPIC: return sentence("s_epic_payout_effect_2", " x", effect.production);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
+#include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "save/SaveTexts.h"
 
@@ -15,6 +16,15 @@ BigNumber SoundAmount(BigNumber owned, std::string_view whose) {
     if (owned.IsFinite()) return owned;
     engine::LogError("[Save] {} has an amount of {}: saved as 0", whose, owned.ToString());
     return 0;
+}
+
+// How many there ever were. For some items a statistic counts them, which outlives reboots.
+double TimesEverBought(const ItemInfo& item) {
+    bool isCounted = item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH ||
+                     item.category == CategoryType::TROPHY;
+    const std::string* id = isCounted ? ItemDefs::FactoryStatIDs().Find(item.type) : nullptr;
+    const ItemInfo* statistic = id ? ItemInfo::FindItemOrNull(*id) : nullptr;
+    return statistic ? statistic->owned() : item.dVar4;
 }
 
 double Flag(bool value) { return value ? 1 : 0; }
@@ -38,7 +48,7 @@ ItemSaveData::ItemSaveData(const ItemInfo& item)
     } else if (GameScene::IsDinosaurSim()) {
         dVars = {item.dVar4};
     } else {
-        dVars = {item.dVar4, item.dVar3};
+        dVars = {TimesEverBought(item), item.dVar3};
     }
 }
 

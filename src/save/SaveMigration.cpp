@@ -72,6 +72,17 @@ void MoveStrayItems(SaveFile& save) {
     save.dinoItems.Remove("sim_score_ideas");
 }
 
+// Items that are saved by their number alone learn the rest from the statistics that count them.
+void RememberByStatistics(const SaveFile& save) {
+    for (auto& [id, statisticId] : ItemDefs::FactoryStatIDs()) {
+        ItemInfo* item = save.customVars.Has(id) ? ItemInfo::FindItemOrNull(id) : nullptr;
+        const ItemInfo* statistic = ItemInfo::FindItemOrNull(statisticId);
+        if (!item || !statistic || !statistic->OwnsAnyAmountOf()) continue;
+        item->didShowCutscene = true;
+        item->dVar4 = std::max(item->dVar4, statistic->owned());
+    }
+}
+
 // Upgrades of the reality engine that the reboot's conversion looks after itself.
 const std::set<std::string, std::less<>> CONVERTED_BY_THE_REBOOT = {"a_neutrino_relic",
                                                                     "achievement_ai",
@@ -180,9 +191,12 @@ void MigrateData(SaveFile& save) {
     RepairFungiBadges(save);
 }
 
-void MigrateDataAfterLoad() {
+void MigrateDataAfterLoad(const SaveFile& save) {
     PatchAscensionItems();
-    if (GameScene::IsMainSim()) SharkProgression::ReconcileLegacyUnlocks();
+    if (GameScene::IsMainSim()) {
+        RememberByStatistics(save);
+        SharkProgression::ReconcileLegacyUnlocks();
+    }
     if (GameScene::IsBeyond()) CheckAndFixConstellationDesynced();
 }
 

@@ -17,6 +17,6 @@ inline SavedValue<int> PatchGlitchesIdx{"patchGlitchesIdx"}, PatchMissionsIdx{"p
 void MigrateData(SaveFile& save);
 
 // On the live items.
-void MigrateDataAfterLoad();
+void MigrateDataAfterLoad(const SaveFile& save);
 
 }   // namespace game

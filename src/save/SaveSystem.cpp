@@ -80,7 +80,7 @@ bool SaveSystem::InitSave() {
         CheckSaveForKnownCorruption(save());
         MigrateData(save());
         LoadLiveGame(save());
-        MigrateDataAfterLoad();
+        MigrateDataAfterLoad(save());
     } catch (const std::exception& fault) {
         engine::LogError("[Save] Loading stopped midway, and nothing is saved until it works: {}", fault.what());
         SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_load_failed", .offersBackups = true});

@@ -15,6 +15,7 @@ namespace {
 struct Effect {
     const char *name, *note;
     void (*set)(ScreenEffects&);
+    const char* sky = "night";
 };
 
 const Effect EFFECTS[] = {
@@ -27,6 +28,9 @@ const Effect EFFECTS[] = {
     {"Glitch", "damaged footage", [](ScreenEffects& effects) { effects.glitch.strength = 1, effects.glitch.resolution = {320, 240}; }},
     {"Negative", "the crash of a reality", [](ScreenEffects& effects) { effects.inversion = 1; }},
     {"Fade", "half-way to night", [](ScreenEffects& effects) { effects.fade = Look::NIGHT.WithAlpha(0.6f); }},
+    {"Forests", "the night of an age", [](ScreenEffects&) {}, "night of forests"},
+    {"Fire", "the next one", [](ScreenEffects&) {}, "night of fire"},
+    {"Space", "the last one", [](ScreenEffects&) {}, "night of space"},
 };
 
 // A small planet with a ring of sparks, for the cameras to look at.
@@ -77,9 +81,9 @@ void Gallery::BuildCameras(SceneObject& page) {
     CanvasRect& grid = AddRect(canvas, "effects");
     grid.Fill({.left = 30, .right = 30, .top = isTall ? 130.f : 84.f, .bottom = 10});
     GridLayout& layout = grid.object().Add<GridLayout>();
-    layout.SetCellSize(isTall ? Vector2(300, 216) : Vector2(270, 202));
-    layout.SetSpacing({24, 10});
-    layout.SetColumns(isTall ? 2 : 3);
+    layout.SetCellSize(isTall ? Vector2(300, 180) : Vector2(270, 202));
+    layout.SetSpacing({24, isTall ? 8.f : 10.f});
+    layout.SetColumns(isTall ? 2 : 4);
     layout.SetAlignment(TOP);
 
     for (const Effect& effect : EFFECTS) {
@@ -92,6 +96,7 @@ void Gallery::BuildCameras(SceneObject& page) {
             camera.background = Camera::Background::Sky;
             camera.fieldOfView = 38;
             camera.target = std::make_shared<Texture>(int(pixels.x), int(pixels.y), PixelFormat::Light);
+            camera.sky = Material::Find(effect.sky);
             effect.set(camera.effects);
         });
         SceneObject& card = Look::AddColumn(grid.object(), effect.name, 0);

@@ -13,7 +13,12 @@ namespace {
 SceneObject& AddCell(SceneObject& grid, const char* name) {
     SceneObject& cell = AddRect(grid, name).object();
     TextStyle style{.size = Look::NOTE_SIZE, .color = Look::NOTE, .align = TextAlign::Center};
-    Label& label = AddRect(cell, "name").SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, 20}).object().Add<Label>();
+    Label& label = AddRect(cell, "name")
+                       .SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT)
+                       .SetPivot(BOTTOM)
+                       .SetSizeDelta({0, 20})
+                       .object()
+                       .Add<Label>();
     label.SetStyle(style);
     label.SetText(name);
     return AddRect(cell, "view").PlaceAt(TOP, {0, 0}, {96, 96}).object();
@@ -26,7 +31,9 @@ Image& AddDisc(SceneObject& cell, const Color& color) {
 }
 
 // Plays an effect over and over.
-Tween Repeat(Image& image, std::function<void(float)> step) { return Drive(image, 3_s, std::move(step)).PingPong().InRealTime(); }
+Tween Repeat(Image& image, std::function<void(float)> step) {
+    return Drive(image, 3_s, std::move(step)).PingPong().InRealTime();
+}
 
 }   // namespace
 
@@ -40,7 +47,8 @@ void Gallery::BuildEffects(SceneObject& page) {
     layout.SetAlignment(TOP);
 
     const Sprite* icon = FindSprite("ui/icons/life");
-    for (auto [name, method] : {std::pair{"from the left", FillMethod::Horizontal}, {"from below", FillMethod::Vertical}}) {
+    for (auto [name, method] :
+         {std::pair{"from the left", FillMethod::Horizontal}, {"from below", FillMethod::Vertical}}) {
         SceneObject& cell = AddCell(grid, name);
         for (float amount : {1.0f, 0.6f}) {
             Image& part = AddRect(cell, "part").object().Add<Image>();
@@ -49,7 +57,8 @@ void Gallery::BuildEffects(SceneObject& page) {
             part.SetFill({.method = method, .amount = amount});
         }
     }
-    for (auto [name, method, origin] : {std::tuple{"a quarter turn", FillMethod::Radial90, 0}, {"half a turn", FillMethod::Radial180, 0},
+    for (auto [name, method, origin] : {std::tuple{"a quarter turn", FillMethod::Radial90, 0},
+                                        {"half a turn", FillMethod::Radial180, 0},
                                         {"a full turn", FillMethod::Radial360, 2}}) {
         AddDisc(AddCell(grid, name), Look::AFFORDABLE).SetFill({.method = method, .amount = 0.7f, .origin = origin});
     }
@@ -88,7 +97,13 @@ void Gallery::BuildEffects(SceneObject& page) {
     SceneObject& light = AddCell(grid, "added light");
     AddDisc(light, Look::GLASS);
     Image& glow = AddRect(light, "glow").Fill(Margins::All(20)).object().Add<Image>();
-    glow.SetStyle({.top = Look::ENTROPY, .bottom = Look::DANGER, .radius = 40, .glow = Look::ENTROPY, .glowWidth = 20, .light = 1.3f, .additive = true});
+    glow.SetStyle({.top = Look::ENTROPY,
+                   .bottom = Look::DANGER,
+                   .radius = 40,
+                   .glow = Look::ENTROPY,
+                   .glowWidth = 20,
+                   .light = 1.3f,
+                   .additive = true});
 }
 
 }   // namespace game

@@ -25,9 +25,12 @@ static void AddLenses(SceneObject& page) {
         float size;
     };
     SceneObject& grid = AddGrid(page, "lenses", {112, 148});
-    for (const State& state : {State{"Owned", "earns", Look::LIFE, 80}, {"Complete", "at rest", Look::LIFE, 60},
-                               {"Can be bought", "breathes", Look::AFFORDABLE, 80}, {"Selected", "its card is open", Look::HIGHLIGHT, 96},
-                               {"Not yet", "price in grey", Color::Hex(0x4d6577), 80}, {"Behind a level", "with its lock", Look::BEYOND, 80}}) {
+    for (const State& state : {State{"Owned", "earns", Look::LIFE, 80},
+                               {"Complete", "at rest", Look::LIFE, 60},
+                               {"Can be bought", "breathes", Look::AFFORDABLE, 80},
+                               {"Selected", "its card is open", Look::HIGHLIGHT, 96},
+                               {"Not yet", "price in grey", Color::Hex(0x4d6577), 80},
+                               {"Behind a level", "with its lock", Look::BEYOND, 80}}) {
         SceneObject& column = Look::AddColumn(grid, "lens", 4);
         column.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
         column.Get<VerticalLayout>()->SetAlignment(BOTTOM);
@@ -49,9 +52,12 @@ static void AddButtons(SceneObject& page) {
 
 static void AddStore(SceneObject& page) {
     SceneObject& list = Look::AddList(page, "store", 8);
-    for (auto [name, note, price] : {std::tuple{"Trilobite", "12 owned · 640K / s", "140M"}, {"Sponge", "31 owned · 1.2M / s", "11.4M"},
-                                     {"Jellyfish", "3 owned · 48K / s", "62M"}, {"Eukaryotic cell", "96 owned · 38.4K / s", "8.9M"},
-                                     {"Prokaryotic cell", "48 owned · 12K / s", "3.2M"}, {"Fish", "none yet", "1.3B"}}) {
+    for (auto [name, note, price] : {std::tuple{"Trilobite", "12 owned · 640K / s", "140M"},
+                                     {"Sponge", "31 owned · 1.2M / s", "11.4M"},
+                                     {"Jellyfish", "3 owned · 48K / s", "62M"},
+                                     {"Eukaryotic cell", "96 owned · 38.4K / s", "8.9M"},
+                                     {"Prokaryotic cell", "48 owned · 12K / s", "3.2M"},
+                                     {"Fish", "none yet", "1.3B"}}) {
         Look::StoreRow row = Look::AddStoreRow(list, name, note, Icon("life"));
         Look::AddChip(row.object, fmt::format("<sprite=0> {}", price), Look::MAIN);
     }
@@ -90,7 +96,8 @@ void Gallery::BuildParts(SceneObject& page) {
     SceneObject& room = AddRect(cells, "room").object();
     Panel panel(room, "away", 360);
     panel.Icon(Icon("time")).Title("While you were away");
-    panel.Text("Life went on for 7 hours and 12 minutes and earned <b><color=#ffeb04>248.6 million</color></b> entropy.");
+    panel.Text(
+        "Life went on for 7 hours and 12 minutes and earned <b><color=#ffeb04>248.6 million</color></b> entropy.");
     panel.Button("Collect", Look::MAIN, [panel] { panel.Close(); });
 }
 

@@ -77,7 +77,8 @@ UIButtonBase& MakeButton(SceneObject& object, Image& face, std::function<void()>
 }
 
 // A flat piece of glass that is pressed in.
-UIButtonBase& MakeFlatButton(SceneObject& parent, std::string name, Vector2 size, const ImageStyle& style, std::function<void()> action) {
+UIButtonBase& MakeFlatButton(SceneObject& parent, std::string name, Vector2 size, const ImageStyle& style,
+                             std::function<void()> action) {
     SceneObject& object = AddRect(parent, std::move(name)).SetSizeDelta(size).object();
     object.Add<LayoutElement>().SetPreferred(size);
     Image& face = AddRect(object, "Top").object().Add<Image>();
@@ -125,7 +126,11 @@ Image& AddGlass(SceneObject& parent, std::string name, float radius) {
 }
 
 Image& AddIcon(SceneObject& parent, const Sprite* sprite, float size, const Color& color) {
-    Image& icon = AddRect(parent, sprite ? sprite->name : "icon").SetAnchors(CENTER).SetSizeDelta({size, size}).object().Add<Image>();
+    Image& icon = AddRect(parent, sprite ? sprite->name : "icon")
+                      .SetAnchors(CENTER)
+                      .SetSizeDelta({size, size})
+                      .object()
+                      .Add<Image>();
     icon.SetSprite(sprite);
     icon.SetFit(ImageFit::Inside);
     icon.SetColor(color);
@@ -184,11 +189,14 @@ Label& AddText(SceneObject& parent, const std::string& text) {
     return AddLabel(parent, text, style);
 }
 
-Label& AddNote(SceneObject& parent, const std::string& text) { return AddLabel(parent, text, Style("Inter", NOTE_SIZE, NOTE)); }
+Label& AddNote(SceneObject& parent, const std::string& text) {
+    return AddLabel(parent, text, Style("Inter", NOTE_SIZE, NOTE));
+}
 
 // -- What is pressed
 
-UIButtonBase& AddButton(SceneObject& parent, const std::string& text, const Color& color, std::function<void()> action) {
+UIButtonBase& AddButton(SceneObject& parent, const std::string& text, const Color& color,
+                        std::function<void()> action) {
     SceneObject& object = AddRect(parent, text).SetSizeDelta({120, BUTTON_HEIGHT + SIDE}).object();
     object.Add<PileLayout>().SetPadding({.bottom = SIDE});
     object.Add<LayoutElement>();
@@ -266,7 +274,11 @@ Toggle& AddToggle(SceneObject& parent, const std::string& text) {
     AddIcon(on.object(), Sign("check"), 14, WHITE).rect().PlaceAt(LEFT, {8, 0}, {14, 14});
     CanvasRect& rail = AddRect(track, "rail").Fill(Margins::All(3));
     Image& knob = AddRect(rail, "knob").PlaceAt(LEFT, {0, 0}, Vector2(SIZE.y - 6)).object().Add<Image>();
-    knob.SetStyle({.top = WHITE, .bottom = Color::Hex(0xc9d6de), .radius = SIZE.y, .glow = BLACK.WithAlpha(0.4f), .glowWidth = 4});
+    knob.SetStyle({.top = WHITE,
+                   .bottom = Color::Hex(0xc9d6de),
+                   .radius = SIZE.y,
+                   .glow = BLACK.WithAlpha(0.4f),
+                   .glowWidth = 4});
 
     on.object().SetActive(false);
     return row.Add<Toggle>([&](Toggle& toggle) {
@@ -286,7 +298,11 @@ Slider& AddSlider(SceneObject& parent, const std::string& text) {
     Image& bar = AddRect(track, "bar").object().Add<Image>();
     bar.SetStyle({.top = AFFORDABLE, .bottom = AFFORDABLE.Times(0.75f), .radius = 4});
     Image& handle = AddRect(track, "handle").SetAnchors(LEFT).SetSizeDelta(Vector2(HANDLE)).object().Add<Image>();
-    handle.SetStyle({.top = WHITE, .bottom = Color::Hex(0xc9d6de), .radius = HANDLE, .glow = BLACK.WithAlpha(0.45f), .glowWidth = 5});
+    handle.SetStyle({.top = WHITE,
+                     .bottom = Color::Hex(0xc9d6de),
+                     .radius = HANDLE,
+                     .glow = BLACK.WithAlpha(0.45f),
+                     .glowWidth = 5});
     return object.Add<Slider>([&](Slider& slider) {
         slider.bar = bar.rect();
         slider.handle = handle.rect();
@@ -373,7 +389,10 @@ SceneObject& AddRow(SceneObject& parent, std::string name, float spacing) {
 
 StoreRow AddStoreRow(SceneObject& parent, const std::string& name, const std::string& note, const Sprite* icon) {
     SceneObject& row = AddRow(parent, name, 12);
-    row.Add<Image>().SetStyle({.top = Color::Hex(0x14212e, 0.9f), .bottom = Color::Hex(0x0d1722, 0.9f), .radius = BUTTON_RADIUS, .border = EDGE});
+    row.Add<Image>().SetStyle({.top = Color::Hex(0x14212e, 0.9f),
+                               .bottom = Color::Hex(0x0d1722, 0.9f),
+                               .radius = BUTTON_RADIUS,
+                               .border = EDGE});
     row.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 12, .top = 8, .bottom = 8});
     AddIcon(row, icon, 36);
     SceneObject& words = AddColumn(row, "words", 2);
@@ -405,7 +424,8 @@ SceneObject& AddList(SceneObject& parent, std::string name, float spacing) {
     content.Add<SizeFitter>().SetFits(false, true);
     ScrollView& scroll = view.Add<ScrollView>([&](ScrollView& created) { created.SetContent(RectOf(content)); });
 
-    SceneObject& track = AddRect(view, "track").SetAnchors(BOTTOM_RIGHT, TOP_RIGHT).SetPivot(RIGHT).SetSizeDelta({6, -8}).object();
+    SceneObject& track =
+        AddRect(view, "track").SetAnchors(BOTTOM_RIGHT, TOP_RIGHT).SetPivot(RIGHT).SetSizeDelta({6, -8}).object();
     track.Add<TouchArea>().pointerMargins = {.left = -6};
     Image& bar = AddRect(track, "bar").object().Add<Image>();
     bar.SetStyle({.top = NOTE.WithAlpha(0.5f), .bottom = NOTE.WithAlpha(0.5f), .radius = 3});

@@ -12,8 +12,8 @@
 
 namespace game {
 
-// What the game's screens are made of: dark glass, warm light, and one colour for each meaning. Everything is measured for
-// a canvas of 1280 by 720.
+// What the game's screens are made of: dark glass, warm light, and one colour for each meaning. Everything is measured
+// for a canvas of 1280 by 720.
 //
 // Builders add a part to a parent, under a name that can be pressed. Texts are terms; what is no term stands as it is.
 namespace Look {
@@ -23,10 +23,10 @@ using engine::Color;
 // What a colour means. None of them stands alone: a word, a sign or a shape says the same.
 constexpr Color ENTROPY = Color::Hex(0xffeb04), IDEAS = Color::Hex(0x4ae1ff), METABITS = Color::Hex(0xde9aff);
 constexpr Color DINOSAURS = Color::Hex(0xc0ff90), BEYOND = Color::Hex(0xa463ff);
-constexpr Color HIGHLIGHT = Color::Hex(0xf9dc6a);   // premium, and what is selected
-constexpr Color AFFORDABLE = Color::Hex(0x15c1a7);  // one can pay; stands only where that is so
+constexpr Color HIGHLIGHT = Color::Hex(0xf9dc6a);    // premium, and what is selected
+constexpr Color AFFORDABLE = Color::Hex(0x15c1a7);   // one can pay; stands only where that is so
 constexpr Color DANGER = Color::Hex(0xbe3246);
-constexpr Color LIFE = Color::Hex(0xfff1c4);        // what exists
+constexpr Color LIFE = Color::Hex(0xfff1c4);   // what exists
 constexpr Color TEXT = Color::Hex(0xe9eff3), NOTE = Color::Hex(0x93a7b5);
 constexpr Color GLASS = Color::Hex(0x162636), NIGHT = Color::Hex(0x0a1420);
 
@@ -43,8 +43,10 @@ constexpr float PANEL_RADIUS = 20, BUTTON_RADIUS = 14, CHIP_RADIUS = 10;
 engine::ImageStyle Glass(float radius = PANEL_RADIUS);
 engine::Image& AddGlass(engine::SceneObject& parent, std::string name, float radius = PANEL_RADIUS);
 // A round lens with a picture in it, such as on the tree.
-engine::Image& AddLens(engine::SceneObject& parent, std::string name, const engine::Sprite* sprite, const Color& ring, float size);
-engine::Image& AddIcon(engine::SceneObject& parent, const engine::Sprite* sprite, float size, const Color& color = engine::WHITE);
+engine::Image& AddLens(engine::SceneObject& parent, std::string name, const engine::Sprite* sprite, const Color& ring,
+                       float size);
+engine::Image& AddIcon(engine::SceneObject& parent, const engine::Sprite* sprite, float size,
+                       const Color& color = engine::WHITE);
 engine::Image& AddLine(engine::SceneObject& parent);   // a hairline between two thoughts
 
 // -- Texts
@@ -58,11 +60,14 @@ void SetTerm(engine::Label& label, const std::string& term);
 
 // -- What is pressed. Each is named after its text, unless that is empty: then after its icon.
 
-UIButtonBase& AddButton(engine::SceneObject& parent, const std::string& text, const Color& color, std::function<void()> action);
+UIButtonBase& AddButton(engine::SceneObject& parent, const std::string& text, const Color& color,
+                        std::function<void()> action);
 // A square of glass with an icon, as below the tree.
-UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon, std::function<void()> action);
+UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
+                            std::function<void()> action);
 // One of several that stand side by side; `isOn` may be set later with SetTab.
-UIButtonBase& AddTab(engine::SceneObject& parent, std::string name, const engine::Sprite* icon, std::function<void()> action);
+UIButtonBase& AddTab(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
+                     std::function<void()> action);
 void SetTab(UIButtonBase& tab, bool isOn);
 // A price or an amount, with the sign of its currency.
 engine::Label& AddChip(engine::SceneObject& parent, const std::string& text, const Color& color);
@@ -82,9 +87,11 @@ struct StoreRow {
     engine::SceneObject& object;
     engine::Label &name, &note;
 };
-StoreRow AddStoreRow(engine::SceneObject& parent, const std::string& name, const std::string& note, const engine::Sprite* icon);
+StoreRow AddStoreRow(engine::SceneObject& parent, const std::string& name, const std::string& note,
+                     const engine::Sprite* icon);
 // A name on the left and its value on the right.
-engine::Label& AddFact(engine::SceneObject& parent, const std::string& name, const std::string& value, const Color& color = TEXT);
+engine::Label& AddFact(engine::SceneObject& parent, const std::string& name, const std::string& value,
+                       const Color& color = TEXT);
 // A bar that fills from the left.
 engine::Image& AddBar(engine::SceneObject& parent, const Color& color, float height = 8);
 // A column that scrolls when it is higher than its view; what is added to it stands below what was there.

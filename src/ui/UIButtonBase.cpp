@@ -31,7 +31,8 @@ void PushDownButtonAnimation::SetTint(const Color& color) {
 
 void PushInButtonAnimation::Animate(float depth) {
     if (!top) return;
-    moving = (mode == Mode::Move ? MoveAnchoredYTo(*top, depth, 0.07_s) : SizeDeltaTo(*top, {0, depth}, 0.07_s)).InRealTime();
+    moving = (mode == Mode::Move ? MoveAnchoredYTo(*top, depth, 0.07_s) : SizeDeltaTo(*top, {0, depth}, 0.07_s))
+                 .InRealTime();
 }
 
 void PushInButtonAnimation::SetTint(const Color& color) { Tint(top, color); }
@@ -124,7 +125,9 @@ bool UIButtonBase::TryPressButton() {
     if (!button || !(timeBetweenClicks > 0 || timeBetweenClicks == -1)) return true;
     button->SetInteractable(false);
     if (timeBetweenClicks > 0) {
-        CallLater(*button, Duration::Seconds(timeBetweenClicks), [button] { button->SetInteractable(true); }).InRealTime();
+        CallLater(*button, Duration::Seconds(timeBetweenClicks), [button] {
+            button->SetInteractable(true);
+        }).InRealTime();
     }
     return true;
 }

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "items/FreshItems.h"
 #include "economy/UpgradeStatsManager.h"
+#include "items/FreshItems.h"
 #include "items/ItemMatchers.h"
 
 using namespace game;
@@ -16,10 +16,20 @@ protected:
     FreshItems items;
 
     ItemInfo& Card(std::string id, double owned, std::vector<Effect> effects, std::vector<MetaTag> tags = {}) {
-        return ItemInfo::RegisterMe({.type = std::move(id), .nodeType = NodeType::MANAGER, .tags = std::move(tags), .effects = std::move(effects), .startOwned = owned});
+        return ItemInfo::RegisterMe({.type = std::move(id),
+                                     .nodeType = NodeType::MANAGER,
+                                     .tags = std::move(tags),
+                                     .effects = std::move(effects),
+                                     .startOwned = owned});
     }
     ItemInfo& Bar(std::vector<MetaTag> tags = {}) {
-        return ItemInfo::RegisterMe({.type = "bar", .category = CategoryType::UPGRADE, .nodeType = NodeType::PROGRESS_BAR, .tags = std::move(tags), .startOwned = 1, .baseIncomeRate = Cry::MakeA(5), .dVar3 = 4});
+        return ItemInfo::RegisterMe({.type = "bar",
+                                     .category = CategoryType::UPGRADE,
+                                     .nodeType = NodeType::PROGRESS_BAR,
+                                     .tags = std::move(tags),
+                                     .startOwned = 1,
+                                     .baseIncomeRate = Cry::MakeA(5),
+                                     .dVar3 = 4});
     }
 };
 
@@ -27,8 +37,13 @@ protected:
 
 TEST_F(ItemIncome, OfAGeneratorIsMultipliedByResearchAndUpgrades) {
     GameScene::SetSimulation(MainSimulation);
-    ItemInfo& fish = ItemInfo::RegisterMe({.type = "item_fish", .category = CategoryType::UPGRADE, .tags = {OCEAN_GARDEN}, .startOwned = 10, .baseIncomeRate = Cry::MakeA(2)});
-    ItemInfo& gills = ItemInfo::RegisterMe({.type = "item_gills", .category = CategoryType::RESEARCH, .effects = {{"item_fish", 1}}, .startOwned = 1});
+    ItemInfo& fish = ItemInfo::RegisterMe({.type = "item_fish",
+                                           .category = CategoryType::UPGRADE,
+                                           .tags = {OCEAN_GARDEN},
+                                           .startOwned = 10,
+                                           .baseIncomeRate = Cry::MakeA(2)});
+    ItemInfo& gills = ItemInfo::RegisterMe(
+        {.type = "item_gills", .category = CategoryType::RESEARCH, .effects = {{"item_fish", 1}}, .startOwned = 1});
     upgradeStats().entropyGen.entropyMultiplier = 3;
     EXPECT_EQ(fish.incomeRate(), Cry::MakeA(120));
     EXPECT_EQ(fish.incomeIncreaseFromPurchase(1), Cry::MakeA(12));
@@ -75,8 +90,10 @@ TEST_F(ItemIncome, InTheBeyondFindsItsCardsByKindOfBody) {
     Card("s_epic_speed", 1, {{"", 0, SPEED_EPIC}}, {BEYOND_CELESTIAL});
     Card("s_epic_speed_2", 5, {{"", 0, SPEED_EPIC}}, {BEYOND_SENTIENCE});
     Card("s_solar_winds", 2, {{"", 0, PAYOUT_RARE}});
-    Card("trophy", 1, {{"BEYOND_STAR", 5, PAYOUT_EPIC}, {"BEYOND_MOON", 7, PAYOUT_EPIC}, {"all", 3, SPEED_EPIC}}, {BEYOND_EPIC_TROPHY});
-    ItemInfo& aries = ItemInfo::RegisterMe({.type = "constellation_aries", .category = CategoryType::DISPATCH, .levels = {0, 5, 0}});
+    Card("trophy", 1, {{"BEYOND_STAR", 5, PAYOUT_EPIC}, {"BEYOND_MOON", 7, PAYOUT_EPIC}, {"all", 3, SPEED_EPIC}},
+         {BEYOND_EPIC_TROPHY});
+    ItemInfo& aries =
+        ItemInfo::RegisterMe({.type = "constellation_aries", .category = CategoryType::DISPATCH, .levels = {0, 5, 0}});
 
     EXPECT_EQ(star.PayoutMultiplier(), 2 * 4 * 5 * 9) << "common, rare, trophy and rank";
     EXPECT_EQ(star.CalAndReadIncomeMultiplier(), 4);
@@ -107,8 +124,9 @@ TEST_F(ItemIncome, LevelsOfABarAreSpansOfWhatIsOwned) {
     };
     ItemInfo& bar = Bar();
     bar.levels = {10, 25, 50};
-    for (auto [owned, level, scienceStart, done, span] : {Case{0, 0, 0, 0, 10}, Case{12, 1, 1, 2, 15}, Case{25, 1, 2, 15, 15},
-                                                          Case{30, 2, 2, 5, 25}, Case{50, 2, 3, 25, 25}, Case{99, 2, 3, 25, 25}}) {
+    for (auto [owned, level, scienceStart, done, span] :
+         {Case{0, 0, 0, 0, 10}, Case{12, 1, 1, 2, 15}, Case{25, 1, 2, 15, 15}, Case{30, 2, 2, 5, 25},
+          Case{50, 2, 3, 25, 25}, Case{99, 2, 3, 25, 25}}) {
         SCOPED_TRACE(owned);
         bar.SetOwned(owned);
         EXPECT_EQ(bar.GetBarLevelIndex(), level);

@@ -15,7 +15,12 @@ protected:
     FreshItems items;
 
     ItemInfo& Tile(std::string id, double owned, Cry cost, std::vector<Req> required = {}) {
-        return ItemInfo::RegisterMe({.type = std::move(id), .category = UPGRADE, .nodeType = NodeType::BASE, .required = std::move(required), .startOwned = owned, .baseCost = cost});
+        return ItemInfo::RegisterMe({.type = std::move(id),
+                                     .category = UPGRADE,
+                                     .nodeType = NodeType::BASE,
+                                     .required = std::move(required),
+                                     .startOwned = owned,
+                                     .baseCost = cost});
     }
 };
 
@@ -44,7 +49,8 @@ TEST_F(ItemLists, SortResearchByGatesAndThenBySize) {
 }
 
 TEST_F(ItemLists, SortCardsThatAreReadyFirst) {
-    ItemInfo card({.effects = {{"", 0, EffectMetaType::SPEED_EPIC}, {"", 0, EffectMetaType::CLICK_RARE}}, .startOwned = 3});
+    ItemInfo card(
+        {.effects = {{"", 0, EffectMetaType::SPEED_EPIC}, {"", 0, EffectMetaType::CLICK_RARE}}, .startOwned = 3});
     card.progress = 10;
     EXPECT_EQ(GetRankUpSort(card), 3);
     card.progress = 9;
@@ -57,11 +63,16 @@ TEST_F(ItemLists, ValueFollowsWhatThePlayerIsAboutToBuy) {
         int order;
         double owned, inBank, count;
     };
-    for (auto [order, owned, inBank, count] : {Case{10, 0, 0, 10}, Case{-1, 0, 6, 6}, Case{-2, 23, 15, 7}, Case{-2, 23, 5, 3}, Case{-2, 30, 0, 10}}) {
+    for (auto [order, owned, inBank, count] :
+         {Case{10, 0, 0, 10}, Case{-1, 0, 6, 6}, Case{-2, 23, 15, 7}, Case{-2, 23, 5, 3}, Case{-2, 30, 0, 10}}) {
         SCOPED_TRACE(fmt::format("order {}, {} owned", order, owned));
         Calculator::SetPurchaseOrder(order);
         Calculator::SetBank(Cry::MakeA(inBank));
-        ItemInfo generator({.category = UPGRADE, .startOwned = owned, .baseCost = Cry::MakeA(1), .baseIncomeRate = Cry::MakeA(2), .multiplier = 1});
+        ItemInfo generator({.category = UPGRADE,
+                            .startOwned = owned,
+                            .baseCost = Cry::MakeA(1),
+                            .baseIncomeRate = Cry::MakeA(2),
+                            .multiplier = 1});
         EXPECT_EQ(GetValueSort(generator), count * 2);
     }
     Calculator::SetPurchaseOrder(1);
@@ -85,7 +96,8 @@ TEST_F(ItemLists, LeadToTheCheapestMissingAncestor) {
 }
 
 TEST_F(ItemLists, AnnounceOnlyWhatCanBeReached) {
-    ItemInfo& module = ItemInfo::RegisterMe({.type = "a_module", .category = ASCENSION, .required = {Drawn("stat_gate")}});
+    ItemInfo& module =
+        ItemInfo::RegisterMe({.type = "a_module", .category = ASCENSION, .required = {Drawn("stat_gate")}});
     ItemInfo& gate = ItemInfo::RegisterMe({.type = "stat_gate", .category = STAT});
     ItemInfo& item = Tile("item", 0, {}, {Drawn("a_module")});
     EXPECT_FALSE(ShouldShowPreviewMarker(item)) << "its module is closed";

@@ -12,15 +12,19 @@ class ItemLocks : public testing::Test {
 protected:
     FreshItems items;
 
-    ItemInfo& Stat(std::string id, double owned) { return ItemInfo::RegisterMe({.type = std::move(id), .startOwned = owned}); }
+    ItemInfo& Stat(std::string id, double owned) {
+        return ItemInfo::RegisterMe({.type = std::move(id), .startOwned = owned});
+    }
 };
 
 }   // namespace
 
 TEST_F(ItemLocks, OpenOnceMoreIsOwnedThanNeeded) {
     ItemInfo& fish = Stat("item_fish", 2);
-    ItemInfo& reptile = ItemInfo::RegisterMe({.type = "item_reptile", .category = UPGRADE, .required = {{"item_fish", 2, ConnectionType::NORM}}});
-    ItemInfo& shortcut = ItemInfo::RegisterMe({.type = "item_bird", .category = UPGRADE, .required = {{"item_fish", 99, ConnectionType::SPECIAL}}});
+    ItemInfo& reptile = ItemInfo::RegisterMe(
+        {.type = "item_reptile", .category = UPGRADE, .required = {{"item_fish", 2, ConnectionType::NORM}}});
+    ItemInfo& shortcut = ItemInfo::RegisterMe(
+        {.type = "item_bird", .category = UPGRADE, .required = {{"item_fish", 99, ConnectionType::SPECIAL}}});
     EXPECT_TRUE(reptile.required[0].IsMet()) << "a condition is content with what it needs";
     EXPECT_TRUE(reptile.locked());
     EXPECT_TRUE(reptile.AnyReqUnlocked());
@@ -44,7 +48,8 @@ TEST_F(ItemLocks, AskForRanksInEachSimulation) {
         bool locked;
     };
     using enum ConnectionType;
-    Req sim10{"stat_total_player_level", 10, SPECIAL}, dino5{"stat_dino_rank", 5, NORM}, beyond5{"stat_beyond_rank", 5, NORM};
+    Req sim10{"stat_total_player_level", 10, SPECIAL}, dino5{"stat_dino_rank", 5, NORM},
+        beyond5{"stat_beyond_rank", 5, NORM};
     for (auto& [what, simulation, category, required, simLevel, dinoRank, beyondRank, reboots, locked] : {
              Case{"five levels ahead", MainSimulation, RESEARCH, sim10, 5, 0, 0, 1, true},
              Case{"four levels ahead", MainSimulation, RESEARCH, sim10, 6, 0, 0, 1, false},
@@ -64,14 +69,16 @@ TEST_F(ItemLocks, AskForRanksInEachSimulation) {
         Stat("stat_dino_rank", dinoRank);
         Stat("stat_beyond_rank", beyondRank);
         Stat("stat_ascend", reboots);
-        EXPECT_EQ(ItemInfo::RegisterMe({.type = "item", .category = category, .required = {required}}).locked(), locked);
+        EXPECT_EQ(ItemInfo::RegisterMe({.type = "item", .category = category, .required = {required}}).locked(),
+                  locked);
     }
 }
 
 TEST_F(ItemLocks, StoresOpenOneRankLater) {
     ItemInfo& rank = Stat("stat_dino_rank", 5);
     ItemInfo& prestige = Stat("stat_dino_prestige", 0);
-    ItemDefinition definition{.type = "store_egg", .category = STORE, .required = {{"stat_dino_rank", 5, ConnectionType::NORM}}};
+    ItemDefinition definition{
+        .type = "store_egg", .category = STORE, .required = {{"stat_dino_rank", 5, ConnectionType::NORM}}};
     ItemInfo& egg = ItemInfo::RegisterMe(definition);
     EXPECT_EQ(egg.GetPlayerFacingRequiredDinoRank(), 6);
     EXPECT_TRUE(egg.IsDinoRankLocked());

@@ -13,7 +13,9 @@ protected:
     FreshItems items;
 };
 
-ItemDefinition Generator(double owned) { return {.category = UPGRADE, .startOwned = owned, .baseCost = Cry::MakeA(100)}; }
+ItemDefinition Generator(double owned) {
+    return {.category = UPGRADE, .startOwned = owned, .baseCost = Cry::MakeA(100)};
+}
 
 }   // namespace
 
@@ -26,8 +28,10 @@ TEST_F(ItemPrices, GrowWithWhatIsOwned) {
     };
     ItemDefinition research = Generator(10);
     research.category = RESEARCH;
-    ItemDefinition flat{.category = ASCENSION, .startOwned = 4, .baseCost = Cry::MakeD(2.0), .costMode = CostMode::Flat_Add};
-    ItemDefinition stackable{.category = ASCENSION, .startOwned = 3, .baseCost = Cry::MakeC(5.0), .scienceStartSlot = 2};
+    ItemDefinition flat{
+        .category = ASCENSION, .startOwned = 4, .baseCost = Cry::MakeD(2.0), .costMode = CostMode::Flat_Add};
+    ItemDefinition stackable{
+        .category = ASCENSION, .startOwned = 3, .baseCost = Cry::MakeC(5.0), .scienceStartSlot = 2};
     ItemDefinition nanobot{.type = "a_nano", .category = ASCENSION, .startOwned = 2, .isCurated = true};
 
     for (auto& [what, simulation, item, price] : {
@@ -82,8 +86,12 @@ TEST_F(ItemPrices, FallWithCardsAndMissions) {
     EXPECT_NEAR(ItemInfo(bar).cost().a.ToDouble(), 200, 0.001) << "stores know no epic discount";
 
     GameScene::SetSimulation(Beyond);
-    ItemInfo& pluto = ItemInfo::RegisterMe({.type = "s_pluto", .category = UPGRADE, .nodeType = NodeType::PROGRESS_BAR, .baseCost = Cry::MakeA(300)});
-    ItemInfo::RegisterMe({.type = "m_horizon", .category = DISPATCH, .effects = {{"s_pluto", 1, EffectMetaType::DISPATCH_DISCOUNT}}, .startOwned = 2});
+    ItemInfo& pluto = ItemInfo::RegisterMe(
+        {.type = "s_pluto", .category = UPGRADE, .nodeType = NodeType::PROGRESS_BAR, .baseCost = Cry::MakeA(300)});
+    ItemInfo::RegisterMe({.type = "m_horizon",
+                          .category = DISPATCH,
+                          .effects = {{"s_pluto", 1, EffectMetaType::DISPATCH_DISCOUNT}},
+                          .startOwned = 2});
     EXPECT_EQ(pluto.cost(), Cry::MakeA(100));
 }
 
@@ -101,6 +109,7 @@ TEST_F(ItemPrices, EndWhereNoMoreCanBeOwned) {
              Case{{.category = ACHIEVEMENT, .startOwned = 1}, -1, 1, 0},
          }) {
         ItemInfo info(item);
-        EXPECT_EQ(std::tuple(info.GetPurchaseCap(), info.MaxCanEverOwn(), info.CalcHowManyMoreCouldEverBeBought()), std::tuple(cap, ever, more));
+        EXPECT_EQ(std::tuple(info.GetPurchaseCap(), info.MaxCanEverOwn(), info.CalcHowManyMoreCouldEverBeBought()),
+                  std::tuple(cap, ever, more));
     }
 }

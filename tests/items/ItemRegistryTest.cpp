@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "items/FreshItems.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
+#include "items/FreshItems.h"
 #include "save/SaveFile.h"
 
 using namespace game;
@@ -14,7 +14,9 @@ protected:
     FreshItems items;
 };
 
-ItemInfo& Register(std::string id, double owned = 0) { return ItemInfo::RegisterMe({.type = std::move(id), .startOwned = owned}); }
+ItemInfo& Register(std::string id, double owned = 0) {
+    return ItemInfo::RegisterMe({.type = std::move(id), .startOwned = owned});
+}
 
 }   // namespace
 
@@ -77,7 +79,8 @@ TEST_F(ItemRegistry, OwnedAmountsKeepWhatADoubleCannotHold) {
 TEST_F(ItemRegistry, LoadsWhatTheSimulationSaved) {
     ItemDefinition bar{.type = "s_pluto", .nodeType = NodeType::PROGRESS_BAR};
     ItemDefinition dispatch{.type = "s_mission", .category = CategoryType::DISPATCH};
-    ItemDefinition soldForVaradodiz{.type = "store_pack", .category = CategoryType::STORE, .baseCost = Cry::MakeC(5.0), .dVar3 = 2};
+    ItemDefinition soldForVaradodiz{
+        .type = "store_pack", .category = CategoryType::STORE, .baseCost = Cry::MakeC(5.0), .dVar3 = 2};
     ItemSaveData save;
     save.bigOwned = 12;
     save.dVar1 = 0;

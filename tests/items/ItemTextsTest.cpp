@@ -14,11 +14,25 @@ class ItemTexts : public testing::Test {
 protected:
     ItemTexts() {
         for (auto [term, text] : {
-                 std::pair{"item_fish", "Fish"}, {"w_sec", "sec"}, {"d_speed", "speed"}, {"d_payout", "payout"}, {"d_discount", "discount"},
-                 {"d_auto1", "Automated"}, {"d_gains", "gains "}, {"w_fossil_tap", "Fossil tap"}, {"s_tap_dust", "Stardust tap"},
-                 {"w_idle_income", "of income"}, {"d_incPay", "Raises {0}."}, {"d_incPay2", "Raises all."}, {"d_incSpeed", "Faster."},
-                 {"s_epic_speed_effect_2", "Faster {0}."}, {"stype_celestial_body", "bodies"}, {"stype_star", "stars"},
-                 {"effect_automate_target", "Runs {0}."}, {"effect_automate_speed_target", "Runs {0} fast."}, {"ui_zero_bank", "Empties!"},
+                 std::pair{"item_fish", "Fish"},
+                 {"w_sec", "sec"},
+                 {"d_speed", "speed"},
+                 {"d_payout", "payout"},
+                 {"d_discount", "discount"},
+                 {"d_auto1", "Automated"},
+                 {"d_gains", "gains "},
+                 {"w_fossil_tap", "Fossil tap"},
+                 {"s_tap_dust", "Stardust tap"},
+                 {"w_idle_income", "of income"},
+                 {"d_incPay", "Raises {0}."},
+                 {"d_incPay2", "Raises all."},
+                 {"d_incSpeed", "Faster."},
+                 {"s_epic_speed_effect_2", "Faster {0}."},
+                 {"stype_celestial_body", "bodies"},
+                 {"stype_star", "stars"},
+                 {"effect_automate_target", "Runs {0}."},
+                 {"effect_automate_speed_target", "Runs {0} fast."},
+                 {"ui_zero_bank", "Empties!"},
              }) {
             localization().Set(term, text);
         }
@@ -48,7 +62,8 @@ TEST_F(ItemTexts, OfCardsSayWhatTheyDoNowAndNext) {
              Case{PAYOUT_EPIC, Dinosaurs, 1, false, "Raises all.  <b>x1.5 \n</b>"},
              Case{SPEED_EPIC, Beyond, 1, false, "Faster <color=#f9dc6a>bodies</color>. <b>x2 </b><b>speed </b>"},
              Case{SPEED_EPIC, Dinosaurs, 0, false, "Faster."},
-             Case{CLICK_RARE, Dinosaurs, 1, false, "<b><color=#bea0ff>Fossil tap</color></b> gains <b>+40%</b> of income"},
+             Case{CLICK_RARE, Dinosaurs, 1, false,
+                  "<b><color=#bea0ff>Fossil tap</color></b> gains <b>+40%</b> of income"},
              Case{CLICK_RARE, Beyond, 0, false, "<b><color=#bea0ff>Stardust tap</color></b> gains "},
              Case{CLICK_RARE, Event, 5, false, " of income"},
              Case{DINO_PRESTIGE, Dinosaurs, 2, true, "Raises all.  <b>x1.5 <sprite=7> <color=#3bc6e3>x2</color>\n</b>"},
@@ -59,7 +74,10 @@ TEST_F(ItemTexts, OfCardsSayWhatTheyDoNowAndNext) {
         GameScene::SetSimulation(simulation);
         std::string text = expected;
         if (size_t at = text.find('@'); at != text.npos) text.replace(at, 1, FISH);
-        ItemInfo card({.type = "s_solar_winds", .nodeType = NodeType::MANAGER, .effects = {{"item_fish", 1, kind}}, .startOwned = owned});
+        ItemInfo card({.type = "s_solar_winds",
+                       .nodeType = NodeType::MANAGER,
+                       .effects = {{"item_fish", 1, kind}},
+                       .startOwned = owned});
         EXPECT_EQ(GetEffectText(card, showChange, true), text);
     }
 }
@@ -84,15 +102,18 @@ TEST_F(ItemTexts, OfGeneratorsAndBarsCountWhatTheyEarn) {
     localization().Set("produces", "produces ");
     localization().Set("w_producing", " producing ");
     localization().Set("d_earn", "Earns {0} every {1}");
-    ItemDefinition fish{.type = "item_fish", .category = CategoryType::UPGRADE, .startOwned = 2, .baseIncomeRate = Cry::MakeA(5)};
+    ItemDefinition fish{
+        .type = "item_fish", .category = CategoryType::UPGRADE, .startOwned = 2, .baseIncomeRate = Cry::MakeA(5)};
     EXPECT_EQ(GetEffectText(ItemInfo(fish), false, true),
               "<color=#fff1c4>Produces </color><color=white><b><sprite=0>5</b></color>/sec\n"
-              "<b><color=#f9dc6a>x2</color></b> <color=#fff1c4> producing </color><b></b><color=white><b><sprite=0>10</b></color>/sec");
+              "<b><color=#f9dc6a>x2</color></b> <color=#fff1c4> producing "
+              "</color><b></b><color=white><b><sprite=0>10</b></color>/sec");
 
     GameScene::SetSimulation(Dinosaurs);
     fish.nodeType = NodeType::PROGRESS_BAR;
     fish.dVar3 = 90;
-    EXPECT_EQ(GetEffectText(ItemInfo(fish), false, true), "Earns <color=white><b><sprite=0>10</color></b> every <color=white><b>1m 30s</color></b>");
+    EXPECT_EQ(GetEffectText(ItemInfo(fish), false, true),
+              "Earns <color=white><b><sprite=0>10</color></b> every <color=white><b>1m 30s</color></b>");
 }
 
 TEST_F(ItemTexts, NamesComeFromTheLanguageOrTheItem) {
@@ -113,7 +134,8 @@ TEST_F(ItemTexts, OfStoreEntriesTellWhatTheyOpen) {
     localization().Set("store_upgrade_boost", "{0} x{1}");
     localization().Set("store_upgrade_target_production", "{0} production");
     localization().Set("store_upgrade_benefit_target", "{1} make {0} times more");
-    ItemInfo& store = ItemInfo::RegisterMe({.type = "store_fish", .category = CategoryType::STORE, .tags = {MetaTag::STORE_NODE}});
+    ItemInfo& store =
+        ItemInfo::RegisterMe({.type = "store_fish", .category = CategoryType::STORE, .tags = {MetaTag::STORE_NODE}});
     ItemInfo::RegisterMe({.type = "item_salmon", .effects = {{"item_fish", 0.5}}, .required = {{"store_fish"}}});
     EXPECT_EQ(store.Description(), "Adds Fish pack.\nFish production x1.5");
     localization().Set("store_fish_desc", "With it, {boost}.");

@@ -13,7 +13,9 @@ namespace {
 
 class ItemUnlocks : public testing::Test {
 protected:
-    ItemUnlocks() { bought = Calculator::OnItemBought.Connect([this](ItemInfo& item) { purchases.push_back(item.type); }); }
+    ItemUnlocks() {
+        bought = Calculator::OnItemBought.Connect([this](ItemInfo& item) { purchases.push_back(item.type); });
+    }
 
     FreshItems items;
     std::vector<std::string> purchases;
@@ -24,7 +26,8 @@ protected:
 
 TEST_F(ItemUnlocks, LevelsOpenNodesOnce) {
     ItemInfo& level = ItemInfo::RegisterMe({.type = "stat_total_player_level", .startOwned = 4});
-    ItemInfo& node = ItemInfo::RegisterMe({.type = "node", .category = RESEARCH, .required = {{"stat_total_player_level", 5}}});
+    ItemInfo& node =
+        ItemInfo::RegisterMe({.type = "node", .category = RESEARCH, .required = {{"stat_total_player_level", 5}}});
     int refused = 0;
     engine::ScopedConnection fails = OnSimScoreUnlockFail.Connect([&] { ++refused; });
     EXPECT_FALSE(TrySimScoreUnlock(node));
@@ -39,7 +42,8 @@ TEST_F(ItemUnlocks, LevelsOpenNodesOnce) {
 
 TEST_F(ItemUnlocks, RanksNeverTakeAwayWhatIsOwned) {
     ItemInfo::RegisterMe({.type = "stat_beyond_rank", .startOwned = 9});
-    ItemInfo& node = ItemInfo::RegisterMe({.type = "node", .category = UPGRADE, .required = {{"stat_beyond_rank", 5}}, .startOwned = 500});
+    ItemInfo& node = ItemInfo::RegisterMe(
+        {.type = "node", .category = UPGRADE, .required = {{"stat_beyond_rank", 5}}, .startOwned = 500});
     EXPECT_TRUE(TryBeyondRankUnlock(node));
     EXPECT_EQ(node.owned(), 500);
 }
@@ -49,7 +53,10 @@ TEST_F(ItemUnlocks, MissionsArePaidOnceAndInFull) {
     ItemInfo& pluto = ItemInfo::RegisterMe({.type = "s_pluto"});
     ItemInfo& probes = ItemInfo::RegisterMe({.type = "probe", .startOwned = 3});
     using enum Mission::MissionType;
-    MissionController::missionGroups = {{MissionGroup::PrizeType::Unlock, "s_pluto", {{Cost, "stat_dark_matter", 500, 500}, {Cost, "probe", 2, 2}, {Collect, "x", 1, 1}}}};
+    MissionController::missionGroups = {
+        {MissionGroup::PrizeType::Unlock,
+         "s_pluto",
+         {{Cost, "stat_dark_matter", 500, 500}, {Cost, "probe", 2, 2}, {Collect, "x", 1, 1}}}};
     EXPECT_TRUE(IsReadyForMissionUnlock(pluto));
     Calculator::SetBank(Cry(7, 0, 0, 0, 499, 0, 0, 0));
     EXPECT_FALSE(ProgBarUnlock(pluto)) << "one dark matter is missing";
@@ -82,7 +89,8 @@ TEST_F(ItemUnlocks, BadgesAndScienceAddUp) {
 TEST_F(ItemUnlocks, MissionsToTheStarsBringWhatTheirSlotsSay) {
     auto rewards = [](ItemDefinition mission) {
         std::vector<std::pair<DispatchReward::RewardType, double>> result;
-        for (auto& reward : GetDispatchRewards(ItemInfo(mission))) result.emplace_back(reward.rewardType, reward.amount.ToDouble());
+        for (auto& reward : GetDispatchRewards(ItemInfo(mission)))
+            result.emplace_back(reward.rewardType, reward.amount.ToDouble());
         return result;
     };
     using enum DispatchReward::RewardType;

@@ -49,7 +49,7 @@ TEST(SaveMigration, OwnsEverySharkUpToTheLast) {
     }
     ItemInfo::FindItem("item_shark_leopard").SetOwned(4);
     ItemInfo::FindItem("item_shark_white").SetOwned(1);
-    MigrateDataAfterLoad();
+    MigrateDataAfterLoad({});
     EXPECT_EQ(ItemInfo::FindItem("item_shark_leopard").owned(), 4);
     for (const char* id : {"item_shark", "item_shark_whale", "item_shark_tiger"})
         EXPECT_EQ(ItemInfo::FindItem(id).owned(), 1) << id;
@@ -63,7 +63,7 @@ TEST(SaveMigration, PaysForDesyncedConstellationsOnce) {
         ItemInfo::RegisterMe({.type = id, .levels = {0, 10, 20}});
     for (const char* id : {"ab_aqua_5", "ab_leo_5"}) ItemInfo::FindItem(id).SetOwned(1);
     engine::LogWatch log;
-    for (int time = 0; time < 2; ++time) MigrateDataAfterLoad();
+    for (int time = 0; time < 2; ++time) MigrateDataAfterLoad({});
     EXPECT_EQ(ItemInfo::FindItem("constellation_leo").owned(), 10);
     EXPECT_EQ(ItemInfo::FindItem("stat_constellation_currency").owned(), 25);
     EXPECT_EQ(log.Count("2 trophies desynced"), 1);

@@ -142,6 +142,19 @@ TEST_F(Simulation, WritesOnceForManyRequestsAndIntoTheOtherSlot) {
     EXPECT_EQ(OnDisk(SaveSlot1).SaveNumber(), first + 2);
 }
 
+TEST_F(Simulation, IsSavedWhenThePlayerQuitsUnlessSomethingForbidsIt) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    scene.Add("saves").Add<AutoSaver>();
+    auto quitWith = [&](int owned) {
+        ItemInfo::FindItem("tech_fire").SetOwned(owned);
+        engine::world().SendQuit();
+        return OnDisk(SaveSlot1).mainItems.Find("tech_fire")->bigOwned;
+    };
+    EXPECT_EQ(quitWith(5), 5);
+    AutoSavePause sequence = SaveSystem::PauseAutoSave();
+    EXPECT_EQ(quitWith(6), 5);
+}
+
 TEST_F(Simulation, SavesNothingUntilItHasBeenLoaded) {
     WriteSaveSlotToFile(SaveSlot1, SampleSave());
     GameScene::SetSimulation(SimulationOrigin::MainSimulation);

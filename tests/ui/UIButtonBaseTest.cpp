@@ -32,7 +32,8 @@ TEST_F(Buttons, RefuseFurtherTapsForAWhile) {
         float lockOut;
         int atOnce, afterHalf, afterOne;
     };
-    for (auto [lockOut, atOnce, afterHalf, afterOne] : {Case{0, 1, 2, 3}, {1, 1, 1, 2}, {-0.5f, 1, 2, 3}, {-1, 1, 1, 1}}) {
+    for (auto [lockOut, atOnce, afterHalf, afterOne] :
+         {Case{0, 1, 2, 3}, {1, 1, 1, 2}, {-0.5f, 1, 2, 3}, {-1, 1, 1, 1}}) {
         SCOPED_TRACE(lockOut);
         presses = 0;
         button.timeBetweenClicks = lockOut;

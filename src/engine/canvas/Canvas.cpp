@@ -72,6 +72,7 @@ Canvas& AddCanvas(Scene& scene, std::string name, int order) {
 }
 
 void Canvas::OnCreate() {
+    rect();
     Canvases().push_back(this);
     drawing = std::make_unique<Drawing>();
     drawing->layer.onDraw = [this] { Paint(); };
@@ -106,7 +107,8 @@ std::vector<Canvas*> Canvas::FromAbove() {
     std::vector<Canvas*> canvases = Canvases();
     std::erase_if(canvases, [](Canvas* canvas) { return !canvas->IsActive(); });
     // Those in the world lie below all that stand on the screen.
-    std::ranges::stable_sort(canvases, {}, [](Canvas* canvas) { return std::pair(canvas->Top().space == Space::Screen, canvas->Order()); });
+    std::ranges::stable_sort(
+        canvases, {}, [](Canvas* canvas) { return std::pair(canvas->Top().space == Space::Screen, canvas->Order()); });
     std::ranges::reverse(canvases);
     return canvases;
 }
@@ -154,7 +156,8 @@ Vector2 Canvas::ToScreen(const Vector3& canvasPoint) const {
     const Canvas& top = Top();
     if (top.space == Space::Screen) return Vector2(canvasPoint) * ScaleFactor();
     Camera* eye = EyeOn(object().Layer());
-    return eye ? Vector2(eye->WorldToScreen(Vector3(top.object().WorldMatrix() * Vector4(canvasPoint, 1)))) : Vector2(-1e9f);
+    return eye ? Vector2(eye->WorldToScreen(Vector3(top.object().WorldMatrix() * Vector4(canvasPoint, 1))))
+               : Vector2(-1e9f);
 }
 
 void Canvas::TakeSize() {
@@ -290,10 +293,12 @@ void Canvas::Rebuild() {
     for (Graphic* graphic : drawing->graphics) {
         const Painter& drawn = graphic->drawn;
         graphic->first = list.Shapes().size();
-        for (const auto& special : drawn.specials) list.Add(special.mesh, special.material, special.place, special.clip, special.overrides);
+        for (const auto& special : drawn.specials)
+            list.Add(special.mesh, special.material, special.place, special.clip, special.overrides);
         list.Add(drawn.shapes);
         // A text that was a little longer before will be so again.
-        graphic->room = drawn.shapes.empty() ? 0 : std::clamp(graphic->room, drawn.shapes.size(), 2 * drawn.shapes.size());
+        graphic->room =
+            drawn.shapes.empty() ? 0 : std::clamp(graphic->room, drawn.shapes.size(), 2 * drawn.shapes.size());
         for (size_t i = drawn.shapes.size(); i < graphic->room; ++i) list.Add(EMPTY);
     }
 }

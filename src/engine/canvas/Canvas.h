@@ -30,8 +30,8 @@ public:
     float Match() const { return match; }
     float ScaleFactor() const;   // pixels to a unit, on the screen
 
-    // Between pixels, from the screen's lower left corner, and units of the canvas. A canvas in the world is met through
-    // the uppermost camera that shows it.
+    // Between pixels, from the screen's lower left corner, and units of the canvas. A canvas in the world is met
+    // through the uppermost camera that shows it.
     Vector2 FromScreen(Vector2 screenPoint) const;
     Vector2 ToScreen(const Vector3& canvasPoint) const;
 
@@ -39,8 +39,8 @@ public:
     void SetOrder(int order);
     int Order() const;
 
-    // Brings everything up to date at once. The first half happens by itself in every frame and whenever somebody asks for
-    // a size, the second when there is a window to draw in.
+    // Brings everything up to date at once. The first half happens by itself in every frame and whenever somebody asks
+    // for a size, the second when there is a window to draw in.
     void LayOut();
     void Paint();
 

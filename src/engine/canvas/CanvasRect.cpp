@@ -3,12 +3,15 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/Layout.h"
+#include "engine/render/Screen.h"
 
 namespace engine {
 
 CanvasRect& RectOf(SceneObject& object) { return object.GetOrAdd<CanvasRect>(); }
 
-CanvasRect& AddRect(SceneObject& parent, std::string name) { return parent.AddChild(std::move(name)).Add<CanvasRect>(); }
+CanvasRect& AddRect(SceneObject& parent, std::string name) {
+    return parent.AddChild(std::move(name)).Add<CanvasRect>();
+}
 CanvasRect& AddRect(Component& parent, std::string name) { return AddRect(parent.object(), std::move(name)); }
 
 // -- How it hangs
@@ -52,7 +55,9 @@ CanvasRect& CanvasRect::PlaceAt(Vector2 corner, Vector2 position, Vector2 size) 
 
 CanvasRect& CanvasRect::Fill(const Margins& margins) {
     Vector2 lower{margins.left, margins.bottom}, upper{margins.right, margins.top};
-    return SetAnchors({0, 0}, {1, 1}).SetSizeDelta(-margins.Size()).SetAnchoredPosition(lower * (1.0f - pivot) - upper * pivot);
+    return SetAnchors({0, 0}, {1, 1})
+        .SetSizeDelta(-margins.Size())
+        .SetAnchoredPosition(lower * (1.0f - pivot) - upper * pivot);
 }
 
 CanvasRect& CanvasRect::SetSize(Vector2 value) { return SetSizeDelta(sizeDelta + value - Size()); }
@@ -68,6 +73,8 @@ Vector2 CanvasRect::Size() const {
     }
     // Nobody lays it out while it is hidden: it is as large as its anchors make it.
     CanvasRect* above = object().Parent() ? object().Parent()->Get<CanvasRect>() : nullptr;
+    const Canvas* bottom = above ? nullptr : object().Get<Canvas>();
+    if (bottom && bottom->space == Canvas::Space::Screen) return bottom->FromScreen({screen().width, screen().height});
     return (above ? above->Size() : Vector2(0)) * (anchorMax - anchorMin) + sizeDelta;
 }
 
@@ -200,7 +207,8 @@ const CanvasRect::Parts& CanvasRect::GetParts() const {
     return parts;
 }
 
-// -- What has changed. What is marked has all its parents marked, so that a change costs nothing when it is not the first.
+// -- What has changed. What is marked has all its parents marked, so that a change costs nothing when it is not the
+// first.
 
 void CanvasRect::MarkParts() {
     partsChanged = true;
@@ -229,7 +237,8 @@ void CanvasRect::MarkLayout() {
         return isNews;
     };
     mark(*this);
-    for (CanvasRect* above = parent; above && mark(*above); above = above->parent) {}
+    for (CanvasRect* above = parent; above && mark(*above); above = above->parent) {
+    }
 }
 
 void CanvasRect::MarkPlace() {
@@ -239,7 +248,8 @@ void CanvasRect::MarkPlace() {
 
 void CanvasRect::MarkDrawing() {
     drawingChanged = true;
-    for (CanvasRect* above = parent; above && !above->drawingChanged; above = above->parent) above->drawingChanged = true;
+    for (CanvasRect* above = parent; above && !above->drawingChanged; above = above->parent)
+        above->drawingChanged = true;
 }
 
 // -- Layout

@@ -136,7 +136,7 @@ private:
     LayoutSize Measure(int axis) const;
     float OwnSize(int axis) const;   // as its anchors, or its fitter, have it
     void Resolve(int axis);
-    void LayOut(int axis);           // what stands on it; its own size is known
+    void LayOut(int axis);   // what stands on it; its own size is known
 
     Vector2 anchorMin{0, 0}, anchorMax{1, 1}, pivot{0.5f, 0.5f};
     Vector2 anchoredPosition{0, 0}, sizeDelta{0, 0};

@@ -19,7 +19,7 @@ public:
 
     int Value() const { return value; }   // -1 while there are no options
     void SetValue(int value);
-    void SetValueSilently(int value);     // without telling anybody
+    void SetValueSilently(int value);   // without telling anybody
     Event<int> OnChanged;
 
     void Open();

@@ -101,7 +101,8 @@ Tween ColorTo(Graphic& graphic, const Color& color, Duration duration) {
 
 Tween FadeTo(Graphic& graphic, float alpha, Duration duration) {
     return DriveTo(
-        graphic, alpha, duration, [&graphic] { return graphic.GetColor().a; }, [&graphic](float now) { graphic.SetAlpha(now); });
+        graphic, alpha, duration, [&graphic] { return graphic.GetColor().a; },
+        [&graphic](float now) { graphic.SetAlpha(now); });
 }
 
 }   // namespace engine

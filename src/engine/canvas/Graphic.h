@@ -11,8 +11,8 @@ public:
     void Add(const Shape& shape) { shapes.push_back(shape); }
     void Add(std::span<const Shape> more) { shapes.insert(shapes.end(), more.begin(), more.end()); }
     // Lies below the shapes. "_Color" among the overrides fades with the canvas groups.
-    void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place = Matrix(1),
-             Properties overrides = {});
+    void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material,
+             const Matrix& place = Matrix(1), Properties overrides = {});
 
 private:
     friend class Canvas;

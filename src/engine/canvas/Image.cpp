@@ -195,7 +195,8 @@ void Image::CopyLookTo(SceneObject& copy) const {
 
 Tween Shine(Image& image, Duration duration, float strength) {
     // From outside to outside, then it is gone.
-    return Drive(image, duration, [&image, strength](float t) { image.SetShine(t < 1 ? t * 1.6f - 0.3f : -1, strength); });
+    return Drive(image, duration,
+                 [&image, strength](float t) { image.SetShine(t < 1 ? t * 1.6f - 0.3f : -1, strength); });
 }
 
 }   // namespace engine

@@ -13,8 +13,8 @@ enum class ImageFit {
 
 enum class FillMethod { Horizontal, Vertical, Radial90, Radial180, Radial360 };
 
-// How much of an image shows. `origin` is where it begins: 0 left or 1 right, 0 bottom or 1 top; for half and full turns 0
-// bottom, 1 right, 2 top, 3 left; for quarter turns the corners clockwise from the lower left.
+// How much of an image shows. `origin` is where it begins: 0 left or 1 right, 0 bottom or 1 top; for half and full
+// turns 0 bottom, 1 right, 2 top, 3 left; for quarter turns the corners clockwise from the lower left.
 struct Fill {
     FillMethod method = FillMethod::Horizontal;
     float amount = 1;
@@ -25,22 +25,22 @@ struct Fill {
 
 // What an image is made of beside its picture. The image's own colour is multiplied with top and bottom.
 struct ImageStyle {
-    Color top, bottom;              // from the upper to the lower edge
-    float radius = 0;               // more than half the rectangle makes a circle or a pill
-    Color border = CLEAR;           // the line along the edge
+    Color top, bottom;      // from the upper to the lower edge
+    float radius = 0;       // more than half the rectangle makes a circle or a pill
+    Color border = CLEAR;   // the line along the edge
     float borderWidth = 1;
-    Color glow = CLEAR;             // light or shadow around it
+    Color glow = CLEAR;   // light or shadow around it
     float glowWidth = 0;
     Vector2 glowOffset{0, 0};
-    float hairline = 0;             // how bright the line of light along the upper edge is
-    float sheen = 0;                // light that falls on it from the upper left, as on a lens
-    float light = 1;                // more than 1 makes it bloom
-    bool additive = false;          // adds its light to what lies behind
+    float hairline = 0;      // how bright the line of light along the upper edge is
+    float sheen = 0;         // light that falls on it from the upper left, as on a lens
+    float light = 1;         // more than 1 makes it bloom
+    bool additive = false;   // adds its light to what lies behind
     bool operator==(const ImageStyle&) const = default;
 };
 
-// A rectangle of glass or colour, a picture, or both: panels, buttons, icons, bars, rings and backdrops. A picture has its
-// own ink until the image gets a colour.
+// A rectangle of glass or colour, a picture, or both: panels, buttons, icons, bars, rings and backdrops. A picture has
+// its own ink until the image gets a colour.
 class Image final : public Graphic {
 public:
     const Sprite* GetSprite() const { return sprite; }
@@ -52,8 +52,8 @@ public:
     const ImageStyle& Style() const { return style; }
     void SetStyle(const ImageStyle& style);
 
-    // Draws the picture in a way of its own: the material finds it in "_MainTex", "_MainTex_Part" and "_MainTex_Page", and the
-    // image's colour in "_Color". Null for none; a style has no effect then.
+    // Draws the picture in a way of its own: the material finds it in "_MainTex", "_MainTex_Part" and "_MainTex_Page",
+    // and the image's colour in "_Color". Null for none; a style has no effect then.
     void SetMaterial(std::shared_ptr<const Material> material);
     const std::shared_ptr<const Material>& GetMaterial() const { return material; }
 

@@ -19,7 +19,8 @@ public:
     void SetPreprocessor(TextLayout::Preprocessor preprocessor);
     void Reveal(int characters);   // shows only so many from the start
 
-    // Lines, characters and sizes, laid out for the label's rectangle. After changes to single characters call Repaint().
+    // Lines, characters and sizes, laid out for the label's rectangle. After changes to single characters call
+    // Repaint().
     TextLayout& Layout();
     void Repaint() { MarkChanged(); }
 

@@ -149,7 +149,8 @@ void StackLayout::Arrange(int axis) const {
         sum.flexible += size.flexible;
     }
     float gaps = spacing[axis] * float(members.size() - 1), room = Room(axis) - gaps;
-    // Too little room takes from what they prefer, down to what they need; too much is shared by those that are flexible.
+    // Too little room takes from what they prefer, down to what they need; too much is shared by those that are
+    // flexible.
     float need = sum.preferred - sum.min, free = std::max(room - sum.preferred, 0.0f);
     float part = need > 0 ? std::clamp((room - sum.min) / need, 0.0f, 1.0f) : 1;
     float share = sum.flexible > 0 ? free / sum.flexible : 0;
@@ -171,7 +172,8 @@ LayoutSize PileLayout::Measure(int axis) const {
     LayoutSize largest;
     for (const CanvasRect* member : Members()) {
         LayoutSize size = WantedBy(*member, axis);
-        largest = {std::max(largest.min, size.min), std::max(largest.preferred, size.preferred), std::max(largest.flexible, size.flexible)};
+        largest = {std::max(largest.min, size.min), std::max(largest.preferred, size.preferred),
+                   std::max(largest.flexible, size.flexible)};
     }
     return {largest.min + padding.Size()[axis], largest.preferred + padding.Size()[axis], largest.flexible};
 }
@@ -203,7 +205,9 @@ int GridLayout::ColumnsFor(float width) const {
     return std::max(int((width + spacing.x + 0.001f) / std::max(cellSize.x + spacing.x, 1.0f)), 1);
 }
 
-static float Span(int cells, float cell, float spacing) { return float(cells) * cell + float(std::max(cells - 1, 0)) * spacing; }
+static float Span(int cells, float cell, float spacing) {
+    return float(cells) * cell + float(std::max(cells - 1, 0)) * spacing;
+}
 
 LayoutSize GridLayout::Measure(int axis) const {
     int count = int(Members().size());

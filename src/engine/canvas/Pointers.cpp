@@ -38,6 +38,15 @@ void Send(SceneObject* object, void (Handler::*handle)(Event&...), Event&... eve
 
 }   // namespace
 
+bool PassDragOn(PointerEvent& event, const SceneObject& from) {
+    SceneObject* taker = TakerOf<DragHandler>(from.Parent());
+    if (!taker) return false;
+    event.dragged = taker;
+    Send(taker, &PotentialDragHandler::OnPotentialDrag, event);
+    Send(taker, &BeginDragHandler::OnBeginDrag, event);
+    return true;
+}
+
 Pointers& pointers() {
     static Pointers& pointers = *new Pointers;
     return pointers;
@@ -50,16 +59,26 @@ Pointers::Pointers() {
 void Pointers::TakeInput() {
     for (const InputEvent& event : std::vector(input().Events())) {
         switch (event.kind) {
-            case InputEvent::PointerMove: Move(event.pointer, event.position); break;
-            case InputEvent::PointerDown: Press(event.pointer, event.position); break;
-            case InputEvent::PointerUp: Release(event.pointer, event.position); break;
-            case InputEvent::Wheel: Wheel(event.position, event.wheel); break;
-            default: break;
+            case InputEvent::PointerMove:
+                Move(event.pointer, event.position);
+                break;
+            case InputEvent::PointerDown:
+                Press(event.pointer, event.position);
+                break;
+            case InputEvent::PointerUp:
+                Release(event.pointer, event.position);
+                break;
+            case InputEvent::Wheel:
+                Wheel(event.position, event.wheel);
+                break;
+            default:
+                break;
         }
     }
     // The mouse may stand still while things move below it.
     auto mouse = pointers.find(LEFT_BUTTON);
-    if (mouse != pointers.end() && std::exchange(seenChanges, Canvas::Changes()) != Canvas::Changes()) Meet(mouse->second);
+    if (mouse != pointers.end() && std::exchange(seenChanges, Canvas::Changes()) != Canvas::Changes())
+        Meet(mouse->second);
 }
 
 PointerHit Pointers::Pick(Vector2 screenPoint) {
@@ -104,7 +123,8 @@ void Pointers::Enter(Pointer& pointer, SceneObject* object) {
             Send(old.Get(), &PointerExitHandler::OnPointerExit, pointer.event);
     }
     for (auto& now : std::vector(pointer.entered)) {
-        if (std::ranges::find(left, now) == left.end()) Send(now.Get(), &PointerEnterHandler::OnPointerEnter, pointer.event);
+        if (std::ranges::find(left, now) == left.end())
+            Send(now.Get(), &PointerEnterHandler::OnPointerEnter, pointer.event);
     }
 }
 

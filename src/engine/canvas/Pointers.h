@@ -5,20 +5,20 @@
 
 namespace engine {
 
-// What a pointer does, as its handlers see it. Mouse buttons have the ids -1 (left), -2 (right) and -3 (middle), touches
-// those from 0 up.
+// What a pointer does, as its handlers see it. Mouse buttons have the ids -1 (left), -2 (right) and -3 (middle),
+// touches those from 0 up.
 struct PointerEvent {
     int id = LEFT_BUTTON;
-    Vector2 position{0, 0};         // in pixels from the screen's lower left corner
-    Vector2 delta{0, 0};            // since its last event
+    Vector2 position{0, 0};   // in pixels from the screen's lower left corner
+    Vector2 delta{0, 0};      // since its last event
     Vector2 pressPosition{0, 0};
-    Vector2 wheel{0, 0};            // in notches; y is away from the player
+    Vector2 wheel{0, 0};   // in notches; y is away from the player
     bool isDragging = false;
-    int clicks = 0;                 // 2 for the second of a double click
+    int clicks = 0;   // 2 for the second of a double click
 
-    Ref<SceneObject> over;          // what it meets
-    Ref<SceneObject> pressed;       // what took its press
-    Ref<SceneObject> dragged;       // what takes its drag
+    Ref<SceneObject> over;      // what it meets
+    Ref<SceneObject> pressed;   // what took its press
+    Ref<SceneObject> dragged;   // what takes its drag
 
     // Where it meets something of the world.
     Ref<Component> camera;
@@ -28,8 +28,8 @@ struct PointerEvent {
     bool IsPrimary() const { return id == LEFT_BUTTON || id == 0; }
 };
 
-// Components that take pointer events derive from these, too. An event goes to the object that the pointer meets, or else
-// to the nearest of its parents that takes it.
+// Components that take pointer events derive from these, too. An event goes to the object that the pointer meets, or
+// else to the nearest of its parents that takes it.
 struct PointerDownHandler {
     virtual void OnPointerDown(PointerEvent& event) = 0;
 };
@@ -76,6 +76,10 @@ void ForParents(const SceneObject& object, Action action) {
         }
     }
 }
+
+// For who has no use for a drag that begins: the nearest parent that takes drags gets this one, to its end. False if there
+// is none.
+bool PassDragOn(PointerEvent& event, const SceneObject& from);
 
 // What a pointer meets.
 struct PointerHit {
@@ -140,8 +144,8 @@ private:
 
 Pointers& pointers();
 
-// Presses what bears this name, as a player would: through its middle. What is covered, blocked, hidden or off the screen
-// can't be pressed; the log says why, and the answer is false.
+// Presses what bears this name, as a player would: through its middle. What is covered, blocked, hidden or off the
+// screen can't be pressed; the log says why, and the answer is false.
 bool Press(std::string_view name);
 
 }   // namespace engine

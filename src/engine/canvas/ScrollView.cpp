@@ -52,6 +52,9 @@ void ScrollView::OnPotentialDrag(PointerEvent&) { StopMovement(); }
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
     if (!event.IsPrimary()) return;
+    Vector2 way = glm::abs(event.position - event.pressPosition);
+    bool isAcross = (!horizontal && way.x > way.y) || (!vertical && way.y > way.x);
+    if (isAcross && PassDragOn(event, object())) return;
     isDragging = true;
     pointerStart = View().ToLocal(event.position);
     contentStart = lastPosition = Content().AnchoredPosition();
@@ -100,7 +103,8 @@ void ScrollView::OnScroll(PointerEvent& event) {
     Vector2 way(0);
     way[axis] = axis == 1 ? -notches.y * wheelStep : -notches.x * wheelStep;
     // At its end it leaves the wheel to what it stands on.
-    bool isAtEnd = !CanScroll(axis) || std::abs(Excess(axis, way[axis] + wheelLeft[axis])) >= std::abs(way[axis] + wheelLeft[axis]) - 0.01f;
+    bool isAtEnd = !CanScroll(axis) ||
+                   std::abs(Excess(axis, way[axis] + wheelLeft[axis])) >= std::abs(way[axis] + wheelLeft[axis]) - 0.01f;
     if (isAtEnd && movement != Movement::Free) {
         bool isTaken = false;
         ForParents<ScrollHandler>(object(), [&](ScrollHandler& parent) {
@@ -144,7 +148,8 @@ void ScrollView::OnAfterFrame() {
             float rush = velocity[axis] + pull * away;
             position[axis] += (away + rush * time) * fade - away;
             velocity[axis] = (velocity[axis] - pull * rush * time) * fade;
-            if (std::abs(excess) < 0.05f && std::abs(velocity[axis]) < 1) position[axis] = start[axis] + excess, velocity[axis] = 0;
+            if (std::abs(excess) < 0.05f && std::abs(velocity[axis]) < 1)
+                position[axis] = start[axis] + excess, velocity[axis] = 0;
         } else {
             velocity[axis] = inertia ? velocity[axis] * std::pow(deceleration, time) : 0;
             if (std::abs(velocity[axis]) < 1) velocity[axis] = 0;
@@ -184,7 +189,8 @@ void ScrollView::GlideTo(Vector2 position, Duration duration) {
     StopMovement();
     if (duration <= Duration()) return SetContentPosition(position);
     gliding = DriveTo(
-        *this, position, duration, [this] { return Content().AnchoredPosition(); }, [this](Vector2 now) { SetContentPosition(now); });
+        *this, position, duration, [this] { return Content().AnchoredPosition(); },
+        [this](Vector2 now) { SetContentPosition(now); });
     gliding.Ease(OutCubic).InRealTime();
 }
 
@@ -212,7 +218,8 @@ void ScrollView::ShowPage(int page, Duration duration) {
     float size = std::max(view.Size()[axis], 1.0f);
     page = std::clamp(page, 0, std::max(int(std::lround(bounds.Size()[axis] / size)) - 1, 0));
     Vector2 position = Content().AnchoredPosition();
-    position[axis] += axis == 0 ? view.min.x - bounds.min.x - float(page) * size : view.max.y - bounds.max.y + float(page) * size;
+    position[axis] +=
+        axis == 0 ? view.min.x - bounds.min.x - float(page) * size : view.max.y - bounds.max.y + float(page) * size;
     GlideTo(position, duration);
 }
 
@@ -235,7 +242,8 @@ void ScrollBar::OnPotentialDrag(PointerEvent& event) {
     if (!bar) return;
     float at = RectOf(object()).ToLocal(event.position)[axis] - RectOf(object()).Area().min[axis];
     Rect place = bar->Area();
-    float low = bar->object().Position()[axis] + place.min[axis] - RectOf(object()).Area().min[axis], size = place.Size()[axis];
+    float low = bar->object().Position()[axis] + place.min[axis] - RectOf(object()).Area().min[axis],
+          size = place.Size()[axis];
     grabbed = at >= low && at < low + size ? at - low : size / 2;
     OnDrag(event);
 }
@@ -246,7 +254,8 @@ void ScrollBar::OnDrag(PointerEvent& event) {
     float room = track.Size()[axis] - bar->Size()[axis];
     if (room <= 0) return;
     Vector2 position = scroll->NormalizedPosition();
-    position[axis] = std::clamp((track.ToLocal(event.position)[axis] - track.Area().min[axis] - grabbed) / room, 0.0f, 1.0f);
+    position[axis] =
+        std::clamp((track.ToLocal(event.position)[axis] - track.Area().min[axis] - grabbed) / room, 0.0f, 1.0f);
     scroll->SetNormalizedPosition(position);
 }
 

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Moves a content that is larger than its view: by dragging, with the wheel and from code. The view is this object's own
-// rectangle unless another is set. Lists hang from the top of their view, rows from its left side.
+// Moves a content that is larger than its view: by dragging, with the wheel and from code. The view is this object's
+// own rectangle unless another is set. Lists hang from the top of their view, rows from its left side.
 class ScrollView : public Component,
                    public PotentialDragHandler,
                    public BeginDragHandler,
@@ -75,8 +75,8 @@ private:
     Tween gliding;
 };
 
-// Shows how much of a content is in sight, and where; the bar can be dragged. It stands on its track, and is hidden while
-// there is nothing to scroll.
+// Shows how much of a content is in sight, and where; the bar can be dragged. It stands on its track, and is hidden
+// while there is nothing to scroll.
 class ScrollBar final : public Component, public PotentialDragHandler, public DragHandler {
 public:
     Ref<ScrollView> scroll;

@@ -23,7 +23,8 @@ std::u32string Decode(std::string_view text) {
 
 std::string Encode(std::u32string_view characters) {
     std::string text;
-    icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(characters.data()), int32_t(characters.size())).toUTF8String(text);
+    icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(characters.data()), int32_t(characters.size()))
+        .toUTF8String(text);
     return text;
 }
 
@@ -121,18 +122,26 @@ void TextField::TakeKey(const InputEvent& event) {
         if (caret != anchor) Insert({});
     };
     switch (event.key) {
-        case Key::Left: return MoveTo(hasSelection && !shift ? first : step(-1), shift);
-        case Key::Right: return MoveTo(hasSelection && !shift ? end : step(1), shift);
-        case Key::Home: return MoveTo(0, shift);
-        case Key::End: return MoveTo(characters.size(), shift);
-        case Key::Backspace: return remove(-1);
-        case Key::Delete: return remove(1);
+        case Key::Left:
+            return MoveTo(hasSelection && !shift ? first : step(-1), shift);
+        case Key::Right:
+            return MoveTo(hasSelection && !shift ? end : step(1), shift);
+        case Key::Home:
+            return MoveTo(0, shift);
+        case Key::End:
+            return MoveTo(characters.size(), shift);
+        case Key::Backspace:
+            return remove(-1);
+        case Key::Delete:
+            return remove(1);
         case Key::Enter:
         case Key::PadEnter:
             if (hasLines && !control) return Insert(U"\n");
             return OnSubmit.Raise(text);
-        case Key::Escape: return pointers().Select(nullptr);
-        default: break;
+        case Key::Escape:
+            return pointers().Select(nullptr);
+        default:
+            break;
     }
     if (!control) return;
     if (event.key == Key::A) {

@@ -13,10 +13,10 @@ class TextField final : public Control,
                         public SelectHandler,
                         public DeselectHandler {
 public:
-    Ref<Label> label;         // shows what was written, without reading tags; it fills a Clip of its own
-    Ref<Label> placeholder;   // shown as long as there is nothing
-    size_t maxLength = 200;   // in characters
-    bool hasLines = false;    // Enter begins a new one; Control+Enter submits
+    Ref<Label> label;                        // shows what was written, without reading tags; it fills a Clip of its own
+    Ref<Label> placeholder;                  // shown as long as there is nothing
+    size_t maxLength = 200;                  // in characters
+    bool hasLines = false;                   // Enter begins a new one; Control+Enter submits
     std::function<bool(char32_t)> accepts;   // none takes everything
 
     const std::string& Text() const { return text; }
@@ -57,7 +57,7 @@ private:
     std::u32string characters;
     size_t caret = 0, anchor = 0;   // what is between them is selected
     double lastChange = 0;
-    Ref<Marks> marks;               // while it is focused
+    Ref<Marks> marks;   // while it is focused
 };
 
 }   // namespace engine

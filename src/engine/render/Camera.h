@@ -61,6 +61,7 @@ public:
     uint32_t layers = ~0u;                // bit n shows the objects of layer n
     Background background = Background::Color;
     Color backgroundColor = Color::Hex(0x0a1420);
+    std::shared_ptr<Material> sky;        // instead of the one that all share
 
     float fieldOfView = 60;               // from top to bottom, in degrees
     bool hasPerspective = true;

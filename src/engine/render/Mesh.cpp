@@ -173,6 +173,19 @@ std::shared_ptr<Mesh> MakeTube(std::span<const Vector3> path, const std::functio
     return tube;
 }
 
+std::shared_ptr<Mesh> MakeWireframe(const Mesh& mesh) {
+    constexpr Vector2 CORNERS[] = {{0, 0}, {1, 0}, {0, 1}};
+    auto frame = std::make_shared<Mesh>();
+    for (size_t i = 0; i < mesh.indices.size(); ++i) {
+        Vertex vertex = mesh.vertices[mesh.indices[i]];
+        vertex.uv = CORNERS[i % 3];
+        frame->indices.push_back(frame->Add(vertex));
+    }
+    frame->partEnds = mesh.partEnds;
+    frame->MarkChanged();
+    return frame;
+}
+
 std::shared_ptr<Mesh> MakeTerrain(Vector2 size, int pieces, const std::function<float(Vector2)>& height) {
     auto ground = MakeGrid(pieces, pieces, [&](Vector2 uv) {
         Vector2 place = (uv - 0.5f) * size;

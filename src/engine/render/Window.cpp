@@ -10,6 +10,7 @@
 #include "engine/render/Gpu.h"
 #include "engine/render/Png.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Scene.h"
 
 namespace engine {
 
@@ -58,6 +59,8 @@ static ControllerButton ButtonOf(uint8_t button) {
 
 // -- The window
 
+static Window* current = nullptr;
+
 std::unique_ptr<Window> Window::Open(const Options& options) {
     if (options.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -88,10 +91,14 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_StopTextInput();
     opened->SetVsync(!options.isHidden);
     opened->TakeSize();
+    current = opened.get();
     return opened;
 }
 
+Window* Window::Current() { return current; }
+
 Window::~Window() {
+    if (current == this) current = nullptr;
     drawer.reset();
     frame.reset();
     for (void* controller : controllers) SDL_GameControllerClose(static_cast<SDL_GameController*>(controller));
@@ -121,6 +128,10 @@ void Window::SetVsync(bool on) {
 
 bool Window::HasFocus() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_INPUT_FOCUS; }
 
+bool Window::IsMinimized() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED; }
+
+void Window::KeepAwake(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+
 // -- Events
 
 Vector2 Window::ToPixels(int x, int y) const {
@@ -134,8 +145,16 @@ bool Window::TakeEvents() {
         switch (event.type) {
             case SDL_QUIT: isOpen = false; break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input().ReleaseAll();
+                switch (event.window.event) {
+                    case SDL_WINDOWEVENT_SIZE_CHANGED: TakeSize(); break;
+                    case SDL_WINDOWEVENT_FOCUS_GAINED: world().SendFocus(true); break;
+                    case SDL_WINDOWEVENT_FOCUS_LOST:
+                        input().ReleaseAll();
+                        world().SendFocus(false);
+                        break;
+                    case SDL_WINDOWEVENT_MINIMIZED: world().SendPause(true); break;
+                    case SDL_WINDOWEVENT_RESTORED: world().SendPause(false); break;
+                }
                 break;
             case SDL_KEYDOWN: {
                 Key key = KeyOf(event.key.keysym.scancode);
@@ -216,6 +235,11 @@ bool Window::TakeEvents() {
 // -- Frames
 
 void Window::DrawFrame() {
+    if (IsMinimized()) {
+        // Nobody sees it, and no display sets the pace. The game goes on in longer steps.
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        return;
+    }
     if (!frame || frame->Width() != screen().width || frame->Height() != screen().height)
         frame = std::make_unique<RenderTarget>(screen().width, screen().height, PixelFormat::Color, false);
     if (!drawer) drawer = std::make_unique<FrameDrawer>();

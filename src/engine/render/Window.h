@@ -22,6 +22,9 @@ public:
     ~Window();
     Window(const Window&) = delete;
 
+    // The one that is open, or null: settings that only a window has do nothing without.
+    static Window* Current();
+
     // Takes what has happened to window and devices into input() and screen(). False once the player has closed it.
     bool TakeEvents();
 
@@ -36,6 +39,8 @@ public:
     void SetVsync(bool on);
     void SetFrameCap(int framesPerSecond) { frameCap = framesPerSecond; }   // 0 is none
     bool HasFocus() const;
+    bool IsMinimized() const;
+    void KeepAwake(bool on);   // the display doesn't darken while the player only watches
 
 private:
     Window() = default;

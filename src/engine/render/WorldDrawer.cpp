@@ -132,7 +132,8 @@ void WorldDrawer::Draw(const Camera& camera) {
     values.light.w = shadowStrength;
     values.Send();
     if (camera.background == Camera::Background::Sky) {
-        MeshDrawer::DrawScreen(surroundings().sky ? *surroundings().sky : *Material::Find("night"));
+        const std::shared_ptr<Material>& sky = camera.sky ? camera.sky : surroundings().sky;
+        MeshDrawer::DrawScreen(sky ? *sky : *Material::Find("night"));
     }
     queue.Draw(projection * view, pixelsPerUnit);
 }

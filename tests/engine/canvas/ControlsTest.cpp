@@ -103,7 +103,7 @@ TEST_F(ScrolledList, TurnsWithTheWheelAndShowsWhatIsAskedFor) {
     EXPECT_FALSE(view.CanScroll(1));
 }
 
-TEST_F(CanvasControls, PagersStopAtPagesAndTakeTheWheelOfShortLists) {
+TEST_F(CanvasControls, PagersStopAtPagesAndTakeWhatTheirListsCannotUse) {
     SceneObject& object = Thing(canvas, "pager", {0, 0}, {200, 200});
     ScrollView& pager = object.Add<ScrollView>();
     pager.horizontal = true;
@@ -118,11 +118,14 @@ TEST_F(CanvasControls, PagersStopAtPagesAndTakeTheWheelOfShortLists) {
     pointers().Wheel({100, 100}, {0, -1});
     Pass(1);
     EXPECT_EQ(content.AnchoredPosition().x, -pager.wheelStep);
-    pager.ShowPage(1, {});
+    pager.ShowPage(0, {});
+    Drag({150, 100}, {100, 105});   // a short but quick one, across the list
+    pointers().Release(0, {100, 105});
+    Pass(1);
     EXPECT_EQ(content.AnchoredPosition().x, -200);
     list.SetActive(false);
     content.object().Add<TouchArea>();
-    Drag({150, 100}, {100, 100});   // a short but quick one
+    Drag({150, 100}, {100, 100});
     pointers().Release(0, {100, 100});
     Pass(1);
     EXPECT_EQ(content.AnchoredPosition().x, -400);

@@ -99,7 +99,11 @@ TEST_F(CanvasLayout, StacksShareTheirRoom) {
     for (const auto& [name, width, padding, alignment, expected] : std::vector<Case>{
              {"room to share", 300, {}, TOP_LEFT, {{0, 0, 100, 20}, {110, 0, 50, 40}, {170, 0, 130, 10}}},
              {"padding", 300, {5, 15, 7, 0}, TOP_LEFT, {{5, 7, 100, 20}, {115, 7, 50, 40}, {175, 7, 110, 10}}},
-             {"negative padding", 300, {-20, 0, 0, 0}, TOP_LEFT, {{-20, 0, 100, 20}, {90, 0, 50, 40}, {150, 0, 150, 10}}},
+             {"negative padding",
+              300,
+              {-20, 0, 0, 0},
+              TOP_LEFT,
+              {{-20, 0, 100, 20}, {90, 0, 50, 40}, {150, 0, 150, 10}}},
              {"in the middle", 300, {}, CENTER, {{0, 40, 100, 20}, {110, 30, 50, 40}, {170, 45, 130, 10}}},
              {"too little room", 95, {}, TOP_LEFT, {{0, 0, 50, 20}, {60, 0, 25, 40}, {95, 0, 0, 10}}},
          }) {

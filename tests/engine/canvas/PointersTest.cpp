@@ -12,7 +12,12 @@ using namespace engine;
 namespace {
 
 // Writes down what happens to its object.
-struct Witness : Component, PointerDownHandler, PointerUpHandler, PointerClickHandler, PointerEnterHandler, PointerExitHandler {
+struct Witness : Component,
+                 PointerDownHandler,
+                 PointerUpHandler,
+                 PointerClickHandler,
+                 PointerEnterHandler,
+                 PointerExitHandler {
     std::string* notes = nullptr;
     void Note(const char* what) { *notes += fmt::format("{} {}, ", object().name, what); }
     void OnPointerDown(PointerEvent&) override { Note("down"); }
@@ -117,7 +122,8 @@ TEST_F(CanvasPointers, PressingByNameWorksOnlyWherePlayersCanPress) {
              {"it is disabled", [&](bool on) { group.SetInteractable(!on); }},
              {"pointers pass through it", [&](bool on) { group.SetBlocksPointer(!on); }},
              {"input is blocked", [&](bool on) { pointers().SetBlocked(on); }},
-             {"it is off the screen", [&](bool on) { button.Get<CanvasRect>()->SetAnchoredPosition({on ? -100 : 100, 100}); }},
+             {"it is off the screen",
+              [&](bool on) { button.Get<CanvasRect>()->SetAnchoredPosition({on ? -100 : 100, 100}); }},
              {"nothing of that name is shown", [&](bool on) { button.SetActive(!on); }},
          }) {
         SCOPED_TRACE(reason);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/base/Log.h"
 #include "engine/render/FrameDrawer.h"
 #include "engine/render/Gpu.h"
@@ -22,12 +24,20 @@ protected:
     }
 };
 
+// Each shader by itself, and with each of its keywords.
 TEST_F(Drawing, EveryShaderIsGood) {
     LogWatch log;
     for (auto& file : std::filesystem::directory_iterator(ContentFolder() / "shaders")) {
-        if (file.path().stem() != "common") Shader::Find(file.path().stem());
+        std::string name = file.path().stem(), line;
+        if (name == "common") continue;
+        Shader::Find(name);
+        std::ifstream text(file.path());
+        while (std::getline(text, line)) {
+            size_t keyword = line.find("def ");
+            if (line.starts_with("#if") && !line.ends_with("VERTEX")) Shader::Find(name, {line.substr(keyword + 4)});
+        }
     }
-    for (const LogLine& line : log.Lines()) ADD_FAILURE() << line.text;
+    for (const LogLine& fault : log.Lines()) ADD_FAILURE() << fault.text;
 }
 
 TEST_F(Drawing, AFaultyShaderIsNamedAndReplaced) {

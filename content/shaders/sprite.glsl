@@ -1,0 +1,46 @@
+// A sprite that needs more than a colour. Keywords: FILL, DISSOLVE, GRAY.
+
+#ifdef VERTEX
+
+in vec3 position;
+in vec2 uv;
+uniform mat4 place;
+out vec2 uvAt;
+
+void main() {
+    uvAt = uv;
+    gl_Position = viewProjection * (place * vec4(position, 1));
+}
+
+#else
+
+in vec2 uvAt;
+uniform sampler2DArray _MainTex;
+uniform vec4 _MainTex_Part;   // the sprite's part of its atlas
+uniform float _MainTex_Page;
+uniform vec4 _Color;
+uniform float _FillAmount, _StartAngle, _Clockwise;
+uniform float _DissolveAmount;
+uniform vec4 _DissolveColor;
+out vec4 result;
+
+void main() {
+    vec4 color = texture(_MainTex, vec3(mix(_MainTex_Part.xy, _MainTex_Part.zw, uvAt), _MainTex_Page)) * _Color;
+#ifdef GRAY
+    color.rgb = vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11)));
+#endif
+#ifdef FILL
+    vec2 p = vec2(uvAt.x, 1.0 - uvAt.y) - 0.5;
+    float turn = (degrees(atan(p.y, p.x)) - _StartAngle) * (_Clockwise > 0.5 ? -1.0 : 1.0);
+    float beyond = (fract(turn / 360.0) - _FillAmount) * 2.0 * PI * length(p) / max(length(fwidth(uvAt)), 1e-6);
+    if (_FillAmount < 1.0) color.a *= clamp(0.5 - beyond, 0.0, 1.0);
+#endif
+#ifdef DISSOLVE
+    float left = Clouds(uvAt * 9.0, 3) * 1.14 - _DissolveAmount * 1.08;
+    color.rgb = mix(color.rgb, _DissolveColor.rgb, smoothstep(0.08, 0.0, left) * _DissolveColor.a);
+    color.a *= smoothstep(-0.02, 0.02, left);
+#endif
+    result = vec4(color.rgb * color.a, color.a);
+}
+
+#endif
