@@ -1,0 +1,72 @@
+#include <benchmark/benchmark.h>
+
+#include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
+#include "economy/PurchaseAdvice.h"
+#include "engine/base/Clocks.h"
+#include "game/GameScene.h"
+#include "items/ItemRegistration.h"
+
+using namespace game;
+
+namespace {
+
+// The main simulation as it begins, or with everything in it owned.
+class MainSimulation {
+public:
+    explicit MainSimulation(double owned = 0) {
+        Calculator::InvalidateGameplayCaches();
+        GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+        RegisterItems(SimulationOrigin::MainSimulation);
+        if (owned == 0) return;
+        for (auto& [id, item] : ItemInfo::items())
+            if (item->origin == SimulationOrigin::MainSimulation) item->SetOwned(item->CanOwnMultiple() ? owned : 1);
+    }
+    ~MainSimulation() {
+        ItemInfo::Clean();
+        GameScene::InvalidateSimulation();
+    }
+
+    EconomyLoop& loop = EconomyLoop::instance();
+
+private:
+    engine::FakeClocks clock;
+};
+
+void FrameAndFixedStep(benchmark::State& state) {
+    MainSimulation sim(100);
+    for (auto _ : state) sim.loop.Advance(0.02);
+}
+BENCHMARK(FrameAndFixedStep)->Name("economy/a frame and a fixed step")->Unit(benchmark::kMicrosecond);
+
+void BuyOne(benchmark::State& state) {
+    MainSimulation sim(100);
+    ItemInfo& cell = ItemInfo::FindItem("item_eukayoitc_cell");
+    for (auto _ : state) {
+        cell.SetOwned(100);
+        Calculator::RestoreBank(Cry::MakeA(1e300));
+        Calculator::BuyItem(cell);
+        benchmark::DoNotOptimize(Calculator::CalculateAddedIncome(1));
+    }
+}
+BENCHMARK(BuyOne)->Name("economy/a purchase with all incomes after it")->Unit(benchmark::kMicrosecond);
+
+// From the first minute on, with judgement.
+void PlayTenHours(benchmark::State& state) {
+    for (auto _ : state) {
+        MainSimulation sim(double(state.range(0)));
+        TreeAdvisor advisor;
+        PotentialPurchase next;
+        for (advisor.secondsPlayed = 0; advisor.secondsPlayed < 36000; ++advisor.secondsPlayed) {
+            Cry taps = Cry::MakeA(3);
+            sim.loop.Advance(1);
+            Calculator::GivePayment(taps);
+            if (next && !Calculator::CanPlayerAffordItem(*next.target, next.count)) continue;
+            if (next) Calculator::BuyItem(*next.target, next.count);
+            next = advisor.OptimalNext(Calculator::IncomePerSecond() + taps);
+        }
+    }
+}
+BENCHMARK(PlayTenHours)->Name("economy/ten hours in steps of a second, owned at first:")->Arg(0)->Arg(100)->Unit(benchmark::kMillisecond);
+
+}   // namespace
