@@ -2,17 +2,28 @@
 //
 //     deep-time --scene gallery --press Texts --shot texts.png
 //
-// Its pages are Parts, Effects, Texts, Tree, World and Cameras.
+// Its pages are Parts, Cards, Effects, Texts, Tree, World and Cameras.
 
 #include "scenes/Gallery.h"
 
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "ui/Look.h"
 
 using namespace engine;
 
 namespace game {
+
+Canvas& Gallery::AddPageCanvas(SceneObject& page) {
+    Canvas& canvas = page.Add<Canvas>();
+    if (screen().IsPortrait()) {
+        canvas.SetReference({720, 1280}, 0);
+    } else {
+        canvas.SetReference({1280, 720}, 1);
+    }
+    return canvas;
+}
 
 namespace {
 
@@ -22,9 +33,13 @@ struct Page {
     void (*build)(SceneObject&);
 };
 constexpr Page PAGES[] = {
-    {"Parts", "ui/icons/settings", Gallery::BuildParts}, {"Effects", "ui/icons/time", Gallery::BuildEffects},
-    {"Texts", "ui/icons/info", Gallery::BuildTexts},     {"Tree", "ui/icons/tree", Gallery::BuildTree},
-    {"World", "ui/icons/earth", Gallery::BuildWorld},    {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
+    {"Parts", "ui/icons/settings", Gallery::BuildParts},
+    {"Cards", "ui/icons/life", Gallery::BuildCards},
+    {"Effects", "ui/icons/time", Gallery::BuildEffects},
+    {"Texts", "ui/icons/info", Gallery::BuildTexts},
+    {"Tree", "ui/icons/tree", Gallery::BuildTree},
+    {"World", "ui/icons/earth", Gallery::BuildWorld},
+    {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
 };
 
 // One page at a time, chosen by its tab.
@@ -58,7 +73,8 @@ void BuildGallery(Scene& scene) {
         camera.effects.vignette.strength = 0.3f;
     });
 
-    Canvas& canvas = AddCanvas(scene, "chooser", 1);
+    Canvas& canvas = Gallery::AddPageCanvas(scene.Add("chooser"));
+    canvas.SetOrder(1);
     SceneObject& bar = Look::AddRow(canvas.object(), "tabs", 6);
     RectOf(bar).PlaceAt(TOP_RIGHT, {-30, -30}, {float(std::size(PAGES)) * 52 - 6, 38});
     canvas.object().Add<GalleryTabs>([&](GalleryTabs& chooser) {

@@ -1,13 +1,17 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "engine/canvas/Canvas.h"
 
 // The pages of the gallery. Each is an object at the top of its scene; those for the screen bring their own canvas.
 namespace game::Gallery {
 
 constexpr int CAMERAS_LAYER = 20;   // seen by the cameras of one page only
 
+// A canvas as wide as 1280 units or, on a portrait screen, 720.
+engine::Canvas& AddPageCanvas(engine::SceneObject& page);
+
 void BuildParts(engine::SceneObject& page);     // what panels are made of
+void BuildCards(engine::SceneObject& page);     // what one reads about an item
 void BuildEffects(engine::SceneObject& page);   // what images can do
 void BuildTexts(engine::SceneObject& page);     // scripts, tags and sizes
 void BuildTree(engine::SceneObject& page);      // shapes, sprites, lines and texts in the world

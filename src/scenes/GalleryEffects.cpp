@@ -1,5 +1,4 @@
 #include "engine/render/Material.h"
-#include "engine/render/Screen.h"
 #include "scenes/Gallery.h"
 #include "ui/Look.h"
 
@@ -38,8 +37,7 @@ Tween Repeat(Image& image, std::function<void(float)> step) {
 }   // namespace
 
 void Gallery::BuildEffects(SceneObject& page) {
-    Canvas& canvas = page.Add<Canvas>();
-    if (screen().IsPortrait()) canvas.SetReference({720, 1280}, 0);
+    Canvas& canvas = AddPageCanvas(page);
     SceneObject& grid = AddRect(canvas, "effects").Fill({.left = 40, .right = 40, .top = 90, .bottom = 20}).object();
     GridLayout& layout = grid.Add<GridLayout>();
     layout.SetCellSize({130, 126});

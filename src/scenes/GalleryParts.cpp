@@ -1,4 +1,3 @@
-#include "engine/render/Screen.h"
 #include "scenes/Gallery.h"
 #include "ui/Look.h"
 
@@ -82,8 +81,7 @@ static void AddSettings(SceneObject& page) {
 }
 
 void Gallery::BuildParts(SceneObject& page) {
-    Canvas& canvas = page.Add<Canvas>();
-    if (screen().IsPortrait()) canvas.SetReference({720, 1280}, 0);
+    AddPageCanvas(page);
     SceneObject& list = Look::AddList(page, "parts", 24);
     RectOf(*list.Parent()).Fill({.left = 26, .right = 12, .top = 44});
     list.Get<VerticalLayout>()->SetPadding({.top = 14, .bottom = 30});

@@ -226,6 +226,23 @@ UIButtonBase& AddButton(SceneObject& parent, const std::string& text, const Colo
     return MakeButton(object, face, std::move(action));
 }
 
+UIButtonBase& AddPriceButton(SceneObject& parent, const std::string& text, const std::string& price,
+                             std::function<void()> action) {
+    UIButtonBase& button = AddButton(parent, text, MAIN, std::move(action));
+    SceneObject& top = *button.object().FindChild("Top");
+    Label& name = *top.Child(0).Get<Label>();
+    TextStyle style = name.Style();
+    style.align = TextAlign::Left;
+    name.SetStyle(style);
+    name.object().Add<LayoutElement>().SetFlexible({1, -1});
+    AddLabel(top, price, style).object().name = "price";
+    return button;
+}
+
+void SetPrice(UIButtonBase& button, const std::string& price) {
+    if (SceneObject* label = button.object().FindChild("Top/price")) SetTerm(*label->Get<Label>(), price);
+}
+
 UIButtonBase& AddIconButton(SceneObject& parent, std::string name, const Sprite* icon, std::function<void()> action) {
     UIButtonBase& button = MakeFlatButton(parent, std::move(name), {50, 50}, Glass(BUTTON_RADIUS), std::move(action));
     AddIcon(button.object().Child(0), icon, 26, LIFE);
@@ -233,8 +250,16 @@ UIButtonBase& AddIconButton(SceneObject& parent, std::string name, const Sprite*
 }
 
 UIButtonBase& AddTab(SceneObject& parent, std::string name, const Sprite* icon, std::function<void()> action) {
-    UIButtonBase& tab = MakeFlatButton(parent, std::move(name), {46, 38}, {.radius = CHIP_RADIUS}, std::move(action));
-    AddIcon(tab.object().Child(0), icon, 24, NOTE);
+    UIButtonBase& tab = MakeFlatButton(parent, name, {46, 38}, {.radius = CHIP_RADIUS}, std::move(action));
+    SceneObject& face = tab.object().Child(0);
+    if (icon) {
+        AddIcon(face, icon, 24, NOTE);
+    } else {
+        TextStyle style = Style("Inter", TEXT_SIZE, NOTE, true);
+        style.align = TextAlign::Center;
+        style.anchor = TextAnchor::Middle;
+        AddLabel(face, name, style).object().name = "text";
+    }
     SetTab(tab, false);
     return tab;
 }
@@ -242,10 +267,10 @@ UIButtonBase& AddTab(SceneObject& parent, std::string name, const Sprite* icon, 
 void SetTab(UIButtonBase& tab, bool isOn) {
     Image& face = *tab.object().Child(0).Get<Image>();
     ImageStyle style = face.Style();
-    style.top = style.bottom = isOn ? Color::Hex(0xfff1c4, 0.14f) : Color::Hex(0xfff1c4, 0);
-    style.border = isOn ? Color::Hex(0xfff1c4, 0.35f) : CLEAR;
+    style.top = style.bottom = LIFE.WithAlpha(isOn ? 0.14f : 0.03f);
+    style.border = isOn ? LIFE.WithAlpha(0.35f) : CLEAR;
     face.SetStyle(style);
-    if (Image* icon = face.object().Child(0).Get<Image>()) icon->SetColor(isOn ? LIFE : NOTE);
+    face.object().Child(0).Get<Graphic>()->SetColor(isOn ? LIFE : NOTE);
 }
 
 Label& AddChip(SceneObject& parent, const std::string& text, const Color& color) {

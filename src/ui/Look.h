@@ -62,10 +62,14 @@ void SetTerm(engine::Label& label, const std::string& term);
 
 UIButtonBase& AddButton(engine::SceneObject& parent, const std::string& text, const Color& color,
                         std::function<void()> action);
+// The same over its whole width: what it does on the left, what that costs on the right.
+UIButtonBase& AddPriceButton(engine::SceneObject& parent, const std::string& text, const std::string& price,
+                             std::function<void()> action);
+void SetPrice(UIButtonBase& button, const std::string& price);
 // A square of glass with an icon, as below the tree.
 UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                             std::function<void()> action);
-// One of several that stand side by side; `isOn` may be set later with SetTab.
+// One of several that stand side by side, with an icon or, without one, its name.
 UIButtonBase& AddTab(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                      std::function<void()> action);
 void SetTab(UIButtonBase& tab, bool isOn);

@@ -58,7 +58,9 @@ void DropDown::PlaceList(CanvasRect& list) {
 }
 
 void DropDown::Close() {
-    if (layer) layer->Destroy();
+    if (!layer) return;
+    layer->SetActive(false);   // what lies below can be pressed at once
+    layer->Destroy();
     layer = nullptr;
 }
 
