@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/sound/Mixer.h"
+
+namespace engine {
+
+// Lets its object be heard: one clip at a time, with knobs that can be turned while it plays. Falls silent when it is
+// disabled.
+class AudioSource : public Component {
+public:
+    void Play() { PlayAt(0); }
+    void PlayAt(double mixerTime);    // exactly then, or at once when that is over
+    void PlayOnce(AudioClip& clip);   // beside everything else that this source plays
+    void Stop();
+    bool IsPlaying() const;   // also while it waits for its time
+
+    AudioClip* Clip() const { return clip; }
+    void SetClip(AudioClip* clip);   // stops the one before; clips live as long as the program
+    double Position() const;         // in seconds
+    void SetPosition(double seconds);
+
+    float Volume() const { return volume; }
+    void SetVolume(float volume);
+    float Pitch() const { return pitch; }
+    void SetPitch(float pitch);
+    bool Loops() const { return loops; }
+    void SetLoops(bool loops);
+    bool IsMuted() const { return isMuted; }
+    void SetMuted(bool muted);
+    const MixerGroup* Group() const { return group; }
+    void SetGroup(const MixerGroup* group);
+    // Cutoffs in Hz; 0 switches the filter off.
+    void SetLowPass(float cutoff);
+    void SetHighPass(float cutoff);
+
+    // How loud each of the frequencies between 0 and half the rate is just now. False when it is silent.
+    bool ReadSpectrum(std::span<float, 512> bins) const;
+
+    void OnDisable() override { Stop(); }
+
+private:
+    bool CanBeHeard() const;
+    std::shared_ptr<Voice> MakeVoice(AudioClip& clip) const;
+    template <class Change>
+    void ForEachVoice(Change change);
+
+    AudioClip* clip = nullptr;
+    double position = 0;   // where to begin
+    float volume = 1, pitch = 1, lowPass = 0, highPass = 0;
+    bool loops = false, isMuted = false;
+    const MixerGroup* group = nullptr;
+    std::shared_ptr<Voice> voice;
+    std::vector<std::shared_ptr<Voice>> once;
+};
+
+}   // namespace engine

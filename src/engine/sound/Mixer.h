@@ -1,0 +1,88 @@
+#pragma once
+
+#include <mutex>
+
+#include "engine/sound/AudioClip.h"
+
+namespace engine {
+
+// A way that sounds take to the ear. Its loudness is the product of the volumes that it names.
+class MixerGroup {
+public:
+    const std::string& Name() const { return name; }
+    float Gain() const { return gain; }
+
+private:
+    friend class Mixer;
+    std::string name;
+    std::vector<std::string> volumes;
+    std::atomic<float> gain = 1;
+};
+
+// One clip on its way to the ear. The main thread turns the knobs; the sound thread reads them and moves the position.
+struct Voice {
+    std::shared_ptr<Samples> samples;   // none when nobody listens
+    int64_t frames = 0;
+    int64_t start = 0;   // when it begins, on the mixer's clock
+
+    std::atomic<float> volume = 1, pitch = 1;
+    std::atomic<bool> loops = false, isMuted = false;
+    std::atomic<const MixerGroup*> group = nullptr;
+    std::atomic<float> lowPass = 0, highPass = 0;   // cutoffs in Hz; 0 for none
+
+    std::atomic<double> position = 0;   // in frames of the clip
+    std::atomic<bool> isStopping = false, hasEnded = false;
+
+    // Of the sound thread: what was heard last, so that nothing jumps.
+    float gain = -1;
+    struct Filter {
+        float low = 0, band = 0;
+    };
+    std::array<Filter, 2> lowPassed, highPassed;
+    float lowCutoff = 0, highCutoff = 0;
+};
+
+// Adds all voices up. A sound device pulls the result; without one the voices pass with the time of the frames, so that
+// everything that depends on them goes on, and a test can ask what would sound.
+class Mixer {
+public:
+    Mixer();
+
+    // Seconds of sound since the start. What begins at the same time of this clock begins on the same sample.
+    double Time() const { return double(clock) / AudioClip::RATE; }
+
+    void Start(std::shared_ptr<Voice> voice);
+
+    // A group whose loudness follows these volumes, each 0 dB at first. A known name gets new ones.
+    const MixerGroup& AddGroup(std::string name, std::vector<std::string> volumes);
+    const MixerGroup* FindGroup(std::string_view name) const;
+    // In decibels; -80 is silence.
+    void SetVolume(std::string_view volume, float decibels);
+    float Volume(std::string_view volume) const;
+
+    // Whether samples are needed: a device plays them, or a test records.
+    bool IsHeard() const { return isHeard; }
+    void SetHeard(bool heard) { isHeard = heard; }
+
+    // The next samples, left and right in turn. The device calls it from a thread of its own.
+    void Mix(std::span<float> stereo);
+
+private:
+    void RunFrame();
+    void Skip(int64_t frames);
+
+    std::mutex mutex;
+    std::vector<std::shared_ptr<Voice>> voices;
+    std::atomic<int64_t> clock = 0;
+    double skipped = 0;   // the part of a sample that silent frames still owe
+    std::atomic<bool> isHeard = false;
+    std::map<std::string, std::unique_ptr<MixerGroup>, std::less<>> groups;
+    std::map<std::string, float, std::less<>> volumes;
+};
+
+Mixer& mixer();
+
+float DecibelsToGain(float decibels);
+float GainToDecibels(float gain);   // -80 at the least
+
+}   // namespace engine

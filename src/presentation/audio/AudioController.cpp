@@ -1,0 +1,313 @@
+#include "presentation/audio/AudioController.h"
+
+#include "core/PlayerPrefsUtil.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+
+namespace game {
+
+using namespace engine;
+
+// -- Life
+
+AudioController& AudioController::getSingleton() {
+    if (AudioController* known = singleton.Get()) return *known;
+    SceneObject& home = world().Persistent().Add("AudioController");
+    AudioController& made = home.Add<AudioController>();
+    singleton = made;
+    made.Init();
+    return made;
+}
+
+void AudioController::Init() {
+    mixer().AddGroup("Sfx", {"SfxVol"});
+    bgmSource = &object().Add<AudioSource>();
+    while (sfxPool.size() < InitialSfxPoolSize) CreateSFXPoolEntry();
+    LoadSfxPreferences();
+    isBgmMuted = PlayerPrefsUtil::readBoolPref(PrefKey_MuteBGM, false);
+    if (!PlayerPrefsUtil::HasKey("BgmVolume")) PlayerPrefsUtil::SetFloat("BgmVolume", MaxBgmVolume);
+    float stored = std::clamp(PlayerPrefsUtil::GetFloat("BgmVolume"), 0.0f, 1.0f);
+    if (stored > 0) {
+        bgmVol = stored;
+    } else {
+        isBgmMuted = true;   // the slider was left at its lower end
+    }
+}
+
+void AudioController::OnUnloadSceneHandler() {
+    if (singleton) singleton->ReleaseCachedAudio();
+}
+
+void AudioController::ReleaseCachedAudio() {
+    for (size_t i = sfxPool.size(); i-- > 0;) {
+        SfxEntry& entry = *sfxPool[i];
+        if (entry.src && !entry.IsFree()) continue;
+        entry.Stop();
+        if (entry.src && sfxPool.size() <= InitialSfxPoolSize) continue;
+        if (entry.src) entry.src->object().Destroy();
+        sfxPool.erase(sfxPool.begin() + std::ptrdiff_t(i));
+    }
+}
+
+// -- Sounds
+
+SfxInfo* AudioController::TryGetSfxInfo(std::string_view id) {
+    auto found = sounds.find(id);
+    return found == sounds.end() ? nullptr : &found->second;
+}
+
+SfxHandle AudioController::PlaySfx(std::string_view id, float volume, float pitch, float delay, bool loop) {
+    if (IsRefused(loop)) return {};
+    if (SfxInfo* info = TryGetSfxInfo(id)) return PlaySfx(*info, volume, pitch, delay, loop);
+    if (missing.emplace(id).second) LogWarning("{} not found", id);
+    return {};
+}
+
+SfxHandle AudioController::PlaySfx(SfxInfo& info, float volume, float pitch, float delay, bool loop) {
+    if (IsRefused(loop)) return {};
+    if (info.variationMode == SfxInfo::VariationMode::Simultaneous && !info.clips.empty())
+        return PlaySimultaneousSfx(info, volume, pitch, delay, loop);
+    SfxHandle handle = PlaySfx(info.GetClip(), volume * info.volumeMultiplier, pitch, delay, loop);
+    handle.volumeMultiplier = info.volumeMultiplier;
+    return handle;
+}
+
+SfxHandle AudioController::PlaySfx(AudioClip* clip, float volume, float pitch, float delay, bool loop) {
+    if (IsRefused(loop)) return {};
+    if (!clip) {
+        LogError("PlaySFX(null clip!");
+        return {};
+    }
+    SfxEntry& entry = Prepare(*clip, volume, pitch, loop);
+    SfxHandle handle(entry, 1);
+    if (delay <= 0) {
+        entry.src->Play();
+        return handle;
+    }
+    entry.bLocked = true;
+    CallLater(*entry.src, Duration::Seconds(delay), [handle] {
+        if (!handle.IsValid()) return;
+        handle.entry->bLocked = handle.entry->src->Loops();
+        handle.entry->src->Play();
+    });
+    return handle;
+}
+
+SfxHandle AudioController::PlaySimultaneousSfx(SfxInfo& info, float volume, float pitch, float delay, bool loop) {
+    std::vector<SfxHandle> handles;
+    for (AudioClip* clip : info.GetClips()) {
+        SfxEntry& entry = Prepare(*clip, volume * info.volumeMultiplier, pitch, loop);
+        entry.bLocked = true;
+        clip->Load();
+        handles.emplace_back(entry, info.volumeMultiplier);
+    }
+    if (!handles.empty()) StartRoutine(StartTogether(handles, delay));
+    return SfxHandle::Combine(std::move(handles));
+}
+
+Routine AudioController::StartTogether(std::vector<SfxHandle> handles, float delay) {
+    // Cut short, it must not leave loudspeakers behind that wait for a start.
+    struct Waiting {
+        std::vector<SfxHandle>& handles;
+        bool done = false;
+        ~Waiting() {
+            if (done) return;
+            for (SfxHandle& handle : handles) handle.Cancel();
+        }
+    } waiting{handles};
+
+    if (delay > 0) co_await Duration::Seconds(delay);
+    for (bool isLoading = true; isLoading;) {
+        isLoading = false;
+        for (SfxHandle& handle : handles) {
+            if (!handle.IsValid()) continue;
+            AudioClip::LoadState state = handle.entry->src->Clip()->State();
+            if (state == AudioClip::LoadState::Loading) isLoading = true;
+            if (state == AudioClip::LoadState::Failed || state == AudioClip::LoadState::Unloaded) handle.Cancel();
+        }
+        if (isLoading) co_await NextFrame();
+    }
+    // A little ahead, so that all begin on the same sample.
+    double start = mixer().Time() + 0.05;
+    for (SfxHandle& handle : handles) {
+        if (!handle.IsValid()) continue;
+        handle.entry->src->PlayAt(start);
+        handle.entry->bLocked = handle.entry->src->Loops();
+    }
+    waiting.done = true;
+}
+
+void AudioController::RouteSfxSource(AudioSource* source) {
+    if (source) source->SetGroup(mixer().FindGroup("Sfx"));
+}
+
+SfxEntry& AudioController::CreateSFXPoolEntry() {
+    SfxEntry& entry = *sfxPool.emplace_back(std::make_unique<SfxEntry>());
+    entry.src = object().AddChild("sfx pool entry").Add<AudioSource>();
+    RouteSfxSource(entry.src.Get());
+    return entry;
+}
+
+SfxEntry& AudioController::GetFreeSfx() {
+    for (auto& entry : sfxPool) {
+        if (entry->IsFree()) return *entry;
+    }
+    return CreateSFXPoolEntry();
+}
+
+SfxEntry& AudioController::Prepare(AudioClip& clip, float volume, float pitch, bool loop) {
+    SfxEntry& entry = GetFreeSfx();
+    entry.Stop();
+    entry.sfxId = NextSfxId();
+    entry.bLocked = loop;
+    entry.src->SetClip(&clip);
+    entry.src->SetPitch(pitch);
+    entry.src->SetLoops(loop);
+    entry.src->SetMuted(isSfxMuted || adAudioMuted);
+    entry.SetVolume(volume);
+    return entry;
+}
+
+int64_t AudioController::NextSfxId() { return sfxIdCounter = std::max<int64_t>(0, sfxIdCounter + 1); }
+
+// -- Music
+
+void AudioController::PlayBgm(std::string_view id, float, bool loop, float startTime) {
+    prevBgmID = std::exchange(currentBgmID, std::string(id));
+    SfxInfo* track = TryGetSfxInfo(id);
+    if (!track) {
+        if (missing.emplace(id).second) LogWarning("{} not found", id);
+        return;
+    }
+    AudioClip* clip = track->GetClip();
+    if (!clip) {
+        LogWarning("{} has no audio clip", id);
+        return;
+    }
+    bgmSource->SetClip(clip);
+    bgmSource->SetLoops(loop);
+    bgmSource->SetPosition(startTime);
+    trackVolume = track->volumeMultiplier;
+    ApplyBgmVolume();
+    bgmSource->Play();
+    // These two are other takes of the same pieces.
+    if (id == "bgm08") currentBgmID = "bgm04";
+    if (id == "bgm09") currentBgmID = "bgm05";
+}
+
+void AudioController::PlayBgmWithCallback(std::string_view id, AudioCallback callback) {
+    PlayBgm(id);
+    endOfTrack.Stop();
+    if (!bgmSource->Clip()) return;
+    endOfTrack = StartRoutine(CallAtEnd(Duration::Seconds(bgmSource->Clip()->Length()), std::move(callback)));
+}
+
+Routine AudioController::CallAtEnd(Duration length, AudioCallback callback) {
+    co_await RealTime{length};
+    endOfTrack = {};   // the callback may begin the next track
+    callback();
+}
+
+void AudioController::StopBgm() {
+    bgmSource->Stop();
+    endOfTrack.Stop();
+}
+
+void AudioController::FadeBgmVolume(float targetVol, float duration) {
+    fading.Cancel();
+    fading = DriveValue(*this, bgmVol, targetVol, Duration::Seconds(duration), [this](float volume) {
+        bgmVol = volume;
+        ApplyBgmVolume();
+    });
+}
+
+void AudioController::DuckMusicForVO() {
+    ducking = DriveValue(*this, duckVolume, 0, 1_s, [this](float volume) {
+        duckVolume = volume;
+        ApplyBgmVolume();
+    });
+}
+
+void AudioController::UnDuckMusicForVO() {
+    ducking = DriveValue(*this, duckVolume, 1, 1_s, [this](float volume) {
+        duckVolume = volume;
+        ApplyBgmVolume();
+    });
+}
+
+void AudioController::EffectsMusicOn() {
+    lowPassCutoff = 620;
+    SetMusicFilters(lowPassCutoff, 120);
+}
+
+void AudioController::SetMusicFilters(float lowPass, float highPass) {
+    bgmSource->SetLowPass(lowPass);
+    bgmSource->SetHighPass(highPass);
+}
+
+// -- Volumes
+
+void AudioController::LoadSfxPreferences() {
+    float stored = std::clamp(PlayerPrefsUtil::GetFloat("SfxVolume", 1), 0.0f, 1.0f);
+    sfxVolume = stored > 0 ? stored : 1;
+    isSfxMuted = stored == 0 || PlayerPrefsUtil::readBoolPref(PrefKey_MuteSFX, false);
+    ApplySfxVolume();
+}
+
+void AudioController::ApplySfxVolume() {
+    bool muted = isSfxMuted || adAudioMuted;
+    for (auto& entry : sfxPool) {
+        if (entry->src) entry->src->SetMuted(muted);
+    }
+    mixer().SetVolume("SfxVol", muted ? -80 : GainToDecibels(sfxVolume));
+}
+
+void AudioController::ApplyBgmVolume() {
+    bgmSource->SetMuted(isBgmMuted || adAudioMuted);
+    bgmSource->SetVolume(bgmVol * trackVolume * duckVolume);
+}
+
+void AudioController::SetSfxMuted(bool muted) {
+    if (muted != isSfxMuted) PlayerPrefsUtil::writeBoolPref(PrefKey_MuteSFX, muted);
+    isSfxMuted = muted;
+    ApplySfxVolume();
+}
+
+void AudioController::SetSfxFromSlider(float volume) {
+    if (volume > 0) sfxVolume = std::min(volume, 1.0f);
+    SetSfxMuted(volume <= 0);
+}
+
+void AudioController::SetBgmMuted(bool muted) {
+    if (muted == isBgmMuted) return;
+    isBgmMuted = muted;
+    PlayerPrefsUtil::writeBoolPref(PrefKey_MuteBGM, muted);
+    if (!muted) {
+        PlaySfx("unmute");
+        fading.Cancel();
+        bgmVol = MaxBgmVolume;
+    }
+    ApplyBgmVolume();
+}
+
+void AudioController::SetBgmFromSlider(float volume) {
+    SetBgmMuted(volume <= 0);
+    if (volume <= 0) return;
+    fading.Cancel();
+    bgmVol = std::min(volume, 1.0f);
+    ApplyBgmVolume();
+}
+
+void AudioController::AdStart() {
+    adAudioMuted = true;
+    ApplyBgmVolume();
+    ApplySfxVolume();
+}
+
+void AudioController::AdFinished() {
+    adAudioMuted = false;
+    ApplyBgmVolume();
+    ApplySfxVolume();
+}
+
+}   // namespace game

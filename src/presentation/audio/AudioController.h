@@ -1,0 +1,115 @@
+#pragma once
+
+#include "presentation/audio/SfxHandle.h"
+#include "presentation/audio/SfxInfo.h"
+
+namespace game {
+
+// All that the game lets the player hear. Everybody asks it for sounds and music by their id:
+//
+//     AudioController::getSingleton().PlaySfx("pop");
+//
+// An id without a sound is silent and logged once. How loud the music is, whether it is muted, and whether somebody
+// speaks over it are three things: none of them changes the others.
+class AudioController : public engine::Component {
+public:
+    using SfxHandle = game::SfxHandle;
+
+    static constexpr float MaxBgmVolume = 0.75f;   // where unmuted music begins
+    static constexpr float DefaultVolume = 1, DefaultPitch = 1, DefaultDelay = 0;
+    static constexpr size_t InitialSfxPoolSize = 5;
+    static constexpr const char* PrefKey_MuteSFX = "muteSFX";
+    static constexpr const char* PrefKey_MuteBGM = "muteBGM";
+
+    // Made on first use; music and sounds go on when scenes change.
+    static AudioController& getSingleton();
+    // A scene was left, or memory is short: what is silent is let go.
+    static void OnUnloadSceneHandler();
+
+    // -- Sounds. The delay is in seconds of game time. One that loops plays silently while effects are muted.
+
+    SfxHandle PlaySfx(std::string_view id, float volume = DefaultVolume, float pitch = DefaultPitch,
+                      float delay = DefaultDelay, bool loop = false);
+    SfxHandle PlaySfx(SfxInfo& sfxInfo, float volume = DefaultVolume, float pitch = DefaultPitch,
+                      float delay = DefaultDelay, bool loop = false);
+    SfxHandle PlaySfx(engine::AudioClip* clip, float volume = DefaultVolume, float pitch = DefaultPitch,
+                      float delay = DefaultDelay, bool loop = false);
+    SfxHandle PlayVoiceSfx(std::string_view id, float volume = DefaultVolume, float pitch = DefaultPitch,
+                           float delay = DefaultDelay, bool loop = false) {
+        return PlaySfx(id, volume, pitch, delay, loop);
+    }
+    bool HasSfx(std::string_view id) const { return sounds.contains(id); }
+    SfxInfo* TryGetSfxInfo(std::string_view id);   // null when there is none
+
+    // Sources of others follow the volume and the mute switch of the effects from then on.
+    void RouteSfxSource(engine::AudioSource* source);
+
+    // -- Music
+
+    using AudioCallback = std::function<void()>;
+    void PlayBgm(std::string_view id, float volume = 1, bool loop = true, float startTime = 0);
+    // Goes on when the track has played once, unless `callback` changes that.
+    void PlayBgmWithCallback(std::string_view id, AudioCallback callback);
+    void StopBgm();
+    const std::string& PrevBgmID() const { return prevBgmID; }
+    const std::string& CurrentBgmID() const { return currentBgmID; }
+
+    void FadeBgmVolume(float targetVol, float duration);
+    void DuckMusicForVO();   // somebody speaks
+    void UnDuckMusicForVO();
+    void EffectsOn() { SetMusicFilters(lowPassCutoff, 0); }   // dull, as through a wall
+    void EffectsOff() { SetMusicFilters(0, 0); }
+    void EffectsMusicOn();   // thin and dull, as from another time
+    void EffectsMusicOff() { SetMusicFilters(0, 0); }
+
+    // -- Volumes from 0 to 1, and mute switches
+
+    float BgmVolume() const { return bgmVol; }   // also while muted
+    bool IsBgmMuted() const { return isBgmMuted; }
+    void SetBgmMuted(bool muted);   // unmuted music comes back at MaxBgmVolume
+    void SetBgmFromSlider(float volume);
+    float SfxVolume() const { return isSfxMuted ? 0 : sfxVolume; }
+    bool IsSfxMuted() const { return isSfxMuted; }
+    void SetSfxMuted(bool muted);
+    void SetSfxFromSlider(float volume);
+
+    // Nothing is heard while a full-screen ad plays.
+    void AdStart();
+    void AdFinished();
+
+private:
+    void Init();
+    void LoadSfxPreferences();
+    void ApplySfxVolume();
+    void ApplyBgmVolume();
+    void SetMusicFilters(float lowPass, float highPass);
+    SfxEntry& CreateSFXPoolEntry();
+    SfxEntry& GetFreeSfx();
+    SfxEntry& Prepare(engine::AudioClip& clip, float volume, float pitch, bool loop);
+    SfxHandle PlaySimultaneousSfx(SfxInfo& sfxInfo, float volume, float pitch, float delay, bool loop);
+    engine::Routine StartTogether(std::vector<SfxHandle> handles, float delay);
+    engine::Routine CallAtEnd(engine::Duration length, AudioCallback callback);
+    int64_t NextSfxId();
+    void ReleaseCachedAudio();
+
+    bool IsRefused(bool loop) const { return !loop && (isSfxMuted || adAudioMuted); }
+
+    inline static engine::Ref<AudioController> singleton;
+    inline static int64_t sfxIdCounter = 0;
+
+    std::map<std::string, SfxInfo, std::less<>> sounds;
+    std::set<std::string, std::less<>> missing;   // ids that were asked for in vain
+    std::vector<std::unique_ptr<SfxEntry>> sfxPool;
+    float sfxVolume = 1;
+    bool isSfxMuted = false, adAudioMuted = false;
+
+    engine::AudioSource* bgmSource = nullptr;
+    engine::RoutineHandle endOfTrack;
+    std::string prevBgmID, currentBgmID;
+    float bgmVol = MaxBgmVolume, trackVolume = 1, duckVolume = 1;
+    bool isBgmMuted = false;
+    float lowPassCutoff = 1369;
+    engine::Tween fading, ducking;
+};
+
+}   // namespace game

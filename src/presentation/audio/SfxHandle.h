@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "engine/sound/AudioSource.h"
+
+namespace game {
+
+// One of the loudspeakers that sound effects share. It carries the id of the sound that has it now.
+class SfxEntry : public engine::Mortal {
+public:
+    static constexpr int64_t IDLE = -1;
+
+    int64_t sfxId = IDLE;
+    engine::Ref<engine::AudioSource> src;
+    bool bLocked = false;   // taken though silent: it loops, or is still to start
+    float volume = 1;
+
+    bool IsFree() const { return !bLocked && src && !src->IsPlaying(); }
+    void SetVolume(float volume);
+    void FadeOut(float overDuration);
+    void Stop();
+
+private:
+    friend class AudioController;
+    engine::Tween fadeTween;
+};
+
+// What a request for a sound answers. It can be kept for any time: once the sound is over, it does nothing any more,
+// and never harms the sound that came after it.
+class SfxHandle {
+public:
+    SfxHandle() = default;   // of a request that was refused
+    SfxHandle(SfxEntry& entry, float volumeMultiplier);
+    // One handle for sounds that play together.
+    static SfxHandle Combine(std::vector<SfxHandle> handles);
+
+    bool IsValid() const;
+    bool IsActive() const;   // it can still be heard, or is still to come
+    void SetVolume(float volume);
+    void FadeOut(float overDuration);   // in seconds; one that loops stops then
+    void Cancel();
+    void InvalidateHandle();   // lets the sound go its own way
+    bool WasHandleCancelled() const { return handleCancelled; }
+    bool GetSpectrumData(std::span<float, 512> samples) const;
+
+private:
+    friend class AudioController;
+    int64_t sfxId = SfxEntry::IDLE;
+    engine::Ref<SfxEntry> entry;
+    bool handleCancelled = true;
+    float volumeMultiplier = 1;
+    std::vector<SfxHandle> layers;
+};
+
+}   // namespace game

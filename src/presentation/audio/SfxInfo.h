@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/sound/AudioClip.h"
+
+namespace game {
+
+// A sound or a piece of music under its id: one clip or several variations, and its place in the jukebox.
+class SfxInfo {
+public:
+    enum class VariationMode { Linear, Random, Simultaneous };
+    enum class JukeBoxType { NONE, MAIN, MEZO, BEYOND_1, BEYOND_2, EVENT_1, EVENT_2 };   // the pack that brings it
+    enum class IconType { NONE, MAIN, MEZO, BEYOND, WEBB, FUNGI, PHILO, EXTINCT, MONEY, OCEAN };
+
+    // A variation of a Linear or Random sound was chosen.
+    inline static engine::Event<const SfxInfo&, int> ClipSelected;
+
+    std::string id;
+    std::vector<engine::AudioClip*> clips;   // an empty place is silence
+    engine::AudioClip* clip = nullptr;       // the only one, when there are no variations
+    VariationMode variationMode = VariationMode::Linear;
+    int variationIndex = 0;
+    float volumeMultiplier = 1;
+
+    bool isJukeboxTrack = false;
+    int jukeboxPriority = 0;
+    JukeBoxType jukeBoxType = JukeBoxType::NONE;
+    IconType iconType = IconType::NONE;
+
+    // The next clip; null when there is none.
+    engine::AudioClip* GetClip();
+    // All that sound together.
+    std::vector<engine::AudioClip*> GetClips();
+};
+
+}   // namespace game

@@ -1,0 +1,116 @@
+#include "presentation/audio/AudioController.h"
+
+#include "core/PlayerPrefsUtil.h"
+#include "engine/Stage.h"
+#include "engine/base/Log.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class AudioControllerTest : public Stage {
+protected:
+    AudioControllerTest() { PlayerPrefsUtil::DeleteAll(); }
+
+    static AudioController& Audio() { return AudioController::getSingleton(); }
+    static size_t PoolSize() {
+        size_t count = 0;
+        for (auto& child : Audio().object().Children()) count += !child->IsDestroyed();
+        return count;
+    }
+
+    AudioClip chirp{"chirp", 1, std::vector<int16_t>(AudioClip::RATE / 2)};   // half a second
+};
+
+}   // namespace
+
+TEST_F(AudioControllerTest, LoudspeakersAreMadeWhenNeededAndLetGoWithTheScene) {
+    for (int i = 0; i < 8; ++i) Audio().PlaySfx(&chirp);
+    EXPECT_EQ(PoolSize(), 8u);
+    AudioController::OnUnloadSceneHandler();
+    EXPECT_EQ(PoolSize(), 8u) << "what can be heard goes on";
+    Pass(0.6);
+    AudioController::OnUnloadSceneHandler();
+    EXPECT_EQ(PoolSize(), 5u);
+}
+
+TEST_F(AudioControllerTest, AHandleOfAnEarlierSoundHarmsNoLaterOne) {
+    SfxHandle first = Audio().PlaySfx(&chirp);
+    Pass(0.6);
+    SfxHandle second = Audio().PlaySfx(&chirp);
+    EXPECT_FALSE(first.IsValid());
+    first.Cancel();
+    EXPECT_TRUE(second.IsActive());
+    second.Cancel();
+    EXPECT_FALSE(second.IsActive());
+}
+
+TEST_F(AudioControllerTest, ASoundThatIsCancelledBeforeItsStartNeverStarts) {
+    SfxHandle handle = Audio().PlaySfx(&chirp, 1, 1, 0.3f);
+    EXPECT_TRUE(handle.IsActive());
+    handle.Cancel();
+    SfxHandle next = Audio().PlaySfx(&chirp, 1, 1, 1);
+    Pass(0.5);
+    EXPECT_TRUE(next.IsActive()) << "the same loudspeaker waits for the next sound";
+    Pass(1.2);
+    EXPECT_FALSE(next.IsActive());
+}
+
+TEST_F(AudioControllerTest, MutedEffectsTakeNoLoudspeakerUnlessTheyLoop) {
+    Audio().SetSfxFromSlider(0.4f);
+    Audio().SetSfxFromSlider(0);
+    EXPECT_TRUE(Audio().PlaySfx(&chirp).WasHandleCancelled());
+    SfxHandle loop = Audio().PlaySfx(&chirp, 1, 1, 0, true);
+    Pass(2);
+    EXPECT_TRUE(loop.IsActive());
+    Audio().SetSfxMuted(false);
+    EXPECT_FLOAT_EQ(Audio().SfxVolume(), 0.4f);
+}
+
+TEST_F(AudioControllerTest, LayersThatWaitAreFreedWhenTheirStartIsCutShort) {
+    SfxInfo chord;
+    chord.variationMode = SfxInfo::VariationMode::Simultaneous;
+    chord.clips = {&chirp, nullptr, &chirp};
+    SfxHandle waiting = Audio().PlaySfx(chord, 1, 1, 5);
+    EXPECT_TRUE(waiting.IsActive());
+    Audio().StopRoutines();
+    EXPECT_FALSE(waiting.IsActive());
+
+    SfxHandle played = Audio().PlaySfx(chord);
+    Pass(0.3);
+    EXPECT_TRUE(played.IsActive());
+    Pass(0.4);
+    EXPECT_FALSE(played.IsActive());
+}
+
+TEST_F(AudioControllerTest, AnUnknownSoundIsSilentAndLoggedOnce) {
+    LogWatch log;
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(Audio().PlaySfx("no such sound").IsValid());
+    EXPECT_EQ(log.Count("no such sound not found"), 1);
+}
+
+TEST_F(AudioControllerTest, LevelMuteAndSpeechLeaveEachOtherAlone) {
+    EXPECT_FLOAT_EQ(Audio().BgmVolume(), 0.75f);
+    Audio().SetBgmFromSlider(0.3f);
+    Audio().DuckMusicForVO();
+    Audio().DuckMusicForVO();
+    Pass(1.5);
+    const AudioSource& music = *Audio().Get<AudioSource>();
+    EXPECT_FLOAT_EQ(music.Volume(), 0);
+    Audio().SetBgmMuted(true);
+    Audio().UnDuckMusicForVO();
+    Pass(1.5);
+    EXPECT_TRUE(music.IsMuted());
+    Audio().SetBgmFromSlider(0.3f);
+    EXPECT_FALSE(music.IsMuted());
+    EXPECT_FLOAT_EQ(music.Volume(), 0.3f);
+}
+
+TEST_F(AudioControllerTest, AStoredMuteHoldsAfterARestart) {
+    PlayerPrefsUtil::SetFloat("BgmVolume", 0.5f);
+    PlayerPrefsUtil::writeBoolPref("muteBGM", true);
+    Frame();
+    EXPECT_TRUE(Audio().IsBgmMuted());
+    EXPECT_FLOAT_EQ(Audio().BgmVolume(), 0.5f);
+}
