@@ -1,5 +1,4 @@
-// Colours as they are, without light: graphics on canvases, glows, beams. Keywords: TEXTURE; SPRITE, a
-// picture that an image or a sprite renderer hands over.
+// Colours as they are, without light: graphics on canvases, glows, beams. Keyword: TEXTURE.
 
 #ifdef VERTEX
 
@@ -25,9 +24,7 @@ in vec4 colorAt;
 
 uniform vec4 _Color;
 uniform sampler2DArray _MainTex;
-uniform vec4 _MainTex_ST;     // repeats and offset
-uniform vec4 _MainTex_Part;   // of a sprite, on its page
-uniform float _MainTex_Page;
+uniform vec4 _MainTex_ST;   // repeats and offset
 
 out vec4 result;
 
@@ -35,9 +32,6 @@ void main() {
     vec4 color = _Color * colorAt;
 #ifdef TEXTURE
     color *= texture(_MainTex, vec3(uvAt * _MainTex_ST.xy + _MainTex_ST.zw, 0));
-#endif
-#ifdef SPRITE
-    color *= texture(_MainTex, vec3(mix(_MainTex_Part.xy, _MainTex_Part.zw, uvAt), _MainTex_Page));
 #endif
     result = vec4(color.rgb * color.a, color.a);
 }

@@ -69,7 +69,9 @@ void Gallery::BuildEffects(SceneObject& page) {
     Image& ownLook = AddCell(grid, "its own material").Add<Image>();
     ownLook.SetSprite(icon);
     ownLook.SetColor(Look::DINOSAURS);
-    ownLook.SetMaterial(Material::Find("picture"));
+    std::shared_ptr<Material> filled = Material::Find("sprite fill")->Copy();
+    filled->properties.Set("_FillAmount", 0.7f);
+    ownLook.SetMaterial(filled);
 
     SceneObject& window = AddCell(grid, "a round window");
     window.Add<Clip>().SetRadius(48);
