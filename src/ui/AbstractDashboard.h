@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/InitializationTracker.h"
+#include "engine/canvas/Layout.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class ItemInfo;
+class UIToggleButton;
+
+// What every simulation's dashboard is to the HUD around it: a row of tabs, and a panel for each of them.
+class AbstractDashboard : public engine::Component, public Quill::Util::IInit {
+public:
+    // The tabs of all simulations.
+    enum class PanelState : int {
+        Life,
+        Civ,
+        Boost,
+        Research,
+        Achievement,
+        Dinos,
+        Cards,
+        Toolbox,
+        Stats,
+        UNUSED00,
+        Sentience,
+        Kuiper,
+        Dispatch,
+        Objectives,
+        Generator,
+        Goal,
+        Exploration,
+        Leaderboard,
+        Terminus,
+        ZezMetabit,
+        IdeaMetabit,
+        Semco,
+        ResearchChips,
+        Chronos,
+        Singularity,
+        PredictionMatrix,
+        MegaReset,
+    };
+
+    engine::Ref<engine::GridLayout> gridLayoutGroup;   // of the tabs
+
+    void Init() override;   // derived types that override these two call them
+    void Cleanup() override;
+
+    // In their order; and the panel that each of them shows.
+    virtual std::vector<UIToggleButton*> GetStoreButtons() const = 0;
+    virtual std::map<UIToggleButton*, engine::Component*> GetStoreMap() const = 0;
+
+    virtual void SetPanelState(PanelState, bool /*sfx*/ = true) {}
+    virtual void ShowContents() {}
+    virtual void HideContents() {}
+    virtual void RestoreActiveTab() {}
+    virtual void RefreshStore() {}
+    virtual bool StatsPageActive() const { return false; }
+
+    void ClearActiveTab();
+
+protected:
+    Quill::Util::InitializationTracker initTracker;
+};
+
+}   // namespace game

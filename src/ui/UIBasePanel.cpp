@@ -1,0 +1,110 @@
+#include "ui/UIBasePanel.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/canvas/Layout.h"
+#include "ui/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr Duration BACKDROP_FADE = 0.4_s, CLOSING = 0.6_s;
+
+}   // namespace
+
+void UIBasePanel::OnCreate() {
+    if (panel) panel->GetOrAdd<CanvasGroup>();
+    if (pause) clocks().SetTimeScale(0);
+    if (!backdrop) return;
+    backdrop->SetAlpha(0);
+    FadeTo(*backdrop, extraDarkBG ? 0.8f : 0.5f, BACKDROP_FADE).Ease(OutQuad).InRealTime();
+    backdrop->object().GetOrAdd<Button>().OnClick.Connect(this, [this] {
+        if (dismissOnBackgroundTouch) ClosePanel();
+    });
+}
+
+void UIBasePanel::OnEnable() { activeBasePanels.push_back(this); }
+
+void UIBasePanel::OnDisable() {
+    std::erase_if(activeBasePanels, [this](auto& open) { return !open || open == this; });
+}
+
+void UIBasePanel::OnStart() {
+    if (isClosing) return;
+    if (panel) SharedAnimations::AnimateFrom(startPoint, *panel);
+    // Who was about to press what lies below must not press this by accident.
+    DisableButtons();
+    EnableButtonsIn(Duration::Seconds(enableButtonDelay));
+}
+
+void UIBasePanel::ClosePanel() {
+    if (std::exchange(isClosing, true)) return;
+    onDismiss.Raise();
+    if (backdrop) FadeTo(*backdrop, 0, BACKDROP_FADE).Ease(InQuad).InRealTime();
+    if (controlsTimeScale) clocks().SetTimeScale(1);
+    if (panel) SharedAnimations::AnimateTo(endPoint, *panel);
+    enabling.Cancel();
+    DisableButtons();
+    CallLater(*this, CLOSING, [this] { object().Destroy(); }).InRealTime();
+}
+
+void UIBasePanel::ButtonTimeOut() {
+    if (isClosing) return;
+    DisableButtons();
+    EnableButtonsIn(2_s);
+}
+
+void UIBasePanel::DisableButtons() {
+    if (!shield) {
+        shield = AddRect(object(), "shield").object();
+        shield->Add<TouchArea>();
+    }
+    shield->MoveToFront();
+    shield->SetActive(true);
+}
+
+void UIBasePanel::EnableButtonsIn(Duration delay) {
+    enabling = CallLater(*this, delay, [this] { shield->SetActive(false); }).InRealTime();
+}
+
+UIBasePanel* UIBasePanel::ActivePanel() {
+    for (size_t i = activeBasePanels.size(); i-- > 0;) {
+        if (activeBasePanels[i] && !activeBasePanels[i]->isClosing) return activeBasePanels[i].Get();
+    }
+    return nullptr;
+}
+
+UIBasePanel* UIBasePanel::GetActiveBasePanel() {
+    for (size_t i = activeBasePanels.size(); i-- > 0;) {
+        if (activeBasePanels[i]) return activeBasePanels[i].Get();
+    }
+    return nullptr;
+}
+
+void UIBasePanel::CloseAllPanels() {
+    for (auto& open : std::vector(activeBasePanels)) {
+        if (open) open->ClosePanel();
+    }
+}
+
+void UIBasePanel::ShowPanels(bool visible) {
+    for (auto& open : activeBasePanels) {
+        if (!open) continue;
+        CanvasGroup& group = open->object().GetOrAdd<CanvasGroup>();
+        group.SetInteractable(visible);
+        group.SetBlocksPointer(visible);
+        group.SetAlpha(visible ? 1 : 0);
+    }
+}
+
+void BuildPanel(SceneObject& object, UIBasePanel& panel, float width) {
+    panel.backdrop = AddRect(object, "backdrop").object().Add<Image>();
+    panel.backdrop->SetColor(Look::NIGHT);
+    // The window may be narrower than the panel would like to be.
+    SceneObject& room = AddRect(object, "room").Fill(Margins::All(16)).object();
+    panel.panel = Panel(room, "body", width).object();
+}
+
+}   // namespace game

@@ -1,0 +1,211 @@
+#include "ui/UIManager.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "game/GameController.h"
+#include "ui/HudBase.h"
+#include "ui/Look.h"
+#include "ui/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+UIManager& ui() {
+    if (!GameController::UI) AddCanvas(world().Active(), "UI").object().Add<UIManager>();
+    return *GameController::UI;
+}
+
+void UIManager::OnCreate() {
+    GameController::UI = this;
+    orientation = GameOrientation::Unset;
+}
+
+void UIManager::Init() {
+    orientation = GameOrientation::Unset;
+    lastScreenWidth = lastScreenHeight = 0;
+    if (hud) initTracker.InitObject(hud.Get());
+    if (ascension) initTracker.InitObject(ascension.Get());
+}
+
+void UIManager::Cleanup() { initTracker.CleanupAll(); }
+
+void UIManager::OnDestroy() { Cleanup(); }
+
+// -- Panels
+
+SceneObject& UIManager::GetPanelContainer() const { return panelCanvasGroup ? panelCanvasGroup->object() : object(); }
+
+UIDecisionPanel* UIManager::ShowDecisionPanel(const UIDecisionPanelParams& param) {
+    return &MakeDecisionPanel(GetPanelContainer(), param);
+}
+
+UIDecisionPanel* UIManager::ShowFullScreenPanel(const UIDecisionPanelParams& param) {
+    return &MakeFullScreenPanel(GetPanelContainer(), param);
+}
+
+UIDecisionPanel* UIManager::ShowDecisionPanel(const std::string& bodyText, const std::string& buttonText,
+                                              const std::string& spriteURL, std::function<void()> onButtonDown) {
+    return ShowDecisionPanel(
+        {.bodyText = bodyText,
+         .spriteURL = spriteURL,
+         .buttonParams = {{.color = Look::DISMISS, .text = buttonText, .onButtonDown = std::move(onButtonDown)}}});
+}
+
+SceneObject& UIManager::ShowPanel(std::string_view path) { return Template::Find(path).Make(GetPanelContainer()); }
+
+// -- Input
+
+void UIManager::SetInput(bool enabled) {
+    ++inputVersion;
+    IsInputEnabled = bBackButtonActive = enabled;
+    Canvas().takesPointers = enabled;
+    // The world can't be touched either, through whichever camera. Those that never take pointers are left alone.
+    if (enabled) {
+        for (auto& camera : std::exchange(blockedCameras, {})) {
+            if (camera) static_cast<Camera&>(*camera).takesPointers = true;
+        }
+    } else {
+        for (Camera* camera : Camera::InOrder()) {
+            if (std::exchange(camera->takesPointers, false)) blockedCameras.push_back(camera);
+        }
+    }
+}
+
+void UIManager::EnableUIInput() { SetInput(true); }
+
+void UIManager::DisableUIInput() { SetInput(false); }
+
+void UIManager::DisableUIInput(Duration duration) {
+    DisableUIInput();
+    disableInputTween = CallLater(*this, duration, [this, version = inputVersion] {
+                            if (inputVersion == version) EnableUIInput();
+                        }).InRealTime();
+}
+
+InputHold UIManager::HoldInput() { return InputHold(*this); }
+
+InputHold::InputHold(UIManager& root) : root(root) {
+    root.DisableUIInput();
+    version = root.InputVersion();
+}
+
+InputHold& InputHold::operator=(InputHold&& other) noexcept {
+    if (this != &other) {
+        End();
+        root = std::exchange(other.root, nullptr);
+        version = other.version;
+    }
+    return *this;
+}
+
+void InputHold::End() {
+    Ref<UIManager> held = std::exchange(root, nullptr);
+    if (held && held->InputVersion() == version) held->EnableUIInput();
+}
+
+// -- The HUD's absence
+
+HudHold UIManager::HideHud() { return HudHold(hud.Get()); }
+
+HudHold::HudHold(HudBase* hud) : hud(hud) {
+    if (!hud) return;
+    before = hud->GetState();
+    hud->SetState(HudState::Unloaded);
+}
+
+HudHold& HudHold::operator=(HudHold&& other) noexcept {
+    if (this != &other) {
+        End();
+        hud = std::exchange(other.hud, nullptr);
+        before = other.before;
+    }
+    return *this;
+}
+
+void HudHold::End() {
+    Ref<HudBase> held = std::exchange(hud, nullptr);
+    if (held && held->GetState() == HudState::Unloaded) held->SetState(before);
+}
+
+// -- Over everything
+
+void UIManager::SetModal(bool value, const std::string& modalText, bool isPurchase) {
+    ++modalVersion;
+    if (modalText.empty()) {
+        HideBottomMessage();
+    } else {
+        ShowBottomMessage(modalText);
+    }
+    if (modalBG) modalBG->SetActive(value);
+    if (purchaseModal) purchaseModal->SetActive(value && isPurchase);
+}
+
+void UIManager::ShowBottomMessage(const std::string& modalText) {
+    if (!bottomMessageLabel) return;
+    Look::SetTerm(*bottomMessageLabel, modalText);
+    bottomMessageLabel->object().Parent()->SetActive(true);
+}
+
+void UIManager::HideBottomMessage() {
+    if (bottomMessageLabel) bottomMessageLabel->object().Parent()->SetActive(false);
+}
+
+void UIManager::LevelUpFlash(Duration dur, const Color& color) {
+    if (!levelUpVignette) return;
+    levelUpVignette->object().SetActive(true);
+    levelUpVignette->SetColor(color);
+    flashing =
+        ColorTo(*levelUpVignette, CLEAR, dur).InRealTime().Then([this] { levelUpVignette->object().SetActive(false); });
+}
+
+// -- The window's shape
+
+bool UIManager::Detect_IsLandscape() { return IsLandscapeViewport(float(screen().width), float(screen().height)); }
+
+float UIManager::MaxOverlaySize() const {
+    return orientation == GameOrientation::Landscape ? referenceResolution.y - 200 : referenceResolution.x - 250;
+}
+
+void UIManager::OnFrame() { RefreshScreenLayout(screen().width, screen().height, screen().safeArea); }
+
+void UIManager::RefreshScreenLayout(int width, int height, const Rect& safeArea) {
+    if (width < 1 || height < 1) return;
+    bool sizeChanged = width != lastScreenWidth || height != lastScreenHeight;
+    bool areaChanged = !(safeArea == lastSafeArea);
+    if (!sizeChanged && !areaChanged && orientation != GameOrientation::Unset) return;
+    lastScreenWidth = width;
+    lastScreenHeight = height;
+    lastSafeArea = safeArea;
+
+    orientation =
+        IsLandscapeViewport(float(width), float(height)) ? GameOrientation::Landscape : GameOrientation::Portrait;
+    UpdateReferenceResolution(width, height);
+    ApplyLayout();
+    if (sizeChanged) OnResolutionChanged.Raise(orientation);
+}
+
+void UIManager::UpdateReferenceResolution(int width, int height) {
+    CanvasReference canvas = CanvasReferenceFor(orientation, float(width), float(height));
+    Canvas().SetReference(canvas.resolution, canvas.match);
+    referenceResolution = game::ReferenceResolution(orientation, float(width), float(height));
+    OnReferenceResolutionChanged.Raise(referenceResolution);
+}
+
+void UIManager::ApplyLayout() {
+    for (auto& part : {hud, ascension}) {
+        if (!part) continue;
+        if (orientation == GameOrientation::Portrait) {
+            part->SetPortrait();
+        } else {
+            part->SetLandscape();
+        }
+    }
+    OnOrientationChanged.Raise(orientation);
+}
+
+}   // namespace game

@@ -1,0 +1,167 @@
+#pragma once
+
+#include "core/InitializationTracker.h"
+#include "engine/canvas/Canvas.h"
+#include "ui/GameOrientation.h"
+#include "ui/HudState.h"
+#include "ui/UIDecisionPanelParams.h"
+
+namespace engine {
+class Image;
+class Label;
+}   // namespace engine
+
+namespace game {
+
+class HudBase;
+class HudCanvasGroupController;
+class UIDecisionPanel;
+class UIManager;
+
+// Keeps the player's hands off while a sequence runs. Its end gives them back, unless somebody else has blocked or
+// freed input since.
+class InputHold {
+public:
+    InputHold() = default;
+    InputHold(InputHold&& other) noexcept : root(std::exchange(other.root, nullptr)), version(other.version) {}
+    InputHold& operator=(InputHold&& other) noexcept;
+    ~InputHold() { End(); }
+    void End();
+
+private:
+    friend class UIManager;
+    explicit InputHold(UIManager& root);
+    engine::Ref<UIManager> root;
+    int version = 0;
+};
+
+// Keeps the HUD away, and brings it back as it was unless somebody else has set it since.
+class HudHold {
+public:
+    HudHold() = default;
+    HudHold(HudHold&& other) noexcept : hud(std::exchange(other.hud, nullptr)), before(other.before) {}
+    HudHold& operator=(HudHold&& other) noexcept;
+    ~HudHold() { End(); }
+    void End();
+
+private:
+    friend class UIManager;
+    explicit HudHold(HudBase* hud);
+    engine::Ref<HudBase> hud;
+    HudState before{};
+};
+
+// The root of everything that stands on the screen of a scene: its HUD, the layer of its panels, and what lies over all
+// of it. All rooms ask it for panels, and for the player's attention.
+class UIManager : public engine::Component, public Quill::Util::IInit {
+public:
+    // --- Parts. What a scene doesn't have is null.
+
+    engine::Ref<HudBase> hud;
+    engine::Ref<HudBase> ascension;   // of the reality engine
+    engine::Ref<HudCanvasGroupController> hudCanvasGroup, panelCanvasGroup;
+    // Over the whole screen, for whoever wants to darken or colour it; transparent until then.
+    engine::Ref<engine::Image> vignette, fakeBloom, levelUpVignette, black;
+
+    engine::Canvas& Canvas() const { return *Get<engine::Canvas>(); }
+    // Panels stand here, the newest on top.
+    engine::SceneObject& GetPanelContainer() const;
+    // A part by its type, hidden or not; null if this scene has none.
+    template <class T>
+    T* Find() const {
+        return object().GetInChildren<T>(engine::Inactive::Include);
+    }
+
+    void Init() override;
+    void Cleanup() override;
+
+    // --- Questions and announcements
+
+    // Null when there is nothing to show them on.
+    UIDecisionPanel* ShowDecisionPanel(const UIDecisionPanelParams& param);
+    UIDecisionPanel* ShowFullScreenPanel(const UIDecisionPanelParams& param);
+    // With one button. If that has an action, the caller closes the panel.
+    UIDecisionPanel* ShowDecisionPanel(const std::string& bodyText, const std::string& buttonText,
+                                       const std::string& spriteURL = "", std::function<void()> onButtonDown = {});
+    // Opens a panel by its resource path, such as "ui/UIStatPanel".
+    engine::SceneObject& ShowPanel(std::string_view path);
+
+    // --- Input. The last call wins; a sequence uses a hold.
+
+    [[nodiscard]] InputHold HoldInput();
+    void DisableUIInput();
+    void DisableUIInput(engine::Duration duration);   // real time; a further block ends this one's right to free input
+    void EnableUIInput();
+    inline static bool IsInputEnabled = false;          // false until a scene has started
+    inline static bool bBackButtonActive = true;        // whether the back key may be acted on
+    int InputVersion() const { return inputVersion; }   // grows with every call
+
+    [[nodiscard]] HudHold HideHud();
+
+    // --- A blocker over everything, with a message at the bottom
+
+    inline static engine::Event<> onModalClicked;
+    void SetModal(bool value, const std::string& modalText = "", bool isPurchase = false);
+    void ShowBottomMessage(const std::string& modalText);
+    void HideBottomMessage();
+    int ModalVersion() const { return modalVersion; }   // grows with every call of SetModal
+
+    void LevelUpFlash(engine::Duration dur, const engine::Color& color);
+
+    // --- The window's shape
+
+    // Raised when a layout was applied, also the same one anew; after each change of the window's size; and with the
+    // room that layouts may count on.
+    inline static engine::Event<GameOrientation> OnOrientationChanged, OnResolutionChanged;
+    inline static engine::Event<engine::Vector2> OnReferenceResolutionChanged;
+    static GameOrientation Orientation() { return orientation; }
+    static bool Detect_IsLandscape();
+    engine::Vector2 ReferenceResolution() const { return referenceResolution; }
+    float MaxOverlaySize() const;   // of something that lies over the world, along the side with more room
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+    // --- Other scenes. The screen changes within the next seconds; the scene that is left remembers where its tree
+    // stood.
+
+    static void EnterLteScene();
+    static void EnterBeyond();
+    static void EnterExplore();
+    static void EnterLoungeScene();
+    static void ExitCurrentSceneAndLoadMain();
+    static void RebootWorld();
+    static void StartupWorld(const std::string& subTextStr);   // the main simulation, after a reboot
+    static void ShowLegacyProtocolTransition(const std::string& headerString, const std::string& subTextStr);
+    static void LoadSceneGeneric(const std::string& sceneName);
+
+private:
+    void SetInput(bool enabled);
+    void RefreshScreenLayout(int width, int height, const engine::Rect& safeArea);
+    void UpdateReferenceResolution(int width, int height);
+    void ApplyLayout();
+
+    inline static GameOrientation orientation = GameOrientation::Unset;
+
+    Quill::Util::InitializationTracker initTracker;
+    int inputVersion = 0, modalVersion = 0;
+    engine::Tween disableInputTween, flashing;
+    std::vector<engine::Ref<engine::Component>> blockedCameras;
+
+    int lastScreenWidth = 0, lastScreenHeight = 0;
+    engine::Rect lastSafeArea;
+    engine::Vector2 referenceResolution{1000, 400};
+
+    friend UIManager& BuildUI(engine::Scene&);
+    engine::Ref<engine::SceneObject> modalBG, purchaseModal;
+    engine::Ref<engine::Label> bottomMessageLabel;
+};
+
+// Puts a root into a scene, with all its layers and a HUD that is still empty: see BuildHud.
+UIManager& BuildUI(engine::Scene& scene);
+
+// The root of the running scene. One that has none gets a bare one: sequences and rules run without a screen.
+UIManager& ui();
+
+}   // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/pictures/Sprite.h"
+
+namespace game {
+
+// Pictures of panels by the paths that requests and profiles name them with, old ones included. A path can come from
+// another player: it is looked up in the tables of pictures, and never opens a file.
+class UISpriteResolver {
+public:
+    // Null for an empty path, and for a picture that is missing; the log tells once for each.
+    static const engine::Sprite* Load(std::string_view resourcePath);
+
+    // Where a path leads today.
+    static std::string Resolve(std::string_view resourcePath);
+};
+
+}   // namespace game

@@ -1,0 +1,66 @@
+#include "ui/UIDecisionPanel.h"
+
+#include "engine/Stage.h"
+#include "ui/Look.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class DecisionPanels : public Stage {
+protected:
+    UIManager& root = BuildUI(scene);
+};
+
+}   // namespace
+
+TEST_F(DecisionPanels, StopTheGameUntilTheyAreAnswered) {
+    std::string answer;
+    int closed = 0;
+    root.ShowDecisionPanel(
+        {.headerText = "Leave?",
+         .buttonParams = {{.text = "Stay"}, {.text = "Leave", .onButtonDown = [&] { answer = "left"; }}},
+         .onDismiss = [&] { ++closed; }});
+    Frame();
+    EXPECT_EQ(clocks().TimeScale(), 0);
+    EXPECT_FALSE(Press("Leave")) << "it has only just come";
+    Pass(0.5);
+    EXPECT_TRUE(Press("Leave"));
+    EXPECT_EQ(answer, "left");
+    EXPECT_TRUE(UIBasePanel::HasActivePanels()) << "an action doesn't close the panel by itself";
+
+    EXPECT_TRUE(Press("Stay"));
+    EXPECT_EQ(clocks().TimeScale(), 1);
+    EXPECT_EQ(UIBasePanel::ActivePanel(), nullptr);
+    Pass(0.7);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    EXPECT_EQ(closed, 1);
+}
+
+TEST_F(DecisionPanels, LeaveTheTimeScaleAloneIfToldTo) {
+    clocks().SetTimeScale(0);
+    UIDecisionPanel* panel = root.ShowDecisionPanel({.bodyText = "Look!", .preserveTimeScale = true});
+    Pass(0.5);
+    int after = 0;
+    panel->CloseAfter({}, [&] { ++after; });
+    panel->ClosePanel();
+    Pass(0.55);
+    EXPECT_TRUE(UIBasePanel::HasActivePanels());
+    Pass(0.1);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    EXPECT_EQ(after, 1);
+    EXPECT_EQ(clocks().TimeScale(), 0);
+}
+
+TEST_F(DecisionPanels, TheNewestOpenOneIsActive) {
+    UIDecisionPanel* lower = root.ShowDecisionPanel({.headerText = "lower"});
+    UIDecisionPanel* upper = root.ShowDecisionPanel({.headerText = "upper"});
+    Frame();
+    EXPECT_EQ(UIBasePanel::ActivePanel(), upper);
+    upper->ClosePanel();
+    EXPECT_EQ(UIBasePanel::ActivePanel(), lower);
+    UIBasePanel::CloseAllPanels();
+    EXPECT_EQ(UIBasePanel::ActivePanel(), nullptr);
+}
