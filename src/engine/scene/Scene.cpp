@@ -44,7 +44,9 @@ World::World() : persistent(new Scene("persistent")) {
 
 World::~World() = default;
 
-void World::RegisterScene(std::string name, SceneFunction function) { SceneFunctions()[ToLower(name)] = std::move(function); }
+void World::RegisterScene(std::string name, SceneFunction function) {
+    SceneFunctions()[ToLower(name)] = std::move(function);
+}
 
 bool World::HasScene(std::string_view name) { return SceneFunctions().contains(ToLower(name)); }
 
@@ -86,11 +88,12 @@ void World::SetActive(Scene& scene) {
 
 Scene* World::Find(std::string_view name) const {
     std::string searched = ToLower(name);
-    auto found = std::find_if(scenes.begin(), scenes.end(), [&](auto& scene) { return ToLower(scene->Name()) == searched; });
+    auto found =
+        std::find_if(scenes.begin(), scenes.end(), [&](auto& scene) { return ToLower(scene->Name()) == searched; });
     return found == scenes.end() ? nullptr : found->get();
 }
 
-void World::BuildScene(const std::string& name, LoadMode mode) {
+bool World::BuildScene(const std::string& name, LoadMode mode) {
     std::vector<Scene*> before;
     for (auto& scene : scenes) before.push_back(scene.get());
     if (mode == LoadMode::Single) {
@@ -98,11 +101,24 @@ void World::BuildScene(const std::string& name, LoadMode mode) {
     }
     Scene& scene = Create(name);
     if (mode == LoadMode::Single) SetActive(scene);
-    {
+    // A half-built scene goes before anything in it wakes up.
+    auto build = [&] {
         BuildScope building;
-        SceneFunctions().at(ToLower(name))(scene);
+        try {
+            SceneFunctions().at(ToLower(name))(scene);
+            return true;
+        } catch (const std::exception& exception) {
+            LogError("The scene \"{}\" can't be built: {}", name, exception.what());
+            UnloadNow(scene);
+            return false;
+        }
+    };
+    if (!build()) {
+        if (scenes.empty()) SetActive(Create(""));
+        return false;
     }
     OnSceneLoaded.Raise(scene);
+    return true;
 }
 
 void World::UnloadNow(Scene& scene) {
@@ -308,7 +324,8 @@ void World::RunDestruction() {
             Stop(*component);
             if (std::exchange(component->created, false)) component->OnDestroy();
             auto& siblings = component->owner->components;
-            auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& held) { return held.get() == component.Get(); });
+            auto place = std::find_if(siblings.begin(), siblings.end(),
+                                      [&](auto& held) { return held.get() == component.Get(); });
             components.push_back(std::move(*place));
             siblings.erase(place);
         }
@@ -329,7 +346,7 @@ void World::RunDestruction() {
         load->progress = 0.9;
         if (!load->letIn) continue;
         std::erase(loads, load);
-        BuildScene(load->name, load->additive ? LoadMode::Additive : LoadMode::Single);
+        load->failed = !BuildScene(load->name, load->additive ? LoadMode::Additive : LoadMode::Single);
         load->progress = 1;
     }
 }

@@ -38,13 +38,14 @@ class SceneLoad {
 public:
     double Progress() const { return progress; }   // stays at 0.9 until the scene may come in
     bool IsDone() const { return progress >= 1; }
+    bool HasFailed() const { return failed; }   // its function threw: an empty scene is there instead
     void LetIn() { letIn = true; }
 
 private:
     friend class World;
     std::string name;
     double progress = 0;
-    bool letIn = true, additive = false;
+    bool letIn = true, additive = false, failed = false;
 };
 
 enum class LoadMode { Single, Additive };
@@ -67,7 +68,8 @@ public:
 
     // The scene is there from the next frame on. One that nobody registered is logged and answers false.
     bool Load(std::string_view name, LoadMode mode = LoadMode::Single);
-    std::shared_ptr<SceneLoad> LoadInBackground(std::string_view name, LoadMode mode = LoadMode::Single, bool letIn = true);
+    std::shared_ptr<SceneLoad> LoadInBackground(std::string_view name, LoadMode mode = LoadMode::Single,
+                                                bool letIn = true);
     Scene& Create(std::string name);   // an empty one, at once
     void Unload(Scene& scene);         // at the end of the frame
     void UnloadAll();                  // at once: the program or a test ends
@@ -86,7 +88,7 @@ public:
     void RunStarts();
     void RunFrame();
     void RunAfterFrame();
-    void RunDestruction();    // also scene changes that were asked for
+    void RunDestruction();   // also scene changes that were asked for
 
     void SendFocus(bool hasFocus);
     void SendPause(bool paused);
@@ -114,10 +116,10 @@ private:
 
     void Wake(Component& component);
     void WakePending();
-    void Start(Component& component);     // its steps begin
+    void Start(Component& component);   // its steps begin
     void Stop(Component& component);
     void TearDown(SceneObject& object);
-    void BuildScene(const std::string& name, LoadMode mode);
+    bool BuildScene(const std::string& name, LoadMode mode);   // false if its function threw
     void UnloadNow(Scene& scene);
     template <class Call>
     void ForEachComponent(Call call);
@@ -126,7 +128,7 @@ private:
     std::unique_ptr<Scene> persistent;
     Scene* active = nullptr;
     std::array<Steps, Component::STEPS> steps;
-    std::vector<Ref<Component>> pending;      // created, but waits until the building is done
+    std::vector<Ref<Component>> pending;   // created, but waits until the building is done
     std::vector<Component*> starting;
     std::vector<Ref<SceneObject>> doomed;
     std::vector<Doomed> doomedLater;
@@ -152,7 +154,9 @@ public:
 
 // Registers a scene at the start of the program: `static RegisterScene main("main", BuildMain);`
 struct RegisterScene {
-    RegisterScene(std::string name, World::SceneFunction function) { World::RegisterScene(std::move(name), std::move(function)); }
+    RegisterScene(std::string name, World::SceneFunction function) {
+        World::RegisterScene(std::move(name), std::move(function));
+    }
 };
 
 // Look-ups in everything that is loaded, in hierarchy order.

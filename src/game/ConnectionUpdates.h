@@ -1,0 +1,18 @@
+#pragma once
+
+namespace game {
+
+class ItemInfo;
+
+// Which lines of the tree have to look again, collected over a frame so that each does it once. What changes around an
+// item also concerns what it requires and what requires it.
+class ConnectionUpdates {
+public:
+    static void TriggerUpdateConnections(ItemInfo& forInfo);
+    static void TriggerUpdateAll();
+
+    // Ends the collection. Calls `updateAll` if the whole tree was asked for, or else `update` for each item.
+    static void Handle(const std::function<void(ItemInfo&)>& update, const std::function<void()>& updateAll);
+};
+
+}   // namespace game

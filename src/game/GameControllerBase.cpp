@@ -1,0 +1,35 @@
+#include "game/GameControllerBase.h"
+
+#include "engine/render/Camera.h"
+#include "game/GameScene.h"
+#include "items/ItemInfo.h"
+#include "presentation/audio/AudioController.h"
+
+using namespace engine;
+
+namespace game {
+
+void GameControllerBase::OnCreate() {
+    GameScene::SetSimulation(simulation);
+    autoSavePause = SaveSystem::PauseAutoSave();
+    baseInstance = this;
+    surroundings().hasFog = false;
+}
+
+void GameControllerBase::StartBase() {
+    if (!std::exchange(bNeedStartBaseOnce, false)) return;
+    SaveSystem::CompleteSaveDeletion();
+    autoSavePause.EndWithOlder();
+}
+
+void GameControllerBase::OnDestroy() {
+    initTracker.CleanupAll();
+    // A newer controller has said which simulation runs, and filled the registry.
+    if (baseInstance && !(baseInstance == this)) return;
+    baseInstance = nullptr;
+    AudioController::OnUnloadSceneHandler();
+    ItemInfo::Clean();
+    GameScene::InvalidateSimulation();
+}
+
+}   // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/input/Input.h"
+
+namespace game {
+
+// Keys that mean something else than what is asked for.
+class KeyExclusion {
+public:
+    KeyExclusion(std::initializer_list<engine::Key> keys) : set(keys) {}
+    KeyExclusion(std::initializer_list<KeyExclusion> parts) {
+        for (const KeyExclusion& part : parts) set.insert(part.set.begin(), part.set.end());
+    }
+
+    bool CheckKey(engine::Key key) const { return set.contains(key); }
+
+private:
+    std::set<engine::Key> set;
+};
+
+// Moving around and going back.
+inline const KeyExclusion NAVIGATION_KEYS{engine::Key::W,  engine::Key::A,    engine::Key::S,
+                                          engine::Key::D,  engine::Key::Left, engine::Key::Right,
+                                          engine::Key::Up, engine::Key::Down, engine::Key::Escape};
+
+// Whether a key went down in this frame that counts as a tap on the empty background.
+inline bool CheckAnyKeyboardButtonDown(const KeyExclusion& excluded = NAVIGATION_KEYS) {
+    return std::ranges::any_of(engine::input().Events(), [&](const engine::InputEvent& event) {
+        return event.kind == engine::InputEvent::KeyDown && !event.isRepeat && !excluded.CheckKey(event.key);
+    });
+}
+
+}   // namespace game

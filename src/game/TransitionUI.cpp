@@ -1,0 +1,180 @@
+#include "game/TransitionUI.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Resources.h"
+#include "game/Preloader.h"
+#include "items/ItemLiterals.h"
+#include "text/Localization.h"
+#include "text/Utility.h"
+#include "ui/GameOrientation.h"
+#include "ui/Look.h"
+#include "ui/SharedAnimations.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr const char* FALLBACK_SCENE = "main";
+constexpr Duration READY_LIMIT = 30_s;   // then the player gets to see what there is
+
+// What a way leads to, in words and in fact.
+struct Target {
+    std::string_view name, heading, scene;
+};
+constexpr Target TARGETS[] = {
+    {"main", "w_primary_sim", "main"},
+    {"mainloadtest", "w_primary_sim", "mainloadtest"},
+    {"reality", "w_simulation_archived", "main"},
+    {"legacy_protocol", "", "main"},
+    {"lte_template", "w_mesozoic", "lte_template"},
+    {"lte_beyond", "w_beyond", "lte_beyond"},
+    {"lte_architects_lounge_vip", "w_architects_lounge", "lte_architects_lounge_vip"},
+    {"reboot", "w_shutdown_sim", "reboot"},
+    {"EventGame", "w_exploration_hub", "EventGame"},
+};
+
+Target FindTarget(const std::string& name) {
+    auto found = std::ranges::find(TARGETS, std::string_view(name), &Target::name);
+    return found == std::end(TARGETS) ? Target{name, "", name} : *found;
+}
+
+std::string HeadingOf(const Target& target) {
+    if (target.heading.empty()) return "";
+    const std::string& text = localization().Get(target.heading);
+    return Utility::CapitalizeFirstLetter(Utility::TryFormatString(text, "stat_ascend"_item->OwnedInt()));
+}
+
+// The game stands still while one lives.
+class StandStill {
+public:
+    StandStill() { clocks().SetTimeScale(0); }
+    ~StandStill() { clocks().SetTimeScale(1); }
+    StandStill(const StandStill&) = delete;
+};
+
+class SwapMark {
+public:
+    SwapMark() { TransitionUI::IsSceneTransitionInProgress = true; }
+    ~SwapMark() { TransitionUI::IsSceneTransitionInProgress = false; }
+    SwapMark(const SwapMark&) = delete;
+};
+
+}   // namespace
+
+// -- What one sees
+
+static void BuildScreen(SceneObject& screenObject, const std::string& heading, const TransitionUI::Options& options) {
+    CanvasReference reference = CanvasReferenceFor(IsLandscapeViewport(float(screen().width), float(screen().height))
+                                                       ? GameOrientation::Landscape
+                                                       : GameOrientation::Portrait,
+                                                   float(screen().width), float(screen().height));
+    screenObject.Add<Canvas>([&](Canvas& canvas) {
+        canvas.SetReference(reference.resolution, reference.match);
+        canvas.SetOrder(1000);
+    });
+    Image& night = AddRect(screenObject, "bg").object().Add<Image>();
+    night.SetStyle({.top = Color::Hex(0x070d16), .bottom = Color::Hex(0x0d2630)});
+
+    SceneObject& words = Look::AddColumn(screenObject, "words", 10);
+    auto* column = words.Get<VerticalLayout>();
+    column->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    column->SetAlignment(CENTER);
+    if (!options.hideIcon) {
+        Image& lens = Look::AddLens(words, "icon", FindSprite("ui/icons/life"), Look::LIFE, 120);
+        SharedAnimations::AnimateFrom(ScreenEdge::Background, lens.object(), 0.6_s);
+    }
+    Label& title = Look::AddTitle(words, heading);
+    TextStyle style = title.Style();
+    style.size = 34;
+    title.SetStyle(style);
+    Label& subtitle = Look::AddText(words, options.subTextStr);
+    subtitle.SetColor(Look::NOTE);
+    if (options.invertColors) {
+        night.SetStyle({.top = WHITE, .bottom = WHITE.Times(0.9f)});
+        for (Label* label : {&title, &subtitle}) label->SetColor(Look::NIGHT);
+    }
+}
+
+// -- The way
+
+bool TransitionUI::Load(const std::string& sceneName, const Options& options) {
+    return Begin(sceneName, options, true);
+}
+
+bool TransitionUI::ReloadWithoutPresentation(const std::string& sceneName) {
+    return Begin(sceneName, {.waitForComplete = true}, false);
+}
+
+bool TransitionUI::Begin(const std::string& name, const Options& options, bool isPresented) {
+    if (current) {
+        LogWarning("The way to \"{}\" is refused: another scene is coming in", name);
+        return false;
+    }
+    Target target = FindTarget(name);
+    BuildScope building;
+    SceneObject& home = world().Persistent().Add("transition");
+    if (isPresented) BuildScreen(home, options.heading.empty() ? HeadingOf(target) : options.heading, options);
+    home.Add<TransitionUI>([&](TransitionUI& transition) {
+        transition.sceneName = target.scene;
+        transition.waitForComplete = options.waitForComplete;
+        transition.isPresented = isPresented;
+        current = transition;
+    });
+    return true;
+}
+
+void TransitionUI::OnStart() { StartRoutine(Go()); }
+
+Routine TransitionUI::Go() {
+    // What takes a moment to look at takes none when there is nothing to see.
+    auto pause = [this](Duration duration) { return engine::RealTime{isPresented ? duration : Duration()}; };
+    double start = clocks().RealTime();
+    Preloader::bLoadComplete = Preloader::bStartViewReady = false;
+    CanvasGroup* screen = Get<CanvasGroup>();
+    {
+        StandStill still;
+        if (screen) FadeTo(*screen, 1, 0.3_s).InRealTime();
+        co_await pause(0.8_s);
+        co_await SwapScene();
+        co_await pause(0.8_s);
+        if (waitForComplete) {
+            double limit = clocks().RealTime() + READY_LIMIT.Seconds();
+            co_await Until{[limit] { return Preloader::IsSceneReady() || clocks().RealTime() > limit; }};
+            if (!Preloader::IsSceneReady())
+                LogWarning("\"{}\" isn't ready yet; the player sees what there is", sceneName);
+        }
+        co_await pause(1_s);
+    }
+    LogInfo("\"{}\" was there after {:.1f} s", sceneName, clocks().RealTime() - start);
+    if (screen) {
+        screen->SetBlocksPointer(false);
+        FadeTo(*screen, 0, 0.6_s).InRealTime();
+    }
+    co_await pause(0.8_s);
+    object().Destroy();
+}
+
+Routine TransitionUI::SwapScene() {
+    if (sceneName.empty()) co_return;
+    SwapMark mark;
+    for (const std::string& name : {sceneName, std::string(FALLBACK_SCENE)}) {
+        std::shared_ptr<SceneLoad> load = world().LoadInBackground(name);
+        if (load) co_await load;
+        if (load && !load->HasFailed()) break;
+        if (name == FALLBACK_SCENE) {
+            LogError("The main simulation itself can't be loaded");
+            break;
+        }
+        LogWarning("\"{}\" can't be loaded; the main simulation comes instead", name);
+    }
+    resources().UnloadUnused();
+}
+
+}   // namespace game

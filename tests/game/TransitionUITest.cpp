@@ -1,0 +1,61 @@
+#include "game/TransitionUI.h"
+
+#include "engine/Stage.h"
+#include "game/Preloader.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+const RegisterScene here("transition test", [](Scene& scene) { scene.Add("there"); });
+const RegisterScene broken("transition test, broken", [](Scene&) { throw std::runtime_error("no stars today"); });
+// The program's own main scene would bring its world along.
+class Transitions : public Stage {
+protected:
+    Transitions() {
+        World::RegisterScene("main", [](Scene& scene) { scene.Add("home"); });
+    }
+    // What every way ends in, however it went.
+    void ExpectOver() {
+        EXPECT_EQ(clocks().TimeScale(), 1);
+        EXPECT_FALSE(TransitionUI::IsSceneTransitionInProgress);
+        EXPECT_TRUE(world().Persistent().Objects().empty()) << "nothing of the screen is left";
+    }
+};
+
+}   // namespace
+
+TEST_F(Transitions, LeadToTheSceneOrHome) {
+    struct Case {
+        const char *way, *end;
+    };
+    for (auto [way, end] : {Case{"transition test", "transition test"},
+                            {"reality", "main"},
+                            {"nowhere", "main"},
+                            {"transition test, broken", "main"}}) {
+        SCOPED_TRACE(way);
+        EXPECT_TRUE(TransitionUI::Load(way));
+        EXPECT_FALSE(TransitionUI::Load("transition test")) << "one at a time";
+        Pass(0.5);
+        EXPECT_EQ(clocks().TimeScale(), 0);
+        Pass(4);
+        EXPECT_EQ(world().Active().Name(), end);
+        ExpectOver();
+    }
+}
+
+TEST_F(Transitions, WaitForTheMainSimulationButNotForEver) {
+    TransitionUI::Load("main", {.waitForComplete = true});
+    Pass(10);
+    EXPECT_EQ(clocks().TimeScale(), 0);
+    Preloader::bLoadComplete = true;
+    Pass(2.5);
+    ExpectOver();
+
+    TransitionUI::ReloadWithoutPresentation("main");
+    Pass(29);
+    EXPECT_EQ(clocks().TimeScale(), 0);
+    Pass(2);
+    ExpectOver();
+}
