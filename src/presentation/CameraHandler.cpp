@@ -1,0 +1,235 @@
+#include "presentation/CameraHandler.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "game/GameController.h"
+#include "presentation/CamShake.h"
+#include "presentation/CameraControllerUtil.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "tree/GameView.h"
+
+using namespace engine;
+using namespace Quill::CameraLogic;
+
+namespace game {
+
+namespace {
+
+template <class T>
+void Aim(Smoothed<T>& channel, const T& target, float duration) {
+    channel.target = target;
+    if (duration >= 0) channel.time = duration;
+}
+
+}   // namespace
+
+CameraHandler& CameraHandler::AddTo(SceneObject& parent) {
+    SceneObject& home = parent.AddChild("Camera");
+    return home.Add<CameraHandler>([&](CameraHandler& handler) {
+        handler.root = &home.AddChild("root");
+        handler.target = &handler.root->AddChild("target");
+        handler.damp = &home.AddChild("follower");
+        SceneObject& eye = handler.damp->AddChild("eye");
+        handler.camera = &eye.Add<engine::Camera>();
+        handler.shaker = &eye.Add<CamShake>();
+    });
+}
+
+// -- Where the root is
+
+void CameraHandler::PlaceAt(const Vector3& position) {
+    goFollowing = nullptr;
+    root->SetWorldPosition(position);
+    rootPosition.JumpTo(position);
+}
+
+void CameraHandler::PanTo(const Vector3& position, float duration) {
+    goFollowing = nullptr;
+    Aim(rootPosition, position, duration);
+}
+
+void CameraHandler::PanBy(const Vector3& offset) { PlaceAt(GetRootPosition() + offset); }
+
+// -- How the camera stands to it
+
+float CameraHandler::CamDistance() const { return -target->Position().z; }
+float CameraHandler::ViewHeight() const { return target->Position().y; }
+
+void CameraHandler::SetCamDistance(double newDistance) {
+    distance.JumpTo(float(newDistance));
+    if (activeModule) return activeModule->SetCamDistance(newDistance);
+    target->SetPosition({0, ViewHeight(), -distance.target});
+}
+
+void CameraHandler::MoveCamDistance(float newDistance, float duration) { Aim(distance, newDistance, duration); }
+
+double CameraHandler::GetCameraZoomTarget() const {
+    return activeModule ? activeModule->GetCameraZoomTarget() : distance.target;
+}
+
+void CameraHandler::SetViewHeight(float newHeight) {
+    height.JumpTo(newHeight);
+    target->SetPosition({0, newHeight, -CamDistance()});
+}
+
+void CameraHandler::MoveViewHeight(float newHeight, float duration) { Aim(height, newHeight, duration); }
+
+void CameraHandler::SetZoom(float fieldOfView) {
+    zoom.JumpTo(fieldOfView);
+    camera->fieldOfView = fieldOfView;
+}
+
+void CameraHandler::ZoomTo(float fieldOfView, float duration) { Aim(zoom, fieldOfView, duration); }
+
+void CameraHandler::Turn(const Vector3& degrees) {
+    rotation = degrees;
+    root->SetRotation(CameraControllerUtil::Euler(degrees));
+}
+
+Vector3 CameraHandler::GetRotation() const { return activeModule ? activeModule->GetRotationEuler() : rotation; }
+
+void CameraHandler::SetRotation(const Vector3& degrees) {
+    if (activeModule) return activeModule->SetRotationEuler(degrees);
+    Turn(degrees);
+    pitch.JumpTo(degrees.x);
+    yaw.JumpTo(degrees.y);
+}
+
+void CameraHandler::SetRotateX(float newPitch) {
+    pitch.JumpTo(newPitch);
+    Turn({newPitch, rotation.y, rotation.z});
+}
+
+void CameraHandler::RotateX(float newPitch, float duration) { Aim(pitch, newPitch, duration); }
+
+void CameraHandler::SetRotateY(float newYaw) {
+    yaw.JumpTo(newYaw);
+    Turn({rotation.x, newYaw, rotation.z});
+}
+
+void CameraHandler::RotateY(float newYaw, float duration) {
+    if (!(duration >= 0)) return SetRotateY(newYaw);
+    Aim(yaw, newYaw, duration);
+}
+
+void CameraHandler::StopOrbitAtCurrentRotation() {
+    orbitSpeed = 0;
+    SetRotation(GetRotation());
+}
+
+// -- How it gets there
+
+void CameraHandler::LookSmoothing(float positionTime, float lookTime) {
+    follow.time = positionTime;
+    look.time = lookTime;
+}
+
+void CameraHandler::DoDragStart() {
+    follow.time = 0;
+    lockLooking = true;
+}
+
+void CameraHandler::FinishLook() { LookSmoothing(0, 0); }
+
+void CameraHandler::CompleteSmoothMovement(bool completeZoom) {
+    if (activeModule) return activeModule->CompleteMovementInstantly();
+    if (GameView* view = GameController::CurrentView()) view->moveSpeed = Vector3(0);
+    root->SetWorldPosition(goFollowing ? goFollowing->WorldPosition() : rootPosition.target);
+    rootPosition.speed = Vector3(0);
+    if (completeZoom) SetZoom(zoom.target);
+    SetCamDistance(distance.target);
+    SetViewHeight(height.target);
+    damp->SetWorldPosition(target->WorldPosition());
+    camera->object().SetWorldRotation(WantedRotation());
+    FinishLook();
+    rootPosition.time = distance.time = height.time = pitch.time = yaw.time = 0;
+    if (completeZoom) zoom.time = 0;
+}
+
+void CameraHandler::OnAfterFrame() { UpdateCamera(float(clocks().RealDeltaTime())); }
+
+void CameraHandler::UpdateCamera(float seconds) {
+    UpdateLensShift();
+    if (activeModule) {
+        activeModule->UpdateLogic(seconds);
+    } else {
+        MoveRig(seconds);
+    }
+}
+
+void CameraHandler::UpdateLensShift() {
+    camera->lensShift = LensShiftOverride.value_or(lensShiftOffset + Vector2(0.5f) - freeViewport.Center());
+}
+
+void CameraHandler::MoveRig(float seconds) {
+    if (goFollowing) rootPosition.target = goFollowing->WorldPosition();
+    root->SetWorldPosition(rootPosition.Step(GetRootPosition(), seconds));
+    camera->fieldOfView = zoom.Step(camera->fieldOfView, seconds);
+    target->SetPosition({0, height.Step(ViewHeight(), seconds), -distance.Step(CamDistance(), seconds)});
+
+    if (orbitSpeed != 0 && !std::isnan(orbitSpeed)) {
+        Turn({rotation.x, rotation.y + orbitSpeed * 60 * seconds, rotation.z});
+    } else {
+        Turn({StepAngle(pitch, rotation.x, seconds), StepAngle(yaw, rotation.y, seconds), rotation.z});
+    }
+
+    // A soft follower becomes a strict one by itself.
+    follow.time = follow.time < 0.01f ? 0 : std::max(0.f, follow.time - 0.25f * seconds);
+    follow.target = target->WorldPosition();
+    damp->SetWorldPosition(follow.Step(damp->WorldPosition(), seconds));
+    Look(seconds);
+}
+
+Quaternion CameraHandler::WantedRotation() const {
+    const SceneObject& focus = focusTransform ? *focusTransform : *root;
+    Vector3 way = focus.WorldPosition() - camera->object().WorldPosition();
+    return CameraControllerUtil::LookRotation(way, upVector) * CameraControllerUtil::Euler(focusOffset);
+}
+
+void CameraHandler::Look(float seconds) {
+    SceneObject& eye = camera->object();
+    Quaternion wanted = WantedRotation(), now = eye.WorldRotation();
+    float angle = 2 * std::acos(std::min(1.f, std::abs(glm::dot(now, wanted)))) * 57.29578f;
+    if (look.time <= 0 || angle < 0.01f) {
+        look.speed = 0;
+        eye.SetWorldRotation(wanted);
+    } else {
+        look.target = 0;
+        eye.SetWorldRotation(glm::slerp(now, wanted, 1 - look.Step(angle, seconds) / angle));
+    }
+    if (lockLooking) look.time = 0;
+}
+
+// -- The picture
+
+void CameraHandler::RefreshClipPlanes(const CameraHandlerTarget* forTarget) {
+    GameView* view = GameController::CurrentView();
+    if (!view) return;
+    bool isInMapMode = view->mapViewActive && (!forTarget || forTarget->allowPan);
+    camera->near = view->NearPlane(isInMapMode);
+}
+
+// -- Modules
+
+void CameraHandler::SetActiveCameraModule(ICameraModule& module) {
+    if (activeModule == &module) return;
+    if (activeModule) activeModule->OnExitModule();
+    activeModule = &module;
+    module.OnEnterModule();
+}
+
+void CameraHandler::UnsetActiveCameraModule(const ICameraModule& module) {
+    if (activeModule != &module) return LogError("A camera module that isn't active can't be taken out");
+    std::exchange(activeModule, nullptr)->OnExitModule();
+}
+
+void CameraHandler::SetTargetHelper(SceneObject* lookAt, bool isInstant) {
+    if (activeModule) activeModule->SetUserLookAtTarget(lookAt, isInstant);
+}
+
+double CameraHandler::CalcActualDistanceSquared(const Quill::Util::DVector3& position) const {
+    if (activeModule) return activeModule->GetCameraDistanceSquaredTo(position);
+    return (position - Quill::Util::DVector3(camera->object().WorldPosition())).SqrMagnitude();
+}
+
+}   // namespace game

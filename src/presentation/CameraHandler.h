@@ -1,0 +1,119 @@
+#pragma once
+
+#include "engine/motion/SmoothDamp.h"
+#include "engine/render/Camera.h"
+#include "presentation/ICameraModule.h"
+
+namespace game {
+
+class CamShake;
+class CameraHandlerTarget;
+
+// Moves the camera of a simulation. Others say where it shall go and how fast; once a frame, after everything else has
+// moved, each of its channels takes a step towards its target.
+//
+// The camera turns around a root, which may follow something: it stands `CamDistance` behind the root and `ViewHeight`
+// above it, and looks at it. Lengths are units of the world, angles degrees; a negative duration keeps the last one.
+class CameraHandler : public engine::Component {
+public:
+    static constexpr int ORDER = 100;   // after all others' after-frame steps
+
+    // A rig with its camera, ready to use.
+    static CameraHandler& AddTo(engine::SceneObject& parent);
+
+    engine::Camera& cam() const { return *camera; }
+    engine::SceneObject& Root() const { return *root; }
+    CamShake& shake() const { return *shaker; }
+
+    // -- What it looks at
+
+    engine::Ref<engine::SceneObject> goFollowing;      // the root goes after it
+    engine::Ref<engine::SceneObject> focusTransform;   // none is the root
+    engine::Ref<CameraHandlerTarget> focusCHT;         // what was focused last, if it still is
+    engine::Vector3 upVector{0, 1, 0};
+    engine::Vector3 focusOffset{0};   // turns the view away from what it looks at
+
+    // -- Where the root is
+
+    const engine::Vector3 GetRootPosition() const { return root->WorldPosition(); }
+    void PlaceAt(const engine::Vector3& position);
+    void PanTo(const engine::Vector3& position, float duration);
+    void PanBy(const engine::Vector3& offset);
+    const engine::Vector3& PanTarget() const { return rootPosition.target; }
+
+    // -- How the camera stands to it. "Set" is at once.
+
+    float CamDistance() const;
+    void SetCamDistance(double distance);
+    void MoveCamDistance(float distance, float duration);
+    double GetCameraZoomTarget() const;   // the distance that it is on the way to
+    float ViewHeight() const;
+    void SetViewHeight(float height);
+    void MoveViewHeight(float height, float duration);
+    float Fov() const { return camera->fieldOfView; }
+    void SetZoom(float fieldOfView);
+    void ZoomTo(float fieldOfView, float duration);
+    float ZoomTarget() const { return zoom.target; }
+
+    engine::Vector3 GetRotation() const;   // pitch, yaw and roll
+    void SetRotation(const engine::Vector3& degrees);
+    void SetRotateX(float pitch);
+    void RotateX(float pitch, float duration);
+    void SetRotateY(float yaw);
+    void RotateY(float yaw, float duration);   // at once without a duration
+    void RotateYBy(float degrees, float duration) { RotateY(yaw.target + degrees, duration); }
+    // Turns by itself, in degrees for each sixtieth of a second, until it is 0 again.
+    float orbitSpeed = 0;
+    void StopOrbitAtCurrentRotation();
+
+    // -- How it gets there
+
+    // Soft for a while: how long the camera takes to follow the rig, and to turn to what it looks at.
+    void LookSmoothing(float positionTime, float lookTime);
+    bool lockLooking = true;   // the turn to what it looks at is soft for one frame only
+    void DoDragStart();
+    void FinishLook();
+    void CompleteSmoothMovement(bool completeZoom = true);   // everything arrives now
+
+    // -- The picture
+
+    // Moves the middle of the view away from the panels that cover a part of the screen.
+    engine::Vector2 lensShiftOffset{0, 0};
+    std::optional<engine::Vector2> LensShiftOverride;
+    // How much of the screen is free of panels; whoever lays out the screen says so.
+    engine::Rect freeViewport{{0, 0}, {1, 1}};
+    void RefreshClipPlanes(const CameraHandlerTarget* target);
+
+    // -- Modules
+
+    // Leads the rig from now on in the place of the handler.
+    void SetActiveCameraModule(Quill::CameraLogic::ICameraModule& module);
+    void UnsetActiveCameraModule(const Quill::CameraLogic::ICameraModule& module);
+    Quill::CameraLogic::CameraRigContext GetRigContext() const { return {*root, *camera, *damp, *target}; }
+    // Looks at something through the module, if there is one.
+    void SetTargetHelper(engine::SceneObject* lookAt, bool isInstant);
+    double CalcActualDistanceSquared(const Quill::Util::DVector3& position) const;
+
+    void OnAfterFrame() override;
+
+private:
+    void UpdateCamera(float seconds);
+    void UpdateLensShift();
+    void MoveRig(float seconds);
+    void Turn(const engine::Vector3& degrees);   // the root
+    void Look(float seconds);
+    engine::Quaternion WantedRotation() const;
+
+    engine::SceneObject *root = nullptr, *target = nullptr, *damp = nullptr;
+    engine::Camera* camera = nullptr;
+    CamShake* shaker = nullptr;
+    Quill::CameraLogic::ICameraModule* activeModule = nullptr;
+
+    engine::Vector3 rotation{0};
+    engine::Smoothed<engine::Vector3> rootPosition{.time = 0.3f};
+    engine::Smoothed<float> distance{.target = 0.3f}, height{.target = 0.3f}, zoom{.target = 50}, pitch, yaw;
+    engine::Smoothed<engine::Vector3> follow{.time = 0};   // of the camera after the rig
+    engine::Smoothed<float> look{.time = 0.25f};           // of the angle that is left to turn
+};
+
+}   // namespace game

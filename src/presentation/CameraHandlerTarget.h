@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class CameraHandler;
+class GameView;
+
+// Something that the camera can go to: a creature, a planet, a whole view. It says how it wants to be looked at.
+class CameraHandlerTarget final : public engine::Component,
+                                  public engine::PointerDownHandler,
+                                  public engine::PointerUpHandler {
+public:
+    enum class ApplySettings : int { OnPointerUp, OnPointerDown, ScriptOnly };
+
+    float followHeight3 = -5, followCamDist4 = 40;   // how the camera stands to it
+    float fov = 50;
+    float minCameraDist = -1;                        // the nearest that one may come; half its distance if less than 0
+    engine::Ref<engine::SceneObject> overrideTarget;           // followed in its place ...
+    engine::Ref<engine::SceneObject> overrideTargetBrackets;   // ... and framed
+    bool rotateAwayFromCenter = false;               // the camera comes from where it is now
+    float followSmoothTime2 = 0.5f, lookSmoothTime3 = 0.3f;
+
+    ApplySettings applySettings = ApplySettings::OnPointerUp;
+    bool allowSelection = true;
+    inline static bool allowSelectionGlobal = true;
+    bool showReticule2 = true;
+    int importance = 1;
+
+    // In a view's map mode one pans over it instead of turning around it.
+    bool allowPan = false;
+    float panCamDist = 10, panCamHeight = 60;
+    float panMinFov = 40, panMaxFov = 90;
+    std::optional<std::pair<float, float>> spinFov;   // instead of the view's own limits while one turns around it
+
+    // The camera goes there. Less than 0 seconds and a distance of 0 stand for the target's own.
+    void ApplyCamSettings(float overrideDuration = -1, bool playSound = true, float overrideCamDist = 0);
+    inline static engine::Ref<CameraHandlerTarget> lastTarget;
+
+    engine::SceneObject& TargetTransform() const { return overrideTarget ? *overrideTarget : object(); }
+    engine::SceneObject& BracketTargetTransform() const {
+        return overrideTargetBrackets ? *overrideTargetBrackets : TargetTransform();
+    }
+    float GetMinCameraDist() const { return minCameraDist < 0 ? followCamDist4 / 2 : minCameraDist; }
+    bool CanSelectWithPointer() const { return allowSelection && allowSelectionGlobal; }
+
+    void OnPointerDown(engine::PointerEvent& event) override { TakePointer(event, ApplySettings::OnPointerDown); }
+    void OnPointerUp(engine::PointerEvent& event) override { TakePointer(event, ApplySettings::OnPointerUp); }
+
+private:
+    void TakePointer(const engine::PointerEvent& event, ApplySettings on);
+    void SetUpView(GameView& view) const;
+};
+
+// Stands for a target that lies elsewhere.
+class CameraHandlerTargetPointer final : public engine::Component {
+public:
+    engine::Ref<CameraHandlerTarget> referenceTarget;
+};
+
+// The target that an object stands for; null for none.
+CameraHandlerTarget* ResolveCHT(const engine::SceneObject& object);
+
+// The camera goes back to the view itself, and nothing is selected any more.
+void DoCancelSelectionHelper();
+
+}   // namespace game

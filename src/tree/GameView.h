@@ -1,0 +1,137 @@
+#pragma once
+
+#include "core/InitializationTracker.h"
+#include "engine/base/Color.h"
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+#include "tree/GameViewID.h"
+
+namespace game {
+
+class CameraHandler;
+class CameraHandlerTarget;
+class ItemInfo;
+class LightData;
+
+// A place that the camera can show: the tree, the earth, a garden. One is shown at a time; the simulation's controller
+// changes them. A view knows how its camera stands and how fingers move it, and remembers where it was left.
+class GameView : public engine::Component, public Quill::Util::IInit {
+public:
+    // What a drag does.
+    enum class CamMovement : int {
+        None,
+        Spin,           // turns the camera around its root
+        XYPan,          // moves it along the picture
+        TempSpinWorld,  // turns the world below it
+        XZPan,          // moves it over the ground; two fingers or the right button turn it
+        PanSpinToggle,
+    };
+
+    GameViewID viewID = GameViewID::EARTH;
+    bool isGarden = false;
+
+    // -- How the camera stands, and where it was left
+
+    float fov = 50, minFov = 20, maxFov = 80;
+    float camDistance = 200, viewHeight = 0;
+    engine::Vector3 rotation{0};
+    std::optional<engine::Vector3> lastCamPos;
+    engine::Ref<engine::SceneObject> camSpawnLocation;   // where it begins; the view itself if there is none
+    engine::Ref<engine::SceneObject> goFollowing;
+    engine::Ref<CameraHandlerTarget> savedCHT, lastCamTarget;
+
+    void SetFovLimits(float least, float most) { minFov = least, maxFov = most; }
+    void RestoreMinMaxFov() { SetFovLimits(origMinFov, origMaxFov); }
+
+    // -- How it is moved
+
+    static constexpr float ZoomSpeedMouse = 0.03f;    // of the zoom range, for a notch of the wheel
+    static constexpr float KeyboardPanSpeed = 30;     // units a second
+    inline static bool disableCamMovement = false;    // a sequence has the camera
+    inline static bool disableKeyboardTutorial = false;
+
+    CamMovement camMovement = CamMovement::None;
+    engine::Ref<engine::SceneObject> tempWorldTransform;
+    // How fast it moves by itself, in units or degrees a second. It is what remains of a drag.
+    engine::Vector3 moveSpeed{0};
+    float slowdownSpeed = 1;        // how much of that is lost in a second
+    float dragSensitivity = 1;      // degrees for a pixel
+    engine::Vector3 panSensitivity{1};
+    float ZoomSpeedPinch = 0.004f;   // of the zoom range, for a pixel that fingers part
+    bool bSpaceLook = false;        // nothing is up there: one may look everywhere
+    bool mapViewActive = false;
+
+    // How far the root may go from the view. A radius takes the place of the bounds on the ground.
+    std::array<float, 2> BoundsX{-20000, 20000}, BoundsZ{-20000, 20000};
+    float boundRadius = 0;
+
+    // -- How it looks and sounds
+
+    engine::Color vignetteColor = engine::BLACK;   // transparent is none
+    float vignetteStrength = 0.3f;
+    float bloomStrength = 0.5f;
+    std::string sfx, enterSfx;   // when it is left and entered
+    bool camChangeSfx = false;
+
+    // -- Life. Views are built with their scene; setting them up hides them.
+
+    void Init() override;
+    void Cleanup() override;
+    bool HaveAlreadyInit() const { return bHasInit; }
+
+    // Shows it, with an item in the middle if there is one. Does nothing before it is set up.
+    virtual void Load(ItemInfo* info = nullptr);
+    virtual void Unload();
+    void SaveCamSettings();   // where the camera is now, for the next time
+
+    virtual void SetStartPosition(ItemInfo* info);
+    virtual void SetStartRotation();
+
+    // -- Movement, also for keys, controllers and sequences
+
+    void SetTargetZoom(float part);                       // of the zoom range; less than 0 goes nearer
+    void DoZoomOperation(float direction, float power);   // up is nearer
+    void SpinCamera(engine::Vector2 degrees);             // as if dragged by so much
+    void PanTo(engine::Vector2 destination, float duration);
+    void EnforceMapCameraBounds();
+    engine::Vector2 GetViewPositionCurrent() const;
+    virtual void ModifyViewPosition(engine::Vector2 delta);
+    // The pitches that the camera may have: above the horizon and below it.
+    virtual engine::Vector4 CalculateCameraHeightClamping() const;
+    virtual float NearPlane(bool inMapMode) const { return inMapMode ? 300 : 0.3f; }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFrame() override;
+    void OnDestroy() override { Cleanup(); }
+
+protected:
+    // Overridden where the view can be seen only once the camera stands right.
+    virtual bool ActivateAfterCameraPlacement() const { return false; }
+    virtual void PrepareForActivation() {}
+
+    Quill::Util::InitializationTracker initTracker;
+
+private:
+    void Drag(engine::Vector2 pixels);
+    void Spin(engine::Vector2 pixels);
+    engine::Vector3 PanStep(engine::Vector2 pixels) const;
+    void PanCameraXY(engine::Vector2 delta);
+    void PanCameraXZ(engine::Vector3 delta);
+    void Scroll(float notches);
+    void Pinch(float spread, engine::Vector2 middle);
+    void HandleKeyboard();
+    void Glide();
+    void Move(const engine::Vector3& way, bool isPan);
+    engine::Vector3 ClampXY(engine::Vector3 place) const;
+    engine::Vector3 ClampXZ(engine::Vector3 place) const;
+    void ShowVignette() const;
+
+    float origMinFov = 20, origMaxFov = 80;
+    bool bHasInit = false;
+    bool lastXZMoveWasPan = false;
+    engine::Vector3 draggedNow{0};   // since the last frame
+    std::vector<engine::ScopedConnection> touches;
+};
+
+}   // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+namespace game {
+
+// What can be done to something that a player taps, also by a controller, a tutorial or a robot in the player's place.
+namespace Trigger {
+
+constexpr int PRIMARY = 0;     // a tap
+constexpr int SECONDARY = 1;
+constexpr int SELECT = 2;      // go there without acting
+constexpr int TERTIARY = 3;
+constexpr int NO_VERB = -1;
+
+constexpr int MaskOf(int verb) { return verb >= PRIMARY && verb <= TERTIARY ? 1 << verb : 0; }
+constexpr int TAPS = MaskOf(PRIMARY);
+constexpr int ALL_BUT_SELECT = MaskOf(PRIMARY) | MaskOf(SECONDARY) | MaskOf(TERTIARY);
+constexpr bool IsAllowed(int verb, int mask) { return MaskOf(verb) & mask; }
+
+}   // namespace Trigger
+
+// Something on the screen that stands for an item and can be tapped.
+class IUINode {
+public:
+    virtual ~IUINode() = default;
+    virtual bool TryTriggerItem(int verb, bool byGamepad) = 0;   // false if it doesn't do that
+    virtual int GetTriggerMask() const = 0;
+    virtual bool IsNodeEnabled() const { return true; }          // not hidden, not locked away
+};
+
+}   // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
+#include "text/TextCache.h"
+#include "tree/NodeBase.h"
+#include "tree/TileFace.h"
+
+namespace game {
+
+// A node that is bought: life, technology, or what makes them better. The first tap selects it, the next ones buy; a
+// finger that stays on it goes on buying.
+class LifeTile final : public NodeBase,
+                       public engine::PointerDownHandler,
+                       public engine::PointerUpHandler,
+                       public engine::PointerExitHandler,
+                       public engine::PointerClickHandler {
+public:
+    // Seconds between two purchases of a finger that stays.
+    inline static float autoBuyRate = 0.1f;
+    static constexpr float HOLD_BEFORE_BUYING = 0.4f;
+
+    void Init(ItemInfo& item) override;
+
+    // As a tap does it. True if something was bought.
+    bool TileClick(bool isLoud = true);
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    bool IsNodeEnabled() const override { return itemInfo && !itemInfo->locked(); }
+
+    void Refresh() override;
+    void SetDetail(bool isNear) override;
+    void OnBuySuccess() override;
+
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent&) override { LetGo(); }
+    void OnPointerExit(engine::PointerEvent&) override { LetGo(); }
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+    void OnEnable() override;
+    void OnFixedStep() override { Refresh(); }
+    void OnFrame() override;
+
+private:
+    Way WayHere() const override;
+    void LetGo();
+    void Drift();
+
+    TileFace* face = nullptr;
+    engine::Tween pressing, breathing;
+    bool isHeld = false, hasBoughtWhileHeld = false, isNear = true;
+    float untilNextBuy = 0;
+    float driftPlace = 0;   // on the noise
+};
+
+}   // namespace game

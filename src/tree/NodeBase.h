@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+#include "items/ItemInfo.h"
+#include "tree/IUINode.h"
+
+namespace engine {
+class LineRenderer;
+}
+
+namespace game {
+
+// An item's place in a tree, with the lines to what it grew out of.
+class NodeBase : public engine::Component, public IUINode {
+public:
+    engine::Ref<ItemInfo> itemInfo;
+
+    // Binds the node to its item. The object stands where the item says.
+    virtual void Init(ItemInfo& item);
+
+    // The selected item of the view that the node belongs to.
+    virtual ItemInfo* GetCurrentInfo() const;
+    bool IsCurrentInfo() const { return itemInfo && GetCurrentInfo() == itemInfo.Get(); }
+    void SetAsActiveNode();
+
+    // How the lines look; whoever changes an item calls it for the item and its neighbours.
+    void UpdateConnections();
+    // Looks at the item anew, at once.
+    virtual void Refresh() {}
+    virtual void OnBuySuccess() {}
+
+    // Nodes far off the screen rest: their object is hidden.
+    void SetNodeVisible(bool visible) { object().SetActive(visible); }
+    // How much of the world a point of the screen covers: small things are left out when one looks from afar.
+    virtual void SetDetail(bool /*isNear*/) {}
+
+    bool TryTriggerItem(int, bool) override { return false; }
+    int GetTriggerMask() const override { return 0; }
+
+protected:
+    // A line is drawn for what one can see of the way: life took it, may take it next, or will.
+    enum class Way { Hidden, ToCome, Open, Alive };
+    virtual Way WayHere() const = 0;
+
+private:
+    struct Line {
+        engine::Ref<engine::LineRenderer> renderer;
+        engine::Ref<ItemInfo> from;
+        bool isThick = false;
+        Way shown = Way::Hidden;
+    };
+    void FindConnections();
+    void Draw(Line& line, Way way);
+
+    std::vector<Line> lines;
+};
+
+// Selects an item in the tree that is shown, with the sound of that.
+void SelectItem(ItemInfo& item);
+
+}   // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+#include "engine/text/TextLayout.h"
+#include "tree/TileState.h"
+
+namespace game {
+
+// What one sees of a tile: a lens with an icon, a ring that tells its state, and around it the name, the price and how
+// many there are. The lens has a radius of 1 at most, in units of the tree.
+class TileFace final : public engine::FlatRenderer {
+public:
+    struct Content {
+        TileState state = TileState::Hidden;
+        bool isSelected = false, canPay = false, isNear = true;
+        float radius = 1;
+        const engine::Sprite* icon = nullptr;
+        std::string name, price, owned;
+        bool operator==(const Content&) const = default;
+    };
+    const Content& GetContent() const { return content; }
+    void SetContent(Content newContent);
+
+private:
+    void Build(std::vector<engine::Shape>& shapes) override;
+    void AddLens(std::vector<engine::Shape>& shapes) const;
+    void AddPill(std::vector<engine::Shape>& shapes, engine::TextLayout& text, engine::Vector2 place, const engine::Color& fill,
+                 const engine::Color& line) const;
+
+    Content content;
+    engine::TextLayout name, price, owned;
+};
+
+}   // namespace game

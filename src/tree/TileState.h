@@ -1,0 +1,26 @@
+#pragma once
+
+namespace game {
+
+class ItemInfo;
+
+// What the tree tells of an item at a glance.
+enum class TileState {
+    Hidden,        // nobody knows of it yet
+    ToCome,        // a shape in the dark: something it needs is there
+    BehindLevel,   // waits for a level of the simulation
+    NotYet,        // too dear
+    CanBeBought,
+    Owned,         // more of it can be had
+    Complete,      // there is only one of it, and it is here
+};
+
+TileState TileStateOf(const ItemInfo& item);
+
+constexpr bool IsOpen(TileState state) { return state >= TileState::BehindLevel; }
+constexpr bool IsOwned(TileState state) { return state >= TileState::Owned; }
+
+// More of it can always be had.
+bool IsGenerator(const ItemInfo& item);
+
+}   // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/canvas/Pointers.h"
+
+namespace game {
+
+// What fingers and the mouse do to the world, as views want to know it: one finger drags, two pinch, the wheel scrolls.
+// It stands on the object of a view. What has pointer handlers of its own is pressed instead, but can be dragged along.
+class WorldTouchHandler final : public engine::Component,
+                                public engine::PointerDownHandler,
+                                public engine::PointerUpHandler,
+                                public engine::PotentialDragHandler,
+                                public engine::DragHandler,
+                                public engine::EndDragHandler,
+                                public engine::ScrollHandler {
+public:
+    // Places and ways are in pixels of the screen.
+    inline static engine::Event<engine::Vector2> OnWorldTouchDown, OnWorldTouchUp;   // of the first finger
+    inline static engine::Event<engine::Vector2> OnWorldDrag;                        // since the last time
+    inline static engine::Event<> OnWorldPinchStart, OnWorldPinchEnd;
+    inline static engine::Event<float, engine::Vector2> OnWorldPinchDrag;   // how the fingers' distance and middle changed
+    inline static engine::Event<float> OnWorldScroll;                       // notches, away from the player
+
+    // While it is set nothing new is touched; what was, is still let go.
+    inline static bool blockWorldTouchInput = false;
+
+    static int TouchCount();
+    static double TimeSinceLastDragEvent();
+    static void Reset();   // no finger is there: a scene has gone
+
+    void OnPointerDown(engine::PointerEvent& event) override { Press(event); }
+    void OnPotentialDrag(engine::PointerEvent& event) override { Press(event); }
+    void OnDrag(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent& event) override { Release(event); }
+    void OnEndDrag(engine::PointerEvent& event) override { Release(event); }
+    void OnScroll(engine::PointerEvent& event) override;
+
+private:
+    static void Press(const engine::PointerEvent& event);
+    static void Release(const engine::PointerEvent& event);
+};
+
+}   // namespace game
