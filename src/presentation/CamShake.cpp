@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace game {
 
-void CamShake::OnCreate() { perlinSample = float(random().Range(0.0, 100.0)); }
+void CamShake::OnCreate() { perlinSample = float(engine::random().Range(0.0, 100.0)); }
 
 Tween CamShake::LerpValues(float targetIntensity, float targetMoveRange, Duration duration) {
     changing = Drive(*this, duration, [=, this, fromIntensity = intensity, fromRange = moveRange](float t) {

@@ -2,7 +2,8 @@
 
 #include "engine/base/Clocks.h"
 #include "game/GameController.h"
-#include "presentation/AudioController.h"
+#include "presentation/audio/AudioController.h"
+#include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"

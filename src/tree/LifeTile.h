@@ -37,8 +37,8 @@ public:
     void OnPointerExit(engine::PointerEvent&) override { LetGo(); }
     void OnPointerClick(engine::PointerEvent& event) override;
 
-    void OnEnable() override;
-    void OnFixedStep() override { Refresh(); }
+    void OnEnable() override { Refresh(); }
+    void OnFixedStep() override;
     void OnFrame() override;
 
 private:
@@ -49,8 +49,10 @@ private:
     TileFace* face = nullptr;
     engine::Tween pressing, breathing;
     bool isHeld = false, hasBoughtWhileHeld = false, isNear = true;
-    float untilNextBuy = 0;
+    float untilNextBuy = 0, untilRefresh = 0;
     float driftPlace = 0;   // on the noise
+    ReadableCryCache price;
+    BigDoubleCacher owned;
 };
 
 }   // namespace game

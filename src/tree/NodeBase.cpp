@@ -1,7 +1,7 @@
 #include "tree/NodeBase.h"
 
 #include "engine/render/Renderer.h"
-#include "presentation/AudioController.h"
+#include "presentation/audio/AudioController.h"
 #include "tree/GameViewTechTree.h"
 #include "ui/Look.h"
 

@@ -24,7 +24,9 @@ public:
     bool IsCurrentInfo() const { return itemInfo && GetCurrentInfo() == itemInfo.Get(); }
     void SetAsActiveNode();
 
-    // How the lines look; whoever changes an item calls it for the item and its neighbours.
+    // It has become something else: what grows out of it has to know.
+    inline static engine::Event<ItemInfo&> OnStateChanged;
+    // How the lines look now.
     void UpdateConnections();
     // Looks at the item anew, at once.
     virtual void Refresh() {}

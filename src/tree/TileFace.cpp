@@ -1,6 +1,7 @@
 #include "tree/TileFace.h"
 
 #include "engine/pictures/Sprite.h"
+#include "engine/render/Texture.h"
 #include "engine/text/Font.h"
 #include "ui/Look.h"
 

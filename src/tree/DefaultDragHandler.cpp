@@ -1,0 +1,33 @@
+#include "tree/DefaultDragHandler.h"
+
+#include "engine/canvas/Pointers.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+std::vector<Ref<DefaultDragHandler>> shown;   // the last one counts
+
+void AddFinderOnce() {
+    static bool isThere = false;
+    if (std::exchange(isThere, true)) return;
+    constexpr int BEHIND_EVERYTHING = 100;
+    pointers().AddFinder(BEHIND_EVERYTHING, [](Vector2) -> std::optional<PointerHit> {
+        std::erase_if(shown, [](const Ref<DefaultDragHandler>& handler) { return !handler; });
+        if (shown.empty()) return {};
+        return PointerHit{.object = shown.back()->object()};
+    });
+}
+
+}   // namespace
+
+void DefaultDragHandler::OnEnable() {
+    AddFinderOnce();
+    shown.push_back(this);
+}
+
+void DefaultDragHandler::OnDisable() { std::erase(shown, this); }
+
+}   // namespace game

@@ -1,0 +1,52 @@
+#include "tree/GameViewTechTree.h"
+
+#include "game/GameController.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
+#include "tree/ItemTree.h"
+#include "tree/NodeBase.h"
+
+using namespace engine;
+
+namespace game {
+
+GameViewTechTree::GameViewTechTree() {
+    viewID = GameViewID::TREE;
+    camMovement = CamMovement::XYPan;
+    camDistance = 100;
+    fov = 10;
+    SetFovLimits(6, 30);
+    slowdownSpeed = 4;
+    bloomStrength = 0.5f;
+}
+
+void GameViewTechTree::SetCurrentInfo(ItemInfo* info) {
+    currentInfo = info;
+    OnInfoChanged.Raise(info);
+}
+
+void GameViewTechTree::Init() {
+    if (HaveAlreadyInit()) return;
+    tree = &object().Add<ItemTree>();
+    GameView::Init();
+}
+
+void GameViewTechTree::PrepareForActivation() { tree->HideTilesNotInView(); }
+
+void GameViewTechTree::SetStartPosition(ItemInfo* info) {
+    if (!info && lastCamPos) return GameController::camHandler->PlaceAt(*lastCamPos);
+    const NodeBase* node = info ? info->lifeTile.Get() : tree->GetNextTile();
+    if (node) GameController::camHandler->PlaceAt(node->object().WorldPosition());
+}
+
+void GameViewTechTree::ModifyViewPosition(Vector2 delta) { GameController::camHandler->PanBy({delta, 0}); }
+
+// The tree is seen from straight in front, whoever turned the camera.
+void GameViewTechTree::OnFrame() {
+    GameView::OnFrame();
+    camMovement = CamMovement::XYPan;
+    CameraHandler& camera = *GameController::camHandler;
+    if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
+}
+
+}   // namespace game

@@ -1,0 +1,82 @@
+#include "tree/ItemTree.h"
+
+#include "game/GameController.h"
+#include "presentation/CameraHandler.h"
+#include "tree/NodeBase.h"
+#include "tree/TileState.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr int FORESIGHT = 3;                // steps from what is owned to what is announced
+constexpr float NEAR_ENOUGH_TO_READ = 34;   // units from the lower edge of the picture to the upper
+
+// What the camera shows of the plane that the tree stands in.
+Rect SeenArea() {
+    const CameraHandler& camera = *GameController::camHandler;
+    const Camera& eye = camera.cam();
+    float depth = glm::distance(camera.GetRootPosition(), eye.object().WorldPosition());
+    return {eye.ScreenToWorld({0, 0, depth}), eye.ScreenToWorld({eye.PictureSize(), depth})};
+}
+
+}   // namespace
+
+void ItemTree::OnCreate() {
+    NodeBase::OnStateChanged.Connect(this, [this](ItemInfo& item) { RefreshAfter(item, FORESIGHT); });
+}
+
+void ItemTree::AddTile(NodeBase& tile) {
+    tiles.push_back(tile);
+    for (const RequiredInfoParam& req : tile.itemInfo->reqInfos()) grownFrom[req.reqInfo.Get()].push_back(tile);
+    seen = {};
+}
+
+// What grows out of an item that has changed may be seen now, or be drawn in another way.
+void ItemTree::RefreshAfter(const ItemInfo& item, int steps) {
+    auto found = grownFrom.find(&item);
+    if (steps == 0 || found == grownFrom.end()) return;
+    for (const Ref<NodeBase>& tile : found->second) {
+        if (!tile) continue;
+        tile->Refresh();
+        tile->UpdateConnections();
+        RefreshAfter(*tile->itemInfo, steps - 1);
+    }
+}
+
+NodeBase* ItemTree::GetNextTile() const {
+    NodeBase* best = nullptr;
+    int bestRank = 0;
+    for (const Ref<NodeBase>& tile : tiles) {
+        if (!tile || !tile->itemInfo || tile->itemInfo->locked()) continue;
+        const ItemInfo& item = *tile->itemInfo;
+        int rank = 1 + IsGenerator(item) + 2 * !item.OwnsAnyAmountOf();
+        if (rank > bestRank) best = tile.Get(), bestRank = rank;
+    }
+    return best;
+}
+
+bool ItemTree::IsObjectOnScreen(const SceneObject& object) {
+    if (!GameController::camHandler) return false;
+    const Camera& eye = GameController::camHandler->cam();
+    Vector3 place = eye.WorldToScreen(object.WorldPosition());
+    return place.z > 0 && Rect{eye.PictureSize() * 0.01f, eye.PictureSize() * 0.99f}.Contains(place);
+}
+
+void ItemTree::HideTilesNotInView() {
+    if (!GameController::camHandler) return;
+    Rect area = SeenArea();
+    if (std::exchange(seen, area) == area) return;
+    Rect reach = area.Grown(std::min(area.Height() * 0.25f, 8.f));
+    bool isNear = area.Height() < NEAR_ENOUGH_TO_READ;
+    for (const Ref<NodeBase>& tile : tiles) {
+        if (!tile) continue;
+        bool isVisible = reach.Contains(tile->object().WorldPosition());
+        if (isVisible) tile->SetDetail(isNear);
+        tile->SetNodeVisible(isVisible);
+    }
+}
+
+}   // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+#include "items/ItemInfo.h"
+
+namespace game {
+
+class NodeBase;
+
+// The nodes of a tree view. Those that are far off the screen rest, and it knows what the player should see next.
+class ItemTree final : public engine::Component {
+public:
+    void AddTile(NodeBase& tile);
+
+    // Something to begin with: what can be bought now, generators first; else what is owned. Null for an empty tree.
+    NodeBase* GetNextTile() const;
+    // Whether one sees this place, with a little room to the edge.
+    static bool IsObjectOnScreen(const engine::SceneObject& object);
+
+    void HideTilesNotInView();
+
+    void OnCreate() override;
+    void OnAfterFrame() override { HideTilesNotInView(); }
+
+private:
+    void RefreshAfter(const ItemInfo& item, int steps);
+
+    std::vector<engine::Ref<NodeBase>> tiles;
+    std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;   // what needs an item
+    engine::Rect seen;   // when tiles were hidden last
+};
+
+}   // namespace game

@@ -1,0 +1,170 @@
+#include "tree/LifeTile.h"
+
+#include "economy/Calculator.h"
+#include "engine/base/Clocks.h"
+#include "engine/base/Random.h"
+#include "engine/physics/Collider.h"
+#include "items/ItemUnlocks.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/GameViewTechTree.h"
+#include "ui/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr int FACE_ORDER = 2;
+constexpr float REFRESH_EVERY = 0.1f;   // seconds
+
+float RadiusOf(const ItemInfo& item) {
+    if (IsGenerator(item)) return 1;
+    return item.category == CategoryType::TROPHY ? 0.85f : 0.72f;
+}
+
+}   // namespace
+
+void LifeTile::Init(ItemInfo& item) {
+    NodeBase::Init(item);
+    SceneObject& holder = object().AddChild("face");
+    face = &holder.Add<TileFace>([](TileFace& added) { added.order = FACE_ORDER; });
+    object().Add<CircleCollider>([&](CircleCollider& collider) { collider.radius = RadiusOf(item) * 1.1f; });
+    driftPlace = float(engine::random().Range(0.0, 100.0));
+    untilRefresh = float(engine::random().Range(0.0, REFRESH_EVERY));
+    Refresh();
+}
+
+// -- What one sees
+
+NodeBase::Way LifeTile::WayHere() const {
+    switch (face->GetContent().state) {
+    case TileState::Hidden: return Way::Hidden;
+    case TileState::ToCome: return Way::ToCome;
+    case TileState::BehindLevel:
+    case TileState::NotYet:
+    case TileState::CanBeBought: return Way::Open;
+    case TileState::Owned:
+    case TileState::Complete: return Way::Alive;
+    }
+    return Way::Hidden;
+}
+
+void LifeTile::OnFixedStep() {
+    untilRefresh -= float(Clocks::FIXED_STEP);
+    if (untilRefresh <= 0) Refresh();
+}
+
+void LifeTile::Refresh() {
+    if (!itemInfo) return;
+    untilRefresh = REFRESH_EVERY;
+    const ItemInfo& item = *itemInfo;
+    TileFace::Content content{.state = TileStateOf(item), .isSelected = IsCurrentInfo(), .isNear = isNear, .radius = RadiusOf(item)};
+    bool isOpen = IsOpen(content.state), canHaveMore = isOpen && content.state != TileState::Complete;
+    content.canPay = canHaveMore && content.state != TileState::BehindLevel && Calculator::CanPlayerAffordItem(item);
+    if (content.state != TileState::Hidden) content.icon = item.icon();
+    if (isOpen && isNear) {
+        if (content.isSelected || content.state != TileState::Complete) content.name = item.DisplayName();
+        bool showsPrice = canHaveMore && (content.canPay || content.isSelected || !IsOwned(content.state));
+        if (showsPrice) content.price = price.GetReadable({item.cost()});
+        if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
+    }
+    bool isNew = content.state != face->GetContent().state;
+    bool isNewlyPayable = content.canPay && !face->GetContent().canPay;
+    bool isNewlyPoor = !content.canPay && face->GetContent().canPay;
+    face->SetContent(std::move(content));
+    if (isNew) {
+        UpdateConnections();
+        OnStateChanged.Raise(*itemInfo);
+    }
+    // What can be bought breathes once in four seconds.
+    if (isNewlyPayable) breathing = ScaleTo(face->object(), 1.045f, 2_s).Ease(InOutSine).PingPong();
+    if (isNewlyPoor) breathing = ScaleTo(face->object(), 1, 0.3_s).Ease(OutQuad);
+}
+
+void LifeTile::SetDetail(bool nowNear) {
+    if (std::exchange(isNear, nowNear) != nowNear) Refresh();
+}
+
+void LifeTile::OnFrame() {
+    Drift();
+    if (!isHeld) return;
+    untilNextBuy -= float(clocks().RealDeltaTime());
+    if (untilNextBuy > 0) return;
+    untilNextBuy = autoBuyRate;
+    bool isFirst = !std::exchange(hasBoughtWhileHeld, true);
+    if (TileClick(false)) AudioController::getSingleton().PlaySfx(isFirst ? "buy" : "holdbuy", isFirst ? 0.4f : 1);
+}
+
+// Life that isn't there yet drifts a little, as if under water.
+void LifeTile::Drift() {
+    constexpr float WAY = 0.16f;
+    if (IsOwned(face->GetContent().state) || face->GetContent().state == TileState::Hidden) return;
+    float time = float(clocks().Time()) * 0.4f;
+    Vector2 drift(PerlinNoise(time + driftPlace, driftPlace) - 0.5f, PerlinNoise(driftPlace, time - driftPlace) - 0.5f);
+    face->object().SetPosition({drift * 2.f * WAY, 0});
+}
+
+// -- Taps
+
+void LifeTile::OnPointerDown(PointerEvent& event) {
+    if (!event.IsPrimary()) return;
+    isHeld = true;
+    hasBoughtWhileHeld = false;
+    untilNextBuy = HOLD_BEFORE_BUYING + autoBuyRate;
+    pressing = ScaleTo(object(), 0.92f, 0.06_s).Ease(OutQuad).InRealTime();
+}
+
+void LifeTile::LetGo() {
+    if (!std::exchange(isHeld, false)) return;
+    pressing = ScaleTo(object(), 1, 0.25_s).Ease(OutBack).InRealTime();
+}
+
+void LifeTile::OnPointerClick(PointerEvent& event) {
+    // Who held it has what they wanted.
+    if (event.IsPrimary() && !hasBoughtWhileHeld) TileClick();
+}
+
+bool LifeTile::TryTriggerItem(int verb, bool) {
+    if (!IsNodeEnabled() || !Trigger::IsAllowed(verb, GetTriggerMask())) return false;
+    TileClick();
+    return true;
+}
+
+bool LifeTile::TileClick(bool isLoud) {
+    if (!itemInfo) return false;
+    ItemInfo& item = *itemInfo;
+    TileState state = TileStateOf(item);
+    bool wasSelected = IsCurrentInfo();
+    SetAsActiveNode();
+    bool hasBought = false;
+    if (state == TileState::BehindLevel) {
+        TrySimScoreUnlock(item);
+    } else if (wasSelected && (!item.OwnsAnyAmountOf() || IsGenerator(item))) {
+        hasBought = Calculator::BuyItem({.item = &item, .sound = isLoud});
+    }
+    if (hasBought) OnBuySuccess();
+    Refresh();
+    return hasBought;
+}
+
+void LifeTile::OnBuySuccess() {
+    // The tile swells for a moment, and a ring of light runs outwards.
+    pressing = Drive(object(), 0.3_s, [this](float t) { object().SetScale(1 + 0.14f * std::sin(t * 3.14159f) * (1 - t)); }).InRealTime();
+    SceneObject& wave = object().Parent()->AddChild("wave");
+    wave.SetPosition(object().Position());
+    auto& ring = wave.Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = FACE_ORDER; });
+    float radius = RadiusOf(*itemInfo);
+    Drive(wave, 0.6_s, [&ring, radius](float t) {
+        float size = radius * (1 + 1.1f * t);
+        ring.SetShapes({{.rect = Rect::Around({0, 0}, Vector2(size * 2)),
+                         .color = CLEAR,
+                         .border = Look::LIFE.WithAlpha(0.8f * (1 - t)),
+                         .glow = Look::LIFE.WithAlpha(0.35f * (1 - t)),
+                         .radius = 99,
+                         .borderWidth = 0.08f * (1 - t),
+                         .glowWidth = 0.5f}});
+    }).Ease(OutCubic).InRealTime().Then([&wave] { wave.Destroy(); });
+}
+
+}   // namespace game

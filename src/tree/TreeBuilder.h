@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "items/ItemDefinition.h"
+
+namespace game {
+
+class ItemInfo;
+class ItemTree;
+class NodeBase;
+
+// Puts a node into the scene for each item of a tree, a few in each frame, so that the screen goes on moving meanwhile.
+class TreeBuilder final : public engine::Component {
+public:
+    static constexpr double BUDGET = 0.012;   // seconds of a frame
+
+    engine::Event<> OnNodeFinishSpawn;   // all nodes are there
+    bool IsDone() const { return isDone; }
+
+    void InitBuildFromTree(ItemTree& tree);
+
+private:
+    engine::Routine SlowTreeLoad(engine::Ref<ItemTree> tree);
+    void Place(ItemInfo& item, ItemTree& tree);
+
+    bool isDone = false;
+};
+
+}   // namespace game
