@@ -20,7 +20,8 @@ namespace {
 void PlayAhead(double seconds) {
     constexpr double TAPS_PER_SECOND = 3;
     EconomyLoop& economy = EconomyLoop::instance();
-    TreeAdvisor advisor{.tapsPerSecond = TAPS_PER_SECOND};
+    TreeAdvisor advisor;
+    advisor.tapsPerSecond = TAPS_PER_SECOND;
     for (double played = 0; played < seconds; ++played) {
         economy.Advance(1);
         Calculator::GivePayment(Cry::MakeA(TAPS_PER_SECOND));
