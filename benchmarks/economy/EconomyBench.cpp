@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/PurchaseAdvice.h"
+#include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "game/GameScene.h"
 #include "items/ItemRegistration.h"
@@ -39,6 +40,15 @@ void FrameAndFixedStep(benchmark::State& state) {
 }
 BENCHMARK(FrameAndFixedStep)->Name("economy/a frame and a fixed step")->Unit(benchmark::kMicrosecond);
 
+void RefreshStatistics(benchmark::State& state) {
+    MainSimulation sim(100);
+    for (auto _ : state) {
+        upgradeStats().MarkStale();
+        benchmark::DoNotOptimize(upgradeStats()[Stat::entropyMultiplier]);
+    }
+}
+BENCHMARK(RefreshStatistics)->Name("economy/all upgrade statistics")->Unit(benchmark::kMicrosecond);
+
 void BuyOne(benchmark::State& state) {
     MainSimulation sim(100);
     ItemInfo& cell = ItemInfo::FindItem("item_eukayoitc_cell");
@@ -46,6 +56,7 @@ void BuyOne(benchmark::State& state) {
         cell.SetOwned(100);
         Calculator::RestoreBank(Cry::MakeA(1e300));
         Calculator::BuyItem(cell);
+        upgradeStats().MarkStale();
         benchmark::DoNotOptimize(Calculator::CalculateAddedIncome(1));
     }
 }

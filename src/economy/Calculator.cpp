@@ -77,7 +77,6 @@ void Calculator::CallOnUpdate() {
     OnUpdate.Raise();
 }
 
-double Calculator::CalculateBadgeBonus() { return 1; }
 double Calculator::CalculateEnhancementEffect(int lvlOffset) { return EnhancementFactor(2, lvlOffset); }
 double Calculator::CalculateEnhancementMult(int lvlOffset) { return EnhancementFactor(4, lvlOffset); }
 
@@ -92,7 +91,5 @@ Cry Calculator::GetStackableRiduviCost(const ItemInfo& item) {
     if (isCapped) cost.c = std::min(cost.c, 30.0);
     return cost;
 }
-
-bool Calculator::HasPrestigedMainSim() { return "stat_ascend"_item->OwnsAnyAmountOf(); }
 
 }   // namespace game

@@ -114,11 +114,36 @@ public:
     static ItemInfo* GetFactoryStat(std::string_view id);
     static ItemInfo& GetItemFromFactoryStatID(std::string_view factoryStatID);
 
-    // --- Factors of events and of the main simulation
+    // --- What other simulations and events give (Badges.cpp)
 
+    // Badges that were won: every time counts.
+    static int TotalBadgeCount();
+    static double GetBadgeAscensionBonus();                     // what they add in the main simulation
     static double CalculateBadgeBonus();                        // incomes are multiplied with it
     static double CalculateEnhancementEffect(int lvlOffset);    // incomes of events
     static double CalculateEnhancementMult(int lvlOffset);      // prices of events
+    static double DinoMultiplier();                             // for the ranks reached with the dinosaurs ...
+    static double BeyondMultiplier();                           // ... and in the Beyond
+
+    // --- Prestige: what was ever earned gives levels, each much further than the last (Prestige.cpp)
+
+    static BigNumber rank(BigNumber total, bool floor);         // -1 before the first
+    static BigNumber costNextPrestige(BigNumber level);         // the total at which a level begins
+    static BigNumber HowMuchPrestige() { return rank(statTotal, true); }
+    static BigNumber HowMuchPrestigeIdeaBit() { return rank(statTotalIdeas, true); }
+    static BigNumber HowMuchTillNext();
+    static BigNumber HowMuchTillNextIdeaBit();
+    static BigNumber SizeOfCurrentMetaBlock();
+    static BigNumber CalPrestigeBonus(BigNumber amount);        // what so much prestige multiplies with
+    static BigNumber CalPrestigeBonus() { return CalPrestigeBonus(prestige); }
+    static std::string MakeWorldRankScoreFromMetabitLevel(double level);
+
+    static int GetMainSimPrestigeCount();                       // how often it was rebooted
+    static bool HasPrestigedMainSim();
+    static bool HasReachedSingularity();
+    static bool HasReachedSingularityTwice();
+    static bool HasUnlockedIdeasThisPrestige();
+    static bool HasUnlockedIdeasBefore() { return statTotalIdeas > 0; }
 
     // --- Tables
 
@@ -130,8 +155,6 @@ public:
     // How many copies a card needs for its next level, by its level.
     static constexpr std::array<int, 23> cardsNeeded = {1,    2,    5,    10,   20,   50,   100,  200,  400,  800,  1000, 2000,
                                                         5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000};
-
-    static bool HasPrestigedMainSim();   // the main simulation was rebooted at least once
 };
 
 }   // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "engine/system/Preferences.h"
 #include "game/GameScene.h"
@@ -14,33 +15,39 @@ namespace game {
 
 namespace {
 
+// Upgrades that grow with time and with what is owned are looked at so often, in seconds.
+constexpr double UPGRADE_STATS_INTERVAL = 0.25;
+
 // Requirements, missions and achievements ask for amounts of currency as they ask for items.
+void Mirror(const ItemInCode& statistic, BigNumber amount) {
+    if (ItemInfo* item = statistic.OrNull()) item->SetOwned(amount);
+}
+
+// The bank as statistics.
 void MirrorBank() {
     const Cry& bank = Calculator::bank();
-    auto mirror = [](const ItemInCode& statistic, BigNumber amount) {
-        if (ItemInfo* item = statistic.OrNull()) item->SetOwned(amount);
-    };
     switch (GameScene::Simulation()) {
     case SimulationOrigin::Invalid: break;
-    case SimulationOrigin::MainSimulation: mirror("stat_entropy"_item, bank.a); break;
+    case SimulationOrigin::MainSimulation: Mirror("stat_entropy"_item, bank.a); break;
     case SimulationOrigin::Dinosaurs:
-        mirror("stat_currency"_item, bank.f);
-        mirror("stat_science"_item, bank.e);
+        Mirror("stat_currency"_item, bank.f);
+        Mirror("stat_science"_item, bank.e);
         break;
     case SimulationOrigin::Beyond:
-        mirror("stat_dark_matter"_item, bank.e);
+        Mirror("stat_dark_matter"_item, bank.e);
         break;
     case SimulationOrigin::Event:
-        mirror("stat_currency_event"_item, bank.a);
-        mirror("stat_currency_event_2"_item, bank.b);
+        Mirror("stat_currency_event"_item, bank.a);
+        Mirror("stat_currency_event_2"_item, bank.b);
         break;
     }
 }
 
-void CountRankUps() {
+void CountRanks() {
     BigNumber sum;
     for (const ItemInfo* manager : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER)) sum += manager->BigOwned();
-    if (ItemInfo* item = "stat_rankup"_item.OrNull()) item->SetOwned(sum);
+    Mirror("stat_rankup"_item, sum);
+    if (GameScene::IsMainSim()) Mirror("stat_explore_rank"_item, Calculator::TotalBadgeCount());
 }
 
 }   // namespace
@@ -73,6 +80,11 @@ void EconomyLoop::Advance(double seconds) {
 }
 
 void EconomyLoop::AdvanceGenerators(double seconds) {
+    untilUpgradeStats -= seconds;
+    if (untilUpgradeStats <= 0) {
+        untilUpgradeStats = UPGRADE_STATS_INTERVAL;
+        upgradeStats().MarkStale();
+    }
     Calculator::CalculateBoost();
     Cry income = Calculator::CalculateAddedIncome(seconds);
     Calculator::GivePayment(income);
@@ -93,7 +105,7 @@ void EconomyLoop::AdvanceGenerators(double seconds) {
         bankIsKilledFor -= seconds;
     }
     MirrorBank();
-    CountRankUps();
+    CountRanks();
 }
 
 bool EconomyLoop::AllowTapInput() { return taps < TAP_LIMIT_PER_SECOND && ++taps; }

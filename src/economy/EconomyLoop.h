@@ -31,6 +31,8 @@ private:
     static bool IsHalted();
     void AdvanceGenerators(double seconds);
 
+    double untilUpgradeStats = 0;
+
     Cry lastSecond, thisSecond;
     double secondsOfIncome = 0;
 

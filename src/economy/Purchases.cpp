@@ -1,4 +1,5 @@
 #include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
 #include "game/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
@@ -107,6 +108,7 @@ bool Calculator::BuyItem(Purchase purchase) {
     Pay(PriceOf(item, purchase.count));
     purchase.ownedBefore = item.owned();
     if (purchase.increment) Count(purchase);
+    if (item.category == ASCENSION) upgradeStats().MarkStale();
     SetRateCache();
     OnItemBought.Raise(item);
     EmptyBankIfAsked(purchase);

@@ -1,16 +1,180 @@
 #include "economy/UpgradeStatsManager.h"
 
-#include "items/ItemInfo.h"
+#include "engine/base/Log.h"
+#include "game/GameScene.h"
+#include "items/ItemMatchers.h"
+#include "research/PredictionMatrixResearchDefinitions.h"
 
 namespace game {
 
-BigNumber UpgradeStatsEntropyGen::GetMultiplierValueReadOnly(const ItemInfo& item, const Effect& effect) const {
-    return Pow(BigNumber(effect.production), item.BigOwned());
+using enum EffectMetaType;
+
+namespace {
+
+// How the contributions of items come together.
+enum class Fold {
+    Multiply,
+    Add,
+    Subtract,
+    Reduce,   // a part of the whole, in hundredths
+};
+
+// Items with an effect of one of these kinds, or on this target.
+struct Lookup {
+    std::vector<EffectMetaType> kinds;
+    std::string_view target;
+
+    bool Finds(const Effect& effect) const {
+        return std::ranges::find(kinds, effect.type) != kinds.end() || (!target.empty() && effect.id == target);
+    }
+};
+
+struct Definition {
+    Fold fold;
+    double base;
+    // An item that several lookups find counts once for each of them.
+    std::vector<Lookup> lookups;
+    std::string_view rules = "";   // the group of content/economy/upgrades.txt that factors follow
+    double unit = 1;               // what an effect's strength is measured in
+};
+
+// An hour: free Varadodiz never come more often.
+constexpr double LEAST_DRIP_COOLDOWN = 3600;
+
+using enum Fold;
+using enum Stat;
+const std::map<Stat, Definition> DEFINITIONS = {
+    {entropyMultiplier, {Multiply, 1, {{{ENTROPY_MULT, ENTROPY_PER_IDEA_LEVEL, ENTROPY_GAIN, ENTROPY_RESEARCH_GAIN, ENTROPY_GENERATOR_GAIN,
+                                         ENTROPY_TIME_GAIN, ENTROPY_CANISTER_GAIN, ENTROPY_IDEA_FLAT_GAIN, ENTROPY_IDEA_GENERATOR_GAIN,
+                                         ENTROPY_CUMULATIVE_IDEAS, ENTROPY_AND_IDEA_MULT, ENTROPY_FLAT_GAIN, ENTROPY_AND_ENTROPY_CANISTER_MULT}, ""},
+                                       {{}, "effect_entropy_mult"}}, "entropy"}},
+    {primordialSoupMultiplier, {Multiply, 1, {{{ENTROPY_SOUP_MULT}, ""}}, "entropy"}},
+    {oceanMultiplier, {Multiply, 1, {{{ENTROPY_OCEAN_MULT}, ""}}, "entropy"}},
+    {landMultiplier, {Multiply, 1, {{{ENTROPY_LAND_MULT}, ""}}, "entropy"}},
+
+    {ideaMultiplier, {Multiply, 1, {{{IDEA_MULT}, ""}, {{ENTROPY_AND_IDEA_MULT}, ""}, {{}, "effect_idea_mult"}, {{IDEA_AND_IDEABIT_MULT}, ""}}, "ideas"}},
+    {ancientMultiplier, {Multiply, 1, {{{IDEA_ANCIENT_MULT}, ""}, {{}, "effect_ancient_gain"}}, "ideas"}},
+    {modernMultiplier, {Multiply, 1, {{{IDEA_MODERN_MULT}, ""}, {{}, "effect_modern_gain"}}, "ideas"}},
+    {futureMultiplier, {Multiply, 1, {{{IDEA_FUTURE_MULT}, ""}, {{}, "effect_future_gain"}}, "ideas"}},
+    {Stat::SimulationSpeed, {Multiply, 1, {{{SIMULATION_SPEED}, ""}, {{}, "effect_game_speed"}}, "speed"}},
+
+    {EntrobitMultiplier, {Multiply, 1, {{{ENTROPY_BITS_MULT}, ""}, {{ENTROPY_AND_ENTROPY_CANISTER_MULT}, ""}, {{ENTROBIT_AND_IDEABIT_MULT}, ""}}, "compilers"}},
+    {IdeabitMultiplier, {Multiply, 1, {{{IDEA_BITS_MULT}, ""}, {{IDEA_AND_IDEABIT_MULT}, ""}, {{ENTROBIT_AND_IDEABIT_MULT}, ""}}, "compilers"}},
+    {entropyBitReductionMult, {Reduce, 1, {{{ENTROPY_COMPILER_REDUCTION}, ""}}}},
+    {ideaBitReductionMult, {Reduce, 1, {{{IDEA_COMPILER_REDUCTION}, ""}}}},
+
+    {entropyTapFlat, {Add, 0, {{{}, "effect_zez_offer"}, {{ENTROPY_TAP_FLAT}, ""}}}},
+    {entropyTapPercent, {Add, 0, {{{}, "effect_zez_tap_precent"}, {{ENTROPY_TAP_PERCENT_MULT}, ""}}}},
+    {entropyTapMultiplier, {Multiply, 1, {{{}, "effect_zez_tap"}, {{ENTROPY_TAP_MULT}, ""}}, "taps"}},
+    {entropyTapCritical, {Add, 0, {{{ENTROPY_AND_IDEA_TAP_CRIT}, ""}, {{ENTROPY_TAP_CRIT}, ""}}}},
+    {ideaTapFlat, {Add, 0, {{{}, "effect_idea_offer"}, {{IDEA_TAP_FLAT}, ""}}}},
+    {ideaTapPercent, {Add, 0, {{{}, "effect_idea_tap_precent"}, {{IDEA_TAP_PERCENT_MULT}, ""}}}},
+    {ideaTapMultiplier, {Multiply, 1, {{{}, "effect_idea_tap"}, {{IDEA_TAP_MULT}, ""}}, "taps"}},
+    {ideaTapCritical, {Add, 0, {{{ENTROPY_AND_IDEA_TAP_CRIT}, ""}, {{IDEA_TAP_CRIT}, ""}}}},
+
+    {FluxTimeMultiplier, {Add, 1, {{{TIME_FLUX_MAX}, ""}}}},
+    {IdleEfficiency, {Add, 0.2f, {{{OFFLINE_IDLE_EFFICIENCY}, ""}}}},
+    {MaxBoostTime, {Add, 24, {{{MAX_BOOST}, ""}}}},
+    {VaradodizDripCapacity, {Add, 1, {{{VARADODIZ_DRIP_CAPACITY}, ""}}}},
+    {VaradodizDripCooldown, {Subtract, 86400, {{{VARADODIZ_DRIP_TIME}, ""}}, "", 3600}},
+    {TimeChamberMetaBoost, {Add, 1, {{{TIME_CHAMBER_META_BOOST}, ""}}}},
+};
+
+// What an item adds to a sum.
+BigNumber Sum(const ItemInfo& item, const std::vector<const Effect*>& effects, double unit) {
+    double sum = 0;
+    for (const Effect* effect : effects) sum += effect->production * unit;
+    return sum * item.BigOwned();
 }
+
+// A factor below 1 is a fault of the tree's data, but for one upgrade that begins small.
+void ReportIfItHarms(const ItemInfo& item, BigNumber factor) {
+    static std::set<std::string> reported;
+    if (factor < 1 && !item.type.starts_with("a_entropy_reality_engine_capacitor") && reported.insert(item.type).second) {
+        engine::LogError("[Upgrades] {} multiplies with {}: it harms whoever owns it", item.type, factor.ToString());
+    }
+}
+
+}   // namespace
 
 UpgradeStatsManager& upgradeStats() {
     static UpgradeStatsManager manager;
     return manager;
+}
+
+const UpgradeStatsManager::Result& UpgradeStatsManager::Current(Stat stat) {
+    bool isNewRegistry = std::exchange(fromRegistry, ItemInfo::RegistryVersion()) != ItemInfo::RegistryVersion();
+    if (isNewRegistry) {
+        for (auto& [each, definition] : DEFINITIONS) results[size_t(each)].sources = FindSources(each);
+    }
+    bool isReset = ItemInfo::DidCleaningCountChange(cleaningCount);
+    if (isNewRegistry || isReset || isStale) Refresh();
+    return results[size_t(stat)];
+}
+
+const Counters& UpgradeStatsManager::variables() {
+    Current(Stat::SimulationSpeed);
+    return counters;
+}
+
+std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat stat) {
+    const Definition& definition = DEFINITIONS.at(stat);
+    auto acts = [&](const Effect& effect) { return std::ranges::any_of(definition.lookups, [&](const Lookup& lookup) { return lookup.Finds(effect); }); };
+    std::vector<Source> sources;
+    for (auto& [id, item] : ItemInfo::items()) {
+        Source source{.item = item};
+        for (const Effect& effect : item->effects)
+            if (acts(effect)) source.effects.push_back(&effect);
+        if (source.effects.empty()) continue;
+        source.rule = &UpgradeRule::Find(definition.rules, id);
+        source.chamber = TimeChamber::Find(id);
+        source.isResearch = PredictionMatrixResearchDefinitions::TryGetMultiplier(id, 0).has_value();
+        for (const Lookup& lookup : definition.lookups)
+            if (std::ranges::any_of(item->effects, [&](const Effect& effect) { return lookup.Finds(effect); })) sources.push_back(source);
+    }
+    return sources;
+}
+
+void UpgradeStatsManager::Refresh() {
+    isStale = false;
+    counters.Recount();
+    for (auto& [stat, definition] : DEFINITIONS) {
+        Result& result = results[size_t(stat)];
+        result.value = definition.base;
+        result.details.clear();
+        for (const Source& source : result.sources) {
+            BigNumber total = definition.fold == Multiply ? 1 : Sum(*source.item, source.effects, definition.unit);
+            switch (definition.fold) {
+            case Multiply:
+                for (const Effect* effect : source.effects) total *= FactorOf(source, *effect);
+                result.value *= total;
+                break;
+            case Add: result.value += total; break;
+            case Subtract: result.value -= total; break;
+            case Reduce: result.value -= Round(total, 2); break;
+            }
+            result.details.push_back({source.item, source.effects.back()->production * definition.unit, total});
+        }
+        if (definition.fold == Reduce) result.value = Max(result.value, 0);
+    }
+    BigNumber& cooldown = results[size_t(VaradodizDripCooldown)].value;
+    cooldown = Max(cooldown, LEAST_DRIP_COOLDOWN);
+    if (GameScene::IsMainSim()) maxBoostHours = int(results[size_t(MaxBoostTime)].value.ToDouble());
+}
+
+BigNumber UpgradeStatsManager::FactorOf(const Source& source, const Effect& effect) const {
+    const ItemInfo& item = *source.item;
+    if (source.isResearch) return PredictionMatrixResearchDefinitions::TryGetMultiplier(item.type, item.OwnedInt()).value_or(1);
+    if (!item.OwnsAnyAmountOf()) return 1;
+    if (source.chamber && source.chamber->GrowsWithTime()) return Round(BigNumber(source.chamber->FactorAfter(TimeChamberClock::Seconds())), 3);
+    BigNumber factor = source.rule->Value(effect.production, item.owned(), counters);
+    ReportIfItHarms(item, factor);
+    return factor;
+}
+
+BigNumber UpgradeStatsManager::GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect) {
+    Current(stat);
+    return FactorOf({&item, {}, &UpgradeRule::Find(DEFINITIONS.at(stat).rules, item.type), TimeChamber::Find(item.type), false}, effect);
 }
 
 }   // namespace game

@@ -1,38 +1,87 @@
 #pragma once
 
-#include "core/BigNumber.h"
+#include "economy/Counters.h"
+#include "economy/TimeChambers.h"
+#include "economy/UpgradeRules.h"
+#include "items/ItemParts.h"
 
 namespace game {
 
-class ItemInfo;
-struct Effect;
+// What permanent upgrades and research change, each worked out from all items that act on it.
+enum class Stat : int {
+    // Factors of generators in the main simulation: of all for a currency, and of those in one garden
+    entropyMultiplier, primordialSoupMultiplier, oceanMultiplier, landMultiplier,
+    ideaMultiplier, ancientMultiplier, modernMultiplier, futureMultiplier,
+    SimulationSpeed,
 
-// What permanent upgrades multiply the main simulation's entropy generators with; some only those of one garden.
-struct UpgradeStatsEntropyGen {
-    BigNumber entropyMultiplier = 1;
-    BigNumber primordialSoupMultiplier = 1, oceanMultiplier = 1, landMultiplier = 1;
+    // What the compilers make of a run, and how much less they ask for it
+    EntrobitMultiplier, IdeabitMultiplier,
+    entropyBitReductionMult, ideaBitReductionMult,
 
-    // What one effect of an upgrade gives by itself.
-    BigNumber GetMultiplierValueReadOnly(const ItemInfo& item, const Effect& effect) const;
+    // Taps: added amounts, added parts of the income of a second, a factor, and the chance of a double tap
+    entropyTapFlat, entropyTapPercent, entropyTapMultiplier, entropyTapCritical,
+    ideaTapFlat, ideaTapPercent, ideaTapMultiplier, ideaTapCritical,
+
+    // Everywhere
+    FluxTimeMultiplier,       // hours of a time warp
+    IdleEfficiency,           // how much of the income goes on while the player is away
+    MaxBoostTime,             // hours of ad boost that can be saved up
+    VaradodizDripCapacity,    // how many free Varadodiz wait for the player ...
+    VaradodizDripCooldown,    // ... and how many seconds there are between them
+    TimeChamberMetaBoost,
+
+    COUNT
 };
 
-// The same for generators of ideas.
-struct UpgradeStatsIdeaGen {
-    BigNumber ideaMultiplier = 1;
-    BigNumber ancientMultiplier = 1, modernMultiplier = 1, futureMultiplier = 1;
+// What one item gives to a statistic.
+struct UpgradeDetails {
+    const ItemInfo* item;
+    double BaseValue;       // one of it
+    BigNumber TotalValue;   // all that are owned
 };
 
-struct UpgradeStatsGlobalBoosts {
-    BigNumber SimulationSpeed = 1;
-    float IdleEfficiency = 0.2f;   // how much of the income goes on while the player is away
-};
-
-// The factors that all permanent upgrades give together, worked out from what the player owns.
+// All statistics. They are worked out together, when the registry or the player's purchases changed and four times a
+// second, so that asking for one costs nothing.
 class UpgradeStatsManager {
 public:
-    UpgradeStatsEntropyGen entropyGen;
-    UpgradeStatsIdeaGen ideaGen;
-    UpgradeStatsGlobalBoosts globalBoosts;
+    const BigNumber& operator[](Stat stat) { return Current(stat).value; }
+    double Number(Stat stat) { return (*this)[stat].ToDouble(); }
+    const std::vector<UpgradeDetails>& Details(Stat stat) { return Current(stat).details; }
+    const Counters& variables();
+
+    // The next question works everything out anew.
+    void MarkStale() { isStale = true; }
+
+    // By how much one effect of an item multiplies a statistic.
+    BigNumber GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect);
+
+    // Hours of ad boost, as the main simulation last had them: they hold everywhere.
+    int MaxBoostHours() const { return maxBoostHours; }
+
+private:
+    // An item that acts on a statistic, with those of its effects that do.
+    struct Source {
+        const ItemInfo* item;
+        std::vector<const Effect*> effects;
+        const UpgradeRule* rule;
+        const TimeChamber* chamber;   // null for most
+        bool isResearch;              // of the prediction matrix, which has strengths of its own
+    };
+    struct Result {
+        BigNumber value;
+        std::vector<UpgradeDetails> details;
+        std::vector<Source> sources;
+    };
+    const Result& Current(Stat stat);
+    void Refresh();
+    BigNumber FactorOf(const Source& source, const Effect& effect) const;
+    static std::vector<Source> FindSources(Stat stat);
+
+    std::array<Result, size_t(Stat::COUNT)> results;
+    Counters counters;
+    int64_t fromRegistry = -1, cleaningCount = -1;
+    bool isStale = true;
+    int maxBoostHours = 24;
 };
 
 UpgradeStatsManager& upgradeStats();

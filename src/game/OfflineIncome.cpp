@@ -87,7 +87,7 @@ void TimeManager::EndIdleIncome() {
     OnIdleIncomeCollected.DisconnectAll();
 }
 
-float TimeManager::offlineProdRate() { return GameScene::IsMainSim() ? upgradeStats().globalBoosts.IdleEfficiency : 1; }
+float TimeManager::offlineProdRate() { return GameScene::IsMainSim() ? float(upgradeStats().Number(Stat::IdleEfficiency)) : 1; }
 
 Cry TimeManager::CalculateOfflineIncome(double seconds, double boostSecondsLeft) const {
     double time = (seconds + std::min(seconds, boostSecondsLeft)) * offlineProdRate();

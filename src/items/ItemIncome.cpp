@@ -110,19 +110,19 @@ Cry ItemInfo::incomeIncreaseBackground(int buy) const { return baseIncomeRate * 
 
 BigNumber ItemInfo::GetRealityEngineMult() const {
     if (!GameScene::IsMainSim()) return 1;
-    const UpgradeStatsManager& stats = upgradeStats();
+    UpgradeStatsManager& stats = upgradeStats();
     if (baseIncomeRate.a > 0) {
-        BigNumber multiplier = stats.entropyGen.entropyMultiplier * stats.globalBoosts.SimulationSpeed;
-        if (ContainsMetaTag(PRIMORDIAL_SOUP)) return multiplier * stats.entropyGen.primordialSoupMultiplier;
-        if (ContainsMetaTag(OCEAN_GARDEN)) return multiplier * stats.entropyGen.oceanMultiplier;
-        if (ContainsMetaTag(LAND_GARDEN)) return multiplier * stats.entropyGen.landMultiplier;
+        BigNumber multiplier = stats[Stat::entropyMultiplier] * stats[Stat::SimulationSpeed];
+        if (ContainsMetaTag(PRIMORDIAL_SOUP)) return multiplier * stats[Stat::primordialSoupMultiplier];
+        if (ContainsMetaTag(OCEAN_GARDEN)) return multiplier * stats[Stat::oceanMultiplier];
+        if (ContainsMetaTag(LAND_GARDEN)) return multiplier * stats[Stat::landMultiplier];
         return multiplier;
     }
     if (baseIncomeRate.b > 0) {
-        BigNumber multiplier = stats.ideaGen.ideaMultiplier * stats.globalBoosts.SimulationSpeed;
-        if (ContainsMetaTag(CIV_GARDEN)) multiplier *= stats.ideaGen.ancientMultiplier;
-        if (ContainsMetaTag(MODERN_GARDEN)) multiplier *= stats.ideaGen.modernMultiplier;
-        if (ContainsMetaTag(FUTURE_GARDEN)) multiplier *= stats.ideaGen.futureMultiplier;
+        BigNumber multiplier = stats[Stat::ideaMultiplier] * stats[Stat::SimulationSpeed];
+        if (ContainsMetaTag(CIV_GARDEN)) multiplier *= stats[Stat::ancientMultiplier];
+        if (ContainsMetaTag(MODERN_GARDEN)) multiplier *= stats[Stat::modernMultiplier];
+        if (ContainsMetaTag(FUTURE_GARDEN)) multiplier *= stats[Stat::futureMultiplier];
         return multiplier;
     }
     return 1;
@@ -149,7 +149,7 @@ BigNumber ItemInfo::incomeMultiplier() const {
     for (auto [source, effect] : ItemInfoCacher::GetEffectsOn(type)) {
         if (!source->OwnsAnyAmountOf()) continue;
         if (source->category != CategoryType::ASCENSION) multiplier *= effect->production + 1;
-        else if (source->type == "a_human_boost_1") multiplier *= upgradeStats().entropyGen.GetMultiplierValueReadOnly(*source, *effect);
+        else if (source->type == "a_human_boost_1") multiplier *= upgradeStats().GetMultiplierValue(Stat::entropyMultiplier, *source, *effect);
         else multiplier *= Pow(BigNumber(effect->production), source->BigOwned());
     }
     return multiplier;

@@ -1,8 +1,9 @@
 #include "economy/Calculator.h"
 
+#include "core/Constants.h"
 #include "economy/EconomyLoop.h"
-#include "engine/Stage.h"
 #include "economy/Goods.h"
+#include "engine/Stage.h"
 #include "items/FreshItems.h"
 
 using namespace game;
@@ -35,15 +36,15 @@ TEST_F(Economy, GeneratorsPayInEveryStep) {
     EXPECT_EQ(Calculator::bank().a, 10);
 }
 
-TEST_F(Economy, SpeedEffectsLetAllGeneratorsEarnMore) {
+TEST_F(Economy, SpeedEffectsReachIncomesInTwoWays) {
     ItemInfo& dna = Goods({.type = "item_dna", .startOwned = 1, .baseIncomeRate = Cry::MakeA(10)});
     ItemInfo& clock = Goods({.type = "clock", .category = RESEARCH, .effects = {{"effect_game_speed", 0.5}}, .startOwned = 3});
     Calculator::CalculateBoost();
-    EXPECT_EQ(dna.incomeRate().a, 15);
+    EXPECT_EQ(Constants::PRODUCTION_RATE, 1.5);
+    EXPECT_EQ(dna.incomeRate().a, 10 * 1.5 * 2.5) << "as speed of the simulation, every one counts";
     clock.dVar3 = 1;
-    Calculator::SetRateCache();
     Calculator::CalculateBoost();
-    EXPECT_EQ(dna.incomeRate().a, 25);
+    EXPECT_EQ(Constants::PRODUCTION_RATE, 2.5);
 }
 
 TEST_F(Economy, OnlyGainsOfTheMainSimulationAddToItsTotals) {

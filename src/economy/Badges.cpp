@@ -1,0 +1,94 @@
+#include "economy/Badges.h"
+
+#include "core/Constants.h"
+#include "economy/Calculator.h"
+#include "events/LteServer.h"
+#include "game/GameScene.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemMatchers.h"
+
+namespace game {
+
+namespace {
+
+constexpr int BRONZE_BOOST = 5, SILVER_BOOST = 10, GOLD_BOOST = 15;
+constexpr int CUTOFF = 200;   // above it, each badge brings less than the one before
+
+// A badge that was won is at level 2; then it rises by one each time.
+int TimesWon(int level) { return level > 1 ? level - 1 : level; }
+
+float Diminished(int boost) {
+    constexpr float LOG_MULTIPLIER = 180;
+    return boost <= CUTOFF ? float(boost) : CUTOFF + LOG_MULTIPLIER * float(std::log((boost - CUTOFF) / 100.0 + 1) / std::log(8));
+}
+
+int Share(int part, int whole, int of) { return whole == 0 ? 0 : int(std::nearbyint(float(part) / float(whole) * float(of))); }
+
+double ProductionOf(std::string_view target) {
+    double product = 1;
+    for (auto [item, effect] : ItemInfoCacher::GetEffectsOn(target))
+        if (item->OwnsAnyAmountOf()) product *= effect->production;
+    return product;
+}
+
+}   // namespace
+
+BadgeBoostInfo BadgeBoostCalculator::CalculateBoosts(int bronzeLevel, int silverLevel, int goldLevel) {
+    BadgeBoostInfo info;
+    info.bronzeCount = TimesWon(bronzeLevel);
+    info.silverCount = TimesWon(silverLevel);
+    info.goldCount = TimesWon(goldLevel);
+    info.bronzeBoost = BRONZE_BOOST * info.bronzeCount;
+    info.silverBoost = SILVER_BOOST * info.silverCount;
+    info.goldBoost = GOLD_BOOST * info.goldCount;
+    info.undiminishedBoost = info.bronzeBoost + info.silverBoost + info.goldBoost;
+    info.totalBoost = int(std::nearbyint(Diminished(info.undiminishedBoost)));
+    info.bronzeBoost = Share(info.bronzeBoost, info.undiminishedBoost, info.totalBoost);
+    info.silverBoost = Share(info.silverBoost, info.undiminishedBoost, info.totalBoost);
+    info.goldBoost = info.totalBoost - info.bronzeBoost - info.silverBoost;
+    return info;
+}
+
+BadgeBoostInfo BadgeBoostCalculator::GetBadgeBoostForEvent(bool inProgress) {
+    const LTEData* event = LteServer::loadedData();
+    std::array<int, 3> levels{};
+    if (inProgress || !event) {
+        levels = {"stat_event_rerun_badge_1"_item->OwnedInt(), "stat_event_rerun_badge_2"_item->OwnedInt(),
+                  "stat_event_rerun_badge_3"_item->OwnedInt()};
+    } else {
+        for (const LTEData::Badge& badge : event->badges) {
+            int level = ItemInfo::FindItem(badge.itemId).OwnedInt();
+            if (level > 0) levels[size_t(badge.tier)] = level;
+        }
+    }
+    // One event has never given others than bronze.
+    if (event && event->LTE_Name.find("cryptid") != std::string::npos) levels[1] = levels[2] = 0;
+    return CalculateBoosts(levels[0], levels[1], levels[2]);
+}
+
+int Calculator::TotalBadgeCount() {
+    static const ItemInfoMatcher badges([](const ItemInfo& item) { return item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE); });
+    int count = 0;
+    for (const ItemInfo* badge : badges) count += std::max(0, badge->OwnedInt() - 1);
+    return count;
+}
+
+double Calculator::GetBadgeAscensionBonus() { return ProductionOf("effect_badge_speed") * Constants::PRESTIGE_SPEED * TotalBadgeCount(); }
+
+double Calculator::CalculateBadgeBonus() {
+    if (GameScene::IsMainSim()) return 1 + GetBadgeAscensionBonus();
+    if (!GameScene::IsEventScene() || Constants::DisableBadgeBoost) return 1;
+    return 1 + "stat_event_rerun_boost"_item->owned() / 100;
+}
+
+double Calculator::DinoMultiplier() {
+    if (GameScene::IsEventScene()) return 1;
+    return 1 + ProductionOf("effect_dino_speed") * (float(ItemInfo::GetTotalDinoRanks()) * Constants::PRESTIGE_SPEED);
+}
+
+double Calculator::BeyondMultiplier() {
+    if (GameScene::IsEventScene()) return 1;
+    return 1 + ProductionOf("effect_beyond_speed") * float("stat_beyond_rank"_item->owned() * 0.01);
+}
+
+}   // namespace game

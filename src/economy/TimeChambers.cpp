@@ -1,0 +1,87 @@
+#include "economy/TimeChambers.h"
+
+#include "game/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemMatchers.h"
+#include "research/PredictionMatrixResearchDefinitions.h"
+
+namespace game {
+
+namespace {
+
+using enum TimeChamber::Kind;
+
+constexpr TimeChamber CHAMBERS[] = {
+    {"a_entropy_boost_by_time_0", Entropy, 1, 0.00111111, 1, 5},
+    {"a_entropy_boost_by_time_1", Entropy, 8, 0.0003125, 1, 10},
+    {"a_entropy_boost_by_time_2", Entropy, 24, 0.00009, 1.000043323, 50},
+    {"a_entropy_boost_by_time_3", Entropy, 72, 0.00008, 1.00001687, 100},
+    {"a_entropy_boost_by_time_4", Entropy, 120, 0.00007, 1.000014241, 500},
+    {"a_entropy_boost_by_time_5", Entropy, 168, 0.00006, 1.000011361, 1000},
+    {"a_entropy_boost_by_time_6", Entropy, 216, 0, 1, 1e5},
+    {"a_entropy_boost_by_time_7", Entropy, 264, 0, 1, 1e6},
+    {"a_entropy_boost_by_time_8", Entropy, 336, 0, 1, 1e7},
+    {"a_entropy_boost_by_time_9", Entropy, 504, 0, 1, 1e8},
+    {"a_idea_boost_by_time_0", Idea, 1, 0.00111111, 1, 5},
+    {"a_idea_boost_by_time_1", Idea, 8, 0.0003125, 1, 10},
+    {"a_idea_boost_by_time_2", Idea, 24, 0.00009, 1.000043323, 50},
+    {"a_idea_boost_by_time_3", Idea, 72, 0.00008, 1.00001687, 100},
+    {"a_idea_boost_by_time_4", Idea, 120, 0.00007, 1.000014241, 500},
+    {"a_idea_boost_by_time_5", Idea, 168, 0.00006, 1.000011361, 1000},
+    {"a_idea_boost_by_time_6", Idea, 216, 0, 1, 1e5},
+    {"a_idea_boost_by_time_7", Idea, 264, 0, 1, 1e6},
+    {"a_idea_boost_by_time_8", Idea, 336, 0, 1, 1e7},
+    {"a_idea_boost_by_time_9", Idea, 504, 0, 1, 1e8},
+    {"a_entrobit_boost_by_time_0", Metabit, 168, 0.0000075, 1.000002808, 5},
+    {"a_entrobit_boost_by_time_1", Metabit, 336, 0.00000375, 1.000001404, 10},
+    {"a_ideabit_boost_by_time_0", Knowledge, 168, 0.0000075, 1.000002808, 5},
+    {"a_ideabit_boost_by_time_1", Knowledge, 336, 0.00000375, 1.000001404, 10},
+};
+
+// The curve of these two leads up to ten, whatever their limit is.
+constexpr double COMPILER_CURVE_MAX = 10;
+bool IsOfCompiler(TimeChamber::Kind kind) { return kind == Metabit || kind == Knowledge; }
+
+// What the upgrade that raises the limits of a kind adds with each of its steps.
+double BoostBy(const ItemInCode& upgrade, std::optional<double> strength = {}) {
+    const ItemInfo* item = upgrade.OrNull();
+    if (!item || item->effects.empty()) return 1;
+    return 1 + strength.value_or(item->effects[0].production) * item->owned();
+}
+
+}   // namespace
+
+double TimeChamberClock::IntervalSeconds() {
+    double seconds = BaseIntervalSeconds;
+    for (auto [item, effect] : ItemInfoCacher::GetEffects(EffectMetaType::TIME_CHAMBER_TICK_REDUCTION))
+        if (item->OwnsAnyAmountOf()) seconds -= effect->production;
+    return std::max(1.0, seconds);
+}
+
+double TimeChamberClock::ElapsedSeconds() { return TimeManager::instance().totalCurSim().Seconds(); }
+
+const TimeChamber* TimeChamber::Find(std::string_view id) {
+    auto found = std::ranges::find(CHAMBERS, id, &TimeChamber::id);
+    return found == std::end(CHAMBERS) ? nullptr : &*found;
+}
+
+double TimeChamber::GetTimeChamberBoost(Kind kind) {
+    constexpr double COMPILER_STRENGTH = 4;
+    switch (kind) {
+    case Entropy: return PredictionMatrixResearchDefinitions::EntropyMetabitChambers() * BoostBy("a_entropy_timechamber_max_increase_0"_item);
+    case Idea: return PredictionMatrixResearchDefinitions::IdeaKnowledgeChambers() * BoostBy("a_idea_timechamber_max_increase_0"_item);
+    case Metabit: return BoostBy("a_metabit_timechamber_max_increase_0"_item, COMPILER_STRENGTH);
+    case Knowledge: return BoostBy("a_knowledge_timechamber_max_increase_0"_item, COMPILER_STRENGTH);
+    }
+    return 1;
+}
+
+double TimeChamber::Max() const { return maxBase * GetTimeChamberBoost(kind); }
+
+double TimeChamber::FactorAfter(double seconds) const {
+    double growth = std::pow(exp, seconds) - 1 + std::max(flat * seconds, 0.0);
+    double fullGrowth = (IsOfCompiler(kind) ? COMPILER_CURVE_MAX : maxBase) - 1;
+    return 1 + std::min(growth / fullGrowth, 1.0) * (Max() - 1);
+}
+
+}   // namespace game

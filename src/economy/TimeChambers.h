@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/BigNumber.h"
+
+namespace game {
+
+// The clock of the time chambers. It ticks while a run of the main simulation lasts, whether it is played or not; each
+// tick counts as ten seconds, however short it was made.
+class TimeChamberClock {
+public:
+    static constexpr double BaseIntervalSeconds = 10;
+
+    static double IntervalSeconds();      // of one tick, at least 1
+    static double ElapsedSeconds();       // of this run
+    static double CompletedIntervals() { return std::floor(ElapsedSeconds() / IntervalSeconds()); }
+    static double Seconds() { return CompletedIntervals() * BaseIntervalSeconds; }
+    static float IntervalProgress() { return float(std::fmod(ElapsedSeconds() / IntervalSeconds(), 1)); }
+
+    // When a chamber of so many ticks is full: after this much of the run, and from now.
+    static double FillSeconds(double targetIntervals) { return std::max(0.0, targetIntervals) * IntervalSeconds(); }
+    static double RemainingSeconds(double targetIntervals) { return std::max(0.0, FillSeconds(targetIntervals) - ElapsedSeconds()); }
+};
+
+// An upgrade that grows stronger with the time that its run lasts, up to a limit.
+struct TimeChamber {
+    enum class Kind { Entropy, Idea, Metabit, Knowledge };
+
+    std::string_view id;
+    Kind kind;
+    int hours;             // until it is full
+    double flat, exp;      // its growth in a second: by a fixed amount, and by a factor; 0 and 1 for the latest, which
+                           // multiply by what the tree says
+    double maxBase;        // the limit, before it is raised
+
+    static const TimeChamber* Find(std::string_view id);   // null for anything else
+
+    bool GrowsWithTime() const { return flat > 0; }
+    double Max() const;                              // the limit
+    double FactorAfter(double seconds) const;        // what it multiplies with
+    double MaxTicks() const { return hours * 360; }   // ticks until it is full
+
+    // By how much upgrades and research raise the limits of a kind. The way up takes as long as before.
+    static double GetTimeChamberBoost(Kind kind);
+};
+
+}   // namespace game

@@ -1,0 +1,120 @@
+#include "economy/UpgradeStatsManager.h"
+
+#include "economy/Calculator.h"
+#include "economy/Goods.h"
+#include "engine/Stage.h"
+#include "game/TimeManager.h"
+#include "items/FreshItems.h"
+
+using namespace game;
+using CategoryType::ASCENSION, CategoryType::RESEARCH, CategoryType::RESEARCH_TECH, CategoryType::UPGRADE;
+using enum EffectMetaType;
+using enum MetaTag;
+using enum SimulationOrigin;
+
+namespace {
+
+class UpgradeStats : public Stage {
+protected:
+    FreshItems items;
+
+    ItemInfo& Upgrade(std::string id, std::vector<Effect> effects, double owned = 1) {
+        return ItemInfo::RegisterMe({.type = std::move(id), .category = ASCENSION, .effects = std::move(effects), .startOwned = owned});
+    }
+    ItemInfo& Generator(std::string id, MetaTag garden, double owned) {
+        return ItemInfo::RegisterMe({.type = std::move(id), .origin = MainSimulation, .category = UPGRADE, .tags = {garden}, .startOwned = owned, .baseIncomeRate = garden >= CIV_GARDEN ? Cry::MakeB(1) : Cry::MakeA(1)});
+    }
+    double Value(Stat stat) {
+        upgradeStats().MarkStale();
+        return upgradeStats().Number(stat);
+    }
+};
+
+}   // namespace
+
+TEST_F(UpgradeStats, AreNeutralWhileNothingIsOwned) {
+    Upgrade("a_entropy_doubler", {{"", 1, ENTROPY_MULT}}, 0);
+    Upgrade("a_entropy_reality_engine_capacitor", {{"", 1, ENTROPY_GAIN}}, 0);
+    for (int stat = 0; stat <= int(Stat::IdeabitMultiplier); ++stat) EXPECT_EQ(Value(Stat(stat)), 1) << stat;
+    EXPECT_FLOAT_EQ(Value(Stat::IdleEfficiency), 0.2);
+    EXPECT_EQ(Value(Stat::MaxBoostTime), 24);
+}
+
+TEST_F(UpgradeStats, FollowTheFormulaOfEachUpgrade) {
+    Generator("item_soup", PRIMORDIAL_SOUP, 20);
+    Generator("item_wheel", CIV_GARDEN, 10);
+    ItemInfo::RegisterMe({.type = "item_legs", .origin = MainSimulation, .category = RESEARCH, .startOwned = 1});
+    ItemInfo::RegisterMe({.type = "item_cybertron", .origin = MainSimulation, .category = RESEARCH_TECH, .startOwned = 1});
+    struct Case {
+        const char* id;
+        Stat stat;
+        EffectMetaType kind;
+        double production, owned, value;
+    };
+    for (auto [id, stat, kind, production, owned, value] : {
+             Case{"a_any", Stat::entropyMultiplier, ENTROPY_MULT, 0.5, 2, 2.25},
+             Case{"a_entropy_adder_7", Stat::entropyMultiplier, ENTROPY_MULT, 0.5, 2, 2},
+             Case{"a_boost_2", Stat::entropyMultiplier, ENTROPY_GAIN, 0.01, 2, 1.4},
+             Case{"a_flemmings_law", Stat::entropyMultiplier, ENTROPY_RESEARCH_GAIN, 0.05, 9, 1.1},
+             Case{"a_flemmings_law", Stat::entropyMultiplier, ENTROPY_RESEARCH_GAIN, 5000, 1, 1000},
+             Case{"a_click_pow_9", Stat::entropyMultiplier, ENTROPY_GAIN, 0.5, 2, 4},
+             Case{"a_human_boost_1", Stat::entropyMultiplier, ENTROPY_GAIN, 0.5, 2, 1},
+             Case{"store_riduvi_uprgade_stack_2", Stat::entropyMultiplier, ENTROPY_MULT, 0.0123, 1, 1.01},
+             Case{"a_ancient_capacitor_idea", Stat::ideaMultiplier, IDEA_MULT, 0.01, 7, 1.1},
+             Case{"a_ancient_accelerator_idea_1", Stat::ancientMultiplier, IDEA_ANCIENT_MULT, 0.1, 1, 2.594},
+             Case{"a_crystos_codex", Stat::ideaMultiplier, IDEA_MULT, 0.05, 9, 1.1},
+             Case{"a_entrobit_primordial_exponential_0", Stat::EntrobitMultiplier, ENTROPY_BITS_MULT, 0.1, 1, 6.727},
+             Case{"a_entropySpeed_primordial_capacitor_0", Stat::SimulationSpeed, SIMULATION_SPEED, 0.01, 3, 1.2},
+             Case{"item_fungi", Stat::SimulationSpeed, SIMULATION_SPEED, 0.5, 9, 1.5},
+             Case{"a_drip", Stat::VaradodizDripCooldown, VARADODIZ_DRIP_TIME, 2, 3, 64800},
+             Case{"a_drip", Stat::VaradodizDripCooldown, VARADODIZ_DRIP_TIME, 2, 30, 3600},
+             Case{"a_compression", Stat::entropyBitReductionMult, ENTROPY_COMPILER_REDUCTION, 0.125, 1, 0.88},
+             Case{"a_tap", Stat::entropyTapMultiplier, ENTROPY_TAP_MULT, 0.5, 2, 2},
+         }) {
+        SCOPED_TRACE(id);
+        ItemInfo& upgrade = Upgrade(id, {{"", production, kind}}, owned);
+        EXPECT_DOUBLE_EQ(Value(stat), value);
+        const UpgradeDetails& row = upgradeStats().Details(stat).back();
+        EXPECT_EQ(row.item, &upgrade);
+        upgrade.SetOwned(0);
+    }
+}
+
+TEST_F(UpgradeStats, AnItemThatIsFoundTwiceCountsTwice) {
+    Upgrade("a_twice", {{"effect_entropy_mult", 1, ENTROPY_MULT}});
+    EXPECT_EQ(Value(Stat::entropyMultiplier), 4);
+    EXPECT_EQ(upgradeStats().Details(Stat::entropyMultiplier).size(), 2u);
+}
+
+TEST_F(UpgradeStats, TimeChambersGrowWithTheRun) {
+    ItemInfo& limit = Upgrade("a_entropy_timechamber_max_increase_0", {{"", 1}}, 0);
+    struct Case {
+        const char* id;
+        Stat stat;
+        double seconds, limits, value;
+    };
+    for (auto [id, stat, seconds, limits, value] : {
+             Case{"a_entropy_boost_by_time_0", Stat::entropyMultiplier, 3600, 0, 5},
+             Case{"a_entropy_boost_by_time_0", Stat::entropyMultiplier, 7200, 0, 5},
+             Case{"a_entropy_boost_by_time_0", Stat::entropyMultiplier, 3600, 1, 10},
+             Case{"a_idea_boost_by_time_1", Stat::ideaMultiplier, 28800, 0, 10},
+             Case{"a_entrobit_boost_by_time_0", Stat::EntrobitMultiplier, 86400, 0, 1.41},
+         }) {
+        SCOPED_TRACE(id);
+        TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(seconds);
+        limit.SetOwned(limits);
+        EffectMetaType kind = stat == Stat::entropyMultiplier ? ENTROPY_TIME_GAIN : stat == Stat::ideaMultiplier ? IDEA_MULT : ENTROPY_BITS_MULT;
+        ItemInfo& chamber = Upgrade(id, {{"", 1, kind}});
+        EXPECT_DOUBLE_EQ(Value(stat), value);
+        chamber.SetOwned(0);
+        EXPECT_EQ(Value(stat), 1);
+    }
+}
+
+TEST_F(UpgradeStats, ShorterTicksLetChamberTimeRunFaster) {
+    TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(95);
+    EXPECT_EQ(TimeChamberClock::Seconds(), 90);
+    EXPECT_EQ(TimeChamberClock::IntervalProgress(), 0.5);
+    Upgrade("a_tick_time_reduction_0", {{"", 12, TIME_CHAMBER_TICK_REDUCTION}});
+    EXPECT_EQ(TimeChamberClock::Seconds(), 950);
+}
