@@ -247,6 +247,34 @@ void Dissolve(inout vec4 color, vec4 glow) {
     color *= smoothstep(-0.02, 0.02, left + 0.02 * step(effectAt.x, 0.0));
 }
 
+void Segments(inout vec4 color, float pixel) {
+    bool isRing = effectAt.x < 0.0;
+    float count = abs(effectAt.x), gap = effectAt.y;
+    // How far along the bar a point lies, and how long a unit of that is where the point is.
+    float along = local.x + halfSize.x, len = halfSize.x * 2.0, unit = 1.0;
+    if (isRing) {
+        float middle = halfSize.x - outlineAt.y * 0.5;
+        len = radians(360.0) * middle;
+        along = fract(atan(local.x, local.y) / radians(360.0)) * len;
+        unit = length(local) / middle;
+    }
+    if (count > 1.0 && gap > 0.0) {
+        // A ring has a gap at its start, too.
+        float before = isRing ? 0.0 : gap * 0.5, piece = (len + before * 2.0) / count;
+        float cut = round((along + before) / piece);
+        if (!isRing) cut = clamp(cut, 1.0, count - 1.0);
+        color *= Cover(gap * 0.5 - abs(along + before - cut * piece) * unit, pixel);
+    }
+    float at = along - effectAt.z * len, shown = (effectAt.w - effectAt.z) * len;
+    if (shown >= len) return;
+    float outside = max(effectAt.z > 0.0 ? -at : -len, effectAt.w < 1.0 ? at - shown : -len);
+    if (isRing) {
+        at = mod(at, len);
+        outside = at < shown ? -min(at, shown - at) : min(at - shown, len - at);
+    }
+    color *= Cover(outside * unit, pixel);
+}
+
 void main() {
     float pixel = PixelSize(local);
     vec4 color = mix(Unpack(colorsAt.y), Unpack(colorsAt.x), clamp(local.y / halfSize.y * 0.5 + 0.5, 0.0, 1.0));
@@ -266,6 +294,7 @@ void main() {
     if (effect == 1u) Arc(color, pixel);
     if (effect == 2u) Shine(color);
     if (effect == 3u) Dissolve(color, Unpack(colorsAt.w));
+    if (effect == 4u) Segments(color, pixel);
 
     vec2 clipHalf = (clipAt.zw - clipAt.xy) * 0.5;
     color *= Cover(Distance(inList - clipAt.xy - clipHalf, clipHalf, min(outlineAt.w, min(clipHalf.x, clipHalf.y))), PixelSize(inList));

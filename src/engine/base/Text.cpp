@@ -1,5 +1,7 @@
 #include "engine/base/Text.h"
 
+#include <unicode/unistr.h>
+
 namespace engine {
 
 std::string ToLower(std::string_view text) {
@@ -44,6 +46,19 @@ std::string_view FirstCharacters(std::string_view text, size_t count) {
     for (size_t i = 0; i < text.size(); ++i) {
         if (BeginsCharacter(text[i]) && count-- == 0) return text.substr(0, i);
     }
+    return text;
+}
+
+std::u32string Decode(std::string_view text) {
+    icu::UnicodeString units = icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int32_t(text.size())));
+    std::u32string characters;
+    for (int32_t i = 0; i < units.length(); i = units.moveIndex32(i, 1)) characters += char32_t(units.char32At(i));
+    return characters;
+}
+
+std::string Encode(std::u32string_view characters) {
+    std::string text;
+    icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(characters.data()), int32_t(characters.size())).toUTF8String(text);
     return text;
 }
 

@@ -11,5 +11,8 @@ std::string ReplaceAll(std::string text, std::string_view searched, std::string_
 // Texts that a player reads or writes are counted and cut in characters, never in bytes.
 size_t CharacterCount(std::string_view text);
 std::string_view FirstCharacters(std::string_view text, size_t count);
+// Each character as its number, and back.
+std::u32string Decode(std::string_view text);
+std::string Encode(std::u32string_view characters);
 
 }   // namespace engine

@@ -1,9 +1,9 @@
 #include "engine/canvas/TextField.h"
 
 #include <unicode/uchar.h>
-#include <unicode/unistr.h>
 
 #include "engine/base/Clocks.h"
+#include "engine/base/Text.h"
 
 namespace engine {
 
@@ -13,20 +13,6 @@ constexpr double BLINK = 0.55;   // seconds that the caret is seen, and isn't
 constexpr Color MARKED{0.3f, 0.88f, 1, 0.3f};
 
 TextField* focused = nullptr;
-
-std::u32string Decode(std::string_view text) {
-    icu::UnicodeString units = icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int32_t(text.size())));
-    std::u32string characters;
-    for (int32_t i = 0; i < units.length(); i = units.moveIndex32(i, 1)) characters += char32_t(units.char32At(i));
-    return characters;
-}
-
-std::string Encode(std::u32string_view characters) {
-    std::string text;
-    icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(characters.data()), int32_t(characters.size()))
-        .toUTF8String(text);
-    return text;
-}
 
 bool IsWord(char32_t character) { return u_isalnum(UChar32(character)) || character == '_'; }
 

@@ -28,6 +28,8 @@ enum class ShapeEffect : uint8_t {
                 // both clockwise from the top; a negative turn runs the other way
     Shine,      // a band of light runs over it: place (0 to 1 from left to right), width, slant, strength
     Dissolve,   // crumbles away: how much is gone (0 to 1), width of the edge that glows in `glow`, size of the grains
+    Segments,   // a bar that runs to the right: number of pieces, the gap between them, and from where to where it shows, from
+                // 0 to 1. With a negative number it is a ring, made of its border, that runs clockwise from the top
 };
 
 // One thing that is drawn flat: a panel, a picture, a letter, a ring, a glow. Everything on canvases and the sprites and
