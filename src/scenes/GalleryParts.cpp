@@ -1,5 +1,6 @@
 #include "scenes/Gallery.h"
 #include "ui/Look.h"
+#include "ui/QuillFillBar.h"
 
 using namespace engine;
 
@@ -49,6 +50,25 @@ static void AddButtons(SceneObject& page) {
     Look::AddButton(row, "Not now", Look::MAIN, nullptr).Button()->SetInteractable(false);
 }
 
+static void AddBars(SceneObject& page) {
+    SceneObject& row = AddGrid(page, "bars", {150, 60});
+    auto add = [&](FillMethod method, int segments, int origin) -> Quill::UI::QuillFillBar& {
+        CanvasRect& rect = AddRect(AddRect(row, "cell"), "bar").PlaceAt(CENTER, {0, 0}, {150, 16});
+        if (method != FillMethod::Horizontal) rect.SetSize(Vector2(60));
+        auto& bar = rect.object().Add<Quill::UI::QuillFillBar>();
+        bar.SetFill({.method = method, .amount = 0.65f, .origin = origin});
+        bar.SetSegments(segments);
+        bar.SetSegmentSpacing(3);
+        bar.SetColor(Look::HIGHLIGHT);
+        return bar;
+    };
+    add(FillMethod::Horizontal, 1, 0);
+    add(FillMethod::Horizontal, 10, 0).SetSegmentBackground(true);
+    add(FillMethod::Horizontal, 5, 1).SetFillHighlight(0.4f, 1, 0.7f);
+    add(FillMethod::Radial360, 1, 2).SetFillHighlight(0.4f, 1, 0.7f);
+    add(FillMethod::Radial360, 8, 2).SetSegmentBackground(true);
+}
+
 static void AddStore(SceneObject& page) {
     SceneObject& list = Look::AddList(page, "store", 8);
     for (auto [name, note, price] : {std::tuple{"Trilobite", "12 owned · 640K / s", "140M"},
@@ -87,6 +107,7 @@ void Gallery::BuildParts(SceneObject& page) {
     list.Get<VerticalLayout>()->SetPadding({.top = 14, .bottom = 30});
     AddLenses(list);
     AddButtons(list);
+    AddBars(list);
     SceneObject& cells = AddGrid(list, "panels", {390, 400});
     AddStore(cells);
     AddSettings(cells);

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/canvas/Label.h"
+
+namespace game {
+
+// Where the characters of a text have ended up, whatever its tags, its language and its line breaks. Each question lays
+// the text out first if it has changed.
+namespace RenderedText {
+
+using engine::TextLayout;
+
+struct Range {
+    int first = 0, last = 0;
+    bool operator==(const Range&) const = default;
+};
+
+inline int Count(TextLayout& text) { return int(text.Characters().size()); }
+char32_t CharAt(TextLayout& text, int index);   // 0 where there is none
+
+std::optional<Range> TryFind(TextLayout& text, std::string_view needle);
+// A number as a whole: 20 is not found in 200. Its digits may be those of any script.
+std::optional<Range> TryFindNumber(TextLayout& text, int value);
+// Around the ink of these characters; none if they have no ink.
+std::optional<engine::Rect> TryGetBounds(TextLayout& text, Range range);
+
+}   // namespace RenderedText
+
+// Crosses a number out inside of a label, and shows above it what stands in its place. It follows the label when that is
+// laid out anew.
+class RenderedNumberStrike final : public engine::Component {
+public:
+    // Each label has one of them at most.
+    static RenderedNumberStrike& Attach(engine::Label& label, int number, engine::CanvasRect& strike, engine::Label& replacement);
+    static void Detach(engine::Label& label);
+
+    void OnAfterFrame() override;
+
+private:
+    static constexpr float Padding = 6;
+
+    void Bind(int newNumber, engine::CanvasRect& newStrike, engine::Label& newReplacement);
+    void Place();
+
+    engine::Ref<engine::CanvasRect> strike;
+    engine::Ref<engine::Label> replacement;
+    int number = 0;
+    std::string placedIn;   // the text, its style and its size that the line was placed for
+    engine::TextStyle placedStyle;
+    engine::Vector2 placedSize{0, 0};
+};
+
+}   // namespace game

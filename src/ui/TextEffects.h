@@ -1,0 +1,66 @@
+#pragma once
+
+#include "core/BigNumber.h"
+#include "engine/canvas/Label.h"
+#include "engine/text/TextRenderer.h"
+
+namespace game {
+
+// Writes a text character by character. It goes on while the game stands still.
+template <class Text>
+class TypewriterOf : public engine::Component {
+public:
+    engine::Duration timeBetweenChars = engine::Duration::Seconds(0.1);
+
+    // A new text takes the place of one that is still being written. Nothing but space clears it; then there is nothing
+    // to wait for.
+    engine::RoutineHandle Show(std::string text, engine::Duration delay = {});
+    void Hide();
+    void ForceText(std::string_view text);   // at once
+    void Complete();                         // the rest of it at once
+    bool IsFinished() const { return !typing.IsRunning(); }
+
+    void OnCreate() override { Hide(); }
+
+protected:
+    int pauseAtComma = 1;   // so many times longer
+
+private:
+    engine::Routine Type(std::string text, engine::Duration delay);
+
+    engine::RoutineHandle typing;
+};
+
+class Typewriter final : public TypewriterOf<engine::Label> {};
+
+// In the world, where it takes a breath at every comma.
+class TypeWriterPro final : public TypewriterOf<engine::TextRenderer> {
+public:
+    TypeWriterPro() { pauseAtComma = 4; }
+};
+
+// Texts of a simulation that breaks apart.
+class TextGlitcher {
+public:
+    static std::string GlitchText(std::string_view text);   // only three of its characters are safe
+};
+
+// Counts from the number that it shows to a new one.
+class NumberTweener final : public engine::Component {
+public:
+    engine::Ref<engine::Label> displayText;
+    engine::Duration duration = engine::Duration::Seconds(0.3);
+
+    // Without a new text, the old one stays before or after the number.
+    void SetTargetValue(BigNumber newTarget, std::optional<std::string> prefixText = {}, std::optional<std::string> suffixText = {});
+    BigNumber DisplayedValue() const { return displayed; }
+
+private:
+    void Show(BigNumber value);
+
+    BigNumber displayed;
+    std::string prefix, suffix;
+    engine::Tween counting;
+};
+
+}   // namespace game
