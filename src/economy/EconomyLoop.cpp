@@ -91,11 +91,11 @@ void EconomyLoop::AdvanceGenerators(double seconds) {
     // Anything may have changed until the next step, not only by purchases.
     Calculator::SetRateCache();
 
-    thisSecond += income;
+    thisSecond.generators += income;
     secondsOfIncome += seconds;
     // Fifty steps of 0.02 are a hair less than a second.
     if (secondsOfIncome >= 1 - 1e-9) {
-        lastSecond = thisSecond / secondsOfIncome;
+        lastSecond = {thisSecond.generators / secondsOfIncome, thisSecond.taps / secondsOfIncome};
         thisSecond = {};
         secondsOfIncome = 0;
     }

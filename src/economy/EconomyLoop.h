@@ -12,8 +12,10 @@ public:
     // Lets so much game time pass at once, for whoever plays without frames.
     void Advance(double seconds);
 
-    // What generators brought during the last whole second, and what the present one brought so far.
-    const Cry& IncomeOfLastSecond() const { return lastSecond; }
+    // What generators brought during the last whole second, and what taps did.
+    const Cry& IncomeOfLastSecond() const { return lastSecond.generators; }
+    const Cry& TapsOfLastSecond() const { return lastSecond.taps; }
+    void CountTap(const Cry& payment) { thisSecond.taps += payment; }
 
     // Whether one more tap may count. Fingers are fast, machines are faster.
     bool AllowTapInput();
@@ -33,7 +35,10 @@ private:
 
     double untilUpgradeStats = 0;
 
-    Cry lastSecond, thisSecond;
+    struct Earned {
+        Cry generators, taps;
+    };
+    Earned lastSecond, thisSecond;
     double secondsOfIncome = 0;
 
     int taps = 0;

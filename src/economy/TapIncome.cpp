@@ -1,0 +1,127 @@
+#include "economy/TapIncome.h"
+
+#include "ads/ShootingStarController.h"
+#include "core/Constants.h"
+#include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
+#include "economy/UpgradeStatsManager.h"
+#include "engine/base/Random.h"
+#include "events/LteServer.h"
+#include "game/GameScene.h"
+#include "items/BeyondCards.h"
+#include "items/CardTables.h"
+#include "items/ItemLiterals.h"
+
+namespace game {
+
+namespace {
+
+using enum CurrencyType;
+using Field = Cry::FieldSelector;
+
+Field SlotOf(CurrencyType currency) {
+    switch (currency) {
+    case ZEZ: return Field::A;
+    case IDEA: return Field::B;
+    case SCI: return Field::E;
+    case DINO: return Field::F;
+    default: return Field::Invalid;
+    }
+}
+
+struct TapStats {
+    Stat flat, percent, multiplier, critical;
+};
+constexpr TapStats ENTROPY_TAP{Stat::entropyTapFlat, Stat::entropyTapPercent, Stat::entropyTapMultiplier, Stat::entropyTapCritical};
+constexpr TapStats IDEA_TAP{Stat::ideaTapFlat, Stat::ideaTapPercent, Stat::ideaTapMultiplier, Stat::ideaTapCritical};
+const TapStats& StatsOf(CurrencyType currency) { return currency == IDEA ? IDEA_TAP : ENTROPY_TAP; }
+
+bool HasUpgrades(CurrencyType currency) { return currency == ZEZ || currency == IDEA; }
+
+// What a tap begins with. Two events count in smaller units.
+BigNumber BaseValue(CurrencyType currency) {
+    const LTEData* event = GameScene::IsEventScene() && currency == ZEZ ? LteServer::loadedData() : nullptr;
+    double base = !event ? 1 : event->LTE_Name == "money" ? 0.00001f : event->LTE_Name == "math" ? 0.01 : 1;
+    return Constants::DEBUG_TIME_SCALE * (base * Calculator::CalculateEnhancementEffect(0));
+}
+
+// Upgrades add amounts and parts of the income, and multiply the sum.
+BigNumber Upgraded(BigNumber base, CurrencyType currency, BigNumber income) {
+    UpgradeStatsManager& stats = upgradeStats();
+    const TapStats& tap = StatsOf(currency);
+    BigNumber flat = stats[tap.flat];
+    if (currency == ZEZ) flat *= Calculator::CalculateEnhancementEffect(0);
+    return (base + flat + stats[tap.percent] * income) * stats[tap.multiplier];
+}
+
+template <class CycleOf>
+Cry IncomeOfBars(CycleOf cycleOf) {
+    Cry income;
+    for (ItemInfo* bar : ItemInfoCacher::SelectItemsOfNodeType(NodeType::PROGRESS_BAR)) {
+        if (!bar->OwnsAnyAmountOf() || bar->origin != GameScene::Simulation()) continue;
+        BigNumber cycle = std::invoke(cycleOf, *bar);
+        if (cycle > 0) income += bar->ProgressBarCompletePaymentForAmount(bar->owned()) / cycle;
+    }
+    return income;
+}
+
+BigNumber EventValue(CurrencyType currency) {
+    BigNumber income = Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency));
+    BigNumber value = BaseValue(currency) + 0.05 * income;
+    if (!HasUpgrades(currency)) return value;
+    value = Upgraded(value, currency, income);
+    return currency == ZEZ ? value + 0.01 * IncomeOfBars(&ItemInfo::GetClock).a : value;
+}
+
+// In the Beyond, taps feel only the sum of what speeds a bar up, not the product.
+BigNumber CycleForTaps(const ItemInfo& bar) {
+    BigNumber speed;
+    for (BigNumber factor : {bar.CalAndReadIncomeMultiplier(), BigNumber(bar.CalEpicSpeedMultiplier()), BigNumber(bar.CalRareSpeedMultipler())})
+        if (factor > 1) speed += factor;
+    return speed > 0 ? bar.CycleSeconds() / speed : bar.CycleSeconds();
+}
+
+BigNumber StardustValue() {
+    BigNumber value = BaseValue(ZEZ) + 0.01 * IncomeOfBars(CycleForTaps).a;
+    if ("s_ecliptic"_item->OwnedInt() >= 1) value *= 2 + ClickMultiplierRareBeyond[*"s_ecliptic"_item];
+    for (auto [constellation, index] : {std::pair{&"constellation_pisces"_item, 11}, {&"constellation_hydra"_item, 25}}) {
+        const ItemInfo* item = constellation->OrNull();
+        if (item && item->IsFinishedConstellation()) value *= 1 + BeyondCards::ConstellationMultiplier(index);
+    }
+    return value;
+}
+
+BigNumber FossilValue() {
+    BigNumber value = BaseValue(DINO) + Calculator::CalculateAddedProgIncome(60, true).f / 60 / 40;
+    int level = "d_ammonoidea"_item->OwnedInt();
+    return level >= 1 ? value * (1 + ClickMultiplierRare[level]) : value;
+}
+
+}   // namespace
+
+BigNumber TapIncome::ValueOf(CurrencyType currency) {
+    if (GameScene::IsEventScene()) return EventValue(currency);
+    if (GameScene::IsBeyond() && currency == ZEZ) return StardustValue();
+    if (currency == DINO) return FossilValue();
+    bool isUpgraded = HasUpgrades(currency) && !GameScene::IsBeyond();
+    return isUpgraded ? Upgraded(1, currency, Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency))) : BaseValue(currency);
+}
+
+TapIncome::Paid TapIncome::Pay(CurrencyType currency, double scale, bool allowCritical) {
+    constexpr double CRITICAL = 2, SHOOTING_STAR = 30;
+    Paid paid{ValueOf(currency) * scale};
+    if (allowCritical && GameScene::IsMainSim() && HasUpgrades(currency)) {
+        paid.isCritical = engine::random().Chance(upgradeStats().Number(StatsOf(currency).critical));
+    }
+    if (paid.isCritical) paid.amount *= CRITICAL;
+    if (ShootingStarController::isClickBoosted) paid.amount *= SHOOTING_STAR;
+
+    Cry payment;
+    payment.SetField(SlotOf(currency), paid.amount);
+    Calculator::GivePayment(payment);
+    EconomyLoop::instance().CountTap(payment);
+    ++TapCount;
+    return paid;
+}
+
+}   // namespace game

@@ -1,0 +1,54 @@
+#include "economy/TapIncome.h"
+
+#include "ads/ShootingStarController.h"
+#include "economy/Calculator.h"
+#include "economy/Goods.h"
+#include "engine/Stage.h"
+#include "items/FreshItems.h"
+
+using namespace game;
+using enum CurrencyType;
+using enum EffectMetaType;
+
+namespace {
+
+class Taps : public Stage {
+protected:
+    FreshItems items;
+};
+
+}   // namespace
+
+TEST_F(Taps, BringWhatUpgradesMakeOfThem) {
+    EXPECT_EQ(TapIncome::ValueOf(ZEZ), 1);
+    Goods({.type = "item_dna", .startOwned = 100, .baseIncomeRate = Cry::MakeA(10)});
+    Goods({.type = "hand", .effects = {{"effect_zez_offer", 2}}, .startOwned = 2});
+    Goods({.type = "thumb", .effects = {{"", 0.01, ENTROPY_TAP_PERCENT_MULT}}, .startOwned = 1});
+    Goods({.type = "fist", .effects = {{"effect_zez_tap", 0.5}}, .startOwned = 2});
+    EXPECT_EQ(TapIncome::ValueOf(ZEZ), (1 + 4 + 10) * 2);
+    EXPECT_EQ(TapIncome::ValueOf(IDEA), 1);
+    EXPECT_EQ(Calculator::bank(), Cry::zero) << "a question pays nothing";
+
+    EXPECT_EQ(TapIncome::Pay(ZEZ, 10).amount, 300);
+    EXPECT_EQ(Calculator::bank(), Cry::MakeA(300));
+    ShootingStarController::isClickBoosted = true;
+    EXPECT_EQ(TapIncome::Pay(IDEA, 10).amount, 300);
+    ShootingStarController::isClickBoosted = false;
+    Pass(1.1);
+    EXPECT_EQ(Calculator::IncomePerSecond().b, 300) << "the last second counts them";
+}
+
+TEST_F(Taps, CanBeDoubled) {
+    Goods({.type = "spike", .effects = {{"", 1, ENTROPY_TAP_CRIT}}, .startOwned = 1});
+    EXPECT_EQ(TapIncome::Pay(ZEZ, 1, true).amount, 2);
+    EXPECT_EQ(TapIncome::Pay(ZEZ).amount, 1);
+    EXPECT_FALSE(TapIncome::Pay(IDEA, 1, true).isCritical);
+}
+
+TEST_F(Taps, InTheBeyondBringAPartOfWhatItsBodiesPay) {
+    GameScene::SetSimulation(SimulationOrigin::Beyond);
+    ItemInfo::RegisterMe({.type = "sun", .origin = SimulationOrigin::Beyond, .nodeType = NodeType::PROGRESS_BAR, .startOwned = 1, .baseIncomeRate = Cry::MakeA(1000), .dVar3 = 10});
+    Statistic("s_ecliptic", 1);
+    ItemInfo::RegisterMe({.type = "constellation_pisces", .levels = {0, 5, 1}});
+    EXPECT_DOUBLE_EQ(TapIncome::ValueOf(ZEZ).ToDouble(), float(2.4) * 4 * 2.0);
+}
