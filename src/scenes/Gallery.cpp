@@ -46,7 +46,7 @@ constexpr Page PAGES[] = {
 class GalleryTabs final : public Component {
 public:
     std::vector<SceneObject*> pages;
-    std::vector<UIButtonBase*> tabs;
+    std::vector<UIToggleButton*> tabs;
 
     void OnCreate() override {
         for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->onButtonDown = [this, i] { Show(i); };
@@ -57,7 +57,7 @@ private:
     void Show(size_t shown) {
         for (size_t i = 0; i < pages.size(); ++i) {
             pages[i]->SetActive(i == shown);
-            Look::SetTab(*tabs[i], i == shown);
+            tabs[i]->SetActiveMenuItem(i == shown);
         }
     }
 };

@@ -42,7 +42,7 @@ void AddCard(SceneObject& grid, const Card& card) {
     SceneObject& amounts = Look::AddRow(glass, "amounts", 6);
     amounts.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
     for (const char* amount : {"1", "10", "100", "Max"}) {
-        Look::SetTab(Look::AddTab(amounts, amount, nullptr, nullptr), amount == std::string_view("1"));
+        Look::AddTab(amounts, amount, nullptr, nullptr).SetActiveMenuItem(amount == std::string_view("1"));
     }
 }
 

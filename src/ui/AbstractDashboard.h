@@ -9,6 +9,14 @@ namespace game {
 class ItemInfo;
 class UIToggleButton;
 
+// What a tab of a dashboard shows, such as a store.
+class DashboardPanel : public engine::Component {
+public:
+    virtual void Refresh() {}           // something was bought, or the panel is shown
+    virtual void UpdateCanAfford() {}   // at fixed steps while it is shown: which prices can be paid
+    virtual void OnPressedAgain() {}    // its tab, while it was open
+};
+
 // What every simulation's dashboard is to the HUD around it: a row of tabs, and a panel for each of them.
 class AbstractDashboard : public engine::Component, public Quill::Util::IInit {
 public:
@@ -50,7 +58,7 @@ public:
 
     // In their order; and the panel that each of them shows.
     virtual std::vector<UIToggleButton*> GetStoreButtons() const = 0;
-    virtual std::map<UIToggleButton*, engine::Component*> GetStoreMap() const = 0;
+    virtual std::map<UIToggleButton*, DashboardPanel*> GetStoreMap() const = 0;
 
     virtual void SetPanelState(PanelState, bool /*sfx*/ = true) {}
     virtual void ShowContents() {}

@@ -57,7 +57,7 @@ void HudBase::SetLandscape() {
 void HudBase::SetPortrait() {
     landscape->Unload();
     portrait->Load();
-    SizeTabs({70, 60}, {70, 50}, {72, 60});
+    SizeTabs({70, 50}, {70, 50}, {72, 50});
     // Its contents stay hidden; its tabs are there to open it.
     if (Dashboard && state <= HudState::Minimized) Dashboard->object().SetActive(true);
     SetStateWithCallback(state, {}, nullptr);

@@ -70,21 +70,23 @@ TextStyle Style(std::string_view font, float size, const Color& color, bool bold
 }
 
 // What can be pressed, with the rules and the answer of every button.
-UIButtonBase& MakeButton(SceneObject& object, Image& face, std::function<void()> action) {
+template <class Kind = UIButtonBase>
+Kind& MakeButton(SceneObject& object, Image& face, std::function<void()> action) {
     object.GetOrAdd<engine::Button>();
     object.Add<ControlLight>([&](ControlLight& light) { light.face = face; });
-    return object.Add<UIButtonBase>([&](UIButtonBase& button) { button.onButtonDown = std::move(action); });
+    return object.Add<Kind>([&](Kind& button) { button.onButtonDown = std::move(action); });
 }
 
 // A flat piece of glass that is pressed in.
-UIButtonBase& MakeFlatButton(SceneObject& parent, std::string name, Vector2 size, const ImageStyle& style,
-                             std::function<void()> action) {
+template <class Kind = UIButtonBase>
+Kind& MakeFlatButton(SceneObject& parent, std::string name, Vector2 size, const ImageStyle& style,
+                     std::function<void()> action) {
     SceneObject& object = AddRect(parent, std::move(name)).SetSizeDelta(size).object();
     object.Add<LayoutElement>().SetPreferred(size);
     Image& face = AddRect(object, "Top").object().Add<Image>();
     face.SetStyle(style);
     object.Add<PushInButtonAnimation>([&](PushInButtonAnimation& animation) { animation.top = face.rect(); });
-    return MakeButton(object, face, std::move(action));
+    return MakeButton<Kind>(object, face, std::move(action));
 }
 
 // A line with a name on the left and something to set on the right.
@@ -249,28 +251,22 @@ UIButtonBase& AddIconButton(SceneObject& parent, std::string name, const Sprite*
     return button;
 }
 
-UIButtonBase& AddTab(SceneObject& parent, std::string name, const Sprite* icon, std::function<void()> action) {
-    UIButtonBase& tab = MakeFlatButton(parent, name, {46, 38}, {.radius = CHIP_RADIUS}, std::move(action));
+UIToggleButton& AddTab(SceneObject& parent, std::string name, const Sprite* icon, std::function<void()> action) {
+    auto& tab = MakeFlatButton<UIToggleButton>(parent, name, {46, 38}, {.radius = CHIP_RADIUS}, std::move(action));
     SceneObject& face = tab.object().Child(0);
+    tab.face = face.Get<Image>();
     if (icon) {
-        AddIcon(face, icon, 24, NOTE);
+        tab.sign = AddIcon(face, icon, 24, NOTE);
     } else {
         TextStyle style = Style("Inter", TEXT_SIZE, NOTE, true);
         style.align = TextAlign::Center;
         style.anchor = TextAnchor::Middle;
-        AddLabel(face, name, style).object().name = "text";
+        Label& text = AddLabel(face, name, style);
+        text.object().name = "text";
+        tab.sign = text;
     }
-    SetTab(tab, false);
+    tab.SetActiveMenuItem(false);
     return tab;
-}
-
-void SetTab(UIButtonBase& tab, bool isOn) {
-    Image& face = *tab.object().Child(0).Get<Image>();
-    ImageStyle style = face.Style();
-    style.top = style.bottom = LIFE.WithAlpha(isOn ? 0.14f : 0.03f);
-    style.border = isOn ? LIFE.WithAlpha(0.35f) : CLEAR;
-    face.SetStyle(style);
-    face.object().Child(0).Get<Graphic>()->SetColor(isOn ? LIFE : NOTE);
 }
 
 Label& AddChip(SceneObject& parent, const std::string& text, const Color& color) {

@@ -8,7 +8,7 @@
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/TextField.h"
 #include "engine/canvas/Toggle.h"
-#include "ui/UIButtonBase.h"
+#include "ui/UIToggleButton.h"
 
 namespace game {
 
@@ -70,9 +70,8 @@ void SetPrice(UIButtonBase& button, const std::string& price);
 UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                             std::function<void()> action);
 // One of several that stand side by side, with an icon or, without one, its name.
-UIButtonBase& AddTab(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
-                     std::function<void()> action);
-void SetTab(UIButtonBase& tab, bool isOn);
+UIToggleButton& AddTab(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
+                       std::function<void()> action);
 // A price or an amount, with the sign of its currency.
 engine::Label& AddChip(engine::SceneObject& parent, const std::string& text, const Color& color);
 

@@ -1,43 +1,18 @@
 #include "ui/UIToggleButton.h"
 
+#include "ui/Look.h"
+
 using namespace engine;
 
 namespace game {
 
-void UIToggleButton::OnCreate() {
-    if (engine::Button* button = Button()) {
-        button->OnClick.Connect(this, [this] { Call(&UIToggleButton::onButtonUp); });
-    }
-}
-
-engine::Button* UIToggleButton::Button() const { return object().GetInChildren<engine::Button>(Inactive::Include); }
-
 void UIToggleButton::SetActiveMenuItem(bool active) {
     isToggled = active;
-    for (auto& target : colorTargets) {
-        if (target) target->SetColor(active ? activeIconColor : inactiveIconColor);
-    }
-    if (Image* background = Get<Image>()) background->SetColor(active ? activeBGColor : inactiveBGColor);
-}
-
-void UIToggleButton::Call(std::function<void()> UIToggleButton::*action) {
-    auto call = [this, action] {
-        if (std::function<void()> current = this->*action) current();
-    };
-    if (delay) {
-        CallLater(*this, 0.25_s, call).InRealTime();
-    } else {
-        call();
-    }
-}
-
-void UIToggleButton::OnButtonClick() {
-    if (onButtonDown) onButtonDown();
-    if (onButtonUp) onButtonUp();
-}
-
-void UIToggleButton::OnPointerDown(PointerEvent& event) {
-    if (event.IsPrimary()) Call(&UIToggleButton::onButtonDown);
+    ImageStyle style = face->Style();
+    style.top = style.bottom = Look::LIFE.WithAlpha(active ? 0.14f : 0.03f);
+    style.border = active ? Look::LIFE.WithAlpha(0.35f) : CLEAR;
+    face->SetStyle(style);
+    sign->SetColor(active ? Look::LIFE : Look::NOTE);
 }
 
 }   // namespace game

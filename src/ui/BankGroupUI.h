@@ -1,0 +1,70 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "core/CurrencyType.h"
+#include "core/InitializationTracker.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "items/ItemTypes.h"
+#include "text/TextCache.h"
+
+namespace game {
+
+class ItemInfo;
+
+// One currency: how much of it there is, and how fast it grows. The amount counts up to the true one.
+class UIBankView final : public engine::Component {
+public:
+    engine::Ref<engine::Label> textBankAmount, textIncomePerSecond;
+    engine::Ref<engine::CanvasRect> targetPoint;   // where flying currency lands
+    int cryIdx = 0;            // the slot that a failed purchase names, from 1 for A; 0 answers to none
+    bool showIfZero = false;   // otherwise an empty bank takes no room
+    std::string note;          // instead of an income
+
+    void UpdateDisplay(BigNumber bank, BigNumber incomePerSec);
+    // Instead of the amount, until the next update.
+    void ShowNotice(const std::string& text, const engine::Color& color);
+    void ResetDisplayBank() { displayBank = 0; }   // the next amount counts up from nothing
+    const BigNumber& DisplayBank() const { return displayBank; }
+
+    void FlashRate(const engine::Color& color);   // something was bought
+    void Pulse();                                 // it doesn't suffice
+
+    void OnCreate() override;
+
+private:
+    static engine::Color BoostColor(const engine::Color& unboosted);
+
+    BigNumber displayBank;
+    BigDoubleCacher amountText;
+    TextCache<BigNumber> rateText;
+    std::string boost;
+    engine::Color rateColor, amountColor;
+    engine::Tween flashing, pulsing;
+};
+
+// The banks of the running simulation, side by side.
+class BankGroupUI final : public engine::Component, public Quill::Util::IInit {
+public:
+    // Where a currency is shown; null for one that the running simulation doesn't have.
+    static UIBankView* GetBank(CurrencyType type);
+
+    // The group was pressed, and there is a reality engine to go to.
+    inline static engine::Event<> OnRealityEngineWanted;
+
+    void Init() override;
+    void Cleanup() override;
+    void OnFrame() override;
+
+private:
+    struct Bank;
+    static std::span<const Bank> BanksOf(SimulationOrigin simulation);
+    void AddView(const Bank& bank);
+    void OnPress();
+    void FlashFor(const ItemInfo& item);
+
+    std::vector<std::pair<const Bank*, engine::Ref<UIBankView>>> views;
+    inline static std::map<CurrencyType, engine::Ref<UIBankView>> banks;
+};
+
+}   // namespace game

@@ -1,0 +1,143 @@
+#include "ui/Hud.h"
+
+#include "engine/scene/Scene.h"
+#include "ui/BankGroupUI.h"
+#include "ui/HudDragHandles.h"
+#include "ui/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr float MARGIN = 16;
+constexpr float BEHIND = 60;   // of the panel, beyond the screen's edge: its slide swings a little too far
+
+// What the two layouts have in common, and where they differ.
+struct Frame {
+    HudLayout& layout;
+    SceneObject &viewport, &slide;
+};
+
+template <class Layout>
+Frame AddLayout(SceneObject& hud, std::string name, Vector2 viewportPivot) {
+    SceneObject& object = AddRect(hud, std::move(name)).object();
+    SceneObject& viewport = AddRect(object, "viewport").SetPivot(viewportPivot).object();
+    SceneObject& slide = AddRect(object, "slide panel").object();
+    Layout& layout = object.Add<Layout>([&](Layout& created) {
+        created.viewportPanel = RectOf(viewport);
+        created.slidePanel = RectOf(slide);
+    });
+    return {layout, viewport, slide};
+}
+
+template <class Handle>
+Handle& AddHandle(const Frame& frame, SceneObject& object) {
+    return object.Add<Handle>([&](Handle& handle) {
+        handle.slideRect = RectOf(frame.slide);
+        handle.viewportRect = RectOf(frame.viewport);
+    });
+}
+
+// A panel from the left. Its tabs stand on a strip of their own beside it, where one can press them also while the
+// panel is away.
+LandscapeLayout& AddLandscape(SceneObject& hud) {
+    Frame frame = AddLayout<LandscapeLayout>(hud, "landscape", RIGHT);
+    constexpr float WIDTH = LandscapeSlidePanel::maxX + BEHIND, STRIP = 30;
+    RectOf(frame.slide).SetAnchors(BOTTOM_LEFT, TOP_LEFT).SetPivot(RIGHT).SetSizeDelta({WIDTH, -2 * MARGIN});
+    AddHandle<LandscapeSlidePanel>(frame, frame.slide);
+    Look::AddGlass(frame.slide, "glass").rect().Fill({.right = STRIP});
+    frame.layout.dashboardContainer = &AddRect(frame.slide, "dashboard place")
+                                           .Fill({.left = BEHIND + 38, .right = STRIP + 14, .top = 16, .bottom = 16});
+
+    Image& strip = Look::AddGlass(frame.slide, "tab strip", Look::BUTTON_RADIUS);
+    strip.rect().SetAnchors(RIGHT).SetPivot(LEFT).SetAnchoredPosition({8 - STRIP, 0}).SetSizeDelta({61, 0});
+    VerticalLayout& layout = strip.object().Add<VerticalLayout>();
+    layout.SetPadding(Margins::All(4));
+    layout.SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+    strip.object().Add<SizeFitter>().SetFits(false, true);
+    SceneObject& place = AddRect(strip, "tabs place").object();
+    place.Add<PileLayout>();
+    frame.layout.tabContainer = RectOf(place);
+
+    SceneObject& handle = AddRect(strip, "panel handle").object();
+    handle.Add<TouchArea>();
+    handle.Add<LayoutElement>().SetPreferred({0, 34});
+    Image& arrow = Look::AddIcon(handle, FindSprite("ui/icons/down"), 16, Look::LIFE);
+    AddHandle<SlideDragHandleLandscape>(frame, handle).handle = arrow;
+    return static_cast<LandscapeLayout&>(frame.layout);
+}
+
+// A panel from the bottom, with its tabs along its top.
+PortraitLayout& AddPortrait(SceneObject& hud) {
+    Frame frame = AddLayout<PortraitLayout>(hud, "portrait", TOP);
+    RectOf(frame.slide).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, 0});
+    AddHandle<SlideDragHandle>(frame, frame.slide);
+    Look::AddGlass(frame.slide, "glass").rect().Fill({.bottom = -BEHIND});
+    Image& grip = AddRect(frame.slide, "grip").PlaceAt(TOP, {0, -5}, {44, 4}).object().Add<Image>();
+    grip.SetStyle({.top = Look::NOTE, .bottom = Look::NOTE, .radius = 2});
+    SceneObject& top = AddRect(frame.slide, "top").Fill({.top = 12}).object();
+    frame.layout.tabContainer =
+        &AddRect(top, "tabs place").SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetSizeDelta({-2 * MARGIN, 50});
+    SceneObject& window = AddRect(frame.slide, "dashboard window").Fill({.left = 16, .right = 16, .top = 72}).object();
+    window.Add<Clip>();
+    frame.layout.dashboardContainer = &AddRect(window, "dashboard place").Fill({.bottom = 12});
+    return static_cast<PortraitLayout&>(frame.layout);
+}
+
+DashboardUI& AddDashboard(SceneObject& hud, std::span<const DashboardUI::Tab> tabs, CanvasRect& tabRow) {
+    SceneObject& object = AddRect(hud, "dashboard").object();
+    return object.Add<DashboardUI>([&](DashboardUI& dashboard) {
+        dashboard.tabs = tabs;
+        dashboard.tabRow = tabRow.object();
+        dashboard.contents = object;
+        dashboard.gridLayoutGroup = tabRow.object().Get<GridLayout>();
+    });
+}
+
+}   // namespace
+
+Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
+    BuildScope building;
+    SceneObject& object = AddRect(layer, "Hud").object();
+    SceneObject& contents = AddRect(object, "contents").object();
+    SceneObject& banks = Look::AddRow(contents, "banks", 12);
+    RectOf(banks).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN}, {600, 58});
+    banks.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
+    SceneObject& views = Look::AddRow(contents, "views", 10);
+    RectOf(views).PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {400, 50});
+    SceneObject& corner = Look::AddRow(contents, "corner", 10);
+    RectOf(corner).PlaceAt(TOP_RIGHT, {-MARGIN - 2, -MARGIN}, {300, 50});
+    corner.Get<HorizontalLayout>()->SetAlignment(TOP_RIGHT);
+    SceneObject& side = AddRect(contents, "side").object();
+
+    CanvasRect& tabRow = AddRect(object, "tabs");
+    GridLayout& grid = tabRow.object().Add<GridLayout>();
+    grid.SetAlignment(CENTER);
+    grid.SetSpacing(6);
+
+    return object.Add<Hud>([&](Hud& hud) {
+        hud.mainContents = RectOf(contents);
+        hud.tabs = tabRow;
+        hud.landscape = AddLandscape(object);
+        hud.portrait = AddPortrait(object);
+        hud.Dashboard = AddDashboard(object, tabs, tabRow);
+        hud.Banks = banks.Add<BankGroupUI>();
+        hud.views = views;
+        hud.corner = corner;
+        hud.side = side;
+    });
+}
+
+void Hud::Init() {
+    HudBase::Init();
+    initTracker.InitObject(Banks.Get());
+    // Without a tab there is nothing to pull out.
+    bool hasTabs = static_cast<DashboardUI&>(*Dashboard).HasTabs();
+    for (HudLayout* layout : {static_cast<HudLayout*>(landscape.Get()), static_cast<HudLayout*>(portrait.Get())}) {
+        layout->slidePanel->object().SetActive(hasTabs);
+    }
+}
+
+}   // namespace game
