@@ -1,6 +1,7 @@
 #include "economy/PurchaseAdvice.h"
 
 #include "economy/Calculator.h"
+#include "economy/IncomeForecast.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemUnlocks.h"
 
@@ -12,8 +13,6 @@ using enum Cry::FieldSelector;
 namespace {
 
 constexpr std::array FIELDS = {A, B, C, D, E, F, G, H};
-
-bool IsGenerator(const ItemInfo& item) { return item.category == UPGRADE || item.category == UPGRADE_TECH; }
 
 // Everything that the main tree sells.
 const ItemInfoMatcher& ItemsOfTheTree() {
@@ -87,17 +86,6 @@ void PassOpenGates() {
     }
 }
 
-Cry CalculateProdIncrease(ItemInfo& item, int count, double tapsPerSecond) {
-    if (IsGenerator(item)) return item.incomeIncreaseFromPurchase(count);
-    Cry increase;
-    for (const Effect& effect : item.effects) {
-        if (effect.id == "effect_zez_offer") increase.a += effect.production * tapsPerSecond;
-        else if (effect.id == "effect_idea_offer") increase.b += effect.production * tapsPerSecond;
-        else if (const ItemInfo* target = ItemInfo::FindItemOrNull(effect.id)) increase += target->incomeRate() * effect.production;
-    }
-    return increase;
-}
-
 // --- TreeAdvisor
 
 struct TreeAdvisor::Search {
@@ -135,7 +123,7 @@ PotentialPurchase TreeAdvisor::Consider(ItemInfo& item, const Search& search) co
     PotentialPurchase purchase{.target = &item, .cost = item.cost()};
     if (search.without && purchase.cost.GetField(*search.without) > 0) return {};
 
-    Cry increase = CalculateProdIncrease(item, 1, tapsPerSecond);
+    Cry increase = CalculateProdIncrease(item, tapsPerSecond);
     if (IsGenerator(item) && item.OwnsAnyAmountOf()) {
         // One more of an old generator changes little: it takes as many as are felt.
         constexpr double AN_HOUR = 3600;

@@ -62,7 +62,4 @@ private:
 // Gates that the player's levels and ranks have opened are passed by hand. This does it for whoever has none.
 void PassOpenGates();
 
-// What an item adds to the income of a second.
-Cry CalculateProdIncrease(ItemInfo& item, int count, double tapsPerSecond);
-
 }   // namespace game

@@ -142,6 +142,7 @@ void UpgradeStatsManager::Refresh() {
         Result& result = results[size_t(stat)];
         result.value = definition.base;
         result.details.clear();
+        result.growth.clear();
         for (const Source& source : result.sources) {
             BigNumber total = definition.fold == Multiply ? 1 : Sum(*source.item, source.effects, definition.unit);
             switch (definition.fold) {
@@ -175,6 +176,35 @@ BigNumber UpgradeStatsManager::FactorOf(const Source& source, const Effect& effe
 BigNumber UpgradeStatsManager::GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect) {
     Current(stat);
     return FactorOf({&item, {}, &UpgradeRule::Find(DEFINITIONS.at(stat).rules, item.type), TimeChamber::Find(item.type), false}, effect);
+}
+
+double UpgradeStatsManager::GrowthWith(Stat stat, const ItemInfo& item) {
+    BigNumber ratio = 1;
+    for (const Source& source : Current(stat).sources) {
+        if (source.item != &item || source.isResearch) continue;
+        for (const Effect* effect : source.effects) {
+            BigNumber next = source.rule->Value(effect->production, item.owned() + 1, counters);
+            ratio *= next / FactorOf(source, *effect);
+        }
+    }
+    return ratio.ToDouble() - 1;
+}
+
+double UpgradeStatsManager::GrowthWith(Stat stat, Counter counter) {
+    Current(stat);
+    Result& result = results[size_t(stat)];
+    auto [known, isNew] = result.growth.try_emplace(counter);
+    if (isNew) known->second = GrowthOf(result, counter);
+    return known->second;
+}
+
+double UpgradeStatsManager::GrowthOf(const Result& result, Counter counter) const {
+    double ratio = 1;
+    for (const Source& source : result.sources) {
+        if (source.rule->UsedCounter() != counter || !source.item->OwnsAnyAmountOf()) continue;
+        for (const Effect* effect : source.effects) ratio *= source.rule->RatioWithOneMore(effect->production, source.item->owned(), counters);
+    }
+    return ratio - 1;
 }
 
 }   // namespace game

@@ -55,6 +55,10 @@ public:
     // By how much one effect of an item multiplies a statistic.
     BigNumber GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect);
 
+    // By how much of itself a factor would grow with one more of an item, or of what a counter counts.
+    double GrowthWith(Stat stat, const ItemInfo& item);
+    double GrowthWith(Stat stat, Counter counter);
+
     // Hours of ad boost, as the main simulation last had them: they hold everywhere.
     int MaxBoostHours() const { return maxBoostHours; }
 
@@ -71,10 +75,12 @@ private:
         BigNumber value;
         std::vector<UpgradeDetails> details;
         std::vector<Source> sources;
+        std::map<Counter, double> growth;   // with each counter, as far as somebody asked
     };
     const Result& Current(Stat stat);
     void Refresh();
     BigNumber FactorOf(const Source& source, const Effect& effect) const;
+    double GrowthOf(const Result& result, Counter counter) const;
     static std::vector<Source> FindSources(Stat stat);
 
     std::array<Result, size_t(Stat::COUNT)> results;

@@ -1,0 +1,80 @@
+#include "economy/IncomeForecast.h"
+
+#include "economy/Calculator.h"
+#include "economy/Garden.h"
+#include "economy/TapIncome.h"
+#include "economy/UpgradeStatsManager.h"
+
+namespace game {
+
+namespace {
+
+// The part of the income that a factor multiplies.
+Cry IncomeUnder(Stat stat) {
+    Cry income = Calculator::CalculateAddedIncome(1);
+    auto garden = [](Garden garden) {
+        BigNumber part = Calculator::GardenIncomePerSecond(garden);
+        return EarnsIdeas(garden) ? Cry::MakeB(part) : Cry::MakeA(part);
+    };
+    switch (stat) {
+    case Stat::entropyMultiplier: return Cry::MakeA(income.a);
+    case Stat::ideaMultiplier: return Cry::MakeB(income.b);
+    case Stat::SimulationSpeed: return income;
+    case Stat::primordialSoupMultiplier: return garden(Garden::Primordial);
+    case Stat::oceanMultiplier: return garden(Garden::Ocean);
+    case Stat::landMultiplier: return garden(Garden::Land);
+    case Stat::ancientMultiplier: return garden(Garden::Ancient);
+    case Stat::modernMultiplier: return garden(Garden::Modern);
+    case Stat::futureMultiplier: return garden(Garden::Future);
+    default: return {};
+    }
+}
+
+template <class Growth>
+Cry ThroughFactors(Growth growth) {
+    Cry increase;
+    for (Stat stat = Stat::entropyMultiplier; stat <= Stat::SimulationSpeed; stat = Stat(int(stat) + 1)) {
+        double part = growth(stat);
+        if (part != 0) increase += IncomeUnder(stat) * part;
+    }
+    return increase;
+}
+
+// What there is one more of, once the item is bought.
+std::vector<Counter> CountersOf(const ItemInfo& item) {
+    if (!IsGenerator(item)) return {Counter::research};
+    std::vector<Counter> counters = {Counter::allGenerators, item.baseIncomeRate.a > 0 ? Counter::entropyGenerators : Counter::ideaGenerators};
+    if (auto garden = GardenOf(item)) counters.push_back(Counter(*garden));
+    return counters;
+}
+
+Cry ThroughEffects(const ItemInfo& item, double tapsPerSecond) {
+    Cry increase;
+    bool actsOnAll = false;
+    for (const Effect& effect : item.effects) {
+        const ItemInfo* target = ItemInfo::FindItemOrNull(effect.id);
+        if (target && IsGenerator(*target)) increase += target->incomeRate() * effect.production;
+        else actsOnAll = true;
+    }
+    if (!actsOnAll) return increase;
+
+    UpgradeStatsManager& stats = upgradeStats();
+    for (const Effect& effect : item.effects) {
+        if (effect.id == "effect_zez_offer") increase.a += effect.production * tapsPerSecond * stats[Stat::entropyTapMultiplier];
+        if (effect.id == "effect_idea_offer") increase.b += effect.production * tapsPerSecond * stats[Stat::ideaTapMultiplier];
+        if (effect.id == "effect_zez_tap") increase.a += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::ZEZ);
+        if (effect.id == "effect_idea_tap") increase.b += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::IDEA);
+    }
+    return increase + ThroughFactors([&](Stat stat) { return stats.GrowthWith(stat, item); });
+}
+
+}   // namespace
+
+Cry CalculateProdIncrease(const ItemInfo& item, double tapsPerSecond) {
+    Cry increase = IsGenerator(item) ? item.incomeIncreaseFromPurchase(1) : ThroughEffects(item, tapsPerSecond);
+    for (Counter counter : CountersOf(item))
+        increase += ThroughFactors([&](Stat stat) { return upgradeStats().GrowthWith(stat, counter); });
+    return increase;
+}
+
+}   // namespace game
