@@ -29,49 +29,73 @@ bool IsFirstRunAfterConversion() {
     return ascensions > 0 && ascensions == "stat_ascend"_item->OwnedInt();
 }
 
-bool IsMainGenerator(const ItemInfo& item) {
-    return item.origin == SimulationOrigin::MainSimulation && (item.baseIncomeRate.a > 0 || item.baseIncomeRate.b > 0);
-}
-
-constexpr std::array CIVILIZATIONS = {
-    "tech_survival", "tech_production", "tech_culture", "tech_warfare", "tech_economy", "tech_empire", "tech_scientific_rev",
+constexpr const char* CIVILIZATIONS[] = {
+    "tech_production", "tech_culture", "tech_warfare", "tech_economy", "tech_empire", "tech_scientific_rev",
     "tech_mass_production", "tech_mass_media", "tech_information_technoligy", "tech_emergent_technoligy"};
 
-bool IsReached(std::string_view civilization) {
-    const ItemInfo* item = ItemInfo::FindItemOrNull(civilization);
-    // The stone age was reached when it was first shown: it is no purchase.
-    return item && (civilization == CIVILIZATIONS[0] ? item->didShowCutscene : item->OwnsAnyAmountOf());
+bool IsCosmetic(const ItemInfo& item) {
+    using enum MetaTag;
+    constexpr std::array TAGS = {STORE_COSMETIC, STORE_PROFILE_ICON, STORE_SOUNDPACK, STORE_JUKEBOX_PACK, STORE_SOUND_OTHER, STORE_NANOBOT_SKIN};
+    return std::ranges::any_of(TAGS, [&](MetaTag tag) { return item.ContainsMetaTag(tag); }) && !ItemDefs::IsGrantOnlyProfileIcon(item.type);
 }
 
 bool IsRealityEngineUpgrade(const ItemInfo& item) {
     return item.category == CategoryType::ASCENSION || item.type == "achievement_singularity" || item.type == "achievement_terraform";
 }
 
-// Everything else that is counted. Statistics and most achievements aren't.
-bool CountsAsGained(const ItemInfo& item) {
-    switch (item.category) {
-    case CategoryType::STAT:
-    case CategoryType::GAME_STATE: return false;
-    case CategoryType::ACHIEVEMENT: return IsRealityEngineUpgrade(item);
-    default: return true;
-    }
+// What an item is counted for, and how.
+struct Counted {
+    const ItemInfo* item;
+    Counter counter;
+    enum { EachOne, Once, OnceSeen } how;   // seen: its first presentation was shown
+};
+
+void AddCountsOf(const ItemInfo& item, std::vector<Counted>& counts) {
+    auto add = [&](Counter counter, auto how) { counts.push_back({&item, counter, how}); };
+    bool isMain = item.origin == SimulationOrigin::MainSimulation, isBeyond = item.origin == SimulationOrigin::Beyond;
+    bool isDino = item.origin == SimulationOrigin::Dinosaurs;
+
+    if (isMain && item.baseIncomeRate.a > 0) add(entropyGenerators, Counted::EachOne);
+    if (isMain && item.baseIncomeRate.b > 0) add(ideaGenerators, Counted::EachOne);
+    bool isGenerator = isMain && (item.baseIncomeRate.a > 0 || item.baseIncomeRate.b > 0);
+    if (auto garden = GardenOf(item); garden && isGenerator) add(Counter(*garden), Counted::EachOne);
+
+    bool isTechnology = item.category == CategoryType::RESEARCH_TECH;
+    if (isMain && isTechnology) add(technologyResearch, Counted::EachOne);
+    bool isResearch = isTechnology || item.category == CategoryType::RESEARCH;
+    if (isMain && isResearch && item.type != "item_sun") add(research, Counted::EachOne);
+    if (IsRealityEngineUpgrade(item)) add(realityEngineUpgrades, Counted::EachOne);
+    if (IsCosmetic(item)) add(cosmetics, Counted::Once);
+
+    if (item.nodeType == NodeType::PROGRESS_BAR && (isBeyond || isDino)) add(isBeyond ? uniqueBeyond : uniqueDinos, Counted::OnceSeen);
+    bool isTrait = item.nodeType == NodeType::MANAGER && !item.tags.empty();
+    if (isTrait && (isBeyond || isDino)) add(isBeyond ? uniqueBeyondTraits : uniqueDinoTraits, Counted::Once);
+
+    // The stone age was reached when it was first shown: it is no purchase.
+    if (item.type == "tech_survival") add(civilizations, Counted::OnceSeen);
+    if (std::ranges::find(CIVILIZATIONS, item.type) != std::end(CIVILIZATIONS)) add(civilizations, Counted::Once);
 }
 
 }   // namespace
 
-bool IsPurchasedCosmetic(const ItemInfo& item) {
-    using enum MetaTag;
-    constexpr std::array TAGS = {STORE_COSMETIC, STORE_PROFILE_ICON, STORE_SOUNDPACK, STORE_JUKEBOX_PACK, STORE_SOUND_OTHER, STORE_NANOBOT_SKIN};
-    return item.OwnsAnyAmountOf() && std::ranges::any_of(TAGS, [&](MetaTag tag) { return item.ContainsMetaTag(tag); }) &&
-           !ItemDefs::IsGrantOnlyProfileIcon(item.type);
-}
+bool IsPurchasedCosmetic(const ItemInfo& item) { return item.OwnsAnyAmountOf() && IsCosmetic(item); }
 
 void Counters::Recount() {
+    static const RegistryList<Counted> counts([](std::vector<Counted>& counts) {
+        for (auto& [id, item] : ItemInfo::items()) AddCountsOf(*item, counts);
+    });
     values = {};
-    CountGenerators();
-    CountWhatWasGained();
+    for (auto [item, counter, how] : counts) {
+        if (how == Counted::EachOne) At(counter) += item->BigOwned();
+        else if (how == Counted::Once ? item->OwnsAnyAmountOf() : item->didShowCutscene) At(counter) += 1;
+    }
+    At(allGenerators) = At(entropyGenerators) + At(ideaGenerators);
+    At(humanGenerators) = Owned("item_humen"_item);
+    At(singularityGenerators) = Owned("tech_singularity"_item);
+    At(emergentAgeGenerators) = Owned("tech_emergent_technoligy"_item);
+    if (IsFirstRunAfterConversion()) std::fill_n(values.begin(), GARDENS, LEVELS_AFTER_CONVERSION);
 
-    At(civilizations) = std::ranges::count_if(CIVILIZATIONS, IsReached);
+    At(terminusChamberNodes) = GameViewMapRoom::CompletedTerminusChamberGlitches();
     At(extinctions) = Owned("stat_dino_rank"_item) + 50 * Owned("stat_dino_prestige"_item);
     At(beyondRank) = Owned("stat_beyond_rank"_item);
     At(badges) = Calculator::TotalBadgeCount();
@@ -80,46 +104,6 @@ void Counters::Recount() {
     At(allFills) = At(metabitFills) + At(knowledgeFills);
     At(ideasThisRun) = Owned("stat_idea_this_sim"_item);
     At(tensOfSimScore) = Floor((Owned("sim_score_entropy") + Owned("sim_score_ideas")) / 10);
-}
-
-void Counters::CountGenerators() {
-    static const ItemInfoMatcher generators(IsMainGenerator);
-    for (const ItemInfo* item : generators) {
-        const BigNumber& owned = item->BigOwned();
-        if (item->baseIncomeRate.a > 0) At(entropyGenerators) += owned;
-        if (item->baseIncomeRate.b > 0) At(ideaGenerators) += owned;
-        if (auto garden = GardenOf(*item)) At(Counter(*garden)) += owned;
-    }
-    At(allGenerators) = At(entropyGenerators) + At(ideaGenerators);
-    At(humanGenerators) = Owned("item_humen"_item);
-    At(singularityGenerators) = Owned("tech_singularity"_item);
-    At(emergentAgeGenerators) = Owned("tech_emergent_technoligy"_item);
-    if (!IsFirstRunAfterConversion()) return;
-    for (size_t garden = 0; garden < GARDENS; ++garden) values[garden] = LEVELS_AFTER_CONVERSION;
-}
-
-void Counters::CountWhatWasGained() {
-    static const ItemInfoMatcher items(CountsAsGained);
-    for (const ItemInfo* item : items) {
-        bool isBeyond = item->origin == SimulationOrigin::Beyond, isDino = item->origin == SimulationOrigin::Dinosaurs;
-        bool isKnown = item->nodeType == NodeType::PROGRESS_BAR && item->didShowCutscene;
-        if (isKnown && isBeyond) At(uniqueBeyond) += 1;
-        if (isKnown && isDino) At(uniqueDinos) += 1;
-        if (!item->OwnsAnyAmountOf()) continue;
-
-        bool isTrait = item->nodeType == NodeType::MANAGER && !item->tags.empty();
-        if (isTrait && isBeyond) At(uniqueBeyondTraits) += 1;
-        if (isTrait && isDino) At(uniqueDinoTraits) += 1;
-        bool isTechnology = item->category == CategoryType::RESEARCH_TECH;
-        if (item->origin == SimulationOrigin::MainSimulation && (isTechnology || item->category == CategoryType::RESEARCH)) {
-            if (item->type != "item_sun") At(research) += item->BigOwned();
-            if (isTechnology) At(technologyResearch) += item->BigOwned();
-        }
-        if (IsRealityEngineUpgrade(*item)) At(realityEngineUpgrades) += item->BigOwned();
-        if (IsPurchasedCosmetic(*item)) At(cosmetics) += 1;
-        bool isComplete = item->category == CategoryType::GLITCH && item->IsChapterPast();
-        if (isComplete && GameViewMapRoom::IsCurrentTerminusChamberGlitch(item->type)) At(terminusChamberNodes) += 1;
-    }
 }
 
 }   // namespace game

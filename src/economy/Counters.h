@@ -29,6 +29,9 @@ enum class Counter : int {
     COUNT
 };
 
+class ItemInfo;
+bool IsPurchasedCosmetic(const ItemInfo& item);
+
 // All of them at one moment.
 class Counters {
 public:
@@ -37,8 +40,6 @@ public:
 
 private:
     BigNumber& At(Counter counter) { return values[size_t(counter)]; }
-    void CountGenerators();
-    void CountWhatWasGained();
 
     std::array<BigNumber, size_t(Counter::COUNT)> values;
 };

@@ -30,16 +30,6 @@ Cry IncomeUnder(Stat stat) {
     }
 }
 
-template <class Growth>
-Cry ThroughFactors(Growth growth) {
-    Cry increase;
-    for (Stat stat = Stat::entropyMultiplier; stat <= Stat::SimulationSpeed; stat = Stat(int(stat) + 1)) {
-        double part = growth(stat);
-        if (part != 0) increase += IncomeUnder(stat) * part;
-    }
-    return increase;
-}
-
 // What there is one more of, once the item is bought.
 std::vector<Counter> CountersOf(const ItemInfo& item) {
     if (!IsGenerator(item)) return {Counter::research};
@@ -49,31 +39,35 @@ std::vector<Counter> CountersOf(const ItemInfo& item) {
 }
 
 Cry ThroughEffects(const ItemInfo& item, double tapsPerSecond) {
+    UpgradeStatsManager& stats = upgradeStats();
     Cry increase;
-    bool actsOnAll = false;
     for (const Effect& effect : item.effects) {
         const ItemInfo* target = ItemInfo::FindItemOrNull(effect.id);
         if (target && IsGenerator(*target)) increase += target->incomeRate() * effect.production;
-        else actsOnAll = true;
     }
-    if (!actsOnAll) return increase;
-
-    UpgradeStatsManager& stats = upgradeStats();
-    for (const Effect& effect : item.effects) {
-        if (effect.id == "effect_zez_offer") increase.a += effect.production * tapsPerSecond * stats[Stat::entropyTapMultiplier];
-        if (effect.id == "effect_idea_offer") increase.b += effect.production * tapsPerSecond * stats[Stat::ideaTapMultiplier];
-        if (effect.id == "effect_zez_tap") increase.a += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::ZEZ);
-        if (effect.id == "effect_idea_tap") increase.b += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::IDEA);
+    for (Stat stat : stats.StatsOf(item)) {
+        const Effect& effect = item.effects[0];
+        switch (stat) {
+        case Stat::entropyTapFlat: increase.a += effect.production * tapsPerSecond * stats[Stat::entropyTapMultiplier]; break;
+        case Stat::ideaTapFlat: increase.b += effect.production * tapsPerSecond * stats[Stat::ideaTapMultiplier]; break;
+        case Stat::entropyTapMultiplier: increase.a += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::ZEZ); break;
+        case Stat::ideaTapMultiplier: increase.b += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::IDEA); break;
+        default: increase += IncomeUnder(stat) * stats.GrowthWith(stat, item);
+        }
     }
-    return increase + ThroughFactors([&](Stat stat) { return stats.GrowthWith(stat, item); });
+    return increase;
 }
 
 }   // namespace
 
 Cry CalculateProdIncrease(const ItemInfo& item, double tapsPerSecond) {
     Cry increase = IsGenerator(item) ? item.incomeIncreaseFromPurchase(1) : ThroughEffects(item, tapsPerSecond);
-    for (Counter counter : CountersOf(item))
-        increase += ThroughFactors([&](Stat stat) { return upgradeStats().GrowthWith(stat, counter); });
+    for (Counter counter : CountersOf(item)) {
+        for (Stat stat = Stat::entropyMultiplier; stat <= Stat::SimulationSpeed; stat = Stat(int(stat) + 1)) {
+            double growth = upgradeStats().GrowthWith(stat, counter);
+            if (growth != 0) increase += IncomeUnder(stat) * growth;
+        }
+    }
     return increase;
 }
 

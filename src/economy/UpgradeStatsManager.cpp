@@ -104,9 +104,7 @@ UpgradeStatsManager& upgradeStats() {
 
 const UpgradeStatsManager::Result& UpgradeStatsManager::Current(Stat stat) {
     bool isNewRegistry = std::exchange(fromRegistry, ItemInfo::RegistryVersion()) != ItemInfo::RegistryVersion();
-    if (isNewRegistry) {
-        for (auto& [each, definition] : DEFINITIONS) results[size_t(each)].sources = FindSources(each);
-    }
+    if (isNewRegistry) FindAllSources();
     bool isReset = ItemInfo::DidCleaningCountChange(cleaningCount);
     if (isNewRegistry || isReset || isStale) Refresh();
     return results[size_t(stat)];
@@ -115,6 +113,18 @@ const UpgradeStatsManager::Result& UpgradeStatsManager::Current(Stat stat) {
 const Counters& UpgradeStatsManager::variables() {
     Current(Stat::SimulationSpeed);
     return counters;
+}
+
+void UpgradeStatsManager::FindAllSources() {
+    statsOfItem.clear();
+    for (auto& [stat, definition] : DEFINITIONS) {
+        Result& result = results[size_t(stat)];
+        result.sources = FindSources(stat);
+        for (const Source& source : result.sources) {
+            std::vector<Stat>& stats = statsOfItem[source.item];
+            if (stats.empty() || stats.back() != stat) stats.push_back(stat);
+        }
+    }
 }
 
 std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat stat) {
@@ -143,16 +153,18 @@ void UpgradeStatsManager::Refresh() {
         result.value = definition.base;
         result.details.clear();
         result.growth.clear();
+        const BigNumber neutral = definition.fold == Multiply ? 1 : 0;
         for (const Source& source : result.sources) {
-            BigNumber total = definition.fold == Multiply ? 1 : Sum(*source.item, source.effects, definition.unit);
-            switch (definition.fold) {
-            case Multiply:
-                for (const Effect* effect : source.effects) total *= FactorOf(source, *effect);
-                result.value *= total;
-                break;
-            case Add: result.value += total; break;
-            case Subtract: result.value -= total; break;
-            case Reduce: result.value -= Round(total, 2); break;
+            BigNumber total = neutral;
+            if (source.isResearch || source.item->OwnsAnyAmountOf()) {
+                if (definition.fold != Multiply) total = Sum(*source.item, source.effects, definition.unit);
+                else for (const Effect* effect : source.effects) total *= FactorOf(source, *effect);
+                switch (definition.fold) {
+                case Multiply: result.value *= total; break;
+                case Add: result.value += total; break;
+                case Subtract: result.value -= total; break;
+                case Reduce: result.value -= Round(total, 2); break;
+                }
             }
             result.details.push_back({source.item, source.effects.back()->production * definition.unit, total});
         }
@@ -176,6 +188,13 @@ BigNumber UpgradeStatsManager::FactorOf(const Source& source, const Effect& effe
 BigNumber UpgradeStatsManager::GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect) {
     Current(stat);
     return FactorOf({&item, {}, &UpgradeRule::Find(DEFINITIONS.at(stat).rules, item.type), TimeChamber::Find(item.type), false}, effect);
+}
+
+const std::vector<Stat>& UpgradeStatsManager::StatsOf(const ItemInfo& item) {
+    static const std::vector<Stat> none;
+    Current(Stat::SimulationSpeed);
+    auto found = statsOfItem.find(&item);
+    return found == statsOfItem.end() ? none : found->second;
 }
 
 double UpgradeStatsManager::GrowthWith(Stat stat, const ItemInfo& item) {

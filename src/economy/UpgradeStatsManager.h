@@ -56,6 +56,7 @@ public:
     BigNumber GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect);
 
     // By how much of itself a factor would grow with one more of an item, or of what a counter counts.
+    const std::vector<Stat>& StatsOf(const ItemInfo& item);   // on which it acts
     double GrowthWith(Stat stat, const ItemInfo& item);
     double GrowthWith(Stat stat, Counter counter);
 
@@ -81,9 +82,11 @@ private:
     void Refresh();
     BigNumber FactorOf(const Source& source, const Effect& effect) const;
     double GrowthOf(const Result& result, Counter counter) const;
+    void FindAllSources();
     static std::vector<Source> FindSources(Stat stat);
 
     std::array<Result, size_t(Stat::COUNT)> results;
+    std::unordered_map<const ItemInfo*, std::vector<Stat>> statsOfItem;
     Counters counters;
     int64_t fromRegistry = -1, cleaningCount = -1;
     bool isStale = true;

@@ -5,7 +5,7 @@ namespace game {
 // The room of maps, where the chapters of the terminus are laid out.
 class GameViewMapRoom {
 public:
-    static bool IsCurrentTerminusChamberGlitch(std::string_view) { return false; }
+    static int CompletedTerminusChamberGlitches() { return 0; }   // of the present chapter
 };
 
 }   // namespace game
