@@ -155,6 +155,12 @@ public:
     // How many copies a card needs for its next level, by its level.
     static constexpr std::array<int, 23> cardsNeeded = {1,    2,    5,    10,   20,   50,   100,  200,  400,  800,  1000, 2000,
                                                         5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000};
+    // What that level costs besides, in mutagen; and in the Beyond, in dark matter.
+    static constexpr std::array<int, 21> science = {10,    50,    100,   200,    300,    400,    1000,   2000,   4000,   8000,  20000,
+                                                    40000, 80000, 160000, 250000, 500000, 500000, 500000, 500000, 500000, 500000};
+    static constexpr std::array<int, 21> darkMatter = {10,    50,    100,   200,   300,   400,   1000,  2000,  4000,  8000, 10000,
+                                                       10000, 10000, 10000, 10000, 10000, 10000, 10000, 10000, 10000, 10000};
+    static Cry CardUpgradePrice(const ItemInfo& card);
 };
 
 }   // namespace game

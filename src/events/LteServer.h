@@ -8,10 +8,11 @@ struct LTEData {
     std::string currencyOneKey, currencyTwoKey;   // terms
     bool missionsUnlockGenerators = false;        // generators are not bought, but won
 
-    enum class BadgeTier { BRONZE, SILVER, GOLD };
+    enum class BadgeTier { BRONZE, SILVER, GOLD, NONE };
     struct Badge {
         std::string itemId;
         BadgeTier tier = BadgeTier::BRONZE;
+        std::string badgeSimulationName{};        // a term: the event that it makes easier
     };
     std::vector<Badge> badges;                    // that its first rank can win
 };
@@ -21,6 +22,13 @@ class LteServer {
 public:
     // The event that is being played; null outside of events.
     static const LTEData* loadedData() { return nullptr; }
+
+    // The badges of all events, also of those that are over.
+    inline static std::vector<LTEData::Badge> masterBadges;
+    static const LTEData::Badge* FindBadge(std::string_view itemId) {
+        auto found = std::ranges::find(masterBadges, itemId, &LTEData::Badge::itemId);
+        return found == masterBadges.end() ? nullptr : &*found;
+    }
 };
 
 }   // namespace game

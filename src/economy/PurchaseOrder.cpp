@@ -1,0 +1,35 @@
+#include "economy/PurchaseOrder.h"
+
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "game/GameScene.h"
+
+namespace game {
+
+// As many as make the owned amount round, and more tens than one if the bank pays for them.
+static int CountToTens(const ItemInfo& item) {
+    int owned = item.OwnedInt(), affordable = item.MaxPlayerCanBuy();
+    int round = affordable - (owned + affordable) % 10;
+    return affordable >= 1 && round >= 1 ? round : 10 - owned % 10;
+}
+
+static int CountToRank(const ItemInfo& bar) {
+    if (bar.levels.empty() || bar.owned() >= bar.levels.back()) return 200;
+    size_t rank = std::min(size_t(std::max(bar.currentLevelReached, 0)), bar.levels.size() - 1);
+    return bar.levels[rank] - bar.OwnedInt();
+}
+
+int CountToBuy(const ItemInfo& item) {
+    int count = Calculator::purchaseOrder();
+    if (count == -1) count = item.MaxPlayerCanBuy();
+    if (count == -2) count = GameScene::IsBeyond() ? CountToRank(item) : CountToTens(item);
+    int left = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() : 1;
+    return std::max(left >= 0 ? std::min(count, left) : count, 1);
+}
+
+void ChoosePurchaseOrder(int order) {
+    Calculator::SetPurchaseOrder(order);
+    PlayerPrefsUtil::SetInt("purchaseOrder", Calculator::purchaseOrder());
+}
+
+}   // namespace game

@@ -1,0 +1,186 @@
+#include "items/ItemKindTexts.h"
+
+#include "core/ConstantColors.h"
+#include "economy/Garden.h"
+#include "game/GameScene.h"
+#include "items/ItemCards.h"
+#include "items/ItemEffectText.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemSearches.h"
+#include "items/ItemUnlocks.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+
+namespace game {
+
+using enum CategoryType;
+using enum MetaTag;
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+using Utility::CapitalizeFirstLetter;
+
+namespace {
+
+struct TagTerm {
+    MetaTag tag;
+    const char* term;
+};
+const char* TermOfFirst(const ItemInfo& item, std::initializer_list<TagTerm> terms, const char* otherwise) {
+    auto found = std::ranges::find_if(terms, [&](const TagTerm& term) { return item.ContainsMetaTag(term.tag); });
+    return found == terms.end() ? otherwise : found->term;
+}
+
+bool IsSpecialBeyondItem(const ItemInfo& item, std::initializer_list<std::string_view> ids) {
+    return std::ranges::find(ids, item.type) != ids.end();
+}
+
+std::string CardLevel(const ItemInfo& card) {
+    auto colored = [](const char* color, const char* term) { return fmt::format("<color=#{}>{}</color>", color, Get(term)); };
+    std::string rarity = IsEpicCardMetatype(card)   ? colored(Constants::COLOR_EPIC_HEX, "d_epic")
+                         : IsPrestigeMetatype(card) ? colored("3bc6e3", "d_prestige")
+                         : IsRareCardMetatype(card) ? colored(Constants::COLOR_RARE_HEX, "d_rare")
+                                                    : Get("d_traits");
+    return fmt::format("{} {} - {}", Get("d_endTxt1"), card.OwnedInt(), rarity);
+}
+
+// A find belongs to the minds if it, or what it needs, costs ideas.
+bool CostsIdeas(const ItemInfo& trophy) {
+    return trophy.baseCost.b > 0 || std::ranges::any_of(trophy.required, [](const Req& req) {
+               const ItemInfo* needed = req.GetMatchedId();
+               return needed && needed->baseCost.b > 0;
+           });
+}
+
+const char* TermOfProgressBar(const ItemInfo& bar) {
+    if (GameScene::IsBeyond()) {
+        return TermOfFirst(bar, {{BEYOND_CELESTIAL, "stype_celestial_body"}, {BEYOND_SENTIENCE, "stype_interstellar"}}, "s_sentience");
+    }
+    return GameScene::IsDinosaurSim() ? "d_dino" : "lte_generator";
+}
+
+const char* TermOfAchievement(const ItemInfo& achievement) {
+    return TermOfFirst(achievement,
+                       {{ACHIEVEMENT_SECRET, "w_secret_ach"},
+                        {ACHIEVEMENT_BADGE, "w_badges"},
+                        {ACHIEVEMENT_BADGE_INIVS, "w_badges"},
+                        {ACHIEVEMENT_LEGACY, "w_legacy_achievement"},
+                        {ACHIEVEMENT_HALVARD, "tooltip_halvard_class"}},
+                       "w_achievement");
+}
+
+const char* TermOfTrophy(const ItemInfo& trophy) {
+    if (trophy.ContainsMetaTag(BEYOND_CONSTELLATION)) return "s_constellation";
+    if (!GameScene::IsMainSim()) return "lte_trophy";
+    return CostsIdeas(trophy) ? "w_tech" : "w_life";
+}
+
+const char* TermOf(const ItemInfo& item) {
+    if (IsLogitStoreNode(item)) {
+        return TermOfFirst(item,
+                           {{STORE_COSMETIC, "w_cosmetic"},
+                            {STORE_PROFILE_ICON, "w_profile"},
+                            {STORE_SOUNDPACK, "w_nanobots"},
+                            {STORE_SOUND_OTHER, "w_nanobots"},
+                            {STORE_NANOBOT_SKIN, "w_nanobot_skin"}},
+                           "w_augment");
+    }
+    if (item.nodeType == NodeType::PROGRESS_BAR) return TermOfProgressBar(item);
+    if (item.type == "s_voyager_golden_disc") return "lte_trophy";
+    if (item.type == "s_deimos") return "s_astromission";
+    if (IsSpecialBeyondItem(item, {"stat_47tucanae", "stat_nearfar_3kpc_arm", "stat_virgo_stream", "stat_magellanic_stream"})) {
+        return "stype_interstellar";
+    }
+    if (item.type == "k_real_singularity") return "w_anomaly";
+    switch (item.category) {
+        case UPGRADE: return GameScene::IsEventScene() ? "lte_generator" : "w_life";
+        case UPGRADE_TECH: return "w_civ";
+        case ACHIEVEMENT: return TermOfAchievement(item);
+        case RESEARCH: return GameScene::IsEventScene() ? "w_research" : "w_zez";
+        case ASCENSION: return "a_ascension";
+        case STAT: return "a_module";
+        case TROPHY: return TermOfTrophy(item);
+        case GLITCH: return "w_anomaly";
+        case DISPATCH: return "s_astromission";
+        default: return "w_tech";
+    }
+}
+
+// --- Tags
+
+struct Trait {
+    MetaTag tag;
+    const char *icon, *color, *term;
+    std::string Text() const { return fmt::format("{} <color=#{}>{}</color>", icon, color, CapitalizeFirstLetter(Get(term))); }
+};
+
+void AddFirst(std::vector<std::string>& texts, const ItemInfo& item, std::initializer_list<Trait> traits) {
+    auto found = std::ranges::find_if(traits, [&](const Trait& trait) { return item.ContainsMetaTag(trait.tag); });
+    if (found != traits.end()) texts.push_back(found->Text());
+}
+
+std::vector<std::string> DinosaurTraits(const ItemInfo& item) {
+    using namespace Constants;
+    std::vector<std::string> texts;
+    if (item.ContainsMetaTag(DINO_CARNIVORE) && item.ContainsMetaTag(DINO_HERBIVORE)) {
+        texts.push_back(Trait{DINO_CARNIVORE, "<sprite=19>", COLOR_DIETOMNI_HEX, "d_omnivore"}.Text());
+    } else {
+        AddFirst(texts, item,
+                 {{DINO_CARNIVORE, "<sprite=21>", COLOR_DIETCARN_HEX, "d_carnivore"},
+                  {DINO_HERBIVORE, "<sprite=20>", COLOR_DIETHERB_HEX, "d_herbivore"}});
+    }
+    AddFirst(texts, item,
+             {{DINO_BIPEDAL, "<sprite=22>", COLOR_MOVEBI_HEX, "d_bipedal"},
+              {DINO_QUADRUPEDAL, "<sprite=23>", COLOR_MOVEQUAD_HEX, "d_quadrupedal"},
+              {DINO_FLIGHT, "<sprite=25>", COLOR_MOVEFLY_HEX, "d_parallel"},
+              {DINO_AQUATIC, "<sprite=24>", COLOR_MOVEAQUA_HEX, "d_aquatic"}});
+    AddFirst(texts, item,
+             {{DINO_TRIASSIC, "<sprite=16>", COLOR_AGE_HEX, "d_triassic2"},
+              {DINO_JURASSIC, "<sprite=17>", COLOR_AGE_HEX, "d_jurassic2"},
+              {DINO_CRETACEOUS, "<sprite=18>", COLOR_AGE_HEX, "d_cretaceous2"}});
+    return texts;
+}
+
+std::vector<std::string> BeyondKinds(const ItemInfo& item) {
+    std::vector<std::string> texts;
+    if (item.ContainsMetaTag(BEYOND_CONSTELLATION) || item.ContainsMetaTag(BEYOND_HISTORIC) || NeedsMissionUnlock(item)) return texts;
+    for (MetaTag tag : item.tags) {
+        if (item.nodeType == NodeType::MANAGER) {
+            if (tag == BEYOND_SERIES_1) texts.push_back("<color=yellow>" + Format("stype_series_1", "<sprite=16>") + "</color>");
+            if (tag == BEYOND_SERIES_2) texts.push_back("<color=yellow>" + Format("stype_series_2", "<sprite=17>") + "</color>");
+        } else if (item.nodeType == NodeType::PROGRESS_BAR) {
+            texts.push_back(BeyondMetaTagToName(tag));
+        }
+    }
+    std::erase(texts, "");
+    return texts;
+}
+
+// Its garden. It gets a colour once there are upgrades for whole gardens.
+std::vector<std::string> GardenOfLife(const ItemInfo& item) {
+    using namespace Constants;
+    constexpr std::array<Trait, GARDENS> LOOKS = {{{PRIMORDIAL_SOUP, "<sprite=88>", COLOR_SOUP_HEX, "d_primordial"},
+                                                   {OCEAN_GARDEN, "<sprite=89>", COLOR_OCEAN_HEX, "d_ocean"},
+                                                   {LAND_GARDEN, "<sprite=90>", COLOR_LAND_HEX, "d_land"},
+                                                   {CIV_GARDEN, "<sprite=91>", COLOR_ANCIENT_HEX, "d_ancient"},
+                                                   {MODERN_GARDEN, "<sprite=92>", COLOR_MODERN_HEX, "d_modern"},
+                                                   {FUTURE_GARDEN, "<sprite=93>", COLOR_FUTURE_HEX, "d_future"}}};
+    auto garden = GardenOf(item);
+    if (!garden || (item.category != UPGRADE && item.category != UPGRADE_TECH)) return {};
+    const Trait& look = LOOKS[size_t(*garden)];
+    return {"stat_ascend"_item->OwnsAnyAmountOf() ? look.Text() : CapitalizeFirstLetter(Get(look.term))};
+}
+
+}   // namespace
+
+std::string GetCategoryText(const ItemInfo& item) {
+    return item.nodeType == NodeType::MANAGER ? CardLevel(item) : CapitalizeFirstLetter(Get(TermOf(item)));
+}
+
+std::string GetTagText(const ItemInfo& item) {
+    std::vector<std::string> texts = GameScene::IsDinosaurSim() ? DinosaurTraits(item)
+                                     : GameScene::IsBeyond()    ? BeyondKinds(item)
+                                                                : GardenOfLife(item);
+    return fmt::format("{}", fmt::join(texts, "  "));
+}
+
+}   // namespace game

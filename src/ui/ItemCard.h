@@ -1,0 +1,67 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "engine/base/Color.h"
+
+namespace engine {
+struct Sprite;
+}
+
+namespace game {
+
+class ItemInfo;
+
+// What the card of an item says, row by row. It knows nothing of where the rows stand: UIToolTip shows it.
+struct ItemCard {
+    std::string title;
+    bool hasPlainTitle = false;   // a player chose it: tags in it are no tags
+    std::string category, tags;   // what it is
+    const engine::Sprite* icon = nullptr;
+    bool isIconGrey = false;      // it isn't there yet
+    engine::Color ring;           // around the icon
+
+    std::string explanation;      // what it does
+    struct Fact {
+        std::string name, value;
+        engine::Color color;
+        bool operator==(const Fact&) const = default;
+    };
+    std::vector<Fact> facts;      // the same in figures; empty for most kinds
+    std::string description;      // what makes one curious
+
+    std::string price;            // or how far one has come towards it
+    engine::Color priceColor;
+    std::string action;           // what its button does; "" for no button
+    Cry cost;                     // of what the button buys
+
+    // What must be reached first, as a mark on the icon.
+    struct Gate {
+        int level = 0;
+        bool isMet = false;
+        engine::Color color, textColor;
+        bool operator==(const Gate&) const = default;
+    };
+    std::optional<Gate> gate;
+
+    // Of what can be owned a few times.
+    struct Stack {
+        double owned = 0, size = 0;
+        engine::Color color;
+        bool operator==(const Stack&) const = default;
+    };
+    std::optional<Stack> stack;
+
+    bool hasDetails = false;      // there is a panel that tells more
+
+    bool operator==(const ItemCard&) const = default;
+};
+
+// Nothing for items that have no card.
+std::optional<ItemCard> DescribeItem(const ItemInfo& item);
+
+// How long the player has to wait until the bank covers a price: "1m 20s". "" when it does already, and when it never
+// will at the present income.
+std::string TimeUntilPaid(const Cry& cost);
+
+
+}   // namespace game
