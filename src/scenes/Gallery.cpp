@@ -15,6 +15,12 @@ using namespace engine;
 
 namespace game {
 
+void Gallery::StepBack::OnFrame() {
+    Camera& camera = *Get<Camera>();
+    object().SetPosition(place * std::clamp(1.5f / camera.Aspect(), 1.f, most));
+    camera.lensShift.y = camera.Aspect() < 1 ? rise : 0;
+}
+
 Canvas& Gallery::AddPageCanvas(SceneObject& page) {
     Canvas& canvas = page.Add<Canvas>();
     if (screen().IsPortrait()) {
@@ -64,12 +70,12 @@ private:
 
 void BuildGallery(Scene& scene) {
     SceneObject& eye = scene.Add("camera");
-    eye.SetPosition({0, 0, -10});
+    eye.Add<Gallery::StepBack>();
     eye.Add<Camera>([](Camera& camera) {
         camera.layers = ~(1u << Gallery::CAMERAS_LAYER);
         camera.background = Camera::Background::Sky;
         camera.fieldOfView = 40;
-        camera.effects.bloom.strength = 0.5f;
+        camera.effects.bloom = {.strength = 0.5f, .threshold = 1, .radius = 0.6f, .tint = {}};
         camera.effects.vignette.strength = 0.3f;
     });
 

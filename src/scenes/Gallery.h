@@ -10,6 +10,16 @@ constexpr int CAMERAS_LAYER = 20;   // seen by the cameras of one page only
 // A canvas as wide as 1280 units or, on a portrait screen, 720.
 engine::Canvas& AddPageCanvas(engine::SceneObject& page);
 
+// Keeps a camera so far away that what fits a wide picture fits a narrow one, too.
+class StepBack final : public engine::Component {
+public:
+    engine::Vector3 place{0, 0, -10};
+    float most = 2.8f;      // times as far
+    float rise = 0;         // how much higher a narrow picture looks, in parts of its height
+
+    void OnFrame() override;
+};
+
 void BuildParts(engine::SceneObject& page);     // what panels are made of
 void BuildCards(engine::SceneObject& page);     // what one reads about an item
 void BuildEffects(engine::SceneObject& page);   // what images can do

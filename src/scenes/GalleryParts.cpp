@@ -103,7 +103,7 @@ static void AddSettings(SceneObject& page) {
 void Gallery::BuildParts(SceneObject& page) {
     AddPageCanvas(page);
     SceneObject& list = Look::AddList(page, "parts", 24);
-    RectOf(*list.Parent()).Fill({.left = 26, .right = 12, .top = 44});
+    RectOf(*list.Parent()).Fill({.left = 26, .right = 12, .top = 76});
     list.Get<VerticalLayout>()->SetPadding({.top = 14, .bottom = 30});
     AddLenses(list);
     AddButtons(list);

@@ -140,15 +140,6 @@ struct NightAir : Component {
     void OnDisable() override { surroundings() = before; }
 };
 
-// Steps back where the picture is narrow, so that the garden fits.
-struct WideView : Component {
-    void OnFrame() override {
-        Camera& camera = *Get<Camera>();
-        object().SetPosition(Vector3(0, 2.1f, -9.5f) * std::clamp(1.5f / camera.Aspect(), 1.f, 1.8f));
-        camera.lensShift.y = camera.Aspect() < 1 ? 0.14f : 0;
-    }
-};
-
 void BuildLights(SceneObject& page) {
     page.Add<NightAir>();
     SceneObject& sun = page.AddChild("sun");
@@ -192,7 +183,7 @@ void BuildLights(SceneObject& page) {
 
 void Gallery::BuildWorld(SceneObject& page) {
     SceneObject& eye = page.AddChild("camera");
-    eye.Add<WideView>();
+    eye.Add<StepBack>([](StepBack& view) { view.place = {0, 2.1f, -9.5f}, view.most = 1.8f, view.rise = 0.14f; });
     eye.SetRotation(glm::angleAxis(glm::radians(8.f), Vector3(1, 0, 0)));
     eye.Add<Camera>([](Camera& camera) {
         camera.background = Camera::Background::Sky;

@@ -69,6 +69,12 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
         LogError("[Window] There is no display: {}", SDL_GetError());
         return nullptr;
     }
+    // Where there is no display, a driver that shows nothing steps in by itself; a game that runs unseen helps nobody.
+    std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (!options.isHidden && (driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER")) {
+        LogError("[Window] There is no display. --shot and --headless need none");
+        return nullptr;
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
