@@ -1,81 +1,117 @@
 #include "game/GameController.h"
 
+#include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
-#include "engine/base/Log.h"
-#include "game/GameScene.h"
+#include "engine/system/Preferences.h"
+#include "game/ConnectionUpdates.h"
+#include "game/Preloader.h"
+#include "game/StoryUnlocks.h"
 #include "game/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/audio/AudioController.h"
 #include "save/SaveRepairs.h"
+#include "save/SaveRestore.h"
 #include "tree/GameViewTechTree.h"
 #include "tree/ItemTree.h"
+#include "tree/LifeTile.h"
 #include "tree/TreeBuilder.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
 namespace game {
 
+// -- The start: what is needed before the first frame ...
+
 void GameController::OnCreate() {
     live = this;
-    GameScene::SetSimulation(SimulationOrigin::MainSimulation);
-    autoSavePause = SaveSystem::PauseAutoSave();
+    GameControllerBase::OnCreate();
+    FindParts();
+    RegisterWorld();
+    LoadProgress();
+    StartEconomy();
+    SetUpScreens();
+    SetUpViews();
+    BuildTree();
+}
+
+void GameController::FindParts() {
+    Preloader::bLoadComplete = Preloader::bStartViewReady = false;
     camHandler = object().GetInChildren<CameraHandler>(Inactive::Include);
     TimeManager::instance();
+}
+
+void GameController::RegisterWorld() {
     ItemInfo::Clean();
     RegisterItems(SimulationOrigin::MainSimulation);
-    SaveSystem::InitSave();
-    PatchGlitches();
-    "primary_lock_level"_item->SetOwned(7);
-    EconomyLoop::instance();
-    SetUpGardens();
-    auto* tree = dynamic_cast<GameViewTechTree*>(GetView(GameViewID::TREE));
-    if (tree) Get<TreeBuilder>()->InitBuildFromTree(*tree->Tree());
 }
+
+void GameController::LoadProgress() {
+    constexpr int ALL_CONTENT = 7;
+    SaveSystem::InitSave();
+    if (!Calculator::isAscending) PatchGlitches();
+    "primary_lock_level"_item->SetOwned(ALL_CONTENT);
+}
+
+void GameController::StartEconomy() { EconomyLoop::instance(); }
+
+void GameController::SetUpScreens() { initTracker.InitObject(&ui()); }
+
+void GameController::BuildTree() {
+    auto* view = dynamic_cast<GameViewTechTree*>(GetView(GameViewID::TREE));
+    TreeBuilder* builder = Get<TreeBuilder>();
+    if (!view || !builder) return;
+    builder->OnNodeFinishSpawn.Connect(this, [this] {
+        Preloader::bLoadComplete = true;
+        CompletePendingViewLoad();
+    });
+    builder->InitBuildFromTree(*view->Tree());
+}
+
+// -- ... and what comes with it.
 
 void GameController::OnStart() {
-    currentViewID = GameViewID::NONE;
-    LoadView(GameViewID::TREE);
-    autoSavePause.EndWithOlder();
-    SaveSystem::CompleteSaveDeletion();
+    ShowStartView();
+    CatchUpUnlocks();
+    GameViewTechTree::SetCurrentInfo(nullptr);
+    UIManager::bBackButtonActive = true;
+    StartBase();
+    SetAutoBuySpeed();
+    SaveRestore::SafteyCheck();
 }
+
+void GameController::ShowStartView() {
+    bool hasPlayed = Calculator::HasPrestigedMainSim() || Calculator::statTotal > 0;
+    if (hasPlayed) preferences().SetInt("FirstRun", 1);
+    currentViewID = GameViewID::NONE;
+    LoadView(preferences().GetInt("FirstRun") == 0 ? GameViewID::INTRO : GameViewID::EARTH);
+    Preloader::bStartViewReady = true;
+}
+
+void GameController::CatchUpUnlocks() {
+    CheckReptileUnlock();
+    UpdateGlitchNodes();
+}
+
+// -- While it runs
+
+void GameController::OnFrame() {
+    auto update = [](ItemInfo& item) {
+        if (item.lifeTile) item.lifeTile->Refresh();
+    };
+    ConnectionUpdates::Handle(update, [&] {
+        for (auto& [id, item] : ItemInfo::items()) update(*item);
+    });
+    HandleKeys();
+}
+
+void SetAutoBuySpeed() { LifeTile::autoBuyRate = "a_buy_speed"_item->OwnsAnyAmountOf() ? 0.018f : 0.1f; }
 
 void GameController::OnDestroy() {
-    initTracker.CleanupAll();
+    pending.reset();
     currentViewID = GameViewID::NONE;
-    GameScene::InvalidateSimulation();
-    ItemInfo::Clean();
-}
-
-// -- Views
-
-void GameController::SetUpGardens() {
-    for (GameView* view : object().GetAllInChildren<GameView>(Inactive::Include)) {
-        gameViews.emplace(view->viewID, view);
-        initTracker.InitObject(view);
-    }
-}
-
-GameView* GameController::GetView(GameViewID id) const {
-    auto found = gameViews.find(id);
-    return found == gameViews.end() ? nullptr : found->second.Get();
-}
-
-GameView* GameController::CurrentView() { return live ? live->GetView(currentViewID) : nullptr; }
-
-void GameController::LoadView(GameViewID id, ItemInfo* info) {
-    GameView* view = GetView(id);
-    if (!view) return LogError("There is no view {}", int(id));
-    bool isNew = id != currentViewID;
-    if (isNew) {
-        prevViewID = currentViewID;
-        if (GameView* before = CurrentView()) before->Unload();
-    }
-    currentViewID = id;
-    if (isNew && !view->enterSfx.empty()) AudioController::getSingleton().PlaySfx(view->enterSfx);
-    view->Load(info);
-    OnViewChange.Raise(id);
+    GameControllerBase::OnDestroy();
 }
 
 }   // namespace game

@@ -1,9 +1,6 @@
 #pragma once
 
-#include "core/InitializationTracker.h"
-#include "engine/base/Event.h"
-#include "engine/scene/Component.h"
-#include "save/SaveSystem.h"
+#include "game/GameControllerBase.h"
 #include "tree/GameViewID.h"
 
 namespace game {
@@ -11,20 +8,20 @@ namespace game {
 class CameraHandler;
 class GameView;
 class ItemInfo;
-class NodeBase;
 class UIManager;
 
-// The main simulation's controller: it starts the scene, changes its views, and leads others to what stands in it.
-class GameController : public engine::Component {
+// The main simulation's controller: it starts the scene, changes its views, and answers the keys.
+class GameController final : public GameControllerBase {
 public:
+    GameController() : GameControllerBase(SimulationOrigin::MainSimulation) {}
     static GameController* instance() { return live.Get(); }
 
-    // -- What the scene is made of. These belong to the running simulation, whichever it is.
+    // -- What the running scene is made of, in every simulation
 
     inline static engine::Ref<CameraHandler> camHandler;
     inline static engine::Ref<UIManager> UI;   // ui() in ui/UIManager.h is the short way there
 
-    // -- Views
+    // -- Views (GameControllerViews.cpp)
 
     // What the player looks at, and did before. NONE before the first view.
     inline static GameViewID currentViewID = GameViewID::NONE, prevViewID = GameViewID::NONE;
@@ -32,24 +29,57 @@ public:
 
     static GameView* CurrentView();
     GameView* GetView(GameViewID id) const;
+    // Shows a view, with an item in its middle if there is one. What isn't there yet is shown as soon as it is, unless
+    // the player has gone somewhere else by then.
     void LoadView(GameViewID id, ItemInfo* info = nullptr);
     void RestoreLastView() { LoadView(prevViewID); }
+    void CancelPendingViewLoad() { pending.reset(); }
+    void CompletePendingViewLoad();
+    // Goes to an item wherever it stands, and selects it if asked to.
+    static void CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo);
 
-    // -- Nodes
+    void RememberTreeCamera() override;
 
-    std::vector<engine::Ref<NodeBase>> tiles;   // of the tree, in the order of its items
+    // -- Keys (GameControllerKeys.cpp)
+
+    // Asks whether the player wants to leave; once at a time.
+    static void ShowExitGame();
 
     void OnCreate() override;
     void OnStart() override;
+    void OnFrame() override;
     void OnDestroy() override;
 
 private:
-    void SetUpGardens();
+    // What OnCreate does, in this order: later steps read what earlier ones made.
+    void FindParts();
+    void RegisterWorld();
+    void LoadProgress();
+    void StartEconomy();
+    void SetUpScreens();
+    void SetUpViews();
+    void BuildTree();
+
+    // What OnStart does, once everything stands.
+    void ShowStartView();
+    void CatchUpUnlocks();
+
+    void HandleKeys();
+    void GoBack();
+    void ToggleDashboard();
+
+    struct ViewRequest {
+        GameViewID view;
+        engine::Ref<ItemInfo> info;
+        GameViewID from;   // where the player was then
+    };
 
     inline static engine::Ref<GameController> live;
     std::map<GameViewID, engine::Ref<GameView>> gameViews;
-    Quill::Util::InitializationTracker initTracker;
-    AutoSavePause autoSavePause;
+    std::optional<ViewRequest> pending;
 };
+
+// How long a finger has to stay on a tile between two purchases.
+void SetAutoBuySpeed();
 
 }   // namespace game

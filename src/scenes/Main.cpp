@@ -5,15 +5,21 @@
 #include "engine/scene/Scene.h"
 #include "game/GameController.h"
 #include "game/TapEmptySpace.h"
+#include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/LightData.h"
 #include "save/AutoSaver.h"
 #include "text/TextCache.h"
 #include "tree/DefaultDragHandler.h"
+#include "tree/EarthController.h"
+#include "tree/GameViewEarth.h"
 #include "tree/GameViewTechTree.h"
 #include "tree/TreeBuilder.h"
+#include "tree/ViewportNavUI.h"
 #include "tree/WorldTouchHandler.h"
+#include "ui/HudBase.h"
 #include "ui/Look.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -43,13 +49,40 @@ private:
     BigDoubleCacher rateText{[](const BigNumber& income) { return fmt::format("+ {} / s", MakeReadableNumber(income, {.compact = true})); }};
 };
 
+// Fingers move the view; taps on its empty space pay.
+void AddTouch(SceneObject& view) {
+    view.Add<WorldTouchHandler>();
+    view.Add<DefaultDragHandler>();
+    view.Add<TapEmptySpace>();
+}
+
 void AddTree(SceneObject& world) {
     SceneObject& tree = world.AddChild("Tree");
     tree.Add<GameViewTechTree>();
     tree.Add<LightData>([](LightData& light) { light.sky = "night"; });
-    tree.Add<WorldTouchHandler>();
-    tree.Add<DefaultDragHandler>();
-    tree.Add<TapEmptySpace>();
+    AddTouch(tree);
+}
+
+// The planet hangs far off the tree, so that neither is seen from the other.
+void AddEarth(SceneObject& world) {
+    constexpr Vector3 PLACE(0, 0, -5000);
+    SceneObject& planet = world.AddChild("Planet");
+    planet.SetPosition(PLACE);
+    planet.Add<EarthController>();
+    SceneObject& sun = world.AddChild("Sun");
+    sun.SetRotation(Quill::CameraLogic::CameraControllerUtil::Euler({18, 58, 0}));
+    sun.Add<Light>([](Light& light) { light.intensity = 1.25f; });
+
+    SceneObject& earth = world.AddChild("Earth view");
+    earth.SetPosition(PLACE);
+    earth.Add<GameViewEarth>();
+    earth.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
+    AddTouch(earth);
+
+    SceneObject& intro = world.AddChild("Intro view");
+    intro.SetPosition(PLACE);
+    intro.Add<GameViewIntro>();
+    intro.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
 }
 
 void BuildMain(Scene& scene) {
@@ -59,7 +92,13 @@ void BuildMain(Scene& scene) {
     world.Add<AutoSaver>();
     CameraHandler::AddTo(world);
     AddTree(world);
-    AddCanvas(scene, "plain hud", 1).object().Add<PlainBank>();
+    AddEarth(world);
+    UIManager& screens = BuildUI(scene);
+    SceneObject& hud = screens.hudCanvasGroup->object();
+    AddRect(hud, "bank").object().Add<PlainBank>();
+    CanvasRect& places = AddRect(hud, "navigation");
+    places.PlaceAt(BOTTOM_LEFT, {18, 18}, {112, 50});
+    places.object().Add<ViewportNavUI>();
 }
 
 const RegisterScene main("main", BuildMain);

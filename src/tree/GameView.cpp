@@ -30,6 +30,7 @@ void GameView::Load(ItemInfo* info) {
     if (!bHasInit || !camera) return;
     if (!ActivateAfterCameraPlacement()) object().SetActive(true);
 
+    camera->lensShiftOffset = -lensShift;
     camera->SetViewHeight(viewHeight);
     camera->SetZoom(fov);
     camera->SetCamDistance(camDistance);

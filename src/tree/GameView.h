@@ -35,6 +35,7 @@ public:
     float fov = 50, minFov = 20, maxFov = 80;
     float camDistance = 200, viewHeight = 0;
     engine::Vector3 rotation{0};
+    engine::Vector2 lensShift{0};   // how far what it looks at stands from the middle, in widths and heights of the picture
     std::optional<engine::Vector3> lastCamPos;
     engine::Ref<engine::SceneObject> camSpawnLocation;   // where it begins; the view itself if there is none
     engine::Ref<engine::SceneObject> goFollowing;

@@ -1,0 +1,90 @@
+// A planet of rock, water and air. Its map knows, from west to east and from north to south: red, how high the land of
+// today lies (above 0.5 is dry); green, the same for the land of long ago; blue, how dry and rough it is; and in its
+// opacity the clouds.
+
+#ifdef VERTEX
+
+in vec3 position;
+in vec3 normal;
+in vec2 uv;
+
+uniform mat4 place;
+
+out vec3 inWorld;
+out vec3 normalAt;
+out vec3 home;
+out vec2 uvAt;
+
+void main() {
+    vec4 world = place * vec4(position, 1);
+    inWorld = world.xyz;
+    normalAt = mat3(place) * normal;
+    home = normal;
+    uvAt = uv;
+    gl_Position = viewProjection * world;
+}
+
+#else
+
+in vec3 inWorld;
+in vec3 normalAt;
+in vec3 home;
+in vec2 uvAt;
+
+uniform sampler2DArray _MainTex;
+uniform vec4 _Deep, _Shallow;        // water
+uniform vec4 _Coast, _Wild, _High;   // land: near the water, inland, and in the mountains
+uniform vec4 _Ice;                   // opacity: how far it reaches from the poles
+uniform vec4 _Air;                   // opacity: how thick it is
+uniform vec4 _Lava;                  // opacity: how much of the ground glows
+uniform float _Ancient;              // 1: the land of long ago
+uniform float _Clouds;
+uniform float _Cities;
+
+out vec4 result;
+
+void main() {
+    vec3 n = normalize(normalAt), toEye = normalize(camera.xyz - inWorld), toSun = -sunDirection.xyz;
+    vec4 map = texture(_MainTex, vec3(uvAt, 0));
+    float height = mix(map.r, map.g, _Ancient), rough = map.b, latitude = abs(home.y);
+    float land = smoothstep(0.49, 0.51, height);
+
+    vec3 water = mix(_Deep.rgb, _Shallow.rgb, smoothstep(0.3, 0.5, height));
+    vec3 ground = mix(_Wild.rgb, _Coast.rgb, smoothstep(0.35, 0.65, rough + 0.35 * smoothstep(0.62, 0.2, abs(latitude - 0.38)) - 0.2));
+    ground = mix(ground, _High.rgb, smoothstep(0.68, 0.95, height));
+    ground *= 0.8 + 0.4 * rough;
+    vec3 color = mix(water, ground, land);
+    float ice = smoothstep(1.0 - _Ice.a, 1.04 - _Ice.a, latitude + (rough - 0.5) * 0.12);
+    color = mix(color, _Ice.rgb, ice);
+
+    // Day, dusk and night
+    float facing = dot(n, toSun);
+    float day = smoothstep(-0.12, 0.45, facing);
+    vec3 light = sunColor.rgb * day + vec3(0.018, 0.025, 0.04);
+    vec3 lit = color * light;
+    vec3 between = normalize(toEye + toSun);
+    lit += sunColor.rgb * vec3(1.0, 0.9, 0.75) * (1.0 - land) * (1.0 - ice) * (1.0 - _Lava.a) * 0.55 * pow(max(dot(n, between), 0.0), 60.0) * day;
+
+    // What glows by itself: cracks in a young crust, and the lamps of cities
+    float vein = abs(rough - 0.5) + 0.35 * abs(height - 0.5);
+    float cracks = smoothstep(0.075, 0.0, vein) + 0.28 * smoothstep(0.2, 0.0, vein);
+    lit += _Lava.rgb * _Lava.a * cracks * (0.75 + 0.25 * sin(time.x * 0.7 + height * 40.0));
+    float lamps = land * smoothstep(0.62, 0.8, fract(rough * 37.0)) * smoothstep(0.78, 0.5, height) * (1.0 - ice);
+    lit += vec3(1.0, 0.72, 0.35) * lamps * _Cities * smoothstep(0.05, -0.2, facing);
+
+    // Clouds drift, and their shadow falls beside them.
+    float drift = time.x * 0.0012;
+    float clouds = smoothstep(0.5, 0.85, texture(_MainTex, vec3(uvAt + vec2(drift, 0), 0)).a) * _Clouds;
+    float shadow = smoothstep(0.5, 0.85, texture(_MainTex, vec3(uvAt + vec2(drift - 0.004, 0.003), 0)).a) * _Clouds;
+    lit *= 1.0 - 0.45 * shadow;
+    lit = mix(lit, vec3(0.95, 0.97, 1.0) * (sunColor.rgb * day + 0.03), clouds * 0.9);
+
+    // The air is blue where one looks through much of it, and red where the sun goes down.
+    float edge = pow(1.0 - max(dot(n, toEye), 0.0), 3.0);
+    vec3 dusk = mix(vec3(1.0, 0.45, 0.2), vec3(1), smoothstep(-0.05, 0.35, facing));
+    lit = mix(lit, _Air.rgb * dusk * (day + 0.02), edge * _Air.a);
+    lit += _Air.rgb * _Air.a * 0.18 * edge * day;
+    result = vec4(lit, 1);
+}
+
+#endif

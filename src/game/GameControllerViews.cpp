@@ -1,0 +1,91 @@
+#include "engine/base/Log.h"
+#include "game/GameController.h"
+#include "game/GameStateManager.h"
+#include "game/Preloader.h"
+#include "game/TransitionUI.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/GameViewTechTree.h"
+#include "tree/NodeBase.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// Where the tree stood when the player left for another scene.
+struct TreeCamera {
+    Vector3 place;
+    float fov;
+};
+std::optional<TreeCamera> treeCamera;
+
+// Nobody who watches a sequence is taken elsewhere.
+bool MayViewsChange() {
+    return !GameView::disableCamMovement && !GameStateManager::newLifeInProgress && !TransitionUI::IsSceneTransitionInProgress;
+}
+
+}   // namespace
+
+void GameController::SetUpViews() {
+    for (GameView* view : object().GetAllInChildren<GameView>(Inactive::Include)) {
+        if (!gameViews.emplace(view->viewID, view).second) {
+            LogWarning("There are two views {}; the first one counts", int(view->viewID));
+            continue;
+        }
+        initTracker.InitObject(view);
+    }
+    GameView* tree = GetView(GameViewID::TREE);
+    if (!tree || !treeCamera) return;
+    tree->lastCamPos = treeCamera->place;
+    tree->fov = treeCamera->fov;
+}
+
+void GameController::RememberTreeCamera() {
+    GameView* tree = GetView(GameViewID::TREE);
+    if (!tree) return;
+    if (currentViewID == GameViewID::TREE) tree->SaveCamSettings();
+    if (tree->lastCamPos) treeCamera = TreeCamera{*tree->lastCamPos, tree->fov};
+}
+
+GameView* GameController::GetView(GameViewID id) const {
+    auto found = gameViews.find(id);
+    return found == gameViews.end() ? nullptr : found->second.Get();
+}
+
+GameView* GameController::CurrentView() { return live ? live->GetView(currentViewID) : nullptr; }
+
+void GameController::LoadView(GameViewID id, ItemInfo* info) {
+    pending.reset();
+    GameView* view = GetView(id);
+    if (!view) return LogError("There is no view {} to show", int(id));
+    if (id == GameViewID::TREE && !Preloader::bLoadComplete) {
+        if (MayViewsChange() && currentViewID != GameViewID::INTRO) pending = ViewRequest{id, info, currentViewID};
+        return;
+    }
+    bool isNew = id != currentViewID;
+    if (isNew) {
+        prevViewID = currentViewID;
+        if (GameView* before = CurrentView()) before->Unload();
+    }
+    currentViewID = id;
+    if (isNew && !view->enterSfx.empty()) AudioController::getSingleton().PlaySfx(view->enterSfx);
+    view->Load(info);
+    OnViewChange.Raise(id);
+}
+
+void GameController::CompletePendingViewLoad() {
+    if (!pending) return;
+    ViewRequest request = *std::exchange(pending, std::nullopt);
+    if (MayViewsChange() && currentViewID == request.from) LoadView(request.view, request.info.Get());
+}
+
+void GameController::CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo) {
+    if (!live || !item || !item->lifeTile) return;
+    AudioController::getSingleton().PlaySfx("selectNode");
+    live->LoadView(GameViewID::TREE, item);
+    if (setAsCurrentInfo) GameViewTechTree::SetCurrentInfo(item);
+}
+
+}   // namespace game

@@ -1,0 +1,14 @@
+#pragma once
+
+// Items that come by themselves with the player's progress. They are brought up to date whenever the main simulation
+// starts, so that none is missing, however the progress came about.
+namespace game {
+
+// Reptiles and birds, by the rank of the dinosaurs.
+void CheckReptileUnlock();
+// Mammals, by the number of reboots.
+void CheckMammalUnlock();
+// The glitches that upgrades of the reality engine bring.
+void UpdateGlitchNodes();
+
+}   // namespace game

@@ -1,0 +1,114 @@
+#include "presentation/PlanetMap.h"
+
+#include <future>
+
+#include "engine/base/Random.h"
+#include "engine/base/Vector.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr int WIDTH = 1024, HEIGHT = 512;
+using Layer = std::vector<float>;
+
+// Noise on the sphere, in waves of several sizes; about 0.5 in the middle.
+float Noise(Vector3 p, float size, int octaves, float seed) {
+    float sum = 0, weight = 0.5f, most = 0;
+    for (int i = 0; i < octaves; ++i) {
+        Vector3 q = p * size + seed;
+        // Three flat slices through the ball, mixed by where it looks, have no seam and no poles.
+        Vector3 share = p * p;
+        sum += weight * (PerlinNoise(q.y, q.z) * share.x + PerlinNoise(q.z + 31, q.x) * share.y + PerlinNoise(q.x + 57, q.y) * share.z);
+        most += weight;
+        weight *= 0.5f;
+        size *= 2.03f;
+        seed += 19;
+    }
+    return sum / most;
+}
+
+// 1 where an odd number of coasts lies around a place.
+Layer DrawCoasts() {
+    Layer land(WIDTH * HEIGHT);
+    for (const DataNode& coast : DataFile::Load(ContentFolder() / "earth.txt")) {
+        std::vector<Vector2> corners;
+        for (size_t i = 1; i + 1 < coast.Size(); i += 2) {
+            corners.push_back({float((coast.Number(i) + 1800) / 3600 * WIDTH), float((900 - coast.Number(i + 1)) / 1800 * HEIGHT)});
+        }
+        for (int y = 0; y < HEIGHT; ++y) {
+            std::vector<float> crossings;
+            for (size_t i = 0; i < corners.size(); ++i) {
+                Vector2 a = corners[i], b = corners[(i + 1) % corners.size()];
+                float middle = float(y) + 0.5f;
+                if ((a.y <= middle) != (b.y <= middle)) crossings.push_back(a.x + (b.x - a.x) * (middle - a.y) / (b.y - a.y));
+            }
+            std::ranges::sort(crossings);
+            for (size_t i = 0; i + 1 < crossings.size(); i += 2) {
+                int end = std::min(int(std::ceil(crossings[i + 1] - 0.5f)), WIDTH);
+                for (int x = std::max(int(std::ceil(crossings[i] - 0.5f)), 0); x < end; ++x) land[size_t(y * WIDTH + x)] = 1;
+            }
+        }
+    }
+    return land;
+}
+
+// The mean of the pixels around, from west to east and from north to south.
+Layer Soften(const Layer& layer, int reach) {
+    auto pass = [&](const Layer& from, int stepX, int stepY) {
+        Layer to(from.size());
+        for (int y = 0; y < HEIGHT; ++y) {
+            for (int x = 0; x < WIDTH; ++x) {
+                float sum = 0;
+                for (int i = -reach; i <= reach; ++i) {
+                    int column = (x + i * stepX + WIDTH) % WIDTH, row = std::clamp(y + i * stepY, 0, HEIGHT - 1);
+                    sum += from[size_t(row * WIDTH + column)];
+                }
+                to[size_t(y * WIDTH + x)] = sum / float(2 * reach + 1);
+            }
+        }
+        return to;
+    };
+    return pass(pass(layer, 1, 0), 0, 1);
+}
+
+std::vector<uint8_t> DrawMap() {
+    Layer coasts = DrawCoasts(), near = Soften(coasts, 1), far = Soften(coasts, 9);
+    std::vector<uint8_t> pixels(WIDTH * HEIGHT * 4);
+    auto byte = [](float value) { return uint8_t(std::clamp(value, 0.f, 1.f) * 255); };
+    for (int y = 0; y < HEIGHT; ++y) {
+        float latitude = (0.5f - (float(y) + 0.5f) / HEIGHT) * 3.14159265f;
+        for (int x = 0; x < WIDTH; ++x) {
+            float longitude = (float(x) + 0.5f) / WIDTH * 6.2831853f;
+            Vector3 place(std::cos(latitude) * std::cos(longitude), std::sin(latitude), std::cos(latitude) * std::sin(longitude));
+            size_t at = size_t(y * WIDTH + x);
+            float rough = Noise(place, 5, 5, 3);
+            // The coast itself lies at 0.5; mountains rise inland.
+            float today = 0.32f + 0.36f * near[at] + (far[at] - 0.5f) * 0.14f + near[at] * std::max(0.f, Noise(place, 7, 4, 71) - 0.5f);
+            // One great continent, torn by its coasts.
+            float together = glm::dot(place, glm::normalize(Vector3(-0.5f, 0.15f, 0.85f)));
+            float ancient = 0.42f + 0.2f * glm::smoothstep(-0.1f, 0.9f, together) + (Noise(place, 2.4f, 6, 11) - 0.5f) * 0.95f;
+            float clouds = Noise(Vector3(place.x, place.y * 2.2f, place.z) + rough * 0.25f, 3.2f, 5, 41) * 1.25f;
+            std::ranges::copy(std::array{byte(today), byte(ancient), byte(rough * 1.5f - 0.25f), byte(clouds)}, &pixels[at * 4]);
+        }
+    }
+    return pixels;
+}
+
+}   // namespace
+
+std::shared_ptr<const Texture> EarthMap() {
+    static const std::shared_ptr<const Texture> map = [] {
+        auto drawn = std::make_shared<std::shared_future<std::vector<uint8_t>>>(std::async(std::launch::async, DrawMap));
+        auto texture = std::make_shared<Texture>(WIDTH, HEIGHT, PixelFormat::Color, 1, [drawn] { return drawn->get(); });
+        texture->repeats = true;
+        return texture;
+    }();
+    return map;
+}
+
+}   // namespace game
