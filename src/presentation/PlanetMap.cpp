@@ -22,7 +22,7 @@ float Noise(Vector3 p, float size, int octaves, float seed) {
     for (int i = 0; i < octaves; ++i) {
         Vector3 q = p * size + seed;
         // Three flat slices through the ball, mixed by where it looks, have no seam and no poles.
-        Vector3 share = p * p;
+        Vector3 share = p * p / glm::dot(p, p);
         sum += weight * (PerlinNoise(q.y, q.z) * share.x + PerlinNoise(q.z + 31, q.x) * share.y + PerlinNoise(q.x + 57, q.y) * share.z);
         most += weight;
         weight *= 0.5f;
@@ -91,8 +91,8 @@ std::vector<uint8_t> DrawMap() {
             float today = 0.32f + 0.36f * near[at] + (far[at] - 0.5f) * 0.14f + near[at] * std::max(0.f, Noise(place, 7, 4, 71) - 0.5f);
             // One great continent, torn by its coasts.
             float together = glm::dot(place, glm::normalize(Vector3(-0.5f, 0.15f, 0.85f)));
-            float ancient = 0.42f + 0.2f * glm::smoothstep(-0.1f, 0.9f, together) + (Noise(place, 2.4f, 6, 11) - 0.5f) * 0.95f;
-            float clouds = Noise(Vector3(place.x, place.y * 2.2f, place.z) + rough * 0.25f, 3.2f, 5, 41) * 1.25f;
+            float ancient = 0.36f + 0.2f * glm::smoothstep(-0.1f, 0.9f, together) + (Noise(place, 2.4f, 6, 11) - 0.5f) * 0.95f;
+            float clouds = Noise(Vector3(place.x, place.y * 2.2f, place.z) + rough * 0.25f, 3.2f, 5, 41) * 1.9f - 0.42f;
             std::ranges::copy(std::array{byte(today), byte(ancient), byte(rough * 1.5f - 0.25f), byte(clouds)}, &pixels[at * 4]);
         }
     }

@@ -71,7 +71,7 @@ void AddEarth(SceneObject& world) {
     planet.Add<EarthController>();
     SceneObject& sun = world.AddChild("Sun");
     sun.SetRotation(Quill::CameraLogic::CameraControllerUtil::Euler({18, 58, 0}));
-    sun.Add<Light>([](Light& light) { light.intensity = 1.25f; });
+    sun.Add<Light>([](Light& light) { light.intensity = 1.05f; });
 
     SceneObject& earth = world.AddChild("Earth view");
     earth.SetPosition(PLACE);

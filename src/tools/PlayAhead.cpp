@@ -26,6 +26,7 @@ void PlayAhead(double seconds) {
         economy.Advance(1);
         Calculator::GivePayment(Cry::MakeA(TAPS_PER_SECOND));
         advisor.secondsPlayed = played;
+        PassOpenGates();
         while (PotentialPurchase next = advisor.AffordableNow(economy.IncomeOfLastSecond())) {
             if (!Calculator::BuyItem({.item = next.target, .count = next.count, .inBackground = true})) break;
         }
