@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
+#include "engine/base/Clocks.h"
 #include "engine/system/Preferences.h"
 #include "game/ConnectionUpdates.h"
 #include "game/Preloader.h"
@@ -75,7 +76,8 @@ void GameController::OnStart() {
     ShowStartView();
     CatchUpUnlocks();
     GameViewTechTree::SetCurrentInfo(nullptr);
-    UIManager::bBackButtonActive = true;
+    clocks().SetTimeScale(1);
+    ui().EnableUIInput();
     StartBase();
     SetAutoBuySpeed();
     SaveRestore::SafteyCheck();

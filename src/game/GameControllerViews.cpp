@@ -7,6 +7,8 @@
 #include "presentation/audio/AudioController.h"
 #include "tree/GameViewTechTree.h"
 #include "tree/NodeBase.h"
+#include "ui/HudBase.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -24,6 +26,17 @@ std::optional<TreeCamera> treeCamera;
 // Nobody who watches a sequence is taken elsewhere.
 bool MayViewsChange() {
     return !GameView::disableCamMovement && !GameStateManager::newLifeInProgress && !TransitionUI::IsSceneTransitionInProgress;
+}
+
+// The title stands alone.
+void ShowHudFor(GameViewID view) {
+    HudBase* hud = ui().hud.Get();
+    if (!hud) return;
+    if (view == GameViewID::INTRO) {
+        hud->SetState(HudState::Unloaded, Duration());
+    } else if (hud->GetState() == HudState::Unloaded) {
+        hud->SetState(HudState::Minimized);
+    }
 }
 
 }   // namespace
@@ -72,6 +85,7 @@ void GameController::LoadView(GameViewID id, ItemInfo* info) {
     currentViewID = id;
     if (isNew && !view->enterSfx.empty()) AudioController::getSingleton().PlaySfx(view->enterSfx);
     view->Load(info);
+    ShowHudFor(id);
     OnViewChange.Raise(id);
 }
 

@@ -2,9 +2,11 @@
 
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
+#include "economy/TapIncome.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/scene/Scene.h"
+#include "game/GameScene.h"
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "ui/Look.h"
@@ -13,14 +15,42 @@ using namespace engine;
 
 namespace game {
 
+namespace {
+
+// In events, science and the dinosaurs' currency have changed their places.
+CurrencyType CurrencyOf(TapEmptySpace::ClickerType type) {
+    using enum TapEmptySpace::ClickerType;
+    bool isEvent = GameScene::IsEventScene();
+    switch (type) {
+    case Idea: return CurrencyType::IDEA;
+    case Dino: return isEvent ? CurrencyType::SCI : CurrencyType::DINO;
+    case Sci: return isEvent ? CurrencyType::DINO : CurrencyType::SCI;
+    case ALL: break;
+    default: return CurrencyType::ZEZ;
+    }
+    // One of those that the player already has.
+    const Cry& bank = Calculator::bank();
+    std::vector<CurrencyType> candidates{CurrencyType::ZEZ};
+    if (bank.b > 0) candidates.push_back(CurrencyType::IDEA);
+    if (bank.e > 0) candidates.push_back(CurrencyType::SCI);
+    if (bank.f > 0) candidates.push_back(CurrencyType::DINO);
+    return engine::random().Pick(candidates);
+}
+
+}   // namespace
+
 void TapEmptySpace::OnPointerClick(PointerEvent& event) {
     if (allowTap && event.IsPrimary()) TriggerBackgroundTap(event.position);
 }
 
 void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
     if (type == ClickerType::None || !EconomyLoop::instance().AllowTapInput()) return;
-    Cry amount = type == ClickerType::Idea ? Cry::MakeB(scale) : Cry::MakeA(scale);
-    Calculator::GivePayment(amount);
+    CurrencyType currency = CurrencyOf(type);
+    TapIncome::Paid paid = TapIncome::Pay(currency, scale, true);
+    Cry amount = currency == CurrencyType::IDEA   ? Cry::MakeB(paid.amount)
+                 : currency == CurrencyType::SCI  ? Cry::MakeE(paid.amount)
+                 : currency == CurrencyType::DINO ? Cry::MakeF(paid.amount)
+                                                  : Cry::MakeA(paid.amount);
     AudioController::getSingleton().PlaySfx("tap");
     ShowTapAmount(amount, screenPoint);
 }

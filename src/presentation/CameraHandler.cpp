@@ -7,6 +7,8 @@
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "tree/GameView.h"
+#include "ui/HudBase.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 using namespace Quill::CameraLogic;
@@ -158,7 +160,11 @@ void CameraHandler::UpdateCamera(float seconds) {
 }
 
 void CameraHandler::UpdateLensShift() {
-    camera->lensShift = LensShiftOverride.value_or(lensShiftOffset + Vector2(0.5f) - freeViewport.Center());
+    // Panels cover a part of the screen: the middle of the rest is the middle of the view.
+    const HudBase* hud = GameController::UI ? GameController::UI->hud.Get() : nullptr;
+    CanvasRect* free = hud ? hud->GetCurrentLayout().viewportPanel.Get() : nullptr;
+    Vector2 middle = free && free->canvas() ? free->AreaOnScreen().Center() / camera->PictureSize() : Vector2(0.5f);
+    camera->lensShift = LensShiftOverride.value_or(lensShiftOffset + Vector2(0.5f) - middle);
 }
 
 void CameraHandler::MoveRig(float seconds) {

@@ -77,11 +77,10 @@ public:
 
     // -- The picture
 
-    // Moves the middle of the view away from the panels that cover a part of the screen.
+    // How much further right and up it looks, in widths and heights of the picture; beside the HUD's panel, it looks into
+    // the middle of what is free.
     engine::Vector2 lensShiftOffset{0, 0};
     std::optional<engine::Vector2> LensShiftOverride;
-    // How much of the screen is free of panels; whoever lays out the screen says so.
-    engine::Rect freeViewport{{0, 0}, {1, 1}};
     void RefreshClipPlanes(const CameraHandlerTarget* target);
 
     // -- Modules

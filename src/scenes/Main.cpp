@@ -1,15 +1,13 @@
 // The main simulation: the earth, the tree of life, and what grows in its gardens.
 
-#include "economy/Calculator.h"
-#include "economy/EconomyLoop.h"
 #include "engine/scene/Scene.h"
 #include "game/GameController.h"
 #include "game/TapEmptySpace.h"
+#include "game/WelcomeBack.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/LightData.h"
 #include "save/AutoSaver.h"
-#include "text/TextCache.h"
 #include "tree/DefaultDragHandler.h"
 #include "tree/EarthController.h"
 #include "tree/GameViewEarth.h"
@@ -17,8 +15,7 @@
 #include "tree/TreeBuilder.h"
 #include "tree/ViewportNavUI.h"
 #include "tree/WorldTouchHandler.h"
-#include "ui/HudBase.h"
-#include "ui/Look.h"
+#include "ui/Hud.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
@@ -26,28 +23,6 @@ using namespace engine;
 namespace game {
 
 namespace {
-
-// How much there is and what comes in, until the HUD brings its banks.
-class PlainBank final : public Component {
-public:
-    void OnCreate() override {
-        SceneObject& glass = Look::AddGlass(object(), "Bank", Look::BUTTON_RADIUS).object();
-        RectOf(glass).PlaceAt(TOP_LEFT, {18, -14}, {200, 58});
-        amount = &Look::AddName(glass, "");
-        rate = &Look::AddNote(glass, "");
-        RectOf(amount->object()).Fill({.left = 16, .right = 8, .top = 8, .bottom = 28});
-        RectOf(rate->object()).Fill({.left = 16, .right = 8, .top = 32, .bottom = 6});
-    }
-    void OnFixedStep() override {
-        amountText.UpdateText(*amount, {Calculator::bank()});
-        rateText.UpdateText(*rate, EconomyLoop::instance().IncomeOfLastSecond().a);
-    }
-
-private:
-    Label *amount = nullptr, *rate = nullptr;
-    ReadableCryCache amountText;
-    BigDoubleCacher rateText{[](const BigNumber& income) { return fmt::format("+ {} / s", MakeReadableNumber(income, {.compact = true})); }};
-};
 
 // Fingers move the view; taps on its empty space pay.
 void AddTouch(SceneObject& view) {
@@ -85,20 +60,23 @@ void AddEarth(SceneObject& world) {
     intro.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
 }
 
+void AddScreens(Scene& scene) {
+    UIManager& screens = BuildUI(scene);
+    Hud& hud = BuildHud(screens.hudCanvasGroup->object());
+    screens.hud = hud;
+    hud.views->Add<ViewportNavUI>();
+}
+
 void BuildMain(Scene& scene) {
+    AddScreens(scene);   // first: the controller sets them up
     SceneObject& world = scene.Add("World");
     world.Add<GameController>();
     world.Add<TreeBuilder>();
     world.Add<AutoSaver>();
+    world.Add<WelcomeBack>();
     CameraHandler::AddTo(world);
     AddTree(world);
     AddEarth(world);
-    UIManager& screens = BuildUI(scene);
-    SceneObject& hud = screens.hudCanvasGroup->object();
-    AddRect(hud, "bank").object().Add<PlainBank>();
-    CanvasRect& places = AddRect(hud, "navigation");
-    places.PlaceAt(BOTTOM_LEFT, {18, 18}, {112, 50});
-    places.object().Add<ViewportNavUI>();
 }
 
 const RegisterScene main("main", BuildMain);

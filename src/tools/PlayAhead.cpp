@@ -7,6 +7,7 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/PurchaseAdvice.h"
+#include "economy/TapIncome.h"
 #include "engine/system/Options.h"
 #include "game/GameController.h"
 
@@ -24,7 +25,7 @@ void PlayAhead(double seconds) {
     advisor.tapsPerSecond = TAPS_PER_SECOND;
     for (double played = 0; played < seconds; ++played) {
         economy.Advance(1);
-        Calculator::GivePayment(Cry::MakeA(TAPS_PER_SECOND));
+        TapIncome::Pay(CurrencyType::ZEZ, TAPS_PER_SECOND);
         advisor.secondsPlayed = played;
         PassOpenGates();
         while (PotentialPurchase next = advisor.AffordableNow(economy.IncomeOfLastSecond())) {

@@ -1,5 +1,6 @@
 #include "tree/GameViewTechTree.h"
 
+#include "economy/PurchaseAdvice.h"
 #include "game/GameController.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
@@ -35,7 +36,8 @@ void GameViewTechTree::PrepareForActivation() { tree->HideTilesNotInView(); }
 
 void GameViewTechTree::SetStartPosition(ItemInfo* info) {
     if (!info && lastCamPos) return GameController::camHandler->PlaceAt(*lastCamPos);
-    const NodeBase* node = info ? info->lifeTile.Get() : tree->GetNextTile();
+    if (!info) info = GetSuggestedPurchase(nullptr);
+    const NodeBase* node = info && info->lifeTile ? info->lifeTile.Get() : tree->GetNextTile();
     if (node) GameController::camHandler->PlaceAt(node->object().WorldPosition());
 }
 

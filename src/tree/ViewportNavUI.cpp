@@ -14,11 +14,9 @@ void ViewportNavUI::OnCreate() {
         GameViewID view;
         const char *name, *icon;
     };
-    SceneObject& row = Look::AddRow(object(), "places", 10);
-    RectOf(row).PlaceAt(BOTTOM_LEFT, {0, 0}, {112, 50});
     for (const Button& button : {Button{GameViewID::EARTH, "Earth", "ui/icons/earth"}, {GameViewID::TREE, "Tree", "ui/icons/tree"}}) {
         GameViewID view = button.view;
-        places.push_back({view, Look::AddIconButton(row, button.name, engine::FindSprite(button.icon), [this, view] { GoTo(view); })});
+        places.push_back({view, Look::AddIconButton(object(), button.name, engine::FindSprite(button.icon), [this, view] { GoTo(view); })});
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID view) { OnViewChange(view); });
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) { lastPurchase = purchase.item; });
@@ -35,7 +33,6 @@ void ViewportNavUI::GoTo(GameViewID view) {
 }
 
 void ViewportNavUI::OnViewChange(GameViewID view) {
-    object().SetActive(view != GameViewID::INTRO);
     for (Place& place : places) {
         if (place.button) place.button->SetTint(place.view == view ? WHITE : Color::Hex(0x8fa0ac));
     }

@@ -1,0 +1,55 @@
+#include "game/WelcomeBack.h"
+
+#include "game/GameController.h"
+#include "game/TimeManager.h"
+#include "save/SaveNotices.h"
+#include "save/SaveRestore.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+#include "ui/Look.h"
+#include "ui/UIDecisionPanel.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+
+void WelcomeBack::OnFrame() {
+    if (open || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
+    ShowNotice();
+    if (!open && TimeManager::instance().OfferedIncome()) ShowIncome();
+}
+
+void WelcomeBack::ShowNotice() {
+    std::optional<SaveNotice> notice = SaveNotice::TakeNext();
+    if (!notice) return;
+    UIDecisionPanelParams panel{.bodyText = notice->body, .spriteURL = notice->picture};
+    if (!notice->header.empty()) panel.headerText = notice->header;
+    std::vector<std::filesystem::path> backups = SaveRestore::AutomaticBackups();
+    if (notice->offersBackups && !backups.empty()) {
+        panel.buttonParams.push_back({.color = Look::MAIN, .text = "save_use_backup", .onButtonDown = [file = backups.front()] {
+                                          SaveRestore::RestoreSave(file);
+                                      }});
+    }
+    panel.buttonParams.push_back({.color = Look::DISMISS, .text = "w_ok"});
+    open = ui().ShowDecisionPanel(panel);
+}
+
+void WelcomeBack::ShowIncome() {
+    const TimeManager& time = TimeManager::instance();
+    const PendingOfflineIncome& income = *time.OfferedIncome();
+    std::string away = LocalizedTime::Format(income.offeredSeconds, 2, false, true);
+    open = ui().ShowDecisionPanel({.headerText = "w_welcome_back",
+                                   .subheaderText = time.BoostedPercent() > 0
+                                                        ? Format("offline_summary", away, time.BoostedPercent(), "")
+                                                        : Format("offline_time", away),
+                                   .bodyText = Format("offline_earnings", MakeReadableCry(income.amount, {.compact = false})),
+                                   .sprite = engine::FindSprite("ui/icons/time"),
+                                   .buttonParams = {{.color = Look::MAIN, .text = "offline_take"}},
+                                   .onDismiss = [] { TimeManager::instance().TakeOfflineIncome(); }});
+}
+
+}   // namespace game

@@ -1,0 +1,140 @@
+#include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
+#include "engine/Stage.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/input/Input.h"
+#include "engine/system/Application.h"
+#include "engine/system/Preferences.h"
+#include "game/GameController.h"
+#include "game/Preloader.h"
+#include "game/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "save/SaveFolder.h"
+#include "save/SaveSystem.h"
+#include "tree/GameViewTechTree.h"
+#include "tree/NodeBase.h"
+
+using namespace game;
+using namespace engine;
+
+namespace {
+
+// The whole game without a window, on an empty data folder.
+class MainSimulation : public SaveFolder {
+protected:
+    ~MainSimulation() override { Close(); }
+
+    void Open() {
+        world().Load("main");
+        Pass(0.2);
+        while (!Preloader::bLoadComplete) Frame();
+        Pass(0.5);
+    }
+    // As the player closes the window.
+    void Close() {
+        if (world().Scenes().empty()) return;
+        world().SendQuit();
+        StopAllRoutines();
+        world().UnloadAll();
+    }
+
+    void Frame() { loop().RunFrame(1.0 / 60); }
+    void Pass(double seconds) {
+        for (int i = 0; i < std::lround(seconds * 60); ++i) Frame();
+    }
+    bool Tap(std::string_view name) {
+        bool isPressed = Press(name);
+        Pass(0.05);
+        return isPressed;
+    }
+    void OpenTree() {
+        if (GameController::currentViewID == GameViewID::INTRO) EXPECT_TRUE(Tap("intro_begin"));
+        Pass(1.5);
+        EXPECT_TRUE(Tap("Tree"));
+        Pass(0.5);
+    }
+
+    FakeClocks clock;
+};
+
+}   // namespace
+
+TEST_F(MainSimulation, LeadsANewPlayerIn) {
+    Open();
+    EXPECT_EQ(GameController::currentViewID, GameViewID::INTRO);
+    EXPECT_EQ("primary_lock_level"_item->owned(), 7);
+    Tap("intro_begin");
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
+    EXPECT_EQ(preferences().GetInt("FirstRun"), 1);
+}
+
+TEST_F(MainSimulation, OpensOnTheEarthForWhoeverHasPlayed) {
+    Open();
+    Calculator::GivePayment(Cry::MakeA(10));
+    Close();
+    Open();
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
+    EXPECT_EQ(preferences().GetInt("FirstRun"), 1);
+}
+
+TEST_F(MainSimulation, IsPlayedByPressingTiles) {
+    Open();
+    OpenTree();
+    ASSERT_EQ(GameController::currentViewID, GameViewID::TREE);
+
+    // The first tap selects, the second buys, once one can pay.
+    EXPECT_TRUE(Tap("life_item_earth"));
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_earth"_item);
+    Tap("life_item_earth");
+    EXPECT_FALSE("item_earth"_item->OwnsAnyAmountOf());
+    Calculator::GivePayment(Cry::MakeA(100));
+    Tap("life_item_earth");
+    EXPECT_TRUE("item_earth"_item->OwnsAnyAmountOf());
+
+    // Something new appears, and leads on to the first generator.
+    for (const char* tile : {"life_item_oceans", "life_item_primordial_soup", "life_item_amino_acid"}) {
+        EXPECT_TRUE(Tap(tile)) << tile;
+        Tap(tile);
+    }
+    ASSERT_EQ("item_amino_acid"_item->owned(), 1);
+    "item_amino_acid"_item->SetOwned(100);
+    Pass(1);
+    Cry bank = Calculator::bank();
+    double income = Calculator::CalculateAddedIncome(1, true).a.ToDouble();
+    Close();
+
+    // An hour later it is all there, and life has earned a fifth of what it would have.
+    clock.PassUtc(Duration::Seconds(3600));
+    Open();
+    EXPECT_EQ("item_amino_acid"_item->owned(), 100);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
+    Pass(2.5);
+    ASSERT_NE(TimeManager::instance().OfferedIncome(), nullptr);
+    EXPECT_NEAR(TimeManager::instance().OfferedIncome()->amount.a.ToDouble(), 3600 * 0.2 * income, 36 * income);
+    EXPECT_TRUE(Tap("offline_take"));
+    Pass(1);
+    EXPECT_GT(Calculator::bank().a, bank.a + 3400 * 0.2 * income);
+}
+
+TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
+    Open();
+    OpenTree();
+    for (const char* id : {"item_earth", "item_oceans", "item_primordial_soup", "item_amino_acid"}) ItemInfo::FindItem(id).SetOwned(1);
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    ItemInfo& item = *"item_amino_acid"_item;
+    GameController::CenterMapOnItem(&item, true);
+    Pass(0.5);
+    Vector2 middle(640, 360);
+    double before = item.owned();
+    pointers().Press(LEFT_BUTTON, middle);
+    Pass(0.45);
+    EXPECT_EQ(item.owned(), before);
+    Pass(0.1);
+    EXPECT_EQ(item.owned(), before + 1);
+    Pass(0.5);
+    EXPECT_NEAR(item.owned(), before + 6, 1);
+    double held = item.owned();
+    pointers().Release(LEFT_BUTTON, middle);
+    Pass(0.5);
+    EXPECT_EQ(item.owned(), held);
+}
