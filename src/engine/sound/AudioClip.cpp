@@ -13,17 +13,19 @@ namespace {
 void Decode(std::stop_token stop, Samples& samples, const std::filesystem::path& file) {
     OggVorbis_File stream;
     if (ov_fopen(file.c_str(), &stream) != 0) {
+        LogError("{} can't be played", file.string());
         samples.failed = true;
         return;
     }
-    int64_t frames = int64_t(samples.values.size()) / samples.channels;
+    constexpr int64_t FRAME = 2 * sizeof(int16_t);
+    int64_t frames = int64_t(samples.values.size()) / 2;
     while (!stop.stop_requested() && samples.ready < frames) {
-        int64_t room = (frames - samples.ready) * samples.channels * int64_t(sizeof(int16_t));
-        char* end = reinterpret_cast<char*>(&samples.values[size_t(samples.ready * samples.channels)]);
-        long bytes = ov_read(&stream, end, int(std::min<int64_t>(room, 1 << 16)), 0, 2, 1, nullptr);
+        char* end = reinterpret_cast<char*>(&samples.values[size_t(samples.ready * 2)]);
+        int64_t room = std::min<int64_t>((frames - samples.ready) * FRAME, 1 << 16);
+        long bytes = ov_read(&stream, end, int(room), 0, 2, 1, nullptr);
         if (bytes == OV_HOLE) continue;
         if (bytes <= 0) break;
-        samples.ready += bytes / long(sizeof(int16_t)) / samples.channels;
+        samples.ready += bytes / FRAME;
     }
     if (!stop.stop_requested() && samples.ready < frames) samples.failed = true;
     ov_clear(&stream);
@@ -31,13 +33,12 @@ void Decode(std::stop_token stop, Samples& samples, const std::filesystem::path&
 
 }   // namespace
 
-AudioClip::AudioClip(std::string name, std::filesystem::path file, int channels, int64_t frames)
-    : name(std::move(name)), file(std::move(file)), channels(channels), frames(frames) {}
+AudioClip::AudioClip(std::string name, std::filesystem::path file, int64_t frames)
+    : name(std::move(name)), file(std::move(file)), frames(frames) {}
 
-AudioClip::AudioClip(std::string name, int channels, std::vector<int16_t> values)
-    : name(std::move(name)), channels(channels), frames(int64_t(values.size()) / channels) {
+AudioClip::AudioClip(std::string name, std::vector<int16_t> values)
+    : name(std::move(name)), frames(int64_t(values.size()) / 2) {
     kept = std::make_shared<Samples>();
-    kept->channels = channels;
     kept->values = std::move(values);
     kept->ready = frames;
     loaded = kept;
@@ -55,8 +56,7 @@ std::shared_ptr<Samples> AudioClip::Load() {
     std::shared_ptr<Samples> samples = loaded.lock();
     if (samples || !mixer().IsHeard()) return samples;
     samples = std::make_shared<Samples>();
-    samples->channels = channels;
-    samples->values.resize(size_t(frames * channels));
+    samples->values.resize(size_t(frames * 2));
     samples->decoder =
         std::jthread([&samples = *samples, file = file](std::stop_token stop) { Decode(stop, samples, file); });
     loaded = samples;

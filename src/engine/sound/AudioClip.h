@@ -7,9 +7,8 @@ namespace engine {
 
 // What a clip sounds like, as the sound thread reads it. While a file is decoded, the samples arrive from the front.
 struct Samples {
-    int channels = 1;
-    std::vector<int16_t> values;      // room for all of them, interleaved
-    std::atomic<int64_t> ready = 0;   // how many frames of them are there
+    std::vector<int16_t> values;      // room for all of them, left and right in turn
+    std::atomic<int64_t> ready = 0;   // how many frames are there, of two values each
     std::atomic<bool> failed = false;
     std::jthread decoder;   // ends before the samples go
 };
@@ -20,8 +19,8 @@ public:
     static constexpr int RATE = 48000;   // frames a second, of every clip
     enum class LoadState { Unloaded, Loading, Loaded, Failed };
 
-    AudioClip(std::string name, std::filesystem::path file, int channels, int64_t frames);
-    AudioClip(std::string name, int channels, std::vector<int16_t> values);   // one that needs no file
+    AudioClip(std::string name, std::filesystem::path file, int64_t frames);
+    AudioClip(std::string name, std::vector<int16_t> values);   // one that needs no file
 
     const std::string& Name() const { return name; }
     int64_t Frames() const { return frames; }
@@ -39,7 +38,6 @@ public:
 private:
     std::string name;
     std::filesystem::path file;   // none: the samples are given, and stay
-    int channels;
     int64_t frames;
     std::shared_ptr<Samples> kept;
     std::weak_ptr<Samples> loaded;

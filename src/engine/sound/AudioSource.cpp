@@ -18,6 +18,7 @@ std::shared_ptr<Voice> AudioSource::MakeVoice(AudioClip& what) const {
     made->pitch = pitch;
     made->isMuted = isMuted;
     made->group = group;
+    made->fade = fade;
     made->lowPass = lowPass;
     made->highPass = highPass;
     return made;
@@ -113,8 +114,7 @@ bool AudioSource::ReadSpectrum(std::span<float, 512> bins) const {
     int64_t first = int64_t(voice->position) - int64_t(heard.size());
     for (size_t i = 0; i < heard.size(); ++i) {
         int64_t frame = first + int64_t(i);
-        if (frame >= 0 && frame < samples.ready)
-            heard[i] = gain * float(samples.values[size_t(frame * samples.channels)]) / 32768;
+        if (frame >= 0 && frame < samples.ready) heard[i] = gain * float(samples.values[size_t(frame * 2)]) / 32768;
     }
     MeasureSpectrum(heard, bins);
     return true;

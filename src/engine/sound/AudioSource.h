@@ -30,6 +30,7 @@ public:
     void SetMuted(bool muted);
     const MixerGroup* Group() const { return group; }
     void SetGroup(const MixerGroup* group);
+    void SetFade(float seconds) { fade = seconds; }   // how long what begins then takes to come and to go
     // Cutoffs in Hz; 0 switches the filter off.
     void SetLowPass(float cutoff);
     void SetHighPass(float cutoff);
@@ -47,7 +48,7 @@ private:
 
     AudioClip* clip = nullptr;
     double position = 0;   // where to begin
-    float volume = 1, pitch = 1, lowPass = 0, highPass = 0;
+    float volume = 1, pitch = 1, lowPass = 0, highPass = 0, fade = 0;
     bool loops = false, isMuted = false;
     const MixerGroup* group = nullptr;
     std::shared_ptr<Voice> voice;

@@ -43,28 +43,36 @@ float Limit(float value) {
 class Reader {
 public:
     Reader(const Samples& samples, int64_t frames, bool loops)
-        : values(samples.values.data()), channels(samples.channels), frames(frames), loops(loops) {}
+        : values(samples.values.data()), frames(frames), loops(loops) {}
 
-    float At(int64_t frame, int channel) const {
+    float At(int64_t frame, size_t side) const {
         if (frame < 0 || frame >= frames) {
             if (!loops) return 0;
             frame = (frame % frames + frames) % frames;
         }
-        return float(values[frame * channels + std::min(channel, channels - 1)]) / 32768;
+        return float(values[size_t(frame) * 2 + side]) / 32768;
     }
     // A smooth curve through the four samples around the position.
-    float Between(int64_t frame, float t, int channel) const {
-        float a = At(frame - 1, channel), b = At(frame, channel), c = At(frame + 1, channel),
-              d = At(frame + 2, channel);
+    float Between(int64_t frame, float t, size_t side) const {
+        float a = At(frame - 1, side), b = At(frame, side), c = At(frame + 1, side), d = At(frame + 2, side);
         return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
     }
 
 private:
     const int16_t* values;
-    int channels;
     int64_t frames;
     bool loops;
 };
+
+// How loud a voice is to be at the end of a stretch of this many frames.
+float NextGain(Voice& voice, size_t frames) {
+    const MixerGroup* group = voice.group;
+    bool isStopping = voice.isStopping;
+    float step = voice.fade > 0 ? float(frames) / (voice.fade * AudioClip::RATE) : 1;
+    voice.faded = std::clamp(voice.faded + (isStopping ? -step : step), 0.0f, 1.0f);
+    if (isStopping && voice.faded == 0) voice.hasEnded = true;
+    return voice.isMuted ? 0 : voice.faded * voice.volume * (group ? group->Gain() : 1);
+}
 
 // Adds the next part of a voice to the sum.
 void Add(Voice& voice, std::span<float> stereo) {
@@ -77,10 +85,8 @@ void Add(Voice& voice, std::span<float> stereo) {
     double needed = std::min(position + pitch * double(count) + 3, double(voice.frames));
     if (voice.hasEnded || double(samples.ready) < needed) return;
 
-    const MixerGroup* group = voice.group;
-    bool isSilent = voice.isMuted || voice.isStopping;
-    float target = isSilent ? 0 : voice.volume * (group ? group->Gain() : 1);
-    float gain = voice.gain < 0 ? target : voice.gain;
+    float target = NextGain(voice, count);
+    float gain = voice.gain >= 0 ? voice.gain : voice.fade > 0 ? 0 : target;
     float step = (target - gain) / float(count);
     voice.gain = target;
 
@@ -105,16 +111,15 @@ void Add(Voice& voice, std::span<float> stereo) {
         gain += step;
         auto frame = int64_t(position);
         auto t = float(position - double(frame));
-        for (int channel = 0; channel < 2; ++channel) {
-            float value = t == 0 ? reader.At(frame, channel) : reader.Between(frame, t, channel);
-            if (isLowPassed) value = Split(voice.lowPassed[size_t(channel)], value, lowG).first;
-            if (isHighPassed) value = Split(voice.highPassed[size_t(channel)], value, highG).second;
-            stereo[i * 2 + size_t(channel)] += gain * value;
+        for (size_t side = 0; side < 2; ++side) {
+            float value = t == 0 ? reader.At(frame, side) : reader.Between(frame, t, side);
+            if (isLowPassed) value = Split(voice.lowPassed[side], value, lowG).first;
+            if (isHighPassed) value = Split(voice.highPassed[side], value, highG).second;
+            stereo[i * 2 + side] += gain * value;
         }
         position += pitch;
     }
     voice.position = position;
-    if (voice.isStopping) voice.hasEnded = true;
 }
 
 }   // namespace

@@ -24,6 +24,7 @@ struct Voice {
     std::shared_ptr<Samples> samples;   // none when nobody listens
     int64_t frames = 0;
     int64_t start = 0;   // when it begins, on the mixer's clock
+    float fade = 0;      // seconds that it takes to come and to go
 
     std::atomic<float> volume = 1, pitch = 1;
     std::atomic<bool> loops = false, isMuted = false;
@@ -34,7 +35,7 @@ struct Voice {
     std::atomic<bool> isStopping = false, hasEnded = false;
 
     // Of the sound thread: what was heard last, so that nothing jumps.
-    float gain = -1;
+    float gain = -1, faded = 0;
     struct Filter {
         float low = 0, band = 0;
     };

@@ -22,6 +22,7 @@ AudioController& AudioController::getSingleton() {
 void AudioController::Init() {
     mixer().AddGroup("Sfx", {"SfxVol"});
     bgmSource = &object().Add<AudioSource>();
+    bgmSource->SetFade(2);   // one track goes while the next one comes
     while (sfxPool.size() < InitialSfxPoolSize) CreateSFXPoolEntry();
     LoadSfxPreferences();
     isBgmMuted = PlayerPrefsUtil::readBoolPref(PrefKey_MuteBGM, false);
@@ -39,6 +40,10 @@ void AudioController::OnUnloadSceneHandler() {
 }
 
 void AudioController::ReleaseCachedAudio() {
+    for (auto& [id, sound] : audioCatalog()) {
+        sound.variationIndex = 0;
+        for (AudioClip* clip : sound.GetAllClips()) clip->Unload();   // what plays holds its samples itself
+    }
     for (size_t i = sfxPool.size(); i-- > 0;) {
         SfxEntry& entry = *sfxPool[i];
         if (entry.src && !entry.IsFree()) continue;
@@ -50,11 +55,6 @@ void AudioController::ReleaseCachedAudio() {
 }
 
 // -- Sounds
-
-SfxInfo* AudioController::TryGetSfxInfo(std::string_view id) {
-    auto found = sounds.find(id);
-    return found == sounds.end() ? nullptr : &found->second;
-}
 
 SfxHandle AudioController::PlaySfx(std::string_view id, float volume, float pitch, float delay, bool loop) {
     if (IsRefused(loop)) return {};

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "presentation/audio/AudioCatalog.h"
 #include "presentation/audio/SfxHandle.h"
-#include "presentation/audio/SfxInfo.h"
 
 namespace game {
 
@@ -38,8 +38,8 @@ public:
                            float delay = DefaultDelay, bool loop = false) {
         return PlaySfx(id, volume, pitch, delay, loop);
     }
-    bool HasSfx(std::string_view id) const { return sounds.contains(id); }
-    SfxInfo* TryGetSfxInfo(std::string_view id);   // null when there is none
+    bool HasSfx(std::string_view id) const { return audioCatalog().Has(id); }
+    SfxInfo* TryGetSfxInfo(std::string_view id) { return audioCatalog().Find(id); }   // null when there is none
 
     // Sources of others follow the volume and the mute switch of the effects from then on.
     void RouteSfxSource(engine::AudioSource* source);
@@ -97,7 +97,6 @@ private:
     inline static engine::Ref<AudioController> singleton;
     inline static int64_t sfxIdCounter = 0;
 
-    std::map<std::string, SfxInfo, std::less<>> sounds;
     std::set<std::string, std::less<>> missing;   // ids that were asked for in vain
     std::vector<std::unique_ptr<SfxEntry>> sfxPool;
     float sfxVolume = 1;

@@ -27,6 +27,7 @@ public:
     JukeBoxType jukeBoxType = JukeBoxType::NONE;
     IconType iconType = IconType::NONE;
 
+    std::vector<engine::AudioClip*> GetAllClips() const { return clips.empty() ? std::vector{clip} : clips; }
     // The next clip; null when there is none.
     engine::AudioClip* GetClip();
     // All that sound together.

@@ -20,7 +20,7 @@ protected:
         return count;
     }
 
-    AudioClip chirp{"chirp", 1, std::vector<int16_t>(AudioClip::RATE / 2)};   // half a second
+    AudioClip chirp{"chirp", std::vector<int16_t>(AudioClip::RATE)};   // half a second
 };
 
 }   // namespace

@@ -1,0 +1,56 @@
+#include "presentation/audio/AudioCatalog.h"
+
+#include "engine/base/EnumNames.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+template <class Enum>
+Enum ReadMember(const DataNode& line, size_t index) {
+    std::optional<Enum> member = MemberNamed<Enum>(line.Word(index));
+    if (!member) line.Report(fmt::format("nobody knows \"{}\"", line.Word(index)));
+    return member.value_or(Enum());
+}
+
+SfxInfo ReadSound(const DataNode& row, const std::filesystem::path& folder) {
+    SfxInfo sound;
+    sound.id = row.Word(1);
+    for (const DataNode& line : row.Children()) {
+        if (line.Key() == "clip") {
+            // Clips live as long as the program.
+            auto frames = int64_t(line.Number(2));
+            sound.clips.push_back(new AudioClip(line.Word(1), folder / (line.Word(1) + ".ogg"), frames));
+        } else if (line.Key() == "varies") {
+            sound.variationMode = ReadMember<SfxInfo::VariationMode>(line, 1);
+        } else if (line.Key() == "jukebox") {
+            sound.isJukeboxTrack = true;
+            sound.jukeboxPriority = line.Int(1);
+            sound.jukeBoxType = ReadMember<SfxInfo::JukeBoxType>(line, 2);
+            sound.iconType = ReadMember<SfxInfo::IconType>(line, 3);
+        }
+    }
+    // Only what has variations tells which of them it plays.
+    if (sound.clips.size() == 1) sound.clip = sound.clips.front();
+    if (sound.clip) sound.clips.clear();
+    return sound;
+}
+
+}   // namespace
+
+AudioCatalog& audioCatalog() {
+    static AudioCatalog& catalog = *[] {
+        auto* catalog = new AudioCatalog;
+        std::filesystem::path folder = ContentFolder().parent_path() / "sounds";
+        for (const DataNode& row : DataFile::Load(folder / "catalog.txt"))
+            catalog->Set(row.Word(1), ReadSound(row, folder));
+        return catalog;
+    }();
+    return catalog;
+}
+
+}   // namespace game

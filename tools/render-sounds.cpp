@@ -1,0 +1,234 @@
+// Renders the music and the sounds that the scores in content/sounds describe, and lists them for the game:
+//
+//     render-sounds SCORES OUTPUT SOURCES...
+//
+// SOURCES is what this program is made of. A sound that the same sources have rendered before comes from a cache that
+// all checkouts share.
+
+#include <atomic>
+#include <cstdlib>
+#include <fstream>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+#include "synth/OggFile.h"
+#include "synth/Orchestra.h"
+
+using namespace engine;
+using namespace synth;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr float MUSIC_LOUDNESS = -18, SOUND_LOUDNESS = -20;   // LUFS
+constexpr auto FORGOTTEN = std::chrono::hours(24 * 14);
+
+// Tells whether two things are the same (FNV-1a).
+class Fingerprint {
+public:
+    void Add(std::string_view bytes) {
+        for (char byte : bytes) sum = (sum ^ uint8_t(byte)) * 1099511628211u;
+        sum = (sum ^ 256) * 1099511628211u;   // "ab" "c" is not "a" "bc"
+    }
+    template <class Number>
+        requires std::is_arithmetic_v<Number>
+    void Add(Number number) {
+        Add(std::string_view(reinterpret_cast<const char*>(&number), sizeof(number)));
+    }
+    void Add(const DataNode& node) {
+        for (size_t i = 0; i < node.Size(); ++i) Add(node.Word(i));
+        for (const DataNode& child : node.Children()) Add(child);
+        Add(node.Children().size());
+    }
+    uint64_t Sum() const { return sum; }
+
+private:
+    uint64_t sum = 14695981039346656037u;
+};
+
+struct Clip {
+    std::string name;
+    Piece piece;
+    bool isMusic;
+    float level;   // in dB, beside the others
+    int64_t frames = 0;
+};
+
+struct Sound {
+    const DataNode* row;
+    std::vector<size_t> clips;
+};
+
+class Library {
+public:
+    Library(const fs::path& scores, fs::path output, std::span<char*> sources);
+    void Render();
+    void WriteCatalog() const;
+
+private:
+    void Read(const DataNode& row);
+    fs::path PlaceInCache(const Clip& clip) const;
+    void Record(Clip& clip, const fs::path& cached) const;
+
+    fs::path output, cache;
+    Fingerprint program;
+    std::vector<DataFile> files;
+    std::map<std::string, const DataNode*> instruments;
+    Score score;
+    std::vector<Clip> clips;
+    std::vector<Sound> sounds;
+};
+
+fs::path CacheFolder() {
+    const char* cache = std::getenv("XDG_CACHE_HOME");
+    if (cache && *cache == '/') return fs::path(cache) / "deep-time/sounds";
+    const char* home = std::getenv("HOME");
+    return fs::path(home && *home ? home : "/tmp") / ".cache/deep-time/sounds";
+}
+
+Library::Library(const fs::path& scores, fs::path outputFolder, std::span<char*> sources)
+    : output(std::move(outputFolder)), cache(CacheFolder()) {
+    for (const char* source : sources) program.Add(ReadFile(source).value_or(""));
+    std::vector<fs::path> paths;
+    for (const auto& entry : fs::directory_iterator(scores)) {
+        if (entry.path().extension() == ".txt") paths.push_back(entry.path());
+    }
+    std::sort(paths.begin(), paths.end());
+    for (const fs::path& path : paths) files.push_back(DataFile::Load(path));
+    for (const DataFile& file : files) {
+        for (const DataNode& row : file) {
+            if (row.Key() == "instrument") instruments[row.Word(1)] = &row;
+            if (row.Key() == "theme") score.AddTheme(row);
+        }
+    }
+    for (const DataFile& file : files) {
+        for (const DataNode& row : file) Read(row);
+    }
+    for (const Sound& sound : sounds) {
+        for (size_t clip : sound.clips) {
+            std::set<std::string> strangers;
+            for (const PlayedNote& played : clips[clip].piece.notes) {
+                if (!instruments.contains(played.instrument)) strangers.insert(played.instrument);
+            }
+            for (const std::string& stranger : strangers)
+                sound.row->Report(fmt::format("there is no instrument \"{}\"", stranger));
+        }
+    }
+}
+
+void Library::Read(const DataNode& row) {
+    const std::string& id = row.Word(1);
+    auto level = [](const DataNode& node) {
+        const DataNode* line = node.Find("level");
+        return line ? float(line->Number(1)) : 0;
+    };
+    if (row.Key() == "music") {
+        sounds.push_back({&row, {clips.size()}});
+        clips.push_back({id, score.Write(row), true, level(row)});
+    } else if (row.Key() == "sound") {
+        Sound& sound = sounds.emplace_back(Sound{&row, {}});
+        auto add = [&](const DataNode& take) {
+            std::string name = sound.clips.empty() ? id : fmt::format("{}.{}", id, sound.clips.size() + 1);
+            sound.clips.push_back(clips.size());
+            clips.push_back({name, WriteSound(take), false, level(row)});
+        };
+        for (const DataNode& take : row.Children()) {
+            if (take.Key() == "take") add(take);
+        }
+        if (sound.clips.empty()) add(row);
+    } else if (row.Key() != "instrument" && row.Key() != "theme") {
+        row.Report("neither \"music\", \"sound\", \"instrument\" nor \"theme\"");
+    }
+}
+
+// Everything that a clip depends on is in its name there.
+fs::path Library::PlaceInCache(const Clip& clip) const {
+    Fingerprint sum = program;
+    std::set<std::string> used;
+    sum.Add(clip.level);
+    sum.Add(clip.piece.length);
+    sum.Add(clip.piece.isRound);
+    sum.Add(clip.isMusic);
+    for (float value : {clip.piece.space.seconds, clip.piece.space.brightness, clip.piece.space.size}) sum.Add(value);
+    for (const auto& [instrument, note] : clip.piece.notes) {
+        if (used.insert(instrument).second && instruments.contains(instrument)) sum.Add(*instruments.at(instrument));
+        for (double value : {note.start, note.length}) sum.Add(value);
+        for (float value : {note.pitch, note.strength, note.pan, note.level}) sum.Add(value);
+    }
+    return cache / fmt::format("{:016x}.ogg", sum.Sum());
+}
+
+void Library::Render() {
+    fs::create_directories(cache);
+    fs::remove_all(output);
+    fs::create_directories(output);
+    std::vector<std::pair<Clip*, fs::path>> missing;
+    for (Clip& clip : clips) {
+        fs::path cached = PlaceInCache(clip);
+        if (!fs::exists(cached)) missing.emplace_back(&clip, cached);
+    }
+    if (!missing.empty()) fmt::print("Rendering {} of {} sounds and pieces of music\n", missing.size(), clips.size());
+    // The longest first, so that no thread is left alone with one at the end.
+    std::ranges::stable_sort(missing, std::greater(), [](auto& each) { return each.first->piece.length; });
+    std::atomic<size_t> next = 0;
+    std::vector<std::jthread> threads;
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
+        threads.emplace_back([&] {
+            for (size_t at = next++; at < missing.size(); at = next++) Record(*missing[at].first, missing[at].second);
+        });
+    }
+    threads.clear();
+    for (Clip& clip : clips) {
+        fs::path cached = PlaceInCache(clip), file = output / (clip.name + ".ogg");
+        std::error_code error;
+        fs::create_directories(file.parent_path());
+        fs::create_hard_link(cached, file, error);
+        if (error) fs::copy_file(cached, file);
+        fs::last_write_time(cached, fs::file_time_type::clock::now());
+        clip.frames = FramesOf(ReadFile(file).value_or(""));
+    }
+    for (const auto& entry : fs::directory_iterator(cache)) {
+        if (entry.hard_link_count() == 1 && fs::file_time_type::clock::now() - entry.last_write_time() > FORGOTTEN)
+            fs::remove(entry.path());
+    }
+}
+
+void Library::Record(Clip& clip, const fs::path& cached) const {
+    Orchestra orchestra(instruments);
+    Stereo sound = clip.isMusic ? orchestra.Play(clip.piece, MUSIC_LOUDNESS + clip.level)
+                                : orchestra.PlaySound(clip.piece, SOUND_LOUDNESS + clip.level);
+    // Others may be rendering the same at this moment.
+    fs::path part = fmt::format("{}.{}", cached.string(), getpid());
+    std::string bytes = EncodeOgg(sound, clip.isMusic ? 0.3f : 0.4f);
+    std::ofstream(part, std::ios::binary).write(bytes.data(), std::streamsize(bytes.size()));
+    fs::rename(part, cached);
+}
+
+void Library::WriteCatalog() const {
+    std::ofstream out(output / "catalog.txt");
+    for (const Sound& sound : sounds) {
+        out << fmt::format("{} \"{}\"\n", sound.row->Key(), sound.row->Word(1));
+        for (size_t clip : sound.clips) out << fmt::format("\tclip \"{}\" {}\n", clips[clip].name, clips[clip].frames);
+        for (const char* key : {"varies", "jukebox"}) {
+            const DataNode* line = sound.row->Find(key);
+            if (!line) continue;
+            out << '\t' << key;
+            for (size_t i = 1; i < line->Size(); ++i) out << ' ' << line->Word(i);
+            out << '\n';
+        }
+    }
+}
+
+}   // namespace
+
+int main(int count, char** arguments) {
+    if (count < 3) {
+        fmt::print(stderr, "render-sounds SCORES OUTPUT SOURCES...\n");
+        return 2;
+    }
+    Library library(arguments[1], arguments[2], std::span(arguments + 3, arguments + count));
+    library.Render();
+    library.WriteCatalog();
+    return 0;
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "synth/Signal.h"
+
+namespace synth {
+
+// How loud it is to an ear, in LUFS, as broadcasters measure it (ITU-R BS.1770): silence doesn't count.
+float Loudness(const Stereo& sound);
+// Of its loudest moment, of so many seconds.
+float LoudestMoment(const Stereo& sound, float seconds);
+// The highest sample, from 0 to 1.
+float Peak(const Stereo& sound);
+
+}   // namespace synth

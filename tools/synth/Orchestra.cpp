@@ -1,0 +1,102 @@
+#include "synth/Orchestra.h"
+
+#include "synth/Loudness.h"
+
+namespace synth {
+
+namespace {
+
+constexpr float CEILING = 0.85f;   // what the file format adds must still fit
+constexpr double FADING = 8;       // seconds that the longest sound goes on after its last note
+
+// Turns the few moments down that are too loud, beginning a little before them.
+void Limit(Stereo& sound) {
+    std::vector<float> gains(sound.Size());
+    float gain = 1;
+    for (size_t i = sound.Size(); i-- > 0;) {
+        float peak = std::max(std::abs(sound.left[i]), std::abs(sound.right[i]));
+        gain = std::min(1 - (1 - gain) * 0.99f, peak > CEILING ? CEILING / peak : 1);
+        gains[i] = gain;
+    }
+    gain = 1;
+    for (size_t i = 0; i < sound.Size(); ++i) {
+        gain = std::min(1 - (1 - gain) * 0.9997f, gains[i]);
+        sound.left[i] *= gain;
+        sound.right[i] *= gain;
+    }
+}
+
+// Removes what no ear hears but every loudspeaker feels.
+void RemoveRumble(Stereo& sound) {
+    for (std::vector<float>* side : {&sound.left, &sound.right}) {
+        Filter filter;
+        float g = Filter::Tune(28);
+        // Run in over the end: what goes round has no beginning.
+        for (size_t i = side->size() - std::min<size_t>(side->size(), RATE); i < side->size(); ++i)
+            filter.Run((*side)[i], g, 1.4f);
+        for (float& value : *side) value = filter.Run(value, g, 1.4f).high;
+    }
+}
+
+}   // namespace
+
+Orchestra::Player* Orchestra::Find(const std::string& name) {
+    auto known = players.find(name);
+    if (known != players.end()) return known->second.instrument ? &known->second : nullptr;
+    Player& player = players[name];
+    auto row = rows.find(name);
+    if (row == rows.end()) return nullptr;
+    player.instrument = Instrument::Read(*row->second);
+    if (!player.instrument) return nullptr;
+    Mix sample(3 * RATE);
+    Note note;
+    note.length = 1.5;
+    note.pitch = player.instrument->Home();
+    player.instrument->Play(note, sample);
+    player.level = Decibels(-24 - LoudestMoment(sample.direct, 0.4f));
+    return &player;
+}
+
+Stereo Orchestra::Perform(const Piece& piece) {
+    Mix mix(size_t((piece.length + (piece.isRound ? 0 : FADING)) * RATE));
+    mix.isRound = piece.isRound;
+    for (const PlayedNote& played : piece.notes) {
+        Player* player = Find(played.instrument);
+        if (!player) continue;
+        Note note = played.note;
+        note.level *= player->level;
+        player->instrument->Play(note, mix);
+    }
+    AddRoom(piece.space, mix.room, piece.isRound, mix.direct);
+    return std::move(mix.direct);
+}
+
+Stereo Orchestra::Play(const Piece& piece, float loudness) {
+    Stereo sound = Perform(piece);
+    RemoveRumble(sound);
+    // Turning down the peaks makes it a little softer, so it takes two goes.
+    for (int i = 0; i < 2; ++i) {
+        sound.Scale(Decibels(loudness - Loudness(sound)));
+        Limit(sound);
+    }
+    return sound;
+}
+
+Stereo Orchestra::PlaySound(const Piece& piece, float loudness) {
+    Stereo sound = Perform(piece);
+    sound.Scale(Decibels(loudness - LoudestMoment(sound, 0.2f)));
+    Limit(sound);
+    if (piece.isRound) return sound;
+    size_t end = sound.Size();
+    while (end > 1 && std::max(std::abs(sound.left[end - 1]), std::abs(sound.right[end - 1])) < 0.0005f) --end;
+    sound.Resize(end);
+    size_t fade = std::min<size_t>(end, RATE / 50);
+    for (size_t i = 0; i < fade; ++i) {
+        float gain = float(i) / float(fade);
+        sound.left[end - 1 - i] *= gain;
+        sound.right[end - 1 - i] *= gain;
+    }
+    return sound;
+}
+
+}   // namespace synth

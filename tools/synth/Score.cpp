@@ -1,0 +1,395 @@
+#include "synth/Score.h"
+
+#include <charconv>
+
+#include "engine/base/Text.h"
+
+namespace synth {
+
+using engine::DataNode;
+
+namespace {
+
+// A word of a bar, and when it stands; in beats.
+struct Cell {
+    double at, length;
+    std::string word;
+};
+
+Space ReadSpace(const DataNode& row) {
+    return {float(row.Number(1, 3)), float(row.Number(2, 0.5)), float(row.Number(3, 1))};
+}
+
+// "-" makes the word before it longer, also across the bar.
+std::vector<Cell> ReadBars(std::string_view text, double barLength, int& bars) {
+    std::vector<Cell> cells;
+    bars = 0;
+    for (const std::string& bar : engine::Split(text, '|')) {
+        std::vector<std::string> words;
+        for (std::string& word : engine::Split(bar, ' ')) {
+            if (!word.empty()) words.push_back(std::move(word));
+        }
+        for (size_t i = 0; i < words.size(); ++i) {
+            double length = barLength / double(words.size());
+            if (words[i] == "-" && !cells.empty()) {
+                cells.back().length += length;
+            } else {
+                cells.push_back({bars * barLength + double(i) * length, length, words[i]});
+            }
+        }
+        ++bars;
+    }
+    return cells;
+}
+
+struct ChordAt {
+    double at, length;
+    Chord chord;
+};
+
+struct Section {
+    std::vector<ChordAt> chords;
+    double length = 0;   // in beats
+    float softest = 1, loudest = 1;
+    std::map<std::string, const DataNode*> rows;   // by part
+
+    const Chord& ChordOf(double beat) const {
+        auto found = std::ranges::find_if(chords, [&](auto& each) { return beat < each.at + each.length - 1e-6; });
+        return found == chords.end() ? chords.back().chord : found->chord;
+    }
+};
+
+struct Part {
+    std::string name, instrument;
+    int low = 48, high = 72, voices = 4;
+    float level = 1, pan = 0;
+    int octave = 0;
+    double early = 0;   // slow notes begin a little before the beat, so that they are there on it
+
+    struct Held {
+        double since;   // in beats
+        float strength;
+    };
+    std::map<int, Held> held;   // by pitch
+    std::vector<int> voicing;   // the notes of the last chord
+    const Chord* voiced = nullptr;
+};
+
+class Writer {
+public:
+    Writer(const DataNode& music, const std::map<std::string, std::string>& themes) : music(music), themes(themes) {}
+    Piece Write();
+
+private:
+    void ReadPart(const DataNode& row);
+    void ReadSection(const DataNode& row);
+    void Play(const Section& section);
+    void Play(Part& part, const Section& section, const DataNode& row);
+    void PlayChords(Part& part, const Section& section, float strength);
+    void PlayBass(Part& part, const Section& section, float strength);
+    void PlayCells(Part& part, const Section& section, const DataNode& row, float strength);
+    void PlayDrops(Part& part, const Section& section, float density, float strength);
+    const std::vector<int>& Voicing(Part& part, const Chord& chord);
+    std::optional<int> PitchOf(Part& part, const Section& section, const std::string& how, const Cell& cell);
+    static int BassOf(const Part& part, const Chord& chord);
+    void Doubt(const Part& part, const Section& section, const Cell& cell, int pitch);
+    void Hold(Part& part, const std::set<int>& pitches, double beat, float strength);
+    void Add(const Part& part, int pitch, double beat, double length, float strength);
+    double Seconds(double beat) const;
+    float StrengthAt(const Section& section, double beat) const;
+
+    const DataNode& music;
+    const std::map<std::string, std::string>& themes;
+    Piece piece;
+    Key key;
+    double tempo = 60, barLength = 4, swing = 0.5;
+    std::vector<Part> parts;
+    std::map<std::string, Section> sections;
+    double now = 0;   // beats before the section that is being written
+    Noise dice{1};
+};
+
+Piece Writer::Write() {
+    std::string form;
+    piece.isRound = true;
+    for (const DataNode& row : music.Children()) {
+        const std::string& what = row.Key();
+        if (what == "tempo") {
+            tempo = row.Number(1, 60);
+        } else if (what == "meter") {
+            barLength = row.Number(1, 4);
+        } else if (what == "swing") {
+            swing = row.Number(1, 0.5);
+        } else if (what == "key") {
+            if (!key.Read(row.Word(1), row.Word(2))) row.Report("nobody knows this key");
+        } else if (what == "space") {
+            piece.space = ReadSpace(row);
+        } else if (what == "once") {
+            piece.isRound = false;
+        } else if (what == "part") {
+            ReadPart(row);
+        } else if (what == "section") {
+            ReadSection(row);
+        } else if (what == "form") {
+            for (size_t i = 1; i < row.Size(); ++i) {
+                auto section = sections.find(row.Word(i));
+                if (section == sections.end()) {
+                    row.Report(fmt::format("there is no section \"{}\"", row.Word(i)));
+                } else {
+                    Play(section->second);
+                }
+            }
+        }
+    }
+    for (Part& part : parts) Hold(part, {}, now, 0);
+    piece.length = Seconds(now);
+    return std::move(piece);
+}
+
+void Writer::ReadPart(const DataNode& row) {
+    Part& part = parts.emplace_back();
+    part.name = row.Word(1);
+    part.instrument = row.Word(2);
+    for (size_t i = 3; i + 1 < row.Size(); i += 2) {
+        const std::string& what = row.Word(i);
+        if (what == "low" || what == "high") {
+            std::optional<int> pitch = ReadPitch(row.Word(i + 1));
+            if (!pitch) row.Report(fmt::format("\"{}\" is no note", row.Word(i + 1)));
+            (what == "low" ? part.low : part.high) = pitch.value_or(60);
+        } else if (what == "voices") {
+            part.voices = row.Int(i + 1, 4);
+        } else if (what == "level") {
+            part.level = Decibels(float(row.Number(i + 1)));
+        } else if (what == "pan") {
+            part.pan = float(row.Number(i + 1));
+        } else if (what == "octave") {
+            part.octave = row.Int(i + 1);
+        } else if (what == "early") {
+            part.early = row.Number(i + 1);
+        } else {
+            row.Report(fmt::format("nobody knows \"{}\"", what));
+        }
+    }
+}
+
+void Writer::ReadSection(const DataNode& row) {
+    Section section;
+    if (row.Word(2) == "like") {
+        if (!sections.contains(row.Word(3))) row.Report(fmt::format("there is no section \"{}\" yet", row.Word(3)));
+        section = sections[row.Word(3)];
+    }
+    for (const DataNode& line : row.Children()) {
+        if (line.Key() == "chords") {
+            section.chords.clear();
+            int bars = 0;
+            for (const Cell& cell : ReadBars(line.Word(1), barLength, bars)) {
+                std::optional<Chord> chord = Chord::Read(cell.word);
+                if (!chord) line.Report(fmt::format("\"{}\" is no chord", cell.word));
+                section.chords.push_back({cell.at, cell.length, chord.value_or(Chord{0, 0, {4, 7, 0}})});
+            }
+            section.length = bars * barLength;
+        } else if (line.Key() == "loud") {
+            section.softest = float(line.Number(1, 1));
+            section.loudest = float(line.Number(2, section.softest));
+        } else if (std::ranges::find(parts, line.Key(), &Part::name) != parts.end()) {
+            section.rows[line.Key()] = &line;
+        } else {
+            line.Report("there is no such part");
+        }
+    }
+    if (section.chords.empty()) {
+        row.Report("a section needs chords");
+        return;
+    }
+    sections[row.Word(1)] = std::move(section);
+}
+
+void Writer::Play(const Section& section) {
+    for (Part& part : parts) {
+        auto row = section.rows.find(part.name);
+        bool isHolding =
+            row != section.rows.end() && (row->second->Word(1) == "chords" || row->second->Word(1) == "bass");
+        if (!isHolding) Hold(part, {}, now, 0);
+        if (row != section.rows.end()) Play(part, section, *row->second);
+    }
+    now += section.length;
+}
+
+void Writer::Play(Part& part, const Section& section, const DataNode& row) {
+    const std::string& how = row.Word(1);
+    if (how == "chords") {
+        PlayChords(part, section, float(row.Number(2, 0.7)));
+    } else if (how == "bass") {
+        PlayBass(part, section, float(row.Number(2, 0.7)));
+    } else if (how == "drops") {
+        PlayDrops(part, section, float(row.Number(2, 0.2)), float(row.Number(3, 0.6)));
+    } else if (how == "line" || how == "pattern" || how == "melody" || how == "beat") {
+        PlayCells(part, section, row, float(row.Number(3, 0.7)));
+    } else if (how != "rests") {
+        row.Report(fmt::format("nobody can play \"{}\"", how));
+    }
+}
+
+// The notes of a chord for this part, from below; as near to those before as they can be.
+const std::vector<int>& Writer::Voicing(Part& part, const Chord& chord) {
+    if (part.voiced != &chord) part.voicing = LeadVoices(part.voicing, chord, part.voices, part.low, part.high);
+    part.voiced = &chord;
+    return part.voicing;
+}
+
+void Writer::PlayChords(Part& part, const Section& section, float strength) {
+    for (const ChordAt& each : section.chords) {
+        const std::vector<int>& voicing = Voicing(part, each.chord);
+        Hold(part, {voicing.begin(), voicing.end()}, now + each.at, strength * StrengthAt(section, each.at));
+    }
+}
+
+void Writer::PlayBass(Part& part, const Section& section, float strength) {
+    for (const ChordAt& each : section.chords)
+        Hold(part, {BassOf(part, each.chord)}, now + each.at, strength * StrengthAt(section, each.at));
+}
+
+// Ends what isn't wanted any more, and begins what is new.
+void Writer::Hold(Part& part, const std::set<int>& pitches, double beat, float strength) {
+    std::erase_if(part.held, [&](auto& each) {
+        auto& [pitch, held] = each;
+        if (pitches.contains(pitch)) return false;
+        Add(part, pitch, held.since, beat - held.since, held.strength);
+        return true;
+    });
+    for (int pitch : pitches) part.held.try_emplace(pitch, Part::Held{beat, strength});
+}
+
+void Writer::PlayCells(Part& part, const Section& section, const DataNode& row, float strength) {
+    std::string text = row.Word(2);
+    if (text.starts_with('@')) {
+        auto theme = themes.find(text.substr(1));
+        if (theme == themes.end()) row.Report(fmt::format("there is no theme \"{}\"", text));
+        text = theme == themes.end() ? "." : theme->second;
+    }
+    int bars = 0;
+    std::vector<Cell> cells = ReadBars(text, barLength, bars);
+    for (double start = 0; start < section.length - 1e-6; start += bars * barLength) {
+        for (Cell cell : cells) {
+            cell.at += start;
+            if (cell.word == "." || cell.word == "-" || cell.at > section.length - 1e-6) continue;
+            float accent = cell.word.ends_with('!') ? 1.25f : 1;
+            if (accent > 1) cell.word.pop_back();
+            if (row.Word(1) == "beat") accent = cell.word == "X" ? 1.2f : cell.word == "x" ? 0.95f : 0.65f;
+            std::optional<int> pitch = PitchOf(part, section, row.Word(1), cell);
+            if (!pitch) {
+                row.Report(fmt::format("nobody can play \"{}\"", cell.word));
+                continue;
+            }
+            if (row.Word(1) == "melody") Doubt(part, section, cell, *pitch);
+            Add(part, *pitch, now + cell.at, cell.length, strength * accent * StrengthAt(section, cell.at));
+        }
+    }
+}
+
+std::optional<int> Writer::PitchOf(Part& part, const Section& section, const std::string& how, const Cell& cell) {
+    if (how == "beat") return part.low;
+    std::string_view word = cell.word;
+    int bend = 0, number = 0;
+    for (; word.starts_with('#') || word.starts_with('b'); word.remove_prefix(1)) bend += word[0] == '#' ? 1 : -1;
+    for (; word.ends_with('\'') || word.ends_with(','); word.remove_suffix(1)) bend += word.back() == ',' ? -12 : 12;
+    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+    if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
+    const Chord& chord = section.ChordOf(cell.at);
+    if (how == "melody") return key.Pitch(number) + 12 * part.octave + bend;
+    if (how == "pattern") {
+        const std::vector<int>& voicing = Voicing(part, chord);
+        auto count = int(voicing.size());
+        if (number < 1 || count == 0) return std::nullopt;
+        return voicing[size_t((number - 1) % count)] + 12 * ((number - 1) / count) + bend;
+    }
+    // The step of the chord that is nearest to the one of a major scale.
+    constexpr int STEPS[] = {0, 2, 4, 5, 7, 9, 11};
+    if (number < 1) return std::nullopt;
+    int above = STEPS[(number - 1) % 7], best = 0;
+    for (int tone : chord.tones) {
+        int fromBass = (chord.root + tone - chord.bass + 12) % 12;
+        if (std::abs(fromBass - above) < std::abs(best - above)) best = fromBass;
+    }
+    return BassOf(part, chord) + best + 12 * ((number - 1) / 7) + bend;
+}
+
+int Writer::BassOf(const Part& part, const Chord& chord) { return part.low + (chord.bass - part.low % 12 + 12) % 12; }
+
+void Writer::PlayDrops(Part& part, const Section& section, float density, float strength) {
+    int last = 0;
+    for (double at = 0; at < section.length; at += 0.5) {
+        if (dice.Unit() > density / 2) continue;
+        std::vector<int> pitches;
+        for (int pitch = part.low; pitch <= part.high; ++pitch) {
+            if (section.ChordOf(at).Has(pitch) && pitch != last) pitches.push_back(pitch);
+        }
+        if (pitches.empty()) continue;
+        last = pitches[size_t(dice.Unit() * 0.999f * float(pitches.size()))];
+        Add(part, last, now + at, 0.5, strength * (0.6f + 0.4f * dice.Unit()) * StrengthAt(section, at));
+    }
+}
+
+// A long note that lies just above one of the chord hurts; it may be meant, and it may be a slip.
+void Writer::Doubt(const Part& part, const Section& section, const Cell& cell, int pitch) {
+    const Chord& chord = section.ChordOf(cell.at);
+    if (cell.length < 1 || chord.Has(pitch) || !chord.Has(pitch - 1)) return;
+    constexpr const char* NOTES[] = {"C", "Db", "D", "Eb", "E", "F", "F#", "G", "Ab", "A", "Bb", "B"};
+    piece.doubts.push_back(fmt::format("{}: bar {}, {} plays {} over a chord on {}", music.Word(1),
+                                       int((now + cell.at) / barLength) + 1, part.name, NOTES[pitch % 12],
+                                       NOTES[chord.root]));
+}
+
+void Writer::Add(const Part& part, int pitch, double beat, double length, float strength) {
+    // Hands are never quite exact.
+    double start = Seconds(beat);
+    Note note;
+    note.start = start - part.early + 0.006 * dice.Next();
+    note.length = Seconds(beat + length) - start;
+    note.pitch = float(pitch);
+    note.strength = std::clamp(strength * (1 + 0.06f * dice.Next()), 0.05f, 1.0f);
+    note.pan = part.pan;
+    note.level = part.level;
+    note.seed = uint32_t(piece.notes.size() + 1);
+    piece.notes.push_back({part.instrument, note});
+}
+
+double Writer::Seconds(double beat) const {
+    double whole = std::floor(beat), part = beat - whole;
+    part = part < 0.5 ? 2 * part * swing : swing + (2 * part - 1) * (1 - swing);
+    return (whole + part) * 60 / tempo;
+}
+
+float Writer::StrengthAt(const Section& section, double beat) const {
+    return section.softest + (section.loudest - section.softest) * float(beat / section.length);
+}
+
+}   // namespace
+
+Piece Score::Write(const DataNode& music) const { return Writer(music, themes).Write(); }
+
+Piece WriteSound(const DataNode& take) {
+    Piece piece;
+    piece.space = {1.2f, 0.5f, 0.7f};
+    for (const DataNode& row : take.Children()) {
+        if (row.Key() == "space") piece.space = ReadSpace(row);
+        if (row.Key() == "round") {
+            piece.isRound = true;
+            piece.length = row.Number(1, 4);
+        }
+        std::optional<int> pitch = ReadPitch(row.Word(1));
+        if (!pitch) continue;
+        Note note;
+        note.pitch = float(*pitch);
+        note.start = row.Number(2, 0);
+        note.length = row.Number(3, 0.1);
+        note.strength = float(row.Number(4, 0.7));
+        note.pan = float(row.Number(5, 0));
+        note.seed = uint32_t(piece.notes.size() + 1);
+        piece.notes.push_back({row.Key(), note});
+        if (!piece.isRound) piece.length = std::max(piece.length, note.start + note.length);
+    }
+    return piece;
+}
+
+}   // namespace synth

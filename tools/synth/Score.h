@@ -1,0 +1,68 @@
+#pragma once
+
+#include "synth/Harmony.h"
+#include "synth/Instrument.h"
+#include "synth/Room.h"
+
+namespace synth {
+
+struct PlayedNote {
+    std::string instrument;
+    Note note;
+};
+
+// One recording, as it is to be played.
+struct Piece {
+    double length = 0;      // in seconds
+    bool isRound = false;   // its end leads into its beginning
+    Space space;
+    std::vector<PlayedNote> notes;
+    std::vector<std::string> doubts;   // what may not sound as it was meant: for whoever writes scores
+};
+
+// A piece of music, written down in bars:
+//
+//     music bgm02
+//         tempo 58
+//         key F lydian
+//         space 4 0.4                      # seconds, brightness, size
+//         part strings warm low E3 high A4 level -3
+//         part voice flute
+//         section A
+//             chords "Fmaj9 | G/F | Am7 - Em7 - | Fmaj9"
+//             strings chords
+//             voice melody "5 - - 3 | 4 - 2 - | 3 - - - | . . . ."
+//         section B like A                 # all of A, but
+//             loud 0.8 1                   # the strength goes from 0.8 to 1
+//             voice rests
+//         form A B A
+//
+// The words of a bar share it evenly; "-" holds what was there, "." is a rest. A part can play
+//
+//     chords            all notes of the chord, each voice moving as little as it can, common notes held
+//     bass              the lowest note of the chord, held
+//     line "1 - 5 8"    steps above the lowest note of the chord
+//     pattern "1 3 2"   notes of the chord, counted from below
+//     melody "5 - 3"    steps of the key; "#4" and "b7", "5'" and "5," an octave up and down; "@name" is a theme
+//     drops 0.2         notes of the chord now and then, so many a beat
+//     beat "x . o ."    blows: "X" strong, "x", "o" soft
+//
+// A part that is told to play something softer or louder has a number at the end: "voice melody "..." 0.6".
+class Score {
+public:
+    // What pieces share: "theme NAME "melody"".
+    void AddTheme(const engine::DataNode& row) { themes[row.Word(1)] = row.Word(2); }
+    Piece Write(const engine::DataNode& music) const;
+
+private:
+    std::map<std::string, std::string> themes;
+};
+
+// A sound: notes one by one, each with its instrument.
+//
+//     space 3 0.5                 # the room, as for music
+//     round 8                     # a sound that loops, and for how long it goes before it does
+//     drop D5 0.1 0.3 0.8 -0.5    # pitch, seconds until it begins, length, strength, side
+Piece WriteSound(const engine::DataNode& take);
+
+}   // namespace synth

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/sound/AudioClip.h"
+
+// The synthesiser that renders what content/sounds describes: timbres, scores and rooms become samples.
+namespace synth {
+
+inline constexpr int RATE = engine::AudioClip::RATE;
+inline constexpr size_t BLOCK = 64;   // samples between two looks at slowly moving values
+
+// Left and right.
+struct Stereo {
+    std::vector<float> left, right;
+
+    Stereo() = default;
+    explicit Stereo(size_t frames) : left(frames), right(frames) {}
+    size_t Size() const { return left.size(); }
+    void Resize(size_t frames) {
+        left.resize(frames);
+        right.resize(frames);
+    }
+    void Scale(float gain) {
+        for (float& value : left) value *= gain;
+        for (float& value : right) value *= gain;
+    }
+};
+
+// The sine of a whole turn, for any phase from 0 to 1. Only sums and products, so that every machine gets the same.
+inline float Sine(float phase) {
+    float x = phase < 0.75f ? phase - 0.25f : phase - 1.25f;
+    float y = 0.25f - std::abs(x);   // from -0.25 to 0.25, where the sine rises
+    float square = y * y;
+    return y *
+           (6.2831853f + square * (-41.341702f + square * (81.605249f + square * (-76.705859f + square * 42.058694f))));
+}
+
+inline float Semitones(float interval) { return std::exp2(interval / 12); }
+inline float Frequency(float pitch) { return 440 * Semitones(pitch - 69); }   // 69 is the A above middle C
+inline float Decibels(float decibels) { return std::pow(10.0f, decibels / 20); }
+
+// Small and quick dice for noise.
+class Noise {
+public:
+    explicit Noise(uint64_t seed) : state(uint32_t(seed * 2654435761u) | 1) {}
+    float Next() {   // from -1 to 1
+        state ^= state << 13;
+        state ^= state >> 17;
+        state ^= state << 5;
+        return float(int32_t(state)) * (1.0f / 2147483648.0f);
+    }
+    float Unit() { return 0.5f + 0.5f * Next(); }
+
+private:
+    uint32_t state;
+};
+
+// A filter of two poles that stays calm while its cutoff moves.
+struct Filter {
+    float low = 0, band = 0;
+
+    struct Bands {
+        float low, band, high;
+    };
+    // `g` comes from Tune, `damping` is 1.4 for none and less for a peak at the cutoff.
+    static float Tune(float cutoff) { return std::tan(std::min(cutoff / float(RATE), 0.45f) * 3.14159265f); }
+    Bands Run(float input, float g, float damping) {
+        float high = (input - (damping + g) * band - low) / (1 + g * (g + damping));
+        float newBand = g * high + band;
+        float newLow = g * newBand + low;
+        band = g * high + newBand;
+        low = g * newBand + newLow;
+        return {newLow, newBand, high};
+    }
+};
+
+}   // namespace synth
