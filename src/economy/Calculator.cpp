@@ -80,16 +80,4 @@ void Calculator::CallOnUpdate() {
 double Calculator::CalculateEnhancementEffect(int lvlOffset) { return EnhancementFactor(2, lvlOffset); }
 double Calculator::CalculateEnhancementMult(int lvlOffset) { return EnhancementFactor(4, lvlOffset); }
 
-Cry Calculator::GetStackableRiduviCost(const ItemInfo& item) {
-    Cry cost = item.baseCost;
-    if (cost.c <= 0) return cost;
-    cost.c += item.scienceStartSlot * item.owned();
-    // Upgrades of these kinds never cost more than 30.
-    using enum EffectMetaType;
-    constexpr std::array CAPPED = {ENTROPY_BITS_MULT, ENTROPY_LAND_MULT, IDEA_BITS_MULT, IDEA_FUTURE_MULT};
-    bool isCapped = !item.effects.empty() && std::ranges::count(CAPPED, item.effects[0].type) > 0;
-    if (isCapped) cost.c = std::min(cost.c, 30.0);
-    return cost;
-}
-
 }   // namespace game

@@ -114,6 +114,9 @@ public:
     static ItemInfo* GetFactoryStat(std::string_view id);
     static ItemInfo& GetItemFromFactoryStatID(std::string_view factoryStatID);
 
+    // Raises a card by a level, for the copies and the science that this takes (Cards.cpp).
+    static bool UpgradeCard(ItemInfo& card);
+
     // --- What other simulations and events give (Badges.cpp)
 
     // Badges that were won: every time counts.
@@ -145,13 +148,22 @@ public:
     static bool HasUnlockedIdeasThisPrestige();
     static bool HasUnlockedIdeasBefore() { return statTotalIdeas > 0; }
 
-    // --- Tables
+    // --- Upgrades that somebody asks for by name (Upgrades.cpp)
+
+    static BigNumber CapacitorBonus(Garden garden);          // grows with every five generators of the garden
+    static double CanisterCompressionBonus();                // by how much less the canisters of a reboot hold
+    static double RiduviStackBonus(int stack);               // of an upgrade that is sold for Varadodiz again and again
+    static double KickstartAmount();                         // entropy and ideas with which a new run begins
 
     // The price of what grows dearer by a fixed step of Varadodiz.
     static Cry GetStackableRiduviCost(const ItemInfo& item);
-    // The curated prices of the nanobots, in metabits, by how many are owned.
+
+    // The nanobots have a list of prices, in metabits by how many are owned. It ends where there are no more.
     static constexpr std::array<double, 13> nanoPrices = {5,      100,    2000,    40000,   800000,   1.6e7, 3.2e8,
                                                           6.4e9,  1.28e11, 2.56e12, 5.12e13, 1.024e15, 0};
+    static int GetCuratedMax(const ItemInfo& item);          // 0 for anything else
+    static bool CheckIfCuratedMax(const ItemInfo& item);
+
     // How many copies a card needs for its next level, by its level.
     static constexpr std::array<int, 23> cardsNeeded = {1,    2,    5,    10,   20,   50,   100,  200,  400,  800,  1000, 2000,
                                                         5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000};

@@ -4,6 +4,7 @@
 
 #include "economy/Calculator.h"
 #include "economy/Goods.h"
+#include "economy/RealityEngineAdvice.h"
 #include "items/FreshItems.h"
 
 using namespace game;
@@ -82,4 +83,50 @@ TEST_F(PurchaseAdvice, WhatBringsTheOtherCurrencyIsBoughtMeanwhile) {
     PotentialPurchase main = advisor.OptimalNext(income, Cry::FieldSelector::B);
     EXPECT_EQ(main.target, &cell);
     EXPECT_EQ(advisor.BuySecondary(main, income).target, &fire);
+}
+
+namespace {
+
+class RealityEngineAdvice : public testing::Test {
+protected:
+    FreshItems items;
+    RealityEngineAdvisor advisor;
+
+    ItemInfo& Upgrade(std::string id, double price, std::vector<Effect> effects = {{"", 1}}, double owned = 0) {
+        return ItemInfo::RegisterMe({.type = std::move(id), .category = ASCENSION, .nodeType = NodeType::BASE, .effects = std::move(effects), .startOwned = owned, .baseCost = Cry::MakeD(price), .costMode = CostMode::Flat_Add, .dVar3 = 9});
+    }
+    const ItemInfo* Next(bool anyCost = false) { return advisor.GetPotentialPurchase({.anyCost = anyCost}).target; }
+};
+
+}   // namespace
+
+TEST_F(RealityEngineAdvice, ChoosesWhatIsCheapestOrPreferred) {
+    Calculator::RestoreBank(Cry::MakeD(50));
+    ItemInfo& dear = Upgrade("dear", 40, {{"", 5}});
+    ItemInfo& cheap = Upgrade("cheap", 10);
+    ItemInfo& far = Upgrade("far", 5000, {{"", 9}});
+    EXPECT_EQ(Next(), &cheap);
+    advisor.priority = [](const PriorityContext& upgrade) { return int(upgrade.production); };
+    EXPECT_EQ(Next(), &dear);
+    EXPECT_EQ(Next(true), &far);
+    advisor.mode = RealityEngineAdvisor::Mode::Cheapest;
+    EXPECT_EQ(Next(), &cheap);
+
+    advisor.mode = RealityEngineAdvisor::Mode::Preferred;
+    advisor.stackPriorityLimit = 3;
+    dear.SetOwned(4);
+    EXPECT_EQ(Next(), &cheap) << "there are many of the other one";
+    ItemInfo& engine = Upgrade("a_ascension", 45);
+    EXPECT_EQ(Next(), &engine);
+}
+
+TEST_F(RealityEngineAdvice, RanksTheGardensOfACurrency) {
+    Goods({.type = "soup", .origin = MainSimulation, .tags = {MetaTag::PRIMORDIAL_SOUP}, .startOwned = 10, .baseIncomeRate = Cry::MakeA(1)});
+    Goods({.type = "whale", .origin = MainSimulation, .tags = {MetaTag::OCEAN_GARDEN}, .startOwned = 30, .baseIncomeRate = Cry::MakeA(1)});
+    Calculator::CalculateAddedIncome(1);
+    auto rank = [&](EffectMetaType type) { return advisor.ContextOf(Upgrade("capacitor", 1, {{"", 1, type}})).gardenRank; };
+    EXPECT_EQ(rank(EffectMetaType::MULT_BY_PRIMORDIAL_GENS), 2);
+    EXPECT_EQ(rank(EffectMetaType::MULT_BY_OCEAN_GENS), 1);
+    EXPECT_EQ(rank(EffectMetaType::MULT_BY_LAND_GENS), 0);
+    EXPECT_EQ(rank(EffectMetaType::ENTROPY_MULT), 0);
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "economy/Calculator.h"
+#include "economy/Garden.h"
 #include "economy/Goods.h"
 #include "items/FreshItems.h"
 
@@ -125,4 +126,48 @@ TEST_F(Purchases, AnEndOfTheWorldTakesTheBank) {
     Calculator::RestoreBank(full);
     Calculator::BuyItem({.item = &meteor, .inBackground = true});
     EXPECT_EQ(Calculator::bank(), Cry(0, 0, 3, 0, 0, 0, 7, 8));
+}
+
+TEST_F(Purchases, ACardRisesForItsCopiesAndScience) {
+    struct Case {
+        const char* what;
+        SimulationOrigin simulation;
+        double level, copies, science;
+        bool rises;
+        double left;
+    };
+    for (auto [what, simulation, level, copies, science, rises, left] : {
+             Case{"the first level", Dinosaurs, 0, 1, 10, true, 0},
+             Case{"too few copies", Dinosaurs, 1, 1, 50, false, 50},
+             Case{"too little science", Dinosaurs, 1, 2, 49, false, 49},
+             Case{"a high level", Dinosaurs, 12, 5000, 90000, true, 10000},
+             Case{"the same in the Beyond", Beyond, 12, 5000, 90000, true, 80000},
+             Case{"past the last level", Dinosaurs, 21, 5000, 1e9, false, 1e9},
+         }) {
+        SCOPED_TRACE(what);
+        GameScene::SetSimulation(simulation);
+        ItemInfo& card = Goods({.type = "card", .startOwned = level});
+        card.progress = copies;
+        Calculator::RestoreBank(Cry::MakeE(science));
+        EXPECT_EQ(Calculator::UpgradeCard(card), rises);
+        EXPECT_EQ(card.owned(), level + rises);
+        EXPECT_EQ(card.progress, rises ? 0 : copies);
+        EXPECT_EQ(Calculator::bank().e, left);
+    }
+}
+
+TEST_F(Purchases, SomeUpgradesHaveFactorsOfTheirOwn) {
+    ItemInfo& soup = Goods({.type = "soup", .origin = MainSimulation, .tags = {MetaTag::PRIMORDIAL_SOUP}, .baseIncomeRate = Cry::MakeA(1)});
+    EXPECT_EQ(Calculator::CapacitorBonus(Garden::Primordial), 1);
+    Goods({.type = "a_boost_2", .effects = {{"", 0.5}}, .startOwned = 2});
+    for (auto [levels, factor] : {std::pair{4, 1}, {5, 2}, {14, 4}, {15, 8}}) {
+        soup.SetOwned(levels);
+        upgradeStats().MarkStale();
+        EXPECT_EQ(Calculator::CapacitorBonus(Garden::Primordial), factor) << levels;
+    }
+    Goods({.type = "a_flux_2", .effects = {{"", 0.05}}, .startOwned = 3});
+    EXPECT_EQ(Calculator::CanisterCompressionBonus(), 0.85);
+    Goods({.type = "store_riduvi_uprgade_stack_4", .effects = {{"", 0.1}}, .startOwned = 4});
+    EXPECT_EQ(Calculator::RiduviStackBonus(4), 1.4);
+    EXPECT_EQ(Calculator::RiduviStackBonus(5), 1);
 }
