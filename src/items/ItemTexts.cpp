@@ -6,6 +6,7 @@
 
 namespace game {
 
+using LocalizedUiText::Format;
 using LocalizedUiText::Get;
 
 namespace {
@@ -16,9 +17,26 @@ std::string TranslatedName(const ItemInfo& item) {
     const std::string& key = item.UseDisplayType();
     if (const std::string* term = ItemDefs::LinkedItemTitleTerms().Find(key)) return Get(*term);
     const auto* series = item.category == CategoryType::ASCENSION ? ItemDefs::FindAscensionTitle(item.type) : nullptr;
-    if (!series) return Get(key);
+    if (!series) {
+        const std::string* brought = ItemDefs::LinkedStoreEffects().Find(key);
+        return brought && Get(key).empty() ? Get(*brought) : Get(key);
+    }
     return series->suffixString.empty() ? Get(series->prefixString)
                                         : Get(series->prefixString) + " " + series->suffixString;
+}
+
+// Achievements tell a story and then, after a star, what they were given for.
+constexpr char STAR = '*';
+
+std::string GoalText(const ItemDefs::AchievementGoal& goal) {
+    using enum ItemDefs::AchievementGoal::Kind;
+    const std::string& name = ItemInfo::FindItem(goal.item).DisplayName();
+    switch (goal.kind) {
+        case Owned: return Format("achievement_goal_owned", name, goal.amount);
+        case Rank: return Format("achievement_goal_rank", name, goal.amount);
+        case Finished: return Format("achievement_goal_finished", name);
+    }
+    return "";
 }
 
 }   // namespace
@@ -44,11 +62,19 @@ std::string ItemInfo::Description() const {
     const std::string* next = isTester && !isExplained ? localization().Find(UseDisplayType() + "_desc_new") : nullptr;
     if (next) text = *next;
     if (IsBlank(text)) return IsBlank(description) ? "" : description;
+    if (category == CategoryType::ACHIEVEMENT) text = text.substr(0, text.find(STAR));
     // These achievements are told by a guest.
     return ContainsMetaTag(MetaTag::ACHIEVEMENT_HALVARD) ? text + "\n" + Get("ui_halvard_name") : text;
 }
 
-std::string ItemInfo::Explanation() const { return Get(UseDisplayType() + "_effect"); }
+std::string ItemInfo::Explanation() const {
+    if (category == CategoryType::ACHIEVEMENT) {
+        if (const auto* goal = ItemDefs::FindAchievementGoal(type)) return GoalText(*goal);
+        const std::string& story = Get(UseDisplayType() + "_desc");
+        if (size_t star = story.find(STAR); star != story.npos) return story.substr(star + 1);
+    }
+    return Get(UseDisplayType() + "_effect");
+}
 
 void ItemInfo::SetLocalizationFallback(std::string displayName, std::string fallbackDescription) {
     title = std::move(displayName);

@@ -128,6 +128,17 @@ TEST_F(ItemTexts, NamesComeFromTheLanguageOrTheItem) {
     EXPECT_EQ(ItemInfo({.type = "item_new", .category = CategoryType::STAT}).Description(), "");
 }
 
+TEST_F(ItemTexts, OfAchievementsTellWhatTheyWereGivenFor) {
+    ItemInfo& first = ItemInfo::RegisterMe({.type = "ach_first_fish", .category = CategoryType::ACHIEVEMENT});
+    localization().Set("ach_first_fish_desc", "It swims.*Your first fish");
+    EXPECT_EQ(first.Description(), "It swims.");
+    EXPECT_EQ(first.Explanation(), "Your first fish");
+
+    // Those for a number of things know it from their table.
+    ItemInfo& many = ItemInfo::RegisterMe({.type = "ac_fish_5", .category = CategoryType::ACHIEVEMENT});
+    EXPECT_EQ(many.Explanation(), "Fish × 1,000");
+}
+
 TEST_F(ItemTexts, OfStoreEntriesTellWhatTheyOpen) {
     localization().Set("store_fish", "Fish pack");
     localization().Set("store_upgrade_unlock", "Adds {0}.");

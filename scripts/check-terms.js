@@ -1,0 +1,40 @@
+// Names each term that the code asks for and nobody has written in English: literals such as "w_ok", and whatever is
+// handed to Get and Format by its name. Terms that are put together while the game runs are not seen.
+const fs = require('fs');
+const path = require('path');
+process.chdir(path.join(__dirname, '..'));
+
+const ASKED = /\b(?:Get|Format)\("([a-z]\w*)"|"((?:w|ui|d|seg|mission|stype)_\w+)"(?!_item)/g;
+
+function* linesOf(folder, endings) {
+    for (const file of fs.readdirSync(folder, { recursive: true })) {
+        if (!endings.test(file)) continue;
+        for (const [i, line] of fs.readFileSync(path.join(folder, file), 'utf8').split('\n').entries())
+            yield [line, `${folder}/${file}:${i + 1}`];
+    }
+}
+
+const known = new Set();
+const names = [];   // an indented line adds to the name of the one above
+for (const [line] of linesOf('content/text/en', /\.txt$/)) {
+    const [, tabs, name, text] = line.match(/^(\t*)([^\s#]\S*)\s*(.*)/) ?? [];
+    if (!name) continue;
+    names.splice(tabs.length, Infinity, name);
+    if (text) known.add(names.join('_'));
+}
+// Some literals are the ids of items; those have a check of their own.
+for (const [line] of linesOf('content', /\.txt$/)) {
+    const item = line.match(/^item (\S+)/);
+    if (item) known.add(item[1]);
+}
+
+let missing = 0;
+for (const [line, place] of linesOf('src', /\.(cpp|h)$/)) {
+    for (const [, handed, literal] of line.replace(/\/\/.*/, '').matchAll(ASKED)) {
+        const term = handed ?? literal;
+        if (known.has(term)) continue;
+        console.error(`${place}: "${term}" has no words in content/text/en`);
+        missing++;
+    }
+}
+process.exit(missing ? 1 : 0);

@@ -1,0 +1,61 @@
+#include <gtest/gtest.h>
+
+#include "engine/system/DataFile.h"
+#include "items/ItemInfo.h"
+#include "items/ItemRegistration.h"
+#include "text/Localization.h"
+
+using namespace game;
+using enum MetaTag;
+
+namespace {
+
+bool IsAchievement(const ItemInfo& item) { return item.category == CategoryType::ACHIEVEMENT; }
+
+bool IsSeen(const ItemInfo& item) {
+    return IsAchievement(item) || item.nodeType != NodeType::NONE || item.category == CategoryType::STORE ||
+           item.category == CategoryType::STORY_EVENT;
+}
+
+// Trees have a test of their own; a thank-you is told by a note.
+bool HasStory(const ItemInfo& item) {
+    return IsSeen(item) && item.nodeType == NodeType::NONE && !item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER);
+}
+
+// What badges are worth, and what the singularity and the ship Argo ask for, is put together where it is shown.
+bool SaysWhatItWasFor(const ItemInfo& item) {
+    return IsAchievement(item) && !item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER) && !item.ContainsMetaTag(ACHIEVEMENT_HALVARD) &&
+           !item.ContainsMetaTag(ACHIEVEMENT_BADGE) && item.type != "achievement_singularity" && item.type != "ab_argo_navis";
+}
+
+}   // namespace
+
+TEST(Texts, AreReadWithoutAFault) {
+    int before = engine::DataFile::FaultCount();
+    Localization texts;
+    EXPECT_EQ(engine::DataFile::FaultCount(), before);
+}
+
+TEST(Texts, TellOfAllThatPlayersSee) {
+    std::unordered_map<std::string, std::string> told;
+    auto isNew = [&](const std::string& text, const std::string& id) { return told.emplace(text, id).first->second == id; };
+    for (SimulationOrigin simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
+        SCOPED_TRACE(engine::NameOf(simulation));
+        RegisterItems(simulation);
+        for (const auto& [id, item] : ItemInfo::items()) {
+            if (IsSeen(*item)) EXPECT_NE(item->DisplayName(), "") << id << " has no name";
+            if (HasStory(*item)) EXPECT_NE(item->Description(), "") << id << " tells no story";
+            if (SaysWhatItWasFor(*item)) EXPECT_NE(item->Explanation(), "") << id << " doesn't say what it was given for";
+            if (IsAchievement(*item)) {
+                EXPECT_TRUE(isNew(item->DisplayName(), id)) << id << " is called like " << told[item->DisplayName()];
+                EXPECT_TRUE(item->Description().empty() || isNew(item->Description(), id)) << id << " tells the story of " << told[item->Description()];
+            }
+            // A lock names what opens it.
+            for (const Req& req : item->required) {
+                const ItemInfo& needed = ItemInfo::FindItem(req.id);
+                if (req.type == ConnectionType::SPECIAL || needed.category == CategoryType::STAT || needed.IsErrorItem()) continue;
+                EXPECT_NE(needed.DisplayName(), "") << id << " waits for " << req.id << ", which has no name";
+            }
+        }
+    }
+}
