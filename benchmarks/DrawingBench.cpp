@@ -28,7 +28,8 @@ static void DrawWorld(benchmark::State& state) {
             renderer.order = i % 3;
         });
         scene.Add("line").Add<LineRenderer>([&](LineRenderer& line) {
-            line.SetPoints({{.position = place}, {.position = place + Vector3(1, 0, 0)}, {.position = place + Vector3(1, 1, 0)}});
+            line.SetPoints(
+                {{.position = place}, {.position = place + Vector3(1, 0, 0)}, {.position = place + Vector3(1, 1, 0)}});
         });
     }
     WorldDrawer drawer;

@@ -20,12 +20,16 @@ struct Effect {
 
 const Effect EFFECTS[] = {
     {"As it is", "no effect", [](ScreenEffects&) {}},
-    {"Bloom", "what is bright shines", [](ScreenEffects& effects) { effects.bloom = {.strength = 1.6f, .threshold = 0.5f, .radius = 0.7f, .tint = {}}; }},
-    {"Vignette", "with aberration", [](ScreenEffects& effects) { effects.vignette = {.strength = 0.9f, .color = BLACK, .aberration = 7}; }},
+    {"Bloom", "what is bright shines",
+     [](ScreenEffects& effects) { effects.bloom = {.strength = 1.6f, .threshold = 0.5f, .radius = 0.7f, .tint = {}}; }},
+    {"Vignette", "with aberration",
+     [](ScreenEffects& effects) { effects.vignette = {.strength = 0.9f, .color = BLACK, .aberration = 7}; }},
     {"Blur", "four points wide", [](ScreenEffects& effects) { effects.blur.size = 4; }},
     {"Fisheye", "the middle comes closer", [](ScreenEffects& effects) { effects.fisheye.strength = {0.5f, 0.5f}; }},
-    {"Vortex", "turned by 160 degrees", [](ScreenEffects& effects) { effects.vortex = {.angle = 160, .center = {0.5f, 0.5f}, .radius = 0.9f}; }},
-    {"Glitch", "damaged footage", [](ScreenEffects& effects) { effects.glitch.strength = 1, effects.glitch.resolution = {320, 240}; }},
+    {"Vortex", "turned by 160 degrees",
+     [](ScreenEffects& effects) { effects.vortex = {.angle = 160, .center = {0.5f, 0.5f}, .radius = 0.9f}; }},
+    {"Glitch", "damaged footage",
+     [](ScreenEffects& effects) { effects.glitch.strength = 1, effects.glitch.resolution = {320, 240}; }},
     {"Negative", "the crash of a reality", [](ScreenEffects& effects) { effects.inversion = 1; }},
     {"Fade", "half-way to night", [](ScreenEffects& effects) { effects.fade = Look::NIGHT.WithAlpha(0.6f); }},
     {"Forests", "the night of an age", [](ScreenEffects&) {}, "night of forests"},
@@ -102,7 +106,11 @@ void Gallery::BuildCameras(SceneObject& page) {
         SceneObject& card = Look::AddColumn(grid.object(), effect.name, 0);
         Image& picture = AddRect(card, "picture").object().Add<Image>();
         picture.SetTexture(camera.target.get());
-        picture.SetStyle({.radius = Look::BUTTON_RADIUS, .border = Color::Hex(0x5a7a90, 0.5f), .glow = BLACK.WithAlpha(0.5f), .glowWidth = 16, .glowOffset = {0, -6}});
+        picture.SetStyle({.radius = Look::BUTTON_RADIUS,
+                          .border = Color::Hex(0x5a7a90, 0.5f),
+                          .glow = BLACK.WithAlpha(0.5f),
+                          .glowWidth = 16,
+                          .glowOffset = {0, -6}});
         picture.object().Add<LayoutElement>().SetPreferred(size);
         Look::AddName(card, effect.name);
         Look::AddNote(card, effect.note);

@@ -56,12 +56,14 @@ constexpr StateLook LookOf(State state) {
 }
 
 // A pill with a text in it, such as a number on the rim or a price below.
-void AddPill(SceneObject& tile, Vector2 place, const std::string& text, const Color& fill, const Color& line, const Color& ink) {
+void AddPill(SceneObject& tile, Vector2 place, const std::string& text, const Color& fill, const Color& line,
+             const Color& ink) {
     SceneObject& pill = tile.AddChild("pill");
     pill.SetPosition({place, 0});
     TextRenderer& label = pill.Add<TextRenderer>([&](TextRenderer& renderer) {
         renderer.order = 5;
-        renderer.SetStyle({.size = 0.13f, .color = ink, .bold = true, .align = TextAlign::Center, .anchor = TextAnchor::Middle});
+        renderer.SetStyle(
+            {.size = 0.13f, .color = ink, .bold = true, .align = TextAlign::Center, .anchor = TextAnchor::Middle});
         renderer.SetText(text);
     });
     pill.Add<ShapeRenderer>([&](ShapeRenderer& renderer) {
@@ -83,7 +85,9 @@ void AddTile(SceneObject& page, const Tile& tile) {
         bool isDark = tile.state == State::ToCome;
         std::vector<Shape> shapes;
         if (tile.state == State::Selected) {
-            shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(look.radius * 2.24f)), .color = look.ring.WithAlpha(0.25f), .radius = 1});
+            shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(look.radius * 2.24f)),
+                              .color = look.ring.WithAlpha(0.25f),
+                              .radius = 1});
         }
         shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(look.radius * 2)),
                           .color = isDark ? Color::Hex(0x0e1823) : Color::Hex(0x1d3040),
@@ -119,11 +123,13 @@ void AddTile(SceneObject& page, const Tile& tile) {
         });
     }
     if (tile.owned > 0) {
-        AddPill(object, Vector2(0.75f, -0.83f) * look.radius, std::to_string(tile.owned), Color::Hex(0x0a1420), look.ring, Look::TEXT);
+        AddPill(object, Vector2(0.75f, -0.83f) * look.radius, std::to_string(tile.owned), Color::Hex(0x0a1420),
+                look.ring, Look::TEXT);
     }
     if (tile.price) {
         bool canPay = tile.state != State::NotYet;
-        AddPill(object, {0, -look.radius - 0.25f}, tile.price, canPay ? Color::Hex(0x0f7566) : Color::Hex(0x0c141d), CLEAR, canPay ? WHITE : Look::NOTE);
+        AddPill(object, {0, -look.radius - 0.25f}, tile.price, canPay ? Color::Hex(0x0f7566) : Color::Hex(0x0c141d),
+                CLEAR, canPay ? WHITE : Look::NOTE);
     }
     // What can be bought breathes once in four seconds.
     if (tile.state == State::CanBeBought) ScaleTo(object, 1.04f, 2_s).Ease(InOutSine).PingPong();
@@ -134,7 +140,8 @@ void AddBranch(SceneObject& page, const Tile& from, const Tile& to) {
     bool isAlive = to.state != State::NotYet && to.state != State::ToCome;
     Color start = isAlive ? Look::LIFE.WithAlpha(0.75f) : Color::Hex(0x4d6577, 0.6f);
     Color end = isAlive ? Look::LIFE.WithAlpha(0.75f) : Color::Hex(0x4d6577, to.state == State::ToCome ? 0.15f : 0.6f);
-    Vector2 a = from.place * 0.01f, b = to.place * 0.01f, way = b - a, bend = (a + b) * 0.5f + Vector2(-way.y, way.x) * 0.12f;
+    Vector2 a = from.place * 0.01f, b = to.place * 0.01f, way = b - a,
+            bend = (a + b) * 0.5f + Vector2(-way.y, way.x) * 0.12f;
     std::vector<LinePoint> points;
     for (int i = 0; i <= 24; ++i) {
         float t = float(i) / 24;

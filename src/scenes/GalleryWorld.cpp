@@ -17,12 +17,13 @@ namespace {
 // A hill with a lake in front of it.
 float HeightAt(Vector2 place) {
     float away = glm::length(place / Vector2(9, 7));
-    float hills = 2.2f * PerlinNoise(place.x * 0.16f + 3, place.y * 0.2f + 8) + 0.35f * PerlinNoise(place.x * 0.6f, place.y * 0.6f);
+    float hills = 2.2f * PerlinNoise(place.x * 0.16f + 3, place.y * 0.2f + 8) +
+                  0.35f * PerlinNoise(place.x * 0.6f, place.y * 0.6f);
     return hills * glm::smoothstep(1.f, 0.25f, away) - 0.75f - 2.5f * glm::smoothstep(0.75f, 1.15f, away);
 }
 
-SceneObject& AddMesh(SceneObject& parent, std::string name, const Vector3& place, std::shared_ptr<const Mesh> mesh, float turn = 0,
-                     std::vector<std::shared_ptr<Material>> materials = {Material::Find("painted")}) {
+SceneObject& AddMesh(SceneObject& parent, std::string name, const Vector3& place, std::shared_ptr<const Mesh> mesh,
+                     float turn = 0, std::vector<std::shared_ptr<Material>> materials = {Material::Find("painted")}) {
     SceneObject& object = parent.AddChild(std::move(name));
     object.SetPosition(place);
     object.SetRotation(glm::angleAxis(glm::radians(turn), Vector3(0, 1, 0)));
@@ -53,7 +54,8 @@ void BuildGarden(SceneObject& page) {
     auto ground = MakeTerrain({24, 20}, 110, HeightAt);
     ground->Paint([](const Vertex& vertex) {
         float steep = 1 - vertex.normal.y, height = vertex.position.y;
-        Color grass = Mix(Color::Hex(0x35685a), Color::Hex(0x7b9460), PerlinNoise(vertex.position.x, vertex.position.z));
+        Color grass =
+            Mix(Color::Hex(0x35685a), Color::Hex(0x7b9460), PerlinNoise(vertex.position.x, vertex.position.z));
         Color color = Mix(grass, Color::Hex(0x6d6a5e), glm::smoothstep(0.12f, 0.3f, steep));
         return Mix(Color::Hex(0xc2ab7c), color, glm::smoothstep(-0.42f, -0.2f, height));
     });
@@ -72,14 +74,43 @@ void BuildGarden(SceneObject& page) {
     auto addCreature = [&](const char* name, float x, float z, float turn, const CreatureForm& form) -> SceneObject& {
         return AddMesh(page, name, OnGround(x, z), MakeCreature(form), turn, {Material::Find("creature")});
     };
-    addCreature("long neck", -1.6f, -3.1f, 75, {.length = 1, .girth = 0.5f, .legs = 0.5f, .neck = 0.9f, .neckRise = 0.9f, .head = 0.2f, .tail = 1.1f, .skin = Color::Hex(0x7f9a86)});
-    SceneObject& deer = addCreature("deer", 0, 0, 0, {.length = 0.5f, .girth = 0.24f, .legs = 0.42f, .neck = 0.24f, .neckRise = 0.9f, .head = 0.15f, .snout = 0.1f, .tail = 0.1f, .skin = Color::Hex(0xb98456)});
+    addCreature("long neck", -1.6f, -3.1f, 75,
+                {.length = 1,
+                 .girth = 0.5f,
+                 .legs = 0.5f,
+                 .neck = 0.9f,
+                 .neckRise = 0.9f,
+                 .head = 0.2f,
+                 .tail = 1.1f,
+                 .skin = Color::Hex(0x7f9a86)});
+    SceneObject& deer = addCreature("deer", 0, 0, 0,
+                                    {.length = 0.5f,
+                                     .girth = 0.24f,
+                                     .legs = 0.42f,
+                                     .neck = 0.24f,
+                                     .neckRise = 0.9f,
+                                     .head = 0.15f,
+                                     .snout = 0.1f,
+                                     .tail = 0.1f,
+                                     .skin = Color::Hex(0xb98456)});
     deer.Add<Stroll>([](Stroll& stroll) { stroll.middle = {1.6f, -2.4f}, stroll.radius = 1.3f; });
-    addCreature("lizard", 2.4f, -4.0f, 210, {.length = 0.5f, .girth = 0.16f, .legs = 0.12f, .neck = 0.05f, .head = 0.15f, .tail = 0.7f, .skin = Color::Hex(0xc9a24a)});
+    addCreature("lizard", 2.4f, -4.0f, 210,
+                {.length = 0.5f,
+                 .girth = 0.16f,
+                 .legs = 0.12f,
+                 .neck = 0.05f,
+                 .head = 0.15f,
+                 .tail = 0.7f,
+                 .skin = Color::Hex(0xc9a24a)});
     for (int i = 0; i < 5; ++i) {
-        BuildingForm form{.size = {0.5f, 1.0f + 0.45f * float(i * 7 % 4), 0.5f}, .floors = 8 + i * 7 % 4 * 3, .steps = 1 + i % 3, .roof = i == 1 ? 0.3f : 0, .seed = uint32_t(i + 1)};
+        BuildingForm form{.size = {0.5f, 1.0f + 0.45f * float(i * 7 % 4), 0.5f},
+                          .floors = 8 + i * 7 % 4 * 3,
+                          .steps = 1 + i % 3,
+                          .roof = i == 1 ? 0.3f : 0,
+                          .seed = uint32_t(i + 1)};
         float x = 4.1f + 0.75f * float(i % 3), z = 0.4f + 0.9f * float(i / 3);
-        AddMesh(page, "tower", OnGround(x, z) - Vector3(0, 0.1f, 0), MakeBuilding(form), 12, {Material::Find("painted"), Material::Find("shining")});
+        AddMesh(page, "tower", OnGround(x, z) - Vector3(0, 0.1f, 0), MakeBuilding(form), 12,
+                {Material::Find("painted"), Material::Find("shining")});
     }
 }
 
@@ -97,7 +128,8 @@ struct Orbit : Component {
 void BuildPlanet(SceneObject& page) {
     auto ball = MakeSphere(1, 48);
     ball->Paint([](const Vertex& vertex) {
-        float bands = PerlinNoise(vertex.position.y * 7 + PerlinNoise(vertex.position.x * 2, vertex.position.z * 2) * 1.5f, 3);
+        float bands =
+            PerlinNoise(vertex.position.y * 7 + PerlinNoise(vertex.position.x * 2, vertex.position.z * 2) * 1.5f, 3);
         return Mix(Color::Hex(0x5a3f8c), Color::Hex(0xd9a0c8), bands);
     });
     SceneObject& planet = AddMesh(page, "planet", {-6.5f, 6.2f, 14}, ball, 0, {Material::Find("heavenly")});
@@ -108,13 +140,15 @@ void BuildPlanet(SceneObject& page) {
             std::vector<LinePoint> points;
             for (int i = 0; i < 96; ++i) {
                 float turn = glm::radians(float(i) * 3.75f);
-                points.push_back({{std::cos(turn) * radius, 0, std::sin(turn) * radius}, 0.05f, Color::Hex(0xe6c8ff, 0.45f)});
+                points.push_back(
+                    {{std::cos(turn) * radius, 0, std::sin(turn) * radius}, 0.05f, Color::Hex(0xe6c8ff, 0.45f)});
             }
             ring.SetPoints(std::move(points));
             ring.SetLook({.isLoop = true});
         });
     }
-    SceneObject& moon = AddMesh(planet, "moon", {0, 0, 0}, MakeRock(0.22f, Color::Hex(0xdfe6ee)), 0, {Material::Find("heavenly")});
+    SceneObject& moon =
+        AddMesh(planet, "moon", {0, 0, 0}, MakeRock(0.22f, Color::Hex(0xdfe6ee)), 0, {Material::Find("heavenly")});
     moon.Add<Orbit>().radius = 2.4f;
     moon.Add<TrailRenderer>([](TrailRenderer& trail) {
         trail.lifetime = 4;
@@ -173,7 +207,8 @@ void BuildLights(SceneObject& page) {
         system.lifetime = {0.5f, 1.1f};
         system.speed = {0.4f, 0.9f};
         system.size = {0.12f, 0.26f};
-        system.color = {{0, Color::Hex(0xffd27a, 0.8f)}, {0.4f, Color::Hex(0xff8a34, 0.6f)}, {1, Color::Hex(0xbe3246, 0)}};
+        system.color = {
+            {0, Color::Hex(0xffd27a, 0.8f)}, {0.4f, Color::Hex(0xff8a34, 0.6f)}, {1, Color::Hex(0xbe3246, 0)}};
         system.sizes = {{0, 1, 0, -0.8f}, {1, 0.1f, -0.8f, 0}};
         system.light = 0.8f;
     });

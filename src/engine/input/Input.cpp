@@ -14,7 +14,8 @@ Input& input() {
 void Input::BeginFrame() { events.clear(); }
 
 void Input::Add(const InputEvent& event) {
-    bool down = event.kind == InputEvent::KeyDown || event.kind == InputEvent::PointerDown || event.kind == InputEvent::ButtonDown;
+    bool down = event.kind == InputEvent::KeyDown || event.kind == InputEvent::PointerDown ||
+                event.kind == InputEvent::ButtonDown;
     switch (event.kind) {
         case InputEvent::KeyDown:
         case InputEvent::KeyUp: keys[size_t(event.key)] = down; break;
@@ -37,15 +38,18 @@ void Input::Add(const InputEvent& event) {
 }
 
 bool Input::Happened(InputEvent::Kind kind, Key key) const {
-    return std::ranges::any_of(events, [&](const InputEvent& e) { return e.kind == kind && e.key == key && !e.isRepeat; });
+    return std::ranges::any_of(events,
+                               [&](const InputEvent& e) { return e.kind == kind && e.key == key && !e.isRepeat; });
 }
 
 bool Input::WasAnyKeyPressed() const {
-    return std::ranges::any_of(events, [](const InputEvent& e) { return e.kind == InputEvent::KeyDown && !e.isRepeat; });
+    return std::ranges::any_of(events,
+                               [](const InputEvent& e) { return e.kind == InputEvent::KeyDown && !e.isRepeat; });
 }
 
 bool Input::WasPressed(ControllerButton button) const {
-    return std::ranges::any_of(events, [&](const InputEvent& e) { return e.kind == InputEvent::ButtonDown && e.button == button; });
+    return std::ranges::any_of(
+        events, [&](const InputEvent& e) { return e.kind == InputEvent::ButtonDown && e.button == button; });
 }
 
 void Input::SetAxis(ControllerAxis axis, float value) {

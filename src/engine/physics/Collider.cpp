@@ -18,9 +18,11 @@ std::optional<PointerHit> Find(Vector2 screenPoint) {
     std::vector<Camera*> cameras = Camera::InOrder();
     for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
         if ((*camera)->target || !(*camera)->takesPointers) continue;
-        for (const RayHit& hit : CastRayThrough((*camera)->ScreenToRay(screenPoint), std::numeric_limits<float>::max(), (*camera)->layers)) {
+        for (const RayHit& hit : CastRayThrough((*camera)->ScreenToRay(screenPoint), std::numeric_limits<float>::max(),
+                                                (*camera)->layers)) {
             if (!hit.collider->takesPointer) continue;
-            return PointerHit{.object = &hit.collider->object(), .camera = *camera, .position = hit.point, .normal = hit.normal};
+            return PointerHit{
+                .object = &hit.collider->object(), .camera = *camera, .position = hit.point, .normal = hit.normal};
         }
     }
     return {};
@@ -46,7 +48,8 @@ void Collider::OnDisable() {
 std::optional<RayHit> Collider::Meet(const Ray& ray) {
     const Matrix& place = object().WorldMatrix();
     Vector4 extent = Extent();
-    float scale = std::max({glm::length(Vector3(place[0])), glm::length(Vector3(place[1])), glm::length(Vector3(place[2]))});
+    float scale =
+        std::max({glm::length(Vector3(place[0])), glm::length(Vector3(place[1])), glm::length(Vector3(place[2]))});
     Vector3 middle = Vector3(place * Vector4(Vector3(extent), 1)) - ray.origin;
     float ahead = std::max(glm::dot(middle, ray.direction), 0.f);
     if (glm::distance(middle, ray.direction * ahead) > extent.w * scale * 1.001f) return {};
@@ -85,7 +88,8 @@ std::optional<Collider::LocalHit> BoxCollider::MeetLocal(const Ray& ray) const {
 
 std::optional<Collider::LocalHit> SphereCollider::MeetLocal(const Ray& ray) const {
     Vector3 from = ray.origin - center;
-    float a = glm::dot(ray.direction, ray.direction), b = glm::dot(from, ray.direction), c = glm::dot(from, from) - radius * radius;
+    float a = glm::dot(ray.direction, ray.direction), b = glm::dot(from, ray.direction),
+          c = glm::dot(from, from) - radius * radius;
     float inside = b * b - a * c;
     if (inside < 0 || c < 0) return {};
     float distance = (-b - std::sqrt(inside)) / a;
@@ -100,12 +104,14 @@ std::optional<Collider::LocalHit> MeshCollider::MeetLocal(const Ray& ray) const 
     if (!mesh) return nearest;
     for (size_t i = 0; i + 2 < mesh->indices.size(); i += 3) {
         const Vector3& a = mesh->vertices[mesh->indices[i]].position;
-        Vector3 ab = mesh->vertices[mesh->indices[i + 1]].position - a, ac = mesh->vertices[mesh->indices[i + 2]].position - a;
+        Vector3 ab = mesh->vertices[mesh->indices[i + 1]].position - a,
+                ac = mesh->vertices[mesh->indices[i + 2]].position - a;
         Vector3 normal = glm::cross(ab, ac);
         float against = -glm::dot(ray.direction, normal);
         if (against <= 0) continue;
         Vector3 from = ray.origin - a, turned = glm::cross(from, ray.direction);
-        float u = glm::dot(ac, turned) / against, v = -glm::dot(ab, turned) / against, distance = glm::dot(from, normal) / against;
+        float u = glm::dot(ac, turned) / against, v = -glm::dot(ab, turned) / against,
+              distance = glm::dot(from, normal) / against;
         if (u < 0 || v < 0 || u + v > 1 || distance < 0) continue;
         if (!nearest || distance < nearest->distance) nearest = LocalHit{distance, normal};
     }

@@ -92,7 +92,9 @@ private:
 constexpr uint32_t ALL_LAYERS = ~0u;
 
 // What a ray meets first, and everything that it meets, from the nearest on.
-std::optional<RayHit> CastRay(const Ray& ray, float reach = std::numeric_limits<float>::max(), uint32_t layers = ALL_LAYERS);
-std::vector<RayHit> CastRayThrough(const Ray& ray, float reach = std::numeric_limits<float>::max(), uint32_t layers = ALL_LAYERS);
+std::optional<RayHit> CastRay(const Ray& ray, float reach = std::numeric_limits<float>::max(),
+                              uint32_t layers = ALL_LAYERS);
+std::vector<RayHit> CastRayThrough(const Ray& ray, float reach = std::numeric_limits<float>::max(),
+                                   uint32_t layers = ALL_LAYERS);
 
 }   // namespace engine

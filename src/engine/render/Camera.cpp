@@ -19,8 +19,8 @@ std::vector<Light*>& Lights() {
 }   // namespace
 
 bool ScreenEffects::Any() const {
-    return bloom.strength > 0 || vignette.strength > 0 || vignette.aberration != 0 || blur.size > 0 || fisheye.strength != Vector2(0) ||
-           vortex.angle != 0 || glitch.strength > 0 || fade.a > 0 || inversion > 0;
+    return bloom.strength > 0 || vignette.strength > 0 || vignette.aberration != 0 || blur.size > 0 ||
+           fisheye.strength != Vector2(0) || vortex.angle != 0 || glitch.strength > 0 || fade.a > 0 || inversion > 0;
 }
 
 void Camera::OnEnable() { Cameras().push_back(this); }
@@ -50,7 +50,8 @@ float Camera::Aspect() const {
 
 Matrix Camera::View() const {
     // Its object may be scaled; what it sees is not.
-    return glm::mat4_cast(glm::conjugate(object().WorldRotation())) * glm::translate(Matrix(1), -object().WorldPosition());
+    return glm::mat4_cast(glm::conjugate(object().WorldRotation())) *
+           glm::translate(Matrix(1), -object().WorldPosition());
 }
 
 Matrix Camera::Projection() const {

@@ -18,31 +18,31 @@ struct ScreenEffects {
         Color tint;
     } bloom;
     struct {
-        float strength = 0;       // 1 makes the corners as dark as its colour
+        float strength = 0;   // 1 makes the corners as dark as its colour
         float softness = 0.6f;
         Color color = BLACK;
-        float aberration = 0;     // how far red and blue part towards the edges, in pixels
+        float aberration = 0;   // how far red and blue part towards the edges, in pixels
     } vignette;
     struct {
-        float size = 0;           // in points
+        float size = 0;   // in points
     } blur;
     struct {
         Vector2 strength{0, 0};   // bends the picture outwards, with negative ones inwards
     } fisheye;
     struct {
-        float angle = 0;          // in degrees
+        float angle = 0;              // in degrees
         Vector2 center{0.5f, 0.5f};   // from the lower left
         float radius = 0.5f;
     } vortex;
     struct {
-        float strength = 0;       // all of the below together
+        float strength = 0;   // all of the below together
         Vector2 resolution{640, 480};
         float noise = 1, waves = 1;
         bool blocks = true, shake = true, scanlines = true;
         Color tint;
     } glitch;
-    Color fade = CLEAR;           // laid over everything, as far as it is opaque
-    float inversion = 0;          // 1 is a negative
+    Color fade = CLEAR;    // laid over everything, as far as it is opaque
+    float inversion = 0;   // 1 is a negative
 
     bool Any() const;
 };
@@ -55,23 +55,28 @@ struct Ray {
 // Looks from its object's place along its z axis. Several cameras draw one after the other into the same picture.
 class Camera final : public Component {
 public:
-    enum class Background { Sky, Color, DepthOnly, Nothing };   // what it draws on; DepthOnly keeps the picture below it
+    enum class Background {
+        Sky,
+        Color,
+        DepthOnly,
+        Nothing
+    };   // what it draws on; DepthOnly keeps the picture below it
 
-    int order = 0;                        // higher ones draw later
-    uint32_t layers = ~0u;                // bit n shows the objects of layer n
+    int order = 0;           // higher ones draw later
+    uint32_t layers = ~0u;   // bit n shows the objects of layer n
     Background background = Background::Color;
     Color backgroundColor = Color::Hex(0x0a1420);
-    std::shared_ptr<Material> sky;        // instead of the one that all share
+    std::shared_ptr<Material> sky;   // instead of the one that all share
 
-    float fieldOfView = 60;               // from top to bottom, in degrees
+    float fieldOfView = 60;   // from top to bottom, in degrees
     bool hasPerspective = true;
-    float halfHeight = 5;                 // of what it sees without perspective, in units
-    float near = 0.1f;                    // nothing is too far: there is no far plane
-    Vector2 lensShift{0, 0};              // looks further right and up, by so many widths and heights of the picture
-    Rect area{{0, 0}, {1, 1}};            // of the screen, from the lower left
-    std::shared_ptr<Texture> target;      // of the format Light; draws into it instead of the screen
+    float halfHeight = 5;              // of what it sees without perspective, in units
+    float near = 0.1f;                 // nothing is too far: there is no far plane
+    Vector2 lensShift{0, 0};           // looks further right and up, by so many widths and heights of the picture
+    Rect area{{0, 0}, {1, 1}};         // of the screen, from the lower left
+    std::shared_ptr<Texture> target;   // of the format Light; draws into it instead of the screen
     ScreenEffects effects;
-    bool takesPointers = true;            // what it shows of the world can be pressed
+    bool takesPointers = true;   // what it shows of the world can be pressed
 
     // Replaces the projection while it is set; depth must run from 1 at the near plane to 0 in the distance.
     std::optional<Matrix> ownProjection;
@@ -82,10 +87,10 @@ public:
     static Camera* Main();
     static std::vector<Camera*> InOrder();
 
-    float Aspect() const;                 // width by height
+    float Aspect() const;   // width by height
     Matrix View() const;
     Matrix Projection() const;
-    Vector2 PictureSize() const;          // in pixels
+    Vector2 PictureSize() const;   // in pixels
 
     // Screen points are in pixels from the lower left; z is the distance in front of the camera.
     Vector3 WorldToScreen(const Vector3& point) const;

@@ -54,7 +54,8 @@ void DrawQueue::Draw(const Matrix& toScreen, float pixelsPerUnit) {
     if (!shapes.empty()) buffer->Fill(shapes, GL_STREAM_DRAW);
     auto single = singles.begin();
     for (const ShapeRun& run : runs) {
-        for (; single != singles.end() && single->before <= run.first; ++single) DrawSingle(*single, toScreen, pixelsPerUnit);
+        for (; single != singles.end() && single->before <= run.first; ++single)
+            DrawSingle(*single, toScreen, pixelsPerUnit);
         // Solid things hide what lies behind them; flat things don't.
         glEnable(GL_DEPTH_TEST);
         glDepthMask(false);

@@ -17,8 +17,8 @@ public:
 
     void Clear(Purpose newPurpose = Purpose::Picture);
 
-    void Add(std::span<const Shape> more);                      // in the world's space
-    void Add(const ShapeList& shapes, const Matrix& place);     // one that seldom changes, in a space of its own
+    void Add(std::span<const Shape> more);                    // in the world's space
+    void Add(const ShapeList& shapes, const Matrix& place);   // one that seldom changes, in a space of its own
     void Add(const Mesh& mesh, size_t part, const Matrix& place, const Material& material,
              std::initializer_list<const Properties*> overrides = {});   // null is none; later ones win
 

@@ -8,10 +8,12 @@ namespace engine {
 
 static Vector4 Solid(const Color& color, float w) { return {color.r, color.g, color.b, w}; }
 
-const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std::unique_ptr<RenderTarget>>& sizes, float halvings,
-                                    float threshold) {
+const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std::unique_ptr<RenderTarget>>& sizes,
+                                    float halvings, float threshold) {
     size_t count = std::clamp<size_t>(size_t(std::ceil(halvings)), 1, 7);
-    if (sizes.empty() || sizes[0]->Width() != std::max(picture.Width() / 2, 1) || sizes[0]->Height() != std::max(picture.Height() / 2, 1)) sizes.clear();
+    if (sizes.empty() || sizes[0]->Width() != std::max(picture.Width() / 2, 1) ||
+        sizes[0]->Height() != std::max(picture.Height() / 2, 1))
+        sizes.clear();
     while (sizes.size() < count) {
         const RenderTarget& last = sizes.empty() ? picture : *sizes.back();
         sizes.push_back(std::make_unique<RenderTarget>(last.Width() / 2, last.Height() / 2, PixelFormat::Light, false));
@@ -22,7 +24,8 @@ const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std
     auto draw = [&](const RenderTarget& from, const RenderTarget& into, float threshold, float share) {
         step.SetKeyword("BRIGHT", threshold >= 0);
         step.properties.Set("picture", &from.Picture());
-        step.properties.Set("amounts", Vector4(1.f / float(from.Width()), 1.f / float(from.Height()), threshold, share));
+        step.properties.Set("amounts",
+                            Vector4(1.f / float(from.Width()), 1.f / float(from.Height()), threshold, share));
         into.Begin();
         MeshDrawer::DrawScreen(step);
     };
@@ -60,13 +63,16 @@ void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, c
     if (effects.glitch.strength > 0) {
         const auto& glitch = effects.glitch;
         all.SetKeyword("GLITCH", true);
-        values.Set("glitch", Vector4(glitch.strength, glitch.noise, glitch.waves, float(glitch.blocks + 2 * glitch.shake + 4 * glitch.scanlines)));
+        values.Set("glitch", Vector4(glitch.strength, glitch.noise, glitch.waves,
+                                     float(glitch.blocks + 2 * glitch.shake + 4 * glitch.scanlines)));
         values.Set("glitchLook", Vector4(glitch.resolution, 0, 0));
         values.Set("glitchTint", glitch.tint);
     }
     values.Set("vignette", Solid(effects.vignette.color, effects.vignette.strength));
-    values.Set("lens", Vector4(effects.vignette.softness, effects.vignette.aberration * screen().density, effects.fisheye.strength));
-    values.Set("vortex", Vector4(glm::radians(effects.vortex.angle), effects.vortex.center.x, 1 - effects.vortex.center.y, effects.vortex.radius));
+    values.Set("lens", Vector4(effects.vignette.softness, effects.vignette.aberration * screen().density,
+                               effects.fisheye.strength));
+    values.Set("vortex", Vector4(glm::radians(effects.vortex.angle), effects.vortex.center.x,
+                                 1 - effects.vortex.center.y, effects.vortex.radius));
     values.Set("fade", effects.fade);
     values.Set("blurAndInversion", Vector4(blur, effects.inversion, 0, 0));
 

@@ -14,7 +14,8 @@ public:
 
 private:
     // The picture, or only what is brighter than the threshold, spread over so many halvings of its size.
-    const Texture& Spread(const RenderTarget& picture, std::vector<std::unique_ptr<RenderTarget>>& sizes, float halvings, float threshold);
+    const Texture& Spread(const RenderTarget& picture, std::vector<std::unique_ptr<RenderTarget>>& sizes,
+                          float halvings, float threshold);
 
     std::vector<std::unique_ptr<RenderTarget>> shining, blurred;   // each half the size of the one before
 };

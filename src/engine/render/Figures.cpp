@@ -56,11 +56,14 @@ std::shared_ptr<Mesh> MakeCreature(const CreatureForm& form) {
     std::vector<Vector3> path;
     std::vector<float> radii;
     for (int i = 0; i + 1 < JOINTS; ++i) {
-        const Joint &a = spine[std::max(i - 1, 0)], &b = spine[i], &c = spine[i + 1], &d = spine[std::min(i + 2, JOINTS - 1)];
+        const Joint &a = spine[std::max(i - 1, 0)], &b = spine[i], &c = spine[i + 1],
+                    &d = spine[std::min(i + 2, JOINTS - 1)];
         for (int k = 0; k < STEPS + (i + 2 == JOINTS); ++k) {
             float t = float(k) / STEPS, t2 = t * t, t3 = t2 * t;
             auto smooth = [&](auto p, auto q, auto r, auto s) {
-                return (q * 2.f + (r - p) * t + (p * 2.f - q * 5.f + r * 4.f - s) * t2 + (q * 3.f - p - r * 3.f + s) * t3) * 0.5f;
+                return (q * 2.f + (r - p) * t + (p * 2.f - q * 5.f + r * 4.f - s) * t2 +
+                        (q * 3.f - p - r * 3.f + s) * t3) *
+                       0.5f;
             };
             path.push_back(smooth(a.place, b.place, c.place, d.place));
             radii.push_back(std::max(smooth(a.radius, b.radius, c.radius, d.radius), 0.002f));
@@ -68,7 +71,9 @@ std::shared_ptr<Mesh> MakeCreature(const CreatureForm& form) {
     }
     auto last = float(path.size() - 1);
     auto skin = MakeTube(path, [&](float t) { return radii[size_t(std::lround(t * last))]; }, 18);
-    skin->Paint([&](const Vertex& vertex) { return Mix(form.skin, form.belly, std::clamp(0.5f - vertex.normal.y * 1.2f, 0.f, 1.f)); });
+    skin->Paint([&](const Vertex& vertex) {
+        return Mix(form.skin, form.belly, std::clamp(0.5f - vertex.normal.y * 1.2f, 0.f, 1.f));
+    });
     creature->Add(*skin, Matrix(1));
     SetMotion(*creature, 0, [](const Vertex& vertex) { return Vector2(-1, vertex.uv.y); });
 
@@ -96,21 +101,25 @@ std::shared_ptr<Mesh> MakeCreature(const CreatureForm& form) {
     if (form.fins > 0) {
         Color color = Mix(form.skin, form.belly, 0.35f);
         AddFin(*creature, {0, height + form.girth * 0.45f, 0}, {0, 0, form.fins}, {0, form.fins * 0.7f, 0}, color);
-        AddFin(*creature, {0, height, -half - form.tail * 0.8f}, {0, 0, form.fins * 0.5f}, {0, form.fins * 0.8f, -form.fins * 0.3f}, color);
-        AddFin(*creature, {0, height, -half - form.tail * 0.8f}, {0, 0, form.fins * 0.5f}, {0, -form.fins * 0.8f, -form.fins * 0.3f}, color);
+        AddFin(*creature, {0, height, -half - form.tail * 0.8f}, {0, 0, form.fins * 0.5f},
+               {0, form.fins * 0.8f, -form.fins * 0.3f}, color);
+        AddFin(*creature, {0, height, -half - form.tail * 0.8f}, {0, 0, form.fins * 0.5f},
+               {0, -form.fins * 0.8f, -form.fins * 0.3f}, color);
         for (float side : {-1.f, 1.f}) {
-            AddFin(*creature, {side * form.girth * 0.4f, height - form.girth * 0.15f, half * 0.4f}, {0, 0, form.fins * 0.5f},
-                   {side * form.fins * 0.7f, -form.fins * 0.4f, -form.fins * 0.2f}, color);
+            AddFin(*creature, {side * form.girth * 0.4f, height - form.girth * 0.15f, half * 0.4f},
+                   {0, 0, form.fins * 0.5f}, {side * form.fins * 0.7f, -form.fins * 0.4f, -form.fins * 0.2f}, color);
         }
     }
     auto eye = MakeSphere(0.5f, 8);
     for (float side : {-1.f, 1.f}) {
         Vector3 place = crown + Vector3(side * form.head * 0.4f, form.head * 0.16f, form.head * 0.22f);
         creature->Add(*eye, Place(place, Vector3(form.head * 0.2f)), Color::Hex(0x10141a));
-        creature->Add(*eye, Place(place + Vector3(side * 0.07f, 0.06f, 0.05f) * form.head, Vector3(form.head * 0.06f)), WHITE);
+        creature->Add(*eye, Place(place + Vector3(side * 0.07f, 0.06f, 0.05f) * form.head, Vector3(form.head * 0.06f)),
+                      WHITE);
     }
     float whole = form.length + form.tail + form.neck + form.head;
-    SetMotion(*creature, head, [&](const Vertex& vertex) { return Vector2(-1, (vertex.position.z + half + form.tail) / whole); });
+    SetMotion(*creature, head,
+              [&](const Vertex& vertex) { return Vector2(-1, (vertex.position.z + half + form.tail) / whole); });
     creature->MarkChanged();
     return creature;
 }
@@ -120,11 +129,16 @@ std::shared_ptr<Mesh> MakePlant(const PlantForm& form) {
     auto plant = std::make_shared<Mesh>();
     auto sway = [&](float by) { return float(random.Range(-by, by)); };
     const Vector3 top{sway(0.1f) * form.height, form.height * 0.8f, sway(0.1f) * form.height};
-    const Vector3 trunk[] = {{0, -form.trunk, 0}, {sway(0.04f) * form.height, form.height * 0.3f, sway(0.04f) * form.height}, top * 0.75f, top};
+    const Vector3 trunk[] = {{0, -form.trunk, 0},
+                             {sway(0.04f) * form.height, form.height * 0.3f, sway(0.04f) * form.height},
+                             top * 0.75f,
+                             top};
     plant->Add(*MakeTube(trunk, [&](float t) { return form.trunk * (1 - t * 0.75f); }, 8), Matrix(1), form.bark);
 
     auto addLeaves = [&](const Vector3& place, float size) {
-        if (form.crown > 0) plant->Add(*MakeRock(size, form.leaves.Times(float(random.Range(0.85, 1.15))), uint32_t(random.Next())), Place(place));
+        if (form.crown > 0)
+            plant->Add(*MakeRock(size, form.leaves.Times(float(random.Range(0.85, 1.15))), uint32_t(random.Next())),
+                       Place(place));
     };
     addLeaves(top, form.crown);
     for (int i = 0; i < form.branches; ++i) {
@@ -133,7 +147,8 @@ std::shared_ptr<Mesh> MakePlant(const PlantForm& form) {
         float reach = form.height * std::lerp(0.38f, 0.16f, share);
         Vector3 end = start + Vector3(std::cos(around) * reach, reach * 0.6f, std::sin(around) * reach);
         const Vector3 branch[] = {start, glm::mix(start, end, 0.5f) - Vector3(0, reach * 0.08f, 0), end};
-        plant->Add(*MakeTube(branch, [&](float t) { return form.trunk * 0.4f * (1 - t * 0.7f); }, 6), Matrix(1), form.bark);
+        plant->Add(
+            *MakeTube(branch, [&](float t) { return form.trunk * 0.4f * (1 - t * 0.7f); }, 6), Matrix(1), form.bark);
         addLeaves(end, form.crown * std::lerp(0.85f, 0.6f, share));
     }
     plant->MarkChanged();
@@ -151,7 +166,8 @@ std::shared_ptr<Mesh> MakeBuilding(const BuildingForm& form) {
         float bottom = float(floor) * floorHeight, height = float(end - floor) * floorHeight;
         float narrower = 1 - 0.28f * float(step) / float(std::max(steps - 1, 1));
         size = {form.size.x * narrower, height, form.size.z * narrower};
-        building->Add(*MakeBox(size), Place({0, bottom + height * 0.5f, 0}), form.walls.Times(1 - 0.06f * float(step % 2)));
+        building->Add(*MakeBox(size), Place({0, bottom + height * 0.5f, 0}),
+                      form.walls.Times(1 - 0.06f * float(step % 2)));
 
         for (; floor < end; ++floor) {
             for (int side = 0; side < 4; ++side) {
@@ -159,10 +175,12 @@ std::shared_ptr<Mesh> MakeBuilding(const BuildingForm& form) {
                 int count = std::max(int(width / floorHeight * 1.4f), 1);
                 for (int i = 0; i < count; ++i) {
                     if (!random.Chance(form.lit)) continue;
-                    Matrix turn = glm::rotate(Matrix(1), float(side) * std::numbers::pi_v<float> * 0.5f, Vector3(0, 1, 0));
+                    Matrix turn =
+                        glm::rotate(Matrix(1), float(side) * std::numbers::pi_v<float> * 0.5f, Vector3(0, 1, 0));
                     float x = (float(i) + 0.5f) / float(count) * width - width * 0.5f;
                     Matrix place = turn * Place({x, (float(floor) + 0.5f) * floorHeight, -depth});
-                    lights->Add(*MakeQuad({width / float(count) * 0.55f, floorHeight * 0.5f}), place, form.windows.Times(float(random.Range(0.55, 1.0))));
+                    lights->Add(*MakeQuad({width / float(count) * 0.55f, floorHeight * 0.5f}), place,
+                                form.windows.Times(float(random.Range(0.55, 1.0))));
                 }
             }
         }

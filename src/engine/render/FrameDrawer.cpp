@@ -47,7 +47,8 @@ static void DrawBackground(const Camera& camera, const RenderTarget& frame) {
 
 void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame) {
     int samples = std::max(screen().samples, 1);
-    if (!painted || painted->Width() != frame.Width() || painted->Height() != frame.Height() || painted->Samples() != samples) {
+    if (!painted || painted->Width() != frame.Width() || painted->Height() != frame.Height() ||
+        painted->Samples() != samples) {
         painted = std::make_unique<RenderTarget>(frame.Width(), frame.Height(), PixelFormat::Light, true, samples);
         picture = std::make_unique<RenderTarget>(frame.Width(), frame.Height(), PixelFormat::Light, false);
     }

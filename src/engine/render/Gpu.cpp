@@ -85,8 +85,8 @@ void Gpu::Bind(int place, const Texture* texture) {
         copy = std::make_shared<GpuTexture>();
         copy->layers = texture->Layers();
         glBindTexture(GL_TEXTURE_2D_ARRAY, copy->object.Name());
-        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GLint(inside), texture->Width(), texture->Height(), texture->Layers(), 0, outside,
-                     type, nullptr);
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GLint(inside), texture->Width(), texture->Height(), texture->Layers(), 0,
+                     outside, type, nullptr);
         bool small = texture->smooth && texture->shrinks && !drawn;
         GLint filter = texture->smooth && texture->Format() != PixelFormat::Depth ? GL_LINEAR : GL_NEAREST;
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, small ? GL_LINEAR_MIPMAP_LINEAR : filter);

@@ -30,8 +30,8 @@ void Mesh::Add(const Mesh& other, const Matrix& place, const Color& tint) {
     for (Vertex vertex : other.vertices) {
         vertex.position = Vector3(place * Vector4(vertex.position, 1));
         vertex.normal = glm::normalize(turn * vertex.normal);
-        Color own{float(vertex.color & 255) / 255, float(vertex.color >> 8 & 255) / 255, float(vertex.color >> 16 & 255) / 255,
-                  float(vertex.color >> 24) / 255};
+        Color own{float(vertex.color & 255) / 255, float(vertex.color >> 8 & 255) / 255,
+                  float(vertex.color >> 16 & 255) / 255, float(vertex.color >> 24) / 255};
         vertex.color = (own * tint).Packed();
         vertices.push_back(vertex);
     }
@@ -142,7 +142,8 @@ std::shared_ptr<Mesh> MakeCylinder(float lower, float upper, float height, int p
         for (int i = 0; i <= pieces; ++i) {
             float around = float(i) / float(pieces) * TURN;
             Vector3 out{std::sin(around), 0, -std::cos(around)};
-            uint32_t index = side->Add({out * radius + Vector3(0, top ? height : 0, 0), normal, Vector2(out.x, out.z) * 0.5f + 0.5f});
+            uint32_t index = side->Add(
+                {out * radius + Vector3(0, top ? height : 0, 0), normal, Vector2(out.x, out.z) * 0.5f + 0.5f});
             if (i > 0) top ? side->AddTriangle(middle, index, index - 1) : side->AddTriangle(middle, index - 1, index);
         }
     }

@@ -10,12 +10,15 @@ struct MeshBuffer {
     void Fill(const Mesh& mesh) {
         glBindVertexArray(array.Name());
         glBindBuffer(GL_ARRAY_BUFFER, vertices.Name());
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.vertices.size() * sizeof(Vertex)), mesh.vertices.data(), GL_DYNAMIC_DRAW);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.vertices.size() * sizeof(Vertex)), mesh.vertices.data(),
+                     GL_DYNAMIC_DRAW);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.Name());
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.indices.size() * sizeof(uint32_t)), mesh.indices.data(), GL_DYNAMIC_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.indices.size() * sizeof(uint32_t)), mesh.indices.data(),
+                     GL_DYNAMIC_DRAW);
         auto attribute = [](GLuint place, GLint size, GLenum type, size_t offset) {
             glEnableVertexAttribArray(place);
-            glVertexAttribPointer(place, size, type, type != GL_FLOAT, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+            glVertexAttribPointer(place, size, type, type != GL_FLOAT, sizeof(Vertex),
+                                  reinterpret_cast<const void*>(offset));
         };
         attribute(0, 3, GL_FLOAT, offsetof(Vertex, position));
         attribute(1, 3, GL_FLOAT, offsetof(Vertex, normal));
@@ -75,7 +78,8 @@ void MeshDrawer::Draw(const Mesh& mesh, size_t part, const Matrix& place, const 
                                                                   : GL_ONE);
     auto [first, end] = mesh.Part(part);
     glBindVertexArray(mesh.buffer->array.Name());
-    glDrawElements(GL_TRIANGLES, GLsizei(end - first), GL_UNSIGNED_INT, reinterpret_cast<const void*>(first * sizeof(uint32_t)));
+    glDrawElements(GL_TRIANGLES, GLsizei(end - first), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(first * sizeof(uint32_t)));
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 

@@ -36,7 +36,8 @@ Particle ParticleSystem::Make() {
         case Source::Disc: particle.position = flat * extent.x * std::sqrt(share), away = flat; break;
         case Source::Circle: particle.position = flat * extent.x, away = flat; break;
         case Source::Box:
-            particle.position = Vector3(random.Range(-1.0, 1.0), random.Range(-1.0, 1.0), random.Range(-1.0, 1.0)) * extent;
+            particle.position =
+                Vector3(random.Range(-1.0, 1.0), random.Range(-1.0, 1.0), random.Range(-1.0, 1.0)) * extent;
             away = {0, 1, 0};
             break;
         case Source::Cone: {
@@ -185,7 +186,8 @@ void TrailRenderer::OnAfterFrame() {
     double now = clocks().Time();
     std::erase_if(points, [&](const Point& point) { return now - point.time > lifetime; });
     Vector3 place = object().WorldPosition();
-    if (isEmitting && (points.empty() || glm::distance(points.back().position, place) >= leastStep)) points.push_back({place, now});
+    if (isEmitting && (points.empty() || glm::distance(points.back().position, place) >= leastStep))
+        points.push_back({place, now});
 }
 
 void TrailRenderer::Draw(DrawQueue& queue, const Camera&) {
@@ -196,7 +198,8 @@ void TrailRenderer::Draw(DrawQueue& queue, const Camera&) {
         line.push_back({position, width * widths.At(age), color.At(age)});
     };
     for (const Point& point : points) add(point.position, point.time);
-    if (isEmitting && object().WorldPosition() != points.back().position) add(object().WorldPosition(), clocks().Time());
+    if (isEmitting && object().WorldPosition() != points.back().position)
+        add(object().WorldPosition(), clocks().Time());
     shapes.clear();
     AddLine(shapes, line, look);
     queue.Add(shapes);

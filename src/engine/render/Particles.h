@@ -8,11 +8,11 @@ namespace engine {
 
 struct Particle {
     Vector3 position{0, 0, 0}, velocity{0, 0, 0};
-    Color color;                        // times the colour over its life
-    float size = 0.1f;                  // times the size over its life
-    float rotation = 0, spin = 0;       // in degrees, and a second
-    float age = 0, lifetime = 1;        // in seconds
-    uint32_t seed = 0;                  // different for each, the same all its life
+    Color color;                    // times the colour over its life
+    float size = 0.1f;              // times the size over its life
+    float rotation = 0, spin = 0;   // in degrees, and a second
+    float age = 0, lifetime = 1;    // in seconds
+    uint32_t seed = 0;              // different for each, the same all its life
 };
 
 // A value between two ends, thrown anew for each particle.
@@ -33,13 +33,14 @@ struct ParticleStyle {
 
     // -- Birth
 
-    float rate = 10;                     // particles a second
+    float rate = 10;   // particles a second
     std::vector<Burst> bursts;
     Source source = Source::Point;
-    Vector3 extent{1, 1, 1};             // of the source: radius (x), or half the box; of a cone, radius and half its angle (y)
-    Throw lifetime = 2, speed = 1, size = 0.1f, rotation = 0, spin = 0;   // speed leads away from the source, or up its cone
-    Gradient startColor;                 // a colour from anywhere in it
-    int most = 1000;                     // alive at once
+    Vector3 extent{1, 1, 1};   // of the source: radius (x), or half the box; of a cone, radius and half its angle (y)
+    Throw speed = 1;           // away from the source, or up its cone
+    Throw lifetime = 2, size = 0.1f, rotation = 0, spin = 0;
+    Gradient startColor;   // a colour from anywhere in it
+    int most = 1000;       // alive at once
 
     // -- Life
 
@@ -52,30 +53,30 @@ struct ParticleStyle {
 
     // -- Look
 
-    const Sprite* sprite = nullptr;      // without one, a soft light
-    float softness = 0.8f;               // of the light: 0 is a disc
-    float stretch = 0;                   // how much longer it is for each unit of speed
+    const Sprite* sprite = nullptr;   // without one, a soft light
+    float softness = 0.8f;            // of the light: 0 is a disc
+    float stretch = 0;                // how much longer it is for each unit of speed
     float additive = 1, light = 1;
 
     // -- Time
 
-    float duration = 5;                  // of one run
+    float duration = 5;   // of one run
     bool loops = true, playsAtOnce = true;
-    bool isInWorld = true;               // particles stay behind when the object moves
+    bool isInWorld = true;   // particles stay behind when the object moves
     bool usesRealTime = false;
     float timeScale = 1;
 };
 
-// Many small things that are born, drift and fade: sparks, dust, bubbles, snow. They are shapes, so ten thousand cost one
-// call to the graphics card.
+// Many small things that are born, drift and fade: sparks, dust, bubbles, snow. They are shapes, so ten thousand cost
+// one call to the graphics card.
 class ParticleSystem final : public Renderer, public ParticleStyle {
 public:
     void Play();
-    void Stop(bool andClear = false);    // no more are born
+    void Stop(bool andClear = false);   // no more are born
     void Pause() { isPaused = true; }
     void Clear() { particles.clear(); }
     void Emit(int count);
-    void Advance(float seconds);         // as if time had passed
+    void Advance(float seconds);   // as if time had passed
     void Seed(uint64_t seed) { random.Seed(seed); }
     bool IsPlaying() const { return isPlaying && !isPaused; }
     bool IsAlive() const { return isPlaying || !particles.empty(); }
@@ -100,9 +101,9 @@ private:
 };
 
 struct TrailStyle {
-    float lifetime = 1;                 // of each point, in seconds
+    float lifetime = 1;   // of each point, in seconds
     float width = 0.1f;
-    float leastStep = 0.05f;            // how far the object moves before there is another point
+    float leastStep = 0.05f;                                  // how far the object moves before there is another point
     Gradient color = {{0, WHITE}, {1, WHITE.WithAlpha(0)}};   // from the object to the end
     Curve widths = {{0, 1, -1, -1}, {1, 0, -1, -1}};
     LineLook look;

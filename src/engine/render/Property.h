@@ -28,7 +28,9 @@ public:
     void Set(PropertyId id, const Vector4& value) { At(id).value = value; }
     void Set(PropertyId id, std::shared_ptr<const Texture> texture) { At(id).texture = std::move(texture); }
     // A texture that lasts as long as the program, such as an atlas.
-    void Set(PropertyId id, const Texture* texture) { Set(id, std::shared_ptr<const Texture>(std::shared_ptr<void>(), texture)); }
+    void Set(PropertyId id, const Texture* texture) {
+        Set(id, std::shared_ptr<const Texture>(std::shared_ptr<void>(), texture));
+    }
     void Remove(PropertyId id);
     void Clear() { entries.clear(); }
 

@@ -40,7 +40,8 @@ void Renderer::CopyRendererTo(Renderer& copy) const {
 
 // The sphere around a sphere that was moved with its object.
 static Vector4 PlaceSphere(const Matrix& place, const Vector3& center, float radius) {
-    float scale = std::max({glm::length(Vector3(place[0])), glm::length(Vector3(place[1])), glm::length(Vector3(place[2]))});
+    float scale =
+        std::max({glm::length(Vector3(place[0])), glm::length(Vector3(place[1])), glm::length(Vector3(place[2]))});
     return {Vector3(place * Vector4(center, 1)), radius * scale};
 }
 
@@ -52,7 +53,8 @@ const std::shared_ptr<Material>& MeshRenderer::SharedMaterial() const {
 }
 
 Material& MeshRenderer::OwnMaterial(size_t slot) {
-    while (materials.size() <= slot) materials.push_back(materials.empty() ? Material::Find("plain") : materials.back());
+    while (materials.size() <= slot)
+        materials.push_back(materials.empty() ? Material::Find("plain") : materials.back());
     owned.resize(materials.size());
     if (owned[slot] != materials[slot].get()) {
         materials[slot] = materials[slot]->Copy();
@@ -70,9 +72,12 @@ int MeshRenderer::Queue() const { return materials.empty() || !materials[0] ? Ma
 void MeshRenderer::Draw(DrawQueue& queue, const Camera&) {
     if (!mesh) return;
     for (size_t part = 0; part < mesh->PartCount(); ++part) {
-        const std::shared_ptr<Material>& material = materials.empty() ? Material::Find("plain") : materials[std::min(part, materials.size() - 1)];
+        const std::shared_ptr<Material>& material =
+            materials.empty() ? Material::Find("plain") : materials[std::min(part, materials.size() - 1)];
         auto own = slotOverrides.find(part);
-        if (material) queue.Add(*mesh, part, object().WorldMatrix(), *material, {&overrides, own == slotOverrides.end() ? nullptr : &own->second});
+        if (material)
+            queue.Add(*mesh, part, object().WorldMatrix(), *material,
+                      {&overrides, own == slotOverrides.end() ? nullptr : &own->second});
     }
 }
 
@@ -97,8 +102,11 @@ void FlatRenderer::Refresh() const {
         for (const Shape& shape : built) {
             bool isLine = shape.kind == ShapeKind::Line;
             Vector3 reach(shape.glowWidth + (isLine ? std::max(shape.radius, shape.borderWidth) : 0));
-            auto include = [&](const Vector3& point) { low = glm::min(low, point - reach), high = glm::max(high, point + reach); };
-            include(shape.origin + (isLine ? Vector3(0) : shape.right * shape.rect.min.x + shape.up * shape.rect.min.y));
+            auto include = [&](const Vector3& point) {
+                low = glm::min(low, point - reach), high = glm::max(high, point + reach);
+            };
+            include(shape.origin +
+                    (isLine ? Vector3(0) : shape.right * shape.rect.min.x + shape.up * shape.rect.min.y));
             include(isLine ? shape.right : shape.origin + shape.right * shape.rect.max.x + shape.up * shape.rect.max.y);
         }
         extent = built.empty() ? Vector4(0) : Vector4((low + high) * 0.5f, glm::distance(low, high) * 0.5f);
@@ -216,12 +224,14 @@ void LineRenderer::SetPoint(size_t index, const Vector3& position) {
 }
 
 void LineRenderer::SetWidths(float start, float end) {
-    for (size_t i = 0; i < points.size(); ++i) points[i].width = std::lerp(start, end, float(i) / float(std::max<size_t>(points.size() - 1, 1)));
+    for (size_t i = 0; i < points.size(); ++i)
+        points[i].width = std::lerp(start, end, float(i) / float(std::max<size_t>(points.size() - 1, 1)));
     MarkChanged();
 }
 
 void LineRenderer::SetColors(const Color& start, const Color& end) {
-    for (size_t i = 0; i < points.size(); ++i) points[i].color = Mix(start, end, float(i) / float(std::max<size_t>(points.size() - 1, 1)));
+    for (size_t i = 0; i < points.size(); ++i)
+        points[i].color = Mix(start, end, float(i) / float(std::max<size_t>(points.size() - 1, 1)));
     MarkChanged();
 }
 

@@ -7,10 +7,9 @@
 namespace engine {
 
 class Camera;
+class DrawQueue;
 class Mesh;
 struct Sprite;
-
-class DrawQueue;
 
 // What shows an object to the cameras.
 class Renderer : public Component {

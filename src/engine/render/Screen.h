@@ -6,10 +6,10 @@ namespace engine {
 
 // The picture that the player sees. Without a window it has the size that a test gives it.
 struct Screen {
-    int width = 1280, height = 720;   // in pixels
-    float density = 1;                // pixels to a point; about 2 on high-density displays
+    int width = 1280, height = 720;       // in pixels
+    float density = 1;                    // pixels to a point; about 2 on high-density displays
     Rect safeArea{{0, 0}, {1280, 720}};   // free of notches and rounded corners, in pixels from the lower left
-    int samples = 4;                  // a pixel, for smooth edges of solid things; 1 is the fastest
+    int samples = 4;                      // a pixel, for smooth edges of solid things; 1 is the fastest
 
     bool IsPortrait() const { return height > width; }
     void Resize(int newWidth, int newHeight, float newDensity = 1);
@@ -26,7 +26,7 @@ public:
 
     int order;
     bool isVisible = true;
-    float scale = 1;       // pixels to a unit of the shapes; (0, 0) is the screen's lower left corner
+    float scale = 1;   // pixels to a unit of the shapes; (0, 0) is the screen's lower left corner
     ShapeList shapes;
     std::function<void()> onDraw;   // called before the shapes are drawn: the time to bring them up to date
 

@@ -5,8 +5,9 @@
 
 namespace engine {
 
-// A program for the graphics card, from content/shaders. The file is compiled twice, the first time with VERTEX defined;
-// keywords are defined in both. One that can't be read or compiled is logged with its name and draws in plain pink.
+// A program for the graphics card, from content/shaders. The file is compiled twice, the first time with VERTEX
+// defined; keywords are defined in both. One that can't be read or compiled is logged with its name and draws in plain
+// pink.
 class Shader {
 public:
     static const Shader& Find(const std::string& name, const std::vector<std::string>& keywords = {});
@@ -24,7 +25,9 @@ public:
     void Set(const char* name, float value) const { glUniform1f(Location(name), value); }
     void Set(const char* name, const Vector2& value) const { glUniform2fv(Location(name), 1, &value.x); }
     void Set(const char* name, const Vector4& value) const { glUniform4fv(Location(name), 1, &value.x); }
-    void Set(const char* name, const Matrix& value) const { glUniformMatrix4fv(Location(name), 1, false, &value[0][0]); }
+    void Set(const char* name, const Matrix& value) const {
+        glUniformMatrix4fv(Location(name), 1, false, &value[0][0]);
+    }
 
     static void ForgetAll();   // the graphics card closes
 
@@ -39,14 +42,14 @@ private:
 // What all shaders know of the frame and its camera, as declared in content/shaders/common.glsl.
 struct FrameValues {
     Matrix viewProjection{1}, view{1}, shadowMatrix{1};
-    Vector4 camera{0};                       // place; w: pixels to a unit at distance 1, or everywhere if it has no perspective
-    Vector4 target{1, 1, 1, 1};              // width and height in pixels, and one over each
-    Vector4 time{0};                         // game time, real time
+    Vector4 camera{0};            // place; w: pixels to a unit at distance 1, or everywhere if it has no perspective
+    Vector4 target{1, 1, 1, 1};   // width and height in pixels, and one over each
+    Vector4 time{0};              // game time, real time
     Vector4 sky{1}, equator{1}, ground{1};   // light from above, around and below
     Vector4 light{0, -1, 0, 0};              // where the sun's light goes; w: how dark its shadows are
     Vector4 lightColor{0};
-    Vector4 fog{0};                          // colour; w: 1 if there is fog
-    Vector4 fogRange{0};                     // start, one over length
+    Vector4 fog{0};        // colour; w: 1 if there is fog
+    Vector4 fogRange{0};   // start, one over length
 
     void Send() const;
 };

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// A piece of a line keeps its ends in `origin` and `right`, the points before and after them in `up` and `effectValues`,
-// and the widths at its ends in `radius` and `borderWidth`. `field` is 1 if these are pixels.
+// A piece of a line keeps its ends in `origin` and `right`, the points before and after them in `up` and
+// `effectValues`, and the widths at its ends in `radius` and `borderWidth`. `field` is 1 if these are pixels.
 void Shape::Transform(const Matrix& place) {
     auto move = [&](Vector3 point, float isPoint) { return Vector3(place * Vector4(point, isPoint)); };
     bool isLine = kind == ShapeKind::Line;
@@ -59,7 +59,8 @@ void ShapeList::Clear() {
     ++version;
 }
 
-void ShapeList::Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place, const Rect& clip, Properties overrides) {
+void ShapeList::Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place,
+                    const Rect& clip, Properties overrides) {
     specials.push_back({shapes.size(), std::move(mesh), std::move(material), place, clip, std::move(overrides)});
     ++version;
 }

@@ -28,21 +28,23 @@ enum class ShapeEffect : uint8_t {
                 // both clockwise from the top; a negative turn runs the other way
     Shine,      // a band of light runs over it: place (0 to 1 from left to right), width, slant, strength
     Dissolve,   // crumbles away: how much is gone (0 to 1), width of the edge that glows in `glow`, size of the grains
-    Segments,   // a bar that runs to the right: number of pieces, the gap between them, and from where to where it shows, from
-                // 0 to 1. With a negative number it is a ring, made of its border, that runs clockwise from the top
+    Segments,   // a bar that runs to the right: number of pieces, the gap between them, and from where to where it
+                // shows, from 0 to 1. With a negative number it is a ring, made of its border, that runs clockwise from
+                // the top
 };
 
-// One thing that is drawn flat: a panel, a picture, a letter, a ring, a glow. Everything on canvases and the sprites and
-// texts of the world are shapes; a few thousand of them cost one call to the graphics card.
+// One thing that is drawn flat: a panel, a picture, a letter, a ring, a glow. Everything on canvases and the sprites
+// and texts of the world are shapes; a few thousand of them cost one call to the graphics card.
 //
 //     shapes.Add({.rect = panel, .color = Color::Hex(0x182838), .bottom = Color::Hex(0x0b1521), .border = line,
-//                 .glow = shadow, .radius = 20, .borderWidth = 1, .glowWidth = 40, .glowOffset = {0, -12}, .hairline = 0.1f});
+//                 .glow = shadow, .radius = 20, .borderWidth = 1, .glowWidth = 40, .glowOffset = {0, -12}, .hairline =
+//                 0.1f});
 struct Shape {
     // The point (x, y) of the rectangle lies at origin + x * right + y * up. All lengths are in the rectangle's units.
     Vector3 origin{0, 0, 0}, right{1, 0, 0}, up{0, 1, 0};
     Rect rect{};
-    Rect uv{{0, 0}, {1, 1}};                  // the part of the texture, from its upper left corner
-    Rect clip{{-1e9f, -1e9f}, {1e9f, 1e9f}};  // nothing shows outside; measured like `origin`, in the list's units
+    Rect uv{{0, 0}, {1, 1}};                   // the part of the texture, from its upper left corner
+    Rect clip{{-1e9f, -1e9f}, {1e9f, 1e9f}};   // nothing shows outside; measured like `origin`, in the list's units
 
     Color32 color = WHITE, bottom = color;   // from top to bottom; the picture is multiplied with them
     Color32 border{};                        // the line along the edge; of a glyph, its outline
@@ -52,11 +54,11 @@ struct Shape {
     float glowWidth = 0;
     float clipRadius = 0;
     Vector2 glowOffset{0, 0};
-    float hairline = 0;     // how bright the line of light along the upper edge is
-    float sheen = 0;        // how much light falls on it from the upper left, as on a lens
-    float light = 1;        // brightness; more than 1 makes it bloom
-    float additive = 0;     // 1 adds its light to what lies behind instead of covering it
-    float field = 0;        // of a glyph: the length over which its distance field goes from 0 to 1
+    float hairline = 0;   // how bright the line of light along the upper edge is
+    float sheen = 0;      // how much light falls on it from the upper left, as on a lens
+    float light = 1;      // brightness; more than 1 makes it bloom
+    float additive = 0;   // 1 adds its light to what lies behind instead of covering it
+    float field = 0;      // of a glyph: the length over which its distance field goes from 0 to 1
 
     Vector4 effectValues{0, 0, 0, 0};
     uint32_t texture = 0;   // Texture::Id(); 0 is none
@@ -77,12 +79,12 @@ struct LinePoint {
 
 // How a line looks as a whole.
 struct LineLook {
-    Color32 glow{};          // light around it
+    Color32 glow{};   // light around it
     float glowWidth = 0;
-    bool isInPixels = false; // widths are pixels, however far away it is; otherwise they are units
+    bool isInPixels = false;   // widths are pixels, however far away it is; otherwise they are units
     bool isLoop = false;
     float light = 1, additive = 0;
-    uint32_t texture = 0;    // runs along it, `repeats` times from its start to its end
+    uint32_t texture = 0;   // runs along it, `repeats` times from its start to its end
     float repeats = 1, offset = 0;
 };
 
@@ -96,8 +98,8 @@ public:
     void Add(const Shape& shape) { shapes.push_back(shape), ++version; }
     void Add(std::span<const Shape> more) { shapes.insert(shapes.end(), more.begin(), more.end()), ++version; }
     // A graphic with a form or a material of its own, above the shapes so far. `clip` is in the list's units.
-    void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place, const Rect& clip,
-             Properties overrides = {});
+    void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material, const Matrix& place,
+             const Rect& clip, Properties overrides = {});
 
     const std::vector<Shape>& Shapes() const { return shapes; }
     // Shapes to change in place, such as a colour that fades.

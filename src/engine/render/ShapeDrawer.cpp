@@ -13,18 +13,12 @@ struct Attribute {
 };
 
 constexpr Attribute ATTRIBUTES[] = {
-    {3, GL_FLOAT, offsetof(Shape, origin)},
-    {3, GL_FLOAT, offsetof(Shape, right)},
-    {3, GL_FLOAT, offsetof(Shape, up)},
-    {4, GL_FLOAT, offsetof(Shape, rect)},
-    {4, GL_FLOAT, offsetof(Shape, uv)},
-    {4, GL_FLOAT, offsetof(Shape, clip)},
-    {4, GL_UNSIGNED_INT, offsetof(Shape, color)},
-    {4, GL_FLOAT, offsetof(Shape, radius)},
-    {4, GL_FLOAT, offsetof(Shape, glowOffset)},
-    {3, GL_FLOAT, offsetof(Shape, light)},
-    {4, GL_FLOAT, offsetof(Shape, effectValues)},
-    {4, GL_UNSIGNED_BYTE, offsetof(Shape, place)},
+    {3, GL_FLOAT, offsetof(Shape, origin)},       {3, GL_FLOAT, offsetof(Shape, right)},
+    {3, GL_FLOAT, offsetof(Shape, up)},           {4, GL_FLOAT, offsetof(Shape, rect)},
+    {4, GL_FLOAT, offsetof(Shape, uv)},           {4, GL_FLOAT, offsetof(Shape, clip)},
+    {4, GL_UNSIGNED_INT, offsetof(Shape, color)}, {4, GL_FLOAT, offsetof(Shape, radius)},
+    {4, GL_FLOAT, offsetof(Shape, glowOffset)},   {3, GL_FLOAT, offsetof(Shape, light)},
+    {4, GL_FLOAT, offsetof(Shape, effectValues)}, {4, GL_UNSIGNED_BYTE, offsetof(Shape, place)},
 };
 
 }   // namespace
@@ -91,7 +85,8 @@ static void DrawSpecial(const ShapeList::Special& special, const Matrix& toScree
     bool wasCut = glIsEnabled(GL_SCISSOR_TEST);
 
     Vector2 low(1), high(-1);
-    for (Vector2 corner : {special.clip.min, special.clip.max, Vector2(special.clip.min.x, special.clip.max.y), Vector2(special.clip.max.x, special.clip.min.y)}) {
+    for (Vector2 corner : {special.clip.min, special.clip.max, Vector2(special.clip.min.x, special.clip.max.y),
+                           Vector2(special.clip.max.x, special.clip.min.y)}) {
         Vector4 seen = toScreen * place * Vector4(corner, 0, 1);
         Vector2 at = glm::clamp(Vector2(seen) / std::max(seen.w, 1e-6f), -1.f, 1.f);
         low = glm::min(low, at);
@@ -100,7 +95,8 @@ static void DrawSpecial(const ShapeList::Special& special, const Matrix& toScree
     Vector2 size(view[2], view[3]);
     Vector2 first = Vector2(low.x + 1, 1 - high.y) * 0.5f * size, count = glm::max(high - low, 0.f) * 0.5f * size;
     glEnable(GL_SCISSOR_TEST);
-    glScissor(view[0] + int(std::lround(first.x)), view[1] + int(std::lround(first.y)), int(std::lround(count.x)), int(std::lround(count.y)));
+    glScissor(view[0] + int(std::lround(first.x)), view[1] + int(std::lround(first.y)), int(std::lround(count.x)),
+              int(std::lround(count.y)));
     const Properties* overrides[] = {&special.overrides};
     for (size_t part = 0; part < special.mesh->PartCount(); ++part) {
         MeshDrawer::Draw(*special.mesh, part, place * special.place, *special.material, overrides);

@@ -13,8 +13,8 @@ struct ShapeRun {
     std::array<uint32_t, TEXTURES> textures{};
 };
 
-// Finds what can be drawn together, and tells each shape the place of its texture there. A run ends where a fifth texture
-// is needed and at the cuts, where something else is drawn in between.
+// Finds what can be drawn together, and tells each shape the place of its texture there. A run ends where a fifth
+// texture is needed and at the cuts, where something else is drawn in between.
 void SplitIntoRuns(std::span<Shape> shapes, std::span<const size_t> cuts, std::vector<ShapeRun>& runs);
 
 // Shapes on the graphics card.

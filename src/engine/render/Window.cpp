@@ -19,23 +19,54 @@ namespace engine {
 static Key KeyOf(SDL_Scancode code) {
     static const std::unordered_map<int, Key> keys = [] {
         std::unordered_map<int, Key> keys{
-            {SDL_SCANCODE_0, Key::Digit0}, {SDL_SCANCODE_KP_0, Key::Pad0},
-            {SDL_SCANCODE_LEFT, Key::Left}, {SDL_SCANCODE_RIGHT, Key::Right}, {SDL_SCANCODE_UP, Key::Up},
-            {SDL_SCANCODE_DOWN, Key::Down}, {SDL_SCANCODE_HOME, Key::Home}, {SDL_SCANCODE_END, Key::End},
-            {SDL_SCANCODE_PAGEUP, Key::PageUp}, {SDL_SCANCODE_PAGEDOWN, Key::PageDown}, {SDL_SCANCODE_INSERT, Key::Insert},
-            {SDL_SCANCODE_DELETE, Key::Delete}, {SDL_SCANCODE_BACKSPACE, Key::Backspace}, {SDL_SCANCODE_RETURN, Key::Enter},
-            {SDL_SCANCODE_ESCAPE, Key::Escape}, {SDL_SCANCODE_TAB, Key::Tab}, {SDL_SCANCODE_SPACE, Key::Space},
-            {SDL_SCANCODE_MINUS, Key::Minus}, {SDL_SCANCODE_EQUALS, Key::Equals}, {SDL_SCANCODE_LEFTBRACKET, Key::LeftBracket},
-            {SDL_SCANCODE_RIGHTBRACKET, Key::RightBracket}, {SDL_SCANCODE_BACKSLASH, Key::Backslash},
-            {SDL_SCANCODE_SEMICOLON, Key::Semicolon}, {SDL_SCANCODE_APOSTROPHE, Key::Quote}, {SDL_SCANCODE_GRAVE, Key::Backquote},
-            {SDL_SCANCODE_COMMA, Key::Comma}, {SDL_SCANCODE_PERIOD, Key::Period}, {SDL_SCANCODE_SLASH, Key::Slash},
-            {SDL_SCANCODE_CAPSLOCK, Key::CapsLock}, {SDL_SCANCODE_PRINTSCREEN, Key::PrintScreen},
-            {SDL_SCANCODE_SCROLLLOCK, Key::ScrollLock}, {SDL_SCANCODE_PAUSE, Key::Pause}, {SDL_SCANCODE_APPLICATION, Key::Menu},
-            {SDL_SCANCODE_AC_BACK, Key::Back}, {SDL_SCANCODE_LSHIFT, Key::LeftShift}, {SDL_SCANCODE_RSHIFT, Key::RightShift},
-            {SDL_SCANCODE_LCTRL, Key::LeftControl}, {SDL_SCANCODE_RCTRL, Key::RightControl}, {SDL_SCANCODE_LALT, Key::LeftAlt},
-            {SDL_SCANCODE_RALT, Key::RightAlt}, {SDL_SCANCODE_LGUI, Key::LeftCommand}, {SDL_SCANCODE_RGUI, Key::RightCommand},
-            {SDL_SCANCODE_KP_PLUS, Key::PadPlus}, {SDL_SCANCODE_KP_MINUS, Key::PadMinus}, {SDL_SCANCODE_KP_MULTIPLY, Key::PadTimes},
-            {SDL_SCANCODE_KP_DIVIDE, Key::PadDivide}, {SDL_SCANCODE_KP_PERIOD, Key::PadPeriod}, {SDL_SCANCODE_KP_ENTER, Key::PadEnter},
+            {SDL_SCANCODE_0, Key::Digit0},
+            {SDL_SCANCODE_KP_0, Key::Pad0},
+            {SDL_SCANCODE_LEFT, Key::Left},
+            {SDL_SCANCODE_RIGHT, Key::Right},
+            {SDL_SCANCODE_UP, Key::Up},
+            {SDL_SCANCODE_DOWN, Key::Down},
+            {SDL_SCANCODE_HOME, Key::Home},
+            {SDL_SCANCODE_END, Key::End},
+            {SDL_SCANCODE_PAGEUP, Key::PageUp},
+            {SDL_SCANCODE_PAGEDOWN, Key::PageDown},
+            {SDL_SCANCODE_INSERT, Key::Insert},
+            {SDL_SCANCODE_DELETE, Key::Delete},
+            {SDL_SCANCODE_BACKSPACE, Key::Backspace},
+            {SDL_SCANCODE_RETURN, Key::Enter},
+            {SDL_SCANCODE_ESCAPE, Key::Escape},
+            {SDL_SCANCODE_TAB, Key::Tab},
+            {SDL_SCANCODE_SPACE, Key::Space},
+            {SDL_SCANCODE_MINUS, Key::Minus},
+            {SDL_SCANCODE_EQUALS, Key::Equals},
+            {SDL_SCANCODE_LEFTBRACKET, Key::LeftBracket},
+            {SDL_SCANCODE_RIGHTBRACKET, Key::RightBracket},
+            {SDL_SCANCODE_BACKSLASH, Key::Backslash},
+            {SDL_SCANCODE_SEMICOLON, Key::Semicolon},
+            {SDL_SCANCODE_APOSTROPHE, Key::Quote},
+            {SDL_SCANCODE_GRAVE, Key::Backquote},
+            {SDL_SCANCODE_COMMA, Key::Comma},
+            {SDL_SCANCODE_PERIOD, Key::Period},
+            {SDL_SCANCODE_SLASH, Key::Slash},
+            {SDL_SCANCODE_CAPSLOCK, Key::CapsLock},
+            {SDL_SCANCODE_PRINTSCREEN, Key::PrintScreen},
+            {SDL_SCANCODE_SCROLLLOCK, Key::ScrollLock},
+            {SDL_SCANCODE_PAUSE, Key::Pause},
+            {SDL_SCANCODE_APPLICATION, Key::Menu},
+            {SDL_SCANCODE_AC_BACK, Key::Back},
+            {SDL_SCANCODE_LSHIFT, Key::LeftShift},
+            {SDL_SCANCODE_RSHIFT, Key::RightShift},
+            {SDL_SCANCODE_LCTRL, Key::LeftControl},
+            {SDL_SCANCODE_RCTRL, Key::RightControl},
+            {SDL_SCANCODE_LALT, Key::LeftAlt},
+            {SDL_SCANCODE_RALT, Key::RightAlt},
+            {SDL_SCANCODE_LGUI, Key::LeftCommand},
+            {SDL_SCANCODE_RGUI, Key::RightCommand},
+            {SDL_SCANCODE_KP_PLUS, Key::PadPlus},
+            {SDL_SCANCODE_KP_MINUS, Key::PadMinus},
+            {SDL_SCANCODE_KP_MULTIPLY, Key::PadTimes},
+            {SDL_SCANCODE_KP_DIVIDE, Key::PadDivide},
+            {SDL_SCANCODE_KP_PERIOD, Key::PadPeriod},
+            {SDL_SCANCODE_KP_ENTER, Key::PadEnter},
         };
         auto addRow = [&](int code, Key key, int count) {
             for (int i = 0; i < count; ++i) keys[code + i] = Key(int(key) + i);
@@ -52,8 +83,9 @@ static Key KeyOf(SDL_Scancode code) {
 
 static ControllerButton ButtonOf(uint8_t button) {
     using enum ControllerButton;
-    static constexpr ControllerButton BUTTONS[] = {South,    East,      West,         North,         Back, Guide, Start, LeftStick,
-                                                   RightStick, LeftShoulder, RightShoulder, Up,   Down,  Left,  Right};
+    static constexpr ControllerButton BUTTONS[] = {South,         East,  West,      North,      Back,
+                                                   Guide,         Start, LeftStick, RightStick, LeftShoulder,
+                                                   RightShoulder, Up,    Down,      Left,       Right};
     return button < std::size(BUTTONS) ? BUTTONS[button] : COUNT;
 }
 
@@ -82,8 +114,8 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     std::unique_ptr<Window> opened(new Window);
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.isFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    opened->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                                      options.height, flags);
+    opened->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                      options.width, options.height, flags);
     if (opened->window) opened->context = SDL_GL_CreateContext(opened->window);
     if (!opened->context) {
         LogError("[Window] The graphics card gives no OpenGL 3.3: {}", SDL_GetError());
@@ -166,7 +198,8 @@ bool Window::TakeEvents() {
                 Key key = KeyOf(event.key.keysym.scancode);
                 bool switches = key == Key::F11 || (key == Key::Enter && (event.key.keysym.mod & KMOD_ALT));
                 if (switches && !event.key.repeat) SetFullScreen(!IsFullScreen());
-                if (!switches) input().Add({.kind = InputEvent::KeyDown, .key = key, .isRepeat = event.key.repeat != 0});
+                if (!switches)
+                    input().Add({.kind = InputEvent::KeyDown, .key = key, .isRepeat = event.key.repeat != 0});
                 break;
             }
             case SDL_KEYUP: input().Add({.kind = InputEvent::KeyUp, .key = KeyOf(event.key.keysym.scancode)}); break;
@@ -199,7 +232,7 @@ bool Window::TakeEvents() {
                 if (known != touches.end()) number = known->second;
                 touches[event.tfinger.fingerId] = number;
                 if (event.type == SDL_FINGERUP) touches.erase(event.tfinger.fingerId);
-                auto kind = event.type == SDL_FINGERDOWN  ? InputEvent::PointerDown
+                auto kind = event.type == SDL_FINGERDOWN ? InputEvent::PointerDown
                             : event.type == SDL_FINGERUP ? InputEvent::PointerUp
                                                          : InputEvent::PointerMove;
                 Vector2 place{event.tfinger.x * float(screen().width), (1 - event.tfinger.y) * float(screen().height)};
@@ -254,7 +287,8 @@ void Window::DrawFrame() {
     // Our rows run downwards, the window's upwards.
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame->Framebuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, frame->Width(), frame->Height(), 0, frame->Height(), frame->Width(), 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(0, 0, frame->Width(), frame->Height(), 0, frame->Height(), frame->Width(), 0, GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
     SDL_GL_SwapWindow(window);
     WaitForNextFrame();
 }
@@ -262,7 +296,8 @@ void Window::DrawFrame() {
 void Window::WaitForNextFrame() {
     if (frameCap <= 0) return;
     uint64_t second = SDL_GetPerformanceFrequency(), now = SDL_GetPerformanceCounter();
-    if (nextFrame > now) std::this_thread::sleep_for(std::chrono::duration<double>(double(nextFrame - now) / double(second)));
+    if (nextFrame > now)
+        std::this_thread::sleep_for(std::chrono::duration<double>(double(nextFrame - now) / double(second)));
     nextFrame = std::max(nextFrame, now) + second / uint64_t(frameCap);
 }
 

@@ -53,10 +53,11 @@ const AddOption size("--size", "WxH", "the window's size, such as 1920x1080", []
     show().options.height = *height;
     return "";
 });
-const AddOption fullScreen("--full-screen", "", "begin without a frame; F11 and Alt+Enter change it", [](const std::string&) {
-    show().options.isFullScreen = true;
-    return "";
-});
+const AddOption fullScreen("--full-screen", "", "begin without a frame; F11 and Alt+Enter change it",
+                           [](const std::string&) {
+                               show().options.isFullScreen = true;
+                               return "";
+                           });
 const AddOption cap("--cap", "N", "draw at most N frames a second", [](const std::string& value) {
     show().frameCap = ReadWholeNumber(value, 1).value_or(0);
     return show().frameCap ? "" : "not a number of frames";
@@ -67,10 +68,11 @@ const AddOption shot("--shot", "FILE", "write the last frame to a PNG; needs no 
     if (!application().frames) application().frames = 2;
     return value.empty() ? "not a file" : "";
 });
-const AddOption press("--press", "NAME", "press what bears this name, then go on; may be repeated", [](const std::string& value) {
-    show().steps.push_back({.press = value});
-    return value.empty() ? "not a name" : "";
-});
+const AddOption press("--press", "NAME", "press what bears this name, then go on; may be repeated",
+                      [](const std::string& value) {
+                          show().steps.push_back({.press = value});
+                          return value.empty() ? "not a name" : "";
+                      });
 const AddOption wait("--wait", "SECONDS", "let time pass, between presses too", [](const std::string& value) {
     double seconds = -1;
     std::from_chars(value.data(), value.data() + value.size(), seconds);

@@ -95,7 +95,8 @@ void WorldDrawer::DrawShadows(const Camera& camera) {
     FrameValues{.viewProjection = toShadow}.Send();
     queue.Clear(DrawQueue::Purpose::Shadow);
     for (Renderer* renderer : Renderer::All()) {
-        if (renderer->Queue() < Material::TRANSPARENT && camera.Sees(renderer->object().Layer())) renderer->Draw(queue, camera);
+        if (renderer->Queue() < Material::TRANSPARENT && camera.Sees(renderer->object().Layer()))
+            renderer->Draw(queue, camera);
     }
     queue.Prepare();
     queue.Draw(toShadow, 1);

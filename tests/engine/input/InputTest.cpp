@@ -21,7 +21,8 @@ TEST(Input, EndsEverythingHeldWhenTheWindowLosesTheFocus) {
 
 TEST(Input, OpensWebPagesOnly) {
     LogWatch log;
-    for (const char* url : {"file:///etc/passwd", "javascript:alert(1)", "", "--help", "https://a.example/ b", "HTTPS"}) {
+    for (const char* url :
+         {"file:///etc/passwd", "javascript:alert(1)", "", "--help", "https://a.example/ b", "HTTPS"}) {
         EXPECT_FALSE(OpenUrl(url)) << url;
     }
     EXPECT_EQ(log.Count("was not opened"), 6);

@@ -23,9 +23,17 @@ TEST(Colliders, AreMetWhereTheyStand) {
     const Case cases[] = {
         {"box", [](SceneObject& o) { o.Add<BoxCollider>().size = {2, 0.2f, 1}; }, {0.15f, 1.9f}, {1.9f, 0.15f}, 4},
         {"sphere", [](SceneObject& o) { o.Add<SphereCollider>().radius = 1; }, {0, 0}, {1.5f, 1.5f}, 3},
-        {"mesh", [](SceneObject& o) { o.Add<MeshCollider>().mesh = MakeBox({2, 0.2f, 1}); }, {0.15f, 1.9f}, {1.9f, 0.15f}, 4},
+        {"mesh",
+         [](SceneObject& o) { o.Add<MeshCollider>().mesh = MakeBox({2, 0.2f, 1}); },
+         {0.15f, 1.9f},
+         {1.9f, 0.15f},
+         4},
         {"circle", [](SceneObject& o) { o.Add<CircleCollider>().radius = 1; }, {1.3f, 1.3f}, {1.5f, 1.5f}, 5},
-        {"polygon", [&](SceneObject& o) { o.Add<PolygonCollider>().corners = square; }, {0.15f, 1.9f}, {1.9f, 0.15f}, 5},
+        {"polygon",
+         [&](SceneObject& o) { o.Add<PolygonCollider>().corners = square; },
+         {0.15f, 1.9f},
+         {1.9f, 0.15f},
+         5},
     };
     for (const auto& [form, add, inside, outside, distance] : cases) {
         SCOPED_TRACE(form);

@@ -18,9 +18,11 @@ TEST(Shapes, AreDrawnTogetherUntilTheyNeedAFifthTexture) {
         std::vector<uint32_t> textures;
         std::vector<size_t> cuts, runs;   // the first shape of each run
     };
-    for (const auto& [when, textures, cuts, runs] :
-         {Case{"nothing", {}, {}, {}}, {"few", {0, 7, 8, 7, 0, 9}, {}, {0}}, {"many", {1, 2, 3, 4, 1, 5, 1}, {}, {0, 5}},
-          {"something in between", {1, 1, 1}, {0, 2, 2}, {0, 2}}, {"something at the end", {1}, {1}, {0}}}) {
+    for (const auto& [when, textures, cuts, runs] : {Case{"nothing", {}, {}, {}},
+                                                     {"few", {0, 7, 8, 7, 0, 9}, {}, {0}},
+                                                     {"many", {1, 2, 3, 4, 1, 5, 1}, {}, {0, 5}},
+                                                     {"something in between", {1, 1, 1}, {0, 2, 2}, {0, 2}},
+                                                     {"something at the end", {1}, {1}, {0}}}) {
         SCOPED_TRACE(when);
         std::vector<Shape> shapes;
         for (uint32_t texture : textures) shapes.push_back({.texture = texture});
@@ -62,7 +64,8 @@ TEST(WorldDrawer, LeavesOutWhatTheCameraDoesNotSee) {
         renderer.SetShapes({{.rect = Rect::Around({0, 0}, {1, 1})}});
         return renderer;
     };
-    ShapeRenderer &ahead = add({0, 0, 10}, 0), &behind = add({0, 0, -10}, 0), &beside = add({30, 0, 10}, 0), &hidden = add({0, 0, 10}, 1);
+    ShapeRenderer &ahead = add({0, 0, 10}, 0), &behind = add({0, 0, -10}, 0), &beside = add({30, 0, 10}, 0),
+                  &hidden = add({0, 0, 10}, 1);
     ShapeRenderer& distant = add({0, 0, 1e18f}, 0);
     EXPECT_EQ(WorldDrawer().Collect(camera), 1u);
     EXPECT_TRUE(ahead.WasSeen());
