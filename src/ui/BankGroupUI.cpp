@@ -11,6 +11,7 @@
 #include "text/LocalizedTime.h"
 #include "text/TextDef.h"
 #include "ui/Look.h"
+#include "ui/UIPopupManager.h"
 
 using namespace engine;
 
@@ -162,6 +163,7 @@ void BankGroupUI::AddView(const Bank& bank) {
     });
     views.emplace_back(&bank, view);
     banks[bank.currency] = view;
+    UIPopupManager::SetTarget(bank.currency, *view.targetPoint);
 }
 
 UIBankView* BankGroupUI::GetBank(CurrencyType type) {

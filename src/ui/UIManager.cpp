@@ -16,7 +16,7 @@ using namespace engine;
 namespace game {
 
 UIManager& ui() {
-    if (!GameController::UI) AddCanvas(world().Active(), "UI").object().Add<UIManager>();
+    if (!GameController::UI) BuildUI(world().Active());
     return *GameController::UI;
 }
 

@@ -17,6 +17,7 @@ class HudBase;
 class HudCanvasGroupController;
 class UIDecisionPanel;
 class UIManager;
+class UIPopupManager;
 
 // Keeps the player's hands off while a sequence runs. Its end gives them back, unless somebody else has blocked or
 // freed input since.
@@ -60,6 +61,7 @@ public:
     engine::Ref<HudBase> hud;
     engine::Ref<HudBase> ascension;   // of the reality engine
     engine::Ref<HudCanvasGroupController> hudCanvasGroup, panelCanvasGroup;
+    engine::Ref<UIPopupManager> Popups;   // what floats over the game
     // Over the whole screen, for whoever wants to darken or colour it; transparent until then.
     engine::Ref<engine::Image> vignette, fakeBloom, levelUpVignette, black;
 
@@ -161,7 +163,7 @@ private:
 // Puts a root into a scene, with all its layers and a HUD that is still empty: see BuildHud.
 UIManager& BuildUI(engine::Scene& scene);
 
-// The root of the running scene. One that has none gets a bare one: sequences and rules run without a screen.
+// The root of the running scene. One that has none gets one without a HUD: sequences run in any scene.
 UIManager& ui();
 
 }   // namespace game

@@ -3,6 +3,7 @@
 #include "ui/HudBase.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
+#include "ui/UIPopupManager.h"
 
 using namespace engine;
 
@@ -45,6 +46,7 @@ UIManager& BuildUI(Scene& scene) {
         manager.vignette = AddOverlay(root, "vignette");
         manager.fakeBloom = AddOverlay(root, "bloom");
         manager.hudCanvasGroup = AddRect(root, "HUD").object().Add<HudCanvasGroupController>();
+        manager.Popups = AddRect(root, "popups").object().Add<UIPopupManager>();
         manager.panelCanvasGroup = AddRect(root, "panels").object().Add<HudCanvasGroupController>();
         manager.levelUpVignette = AddOverlay(root, "flash");
         manager.modalBG = AddBlocker(root, "blocker");

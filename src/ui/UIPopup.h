@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+
+namespace game {
+
+// Something small that floats over the game for a moment: a text that rises, or an icon on its way to where its currency
+// is shown. All of it on real time. It goes back to its manager when it is done.
+class UIPopup final : public engine::Component {
+public:
+    engine::Ref<engine::Label> text;
+    engine::Ref<engine::Image> rewardIcon;
+
+    struct Flight {
+        engine::Duration duration = engine::Duration::Seconds(1);
+        float arc = 30;        // how far the way bends at most
+        float scale = 1;       // of the icon
+        float bump = 2;        // what it arrives at jumps to this size
+        bool hasSound = false;
+    };
+
+    void ShowText(const std::string& shown, const engine::Color& color = engine::WHITE);
+    void ShowPicture(const engine::Sprite* sprite);
+
+    void Rise(engine::Duration duration, float distance, bool isExcited);
+    // It may go while the popup is on its way; then the popup ends where it was last.
+    void FlyTo(engine::CanvasRect& destination, const Flight& flight);
+    void FlyTo(engine::Vector2 place, engine::Duration duration, float arc);
+    // Drifts upwards first; then its icon alone, which is its first tag, flies on.
+    void RiseAndFlyTo(engine::CanvasRect& destination, engine::Duration duration, float scale, float drift);
+
+    void Free();
+
+private:
+    engine::CanvasRect& Rect() const { return engine::RectOf(object()); }
+    engine::CanvasGroup& Group() const { return *Get<engine::CanvasGroup>(); }
+    void Arrive(engine::CanvasRect& destination, const Flight& flight);
+    static void PlayArrival();
+};
+
+}   // namespace game
