@@ -114,8 +114,8 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     std::unique_ptr<Window> opened(new Window);
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.isFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    opened->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      options.width, options.height, flags);
+    auto [x, y] = options.place.value_or(std::pair<int, int>(SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED));
+    opened->window = SDL_CreateWindow(options.title.c_str(), x, y, options.width, options.height, flags);
     if (opened->window) opened->context = SDL_GL_CreateContext(opened->window);
     if (!opened->context) {
         LogError("[Window] The graphics card gives no OpenGL 3.3: {}", SDL_GetError());
@@ -155,6 +155,34 @@ void Window::TakeSize() {
     screen().Resize(width, height, points > 0 ? float(width) / float(points) : 1);
 }
 
+void Window::TellChange() const {
+    // What the desktop made of a maximized or minimized window is no wish of the player's.
+    if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
+    Options now{.isFullScreen = IsFullScreen()};
+    SDL_GetWindowSize(window, &now.width, &now.height);
+    int x = 0, y = 0;
+    SDL_GetWindowPosition(window, &x, &y);
+    now.place = {x, y};
+    OnChanged.Raise(now);
+}
+
+void Window::SetSize(int width, int height) {
+    SetFullScreen(false);
+    SDL_RestoreWindow(window);
+    SDL_SetWindowSize(window, width, height);
+    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+}
+
+std::vector<std::pair<int, int>> Window::DisplaySizes() {
+    std::set<std::pair<int, int>, std::greater<>> sizes;
+    int display = current ? std::max(SDL_GetWindowDisplayIndex(current->window), 0) : 0;
+    for (int i = 0, count = SDL_GetNumDisplayModes(display); i < count; ++i) {
+        SDL_DisplayMode mode;
+        if (SDL_GetDisplayMode(display, i, &mode) == 0) sizes.emplace(mode.w, mode.h);
+    }
+    return {sizes.begin(), sizes.end()};
+}
+
 void Window::SetFullScreen(bool full) { SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
 
 bool Window::IsFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
@@ -184,7 +212,11 @@ bool Window::TakeEvents() {
             case SDL_QUIT: isOpen = false; break;
             case SDL_WINDOWEVENT:
                 switch (event.window.event) {
-                    case SDL_WINDOWEVENT_SIZE_CHANGED: TakeSize(); break;
+                    case SDL_WINDOWEVENT_SIZE_CHANGED:
+                        TakeSize();
+                        TellChange();
+                        break;
+                    case SDL_WINDOWEVENT_MOVED: TellChange(); break;
                     case SDL_WINDOWEVENT_FOCUS_GAINED: world().SendFocus(true); break;
                     case SDL_WINDOWEVENT_FOCUS_LOST:
                         input().ReleaseAll();

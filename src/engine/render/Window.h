@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/base/Vector.h"
 
 struct SDL_Window;
@@ -13,6 +14,7 @@ public:
     struct Options {
         std::string title = "Deep Time";
         int width = 1280, height = 720;   // in points
+        std::optional<std::pair<int, int>> place{};   // of its upper left corner on the desktop; in the middle without one
         bool isHidden = false;            // draws for pictures only; no display is needed
         bool isFullScreen = false;
     };
@@ -21,6 +23,11 @@ public:
     static std::unique_ptr<Window> Open(const Options& options);
     ~Window();
     Window(const Window&) = delete;
+
+    // Before a window opens that the player will see, if the command line leaves it open how; and whenever the player has
+    // moved it or given it another size.
+    inline static Event<Options&> OnOpening;
+    inline static Event<const Options&> OnChanged;
 
     // The one that is open, or null: settings that only a window has do nothing without.
     static Window* Current();
@@ -34,6 +41,9 @@ public:
     // Writes the frame that was drawn last.
     bool SavePicture(const std::filesystem::path& path) const;
 
+    void SetSize(int width, int height);   // in points; it no longer fills the screen then
+    // Sizes that the display can show, the largest first.
+    static std::vector<std::pair<int, int>> DisplaySizes();
     void SetFullScreen(bool full);
     bool IsFullScreen() const;
     void SetVsync(bool on);
@@ -45,6 +55,7 @@ public:
 private:
     Window() = default;
     void TakeSize();
+    void TellChange() const;
     Vector2 ToPixels(int x, int y) const;
     void WaitForNextFrame();
 

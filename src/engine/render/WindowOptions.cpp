@@ -23,6 +23,7 @@ struct Step {
 
 struct Show {
     Window::Options options;
+    bool isGiven = false;   // by the command line
     int frameCap = 0;
     std::filesystem::path picture;
     std::vector<Step> steps;
@@ -49,13 +50,14 @@ const AddOption size("--size", "WxH", "the window's size, such as 1920x1080", []
     auto width = ReadWholeNumber(std::string_view(value).substr(0, cross), 16);
     auto height = ReadWholeNumber(std::string_view(value).substr(std::min(cross + 1, value.size())), 16);
     if (!width || !height || *width > 16384 || *height > 16384) return "not a size such as 1280x720";
+    show().isGiven = true;
     show().options.width = *width;
     show().options.height = *height;
     return "";
 });
 const AddOption fullScreen("--full-screen", "", "begin without a frame; F11 and Alt+Enter change it",
                            [](const std::string&) {
-                               show().options.isFullScreen = true;
+                               show().isGiven = show().options.isFullScreen = true;
                                return "";
                            });
 const AddOption cap("--cap", "N", "draw at most N frames a second", [](const std::string& value) {
@@ -88,6 +90,7 @@ const Connection end = application().OnEnd.Connect([] { show().Close(); });
 
 void Show::Open() {
     if (application().isHeadless && picture.empty()) return;
+    if (!isGiven && !options.isHidden) Window::OnOpening.Raise(options);
     window = Window::Open(options);
     if (!window) {
         application().Fail();

@@ -1,0 +1,108 @@
+#include "ui/ShowGate.h"
+
+#include "core/Constants.h"
+#include "economy/Calculator.h"
+#include "engine/base/Log.h"
+#include "game/GameController.h"
+#include "game/GameScene.h"
+#include "items/ItemInfo.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+bool Has(std::string_view id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
+bool IsOpen(std::string_view id) { return !ItemInfo::FindItem(id).locked(); }
+
+// "... ghost" is the shape that is seen while the way itself is still closed.
+const std::map<std::string_view, bool (*)()> TABLE = {
+    // --- Where the game runs, and for whom
+    {"main simulation", [] { return GameScene::IsMainSim(); }},
+    {"testers only", [] { return !Constants::IsProduction(); }},
+    {"not for early testers", [] { return Constants::mode() != APPLICATION_MODE::ALPHA || Constants::ZUR_DEBUG_OVERRIDE; }},
+
+    // --- Ways to the other simulations
+    {"Beyond", [] { return IsOpen("item_the_blackhole") || Has("achievement_beyond"); }},
+    {"Beyond ghost", [] { return !IsOpen("item_the_blackhole") && !Has("achievement_beyond") && Has("item_humen"); }},
+    {"Beyond is complete", [] { return Has("s_limit_of_knowledge"); }},
+    {"Mesozoic", [] { return IsOpen("item_the_rock") || Has("item_the_rock_after"); }},
+    {"Mesozoic ghost", [] { return !IsOpen("item_the_rock") && Has("item_flat_worm") && Has("stat_ascend"); }},
+    {"explorations", [] { return IsOpen("item_exploration_hub") || Has("achievement_explore_fix"); }},
+    {"explorations ghost", [] { return !IsOpen("item_exploration_hub") && Has("item_sponge"); }},
+    {"explorations door", [] { return Has("achievement_explore_fix"); }},
+    {"events", [] { return Has("stat_doobers_unlocked"); }},
+    {"event enhancement", [] { return ItemInfo::FindItem("stat_enhancement_level").owned() > 1; }},
+
+    // --- Steps of the main simulation
+    {"before the earth", [] { return !Has("item_earth"); }},
+    {"singularity", [] { return Has("achievement_singularity"); }},
+    {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"); }},
+    {"before the first reboot", [] { return !Calculator::HasPrestigedMainSim(); }},
+};
+
+}   // namespace
+
+namespace Gates {
+
+Gate Named(std::string_view name) {
+    auto found = TABLE.find(name);
+    if (found != TABLE.end()) return found->second;
+    LogError("There is no gate \"{}\"; what it was to hide is shown", name);
+    return [] { return true; };
+}
+
+Gate Owned(std::string id, double atLeast) {
+    return [id = std::move(id), atLeast] { return ItemInfo::FindItem(id).owned() >= atLeast; };
+}
+
+Gate OwnedExactly(std::string id, double amount) {
+    return [id = std::move(id), amount] { return ItemInfo::FindItem(id).owned() == amount; };
+}
+
+Gate Unlocked(std::string id) {
+    return [id = std::move(id)] { return IsOpen(id); };
+}
+
+Gate BarStands(std::string id) {
+    return [id = std::move(id)] { return !ItemInfo::FindItem(id).running; };
+}
+
+Gate InViews(std::vector<GameViewID> views) {
+    return [views = std::move(views)] { return std::ranges::find(views, GameController::currentViewID) != views.end(); };
+}
+
+Gate BeyondRank(int atLeast) {
+    return [atLeast] { return !GameScene::IsBeyond() || ItemInfo::GetCurrentRank() >= atLeast; };
+}
+
+Gate Not(Gate gate) {
+    return [gate = std::move(gate)] { return !gate(); };
+}
+
+Gate Any(Gate first, Gate second) {
+    return [first = std::move(first), second = std::move(second)] { return first() || second(); };
+}
+
+Gate All(Gate first, Gate second) {
+    return [first = std::move(first), second = std::move(second)] { return first() && second(); };
+}
+
+}   // namespace Gates
+
+void ShowGate::OnFixedStep() {
+    if (target) target->SetActive(gate());
+}
+
+void ShowWhile(SceneObject& object, Gate gate) {
+    SceneObject& keeper = object.Parent() ? *object.Parent() : object;
+    keeper.Add<ShowGate>([&](ShowGate& created) {
+        created.target = object;
+        created.gate = std::move(gate);
+    });
+}
+
+void ShowWhile(SceneObject& object, std::string_view namedGate) { ShowWhile(object, Gates::Named(namedGate)); }
+
+}   // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+enum class GameViewID : int;
+
+// When something is there to see. Rows that several scenes share have a name in the table of ShowGate.cpp; others are
+// made where they are needed.
+using Gate = std::function<bool()>;
+
+namespace Gates {
+
+Gate Named(std::string_view name);   // one that isn't in the table is reported, and open
+
+Gate Owned(std::string id, double atLeast = 1);
+Gate OwnedExactly(std::string id, double amount);   // hides again with the next one
+Gate Unlocked(std::string id);
+Gate BarStands(std::string id);                     // the progress bar isn't running
+Gate InViews(std::vector<GameViewID> views);
+Gate BeyondRank(int atLeast);                       // also open outside the Beyond
+Gate Not(Gate gate);
+Gate Any(Gate first, Gate second);
+Gate All(Gate first, Gate second);
+
+}   // namespace Gates
+
+// Shows an object while its gate is open: looks at once, and then at every fixed step. Stands on the object's parent, for
+// what is hidden looks at nothing.
+class ShowGate final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> target;
+    Gate gate;
+
+    void OnCreate() override { OnFixedStep(); }
+    void OnFixedStep() override;
+};
+
+void ShowWhile(engine::SceneObject& object, Gate gate);
+void ShowWhile(engine::SceneObject& object, std::string_view namedGate);
+
+}   // namespace game
