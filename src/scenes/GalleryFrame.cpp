@@ -2,13 +2,16 @@
 
 #include "economy/Calculator.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "game/GameScene.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "ui/BankGroupUI.h"
 #include "ui/Hud.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
+#include "ui/UIPopupManager.h"
 
 using namespace engine;
 
@@ -35,14 +38,33 @@ constexpr DashboardUI::Tab TABS[] = {{Life, "Life", "ui/icons/life", "gallery/st
                                      {Achievement, "Achievements", "ui/icons/trophy", "gallery/store"},
                                      {Boost, "Boosts", "ui/icons/time", "gallery/store"}};
 
-void AskToLeave() {
-    ui().ShowDecisionPanel({.headerText = "Leave the game?",
-                            .bodyText = "Life goes on while you are away, a little slower, and waits for you here.",
-                            .sprite = FindSprite("ui/icons/time"),
-                            .spriteColor = Look::HIGHLIGHT,
-                            .buttonParams = {{.color = Look::DISMISS, .text = "Stay", .placeInRow = true},
-                                             {.color = Look::MAIN, .text = "Leave", .placeInRow = true}},
-                            .dismissOnBackgroundTouch = true});
+// What rooms ask the player, in all its forms.
+const std::map<std::string, UIDecisionPanelParams>& Requests() {
+    static const std::map<std::string, UIDecisionPanelParams> requests{
+        {"Question",
+         {.headerText = "w_delete_msg_1_p1",
+          .bodyText = "w_delete_msg_1_p2",
+          .sprite = FindSprite("ui/icons/delete"),
+          .spriteColor = Look::DANGER,
+          .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
+                           {.color = Look::BAD, .text = "w_delete_save", .placeInRow = true}},
+          .dismissOnBackgroundTouch = true}},
+        {"Choice",
+         {.headerText = "w_save_error_header",
+          .subheaderText = "w_save_error_storage",
+          .bodyText = "w_save_none_reads",
+          .footerText = "w_save_load_failed",
+          .buttonParams = {{.color = Look::MAIN, .text = "w_ok"},
+                           {.color = Look::LEVEL, .text = "w_delete_save_cubes"},
+                           {.color = Look::DISMISS, .text = "w_cancel"}},
+          .showCloseButton = true}},
+        {"Light",
+         {.headerText = "w_welcome_back",
+          .bodyText = "w_save_error_write",
+          .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}, {.color = Look::DISMISS, .text = "w_close"}},
+          .lightMode = true}},
+    };
+    return requests;
 }
 
 class FrameShow final : public Component {
@@ -64,7 +86,20 @@ void BuildFrame(Scene& scene) {
     root.hud = hud;
     Look::AddIconButton(*hud.views, "Tree", FindSprite("ui/icons/tree"), nullptr);
     Look::AddIconButton(*hud.views, "Earth", FindSprite("ui/icons/earth"), nullptr);
-    Look::AddIconButton(*hud.corner, "Leave", FindSprite("ui/icons/settings"), AskToLeave);
+    SceneObject& row = Look::AddRow(*hud.side, "requests", 10);
+    RectOf(row).PlaceAt(BOTTOM_RIGHT, {-18, 18}, {300, 50});
+    row.Get<HorizontalLayout>()->SetAlignment(RIGHT);
+    for (auto& [name, request] : Requests()) {
+        Look::AddIconButton(row, name, FindSprite("ui/icons/info"), [&request] { ui().ShowDecisionPanel(request); });
+    }
+    Look::AddIconButton(row, "Full", FindSprite("ui/icons/open"),
+                        [] { ui().ShowFullScreenPanel(Requests().at("Choice")); });
+    Look::AddIconButton(*hud.views, "Prize", FindSprite("ui/icons/trophy"), [] {
+        Vector2 middle = Vector2(screen().width, screen().height) * 0.5f;
+        ui().Popups->CryExplosion({3e5, 200, 3, 0, 0, 0, 0, 0}, middle, 60, true, {.randomRadius = 40});
+        ui().ShowNote(*"item_jelly_fish"_item);
+        ui().Popups->ShowCurrencyMessage(CurrencyType::ZEZ, 1.2e4, middle - Vector2(0, 120));
+    });
     root.object().Add<FrameShow>();
 }
 const RegisterScene frame("gallery frame", BuildFrame);

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "engine/system/Options.h"
 #include "engine/text/FontFace.h"
 
 namespace game {
@@ -149,6 +150,26 @@ void Localization::Set(std::string term, std::string text, std::string_view code
     if (Book* book = Open(code)) book->texts[std::move(term)] = std::move(text);
     ++version;
 }
+
+void Localization::Lengthen() {
+    for (auto& [term, text] : english->texts) {
+        std::string plain;   // without tags and inserts, which are no longer in other languages
+        int depth = 0;
+        for (char letter : text) {
+            if (letter == '<' || letter == '{') ++depth;
+            if (depth == 0) plain += letter == '\n' ? ' ' : letter;
+            if (letter == '>' || letter == '}') --depth;
+        }
+        text += ' ' + plain.substr(0, plain.size() / 2);
+    }
+    ++version;
+}
+
+static const engine::AddOption longTexts("--long-texts", "", "see whether there is room for other languages",
+                                         [](const std::string&) {
+                                             localization().Lengthen();
+                                             return "";
+                                         });
 
 Localization& localization() {
     static Localization localization;

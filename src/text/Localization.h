@@ -42,6 +42,9 @@ public:
     // Gives a term its text while the game runs, over what the content says.
     void Set(std::string term, std::string text, std::string_view code = "en");
 
+    // Makes every English text half again as long, to see whether the screens have room for other languages.
+    void Lengthen();
+
     // How the current language writes numbers.
     const NumberSymbols& Symbols() const { return current->symbols; }
 

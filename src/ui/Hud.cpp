@@ -2,8 +2,10 @@
 
 #include "engine/scene/Scene.h"
 #include "ui/BankGroupUI.h"
+#include "ui/HudBar.h"
 #include "ui/HudDragHandles.h"
 #include "ui/Look.h"
+#include "ui/PopNote.h"
 
 using namespace engine;
 
@@ -44,7 +46,7 @@ Handle& AddHandle(const Frame& frame, SceneObject& object) {
 // panel is away.
 LandscapeLayout& AddLandscape(SceneObject& hud) {
     Frame frame = AddLayout<LandscapeLayout>(hud, "landscape", RIGHT);
-    constexpr float WIDTH = LandscapeSlidePanel::maxX + BEHIND, STRIP = 30;
+    constexpr float WIDTH = LandscapeSlidePanel::maxX + BEHIND, STRIP = LandscapeLayout::tabsDepth;
     RectOf(frame.slide).SetAnchors(BOTTOM_LEFT, TOP_LEFT).SetPivot(RIGHT).SetSizeDelta({WIDTH, -2 * MARGIN});
     AddHandle<LandscapeSlidePanel>(frame, frame.slide);
     Look::AddGlass(frame.slide, "glass").rect().Fill({.right = STRIP});
@@ -52,7 +54,7 @@ LandscapeLayout& AddLandscape(SceneObject& hud) {
                                            .Fill({.left = BEHIND + 38, .right = STRIP + 14, .top = 16, .bottom = 16});
 
     Image& strip = Look::AddGlass(frame.slide, "tab strip", Look::BUTTON_RADIUS);
-    strip.rect().SetAnchors(RIGHT).SetPivot(LEFT).SetAnchoredPosition({8 - STRIP, 0}).SetSizeDelta({61, 0});
+    strip.rect().SetAnchors(RIGHT).SetPivot(LEFT).SetAnchoredPosition({MARGIN + 2 - STRIP, 0}).SetSizeDelta({61, 0});
     VerticalLayout& layout = strip.object().Add<VerticalLayout>();
     layout.SetPadding(Margins::All(4));
     layout.SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
@@ -107,10 +109,17 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     banks.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
     SceneObject& views = Look::AddRow(contents, "views", 10);
     RectOf(views).PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {400, 50});
-    SceneObject& corner = Look::AddRow(contents, "corner", 10);
-    RectOf(corner).PlaceAt(TOP_RIGHT, {-MARGIN - 2, -MARGIN}, {300, 50});
-    corner.Get<HorizontalLayout>()->SetAlignment(TOP_RIGHT);
+    SceneObject& notes = Look::AddColumn(contents, "notes", 8);
+    RectOf(notes).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 200});
+    notes.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     SceneObject& side = AddRect(contents, "side").object();
+
+    auto isThere = [](HudState state) { return state != HudState::Unloaded; };
+    auto hasRoom = [](HudState state) { return state == HudState::Minimized || state == HudState::Split; };
+    MakeHudBar(RectOf(banks), {0, 120}, isThere);
+    MakeHudBar(RectOf(notes), {-400, 0}, hasRoom);
+    MakeHudBar(RectOf(views), {0, -120}, hasRoom);
+    MakeHudBar(RectOf(side), {600, 0}, isThere);
 
     CanvasRect& tabRow = AddRect(object, "tabs");
     GridLayout& grid = tabRow.object().Add<GridLayout>();
@@ -125,7 +134,7 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
         hud.Dashboard = AddDashboard(object, tabs, tabRow);
         hud.Banks = banks.Add<BankGroupUI>();
         hud.views = views;
-        hud.corner = corner;
+        hud.Notifications = notes.Add<PopNotes>();
         hud.side = side;
     });
 }

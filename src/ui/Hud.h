@@ -6,17 +6,18 @@
 namespace game {
 
 class BankGroupUI;
+class PopNotes;
 
 // The HUD of scenes with a tree. What other rooms put over the world has its place here:
 //
-//     upper left     banks                upper right   corner: settings and news
-//     lower left     views: where to go   right         side: the card of what is selected
-//
-// In portrait the side lies at the bottom.
+//     upper left   banks, and below them notes of what was reached
+//     lower left   views: where to go, and the settings
+//     right        side: the card of what is selected, over the whole height
 class Hud final : public HudBase {
 public:
     engine::Ref<BankGroupUI> Banks;
-    engine::Ref<engine::SceneObject> corner, views, side;
+    engine::Ref<PopNotes> Notifications;
+    engine::Ref<engine::SceneObject> views, side;
 
     void Init() override;
 };

@@ -95,7 +95,7 @@ void LandscapeSlidePanel::OnBeginDrag(PointerEvent&) { ShowContents(*Hud()); }
 void LandscapeSlidePanel::OnDrag(PointerEvent& event) {
     float x = std::min(slideRect->AnchoredPosition().x + MoveOf(event, *slideRect).x, maxX);
     slideRect->SetAnchoredPosition({x, 0});
-    viewportRect->SetSizeDelta({-x, 0});
+    viewportRect->SetSizeDelta({-LandscapeLayout::TakenFromWorld(x), 0});
 }
 
 void LandscapeSlidePanel::OnEndDrag(PointerEvent& event) {

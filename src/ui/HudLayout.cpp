@@ -53,23 +53,23 @@ void HudLayout::DisableDashboardAfter(Duration slide) {
 
 // -- Landscape
 
-float LandscapeLayout::SlideDepth() const { return slidePanel->object().IsActive() ? 30 : 0; }
+float LandscapeLayout::SlideDepth() const { return slidePanel->object().IsActive() ? tabsDepth : 0; }
 
 void LandscapeLayout::SetState(HudState state, Duration asked, std::function<void()> callAfter) {
     Duration duration = Resolve(asked);
-    auto slideTo = [&](float x, float taken) { Slide({x, 0}, slidePanel->SizeDelta(), {-taken, 0}, duration); };
+    auto slideTo = [&](float x) { Slide({x, 0}, slidePanel->SizeDelta(), {-TakenFromWorld(x), 0}, duration); };
     switch (state) {
         case HudState::Unloaded:
-            slideTo(unloadedX, 0);
+            slideTo(unloadedX);
             DisableDashboardAfter(duration);
             break;
         case HudState::Minimized:
-            slideTo(SlideDepth(), SlideDepth());
+            slideTo(SlideDepth());
             DisableDashboardAfter(duration);
             break;
         case HudState::Split:
         case HudState::Maximized:
-            slideTo(slideWidth, slideWidth);
+            slideTo(slideWidth);
             EnableDashboard();
             break;
     }

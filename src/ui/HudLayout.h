@@ -44,7 +44,10 @@ private:
 // The panel comes from the left.
 class LandscapeLayout final : public HudLayout {
 public:
-    static constexpr float slideWidth = 380, unloadedX = -86;
+    static constexpr float slideWidth = 380, unloadedX = -100;
+    // Beyond the panel's glass stand only its tabs; the world goes on behind them.
+    static constexpr float tabsDepth = 30;
+    static float TakenFromWorld(float panelX) { return std::max(panelX - tabsDepth, 0.0f); }
 
     float SlideDepth() const;   // what shows of it while it is minimized
     void SetState(HudState state, engine::Duration duration, std::function<void()> callAfter) override;

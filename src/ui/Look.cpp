@@ -40,7 +40,7 @@ public:
 // Lets a button show what the pointer does to it, beside its own movement.
 class ControlLight final : public Component {
 public:
-    Ref<Image> face;
+    Ref<Image> light;   // lies on its face
 
     void OnCreate() override {
         Control* control = Get<Control>();
@@ -50,13 +50,23 @@ public:
 
 private:
     void Show(Control::State state) {
-        RectOf(object()).object().GetOrAdd<CanvasGroup>().SetAlpha(state == Control::State::Disabled ? 0.45f : 1);
-        if (!face) return;
-        ImageStyle style = face->Style();
-        style.light = state == Control::State::Hovered ? 1.12f : 1;
-        face->SetStyle(style);
+        bool disabled = state == Control::State::Disabled;
+        if (std::exchange(isDim, disabled) != disabled) object().GetOrAdd<CanvasGroup>().SetAlpha(disabled ? 0.45f : 1);
+        fading = FadeTo(*light, state == Control::State::Hovered ? 0.09f : 0, 0.12_s).InRealTime();
     }
+
+    Tween fading;
+    bool isDim = false;
 };
+
+void AddLight(SceneObject& control, Image& face) {
+    Image& light = AddRect(face, "light").object().Add<Image>();
+    light.SetStyle({.radius = face.Style().radius});
+    light.SetColor(LIFE.WithAlpha(0));
+    light.takesPointer = false;
+    light.object().Add<LayoutElement>().SetIgnored(true);
+    control.Add<ControlLight>([&](ControlLight& created) { created.light = light; });
+}
 
 Label& AddLabel(SceneObject& parent, const std::string& text, const TextStyle& style) {
     Label& label = AddRect(parent, std::string(FirstCharacters(text, 40))).object().Add<Label>();
@@ -73,7 +83,7 @@ TextStyle Style(std::string_view font, float size, const Color& color, bool bold
 template <class Kind = UIButtonBase>
 Kind& MakeButton(SceneObject& object, Image& face, std::function<void()> action) {
     object.GetOrAdd<engine::Button>();
-    object.Add<ControlLight>([&](ControlLight& light) { light.face = face; });
+    AddLight(object, face);
     return object.Add<Kind>([&](Kind& button) { button.onButtonDown = std::move(action); });
 }
 
@@ -251,6 +261,25 @@ UIButtonBase& AddIconButton(SceneObject& parent, std::string name, const Sprite*
     return button;
 }
 
+UIButtonBase& AddRowButton(SceneObject& parent, std::string name, std::function<void()> action) {
+    SceneObject& object = AddRect(parent, std::move(name)).object();
+    object.Add<PileLayout>();
+    SceneObject& row = AddRow(object, "row", 10);
+    row.Get<HorizontalLayout>()->SetPadding({.left = 10, .right = 16, .top = 7, .bottom = 7});
+    Image& face = row.Add<Image>();
+    face.SetStyle(Glass(BUTTON_RADIUS));
+    return MakeButton(object, face, std::move(action));
+}
+
+UIButtonBase& AddCloseButton(SceneObject& panel, std::function<void()> action) {
+    UIButtonBase& button =
+        MakeFlatButton(panel, "close", {36, 36}, {.top = CLEAR, .bottom = CLEAR, .radius = 18}, std::move(action));
+    button.object().Get<LayoutElement>()->SetIgnored(true);
+    RectOf(button.object()).PlaceAt(TOP_RIGHT, {-8, -8}, {36, 36});
+    AddIcon(button.object().Child(0), Sign("close"), 14, NOTE);
+    return button;
+}
+
 UIToggleButton& AddTab(SceneObject& parent, std::string name, const Sprite* icon, std::function<void()> action) {
     auto& tab = MakeFlatButton<UIToggleButton>(parent, name, {46, 38}, {.radius = CHIP_RADIUS}, std::move(action));
     SceneObject& face = tab.object().Child(0);
@@ -345,7 +374,7 @@ DropDown& AddDropDown(SceneObject& parent, const std::string& text) {
     AddIcon(object, Sign("down"), 14, NOTE).rect().PlaceAt(RIGHT, {-12, 0}, {14, 14});
 
     DropDown& choice = object.Add<DropDown>([&](DropDown& created) { created.caption = caption; });
-    object.Add<ControlLight>([&](ControlLight& light) { light.face = face; });
+    AddLight(object, face);
     choice.makeList = [](SceneObject& layer) -> SceneObject& {
         Image& glass = AddGlass(layer, "options", BUTTON_RADIUS);
         glass.SetStyle(Opaque(glass.Style()));
@@ -383,7 +412,7 @@ TextField& AddTextField(SceneObject& parent, std::string name, const std::string
     text.SetStyle(style);
     style.color = NOTE;
     Label& hint = AddLabel(window, placeholder, style);
-    object.Add<ControlLight>([&](ControlLight& light) { light.face = face; });
+    AddLight(object, face);
     return object.Add<TextField>([&](TextField& field) {
         field.label = text;
         field.placeholder = hint;

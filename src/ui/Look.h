@@ -69,6 +69,10 @@ void SetPrice(UIButtonBase& button, const std::string& price);
 // A square of glass with an icon, as below the tree.
 UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                             std::function<void()> action);
+// Glass as large as what is put into its first child, side by side.
+UIButtonBase& AddRowButton(engine::SceneObject& parent, std::string name, std::function<void()> action);
+// The cross in the upper right corner of a panel.
+UIButtonBase& AddCloseButton(engine::SceneObject& panel, std::function<void()> action);
 // One of several that stand side by side, with an icon or, without one, its name.
 UIToggleButton& AddTab(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                        std::function<void()> action);

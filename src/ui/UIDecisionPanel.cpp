@@ -12,6 +12,7 @@ namespace game {
 namespace {
 
 constexpr float WIDTH = 460;
+constexpr float LINE_WIDTH = 520;    // lines longer than that are hard to read
 constexpr float USUAL_HEIGHT = 60;   // of a button, as requests count it
 
 constexpr Color LIGHT_PANEL = Color::Hex(0xd0d0d0), LIGHT_BODY = Color::Hex(0xeeeeee),
@@ -60,9 +61,7 @@ void BuildParts(UIDecisionPanel& panel) {
     column->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     column->SetAlignment(TOP);
 
-    panel.closeButton = Look::AddIconButton(body, "close", FindSprite("ui/icons/close"), nullptr);
-    panel.closeButton->object().Get<LayoutElement>()->SetIgnored(true);
-    RectOf(panel.closeButton->object()).PlaceAt(TOP_RIGHT, {-10, -10}, {36, 36});
+    panel.closeButton = Look::AddCloseButton(body, nullptr);
 }
 
 }   // namespace
@@ -79,7 +78,10 @@ UIDecisionPanel& MakeFullScreenPanel(SceneObject& layer, const UIDecisionPanelPa
     UIDecisionPanel& panel = MakeDecisionPanel(layer, param);
     RectOf(*panel.panel).Fill();
     panel.panel->Get<SizeFitter>()->SetFits(false, false);
-    panel.panel->Get<VerticalLayout>()->SetAlignment(CENTER);
+    auto* layout = panel.panel->Get<VerticalLayout>();
+    layout->SetAlignment(CENTER);
+    layout->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    panel.content->GetOrAdd<LayoutElement>().SetPreferredWidth(LINE_WIDTH).SetFlexible({0, LayoutElement::UNSET});
     return panel;
 }
 
@@ -151,6 +153,11 @@ void UIDecisionPanel::Arrange(const UIDecisionPanelParams& param) {
             {share(param.bodyFlexibleWidth), share(param.bodyFlexibleHeight)});
     }
     if (param.colorBodyBackground != CLEAR) SetImageColor(*bodyBG, param.colorBodyBackground);
+    if (bodyBG->Style().top != CLEAR) {
+        content->Get<VerticalLayout>()->SetPadding(Margins::All(14));
+    } else if (param.showCloseButton) {
+        content->Get<VerticalLayout>()->SetPadding({.left = 18, .right = 18});
+    }
     if (param.colorPanelBackground != CLEAR) SetImageColor(*panel->Get<Image>(), param.colorPanelBackground);
     if (param.hideBodyBG) {
         bodyBG->SetEnabled(false);

@@ -9,6 +9,7 @@
 #include "game/GameController.h"
 #include "ui/HudBase.h"
 #include "ui/Look.h"
+#include "ui/PopNote.h"
 #include "ui/UIDecisionPanel.h"
 
 using namespace engine;
@@ -54,6 +55,11 @@ UIDecisionPanel* UIManager::ShowDecisionPanel(const std::string& bodyText, const
         {.bodyText = bodyText,
          .spriteURL = spriteURL,
          .buttonParams = {{.color = Look::DISMISS, .text = buttonText, .onButtonDown = std::move(onButtonDown)}}});
+}
+
+void UIManager::ShowNote(ItemInfo& item) {
+    auto* notes = ui().Find<PopNotes>();
+    if (notes && notes->Show(item)) onNotification.Raise(item);
 }
 
 SceneObject& UIManager::ShowPanel(std::string_view path) { return Template::Find(path).Make(GetPanelContainer()); }

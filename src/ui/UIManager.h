@@ -15,6 +15,7 @@ namespace game {
 
 class HudBase;
 class HudCanvasGroupController;
+class ItemInfo;
 class UIDecisionPanel;
 class UIManager;
 class UIPopupManager;
@@ -85,6 +86,10 @@ public:
     // With one button. If that has an action, the caller closes the panel.
     UIDecisionPanel* ShowDecisionPanel(const std::string& bodyText, const std::string& buttonText,
                                        const std::string& spriteURL = "", std::function<void()> onButtonDown = {});
+    // Something was reached that is worth a look. Nothing is shown, and nobody told, while there is no HUD to show it
+    // on.
+    static void ShowNote(ItemInfo& item);
+    inline static engine::Event<ItemInfo&> onNotification;
     // Opens a panel by its resource path, such as "ui/UIStatPanel".
     engine::SceneObject& ShowPanel(std::string_view path);
 

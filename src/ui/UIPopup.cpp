@@ -45,13 +45,17 @@ void UIPopup::Rise(Duration duration, float distance, bool isExcited) {
     Vector2 start = Rect().AnchoredPosition();
     if (isExcited) text->SetColor(Constants::COLOR_HIGHLIGHT);
     float tilt = isExcited ? Somewhere(8) : 0, shift = isExcited ? Somewhere(15) : 0;
-    Drive(*this, duration, [=, this](float t) {
-        Rect().SetAnchoredPosition(start + Vector2(Bend({shift, 0}, std::min(t * 2, 1.0f)).x, distance * OutSine(t)));
-        Group().SetAlpha(std::min({t / 0.3f, 1.0f, (1 - t) / 0.3f}));
-        if (!isExcited) return;
-        object().SetScale(t < 0.15f ? 1 + 0.4f * OutBack(t / 0.15f) : t < 0.4f ? 1.4f - 0.4f * InOutSine((t - 0.15f) / 0.25f) : 1);
-        Turn(object(), tilt * std::sin(std::min(t / 0.3f, 1.0f) * std::numbers::pi_v<float>));
-    })
+    Drive(*this, duration,
+          [=, this](float t) {
+              Rect().SetAnchoredPosition(start +
+                                         Vector2(Bend({shift, 0}, std::min(t * 2, 1.0f)).x, distance * OutSine(t)));
+              Group().SetAlpha(std::min({t / 0.3f, 1.0f, (1 - t) / 0.3f}));
+              if (!isExcited) return;
+              object().SetScale(t < 0.15f  ? 1 + 0.4f * OutBack(t / 0.15f)
+                                : t < 0.4f ? 1.4f - 0.4f * InOutSine((t - 0.15f) / 0.25f)
+                                           : 1);
+              Turn(object(), tilt * std::sin(std::min(t / 0.3f, 1.0f) * std::numbers::pi_v<float>));
+          })
         .InRealTime()
         .Then([this] { Free(); });
 }
@@ -59,16 +63,18 @@ void UIPopup::Rise(Duration duration, float distance, bool isExcited) {
 void UIPopup::FlyTo(CanvasRect& destination, const Flight& flight) {
     CanvasRect& layer = *Rect().Parent();
     Vector2 start = Rect().AnchoredPosition(), end = PlaceOn(layer, destination);
+    // It hesitates a little where it came out, somewhere around its origin, and then falls towards its goal.
     Vector2 arc{Somewhere(flight.arc), Somewhere(flight.arc)};
-    float tilt = Somewhere(30);
-    float size = flight.scale * float(engine::random().Range(0.6, 1.3)), middle = flight.scale * float(engine::random().Range(0.6, 1.3));
-    Group().SetAlpha(1);
-    Drive(*this, flight.duration, [=, this, &layer, goal = Ref(destination)](float t) mutable {
-        if (goal && goal->canvas()) end = PlaceOn(layer, *goal);
-        Rect().SetAnchoredPosition(glm::mix(start, end, t) + Bend(arc, t));
-        Turn(object(), tilt * (1 - t));
-        object().SetScale(size + (middle - size) * std::sin(t * std::numbers::pi_v<float>));
-    })
+    float tilt = Somewhere(30), size = flight.scale * float(engine::random().Range(0.75, 1.15));
+    Drive(*this, flight.duration,
+          [=, this, &layer, goal = Ref(destination)](float t) mutable {
+              if (goal && goal->canvas()) end = PlaceOn(layer, *goal);
+              Vector2 origin = start + arc * OutCubic(std::min(t * 1.6f, 1.0f));
+              Rect().SetAnchoredPosition(glm::mix(origin, end, InOutCubic(t)));
+              Turn(object(), tilt * (1 - t));
+              object().SetScale(size * (1 - 0.3f * InCubic(t)));
+              Group().SetAlpha(std::min(t * 6, 1.0f));
+          })
         .InRealTime()
         .Then([this, flight, goal = Ref(destination)] {
             if (goal) Arrive(*goal, flight);
@@ -79,10 +85,11 @@ void UIPopup::FlyTo(CanvasRect& destination, const Flight& flight) {
 void UIPopup::FlyTo(Vector2 end, Duration duration, float reach) {
     Vector2 start = Rect().AnchoredPosition(), arc{Somewhere(reach), Somewhere(reach)};
     Group().SetAlpha(1);
-    Drive(*this, duration, [=, this](float t) {
-        Rect().SetAnchoredPosition(glm::mix(start, end, t) + Bend(arc, t));
-        Group().SetAlpha(std::min(1.0f, (1 - t) / 0.15f));
-    })
+    Drive(*this, duration,
+          [=, this](float t) {
+              Rect().SetAnchoredPosition(glm::mix(start, end, t) + Bend(arc, t));
+              Group().SetAlpha(std::min(1.0f, (1 - t) / 0.15f));
+          })
         .InRealTime()
         .Then([this] { Free(); });
 }
@@ -91,10 +98,11 @@ void UIPopup::RiseAndFlyTo(CanvasRect& destination, Duration duration, float sca
     Vector2 start = Rect().AnchoredPosition();
     float height = std::min(scale, 1.0f) * std::min(scale, 1.0f) * 160, aside = Somewhere(drift);
     object().SetScale(scale);
-    Drive(*this, duration * 1.5, [=, this](float t) {
-        Rect().SetAnchoredPosition(start + Vector2(aside * OutQuad(t), height * OutSine(t)));
-        Group().SetAlpha(std::min(t * 3, 1.0f));
-    })
+    Drive(*this, duration * 1.5,
+          [=, this](float t) {
+              Rect().SetAnchoredPosition(start + Vector2(aside * OutQuad(t), height * OutSine(t)));
+              Group().SetAlpha(std::min(t * 3, 1.0f));
+          })
         .InRealTime()
         .Then([this, duration, scale, goal = Ref(destination)] {
             // What has been read stays behind; the icon flies on.

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Something small that floats over the game for a moment: a text that rises, or an icon on its way to where its currency
-// is shown. All of it on real time. It goes back to its manager when it is done.
+// Something small that floats over the game for a moment: a text that rises, or an icon on its way to where its
+// currency is shown. All of it on real time. It goes back to its manager when it is done.
 class UIPopup final : public engine::Component {
 public:
     engine::Ref<engine::Label> text;
@@ -15,9 +15,9 @@ public:
 
     struct Flight {
         engine::Duration duration = engine::Duration::Seconds(1);
-        float arc = 30;        // how far the way bends at most
-        float scale = 1;       // of the icon
-        float bump = 2;        // what it arrives at jumps to this size
+        float arc = 30;      // how far it strays from its way
+        float scale = 1;     // of the icon
+        float bump = 1.4f;   // what it arrives at jumps to this size
         bool hasSound = false;
     };
 

@@ -51,11 +51,14 @@ UIPopup& UIPopupManager::Take(Vector2 screenPos) {
     if (found == pool.end()) {
         std::erase_if(pool, [](auto& popup) { return !popup; });
         BuildScope building;
-        SceneObject& object = AddRect(*this, "popup").SetAnchors(BOTTOM_LEFT).SetPivot(CENTER).SetSizeDelta({0, 0}).object();
+        SceneObject& object =
+            AddRect(*this, "popup").SetAnchors(BOTTOM_LEFT).SetPivot(CENTER).SetSizeDelta({0, 0}).object();
         object.Add<CanvasGroup>().SetBlocksPointer(false);
         Label& text = Look::AddName(object, "");
         TextStyle style = text.Style();
-        style.size = 20;
+        style.size = 22;
+        style.glow = Look::NIGHT.WithAlpha(0.8f);
+        style.glowWidth = 5;
         style.align = TextAlign::Center;
         style.anchor = TextAnchor::Middle;
         style.wraps = false;
@@ -99,6 +102,7 @@ void UIPopupManager::ShowCurrencyMessage(CurrencyType type, BigNumber value, Vec
 void UIPopupManager::ShowCurrencyIcon(CurrencyType type, Vector2 screenPos, OverrideType overrideType,
                                       const UIPopup::Flight& flight) {
     UIPopup& popup = Take(screenPos);
+    popup.object().MoveToBack();   // texts stay readable
     UIPopup::Flight way = flight;
     if (overrideType == OverrideType::NONE) {
         popup.ShowText(GetCurrencyIconText(type));
@@ -171,8 +175,11 @@ void UIPopupManager::CryExplosion(const Cry& cry, Vector2 startPos, int amount, 
     if (total < amount) amount = int(total.ToDouble());
     if (showQty) ShowFloatingPopup(MakeReadableCry(cry, {.linebreaks = true}), startPos);
 
-    constexpr std::pair<Cry::FieldSelector, CurrencyType> BURSTS[] = {
-        {A, CurrencyType::ZEZ}, {B, CurrencyType::IDEA}, {C, CurrencyType::PREMIUM}, {E, CurrencyType::SCI}, {F, CurrencyType::DINO}};
+    constexpr std::pair<Cry::FieldSelector, CurrencyType> BURSTS[] = {{A, CurrencyType::ZEZ},
+                                                                      {B, CurrencyType::IDEA},
+                                                                      {C, CurrencyType::PREMIUM},
+                                                                      {E, CurrencyType::SCI},
+                                                                      {F, CurrencyType::DINO}};
     for (auto [slot, type] : BURSTS) {
         if (cry.GetField(slot) > 0) CurrencyExplosion(type, amount / count, startPos, icons);
     }
@@ -185,7 +192,8 @@ void UIPopupManager::SetTarget(CurrencyType type, CanvasRect& target) { currency
 void UIPopupManager::SetTarget(OverrideType type, CanvasRect& target) { prizeTargets[type] = target; }
 
 CanvasRect& UIPopupManager::GetCurrencyTarget(CurrencyType type, OverrideType overrideType) const {
-    CanvasRect* target = overrideType == OverrideType::NONE ? Find(currencyTargets, type) : Find(prizeTargets, overrideType);
+    CanvasRect* target =
+        overrideType == OverrideType::NONE ? Find(currencyTargets, type) : Find(prizeTargets, overrideType);
     if (target) return *target;
     if (!offscreenTarget) {
         offscreenTarget = AddRect(object(), "beyond the top").PlaceAt(TOP, {0, 40}, {1, 1});

@@ -23,13 +23,15 @@ public:
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos) { ShowFloatingPopup(msg, screenPos, {}); }
 
     // An amount that rises from a tap and flies into its bank.
-    void ShowCurrencyMessage(const std::string& customMsg, engine::Vector2 screenPos, CurrencyType type = CurrencyType::ZEZ,
-                             engine::Duration duration = engine::Duration::Seconds(1), float scale = 1, float drift = 30);
+    void ShowCurrencyMessage(const std::string& customMsg, engine::Vector2 screenPos,
+                             CurrencyType type = CurrencyType::ZEZ,
+                             engine::Duration duration = engine::Duration::Seconds(1), float scale = 1,
+                             float drift = 30);
     void ShowCurrencyMessage(CurrencyType type, BigNumber value, engine::Vector2 screenPos);
 
     struct Icons {
         engine::Duration spawnDuration = engine::Duration::Seconds(1), arcDuration = engine::Duration::Seconds(1);
-        float arcStrength = 200;
+        float arcStrength = 90;
         float randomRadius = 0;   // around the place that they come from
         OverrideType overrideType = OverrideType::NONE;
     };
@@ -46,8 +48,8 @@ public:
     void ClearAllPopups();
     size_t ActiveCount() const;
 
-    // Where a currency flies to: whoever shows one says so, and is forgotten when it goes. What nobody shows leaves at the
-    // top of the screen.
+    // Where a currency flies to: whoever shows one says so, and is forgotten when it goes. What nobody shows leaves at
+    // the top of the screen.
     static void SetTarget(CurrencyType type, engine::CanvasRect& target);
     static void SetTarget(OverrideType type, engine::CanvasRect& target);
     engine::CanvasRect& GetCurrencyTarget(CurrencyType type, OverrideType overrideType = OverrideType::NONE) const;
