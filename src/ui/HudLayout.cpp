@@ -1,5 +1,6 @@
 #include "ui/HudLayout.h"
 
+#include "presentation/audio/AudioController.h"
 #include "ui/AbstractDashboard.h"
 #include "ui/HudBase.h"
 
@@ -51,6 +52,12 @@ void HudLayout::DisableDashboardAfter(Duration slide) {
              }).InRealTime();
 }
 
+void HudLayout::PlaySlide(HudState state, Duration duration) const {
+    // A turn, and the first state of a scene, are no slides.
+    if (duration > Duration())
+        AudioController::getSingleton().PlaySfx(state == HudState::Minimized ? "menuSwipeClose" : "menuSwipeOpen");
+}
+
 // -- Landscape
 
 float LandscapeLayout::SlideDepth() const { return slidePanel->object().IsActive() ? tabsDepth : 0; }
@@ -73,6 +80,7 @@ void LandscapeLayout::SetState(HudState state, Duration asked, std::function<voi
             EnableDashboard();
             break;
     }
+    PlaySlide(state, duration);
     if (callAfter) callAfter();
 }
 
@@ -136,6 +144,7 @@ void PortraitLayout::Apply(HudState state, Duration asked) {
             slideTo(MaximizedHeight(), MaximizedHeight());
             break;
     }
+    PlaySlide(state, duration);
 }
 
 }   // namespace game

@@ -29,6 +29,7 @@ protected:
     void Slide(engine::Vector2 panelPlace, engine::Vector2 panelSize, engine::Vector2 viewportSize,
                engine::Duration duration);
     void Run(engine::Tween& running, engine::Tween next, engine::Duration duration) const;
+    void PlaySlide(HudState state, engine::Duration duration) const;
     void EnableDashboard();
     void DisableDashboardAfter(engine::Duration slide);
     engine::Duration Resolve(engine::Duration duration) const {

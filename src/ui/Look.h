@@ -34,7 +34,7 @@ constexpr Color GLASS = Color::Hex(0x162636), NIGHT = Color::Hex(0x0a1420);
 constexpr Color MAIN = Color::Hex(0x14947f), DISMISS = Color::Hex(0x484c57), BAD = Color::Hex(0xbd3549);
 constexpr Color REBOOT = Color::Hex(0x1f8f37), LEVEL = Color::Hex(0x9350d8);
 
-constexpr float TITLE_SIZE = 22, NAME_SIZE = 15, TEXT_SIZE = 15, NOTE_SIZE = 13;
+constexpr float TITLE_SIZE = 22, NAME_SIZE = 15, TEXT_SIZE = 15, NOTE_SIZE = 14;
 constexpr float PANEL_RADIUS = 20, BUTTON_RADIUS = 14, CHIP_RADIUS = 10;
 
 // -- Surfaces

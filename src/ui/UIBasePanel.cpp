@@ -2,6 +2,7 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Layout.h"
+#include "presentation/audio/AudioController.h"
 #include "ui/Look.h"
 
 using namespace engine;
@@ -34,6 +35,7 @@ void UIBasePanel::OnDisable() {
 void UIBasePanel::OnStart() {
     if (isClosing) return;
     if (panel) SharedAnimations::AnimateFrom(startPoint, *panel);
+    AudioController::getSingleton().PlaySfx("swipeIn");
     // Who was about to press what lies below must not press this by accident.
     DisableButtons();
     EnableButtonsIn(Duration::Seconds(enableButtonDelay));
@@ -45,6 +47,7 @@ void UIBasePanel::ClosePanel() {
     if (backdrop) FadeTo(*backdrop, 0, BACKDROP_FADE).Ease(InQuad).InRealTime();
     if (controlsTimeScale) clocks().SetTimeScale(1);
     if (panel) SharedAnimations::AnimateTo(endPoint, *panel);
+    AudioController::getSingleton().PlaySfx("swipeOut");
     enabling.Cancel();
     DisableButtons();
     CallLater(*this, CLOSING, [this] { object().Destroy(); }).InRealTime();

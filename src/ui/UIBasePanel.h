@@ -33,6 +33,7 @@ public:
     // Holds its buttons back for two seconds: something was asked for that takes a moment.
     void ButtonTimeOut();
     void DisableButtons();
+    bool ButtonsReact() const { return shield && !shield->IsActive(); }
 
     // --- All that are open
 

@@ -4,6 +4,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
+#include "presentation/audio/AudioController.h"
 
 using namespace engine;
 
@@ -16,7 +17,10 @@ static void Tint(const Ref<CanvasRect>& part, const Color& color) {
     if (Image* image = part->object().Get<Image>()) image->SetColor(color);
 }
 
+static void PlayTap() { AudioController::getSingleton().PlaySfx("buttonTap"); }
+
 void PushDownButtonAnimation::AnimateDown() {
+    PlayTap();
     if (top) moving = MoveAnchoredYTo(*top, -pushDepth, 0.07_s).Ease(OutQuad).InRealTime();
 }
 
@@ -27,6 +31,11 @@ void PushDownButtonAnimation::AnimateUp() {
 void PushDownButtonAnimation::SetTint(const Color& color) {
     Tint(top, color);
     Tint(side, Mix(color, BLACK, 0.5f));
+}
+
+void PushInButtonAnimation::AnimateDown() {
+    PlayTap();
+    Animate(-pushDepth);
 }
 
 void PushInButtonAnimation::Animate(float depth) {

@@ -41,7 +41,7 @@ public:
     engine::Ref<engine::CanvasGroup> canvasGroup;
     Mode mode = Mode::Resize;
 
-    void AnimateDown() override { Animate(-pushDepth); }
+    void AnimateDown() override;
     void AnimateUp() override { Animate(0); }
     void SetTint(const engine::Color& color) override;
     engine::CanvasGroup* GetCanvasGroup() const override { return canvasGroup.Get(); }

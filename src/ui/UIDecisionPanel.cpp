@@ -2,6 +2,7 @@
 
 #include "core/SceneBehaviours.h"
 #include "engine/base/Clocks.h"
+#include "engine/input/Input.h"
 #include "ui/Look.h"
 #include "ui/UISpriteResolver.h"
 
@@ -244,7 +245,12 @@ Routine UIDecisionPanel::CloseAfterCR(Ref<UIDecisionPanel> panel, std::optional<
     panel->ClosePanel();
 }
 
-void UIDecisionPanel::OnFrame() {}
+// The keyboard's answer. Whoever writes something means their text by it.
+void UIDecisionPanel::OnFrame() {
+    if (!input().WasPressed(Key::Enter) || ActivePanel() != this || !ButtonsReact() || pointers().Selected()) return;
+    size_t index = size_t(OKOptionIndex);
+    if (index < buttons.size() && buttons[index]) buttons[index]->TryPressButton();
+}
 
 void UIDecisionPanel::OnDestroy() {
     if (IsClosing() && afterClose) std::exchange(afterClose, nullptr)();

@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "game/GameController.h"
+#include "save/SaveNotices.h"
 #include "ui/HudBase.h"
 #include "ui/Look.h"
 #include "ui/PopNote.h"
@@ -55,6 +56,24 @@ UIDecisionPanel* UIManager::ShowDecisionPanel(const std::string& bodyText, const
         {.bodyText = bodyText,
          .spriteURL = spriteURL,
          .buttonParams = {{.color = Look::DISMISS, .text = buttonText, .onButtonDown = std::move(onButtonDown)}}});
+}
+
+void UIManager::ShowSaveNotice() {
+    std::optional<SaveNotice> notice = SaveNotice::TakeNext();
+    if (!notice) return;
+    UIDecisionPanelParams request{.headerText = notice->header,
+                                  .bodyText = notice->body,
+                                  .spriteURL = notice->picture,
+                                  .buttonParams = {{.color = Look::MAIN, .text = "w_ok", .placeInRow = true}}};
+    constexpr const char* BACKUPS = "ui/UIBackups";
+    if (notice->offersBackups && Template::Has(BACKUPS)) {
+        request.buttonParams.push_back({.color = Look::DISMISS,
+                                        .text = "w_backups",
+                                        .onButtonDown = [this] { ShowPanel(BACKUPS); },
+                                        .closePanelOnButtonDown = true,
+                                        .placeInRow = true});
+    }
+    ShowDecisionPanel(request);
 }
 
 void UIManager::ShowNote(ItemInfo& item) {
@@ -177,7 +196,10 @@ float UIManager::MaxOverlaySize() const {
     return orientation == GameOrientation::Landscape ? referenceResolution.y - 200 : referenceResolution.x - 250;
 }
 
-void UIManager::OnFrame() { RefreshScreenLayout(screen().width, screen().height, screen().safeArea); }
+void UIManager::OnFrame() {
+    RefreshScreenLayout(screen().width, screen().height, screen().safeArea);
+    if (IsInputEnabled && !UIBasePanel::HasActivePanels()) ShowSaveNotice();
+}
 
 void UIManager::RefreshScreenLayout(int width, int height, const Rect& safeArea) {
     if (width < 1 || height < 1) return;

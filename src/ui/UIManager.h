@@ -144,6 +144,7 @@ public:
     static void LoadSceneGeneric(const std::string& sceneName);
 
 private:
+    void ShowSaveNotice();
     void SetInput(bool enabled);
     void RefreshScreenLayout(int width, int height, const engine::Rect& safeArea);
     void UpdateReferenceResolution(int width, int height);

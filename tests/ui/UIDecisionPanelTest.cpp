@@ -1,6 +1,9 @@
 #include "ui/UIDecisionPanel.h"
 
 #include "engine/Stage.h"
+#include "engine/canvas/Label.h"
+#include "engine/input/Input.h"
+#include "save/SaveNotices.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
 
@@ -63,4 +66,37 @@ TEST_F(DecisionPanels, TheNewestOpenOneIsActive) {
     EXPECT_EQ(UIBasePanel::ActivePanel(), lower);
     UIBasePanel::CloseAllPanels();
     EXPECT_EQ(UIBasePanel::ActivePanel(), nullptr);
+}
+
+TEST_F(DecisionPanels, AreAnsweredWithEnter) {
+    std::string answer;
+    root.ShowDecisionPanel({.buttonParams = {{.text = "No", .onButtonDown = [&] { answer += "no "; }},
+                                             {.text = "Yes", .onButtonDown = [&] { answer += "yes "; }}},
+                            .OKOptionIndex = 1});
+    auto pressEnter = [&] {
+        input().BeginFrame();
+        input().Add({.kind = InputEvent::KeyDown, .key = Key::Enter});
+        Frame();
+        input().BeginFrame();
+        input().Add({.kind = InputEvent::KeyUp, .key = Key::Enter});
+    };
+    pressEnter();
+    EXPECT_EQ(answer, "") << "it has only just come";
+    Pass(0.5);
+    pressEnter();
+    EXPECT_EQ(answer, "yes ");
+}
+
+TEST_F(DecisionPanels, TellWhatHappenedToTheSave) {
+    SaveNotice::Add({.header = "first", .body = "The disk is full."});
+    SaveNotice::Add({.header = "second", .body = "It is still full."});
+    Pass(0.5);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the game has not begun yet";
+    root.EnableUIInput();
+    Pass(0.5);
+    auto header = [] { return static_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel())->headerText->Text(); };
+    EXPECT_EQ(header(), "first") << "one thought at a time";
+    EXPECT_TRUE(Press("w_ok"));
+    Pass(1.5);
+    EXPECT_EQ(header(), "second");
 }

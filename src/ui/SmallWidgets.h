@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/canvas/CanvasRect.h"
+#include "engine/canvas/Pointers.h"
+#include "text/TextCache.h"
+
+namespace engine {
+class CanvasGroup;
+}
+
+// Small things that several screens put on their objects.
+namespace game {
+
+// A number on a badge, such as how much there is to collect. It is gone while there is nothing.
+class Indicator final : public engine::Component {
+public:
+    std::function<int()> counter;
+
+    void OnCreate() override { OnFixedStep(); }
+    void OnFixedStep() override;
+
+private:
+    IntToStringCacher text;
+};
+
+// Puts a badge on the upper right corner of something.
+Indicator& AddIndicator(engine::SceneObject& on, std::function<int()> counter);
+
+// Keeps something on a canvas over a thing in the world.
+class OverlayTracker final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> target;
+    engine::Vector3 worldOffset{0, 0, 0};
+    engine::Vector2 offset{0, 0};   // on the canvas
+
+    void OnAfterFrame() override;
+};
+
+// Gets smaller while it is pressed and bounces when it is let go.
+class EarthBounce final : public engine::Component,
+                          public engine::PointerDownHandler,
+                          public engine::PointerExitHandler,
+                          public engine::PointerClickHandler {
+public:
+    float bounceScale = 6;
+
+    void OnStart() override { restScale = object().Scale(); }
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerExit(engine::PointerEvent& event) override;
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+private:
+    void ScaleBy(float factor, engine::Duration duration);
+
+    engine::Vector3 restScale{1, 1, 1};
+    engine::Tween scaling;
+};
+
+// Fades a group between two strengths for ever.
+engine::Tween Breathe(engine::CanvasGroup& group, float from = 1, float to = 0.3f,
+                      engine::Duration duration = engine::Duration::Seconds(1));
+
+// Stands in one of two places, as the window is wide or high.
+class ReparentOnOrientationChange final : public engine::Component {
+public:
+    engine::Ref<engine::CanvasRect> landscapeContainer, portraitContainer;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Place();
+};
+
+}   // namespace game
