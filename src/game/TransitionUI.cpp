@@ -24,20 +24,22 @@ namespace {
 constexpr const char* FALLBACK_SCENE = "main";
 constexpr Duration READY_LIMIT = 30_s;   // then the player gets to see what there is
 
-// What a way leads to, in words and in fact.
+// What a way leads to: its name, a heading, the scene, and a sign from the pictures for texts.
 struct Target {
     std::string_view name, heading, scene;
+    int sign = 102;
+    Color ring = Look::LIFE;
 };
 constexpr Target TARGETS[] = {
     {"main", "w_primary_sim", "main"},
     {"mainloadtest", "w_primary_sim", "mainloadtest"},
-    {"reality", "w_simulation_archived", "main"},
-    {"legacy_protocol", "", "main"},
-    {"lte_template", "w_mesozoic", "lte_template"},
-    {"lte_beyond", "w_beyond", "lte_beyond"},
-    {"lte_architects_lounge_vip", "w_architects_lounge", "lte_architects_lounge_vip"},
-    {"reboot", "w_shutdown_sim", "reboot"},
-    {"EventGame", "w_exploration_hub", "EventGame"},
+    {"reality", "w_simulation_archived", "main", 0, Look::ENTROPY},
+    {"legacy_protocol", "", "main", 86, Look::IDEAS},
+    {"lte_template", "w_mesozoic", "lte_template", 12, Look::DINOSAURS},
+    {"lte_beyond", "w_beyond", "lte_beyond", 32, Look::BEYOND},
+    {"lte_architects_lounge_vip", "w_architects_lounge", "lte_architects_lounge_vip", 4, Look::HIGHLIGHT},
+    {"reboot", "w_shutdown_sim", "reboot", 0, Look::ENTROPY},
+    {"EventGame", "w_exploration_hub", "EventGame", 95, Look::METABITS},
 };
 
 Target FindTarget(const std::string& name) {
@@ -70,7 +72,7 @@ public:
 
 // -- What one sees
 
-static void BuildScreen(SceneObject& screenObject, const std::string& heading, const TransitionUI::Options& options) {
+static void BuildScreen(SceneObject& screenObject, const Target& target, const TransitionUI::Options& options) {
     CanvasReference reference = CanvasReferenceFor(IsLandscapeViewport(float(screen().width), float(screen().height))
                                                        ? GameOrientation::Landscape
                                                        : GameOrientation::Portrait,
@@ -87,10 +89,10 @@ static void BuildScreen(SceneObject& screenObject, const std::string& heading, c
     column->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     column->SetAlignment(CENTER);
     if (!options.hideIcon) {
-        Image& lens = Look::AddLens(words, "icon", FindSprite("ui/icons/life"), Look::LIFE, 120);
+        Image& lens = Look::AddLens(words, "icon", FindInlineSprite(target.sign), target.ring, 120);
         SharedAnimations::AnimateFrom(ScreenEdge::Background, lens.object(), 0.6_s);
     }
-    Label& title = Look::AddTitle(words, heading);
+    Label& title = Look::AddTitle(words, options.heading.empty() ? HeadingOf(target) : options.heading);
     TextStyle style = title.Style();
     style.size = 34;
     title.SetStyle(style);
@@ -120,7 +122,7 @@ bool TransitionUI::Begin(const std::string& name, const Options& options, bool i
     Target target = FindTarget(name);
     BuildScope building;
     SceneObject& home = world().Persistent().Add("transition");
-    if (isPresented) BuildScreen(home, options.heading.empty() ? HeadingOf(target) : options.heading, options);
+    if (isPresented) BuildScreen(home, target, options);
     home.Add<TransitionUI>([&](TransitionUI& transition) {
         transition.sceneName = target.scene;
         transition.waitForComplete = options.waitForComplete;

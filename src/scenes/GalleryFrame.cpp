@@ -5,6 +5,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "game/GameScene.h"
+#include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "ui/BankGroupUI.h"
@@ -85,7 +86,8 @@ void BuildFrame(Scene& scene) {
     Hud& hud = BuildHud(root.hudCanvasGroup->object(), TABS);
     root.hud = hud;
     Look::AddIconButton(*hud.views, "Tree", FindSprite("ui/icons/tree"), nullptr);
-    Look::AddIconButton(*hud.views, "Earth", FindSprite("ui/icons/earth"), nullptr);
+    Look::AddIconButton(*hud.views, "Earth", FindSprite("ui/icons/earth"),
+                        [] { TransitionUI::Load("lte_beyond", {.subTextStr = "w_welcome_back"}); });
     SceneObject& row = Look::AddRow(*hud.side, "requests", 10);
     RectOf(row).PlaceAt(BOTTOM_RIGHT, {-18, 18}, {300, 50});
     row.Get<HorizontalLayout>()->SetAlignment(RIGHT);
