@@ -5,6 +5,9 @@
 #include "engine/scene/Scene.h"
 #include "engine/system/Loop.h"
 #include "game/GameScene.h"
+#include "items/ItemInfo.h"
+#include "items/ItemRegistration.h"
+#include "ui/BankGroupUI.h"
 #include "ui/Hud.h"
 #include "ui/Look.h"
 #include "ui/UIDecisionPanel.h"
@@ -64,6 +67,18 @@ void Earning(benchmark::State& state) {
     }
 }
 BENCHMARK(Earning)->Name("hud/a frame in which a bank grows")->Unit(benchmark::kMicrosecond);
+
+void ShowBars(benchmark::State& state) {
+    GameScene::SetSimulation(SimulationOrigin::Dinosaurs);
+    RegisterItems(SimulationOrigin::Dinosaurs);
+    for (auto& [id, item] : ItemInfo::items()) item->SetOwned(item->CanOwnMultiple() ? 50 : 1);
+    BankGroupUI& banks = AddCanvas(world().Create("bench"), "banks").object().Add<BankGroupUI>();
+    banks.Init();
+    for (auto _ : state) banks.OnFrame();
+    world().UnloadAll();
+    ItemInfo::Clean();
+}
+BENCHMARK(ShowBars)->Name("hud/banks that progress bars fill")->Unit(benchmark::kMicrosecond);
 
 void AskTheQuestion(benchmark::State& state) {
     FullHud hud;

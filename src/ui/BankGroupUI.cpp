@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "game/GameScene.h"
 #include "items/ItemInfo.h"
+#include "text/Localization.h"
 #include "text/LocalizedTime.h"
 #include "text/TextDef.h"
 #include "ui/Look.h"
@@ -22,7 +23,8 @@ namespace game {
 void UIBankView::OnCreate() {
     rateColor = textIncomePerSecond->GetColor();
     amountColor = textBankAmount->GetColor();
-    rateText = TextCache<BigNumber>([](const BigNumber& rate) {
+    rateText = TextCache<BigNumber>([this](const BigNumber& rate) {
+        if (rate == 0 && !idleNote.empty()) return localization().Get(idleNote);
         return fmt::format("+ {}{}{}", MakeReadableNumber(rate, {.compact = true}), LocalizedTime::PerSecond(),
                            TextDef::getBoostStatus());
     });
@@ -94,7 +96,8 @@ struct BankGroupUI::Bank {
     Color color;
     bool isFromBars;   // progress bars pay it
     bool showIfZero = false;
-    const char* note = "";   // for what has no income
+    const char* note = "";       // for what has no income
+    const char* idleNote = "";   // while it earns nothing
 };
 
 std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulation) {
@@ -160,6 +163,7 @@ void BankGroupUI::AddView(const Bank& bank) {
         created.cryIdx = int(bank.slot) + 1;
         created.showIfZero = bank.showIfZero;
         created.note = bank.note;
+        created.idleNote = bank.idleNote;
     });
     views.emplace_back(&bank, view);
     banks[bank.currency] = view;

@@ -20,6 +20,7 @@ public:
     int cryIdx = 0;            // the slot that a failed purchase names, from 1 for A; 0 answers to none
     bool showIfZero = false;   // otherwise an empty bank takes no room
     std::string note;          // instead of an income
+    std::string idleNote;      // a term for what earns nothing yet
 
     void UpdateDisplay(BigNumber bank, BigNumber incomePerSec);
     // Instead of the amount, until the next update.
