@@ -41,6 +41,7 @@ struct TimeChamber {
 
     // By how much upgrades and research raise the limits of a kind. The way up takes as long as before.
     static double GetTimeChamberBoost(Kind kind);
+    static constexpr double COMPILER_BOOST = 4;   // what each step adds for metabits and knowledge
 };
 
 }   // namespace game

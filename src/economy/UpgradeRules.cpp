@@ -1,5 +1,6 @@
 #include "economy/UpgradeRules.h"
 
+#include "economy/IdPattern.h"
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
@@ -29,14 +30,6 @@ constexpr NamedForm FORMS[] = {
     {"min(1+p*k,1000)", [](double p, double, Big k) { return Min(1 + p * k, 1000); }},
     {"max(1,(1+p*n)*k)", [](double p, double n, Big k) { return Max(1, (1 + p * n) * k); }},
 };
-
-bool Fits(std::string_view pattern, std::string_view id) {
-    bool anyBegin = pattern.starts_with('*'), anyEnd = pattern.ends_with('*');
-    if (anyBegin) pattern.remove_prefix(1);
-    if (anyEnd && !pattern.empty()) pattern.remove_suffix(1);
-    if (anyBegin) return id.find(pattern) != id.npos;
-    return anyEnd ? id.starts_with(pattern) : id == pattern;
-}
 
 bool IsLetter(char c) { return std::isalpha((unsigned char)c); }
 
@@ -98,7 +91,7 @@ const UpgradeRule& UpgradeRule::Find(std::string_view group, std::string_view id
     if (lines == table.groups.end()) return table.common;
     for (const auto& [rule, patterns] : lines->second)
         for (const std::string& pattern : patterns)
-            if (Fits(pattern, id)) return rule;
+            if (FitsPattern(pattern, id)) return rule;
     return table.common;
 }
 

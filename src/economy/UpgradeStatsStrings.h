@@ -1,13 +1,39 @@
 #pragma once
 
+#include "economy/UpgradeStatsManager.h"
+
 namespace game {
 
-class ItemInfo;
-
-// What permanent upgrades do, in words.
+// What permanent upgrades do, in words and in the player's language.
 class UpgradeStatsStrings {
 public:
-    static std::string GetRealityEngineTooltip(const ItemInfo&) { return ""; }
+    // --- One upgrade of the reality engine (UpgradeTexts.cpp)
+
+    // What it does, and what that gives now; "" for an item that has no such text.
+    static std::string GetRealityEngineTooltip(const ItemInfo& item);
+    // A longer explanation; "" for most.
+    static std::string GetRealityEngineDetailToolip(const ItemInfo& item);
+
+    // What all that are owned of it give, in whatever it acts on; 0 for none.
+    static BigNumber GetTotalUpgradeAmount(const ItemInfo& item);
+    // How much a time chamber can give; 1 for anything else.
+    static double GetUpgradeCap(const ItemInfo& item);
+
+    // In the colour of values inside a sentence.
+    static std::string AddUpgradeColor(std::string_view text);
+
+    // --- A statistic with all that is in it (UpgradeStatsStrings.cpp): a line of labels for each line of values
+
+    enum class upgradeType { entropyTap, ideaTap, entropyGen, ideaGen, compilers, globalBoosts, currentSimStats };
+    enum class upgradeSubType {
+        total,   // the heading
+        flat, multiple, critical, entropyCompilerReduction, ideaCompilerReduction, levels, simStats, timeStats, speed, maxBoost,
+        offlineEfficiency, timeFlux, soup, ocean, land, civilization, atomic, mars, entrobitMultiple, ideabitMultiple,
+    };
+    struct Columns {
+        std::string left, right;
+    };
+    static Columns GetUpgradeStrings(upgradeType type, upgradeSubType part);   // both empty where there is nothing to tell
 };
 
 }   // namespace game

@@ -1,0 +1,233 @@
+#include "economy/UpgradeStatsStrings.h"
+
+#include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
+#include "economy/Garden.h"
+#include "economy/TapIncome.h"
+#include "game/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "research/PredictionMatrixResearchDefinitions.h"
+#include "text/CurrencyTexts.h"
+#include "text/Localization.h"
+#include "text/ReadableNumbers.h"
+#include "text/Utility.h"
+
+namespace game {
+
+namespace {
+
+using Type = UpgradeStatsStrings::upgradeType;
+using Part = UpgradeStatsStrings::upgradeSubType;
+
+const std::string& Get(std::string_view term) { return localization().Get(term); }
+std::string Readable(BigNumber value) { return MakeReadableNumber(value, {.compact = true}); }
+std::string Hours() { return " " + Get("w_time_hours"); }
+
+// How a statistic is written: its value, and in front of and behind what each item gives.
+struct Style {
+    const char* prefix;
+    const char* itemPrefix;
+    double scale = 1;
+    std::string (*unit)() = [] { return std::string(); };
+};
+std::string PercentSign() { return "%"; }
+constexpr Style FACTOR{"x", "x"}, AMOUNT{"", "+"}, PERCENT{"", "+", 100, PercentSign}, HOURS{"", "+", 1, Hours};
+
+class Writer {
+public:
+    void Header(std::string_view left, std::string_view right) {
+        auto header = [](std::string_view text) { return fmt::format("<size=120%><color=#93a7b5>{}</color></size>", text); };
+        Line(header(left), header(right));
+    }
+    void Line(std::string_view left, std::string_view right) {
+        columns.left.append(left) += '\n';
+        columns.right.append(right) += '\n';
+    }
+
+    void Value(const std::string& label, BigNumber value, const Style& style) {
+        Header(label, style.prefix + Readable(value * style.scale) + style.unit());
+    }
+    // Everything that is owned of what acts on these statistics, the strongest first.
+    void Items(std::initializer_list<std::pair<Stat, BigNumber>> statsAndScales, const Style& style) {
+        std::vector<UpgradeDetails> rows;
+        for (auto [stat, scale] : statsAndScales) {
+            for (UpgradeDetails row : upgradeStats().Details(stat)) {
+                row.TotalValue *= scale;
+                if (row.item->OwnsAnyAmountOf()) rows.push_back(row);
+            }
+        }
+        std::ranges::stable_sort(rows, std::greater(), &UpgradeDetails::TotalValue);
+        for (const UpgradeDetails& row : rows) {
+            Line(NameOf(*row.item), style.itemPrefix + Readable(row.TotalValue * style.scale) + style.unit());
+        }
+    }
+    void Statistic(const std::string& label, Stat stat, const Style& style) {
+        Value(label, upgradeStats()[stat], style);
+        Items({{stat, 1}}, style);
+    }
+
+    UpgradeStatsStrings::Columns columns;
+
+private:
+    static std::string NameOf(const ItemInfo& item) {
+        bool isResearch = PredictionMatrixResearchDefinitions::TryGetMultiplier(item.type, 0).has_value();
+        const std::string& name = isResearch ? Get("t_prediction_matrix") : item.DisplayName();
+        return item.BigOwned() > 1 ? fmt::format("{} ({})", name, item.BigOwned().ToString()) : name;
+    }
+};
+
+// --- Taps
+
+void WriteTap(Writer& out, Part part, CurrencyType currency) {
+    bool isIdea = currency == CurrencyType::IDEA;
+    Stat flat = isIdea ? Stat::ideaTapFlat : Stat::entropyTapFlat, percent = isIdea ? Stat::ideaTapPercent : Stat::entropyTapPercent;
+    Cry income = Calculator::CalculateAddedIncome(1);
+    BigNumber perSecond = isIdea ? income.b : income.a;
+    switch (part) {
+    case Part::total:
+        out.Header(fmt::format("{} {}", isIdea ? ideaText : entropyText, Get(isIdea ? "a_idea_tap_title" : "w_entropy_tap")),
+                   Readable(TapIncome::ValueOf(currency)));
+        break;
+    case Part::flat:
+        out.Value(Get("w_flat_increase"), upgradeStats()[flat] + upgradeStats()[percent] * perSecond, AMOUNT);
+        out.Items({{flat, 1}, {percent, perSecond}}, AMOUNT);
+        break;
+    case Part::multiple: out.Statistic(Get("d_multipliers"), isIdea ? Stat::ideaTapMultiplier : Stat::entropyTapMultiplier, FACTOR); break;
+    case Part::critical: out.Statistic(Get("w_crit_tap_chance"), isIdea ? Stat::ideaTapCritical : Stat::entropyTapCritical, PERCENT); break;
+    default: break;
+    }
+}
+
+// --- Generators
+
+struct GardenText {
+    Part part;
+    Stat stat;
+    const char *icon, *name, *total;
+};
+constexpr GardenText GARDEN_TEXTS[] = {
+    {Part::soup, Stat::primordialSoupMultiplier, "<sprite=88>", "d_primordial", "w_prime_total"},
+    {Part::ocean, Stat::oceanMultiplier, "<sprite=89>", "d_ocean", "w_ocean_total"},
+    {Part::land, Stat::landMultiplier, "<sprite=90>", "d_land", "w_land_total"},
+    {Part::civilization, Stat::ancientMultiplier, "<sprite=91>", "d_ancient", "w_ancient_total"},
+    {Part::atomic, Stat::modernMultiplier, "<sprite=92>", "d_modern", "w_modern_total"},
+    {Part::mars, Stat::futureMultiplier, "<sprite=93>", "d_future", "w_future_total"},
+};
+
+void WriteGarden(Writer& out, Garden garden) {
+    const GardenText& text = GARDEN_TEXTS[size_t(garden)];
+    const EconomyLoop* loop = EconomyLoop::TryGetInstanceIfExists();
+    Cry earned = loop ? loop->IncomeOfLastSecond() : Cry();
+    BigNumber income = Calculator::GardenIncomePerSecond(garden), all = EarnsIdeas(garden) ? earned.b : earned.a;
+    double share = std::min(100.0, (income * 100 / Max(all, 1)).ToDouble());
+    out.Header(fmt::format("{} {}", text.icon, Utility::CapitalizeFirstLetter(Get(text.name))),
+               fmt::format("({}%) {} {}", FormatNumber(share, "F2"), EarnsIdeas(garden) ? ideaText : entropyText, Readable(income)));
+    out.Line(Get(text.total), fmt::format("<b>x{}</b>", Readable(upgradeStats()[text.stat])));
+    out.Items({{text.stat, 1}}, FACTOR);
+}
+
+void WriteGenerators(Writer& out, Part part, bool isIdea) {
+    if (part == Part::total) {
+        Cry income = Calculator::IncomePerSecond();
+        out.Header(Get(isIdea ? "w_idea_generation" : "w_entropy_generation"),
+                   fmt::format("{} {}", isIdea ? ideaText : entropyText, Readable(isIdea ? income.b : income.a)));
+    } else if (part == Part::multiple) {
+        out.Statistic(Get(isIdea ? "w_idea_mult" : "w_total_entropy_mult"), isIdea ? Stat::ideaMultiplier : Stat::entropyMultiplier, FACTOR);
+    } else {
+        auto text = std::ranges::find(GARDEN_TEXTS, part, &GardenText::part);
+        Garden garden = Garden(text - GARDEN_TEXTS);
+        if (text != std::end(GARDEN_TEXTS) && EarnsIdeas(garden) == isIdea) WriteGarden(out, garden);
+    }
+}
+
+// --- Everything else
+
+void WriteCompilers(Writer& out, Part part) {
+    auto label = [](const char* icon, std::string_view term) { return fmt::format("{} {}", icon, Get(term)); };
+    auto reduction = [&](const std::string& name, Stat stat) {
+        out.Value(name, 1 - upgradeStats()[stat], PERCENT);
+        out.Items({{stat, 1}}, PERCENT);
+    };
+    switch (part) {
+    case Part::total: out.Header(label("<sprite=3><sprite=85>", "w_compiler_upgrades"), ""); break;
+    case Part::entrobitMultiple: out.Statistic(label(metaText, "w_metabit_mult"), Stat::EntrobitMultiplier, FACTOR); break;
+    case Part::ideabitMultiple: out.Statistic(label(ideaBitText, "w_knowledge_mult"), Stat::IdeabitMultiplier, FACTOR); break;
+    case Part::entropyCompilerReduction: reduction(label(metaText, "w_metabit_reduction"), Stat::entropyBitReductionMult); break;
+    case Part::ideaCompilerReduction: reduction(label(ideaBitText, "w_knowledge_reduction"), Stat::ideaBitReductionMult); break;
+    default: break;
+    }
+}
+
+void WriteGlobalBoosts(Writer& out, Part part) {
+    switch (part) {
+    case Part::total: out.Header("<sprite=6> " + Get("w_speed_modifiers"), ""); break;
+    case Part::speed: out.Statistic(Get("s_simulation_speed"), Stat::SimulationSpeed, FACTOR); break;
+    case Part::maxBoost: out.Statistic(Get("w_max_sim_boost"), Stat::MaxBoostTime, HOURS); break;
+    case Part::timeFlux: out.Statistic(Get("w_boost_time"), Stat::FluxTimeMultiplier, HOURS); break;
+    case Part::offlineEfficiency:
+        out.Value(Get("w_total_offline_eff"), upgradeStats()[Stat::IdleEfficiency], PERCENT);
+        out.Line(Get("w_base_eff"), "20%");
+        out.Items({{Stat::IdleEfficiency, 1}}, PERCENT);
+        break;
+    default: break;
+    }
+}
+
+void WriteCurrentSimulation(Writer& out, Part part) {
+    const Counters& counters = upgradeStats().variables();
+    auto count = [&](std::string_view term, BigNumber value) { out.Line(Get(term), Readable(value)); };
+    auto earned = [&](const char* icon, std::string_view term, const ItemInCode& before, const ItemInCode& onReboot) {
+        out.Line(fmt::format("{} {}", icon, Get(term)), Readable(before->BigOwned() + onReboot->BigOwned()));
+    };
+    const TimeManager& time = TimeManager::instance();
+    switch (part) {
+    case Part::total: out.Header(Get("w_current_simulation_stats"), " "); break;
+    case Part::levels: {
+        out.Header(Get("w_total_generators"), Readable(counters[Counter::allGenerators]));
+        count("w_entropy_generators", counters[Counter::entropyGenerators]);
+        count("w_idea_generators", counters[Counter::ideaGenerators]);
+        out.Line("", "");
+        out.Header(Get("w_gen_by_stage"), "");
+        constexpr std::array STAGES = {"w_primordial_life", "w_ocean_life", "w_land_life", "w_ancient_civ", "w_modern_civ", "w_future_civ"};
+        for (size_t garden = 0; garden < GARDENS; ++garden)
+            if (counters[Counter(garden)] > 0) count(STAGES[garden], counters[Counter(garden)]);
+        break;
+    }
+    case Part::simStats:
+        out.Header(Get("w_sim_in_progress"), "");
+        count("w_main_resets", Calculator::GetMainSimPrestigeCount());
+        count("w_mv_resets", counters[Counter::extinctions]);
+        count("w_beyond_resets", counters[Counter::beyondRank]);
+        count("w_explore_badges", counters[Counter::badges]);
+        earned(metaText, "w_metabits_earned", "stat_total_entropy_bits_total_earned_lifetime"_item, "stat_total_entropy_bits_on_reboot"_item);
+        earned(ideaBitText, "w_knowledge_earned", "stat_total_idea_bits_total_earned_lifetime"_item, "stat_total_idea_bits_on_reboot"_item);
+        break;
+    case Part::timeStats: {
+        double fastest = time.statFastestTime2Sing.Seconds();
+        out.Header(Get("w_time_metrics"), " ");
+        out.Line(Get("w_time_in_sim"), Utility::FormatTimeExtraShort(time.totalCurSim().Seconds()));
+        out.Line(Get("w_overall_game_time"), Utility::FormatTimeExtraShort(time.totalTime().Seconds()));
+        out.Line(Get("w_fast_to_future"), fastest == 0 ? "N/A" : Utility::FormatTimeExtraShort(fastest));
+        break;
+    }
+    default: break;
+    }
+}
+
+}   // namespace
+
+UpgradeStatsStrings::Columns UpgradeStatsStrings::GetUpgradeStrings(upgradeType type, upgradeSubType part) {
+    Writer out;
+    switch (type) {
+    case Type::entropyTap: WriteTap(out, part, CurrencyType::ZEZ); break;
+    case Type::ideaTap: WriteTap(out, part, CurrencyType::IDEA); break;
+    case Type::entropyGen: WriteGenerators(out, part, false); break;
+    case Type::ideaGen: WriteGenerators(out, part, true); break;
+    case Type::compilers: WriteCompilers(out, part); break;
+    case Type::globalBoosts: WriteGlobalBoosts(out, part); break;
+    case Type::currentSimStats: WriteCurrentSimulation(out, part); break;
+    }
+    return std::move(out.columns);
+}
+
+}   // namespace game

@@ -1,0 +1,157 @@
+#include "automation/AutomationManager.h"
+#include "economy/Calculator.h"
+#include "economy/IdPattern.h"
+#include "economy/TapIncome.h"
+#include "economy/UpgradeStatsStrings.h"
+#include "engine/base/EnumNames.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedCase.h"
+#include "text/LocalizedTime.h"
+#include "text/ReadableNumbers.h"
+
+namespace game {
+
+namespace {
+
+const std::string& Get(std::string_view term) { return localization().Get(term); }
+std::string Readable(BigNumber value) { return MakeReadableNumber(value, {.compact = true}); }
+std::string Plain(double value) { return FormatNumber(value, "G15"); }
+std::string Bold(std::string_view text) { return fmt::format("<b>{}</b>", text); }
+std::string Value(std::string_view text) { return Bold(UpgradeStatsStrings::AddUpgradeColor(text)); }
+
+// What one of an upgrade is worth.
+double One(const ItemInfo& item) { return item.effects.empty() ? 0 : item.effects[0].production; }
+BigNumber Total(const ItemInfo& item) { return UpgradeStatsStrings::GetTotalUpgradeAmount(item); }
+
+std::string IncomeText(const char* icon, BigNumber income) { return icon + Readable(income) + LocalizedTime::PerSecond(); }
+
+// A time chamber on its way shows decimals: one sees it grow.
+std::string ChamberTotal(const ItemInfo& item) {
+    BigNumber total = Total(item), cap = UpgradeStatsStrings::GetUpgradeCap(item);
+    auto text = [&](BigNumber value) { return total == cap ? Readable(value) : FormatNumber(value.ToDouble(), "N3"); };
+    return Bold(UpgradeStatsStrings::AddUpgradeColor("x" + text(total)) + " / " + text(cap));
+}
+
+std::string ChamberTime(const ItemInfo& item) {
+    const TimeChamber* chamber = TimeChamber::Find(item.type);
+    return Value(LocalizedTime::Format((chamber ? chamber->hours : 0) * 3600.0, 1, true, true));
+}
+
+std::string NanobotTap() {
+    return Value(fmt::format("{}{} / {}{}", entropyText, Readable(AutomationManager::GetNanobotTapPower(CurrencyType::ZEZ)), ideaText,
+                             Readable(AutomationManager::GetNanobotTapPower(CurrencyType::IDEA))));
+}
+
+// Everything that the lines of content/economy/upgrade_texts.txt can put into a text, but for counters.
+const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
+    {"one", [](const ItemInfo& item) { return Value("+" + Plain(One(item)) + "x"); }},
+    {"as_factor", [](const ItemInfo& item) { return Value("x" + Plain(One(item) + 1)); }},
+    {"percent", [](const ItemInfo& item) { return Value("+" + Plain(One(item) * 100) + "%"); }},
+    {"less_percent", [](const ItemInfo& item) { return Value("-" + Plain(One(item) * 100) + "%"); }},
+    {"amount", [](const ItemInfo& item) { return Value("+" + Plain(One(item))); }},
+    {"plain", [](const ItemInfo& item) { return Value(Plain(One(item))); }},
+    {"minutes", [](const ItemInfo& item) { return Value("+" + Plain(One(item) * 60)); }},
+    {"less_hours", [](const ItemInfo& item) { return Value("-" + Plain(One(item)) + " " + Get("w_hour")); }},
+    {"seconds", [](const ItemInfo& item) { return Value(Plain(One(item)) + "s"); }},
+    {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
+
+    {"total", [](const ItemInfo& item) { return Value("x" + Readable(Total(item))); }},
+    {"total_less_percent", [](const ItemInfo& item) { return Value("-" + Readable(Total(item) * 100) + "%"); }},
+    {"total_amount", [](const ItemInfo& item) { return Value("+" + Readable(Total(item))); }},
+    {"total_plain", [](const ItemInfo& item) { return Value(Readable(Total(item))); }},
+    {"total_seconds", [](const ItemInfo& item) { return Value(Readable(Total(item)) + "s"); }},
+    {"total_minutes", [](const ItemInfo& item) { return Value(Readable(Total(item)) + "m"); }},
+    {"total_rate", [](const ItemInfo& item) { return Value(Readable(Total(item)) + LocalizedTime::PerSecond()); }},
+
+    {"entropy_income", [](const ItemInfo&) { return IncomeText(entropyText, Calculator::IncomePerSecond().a); }},
+    {"idea_income", [](const ItemInfo&) { return IncomeText(ideaText, Calculator::IncomePerSecond().b); }},
+    {"metabits_on_reboot", [](const ItemInfo&) { return Value(Readable("stat_total_entropy_bits_on_reboot"_item->BigOwned())); }},
+    {"knowledge_on_reboot", [](const ItemInfo&) { return Value(Readable("stat_total_idea_bits_on_reboot"_item->BigOwned())); }},
+    {"chamber_time", ChamberTime},
+    {"chamber_total", ChamberTotal},
+    {"compiler_chamber_factor", [](const ItemInfo&) { return Value("x" + Plain(1 + TimeChamber::COMPILER_BOOST)); }},
+    {"nanobots", [](const ItemInfo&) { return Value(Plain(AutomationManager::GetTotalNanobots())); }},
+    {"nanobot_tap", [](const ItemInfo&) { return NanobotTap(); }},
+};
+
+std::string Insert(std::string_view word, const ItemInfo& item) {
+    auto found = INSERTS.find(word);
+    if (found != INSERTS.end()) return found->second(item);
+    return UpgradeStatsStrings::AddUpgradeColor(Readable(upgradeStats().variables()[*engine::MemberNamed<Counter>(word)]));
+}
+
+struct Line {
+    std::string term;
+    std::vector<std::string> inserts, patterns;
+};
+
+std::vector<Line> LoadLines() {
+    std::vector<Line> lines;
+    for (const engine::DataNode& node : engine::DataFile::Load(engine::ContentFolder() / "economy/upgrade_texts.txt")) {
+        Line& line = lines.emplace_back(Line{.term = node.Key()});
+        std::string words = node.Word(1);
+        for (size_t begin = 0, end; begin < words.size(); begin = end + 1) {
+            end = std::min(words.find(' ', begin), words.size());
+            std::string word = words.substr(begin, end - begin);
+            if (INSERTS.contains(word) || engine::MemberNamed<Counter>(word)) line.inserts.push_back(word);
+            else node.Report(fmt::format("nothing is called \"{}\"", word));
+        }
+        for (size_t i = 2; i < node.Size(); ++i) line.patterns.push_back(node.Word(i));
+    }
+    return lines;
+}
+
+const Line* FindLine(std::string_view id) {
+    static const std::vector<Line> lines = LoadLines();
+    for (const Line& line : lines)
+        for (const std::string& pattern : line.patterns)
+            if (FitsPattern(pattern, id)) return &line;
+    return nullptr;
+}
+
+// Parts of an income are worth what they bring now.
+BigNumber ShownTotal(Stat stat, BigNumber total) {
+    if (stat == Stat::entropyTapPercent) return total * Calculator::CalculateAddedIncome(1).a;
+    if (stat == Stat::ideaTapPercent) return total * Calculator::CalculateAddedIncome(1).b;
+    return total;
+}
+
+}   // namespace
+
+std::string UpgradeStatsStrings::AddUpgradeColor(std::string_view text) { return fmt::format("<color=#f9dc6a>{}</color>", text); }
+
+std::string UpgradeStatsStrings::GetRealityEngineTooltip(const ItemInfo& item) {
+    const Line* line = FindLine(item.type);
+    if (!line) return "";
+    std::vector<std::string> texts;
+    for (const std::string& word : line->inserts) texts.push_back(Insert(word, item));
+    std::vector<FormatArgument> arguments(texts.begin(), texts.end());
+    std::string text = FormatText(Get(line->term), std::span<const FormatArgument>(arguments));
+    return LocalizedCase::CapitalizeFirstLocalized(text);
+}
+
+std::string UpgradeStatsStrings::GetRealityEngineDetailToolip(const ItemInfo& item) {
+    const std::string* term = ItemDefs::FindAscensionExplanation(item.type);
+    return term ? Get(*term) : "";
+}
+
+BigNumber UpgradeStatsStrings::GetTotalUpgradeAmount(const ItemInfo& item) {
+    if (!item.OwnsAnyAmountOf()) return 0;
+    UpgradeStatsManager& stats = upgradeStats();
+    for (Stat stat : stats.StatsOf(item)) {
+        for (const UpgradeDetails& row : stats.Details(stat))
+            if (row.item == &item) return Round(ShownTotal(stat, row.TotalValue), 4);
+    }
+    return One(item) * item.BigOwned();
+}
+
+double UpgradeStatsStrings::GetUpgradeCap(const ItemInfo& item) {
+    const TimeChamber* chamber = TimeChamber::Find(item.type);
+    return chamber ? chamber->Max() : 1;
+}
+
+}   // namespace game
