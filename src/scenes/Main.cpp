@@ -13,6 +13,7 @@
 #include "tree/GameViewEarth.h"
 #include "tree/GameViewTechTree.h"
 #include "tree/TreeBuilder.h"
+#include "tree/TreeSky.h"
 #include "tree/ViewportNavUI.h"
 #include "tree/WorldTouchHandler.h"
 #include "ui/Hud.h"
@@ -35,6 +36,7 @@ void AddTree(SceneObject& world) {
     SceneObject& tree = world.AddChild("Tree");
     tree.Add<GameViewTechTree>();
     tree.Add<LightData>([](LightData& light) { light.sky = "night"; });
+    tree.Add<TreeSky>();
     AddTouch(tree);
 }
 

@@ -15,7 +15,7 @@ GameViewTechTree::GameViewTechTree() {
     viewID = GameViewID::TREE;
     camMovement = CamMovement::XYPan;
     camDistance = 100;
-    fov = 10;
+    fov = 11.5f;
     SetFovLimits(6, 30);
     slowdownSpeed = 4;
     bloomStrength = 0.5f;
@@ -38,7 +38,10 @@ void GameViewTechTree::SetStartPosition(ItemInfo* info) {
     if (!info && lastCamPos) return GameController::camHandler->PlaceAt(*lastCamPos);
     if (!info) info = GetSuggestedPurchase(nullptr);
     const NodeBase* node = info && info->lifeTile ? info->lifeTile.Get() : tree->GetNextTile();
-    if (node) GameController::camHandler->PlaceAt(node->object().WorldPosition());
+    if (!node) return;
+    // One sees more of the way that led here than of the dark beyond.
+    constexpr Vector3 BACK(-2.5f, 0, 0);
+    GameController::camHandler->PlaceAt(node->object().WorldPosition() + BACK);
 }
 
 void GameViewTechTree::ModifyViewPosition(Vector2 delta) { GameController::camHandler->PanBy({delta, 0}); }

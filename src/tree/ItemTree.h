@@ -21,6 +21,7 @@ public:
     void HideTilesNotInView();
 
     void OnCreate() override;
+    void OnFrame() override;
     void OnAfterFrame() override { HideTilesNotInView(); }
 
 private:
@@ -28,6 +29,7 @@ private:
 
     std::vector<engine::Ref<NodeBase>> tiles;
     std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;   // what needs an item
+    double untilIncome = 0;
     engine::Rect seen;   // when tiles were hidden last
 };
 

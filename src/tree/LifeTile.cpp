@@ -5,8 +5,10 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "items/ItemUnlocks.h"
+#include "engine/text/TextRenderer.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/GameViewTechTree.h"
+#include "tree/TreeSky.h"
 #include "ui/Look.h"
 
 using namespace engine;
@@ -30,6 +32,7 @@ void LifeTile::Init(ItemInfo& item) {
     SceneObject& holder = object().AddChild("face");
     face = &holder.Add<TileFace>([](TileFace& added) { added.order = FACE_ORDER; });
     object().Add<CircleCollider>([&](CircleCollider& collider) { collider.radius = RadiusOf(item) * 1.1f; });
+    glass = GlassAt(item.position);
     driftPlace = float(engine::random().Range(0.0, 100.0));
     untilRefresh = float(engine::random().Range(0.0, REFRESH_EVERY));
     Refresh();
@@ -59,7 +62,7 @@ void LifeTile::Refresh() {
     if (!itemInfo) return;
     untilRefresh = REFRESH_EVERY;
     const ItemInfo& item = *itemInfo;
-    TileFace::Content content{.state = TileStateOf(item), .isSelected = IsCurrentInfo(), .isNear = isNear, .radius = RadiusOf(item)};
+    TileFace::Content content{.state = TileStateOf(item), .isSelected = IsCurrentInfo(), .isNear = isNear, .radius = RadiusOf(item), .glass = glass};
     bool isOpen = IsOpen(content.state), canHaveMore = isOpen && content.state != TileState::Complete;
     content.canPay = canHaveMore && content.state != TileState::BehindLevel && Calculator::CanPlayerAffordItem(item);
     if (content.state != TileState::Hidden) content.icon = item.icon();
@@ -103,6 +106,24 @@ void LifeTile::Drift() {
     float time = float(clocks().Time()) * 0.4f;
     Vector2 drift(PerlinNoise(time + driftPlace, driftPlace) - 0.5f, PerlinNoise(driftPlace, time - driftPlace) - 0.5f);
     face->object().SetPosition({drift * 2.f * WAY, 0});
+}
+
+void LifeTile::ShowIncome(double seconds) {
+    if (!itemInfo || !isNear || face->GetContent().state != TileState::Owned) return;
+    Cry earned = itemInfo->incomeRate() * seconds;
+    if (earned.IsZero()) return;
+    SceneObject& popup = object().AddChild("income");
+    auto& text = popup.Add<TextRenderer>([&](TextRenderer& renderer) {
+        renderer.order = FACE_ORDER + 1;
+        renderer.SetStyle({.size = 0.34f, .glow = Color::Hex(0x05090f, 0.8f), .glowWidth = 0.07f, .bold = true, .align = TextAlign::Center, .wraps = false});
+        renderer.SetText("+" + MakeReadableCry(earned));
+    });
+    // Not all at once, so that it looks like life and not like a clock.
+    float start = RadiusOf(*itemInfo) + 0.5f;
+    Drive(popup, 1.2_s, [&popup, &text, start](float t) {
+        popup.SetPosition({0, start + 0.8f * OutCubic(t), 0});
+        text.SetColor(Look::ENTROPY.WithAlpha(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
+    }).Delay(Duration::Seconds(engine::random().Range(0.0, 0.4))).Then([&popup] { popup.Destroy(); });
 }
 
 // -- Taps

@@ -28,6 +28,8 @@ public:
     int GetTriggerMask() const override { return Trigger::TAPS; }
     bool IsNodeEnabled() const override { return itemInfo && !itemInfo->locked(); }
 
+    // A generator tells what it has earned in the last seconds.
+    void ShowIncome(double seconds) override;
     void Refresh() override;
     void SetDetail(bool isNear) override;
     void OnBuySuccess() override;
@@ -50,6 +52,7 @@ private:
     engine::Tween pressing, breathing;
     bool isHeld = false, hasBoughtWhileHeld = false, isNear = true;
     float untilNextBuy = 0, untilRefresh = 0;
+    engine::Color glass;
     float driftPlace = 0;   // on the noise
     ReadableCryCache price;
     BigDoubleCacher owned;

@@ -31,6 +31,7 @@ public:
     // Looks at the item anew, at once.
     virtual void Refresh() {}
     virtual void OnBuySuccess() {}
+    virtual void ShowIncome(double /*seconds*/) {}
 
     // Nodes far off the screen rest: their object is hidden.
     void SetNodeVisible(bool visible) { object().SetActive(visible); }

@@ -89,7 +89,7 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
         shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2.3f)), .color = look.ring.WithAlpha(0.22f), .radius = 9});
     }
     shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
-                      .color = isDark ? Color::Hex(0x0e1823) : Color::Hex(0x1d3040),
+                      .color = isDark ? content.glass.Times(0.45f) : content.glass,
                       .bottom = Color::Hex(0x060c14),
                       .border = look.ring,
                       .glow = look.ring.WithAlpha(look.glow),

@@ -15,6 +15,7 @@ public:
         bool isSelected = false, canPay = false, isNear = true;
         float radius = 1;
         const engine::Sprite* icon = nullptr;
+        engine::Color glass = engine::Color::Hex(0x1d3040);
         std::string name, price, owned;
         bool operator==(const Content&) const = default;
     };
