@@ -31,11 +31,13 @@ bool MayViewsChange() {
 // The title stands alone.
 void ShowHudFor(GameViewID view) {
     HudBase* hud = ui().hud.Get();
-    if (!hud) return;
+    HudCanvasGroupController* layer = ui().hudCanvasGroup.Get();
+    if (!hud || !layer) return;
     if (view == GameViewID::INTRO) {
-        hud->SetState(HudState::Unloaded, Duration());
+        layer->Hide();
     } else if (hud->GetState() == HudState::Unloaded) {
         hud->SetState(HudState::Minimized);
+        layer->FadeIn(0.8_s);
     }
 }
 

@@ -1,14 +1,37 @@
 #pragma once
 
+#include "engine/scene/Component.h"
+
+namespace engine {
+class CanvasGroup;
+class Label;
+}
+
 namespace game {
 
-// The screen that the game starts with, and what it and every change of scene wait for.
-class Preloader {
+// The screen that the game starts with: it tells what is being made ready, a line at a time, until the main simulation
+// can be looked at.
+class Preloader final : public engine::Component {
 public:
     inline static bool bLoadComplete = false;     // the main tree stands
     inline static bool bStartViewReady = false;   // the player sees the first view
-
     static bool IsSceneReady() { return bLoadComplete || bStartViewReady; }
+
+    static constexpr int MinStatusLines = 10;     // before it goes, so that one can read what it says
+    static constexpr float SECONDS_A_LINE = 0.256f;
+
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    engine::Routine Run();
+    void AddLine(const std::string& term);
+    std::string NextTerm();
+
+    engine::Label* lines = nullptr;
+    engine::CanvasGroup* group = nullptr;
+    std::vector<std::string> shown;   // the newest first
+    std::vector<std::string> left;    // of the present round
 };
 
 }   // namespace game

@@ -1,22 +1,12 @@
-// The first scene: it lets the game in.
+// The first scene: it lets the game in. Who replaces or deletes the player's save starts over from here, too.
 
 #include "engine/scene/Scene.h"
+#include "game/Preloader.h"
 
 using namespace engine;
 
 namespace game {
 
-namespace {
-
-class Preloader final : public Component {
-public:
-    void OnStart() override { world().Load("main"); }
-};
-
-void BuildLoader(Scene& scene) { scene.Add("Preloader").Add<Preloader>(); }
-
-const RegisterScene loader("loader", BuildLoader);
-
-}   // namespace
+static const RegisterScene loader("loader", [](Scene& scene) { scene.Add("Preloader").Add<Preloader>(); });
 
 }   // namespace game

@@ -1,0 +1,92 @@
+#include "game/Preloader.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/scene/Scene.h"
+#include "presentation/audio/AudioController.h"
+#include "text/Localization.h"
+#include "ui/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr size_t LINES_ON_SCREEN = 6;
+constexpr Duration LONGEST_WAIT = 30_s;   // then the player gets to see what there is
+
+}   // namespace
+
+void Preloader::OnCreate() {
+    bLoadComplete = bStartViewReady = false;
+    object().KeepAcrossScenes();
+    object().Add<Canvas>([](Canvas& canvas) { canvas.SetOrder(900); });
+    group = &object().Add<CanvasGroup>();
+    Image& night = AddRect(*this, "bg").object().Add<Image>();   // taps don't reach what lies below
+    night.SetStyle({.top = Color::Hex(0x070d16), .bottom = Color::Hex(0x0d2630)});
+
+    SceneObject& words = Look::AddColumn(object(), "words", 14);
+    RectOf(words).PlaceAt(CENTER, {0, 90}, {600, 220});
+    auto* column = words.Get<VerticalLayout>();
+    column->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    column->SetAlignment(CENTER);
+    Image& lens = Look::AddLens(words, "icon", engine::FindSprite("ui/icons/life"), Look::LIFE, 110);
+    lens.object().SetScale(0);
+    ScaleTo(lens.object(), 1, 0.8_s).Ease(OutBack).InRealTime();
+    Label& title = Look::AddTitle(words, "intro_title");
+    TextStyle large = title.Style();
+    large.size = 44;
+    large.color = Look::LIFE;
+    title.SetStyle(large);
+
+    lines = &AddRect(*this, "lines").PlaceAt(CENTER, {0, -130}, {600, 150}).object().Add<Label>();
+    lines->SetStyle({.size = Look::TEXT_SIZE, .align = TextAlign::Center, .lineSpacing = 20});
+}
+
+void Preloader::OnStart() { StartRoutine(Run()); }
+
+Routine Preloader::Run() {
+    std::shared_ptr<SceneLoad> load = world().LoadInBackground("main");
+    double limit = clocks().RealTime() + LONGEST_WAIT.Seconds();
+    for (int count = 0; count < MinStatusLines - 1 || !IsSceneReady(); ++count) {
+        AddLine(count == 0 ? "w_load_1" : NextTerm());
+        co_await engine::RealTime{Duration::Seconds(SECONDS_A_LINE)};
+        if (clocks().RealTime() < limit) continue;
+        LogWarning("The main simulation isn't ready yet; the player sees what there is");
+        break;
+    }
+    AddLine("w_load_10");
+    co_await engine::RealTime{0.4_s};
+    group->SetBlocksPointer(false);
+    FadeTo(*group, 0, 0.7_s).InRealTime().Then([this] { object().Destroy(); });
+}
+
+// Each of the lines in the middle once, in any order, before one comes again; never the same twice in a row.
+std::string Preloader::NextTerm() {
+    if (left.empty()) {
+        for (int i = 2; i < 10; ++i) left.push_back(fmt::format("w_load_{}", i));
+        engine::random().Shuffle(left);
+        if (!shown.empty() && left.back() == shown.front()) std::swap(left.front(), left.back());
+    }
+    std::string next = left.back();
+    left.pop_back();
+    return next;
+}
+
+void Preloader::AddLine(const std::string& term) {
+    AudioController::getSingleton().PlaySfx("preloadClick");
+    shown.insert(shown.begin(), term);
+    if (shown.size() > LINES_ON_SCREEN) shown.pop_back();
+    // The newest stands on top, and each fades as others come.
+    std::string text;
+    for (size_t i = 0; i < shown.size(); ++i) {
+        auto brightness = int(255 * std::pow(0.62, double(i)));
+        text += fmt::format("<#ffffff{:02x}>{}</color>\n", brightness, localization().Get(shown[i]));
+    }
+    lines->SetText(text);
+}
+
+}   // namespace game
