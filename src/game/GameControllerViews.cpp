@@ -33,12 +33,9 @@ void ShowHudFor(GameViewID view) {
     HudBase* hud = ui().hud.Get();
     HudCanvasGroupController* layer = ui().hudCanvasGroup.Get();
     if (!hud || !layer) return;
-    if (view == GameViewID::INTRO) {
-        layer->Hide();
-    } else if (hud->GetState() == HudState::Unloaded) {
-        hud->SetState(HudState::Minimized);
-        layer->FadeIn(0.8_s);
-    }
+    if (view == GameViewID::INTRO) return layer->Hide();
+    if (!layer->CanInteract()) layer->FadeIn(0.8_s);
+    if (hud->GetState() == HudState::Unloaded) hud->SetState(HudState::Minimized);
 }
 
 }   // namespace
