@@ -35,13 +35,18 @@ void GameViewTechTree::Init() {
 void GameViewTechTree::PrepareForActivation() { tree->HideTilesNotInView(); }
 
 void GameViewTechTree::SetStartPosition(ItemInfo* info) {
-    if (!info && lastCamPos) return GameController::camHandler->PlaceAt(*lastCamPos);
-    if (!info) info = GetSuggestedPurchase(nullptr);
-    const NodeBase* node = info && info->lifeTile ? info->lifeTile.Get() : tree->GetNextTile();
-    if (!node) return;
-    // One sees more of the way that led here than of the dark beyond.
-    constexpr Vector3 BACK(-2.5f, 0, 0);
-    GameController::camHandler->PlaceAt(node->object().WorldPosition() + BACK);
+    CameraHandler& camera = *GameController::camHandler;
+    if (info) {
+        if (info->lifeTile) camera.PlaceAt(info->lifeTile->object().WorldPosition());
+    } else if (lastCamPos) {
+        camera.PlaceAt(*lastCamPos);
+    } else {
+        // At the next goal, with more of the way that led there than of the dark beyond.
+        constexpr Vector3 BACK(-2.5f, 0, 0);
+        const ItemInfo* goal = GetSuggestedPurchase(nullptr);
+        const NodeBase* node = goal && goal->lifeTile ? goal->lifeTile.Get() : tree->GetNextTile();
+        if (node) camera.PlaceAt(node->object().WorldPosition() + BACK);
+    }
 }
 
 void GameViewTechTree::ModifyViewPosition(Vector2 delta) { GameController::camHandler->PanBy({delta, 0}); }
