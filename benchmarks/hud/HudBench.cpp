@@ -34,6 +34,7 @@ public:
         GameScene::SetSimulation(SimulationOrigin::MainSimulation);
         Calculator::RestoreBank({1e9, 1e6, 35, 0, 0, 0, 0, 0});
         Hud& hud = BuildHud(root.hudCanvasGroup->object(), TABS);
+        hud.panelGate = [] { return true; };
         root.hud = hud;
         root.Init();
         Frame();

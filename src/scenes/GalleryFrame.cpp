@@ -84,6 +84,7 @@ void BuildFrame(Scene& scene) {
     scene.Add("camera").Add<Camera>();
     UIManager& root = BuildUI(scene);
     Hud& hud = BuildHud(root.hudCanvasGroup->object(), TABS);
+    hud.panelGate = [] { return true; };
     root.hud = hud;
     Look::AddIconButton(*hud.views, "Tree", FindSprite("ui/icons/tree"), nullptr);
     Look::AddIconButton(*hud.views, "Earth", FindSprite("ui/icons/earth"),

@@ -142,11 +142,22 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
 void Hud::Init() {
     HudBase::Init();
     initTracker.InitObject(Banks.Get());
-    // Without a tab there is nothing to pull out.
-    bool hasTabs = static_cast<DashboardUI&>(*Dashboard).HasTabs();
+    ShowPanel(HasPanel() && panelGate());
+}
+
+// Without a tab there is nothing to pull out.
+bool Hud::HasPanel() const { return static_cast<DashboardUI&>(*Dashboard).HasTabs(); }
+
+void Hud::ShowPanel(bool isThere) {
     for (HudLayout* layout : {static_cast<HudLayout*>(landscape.Get()), static_cast<HudLayout*>(portrait.Get())}) {
-        layout->slidePanel->object().SetActive(hasTabs);
+        layout->slidePanel->object().SetActive(isThere);
     }
+}
+
+void Hud::OnFixedStep() {
+    if (landscape->slidePanel->object().IsActive() || !HasPanel() || !panelGate()) return;
+    ShowPanel(true);
+    if (GetState() != HudState::Unloaded) SetState(HudState::Minimized);
 }
 
 }   // namespace game

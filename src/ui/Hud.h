@@ -2,6 +2,7 @@
 
 #include "ui/DashboardUI.h"
 #include "ui/HudBase.h"
+#include "ui/ShowGate.h"
 
 namespace game {
 
@@ -19,7 +20,15 @@ public:
     engine::Ref<PopNotes> Notifications;
     engine::Ref<engine::SceneObject> views, side;
 
+    // From when there is a panel to pull out; before, a new player has only the world to look at. Once is for ever.
+    Gate panelGate = Gates::Named("dashboard");
+
     void Init() override;
+    void OnFixedStep() override;
+
+private:
+    bool HasPanel() const;
+    void ShowPanel(bool isThere);
 };
 
 // Puts a HUD into a layer. Its panel shows the tabs that somebody has registered panels for; it is gone if there are

@@ -37,6 +37,7 @@ const std::map<std::string_view, bool (*)()> TABLE = {
 
     // --- Steps of the main simulation
     {"before the earth", [] { return !Has("item_earth"); }},
+    {"dashboard", [] { return Has("item_amino_acid") || Calculator::HasPrestigedMainSim(); }},
     {"singularity", [] { return Has("achievement_singularity"); }},
     {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"); }},
     {"before the first reboot", [] { return !Calculator::HasPrestigedMainSim(); }},

@@ -27,6 +27,7 @@ class Huds : public Stage {
 protected:
     Huds() {
         root.hud = hud;
+        hud.panelGate = [this] { return hasProgress; };
         root.Init();
         Frame();
     }
@@ -37,6 +38,7 @@ protected:
     // How much of the panel is seen.
     float Panel() const { return hud.landscape->slidePanel->AnchoredPosition().x; }
 
+    bool hasProgress = true;
     UIManager& root = BuildUI(scene);
     Hud& hud = BuildHud(root.hudCanvasGroup->object(), TABS);
 };
@@ -157,4 +159,16 @@ TEST_F(Huds, InputComesBackWhenTheLastBlockEnds) {
         root.DisableUIInput();
     }
     EXPECT_FALSE(UIManager::IsInputEnabled) << "the hold was overtaken";
+}
+
+TEST_F(Huds, ShowTheirPanelOnceThereIsProgress) {
+    hasProgress = false;
+    hud.Init();
+    hud.SetState(Minimized, {});
+    Pass(0.5);
+    EXPECT_FALSE(Press("Boosts"));
+    EXPECT_EQ(Panel(), 0);
+    hasProgress = true;
+    Pass(0.5);
+    EXPECT_TRUE(Press("Boosts"));
 }
