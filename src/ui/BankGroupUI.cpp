@@ -103,8 +103,9 @@ struct BankGroupUI::Bank {
 std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulation) {
     using enum Cry::FieldSelector;
     static constexpr Bank VARADODIZ{CurrencyType::PREMIUM, C, Look::HIGHLIGHT, false, false, "w_reward_cube"};
-    static constexpr Bank MAIN[] = {
-        {CurrencyType::ZEZ, A, Look::ENTROPY, false, true}, {CurrencyType::IDEA, B, Look::IDEAS, false}, VARADODIZ};
+    static constexpr Bank MAIN[] = {{CurrencyType::ZEZ, A, Look::ENTROPY, false, true, "", "bank_idle_entropy"},
+                                    {CurrencyType::IDEA, B, Look::IDEAS, false, false, "", "bank_idle_ideas"},
+                                    VARADODIZ};
     static constexpr Bank DINOSAURS[] = {
         {CurrencyType::DINO, F, Look::DINOSAURS, true, true}, {CurrencyType::SCI, E, Look::IDEAS, false}, VARADODIZ};
     static constexpr Bank BEYOND[] = {

@@ -13,7 +13,7 @@ namespace game {
 // Moves a part of the HUD into a place of this layout, which it fills.
 static void Reparent(const Ref<CanvasRect>& part, const Ref<CanvasRect>& container) {
     if (!part || !container) return;
-    part->object().SetParent(&container->object());
+    part->object().SetParent(&container->object(), Place::Drop);
     part->object().SetRotation({1, 0, 0, 0});
     part->Fill();
 }

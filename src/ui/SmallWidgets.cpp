@@ -78,7 +78,7 @@ void ReparentOnOrientationChange::OnDisable() { UIManager::OnOrientationChanged.
 void ReparentOnOrientationChange::Place() {
     auto& container = UIManager::Orientation() == GameOrientation::Landscape ? landscapeContainer : portraitContainer;
     if (!container || object().Parent() == &container->object()) return;
-    object().SetParent(&container->object());
+    object().SetParent(&container->object(), Place::Drop);
     RectOf(object()).Fill();
 }
 

@@ -205,7 +205,7 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
 void UIDecisionPanel::AddObject(const UIDecisionPanelObjectParams& request) {
     if (!request.obj && !request.made) return;
     SceneObject& placed = request.made ? request.made.Make(*content) : *request.obj;
-    if (!request.made) placed.SetParent(content.Get());
+    if (!request.made) placed.SetParent(content.Get(), Place::Drop);
     if (request.onInstantiated) request.onInstantiated(placed);
     if (request.siblingOrder >= 0) placed.SetSiblingIndex(size_t(request.siblingOrder));
 }
@@ -243,6 +243,17 @@ Routine UIDecisionPanel::CloseAfterCR(Ref<UIDecisionPanel> panel, std::optional<
     if (animation) co_await std::move(*animation);
     panel->actionInProgress = false;
     panel->ClosePanel();
+}
+
+void UIDecisionPanel::OnStart() {
+    UIBasePanel::OnStart();
+    // Words of some languages are too long to stand side by side.
+    SceneObject& row = *horizontalButtonContainer;
+    float room = RectOf(*panel).Width() - panel->Get<VerticalLayout>()->Padding().Size().x;
+    if (!row.IsActive() || RectOf(row).PreferredWidth() <= room) return;
+    verticalButtonContainer->SetActive(true);
+    while (!row.Children().empty()) row.Child(0).SetParent(verticalButtonContainer.Get(), Place::Drop);
+    row.SetActive(false);
 }
 
 // The keyboard's answer. Whoever writes something means their text by it.

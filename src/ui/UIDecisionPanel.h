@@ -29,6 +29,7 @@ public:
 
     int GetOKButtonIndex() const { return OKOptionIndex; }
 
+    void OnStart() override;
     void OnFrame() override;
     void OnDestroy() override;
 

@@ -61,8 +61,8 @@ UIPopup& UIPopupManager::Take(Vector2 screenPos) {
         style.glowWidth = 5;
         style.align = TextAlign::Center;
         style.anchor = TextAnchor::Middle;
-        style.wraps = false;
         text.SetStyle(style);
+        text.rect().SetAnchors(CENTER).SetSizeDelta({420, 0});
         Image& picture = Look::AddIcon(object, nullptr, 48);
         pool.push_back(object.Add<UIPopup>([&](UIPopup& popup) {
             popup.text = text;

@@ -17,7 +17,6 @@ public:
         engine::Duration duration = engine::Duration::Seconds(3);
         float vDist = 40;
         bool isDoubleTap = false;
-        bool centerText = false;   // as wide as the screen has room
     };
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos, const FloatingText& look);
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos) { ShowFloatingPopup(msg, screenPos, {}); }

@@ -100,3 +100,19 @@ TEST_F(DecisionPanels, TellWhatHappenedToTheSave) {
     Pass(1.5);
     EXPECT_EQ(header(), "second");
 }
+
+TEST_F(DecisionPanels, PutButtonsBelowEachOtherWhenTheirWordsAreLong) {
+    for (bool isLong : {false, true}) {
+        SCOPED_TRACE(isLong);
+        std::string word = isLong ? "Donaudampfschifffahrtsgesellschaft" : "Ship";
+        UIDecisionPanel* panel = root.ShowDecisionPanel(
+            {.buttonParams = {{.text = word, .placeInRow = true}, {.text = "Stay", .placeInRow = true}}});
+        Pass(0.5);
+        Rect first = RectOf(panel->buttons[0]->object()).AreaOnCanvas();
+        Rect second = RectOf(panel->buttons[1]->object()).AreaOnCanvas();
+        EXPECT_EQ(second.max.y <= first.min.y, isLong);
+        EXPECT_GE(first.min.x, RectOf(*panel->panel).AreaOnCanvas().min.x);
+        panel->ClosePanel();
+        Pass(1);
+    }
+}
