@@ -103,6 +103,7 @@ bool Calculator::BuyItem(Purchase purchase) {
     ItemInfo& item = *purchase.item;
     if (!CanPlayerAffordItem(item, purchase.count)) {
         if (!purchase.inBackground) OnCantAfford.Raise(SlotToReport(item));
+        OnRefusal.Raise(purchase);
         return false;
     }
     Pay(PriceOf(item, purchase.count));

@@ -3,6 +3,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
+#include "presentation/audio/SoundPack.h"
 
 namespace game {
 
@@ -55,6 +56,12 @@ void AudioController::ReleaseCachedAudio() {
 }
 
 // -- Sounds
+
+SfxInfo* AudioController::TryGetSfxInfo(std::string_view id) const {
+    const std::string& pack = Sound_Pack_Manager::instance().loadedSoundPack();
+    SfxInfo* replaced = pack.empty() ? nullptr : audioCatalog().Find(fmt::format("{}/{}", pack, id));
+    return replaced ? replaced : audioCatalog().Find(id);
+}
 
 SfxHandle AudioController::PlaySfx(std::string_view id, float volume, float pitch, float delay, bool loop) {
     if (IsRefused(loop)) return {};

@@ -38,8 +38,8 @@ public:
                            float delay = DefaultDelay, bool loop = false) {
         return PlaySfx(id, volume, pitch, delay, loop);
     }
-    bool HasSfx(std::string_view id) const { return audioCatalog().Has(id); }
-    SfxInfo* TryGetSfxInfo(std::string_view id) { return audioCatalog().Find(id); }   // null when there is none
+    bool HasSfx(std::string_view id) const { return TryGetSfxInfo(id) != nullptr; }
+    SfxInfo* TryGetSfxInfo(std::string_view id) const;   // null when there is none
 
     // Sources of others follow the volume and the mute switch of the effects from then on.
     void RouteSfxSource(engine::AudioSource* source);

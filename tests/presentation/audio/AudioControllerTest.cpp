@@ -3,6 +3,8 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/Stage.h"
 #include "engine/base/Log.h"
+#include "items/FreshItems.h"
+#include "presentation/audio/SoundPack.h"
 
 using namespace engine;
 using namespace game;
@@ -11,7 +13,12 @@ namespace {
 
 class AudioControllerTest : public Stage {
 protected:
-    AudioControllerTest() { PlayerPrefsUtil::DeleteAll(); }
+    AudioControllerTest() {
+        PlayerPrefsUtil::DeleteAll();
+        Pass(10);   // what earlier tests have played
+        AudioController::OnUnloadSceneHandler();
+        Frame();
+    }
 
     static AudioController& Audio() { return AudioController::getSingleton(); }
     static size_t PoolSize() {
@@ -113,4 +120,16 @@ TEST_F(AudioControllerTest, AStoredMuteHoldsAfterARestart) {
     Frame();
     EXPECT_TRUE(Audio().IsBgmMuted());
     EXPECT_FLOAT_EQ(Audio().BgmVolume(), 0.5f);
+}
+
+TEST_F(AudioControllerTest, APackFromTheStoreReplacesTheSoundsOfTheInterface) {
+    FreshItems items;
+    const SfxInfo* plain = Audio().TryGetSfxInfo("tap");
+    ItemInfo& pack = ItemInfo::RegisterMe({.type = "store_sound_pack_cartoon", .startOwned = 1});
+    Sound_Pack_Manager::instance().GetCurrentSoundPack();
+    EXPECT_EQ(Audio().TryGetSfxInfo("tap")->id, "cartoon/tap");
+    EXPECT_EQ(Audio().TryGetSfxInfo("locked")->id, "locked") << "no pack has another one";
+    pack.SetOwned(2);   // owned, but put aside
+    Sound_Pack_Manager::instance().GetCurrentSoundPack();
+    EXPECT_EQ(Audio().TryGetSfxInfo("tap"), plain);
 }
