@@ -4,7 +4,7 @@ const fs = require('fs');
 const path = require('path');
 process.chdir(path.join(__dirname, '..'));
 
-const ASKED = /\b(?:Get|Format)\("([a-z]\w*)"|"((?:w|d|seg|mission|stype)_\w+)"(?!_item)/g;
+const ASKED = /\b(?:Get|Format)\("([a-z]\w*)"|"((?:w|d|seg|stype|mission|card|intro|offline|tooltip)_\w+)"(?!_item)/g;
 
 function* linesOf(folder, endings) {
     for (const file of fs.readdirSync(folder, { recursive: true })) {
