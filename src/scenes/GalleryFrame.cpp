@@ -1,4 +1,6 @@
-// The frame that stands around every simulation, with something in each of its places.
+// The frame that stands around every simulation, with something in each of its places, and questions of every kind:
+//
+//     deep-time --scene "gallery frame" --long-texts --press Choice --wait 1 --shot choice.png
 
 #include "economy/Calculator.h"
 #include "engine/render/Camera.h"

@@ -38,10 +38,11 @@ void UIBankView::OnCreate() {
 void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     object().SetActive(bank > 0 || showIfZero);
     if (!object().IsActive()) return;
-    // Small amounts matter to the unit; large ones are nicer to watch while they grow.
+    // Small amounts matter to the unit, and so does what trickles in: prices light up by the true amount. Only jumps
+    // are counted up.
     float step = std::clamp(float(clocks().RealDeltaTime()) * 10, 0.0f, 1.0f);
     BigNumber next = displayBank + (bank - displayBank) * step;
-    displayBank = bank > 100 && Abs(bank - next) > bank * 1e-4 ? next : bank;
+    displayBank = bank > 100 && Abs(bank - next) > bank * 0.0075 ? next : bank;
     textBankAmount->SetColor(amountColor);
     amountText.UpdateText(*textBankAmount, displayBank);
 

@@ -46,9 +46,9 @@ void HudLayout::EnableDashboard() {
 }
 
 void HudLayout::DisableDashboardAfter(Duration slide) {
-    // On the HUD: the other orientation's layout may have taken over by then.
+    // Who has turned the window and opened the panel meanwhile wants to see it.
     hiding = CallLater(*this, slide, [this] {
-                 if (hud && hud->Dashboard) hud->Dashboard->HideContents();
+                 if (hud && hud->Dashboard && hud->GetState() <= HudState::Minimized) hud->Dashboard->HideContents();
              }).InRealTime();
 }
 

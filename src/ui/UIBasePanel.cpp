@@ -41,6 +41,11 @@ void UIBasePanel::OnStart() {
     EnableButtonsIn(Duration::Seconds(enableButtonDelay));
 }
 
+void UIBasePanel::OnDestroy() {
+    // Taken away without being closed; when a whole scene goes, the next one sets its time.
+    if (!isClosing && controlsTimeScale && !scene().IsUnloading()) clocks().SetTimeScale(1);
+}
+
 void UIBasePanel::ClosePanel() {
     if (std::exchange(isClosing, true)) return;
     onDismiss.Raise();

@@ -51,6 +51,7 @@ public:
     void OnEnable() override;
     void OnStart() override;
     void OnDisable() override;
+    void OnDestroy() override;
 
 private:
     void EnableButtonsIn(engine::Duration delay);

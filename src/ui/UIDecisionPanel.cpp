@@ -264,6 +264,7 @@ void UIDecisionPanel::OnFrame() {
 }
 
 void UIDecisionPanel::OnDestroy() {
+    UIBasePanel::OnDestroy();
     if (IsClosing() && afterClose) std::exchange(afterClose, nullptr)();
 }
 

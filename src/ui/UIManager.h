@@ -80,7 +80,6 @@ public:
 
     // --- Questions and announcements
 
-    // Null when there is nothing to show them on.
     UIDecisionPanel* ShowDecisionPanel(const UIDecisionPanelParams& param);
     UIDecisionPanel* ShowFullScreenPanel(const UIDecisionPanelParams& param);
     // With one button. If that has an action, the caller closes the panel.

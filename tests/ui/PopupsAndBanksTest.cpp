@@ -31,6 +31,9 @@ TEST_F(Banks, CountUpToLargeAmounts) {
     Calculator::SetBank(Cry::MakeA(100));
     Frame();
     EXPECT_EQ(Shown(CurrencyType::ZEZ), "100");
+    Calculator::SetBank(Cry::MakeA(101));
+    Frame();
+    EXPECT_LT(BankGroupUI::GetBank(CurrencyType::ZEZ)->DisplayBank(), 101);
     Calculator::SetBank(Cry::MakeA(200));
     Frame();
     BigNumber shown = BankGroupUI::GetBank(CurrencyType::ZEZ)->DisplayBank();

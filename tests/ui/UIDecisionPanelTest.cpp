@@ -42,6 +42,14 @@ TEST_F(DecisionPanels, StopTheGameUntilTheyAreAnswered) {
     EXPECT_EQ(closed, 1);
 }
 
+TEST_F(DecisionPanels, LetTheGameGoOnHoweverTheyEnd) {
+    UIDecisionPanel* panel = root.ShowDecisionPanel({.bodyText = "Look!"});
+    EXPECT_EQ(clocks().TimeScale(), 0);
+    panel->object().Destroy();
+    Frame();
+    EXPECT_EQ(clocks().TimeScale(), 1);
+}
+
 TEST_F(DecisionPanels, LeaveTheTimeScaleAloneIfToldTo) {
     clocks().SetTimeScale(0);
     UIDecisionPanel* panel = root.ShowDecisionPanel({.bodyText = "Look!", .preserveTimeScale = true});
