@@ -1,0 +1,92 @@
+#include <benchmark/benchmark.h>
+#include <unistd.h>
+
+#include "engine/base/Clocks.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Application.h"
+#include "engine/system/Loop.h"
+#include "engine/system/Preferences.h"
+#include "game/GameController.h"
+#include "game/Preloader.h"
+#include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
+#include "tree/GameView.h"
+#include "tree/TileState.h"
+
+namespace game {
+
+namespace {
+
+constexpr double FRAME = 1.0 / 60;
+
+// The main simulation without a window, on a data folder of its own.
+class Game {
+public:
+    Game() {
+        engine::application().dataFolder = folder;
+        std::filesystem::create_directories(folder);
+        engine::preferences().SetInt("FirstRun", 1);
+        Preloader::bLoadComplete = false;
+        engine::world().Load("main");
+        while (!Preloader::IsSceneReady() || !Preloader::bLoadComplete) engine::loop().RunFrame(FRAME);
+    }
+    ~Game() {
+        engine::world().UnloadAll();
+        std::filesystem::remove_all(folder);
+    }
+
+    // The whole tree is in sight, and all of it grows.
+    void ShowEverything() {
+        for (auto& [id, item] : ItemInfo::items()) {
+            if (item->category != CategoryType::STAT) item->SetOwned(IsGenerator(*item) ? 30 : 1);
+        }
+        engine::loop().RunFrame(FRAME);
+        GameController& controller = *GameController::instance();
+        controller.LoadView(GameViewID::TREE);
+        GameView& tree = *controller.GetView(GameViewID::TREE);
+        GameController::camHandler->PlaceAt({155, 50, 0});
+        tree.SetFovLimits(10, 120);
+        GameController::camHandler->SetZoom(115);
+        for (int i = 0; i < 120; ++i) engine::loop().RunFrame(FRAME);
+    }
+
+private:
+    std::filesystem::path folder = fmt::format("{}/deep-time-bench-{}", std::filesystem::temp_directory_path().string(), getpid());
+};
+
+// From the loading of the scene until the tree stands.
+void Start(benchmark::State& state) {
+    for (auto _ : state) {
+        auto game = std::make_unique<Game>();
+        state.PauseTiming();
+        game.reset();
+        state.ResumeTiming();
+    }
+}
+
+// Everything that happens in a frame, or in a fixed step, with the whole tree in sight.
+void FrameWithAllTiles(benchmark::State& state) {
+    Game game;
+    game.ShowEverything();
+    for (auto _ : state) {
+        engine::clocks().PassFrame(0);   // no fixed steps
+        engine::world().RunFrame();
+        engine::routines().RunFrame();
+        engine::tweens().RunFrame();
+        engine::world().RunAfterFrame();
+    }
+}
+void FixedStepWithAllTiles(benchmark::State& state) {
+    Game game;
+    game.ShowEverything();
+    for (auto _ : state) engine::world().RunFixedStep();
+}
+
+BENCHMARK(Start)->Name("main/start")->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameWithAllTiles)->Name("main/frame, all tiles in sight")->Unit(benchmark::kMicrosecond);
+BENCHMARK(FixedStepWithAllTiles)->Name("main/fixed step, all tiles in sight")->Unit(benchmark::kMicrosecond);
+
+}   // namespace
+
+}   // namespace game
