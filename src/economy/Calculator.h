@@ -86,6 +86,7 @@ public:
     static int purchaseOrder();
     static void SetPurchaseOrder(int amount);   // anything else is ignored
 
+    static Cry PriceOf(const ItemInfo& item, int count);   // what the player pays for so many now
     static bool CanPlayerAffordItem(const ItemInfo& item, int buy = 1);
     static bool CanPlayerAffordPrice(const Cry& cost);
     static bool BuyPrice(const Cry& cost);   // false, and nothing is paid, when the bank doesn't cover it

@@ -32,12 +32,6 @@ bool IsFirstFree(const ItemInfo& item) {
     return IsOpenedByLevel(item) && !item.IsOpenedBySimLevel() && item.category != STORE;
 }
 
-Cry PriceOf(const ItemInfo& item, int count) {
-    Cry price = item.costOrder(count);
-    if (IsFirstFree(item)) price = count == 1 ? Cry() : price - item.costOrder(1);
-    return Cry::FloorABCDE(price, item.category == ASCENSION);
-}
-
 // Which currency to point at: the first that the item costs.
 int SlotToReport(const ItemInfo& item) { return int(Cry::SelectSingle(item.cost()).field) + 1; }
 
@@ -81,6 +75,12 @@ void Calculator::SetPurchaseOrder(int amount) {
     if (std::ranges::find(ORDERS, amount) == ORDERS.end()) return;
     countAtOnce = amount;
     OnUpdate.Raise();
+}
+
+Cry Calculator::PriceOf(const ItemInfo& item, int count) {
+    Cry price = item.costOrder(count);
+    if (IsFirstFree(item)) price = count == 1 ? Cry() : price - item.costOrder(1);
+    return Cry::FloorABCDE(price, item.category == ASCENSION);
 }
 
 bool Calculator::CanPlayerAffordItem(const ItemInfo& item, int buy) {

@@ -162,8 +162,8 @@ void CameraHandler::UpdateCamera(float seconds) {
 void CameraHandler::UpdateLensShift() {
     // Panels cover a part of the screen: the middle of the rest is the middle of the view.
     const HudBase* hud = GameController::UI ? GameController::UI->hud.Get() : nullptr;
-    CanvasRect* free = hud ? hud->GetCurrentLayout().viewportPanel.Get() : nullptr;
-    Vector2 middle = free && free->canvas() ? free->AreaOnScreen().Center() / camera->PictureSize() : Vector2(0.5f);
+    Rect free = hud ? hud->WorldArea() : Rect();
+    Vector2 middle = free.IsEmpty() ? Vector2(0.5f) : free.Center() / camera->PictureSize();
     camera->lensShift = LensShiftOverride.value_or(lensShiftOffset + Vector2(0.5f) - middle);
 }
 

@@ -6,6 +6,7 @@
 #include "ui/HudDragHandles.h"
 #include "ui/Look.h"
 #include "ui/PopNote.h"
+#include "ui/UITooltipToggle.h"
 
 using namespace engine;
 
@@ -136,12 +137,14 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
         hud.views = views;
         hud.Notifications = notes.Add<PopNotes>();
         hud.side = side;
+        hud.Tooltips = side.Add<UITooltipToggle>();
     });
 }
 
 void Hud::Init() {
     HudBase::Init();
     initTracker.InitObject(Banks.Get());
+    initTracker.InitObject(Tooltips.Get());
     ShowPanel(HasPanel() && panelGate());
 }
 
@@ -158,6 +161,13 @@ void Hud::OnFixedStep() {
     if (landscape->slidePanel->object().IsActive() || !HasPanel() || !panelGate()) return;
     ShowPanel(true);
     if (GetState() != HudState::Unloaded) SetState(HudState::Minimized);
+}
+
+Rect Hud::WorldArea() const {
+    Rect area = HudBase::WorldArea();
+    if (area.IsEmpty()) return area;
+    Vector2 card = Tooltips->Room() * mainContents->canvas()->ScaleFactor();
+    return {area.min + Vector2(0, card.y), area.max - Vector2(card.x, 0)};
 }
 
 }   // namespace game

@@ -8,6 +8,7 @@ namespace game {
 
 class BankGroupUI;
 class PopNotes;
+class UITooltipToggle;
 
 // The HUD of scenes with a tree. What other rooms put over the world has its place here:
 //
@@ -18,12 +19,14 @@ class Hud final : public HudBase {
 public:
     engine::Ref<BankGroupUI> Banks;
     engine::Ref<PopNotes> Notifications;
+    engine::Ref<UITooltipToggle> Tooltips;   // at the side
     engine::Ref<engine::SceneObject> views, side;
 
     // From when there is a panel to pull out; before, a new player has only the world to look at. Once is for ever.
     Gate panelGate = Gates::Named("dashboard");
 
     void Init() override;
+    engine::Rect WorldArea() const override;   // without the place of the card
     void OnFixedStep() override;
 
 private:

@@ -25,6 +25,11 @@ HudLayout& HudBase::GetCurrentLayout() const {
     return *portrait;
 }
 
+Rect HudBase::WorldArea() const {
+    const CanvasRect* viewport = GetCurrentLayout().viewportPanel.Get();
+    return viewport && viewport->canvas() ? viewport->AreaOnScreen() : Rect();
+}
+
 // -- States
 
 void HudBase::SetState(HudState newState, Duration duration) {

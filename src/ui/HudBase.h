@@ -27,6 +27,8 @@ public:
 
     HudState GetState() const { return state; }
     HudLayout& GetCurrentLayout() const;
+    // The part of the screen, in pixels, in whose middle the world is shown. Empty while the HUD is hidden.
+    virtual engine::Rect WorldArea() const;
 
     // Slides there on real time; a duration of 0 is at once. Nothing changes while time is warped. The same state may
     // be asked for again.

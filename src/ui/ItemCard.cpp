@@ -76,7 +76,7 @@ std::string MissingNeeds(const ItemInfo& item) {
 void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (!IsSold(item)) return;
     int count = CountToBuy(item);
-    card.cost = item.costOrder(count);
+    card.cost = Calculator::PriceOf(item, count);
     card.price = MakeReadableCry(card.cost, {.useLogitIcon = item.category == ASCENSION});
     card.priceColor = PriceColor(item, card.cost);
     if (!item.locked() && !NeedsMissionUnlock(item)) {

@@ -9,6 +9,7 @@
 #include "game/Preloader.h"
 #include "game/TimeManager.h"
 #include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
 #include "save/SaveFolder.h"
 #include "save/SaveSystem.h"
 #include "tree/GameViewTechTree.h"
@@ -124,7 +125,7 @@ TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
     ItemInfo& item = *"item_amino_acid"_item;
     GameController::CenterMapOnItem(&item, true);
     Pass(0.5);
-    Vector2 middle(640, 360);
+    Vector2 middle(GameController::camHandler->cam().WorldToScreen(item.lifeTile->object().WorldPosition()));
     double before = item.owned();
     pointers().Press(LEFT_BUTTON, middle);
     Pass(0.45);

@@ -90,7 +90,7 @@ void ShapedText::Shape(Run& run) {
     int count = run.end - run.first;
     if (const Sprite* sprite = MarksAt(run.first).sprite) {
         float shape = sprite->size.y > 0 ? sprite->size.x / sprite->size.y : 1;
-        glyphs.push_back({.character = run.first, .advance = SPRITE_HEIGHT * shape});
+        glyphs.push_back({.character = run.first, .advance = SPRITE_HEIGHT * shape + 2 * SPRITE_GAP});
     } else if (run.face && !run.ReadsLeft() &&
                std::ranges::all_of(codes.subspan(run.first, count), FontFace::IsPlain)) {
         run.face->ShapePlain(codes, run.first, count, glyphs);

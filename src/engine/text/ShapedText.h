@@ -23,8 +23,8 @@ public:
         bool canBreak = false;   // a line may end before it
     };
 
-    // Height of sprites in texts, in sizes of the font.
-    static constexpr float SPRITE_HEIGHT = 1.2f;
+    // Height of sprites in texts, and the room on both sides of them, in sizes of the font.
+    static constexpr float SPRITE_HEIGHT = 1.2f, SPRITE_GAP = 0.15f;
 
     void Read(std::string_view text, const TextStyle& style);
 

@@ -366,7 +366,8 @@ void TextLayout::Content::PlaceMark(const Mark& mark) {
         ink = mark.face->Ink(mark.glyph);
     } else {
         float middle = text.FaceOf({}).CapitalHeight() / 2, half = ShapedText::SPRITE_HEIGHT / 2;
-        ink = {{0, middle - half}, {text.CellAt(mark.character).advance, middle + half}};
+        float gap = ShapedText::SPRITE_GAP;
+        ink = {{gap, middle - half}, {text.CellAt(mark.character).advance - gap, middle + half}};
     }
     if (ink.IsEmpty()) return;
     ink = {mark.origin + ink.min * mark.size, mark.origin + ink.max * mark.size};

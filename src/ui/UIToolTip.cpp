@@ -1,0 +1,325 @@
+#include "ui/UIToolTip.h"
+
+#include "core/ConstantColors.h"
+#include "economy/Calculator.h"
+#include "economy/PurchaseOrder.h"
+#include "engine/base/Clocks.h"
+#include "engine/scene/Scene.h"
+#include "items/ItemUnlocks.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "tree/NodeBase.h"
+#include "ui/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr double HOLD_BEFORE_BUYING = 0.4, BUY_EVERY = 0.1;   // seconds
+constexpr Color CANT_PAY = Mix(Constants::COLOR_RED, WHITE, 0.4f);   // as a text on dark glass
+
+void Write(Label* label, const std::string& text) {
+    if (!label) return;
+    label->object().SetActive(!text.empty());
+    if (label->Text() != text) Look::SetTerm(*label, text);
+}
+
+void Align(Label& label, TextAlign align) {
+    TextStyle style = label.Style();
+    style.align = align;
+    label.SetStyle(style);
+}
+
+}   // namespace
+
+// --- What it is made of
+
+struct UIToolTip::Builder {
+    UIToolTip& card;
+    Form form;
+
+    void AddLens(SceneObject& parent, float size) {
+        SceneObject& place = Look::AddRow(parent, "picture");
+        place.Get<HorizontalLayout>()->SetAlignment(form.isSmall ? LEFT : CENTER);
+        card.lens = &Look::AddLens(place, "lens", nullptr, Look::HIGHLIGHT, size);
+        card.icon = card.lens->object().Child(0).Get<Image>();
+        card.gate = &Look::AddChip(card.lens->object(), "level", Look::GLASS);
+        RectOf(*card.gate->object().Parent()).SetAnchors(BOTTOM).SetPivot(CENTER).SetAnchoredPosition({0, size * 0.06f});
+        card.gate->object().Parent()->Add<SizeFitter>();
+    }
+
+    void AddNames(SceneObject& parent) {
+        SceneObject& names = Look::AddColumn(parent, "names", 2);
+        card.title = form.isSmall ? &Look::AddName(names, "") : &Look::AddTitle(names, "");
+        card.kind = &Look::AddNote(names, "");
+        if (!form.isSmall) Align(*card.kind, TextAlign::Center);
+    }
+
+    void AddDeeds(SceneObject& parent) {
+        card.explanation = &Look::AddText(parent, "");
+        SceneObject& rows = Look::AddColumn(parent, "facts");
+        for (int i = 0; i < 3; ++i) {
+            Label& value = Look::AddFact(rows, " ", " ");
+            card.facts.push_back({value.object().Parent()->Child(0).Get<Label>(), &value});
+        }
+        card.stackText = &Look::AddFact(parent, "card_owned", " ");
+        card.stackBar = &Look::AddBar(parent, Look::METABITS);
+    }
+
+    void AddStory(SceneObject& parent) {
+        card.line = &Look::AddLine(parent).object();
+        card.description = &Look::AddText(parent, "");
+        card.description->SetColor(Mix(Look::NOTE, Look::TEXT, 0.5f));
+    }
+
+    void AddButton(SceneObject& parent) {
+        card.priceLine = &Look::AddName(parent, "");
+        Align(*card.priceLine, TextAlign::Center);
+        card.button = &Look::AddPriceButton(parent, "buy", " ", [&card = card] { card.Press(); });
+        // How much of the price there is already, behind its text.
+        SceneObject& top = *card.button->object().FindChild("Top");
+        card.waitBar = &AddRect(top, "saved").object().Add<Image>();
+        card.waitBar->object().Add<LayoutElement>().SetIgnored(true);
+        card.waitBar->object().MoveToBack();
+        card.waitBar->takesPointer = false;
+        if (form.isSmall && form.isWide) card.button->object().Get<LayoutElement>()->SetPreferredWidth(260);
+    }
+
+    void AddAmounts(SceneObject& parent) {
+        card.amounts = &Look::AddRow(parent, "amounts", 6);
+        card.amounts->Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+        for (auto [order, name] : {std::pair{1, "1"}, {10, "10"}, {100, "100"}, {-1, "card_amount_max"}}) {
+            card.orders.emplace_back(order, &Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); }));
+        }
+    }
+
+    void AddDetails(SceneObject& parent) {
+        card.details = &Look::AddButton(parent, "card_details", Look::DISMISS, [&card = card] {
+            if (card.currentInfo) OnShowMoreDetails.Raise(*card.currentInfo);
+        });
+    }
+
+    void BuildTall(SceneObject& glass) {
+        AddLens(glass, 104);
+        AddNames(glass);
+        AddDeeds(glass);
+        AddButton(glass);
+        AddAmounts(glass);
+        AddDetails(glass);
+        AddStory(glass);
+    }
+
+    void BuildWide(SceneObject& glass) {
+        SceneObject &left = Look::AddColumn(glass, "left", 10), &right = Look::AddColumn(glass, "right", 12);
+        for (SceneObject* half : {&left, &right}) half->Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+        AddLens(left, 84);
+        AddNames(left);
+        AddStory(left);
+        AddDeeds(right);
+        AddButton(right);
+        AddAmounts(right);
+        AddDetails(right);
+    }
+
+    void BuildSmall(SceneObject& glass) {
+        SceneObject& head = Look::AddRow(glass, "head", 14);
+        head.Add<LayoutElement>().SetFlexible({1, -1});
+        AddLens(head, 52);
+        AddNames(head);
+        head.FindChild("names")->Add<LayoutElement>().SetFlexible({1, -1});
+        AddButton(glass);
+    }
+};
+
+UIToolTip& UIToolTip::Build(SceneObject& parent, std::string name, Form form) {
+    BuildScope building;
+    SceneObject& glass = Look::AddGlass(parent, std::move(name)).object();
+    if (form.isWide) {
+        glass.Add<HorizontalLayout>().SetSpacing(24);
+    } else {
+        glass.Add<VerticalLayout>().SetSpacing(12);
+        glass.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+    }
+    glass.Get<StackLayout>()->SetPadding(Margins::All(form.isSmall ? 12.0f : 20.0f));
+    glass.Add<SizeFitter>().SetFits(false, true);
+    return glass.Add<UIToolTip>([&](UIToolTip& card) {
+        Builder builder{card, form};
+        if (form.isSmall) {
+            builder.BuildSmall(glass);
+        } else if (form.isWide) {
+            builder.BuildWide(glass);
+        } else {
+            builder.BuildTall(glass);
+        }
+        glass.SetActive(false);
+    });
+}
+
+// --- What it shows
+
+void UIToolTip::SetInfo(ItemInfo* info) {
+    currentInfo = info;
+    if (!info) return Unload();
+    Refresh();
+}
+
+void UIToolTip::SetRawText(const ItemCard& card) {
+    currentInfo = nullptr;
+    Show(card);
+}
+
+void UIToolTip::Unload() {
+    currentInfo = nullptr;
+    object().SetActive(false);
+}
+
+UIToolTip::Seen UIToolTip::WhatItDependsOn() const {
+    const ItemInfo& item = *currentInfo;
+    return {.owned = item.BigOwned(),
+            .income = Calculator::IncomeVersion(),
+            .toBuy = CountToBuy(item),
+            .copies = item.nodeType == NodeType::MANAGER ? int(item.progress) : 0,
+            .canPay = Calculator::CanPlayerAffordPrice(shown.cost),
+            .isLocked = item.locked(),
+            .isGateMet = item.MetSimScoreRequirement() && item.MetDinoRankRequirement() && item.MetBeyondRankRequirement()};
+}
+
+void UIToolTip::OnFixedStep() {
+    if (!currentInfo) return;
+    if (WhatItDependsOn() != seen || texts.PeekHasChanged()) Refresh();
+    untilWait -= Clocks::FIXED_STEP;
+    if (untilWait <= 0) ShowWait();
+}
+
+void UIToolTip::Refresh() {
+    texts.Update();
+    std::optional<ItemCard> card = DescribeItem(*currentInfo);
+    if (!card) return Unload();
+    Show(*card);
+    seen = WhatItDependsOn();
+}
+
+void UIToolTip::Show(const ItemCard& card) {
+    object().SetActive(true);
+    shown = card;
+    ShowIcon(card);
+    TextStyle style = title->Style();
+    style.tags = !card.hasPlainTitle;
+    title->SetStyle(style);
+    Write(title, card.title);
+    bool both = !card.category.empty() && !card.tags.empty();
+    Write(kind, card.category + (both ? " · " : "") + card.tags);
+
+    // Figures say it better than a sentence, where there are some.
+    Write(explanation, card.facts.empty() ? card.explanation : "");
+    for (size_t i = 0; i < facts.size(); ++i) {
+        bool isThere = i < card.facts.size();
+        facts[i].name->object().Parent()->SetActive(isThere);
+        if (!isThere) continue;
+        Write(facts[i].name, card.facts[i].name);
+        Write(facts[i].value, card.facts[i].value);
+        facts[i].value->SetColor(card.facts[i].color);
+    }
+    if (!facts.empty()) facts[0].name->object().Parent()->Parent()->SetActive(!card.facts.empty());
+    if (stackBar) {
+        stackText->object().Parent()->SetActive(card.stack.has_value());
+        stackBar->object().Parent()->SetActive(card.stack.has_value());
+        if (card.stack) {
+            Write(stackText, fmt::format("{}/{}", card.stack->owned, card.stack->size));
+            stackBar->SetColor(card.stack->color);
+            stackBar->SetFillAmount(float(card.stack->owned / card.stack->size));
+        }
+    }
+    Write(description, card.description);
+    if (line) line->SetActive(!card.description.empty());
+    if (details) details->object().SetActive(card.hasDetails && OnShowMoreDetails.HasListeners());
+    ShowPrice();
+}
+
+void UIToolTip::ShowIcon(const ItemCard& card) {
+    lens->object().SetActive(card.icon != nullptr);
+    icon->SetSprite(card.icon);
+    icon->SetColor(card.isIconGrey ? Look::NOTE : WHITE);
+    ImageStyle style = lens->Style();
+    style.border = card.ring;
+    style.glow = card.ring.WithAlpha(0.45f);
+    lens->SetStyle(style);
+
+    SceneObject& chip = *gate->object().Parent();
+    chip.SetActive(card.gate.has_value());
+    if (!card.gate) return;
+    Write(gate, fmt::format("<sprite=104> {}", card.gate->level));
+    gate->SetColor(card.gate->isMet ? Look::NIGHT : card.gate->textColor);
+    chip.Get<Image>()->SetColor(card.gate->color);
+}
+
+void UIToolTip::ShowPrice() {
+    bool hasButton = !shown.action.empty();
+    button->object().SetActive(hasButton);
+    Write(priceLine, hasButton ? "" : shown.price);
+    priceLine->SetColor(shown.priceColor == Constants::COLOR_RED ? CANT_PAY : shown.priceColor);
+    Look::SetPrice(*button, shown.price);
+    if (amounts) {
+        amounts->SetActive(hasButton && currentInfo && currentInfo->CanOwnMultiple());
+        for (auto [order, tab] : orders) tab->SetActiveMenuItem(order == Calculator::purchaseOrder());
+    }
+    ShowWait();
+}
+
+// While the bank doesn't cover the price, the button tells how far away it is.
+void UIToolTip::ShowWait() {
+    untilWait = 1;
+    if (shown.action.empty()) return;
+    bool canPay = Calculator::CanPlayerAffordPrice(shown.cost);
+    std::string wait = canPay ? "" : TimeUntilPaid(shown.cost);
+    SceneObject& top = *button->object().FindChild("Top");
+    Label& text = *top.FindChild("text")->Get<Label>();
+    Write(&text, wait.empty() ? shown.action : LocalizedUiText::Format("card_wait", wait));
+    text.SetColor(canPay ? WHITE : Look::NOTE);
+    if (SceneObject* price = top.FindChild("price")) price->Get<Label>()->SetColor(canPay ? WHITE : CANT_PAY);
+    button->SetTint(canPay ? Look::MAIN : Look::GLASS);
+
+    const Cry& bank = Calculator::bank();
+    double saved = 1;
+    for (int slot = 0; slot < 8; ++slot) {
+        BigNumber needed = shown.cost.GetField(Cry::FieldSelector(slot));
+        if (needed > 0) saved = std::min(saved, (bank.GetField(Cry::FieldSelector(slot)) / needed).ToDouble());
+    }
+    waitBar->object().SetActive(!canPay);
+    waitBar->SetStyle({.radius = Look::BUTTON_RADIUS});
+    waitBar->SetColor(Look::NOTE.WithAlpha(0.14f));
+    waitBar->SetFillAmount(float(saved));
+}
+
+// --- What it does
+
+bool UIToolTip::Buy() {
+    if (!currentInfo) return false;
+    ItemInfo& item = *currentInfo;
+    bool isBought = shown.cost.IsZero() && shown.gate
+                        ? TrySimScoreUnlock(item) || TryDinoRankUnlock(item) || TryBeyondRankUnlock(item)
+                        : Calculator::BuyItem(item, CountToBuy(item));
+    if (isBought && item.lifeTile) item.lifeTile->OnBuySuccess();
+    if (currentInfo) Refresh();
+    return isBought;
+}
+
+void UIToolTip::Press() {
+    // Who held it has what they wanted.
+    if (!std::exchange(hasBoughtWhileHeld, false)) Buy();
+}
+
+void UIToolTip::OnFrame() {
+    if (button->State() != UIButtonBase::ButtonState::DOWN) {
+        untilNextBuy = HOLD_BEFORE_BUYING;
+        return;
+    }
+    untilNextBuy -= clocks().RealDeltaTime();
+    if (untilNextBuy > 0) return;
+    untilNextBuy = BUY_EVERY;
+    hasBoughtWhileHeld |= Buy();
+}
+
+}   // namespace game

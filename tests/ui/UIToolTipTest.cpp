@@ -1,0 +1,103 @@
+#include "ui/UITooltipToggle.h"
+
+#include "core/ConstantColors.h"
+#include "economy/Goods.h"
+#include "engine/Stage.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/render/Screen.h"
+#include "game/GameController.h"
+#include "items/FreshItems.h"
+#include "text/Speaking.h"
+#include "tree/GameViewTechTree.h"
+#include "ui/Hud.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class Tooltips : public Stage {
+protected:
+    Tooltips() {
+        GameController::currentViewID = GameViewID::TREE;
+        root.hud = hud;
+        root.Init();
+        Frame();
+        if (!UITooltipToggle::IsMaximized()) cards.Toggle();
+    }
+    ~Tooltips() override {
+        GameViewTechTree::SetCurrentInfo(nullptr);
+        GameController::currentViewID = GameViewID::NONE;
+    }
+    static bool IsSeen(const UIToolTip& card) { return card.object().IsActiveInScene(); }
+
+    Speaking english{"en"};
+    FreshItems fresh;
+    UIManager& root = BuildUI(scene);
+    Hud& hud = BuildHud(root.hudCanvasGroup->object());
+    UITooltipToggle& cards = *hud.Tooltips;
+    ItemInfo& fish = Goods({.type = "item_fish", .baseCost = Cry::MakeA(10), .multiplier = 1});
+};
+
+TEST_F(Tooltips, SellWhatTheyShow) {
+    Calculator::SetBank(Cry::MakeA(25));
+    GameViewTechTree::SetCurrentInfo(&fish);
+    Pass(0.1);
+    ASSERT_TRUE(IsSeen(*cards.expandedTooltip));
+    EXPECT_TRUE(Press("buy"));
+    Pass(0.1);
+    EXPECT_TRUE(Press("10"));
+    EXPECT_TRUE(Press("buy"));
+    EXPECT_EQ(fish.owned(), 1) << "the bank doesn't pay ten";
+    EXPECT_TRUE(Press("card_amount_max"));
+    EXPECT_TRUE(Press("buy"));
+    EXPECT_EQ(fish.owned(), 2);
+    Calculator::SetPurchaseOrder(1);
+}
+
+TEST_F(Tooltips, FollowTheBankWithinAFixedStep) {
+    GameViewTechTree::SetCurrentInfo(&fish);
+    EXPECT_EQ(cards.expandedTooltip->Card().priceColor, Constants::COLOR_RED);
+    Calculator::SetBank(Cry::MakeA(10));
+    Pass(0.02, 0.02);
+    EXPECT_EQ(cards.expandedTooltip->Card().priceColor, Constants::COLOR_OF_MONEY);
+}
+
+TEST_F(Tooltips, CanBeFolded) {
+    GameViewTechTree::SetCurrentInfo(&fish);
+    Frame();
+    EXPECT_TRUE(Press("fold card"));
+    Frame();
+    EXPECT_FALSE(IsSeen(*cards.expandedTooltip));
+    EXPECT_TRUE(IsSeen(*cards.collapsedTooltip));
+    EXPECT_TRUE(Press("unfold card"));
+    EXPECT_TRUE(IsSeen(*cards.expandedTooltip));
+}
+
+TEST_F(Tooltips, StepAsideWhereThereIsNoRoom) {
+    GameViewTechTree::SetCurrentInfo(&fish);
+    hud.SetState(HudState::Maximized);
+    EXPECT_FALSE(IsSeen(*cards.expandedTooltip));
+    hud.SetState(HudState::Minimized);
+    EXPECT_TRUE(IsSeen(*cards.expandedTooltip));
+    GameController::currentViewID = GameViewID::EARTH;
+    GameController::OnViewChange.Raise(GameViewID::EARTH);
+    EXPECT_FALSE(IsSeen(*cards.expandedTooltip));
+    GameViewTechTree::SetCurrentInfo(&Goods({.type = "achievement_terraform", .category = CategoryType::ACHIEVEMENT}));
+    EXPECT_TRUE(IsSeen(*cards.expandedTooltip)) << "this is news everywhere";
+}
+
+TEST_F(Tooltips, ShowWhatIsNoItemUntilOneIsSelected) {
+    ItemInfo::RegisterMe({.type = "item_raw_text"});
+    GameViewTechTree::SetCurrentInfo(&fish);
+    cards.SetOverRideTooltip({.title = "<b>Somebody</b>", .hasPlainTitle = true, .description = "plays, too"});
+    EXPECT_EQ(cards.expandedTooltip->Card().description, "plays, too");
+    EXPECT_EQ(cards.expandedTooltip->CurrentInfo(), nullptr);
+    Pass(0.1);
+    EXPECT_EQ(cards.expandedTooltip->Card().title, "<b>Somebody</b>");
+    GameViewTechTree::SetCurrentInfo(&fish);
+    EXPECT_EQ(cards.expandedTooltip->CurrentInfo(), &fish);
+}
+
+}   // namespace
