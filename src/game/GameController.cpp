@@ -16,6 +16,7 @@
 #include "tree/GameViewTechTree.h"
 #include "tree/ItemTree.h"
 #include "tree/LifeTile.h"
+#include "tree/OneOffEffects.h"
 #include "tree/TreeBuilder.h"
 #include "ui/UIManager.h"
 
@@ -55,7 +56,10 @@ void GameController::LoadProgress() {
     "primary_lock_level"_item->SetOwned(ALL_CONTENT);
 }
 
-void GameController::StartEconomy() { EconomyLoop::instance(); }
+void GameController::StartEconomy() {
+    EconomyLoop::instance();
+    Calculator::OnItemBought.Connect(this, [](ItemInfo& item) { GiveOneOffGift(item); });
+}
 
 void GameController::SetUpScreens() { initTracker.InitObject(&ui()); }
 

@@ -12,6 +12,7 @@
 #include "tree/EarthController.h"
 #include "tree/GameViewEarth.h"
 #include "tree/GameViewTechTree.h"
+#include "tree/SunTile.h"
 #include "tree/TreeBuilder.h"
 #include "tree/TreeSky.h"
 #include "tree/ViewportNavUI.h"
@@ -37,6 +38,9 @@ void AddTree(SceneObject& world) {
     tree.Add<GameViewTechTree>();
     tree.Add<LightData>([](LightData& light) { light.sky = "night"; });
     tree.Add<TreeSky>();
+    SceneObject& sun = tree.AddChild("Sun");
+    sun.SetPosition({-4.6f, -0.9f, 0});
+    sun.Add<SunTile>();
     AddTouch(tree);
 }
 
@@ -46,7 +50,7 @@ void AddEarth(SceneObject& world) {
     SceneObject& planet = world.AddChild("Planet");
     planet.SetPosition(PLACE);
     planet.Add<EarthController>();
-    SceneObject& sun = world.AddChild("Sun");
+    SceneObject& sun = world.AddChild("Daylight");
     sun.SetRotation(Quill::CameraLogic::CameraControllerUtil::Euler({18, 58, 0}));
     sun.Add<Light>([](Light& light) { light.intensity = 1.05f; });
 

@@ -72,17 +72,30 @@ void LifeTile::Refresh() {
         if (showsPrice) content.price = price.GetReadable({item.cost()});
         if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
     }
-    bool isNew = content.state != face->GetContent().state;
-    bool isNewlyPayable = content.canPay && !face->GetContent().canPay;
-    bool isNewlyPoor = !content.canPay && face->GetContent().canPay;
+    TileState before = face->GetContent().state;
+    bool isNew = content.state != before;
+    bool hasMeansChanged = content.canPay != face->GetContent().canPay;
     face->SetContent(std::move(content));
     if (isNew) {
         UpdateConnections();
         OnStateChanged.Raise(*itemInfo);
     }
-    // What can be bought breathes once in four seconds.
-    if (isNewlyPayable) breathing = ScaleTo(face->object(), 1.045f, 2_s).Ease(InOutSine).PingPong();
-    if (isNewlyPoor) breathing = ScaleTo(face->object(), 1, 0.3_s).Ease(OutQuad);
+    if (isNew && before == TileState::Hidden && object().IsActiveInScene()) {
+        // Somebody watches as it is discovered.
+        face->object().SetScale(0);
+        breathing = ScaleTo(face->object(), 1, 0.6_s).Ease(OutBack).Delay(0.35_s).Then([this] { Breathe(); });
+    } else if (hasMeansChanged) {
+        Breathe();
+    }
+}
+
+// What can be bought breathes, once in four seconds.
+void LifeTile::Breathe() {
+    if (face->GetContent().canPay) {
+        breathing = ScaleTo(face->object(), 1.045f, 2_s).Ease(InOutSine).PingPong();
+    } else {
+        breathing = ScaleTo(face->object(), 1, 0.3_s).Ease(OutQuad);
+    }
 }
 
 void LifeTile::SetDetail(bool nowNear) {

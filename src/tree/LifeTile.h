@@ -45,6 +45,7 @@ public:
 
 private:
     Way WayHere() const override;
+    void Breathe();
     void LetGo();
     void Drift();
 

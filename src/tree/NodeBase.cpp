@@ -1,5 +1,6 @@
 #include "tree/NodeBase.h"
 
+#include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/GameViewTechTree.h"
@@ -52,33 +53,63 @@ void NodeBase::UpdateConnections() {
     }
 }
 
+namespace {
+
+struct LineStyle {
+    Color start = CLEAR, end = CLEAR;
+    float width = 0.06f;
+};
+
+// A bow between two places. It is changing from one style to another, and the new one has come so far from its start.
+std::vector<LinePoint> Bow(Vector2 from, Vector2 to, const LineStyle& old, const LineStyle& now, float come) {
+    constexpr int PIECES = 24;
+    Vector2 way = to - from, bend = (from + to) * 0.5f + Vector2(-way.y, way.x) * 0.12f;
+    std::vector<LinePoint> points;
+    for (int i = 0; i <= PIECES; ++i) {
+        float t = float(i) / PIECES;
+        const LineStyle& style = t <= come ? now : old;
+        Vector2 place = glm::mix(glm::mix(from, bend, t), glm::mix(bend, to, t), t);
+        points.push_back({{place, 0}, style.width, Mix(style.start, style.end, t)});
+    }
+    return points;
+}
+
+}   // namespace
+
+static LineStyle StyleOf(NodeBase::Way way, bool isThick) {
+    constexpr Color DIM = Color::Hex(0x4d6577);
+    float width = isThick ? 1.4f : 1;
+    switch (way) {
+    case NodeBase::Way::Hidden: break;
+    case NodeBase::Way::ToCome: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.12f), 0.06f * width};
+    case NodeBase::Way::Open: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.6f), 0.06f * width};
+    case NodeBase::Way::Alive: return {Look::LIFE.WithAlpha(0.75f), Look::LIFE.WithAlpha(0.75f), 0.09f * width};
+    }
+    return {};
+}
+
+// Lines stand beside the nodes, so that all of them are drawn below every node.
 void NodeBase::Draw(Line& line, Way way) {
-    if (std::exchange(line.shown, way) == way) return;
+    Way before = std::exchange(line.shown, way);
+    if (before == way) return;
     if (way == Way::Hidden) {
         if (line.renderer) line.renderer->object().SetActive(false);
         return;
     }
-    constexpr Color DIM = Color::Hex(0x4d6577);
-    bool isAlive = way == Way::Alive;
-    Color start = isAlive ? Look::LIFE.WithAlpha(0.75f) : DIM.WithAlpha(0.7f);
-    Color end = isAlive ? start : DIM.WithAlpha(way == Way::ToCome ? 0.12f : 0.6f);
-    float width = (isAlive ? 0.09f : 0.06f) * (line.isThick ? 1.4f : 1);
-
-    // A bow from what it needs to here. It stands beside the nodes, so that it is drawn below all of them.
-    Vector2 from(line.from->position), to(itemInfo->position), way2 = to - from;
-    Vector2 bend = (from + to) * 0.5f + Vector2(-way2.y, way2.x) * 0.12f;
-    constexpr int PIECES = 20;
-    std::vector<LinePoint> points;
-    for (int i = 0; i <= PIECES; ++i) {
-        float t = float(i) / PIECES;
-        points.push_back({{glm::mix(glm::mix(from, bend, t), glm::mix(bend, to, t), t), 0}, width, Mix(start, end, t)});
-    }
+    LineStyle old = StyleOf(before, line.isThick), now = StyleOf(way, line.isThick);
     if (!line.renderer) {
         line.renderer = object().Parent()->AddChild("line").Add<LineRenderer>([](LineRenderer& renderer) { renderer.order = 1; });
     }
-    line.renderer->object().SetActive(true);
-    line.renderer->SetPoints(std::move(points));
-    line.renderer->SetLook(isAlive ? LineLook{.glow = Look::LIFE.WithAlpha(0.2f), .glowWidth = 0.22f} : LineLook{});
+    LineRenderer& renderer = *line.renderer;
+    renderer.object().SetActive(true);
+    renderer.SetLook(way == Way::Alive ? LineLook{.glow = Look::LIFE.WithAlpha(0.2f), .glowWidth = 0.22f} : LineLook{});
+    Vector2 from(line.from->position), to(itemInfo->position);
+    renderer.SetPoints(Bow(from, to, old, now, 1));
+    // While one looks, life runs along it.
+    if (!object().IsActiveInScene()) return;
+    Drive(renderer.object(), 0.55_s, [=, &renderer](float t) { renderer.SetPoints(Bow(from, to, old, now, t)); })
+        .Ease(InOutQuad)
+        .InRealTime();
 }
 
 }   // namespace game

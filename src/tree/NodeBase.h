@@ -41,9 +41,10 @@ public:
     bool TryTriggerItem(int, bool) override { return false; }
     int GetTriggerMask() const override { return 0; }
 
-protected:
     // A line is drawn for what one can see of the way: life took it, may take it next, or will.
     enum class Way { Hidden, ToCome, Open, Alive };
+
+protected:
     virtual Way WayHere() const = 0;
 
 private:

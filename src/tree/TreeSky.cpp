@@ -69,7 +69,6 @@ void TreeSky::OnCreate() {
         system.softness = 0.88f;
         system.color = {{0, WHITE.WithAlpha(0)}, {0.3f, WHITE.WithAlpha(0.45f)}, {0.7f, WHITE.WithAlpha(0.45f)}, {1, WHITE.WithAlpha(0)}};
     });
-    dust->Advance(12);
 }
 
 void TreeSky::OnFrame() {
@@ -78,6 +77,7 @@ void TreeSky::OnFrame() {
     dust->object().SetPosition({place, 45});
     surroundings().sky = sky;
     if (glm::distance(place, shownFor) < 0.5f) return;
+    bool isFirst = shownFor.x == std::numeric_limits<float>::max();
     shownFor = place;
     auto shares = SharesAt(place);
     for (const char* property : {"_Deep", "_Low", "_High", "_Warm", "_Stars"}) {
@@ -87,6 +87,7 @@ void TreeSky::OnFrame() {
     }
     Vector4 light = sky->properties.Vector("_Low") * 2.2f + Vector4(0.25f, 0.25f, 0.22f, 0);
     dust->startColor = Color{light.r, light.g, light.b, 1};
+    if (isFirst) dust->Advance(12);
 }
 
 }   // namespace game

@@ -1,0 +1,73 @@
+#include "tree/SunTile.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/physics/Collider.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/render/Particles.h"
+#include "engine/render/Renderer.h"
+#include "engine/text/Font.h"
+#include "engine/text/TextRenderer.h"
+#include "game/TapEmptySpace.h"
+#include "text/Localization.h"
+#include "ui/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+void SunTile::OnCreate() {
+    object().Add<TapEmptySpace>();
+    object().Add<CircleCollider>([](CircleCollider& collider) { collider.radius = RADIUS * 1.25f; });
+    light = &object().Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = 2; });
+    SceneObject& sign = object().AddChild("sign");
+    sign.Add<SpriteRenderer>([](SpriteRenderer& sprite) {
+        sprite.order = 3;
+        sprite.SetSprite(FindInlineSprite(0));
+        sprite.SetSize(Vector2(RADIUS * 1.15f));
+        sprite.SetColor(Color::Hex(0xa0480c, 0.55f));
+    });
+    object().Add<ParticleSystem>([](ParticleSystem& sparks) {
+        sparks.order = 1;
+        sparks.source = ParticleSystem::Source::Circle;
+        sparks.extent.x = RADIUS * 0.9f;
+        sparks.rate = 9;
+        sparks.lifetime = {1.5f, 3};
+        sparks.speed = {0.15f, 0.5f};
+        sparks.around = 30;
+        sparks.size = {0.06f, 0.2f};
+        sparks.startColor = {{0, Look::ENTROPY}, {1, Look::HIGHLIGHT}};
+        sparks.color = {{0, WHITE.WithAlpha(0)}, {0.2f, WHITE}, {1, WHITE.WithAlpha(0)}};
+    });
+    SceneObject& name = object().AddChild("name");
+    name.SetPosition({0, -RADIUS - 0.35f, 0});
+    name.Add<TextRenderer>([](TextRenderer& text) {
+        text.order = 3;
+        text.SetStyle({.font = Font::Find("Quicksand"), .size = 0.36f, .color = Look::HIGHLIGHT, .bold = true, .align = TextAlign::Center, .wraps = false});
+        text.SetText(localization().Get("sun_tile"));
+    });
+}
+
+void SunTile::OnFrame() {
+    flash = std::max(0.f, flash - float(clocks().RealDeltaTime()) * 4);
+    float breath = 0.5f + 0.5f * std::sin(float(clocks().Time()) * 1.6f);
+    light->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 2)),
+                       .color = Mix(Color::Hex(0xffd75e), WHITE, flash * 0.35f),
+                       .bottom = Color::Hex(0xf08a24),
+                       .border = Color::Hex(0xfff4c8, 0.9f),
+                       .glow = Look::HIGHLIGHT.WithAlpha(0.4f + 0.15f * breath + 0.35f * flash),
+                       .radius = 99,
+                       .borderWidth = 0.05f,
+                       .glowWidth = 1.1f + 0.25f * breath + 0.6f * flash,
+                       .sheen = 0.5f,
+                       .light = 1 + 0.1f * flash}});
+}
+
+void SunTile::OnPointerDown(PointerEvent& event) {
+    if (!event.IsPrimary()) return;
+    flash = 1;
+    pressing = ScaleTo(object(), 0.9f, 0.05_s).Ease(OutQuad).InRealTime();
+}
+
+void SunTile::OnPointerUp(PointerEvent&) { pressing = ScaleTo(object(), 1, 0.35_s).Ease(OutBack).InRealTime(); }
+
+}   // namespace game

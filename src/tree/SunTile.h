@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
+
+namespace engine {
+class ShapeRenderer;
+}
+
+namespace game {
+
+// The light at the root of the tree, from which the first entropy comes: each tap on it pays.
+class SunTile final : public engine::Component, public engine::PointerDownHandler, public engine::PointerUpHandler {
+public:
+    static constexpr float RADIUS = 1.15f;
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent& event) override;
+
+private:
+    engine::ShapeRenderer* light = nullptr;
+    engine::Tween pressing;
+    float flash = 0;   // of the last tap
+};
+
+}   // namespace game
