@@ -1,5 +1,6 @@
 #include "items/ItemRegistration.h"
 
+#include "economy/PriceSets.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 
@@ -57,6 +58,7 @@ void RegisterItems(SimulationOrigin simulation, const std::string& event) {
             Register(ItemDefs::GetMetaDefs());
             RegisterTree("dinosaurs", Dinosaurs, IsBarOrCard);
             RegisterTree("beyond", Beyond, IsBarOrCard);
+            PriceSets::ImportNewPrices();
             break;
         case Dinosaurs:
             RegisterTree("dinosaurs", Dinosaurs);

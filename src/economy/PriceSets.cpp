@@ -1,0 +1,82 @@
+#include "economy/PriceSets.h"
+
+#include "core/CSVReader.h"
+#include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "items/ItemInfo.h"
+#include "items/ItemRows.h"
+#include "save/SavedValue.h"
+
+namespace game {
+
+namespace {
+
+using enum PriceSets::PricingSet;
+
+PriceSets::PricingSet chosen = DEFAULT;
+
+// The save keeps the choice by its name.
+class SavedChoice : public SavedValueBase {
+public:
+    SavedChoice() : SavedValueBase("pricingSet") {}
+
+private:
+    void Read(const std::string* text) override {
+        PriceSets::Choose(text ? engine::MemberNamed<PriceSets::PricingSet>(*text).value_or(DEFAULT) : DEFAULT);
+    }
+    std::string Write() const override { return std::string(engine::NameOf(chosen)); }
+};
+SavedChoice savedChoice;
+
+// What a set may change of an item, as the tree has it.
+struct TreePrices {
+    engine::Ref<ItemInfo> item;
+    Cry cost, income;
+    double strength;   // of its first effect
+
+    void PutBack() const {
+        if (!item) return;
+        item->baseCost = cost;
+        item->baseIncomeRate = income;
+        if (!item->effects.empty()) item->effects[0].production = strength;
+    }
+};
+std::vector<TreePrices> replaced;
+
+void Replace(ItemInfo& item, const ItemDefinition& row) {
+    replaced.push_back({&item, item.baseCost, item.baseIncomeRate, item.effects.empty() ? 0 : item.effects[0].production});
+    if (!row.baseCost.IsZero()) item.baseCost = row.baseCost;
+    if (!row.baseIncomeRate.IsZero()) item.baseIncomeRate = row.baseIncomeRate;
+    if (!row.effects.empty() && !item.effects.empty()) item.effects[0].production = row.effects[0].production;
+}
+
+}   // namespace
+
+PriceSets::PricingSet PriceSets::GetSet() { return chosen; }
+
+void PriceSets::Choose(PricingSet set) {
+    if (std::exchange(chosen, set) != set) ImportNewPrices();
+}
+
+void PriceSets::UpdateFromRemote(std::string_view value) {
+    std::optional<int> number = Tarn::Util::StringUtil::TryParseIntInvariant(value);
+    if (number && *number >= 0 && !engine::NameOf(PricingSet(*number)).empty()) Choose(PricingSet(*number));
+}
+
+void PriceSets::ImportNewPrices() {
+    for (const TreePrices& prices : replaced) prices.PutBack();
+    replaced.clear();
+    if (chosen != DEFAULT) {
+        const char* file = chosen == TEST_A ? "economy/prices_a.txt" : "economy/prices_b.txt";
+        for (const ItemDefinition& row : LoadedItemRows(file)) {
+            if (ItemInfo* item = ItemInfo::FindItemOrNull(row.type)) Replace(*item, row);
+            else engine::LogWarning("[Prices] {} has a price for {}, which is no item here; it is left out", file, row.type);
+        }
+    }
+    upgradeStats().MarkStale();
+    Calculator::CallOnUpdate();
+}
+
+}   // namespace game
