@@ -17,6 +17,7 @@ struct Purchase {
     bool cutTo = false;         // the camera may go to where it is shown
     bool sound = true;
     bool inBackground = false;  // by automation: nobody waits for a show
+    bool isCardLevel = false;   // a card rose by a level
 
     // Known once it is bought:
     double ownedBefore = 0;

@@ -1,4 +1,3 @@
-#include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "game/GameScene.h"
 #include "items/ItemInfo.h"
@@ -6,23 +5,19 @@
 
 namespace game {
 
-namespace {
-
-// What the next level of a card costs in mutagen, in the Beyond in dark matter, by its level.
-constexpr std::array MUTAGEN = {10.,   50.,   100.,  200.,   300.,   400.,   1000.,  2000.,  4000.,  8000.,  20000.,
-                                40000., 80000., 160000., 250000., 500000., 500000., 500000., 500000., 500000., 500000.};
-constexpr double MOST_DARK_MATTER = 10000;
-
-double PriceAt(int level) { return GameScene::IsBeyond() ? std::min(MUTAGEN[size_t(level)], MOST_DARK_MATTER) : MUTAGEN[size_t(level)]; }
-
-}   // namespace
+Cry Calculator::CardUpgradePrice(const ItemInfo& card) {
+    const auto& prices = GameScene::IsBeyond() ? darkMatter : science;
+    return Cry::MakeE(prices[size_t(std::clamp(card.OwnedInt(), 0, int(prices.size()) - 1))]);
+}
 
 bool Calculator::UpgradeCard(ItemInfo& card) {
-    constexpr int SLOT_OF_SCIENCE = 5;
     int level = card.OwnedInt();
-    if (level < 0 || level >= int(MUTAGEN.size()) || card.progress < cardsNeeded[size_t(level)]) return false;
-    if (!BuyPrice(Cry::MakeE(PriceAt(level)))) {
-        OnCantAfford.Raise(SLOT_OF_SCIENCE);
+    if (level < 0 || level >= int(science.size()) || card.progress < cardsNeeded[size_t(level)]) return false;
+
+    Purchase purchase{.item = &card, .isCardLevel = true, .ownedBefore = double(level)};
+    if (!BuyPrice(CardUpgradePrice(card))) {
+        OnCantAfford.Raise(int(Cry::FieldSelector::E) + 1);
+        OnRefusal.Raise(purchase);
         return false;
     }
     card.progress -= cardsNeeded[size_t(level)];
@@ -30,7 +25,7 @@ bool Calculator::UpgradeCard(ItemInfo& card) {
     SetRateCache();
     OnItemBought.Raise(card);
     SaveSystem::QueueSave();
-    OnPurchase.Raise({.item = &card, .ownedBefore = double(level)});
+    OnPurchase.Raise(purchase);
     return true;
 }
 

@@ -133,11 +133,6 @@ bool Calculator::CanPlayerAffordOnlyAfterReboot(const Cry& cost) {
     return !(cost <= bank()) && CanPlayerAffordPriceAfterReboot(cost);
 }
 
-Cry Calculator::CardUpgradePrice(const ItemInfo& card) {
-    const auto& prices = GameScene::IsBeyond() ? darkMatter : science;
-    return Cry::MakeE(prices[size_t(std::clamp(card.OwnedInt(), 0, int(prices.size()) - 1))]);
-}
-
 ItemInfo* Calculator::GetFactoryStat(std::string_view id) {
     const std::string* statistic = ItemDefs::FactoryStatIDs().Find(id);
     return statistic ? ItemInfo::FindItemOrNull(*statistic) : nullptr;

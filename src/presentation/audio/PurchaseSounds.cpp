@@ -1,6 +1,7 @@
 // Purchases can be heard, wherever in the game they happen.
 
 #include "economy/Calculator.h"
+#include "game/GameScene.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 
@@ -11,7 +12,8 @@ namespace {
 const engine::ScopedConnection bought = Calculator::OnPurchase.Connect([](const Purchase& purchase) {
     if (!purchase.sound || purchase.inBackground) return;
     bool isAscension = purchase.item->category == CategoryType::ASCENSION;
-    AudioController::getSingleton().PlaySfx(isAscension                ? "unlockRealityEngine"
+    AudioController::getSingleton().PlaySfx(purchase.isCardLevel       ? GameScene::IsDinosaurSim() ? "cardUpgradeDino" : "cardUpgrade"
+                                            : isAscension              ? "unlockRealityEngine"
                                             : purchase.ownedBefore < 2 ? "buy"
                                                                        : "upgrade");
 });
