@@ -1,5 +1,6 @@
 #include "tree/GameViewTechTree.h"
 
+#include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 #include "game/GameController.h"
 #include "items/ItemLiterals.h"
@@ -30,6 +31,29 @@ void GameViewTechTree::Init() {
     if (HaveAlreadyInit()) return;
     tree = &object().Add<ItemTree>();
     GameView::Init();
+}
+
+void GameViewTechTree::OnCreate() {
+    Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
+        if (IsActive() && purchase.ownedBefore == 0 && !purchase.inBackground) ShowWhatGrewFrom(*purchase.item);
+    });
+}
+
+// What has become open by a purchase shall be seen: the view goes after it, as far as it must.
+void GameViewTechTree::ShowWhatGrewFrom(const ItemInfo& item) {
+    if (disableCamMovement) return;
+    CameraHandler& camera = *GameController::camHandler;
+    const Camera& eye = camera.cam();
+    Rect seen{eye.ScreenToWorld({eye.PictureSize() * Vector2(0.12f, 0.16f), camera.CamDistance()}),
+              eye.ScreenToWorld({eye.PictureSize() * Vector2(0.88f, 0.86f), camera.CamDistance()})};
+    Vector2 way(0);
+    for (const NodeBase* node : tree->WhatNeeds(item)) {
+        if (node->itemInfo->locked() || node->itemInfo->OwnsAnyAmountOf()) continue;
+        Vector2 place(node->itemInfo->position);
+        Vector2 missing = place - glm::clamp(place, seen.min, seen.max);
+        if (glm::length(missing) > glm::length(way)) way = missing;
+    }
+    if (way != Vector2(0) && glm::length(way) < seen.Width()) camera.PanTo(camera.GetRootPosition() + Vector3(way, 0), 0.5f);
 }
 
 void GameViewTechTree::PrepareForActivation() { tree->HideTilesNotInView(); }

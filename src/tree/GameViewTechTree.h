@@ -20,6 +20,7 @@ public:
     void Init() override;
     void SetStartPosition(ItemInfo* info) override;
     void ModifyViewPosition(engine::Vector2 delta) override;
+    void OnCreate() override;
     void OnFrame() override;
 
     ItemTree* Tree() const { return tree; }
@@ -29,6 +30,8 @@ protected:
     void PrepareForActivation() override;
 
 private:
+    void ShowWhatGrewFrom(const ItemInfo& item);
+
     inline static engine::Ref<ItemInfo> currentInfo;
     ItemTree* tree = nullptr;
 };

@@ -47,6 +47,16 @@ void ItemTree::RefreshAfter(const ItemInfo& item, int steps) {
     }
 }
 
+std::vector<NodeBase*> ItemTree::WhatNeeds(const ItemInfo& item) const {
+    std::vector<NodeBase*> nodes;
+    auto found = grownFrom.find(&item);
+    if (found == grownFrom.end()) return nodes;
+    for (const Ref<NodeBase>& tile : found->second) {
+        if (tile) nodes.push_back(tile.Get());
+    }
+    return nodes;
+}
+
 NodeBase* ItemTree::GetNextTile() const {
     NodeBase* best = nullptr;
     int bestRank = 0;

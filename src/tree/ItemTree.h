@@ -18,6 +18,8 @@ public:
     // Whether one sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);
 
+    std::vector<NodeBase*> WhatNeeds(const ItemInfo& item) const;
+
     void HideTilesNotInView();
 
     void OnCreate() override;

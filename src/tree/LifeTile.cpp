@@ -150,8 +150,22 @@ void LifeTile::OnPointerDown(PointerEvent& event) {
 }
 
 void LifeTile::LetGo() {
-    if (!std::exchange(isHeld, false)) return;
-    pressing = ScaleTo(object(), 1, 0.25_s).Ease(OutBack).InRealTime();
+    if (std::exchange(isHeld, false)) Rest();
+}
+
+void LifeTile::Hover(bool isOver) {
+    isHovered = isOver;
+    isHeld = isHeld && isOver;
+    if (!isHeld) Rest();
+}
+
+void LifeTile::Rest() { pressing = ScaleTo(object(), isHovered ? 1.05f : 1, 0.22_s).Ease(OutBack).InRealTime(); }
+
+// It shakes its head.
+void LifeTile::Refuse() {
+    refusing = Drive(face->object(), 0.35_s, [this](float t) {
+        face->object().SetRotation(glm::angleAxis(0.16f * std::sin(t * 18.85f) * (1 - t), Vector3(0, 0, 1)));
+    }).InRealTime();
 }
 
 void LifeTile::OnPointerClick(PointerEvent& event) {
@@ -178,13 +192,14 @@ bool LifeTile::TileClick(bool isLoud) {
         hasBought = Calculator::BuyItem({.item = &item, .sound = isLoud});
     }
     if (hasBought) OnBuySuccess();
+    if (!hasBought && wasSelected && IsOpen(state) && state != TileState::Complete && isLoud) Refuse();
     Refresh();
     return hasBought;
 }
 
 void LifeTile::OnBuySuccess() {
     // The tile swells for a moment, and a ring of light runs outwards.
-    pressing = Drive(object(), 0.3_s, [this](float t) { object().SetScale(1 + 0.14f * std::sin(t * 3.14159f) * (1 - t)); }).InRealTime();
+    pressing = Drive(object(), 0.3_s, [this, rest = isHovered ? 1.05f : 1](float t) { object().SetScale(rest + 0.16f * std::sin(t * 3.14159f) * (1 - t)); }).InRealTime();
     SceneObject& wave = object().Parent()->AddChild("wave");
     wave.SetPosition(object().Position());
     auto& ring = wave.Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = FACE_ORDER; });

@@ -13,6 +13,7 @@ namespace game {
 class LifeTile final : public NodeBase,
                        public engine::PointerDownHandler,
                        public engine::PointerUpHandler,
+                       public engine::PointerEnterHandler,
                        public engine::PointerExitHandler,
                        public engine::PointerClickHandler {
 public:
@@ -36,7 +37,8 @@ public:
 
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent&) override { LetGo(); }
-    void OnPointerExit(engine::PointerEvent&) override { LetGo(); }
+    void OnPointerEnter(engine::PointerEvent&) override { Hover(true); }
+    void OnPointerExit(engine::PointerEvent&) override { Hover(false); }
     void OnPointerClick(engine::PointerEvent& event) override;
 
     void OnEnable() override { Refresh(); }
@@ -47,11 +49,14 @@ private:
     Way WayHere() const override;
     void Breathe();
     void LetGo();
+    void Hover(bool isOver);
+    void Rest();
+    void Refuse();
     void Drift();
 
     TileFace* face = nullptr;
-    engine::Tween pressing, breathing;
-    bool isHeld = false, hasBoughtWhileHeld = false, isNear = true;
+    engine::Tween pressing, breathing, refusing;
+    bool isHeld = false, isHovered = false, hasBoughtWhileHeld = false, isNear = true;
     float untilNextBuy = 0, untilRefresh = 0;
     engine::Color glass;
     float driftPlace = 0;   // on the noise
