@@ -17,7 +17,7 @@ GameViewTechTree::GameViewTechTree() {
     camMovement = CamMovement::XYPan;
     camDistance = 100;
     fov = 11.5f;
-    SetFovLimits(6, 30);
+    SetFovLimits(6, 45);
     slowdownSpeed = 4;
     bloomStrength = 0.5f;
 }
@@ -79,6 +79,11 @@ void GameViewTechTree::ModifyViewPosition(Vector2 delta) { GameController::camHa
 void GameViewTechTree::OnFrame() {
     GameView::OnFrame();
     camMovement = CamMovement::XYPan;
+    // Beyond what is known there is only night to get lost in.
+    constexpr float MARGIN = 10;
+    const Rect& known = tree->KnownArea();
+    BoundsX = {known.min.x - MARGIN, known.max.x + MARGIN};
+    BoundsZ = {known.min.y - MARGIN, known.max.y + MARGIN};
     CameraHandler& camera = *GameController::camHandler;
     if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
 }

@@ -26,7 +26,13 @@ Rect SeenArea() {
 }   // namespace
 
 void ItemTree::OnCreate() {
-    NodeBase::OnStateChanged.Connect(this, [this](ItemInfo& item) { RefreshAfter(item, FORESIGHT); });
+    NodeBase::OnStateChanged.Connect(this, [this](ItemInfo& item) {
+        if (item.lifeTile && item.lifeTile->IsKnown()) {
+            known.min = glm::min(known.min, Vector2(item.position));
+            known.max = glm::max(known.max, Vector2(item.position));
+        }
+        RefreshAfter(item, FORESIGHT);
+    });
 }
 
 void ItemTree::AddTile(NodeBase& tile) {

@@ -20,6 +20,9 @@ public:
 
     std::vector<NodeBase*> WhatNeeds(const ItemInfo& item) const;
 
+    // Around everything that the player has heard of.
+    const engine::Rect& KnownArea() const { return known; }
+
     void HideTilesNotInView();
 
     void OnCreate() override;
@@ -32,6 +35,7 @@ private:
     std::vector<engine::Ref<NodeBase>> tiles;
     std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;   // what needs an item
     double untilIncome = 0;
+    engine::Rect known;
     engine::Rect seen;   // when tiles were hidden last
 };
 

@@ -62,7 +62,7 @@ void LifeTile::Refresh() {
     if (!itemInfo) return;
     untilRefresh = REFRESH_EVERY;
     const ItemInfo& item = *itemInfo;
-    TileFace::Content content{.state = TileStateOf(item), .isSelected = IsCurrentInfo(), .isNear = isNear, .radius = RadiusOf(item), .glass = glass};
+    TileFace::Content content{.state = TileStateOf(item), .isSelected = IsCurrentInfo(), .isNear = isNear, .radius = RadiusOf(item) * (isNear ? 1 : 1.35f), .glass = glass};
     bool isOpen = IsOpen(content.state), canHaveMore = isOpen && content.state != TileState::Complete;
     content.canPay = canHaveMore && content.state != TileState::BehindLevel && Calculator::CanPlayerAffordItem(item);
     if (content.state != TileState::Hidden) content.icon = item.icon();

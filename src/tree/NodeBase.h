@@ -26,6 +26,7 @@ public:
 
     // It has become something else: what grows out of it has to know.
     inline static engine::Event<ItemInfo&> OnStateChanged;
+    bool IsKnown() const { return WayHere() != Way::Hidden; }
     // How the lines look now.
     void UpdateConnections();
     // Looks at the item anew, at once.

@@ -59,13 +59,11 @@ void TreeSky::OnCreate() {
     dust = &home.Add<ParticleSystem>([](ParticleSystem& system) {
         system.order = -1;
         system.source = ParticleSystem::Source::Box;
-        system.extent = {34, 20, 30};
         system.rate = 7;
         system.lifetime = {9, 16};
         system.speed = 0;
         system.wander = 0.35f;
         system.wanderScale = 6;
-        system.size = {0.15f, 1.1f};
         system.softness = 0.88f;
         system.color = {{0, WHITE.WithAlpha(0)}, {0.3f, WHITE.WithAlpha(0.45f)}, {0.7f, WHITE.WithAlpha(0.45f)}, {1, WHITE.WithAlpha(0)}};
     });
@@ -74,7 +72,13 @@ void TreeSky::OnCreate() {
 void TreeSky::OnFrame() {
     if (!GameController::camHandler) return;
     Vector2 place = GameController::camHandler->GetRootPosition();
-    dust->object().SetPosition({place, 45});
+    constexpr float DEPTH = 45;
+    dust->object().SetPosition({place, DEPTH});
+    // As much of it, and as large, however far away one looks from.
+    const CameraHandler& camera = *GameController::camHandler;
+    float reach = std::tan(glm::radians(camera.Fov() / 2)) * (camera.CamDistance() + DEPTH);
+    dust->extent = {reach * 2.4f, reach * 1.4f, 30};
+    dust->size = {0.01f * reach, 0.075f * reach};
     surroundings().sky = sky;
     if (glm::distance(place, shownFor) < 0.5f) return;
     bool isFirst = shownFor.x == std::numeric_limits<float>::max();
