@@ -2,6 +2,8 @@
 
 #include "core/Constants.h"
 #include "economy/Calculator.h"
+#include "economy/ChronosTicks.h"
+#include "economy/GeneratorPulse.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "engine/system/Preferences.h"
@@ -52,6 +54,10 @@ void CountRanks() {
 
 }   // namespace
 
+void EconomyLoop::OnCreate() {
+    if (GameScene::IsMainSim()) object().GetOrAdd<GeneratorPulse>();
+}
+
 void EconomyLoop::OnStart() {
     PerfectSingleton::OnStart();
     Calculator::SetPurchaseOrder(engine::preferences().GetInt("purchaseOrder"));
@@ -100,6 +106,7 @@ void EconomyLoop::AdvanceGenerators(double seconds) {
         secondsOfIncome = 0;
     }
 
+    if (GameScene::IsMainSim()) TickController::Update();
     if (IsBankKilled()) {
         Calculator::SetBank(Cry::MakeC(Calculator::bank().c));
         bankIsKilledFor -= seconds;

@@ -25,6 +25,7 @@ public:
     void KillBank(double seconds) { bankIsKilledFor = seconds; }
     bool IsBankKilled() const { return bankIsKilledFor > 0; }
 
+    void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
     void OnFixedStep() override;

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// The beat of the generators: every two seconds their tiles show what they earned, as long as one is near enough to see
+// it. Boosts make the light run faster, not the beat.
+class GeneratorPulse : public engine::Component {
+public:
+    static constexpr double timePerCycle = 2;
+
+    inline static engine::Event<> OnGenCalcCycleComplete;
+    inline static float genCalcProg = 0;               // how far the light has run, from 0 to 1
+    inline static engine::Color genCalcStartColor{0, 0, 0, 0};   // of the amounts that rise from the tiles
+
+    void OnFrame() override;
+
+private:
+    double timeSinceCycle = 0;
+};
+
+}   // namespace game
