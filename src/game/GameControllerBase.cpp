@@ -4,12 +4,19 @@
 #include "game/GameScene.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
+#include "ui/UIQualitySettings.h"
 
 using namespace engine;
 
 namespace game {
 
+static void InitGraphicsOnce() {
+    static bool isDone = false;
+    if (!std::exchange(isDone, true)) UIQualitySettings::Init();
+}
+
 void GameControllerBase::OnCreate() {
+    InitGraphicsOnce();
     GameScene::SetSimulation(simulation);
     autoSavePause = SaveSystem::PauseAutoSave();
     baseInstance = this;

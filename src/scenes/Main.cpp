@@ -19,6 +19,7 @@
 #include "tree/WorldTouchHandler.h"
 #include "ui/Hud.h"
 #include "ui/UIManager.h"
+#include "ui/UIPauseMenu.h"
 
 using namespace engine;
 
@@ -71,6 +72,7 @@ void AddScreens(Scene& scene) {
     Hud& hud = BuildHud(screens.hudCanvasGroup->object());
     screens.hud = hud;
     hud.views->Add<ViewportNavUI>();
+    hud.views->Add<UIOptionsButton>();
 }
 
 void BuildMain(Scene& scene) {

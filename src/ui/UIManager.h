@@ -91,6 +91,8 @@ public:
     inline static engine::Event<ItemInfo&> onNotification;
     // Opens a panel by its resource path, such as "ui/UIStatPanel".
     engine::SceneObject& ShowPanel(std::string_view path);
+    void ShowOptions() { ShowPanel("ui/CanvasPause"); }
+    void ShowCredits() { ShowPanel("ui/CanvasCredits"); }
 
     // --- Input. The last call wins; a sequence uses a hold.
 

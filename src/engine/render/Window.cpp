@@ -129,6 +129,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_StopTextInput();
     opened->SetVsync(!options.isHidden);
     opened->TakeSize();
+    opened->mostFrames = options.mostFrames;
     current = opened.get();
     return opened;
 }
@@ -173,14 +174,26 @@ void Window::SetSize(int width, int height) {
     SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
-std::vector<std::pair<int, int>> Window::DisplaySizes() {
-    std::set<std::pair<int, int>, std::greater<>> sizes;
-    int display = current ? std::max(SDL_GetWindowDisplayIndex(current->window), 0) : 0;
+static std::vector<SDL_DisplayMode> DisplayModes(SDL_Window* window) {
+    std::vector<SDL_DisplayMode> modes;
+    int display = window ? std::max(SDL_GetWindowDisplayIndex(window), 0) : 0;
     for (int i = 0, count = SDL_GetNumDisplayModes(display); i < count; ++i) {
         SDL_DisplayMode mode;
-        if (SDL_GetDisplayMode(display, i, &mode) == 0) sizes.emplace(mode.w, mode.h);
+        if (SDL_GetDisplayMode(display, i, &mode) == 0) modes.push_back(mode);
     }
+    return modes;
+}
+
+std::vector<std::pair<int, int>> Window::DisplaySizes() {
+    std::set<std::pair<int, int>, std::greater<>> sizes;
+    for (const SDL_DisplayMode& mode : DisplayModes(current ? current->window : nullptr)) sizes.emplace(mode.w, mode.h);
     return {sizes.begin(), sizes.end()};
+}
+
+double Window::RefreshRate() {
+    int rate = 0;
+    for (const SDL_DisplayMode& mode : DisplayModes(current ? current->window : nullptr)) rate = std::max(rate, mode.refresh_rate);
+    return rate > 0 ? rate : 60;
 }
 
 void Window::SetFullScreen(bool full) { SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
@@ -326,11 +339,12 @@ void Window::DrawFrame() {
 }
 
 void Window::WaitForNextFrame() {
-    if (frameCap <= 0) return;
+    int cap = mostFrames > 0 && (frameCap <= 0 || mostFrames < frameCap) ? mostFrames : frameCap;
+    if (cap <= 0) return;
     uint64_t second = SDL_GetPerformanceFrequency(), now = SDL_GetPerformanceCounter();
     if (nextFrame > now)
         std::this_thread::sleep_for(std::chrono::duration<double>(double(nextFrame - now) / double(second)));
-    nextFrame = std::max(nextFrame, now) + second / uint64_t(frameCap);
+    nextFrame = std::max(nextFrame, now) + second / uint64_t(cap);
 }
 
 bool Window::SavePicture(const std::filesystem::path& path) const {

@@ -17,6 +17,7 @@ public:
         std::optional<std::pair<int, int>> place{};   // of its upper left corner on the desktop; in the middle without one
         bool isHidden = false;            // draws for pictures only; no display is needed
         bool isFullScreen = false;
+        int mostFrames = 0;               // a second, whatever the settings say; 0 is no limit
     };
 
     // Null, with a line in the log, if there is no display or no graphics card that can do what is needed.
@@ -44,6 +45,7 @@ public:
     void SetSize(int width, int height);   // in points; it no longer fills the screen then
     // Sizes that the display can show, the largest first.
     static std::vector<std::pair<int, int>> DisplaySizes();
+    static double RefreshRate();   // the highest that the display offers; 60 if nobody knows
     void SetFullScreen(bool full);
     bool IsFullScreen() const;
     void SetVsync(bool on);
@@ -63,7 +65,7 @@ private:
     void* context = nullptr;
     std::vector<void*> controllers;
     std::map<int64_t, int> touches;   // the system's numbers of fingers, and ours
-    int frameCap = 0;
+    int frameCap = 0, mostFrames = 0;
     uint64_t nextFrame = 0;
     std::unique_ptr<class RenderTarget> frame;
     std::unique_ptr<class FrameDrawer> drawer;

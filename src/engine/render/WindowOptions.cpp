@@ -24,7 +24,6 @@ struct Step {
 struct Show {
     Window::Options options;
     bool isGiven = false;   // by the command line
-    int frameCap = 0;
     std::filesystem::path picture;
     std::vector<Step> steps;
     size_t nextStep = 0;
@@ -61,8 +60,8 @@ const AddOption fullScreen("--full-screen", "", "begin without a frame; F11 and 
                                return "";
                            });
 const AddOption cap("--cap", "N", "draw at most N frames a second", [](const std::string& value) {
-    show().frameCap = ReadWholeNumber(value, 1).value_or(0);
-    return show().frameCap ? "" : "not a number of frames";
+    show().options.mostFrames = ReadWholeNumber(value, 1).value_or(0);
+    return show().options.mostFrames ? "" : "not a number of frames";
 });
 const AddOption shot("--shot", "FILE", "write the last frame to a PNG; needs no display", [](const std::string& value) {
     show().picture = value;
@@ -97,7 +96,6 @@ void Show::Open() {
         application().Quit();
         return;
     }
-    window->SetFrameCap(frameCap);
     if (application().frames) {
         // The steps begin when the first scene stands; the frames that were asked for follow them.
         framesLeft = 3;

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace game {
+
+// Something that others made and the game uses. Their licences ask that they be named.
+struct CreditedWork {
+    std::string name, licence, licenceUrl, source, changes;
+    std::vector<std::string> authors;
+};
+std::vector<CreditedWork> ReadCredits();   // from content/credits.txt
+
+// "Version 1.2.0", with what testers have to know about theirs.
+std::string VersionLine();
+
+}   // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+namespace game {
+
+// How much the game asks of the computer: how finely it draws, and how many frames a second. Both are remembered.
+class UIQualitySettings {
+public:
+    enum class QualityLevel : int { HighQuality, BalancedPower, PowerSaver };
+    static constexpr QualityLevel DefaultPowerSetting = QualityLevel::BalancedPower;
+    static constexpr const char *PrefKey_QualityLevel = "quality_level", *PrefKey_FrameCap = "frame_cap";
+
+    static void Init();   // what was chosen in an earlier run; once at the start
+    static QualityLevel CurrentQualityLevel() { return level; }
+    static void SetGraphicsQuality(QualityLevel newLevel);
+
+    // Frames a second that the player allows; 0 leaves it to the quality.
+    static int FrameCap();
+    static void SetFrameCap(int framesPerSecond);
+
+    // What both come to on a display with this refresh rate.
+    static int TargetFrameRate(double displayRate);
+    // The common rate that is meant by what a display reports.
+    static int DetermineIdealTargetFrameRate(double displayRate);
+
+private:
+    static void Apply();
+
+    inline static QualityLevel level = QualityLevel::HighQuality;
+};
+
+}   // namespace game

@@ -1,0 +1,106 @@
+#include "core/PlayerPrefsUtil.h"
+#include "engine/Stage.h"
+#include "engine/canvas/DropDown.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/canvas/Slider.h"
+#include "engine/render/Screen.h"
+#include "presentation/audio/AudioController.h"
+#include "text/ReadableNumbers.h"
+#include "text/Speaking.h"
+#include "ui/Credits.h"
+#include "ui/UIManager.h"
+#include "ui/UIPauseMenu.h"
+#include "ui/UIQualitySettings.h"
+
+using namespace engine;
+using namespace game;
+using enum UIQualitySettings::QualityLevel;
+
+TEST(Quality, IsRememberedAndSensible) {
+    struct Case { const char* when; std::optional<int> stored, oldSwitch; int level, frames; };
+    for (auto [when, stored, oldSwitch, level, frames] :
+         {Case{"first run", {}, {}, 1, 60}, {"an earlier version saved power", {}, 0, 2, 30}, {"chosen", 0, 0, 0, 144}, {"impossible", 7, {}, 1, 60}}) {
+        SCOPED_TRACE(when);
+        PlayerPrefsUtil::DeleteAll();
+        if (stored) PlayerPrefsUtil::SetInt("quality_level", *stored);
+        if (oldSwitch) PlayerPrefsUtil::SetInt("quality", *oldSwitch);
+        UIQualitySettings::Init();
+        EXPECT_EQ(PlayerPrefsUtil::GetInt("quality_level", -1), level);
+        EXPECT_EQ(UIQualitySettings::TargetFrameRate(144), frames);
+    }
+    UIQualitySettings::SetFrameCap(90);
+    EXPECT_EQ(UIQualitySettings::TargetFrameRate(144), 90);
+}
+
+TEST(Quality, KnowsWhichRateADisplayMeans) {
+    for (auto [reported, meant] : {std::pair{90.0, 90}, {92, 90}, {94, 94}, {58, 60}, {119.88, 120}, {164.5, 164}, {165.5, 166}}) {
+        SCOPED_TRACE(reported);
+        EXPECT_EQ(UIQualitySettings::DetermineIdealTargetFrameRate(reported), meant);
+    }
+}
+
+class Settings : public Stage {
+protected:
+    Settings() {
+        root.Init();
+        Frame();
+        root.ShowOptions();
+    }
+    template <class T>
+    T& Find(const char* name) {
+        return *scene.FindObject(name)->Get<T>();
+    }
+
+    Speaking english{"en"};
+    UIManager& root = BuildUI(scene);
+};
+
+TEST_F(Settings, CloseWhenOneTapsBesideThemButNotAtOnce) {
+    auto tapBeside = [] {
+        pointers().Press(LEFT_BUTTON, {5, 5});
+        pointers().Release(LEFT_BUTTON, {5, 5});
+    };
+    Pass(0.3);
+    tapBeside();
+    EXPECT_TRUE(UIPauseMenu::IsPauseMenuOpen());
+    Pass(0.3);
+    tapBeside();
+    EXPECT_FALSE(UIPauseMenu::IsPauseMenuOpen());
+    root.ShowOptions();
+    Pass(1);
+    EXPECT_TRUE(UIPauseMenu::IsPauseMenuOpen()) << "the one before is gone, this one stays";
+    UIPauseMenu::ClosePauseMenu();
+    EXPECT_FALSE(UIPauseMenu::IsPauseMenuOpen());
+}
+
+TEST_F(Settings, TakeEffectAtOnceAndStay) {
+    Find<Slider>("settings_sound slider").SetValue(0.4f);
+    Find<Slider>("settings_music slider").SetValue(0);
+    EXPECT_FLOAT_EQ(AudioController::getSingleton().SfxVolume(), 0.4f);
+    EXPECT_TRUE(AudioController::getSingleton().IsBgmMuted());
+    EXPECT_FLOAT_EQ(PlayerPrefsUtil::GetFloat("SfxVolume"), 0.4f);
+    EXPECT_FLOAT_EQ(PlayerPrefsUtil::GetFloat("BgmVolume", 1), 0);
+
+    Find<DropDown>("settings_numbers choice").SetValue(1);
+    EXPECT_EQ(CurrentNotation(), NumberNotation::Scientific);
+    Find<DropDown>("settings_quality choice").SetValue(2);
+    EXPECT_EQ(UIQualitySettings::CurrentQualityLevel(), PowerSaver);
+    EXPECT_EQ(screen().samples, 1);
+    Find<DropDown>("settings_frames choice").SetValue(2);
+    EXPECT_EQ(UIQualitySettings::FrameCap(), 60);
+}
+
+TEST(Credits, NameEverybodyWhoseWorkIsUsed) {
+    std::vector<CreditedWork> works = ReadCredits();
+    ASSERT_GE(works.size(), 4u);
+    for (const CreditedWork& work : works) {
+        EXPECT_FALSE(work.authors.empty()) << work.name;
+        EXPECT_FALSE(work.licence.empty()) << work.name;
+    }
+}
+
+TEST(Credits, TellTheVersionInTheWordsOfTheLanguage) {
+    Speaking english("en");
+    localization().Set("w_patch_notes_details", "This is {0}\nWith many news");
+    EXPECT_EQ(VersionLine(), "This is 0.1.0");
+}
