@@ -55,7 +55,7 @@ void BuyOne(benchmark::State& state) {
     for (auto _ : state) {
         cell.SetOwned(100);
         Calculator::RestoreBank(Cry::MakeA(1e300));
-        Calculator::BuyItem(cell);
+        Calculator::BuyItem({.item = &cell, .inBackground = true});
         upgradeStats().MarkStale();
         benchmark::DoNotOptimize(Calculator::CalculateAddedIncome(1));
     }
@@ -73,7 +73,7 @@ void PlayTenHours(benchmark::State& state) {
             sim.loop.Advance(1);
             Calculator::GivePayment(taps);
             if (next && !Calculator::CanPlayerAffordItem(*next.target, next.count)) continue;
-            if (next) Calculator::BuyItem(*next.target, next.count);
+            if (next) Calculator::BuyItem({.item = next.target, .count = next.count, .inBackground = true});
             next = advisor.OptimalNext(Calculator::IncomePerSecond() + taps);
         }
     }

@@ -30,6 +30,22 @@ Cry IncomeUnder(Stat stat) {
     }
 }
 
+// What upgrades add for one more of what a counter counts. It holds for all items, until incomes change.
+const Cry& WorthOfOne(Counter counter) {
+    static int64_t incomes = -1;
+    static std::array<std::optional<Cry>, size_t(Counter::COUNT)> worth;
+    if (std::exchange(incomes, Calculator::IncomeVersion()) != Calculator::IncomeVersion()) worth = {};
+    std::optional<Cry>& known = worth[size_t(counter)];
+    if (!known) {
+        known.emplace();
+        for (Stat stat = Stat::entropyMultiplier; stat <= Stat::SimulationSpeed; stat = Stat(int(stat) + 1)) {
+            double growth = upgradeStats().GrowthWith(stat, counter);
+            if (growth != 0) *known += IncomeUnder(stat) * growth;
+        }
+    }
+    return *known;
+}
+
 // What there is one more of, once the item is bought.
 std::vector<Counter> CountersOf(const ItemInfo& item) {
     if (!IsGenerator(item)) return {Counter::research};
@@ -62,12 +78,7 @@ Cry ThroughEffects(const ItemInfo& item, double tapsPerSecond) {
 
 Cry CalculateProdIncrease(const ItemInfo& item, double tapsPerSecond) {
     Cry increase = IsGenerator(item) ? item.incomeIncreaseFromPurchase(1) : ThroughEffects(item, tapsPerSecond);
-    for (Counter counter : CountersOf(item)) {
-        for (Stat stat = Stat::entropyMultiplier; stat <= Stat::SimulationSpeed; stat = Stat(int(stat) + 1)) {
-            double growth = upgradeStats().GrowthWith(stat, counter);
-            if (growth != 0) increase += IncomeUnder(stat) * growth;
-        }
-    }
+    for (Counter counter : CountersOf(item)) increase += WorthOfOne(counter);
     return increase;
 }
 

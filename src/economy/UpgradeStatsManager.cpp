@@ -152,7 +152,6 @@ void UpgradeStatsManager::Refresh() {
         Result& result = results[size_t(stat)];
         result.value = definition.base;
         result.details.clear();
-        result.growth.clear();
         const BigNumber neutral = definition.fold == Multiply ? 1 : 0;
         for (const Source& source : result.sources) {
             BigNumber total = neutral;
@@ -210,16 +209,8 @@ double UpgradeStatsManager::GrowthWith(Stat stat, const ItemInfo& item) {
 }
 
 double UpgradeStatsManager::GrowthWith(Stat stat, Counter counter) {
-    Current(stat);
-    Result& result = results[size_t(stat)];
-    auto [known, isNew] = result.growth.try_emplace(counter);
-    if (isNew) known->second = GrowthOf(result, counter);
-    return known->second;
-}
-
-double UpgradeStatsManager::GrowthOf(const Result& result, Counter counter) const {
     double ratio = 1;
-    for (const Source& source : result.sources) {
+    for (const Source& source : Current(stat).sources) {
         if (source.rule->UsedCounter() != counter || !source.item->OwnsAnyAmountOf()) continue;
         for (const Effect* effect : source.effects) ratio *= source.rule->RatioWithOneMore(effect->production, source.item->owned(), counters);
     }

@@ -76,12 +76,10 @@ private:
         BigNumber value;
         std::vector<UpgradeDetails> details;
         std::vector<Source> sources;
-        std::map<Counter, double> growth;   // with each counter, as far as somebody asked
     };
     const Result& Current(Stat stat);
     void Refresh();
     BigNumber FactorOf(const Source& source, const Effect& effect) const;
-    double GrowthOf(const Result& result, Counter counter) const;
     void FindAllSources();
     static std::vector<Source> FindSources(Stat stat);
 
