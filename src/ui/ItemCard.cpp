@@ -81,9 +81,8 @@ void AddPrice(ItemCard& card, const ItemInfo& item) {
     card.priceColor = PriceColor(item, card.cost);
     if (!item.locked() && !NeedsMissionUnlock(item)) {
         card.action = ActionText(item, count);
-    } else if (std::string needs = MissingNeeds(item); !needs.empty()) {
-        card.explanation = needs;
-        card.facts.clear();
+    } else {
+        card.needs = MissingNeeds(item);
     }
 }
 

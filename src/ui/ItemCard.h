@@ -31,6 +31,7 @@ struct ItemCard {
 
     std::string price;            // or how far one has come towards it
     engine::Color priceColor;
+    std::string needs;            // what has to come first
     std::string action;           // what its button does; "" for no button
     Cry cost;                     // of what the button buys
 

@@ -40,21 +40,75 @@ struct UIToolTip::Builder {
     UIToolTip& card;
     Form form;
 
-    void AddLens(SceneObject& parent, float size) {
-        SceneObject& place = Look::AddRow(parent, "picture");
-        place.Get<HorizontalLayout>()->SetAlignment(form.isSmall ? LEFT : CENTER);
-        card.lens = &Look::AddLens(place, "lens", nullptr, Look::HIGHLIGHT, size);
-        card.icon = card.lens->object().Child(0).Get<Image>();
-        card.gate = &Look::AddChip(card.lens->object(), "level", Look::GLASS);
-        RectOf(*card.gate->object().Parent()).SetAnchors(BOTTOM).SetPivot(CENTER).SetAnchoredPosition({0, size * 0.06f});
-        card.gate->object().Parent()->Add<SizeFitter>();
+    void Build(SceneObject& glass) {
+        if (form.isWide) {
+            BuildWide(glass);
+        } else if (form.isSmall) {
+            SceneObject& head = Look::AddRow(glass, "head", 14);
+            AddLens(head, 52);
+            AddNames(Flexible(Look::AddColumn(head, "names", 2)));
+            AddButton(glass);
+        } else {
+            AddLens(Centered(Look::AddRow(glass, "picture")), 104);
+            AddNames(Look::AddColumn(glass, "names", 2));
+            AddDeeds(glass);
+            AddButton(glass);
+            AddAmounts(glass);
+            AddDetails(glass);
+            AddStory(glass);
+        }
     }
 
-    void AddNames(SceneObject& parent) {
-        SceneObject& names = Look::AddColumn(parent, "names", 2);
+private:
+    // Two halves: what it is and what it does, then how many and for how much. Below them its story.
+    void BuildWide(SceneObject& glass) {
+        SceneObject& upper = Halves(glass, "upper");
+        SceneObject& head = Half(Look::AddRow(upper, "head", 14));
+        AddLens(head, form.isSmall ? 52 : 72);
+        AddNames(Flexible(Look::AddColumn(head, "names", 2)));
+        if (form.isSmall) return AddButton(Half(Look::AddColumn(upper, "purchase")));
+        AddDeeds(Half(Look::AddColumn(upper, "deeds")));
+        SceneObject& purchase = Halves(glass, "purchase");
+        AddAmounts(purchase);
+        AddButton(purchase);
+        AddDetails(purchase);
+        card.purchase = &purchase;
+        AddStory(glass);
+    }
+
+    static SceneObject& Half(SceneObject& object) {
+        object.Add<LayoutElement>().SetPreferredWidth(0);
+        return object;
+    }
+    // What stands in it shares its width.
+    static SceneObject& Halves(SceneObject& parent, const char* name) {
+        SceneObject& row = Look::AddRow(parent, name, 20);
+        row.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+        return row;
+    }
+    static SceneObject& Flexible(SceneObject& object) {
+        object.Add<LayoutElement>().SetFlexible({1, -1});
+        return object;
+    }
+    static SceneObject& Centered(SceneObject& row) {
+        row.Get<HorizontalLayout>()->SetAlignment(CENTER);
+        return row;
+    }
+
+    void AddLens(SceneObject& parent, float size) {
+        card.lens = &Look::AddLens(parent, "lens", nullptr, Look::HIGHLIGHT, size);
+        card.icon = card.lens->object().Child(0).Get<Image>();
+        card.gate = &Look::AddChip(card.lens->object(), "level", Look::GLASS);
+        SceneObject& chip = *card.gate->object().Parent();
+        RectOf(chip).SetAnchors(BOTTOM).SetPivot(CENTER).SetAnchoredPosition({0, size * 0.06f});
+        chip.Add<SizeFitter>();
+    }
+
+    void AddNames(SceneObject& names) {
         card.title = form.isSmall ? &Look::AddName(names, "") : &Look::AddTitle(names, "");
         card.kind = &Look::AddNote(names, "");
-        if (!form.isSmall) Align(*card.kind, TextAlign::Center);
+        TextAlign align = form.isSmall || form.isWide ? TextAlign::Left : TextAlign::Center;
+        for (Label* label : {card.title, card.kind}) Align(*label, align);
     }
 
     void AddDeeds(SceneObject& parent) {
@@ -68,28 +122,9 @@ struct UIToolTip::Builder {
         card.stackBar = &Look::AddBar(parent, Look::METABITS);
     }
 
-    void AddStory(SceneObject& parent) {
-        card.line = &Look::AddLine(parent).object();
-        card.description = &Look::AddText(parent, "");
-        card.description->SetColor(Mix(Look::NOTE, Look::TEXT, 0.5f));
-    }
-
-    void AddButton(SceneObject& parent) {
-        card.priceLine = &Look::AddName(parent, "");
-        Align(*card.priceLine, TextAlign::Center);
-        card.button = &Look::AddPriceButton(parent, "buy", " ", [&card = card] { card.Press(); });
-        // How much of the price there is already, behind its text.
-        SceneObject& top = *card.button->object().FindChild("Top");
-        card.waitBar = &AddRect(top, "saved").object().Add<Image>();
-        card.waitBar->object().Add<LayoutElement>().SetIgnored(true);
-        card.waitBar->object().MoveToBack();
-        card.waitBar->takesPointer = false;
-        if (form.isSmall && form.isWide) card.button->object().Get<LayoutElement>()->SetPreferredWidth(260);
-    }
-
     void AddAmounts(SceneObject& parent) {
-        card.amounts = &Look::AddRow(parent, "amounts", 6);
-        card.amounts->Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+        card.amounts = &Halves(parent, "amounts");
+        card.amounts->Get<HorizontalLayout>()->SetSpacing(6);
         for (auto [order, name] : {std::pair{1, "1"}, {10, "10"}, {100, "100"}, {-1, "card_amount_max"}}) {
             card.orders.emplace_back(order, &Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); }));
         }
@@ -101,58 +136,38 @@ struct UIToolTip::Builder {
         });
     }
 
-    void BuildTall(SceneObject& glass) {
-        AddLens(glass, 104);
-        AddNames(glass);
-        AddDeeds(glass);
-        AddButton(glass);
-        AddAmounts(glass);
-        AddDetails(glass);
-        AddStory(glass);
+    void AddButton(SceneObject& parent) {
+        SceneObject& price = Look::AddColumn(parent, "price line", 4);
+        card.priceLine = &Look::AddName(price, "");
+        card.needs = &Look::AddNote(price, "");
+        for (Label* line : {card.priceLine, card.needs}) Align(*line, TextAlign::Center);
+
+        card.button = &Look::AddPriceButton(parent, "buy", " ", [&card = card] { card.Press(); });
+        // How much of the price there is already, behind its text.
+        SceneObject& top = *card.button->object().FindChild("Top");
+        card.waitBar = &AddRect(top, "saved").object().Add<Image>();
+        card.waitBar->object().Add<LayoutElement>().SetIgnored(true);
+        card.waitBar->object().MoveToBack();
+        card.waitBar->takesPointer = false;
     }
 
-    void BuildWide(SceneObject& glass) {
-        SceneObject &left = Look::AddColumn(glass, "left", 10), &right = Look::AddColumn(glass, "right", 12);
-        for (SceneObject* half : {&left, &right}) half->Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
-        AddLens(left, 84);
-        AddNames(left);
-        AddStory(left);
-        AddDeeds(right);
-        AddButton(right);
-        AddAmounts(right);
-        AddDetails(right);
-    }
-
-    void BuildSmall(SceneObject& glass) {
-        SceneObject& head = Look::AddRow(glass, "head", 14);
-        head.Add<LayoutElement>().SetFlexible({1, -1});
-        AddLens(head, 52);
-        AddNames(head);
-        head.FindChild("names")->Add<LayoutElement>().SetFlexible({1, -1});
-        AddButton(glass);
+    void AddStory(SceneObject& parent) {
+        card.line = &Look::AddLine(parent).object();
+        card.description = &Look::AddText(parent, "");
+        card.description->SetColor(Mix(Look::NOTE, Look::TEXT, 0.5f));
     }
 };
 
 UIToolTip& UIToolTip::Build(SceneObject& parent, std::string name, Form form) {
     BuildScope building;
     SceneObject& glass = Look::AddGlass(parent, std::move(name)).object();
-    if (form.isWide) {
-        glass.Add<HorizontalLayout>().SetSpacing(24);
-    } else {
-        glass.Add<VerticalLayout>().SetSpacing(12);
-        glass.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
-    }
-    glass.Get<StackLayout>()->SetPadding(Margins::All(form.isSmall ? 12.0f : 20.0f));
+    VerticalLayout& layout = glass.Add<VerticalLayout>();
+    layout.SetPadding(Margins::All(form.isSmall ? 12.0f : 20.0f));
+    layout.SetSpacing(12);
+    layout.SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
     glass.Add<SizeFitter>().SetFits(false, true);
     return glass.Add<UIToolTip>([&](UIToolTip& card) {
-        Builder builder{card, form};
-        if (form.isSmall) {
-            builder.BuildSmall(glass);
-        } else if (form.isWide) {
-            builder.BuildWide(glass);
-        } else {
-            builder.BuildTall(glass);
-        }
+        Builder{card, form}.Build(glass);
         glass.SetActive(false);
     });
 }
@@ -259,7 +274,12 @@ void UIToolTip::ShowPrice() {
     bool hasButton = !shown.action.empty();
     button->object().SetActive(hasButton);
     Write(priceLine, hasButton ? "" : shown.price);
-    priceLine->SetColor(shown.priceColor == Constants::COLOR_RED ? CANT_PAY : shown.priceColor);
+    Write(needs, shown.needs);
+    bool hasPriceLine = !hasButton && !(shown.price.empty() && shown.needs.empty());
+    priceLine->object().Parent()->SetActive(hasPriceLine);
+    if (purchase) purchase->SetActive(hasButton || hasPriceLine || shown.hasDetails);
+    // What has to wait for something else can't be paid yet, however rich one is.
+    priceLine->SetColor(!shown.needs.empty() ? Look::NOTE : shown.priceColor == Constants::COLOR_RED ? CANT_PAY : shown.priceColor);
     Look::SetPrice(*button, shown.price);
     if (amounts) {
         amounts->SetActive(hasButton && currentInfo && currentInfo->CanOwnMultiple());

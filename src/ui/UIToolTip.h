@@ -71,9 +71,9 @@ private:
     // Null where the form has no room for them.
     engine::Image *lens = nullptr, *icon = nullptr;
     engine::Label *gate = nullptr, *title = nullptr, *kind = nullptr, *explanation = nullptr, *description = nullptr;
-    engine::Label *priceLine = nullptr, *stackText = nullptr;
+    engine::Label *priceLine = nullptr, *needs = nullptr, *stackText = nullptr;
     engine::Image *stackBar = nullptr, *waitBar = nullptr;
-    engine::SceneObject *line = nullptr, *amounts = nullptr;
+    engine::SceneObject *line = nullptr, *amounts = nullptr, *purchase = nullptr;
     std::vector<FactRow> facts;
     UIButtonBase *button = nullptr, *details = nullptr;
     std::vector<std::pair<int, UIToggleButton*>> orders;   // how many at once, and its tab

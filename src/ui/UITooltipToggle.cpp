@@ -21,7 +21,7 @@ namespace {
 // These two stand for what is no item.
 constexpr const char *RAW_TEXT = "item_raw_text", *PLAYER = "item_player_text";
 
-constexpr float MARGIN = 18, BUTTONS = 60;       // what stands along the edges already
+constexpr float MARGIN = 18, BUTTONS = 60;       // of the screen; the buttons stand along its lower edge
 constexpr float WIDTH = 326, WIDE_HEIGHT = 300;  // of a tall card; of a wide one, more or less
 
 bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
@@ -53,13 +53,14 @@ void UITooltipToggle::Arrange() {
         if (isWide) {
             rect.SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetAnchoredPosition({0, MARGIN + BUTTONS}).SetSizeDelta({-2 * MARGIN, 0});
         } else {
-            rect.PlaceAt(TOP_RIGHT, {-MARGIN, -MARGIN - BUTTONS}, {WIDTH, 0});
+            rect.PlaceAt(TOP_RIGHT, {-MARGIN, -MARGIN}, {WIDTH, 0});
         }
         // Folds it, or unfolds it.
         auto& fold = Look::AddTab(card->object(), isSmall ? "unfold card" : "fold card", FindSprite("ui/icons/down"), [this] { Toggle(); });
         fold.object().Get<LayoutElement>()->SetIgnored(true);
-        RectOf(fold.object()).PlaceAt(TOP_RIGHT, {-8, -8}, {36, 32});
-        if (isSmall) fold.object().SetRotation(glm::angleAxis(glm::radians(180.0f), glm::vec3(0, 0, 1)));
+        // A wide card has no corner to spare: there it stands on the upper edge.
+        RectOf(fold.object()).PlaceAt(TOP_RIGHT, isWide ? Vector2(-18, 34) : Vector2(-8, -8), {36, 32});
+        if (isSmall) fold.sign->object().SetRotation(glm::angleAxis(glm::radians(180.0f), glm::vec3(0, 0, 1)));
     };
     build(expandedTooltip, "card", false);
     build(collapsedTooltip, "small card", true);
