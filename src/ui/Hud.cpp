@@ -7,6 +7,7 @@
 #include "ui/Look.h"
 #include "ui/PopNote.h"
 #include "ui/UITooltipToggle.h"
+#include "ui/UITopGradHide.h"
 
 using namespace engine;
 
@@ -105,6 +106,7 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     BuildScope building;
     SceneObject& object = AddRect(layer, "Hud").object();
     SceneObject& contents = AddRect(object, "contents").object();
+    UITopGradHide::Build(contents);
     SceneObject& banks = Look::AddRow(contents, "banks", 12);
     RectOf(banks).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN}, {600, 58});
     banks.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);

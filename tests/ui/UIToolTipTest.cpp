@@ -11,6 +11,7 @@
 #include "tree/GameViewTechTree.h"
 #include "ui/Hud.h"
 #include "ui/UIManager.h"
+#include "ui/UITopGradHide.h"
 
 using namespace engine;
 using namespace game;
@@ -98,6 +99,17 @@ TEST_F(Tooltips, ShowWhatIsNoItemUntilOneIsSelected) {
     EXPECT_EQ(cards.expandedTooltip->Card().title, "<b>Somebody</b>");
     GameViewTechTree::SetCurrentInfo(&fish);
     EXPECT_EQ(cards.expandedTooltip->CurrentInfo(), &fish);
+}
+
+TEST_F(Tooltips, HaveADuskAboveThemThatGoesWithTheHud) {
+    auto* dusk = scene.Find<UITopGradHide>();
+    struct Case { GameViewID view; HudState hud; bool isThere; };
+    for (auto [view, state, isThere] : {Case{GameViewID::TREE, HudState::Minimized, true}, {GameViewID::TREE, HudState::Unloaded, false},
+                                        {GameViewID::ASCENSION, HudState::Unloaded, true}, {GameViewID::INTRO, HudState::Minimized, false}}) {
+        GameController::currentViewID = view;
+        hud.SetState(state);
+        EXPECT_EQ(dusk->IsLoaded(), isThere) << int(view);
+    }
 }
 
 }   // namespace

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace game {
+
+// What the tutorial keeps from the player while it explains something.
+class Tutorial_Manager {
+public:
+    inline static bool blockNodeInput = false;   // nothing in the tree can be bought
+};
+
+}   // namespace game
