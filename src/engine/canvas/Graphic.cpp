@@ -14,6 +14,11 @@ static Color32 Faded(Color32 color, float alpha) {
     return color;
 }
 
+// Covering the whole screen with nothing costs as much as with something.
+static bool IsInvisible(const Shape& shape) {
+    return ((shape.color.value | shape.bottom.value | shape.border.value | shape.glow.value) >> 24) == 0;
+}
+
 void Painter::Finish(const Matrix& place, float alpha, const Rect& clip, float clipRadius) {
     for (Shape& shape : shapes) {
         shape.Transform(place);
@@ -25,6 +30,7 @@ void Painter::Finish(const Matrix& place, float alpha, const Rect& clip, float c
         shape.border = Faded(shape.border, alpha);
         shape.glow = Faded(shape.glow, alpha);
     }
+    std::erase_if(shapes, IsInvisible);
     for (ShapeList::Special& special : specials) {
         special.place = place * special.place;
         special.clip = clip;
