@@ -3,6 +3,7 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/motion/Tween.h"
+#include "engine/render/Window.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "engine/system/Loop.h"
@@ -11,6 +12,7 @@
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
+#include "save/SaveWriter.h"
 #include "tree/GameView.h"
 #include "tree/TileState.h"
 
@@ -33,13 +35,14 @@ public:
     }
     ~Game() {
         engine::world().UnloadAll();
+        saveWriter().Finish();
         std::filesystem::remove_all(folder);
     }
 
     // The whole tree is in sight, and all of it grows.
     void ShowEverything() {
         for (auto& [id, item] : ItemInfo::items()) {
-            if (item->category != CategoryType::STAT) item->SetOwned(IsGenerator(*item) ? 30 : 1);
+            if (item->category != CategoryType::STAT && !item->IsErrorItem()) item->SetOwned(IsGenerator(*item) ? 30 : 1);
         }
         engine::loop().RunFrame(FRAME);
         GameController& controller = *GameController::instance();
@@ -83,9 +86,29 @@ void FixedStepWithAllTiles(benchmark::State& state) {
     for (auto _ : state) engine::world().RunFixedStep();
 }
 
+// What the graphics card, or whatever stands in for it, needs for a picture of a view.
+void Picture(benchmark::State& state, GameViewID view) {
+    auto window = engine::Window::Open({.width = 1920, .height = 1080, .isHidden = true});
+    if (!window) return state.SkipWithError("no graphics");
+    Game game;
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->position.x < 60 && item->category != CategoryType::STAT && !item->IsErrorItem()) item->SetOwned(IsGenerator(*item) ? 30 : 1);
+    }
+    for (int i = 0; i < 30; ++i) engine::loop().RunFrame(FRAME);
+    GameController::instance()->LoadView(view);
+    window->DrawFrame();   // shaders are made ready
+    for (auto _ : state) {
+        engine::loop().RunFrame(FRAME);
+        window->DrawFrame();
+    }
+}
+
 BENCHMARK(Start)->Name("main/start")->Unit(benchmark::kMillisecond);
 BENCHMARK(FrameWithAllTiles)->Name("main/frame, all tiles in sight")->Unit(benchmark::kMicrosecond);
 BENCHMARK(FixedStepWithAllTiles)->Name("main/fixed step, all tiles in sight")->Unit(benchmark::kMicrosecond);
+
+BENCHMARK_CAPTURE(Picture, tree, GameViewID::TREE)->Name("main/picture of the tree, 1920x1080")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Picture, earth, GameViewID::EARTH)->Name("main/picture of the earth, 1920x1080")->Unit(benchmark::kMillisecond);
 
 }   // namespace
 
