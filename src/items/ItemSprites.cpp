@@ -81,6 +81,8 @@ const engine::Sprite* ItemInfo::icon() const {
 
     const engine::Sprite* sprite = FindSprite(shown.spriteReference.IsValid() ? shown.spriteReference : DefaultSprite(shown));
     if (!sprite) sprite = FindSprite(shown.spriteIndex);
+    // Glitches look alike, unless one has a picture of its own.
+    if (!sprite && shown.category == CategoryType::GLITCH) sprite = FindSprite(Reference::Content(Reference::SIMULATION_SHARED_GROUP, "glitch"));
     return sprite ? sprite : engine::MissingSprite(shown.type);
 }
 

@@ -4,11 +4,13 @@
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 #include "economy/PurchaseOrder.h"
+#include "economy/UpgradeStatsStrings.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "events/LteServer.h"
 #include "game/GameController.h"
 #include "game/GameScene.h"
+#include "game/TimeManager.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
 #include "items/ItemEffectText.h"
@@ -255,6 +257,17 @@ std::string TitleOf(const ItemInfo& item) {
     return sign == SIGNS.end() ? item.DisplayName() : fmt::format("<sprite={}> {}", sign->second, item.DisplayName());
 }
 
+// An upgrade of the reality engine explains itself; the engine tells of the run that it would end.
+void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
+    card.description = UpgradeStatsStrings::GetRealityEngineDetailToolip(item);
+    if (item.type != "a_ascension") return;
+    card.description = Get("engine_detail");
+    std::string run = std::to_string(Calculator::GetMainSimPrestigeCount() + 1);
+    std::string time = Utility::FormatTimeMid(TimeManager::instance().totalCurSim().Seconds());
+    card.explanation = Utility::TryFormatString(Get("a_ascension_run"), UpgradeStatsStrings::AddUpgradeColor(run),
+                                                UpgradeStatsStrings::AddUpgradeColor(time));
+}
+
 void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {
     // What it brings has an effect; the entry itself only has a price.
     const ItemInfo& brought = GetEffectFromOtherItem(item);
@@ -299,10 +312,24 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     if ((item.category == ASCENSION || item.category == STORE) && item.StackSize() > 1) {
         card.stack = {item.owned(), item.StackSize(), item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS};
     }
+    if (item.category == ASCENSION) DescribeUpgrade(card, item);
     bool isKnown = item.progress >= 1 || item.owned() >= 1;
     bool hasPanel = item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER;
     card.hasDetails = isKnown && hasPanel && (GameScene::IsDinosaurSim() || GameScene::IsBeyond());
     return card;
+}
+
+ItemCard DescribePlayer(const PlayerProfile& player) {
+    return {.title = player.name.empty() ? player.id : player.name,
+            .hasPlainTitle = true,
+            .category = Get("w_friends"),
+            .icon = player.avatar,
+            .ring = player.colorAlt.value_or(Look::HIGHLIGHT),
+            .background = player.colorMain,
+            .border = player.colorAlt,
+            .explanation = fmt::format("{}: {}\n{}", Get("seg_challenge_lvl"), std::max(player.level, 1), player.status),
+            .price = fmt::format("{} {}", eventCurrencyText, MakeReadableNumber(player.score)),
+            .priceColor = engine::WHITE};
 }
 
 std::string TimeUntilPaid(const Cry& cost) {

@@ -19,6 +19,7 @@ struct ItemCard {
     const engine::Sprite* icon = nullptr;
     bool isIconGrey = false;      // it isn't there yet
     engine::Color ring;           // around the icon
+    std::optional<engine::Color> background{}, border{};   // of the card, where a player has chosen them
 
     std::string explanation;      // what it does
     struct Fact {
@@ -59,6 +60,17 @@ struct ItemCard {
 
 // Nothing for items that have no card.
 std::optional<ItemCard> DescribeItem(const ItemInfo& item);
+
+// A player of this game: a friend, somebody on a leaderboard, oneself.
+struct PlayerProfile {
+    std::string name, id;   // who has no name goes by the id
+    const engine::Sprite* avatar = nullptr;
+    double score = 0;
+    int level = 1;          // of the challenges of events
+    std::string status;     // when they were last here
+    std::optional<engine::Color> colorMain{}, colorAlt{};
+};
+ItemCard DescribePlayer(const PlayerProfile& player);
 
 // How long the player has to wait until the bank covers a price: "1m 20s". "" when it does already, and when it never
 // will at the present income.

@@ -35,7 +35,7 @@ void UIBasePanel::OnDisable() {
 void UIBasePanel::OnStart() {
     if (isClosing) return;
     if (panel) SharedAnimations::AnimateFrom(startPoint, *panel);
-    AudioController::getSingleton().PlaySfx("swipeIn");
+    AudioController::getSingleton().PlaySfx(openSfx);
     // Who was about to press what lies below must not press this by accident.
     DisableButtons();
     EnableButtonsIn(Duration::Seconds(enableButtonDelay));
@@ -52,7 +52,7 @@ void UIBasePanel::ClosePanel() {
     if (backdrop) FadeTo(*backdrop, 0, BACKDROP_FADE).Ease(InQuad).InRealTime();
     if (controlsTimeScale) clocks().SetTimeScale(1);
     if (panel) SharedAnimations::AnimateTo(endPoint, *panel);
-    AudioController::getSingleton().PlaySfx("swipeOut");
+    AudioController::getSingleton().PlaySfx(closeSfx);
     enabling.Cancel();
     DisableButtons();
     CallLater(*this, CLOSING, [this] { object().Destroy(); }).InRealTime();

@@ -23,6 +23,7 @@ public:
     bool controlsTimeScale = true;          // lets it run again when it closes
     bool dismissOnBackgroundTouch = true;   // a tap beside it, or the back key, closes it
     bool extraDarkBG = false;
+    const char *openSfx = "swipeIn", *closeSfx = "swipeOut";
     float enableButtonDelay = 0.3f;   // real seconds until its buttons react
 
     engine::Event<> onDismiss;   // it begins to close, by any way

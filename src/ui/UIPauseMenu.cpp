@@ -153,7 +153,7 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     style.align = TextAlign::Center;
     body.Children().back()->Get<Label>()->SetStyle(style);
     SceneObject& list = Look::AddList(body, "settings", 12);
-    list.Parent()->Add<LayoutElement>().SetPreferredHeight(470);
+    list.Parent()->Add<LayoutElement>().SetPreferredHeight(450);
     AddSound(list);
     Look::AddLine(list);
     AddTexts(list);
@@ -175,6 +175,8 @@ void UIPauseMenu::OnCreate() {
     controlsTimeScale = false;
     startPoint = endPoint = ScreenEdge::Right;
     enableButtonDelay = 0.5f;
+    openSfx = "pause";
+    closeSfx = "unpause";
     UIBasePanel::OnCreate();
 }
 

@@ -219,6 +219,10 @@ void UIToolTip::Refresh() {
 void UIToolTip::Show(const ItemCard& card) {
     object().SetActive(true);
     shown = card;
+    ImageStyle glass = Look::Glass();
+    if (card.background) glass.top = *card.background, glass.bottom = card.background->Times(0.5f);
+    if (card.border) glass.border = *card.border;
+    Get<Image>()->SetStyle(glass);
     ShowIcon(card);
     TextStyle style = title->Style();
     style.tags = !card.hasPlainTitle;

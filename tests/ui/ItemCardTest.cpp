@@ -119,4 +119,12 @@ TEST_F(ItemCards, OfferAsManyAsThePlayerWantsToBuyAtOnce) {
     Calculator::SetPurchaseOrder(1);
 }
 
+TEST_F(ItemCards, TakeNoTagsFromThePlayersName) {
+    ItemCard card = DescribePlayer({.name = "<size=900>Me", .level = 0});
+    EXPECT_EQ(card.title, "<size=900>Me");
+    EXPECT_TRUE(card.hasPlainTitle);
+    EXPECT_NE(card.explanation.find(": 1"), std::string::npos) << "everybody has reached level 1";
+    EXPECT_EQ(DescribePlayer({.id = "4711"}).title, "4711");
+}
+
 }   // namespace
