@@ -3,6 +3,7 @@
 #include "engine/base/Clocks.h"
 #include "game/GameScene.h"
 #include "game/TimeManager.h"
+#include "game/TimerManager.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -25,6 +26,7 @@ void TimeManager::UpdateIdleStatus() {
     if (IsAdIncomeActive()) return;
     double absent = AbsentSeconds();
     if (absent > TIME_NEEDED_FOR_IDLE) return WelcomeBack(std::min(absent, CAP_BACKGROUND_IDLE));
+    if (absent < 0) TimerManager::FollowClock(Duration::Seconds(absent));
     ResetIdleTimer();
     if (OfferedIncome()) {
         if (!isOffered) Offer();   // it still waits from the last time

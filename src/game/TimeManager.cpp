@@ -105,9 +105,9 @@ void TimeManager::OnFrame() {
     if (!pauseSimTimer) CountPlayTime(passed);
     if (GameScene::IsMainSim()) CheckTime2Singularity();
 
-    // In real time: also while the game stands still.
+    // Who has stopped the game earns nothing, and counts as away until it goes on.
     untilIdleCheck -= engine::clocks().RealDeltaTime();
-    if (untilIdleCheck > 0) return;
+    if (untilIdleCheck > 0 || engine::clocks().TimeScale() == 0) return;
     untilIdleCheck = timeBetweenIdleStatus;
     UpdateIdleStatus();
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
+#include "save/SaveWriter.h"
 
 namespace game {
 
@@ -56,7 +57,8 @@ void AutoSaver::OnFrame() {
 void AutoSaver::OnAfterFrame() { SaveSystem::SaveIfWantedAtEndOfFrame(); }
 
 void AutoSaver::OnApplicationQuit() {
-    if (SaveSystem::IsAutoSaveActive()) SaveSystem::SaveGameAndWait();
+    if (SaveSystem::IsAutoSaveActive()) SaveSystem::SaveGame();
+    saveWriter().Finish();   // the data folder is about to be given up
 }
 
 }   // namespace game

@@ -17,24 +17,6 @@ namespace {
 
 using Texts = engine::OrderedMap<std::string, std::string>;
 
-// The main simulation writes customVars anew, so that items which no longer exist don't stay for ever. These come over
-// from the old map; other rooms own them.
-constexpr const char* KEPT_KEYS[] = {
-    "kGuid", "lastEventPlayedForPrize", "lastRedeemedPrizeStartTime",
-    "beyond_bank_stardust", "beyond_bank_energy", "beyond_bank_dark", "beyond_bank_sent",
-    "bank_lte_a", "bank_lte_b", "bank_lte_e", "bank_lte_f",
-    "DebugTime", "LastRewardTime", "LastReward", "respecCount", "reward_1time_claims",
-};
-
-void KeepOnlyWhatOthersOwn(Texts& customVars) {
-    Texts kept;
-    for (const char* key : KEPT_KEYS) {
-        const std::string* value = customVars.Find(key);
-        if (value && !value->empty()) kept.Set(key, *value);
-    }
-    customVars = std::move(kept);
-}
-
 // --- The bank. Varadodiz belongs to the player; the other slots have their own names in each simulation.
 
 struct BankKeys {
@@ -119,6 +101,7 @@ bool HasEntryOfItsOwn(const ItemInfo& item) {
     }
 }
 
+// An item that the record holds in another place, because it once was of another kind, leaves that one.
 void StoreItem(SaveFile& save, const ItemInfo& item) {
     if (item.IsErrorItem()) return;
     if (ItemDefs::IsMetaVar(item)) {
@@ -129,8 +112,10 @@ void StoreItem(SaveFile& save, const ItemInfo& item) {
     } else if (item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER) {
         // Of other simulations: the main one only looks at them.
     } else if (HasEntryOfItsOwn(item)) {
+        save.customVars.Remove(item.type);
         save.mainItems.Set(item.type, ItemSaveData(item));
     } else {
+        save.mainItems.Remove(item.type);
         save.customVars.Set(item.type, SaveText(item.BigOwned()));
     }
 }
@@ -146,8 +131,8 @@ void LoadItems(SaveFile::Items& items, MetaItems metaItems = MetaItems::Load) {
     }
 }
 
-// With its content missing or broken, the game would know only a few of the player's items, and the next save would
-// forget the others.
+// With its content missing or broken, the game would know only a few of the player's items: that isn't the game they
+// left.
 void CheckThatItemsAreKnown(const SaveFile& save) {
     constexpr size_t ENOUGH_TO_TELL = 20;
     size_t all = 0, known = 0;
@@ -200,13 +185,10 @@ void LoadMainItems(SaveFile& save) {
 
 }   // namespace
 
+// Only what is known is written. What isn't stays in the record: values of other rooms, and items that the content
+// lacks at the moment.
 void StoreLiveGame(SaveFile& save) {
-    save.metaVars.Clear();
-    if (SaveFile::Items* own = OwnItems(save)) {
-        own->Clear();
-    } else {
-        KeepOnlyWhatOthersOwn(save.customVars);
-    }
+    if (GameScene::IsEventScene()) save.eventItems.Clear();   // those of the event before it
     save.customVars.Set("saveVersion", Constants::VERSION);
     SavedValueBase::WriteAll(save.customVars);
     StoreBank(save.customVars);

@@ -87,7 +87,9 @@ void CopyPreMigratedSaves() {
         std::filesystem::path file = GetSaveSlotFilename(slot), copy = file;
         copy += ".restore";
         std::error_code ignored;
-        if (std::filesystem::exists(file, ignored)) CopySaveFile(file, copy);
+        if (!std::filesystem::exists(file, ignored) || !CopySaveFile(file, copy)) continue;
+        engine::LogInfo("[Save] {} is from another version and stays as {}", file.filename().string(),
+                        copy.filename().string());
     }
 }
 

@@ -171,11 +171,9 @@ void CheckAndFixConstellationDesynced() {
 }   // namespace
 
 void MigrateData(SaveFile& save) {
+    // The oldest saves don't name their version.
     const std::string* version = save.customVars.Find("saveVersion");
-    if (version && *version != Constants::VERSION) {
-        engine::LogInfo("[Save] This save is from version {}; its files are kept as they are", *version);
-        SaveFileIO::CopyPreMigratedSaves();
-    }
+    if (!version || *version != Constants::VERSION) SaveFileIO::CopyPreMigratedSaves();
     save.customVars.Set("saveVersion", Constants::VERSION);
     const std::string* stored = save.customVars.Find("saveMigrateIndex");
     int index = stored ? int(ConvertSavePairToInt("saveMigrateIndex", *stored)) : 0;

@@ -77,9 +77,13 @@ std::vector<std::filesystem::path> SaveRestore::AutomaticBackups() {
 }
 
 void SaveRestore::CheckToSaveBackup() {
-    std::vector<std::filesystem::path> backups = AutomaticBackups();
-    if (!backups.empty() && engine::clocks().Utc() - TimeWritten(backups.front()) <= OVERWRITE_THRESHOLD) return;
+    // One from far in the future was made while the clock was wrong, and says nothing about today.
+    auto isOfToday = [](const std::filesystem::path& backup) {
+        Duration age = engine::clocks().Utc() - TimeWritten(backup);
+        return age >= -OVERWRITE_THRESHOLD && age <= OVERWRITE_THRESHOLD;
+    };
     if (TimeManager::instance().totalTimePlayed < PLAY_TIME_NEEDED) return;
+    if (std::ranges::any_of(AutomaticBackups(), isOfToday)) return;
     SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()),
                              GetFullBackupPath(NextBackup()));
 }

@@ -33,8 +33,9 @@ FoundSave FindNewestSave() {
     consider(GetSaveSlotFilename(GetOtherSaveSlotIndex(current)), FoundSave::Source::MainSlot);
     if (found.source == FoundSave::Source::NewGame)
         consider(GetSaveSlotFilename(SaveSlotDeepBackup), FoundSave::Source::Backup);
-    for (const std::filesystem::path& backup : SaveRestore::AutomaticBackups()) {
-        if (found.source == FoundSave::Source::NewGame) consider(backup, FoundSave::Source::Backup);
+    if (found.source == FoundSave::Source::NewGame) {
+        for (const std::filesystem::path& backup : SaveRestore::AutomaticBackups())
+            consider(backup, FoundSave::Source::Backup);
     }
     if (found.source == FoundSave::Source::NewGame) found.save = SaveFile::Fresh();
     return found;

@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "engine/Stage.h"
+#include "game/TimerManager.h"
 #include "items/FreshItems.h"
 
 namespace game {
@@ -68,6 +69,23 @@ TEST_F(Clock, PaysForTheTimeAway) {
         time.TakeOfflineIncome(2);
         EXPECT_EQ(Calculator::bank().a, offered) << "it is paid once";
     }
+}
+
+TEST_F(Clock, PaysForTheTimeThatTheGameStoodStill) {
+    engine::clocks().SetTimeScale(0);
+    Pass(3600);
+    EXPECT_EQ(Offered(), 0);
+    engine::clocks().SetTimeScale(1);
+    Pass(2.1);
+    EXPECT_NEAR(Offered(), 7200, 20);
+}
+
+TEST_F(Clock, LeavesTimersAsLongAsTheyWereWhenItIsSetBack) {
+    TimerManager::StartTimer("CardStore", engine::Duration::Seconds(600));
+    Pass(2.1);
+    Leave(-YEAR);
+    EXPECT_NEAR(TimerManager::GetRemainingTime("CardStore").Seconds(), 600, 5);
+    TimerManager::ResetTimers();
 }
 
 TEST_F(Clock, KeepsWhatTheyDidNotTake) {

@@ -101,7 +101,17 @@ TEST_F(Simulation, LeavesThePartsOfTheOthersAlone) {
     EXPECT_EQ(after.dinoItems, before.dinoItems);
     EXPECT_EQ(after.dinoRanks, before.dinoRanks);
     EXPECT_EQ(*after.customVars.Find("bank"), *before.customVars.Find("bank"));
-    EXPECT_EQ(after.beyondItems.Size(), 1u);
+    EXPECT_EQ(after.beyondItems.Find("ab_star")->bigOwned, 5);
+}
+
+TEST_F(Simulation, KeepsTheFilesOfOtherVersionsAsTheyWere) {
+    SaveFile old = SampleSave();   // from before saves named their version
+    WriteSaveSlotToFile(SaveSlot1, old);
+    ASSERT_TRUE(Enter(SimulationOrigin::Beyond));
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+    EXPECT_EQ(ReadSaveFileFromFilename(folder / "savedGames.gd.restore").save, old);
+    ASSERT_TRUE(Enter(SimulationOrigin::Beyond));
+    EXPECT_EQ(ReadSaveFileFromFilename(folder / "savedGames.gd.restore").save, old);
 }
 
 TEST_F(Simulation, LosesTrophiesThatWereCountedTwice) {
@@ -198,6 +208,36 @@ TEST_F(Simulation, ForgetsNothingWhenItsContentIsMissing) {
     EXPECT_EQ(OnDisk(SaveSlot1), save);
 }
 
+TEST_F(Simulation, RemembersWhatItDoesNotKnow) {
+    SaveFile save = SaveFile::Fresh();
+    save.metaVars.Set("a_gone_upgrade", ItemSaveData(3));
+    save.customVars.Set("item_gone", "12");
+    save.customVars.Set("claims_of_another_room", "ship,egg");
+    WriteSaveSlotToFile(SaveSlot1, save);
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+    SaveFile after = OnDisk(SaveSlot1);
+    ASSERT_TRUE(after.metaVars.Has("a_gone_upgrade") && after.customVars.Has("item_gone"));
+    EXPECT_EQ(after.metaVars.Find("a_gone_upgrade")->bigOwned, 3);
+    EXPECT_EQ(*after.customVars.Find("item_gone"), "12");
+    EXPECT_EQ(*after.customVars.Find("claims_of_another_room"), "ship,egg");
+}
+
+TEST_F(Simulation, SavesAnItemInOnePlaceAlsoWhenItsKindHasChanged) {
+    SaveFile save = SaveFile::Fresh();
+    save.mainItems.Set("item_dna", ItemSaveData(7));
+    save.customVars.Set("tech_fire", "2");
+    WriteSaveSlotToFile(SaveSlot1, save);
+    for (int visit = 1; visit <= 2; ++visit) {
+        ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+        for (const char* id : {"item_dna", "tech_fire"}) ItemInfo::FindItem(id).ModifyOwned(1);
+        ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+    }
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    EXPECT_EQ(ItemInfo::FindItem("item_dna").owned(), 9);
+    EXPECT_EQ(ItemInfo::FindItem("tech_fire").owned(), 4);
+}
+
 TEST_F(Simulation, SaysSoWhenItStartsFromTheDeepBackup) {
     WriteSaveSlotToFile(SaveSlotDeepBackup, SampleSave());
     for (int slot : {SaveSlot1, SaveSlot2}) engine::WriteFile(GetSaveSlotFilename(slot), "no save");
@@ -271,6 +311,10 @@ TEST_F(Simulation, CopiesTheSaveOnceADay) {
     clock.PassUtc(engine::Duration::Seconds(86401 + 5));
     SaveRestore::CheckToSaveBackup();
     EXPECT_EQ(SaveRestore::AutomaticBackups().size(), 2u);
+
+    clock.PassUtc(-engine::Duration::Seconds(10 * 86400));
+    SaveRestore::CheckToSaveBackup();
+    EXPECT_EQ(SaveRestore::AutomaticBackups().size(), 3u) << "those from the future say nothing about today";
 }
 
 }   // namespace game
