@@ -149,6 +149,8 @@ private:
         card.waitBar->object().Add<LayoutElement>().SetIgnored(true);
         card.waitBar->object().MoveToBack();
         card.waitBar->takesPointer = false;
+        card.waitBar->SetStyle({.radius = Look::BUTTON_RADIUS});
+        card.waitBar->SetColor(Look::NOTE.WithAlpha(0.14f));
     }
 
     void AddStory(SceneObject& parent) {
@@ -206,6 +208,7 @@ void UIToolTip::OnFixedStep() {
     if (WhatItDependsOn() != seen || texts.PeekHasChanged()) Refresh();
     untilWait -= Clocks::FIXED_STEP;
     if (untilWait <= 0) ShowWait();
+    if (waitBar->object().IsActive()) ShowSaved();
 }
 
 void UIToolTip::Refresh() {
@@ -216,8 +219,16 @@ void UIToolTip::Refresh() {
     seen = WhatItDependsOn();
 }
 
-void UIToolTip::Show(const ItemCard& card) {
+void UIToolTip::Appear() {
+    if (object().IsActive()) return;
     object().SetActive(true);
+    CanvasGroup& group = object().GetOrAdd<CanvasGroup>();
+    group.SetAlpha(0);
+    appearing = FadeTo(group, 1, 0.2_s).InRealTime();
+}
+
+void UIToolTip::Show(const ItemCard& card) {
+    Appear();
     shown = card;
     ImageStyle glass = Look::Glass();
     if (card.background) glass.top = *card.background, glass.bottom = card.background->Times(0.5f);
@@ -304,17 +315,19 @@ void UIToolTip::ShowWait() {
     text.SetColor(canPay ? WHITE : Look::NOTE);
     if (SceneObject* price = top.FindChild("price")) price->Get<Label>()->SetColor(canPay ? WHITE : CANT_PAY);
     button->SetTint(canPay ? Look::MAIN : Look::GLASS);
+    waitBar->object().SetActive(!canPay);
+    ShowSaved();
+}
 
+void UIToolTip::ShowSaved() {
+    constexpr double STEPS = 250;   // finer ones nobody sees
     const Cry& bank = Calculator::bank();
     double saved = 1;
     for (int slot = 0; slot < 8; ++slot) {
         BigNumber needed = shown.cost.GetField(Cry::FieldSelector(slot));
         if (needed > 0) saved = std::min(saved, (bank.GetField(Cry::FieldSelector(slot)) / needed).ToDouble());
     }
-    waitBar->object().SetActive(!canPay);
-    waitBar->SetStyle({.radius = Look::BUTTON_RADIUS});
-    waitBar->SetColor(Look::NOTE.WithAlpha(0.14f));
-    waitBar->SetFillAmount(float(saved));
+    waitBar->SetFillAmount(float(std::floor(saved * STEPS) / STEPS));
 }
 
 // --- What it does
@@ -326,6 +339,10 @@ bool UIToolTip::Buy() {
                         ? TrySimScoreUnlock(item) || TryDinoRankUnlock(item) || TryBeyondRankUnlock(item)
                         : Calculator::BuyItem(item, CountToBuy(item));
     if (isBought && item.lifeTile) item.lifeTile->OnBuySuccess();
+    if (isBought) {
+        lens->object().SetScale(1.08f);
+        swelling = ScaleTo(lens->object(), 1, 0.25_s).Ease(OutQuad).InRealTime();
+    }
     if (currentInfo) Refresh();
     return isBought;
 }
@@ -338,6 +355,7 @@ void UIToolTip::Press() {
 void UIToolTip::OnFrame() {
     if (button->State() != UIButtonBase::ButtonState::DOWN) {
         untilNextBuy = HOLD_BEFORE_BUYING;
+        hasBoughtWhileHeld = false;
         return;
     }
     untilNextBuy -= clocks().RealDeltaTime();

@@ -53,10 +53,12 @@ private:
     struct Builder;
 
     void Refresh();
+    void Appear();
     void Show(const ItemCard& card);
     void ShowIcon(const ItemCard& card);
     void ShowPrice();
     void ShowWait();
+    void ShowSaved();   // how much of the price there is
     void Press();
     bool Buy();
 
@@ -67,6 +69,7 @@ private:
     double untilWait = 0;             // seconds until the waiting time is told anew
     double untilNextBuy = 0;          // while the button is held
     bool hasBoughtWhileHeld = false;
+    engine::Tween appearing, swelling;
 
     // Null where the form has no room for them.
     engine::Image *lens = nullptr, *icon = nullptr;

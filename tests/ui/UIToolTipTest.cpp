@@ -57,6 +57,24 @@ TEST_F(Tooltips, SellWhatTheyShow) {
     Calculator::SetPurchaseOrder(1);
 }
 
+TEST_F(Tooltips, GoOnBuyingWhileTheButtonIsHeld) {
+    Calculator::SetBank(Cry::MakeA(1000));
+    GameViewTechTree::SetCurrentInfo(&fish);
+    Pass(0.1);
+    Vector2 button = RectOf(*cards.expandedTooltip->object().FindDescendant("buy")).AreaOnScreen().Center();
+    pointers().Press(LEFT_BUTTON, button);
+    Pass(0.3);
+    EXPECT_EQ(fish.owned(), 0);
+    Pass(0.7);
+    EXPECT_NEAR(fish.owned(), 6, 1);
+    double held = fish.owned();
+    pointers().Release(LEFT_BUTTON, button);
+    EXPECT_EQ(fish.owned(), held) << "letting go is no press of its own";
+    Pass(0.1);
+    Press("buy");
+    EXPECT_EQ(fish.owned(), held + 1);
+}
+
 TEST_F(Tooltips, FollowTheBankWithinAFixedStep) {
     GameViewTechTree::SetCurrentInfo(&fish);
     EXPECT_EQ(cards.expandedTooltip->Card().priceColor, Constants::COLOR_RED);
