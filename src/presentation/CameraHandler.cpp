@@ -160,9 +160,10 @@ void CameraHandler::UpdateCamera(float seconds) {
 }
 
 void CameraHandler::UpdateLensShift() {
-    // Panels cover a part of the screen: the middle of the rest is the middle of the view.
+    // Panels cover a part of the screen: the middle of the rest is the middle of the view. Cards come and go with every
+    // tap, and must not pull away what was tapped.
     const HudBase* hud = GameController::UI ? GameController::UI->hud.Get() : nullptr;
-    Rect free = hud ? hud->WorldArea() : Rect();
+    Rect free = hud ? hud->HudBase::WorldArea() : Rect();
     Vector2 middle = free.IsEmpty() ? Vector2(0.5f) : free.Center() / camera->PictureSize();
     camera->lensShift = LensShiftOverride.value_or(lensShiftOffset + Vector2(0.5f) - middle);
 }

@@ -7,6 +7,8 @@
 #include "presentation/CameraHandler.h"
 #include "tree/ItemTree.h"
 #include "tree/NodeBase.h"
+#include "ui/HudBase.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -37,23 +39,42 @@ void GameViewTechTree::OnCreate() {
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
         if (IsActive() && purchase.ownedBefore == 0 && !purchase.inBackground) ShowWhatGrewFrom(*purchase.item);
     });
+    // What was selected must not lie below its own card. Otherwise nothing moves: the next tap shall meet it, too.
+    OnInfoChanged.Connect(this, [this](ItemInfo* info) {
+        if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
+        CallLater(*this, 0.1_s, [this, item = Ref<ItemInfo>(info)] {
+            if (item) Follow(WayIntoSight(Vector2(item->position), 0.03f));
+        }).InRealTime();
+    });
 }
 
 // What has become open by a purchase shall be seen: the view goes after it, as far as it must.
 void GameViewTechTree::ShowWhatGrewFrom(const ItemInfo& item) {
     if (disableCamMovement) return;
-    CameraHandler& camera = *GameController::camHandler;
-    const Camera& eye = camera.cam();
-    Rect seen{eye.ScreenToWorld({eye.PictureSize() * Vector2(0.12f, 0.16f), camera.CamDistance()}),
-              eye.ScreenToWorld({eye.PictureSize() * Vector2(0.88f, 0.86f), camera.CamDistance()})};
     Vector2 way(0);
     for (const NodeBase* node : tree->WhatNeeds(item)) {
         if (node->itemInfo->locked() || node->itemInfo->OwnsAnyAmountOf()) continue;
-        Vector2 place(node->itemInfo->position);
-        Vector2 missing = place - glm::clamp(place, seen.min, seen.max);
+        Vector2 missing = WayIntoSight(Vector2(node->itemInfo->position), 0.12f);
         if (glm::length(missing) > glm::length(way)) way = missing;
     }
-    if (way != Vector2(0) && glm::length(way) < seen.Width()) camera.PanTo(camera.GetRootPosition() + Vector3(way, 0), 0.5f);
+    Follow(way);
+}
+
+// From the nearest place that is well in sight to this one; nothing if it is, too. Cards and panels hide what lies below.
+Vector2 GameViewTechTree::WayIntoSight(Vector2 place, float edge) const {
+    const CameraHandler& camera = *GameController::camHandler;
+    const Camera& eye = camera.cam();
+    Rect free{{0, 0}, eye.PictureSize()};
+    if (HudBase* hud = ui().hud.Get(); hud && !hud->WorldArea().IsEmpty()) free = hud->WorldArea();
+    Vector2 margin = free.Size() * edge;
+    Rect seen{eye.ScreenToWorld({free.min + margin, camera.CamDistance()}), eye.ScreenToWorld({free.max - margin, camera.CamDistance()})};
+    return place - glm::clamp(place, seen.min, seen.max);
+}
+
+void GameViewTechTree::Follow(Vector2 way) {
+    constexpr float FAR = 40;   // who is that far away is busy elsewhere
+    CameraHandler& camera = *GameController::camHandler;
+    if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.GetRootPosition() + Vector3(way, 0), 0.35f);
 }
 
 void GameViewTechTree::PrepareForActivation() { tree->HideTilesNotInView(); }

@@ -31,6 +31,8 @@ protected:
 
 private:
     void ShowWhatGrewFrom(const ItemInfo& item);
+    engine::Vector2 WayIntoSight(engine::Vector2 place, float edge) const;
+    void Follow(engine::Vector2 way);
 
     inline static engine::Ref<ItemInfo> currentInfo;
     ItemTree* tree = nullptr;

@@ -1,6 +1,6 @@
 #include "tree/ItemTree.h"
 
-#include "engine/base/Clocks.h"
+#include "economy/GeneratorPulse.h"
 #include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "tree/NodeBase.h"
@@ -32,6 +32,11 @@ void ItemTree::OnCreate() {
             known.max = glm::max(known.max, Vector2(item.position));
         }
         RefreshAfter(item, FORESIGHT);
+    });
+    GeneratorPulse::OnGenCalcCycleComplete.Connect(this, [this] {
+        for (const Ref<NodeBase>& tile : tiles) {
+            if (tile && tile->IsActive()) tile->ShowIncome(GeneratorPulse::timePerCycle);
+        }
     });
 }
 
@@ -80,16 +85,6 @@ bool ItemTree::IsObjectOnScreen(const SceneObject& object) {
     const Camera& eye = GameController::camHandler->cam();
     Vector3 place = eye.WorldToScreen(object.WorldPosition());
     return place.z > 0 && Rect{eye.PictureSize() * 0.01f, eye.PictureSize() * 0.99f}.Contains(place);
-}
-
-void ItemTree::OnFrame() {
-    constexpr double INCOME_EVERY = 2;
-    untilIncome -= clocks().DeltaTime();
-    if (untilIncome > 0) return;
-    untilIncome = INCOME_EVERY;
-    for (const Ref<NodeBase>& tile : tiles) {
-        if (tile && tile->IsActive()) tile->ShowIncome(INCOME_EVERY);
-    }
 }
 
 void ItemTree::HideTilesNotInView() {

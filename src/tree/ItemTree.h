@@ -26,7 +26,6 @@ public:
     void HideTilesNotInView();
 
     void OnCreate() override;
-    void OnFrame() override;
     void OnAfterFrame() override { HideTilesNotInView(); }
 
 private:
@@ -34,7 +33,6 @@ private:
 
     std::vector<engine::Ref<NodeBase>> tiles;
     std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;   // what needs an item
-    double untilIncome = 0;
     engine::Rect known;
     engine::Rect seen;   // when tiles were hidden last
 };

@@ -1,6 +1,7 @@
 #include "tree/LifeTile.h"
 
 #include "economy/Calculator.h"
+#include "economy/GeneratorPulse.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
@@ -135,7 +136,7 @@ void LifeTile::ShowIncome(double seconds) {
     float start = RadiusOf(*itemInfo) + 0.5f;
     Drive(popup, 1.2_s, [&popup, &text, start](float t) {
         popup.SetPosition({0, start + 0.8f * OutCubic(t), 0});
-        text.SetColor(Look::ENTROPY.WithAlpha(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
+        text.SetColor(GeneratorPulse::genCalcStartColor.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
     }).Delay(Duration::Seconds(engine::random().Range(0.0, 0.4))).Then([&popup] { popup.Destroy(); });
 }
 

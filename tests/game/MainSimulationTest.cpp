@@ -45,7 +45,7 @@ protected:
     }
     bool Tap(std::string_view name) {
         bool isPressed = Press(name);
-        Pass(0.05);
+        Pass(0.6);
         return isPressed;
     }
     void OpenTree() {
