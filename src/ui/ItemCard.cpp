@@ -24,6 +24,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
+#include "tree/TileState.h"
 #include "ui/Look.h"
 
 namespace game {
@@ -38,7 +39,6 @@ namespace {
 constexpr const char* GLITCH_SIGN = "<sprite=14> ";
 
 bool IsIn(GameViewID view) { return GameController::currentViewID == view; }
-bool IsGenerator(const ItemInfo& item) { return item.category == UPGRADE || item.category == UPGRADE_TECH; }
 std::string Highlighted(const std::string& text) { return text.empty() ? "" : fmt::format("<color=#f9dc6a>{}</color>", text); }
 
 // --- Prices

@@ -231,6 +231,7 @@ void UIToolTip::Show(const ItemCard& card) {
     Appear();
     shown = card;
     ImageStyle glass = Look::Glass();
+    glass.top.a = glass.bottom.a = 1;   // names of tiles would shine through the text
     if (card.background) glass.top = *card.background, glass.bottom = card.background->Times(0.5f);
     if (card.border) glass.border = *card.border;
     Get<Image>()->SetStyle(glass);

@@ -7,6 +7,7 @@
 #include "economy/PurchaseOrder.h"
 #include "events/LteServer.h"
 #include "items/FreshItems.h"
+#include "items/ItemRegistration.h"
 #include "text/Speaking.h"
 
 using namespace game;
@@ -125,6 +126,28 @@ TEST_F(ItemCards, TakeNoTagsFromThePlayersName) {
     EXPECT_TRUE(card.hasPlainTitle);
     EXPECT_NE(card.explanation.find(": 1"), std::string::npos) << "everybody has reached level 1";
     EXPECT_EQ(DescribePlayer({.id = "4711"}).title, "4711");
+}
+
+TEST(CardsOfAllItems, AreCompleteInEverySimulation) {
+    constexpr std::array SOLD = {UPGRADE, RESEARCH, UPGRADE_TECH, RESEARCH_TECH, TROPHY};
+    for (SimulationOrigin simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
+        GameScene::SetSimulation(simulation);
+        ItemInfo::Clean();
+        RegisterItems(simulation);
+        for (auto& [id, item] : ItemInfo::items()) {
+            for (double owned : {0, 3}) {
+                item->SetOwned(owned);
+                std::optional<ItemCard> card = DescribeItem(*item);
+                if (!card) continue;
+                bool isSold = std::ranges::find(SOLD, item->category) != SOLD.end();
+                EXPECT_FALSE(isSold && card->title.empty()) << id;
+                for (const std::string& text : {card->title, card->category, card->tags, card->explanation, card->price, card->needs}) {
+                    EXPECT_EQ(text.find('{'), text.npos) << id << ": " << text;
+                }
+            }
+        }
+    }
+    ItemInfo::Clean();
 }
 
 }   // namespace
