@@ -185,8 +185,10 @@ void Studio::Draw(Drawing& drawing) const {
     int stride = cairo_image_surface_get_stride(surface);
     drawing.mask.resize(size_t(drawing.width) * drawing.height);
     for (int y = 0; y < drawing.height; ++y) {
-        for (int x = 0; x < drawing.width; ++x)
-            drawing.mask[size_t(y) * drawing.width + x] = pixels[y * stride + x * 4 + 3];
+        for (int x = 0; x < drawing.width; ++x) {
+            const uint8_t* pixel = pixels + y * stride + x * 4;   // blue, green, red, opacity
+            drawing.mask[size_t(y) * drawing.width + x] = pixel[3] - pixel[0];
+        }
     }
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
