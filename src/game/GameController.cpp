@@ -64,14 +64,17 @@ void GameController::StartEconomy() {
 void GameController::SetUpScreens() { initTracker.InitObject(&ui()); }
 
 void GameController::BuildTree() {
-    auto* view = dynamic_cast<GameViewTechTree*>(GetView(GameViewID::TREE));
     TreeBuilder* builder = Get<TreeBuilder>();
-    if (!view || !builder) return;
+    if (!builder) return;
     builder->OnNodeFinishSpawn.Connect(this, [this] {
         Preloader::bLoadComplete = true;
         CompletePendingViewLoad();
     });
-    builder->InitBuildFromTree(*view->Tree());
+    auto treeOf = [this](GameViewID id) {
+        auto* view = dynamic_cast<TreeView*>(GetView(id));
+        return view ? view->Tree() : nullptr;
+    };
+    builder->InitBuildFromTree(treeOf(GameViewID::TREE), treeOf(GameViewID::ASCENSION));
 }
 
 // -- ... and what comes with it.

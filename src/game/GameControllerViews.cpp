@@ -5,7 +5,7 @@
 #include "game/TransitionUI.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
-#include "tree/GameViewTechTree.h"
+#include "tree/GameView.h"
 #include "tree/NodeBase.h"
 #include "ui/HudBase.h"
 #include "ui/UIManager.h"
@@ -72,7 +72,7 @@ void GameController::LoadView(GameViewID id, ItemInfo* info) {
     pending.reset();
     GameView* view = GetView(id);
     if (!view) return LogError("There is no view {} to show", int(id));
-    if (id == GameViewID::TREE && !Preloader::bLoadComplete) {
+    if ((id == GameViewID::TREE || id == GameViewID::ASCENSION) && !Preloader::bLoadComplete) {
         if (MayViewsChange() && currentViewID != GameViewID::INTRO) pending = ViewRequest{id, info, currentViewID};
         return;
     }
@@ -96,9 +96,8 @@ void GameController::CompletePendingViewLoad() {
 
 void GameController::CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo) {
     if (!live || !item || !item->lifeTile) return;
-    AudioController::getSingleton().PlaySfx("selectNode");
-    live->LoadView(GameViewID::TREE, item);
-    if (setAsCurrentInfo) GameViewTechTree::SetCurrentInfo(item);
+    live->LoadView(item->category == CategoryType::ASCENSION ? GameViewID::ASCENSION : GameViewID::TREE, item);
+    if (setAsCurrentInfo) SelectItem(*item);
 }
 
 }   // namespace game

@@ -10,6 +10,7 @@
 #include "save/AutoSaver.h"
 #include "tree/DefaultDragHandler.h"
 #include "tree/EarthController.h"
+#include "tree/GameViewAscension.h"
 #include "tree/GameViewEarth.h"
 #include "tree/GameViewTechTree.h"
 #include "tree/SunTile.h"
@@ -43,6 +44,14 @@ void AddTree(SceneObject& world) {
     sun.SetPosition({-4.6f, -0.9f, 0});
     sun.Add<SunTile>();
     AddTouch(tree);
+}
+
+void AddRealityEngine(SceneObject& world) {
+    SceneObject& engine = world.AddChild("Reality engine");
+    engine.Add<GameViewAscension>();
+    engine.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
+    engine.Add<WorldTouchHandler>();
+    engine.Add<DefaultDragHandler>();
 }
 
 // The planet hangs far off the tree, so that neither is seen from the other.
@@ -84,6 +93,7 @@ void BuildMain(Scene& scene) {
     world.Add<WelcomeBack>();
     CameraHandler::AddTo(world);
     AddTree(world);
+    AddRealityEngine(world);
     AddEarth(world);
 }
 

@@ -1,112 +1,29 @@
 #include "tree/GameViewTechTree.h"
 
-#include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
-#include "game/GameController.h"
-#include "items/ItemLiterals.h"
-#include "presentation/CameraHandler.h"
 #include "tree/ItemTree.h"
 #include "tree/NodeBase.h"
-#include "ui/HudBase.h"
-#include "ui/UIManager.h"
 
 using namespace engine;
 
 namespace game {
-
-GameViewTechTree::GameViewTechTree() {
-    viewID = GameViewID::TREE;
-    camMovement = CamMovement::XYPan;
-    camDistance = 100;
-    fov = 11.5f;
-    SetFovLimits(6, 45);
-    slowdownSpeed = 4;
-    bloomStrength = 0.5f;
-}
 
 void GameViewTechTree::SetCurrentInfo(ItemInfo* info) {
     currentInfo = info;
     OnInfoChanged.Raise(info);
 }
 
-void GameViewTechTree::Init() {
-    if (HaveAlreadyInit()) return;
-    tree = &object().Add<ItemTree>();
-    GameView::Init();
-}
-
 void GameViewTechTree::OnCreate() {
-    Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
-        if (IsActive() && purchase.ownedBefore == 0 && !purchase.inBackground) ShowWhatGrewFrom(*purchase.item);
-    });
-    // What was selected must not lie below its own card. Otherwise nothing moves: the next tap shall meet it, too.
-    OnInfoChanged.Connect(this, [this](ItemInfo* info) {
-        if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
-        CallLater(*this, 0.1_s, [this, item = Ref<ItemInfo>(info)] {
-            if (item) Follow(WayIntoSight(Vector2(item->position), 0.03f));
-        }).InRealTime();
-    });
+    TreeView::OnCreate();
+    OnInfoChanged.Connect(this, [this](ItemInfo* info) { ShowSelected(info); });
 }
 
-// What has become open by a purchase shall be seen: the view goes after it, as far as it must.
-void GameViewTechTree::ShowWhatGrewFrom(const ItemInfo& item) {
-    if (disableCamMovement) return;
-    Vector2 way(0);
-    for (const NodeBase* node : tree->WhatNeeds(item)) {
-        if (node->itemInfo->locked() || node->itemInfo->OwnsAnyAmountOf()) continue;
-        Vector2 missing = WayIntoSight(Vector2(node->itemInfo->position), 0.12f);
-        if (glm::length(missing) > glm::length(way)) way = missing;
-    }
-    Follow(way);
-}
-
-// From the nearest place that is well in sight to this one; nothing if it is, too. Cards and panels hide what lies below.
-Vector2 GameViewTechTree::WayIntoSight(Vector2 place, float edge) const {
-    const CameraHandler& camera = *GameController::camHandler;
-    const Camera& eye = camera.cam();
-    Rect free{{0, 0}, eye.PictureSize()};
-    if (HudBase* hud = ui().hud.Get(); hud && !hud->WorldArea().IsEmpty()) free = hud->WorldArea();
-    Vector2 margin = free.Size() * edge;
-    Rect seen{eye.ScreenToWorld({free.min + margin, camera.CamDistance()}), eye.ScreenToWorld({free.max - margin, camera.CamDistance()})};
-    return place - glm::clamp(place, seen.min, seen.max);
-}
-
-void GameViewTechTree::Follow(Vector2 way) {
-    constexpr float FAR = 40;   // who is that far away is busy elsewhere
-    CameraHandler& camera = *GameController::camHandler;
-    if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.GetRootPosition() + Vector3(way, 0), 0.35f);
-}
-
-void GameViewTechTree::PrepareForActivation() { tree->HideTilesNotInView(); }
-
-void GameViewTechTree::SetStartPosition(ItemInfo* info) {
-    CameraHandler& camera = *GameController::camHandler;
-    if (info) {
-        if (info->lifeTile) camera.PlaceAt(info->lifeTile->object().WorldPosition());
-    } else if (lastCamPos) {
-        camera.PlaceAt(*lastCamPos);
-    } else {
-        // At the next goal, with more of the way that led there than of the dark beyond.
-        constexpr Vector3 BACK(-2.5f, 0, 0);
-        const ItemInfo* goal = GetSuggestedPurchase(nullptr);
-        const NodeBase* node = goal && goal->lifeTile ? goal->lifeTile.Get() : tree->GetNextTile();
-        if (node) camera.PlaceAt(node->object().WorldPosition() + BACK);
-    }
-}
-
-void GameViewTechTree::ModifyViewPosition(Vector2 delta) { GameController::camHandler->PanBy({delta, 0}); }
-
-// The tree is seen from straight in front, whoever turned the camera.
-void GameViewTechTree::OnFrame() {
-    GameView::OnFrame();
-    camMovement = CamMovement::XYPan;
-    // Beyond what is known there is only night to get lost in.
-    constexpr float MARGIN = 10;
-    const Rect& known = tree->KnownArea();
-    BoundsX = {known.min.x - MARGIN, known.max.x + MARGIN};
-    BoundsZ = {known.min.y - MARGIN, known.max.y + MARGIN};
-    CameraHandler& camera = *GameController::camHandler;
-    if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
+// At the next goal, with more of the way that led there than of the dark beyond.
+Vector3 GameViewTechTree::FirstPlace() const {
+    constexpr Vector3 BACK(-2.5f, 0, 0);
+    const ItemInfo* goal = GetSuggestedPurchase(nullptr);
+    const NodeBase* node = goal && goal->lifeTile ? goal->lifeTile.Get() : Tree()->GetNextTile();
+    return node ? node->object().WorldPosition() + BACK : Vector3(0);
 }
 
 }   // namespace game

@@ -1,41 +1,26 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "items/ItemInfo.h"
-#include "tree/GameView.h"
+#include "tree/TreeView.h"
 
 namespace game {
 
-class ItemTree;
-
 // The evolution tree. It knows the item that is selected, which half the game listens to.
-class GameViewTechTree final : public GameView {
+class GameViewTechTree final : public TreeView {
 public:
     static ItemInfo* CurrentInfo() { return currentInfo.Get(); }
     // Tells it also when it was selected before: somebody tapped it again.
     static void SetCurrentInfo(ItemInfo* info);
     inline static engine::Event<ItemInfo*> OnInfoChanged;
 
-    GameViewTechTree();
-    void Init() override;
-    void SetStartPosition(ItemInfo* info) override;
-    void ModifyViewPosition(engine::Vector2 delta) override;
+    GameViewTechTree() { viewID = GameViewID::TREE; }
     void OnCreate() override;
-    void OnFrame() override;
-
-    ItemTree* Tree() const { return tree; }
 
 protected:
-    bool ActivateAfterCameraPlacement() const override { return true; }
-    void PrepareForActivation() override;
+    engine::Vector3 FirstPlace() const override;
 
 private:
-    void ShowWhatGrewFrom(const ItemInfo& item);
-    engine::Vector2 WayIntoSight(engine::Vector2 place, float edge) const;
-    void Follow(engine::Vector2 way);
-
     inline static engine::Ref<ItemInfo> currentInfo;
-    ItemTree* tree = nullptr;
 };
 
 }   // namespace game

@@ -27,7 +27,8 @@ Rect SeenArea() {
 
 void ItemTree::OnCreate() {
     NodeBase::OnStateChanged.Connect(this, [this](ItemInfo& item) {
-        if (item.lifeTile && item.lifeTile->IsKnown()) {
+        if (!item.lifeTile || !item.lifeTile->object().IsChildOf(object())) return;
+        if (item.lifeTile->IsKnown()) {
             known.min = glm::min(known.min, Vector2(item.position));
             known.max = glm::max(known.max, Vector2(item.position));
         }

@@ -23,7 +23,14 @@ constexpr float REFRESH_EVERY = 0.1f;   // seconds
 
 float RadiusOf(const ItemInfo& item) {
     if (IsGenerator(item)) return 1;
+    if (item.type == "a_ascension") return 1.5f;
     return item.category == CategoryType::TROPHY ? 0.85f : 0.72f;
+}
+
+// Metabits and knowledge pay for different parts of the reality engine.
+Color GlassOf(const ItemInfo& item) {
+    if (item.category != CategoryType::ASCENSION) return GlassAt(item.position);
+    return item.baseCost.d > 0 ? Color::Hex(0x352d60) : Color::Hex(0x553519);
 }
 
 }   // namespace
@@ -33,7 +40,7 @@ void LifeTile::Init(ItemInfo& item) {
     SceneObject& holder = object().AddChild("face");
     face = &holder.Add<TileFace>([](TileFace& added) { added.order = FACE_ORDER; });
     object().Add<CircleCollider>([&](CircleCollider& collider) { collider.radius = RadiusOf(item) * 1.1f; });
-    glass = GlassAt(item.position);
+    glass = GlassOf(item);
     driftPlace = float(engine::random().Range(0.0, 100.0));
     untilRefresh = float(engine::random().Range(0.0, REFRESH_EVERY));
     Refresh();
@@ -72,6 +79,7 @@ void LifeTile::Refresh() {
         bool showsPrice = canHaveMore && (content.canPay || content.isSelected || !IsOwned(content.state));
         if (showsPrice) content.price = price.GetReadable({item.cost()});
         if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
+        if (item.StackSize() > 1 && item.category == CategoryType::ASCENSION) content.owned = fmt::format("{}/{}", item.OwnedInt(), int(item.StackSize()));
     }
     TileState before = face->GetContent().state;
     bool isNew = content.state != before;
@@ -189,7 +197,7 @@ bool LifeTile::TileClick(bool isLoud) {
     bool hasBought = false;
     if (state == TileState::BehindLevel) {
         TrySimScoreUnlock(item);
-    } else if (wasSelected && (!item.OwnsAnyAmountOf() || IsGenerator(item))) {
+    } else if (wasSelected && CanHaveMore(item)) {
         hasBought = Calculator::BuyItem({.item = &item, .sound = isLoud});
     }
     if (hasBought) OnBuySuccess();

@@ -3,6 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/GameViewAscension.h"
 #include "tree/GameViewTechTree.h"
 #include "ui/Look.h"
 
@@ -17,17 +18,31 @@ void NodeBase::Init(ItemInfo& item) {
     FindConnections();
 }
 
-ItemInfo* NodeBase::GetCurrentInfo() const { return GameViewTechTree::CurrentInfo(); }
+namespace {
+
+bool IsOfRealityEngine(const ItemInfo& item) { return item.category == CategoryType::ASCENSION; }
+
+ItemInfo* SelectedBeside(const ItemInfo& item) {
+    return IsOfRealityEngine(item) ? GameViewAscension::CurrentInfo() : GameViewTechTree::CurrentInfo();
+}
+
+}   // namespace
+
+bool NodeBase::IsCurrentInfo() const { return itemInfo && SelectedBeside(*itemInfo) == itemInfo.Get(); }
+
+void SelectItem(ItemInfo& item) {
+    Ref<ItemInfo> before = SelectedBeside(item);
+    if (before != &item) AudioController::getSingleton().PlaySfx(IsOfRealityEngine(item) ? "selectAscensionTile" : "selectNode");
+    if (IsOfRealityEngine(item)) {
+        GameViewAscension::SetCurrentInfo(&item);
+    } else {
+        GameViewTechTree::SetCurrentInfo(&item);
+    }
+    if (before && before->lifeTile) before->lifeTile->Refresh();
+}
 
 void NodeBase::SetAsActiveNode() {
     if (itemInfo) SelectItem(*itemInfo);
-}
-
-void SelectItem(ItemInfo& item) {
-    Ref<ItemInfo> before = GameViewTechTree::CurrentInfo();
-    if (before != &item) AudioController::getSingleton().PlaySfx("selectNode");
-    GameViewTechTree::SetCurrentInfo(&item);
-    if (before && before->lifeTile) before->lifeTile->Refresh();
 }
 
 // -- Lines

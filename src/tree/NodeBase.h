@@ -19,9 +19,8 @@ public:
     // Binds the node to its item. The object stands where the item says.
     virtual void Init(ItemInfo& item);
 
-    // The selected item of the view that the node belongs to.
-    virtual ItemInfo* GetCurrentInfo() const;
-    bool IsCurrentInfo() const { return itemInfo && GetCurrentInfo() == itemInfo.Get(); }
+    // Whether its item is the selected one of its view.
+    bool IsCurrentInfo() const;
     void SetAsActiveNode();
 
     // It has become something else: what grows out of it has to know.

@@ -9,9 +9,14 @@ bool IsGenerator(const ItemInfo& item) {
     return item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH;
 }
 
+bool CanHaveMore(const ItemInfo& item) {
+    if (item.category == CategoryType::ASCENSION) return item.owned() < std::max(1.0, item.StackSize());
+    return IsGenerator(item) || !item.OwnsAnyAmountOf();
+}
+
 TileState TileStateOf(const ItemInfo& item) {
     bool isGenerator = IsGenerator(item);
-    if (item.OwnsAnyAmountOf()) return isGenerator ? TileState::Owned : TileState::Complete;
+    if (item.OwnsAnyAmountOf()) return CanHaveMore(item) ? TileState::Owned : TileState::Complete;
     if (!item.locked()) {
         if (item.IsSimScoreLocked()) return TileState::BehindLevel;
         return Calculator::CanPlayerAffordItem(item) ? TileState::CanBeBought : TileState::NotYet;

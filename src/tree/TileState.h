@@ -22,5 +22,7 @@ constexpr bool IsOwned(TileState state) { return state >= TileState::Owned; }
 
 // More of it can always be had.
 bool IsGenerator(const ItemInfo& item);
+// More of it can be had now: there is no end to it, or that isn't reached.
+bool CanHaveMore(const ItemInfo& item);
 
 }   // namespace game

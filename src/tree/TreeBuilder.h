@@ -18,11 +18,12 @@ public:
     engine::Event<> OnNodeFinishSpawn;   // all nodes are there
     bool IsDone() const { return isDone; }
 
-    void InitBuildFromTree(ItemTree& tree);
+    // Each item goes to the tree of its view; one without a tree has no node.
+    void InitBuildFromTree(ItemTree* evolution, ItemTree* realityEngine);
 
 private:
-    engine::Routine SlowTreeLoad(engine::Ref<ItemTree> tree);
-    void Place(ItemInfo& item, ItemTree& tree);
+    engine::Routine SlowTreeLoad(engine::Ref<ItemTree> evolution, engine::Ref<ItemTree> realityEngine);
+    static void Place(ItemInfo& item, ItemTree& tree);
 
     bool isDone = false;
 };

@@ -3,24 +3,38 @@
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 #include "game/GameController.h"
+#include "items/ItemLiterals.h"
 #include "ui/Look.h"
 
 using namespace engine;
 
 namespace game {
 
+namespace {
+
+struct Destination {
+    GameViewID view;
+    const char *name, *icon;
+    bool (*isOpen)();
+};
+constexpr Destination DESTINATIONS[] = {
+    {GameViewID::EARTH, "Earth", "ui/icons/earth", [] { return true; }},
+    {GameViewID::TREE, "Tree", "ui/icons/tree", [] { return true; }},
+    {GameViewID::ASCENSION, "Engine", "ui/icons/engine", [] { return "a_ascension"_item->OwnsAnyAmountOf(); }},
+};
+
+}   // namespace
+
 void ViewportNavUI::OnCreate() {
-    struct Button {
-        GameViewID view;
-        const char *name, *icon;
-    };
-    for (const Button& button : {Button{GameViewID::EARTH, "Earth", "ui/icons/earth"}, {GameViewID::TREE, "Tree", "ui/icons/tree"}}) {
-        GameViewID view = button.view;
-        places.push_back({view, Look::AddIconButton(object(), button.name, engine::FindSprite(button.icon), [this, view] { GoTo(view); })});
+    for (const Destination& place : DESTINATIONS) {
+        buttons.push_back(Look::AddIconButton(object(), place.name, engine::FindSprite(place.icon), [this, view = place.view] { GoTo(view); }));
     }
-    GameController::OnViewChange.Connect(this, [this](GameViewID view) { OnViewChange(view); });
-    Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) { lastPurchase = purchase.item; });
-    OnViewChange(GameController::currentViewID);
+    GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
+    Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
+        lastPurchase = purchase.item;
+        if (purchase.ownedBefore == 0) Refresh();
+    });
+    Refresh();
 }
 
 void ViewportNavUI::GoTo(GameViewID view) {
@@ -32,9 +46,12 @@ void ViewportNavUI::GoTo(GameViewID view) {
     GameController::CenterMapOnItem(lastPurchase.Get(), true);
 }
 
-void ViewportNavUI::OnViewChange(GameViewID view) {
-    for (Place& place : places) {
-        if (place.button) place.button->SetTint(place.view == view ? WHITE : Color::Hex(0x8fa0ac));
+void ViewportNavUI::Refresh() {
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        if (!buttons[i]) continue;
+        const Destination& place = DESTINATIONS[i];
+        buttons[i]->object().SetActive(place.isOpen());
+        buttons[i]->SetTint(place.view == GameController::currentViewID ? WHITE : Color::Hex(0x8fa0ac));
     }
 }
 

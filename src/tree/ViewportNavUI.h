@@ -14,14 +14,10 @@ public:
     void OnCreate() override;
 
 private:
-    struct Place {
-        GameViewID view;
-        engine::Ref<UIButtonBase> button;
-    };
     void GoTo(GameViewID view);
-    void OnViewChange(GameViewID view);
+    void Refresh();
 
-    std::vector<Place> places;
+    std::vector<engine::Ref<UIButtonBase>> buttons;   // one for each place, in their order
     engine::Ref<ItemInfo> lastPurchase;
 };
 

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "items/ItemInfo.h"
+#include "tree/GameView.h"
+
+namespace game {
+
+class ItemTree;
+
+// A view that shows a tree of items, straight from the front. It is panned and zoomed, and goes after what has grown.
+class TreeView : public GameView {
+public:
+    TreeView();
+    void Init() override;
+    void SetStartPosition(ItemInfo* info) override;
+    void ModifyViewPosition(engine::Vector2 delta) override;
+    void OnCreate() override;
+    void OnFrame() override;
+
+    ItemTree* Tree() const { return tree; }
+
+protected:
+    bool ActivateAfterCameraPlacement() const override { return true; }
+    void PrepareForActivation() override;
+    // Where it begins when nobody says so.
+    virtual engine::Vector3 FirstPlace() const = 0;
+
+    // Brings an item out from below cards and panels. Otherwise nothing moves: the next tap shall meet it, too.
+    void ShowSelected(const ItemInfo* info);
+
+private:
+    void ShowWhatGrewFrom(const ItemInfo& item);
+    engine::Vector2 WayIntoSight(engine::Vector2 place, float edge) const;
+    void Follow(engine::Vector2 way);
+
+    ItemTree* tree = nullptr;
+};
+
+}   // namespace game
