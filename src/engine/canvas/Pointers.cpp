@@ -237,27 +237,20 @@ void Pointers::Select(SceneObject* object) {
 
 namespace {
 
-// Everything that bears a name and is shown; scenes of the same time may each have one.
-void FindShown(const SceneObject& object, std::string_view name, std::vector<SceneObject*>& found) {
-    for (auto& child : object.Children()) {
-        if (!child->IsActiveInScene()) continue;
-        if (child->name == name) found.push_back(child.get());
-        FindShown(*child, name, found);
-    }
+template <class Call>
+void ForEachShown(const SceneObject& object, Call& call) {
+    if (!object.IsActiveInScene()) return;
+    call(object);
+    for (auto& child : object.Children()) ForEachShown(*child, call);
 }
 
-std::vector<SceneObject*> FindShown(std::string_view name) {
-    std::vector<SceneObject*> found;
-    auto search = [&](const Scene& scene) {
-        for (auto& object : scene.Objects()) {
-            if (!object->IsActiveInScene()) continue;
-            if (object->name == name) found.push_back(object.get());
-            FindShown(*object, name, found);
-        }
+template <class Call>
+void ForEachShown(Call call) {
+    auto visit = [&](const Scene& scene) {
+        for (auto& object : scene.Objects()) ForEachShown(*object, call);
     };
-    for (auto& scene : world().Scenes()) search(*scene);
-    search(world().Persistent());
-    return found;
+    for (auto& scene : world().Scenes()) visit(*scene);
+    visit(world().Persistent());
 }
 
 // Where one would press it: none if nobody sees it.
@@ -276,7 +269,7 @@ std::optional<Vector2> MiddleOf(const SceneObject& object) {
 }   // namespace
 
 // What keeps a player from pressing the middle of an object; nothing if it can be pressed.
-static std::string ObstacleTo(SceneObject& object, Vector2 middle) {
+static std::string ObstacleTo(const SceneObject& object, Vector2 middle) {
     if (!Rect{{0, 0}, {screen().width, screen().height}}.Contains(middle)) return "it is off the screen";
     if (pointers().IsBlocked()) return "input is blocked";
     SceneObject* met = pointers().Pick(middle).object.Get();
@@ -285,9 +278,24 @@ static std::string ObstacleTo(SceneObject& object, Vector2 middle) {
     return IsInteractable(object) ? "" : "it is disabled";
 }
 
+// What a player could press now, for whoever guessed a name.
+static std::string PressableNames() {
+    std::set<std::string> names;
+    ForEachShown([&](const SceneObject& object) {
+        if (object.name.empty() || !object.Get<PointerClickHandler>()) return;
+        std::optional<Vector2> middle = MiddleOf(object);
+        if (middle && ObstacleTo(object, *middle).empty()) names.insert(object.name);
+    });
+    return fmt::format("{}", fmt::join(names, ", "));
+}
+
 bool Press(std::string_view name) {
+    std::vector<const SceneObject*> named;   // scenes of the same time may each have one
+    ForEachShown([&](const SceneObject& object) {
+        if (object.name == name) named.push_back(&object);
+    });
     std::string reason;
-    for (SceneObject* object : FindShown(name)) {
+    for (const SceneObject* object : named) {
         std::optional<Vector2> middle = MiddleOf(*object);
         if (!middle) continue;
         std::string obstacle = ObstacleTo(*object, *middle);
@@ -298,7 +306,7 @@ bool Press(std::string_view name) {
         }
         if (reason.empty()) reason = obstacle;
     }
-    LogWarning("\"{}\" can't be pressed: {}", name, reason.empty() ? "nothing of that name is shown" : reason);
+    LogWarning("\"{}\" can't be pressed: {}. What can: {}", name, reason.empty() ? "nothing of that name is shown" : reason, PressableNames());
     return false;
 }
 
