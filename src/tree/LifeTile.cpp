@@ -8,6 +8,7 @@
 #include "items/ItemUnlocks.h"
 #include "engine/text/TextRenderer.h"
 #include "presentation/audio/AudioController.h"
+#include "text/LocalizedUiText.h"
 #include "tree/GameViewTechTree.h"
 #include "tree/TreeSky.h"
 #include "ui/Look.h"
@@ -77,7 +78,12 @@ void LifeTile::Refresh() {
     if (isOpen && isNear) {
         if (content.isSelected || content.state != TileState::Complete) content.name = item.DisplayName();
         bool showsPrice = canHaveMore && (content.canPay || content.isSelected || !IsOwned(content.state));
-        if (showsPrice) content.price = price.GetReadable({item.cost()});
+        if (content.state == TileState::BehindLevel) {
+            content.canPay = item.MetSimScoreRequirement();
+            content.price = LocalizedUiText::Format("tile_level", item.GetRequiredSimScore());
+        } else if (showsPrice) {
+            content.price = price.GetReadable({item.cost()});
+        }
         if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
         if (item.StackSize() > 1 && item.category == CategoryType::ASCENSION) content.owned = fmt::format("{}/{}", item.OwnedInt(), int(item.StackSize()));
     }

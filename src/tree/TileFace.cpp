@@ -19,11 +19,12 @@ struct StateLook {
 StateLook LookOf(const TileFace::Content& tile) {
     constexpr Color DIM_RING = Color::Hex(0x4d6577), DIM_INK = Color::Hex(0x9db2c0);
     if (tile.isSelected) return {Look::HIGHLIGHT, IsOwned(tile.state) ? WHITE : DIM_INK, 0.6f};
+    if (tile.state == TileState::BehindLevel) return {Look::BEYOND, tile.canPay ? WHITE : Color::Hex(0xb9a5d6), tile.canPay ? 0.6f : 0.3f};
     if (tile.canPay) return {Look::AFFORDABLE, WHITE, 0.55f};
     switch (tile.state) {
     case TileState::Hidden: return {CLEAR, CLEAR, 0};
     case TileState::ToCome: return {Color::Hex(0x25323e), Color::Hex(0x3a4c5a), 0};
-    case TileState::BehindLevel: return {Look::BEYOND, Color::Hex(0xb9a5d6), 0.4f};
+    case TileState::BehindLevel:
     case TileState::NotYet:
     case TileState::CanBeBought: return {DIM_RING, DIM_INK, 0};
     case TileState::Owned: return {Look::LIFE, WHITE, 0.4f};
@@ -64,7 +65,8 @@ void TileFace::Build(std::vector<Shape>& shapes) {
     if (!content.price.empty()) {
         price.SetStyle(PillText(content.canPay ? WHITE : Look::NOTE));
         price.SetText(content.price);
-        AddPill(shapes, price, {0, -content.radius - 0.42f}, content.canPay ? Color::Hex(0x0f7566) : Color::Hex(0x0c141d, 0.85f), CLEAR);
+        Color bright = content.state == TileState::BehindLevel ? Color::Hex(0x5b3596) : Color::Hex(0x0f7566);
+        AddPill(shapes, price, {0, -content.radius - 0.42f}, content.canPay ? bright : Color::Hex(0x0c141d, 0.85f), CLEAR);
     }
     if (!content.name.empty()) {
         name.SetStyle({.font = Font::Find("Quicksand"),
