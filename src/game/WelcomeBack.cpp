@@ -2,8 +2,6 @@
 
 #include "game/GameController.h"
 #include "game/TimeManager.h"
-#include "save/SaveNotices.h"
-#include "save/SaveRestore.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -19,23 +17,7 @@ using LocalizedUiText::Format;
 
 void WelcomeBack::OnFrame() {
     if (open || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
-    ShowNotice();
-    if (!open && TimeManager::instance().OfferedIncome()) ShowIncome();
-}
-
-void WelcomeBack::ShowNotice() {
-    std::optional<SaveNotice> notice = SaveNotice::TakeNext();
-    if (!notice) return;
-    UIDecisionPanelParams panel{.bodyText = notice->body, .spriteURL = notice->picture};
-    if (!notice->header.empty()) panel.headerText = notice->header;
-    std::vector<std::filesystem::path> backups = SaveRestore::AutomaticBackups();
-    if (notice->offersBackups && !backups.empty()) {
-        panel.buttonParams.push_back({.color = Look::MAIN, .text = "save_use_backup", .onButtonDown = [file = backups.front()] {
-                                          SaveRestore::RestoreSave(file);
-                                      }});
-    }
-    panel.buttonParams.push_back({.color = Look::DISMISS, .text = "w_ok"});
-    open = ui().ShowDecisionPanel(panel);
+    if (TimeManager::instance().OfferedIncome()) ShowIncome();
 }
 
 void WelcomeBack::ShowIncome() {
@@ -49,6 +31,7 @@ void WelcomeBack::ShowIncome() {
                                    .bodyText = Format("offline_earnings", MakeReadableCry(income.amount, {.compact = false})),
                                    .sprite = engine::FindSprite("ui/icons/time"),
                                    .buttonParams = {{.color = Look::MAIN, .text = "offline_take"}},
+                                   .pause = false,
                                    .onDismiss = [] { TimeManager::instance().TakeOfflineIncome(); }});
 }
 

@@ -6,15 +6,13 @@ namespace game {
 
 class UIBasePanel;
 
-// Tells the player what came in while they were away, and what they have to know about their saves: one thing after the
-// other. One stands in each simulation's scene.
+// Tells the player what came in while they were away. One stands in each simulation's scene.
 class WelcomeBack final : public engine::Component {
 public:
     void OnFrame() override;
 
 private:
     void ShowIncome();
-    void ShowNotice();
 
     engine::Ref<UIBasePanel> open;
 };

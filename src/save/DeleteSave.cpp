@@ -4,6 +4,7 @@
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Scene.h"
 #include "game/TimeManager.h"
@@ -11,6 +12,7 @@
 #include "game/TimerManager.h"
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
+#include "ui/Look.h"
 
 namespace game {
 
@@ -52,7 +54,10 @@ void DeleteSaveController::OnStart() {
 
 namespace {
 const engine::RegisterScene scene("DeleteSave", [](engine::Scene& scene) {
-    scene.Add("DeleteSaveController").Add<DeleteSaveController>();
+    engine::SceneObject& object = scene.Add("DeleteSaveController");
+    object.Add<DeleteSaveController>();
+    object.Add<engine::Canvas>();
+    engine::RectOf(Look::AddTitle(object, "w_starting_over").object()).PlaceAt(engine::CENTER, {}, {600, 40});
 });
 }   // namespace
 

@@ -7,6 +7,9 @@ namespace game {
 // Starting over. Everything is gone but the copies of saves that the player or the game made before.
 class DeleteSave {
 public:
+    // Asks three times, so that nobody does it in passing.
+    static void ShowInitialPanel();
+
     // Also the Varadodiz go, as the player was told before they agreed.
     static bool DeleteWithCubes();
     static bool Delete();   // false, and the game goes on, when the files can't be written

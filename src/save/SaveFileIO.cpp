@@ -88,7 +88,7 @@ void CopyPreMigratedSaves() {
         copy += ".restore";
         std::error_code ignored;
         if (!std::filesystem::exists(file, ignored) || !CopySaveFile(file, copy)) continue;
-        engine::LogInfo("[Save] {} is from another version and stays as {}", file.filename().string(),
+        engine::LogInfo("[Save] {} wasn't saved by this version; it is kept as {}", file.filename().string(),
                         copy.filename().string());
     }
 }

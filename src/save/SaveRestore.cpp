@@ -26,29 +26,24 @@ std::string ManualBackupName() {
     return Constants::mode() == APPLICATION_MODE::ALPHA ? "_alphasavedGamesBackupManual_" : "savedGamesBackupManual_";
 }
 
-// The lowest point in time when there is no such file.
-TimePoint TimeWritten(const std::filesystem::path& file) {
-    std::error_code error;
-    auto written = std::filesystem::last_write_time(file, error);
-    if (error) return {};
-    auto sinceEpoch = std::chrono::file_clock::to_sys(written).time_since_epoch();
-    return TimePoint::UnixSeconds(std::chrono::duration<double>(sinceEpoch).count());
+bool CopyCurrentSave(const std::filesystem::path& target) {
+    return SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), target);
 }
 
-Duration PlayTimeIn(const std::filesystem::path& file) {
-    SaveFileIO::ReadSave read = SaveFileIO::ReadSaveFileFromFilename(file);
-    const std::string* seconds = read.save.customVars.Find("totalTimePlayed");
-    if (!seconds) return {};
-    return Duration::Seconds(SaveFileParserUtil::ConvertSavePairToDouble("totalTimePlayed", *seconds));
+// The game that is left for a backup. After a broken load there may be no file of it.
+bool KeepReplacedSave() {
+    std::error_code ignored;
+    return !std::filesystem::exists(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), ignored) ||
+           CopyCurrentSave(SaveRestore::GetReplacedSavePath());
 }
 
 // The number after the highest, or the one that was written the longest ago.
 int NextBackup() {
     int oldest = 1;
     for (int number = 1; number <= SaveRestore::MAX_AUTO_BACKUPS; ++number) {
-        TimePoint written = TimeWritten(SaveRestore::GetFullBackupPath(number));
+        TimePoint written = SaveRestore::TimeWritten(SaveRestore::GetFullBackupPath(number));
         if (written == TimePoint()) return number;
-        if (written < TimeWritten(SaveRestore::GetFullBackupPath(oldest))) oldest = number;
+        if (written < SaveRestore::TimeWritten(SaveRestore::GetFullBackupPath(oldest))) oldest = number;
     }
     return oldest;
 }
@@ -61,6 +56,26 @@ std::filesystem::path SaveRestore::GetFullBackupPath(int backupNum) {
 
 std::filesystem::path SaveRestore::GetFullManualBackupPath(int backupNum) {
     return SaveFileIO::ConvertSaveFileTitleToSaveFilename(ManualBackupName() + std::to_string(backupNum));
+}
+
+std::filesystem::path SaveRestore::GetReplacedSavePath() {
+    return SaveFileIO::ConvertSaveFileTitleToSaveFilename(SaveBackupName() + "replaced");
+}
+
+TimePoint SaveRestore::TimeWritten(const std::filesystem::path& file) {
+    std::error_code error;
+    auto written = std::filesystem::last_write_time(file, error);
+    if (error) return {};
+    auto sinceEpoch = std::chrono::file_clock::to_sys(written).time_since_epoch();
+    return TimePoint::UnixSeconds(std::chrono::duration<double>(sinceEpoch).count());
+}
+
+std::optional<Duration> SaveRestore::PlayTimeIn(const std::filesystem::path& file) {
+    SaveFileIO::ReadSave read = SaveFileIO::ReadSaveFileFromFilename(file);
+    if (read.result != SaveFileIO::LoadResult::Success) return {};
+    const std::string* seconds = read.save.customVars.Find("totalTimePlayed");
+    if (!seconds) return Duration();
+    return Duration::Seconds(SaveFileParserUtil::ConvertSavePairToDouble("totalTimePlayed", *seconds));
 }
 
 std::vector<std::filesystem::path> SaveRestore::AutomaticBackups() {
@@ -84,18 +99,18 @@ void SaveRestore::CheckToSaveBackup() {
     };
     if (TimeManager::instance().totalTimePlayed < PLAY_TIME_NEEDED) return;
     if (std::ranges::any_of(AutomaticBackups(), isOfToday)) return;
-    SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()),
-                             GetFullBackupPath(NextBackup()));
+    CopyCurrentSave(GetFullBackupPath(NextBackup()));
 }
 
 bool SaveRestore::OverwriteManualBackup(const std::filesystem::path& file) {
-    return SaveSystem::SaveGameAndWait() &&
-           SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), file);
+    return SaveSystem::SaveGameAndWait() && CopyCurrentSave(file);
 }
 
 bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
     SaveFileIO::ReadSave read = SaveFileIO::ReadSaveFileFromFilename(file);
-    if (read.result == SaveFileIO::LoadResult::Success && SaveSystem::ReplaceSave(std::move(read.save))) {
+    SaveSystem::SaveGameAndWait();
+    if (read.result == SaveFileIO::LoadResult::Success && KeepReplacedSave() &&
+        SaveSystem::ReplaceSave(std::move(read.save))) {
         engine::world().Load("Loader");
         return true;
     }
@@ -113,7 +128,7 @@ void SaveRestore::SafteyCheck() {
     TimePoint deleted = ReadTimeStamp(engine::preferences().GetText("SaveDeleteTime")).value_or(TimePoint());
     Duration longest;
     for (const std::filesystem::path& backup : AutomaticBackups()) {
-        if (TimeWritten(backup) > deleted) longest = std::max(longest, PlayTimeIn(backup));
+        if (TimeWritten(backup) > deleted) longest = std::max(longest, PlayTimeIn(backup).value_or(Duration()));
     }
     Duration played = TimeManager::instance().totalTimePlayed;
     if (played >= longest) return;

@@ -16,14 +16,22 @@ public:
     static std::filesystem::path GetFullBackupPath(int backupNum);   // from 1 on
     static std::filesystem::path GetFullManualBackupPath(int backupNum);
     static std::vector<std::filesystem::path> AutomaticBackups();   // that exist, the newest first
+    static std::filesystem::path GetReplacedSavePath();   // the game that was last left for a backup
 
     // Makes today's copy if it is time.
     static void CheckToSaveBackup();
     static bool OverwriteManualBackup(const std::filesystem::path& file);
 
-    // Puts a backup in the place of the player's save and starts the game from it. A file that doesn't read changes
-    // nothing; the player is told.
+    // Puts a backup in the place of the player's save and starts the game from it. The game that was left is kept, too.
+    // A file that doesn't read changes nothing; the player is told.
     static bool RestoreSave(const std::filesystem::path& file);
+
+    // Shows what the player can go back to.
+    static void OpenBackupUI();
+
+    // How long had been played when this file was saved? None when it can't be read.
+    static std::optional<engine::Duration> PlayTimeIn(const std::filesystem::path& file);
+    static engine::TimePoint TimeWritten(const std::filesystem::path& file);   // the lowest one without a file
 
     // Once a run: is a backup ahead of the game? Then progress may have been lost, and the log says so.
     static void SafteyCheck();

@@ -11,26 +11,25 @@ using namespace SaveFileIO;
 
 FoundSave FindNewestSave() {
     FoundSave found;
-    // Takes a file if it reads and is newer than what there is; of equals, the first stays.
+    // Takes a file if it reads and is newer than what there is; of equals, the first stays. Answers whether it did.
     auto consider = [&](const std::filesystem::path& file, FoundSave::Source source) {
         ReadSave read = ReadSaveFileFromFilename(file);
         if (read.result == LoadResult::Failed) {
             found.wasDamaged = true;
             engine::SetFileAside(file, fmt::format("can't be read as a save ({})", read.error));
         }
-        if (read.result != LoadResult::Success) return;
+        if (read.result != LoadResult::Success) return false;
         int64_t number = read.save.SaveNumber();
-        if (found.source == FoundSave::Source::NewGame || number > found.highestNumber) {
-            found.save = std::move(read.save);
-            found.source = source;
-            engine::LogInfo("[Save] {} loaded, save {}", file.filename().string(), number);
-        }
-        found.highestNumber = std::max(found.highestNumber, number);
+        if (found.source != FoundSave::Source::NewGame && number <= found.save.SaveNumber()) return false;
+        found.save = std::move(read.save);
+        found.source = source;
+        engine::LogInfo("[Save] {} loaded, save {}", file.filename().string(), number);
+        return true;
     };
 
-    int current = GetCurrentSaveSlotIndex();
+    int current = GetCurrentSaveSlotIndex(), other = GetOtherSaveSlotIndex(current);
     consider(GetSaveSlotFilename(current), FoundSave::Source::MainSlot);
-    consider(GetSaveSlotFilename(GetOtherSaveSlotIndex(current)), FoundSave::Source::MainSlot);
+    if (consider(GetSaveSlotFilename(other), FoundSave::Source::MainSlot)) SetCurrentSaveSlotIndex(other);
     if (found.source == FoundSave::Source::NewGame)
         consider(GetSaveSlotFilename(SaveSlotDeepBackup), FoundSave::Source::Backup);
     if (found.source == FoundSave::Source::NewGame) {

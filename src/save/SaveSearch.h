@@ -11,11 +11,11 @@ struct FoundSave {
 
     SaveFile save;
     Source source = Source::NewGame;
-    int64_t highestNumber = 0;   // of all saves that were read: the next one goes beyond it
-    bool wasDamaged = false;     // a file was there and couldn't be read
+    bool wasDamaged = false;   // a file was there and couldn't be read
 };
 
-// Files that can't be read are set aside, so that nothing writes over them.
+// Files that can't be read are set aside, so that nothing writes over them. The main slot that the save came from
+// becomes the current one.
 FoundSave FindNewestSave();
 
 }   // namespace game

@@ -74,7 +74,7 @@ bool SaveSystem::InitSave() {
     saveWriter().Finish();
     NoteOutcomes();
     FoundSave found = FindNewestSave();
-    state.lastNumber = std::max(state.lastNumber, found.highestNumber);
+    state.lastNumber = std::max(state.lastNumber, found.save.SaveNumber());
     save() = std::move(found.save);
     try {
         CheckSaveForKnownCorruption(save());

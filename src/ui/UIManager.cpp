@@ -8,6 +8,7 @@
 #include "engine/render/Screen.h"
 #include "game/GameController.h"
 #include "save/SaveNotices.h"
+#include "save/SaveRestore.h"
 #include "ui/HudBase.h"
 #include "ui/Look.h"
 #include "ui/PopNote.h"
@@ -65,11 +66,10 @@ void UIManager::ShowSaveNotice() {
                                   .bodyText = notice->body,
                                   .spriteURL = notice->picture,
                                   .buttonParams = {{.color = Look::MAIN, .text = "w_ok", .placeInRow = true}}};
-    constexpr const char* BACKUPS = "ui/UIBackups";
-    if (notice->offersBackups && Template::Has(BACKUPS)) {
+    if (notice->offersBackups) {
         request.buttonParams.push_back({.color = Look::DISMISS,
                                         .text = "w_backups",
-                                        .onButtonDown = [this] { ShowPanel(BACKUPS); },
+                                        .onButtonDown = [] { SaveRestore::OpenBackupUI(); },
                                         .closePanelOnButtonDown = true,
                                         .placeInRow = true});
     }

@@ -5,6 +5,8 @@
 #include "game/GameController.h"
 #include "game/ResolutionSystem.h"
 #include "presentation/audio/AudioController.h"
+#include "save/DeleteSave.h"
+#include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/TextSettings.h"
@@ -144,6 +146,20 @@ void AddPicture(SceneObject& list) {
     ResolutionSystem::Listeners.Connect(&fullScreen, [&fullScreen] { fullScreen.SetOnSilently(ResolutionSystem::GetIsFullscreen()); });
 }
 
+// --- Progress
+
+SceneObject& AddButtonRow(SceneObject& list) {
+    SceneObject& row = Look::AddRow(list, "buttons", 14);
+    row.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+    return row;
+}
+
+void AddSaves(SceneObject& list) {
+    SceneObject& buttons = AddButtonRow(list);
+    Look::AddButton(buttons, "w_backups", Look::DISMISS, [] { SaveRestore::OpenBackupUI(); });
+    Look::AddButton(buttons, "w_delete_save", Look::BAD, [] { DeleteSave::ShowInitialPanel(); });
+}
+
 const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObject& {
     constexpr float WIDTH = 430;
     auto& panel = AddPanel<UIPauseMenu>(layer, "Settings menu", WIDTH);
@@ -160,10 +176,11 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     Look::AddLine(list);
     AddPicture(list);
     Look::AddLine(list);
-    SceneObject& buttons = Look::AddRow(list, "buttons", 14);
-    buttons.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+    SceneObject& buttons = AddButtonRow(list);
     Look::AddButton(buttons, "w_credits", Look::DISMISS, [] { ui().ShowCredits(); });
     Look::AddButton(buttons, "w_exit", Look::BAD, [] { GameController::ShowExitGame(); });
+    Look::AddLine(list);
+    AddSaves(list);
     Look::AddButton(body, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
     return panel.object();
 });

@@ -1,6 +1,7 @@
 #include "economy/Calculator.h"
 #include "engine/Stage.h"
 #include "engine/base/Log.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/system/Files.h"
 #include "game/GameScene.h"
 #include "game/TimeManager.h"
@@ -16,6 +17,8 @@
 #include "save/SaveSystem.h"
 #include "save/SaveWriter.h"
 #include "save/SavedValue.h"
+#include "ui/UIBasePanel.h"
+#include "ui/UIManager.h"
 
 namespace game {
 
@@ -297,6 +300,42 @@ TEST_F(Simulation, LeadsFromADeletedGameToANewOne) {
     EXPECT_TRUE(ItemInfo::items().IsEmpty());
     EXPECT_FALSE(SaveSystem::SaveGame()) << "until the next simulation starts";
     SaveSystem::CompleteSaveDeletion();
+}
+
+TEST_F(Simulation, IsDeletedOnlyWhenThePlayerAgreesThreeTimes) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    BuildUI(scene);
+    const std::vector<std::string> answers = {"w_yes", "w_delete_save", "w_delete_save_cubes"};
+    for (size_t agreed = 0; agreed <= answers.size(); ++agreed) {
+        SCOPED_TRACE(agreed);
+        DeleteSave::ShowInitialPanel();
+        Pass(0.5);
+        for (size_t i = 0; i < agreed; ++i) {
+            EXPECT_TRUE(engine::Press(answers[i]));
+            if (i + 1 < answers.size()) Pass(2);
+        }
+        EXPECT_EQ(SaveSystem::IsDeletingSave(), agreed == answers.size());
+        if (agreed == answers.size()) continue;
+        EXPECT_TRUE(engine::Press("w_no"));
+        Pass(2);
+        EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    }
+    SaveSystem::CompleteSaveDeletion();
+}
+
+TEST_F(Simulation, IsKeptWhenThePlayerGoesBackToABackup) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    ASSERT_TRUE(SaveRestore::OverwriteManualBackup(SaveRestore::GetFullBackupPath(1)));
+    ItemInfo::FindItem("tech_fire").SetOwned(5);
+    BuildUI(scene);
+    SaveRestore::OpenBackupUI();
+    Pass(0.5);
+    EXPECT_TRUE(engine::Press("save_go_back"));
+    Pass(0.5);
+    EXPECT_TRUE(engine::Press("save_go_back"));
+    EXPECT_EQ(OnDisk(SaveSlot1).mainItems.Find("tech_fire")->bigOwned, 0);
+    SaveFile left = ReadSaveFileFromFilename(SaveRestore::GetReplacedSavePath()).save;
+    EXPECT_EQ(left.mainItems.Find("tech_fire")->bigOwned, 5);
 }
 
 TEST_F(Simulation, CopiesTheSaveOnceADay) {

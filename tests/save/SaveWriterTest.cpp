@@ -45,11 +45,13 @@ TEST_F(SaveFiles, TheNewestOfTwoSlotsCountsWhateverThePreferenceSays) {
     SetCurrentSaveSlotIndex(SaveSlot2);
     WriteSaveSlotToFile(SaveSlot1, Numbered(9));
     EXPECT_EQ(FindNewestSave().save, Numbered(9));
+    EXPECT_EQ(GetCurrentSaveSlotIndex(), SaveSlot1) << "from now on it is right";
 
     // Only among equals the preference decides.
     SaveFile same = Numbered(9);
     same.stateVars.Set("slot", 2);
     WriteSaveSlotToFile(SaveSlot2, same);
+    SetCurrentSaveSlotIndex(SaveSlot2);
     EXPECT_EQ(FindNewestSave().save, same);
 }
 
