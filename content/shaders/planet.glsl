@@ -50,7 +50,8 @@ void main() {
     float land = smoothstep(0.49, 0.51, height);
 
     vec3 water = mix(_Deep.rgb, _Shallow.rgb, smoothstep(0.3, 0.5, height));
-    vec3 ground = mix(_Wild.rgb, _Coast.rgb, smoothstep(0.35, 0.65, rough + 0.35 * smoothstep(0.62, 0.2, abs(latitude - 0.38)) - 0.2));
+    float belt = (latitude - 0.4) / 0.13;   // of deserts, beside the wet equator
+    vec3 ground = mix(_Wild.rgb, _Coast.rgb, smoothstep(0.4, 0.6, rough + 0.45 * exp(-belt * belt) - 0.12));
     ground = mix(ground, _High.rgb, smoothstep(0.68, 0.95, height));
     ground *= 0.8 + 0.4 * rough;
     vec3 color = mix(water, ground, land);
@@ -63,13 +64,13 @@ void main() {
     vec3 light = sunColor.rgb * day + vec3(0.018, 0.025, 0.04);
     vec3 lit = color * light;
     vec3 between = normalize(toEye + toSun);
-    lit += sunColor.rgb * vec3(1.0, 0.9, 0.75) * (1.0 - land) * (1.0 - ice) * (1.0 - _Lava.a) * 0.55 * pow(max(dot(n, between), 0.0), 60.0) * day;
+    lit += sunColor.rgb * vec3(1.0, 0.9, 0.75) * (1.0 - land) * (1.0 - ice) * (1.0 - _Lava.a) * 0.6 * pow(max(dot(n, between), 0.0), 130.0) * day;
 
     // What glows by itself: cracks in a young crust, and the lamps of cities
     float vein = abs(rough - 0.5) + 0.35 * abs(height - 0.5);
     float cracks = smoothstep(0.075, 0.0, vein) + 0.28 * smoothstep(0.2, 0.0, vein);
     lit += _Lava.rgb * _Lava.a * cracks * (0.75 + 0.25 * sin(time.x * 0.7 + height * 40.0));
-    float lamps = land * smoothstep(0.62, 0.8, fract(rough * 37.0)) * smoothstep(0.78, 0.5, height) * (1.0 - ice);
+    float lamps = land * smoothstep(0.7, 0.95, Noise(uvAt * vec2(900, 450))) * smoothstep(0.95, 0.5, height) * (1.0 - ice);
     lit += vec3(1.0, 0.72, 0.35) * lamps * _Cities * smoothstep(0.05, -0.2, facing);
 
     // Clouds drift, and their shadow falls beside them.

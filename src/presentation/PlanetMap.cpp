@@ -49,8 +49,8 @@ Layer DrawCoasts() {
             }
             std::ranges::sort(crossings);
             for (size_t i = 0; i + 1 < crossings.size(); i += 2) {
-                int end = std::min(int(std::ceil(crossings[i + 1] - 0.5f)), WIDTH);
-                for (int x = std::max(int(std::ceil(crossings[i] - 0.5f)), 0); x < end; ++x) land[size_t(y * WIDTH + x)] = 1;
+                int end = int(std::ceil(crossings[i + 1] - 0.5f));
+                for (int x = int(std::ceil(crossings[i] - 0.5f)); x < end; ++x) land[size_t(y * WIDTH + (x + WIDTH) % WIDTH)] = 1;
             }
         }
     }
