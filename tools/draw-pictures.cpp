@@ -25,6 +25,9 @@ constexpr int PAGE = 2048;
 constexpr int ICON = 176;   // pixels to the side of an icon
 constexpr int MARGIN = 8;   // empty pixels around each, so that neighbours don't shine in when it is drawn small
 
+// An icon with a sign makes room for it at the lower right. All in parts of the picture's side.
+constexpr double BESIDE_SIGN = 0.84, SIGN = 0.42, GAP = 0.05;
+
 // What a picture stands in: a drawing around it, or one out of which it is cut.
 struct Frame {
     std::string drawing;
@@ -34,7 +37,7 @@ struct Frame {
 
 // One thing to draw. Sprites that differ only in colour share it.
 struct Drawing {
-    std::string icon, frame;
+    std::string icon, frame, sign;
     int turn = 0;   // in degrees, clockwise
     int width = ICON, height = ICON;
     const DataNode* row = nullptr;   // the first that asked for it
@@ -43,7 +46,7 @@ struct Drawing {
     std::vector<uint8_t> mask;
     std::string missing;   // what there was no file for
 
-    auto Key() const { return std::tie(icon, frame, turn, width, height); }
+    auto Key() const { return std::tie(icon, frame, sign, turn, width, height); }
 };
 
 struct SpriteRow {
@@ -71,14 +74,15 @@ private:
     SpriteRow ReadSprite(const DataNode& row);
     size_t Find(Drawing wanted);
     void Draw(Drawing& drawing) const;
-    void Paint(cairo_t* cairo, const std::string& name, Drawing& drawing, double scale, int turn) const;
+    void Paint(cairo_t* cairo, const std::string& name, Drawing& drawing, double scale, double aside = 0) const;
+    bool Render(const std::string& name, cairo_t* cairo, double width, double height) const;
 
     fs::path tables, icons;
     std::vector<DataFile> files;
     std::map<std::string, Frame> frames;
     std::vector<Atlas> atlases;
     std::vector<Drawing> drawings;
-    std::map<std::tuple<std::string, std::string, int, int, int>, size_t> known;
+    std::map<std::tuple<std::string, std::string, std::string, int, int, int>, size_t> known;
     int pages = 0;
 };
 
@@ -123,10 +127,12 @@ SpriteRow Studio::ReadSprite(const DataNode& row) {
             sprite.color = row.Word(i);
         } else if (row.Word(i) == "in" && frames.contains(row.Word(i + 1))) {
             drawing.frame = row.Word(++i);
+        } else if (row.Word(i) == "with") {
+            drawing.sign = row.Word(++i);
         } else if (row.Word(i) == "turned") {
             drawing.turn = row.Int(++i);
         } else {
-            row.Report(fmt::format("\"{}\" is neither a colour, \"in\" a frame, nor \"turned\"", row.Word(i)));
+            row.Report(fmt::format("\"{}\" is neither a colour, \"in\" a frame, \"with\" a sign, nor \"turned\"", row.Word(i)));
         }
     }
     for (const DataNode& line : row.Children()) {
@@ -169,53 +175,78 @@ void Studio::Draw() {
 void Studio::Draw(Drawing& drawing) const {
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, drawing.width, drawing.height);
     cairo_t* cairo = cairo_create(surface);
-    if (drawing.frame.empty()) {
-        Paint(cairo, drawing.icon, drawing, 1, drawing.turn);
-    } else {
+    if (!drawing.frame.empty()) {
         const Frame& frame = frames.at(drawing.frame);
-        Paint(cairo, frame.drawing, drawing, 1, 0);
-        cairo_push_group(cairo);
-        Paint(cairo, drawing.icon, drawing, frame.scale, drawing.turn);
-        cairo_pop_group_to_source(cairo);
+        Paint(cairo, frame.drawing, drawing, 1);
         cairo_set_operator(cairo, frame.cut ? CAIRO_OPERATOR_DEST_OUT : CAIRO_OPERATOR_OVER);
-        cairo_paint(cairo);
+        Paint(cairo, drawing.icon, drawing, frame.scale);
+    } else if (!drawing.sign.empty()) {
+        Paint(cairo, drawing.icon, drawing, BESIDE_SIGN, (BESIDE_SIGN - 1) / 2);
+        cairo_set_operator(cairo, CAIRO_OPERATOR_CLEAR);
+        cairo_arc(cairo, drawing.width * (1 - SIGN / 2), drawing.height * (1 - SIGN / 2),
+                  drawing.width * (SIGN / 2 + GAP), 0, 2 * std::numbers::pi);
+        cairo_fill(cairo);
+        cairo_set_operator(cairo, CAIRO_OPERATOR_OVER);
+        Paint(cairo, drawing.sign, drawing, SIGN, (1 - SIGN) / 2);
+    } else {
+        Paint(cairo, drawing.icon, drawing, 1);
     }
     cairo_surface_flush(surface);
     const uint8_t* pixels = cairo_image_surface_get_data(surface);
     int stride = cairo_image_surface_get_stride(surface);
     drawing.mask.resize(size_t(drawing.width) * drawing.height);
     for (int y = 0; y < drawing.height; ++y) {
-        for (int x = 0; x < drawing.width; ++x) {
-            const uint8_t* pixel = pixels + y * stride + x * 4;   // blue, green, red, opacity
-            drawing.mask[size_t(y) * drawing.width + x] = pixel[3] - pixel[0];
-        }
+        for (int x = 0; x < drawing.width; ++x)
+            drawing.mask[size_t(y) * drawing.width + x] = pixels[y * stride + x * 4 + 3];
     }
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
 }
 
-// Draws an icon, or one of our own drawings ("drawings/NAME"), in the middle.
-void Studio::Paint(cairo_t* cairo, const std::string& name, Drawing& drawing, double scale, int turn) const {
-    fs::path file = (name.starts_with("drawings/") ? tables : icons) / (name + ".svg");
+// Puts an icon into the picture: so much of its side, so far from its middle to the lower right. Only the icon that the
+// picture is named after is turned.
+void Studio::Paint(cairo_t* cairo, const std::string& name, Drawing& drawing, double scale, double aside) const {
     double width = drawing.width * scale, height = drawing.height * scale;
-    RsvgRectangle place{(drawing.width - width) / 2, (drawing.height - height) / 2, width, height};
-    cairo_translate(cairo, drawing.width / 2.0, drawing.height / 2.0);
-    cairo_rotate(cairo, turn * std::numbers::pi / 180);
-    cairo_translate(cairo, -drawing.width / 2.0, -drawing.height / 2.0);
-    RsvgHandle* image = rsvg_handle_new_from_file(file.c_str(), nullptr);
-    if (image && rsvg_handle_render_document(image, cairo, &place, nullptr)) {
-        g_object_unref(image);
-        return;
+    cairo_surface_t* ink = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(width)), int(std::ceil(height)));
+    cairo_t* pen = cairo_create(ink);
+    if (!Render(name, pen, width, height)) drawing.missing = name;
+    cairo_destroy(pen);
+
+    // White is no ink: it leaves holes.
+    cairo_surface_flush(ink);
+    uint8_t* pixels = cairo_image_surface_get_data(ink);
+    size_t size = size_t(cairo_image_surface_get_stride(ink)) * size_t(cairo_image_surface_get_height(ink));
+    for (uint8_t* pixel = pixels; pixel < pixels + size; pixel += 4) {   // blue, green, red, opacity
+        pixel[3] -= pixel[0];
+        pixel[0] = pixel[1] = pixel[2] = 0;
     }
+    cairo_surface_mark_dirty(ink);
+
+    cairo_save(cairo);
+    cairo_translate(cairo, drawing.width * (0.5 + aside), drawing.height * (0.5 + aside));
+    if (name == drawing.icon) cairo_rotate(cairo, drawing.turn * std::numbers::pi / 180);
+    cairo_set_source_surface(cairo, ink, -width / 2, -height / 2);
+    cairo_paint(cairo);
+    cairo_restore(cairo);
+    cairo_surface_destroy(ink);
+}
+
+// Draws an icon, or one of our own drawings ("drawings/NAME"). False if there is none, and a box with a cross instead.
+bool Studio::Render(const std::string& name, cairo_t* cairo, double width, double height) const {
+    fs::path file = (name.starts_with("drawings/") ? tables : icons) / (name + ".svg");
+    RsvgRectangle place{0, 0, width, height};
+    RsvgHandle* image = rsvg_handle_new_from_file(file.c_str(), nullptr);
+    bool isDrawn = image && rsvg_handle_render_document(image, cairo, &place, nullptr);
     if (image) g_object_unref(image);
-    drawing.missing = name;
-    cairo_set_line_width(cairo, drawing.width / 16.0);
-    cairo_rectangle(cairo, place.x + width * 0.1, place.y + height * 0.1, width * 0.8, height * 0.8);
-    cairo_move_to(cairo, place.x + width * 0.1, place.y + height * 0.1);
-    cairo_line_to(cairo, place.x + width * 0.9, place.y + height * 0.9);
-    cairo_move_to(cairo, place.x + width * 0.9, place.y + height * 0.1);
-    cairo_line_to(cairo, place.x + width * 0.1, place.y + height * 0.9);
+    if (isDrawn) return true;
+    cairo_set_line_width(cairo, width / 16);
+    cairo_rectangle(cairo, width * 0.1, height * 0.1, width * 0.8, height * 0.8);
+    cairo_move_to(cairo, width * 0.1, height * 0.1);
+    cairo_line_to(cairo, width * 0.9, height * 0.9);
+    cairo_move_to(cairo, width * 0.9, height * 0.1);
+    cairo_line_to(cairo, width * 0.1, height * 0.9);
     cairo_stroke(cairo);
+    return false;
 }
 
 // Puts the drawings in rows, the highest first.
