@@ -1,6 +1,7 @@
 #include "tree/DefaultDragHandler.h"
 
 #include "engine/canvas/Pointers.h"
+#include "engine/render/Camera.h"
 
 using namespace engine;
 
@@ -16,8 +17,10 @@ void AddFinderOnce() {
     constexpr int BEHIND_EVERYTHING = 100;
     pointers().AddFinder(BEHIND_EVERYTHING, [](Vector2) -> std::optional<PointerHit> {
         std::erase_if(shown, [](const Ref<DefaultDragHandler>& handler) { return !handler; });
-        if (shown.empty()) return {};
-        return PointerHit{.object = shown.back()->object()};
+        // While a sequence has blocked the world, its empty space is blocked, too.
+        Camera* eye = Camera::Main();
+        if (shown.empty() || !eye || !eye->takesPointers) return {};
+        return PointerHit{.object = shown.back()->object(), .camera = eye};
     });
 }
 
