@@ -42,7 +42,8 @@ public:
     // The whole tree is in sight, and all of it grows.
     void ShowEverything() {
         for (auto& [id, item] : ItemInfo::items()) {
-            if (item->category != CategoryType::STAT && !item->IsErrorItem()) item->SetOwned(IsGenerator(*item) ? 30 : 1);
+            if (item->category != CategoryType::STAT && !item->IsErrorItem())
+                item->SetOwned(IsGenerator(*item) ? 30 : 1);
         }
         engine::loop().RunFrame(FRAME);
         GameController& controller = *GameController::instance();
@@ -55,7 +56,8 @@ public:
     }
 
 private:
-    std::filesystem::path folder = fmt::format("{}/deep-time-bench-{}", std::filesystem::temp_directory_path().string(), getpid());
+    std::filesystem::path folder =
+        fmt::format("{}/deep-time-bench-{}", std::filesystem::temp_directory_path().string(), getpid());
 };
 
 // From the loading of the scene until the tree stands.
@@ -92,7 +94,8 @@ void Picture(benchmark::State& state, GameViewID view) {
     if (!window) return state.SkipWithError("no graphics");
     Game game;
     for (auto& [id, item] : ItemInfo::items()) {
-        if (item->position.x < 60 && item->category != CategoryType::STAT && !item->IsErrorItem()) item->SetOwned(IsGenerator(*item) ? 30 : 1);
+        if (item->position.x < 60 && item->category != CategoryType::STAT && !item->IsErrorItem())
+            item->SetOwned(IsGenerator(*item) ? 30 : 1);
     }
     for (int i = 0; i < 30; ++i) engine::loop().RunFrame(FRAME);
     GameController::instance()->LoadView(view);
@@ -107,8 +110,12 @@ BENCHMARK(Start)->Name("main/start")->Unit(benchmark::kMillisecond);
 BENCHMARK(FrameWithAllTiles)->Name("main/frame, all tiles in sight")->Unit(benchmark::kMicrosecond);
 BENCHMARK(FixedStepWithAllTiles)->Name("main/fixed step, all tiles in sight")->Unit(benchmark::kMicrosecond);
 
-BENCHMARK_CAPTURE(Picture, tree, GameViewID::TREE)->Name("main/picture of the tree, 1920x1080")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Picture, earth, GameViewID::EARTH)->Name("main/picture of the earth, 1920x1080")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Picture, tree, GameViewID::TREE)
+    ->Name("main/picture of the tree, 1920x1080")
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Picture, earth, GameViewID::EARTH)
+    ->Name("main/picture of the earth, 1920x1080")
+    ->Unit(benchmark::kMillisecond);
 
 }   // namespace
 

@@ -16,7 +16,9 @@ namespace game {
 
 namespace {
 
-bool IsPulledOut(const HudBase& hud) { return hud.GetState() == HudState::Split || hud.GetState() == HudState::Maximized; }
+bool IsPulledOut(const HudBase& hud) {
+    return hud.GetState() == HudState::Split || hud.GetState() == HudState::Maximized;
+}
 
 }   // namespace
 
@@ -58,8 +60,9 @@ void GameController::ShowExitGame() {
     open = ui().ShowDecisionPanel(
         {.headerText = "w_exit_game",
          .bodyText = "w_exit_msg",
-         .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
-                          {.color = Look::BAD, .text = "w_exit", .onButtonDown = [] { application().Quit(); }, .placeInRow = true}},
+         .buttonParams =
+             {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
+              {.color = Look::BAD, .text = "w_exit", .onButtonDown = [] { application().Quit(); }, .placeInRow = true}},
          .showCloseButton = true,
          .dismissOnBackgroundTouch = true});
 }

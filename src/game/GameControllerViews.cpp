@@ -25,7 +25,8 @@ std::optional<TreeCamera> treeCamera;
 
 // Nobody who watches a sequence is taken elsewhere.
 bool MayViewsChange() {
-    return !GameView::disableCamMovement && !GameStateManager::newLifeInProgress && !TransitionUI::IsSceneTransitionInProgress;
+    return !GameView::disableCamMovement && !GameStateManager::newLifeInProgress &&
+           !TransitionUI::IsSceneTransitionInProgress;
 }
 
 // The title stands alone.

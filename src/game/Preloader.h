@@ -5,7 +5,7 @@
 namespace engine {
 class CanvasGroup;
 class Label;
-}
+}   // namespace engine
 
 namespace game {
 
@@ -17,7 +17,7 @@ public:
     inline static bool bStartViewReady = false;   // the player sees the first view
     static bool IsSceneReady() { return bLoadComplete || bStartViewReady; }
 
-    static constexpr int MinStatusLines = 10;     // before it goes, so that one can read what it says
+    static constexpr int MinStatusLines = 10;   // before it goes, so that one can read what it says
     static constexpr float SECONDS_A_LINE = 0.256f;
 
     void OnCreate() override;

@@ -24,9 +24,10 @@ void Bring(std::span<const Unlock> unlocks, double count) {
 
 void CheckReptileUnlock() {
     static const Unlock UNLOCKS[] = {
-        {3, "achievement_turtle"_item},          {6, "achievement_crocodillians"_item}, {10, "achievement_lizards"_item},
-        {15, "achievement_snakes"_item},         {23, "achievement_galliformes"_item},  {28, "achievement_anseriformes"_item},
-        {33, "achievement_paleognathae"_item},   {38, "achievement_neoaves"_item},
+        {3, "achievement_turtle"_item},        {6, "achievement_crocodillians"_item},
+        {10, "achievement_lizards"_item},      {15, "achievement_snakes"_item},
+        {23, "achievement_galliformes"_item},  {28, "achievement_anseriformes"_item},
+        {33, "achievement_paleognathae"_item}, {38, "achievement_neoaves"_item},
     };
     bool hasPrestiged = "stat_dino_prestige"_item->OwnsAnyAmountOf();
     Bring(UNLOCKS, hasPrestiged ? std::numeric_limits<double>::max() : "stat_dino_rank"_item->owned());
@@ -34,8 +35,8 @@ void CheckReptileUnlock() {
 
 void CheckMammalUnlock() {
     static const Unlock UNLOCKS[] = {
-        {1, "achievement_glires"_item},     {2, "achievement_marsupials"_item}, {4, "achievement_caniformes"_item},
-        {6, "achievement_monotremes"_item}, {8, "achievement_ungulates"_item},  {8, "achievement_apes"_item},
+        {1, "achievement_glires"_item},      {2, "achievement_marsupials"_item}, {4, "achievement_caniformes"_item},
+        {6, "achievement_monotremes"_item},  {8, "achievement_ungulates"_item},  {8, "achievement_apes"_item},
         {10, "achievement_feliformes"_item},
     };
     Bring(UNLOCKS, "stat_ascend"_item->owned());

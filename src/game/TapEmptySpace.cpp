@@ -22,11 +22,11 @@ CurrencyType CurrencyOf(TapEmptySpace::ClickerType type) {
     using enum TapEmptySpace::ClickerType;
     bool isEvent = GameScene::IsEventScene();
     switch (type) {
-    case Idea: return CurrencyType::IDEA;
-    case Dino: return isEvent ? CurrencyType::SCI : CurrencyType::DINO;
-    case Sci: return isEvent ? CurrencyType::DINO : CurrencyType::SCI;
-    case ALL: break;
-    default: return CurrencyType::ZEZ;
+        case Idea: return CurrencyType::IDEA;
+        case Dino: return isEvent ? CurrencyType::SCI : CurrencyType::DINO;
+        case Sci: return isEvent ? CurrencyType::DINO : CurrencyType::SCI;
+        case ALL: break;
+        default: return CurrencyType::ZEZ;
     }
     // One of those that the player already has.
     const Cry& bank = Calculator::bank();
@@ -75,10 +75,13 @@ void ShowTapAmount(const Cry& amount, Vector2 screenPoint) {
                     .align = TextAlign::Center,
                     .anchor = TextAnchor::Middle});
     label.SetText("+" + MakeReadableCry(amount));
-    Drive(label, 0.9_s, [&label, &place, start, drift](float t) {
-        place.SetAnchoredPosition(start + drift * OutCubic(t));
-        label.SetAlpha(1 - t * t * t);
-    }).InRealTime().Then([&place] { place.object().Destroy(); });
+    Drive(label, 0.9_s,
+          [&label, &place, start, drift](float t) {
+              place.SetAnchoredPosition(start + drift * OutCubic(t));
+              label.SetAlpha(1 - t * t * t);
+          })
+        .InRealTime()
+        .Then([&place] { place.object().Destroy(); });
 }
 
 }   // namespace game

@@ -24,15 +24,15 @@ void WelcomeBack::ShowIncome() {
     const TimeManager& time = TimeManager::instance();
     const PendingOfflineIncome& income = *time.OfferedIncome();
     std::string away = LocalizedTime::Format(income.offeredSeconds, 2, false, true);
-    open = ui().ShowDecisionPanel({.headerText = "w_welcome_back",
-                                   .subheaderText = time.BoostedPercent() > 0
-                                                        ? Format("offline_summary", away, time.BoostedPercent(), "")
-                                                        : Format("offline_time", away),
-                                   .bodyText = Format("offline_earnings", MakeReadableCry(income.amount, {.compact = false})),
-                                   .sprite = engine::FindSprite("ui/icons/time"),
-                                   .buttonParams = {{.color = Look::MAIN, .text = "offline_take"}},
-                                   .pause = false,
-                                   .onDismiss = [] { TimeManager::instance().TakeOfflineIncome(); }});
+    open = ui().ShowDecisionPanel(
+        {.headerText = "w_welcome_back",
+         .subheaderText = time.BoostedPercent() > 0 ? Format("offline_summary", away, time.BoostedPercent(), "")
+                                                    : Format("offline_time", away),
+         .bodyText = Format("offline_earnings", MakeReadableCry(income.amount, {.compact = false})),
+         .sprite = engine::FindSprite("ui/icons/time"),
+         .buttonParams = {{.color = Look::MAIN, .text = "offline_take"}},
+         .pause = false,
+         .onDismiss = [] { TimeManager::instance().TakeOfflineIncome(); }});
 }
 
 }   // namespace game

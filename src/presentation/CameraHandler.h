@@ -77,8 +77,8 @@ public:
 
     // -- The picture
 
-    // How much further right and up it looks, in widths and heights of the picture; beside the HUD's panel, it looks into
-    // the middle of what is free.
+    // How much further right and up it looks, in widths and heights of the picture; beside the HUD's panel, it looks
+    // into the middle of what is free.
     engine::Vector2 lensShiftOffset{0, 0};
     std::optional<engine::Vector2> LensShiftOverride;
     void RefreshClipPlanes(const CameraHandlerTarget* target);

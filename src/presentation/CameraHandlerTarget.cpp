@@ -58,7 +58,8 @@ void CameraHandlerTarget::ApplyCamSettings(float overrideDuration, bool, float o
     }
 
     bool hasDuration = overrideDuration >= 0;
-    camera->LookSmoothing(hasDuration ? overrideDuration : followSmoothTime2, hasDuration ? overrideDuration : lookSmoothTime3);
+    camera->LookSmoothing(hasDuration ? overrideDuration : followSmoothTime2,
+                          hasDuration ? overrideDuration : lookSmoothTime3);
     camera->lockLooking = false;
     float newFov = isPanned ? (panMinFov + panMaxFov) / 2 : fov;
     camera->ZoomTo(newFov, hasDuration ? overrideDuration : followSmoothTime2);

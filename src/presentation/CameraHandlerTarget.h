@@ -17,10 +17,10 @@ public:
 
     float followHeight3 = -5, followCamDist4 = 40;   // how the camera stands to it
     float fov = 50;
-    float minCameraDist = -1;                        // the nearest that one may come; half its distance if less than 0
+    float minCameraDist = -1;   // the nearest that one may come; half its distance if less than 0
     engine::Ref<engine::SceneObject> overrideTarget;           // followed in its place ...
     engine::Ref<engine::SceneObject> overrideTargetBrackets;   // ... and framed
-    bool rotateAwayFromCenter = false;               // the camera comes from where it is now
+    bool rotateAwayFromCenter = false;                         // the camera comes from where it is now
     float followSmoothTime2 = 0.5f, lookSmoothTime3 = 0.3f;
 
     ApplySettings applySettings = ApplySettings::OnPointerUp;

@@ -6,7 +6,7 @@
 namespace engine {
 class Camera;
 class SceneObject;
-}
+}   // namespace engine
 
 // A camera rig can be led by something else than its handler: a module that measures in another way, such as the one
 // that flies through the solar system.
@@ -14,7 +14,7 @@ namespace Quill::CameraLogic {
 
 // The parts of a rig.
 struct CameraRigContext {
-    engine::SceneObject& rootTransform;        // what the camera turns around and looks at
+    engine::SceneObject& rootTransform;   // what the camera turns around and looks at
     engine::Camera& cameraTransform;
     engine::SceneObject& dampTransform;        // carries the camera after its target
     engine::SceneObject& camTransformTarget;   // where the camera should be

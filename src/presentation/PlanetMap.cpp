@@ -23,7 +23,8 @@ float Noise(Vector3 p, float size, int octaves, float seed) {
         Vector3 q = p * size + seed;
         // Three flat slices through the ball, mixed by where it looks, have no seam and no poles.
         Vector3 share = p * p / glm::dot(p, p);
-        sum += weight * (PerlinNoise(q.y, q.z) * share.x + PerlinNoise(q.z + 31, q.x) * share.y + PerlinNoise(q.x + 57, q.y) * share.z);
+        sum += weight * (PerlinNoise(q.y, q.z) * share.x + PerlinNoise(q.z + 31, q.x) * share.y +
+                         PerlinNoise(q.x + 57, q.y) * share.z);
         most += weight;
         weight *= 0.5f;
         size *= 2.03f;
@@ -38,19 +39,22 @@ Layer DrawCoasts() {
     for (const DataNode& coast : DataFile::Load(ContentFolder() / "earth.txt")) {
         std::vector<Vector2> corners;
         for (size_t i = 1; i + 1 < coast.Size(); i += 2) {
-            corners.push_back({float((coast.Number(i) + 1800) / 3600 * WIDTH), float((900 - coast.Number(i + 1)) / 1800 * HEIGHT)});
+            corners.push_back(
+                {float((coast.Number(i) + 1800) / 3600 * WIDTH), float((900 - coast.Number(i + 1)) / 1800 * HEIGHT)});
         }
         for (int y = 0; y < HEIGHT; ++y) {
             std::vector<float> crossings;
             for (size_t i = 0; i < corners.size(); ++i) {
                 Vector2 a = corners[i], b = corners[(i + 1) % corners.size()];
                 float middle = float(y) + 0.5f;
-                if ((a.y <= middle) != (b.y <= middle)) crossings.push_back(a.x + (b.x - a.x) * (middle - a.y) / (b.y - a.y));
+                if ((a.y <= middle) != (b.y <= middle))
+                    crossings.push_back(a.x + (b.x - a.x) * (middle - a.y) / (b.y - a.y));
             }
             std::ranges::sort(crossings);
             for (size_t i = 0; i + 1 < crossings.size(); i += 2) {
                 int end = int(std::ceil(crossings[i + 1] - 0.5f));
-                for (int x = int(std::ceil(crossings[i] - 0.5f)); x < end; ++x) land[size_t(y * WIDTH + (x + WIDTH) % WIDTH)] = 1;
+                for (int x = int(std::ceil(crossings[i] - 0.5f)); x < end; ++x)
+                    land[size_t(y * WIDTH + (x + WIDTH) % WIDTH)] = 1;
             }
         }
     }
@@ -84,16 +88,20 @@ std::vector<uint8_t> DrawMap() {
         float latitude = (0.5f - (float(y) + 0.5f) / HEIGHT) * 3.14159265f;
         for (int x = 0; x < WIDTH; ++x) {
             float longitude = (float(x) + 0.5f) / WIDTH * 6.2831853f;
-            Vector3 place(std::cos(latitude) * std::cos(longitude), std::sin(latitude), std::cos(latitude) * std::sin(longitude));
+            Vector3 place(std::cos(latitude) * std::cos(longitude), std::sin(latitude),
+                          std::cos(latitude) * std::sin(longitude));
             size_t at = size_t(y * WIDTH + x);
             float rough = Noise(place, 5, 5, 3);
             // The coast itself lies at 0.5; mountains rise inland.
-            float today = 0.32f + 0.36f * near[at] + (far[at] - 0.5f) * 0.14f + near[at] * std::max(0.f, Noise(place, 7, 4, 71) - 0.5f);
+            float today = 0.32f + 0.36f * near[at] + (far[at] - 0.5f) * 0.14f +
+                          near[at] * std::max(0.f, Noise(place, 7, 4, 71) - 0.5f);
             // One great continent, torn by its coasts.
             float together = glm::dot(place, glm::normalize(Vector3(-0.5f, 0.15f, 0.85f)));
-            float ancient = 0.36f + 0.2f * glm::smoothstep(-0.1f, 0.9f, together) + (Noise(place, 2.4f, 6, 11) - 0.5f) * 0.95f;
+            float ancient =
+                0.36f + 0.2f * glm::smoothstep(-0.1f, 0.9f, together) + (Noise(place, 2.4f, 6, 11) - 0.5f) * 0.95f;
             float clouds = Noise(Vector3(place.x, place.y * 2.2f, place.z) + rough * 0.25f, 3.2f, 5, 41) * 1.9f - 0.42f;
-            std::ranges::copy(std::array{byte(today), byte(ancient), byte(rough * 1.5f - 0.25f), byte(clouds)}, &pixels[at * 4]);
+            std::ranges::copy(std::array{byte(today), byte(ancient), byte(rough * 1.5f - 0.25f), byte(clouds)},
+                              &pixels[at * 4]);
         }
     }
     return pixels;
@@ -103,8 +111,10 @@ std::vector<uint8_t> DrawMap() {
 
 std::shared_ptr<const Texture> EarthMap() {
     static const std::shared_ptr<const Texture> map = [] {
-        auto drawn = std::make_shared<std::shared_future<std::vector<uint8_t>>>(std::async(std::launch::async, DrawMap));
-        auto texture = std::make_shared<Texture>(WIDTH, HEIGHT, PixelFormat::Color, 1, [drawn] { return drawn->get(); });
+        auto drawn =
+            std::make_shared<std::shared_future<std::vector<uint8_t>>>(std::async(std::launch::async, DrawMap));
+        auto texture =
+            std::make_shared<Texture>(WIDTH, HEIGHT, PixelFormat::Color, 1, [drawn] { return drawn->get(); });
         texture->repeats = true;
         return texture;
     }();

@@ -24,7 +24,10 @@ struct Age {
 const Age AGES[] = {
     {"earth of fire", Color::Hex(0xff8a4a), [] { return true; }},
     {"earth of seas", Color::Hex(0x6fd0c8),
-     [] { return "item_prokaryotic_cell"_item->OwnsAnyAmountOf() || "achievement_building_blocks_of_life"_item->OwnsAnyAmountOf(); }},
+     [] {
+         return "item_prokaryotic_cell"_item->OwnsAnyAmountOf() ||
+                "achievement_building_blocks_of_life"_item->OwnsAnyAmountOf();
+     }},
     {"earth of forests", Color::Hex(0x6fb4ff),
      [] { return "item_moss"_item->OwnsAnyAmountOf() || "gs_dry_land_bg"_item->OwnsAnyAmountOf(); }},
     {"earth of today", Color::Hex(0x6fb4ff),

@@ -2,11 +2,11 @@
 
 #include "engine/base/Clocks.h"
 #include "game/GameController.h"
-#include "presentation/audio/AudioController.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
+#include "presentation/audio/AudioController.h"
 #include "tree/WorldTouchHandler.h"
 
 using namespace engine;
@@ -110,7 +110,8 @@ void GameView::OnEnable() {
     }));
     touches.push_back(WorldTouchHandler::OnWorldDrag.Connect([this](Vector2 pixels) { Drag(pixels); }));
     touches.push_back(WorldTouchHandler::OnWorldScroll.Connect([this](float notches) { Scroll(notches); }));
-    touches.push_back(WorldTouchHandler::OnWorldPinchDrag.Connect([this](float spread, Vector2 middle) { Pinch(spread, middle); }));
+    touches.push_back(
+        WorldTouchHandler::OnWorldPinchDrag.Connect([this](float spread, Vector2 middle) { Pinch(spread, middle); }));
 }
 
 void GameView::OnDisable() {
@@ -126,16 +127,16 @@ void GameView::OnFrame() {
 void GameView::Drag(Vector2 pixels) {
     GameController::camHandler->DoDragStart();
     switch (camMovement) {
-    case CamMovement::None:
-    case CamMovement::PanSpinToggle: return;
-    case CamMovement::Spin: return Spin({pixels.x, pixels.y});
-    case CamMovement::TempSpinWorld: return Spin({-pixels.x, 0});
-    case CamMovement::XYPan:
-    case CamMovement::XZPan: break;
+        case CamMovement::None:
+        case CamMovement::PanSpinToggle: return;
+        case CamMovement::Spin: return Spin({pixels.x, pixels.y});
+        case CamMovement::TempSpinWorld: return Spin({-pixels.x, 0});
+        case CamMovement::XYPan:
+        case CamMovement::XZPan: break;
     }
     if (disableCamMovement) return;
-    bool isTurn = camMovement == CamMovement::XZPan &&
-                  (WorldTouchHandler::TouchCount() > 1 || pointers().IsDown(RIGHT_BUTTON));
+    bool isTurn =
+        camMovement == CamMovement::XZPan && (WorldTouchHandler::TouchCount() > 1 || pointers().IsDown(RIGHT_BUTTON));
     if (isTurn) return Spin(pixels);
     Vector3 step = PanStep(pixels);
     draggedNow += step;
@@ -197,7 +198,8 @@ void GameView::Glide() {
 void GameView::HandleKeyboard() {
     if (disableCamMovement || disableKeyboardTutorial || camMovement != CamMovement::XYPan) return;
     auto isDown = [](Key arrow, Key letter) { return float(input().IsDown(arrow) || input().IsDown(letter)); };
-    Vector2 way(isDown(Key::Right, Key::D) - isDown(Key::Left, Key::A), isDown(Key::Up, Key::W) - isDown(Key::Down, Key::S));
+    Vector2 way(isDown(Key::Right, Key::D) - isDown(Key::Left, Key::A),
+                isDown(Key::Up, Key::W) - isDown(Key::Down, Key::S));
     if (way != Vector2(0)) PanCameraXY(way * KeyboardPanSpeed * float(clocks().RealDeltaTime()));
 }
 
@@ -243,7 +245,8 @@ void GameView::SpinCamera(Vector2 degrees) {
     using namespace Quill::CameraLogic::CameraControllerUtil;
     CameraHandler& camera = *GameController::camHandler;
     Vector2 turn = FixInputDeltaDefault({-degrees.x, degrees.y});
-    if (turn != Vector2(0)) camera.SetRotation(CalculateSpinCamera(turn, camera.GetRotation(), CalculateCameraHeightClamping()));
+    if (turn != Vector2(0))
+        camera.SetRotation(CalculateSpinCamera(turn, camera.GetRotation(), CalculateCameraHeightClamping()));
 }
 
 Vector3 GameView::ClampXY(Vector3 place) const {

@@ -20,10 +20,10 @@ public:
     // What a drag does.
     enum class CamMovement : int {
         None,
-        Spin,           // turns the camera around its root
-        XYPan,          // moves it along the picture
-        TempSpinWorld,  // turns the world below it
-        XZPan,          // moves it over the ground; two fingers or the right button turn it
+        Spin,            // turns the camera around its root
+        XYPan,           // moves it along the picture
+        TempSpinWorld,   // turns the world below it
+        XZPan,           // moves it over the ground; two fingers or the right button turn it
         PanSpinToggle,
     };
 
@@ -35,7 +35,8 @@ public:
     float fov = 50, minFov = 20, maxFov = 80;
     float camDistance = 200, viewHeight = 0;
     engine::Vector3 rotation{0};
-    engine::Vector2 lensShift{0};   // how far what it looks at stands from the middle, in widths and heights of the picture
+    engine::Vector2 lensShift{
+        0};   // how far what it looks at stands from the middle, in widths and heights of the picture
     std::optional<engine::Vector3> lastCamPos;
     engine::Ref<engine::SceneObject> camSpawnLocation;   // where it begins; the view itself if there is none
     engine::Ref<engine::SceneObject> goFollowing;
@@ -46,20 +47,20 @@ public:
 
     // -- How it is moved
 
-    static constexpr float ZoomSpeedMouse = 0.03f;    // of the zoom range, for a notch of the wheel
-    static constexpr float KeyboardPanSpeed = 30;     // units a second
-    inline static bool disableCamMovement = false;    // a sequence has the camera
+    static constexpr float ZoomSpeedMouse = 0.03f;   // of the zoom range, for a notch of the wheel
+    static constexpr float KeyboardPanSpeed = 30;    // units a second
+    inline static bool disableCamMovement = false;   // a sequence has the camera
     inline static bool disableKeyboardTutorial = false;
 
     CamMovement camMovement = CamMovement::None;
     engine::Ref<engine::SceneObject> tempWorldTransform;
     // How fast it moves by itself, in units or degrees a second. It is what remains of a drag.
     engine::Vector3 moveSpeed{0};
-    float slowdownSpeed = 1;        // how much of that is lost in a second
-    float dragSensitivity = 1;      // degrees for a pixel
+    float slowdownSpeed = 1;     // how much of that is lost in a second
+    float dragSensitivity = 1;   // degrees for a pixel
     engine::Vector3 panSensitivity{1};
     float ZoomSpeedPinch = 0.004f;   // of the zoom range, for a pixel that fingers part
-    bool bSpaceLook = false;        // nothing is up there: one may look everywhere
+    bool bSpaceLook = false;         // nothing is up there: one may look everywhere
     bool mapViewActive = false;
 
     // How far the root may go from the view. A radius takes the place of the bounds on the ground.

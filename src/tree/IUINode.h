@@ -5,9 +5,9 @@ namespace game {
 // What can be done to something that a player taps, also by a controller, a tutorial or a robot in the player's place.
 namespace Trigger {
 
-constexpr int PRIMARY = 0;     // a tap
+constexpr int PRIMARY = 0;   // a tap
 constexpr int SECONDARY = 1;
-constexpr int SELECT = 2;      // go there without acting
+constexpr int SELECT = 2;   // go there without acting
 constexpr int TERTIARY = 3;
 constexpr int NO_VERB = -1;
 
@@ -24,7 +24,7 @@ public:
     virtual ~IUINode() = default;
     virtual bool TryTriggerItem(int verb, bool byGamepad) = 0;   // false if it doesn't do that
     virtual int GetTriggerMask() const = 0;
-    virtual bool IsNodeEnabled() const { return true; }          // not hidden, not locked away
+    virtual bool IsNodeEnabled() const { return true; }   // not hidden, not locked away
 };
 
 }   // namespace game

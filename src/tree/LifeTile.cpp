@@ -5,8 +5,8 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
-#include "items/ItemUnlocks.h"
 #include "engine/text/TextRenderer.h"
+#include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/GameViewTechTree.h"
@@ -51,13 +51,13 @@ void LifeTile::Init(ItemInfo& item) {
 
 NodeBase::Way LifeTile::WayHere() const {
     switch (face->GetContent().state) {
-    case TileState::Hidden: return Way::Hidden;
-    case TileState::ToCome: return Way::ToCome;
-    case TileState::BehindLevel:
-    case TileState::NotYet:
-    case TileState::CanBeBought: return Way::Open;
-    case TileState::Owned:
-    case TileState::Complete: return Way::Alive;
+        case TileState::Hidden: return Way::Hidden;
+        case TileState::ToCome: return Way::ToCome;
+        case TileState::BehindLevel:
+        case TileState::NotYet:
+        case TileState::CanBeBought: return Way::Open;
+        case TileState::Owned:
+        case TileState::Complete: return Way::Alive;
     }
     return Way::Hidden;
 }
@@ -71,7 +71,11 @@ void LifeTile::Refresh() {
     if (!itemInfo) return;
     untilRefresh = REFRESH_EVERY;
     const ItemInfo& item = *itemInfo;
-    TileFace::Content content{.state = TileStateOf(item), .isSelected = IsCurrentInfo(), .isNear = isNear, .radius = RadiusOf(item) * (isNear ? 1 : 1.35f), .glass = glass};
+    TileFace::Content content{.state = TileStateOf(item),
+                              .isSelected = IsCurrentInfo(),
+                              .isNear = isNear,
+                              .radius = RadiusOf(item) * (isNear ? 1 : 1.35f),
+                              .glass = glass};
     bool isOpen = IsOpen(content.state), canHaveMore = isOpen && content.state != TileState::Complete;
     content.canPay = canHaveMore && content.state != TileState::BehindLevel && Calculator::CanPlayerAffordItem(item);
     if (content.state != TileState::Hidden) content.icon = item.icon();
@@ -85,7 +89,8 @@ void LifeTile::Refresh() {
             content.price = price.GetReadable({item.cost()});
         }
         if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
-        if (item.StackSize() > 1 && item.category == CategoryType::ASCENSION) content.owned = fmt::format("{}/{}", item.OwnedInt(), int(item.StackSize()));
+        if (item.StackSize() > 1 && item.category == CategoryType::ASCENSION)
+            content.owned = fmt::format("{}/{}", item.OwnedInt(), int(item.StackSize()));
     }
     TileState before = face->GetContent().state;
     bool isNew = content.state != before;
@@ -143,15 +148,24 @@ void LifeTile::ShowIncome(double seconds) {
     SceneObject& popup = object().AddChild("income");
     auto& text = popup.Add<TextRenderer>([&](TextRenderer& renderer) {
         renderer.order = FACE_ORDER + 1;
-        renderer.SetStyle({.size = 0.34f, .glow = Color::Hex(0x05090f, 0.8f), .glowWidth = 0.07f, .bold = true, .align = TextAlign::Center, .wraps = false});
+        renderer.SetStyle({.size = 0.34f,
+                           .glow = Color::Hex(0x05090f, 0.8f),
+                           .glowWidth = 0.07f,
+                           .bold = true,
+                           .align = TextAlign::Center,
+                           .wraps = false});
         renderer.SetText("+" + MakeReadableCry(earned));
     });
     // Not all at once, so that it looks like life and not like a clock.
     float start = RadiusOf(*itemInfo) + 0.5f;
-    Drive(popup, 1.2_s, [&popup, &text, start](float t) {
-        popup.SetPosition({0, start + 0.8f * OutCubic(t), 0});
-        text.SetColor(GeneratorPulse::genCalcStartColor.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
-    }).Delay(Duration::Seconds(engine::random().Range(0.0, 0.4))).Then([&popup] { popup.Destroy(); });
+    Drive(popup, 1.2_s,
+          [&popup, &text, start](float t) {
+              popup.SetPosition({0, start + 0.8f * OutCubic(t), 0});
+              text.SetColor(
+                  GeneratorPulse::genCalcStartColor.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
+          })
+        .Delay(Duration::Seconds(engine::random().Range(0.0, 0.4)))
+        .Then([&popup] { popup.Destroy(); });
 }
 
 // -- Taps
@@ -179,8 +193,8 @@ void LifeTile::Rest() { pressing = ScaleTo(object(), isHovered ? 1.05f : 1, 0.22
 // It shakes its head.
 void LifeTile::Refuse() {
     refusing = Drive(face->object(), 0.35_s, [this](float t) {
-        face->object().SetRotation(glm::angleAxis(0.16f * std::sin(t * 18.85f) * (1 - t), Vector3(0, 0, 1)));
-    }).InRealTime();
+                   face->object().SetRotation(glm::angleAxis(0.16f * std::sin(t * 18.85f) * (1 - t), Vector3(0, 0, 1)));
+               }).InRealTime();
 }
 
 void LifeTile::OnPointerClick(PointerEvent& event) {
@@ -214,21 +228,27 @@ bool LifeTile::TileClick(bool isLoud) {
 
 void LifeTile::OnBuySuccess() {
     // The tile swells for a moment, and a ring of light runs outwards.
-    pressing = Drive(object(), 0.3_s, [this, rest = isHovered ? 1.05f : 1](float t) { object().SetScale(rest + 0.16f * std::sin(t * 3.14159f) * (1 - t)); }).InRealTime();
+    pressing = Drive(object(), 0.3_s, [this, rest = isHovered ? 1.05f : 1](float t) {
+                   object().SetScale(rest + 0.16f * std::sin(t * 3.14159f) * (1 - t));
+               }).InRealTime();
     SceneObject& wave = object().Parent()->AddChild("wave");
     wave.SetPosition(object().Position());
     auto& ring = wave.Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = FACE_ORDER; });
     float radius = RadiusOf(*itemInfo);
-    Drive(wave, 0.6_s, [&ring, radius](float t) {
-        float size = radius * (1 + 1.1f * t);
-        ring.SetShapes({{.rect = Rect::Around({0, 0}, Vector2(size * 2)),
-                         .color = CLEAR,
-                         .border = Look::LIFE.WithAlpha(0.8f * (1 - t)),
-                         .glow = Look::LIFE.WithAlpha(0.35f * (1 - t)),
-                         .radius = 99,
-                         .borderWidth = 0.08f * (1 - t),
-                         .glowWidth = 0.5f}});
-    }).Ease(OutCubic).InRealTime().Then([&wave] { wave.Destroy(); });
+    Drive(wave, 0.6_s,
+          [&ring, radius](float t) {
+              float size = radius * (1 + 1.1f * t);
+              ring.SetShapes({{.rect = Rect::Around({0, 0}, Vector2(size * 2)),
+                               .color = CLEAR,
+                               .border = Look::LIFE.WithAlpha(0.8f * (1 - t)),
+                               .glow = Look::LIFE.WithAlpha(0.35f * (1 - t)),
+                               .radius = 99,
+                               .borderWidth = 0.08f * (1 - t),
+                               .glowWidth = 0.5f}});
+          })
+        .Ease(OutCubic)
+        .InRealTime()
+        .Then([&wave] { wave.Destroy(); });
 }
 
 }   // namespace game

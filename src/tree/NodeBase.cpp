@@ -32,7 +32,8 @@ bool NodeBase::IsCurrentInfo() const { return itemInfo && SelectedBeside(*itemIn
 
 void SelectItem(ItemInfo& item) {
     Ref<ItemInfo> before = SelectedBeside(item);
-    if (before != &item) AudioController::getSingleton().PlaySfx(IsOfRealityEngine(item) ? "selectAscensionTile" : "selectNode");
+    if (before != &item)
+        AudioController::getSingleton().PlaySfx(IsOfRealityEngine(item) ? "selectAscensionTile" : "selectNode");
     if (IsOfRealityEngine(item)) {
         GameViewAscension::SetCurrentInfo(&item);
     } else {
@@ -63,7 +64,8 @@ void NodeBase::UpdateConnections() {
     Way way = WayHere();
     for (Line& line : lines) {
         // The line to something that nobody knows of leads nowhere.
-        bool isSeen = line.from && line.from->lifeTile && (line.from->lifeTile->WayHere() >= Way::Open || way >= Way::Open);
+        bool isSeen =
+            line.from && line.from->lifeTile && (line.from->lifeTile->WayHere() >= Way::Open || way >= Way::Open);
         Draw(line, isSeen ? way : Way::Hidden);
     }
 }
@@ -95,10 +97,10 @@ static LineStyle StyleOf(NodeBase::Way way, bool isThick) {
     constexpr Color DIM = Color::Hex(0x4d6577);
     float width = isThick ? 1.4f : 1;
     switch (way) {
-    case NodeBase::Way::Hidden: break;
-    case NodeBase::Way::ToCome: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.12f), 0.06f * width};
-    case NodeBase::Way::Open: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.6f), 0.06f * width};
-    case NodeBase::Way::Alive: return {Look::LIFE.WithAlpha(0.75f), Look::LIFE.WithAlpha(0.75f), 0.09f * width};
+        case NodeBase::Way::Hidden: break;
+        case NodeBase::Way::ToCome: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.12f), 0.06f * width};
+        case NodeBase::Way::Open: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.6f), 0.06f * width};
+        case NodeBase::Way::Alive: return {Look::LIFE.WithAlpha(0.75f), Look::LIFE.WithAlpha(0.75f), 0.09f * width};
     }
     return {};
 }
@@ -113,7 +115,8 @@ void NodeBase::Draw(Line& line, Way way) {
     }
     LineStyle old = StyleOf(before, line.isThick), now = StyleOf(way, line.isThick);
     if (!line.renderer) {
-        line.renderer = object().Parent()->AddChild("line").Add<LineRenderer>([](LineRenderer& renderer) { renderer.order = 1; });
+        line.renderer =
+            object().Parent()->AddChild("line").Add<LineRenderer>([](LineRenderer& renderer) { renderer.order = 1; });
     }
     LineRenderer& renderer = *line.renderer;
     renderer.object().SetActive(true);

@@ -10,7 +10,7 @@ class ItemInfo;
 // Some upgrades of the reality engine and some bundles bring something once, when they are bought: Varadodiz, logits, a
 // level point.
 struct OneOffGift {
-    Cry amount;              // for the bank
+    Cry amount;   // for the bank
     double logits = 0, levelPoints = 0;
     bool IsNothing() const { return amount.IsZero() && logits == 0 && levelPoints == 0; }
 };

@@ -42,7 +42,12 @@ void SunTile::OnCreate() {
     name.SetPosition({0, -RADIUS - 0.35f, 0});
     name.Add<TextRenderer>([](TextRenderer& text) {
         text.order = 3;
-        text.SetStyle({.font = Font::Find("Quicksand"), .size = 0.36f, .color = Look::HIGHLIGHT, .bold = true, .align = TextAlign::Center, .wraps = false});
+        text.SetStyle({.font = Font::Find("Quicksand"),
+                       .size = 0.36f,
+                       .color = Look::HIGHLIGHT,
+                       .bold = true,
+                       .align = TextAlign::Center,
+                       .wraps = false});
         text.SetText(localization().Get("sun_tile"));
     });
 }

@@ -19,22 +19,28 @@ struct StateLook {
 StateLook LookOf(const TileFace::Content& tile) {
     constexpr Color DIM_RING = Color::Hex(0x4d6577), DIM_INK = Color::Hex(0x9db2c0);
     if (tile.isSelected) return {Look::HIGHLIGHT, IsOwned(tile.state) ? WHITE : DIM_INK, 0.6f};
-    if (tile.state == TileState::BehindLevel) return {Look::BEYOND, tile.canPay ? WHITE : Color::Hex(0xb9a5d6), tile.canPay ? 0.6f : 0.3f};
+    if (tile.state == TileState::BehindLevel)
+        return {Look::BEYOND, tile.canPay ? WHITE : Color::Hex(0xb9a5d6), tile.canPay ? 0.6f : 0.3f};
     if (tile.canPay) return {Look::AFFORDABLE, WHITE, 0.55f};
     switch (tile.state) {
-    case TileState::Hidden: return {CLEAR, CLEAR, 0};
-    case TileState::ToCome: return {Color::Hex(0x25323e), Color::Hex(0x3a4c5a), 0};
-    case TileState::BehindLevel:
-    case TileState::NotYet:
-    case TileState::CanBeBought: return {DIM_RING, DIM_INK, 0};
-    case TileState::Owned: return {Look::LIFE, WHITE, 0.4f};
-    case TileState::Complete: return {Look::LIFE, WHITE, 0.22f};
+        case TileState::Hidden: return {CLEAR, CLEAR, 0};
+        case TileState::ToCome: return {Color::Hex(0x25323e), Color::Hex(0x3a4c5a), 0};
+        case TileState::BehindLevel:
+        case TileState::NotYet:
+        case TileState::CanBeBought: return {DIM_RING, DIM_INK, 0};
+        case TileState::Owned: return {Look::LIFE, WHITE, 0.4f};
+        case TileState::Complete: return {Look::LIFE, WHITE, 0.22f};
     }
     return {};
 }
 
 TextStyle PillText(const Color& ink) {
-    return {.size = 0.33f, .color = ink, .bold = true, .align = TextAlign::Center, .anchor = TextAnchor::Middle, .wraps = false};
+    return {.size = 0.33f,
+            .color = ink,
+            .bold = true,
+            .align = TextAlign::Center,
+            .anchor = TextAnchor::Middle,
+            .wraps = false};
 }
 
 void AddText(std::vector<Shape>& shapes, TextLayout& text, Vector2 place) {
@@ -66,7 +72,8 @@ void TileFace::Build(std::vector<Shape>& shapes) {
         price.SetStyle(PillText(content.canPay ? WHITE : Look::NOTE));
         price.SetText(content.price);
         Color bright = content.state == TileState::BehindLevel ? Color::Hex(0x5b3596) : Color::Hex(0x0f7566);
-        AddPill(shapes, price, {0, -content.radius - 0.42f}, content.canPay ? bright : Color::Hex(0x0c141d, 0.85f), CLEAR);
+        AddPill(shapes, price, {0, -content.radius - 0.42f}, content.canPay ? bright : Color::Hex(0x0c141d, 0.85f),
+                CLEAR);
     }
     if (!content.name.empty()) {
         name.SetStyle({.font = Font::Find("Quicksand"),
@@ -88,7 +95,8 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
     float radius = content.radius;
     bool isDark = content.state == TileState::ToCome;
     if (content.isSelected) {
-        shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2.3f)), .color = look.ring.WithAlpha(0.22f), .radius = 9});
+        shapes.push_back(
+            {.rect = Rect::Around({0, 0}, Vector2(radius * 2.3f)), .color = look.ring.WithAlpha(0.22f), .radius = 9});
     }
     shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
                       .color = isDark ? content.glass.Times(0.45f) : content.glass,
@@ -108,9 +116,11 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
                       .layer = uint8_t(icon.page)});
 }
 
-void TileFace::AddPill(std::vector<Shape>& shapes, TextLayout& text, Vector2 place, const Color& fill, const Color& line) const {
+void TileFace::AddPill(std::vector<Shape>& shapes, TextLayout& text, Vector2 place, const Color& fill,
+                       const Color& line) const {
     float width = std::max(text.PreferredSize().x + 0.4f, 0.5f);
-    shapes.push_back({.rect = Rect::Around(place, {width, 0.5f}), .color = fill, .border = line, .radius = 9, .borderWidth = 0.03f});
+    shapes.push_back(
+        {.rect = Rect::Around(place, {width, 0.5f}), .color = fill, .border = line, .radius = 9, .borderWidth = 0.03f});
     AddText(shapes, text, place);
 }
 

@@ -25,8 +25,8 @@ public:
 private:
     void Build(std::vector<engine::Shape>& shapes) override;
     void AddLens(std::vector<engine::Shape>& shapes) const;
-    void AddPill(std::vector<engine::Shape>& shapes, engine::TextLayout& text, engine::Vector2 place, const engine::Color& fill,
-                 const engine::Color& line) const;
+    void AddPill(std::vector<engine::Shape>& shapes, engine::TextLayout& text, engine::Vector2 place,
+                 const engine::Color& fill, const engine::Color& line) const;
 
     Content content;
     engine::TextLayout name, price, owned;

@@ -22,7 +22,8 @@ TileState TileStateOf(const ItemInfo& item) {
         return Calculator::CanPlayerAffordItem(item) ? TileState::CanBeBought : TileState::NotYet;
     }
     // Generators are announced from further away than what makes them better.
-    bool isAnnounced = isGenerator ? SearchForReqUnlockedTypeUpgrade(item, 3) : item.AnyReqUnlocked() && ShouldShowPreviewMarker(item);
+    bool isAnnounced =
+        isGenerator ? SearchForReqUnlockedTypeUpgrade(item, 3) : item.AnyReqUnlocked() && ShouldShowPreviewMarker(item);
     return isAnnounced ? TileState::ToCome : TileState::Hidden;
 }
 

@@ -11,8 +11,8 @@ enum class TileState {
     BehindLevel,   // waits for a level of the simulation
     NotYet,        // too dear
     CanBeBought,
-    Owned,         // more of it can be had
-    Complete,      // there is only one of it, and it is here
+    Owned,      // more of it can be had
+    Complete,   // there is only one of it, and it is here
 };
 
 TileState TileStateOf(const ItemInfo& item);

@@ -12,21 +12,24 @@ namespace game {
 namespace {
 
 // Glitches that the story brings by itself.
-constexpr std::array STORY_GLITCHES = {"glitch_amino_acid", "glitch_human",       "glitch_fish",       "glitch_bronze_age",
-                                       "glitch_sci_rev",    "glitch_emergent_technoligy", "glitch_middle_age", "glitch_industrial_rev"};
+constexpr std::array STORY_GLITCHES = {"glitch_amino_acid", "glitch_human",         "glitch_fish",
+                                       "glitch_bronze_age", "glitch_sci_rev",       "glitch_emergent_technoligy",
+                                       "glitch_middle_age", "glitch_industrial_rev"};
 
 bool IsTile(const ItemInfo& item) {
     if (item.nodeType != NodeType::BASE) return false;
     using enum CategoryType;
     switch (item.category) {
-    case UPGRADE:
-    case RESEARCH:
-    case UPGRADE_TECH:
-    case RESEARCH_TECH:
-    case TROPHY:
-    case ASCENSION: return true;
-    case GLITCH: return !ItemDefs::SingularityGlitchIDs().contains(item.type) && std::ranges::find(STORY_GLITCHES, item.type) == STORY_GLITCHES.end();
-    default: return false;
+        case UPGRADE:
+        case RESEARCH:
+        case UPGRADE_TECH:
+        case RESEARCH_TECH:
+        case TROPHY:
+        case ASCENSION: return true;
+        case GLITCH:
+            return !ItemDefs::SingularityGlitchIDs().contains(item.type) &&
+                   std::ranges::find(STORY_GLITCHES, item.type) == STORY_GLITCHES.end();
+        default: return false;
     }
 }
 

@@ -65,7 +65,10 @@ void TreeSky::OnCreate() {
         system.wander = 0.35f;
         system.wanderScale = 6;
         system.softness = 0.88f;
-        system.color = {{0, WHITE.WithAlpha(0)}, {0.3f, WHITE.WithAlpha(0.45f)}, {0.7f, WHITE.WithAlpha(0.45f)}, {1, WHITE.WithAlpha(0)}};
+        system.color = {{0, WHITE.WithAlpha(0)},
+                        {0.3f, WHITE.WithAlpha(0.45f)},
+                        {0.7f, WHITE.WithAlpha(0.45f)},
+                        {1, WHITE.WithAlpha(0)}};
     });
 }
 
@@ -86,7 +89,8 @@ void TreeSky::OnFrame() {
     auto shares = SharesAt(place);
     for (const char* property : {"_Deep", "_Low", "_High", "_Warm", "_Stars"}) {
         Vector4 value(0);
-        for (size_t i = 0; i < shares.size(); ++i) value += Material::Find(AGES[i].night)->properties.Vector(property) * shares[i];
+        for (size_t i = 0; i < shares.size(); ++i)
+            value += Material::Find(AGES[i].night)->properties.Vector(property) * shares[i];
         sky->properties.Set(property, value);
     }
     Vector4 light = sky->properties.Vector("_Low") * 2.2f + Vector4(0.25f, 0.25f, 0.22f, 0);

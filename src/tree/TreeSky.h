@@ -7,7 +7,7 @@
 namespace engine {
 class Material;
 class ParticleSystem;
-}
+}   // namespace engine
 
 namespace game {
 

@@ -35,7 +35,9 @@ void TreeView::OnCreate() {
 
 void TreeView::ShowSelected(const ItemInfo* info) {
     if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
-    CallLater(*this, 0.1_s, [this, place = Vector2(info->position)] { Follow(WayIntoSight(place, 0.03f)); }).InRealTime();
+    CallLater(*this, 0.1_s, [this, place = Vector2(info->position)] {
+        Follow(WayIntoSight(place, 0.03f));
+    }).InRealTime();
 }
 
 // What has become open by a purchase shall be seen: the view goes after it, as far as it must.
@@ -50,14 +52,16 @@ void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
     Follow(way);
 }
 
-// From the nearest place that is well in sight to this one; nothing if it is, too. Cards and panels hide what lies below.
+// From the nearest place that is well in sight to this one; nothing if it is, too. Cards and panels hide what lies
+// below.
 Vector2 TreeView::WayIntoSight(Vector2 place, float edge) const {
     const CameraHandler& camera = *GameController::camHandler;
     const Camera& eye = camera.cam();
     Rect free{{0, 0}, eye.PictureSize()};
     if (HudBase* hud = ui().hud.Get(); hud && !hud->WorldArea().IsEmpty()) free = hud->WorldArea();
     Vector2 margin = free.Size() * edge;
-    Rect seen{eye.ScreenToWorld({free.min + margin, camera.CamDistance()}), eye.ScreenToWorld({free.max - margin, camera.CamDistance()})};
+    Rect seen{eye.ScreenToWorld({free.min + margin, camera.CamDistance()}),
+              eye.ScreenToWorld({free.max - margin, camera.CamDistance()})};
     return place - glm::clamp(place, seen.min, seen.max);
 }
 

@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
+#include "engine/base/Clocks.h"
 #include "game/GameController.h"
 #include "items/ItemLiterals.h"
 #include "ui/Look.h"
@@ -27,7 +28,8 @@ constexpr Destination DESTINATIONS[] = {
 
 void ViewportNavUI::OnCreate() {
     for (const Destination& place : DESTINATIONS) {
-        buttons.push_back(Look::AddIconButton(object(), place.name, engine::FindSprite(place.icon), [this, view = place.view] { GoTo(view); }));
+        buttons.push_back(Look::AddIconButton(object(), place.name, engine::FindSprite(place.icon),
+                                              [this, view = place.view] { GoTo(view); }));
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
@@ -35,6 +37,23 @@ void ViewportNavUI::OnCreate() {
         if (purchase.ownedBefore == 0) Refresh();
     });
     Refresh();
+}
+
+// Whoever looks elsewhere is told, quietly, that the tree has something for them.
+void ViewportNavUI::OnFixedStep() {
+    constexpr double LOOK_EVERY = 0.5;
+    untilLook -= Clocks::FIXED_STEP;
+    if (untilLook > 0) return;
+    untilLook = LOOK_EVERY;
+    const ItemInfo* goal = GameController::currentViewID == GameViewID::TREE ? nullptr : GetSuggestedPurchase(nullptr);
+    Invite(goal && Calculator::CanPlayerAffordItem(*goal));
+}
+
+void ViewportNavUI::Invite(bool nowInviting) {
+    if (std::exchange(isInviting, nowInviting) == nowInviting) return;
+    auto tree = std::ranges::find(DESTINATIONS, GameViewID::TREE, &Destination::view);
+    SceneObject& button = buttons[size_t(tree - DESTINATIONS)]->object();
+    breathing = isInviting ? ScaleTo(button, 1.12f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(button, 1, 0.3_s);
 }
 
 void ViewportNavUI::GoTo(GameViewID view) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 #include "items/ItemInfo.h"
 #include "tree/GameViewID.h"
@@ -12,13 +13,18 @@ class UIButtonBase;
 class ViewportNavUI final : public engine::Component {
 public:
     void OnCreate() override;
+    void OnFixedStep() override;
 
 private:
     void GoTo(GameViewID view);
     void Refresh();
+    void Invite(bool isInviting);
 
     std::vector<engine::Ref<UIButtonBase>> buttons;   // one for each place, in their order
     engine::Ref<ItemInfo> lastPurchase;
+    double untilLook = 0;
+    bool isInviting = false;
+    engine::Tween breathing;
 };
 
 }   // namespace game

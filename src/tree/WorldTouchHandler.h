@@ -19,8 +19,9 @@ public:
     inline static engine::Event<engine::Vector2> OnWorldTouchDown, OnWorldTouchUp;   // of the first finger
     inline static engine::Event<engine::Vector2> OnWorldDrag;                        // since the last time
     inline static engine::Event<> OnWorldPinchStart, OnWorldPinchEnd;
-    inline static engine::Event<float, engine::Vector2> OnWorldPinchDrag;   // how the fingers' distance and middle changed
-    inline static engine::Event<float> OnWorldScroll;                       // notches, away from the player
+    inline static engine::Event<float, engine::Vector2>
+        OnWorldPinchDrag;                               // how the fingers' distance and middle changed
+    inline static engine::Event<float> OnWorldScroll;   // notches, away from the player
 
     // While it is set nothing new is touched; what was, is still let go.
     inline static bool blockWorldTouchInput = false;

@@ -120,7 +120,8 @@ TEST_F(MainSimulation, IsPlayedByPressingTiles) {
 TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
     Open();
     OpenTree();
-    for (const char* id : {"item_earth", "item_oceans", "item_primordial_soup", "item_amino_acid"}) ItemInfo::FindItem(id).SetOwned(1);
+    for (const char* id : {"item_earth", "item_oceans", "item_primordial_soup", "item_amino_acid"})
+        ItemInfo::FindItem(id).SetOwned(1);
     Calculator::GivePayment(Cry::MakeA(1e6));
     ItemInfo& item = *"item_amino_acid"_item;
     GameController::CenterMapOnItem(&item, true);

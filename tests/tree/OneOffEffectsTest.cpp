@@ -10,7 +10,8 @@ using namespace game;
 
 TEST(OneOffGifts, ComeWithTheFirstPurchase) {
     FreshItems fresh;
-    ItemInfo& upgrade = ItemInfo::RegisterMe({.type = "a_free_varadodiz_1", .effects = {{"", 25, EffectMetaType::FREE_VARADODIZ}}});
+    ItemInfo& upgrade =
+        ItemInfo::RegisterMe({.type = "a_free_varadodiz_1", .effects = {{"", 25, EffectMetaType::FREE_VARADODIZ}}});
     ItemInfo& bundle = ItemInfo::RegisterMe({.type = "store_riduvi_one_time_2", .effects = {{}, {}, {"", 100}}});
     ItemInfo::RegisterMe({.type = "stat_durire"});
 
