@@ -62,7 +62,7 @@ void GameController::ShowExitGame() {
          .bodyText = "w_exit_msg",
          .buttonParams =
              {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
-              {.color = Look::BAD, .text = "w_exit", .onButtonDown = [] { application().Quit(); }, .placeInRow = true}},
+              {.color = Look::BAD, .text = "w_exit", .onButtonDown = [] { application().Leave(); }, .placeInRow = true}},
          .showCloseButton = true,
          .dismissOnBackgroundTouch = true});
 }

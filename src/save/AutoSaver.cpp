@@ -2,9 +2,13 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
+#include "engine/system/Application.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
 #include "save/SaveWriter.h"
+#include "ui/Look.h"
+#include "ui/UIDecisionPanel.h"
+#include "ui/UIManager.h"
 
 namespace game {
 
@@ -21,7 +25,25 @@ double timeUntilDeepSave = timeBetweenDeepSaves;
 double timeUntilNextWrite = 0;
 int queuedFrames = 0;
 
+// Who leaves although the game can't be saved knows what that costs.
+bool MayLeave() {
+    static engine::Ref<UIDecisionPanel> question;
+    if (question || SaveSystem::SaveBeforeLeaving()) return true;
+    question = ui().ShowDecisionPanel(
+        {.headerText = "w_save_error_header",
+         .bodyText = "save_leave_question",
+         .spriteURL = "sprites/ui/519791-101_Warning-512",
+         .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
+                          {.color = Look::BAD,
+                           .text = "w_exit",
+                           .onButtonDown = [] { engine::application().Quit(); },
+                           .placeInRow = true}}});
+    return false;
+}
+
 }   // namespace
+
+void AutoSaver::OnCreate() { engine::application().mayLeave = MayLeave; }
 
 void AutoSaver::AutoSaveImmediate() { timeUntilAutoSave = timeUntilDeepSave = 0; }
 

@@ -10,6 +10,7 @@ class AutoSaver : public engine::Component {
 public:
     static constexpr int ORDER = 1000;   // when everything of the frame has happened
 
+    void OnCreate() override;
     void OnFixedStep() override;
     void OnFrame() override;
     void OnAfterFrame() override;

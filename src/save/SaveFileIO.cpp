@@ -96,7 +96,10 @@ void CopyPreMigratedSaves() {
 void PlatformSafeMessage(const std::string& message) {
     static bool hasShownSaveFailurePopup = false;
     engine::LogError("[Save] {}", message);
-    if (std::exchange(hasShownSaveFailurePopup, true)) return;
+    if (!std::exchange(hasShownSaveFailurePopup, true)) TellThatSavingFails();
+}
+
+void TellThatSavingFails() {
     std::error_code error;
     constexpr uintmax_t FULL = 4 << 20;   // less than this is left
     bool isFull = std::filesystem::space(engine::application().dataFolder, error).available < FULL && !error;

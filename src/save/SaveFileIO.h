@@ -41,7 +41,9 @@ bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite);
 // Keeps the files as an older version of the game left them, each beside itself with ".restore" at the end.
 void CopyPreMigratedSaves();
 
-// Tells the player that the device can't store saves: once, whatever happens later.
+// Tells the player that saves can't be stored.
+void TellThatSavingFails();
+// The same for what happens in the background: once, whatever happens later.
 void PlatformSafeMessage(const std::string& message);
 
 }   // namespace game::SaveFileIO

@@ -6,7 +6,9 @@ namespace {
 std::vector<SaveNotice> waiting;
 }
 
-void SaveNotice::Add(SaveNotice notice) { waiting.push_back(std::move(notice)); }
+void SaveNotice::Add(SaveNotice notice) {
+    if (std::ranges::find(waiting, notice) == waiting.end()) waiting.push_back(std::move(notice));
+}
 
 std::optional<SaveNotice> SaveNotice::TakeNext() {
     if (waiting.empty()) return {};

@@ -8,7 +8,9 @@ struct SaveNotice {
     std::string picture;
     bool offersBackups = false;   // beside "ok", a way to the list of backups
 
-    static void Add(SaveNotice notice);
+    bool operator==(const SaveNotice&) const = default;
+
+    static void Add(SaveNotice notice);   // not twice while it waits
     static std::optional<SaveNotice> TakeNext();
 };
 

@@ -32,6 +32,9 @@ struct State {
 };
 State state;
 
+// A simulation runs, and has its save.
+bool HasGame() { return state.loadedInto == GameScene::StartCount(); }
+
 void EndPauses(std::set<int64_t>::iterator first, std::set<int64_t>::iterator last) {
     if (first == last) return;
     state.pauses.erase(first, last);
@@ -111,7 +114,7 @@ bool SaveSystem::Save(Slot slot) {
         engine::LogError("Re-entrant save blocked?");
         return false;
     }
-    if (state.loadedInto != GameScene::StartCount() || ItemInfo::items().IsEmpty()) {
+    if (!HasGame() || ItemInfo::items().IsEmpty()) {
         engine::LogWarning("[Save] Not saved: there is no loaded game");
         return false;
     }
@@ -133,8 +136,10 @@ bool SaveSystem::SaveGameAndWait() {
     return state.wasLastWritten;
 }
 
+bool SaveSystem::SaveBeforeLeaving() { return !HasGame() || !IsAutoSaveActive() || SaveGameAndWait(); }
+
 void SaveSystem::SaveDeepBackup() {
-    if (state.loadedInto != GameScene::StartCount()) return;
+    if (!HasGame()) return;
     saveWriter().Write(SaveWriter::Target::DeepBackup, Quillon::Serializer::ToByteArray(save()),
                        SaveFileIO::GetCurrentSaveSlotIndex());
 }

@@ -43,9 +43,11 @@ public:
 
     // Saves now. True once the record is in the hands of the writer; false when nothing may be saved at this moment.
     static bool SaveGame();
-    // Saves now and waits for the disk: before a scene changes, progress is reset or the game quits. True when it is
-    // written.
+    // Saves now and waits for the disk. True when it is written.
     static bool SaveGameAndWait();
+    // The player goes to another simulation or quits: false when they would lose something by it, because it can't be
+    // written.
+    static bool SaveBeforeLeaving();
     static void SaveDeepBackup();
 
     // Wanted soon: many requests within half a second make one save.

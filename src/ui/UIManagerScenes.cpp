@@ -2,36 +2,29 @@
 
 #include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveSystem.h"
 #include "ui/UIManager.h"
 
 namespace game {
 
-static void Leave() {
+// The next simulation begins with what is on the disk: while that isn't up to date, the player stays.
+static bool LeaveFor(const std::string& scene, const TransitionUI::Options& options = {}) {
+    if (!SaveSystem::SaveBeforeLeaving()) {
+        SaveFileIO::TellThatSavingFails();
+        return false;
+    }
     if (auto* controller = GameControllerBase::Instance()) controller->RememberTreeCamera();
+    return TransitionUI::Load(scene, options);
 }
 
-void UIManager::EnterLteScene() {
-    Leave();
-    TransitionUI::Load("lte_template");
-}
-
-void UIManager::EnterBeyond() {
-    Leave();
-    TransitionUI::Load("lte_beyond");
-}
-
-void UIManager::EnterExplore() {
-    Leave();
-    TransitionUI::Load("EventGame");
-}
-
+void UIManager::EnterLteScene() { LeaveFor("lte_template"); }
+void UIManager::EnterBeyond() { LeaveFor("lte_beyond"); }
+void UIManager::EnterExplore() { LeaveFor("EventGame"); }
 void UIManager::ExitCurrentSceneAndLoadMain() {
-    ui().DisableUIInput();
-    Leave();
-    TransitionUI::Load("main", {.waitForComplete = true});
+    if (LeaveFor("main", {.waitForComplete = true})) ui().DisableUIInput();
 }
-
-void UIManager::EnterLoungeScene() { TransitionUI::Load("lte_architects_lounge_vip"); }
+void UIManager::EnterLoungeScene() { LeaveFor("lte_architects_lounge_vip"); }
 
 void UIManager::RebootWorld() { TransitionUI::Load("Ascension"); }
 

@@ -168,6 +168,21 @@ TEST_F(Simulation, IsSavedWhenThePlayerQuitsUnlessSomethingForbidsIt) {
     EXPECT_EQ(quitWith(6), 5);
 }
 
+TEST_F(Simulation, AsksBeforeThePlayerLeavesWhatCannotBeSaved) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    BuildUI(scene);
+    scene.Add("saves").Add<AutoSaver>();
+    EXPECT_TRUE(engine::application().mayLeave());
+    engine::application().dataFolder = folder / "gone";
+    EXPECT_FALSE(engine::application().mayLeave());
+    Pass(0.5);
+    EXPECT_TRUE(engine::Press("w_no"));
+    Pass(1);
+    EXPECT_FALSE(engine::application().mayLeave()) << "they are asked again";
+    EXPECT_TRUE(engine::application().mayLeave()) << "who insists may go";
+    engine::application().mayLeave = nullptr;
+}
+
 TEST_F(Simulation, SavesNothingUntilItHasBeenLoaded) {
     WriteSaveSlotToFile(SaveSlot1, SampleSave());
     GameScene::SetSimulation(SimulationOrigin::MainSimulation);

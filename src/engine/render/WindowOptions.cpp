@@ -108,7 +108,7 @@ void Show::Open() {
 
 void Show::TakeInput() {
     engine::input().BeginFrame();
-    if (!window->TakeEvents()) application().Quit();
+    if (!window->TakeEvents()) application().Leave();
     if (framesLeft > 0) --framesLeft;
     while (framesLeft == 0 && nextStep < steps.size()) {
         const Step& step = steps[nextStep++];

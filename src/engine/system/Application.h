@@ -20,6 +20,11 @@ public:
     // The frame that runs is completed; then components are told, and preferences written.
     void Quit() { quitting = true; }
     bool IsQuitting() const { return quitting; }
+    // The player wants to go. `mayLeave` can hold them back, and tells them why.
+    void Leave() {
+        if (!mayLeave || mayLeave()) Quit();
+    }
+    std::function<bool()> mayLeave;
     // Something went wrong for which a script must not take the run for good: the program ends with code 1.
     void Fail() { exitCode = 1; }
     int ExitCode() const { return exitCode; }
