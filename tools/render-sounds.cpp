@@ -107,12 +107,10 @@ Library::Library(const fs::path& scores, fs::path outputFolder, std::span<char*>
     }
     for (const Sound& sound : sounds) {
         for (size_t clip : sound.clips) {
-            std::set<std::string> strangers;
-            for (const PlayedNote& played : clips[clip].piece.notes) {
-                if (!instruments.contains(played.instrument)) strangers.insert(played.instrument);
+            for (const Line& line : clips[clip].piece.lines) {
+                if (!instruments.contains(line.instrument))
+                    sound.row->Report(fmt::format("there is no instrument \"{}\"", line.instrument));
             }
-            for (const std::string& stranger : strangers)
-                sound.row->Report(fmt::format("there is no instrument \"{}\"", stranger));
         }
     }
 }
@@ -145,16 +143,18 @@ void Library::Read(const DataNode& row) {
 // Everything that a clip depends on is in its name there.
 fs::path Library::PlaceInCache(const Clip& clip) const {
     Fingerprint sum = program;
-    std::set<std::string> used;
     sum.Add(clip.level);
     sum.Add(clip.piece.length);
     sum.Add(clip.piece.isRound);
     sum.Add(clip.isMusic);
     for (float value : {clip.piece.space.seconds, clip.piece.space.brightness, clip.piece.space.size}) sum.Add(value);
-    for (const auto& [instrument, note] : clip.piece.notes) {
-        if (used.insert(instrument).second && instruments.contains(instrument)) sum.Add(*instruments.at(instrument));
-        for (double value : {note.start, note.length}) sum.Add(value);
-        for (float value : {note.pitch, note.strength, note.pan, note.level}) sum.Add(value);
+    for (const Line& line : clip.piece.lines) {
+        if (instruments.contains(line.instrument)) sum.Add(*instruments.at(line.instrument));
+        sum.Add(line.level.value_or(100));
+        for (const Note& note : line.notes) {
+            for (double value : {note.start, note.length}) sum.Add(value);
+            for (float value : {note.pitch, note.strength, note.pan}) sum.Add(value);
+        }
     }
     return cache / fmt::format("{:016x}.ogg", sum.Sum());
 }

@@ -7,6 +7,7 @@ struct LTEData {
     std::string LTE_Name;
     std::string currencyOneKey, currencyTwoKey;   // terms
     bool missionsUnlockGenerators = false;        // generators are not bought, but won
+    std::string bgm;                              // its music
 
     enum class BadgeTier { BRONZE, SILVER, GOLD, NONE };
     struct Badge {

@@ -4,8 +4,10 @@
 
 namespace synth {
 
-void Mix::Add(int64_t at, const Stereo& tone, float left, float right, float toRoom) {
-    auto size = int64_t(direct.Size());
+namespace {
+
+void Add(const Stereo& tone, float left, float right, int64_t at, bool isRound, Stereo& sum) {
+    auto size = int64_t(sum.Size());
     if (at < 0) at = isRound ? at + size : 0;
     for (int64_t done = 0, count = int64_t(tone.Size()); done < count;) {
         if (at >= size) {
@@ -14,16 +16,15 @@ void Mix::Add(int64_t at, const Stereo& tone, float left, float right, float toR
         }
         int64_t run = std::min(count - done, size - at);
         for (int64_t i = 0; i < run; ++i) {
-            float l = left * tone.left[size_t(done + i)], r = right * tone.right[size_t(done + i)];
-            direct.left[size_t(at + i)] += l;
-            direct.right[size_t(at + i)] += r;
-            room.left[size_t(at + i)] += toRoom * l;
-            room.right[size_t(at + i)] += toRoom * r;
+            sum.left[size_t(at + i)] += left * tone.left[size_t(done + i)];
+            sum.right[size_t(at + i)] += right * tone.right[size_t(done + i)];
         }
         done += run;
         at += run;
     }
 }
+
+}   // namespace
 
 std::unique_ptr<Instrument> Instrument::Read(const engine::DataNode& row) {
     std::unique_ptr<Instrument> made;
@@ -75,7 +76,7 @@ void Instrument::ReadLine(const engine::DataNode& line) {
     }
 }
 
-void Instrument::Play(const Note& note, Mix& mix) {
+void Instrument::Play(const Note& note, bool isRound, Stereo& sum) {
     auto frames = size_t(Ring(note) * RATE);
     tone.left.assign(frames, 0);
     tone.right.assign(frames, 0);
@@ -84,8 +85,8 @@ void Instrument::Play(const Note& note, Mix& mix) {
     Shape(note, tone);
     float pan = std::clamp(note.pan + width * (note.pitch - 64) / 24, -1.0f, 1.0f);
     // Both sides together are as loud wherever the note stands.
-    float gain = level * note.level * note.strength * note.strength;
-    mix.Add(std::llround(note.start * RATE), tone, gain * std::sqrt(1 - pan), gain * std::sqrt(1 + pan), toRoom);
+    float gain = level * note.strength * note.strength;
+    Add(tone, gain * std::sqrt(1 - pan), gain * std::sqrt(1 + pan), std::llround(note.start * RATE), isRound, sum);
 }
 
 // Lets the note begin, fade and end.

@@ -11,17 +11,7 @@ struct Note {
     float pitch = 60;        // in semitones; 60 is the middle C
     float strength = 0.7f;   // from 0 to 1: louder and brighter
     float pan = 0;           // from -1, left, to 1
-    float level = 1;
-    uint32_t seed = 0;   // no two notes are quite the same
-};
-
-// What has been played so far: what is heard directly, and what goes into the room.
-struct Mix {
-    Stereo direct, room;
-    bool isRound = false;   // what sounds on after the end is heard at the beginning
-
-    explicit Mix(size_t frames) : direct(frames), room(frames) {}
-    void Add(int64_t at, const Stereo& tone, float left, float right, float toRoom);
+    uint32_t seed = 0;       // no two notes are quite the same
 };
 
 // A timbre: how a note begins and ends, how bright it is, how far away. What vibrates is up to the derived classes.
@@ -43,8 +33,10 @@ public:
     static std::unique_ptr<Instrument> Read(const engine::DataNode& row);
     virtual ~Instrument() = default;
 
-    void Play(const Note& note, Mix& mix);
+    // Adds the note to what is played already. When the music goes round, its end is heard at the beginning.
+    void Play(const Note& note, bool isRound, Stereo& sum);
     float Home() const { return home; }
+    float ToRoom() const { return toRoom; }
 
 protected:
     // How long the note can be heard once it has begun, in seconds.

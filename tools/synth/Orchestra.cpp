@@ -45,30 +45,32 @@ Orchestra::Player* Orchestra::Find(const std::string& name) {
     if (known != players.end()) return known->second.instrument ? &known->second : nullptr;
     Player& player = players[name];
     auto row = rows.find(name);
-    if (row == rows.end()) return nullptr;
-    player.instrument = Instrument::Read(*row->second);
+    if (row != rows.end()) player.instrument = Instrument::Read(*row->second);
     if (!player.instrument) return nullptr;
-    Mix sample(3 * RATE);
+    Stereo sample(3 * RATE);
     Note note;
     note.length = 1.5;
     note.pitch = player.instrument->Home();
-    player.instrument->Play(note, sample);
-    player.level = Decibels(-24 - LoudestMoment(sample.direct, 0.4f));
+    player.instrument->Play(note, false, sample);
+    player.gain = Decibels(-24 - LoudestMoment(sample, 0.4f));
     return &player;
 }
 
 Stereo Orchestra::Perform(const Piece& piece) {
-    Mix mix(size_t((piece.length + (piece.isRound ? 0 : FADING)) * RATE));
-    mix.isRound = piece.isRound;
-    for (const PlayedNote& played : piece.notes) {
-        Player* player = Find(played.instrument);
-        if (!player) continue;
-        Note note = played.note;
-        note.level *= player->level;
-        player->instrument->Play(note, mix);
+    auto frames = size_t((piece.length + (piece.isRound ? 0 : FADING)) * RATE);
+    Stereo sum(frames), toRoom(frames);
+    for (const Line& line : piece.lines) {
+        Player* player = Find(line.instrument);
+        if (!player || line.notes.empty()) continue;
+        Stereo sound(frames);
+        for (const Note& note : line.notes) player->instrument->Play(note, piece.isRound, sound);
+        // Whatever it plays, and however often: while it can be heard, it is as loud as its level says.
+        float gain = line.level ? Decibels(*line.level - 20 - Loudness(sound)) : player->gain;
+        sum.Add(sound, gain);
+        toRoom.Add(sound, gain * player->instrument->ToRoom());
     }
-    AddRoom(piece.space, mix.room, piece.isRound, mix.direct);
-    return std::move(mix.direct);
+    AddRoom(piece.space, toRoom, piece.isRound, sum);
+    return sum;
 }
 
 Stereo Orchestra::Play(const Piece& piece, float loudness) {

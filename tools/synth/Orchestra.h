@@ -9,6 +9,7 @@ class Orchestra {
 public:
     explicit Orchestra(const std::map<std::string, const engine::DataNode*>& instruments) : rows(instruments) {}
 
+    Stereo Perform(const Piece& piece);   // as loud as it comes
     // Music is as loud as all other music, in LUFS. What isn't round gets the time that it needs to fade.
     Stereo Play(const Piece& piece, float loudness);
     // A sound is as loud as all others in its loudest moment.
@@ -17,10 +18,9 @@ public:
 private:
     struct Player {
         std::unique_ptr<Instrument> instrument;
-        float level = 1;   // makes all instruments equally loud; scores say what is to stand out
+        float gain = 1;   // makes all instruments equally loud
     };
     Player* Find(const std::string& name);
-    Stereo Perform(const Piece& piece);
 
     const std::map<std::string, const engine::DataNode*>& rows;
     std::map<std::string, Player> players;

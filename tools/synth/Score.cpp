@@ -60,9 +60,9 @@ struct Section {
 };
 
 struct Part {
-    std::string name, instrument;
+    Line line;
     int low = 48, high = 72, voices = 4;
-    float level = 1, pan = 0;
+    float pan = 0;
     int octave = 0;
     double early = 0;   // slow notes begin a little before the beat, so that they are there on it
 
@@ -94,7 +94,7 @@ private:
     static int BassOf(const Part& part, const Chord& chord);
     void Doubt(const Part& part, const Section& section, const Cell& cell, int pitch);
     void Hold(Part& part, const std::set<int>& pitches, double beat, float strength);
-    void Add(const Part& part, int pitch, double beat, double length, float strength);
+    void Add(Part& part, int pitch, double beat, double length, float strength);
     double Seconds(double beat) const;
     float StrengthAt(const Section& section, double beat) const;
 
@@ -141,15 +141,19 @@ Piece Writer::Write() {
             }
         }
     }
-    for (Part& part : parts) Hold(part, {}, now, 0);
+    for (Part& part : parts) {
+        Hold(part, {}, now, 0);
+        piece.lines.push_back(std::move(part.line));
+    }
     piece.length = Seconds(now);
     return std::move(piece);
 }
 
 void Writer::ReadPart(const DataNode& row) {
     Part& part = parts.emplace_back();
-    part.name = row.Word(1);
-    part.instrument = row.Word(2);
+    part.line.name = row.Word(1);
+    part.line.instrument = row.Word(2);
+    part.line.level = 0;
     for (size_t i = 3; i + 1 < row.Size(); i += 2) {
         const std::string& what = row.Word(i);
         if (what == "low" || what == "high") {
@@ -159,7 +163,7 @@ void Writer::ReadPart(const DataNode& row) {
         } else if (what == "voices") {
             part.voices = row.Int(i + 1, 4);
         } else if (what == "level") {
-            part.level = Decibels(float(row.Number(i + 1)));
+            part.line.level = float(row.Number(i + 1));
         } else if (what == "pan") {
             part.pan = float(row.Number(i + 1));
         } else if (what == "octave") {
@@ -191,7 +195,7 @@ void Writer::ReadSection(const DataNode& row) {
         } else if (line.Key() == "loud") {
             section.softest = float(line.Number(1, 1));
             section.loudest = float(line.Number(2, section.softest));
-        } else if (std::ranges::find(parts, line.Key(), &Part::name) != parts.end()) {
+        } else if (std::ranges::any_of(parts, [&](const Part& part) { return part.line.name == line.Key(); })) {
             section.rows[line.Key()] = &line;
         } else {
             line.Report("there is no such part");
@@ -206,7 +210,7 @@ void Writer::ReadSection(const DataNode& row) {
 
 void Writer::Play(const Section& section) {
     for (Part& part : parts) {
-        auto row = section.rows.find(part.name);
+        auto row = section.rows.find(part.line.name);
         bool isHolding =
             row != section.rows.end() && (row->second->Word(1) == "chords" || row->second->Word(1) == "bass");
         if (!isHolding) Hold(part, {}, now, 0);
@@ -336,11 +340,11 @@ void Writer::Doubt(const Part& part, const Section& section, const Cell& cell, i
     if (cell.length < 1 || chord.Has(pitch) || !chord.Has(pitch - 1)) return;
     constexpr const char* NOTES[] = {"C", "Db", "D", "Eb", "E", "F", "F#", "G", "Ab", "A", "Bb", "B"};
     piece.doubts.push_back(fmt::format("{}: bar {}, {} plays {} over a chord on {}", music.Word(1),
-                                       int((now + cell.at) / barLength) + 1, part.name, NOTES[pitch % 12],
+                                       int((now + cell.at) / barLength) + 1, part.line.name, NOTES[pitch % 12],
                                        NOTES[chord.root]));
 }
 
-void Writer::Add(const Part& part, int pitch, double beat, double length, float strength) {
+void Writer::Add(Part& part, int pitch, double beat, double length, float strength) {
     // Hands are never quite exact.
     double start = Seconds(beat);
     Note note;
@@ -349,9 +353,8 @@ void Writer::Add(const Part& part, int pitch, double beat, double length, float 
     note.pitch = float(pitch);
     note.strength = std::clamp(strength * (1 + 0.06f * dice.Next()), 0.05f, 1.0f);
     note.pan = part.pan;
-    note.level = part.level;
-    note.seed = uint32_t(piece.notes.size() + 1);
-    piece.notes.push_back({part.instrument, note});
+    note.seed = uint32_t(part.line.notes.size() + 1);
+    part.line.notes.push_back(note);
 }
 
 double Writer::Seconds(double beat) const {
@@ -370,6 +373,7 @@ Piece Score::Write(const DataNode& music) const { return Writer(music, themes).W
 
 Piece WriteSound(const DataNode& take) {
     Piece piece;
+    uint32_t count = 0;
     piece.space = {1.2f, 0.5f, 0.7f};
     for (const DataNode& row : take.Children()) {
         if (row.Key() == "space") piece.space = ReadSpace(row);
@@ -385,8 +389,10 @@ Piece WriteSound(const DataNode& take) {
         note.length = row.Number(3, 0.1);
         note.strength = float(row.Number(4, 0.7));
         note.pan = float(row.Number(5, 0));
-        note.seed = uint32_t(piece.notes.size() + 1);
-        piece.notes.push_back({row.Key(), note});
+        note.seed = ++count;
+        auto line = std::ranges::find(piece.lines, row.Key(), &Line::instrument);
+        if (line == piece.lines.end()) line = piece.lines.insert(line, Line{row.Key(), row.Key(), {}, {}});
+        line->notes.push_back(note);
         if (!piece.isRound) piece.length = std::max(piece.length, note.start + note.length);
     }
     return piece;

@@ -6,9 +6,11 @@
 
 namespace synth {
 
-struct PlayedNote {
-    std::string instrument;
-    Note note;
+// What one instrument has to play.
+struct Line {
+    std::string name, instrument;
+    std::optional<float> level;   // in dB beside the others; without one, the notes are as loud as they are
+    std::vector<Note> notes;
 };
 
 // One recording, as it is to be played.
@@ -16,7 +18,7 @@ struct Piece {
     double length = 0;      // in seconds
     bool isRound = false;   // its end leads into its beginning
     Space space;
-    std::vector<PlayedNote> notes;
+    std::vector<Line> lines;
     std::vector<std::string> doubts;   // what may not sound as it was meant: for whoever writes scores
 };
 
@@ -26,7 +28,7 @@ struct Piece {
 //         tempo 58
 //         key F lydian
 //         space 4 0.4                      # seconds, brightness, size
-//         part strings warm low E3 high A4 level -3
+//         part strings warm low E3 high A4 level -6    # a name, an instrument, its range
 //         part voice flute
 //         section A
 //             chords "Fmaj9 | G/F | Am7 - Em7 - | Fmaj9"
@@ -47,7 +49,8 @@ struct Piece {
 //     drops 0.2         notes of the chord now and then, so many a beat
 //     beat "x . o ."    blows: "X" strong, "x", "o" soft
 //
-// A part that is told to play something softer or louder has a number at the end: "voice melody "..." 0.6".
+// A part that is told to play something softer or louder has a number at the end: "voice melody "..." 0.6". How loud it
+// is beside the others is up to its level.
 class Score {
 public:
     // What pieces share: "theme NAME "melody"".

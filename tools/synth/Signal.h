@@ -19,6 +19,10 @@ struct Stereo {
         left.resize(frames);
         right.resize(frames);
     }
+    void Add(const Stereo& other, float gain) {
+        for (size_t i = 0; i < left.size(); ++i) left[i] += gain * other.left[i];
+        for (size_t i = 0; i < right.size(); ++i) right[i] += gain * other.right[i];
+    }
     void Scale(float gain) {
         for (float& value : left) value *= gain;
         for (float& value : right) value *= gain;

@@ -3,6 +3,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
+#include "game/GameScene.h"
 #include "presentation/audio/SoundPack.h"
 
 namespace game {
@@ -24,6 +25,8 @@ void AudioController::Init() {
     mixer().AddGroup("Sfx", {"SfxVol"});
     bgmSource = &object().Add<AudioSource>();
     bgmSource->SetFade(2);   // one track goes while the next one comes
+    ambientController = object().Add<AmbientController>();
+    ambientController->Init();
     while (sfxPool.size() < InitialSfxPoolSize) CreateSFXPoolEntry();
     LoadSfxPreferences();
     isBgmMuted = PlayerPrefsUtil::readBoolPref(PrefKey_MuteBGM, false);
@@ -34,6 +37,7 @@ void AudioController::Init() {
     } else {
         isBgmMuted = true;   // the slider was left at its lower end
     }
+    ApplyBgmVolume();
 }
 
 void AudioController::OnUnloadSceneHandler() {
@@ -215,6 +219,26 @@ Routine AudioController::CallAtEnd(Duration length, AudioCallback callback) {
     callback();
 }
 
+void AudioController::PlayBgmInterlude(std::string_view id) {
+    ambientController->FadeOutMaster();
+    PlayBgmWithCallback(id, [this] { AudioFinished(); });
+}
+
+void AudioController::AudioFinished() {
+    if (raveMusicPlaying) return;
+    if (GameScene::IsBeyond()) {
+        ambientController->FadeInMaster();
+        StopBgm();
+    } else {
+        PlayBgmWithCallback(GetIDForBgm(), [this] { AudioFinished(); });
+    }
+}
+
+void AudioController::ResumeMusic() {
+    raveMusicPlaying = false;
+    AudioFinished();
+}
+
 void AudioController::StopBgm() {
     bgmSource->Stop();
     endOfTrack.Stop();
@@ -270,6 +294,8 @@ void AudioController::ApplySfxVolume() {
 }
 
 void AudioController::ApplyBgmVolume() {
+    ambientController->SetVolume(bgmVol);
+    ambientController->SetMuted(isBgmMuted || adAudioMuted);
     bgmSource->SetMuted(isBgmMuted || adAudioMuted);
     bgmSource->SetVolume(bgmVol * trackVolume * duckVolume);
 }

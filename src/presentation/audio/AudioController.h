@@ -1,5 +1,6 @@
 #pragma once
 
+#include "presentation/audio/AmbientController.h"
 #include "presentation/audio/AudioCatalog.h"
 #include "presentation/audio/SfxHandle.h"
 
@@ -50,9 +51,18 @@ public:
     void PlayBgm(std::string_view id, float volume = 1, bool loop = true, float startTime = 0);
     // Goes on when the track has played once, unless `callback` changes that.
     void PlayBgmWithCallback(std::string_view id, AudioCallback callback);
+    // Instead of what plays now; then the music of the place goes on.
+    void PlayBgmInterlude(std::string_view id);
     void StopBgm();
+    // Which track belongs to this place and to what the player has reached.
+    std::string GetIDForBgm();
+    // The track of a thing in the Beyond, by its type. Unless forced to, it doesn't replace one that plays.
+    void PlayBeyondGeneratorSong(std::string_view type, bool forcePlay);
+    bool raveMusicPlaying = false;   // the music of the place waits for ResumeMusic
+    void ResumeMusic();
     const std::string& PrevBgmID() const { return prevBgmID; }
     const std::string& CurrentBgmID() const { return currentBgmID; }
+    engine::Ref<AmbientController> ambientController;
 
     void FadeBgmVolume(float targetVol, float duration);
     void DuckMusicForVO();   // somebody speaks
@@ -88,6 +98,7 @@ private:
     SfxEntry& Prepare(engine::AudioClip& clip, float volume, float pitch, bool loop);
     SfxHandle PlaySimultaneousSfx(SfxInfo& sfxInfo, float volume, float pitch, float delay, bool loop);
     engine::Routine StartTogether(std::vector<SfxHandle> handles, float delay);
+    void AudioFinished();
     engine::Routine CallAtEnd(engine::Duration length, AudioCallback callback);
     int64_t NextSfxId();
     void ReleaseCachedAudio();

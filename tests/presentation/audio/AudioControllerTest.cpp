@@ -23,7 +23,8 @@ protected:
     static AudioController& Audio() { return AudioController::getSingleton(); }
     static size_t PoolSize() {
         size_t count = 0;
-        for (auto& child : Audio().object().Children()) count += !child->IsDestroyed();
+        for (auto& child : Audio().object().Children())
+            count += child->name == "sfx pool entry" && !child->IsDestroyed();
         return count;
     }
 
@@ -132,4 +133,14 @@ TEST_F(AudioControllerTest, APackFromTheStoreReplacesTheSoundsOfTheInterface) {
     pack.SetOwned(2);   // owned, but put aside
     Sound_Pack_Manager::instance().GetCurrentSoundPack();
     EXPECT_EQ(Audio().TryGetSfxInfo("tap"), plain);
+}
+
+TEST_F(AudioControllerTest, MusicFollowsWhatThePlayerHasReached) {
+    FreshItems items;
+    EXPECT_EQ(Audio().GetIDForBgm(), "bgm02");
+    for (auto [item, track] :
+         {std::pair("item_sponge", "bgm04"), {"item_lizard", "bgm05"}, {"tech_survival", "bgm03"}}) {
+        ItemInfo::RegisterMe({.type = item, .startOwned = 1});
+        EXPECT_EQ(Audio().GetIDForBgm(), track) << item;
+    }
 }

@@ -1,0 +1,101 @@
+#include "presentation/audio/AmbientController.h"
+
+#include "engine/base/Random.h"
+#include "engine/scene/SceneObject.h"
+#include "game/GameScene.h"
+#include "presentation/audio/AudioCatalog.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+constexpr Duration CROSS_FADE = 4_s, MASTER_FADE = 4_s, MUTE_FADE = 0.5_s;
+constexpr Duration FIRST_SONG = 11_s, SONG = 22_s, FIRST_SET = 69_s, SET = 184_s;
+constexpr float LIVE = 0.6f;   // beside music, which is meant to be listened to
+
+}   // namespace
+
+void AmbientController::Init() {
+    for (size_t i = 0; i < players.size(); ++i) {
+        std::string name = fmt::format("Ambient{}", i + 1);
+        players[i].source = &object().AddChild(name).Add<AudioSource>();
+        players[i].fader.volume = name + "Vol";
+        players[i].source->SetGroup(&mixer().AddGroup(name, {players[i].fader.volume, master.volume, mute.volume}));
+        players[i].source->SetLoops(true);
+        players[i].source->SetFade(2);
+    }
+    // The clips of a set share the middle of their ids: "ambience/nebula/1".
+    std::map<std::string, Set> found;
+    for (auto& [id, sound] : audioCatalog()) {
+        if (id.starts_with("ambience/")) found[id.substr(0, id.rfind('/'))].push_back(sound.clip);
+    }
+    for (auto& [name, set] : found) sets.push_back(std::move(set));
+}
+
+void AmbientController::InitAmbientMusic() {
+    if (sets.empty()) return;
+    live = 0;
+    mixer().SetVolume(master.volume, GainToDecibels(0));
+    for (Player& player : players) {
+        player.fader.fade.Cancel();
+        mixer().SetVolume(player.fader.volume, GainToDecibels(0));
+    }
+    SwapSet();
+    FadeInMaster();
+    Play(players[live]);
+    nextSong = CallLater(*this, FIRST_SONG, [this] { NextSong(); });
+    nextSet = CallLater(*this, FIRST_SET, [this] { SwapSet(); });
+}
+
+void AmbientController::Play(Player& player) {
+    player.source->SetClip(engine::random().Pick(*currentSet));
+    player.source->Play();
+    Fade(player.fader, LIVE, CROSS_FADE);
+}
+
+void AmbientController::NextSong() {
+    if (!GameScene::IsBeyond()) return;
+    Fade(players[live].fader, 0, CROSS_FADE);
+    live = 1 - live;
+    Play(players[live]);
+    nextSong = CallLater(*this, SONG, [this] { NextSong(); });
+}
+
+void AmbientController::SwapSet() {
+    if (!GameScene::IsBeyond() && currentSet) return;
+    currentSet = &engine::random().Pick(sets);
+    nextSet = CallLater(*this, SET, [this] { SwapSet(); });
+}
+
+void AmbientController::Fade(Fader& fader, float to, Duration duration) {
+    fader.fade = DriveValue(*this, DecibelsToGain(mixer().Volume(fader.volume)), to, duration,
+                            [&fader](float gain) { mixer().SetVolume(fader.volume, GainToDecibels(gain)); });
+    fader.fade.InRealTime();
+}
+
+void AmbientController::FadeInMaster() {
+    stopping.Cancel();
+    isMasterUp = true;
+    Fade(master, musicVolume, MASTER_FADE);
+}
+
+void AmbientController::FadeOutMaster() {
+    isMasterUp = false;
+    Fade(master, 0, MASTER_FADE);
+    stopping = CallLater(*this, MASTER_FADE, [this] { StopAllAmbientSources(); }).InRealTime();
+}
+
+void AmbientController::StopAllAmbientSources() {
+    for (Player& player : players) player.source->SetClip(nullptr);
+}
+
+void AmbientController::SetVolume(float volume) {
+    musicVolume = volume;
+    if (isMasterUp && GameScene::IsBeyond()) Fade(master, volume, {});
+}
+
+void AmbientController::SetMuted(bool muted) { Fade(mute, muted ? 0 : 1, MUTE_FADE); }
+
+}   // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "engine/sound/AudioSource.h"
+
+namespace game {
+
+// What is heard in the Beyond between two pieces of music: long quiet clips that fade into one another. Anywhere else
+// it does nothing.
+class AmbientController : public engine::Component {
+public:
+    void Init();
+    void InitAmbientMusic();   // begins anew
+    void FadeInMaster();
+    void FadeOutMaster();
+    void StopAllAmbientSources();
+
+    void SetVolume(float volume);   // of all music, from 0 to 1
+    void SetMuted(bool muted);
+
+private:
+    // What is loud fades; each volume has its own fade, so that none cuts another short.
+    struct Fader {
+        std::string volume;
+        engine::Tween fade;
+    };
+    struct Player {
+        engine::AudioSource* source = nullptr;
+        Fader fader;
+    };
+    using Set = std::vector<engine::AudioClip*>;
+
+    void Fade(Fader& fader, float to, engine::Duration duration);
+    void NextSong();
+    void SwapSet();
+    void Play(Player& player);
+
+    std::vector<Set> sets;
+    const Set* currentSet = nullptr;
+    std::array<Player, 2> players;
+    size_t live = 0;
+    Fader master{"MasterVol", {}}, mute{"MuteVol", {}};
+    float musicVolume = 1;
+    bool isMasterUp = false;
+    engine::Tween nextSong, nextSet, stopping;
+};
+
+}   // namespace game

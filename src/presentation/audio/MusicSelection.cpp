@@ -1,0 +1,88 @@
+// Which music belongs to the place and to what the player has reached.
+
+#include "economy/Calculator.h"
+#include "engine/base/Random.h"
+#include "engine/system/Resources.h"
+#include "events/LteController.h"
+#include "events/LteServer.h"
+#include "game/GameController.h"
+#include "game/GameScene.h"
+#include "items/ItemInfo.h"
+#include "presentation/audio/AudioController.h"
+
+namespace game {
+
+namespace {
+
+bool IsOwned(std::string_view id) {
+    const ItemInfo* item = ItemInfo::FindItemOrNull(id);
+    return item && item->owned() > 0;
+}
+
+std::string OneOf(std::vector<const char*> tracks) { return engine::random().Pick(tracks); }
+
+// The piece of the music event gains an instrument with each of these.
+std::string MusicEventBgm() {
+    std::string track = IsOwned("lte_music_g_notes") ? "bgmMusic" : "bgmMusicBlank";
+    constexpr std::pair<const char*, const char*> INSTRUMENTS[] = {
+        {"lte_music_g_sound_waves", "bgmMusic2"}, {"lte_music_g_just_a_theory", "bgmMusic3"},
+        {"lte_music_g_innovation", "bgmMusic4"},  {"lte_music_g_instruments", "bgmMusic5"},
+        {"lte_music_g_inventions", "bgmMusic6"},  {"lte_music_g_history", "bgmMusic7"},
+        {"lte_music_r_end", "bgmMusic7"},
+    };
+    for (auto [item, next] : INSTRUMENTS) {
+        if (IsOwned(item)) track = next;
+    }
+    return track;
+}
+
+std::string EventBgm() {
+    const LTEData* event = LteServer::loadedData();
+    if (!event) return "bgmLteFungi";
+    return event->LTE_Name == "music" ? MusicEventBgm() : event->bgm;
+}
+
+std::string MainBgm() {
+    GameViewID view = GameController::currentViewID;
+    if (Calculator::isAscending && (view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM))
+        return "bgmMusicBlank";
+    if (view == GameViewID::INTRO) return "bgm06";
+    if (IsOwned("k_future_space")) {
+        return OneOf({"bgm_future02", "bgm_future03", "bgm_future04", "bgm_future05", "bgm_future06", "bgmValderin1",
+                      "bgmValderin2", "bgm03", "bgm_future07"});
+    }
+    bool isBreachOpen = !IsOwned("item_the_future") && IsOwned("stat_future_breach_progress");
+    if (isBreachOpen && (IsOwned("k_brain_computer_interface") || IsOwned("tech_machine_learning")))
+        return "bgm_future02";
+    if (IsOwned("tech_emergent_technoligy")) return OneOf({"bgm03", "bgmValderin2", "bgmValderin1"});
+    if (IsOwned("tech_survival")) return "bgm03";
+    if (IsOwned("item_mammal")) return OneOf({"bgmValderin1", "bgmValderin2"});
+    if (IsOwned("item_lizard")) return "bgm05";
+    if (IsOwned("item_sponge")) return "bgm04";
+    if (IsOwned("item_amino_acid")) return "bgm01";
+    return "bgm02";
+}
+
+}   // namespace
+
+std::string AudioController::GetIDForBgm() {
+    switch (GameScene::Simulation()) {
+        case SimulationOrigin::Dinosaurs: return LteController::bIsLounge ? "bgmLounge" : OneOf({"bgm08", "bgm09"});
+        case SimulationOrigin::Beyond: ambientController->FadeInMaster(); return "bgm_beyond_noise_brown_lowpass";
+        case SimulationOrigin::Event: return EventBgm();
+        default: return MainBgm();
+    }
+}
+
+void AudioController::PlayBeyondGeneratorSong(std::string_view type, bool forcePlay) {
+    if (!forcePlay && bgmSource->IsPlaying()) return;
+    std::shared_ptr<const engine::DataFile> table = engine::resources().Data("tables/beyond_music");
+    for (const engine::DataNode& track : *table) {
+        for (size_t i = 1; i < track.Size(); ++i) {
+            if (track.Word(i) == type) return PlayBgmInterlude(track.Key());
+        }
+    }
+    PlayBgmInterlude("");   // the ambience makes room all the same, and comes back
+}
+
+}   // namespace game
