@@ -39,7 +39,7 @@ int main(int count, char** arguments) {
     for (const engine::DataFile& file : files) {
         for (const engine::DataNode& row : file) {
             if (row.Key() == "instrument") instruments[row.Word(1)] = &row;
-            if (row.Key() == "theme") score.AddTheme(row);
+            score.Add(row);
         }
     }
     for (const engine::DataFile& file : files) {

@@ -99,7 +99,7 @@ Library::Library(const fs::path& scores, fs::path outputFolder, std::span<char*>
     for (const DataFile& file : files) {
         for (const DataNode& row : file) {
             if (row.Key() == "instrument") instruments[row.Word(1)] = &row;
-            if (row.Key() == "theme") score.AddTheme(row);
+            score.Add(row);
         }
     }
     for (const DataFile& file : files) {

@@ -8,11 +8,16 @@ using namespace synth;
 // All that the content plays, as notes.
 TEST(Scores, LongNotesOfMelodiesFitTheirChords) {
     Score score;
-    for (const engine::DataNode& row : *engine::resources().Data("sounds/themes")) score.AddTheme(row);
+    std::vector<const engine::DataNode*> music;
     for (const std::string& path : engine::resources().List("sounds")) {
         for (const engine::DataNode& row : *engine::resources().Data(path)) {
-            if (row.Key() != "music") continue;
-            for (const std::string& doubt : score.Write(row).doubts) ADD_FAILURE() << doubt;
+            score.Add(row);
+            if (row.Key() == "music") music.push_back(&row);
         }
     }
+    int faults = engine::DataFile::FaultCount();
+    for (const engine::DataNode* row : music) {
+        for (const std::string& doubt : score.Write(*row).doubts) ADD_FAILURE() << doubt;
+    }
+    EXPECT_EQ(engine::DataFile::FaultCount(), faults) << "the log tells which";
 }

@@ -125,18 +125,19 @@ void Instrument::Shape(const Note& note, Stereo& tone) const {
 void Instrument::Colour(const Note& note, Stereo& tone) const {
     float base = cutoff * Semitones(follow * (note.pitch - 60)) * std::exp2(2 * (note.strength - 0.7f));
     float phase = float(note.seed % 89) / 89;
-    Filter left, right;
+    Filter<Two> filter;
     for (size_t start = 0; start < tone.Size(); start += BLOCK) {
         float time = float(start) / RATE;
         float opened = std::pow(opening, 1 - std::exp(-3 * time / openingTime));
         float swayed = std::pow(sway, Sine(phase));
         phase += swayRate * BLOCK / RATE;
         phase -= std::floor(phase);
-        float g = Filter::Tune(base * opened * swayed);
+        Filter<Two>::Tuning tuning(base * opened * swayed, damping);
         for (size_t i = start, end = std::min(start + BLOCK, tone.Size()); i < end; ++i) {
-            Filter::Bands l = left.Run(tone.left[i], g, damping), r = right.Run(tone.right[i], g, damping);
-            tone.left[i] = passes == Passes::Low ? l.low : passes == Passes::Band ? l.band : l.high;
-            tone.right[i] = passes == Passes::Low ? r.low : passes == Passes::Band ? r.band : r.high;
+            auto [low, band, high] = filter.Run(Two{tone.left[i], tone.right[i]}, tuning);
+            Two passed = passes == Passes::Low ? low : passes == Passes::Band ? band : high;
+            tone.left[i] = passed[0];
+            tone.right[i] = passed[1];
         }
     }
 }

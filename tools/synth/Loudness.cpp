@@ -8,14 +8,16 @@ namespace {
 
 constexpr float SILENCE = -100;
 
+using Sides = double __attribute__((vector_size(16)));   // left and right at once
+
 struct Biquad {
     double b0, b1, b2, a1, a2;
-    double x1 = 0, x2 = 0, y1 = 0, y2 = 0;
+    Sides first{}, second{};
 
-    double Run(double x) {
-        double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
-        x2 = std::exchange(x1, x);
-        y2 = std::exchange(y1, y);
+    Sides Run(Sides x) {
+        Sides y = b0 * x + first;
+        first = b1 * x - a1 * y + second;
+        second = b2 * x - a2 * y;
         return y;
     }
 };
@@ -24,13 +26,11 @@ struct Biquad {
 std::vector<double> Powers(const Stereo& sound) {
     constexpr size_t STRETCH = RATE / 100;
     std::vector<double> powers(sound.Size() / STRETCH + 1);
-    for (const std::vector<float>* side : {&sound.left, &sound.right}) {
-        Biquad head{1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, 0.73248077421585};
-        Biquad low{1, -2, 1, -1.99004745483398, 0.99007225036621};
-        for (size_t i = 0; i < side->size(); ++i) {
-            double value = low.Run(head.Run((*side)[i]));
-            powers[i / STRETCH] += value * value / STRETCH;
-        }
+    Biquad head{1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, 0.73248077421585};
+    Biquad low{1, -2, 1, -1.99004745483398, 0.99007225036621};
+    for (size_t i = 0; i < sound.Size(); ++i) {
+        Sides value = low.Run(head.Run(Sides{sound.left[i], sound.right[i]}));
+        powers[i / STRETCH] += (value[0] * value[0] + value[1] * value[1]) / STRETCH;
     }
     return powers;
 }

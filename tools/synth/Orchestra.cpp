@@ -28,13 +28,16 @@ void Limit(Stereo& sound) {
 
 // Removes what no ear hears but every loudspeaker feels.
 void RemoveRumble(Stereo& sound) {
-    for (std::vector<float>* side : {&sound.left, &sound.right}) {
-        Filter filter;
-        float g = Filter::Tune(28);
-        // Run in over the end: what goes round has no beginning.
-        for (size_t i = side->size() - std::min<size_t>(side->size(), RATE); i < side->size(); ++i)
-            filter.Run((*side)[i], g, 1.4f);
-        for (float& value : *side) value = filter.Run(value, g, 1.4f).high;
+    Filter<Two> filter;
+    Filter<Two>::Tuning tuning(28);
+    size_t size = sound.Size();
+    auto run = [&](size_t i) { return filter.Run(Two{sound.left[i], sound.right[i]}, tuning).high; };
+    // Run in over the end: what goes round has no beginning.
+    for (size_t i = size - std::min<size_t>(size, RATE); i < size; ++i) run(i);
+    for (size_t i = 0; i < size; ++i) {
+        Two clean = run(i);
+        sound.left[i] = clean[0];
+        sound.right[i] = clean[1];
     }
 }
 

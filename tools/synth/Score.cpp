@@ -77,12 +77,14 @@ struct Part {
 
 class Writer {
 public:
-    Writer(const DataNode& music, const std::map<std::string, std::string>& themes) : music(music), themes(themes) {}
+    Writer(const DataNode& music, const Score& score) : music(music), score(score) {}
     Piece Write();
 
 private:
+    void Read(const DataNode& piece);
     void ReadPart(const DataNode& row);
     void ReadSection(const DataNode& row);
+    void ReadLine(const DataNode& line, Section& section);
     void Play(const Section& section);
     void Play(Part& part, const Section& section, const DataNode& row);
     void PlayChords(Part& part, const Section& section, float strength);
@@ -99,9 +101,10 @@ private:
     float StrengthAt(const Section& section, double beat) const;
 
     const DataNode& music;
-    const std::map<std::string, std::string>& themes;
+    const Score& score;
+    const DataNode* form = nullptr;
     Piece piece;
-    Key key;
+    Key scale;
     double tempo = 60, barLength = 4, swing = 0.5;
     std::vector<Part> parts;
     std::map<std::string, Section> sections;
@@ -110,35 +113,14 @@ private:
 };
 
 Piece Writer::Write() {
-    std::string form;
     piece.isRound = true;
-    for (const DataNode& row : music.Children()) {
-        const std::string& what = row.Key();
-        if (what == "tempo") {
-            tempo = row.Number(1, 60);
-        } else if (what == "meter") {
-            barLength = row.Number(1, 4);
-        } else if (what == "swing") {
-            swing = row.Number(1, 0.5);
-        } else if (what == "key") {
-            if (!key.Read(row.Word(1), row.Word(2))) row.Report("nobody knows this key");
-        } else if (what == "space") {
-            piece.space = ReadSpace(row);
-        } else if (what == "once") {
-            piece.isRound = false;
-        } else if (what == "part") {
-            ReadPart(row);
-        } else if (what == "section") {
-            ReadSection(row);
-        } else if (what == "form") {
-            for (size_t i = 1; i < row.Size(); ++i) {
-                auto section = sections.find(row.Word(i));
-                if (section == sections.end()) {
-                    row.Report(fmt::format("there is no section \"{}\"", row.Word(i)));
-                } else {
-                    Play(section->second);
-                }
-            }
+    Read(music);
+    for (size_t i = 1; form && i < form->Size(); ++i) {
+        auto section = sections.find(form->Word(i));
+        if (section == sections.end()) {
+            form->Report(fmt::format("there is no section \"{}\"", form->Word(i)));
+        } else {
+            Play(section->second);
         }
     }
     for (Part& part : parts) {
@@ -147,6 +129,43 @@ Piece Writer::Write() {
     }
     piece.length = Seconds(now);
     return std::move(piece);
+}
+
+void Writer::Read(const DataNode& what) {
+    if (what.Word(2) == "like") {
+        const DataNode* other = score.FindMusic(what.Word(3));
+        if (other && other != &what) {
+            Read(*other);
+        } else {
+            what.Report(fmt::format("there is no music \"{}\"", what.Word(3)));
+        }
+    }
+    for (const DataNode& row : what.Children()) {
+        const std::string& key = row.Key();
+        if (key == "tempo") {
+            tempo = row.Number(1, 60);
+        } else if (key == "meter") {
+            barLength = row.Number(1, 4);
+        } else if (key == "swing") {
+            swing = row.Number(1, 0.5);
+        } else if (key == "key") {
+            if (!scale.Read(row.Word(1), row.Word(2))) row.Report("nobody knows this key");
+        } else if (key == "space") {
+            piece.space = ReadSpace(row);
+        } else if (key == "part") {
+            ReadPart(row);
+        } else if (key == "section") {
+            ReadSection(row);
+        } else if (key == "everywhere") {
+            for (auto& [name, section] : sections) {
+                for (const DataNode& line : row.Children()) ReadLine(line, section);
+            }
+        } else if (key == "form") {
+            form = &row;
+        } else if (key != "jukebox" && key != "level") {
+            row.Report("nobody knows what that is");
+        }
+    }
 }
 
 void Writer::ReadPart(const DataNode& row) {
@@ -182,30 +201,32 @@ void Writer::ReadSection(const DataNode& row) {
         if (!sections.contains(row.Word(3))) row.Report(fmt::format("there is no section \"{}\" yet", row.Word(3)));
         section = sections[row.Word(3)];
     }
-    for (const DataNode& line : row.Children()) {
-        if (line.Key() == "chords") {
-            section.chords.clear();
-            int bars = 0;
-            for (const Cell& cell : ReadBars(line.Word(1), barLength, bars)) {
-                std::optional<Chord> chord = Chord::Read(cell.word);
-                if (!chord) line.Report(fmt::format("\"{}\" is no chord", cell.word));
-                section.chords.push_back({cell.at, cell.length, chord.value_or(Chord{0, 0, {4, 7, 0}})});
-            }
-            section.length = bars * barLength;
-        } else if (line.Key() == "loud") {
-            section.softest = float(line.Number(1, 1));
-            section.loudest = float(line.Number(2, section.softest));
-        } else if (std::ranges::any_of(parts, [&](const Part& part) { return part.line.name == line.Key(); })) {
-            section.rows[line.Key()] = &line;
-        } else {
-            line.Report("there is no such part");
-        }
-    }
+    for (const DataNode& line : row.Children()) ReadLine(line, section);
     if (section.chords.empty()) {
         row.Report("a section needs chords");
         return;
     }
     sections[row.Word(1)] = std::move(section);
+}
+
+void Writer::ReadLine(const DataNode& line, Section& section) {
+    if (line.Key() == "chords") {
+        section.chords.clear();
+        int bars = 0;
+        for (const Cell& cell : ReadBars(line.Word(1), barLength, bars)) {
+            std::optional<Chord> chord = Chord::Read(cell.word);
+            if (!chord) line.Report(fmt::format("\"{}\" is no chord", cell.word));
+            section.chords.push_back({cell.at, cell.length, chord.value_or(Chord{0, 0, {4, 7, 0}})});
+        }
+        section.length = bars * barLength;
+    } else if (line.Key() == "loud") {
+        section.softest = float(line.Number(1, 1));
+        section.loudest = float(line.Number(2, section.softest));
+    } else if (std::ranges::any_of(parts, [&](const Part& part) { return part.line.name == line.Key(); })) {
+        section.rows[line.Key()] = &line;
+    } else {
+        line.Report("there is no such part");
+    }
 }
 
 void Writer::Play(const Section& section) {
@@ -267,9 +288,9 @@ void Writer::Hold(Part& part, const std::set<int>& pitches, double beat, float s
 void Writer::PlayCells(Part& part, const Section& section, const DataNode& row, float strength) {
     std::string text = row.Word(2);
     if (text.starts_with('@')) {
-        auto theme = themes.find(text.substr(1));
-        if (theme == themes.end()) row.Report(fmt::format("there is no theme \"{}\"", text));
-        text = theme == themes.end() ? "." : theme->second;
+        const std::string* theme = score.FindTheme(text.substr(1));
+        if (!theme) row.Report(fmt::format("there is no theme \"{}\"", text));
+        text = theme ? *theme : ".";
     }
     int bars = 0;
     std::vector<Cell> cells = ReadBars(text, barLength, bars);
@@ -300,7 +321,7 @@ std::optional<int> Writer::PitchOf(Part& part, const Section& section, const std
     auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
     if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
     const Chord& chord = section.ChordOf(cell.at);
-    if (how == "melody") return key.Pitch(number) + 12 * part.octave + bend;
+    if (how == "melody") return scale.Pitch(number) + 12 * part.octave + bend;
     if (how == "pattern") {
         const std::vector<int>& voicing = Voicing(part, chord);
         auto count = int(voicing.size());
@@ -369,7 +390,22 @@ float Writer::StrengthAt(const Section& section, double beat) const {
 
 }   // namespace
 
-Piece Score::Write(const DataNode& music) const { return Writer(music, themes).Write(); }
+void Score::Add(const DataNode& row) {
+    if (row.Key() == "theme") themes[row.Word(1)] = row.Word(2);
+    if (row.Key() == "music") pieces[row.Word(1)] = &row;
+}
+
+const DataNode* Score::FindMusic(const std::string& id) const {
+    auto found = pieces.find(id);
+    return found == pieces.end() ? nullptr : found->second;
+}
+
+const std::string* Score::FindTheme(const std::string& name) const {
+    auto found = themes.find(name);
+    return found == themes.end() ? nullptr : &found->second;
+}
+
+Piece Score::Write(const DataNode& music) const { return Writer(music, *this).Write(); }
 
 Piece WriteSound(const DataNode& take) {
     Piece piece;

@@ -38,6 +38,9 @@ struct Piece {
 //             loud 0.8 1                   # the strength goes from 0.8 to 1
 //             voice rests
 //         form A B A
+//     music bgm03 like bgm02               # all of bgm02, but
+//         everywhere                       # in each of its sections,
+//             strings rests
 //
 // The words of a bar share it evenly; "-" holds what was there, "." is a rest. A part can play
 //
@@ -53,12 +56,16 @@ struct Piece {
 // is beside the others is up to its level.
 class Score {
 public:
-    // What pieces share: "theme NAME "melody"".
-    void AddTheme(const engine::DataNode& row) { themes[row.Word(1)] = row.Word(2); }
+    // Remembers what others can refer to: "theme NAME "melody"", and all music.
+    void Add(const engine::DataNode& row);
+    const engine::DataNode* FindMusic(const std::string& id) const;
+    const std::string* FindTheme(const std::string& name) const;
+
     Piece Write(const engine::DataNode& music) const;
 
 private:
     std::map<std::string, std::string> themes;
+    std::map<std::string, const engine::DataNode*> pieces;
 };
 
 // A sound: notes one by one, each with its instrument.

@@ -58,21 +58,32 @@ private:
     uint32_t state;
 };
 
-// A filter of two poles that stays calm while its cutoff moves.
-struct Filter {
-    float low = 0, band = 0;
+using Two = float __attribute__((vector_size(8)));   // left and right at once
 
-    struct Bands {
-        float low, band, high;
+// A filter of two poles that stays calm while its cutoff moves.
+template <class Value>
+struct Filter {
+    struct Tuning {
+        float g, damping, scale;
+
+        // The damping is 1.4 for none and less for a peak at the cutoff.
+        explicit Tuning(float cutoff, float damping = 1.4f)
+            : g(std::tan(std::min(cutoff / float(RATE), 0.45f) * 3.14159265f)),
+              damping(damping),
+              scale(1 / (1 + g * (g + damping))) {}
     };
-    // `g` comes from Tune, `damping` is 1.4 for none and less for a peak at the cutoff.
-    static float Tune(float cutoff) { return std::tan(std::min(cutoff / float(RATE), 0.45f) * 3.14159265f); }
-    Bands Run(float input, float g, float damping) {
-        float high = (input - (damping + g) * band - low) / (1 + g * (g + damping));
-        float newBand = g * high + band;
-        float newLow = g * newBand + low;
-        band = g * high + newBand;
-        low = g * newBand + newLow;
+    struct Bands {
+        Value low, band, high;
+    };
+
+    Value low{}, band{};
+
+    Bands Run(Value input, const Tuning& tuning) {
+        Value high = (input - (tuning.damping + tuning.g) * band - low) * tuning.scale;
+        Value newBand = tuning.g * high + band;
+        Value newLow = tuning.g * newBand + low;
+        band = tuning.g * high + newBand;
+        low = tuning.g * newBand + newLow;
         return {newLow, newBand, high};
     }
 };

@@ -166,10 +166,10 @@ private:
 
     void Breathe(const Note& note, Stereo& tone) const {
         Noise air(note.seed + 5);
-        Filter filter;
-        float g = Filter::Tune(Frequency(note.pitch) * breathColour);
+        Filter<float> filter;
+        Filter<float>::Tuning tuning(Frequency(note.pitch) * breathColour, 0.35f);
         for (size_t i = 0; i < tone.Size(); ++i) {
-            float value = breath * filter.Run(air.Next(), g, 0.35f).band;
+            float value = breath * filter.Run(air.Next(), tuning).band;
             tone.left[i] += value;
             tone.right[i] += value;
         }
@@ -320,11 +320,12 @@ private:
 
     void Knock(const Note& note, Stereo& tone) const {
         Noise noise(note.seed + 11);
-        Filter filter;
-        float g = Filter::Tune(knockColour * (0.5f + note.strength)), level = knock;
+        Filter<float> filter;
+        Filter<float>::Tuning tuning(knockColour * (0.5f + note.strength), 1);
+        float level = knock;
         float fade = std::exp(-5 / (knockTime * RATE));
         for (size_t i = 0; i < tone.Size() && level > 1e-4f; ++i) {
-            float value = level * filter.Run(noise.Next(), g, 1).low;
+            float value = level * filter.Run(noise.Next(), tuning).low;
             // It begins softly, too.
             value *= std::min(1.0f, float(i) / 48);
             tone.left[i] += value;

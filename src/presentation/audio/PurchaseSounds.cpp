@@ -12,7 +12,8 @@ namespace {
 const engine::ScopedConnection bought = Calculator::OnPurchase.Connect([](const Purchase& purchase) {
     if (!purchase.sound || purchase.inBackground) return;
     bool isAscension = purchase.item->category == CategoryType::ASCENSION;
-    AudioController::getSingleton().PlaySfx(purchase.isCardLevel       ? GameScene::IsDinosaurSim() ? "cardUpgradeDino" : "cardUpgrade"
+    AudioController::getSingleton().PlaySfx(purchase.isCardLevel
+                                                ? GameScene::IsDinosaurSim() ? "cardUpgradeDino" : "cardUpgrade"
                                             : isAscension              ? "unlockRealityEngine"
                                             : purchase.ownedBefore < 2 ? "buy"
                                                                        : "upgrade");
