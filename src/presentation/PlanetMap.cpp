@@ -4,6 +4,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/base/Vector.h"
+#include "engine/render/Window.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 
@@ -111,10 +112,10 @@ std::vector<uint8_t> DrawMap() {
 
 std::shared_ptr<const Texture> EarthMap() {
     static const std::shared_ptr<const Texture> map = [] {
-        auto drawn =
-            std::make_shared<std::shared_future<std::vector<uint8_t>>>(std::async(std::launch::async, DrawMap));
-        auto texture =
-            std::make_shared<Texture>(WIDTH, HEIGHT, PixelFormat::Color, 1, [drawn] { return drawn->get(); });
+        // Nobody waits for it where nobody looks.
+        auto how = Window::Current() ? std::launch::async : std::launch::deferred;
+        auto drawn = std::async(how, DrawMap).share();
+        auto texture = std::make_shared<Texture>(WIDTH, HEIGHT, PixelFormat::Color, 1, [drawn] { return drawn.get(); });
         texture->repeats = true;
         return texture;
     }();

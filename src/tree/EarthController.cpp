@@ -54,11 +54,13 @@ void EarthController::SetMap() {
     material->properties.Set("_MainTex", EarthMap());
     Get<MeshRenderer>()->materials = {material};
     // Air that the sun shines through, around all of it.
-    object().GetInChildren<ShapeRenderer>()->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 1.98f)),
-                                                         .color = CLEAR,
-                                                         .glow = now->halo.WithAlpha(0.5f),
-                                                         .radius = 99,
-                                                         .glowWidth = RADIUS * 0.28f}});
+    object()
+        .GetInChildren<ShapeRenderer>(Inactive::Include)
+        ->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 1.98f)),
+                      .color = CLEAR,
+                      .glow = now->halo.WithAlpha(0.5f),
+                      .radius = 99,
+                      .glowWidth = RADIUS * 0.28f}});
 }
 
 void EarthController::OnFrame() {

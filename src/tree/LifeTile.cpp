@@ -213,6 +213,10 @@ bool LifeTile::TileClick(bool isLoud) {
     ItemInfo& item = *itemInfo;
     TileState state = TileStateOf(item);
     bool wasSelected = IsCurrentInfo();
+    // Some living things have a voice of their own.
+    if (!wasSelected && AudioController::getSingleton().HasSfx(item.type)) {
+        AudioController::getSingleton().PlaySfx(item.type, 0.5f);
+    }
     SetAsActiveNode();
     bool hasBought = false;
     if (state == TileState::BehindLevel) {

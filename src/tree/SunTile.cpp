@@ -48,8 +48,13 @@ void SunTile::OnCreate() {
                        .bold = true,
                        .align = TextAlign::Center,
                        .wraps = false});
-        text.SetText(localization().Get("sun_tile"));
     });
+    ShowName();
+    localization().OnLanguageChanged.Connect(this, [this] { ShowName(); });
+}
+
+void SunTile::ShowName() {
+    object().GetInChildren<TextRenderer>(Inactive::Include)->SetText(localization().Get("sun_tile"));
 }
 
 void SunTile::OnFrame() {

@@ -21,6 +21,8 @@ public:
     void OnPointerUp(engine::PointerEvent& event) override;
 
 private:
+    void ShowName();
+
     engine::ShapeRenderer* light = nullptr;
     engine::Tween pressing;
     float flash = 0;   // of the last tap
