@@ -2,7 +2,7 @@
 //
 //     deep-time --scene gallery --press Texts --shot texts.png
 //
-// Its pages are Parts, Cards, Effects, Texts, Tree, World and Cameras.
+// Its pages are Parts, Cards, Pictures, Effects, Texts, Tree, World and Cameras.
 
 #include "scenes/Gallery.h"
 
@@ -41,6 +41,7 @@ struct Page {
 constexpr Page PAGES[] = {
     {"Parts", "ui/icons/settings", Gallery::BuildParts},
     {"Cards", "ui/icons/life", Gallery::BuildCards},
+    {"Pictures", "ui/icons/search", Gallery::BuildPictures},
     {"Effects", "ui/icons/time", Gallery::BuildEffects},
     {"Texts", "ui/icons/info", Gallery::BuildTexts},
     {"Tree", "ui/icons/tree", Gallery::BuildTree},
