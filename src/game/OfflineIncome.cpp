@@ -4,6 +4,7 @@
 #include "game/GameScene.h"
 #include "game/TimeManager.h"
 #include "game/TimerManager.h"
+#include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -81,6 +82,12 @@ void TimeManager::TakeOfflineIncome(double times) {
     Calculator::GivePayment(income.amount * times);
     SaveSystem::SaveGame();
     EndIdleIncome();
+}
+
+bool TimeManager::BuyDoubleOfflineIncome() {
+    if (!OfferedIncome() || !Calculator::BuyItem({.item = &*"store_ad_double"_item, .increment = false})) return false;
+    TakeOfflineIncome(2);
+    return true;
 }
 
 void TimeManager::EndIdleIncome() {

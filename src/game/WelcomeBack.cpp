@@ -1,7 +1,9 @@
 #include "game/WelcomeBack.h"
 
+#include "economy/Calculator.h"
 #include "game/GameController.h"
 #include "game/TimeManager.h"
+#include "items/ItemLiterals.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -24,15 +26,23 @@ void WelcomeBack::ShowIncome() {
     const TimeManager& time = TimeManager::instance();
     const PendingOfflineIncome& income = *time.OfferedIncome();
     std::string away = LocalizedTime::Format(income.offeredSeconds, 2, false, true);
-    open = ui().ShowDecisionPanel(
-        {.headerText = "w_welcome_back",
-         .subheaderText = time.BoostedPercent() > 0 ? Format("offline_summary", away, time.BoostedPercent(), "")
-                                                    : Format("offline_time", away),
-         .bodyText = Format("offline_earnings", MakeReadableCry(income.amount, {.compact = false})),
-         .sprite = engine::FindSprite("ui/icons/time"),
-         .buttonParams = {{.color = Look::MAIN, .text = "offline_take"}},
-         .pause = false,
-         .onDismiss = [] { TimeManager::instance().TakeOfflineIncome(); }});
+    UIDecisionPanelParams panel{
+        .headerText = "w_welcome_back",
+        .subheaderText = time.BoostedPercent() > 0 ? Format("offline_summary", away, time.BoostedPercent(), "")
+                                                   : Format("offline_time", away),
+        .bodyText = Format("offline_earnings", MakeReadableCry(income.amount, {.compact = false})),
+        .sprite = engine::FindSprite("ui/icons/time"),
+        .buttonParams = {{.color = Look::MAIN, .text = "offline_take"}},
+        .pause = false,
+        .onDismiss = [] { TimeManager::instance().TakeOfflineIncome(); }};
+    const ItemInfo& doubling = *"store_ad_double"_item;
+    if (Calculator::CanPlayerAffordItem(doubling, 1)) {
+        panel.buttonParams.push_back({.color = Look::LEVEL,
+                                      .text = Format("offline_double", MakeReadableCry(Calculator::PriceOf(doubling, 1))),
+                                      .onButtonDown = [] { TimeManager::instance().BuyDoubleOfflineIncome(); },
+                                      .closePanelOnButtonDown = true});
+    }
+    open = ui().ShowDecisionPanel(panel);
 }
 
 }   // namespace game

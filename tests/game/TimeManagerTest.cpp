@@ -88,6 +88,19 @@ TEST_F(Clock, LeavesTimersAsLongAsTheyWereWhenItIsSetBack) {
     TimerManager::ResetTimers();
 }
 
+TEST_F(Clock, PaysTwiceForWhoBuysIt) {
+    ItemInfo::RegisterMe({.type = "store_ad_double", .category = CategoryType::STORE, .baseCost = Cry::MakeC(2)});
+    Leave(3600);
+    double waits = Offered();
+    Calculator::SetBank(Cry::MakeC(3));
+    EXPECT_TRUE(time.BuyDoubleOfflineIncome());
+    EXPECT_FALSE(time.BuyDoubleOfflineIncome()) << "once";
+    EXPECT_EQ(Calculator::bank(), Cry::MakeA(2 * waits) + Cry::MakeC(1));
+    Leave(3600);
+    EXPECT_FALSE(time.BuyDoubleOfflineIncome()) << "one Varadodiz is too few";
+    EXPECT_GT(Offered(), 0);
+}
+
 TEST_F(Clock, KeepsWhatTheyDidNotTake) {
     int welcomes = 0;
     auto connection = time.OnWelcomeBack.Connect([&] { ++welcomes; });
