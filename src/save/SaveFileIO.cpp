@@ -9,6 +9,7 @@
 #include "save/SaveNotices.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
+#include "save/nrbf/Document.h"
 
 namespace game::SaveFileIO {
 
@@ -39,8 +40,10 @@ std::filesystem::path ConvertSaveFileTitleToSaveFilename(std::string fileTitle) 
 }
 
 ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename) {
-    std::error_code ignored;
-    if (!std::filesystem::exists(filename, ignored)) return {};
+    std::error_code error;
+    if (!std::filesystem::exists(filename, error)) return {};
+    if (std::filesystem::file_size(filename, error) > nrbf::Document::MAX_SIZE && !error)
+        return {.result = LoadResult::Failed, .save = {}, .error = "the file is too large"};
     std::optional<std::string> bytes = engine::ReadFile(filename);
     if (!bytes) return {.result = LoadResult::Failed, .save = {}, .error = "the file can't be opened"};
     try {

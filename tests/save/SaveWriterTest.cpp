@@ -77,6 +77,13 @@ TEST_F(SaveFiles, DamagedOnesAreSetAsideAndTheNextBestLoads) {
     EXPECT_FALSE(FindNewestSave().wasDamaged) << "a first start has nothing to report";
 }
 
+TEST_F(SaveFiles, OfAbsurdSizeAreDamagedAndNotRead) {
+    WriteSaveSlotToFile(SaveSlot2, Numbered(1));
+    engine::WriteFile(GetSaveSlotFilename(SaveSlot1), "");
+    std::filesystem::resize_file(GetSaveSlotFilename(SaveSlot1), uintmax_t(1) << 40);
+    EXPECT_EQ(FindNewestSave().save, Numbered(1));
+}
+
 TEST_F(SaveFiles, TakeTurnsAndOnlyTheNewestOfThoseThatWaitIsWritten) {
     SaveWriter writer;
     writer.Write(SaveWriter::Target::OtherSlot, Quillon::Serializer::ToByteArray(Numbered(1)), SaveSlot1);

@@ -20,7 +20,8 @@ void WriteLog(LogLevel level, std::string text) {
     if (watch) {
         watch->lines.push_back({level, std::move(text)});
     } else if (level >= lowest) {
-        fmt::print(stderr, "{}: {}\n", NAMES[static_cast<int>(level)], text);
+        // A log that can't be written, because its reader has gone or the disk is full, stops nobody.
+        std::fputs(fmt::format("{}: {}\n", NAMES[static_cast<int>(level)], text).c_str(), stderr);
     }
 }
 

@@ -73,6 +73,7 @@ std::string Application::Start() {
     std::string fault = ClaimDataFolder();
     if (!fault.empty()) return fault;
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { signalled = true; });
+    std::signal(SIGPIPE, SIG_IGN);   // whoever read the log may go before the game does
     preferences().Open(dataFolder / "preferences.txt");
     // Counted frames are simulated time, and so is the wall clock they see.
     if (frames) clocks().DetachUtc(clocks().Utc());
