@@ -23,7 +23,7 @@ constexpr int FACE_ORDER = 2;
 constexpr float REFRESH_EVERY = 0.1f;   // seconds
 
 float RadiusOf(const ItemInfo& item) {
-    if (IsGenerator(item)) return 1;
+    if (IsGenerator(item)) return 0.96f;
     if (item.type == "a_ascension") return 1.5f;
     return item.category == CategoryType::TROPHY ? 0.85f : 0.72f;
 }
@@ -153,8 +153,10 @@ void LifeTile::ShowIncome(double seconds) {
                            .glowWidth = 0.07f,
                            .bold = true,
                            .align = TextAlign::Center,
+                           .anchor = TextAnchor::Bottom,
                            .wraps = false});
         renderer.SetText("+" + MakeReadableCry(earned));
+        renderer.Reveal(0);
     });
     // Not all at once, so that it looks like life and not like a clock.
     float start = RadiusOf(*itemInfo) + 0.5f;
@@ -165,6 +167,7 @@ void LifeTile::ShowIncome(double seconds) {
                   GeneratorPulse::genCalcStartColor.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
           })
         .Delay(Duration::Seconds(engine::random().Range(0.0, 0.4)))
+        .OnStart([&text] { text.Reveal(TextLayout::ALL); })
         .Then([&popup] { popup.Destroy(); });
 }
 

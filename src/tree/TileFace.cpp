@@ -72,12 +72,12 @@ void TileFace::Build(std::vector<Shape>& shapes) {
         price.SetStyle(PillText(content.canPay ? WHITE : Look::NOTE));
         price.SetText(content.price);
         Color bright = content.state == TileState::BehindLevel ? Color::Hex(0x5b3596) : Color::Hex(0x0f7566);
-        AddPill(shapes, price, {0, -content.radius - 0.42f}, content.canPay ? bright : Color::Hex(0x0c141d, 0.85f),
+        AddPill(shapes, price, {0, -content.radius - 0.34f}, content.canPay ? bright : Color::Hex(0x0c141d, 0.85f),
                 CLEAR);
     }
     if (!content.name.empty()) {
         name.SetStyle({.font = Font::Find("Quicksand"),
-                       .size = 0.36f,
+                       .size = 0.35f,
                        .color = content.state == TileState::Complete ? Look::NOTE : Look::TEXT,
                        .glow = Color::Hex(0x05090f, 0.9f),
                        .glowWidth = 0.08f,
@@ -86,7 +86,7 @@ void TileFace::Build(std::vector<Shape>& shapes) {
                        .anchor = TextAnchor::Bottom,
                        .wraps = false});
         name.SetText(content.name);
-        AddText(shapes, name, {0, content.radius + 0.12f});
+        AddText(shapes, name, {0, content.radius + 0.08f});
     }
 }
 
