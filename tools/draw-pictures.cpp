@@ -22,7 +22,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int PAGE = 2048;
-constexpr int ICON = 176;   // pixels to the side of an icon
+constexpr int ICON = 144;   // pixels to the side of an icon: enough for the largest lens on a screen of 1440 lines
 constexpr int MARGIN = 8;   // empty pixels around each, so that neighbours don't shine in when it is drawn small
 
 // An icon with a sign makes room for it at the lower right. All in parts of the picture's side.
