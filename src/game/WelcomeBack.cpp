@@ -1,6 +1,7 @@
 #include "game/WelcomeBack.h"
 
 #include "economy/Calculator.h"
+#include "engine/render/Screen.h"
 #include "game/GameController.h"
 #include "game/TimeManager.h"
 #include "items/ItemLiterals.h"
@@ -10,6 +11,7 @@
 #include "ui/Look.h"
 #include "ui/UIDecisionPanel.h"
 #include "ui/UIManager.h"
+#include "ui/UIPopupManager.h"
 
 using namespace engine;
 
@@ -20,6 +22,12 @@ using LocalizedUiText::Format;
 void WelcomeBack::OnFrame() {
     if (open || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
     if (TimeManager::instance().OfferedIncome()) ShowIncome();
+}
+
+static void ShowOnItsWay(const Cry& amount) {
+    constexpr int ICONS = 30;
+    Vector2 size(screen().width, screen().height);
+    ui().Popups->CryExplosion(amount, size * 0.5f, ICONS, false, {.arcStrength = 200, .randomRadius = size.x / 12});
 }
 
 void WelcomeBack::ShowIncome() {
@@ -34,7 +42,11 @@ void WelcomeBack::ShowIncome() {
         .sprite = engine::FindSprite("ui/icons/time"),
         .buttonParams = {{.color = Look::MAIN, .text = "offline_take"}},
         .pause = false,
-        .onDismiss = [] { TimeManager::instance().TakeOfflineIncome(); }};
+        .onDismiss =
+            [amount = income.amount] {
+                TimeManager::instance().TakeOfflineIncome();
+                ShowOnItsWay(amount);
+            }};
     const ItemInfo& doubling = *"store_ad_double"_item;
     if (Calculator::CanPlayerAffordItem(doubling, 1)) {
         panel.buttonParams.push_back({.color = Look::LEVEL,

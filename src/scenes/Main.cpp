@@ -2,6 +2,7 @@
 
 #include "engine/scene/Scene.h"
 #include "game/GameController.h"
+#include "game/RunTimeNote.h"
 #include "game/TapEmptySpace.h"
 #include "game/WelcomeBack.h"
 #include "presentation/CameraControllerUtil.h"
@@ -91,6 +92,7 @@ void BuildMain(Scene& scene) {
     world.Add<TreeBuilder>();
     world.Add<AutoSaver>();
     world.Add<WelcomeBack>();
+    world.Add<RunTimeNote>();
     CameraHandler::AddTo(world);
     AddTree(world);
     AddRealityEngine(world);
