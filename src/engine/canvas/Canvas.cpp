@@ -1,6 +1,7 @@
 #include "engine/canvas/Canvas.h"
 
 #include "engine/canvas/Graphic.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawQueue.h"
 #include "engine/render/Renderer.h"
@@ -72,6 +73,7 @@ Canvas& AddCanvas(Scene& scene, std::string name, int order) {
 }
 
 void Canvas::OnCreate() {
+    pointers();   // they listen to the devices from when there is something to press
     rect();
     Canvases().push_back(this);
     drawing = std::make_unique<Drawing>();

@@ -5,6 +5,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 
 using namespace engine;
@@ -49,6 +50,14 @@ protected:
 };
 
 }   // namespace
+
+TEST_F(CanvasPointers, HearTheMouseAsSoonAsThereIsACanvas) {
+    Thing(canvas, "button", {0, 0}, {100, 100}).Add<Witness>([&](Witness& witness) { witness.notes = &notes; });
+    input().Add({.kind = InputEvent::PointerDown, .pointer = LEFT_BUTTON, .position = {50, 50}});
+    input().Add({.kind = InputEvent::PointerUp, .pointer = LEFT_BUTTON, .position = {50, 50}});
+    Frame();
+    EXPECT_EQ(Notes(), "button enter, button down, button up, button click, ");
+}
 
 TEST_F(CanvasPointers, ReachTheUppermostAndBubbleToItsParents) {
     SceneObject& panel = Thing(canvas, "panel", {100, 100}, {200, 200});
