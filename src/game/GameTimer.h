@@ -9,9 +9,8 @@ struct GameTimer {
     engine::TimePoint startTime;
     engine::Duration duration;
 
-    engine::Duration GetRemainingTime() const {
-        return duration - (engine::clocks().Utc() - startTime);
-    }   // below zero once it is over
+    // Below zero once it is over.
+    engine::Duration GetRemainingTime() const { return duration - (engine::clocks().Utc() - startTime); }
     void SetNewStartTime(engine::TimePoint newTime) { startTime = newTime; }
 
     bool operator==(const GameTimer&) const = default;

@@ -12,16 +12,16 @@ public:
     // They lie in the save record and change with it.
     static engine::OrderedMap<std::string, GameTimer>& timers();
 
-    static void StartTimer(const std::string& id,
-                           engine::Duration duration);   // starts over if there is one; asks for a save
+    // Starts over if there is one already; asks for a save.
+    static void StartTimer(const std::string& id, engine::Duration duration);
     static bool TimerExists(std::string_view id);
-    static engine::Duration GetRemainingTime(
-        std::string_view id);   // below zero once it is over; zero if there is none
+    // Below zero once it is over; zero if there is none.
+    static engine::Duration GetRemainingTime(std::string_view id);
 
     // For timers that exist; any other name is a mistake of the caller and throws.
     static GameTimer& GetGameTimer(std::string_view id);
-    static void AddTime(std::string_view id,
-                        engine::Duration duration);   // replaces the duration: pass the old one and what is added
+    // Replaces the duration: pass the old one and what is added.
+    static void AddTime(std::string_view id, engine::Duration duration);
 
     static void CompleteTimers();   // all start over, each with its full duration
     static void ResetTimers() { timers().Clear(); }

@@ -7,9 +7,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Scene.h"
-#include "game/TimeManager.h"
 #include "game/TimeStamp.h"
-#include "game/TimerManager.h"
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
 #include "ui/Look.h"
@@ -18,33 +16,23 @@ namespace game {
 
 using namespace engine::literals;
 
-bool DeleteSave::DeleteWithCubes() {
-    const Cry bank = Calculator::bank();
-    Calculator::RestoreBank({});
-    if (Delete()) return true;
-    Calculator::RestoreBank(bank);
-    return false;
-}
-
-bool DeleteSave::Delete() {
-    double premium = Calculator::bank().c;
+// The next simulation reads everything from the new save: the live game is only left.
+static bool StartOverWith(double varadodiz) {
     // The files come first: when they can't be written, nothing has happened yet.
-    if (!SaveSystem::DeleteSave(premium)) {
+    if (!SaveSystem::DeleteSave(varadodiz)) {
         engine::LogError("[Save] The save was not deleted: its files can't be written");
         return false;
     }
     PlayerPrefsUtil::DeleteAll();
     PlayerPrefsUtil::SetString("SaveDeleteTime", WriteTimeStamp(engine::clocks().Utc()));
     PlayerPrefsUtil::Save();
-
-    Calculator::InvalidateGameplayCaches();
-    Calculator::RestoreBank(Cry::MakeC(premium));
-    Calculator::prestige = Calculator::prestigeCurGame = Calculator::statTotal = Calculator::statTotalIdeas = 0;
-    TimeManager::instance().LoadFrom({});
     engine::clocks().SetTimeScale(0);
     engine::world().Load("DeleteSave");
     return true;
 }
+
+bool DeleteSave::DeleteWithCubes() { return StartOverWith(0); }
+bool DeleteSave::Delete() { return StartOverWith(Calculator::bank().c); }
 
 void DeleteSaveController::OnStart() {
     ItemInfo::Clean();

@@ -20,6 +20,13 @@ constexpr const char* kSaveSlot = "ksaveslot";
 constexpr std::array TITLES = {"savedGames.gd", "savedGames2.gd", "savedGamesDeepBackup.gd"};
 constexpr const char* ALPHA_PREFIX = "alpha24_";   // testers of new worlds keep their own game beside these saves
 
+bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target) {
+    std::optional<std::string> bytes = engine::ReadFile(source);
+    if (bytes && engine::WriteFile(target, *bytes)) return true;
+    engine::LogError("[Save] {} was not copied to {}", source.string(), target.string());
+    return false;
+}
+
 }   // namespace
 
 int GetCurrentSaveSlotIndex() {
@@ -70,11 +77,8 @@ bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& 
     return false;
 }
 
-bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target) {
-    std::optional<std::string> bytes = engine::ReadFile(source);
-    if (bytes && engine::WriteFile(target, *bytes)) return true;
-    engine::LogError("[Save] {} was not copied to {}", source.string(), target.string());
-    return false;
+bool CopyCurrentSave(const std::filesystem::path& target) {
+    return CopySaveFile(GetSaveSlotFilename(GetCurrentSaveSlotIndex()), target);
 }
 
 bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite) {
@@ -82,7 +86,7 @@ bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite) {
     std::error_code ignored;
     if (!overwrite && std::filesystem::exists(target, ignored)) return false;
     saveWriter().Finish();
-    return CopySaveFile(GetSaveSlotFilename(GetCurrentSaveSlotIndex()), target);
+    return CopyCurrentSave(target);
 }
 
 void CopyPreMigratedSaves() {

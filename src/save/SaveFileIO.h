@@ -34,7 +34,7 @@ inline bool WriteSaveSlotToFile(int slot, const SaveFile& save) {
 }
 // The same for a record that is bytes already; tells nobody. May run on any thread.
 bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& bytes);
-bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target);
+bool CopyCurrentSave(const std::filesystem::path& target);
 
 // Keeps a copy of the current save under a name of its own. False when there is one that must stay, or no space.
 bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite);

@@ -111,6 +111,16 @@ void PatchAscensionItems() {
     }
 }
 
+// Achievements bring things along that older saves lack.
+void BringWhatAchievementsGive() {
+    constexpr std::pair<const char*, const char*> GIFTS[] = {{"ach_you_were_here", "store_icon_reboot_reward_1"},
+                                                             {"ach_neutrino", "a_neutrino_relic"}};
+    for (auto [achievement, gift] : GIFTS) {
+        if (ItemInfo::FindItem(achievement).OwnsAnyAmountOf() && ItemInfo::FindItemOrNull(gift))
+            ItemInfo::FindItem(gift).SetOwned(1);
+    }
+}
+
 struct ConstellationNode {
     const char *node, *constellation;
 };
@@ -175,6 +185,7 @@ void MigrateData(SaveFile& save) {
     const std::string* version = save.customVars.Find("saveVersion");
     if (!version || *version != Constants::VERSION) SaveFileIO::CopyPreMigratedSaves();
     save.customVars.Set("saveVersion", Constants::VERSION);
+    // How far its layout has been brought forward.
     const std::string* stored = save.customVars.Find("saveMigrateIndex");
     int index = stored ? int(ConvertSavePairToInt("saveMigrateIndex", *stored)) : 0;
     if (index < 2) {
@@ -191,6 +202,7 @@ void MigrateData(SaveFile& save) {
 
 void MigrateDataAfterLoad(const SaveFile& save) {
     PatchAscensionItems();
+    if (rebootConverted) BringWhatAchievementsGive();
     if (GameScene::IsMainSim()) {
         RememberByStatistics(save);
         SharkProgression::ReconcileLegacyUnlocks();

@@ -10,8 +10,6 @@ namespace game {
 // Which conversions a save has behind it. New saves start with the first three.
 inline SavedValue<bool> rebootConverted{"rebootConverted"}, futureConverted{"futureConverted"},
     missionsV2Converted{"missionsV2Converted"};
-inline SavedValue<int> saveMigrateIndex{"saveMigrateIndex"};   // how far the layout has been brought forward
-inline SavedValue<int> PatchGlitchesIdx{"patchGlitchesIdx"}, PatchMissionsIdx{"patchMissionsIdx"};
 
 // On the record, before anything of it is live.
 void MigrateData(SaveFile& save);

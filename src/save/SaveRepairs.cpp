@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
-#include "save/SaveMigration.h"
 
 namespace game {
 
@@ -90,7 +89,6 @@ void PatchGlitches() {
         }
     }
     for (const GlitchLink& link : GLITCH_LINKS) PatchGlitch(link);
-    PatchGlitchesIdx = 1;
 }
 
 void RepairFungiBadges(SaveFile& save) {

@@ -26,15 +26,11 @@ std::string ManualBackupName() {
     return Constants::mode() == APPLICATION_MODE::ALPHA ? "_alphasavedGamesBackupManual_" : "savedGamesBackupManual_";
 }
 
-bool CopyCurrentSave(const std::filesystem::path& target) {
-    return SaveFileIO::CopySaveFile(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), target);
-}
-
 // The game that is left for a backup. After a broken load there may be no file of it.
 bool KeepReplacedSave() {
     std::error_code ignored;
     return !std::filesystem::exists(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), ignored) ||
-           CopyCurrentSave(SaveRestore::GetReplacedSavePath());
+           SaveFileIO::CopyCurrentSave(SaveRestore::GetReplacedSavePath());
 }
 
 // The number after the highest, or the one that was written the longest ago.
@@ -75,7 +71,8 @@ std::optional<Duration> SaveRestore::PlayTimeIn(const std::filesystem::path& fil
     if (read.result != SaveFileIO::LoadResult::Success) return {};
     const std::string* seconds = read.save.customVars.Find("totalTimePlayed");
     if (!seconds) return Duration();
-    return Duration::Seconds(SaveFileParserUtil::ConvertSavePairToDouble("totalTimePlayed", *seconds));
+    using namespace SaveFileParserUtil;
+    return ConvertSavePairToTimeSpan("totalTimePlayed", ConvertSavePairToDouble("totalTimePlayed", *seconds));
 }
 
 std::vector<std::filesystem::path> SaveRestore::AutomaticBackups() {
@@ -99,11 +96,11 @@ void SaveRestore::CheckToSaveBackup() {
     };
     if (TimeManager::instance().totalTimePlayed < PLAY_TIME_NEEDED) return;
     if (std::ranges::any_of(AutomaticBackups(), isOfToday)) return;
-    CopyCurrentSave(GetFullBackupPath(NextBackup()));
+    SaveFileIO::CopyCurrentSave(GetFullBackupPath(NextBackup()));
 }
 
 bool SaveRestore::OverwriteManualBackup(const std::filesystem::path& file) {
-    return SaveSystem::SaveGameAndWait() && CopyCurrentSave(file);
+    return SaveSystem::SaveGameAndWait() && SaveFileIO::CopyCurrentSave(file);
 }
 
 bool SaveRestore::RestoreSave(const std::filesystem::path& file) {

@@ -24,6 +24,7 @@ void SharkProgression::ReconcileLegacyUnlocks() {
         Own(SharkItemIds[i]);
         Own(SharkUnlockMarkerIds[i]);
     }
+    if (OwnsAllSharks()) Own("achievement_shark_week");
 }
 
 }   // namespace game

@@ -23,7 +23,8 @@ public:
     }
     static bool OwnsAllSharks();
 
-    // Old saves own later sharks without the earlier ones: everything up to the last one becomes owned.
+    // Old saves own later sharks without the earlier ones: everything up to the last one becomes owned, and with all of
+    // them their achievement.
     static void ReconcileLegacyUnlocks();
 };
 

@@ -305,7 +305,6 @@ TEST_F(Simulation, LeadsFromADeletedGameToANewOne) {
     TimerManager::StartTimer("CardStore", engine::Duration::Seconds(10));
     engine::preferences().SetInt("FirstRun", 1);
     ASSERT_TRUE(DeleteSave::DeleteWithCubes());
-    EXPECT_EQ(Calculator::bank(), Cry::zero);
     EXPECT_FALSE(TimerManager::TimerExists("CardStore"));
     EXPECT_FALSE(engine::preferences().Has("FirstRun"));
     Frame();
@@ -314,6 +313,8 @@ TEST_F(Simulation, LeadsFromADeletedGameToANewOne) {
     EXPECT_EQ(engine::clocks().TimeScale(), 1);
     EXPECT_TRUE(ItemInfo::items().IsEmpty());
     EXPECT_FALSE(SaveSystem::SaveGame()) << "until the next simulation starts";
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    EXPECT_EQ(Calculator::bank(), Cry::zero);
     SaveSystem::CompleteSaveDeletion();
 }
 
