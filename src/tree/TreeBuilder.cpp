@@ -44,9 +44,14 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
     auto start = Clock::now();
     std::vector<Ref<ItemInfo>> items;
     for (auto& [id, item] : ItemInfo::items()) items.push_back(item);
+    std::vector<std::string> without;
     for (const Ref<ItemInfo>& item : items) {
         const Ref<ItemTree>& tree = item && item->category == CategoryType::ASCENSION ? realityEngine : evolution;
-        if (!item || !tree || !IsTile(*item)) continue;
+        if (!item || !tree) continue;
+        if (!IsTile(*item)) {
+            if (item->nodeType == NodeType::BASE && item->position != Vector3(0)) without.push_back(item->type);
+            continue;
+        }
         // One that can't be placed must not keep the game from starting.
         try {
             Place(*item, *tree);
@@ -57,6 +62,7 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
         co_await NextFrame();
         start = Clock::now();
     }
+    if (!without.empty()) LogInfo("These items have a place in the tree, but no node: {}", fmt::join(without, ", "));
     isDone = true;
     OnNodeFinishSpawn.Raise();
 }
