@@ -101,22 +101,29 @@ bool HasEntryOfItsOwn(const ItemInfo& item) {
     }
 }
 
-// An item that the record holds in another place, because it once was of another kind, leaves that one.
+// In one place only. The record may still have it in another, from when it was of another kind.
+void StoreInMainPart(SaveFile& save, const ItemInfo& item, SaveFile::Items* place) {
+    for (SaveFile::Items* other : {&save.metaVars, &save.mainItems}) {
+        if (other != place) other->Remove(item.type);
+    }
+    if (place) {
+        save.customVars.Remove(item.type);
+        place->Set(item.type, ItemSaveData(item));
+    } else {
+        save.customVars.Set(item.type, SaveText(item.BigOwned()));
+    }
+}
+
 void StoreItem(SaveFile& save, const ItemInfo& item) {
     if (item.IsErrorItem()) return;
     if (ItemDefs::IsMetaVar(item)) {
-        save.metaVars.Set(item.type, ItemSaveData(item));
+        StoreInMainPart(save, item, &save.metaVars);
     } else if (SaveFile::Items* own = OwnItems(save)) {
         bool isOwn = item.origin == GameScene::Simulation() && item.category != CategoryType::ASCENSION;
         if (isOwn && !item.ContainsMetaTag(MetaTag::RE_MODULE)) own->Set(item.type, ItemSaveData(item));
-    } else if (item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER) {
-        // Of other simulations: the main one only looks at them.
-    } else if (HasEntryOfItsOwn(item)) {
-        save.customVars.Remove(item.type);
-        save.mainItems.Set(item.type, ItemSaveData(item));
-    } else {
-        save.mainItems.Remove(item.type);
-        save.customVars.Set(item.type, SaveText(item.BigOwned()));
+    } else if (item.nodeType != NodeType::PROGRESS_BAR && item.nodeType != NodeType::MANAGER) {
+        // Those belong to other simulations: the main one only looks at them.
+        StoreInMainPart(save, item, HasEntryOfItsOwn(item) ? &save.mainItems : nullptr);
     }
 }
 

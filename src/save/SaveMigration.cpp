@@ -63,15 +63,6 @@ void RefundMapMode(SaveFile& save) {
     save.metaVars["stat_durire"].bigOwned += LOGITS_FOR_MAP_MODE;
 }
 
-// Moved from one part of the record to another, or to nowhere.
-void MoveStrayItems(SaveFile& save) {
-    if (const ItemSaveData* buyer = save.metaVars.Find("a_nano_buy")) {
-        if (!save.customVars.Has("a_nano_buy")) save.customVars.Set("a_nano_buy", SaveText(buyer->bigOwned));
-        save.metaVars.Remove("a_nano_buy");
-    }
-    save.dinoItems.Remove("sim_score_ideas");
-}
-
 // Items that are saved by their number alone learn the rest from the statistics that count them.
 void RememberByStatistics(const SaveFile& save) {
     for (auto& [id, statisticId] : ItemDefs::FactoryStatIDs()) {
@@ -196,7 +187,6 @@ void MigrateData(SaveFile& save) {
     save.customVars.Set("saveMigrateIndex", SaveText(index));
     PatchMetaSaveFile(save);
     RefundMapMode(save);
-    MoveStrayItems(save);
     RepairFungiBadges(save);
 }
 

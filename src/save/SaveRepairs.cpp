@@ -98,6 +98,7 @@ void RepairFungiBadges(SaveFile& save) {
         items->Remove("a_nano");
         items->Remove("stat_ads_watched");
     }
+    save.dinoItems.Remove("sim_score_ideas");
 }
 
 SaveCorruption CheckSaveForKnownCorruption(const SaveFile& save) {

@@ -48,6 +48,7 @@ protected:
         Register("tech_fire", CategoryType::UPGRADE_TECH);
         Register("tech_singularity", CategoryType::TROPHY);
         Register("trophy_whale", CategoryType::TROPHY);
+        ItemInfo::RegisterMe({.type = "a_nano_buy", .effects = {{.type = EffectMetaType::NANOBOT}}});
         Register("ab_star", CategoryType::UPGRADE, SimulationOrigin::Beyond);
         return SaveSystem::InitSave();
     }
@@ -245,13 +246,15 @@ TEST_F(Simulation, SavesAnItemInOnePlaceAlsoWhenItsKindHasChanged) {
     SaveFile save = SaveFile::Fresh();
     save.mainItems.Set("item_dna", ItemSaveData(7));
     save.customVars.Set("tech_fire", "2");
+    save.customVars.Set("a_nano_buy", "1");
     WriteSaveSlotToFile(SaveSlot1, save);
     for (int visit = 1; visit <= 2; ++visit) {
         ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
-        for (const char* id : {"item_dna", "tech_fire"}) ItemInfo::FindItem(id).ModifyOwned(1);
+        for (const char* id : {"item_dna", "tech_fire", "a_nano_buy"}) ItemInfo::FindItem(id).ModifyOwned(1);
         ASSERT_TRUE(SaveSystem::SaveGameAndWait());
     }
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    EXPECT_EQ(ItemInfo::FindItem("a_nano_buy").owned(), 3);
     EXPECT_EQ(ItemInfo::FindItem("item_dna").owned(), 9);
     EXPECT_EQ(ItemInfo::FindItem("tech_fire").owned(), 4);
 }
