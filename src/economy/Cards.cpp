@@ -1,6 +1,6 @@
 #include "economy/Calculator.h"
 #include "game/GameScene.h"
-#include "items/ItemInfo.h"
+#include "items/ItemCards.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -11,16 +11,14 @@ Cry Calculator::CardUpgradePrice(const ItemInfo& card) {
 }
 
 bool Calculator::UpgradeCard(ItemInfo& card) {
-    int level = card.OwnedInt();
-    if (level < 0 || level >= int(science.size()) || card.progress < cardsNeeded[size_t(level)]) return false;
-
-    Purchase purchase{.item = &card, .isCardLevel = true, .ownedBefore = double(level)};
+    if (!IsReadyToRankUp(card)) return false;
+    Purchase purchase{.item = &card, .isCardLevel = true, .ownedBefore = card.owned()};
     if (!BuyPrice(CardUpgradePrice(card))) {
         OnCantAfford.Raise(int(Cry::FieldSelector::E) + 1);
         OnRefusal.Raise(purchase);
         return false;
     }
-    card.progress -= cardsNeeded[size_t(level)];
+    card.progress -= cardsNeeded[size_t(card.OwnedInt())];
     card.ModifyOwned(1);
     SetRateCache();
     OnItemBought.Raise(card);

@@ -20,6 +20,15 @@ Cry PurseFor(const Cry& price) {
     return IsPaidWithLogits(price) ? Cry::ReplaceA(Calculator::bank(), "stat_durire"_item->BigOwned()) : Calculator::bank();
 }
 
+// What is infinite or no number neither pays nor can be paid.
+bool Covers(const Cry& purse, const Cry& price) {
+    for (int i = 0; i < 8; ++i) {
+        BigNumber asked = price.GetField(Cry::FieldSelector(i));
+        if (asked != 0 && !(asked.IsFinite() && purse.GetField(Cry::FieldSelector(i)).IsFinite())) return false;
+    }
+    return price <= purse;
+}
+
 void Pay(Cry price) {
     if (IsPaidWithLogits(price)) "stat_durire"_item->ModifyOwned(-std::exchange(price.a, 0));
     Calculator::SetBank(Cry::FloorABCDE(Calculator::bank() - price, false));
@@ -91,7 +100,7 @@ bool Calculator::CanPlayerAffordItem(const ItemInfo& item, int buy) {
     return CanPlayerAffordPrice(PriceOf(item, buy));
 }
 
-bool Calculator::CanPlayerAffordPrice(const Cry& cost) { return cost <= PurseFor(cost); }
+bool Calculator::CanPlayerAffordPrice(const Cry& cost) { return Covers(PurseFor(cost), cost); }
 
 bool Calculator::BuyPrice(const Cry& cost) {
     if (!CanPlayerAffordPrice(cost)) return false;
@@ -126,11 +135,11 @@ bool Calculator::CanPlayerAffordPriceAfterReboot(const Cry& cost) {
     Cry then = bank();
     then.d += "stat_total_entropy_bits_on_reboot"_item->owned();
     then.g += "stat_total_idea_bits_on_reboot"_item->owned();
-    return cost <= then;
+    return Covers(then, cost);
 }
 
 bool Calculator::CanPlayerAffordOnlyAfterReboot(const Cry& cost) {
-    return !(cost <= bank()) && CanPlayerAffordPriceAfterReboot(cost);
+    return !Covers(bank(), cost) && CanPlayerAffordPriceAfterReboot(cost);
 }
 
 ItemInfo* Calculator::GetFactoryStat(std::string_view id) {

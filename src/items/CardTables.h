@@ -1,21 +1,22 @@
 #pragma once
 
+#include "core/Constants.h"
 #include "items/ItemInfo.h"
 
 // What cards give at each of their levels. A card's level is the number of it that the player owns.
 namespace game {
 
 class CardTable {
-public:
-    // Cards end at level 20; one more entry tells what the texts show as the next level.
-    static constexpr int MAX_LEVEL = 20;
+    // One entry more than there are levels tells what the texts show as the next one.
+    static constexpr size_t SIZE = Constants::MAX_CARD_RANK + 2;
 
+public:
     template <class Rule>
         requires std::invocable<Rule, int>
     constexpr explicit CardTable(Rule valueAt) {
         for (int level = 0; level < int(values.size()); ++level) values[level] = float(valueAt(level));
     }
-    constexpr explicit CardTable(std::array<float, MAX_LEVEL + 2> values) : values(values) {}
+    constexpr explicit CardTable(std::array<float, SIZE> values) : values(values) {}
 
     // A level outside of the table counts as the nearest one in it: a card that isn't there has level -1.
     constexpr float operator[](int level) const { return values[std::clamp(level, 0, int(values.size()) - 1)]; }
@@ -23,7 +24,7 @@ public:
     float operator[](const ItemInfo* card) const { return (*this)[card ? card->OwnedInt() : 0]; }
 
 private:
-    std::array<float, MAX_LEVEL + 2> values{};
+    std::array<float, SIZE> values{};
 };
 
 namespace detail {

@@ -64,7 +64,7 @@ std::string ChangeLine(std::string_view now, std::string_view next, const char* 
 template <class Write>
 std::string LevelLine(const CardTable& table, const char* term, int level, bool showChange, Write write) {
     if (level < 1) return ColoredLine(showChange ? NEXT : GREY, write(table[level + 1]), term);
-    bool hasNext = showChange && level < CardTable::MAX_LEVEL;
+    bool hasNext = showChange && level < Constants::MAX_CARD_RANK;
     return hasNext ? ChangeLine(write(table[level]), write(table[level + 1]), term) : Line(write(table[level]), term);
 }
 

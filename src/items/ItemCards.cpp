@@ -1,5 +1,6 @@
 #include "items/ItemCards.h"
 
+#include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
@@ -70,8 +71,8 @@ bool IsEpicCardMetatype(const ItemInfo& card) { return HasOneOf(card, EPIC_EFFEC
 bool IsPrestigeMetatype(const ItemInfo& card) { return card.ContainsEffect(DINO_PRESTIGE); }
 
 bool IsReadyToRankUp(const ItemInfo& card) {
-    int level = std::max(card.OwnedInt(), 0);
-    return level < int(Calculator::cardsNeeded.size()) && card.progress >= Calculator::cardsNeeded[level];
+    int level = card.OwnedInt();
+    return level >= 0 && level < Constants::MAX_CARD_RANK && card.progress >= Calculator::cardsNeeded[size_t(level)];
 }
 
 double GetTotalCards(const ItemInfo& card) {

@@ -1,6 +1,7 @@
 #include "items/ItemInfo.h"
 
 #include "core/BigDoubleUtil.h"
+#include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
@@ -77,7 +78,7 @@ void ItemInfo::LoadData(ItemSaveData& saveData) {
     bool isDispatch = category == CategoryType::DISPATCH;
 
     if (GameScene::IsBeyond() && category == CategoryType::UPGRADE && nodeType == NodeType::MANAGER) {
-        saveData.bigOwned = Min(saveData.bigOwned, 20);   // the highest level of a card
+        saveData.bigOwned = Min(saveData.bigOwned, Constants::MAX_CARD_RANK);
     }
     SetOwned(saveData.bigOwned);
     progress = saveData.progress;

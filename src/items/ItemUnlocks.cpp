@@ -63,10 +63,10 @@ struct Price {
     }
     bool CanBePaid() const {
         auto isThere = [](const auto& item) { return ItemInfo::FindItem(item.first).BigOwned() >= item.second; };
-        return Calculator::bank() >= currencies && std::ranges::all_of(items, isThere);
+        return Calculator::CanPlayerAffordPrice(currencies) && std::ranges::all_of(items, isThere);
     }
     void Pay() const {
-        Calculator::SetBank(Calculator::bank() - currencies);
+        Calculator::BuyPrice(currencies);
         for (const auto& [id, amount] : items) ItemInfo::ModifyOwned(id, -amount);
     }
 };

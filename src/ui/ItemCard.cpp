@@ -204,7 +204,7 @@ void DescribeCard(ItemCard& card, const ItemInfo& item) {
     card.price = isComplete             ? copies
                  : IsReadyToRankUp(item) ? MakeReadableCry(Calculator::CardUpgradePrice(item))
                                          : fmt::format("{}/{}", copies, Calculator::cardsNeeded[size_t(std::max(level, 0))]);
-    bool canPay = !isComplete && IsReadyToRankUp(item) && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item));
+    bool canPay = IsReadyToRankUp(item) && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item));
     card.priceColor = canPay ? Constants::COLOR_OF_MONEY : Look::TEXT;
 }
 

@@ -58,6 +58,18 @@ TEST_F(Purchases, WhatCannotBePaidIsRefusedAndPointedAt) {
     EXPECT_EQ(reported, 0) << "for no price";
 }
 
+TEST_F(Purchases, ABrokenAmountPaysForNothing) {
+    constexpr double NONE = std::numeric_limits<double>::quiet_NaN(), ENDLESS = std::numeric_limits<double>::infinity();
+    for (double broken : {NONE, ENDLESS}) {
+        SCOPED_TRACE(broken);
+        Calculator::RestoreBank({broken, 10, 0, broken, 0, 0, 0, 0});
+        EXPECT_FALSE(Calculator::BuyPrice(Cry::MakeA(1)));
+        EXPECT_FALSE(Calculator::BuyPrice(Cry::MakeD(1.0)));
+        EXPECT_FALSE(Calculator::BuyPrice(Cry::MakeB(broken)));
+        EXPECT_TRUE(Calculator::BuyPrice(Cry::MakeB(1))) << "the other currencies are as good as ever";
+    }
+}
+
 TEST_F(Purchases, TheFirstThatALevelOpensIsFree) {
     struct Case {
         const char* what;
@@ -142,7 +154,8 @@ TEST_F(Purchases, ACardRisesForItsCopiesAndScience) {
              Case{"too little science", Dinosaurs, 1, 2, 49, false, 49},
              Case{"a high level", Dinosaurs, 12, 5000, 90000, true, 10000},
              Case{"the same in the Beyond", Beyond, 12, 5000, 90000, true, 80000},
-             Case{"past the last level", Dinosaurs, 21, 5000, 1e9, false, 1e9},
+             Case{"up to the last level", Beyond, 19, 5000, 10000, true, 0},
+             Case{"and no further", Beyond, 20, 5000, 10000, false, 10000},
          }) {
         SCOPED_TRACE(what);
         GameScene::SetSimulation(simulation);
