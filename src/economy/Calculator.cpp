@@ -60,7 +60,9 @@ Cry Calculator::ShownBank() {
     std::erase_if(theBank.onTheirWay, [](const Gift& gift) { return gift.arrives <= engine::clocks().Time(); });
     Cry shown = bank();
     for (const Gift& gift : theBank.onTheirWay) shown -= gift.amount;
-    shown.CheckMin(0);   // it may be spent already
+    // Some of it may be spent already. That is no debt.
+    shown.CheckMin(0);
+    for (double Cry::*slot : {&Cry::c, &Cry::d}) shown.*slot = std::max(shown.*slot, std::min(bank().*slot, 0.0));
     return shown;
 }
 

@@ -66,6 +66,10 @@ TEST_F(Economy, AGiftIsPaidAtOnceAndShownLater) {
     EXPECT_EQ(Calculator::ShownBank().a, 10);
     Pass(2.1);
     EXPECT_EQ(Calculator::ShownBank().a, 15);
+
+    Calculator::GivePaymentAfterDelay(Cry::MakeC(5.0));
+    EXPECT_TRUE(Calculator::BuyPrice(Cry::MakeC(5.0)));
+    EXPECT_EQ(Calculator::ShownBank().c, 0) << "spent before it arrived, it is no debt";
 }
 
 TEST_F(Economy, ANewSaveStartsWithTheVaradodizOnly) {
