@@ -6,18 +6,23 @@
 
 namespace game {
 
-// As many as make the owned amount round, and more tens than one if the bank pays for them.
-static int CountToTens(const ItemInfo& item) {
-    int owned = item.OwnedInt(), affordable = item.MaxPlayerCanBuy();
-    int round = affordable - (owned + affordable) % 10;
-    return affordable >= 1 && round >= 1 ? round : 10 - owned % 10;
+namespace {
+
+// As many as make the owned amount round, and more tens than one if the bank pays for them. The first comes alone.
+int CountToTens(const ItemInfo& item) {
+    int owned = std::max(item.OwnedInt(), 0), affordable = item.MaxPlayerCanBuy();
+    int round = affordable - (owned % 10 + affordable % 10) % 10;
+    if (round >= 1) return round;
+    return owned == 0 ? 1 : 10 - owned % 10;
 }
 
-static int CountToRank(const ItemInfo& bar) {
+int CountToRank(const ItemInfo& bar) {
     if (bar.levels.empty() || bar.owned() >= bar.levels.back()) return 200;
     size_t rank = std::min(size_t(std::max(bar.currentLevelReached, 0)), bar.levels.size() - 1);
     return bar.levels[rank] - bar.OwnedInt();
 }
+
+}   // namespace
 
 int CountToBuy(const ItemInfo& item) {
     int count = Calculator::purchaseOrder();

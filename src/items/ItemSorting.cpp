@@ -3,7 +3,7 @@
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "economy/Calculator.h"
-#include "game/GameScene.h"
+#include "economy/PurchaseOrder.h"
 #include "items/ItemCards.h"
 
 namespace game {
@@ -15,25 +15,9 @@ namespace {
 
 const BigNumber LARGEST = std::numeric_limits<double>::max();
 
-// How many of the item the player is about to buy.
-int BuyCount(const ItemInfo& item, bool byLevels) {
-    int order = Calculator::purchaseOrder();
-    if (order >= 0) return order;
-    int affordable = item.MaxPlayerCanBuy();
-    if (order == -1) return affordable;
-    if (byLevels && GameScene::IsBeyond()) {
-        auto next = std::ranges::find_if(item.levels, [&](int level) { return level > item.owned(); });
-        return next == item.levels.end() ? 0 : *next;
-    }
-    // So many that the owned amount ends on a ten.
-    int owned = item.OwnedInt(), upToTen = affordable - (owned + affordable) % 10;
-    if (affordable >= 1 && upToTen >= 1) return upToTen;
-    return owned % 10 == 0 ? 10 : owned % 10;
-}
-
 BigNumber ValueOf(const ItemInfo& item, Cry::FieldSelector currency) {
     if (item.category == GLITCH) return LARGEST;
-    int count = BuyCount(item, currency == A);
+    int count = CountToBuy(item);
     BigNumber income = item.incomeIncreaseFromPurchase(count).GetField(currency);
     if (Constants::ignoreCostValueSort) return income;
     BigNumber cost = item.costOrder(count).GetField(currency);

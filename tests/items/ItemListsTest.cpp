@@ -64,7 +64,7 @@ TEST_F(ItemLists, ValueFollowsWhatThePlayerIsAboutToBuy) {
         double owned, inBank, count;
     };
     for (auto [order, owned, inBank, count] :
-         {Case{10, 0, 0, 10}, Case{-1, 0, 6, 6}, Case{-2, 23, 15, 7}, Case{-2, 23, 5, 3}, Case{-2, 30, 0, 10}}) {
+         {Case{10, 0, 0, 10}, Case{-1, 0, 6, 6}, Case{-2, 23, 15, 7}, Case{-2, 23, 5, 7}, Case{-2, 30, 0, 10}}) {
         SCOPED_TRACE(fmt::format("order {}, {} owned", order, owned));
         Calculator::SetPurchaseOrder(order);
         Calculator::SetBank(Cry::MakeA(inBank));

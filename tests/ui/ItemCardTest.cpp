@@ -115,6 +115,8 @@ TEST_F(ItemCards, OfferAsManyAsThePlayerWantsToBuyAtOnce) {
         Calculator::SetPurchaseOrder(order);
         EXPECT_EQ(CountToBuy(fish), count);
     }
+    fish.SetOwned(0);
+    EXPECT_EQ(CountToBuy(fish), 1) << "the first comes alone";
     Calculator::SetPurchaseOrder(100);
     EXPECT_EQ(CountToBuy(Goods({.type = "trait", .category = RESEARCH})), 1);
     Calculator::SetPurchaseOrder(1);
