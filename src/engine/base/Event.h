@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Ref.h"
+#include "engine/base/TakeOut.h"
 
 namespace engine {
 
@@ -119,7 +120,7 @@ private:
         std::vector<std::shared_ptr<Slot>> slots;
         int depth = 0;
         void Sweep() {
-            std::erase_if(slots, [](const auto& slot) { return !slot->IsLive(); });
+            TakeOut(slots, [](const auto& slot) { return !slot->IsLive(); });
         }
     };
 

@@ -1,6 +1,7 @@
 #include "engine/motion/Tween.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/base/TakeOut.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -118,20 +119,20 @@ Tween RotateTo(SceneObject& object, glm::quat rotation, Duration duration) {
 void CancelTweens(const SceneObject& object) {
     TweenRunner& runner = tweens();
     for (size_t i = 0; i < runner.slots.size(); ++i) {
-        if (runner.slots[i]->id && runner.slots[i]->object == &object) runner.End(*runner.slots[i]);
+        if (runner.slots[i]->Moves(object)) runner.End(*runner.slots[i]);
     }
 }
 
 void FinishTweens(const SceneObject& object) {
     TweenRunner& runner = tweens();
     for (size_t i = 0, count = runner.slots.size(); i < count; ++i) {
-        if (runner.slots[i]->id && runner.slots[i]->object == &object) runner.Arrive(*runner.slots[i]);
+        if (runner.slots[i]->Moves(object)) runner.Arrive(*runner.slots[i]);
     }
 }
 
 bool IsTweening(const SceneObject& object) {
     auto& slots = tweens().slots;
-    return std::any_of(slots.begin(), slots.end(), [&](auto& state) { return state->id && state->object == &object && state->owner; });
+    return std::ranges::any_of(slots, [&](auto& state) { return state->Moves(object); });
 }
 
 // -- The runner
@@ -156,7 +157,8 @@ Tween TweenRunner::Start(TweenOwner owner, Duration duration, std::function<void
 
 TweenRunner::State* TweenRunner::Find(uint64_t id) {
     uint32_t slot = static_cast<uint32_t>(id);
-    return id && slot < slots.size() && slots[slot]->id == id ? slots[slot].get() : nullptr;
+    bool isRunning = id && slot < slots.size() && slots[slot]->id == id && slots[slot]->owner;
+    return isRunning ? slots[slot].get() : nullptr;
 }
 
 void TweenRunner::End(State& state) {
@@ -192,7 +194,7 @@ void TweenRunner::Advance(State& state) {
         state.onStart();
         if (state.id != id) return;
     }
-    double round = state.duration > 0 ? (time + 1e-9) / state.duration : 1;
+    double round = state.duration > 0 ? (time + 1e-9) / state.duration : std::max(state.loops, 1);
     if (state.loops != Tween::FOREVER && round >= state.loops) return Arrive(state);
 
     double way = round - std::floor(round);
@@ -212,12 +214,10 @@ void TweenRunner::RunFrame() {
             End(state);
         }
     }
-    std::erase_if(running, [this](uint32_t slot) {
-        if (slots[slot]->id) return false;
+    for (uint32_t slot : TakeOut(running, [this](uint32_t slot) { return !slots[slot]->id; })) {
         *slots[slot] = State();
         freeSlots.push_back(slot);
-        return true;
-    });
+    }
 }
 
 }   // namespace engine

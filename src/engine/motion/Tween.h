@@ -108,8 +108,10 @@ private:
         int64_t startFrame = 0;
         std::function<void()> onStart, then;
         std::function<void(float)> step, onStep;
+
+        bool Moves(const SceneObject& of) const { return id && owner && object == &of; }
     };
-    State* Find(uint64_t id);
+    State* Find(uint64_t id);   // null once it, or its owner, has ended
     void Advance(State& state);
     void Arrive(State& state);
     void End(State& state);

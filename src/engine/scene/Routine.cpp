@@ -2,6 +2,7 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
+#include "engine/base/TakeOut.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -49,13 +50,13 @@ std::suspend_always Routine::promise_type::await_transform(engine::RealTime real
     return {};
 }
 
-std::suspend_always Routine::promise_type::await_transform(Until until) {
+Routine::promise_type::Condition Routine::promise_type::await_transform(Until until) {
     running->wait = RunningRoutine::Wait::Condition;
     running->condition = std::move(until.condition);
-    return {};
+    return {{}, *running};
 }
 
-std::suspend_always Routine::promise_type::await_transform(RoutineHandle other) {
+Routine::promise_type::Condition Routine::promise_type::await_transform(RoutineHandle other) {
     return await_transform(Until{[other] { return !other.IsRunning(); }});
 }
 
@@ -85,9 +86,14 @@ bool RoutineScheduler::IsDue(RunningRoutine& routine) const {
         // Half a millisecond early is nearer than a whole frame late.
         case RunningRoutine::Wait::Time: return clocks().Time() + 0.0005 >= routine.until;
         case RunningRoutine::Wait::RealTime: return clocks().RealTime() + 0.0005 >= routine.until;
-        case RunningRoutine::Wait::Condition: return routine.condition();
+        case RunningRoutine::Wait::Condition: break;
     }
-    return true;
+    try {
+        return routine.condition();
+    } catch (...) {
+        routine.fault = std::current_exception();
+        return true;
+    }
 }
 
 void RoutineScheduler::Resume(RunningRoutine& routine) {
@@ -125,7 +131,9 @@ void RoutineScheduler::StopAll() {
 void RoutineScheduler::RunFrame() {
     ++depth;
     for (size_t i = 0, count = routines.size(); i < count; ++i) {
-        if (!routines[i]->stopped && IsDue(*routines[i])) Resume(*routines[i]);
+        RunningRoutine& routine = *routines[i];
+        // What it waits for may stop it.
+        if (!routine.stopped && IsDue(routine) && !routine.stopped) Resume(routine);
     }
     --depth;
     Sweep();
@@ -142,7 +150,7 @@ void RoutineScheduler::RunEndOfFrame() {
 
 void RoutineScheduler::Sweep() {
     if (depth > 0) return;
-    std::erase_if(routines, [](const auto& routine) { return routine->stopped && !routine->resuming; });
+    TakeOut(routines, [](const auto& routine) { return routine->stopped && !routine->resuming; });
 }
 
 }   // namespace engine

@@ -25,6 +25,7 @@ struct Until {           // asked once a frame
 //         co_await 0.5_s;
 //         co_await Until{[this] { return guard->HasLeft(); }};
 //         co_await Swing();          // another routine, as a part of this one
+//         co_await ScaleTo(object(), 1, 0.3_s);   // whatever tells by IsDone() that it is over
 //     }                              // holds end here, also when the routine is stopped
 //
 // It begins when it is started (Component::StartRoutine) or awaited, and then runs up to its first wait. It outlives
@@ -71,6 +72,7 @@ private:
     int64_t startFrame = 0;
     double until = 0;
     std::function<bool()> condition;
+    std::exception_ptr fault;        // of the condition
 };
 
 // Stops a routine that was started, or tells whether it still runs; can be awaited. Copies stand for the same one.
@@ -130,14 +132,27 @@ struct Routine::promise_type {
     std::suspend_always await_transform(EndOfFrame);
     std::suspend_always await_transform(Duration gameTime);
     std::suspend_always await_transform(RealTime realTime);
-    std::suspend_always await_transform(Until until);
-    std::suspend_always await_transform(RoutineHandle other);
 
-    // Operations tell by IsDone() when one can go on; they are handed over by value or by shared pointer.
+    // What goes wrong while it is asked goes wrong in the routine.
+    struct Condition : std::suspend_always {
+        RunningRoutine& running;
+        void await_resume() {
+            if (running.fault) std::rethrow_exception(std::exchange(running.fault, nullptr));
+        }
+    };
+    Condition await_transform(Until until);
+    Condition await_transform(RoutineHandle other);
+
+    // Operations tell by IsDone() when one can go on; they are handed over by value or by shared pointer. None is done.
+    template <class Operation>
+        requires requires(Operation operation) { operation.IsDone(); }
+    Condition await_transform(Operation operation) {
+        return await_transform(Until{[operation = std::move(operation)] { return operation.IsDone(); }});
+    }
     template <class Operation>
         requires requires(Operation operation) { operation->IsDone(); }
-    std::suspend_always await_transform(Operation operation) {
-        return await_transform(Until{[operation = std::move(operation)] { return operation->IsDone(); }});
+    Condition await_transform(Operation operation) {
+        return await_transform(Until{[operation = std::move(operation)] { return !operation || operation->IsDone(); }});
     }
 };
 

@@ -70,14 +70,19 @@ Scene& World::Create(std::string name) {
     return *scenes.back();
 }
 
-void World::Unload(Scene& scene) { leaving.push_back(scene); }
+void World::Unload(Scene& scene) {
+    if (&scene != persistent.get()) leaving.push_back(scene);
+}
 
 void World::UnloadAll() {
     loads.clear();
-    while (!scenes.empty()) UnloadNow(*scenes.back());
+    auto unloadScenes = [this] {
+        for (size_t i = scenes.size(); i > 0; --i) UnloadNow(*scenes.front());
+    };
+    unloadScenes();
     UnloadNow(*persistent);
     persistent.reset(new Scene("persistent"));
-    active = &Create("");
+    unloadScenes();   // and what the last hooks have put into the new one
 }
 
 void World::SetActive(Scene& scene) {
@@ -96,11 +101,11 @@ Scene* World::Find(std::string_view name) const {
 bool World::BuildScene(const std::string& name, LoadMode mode) {
     std::vector<Scene*> before;
     for (auto& scene : scenes) before.push_back(scene.get());
-    if (mode == LoadMode::Single) {
-        for (Scene* scene : before) UnloadNow(*scene);
-    }
     Scene& scene = Create(name);
-    if (mode == LoadMode::Single) SetActive(scene);
+    if (mode == LoadMode::Single) {
+        for (Scene* old : before) UnloadNow(*old);
+        SetActive(scene);
+    }
     // A half-built scene goes before anything in it wakes up.
     auto build = [&] {
         BuildScope building;
@@ -113,10 +118,7 @@ bool World::BuildScene(const std::string& name, LoadMode mode) {
             return false;
         }
     };
-    if (!build()) {
-        if (scenes.empty()) SetActive(Create(""));
-        return false;
-    }
+    if (!build()) return false;
     OnSceneLoaded.Raise(scene);
     return true;
 }
@@ -128,12 +130,12 @@ void World::UnloadNow(Scene& scene) {
     bool outer = std::exchange(tearingDown, true);
     TearDown(*scene.root);
     tearingDown = outer;
-    // Objects that were saved by a hook have moved to another scene; all others end here, after the last hook.
     auto place = std::find_if(scenes.begin(), scenes.end(), [&](auto& held) { return held.get() == &scene; });
     if (place == scenes.end()) return;
     std::unique_ptr<Scene> ended = std::move(*place);
     scenes.erase(place);
-    if (active == &scene) active = scenes.empty() ? nullptr : scenes.front().get();
+    // There always is an active one, also for the last words of this one's objects.
+    if (active == &scene) SetActive(scenes.empty() ? Create("") : *scenes.back());
 }
 
 // -- Components
@@ -151,8 +153,9 @@ void Component::SetEnabled(bool value) {
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
-    if (!owner->activeInScene) {
-        LogWarning("A routine was started on \"{}\", which is hidden: it doesn't run", owner->name);
+    bool isEnding = destroyed && !running;
+    if (!owner->activeInScene || isEnding) {
+        LogWarning("A routine was started on \"{}\", which is hidden or destroyed: it doesn't run", owner->name);
         return {};
     }
     hasRoutines = true;
@@ -165,7 +168,7 @@ void Component::StopRoutines() {
 
 void World::Wake(Component& component) {
     SceneObject& object = component.object();
-    if (!object.activeInScene || component.destroyed || object.scene().unloading) return;
+    if (!object.activeInScene || component.destroyed || object.ended) return;
     if (building > 0 && !component.created) {
         pending.push_back(component);
         return;
@@ -182,7 +185,7 @@ void World::Start(Component& component) {
     component.running = true;
     if (!component.started) {
         if (component.Overrides(Component::Start)) {
-            starting.push_back(&component);
+            starting.push_back(component);
         } else {
             component.started = true;
         }
@@ -194,22 +197,26 @@ void World::Start(Component& component) {
 }
 
 void World::Stop(Component& component) {
-    if (!component.running) return;
-    component.running = false;
-    if (!component.started) std::erase(starting, &component);
-    for (Steps& list : steps) {
-        if (component.Overrides(static_cast<Component::Hook>(list.hook))) list.Remove(component);
+    if (std::exchange(component.running, false)) {
+        for (Steps& list : steps) {
+            if (component.Overrides(static_cast<Component::Hook>(list.hook))) list.Remove(component);
+        }
+        component.OnDisable();
     }
+    // One that is only disabled keeps its routines, until its object is hidden.
     if (!component.owner->activeInScene || component.destroyed) component.StopRoutines();
-    component.OnDisable();
+}
+
+void World::End(Component& component) {
+    if (std::exchange(component.created, false)) component.OnDestroy();
 }
 
 void World::WakePending() {
     // Everything below the topmost new objects, in hierarchy order.
+    uint32_t number = buildings++;
     std::vector<Ref<Component>> woken;
     auto collect = [&](auto& self, SceneObject& object) -> void {
-        object.fresh = false;
-        if (!object.activeInScene) return;
+        if (!object.activeInScene || object.ended) return;
         for (auto& component : object.components) {
             if (component->created || component->waking) continue;
             component->waking = true;
@@ -221,7 +228,7 @@ void World::WakePending() {
     for (auto& component : waiting) {
         if (!component || component->created || component->waking) continue;
         SceneObject* top = component->owner;
-        while (top->parent && top->parent->fresh) top = top->parent;
+        while (top->parent && top->parent->building == number) top = top->parent;
         collect(collect, *top);
     }
     for (auto& component : woken) {
@@ -269,10 +276,11 @@ void World::RunFixedStep() {
 }
 
 void World::RunStarts() {
-    // A first-frame hook may hide a component whose own is still to come.
-    std::vector<Component*> due = std::exchange(starting, {});
-    std::stable_sort(due.begin(), due.end(), [](Component* a, Component* b) { return a->order < b->order; });
-    for (Component* component : due) {
+    std::vector<Ref<Component>> due = std::exchange(starting, {});
+    std::erase_if(due, [](auto& component) { return !component; });
+    std::ranges::stable_sort(due, {}, [](auto& component) { return component->order; });
+    // Hooks may hide those whose own is still to come, and show them again.
+    for (auto& component : due) {
         if (component->running && !component->started) {
             component->started = true;
             component->OnStart();
@@ -289,24 +297,19 @@ void World::RunAfterFrame() {
 }
 
 void World::TearDown(SceneObject& object) {
-    auto each = [](auto& self, SceneObject& object, auto& call) -> void {
-        for (size_t i = 0; i < object.components.size(); ++i) call(*object.components[i]);
-        for (size_t i = 0; i < object.children.size(); ++i) self(self, *object.children[i], call);
-    };
-    auto disable = [this](Component& component) {
-        component.destroyed = true;
-        Stop(component);
-    };
-    auto destroy = [](Component& component) {
-        if (std::exchange(component.created, false)) component.OnDestroy();
-    };
-    auto mark = [](auto& self, SceneObject& object) -> void {
-        object.destroyed = true;
+    // Listed first: whatever hooks do to the family from here on, all of it goes.
+    std::vector<Component*> going;
+    auto end = [&](auto& self, SceneObject& object) -> void {
+        object.destroyed = object.ended = true;
+        for (auto& component : object.components) going.push_back(component.get());
         for (auto& child : object.children) self(self, *child);
     };
-    mark(mark, object);
-    each(each, object, disable);
-    each(each, object, destroy);
+    end(end, object);
+    for (Component* component : going) {
+        component->destroyed = true;
+        Stop(*component);
+    }
+    for (Component* component : going) End(*component);
 }
 
 void World::RunDestruction() {
@@ -317,31 +320,27 @@ void World::RunDestruction() {
 
     // Hooks may ask for more destruction; it belongs to the same moment.
     while (!doomed.empty() || !doomedComponents.empty()) {
-        std::vector<std::unique_ptr<SceneObject>> objects;
-        std::vector<std::unique_ptr<Component>> components;
         for (auto& component : std::exchange(doomedComponents, {})) {
             if (!component) continue;
             Stop(*component);
-            if (std::exchange(component->created, false)) component->OnDestroy();
+            End(*component);
             auto& siblings = component->owner->components;
-            auto place = std::find_if(siblings.begin(), siblings.end(),
-                                      [&](auto& held) { return held.get() == component.Get(); });
-            components.push_back(std::move(*place));
+            auto place = std::ranges::find(siblings, component.Get(), [](auto& held) { return held.get(); });
+            std::unique_ptr<Component> ended = std::move(*place);   // freed when the list is whole again
             siblings.erase(place);
         }
         for (auto& object : std::exchange(doomed, {})) {
             if (!object) continue;
             TearDown(*object);
-            objects.push_back(object->Release());
+            SceneObject& left = *object->parent;
+            object->Release();
+            left.NotifyChildrenChanged();
         }
     }
 
     for (auto& scene : std::exchange(leaving, {})) {
         if (scene) UnloadNow(*scene);
     }
-    if (scenes.empty()) Create("");
-    if (!active) SetActive(*scenes.front());
-
     for (auto& load : std::vector(loads)) {
         load->progress = 0.9;
         if (!load->letIn) continue;

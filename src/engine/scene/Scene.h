@@ -71,7 +71,7 @@ public:
     std::shared_ptr<SceneLoad> LoadInBackground(std::string_view name, LoadMode mode = LoadMode::Single,
                                                 bool letIn = true);
     Scene& Create(std::string name);   // an empty one, at once
-    void Unload(Scene& scene);         // at the end of the frame
+    void Unload(Scene& scene);         // at the end of the frame; that of the surviving objects stays
     void UnloadAll();                  // at once: the program or a test ends
 
     Scene& Active() const { return *active; }
@@ -118,6 +118,7 @@ private:
     void WakePending();
     void Start(Component& component);   // its steps begin
     void Stop(Component& component);
+    void End(Component& component);   // its last hook
     void TearDown(SceneObject& object);
     bool BuildScene(const std::string& name, LoadMode mode);   // false if its function threw
     void UnloadNow(Scene& scene);
@@ -129,13 +130,14 @@ private:
     Scene* active = nullptr;
     std::array<Steps, Component::STEPS> steps;
     std::vector<Ref<Component>> pending;   // created, but waits until the building is done
-    std::vector<Component*> starting;
+    std::vector<Ref<Component>> starting;
     std::vector<Ref<SceneObject>> doomed;
     std::vector<Doomed> doomedLater;
     std::vector<Ref<Component>> doomedComponents;
     std::vector<Ref<Scene>> leaving;
     std::vector<std::shared_ptr<SceneLoad>> loads;
     int building = 0;
+    uint32_t buildings = 1;   // how many there were, this one included
     bool tearingDown = false;
 };
 

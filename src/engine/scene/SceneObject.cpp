@@ -15,9 +15,13 @@ SceneObject::~SceneObject() = default;
 SceneObject& SceneObject::AddChild(std::string childName) {
     std::unique_ptr<SceneObject> child(new SceneObject(std::move(childName)));
     child->layer = layer;
-    child->fresh = world().building > 0;
+    child->building = world().building > 0 ? world().buildings : 0;
+    child->ended = ended;
     child->SetHome(*home);
-    return Adopt(std::move(child));
+    SceneObject& added = Adopt(std::move(child));
+    added.RefreshActive();
+    NotifyChildrenChanged();
+    return added;
 }
 
 SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child) {
@@ -25,8 +29,6 @@ SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child) {
     added.parent = this;
     children.push_back(std::move(child));
     added.MarkMoved();
-    added.RefreshActive();
-    NotifyChildrenChanged();
     return added;
 }
 
@@ -34,7 +36,6 @@ std::unique_ptr<SceneObject> SceneObject::Release() {
     auto place = parent->children.begin() + static_cast<std::ptrdiff_t>(SiblingIndex());
     std::unique_ptr<SceneObject> released = std::move(*place);
     parent->children.erase(place);
-    parent->NotifyChildrenChanged();
     parent = nullptr;
     return released;
 }
@@ -48,31 +49,50 @@ void SceneObject::SetParent(SceneObject* newParent, Place place) {
         LogError("\"{}\" can't become a child of its own child \"{}\"", name, target.name);
         return;
     }
+    if (ended || target.ended) {
+        LogWarning("\"{}\" can't move to \"{}\": one of them is being destroyed", name, target.name);
+        return;
+    }
     glm::mat4 before = WorldMatrix();
+    SceneObject& left = *parent;
+    // The families are whole again before the first hook looks at them.
     std::unique_ptr<SceneObject> self = Release();
     if (home != target.home) SetHome(*target.home);
     target.Adopt(std::move(self));
-    if (place == Place::Keep) {
-        glm::vec3 skew;
-        glm::vec4 perspective;
-        glm::vec3 newScale, newPosition;
-        glm::quat newRotation;
-        if (glm::decompose(glm::inverse(target.WorldMatrix()) * before, newScale, newRotation, newPosition, skew, perspective)) {
-            SetPosition(newPosition);
-            SetRotation(newRotation);
-            SetScale(newScale);
-        }
-    }
+    left.NotifyChildrenChanged();
+    RefreshActive();
+    target.NotifyChildrenChanged();
+    if (place == Place::Keep && parent == &target) TakePlace(before);
     NotifyParentChanged();
 }
 
+// In a parent that has shrunk to nothing all places are one.
+static bool HasRoom(const glm::mat4& parent) {
+    return std::abs(glm::determinant(parent)) >= std::numeric_limits<float>::min();
+}
+
+void SceneObject::TakePlace(const glm::mat4& inWorld) {
+    if (!HasRoom(parent->WorldMatrix())) return;
+    glm::mat4 local = glm::inverse(parent->WorldMatrix()) * inWorld;
+    glm::vec3 newScale, newPosition, skew;
+    glm::vec4 perspective;
+    glm::quat newRotation;
+    // What has shrunk to nothing keeps its size and its turn, but it has a place.
+    if (!glm::decompose(local, newScale, newRotation, newPosition, skew, perspective)) return SetPosition(local[3]);
+    SetPosition(newPosition);
+    SetRotation(newRotation);
+    SetScale(newScale);
+}
+
 size_t SceneObject::SiblingIndex() const {
+    if (!parent) return 0;   // on its way out
     auto& siblings = parent->children;
     return static_cast<size_t>(std::find_if(siblings.begin(), siblings.end(), [this](auto& child) { return child.get() == this; }) -
                                siblings.begin());
 }
 
 void SceneObject::SetSiblingIndex(size_t index) {
+    if (!parent) return;
     auto siblings = parent->children.begin();
     auto from = static_cast<std::ptrdiff_t>(SiblingIndex());
     auto to = static_cast<std::ptrdiff_t>(std::min(index, parent->children.size() - 1));
@@ -153,7 +173,12 @@ void SceneObject::RefreshActive() {
             world().Stop(*components[i]);
         }
     }
-    for (size_t i = 0; i < children.size(); ++i) children[i]->RefreshActive();
+    for (size_t i = 0; i < children.size();) {
+        SceneObject* child = children[i].get();
+        child->RefreshActive();
+        // Where a hook has moved them, all are asked once more; that costs the others nothing.
+        i = i < children.size() && children[i].get() == child ? i + 1 : 0;
+    }
 }
 
 void SceneObject::SetLayer(int value, bool withChildren) {
@@ -258,7 +283,8 @@ const glm::mat4& SceneObject::WorldMatrix() const {
 glm::quat SceneObject::WorldRotation() const { return parent ? parent->WorldRotation() * rotation : rotation; }
 
 void SceneObject::SetWorldPosition(const glm::vec3& value) {
-    SetPosition(parent ? glm::vec3(glm::inverse(parent->WorldMatrix()) * glm::vec4(value, 1)) : value);
+    if (!parent) return SetPosition(value);
+    if (HasRoom(parent->WorldMatrix())) SetPosition(glm::inverse(parent->WorldMatrix()) * glm::vec4(value, 1));
 }
 
 void SceneObject::SetWorldRotation(const glm::quat& value) {

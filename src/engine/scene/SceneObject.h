@@ -111,6 +111,7 @@ private:
     explicit SceneObject(std::string name) : name(std::move(name)) {}
     SceneObject& Adopt(std::unique_ptr<SceneObject> child);
     std::unique_ptr<SceneObject> Release();
+    void TakePlace(const glm::mat4& inWorld);
     void Attach(std::unique_ptr<Component> component);
     void NotifyParentChanged();
     void NotifyChildrenChanged();
@@ -132,7 +133,8 @@ private:
 
     int layer = 0;
     bool active = true, activeInScene = false, destroyed = false;
-    bool fresh = false;   // made in a building that still goes on
+    bool ended = false;      // its last hooks run, or have run
+    uint32_t building = 0;   // in which it was made; 0 for none
 };
 
 // Destroys one component and leaves its object.

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "engine/base/Clocks.h"
+#include "engine/base/TakeOut.h"
 #include "engine/system/Loop.h"
 
 namespace engine {
@@ -150,9 +151,7 @@ void Mixer::RunFrame() {
     // Voices that have ended are dropped here, so that their samples are never freed by the sound thread.
     std::vector<std::shared_ptr<Voice>> ended;
     std::lock_guard lock(mutex);
-    auto rest = std::stable_partition(voices.begin(), voices.end(), [](auto& voice) { return !voice->hasEnded; });
-    ended.assign(std::make_move_iterator(rest), std::make_move_iterator(voices.end()));
-    voices.erase(rest, voices.end());
+    ended = TakeOut(voices, [](auto& voice) { return voice->hasEnded.load(); });
 }
 
 void Mixer::Skip(int64_t frames) {

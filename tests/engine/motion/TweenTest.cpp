@@ -49,6 +49,9 @@ TEST_F(Tweens, EndByAssignmentByCancellingAndWithTheirObject) {
 
     held = start();
     object.Destroy();
+    Frame();
+    held.Finish();
+    EXPECT_FALSE(held.IsRunning());
     Pass(2);
     EXPECT_EQ(done, 1);
     EXPECT_EQ(tweens().Count(), 0u);

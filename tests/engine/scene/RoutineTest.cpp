@@ -4,6 +4,7 @@
 
 #include "engine/Stage.h"
 #include "engine/base/Log.h"
+#include "engine/motion/Tween.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -87,6 +88,49 @@ TEST_F(Routines, AnExceptionReachesWhoAwaitsOrTheLog) {
     EXPECT_THAT(told, ElementsAre("caught"));
     EXPECT_EQ(log.Count("torn"), 1);
     EXPECT_EQ(routines().Count(), 0u);
+}
+
+TEST_F(Routines, EndWhenWhatTheyWaitForStopsThemOrFails) {
+    static RoutineHandle routine;
+    static auto stopped = []() -> Routine {
+        Guard guard;
+        co_await Until{[] { return routine.Stop(), true; }};
+        told.push_back("gone on");
+    };
+    static auto failing = []() -> Routine {
+        try {
+            co_await Until{[]() -> bool { throw std::runtime_error("torn"); }};
+        } catch (const std::runtime_error&) {
+            told.push_back("caught");
+        }
+    };
+    routine = StartRoutine(stopped());
+    StartRoutine(failing());
+    Pass(0.2);
+    EXPECT_THAT(told, ElementsAre("cleaned", "caught"));
+}
+
+TEST_F(Routines, OfADisabledComponentEndWithItsObject) {
+    host.SetEnabled(false);
+    RoutineHandle routine = host.StartRoutine(Outer());
+    Frame();
+    EXPECT_TRUE(routine.IsRunning());
+    host.object().SetActive(false);
+    EXPECT_FALSE(routine.IsRunning());
+}
+
+TEST_F(Routines, WaitForWhateverTellsThatItIsOver) {
+    static auto wait = [](Ref<SceneObject> object) -> Routine {
+        co_await MoveTo(*object, {4, 0, 0}, 0.2_s);
+        co_await world().LoadInBackground("nowhere");
+        told.push_back(fmt::format("at {}", object->Position().x));
+    };
+    LogWatch log;
+    StartRoutine(wait(host.object()));
+    Pass(0.1);
+    EXPECT_TRUE(told.empty());
+    Pass(0.3);
+    EXPECT_THAT(told, ElementsAre("at 4"));
 }
 
 TEST_F(Routines, GameTimeStandsStillAndRealTimeGoesOn) {

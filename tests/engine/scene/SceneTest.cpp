@@ -115,6 +115,35 @@ TEST_F(Scenes, ReparentingKeepsThePlaceInTheWorld) {
     EXPECT_EQ(log.Errors(), 1);
 }
 
+TEST_F(Scenes, WhatHasShrunkToNothingKeepsItsPlace) {
+    SceneObject &parent = scene.Add("parent"), &object = scene.Add("object"), &nothing = scene.Add("nothing");
+    parent.SetPosition({10, 0, 0});
+    nothing.SetScale(0);
+    object.SetPosition({4, 2, 0});
+    object.SetScale(0);
+    object.SetParent(&parent);
+    EXPECT_EQ(object.Position(), glm::vec3(-6, 2, 0));
+    object.SetScale(1);
+    object.SetParent(&nothing);
+    object.SetWorldPosition({1, 2, 3});
+    EXPECT_EQ(object.Position(), glm::vec3(-6, 2, 0)) << "all places in there are one";
+}
+
+TEST_F(Scenes, ThereIsAlwaysAnActiveOne) {
+    std::vector<std::string> active;
+    ScopedConnection connection = world().OnActiveSceneChanged.Connect([&](Scene& now) { active.push_back(now.Name()); });
+    world().SetActive(scene);
+    world().Create("other");
+    world().Unload(scene);
+    Frame();
+    EXPECT_THAT(active, ElementsAre("test", "other"));
+    struct Leaver : Component {
+        void OnDestroy() override { EXPECT_EQ(world().Active().Name(), ""); }
+    };
+    world().Persistent().Add("leaver").Add<Leaver>();
+    world().UnloadAll();
+}
+
 TEST_F(Scenes, LoadingReplacesAllButWhatIsKept) {
     static bool alone;
     struct Leaver : Component {
