@@ -22,7 +22,8 @@ void Control::OnPointerDown(PointerEvent& event) {
     RefreshState();
 }
 
-void Control::OnPointerUp(PointerEvent&) {
+void Control::OnPointerUp(PointerEvent& event) {
+    if (!event.IsPrimary()) return;
     isDown = false;
     RefreshState();
 }

@@ -19,6 +19,7 @@ public:
 
     State GetState() const { return state; }
     Event<State> OnStateChanged;
+    void RefreshState();   // canvas groups call it when they lock or unlock
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
@@ -26,9 +27,6 @@ public:
     void OnPointerExit(PointerEvent& event) override;
     void OnEnable() override;
     void OnDisable() override;
-
-protected:
-    void RefreshState();
 
 private:
     State state = State::Normal;

@@ -1,5 +1,6 @@
 #include "engine/canvas/Canvas.h"
 
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Camera.h"
@@ -328,7 +329,10 @@ void CanvasGroup::SetAlpha(float value) {
     if (std::exchange(alpha, value) != value) MarkPlace();
 }
 
-void CanvasGroup::SetInteractable(bool value) { interactable = value; }
+void CanvasGroup::SetInteractable(bool value) {
+    if (std::exchange(interactable, value) == value) return;
+    for (Control* control : object().GetAllInChildren<Control>()) control->RefreshState();
+}
 
 void CanvasGroup::SetBlocksPointer(bool blocks) {
     if (std::exchange(blocksPointer, blocks) != blocks) MarkPlace();

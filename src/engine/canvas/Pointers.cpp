@@ -68,6 +68,9 @@ void Pointers::TakeInput() {
             case InputEvent::PointerUp:
                 Release(event.pointer, event.position);
                 break;
+            case InputEvent::PointerLost:
+                Lose(event.pointer);
+                break;
             case InputEvent::Wheel:
                 Wheel(event.position, event.wheel);
                 break;
@@ -99,11 +102,12 @@ Pointers::Pointer& Pointers::At(int id, Vector2 position) {
     event.id = id;
     event.delta = position - event.position;
     event.position = position;
+    pointer.isLost = false;
     return pointer;
 }
 
 void Pointers::Meet(Pointer& pointer) {
-    PointerHit hit = isBlocked ? PointerHit() : Pick(pointer.event.position);
+    PointerHit hit = isBlocked || pointer.isLost ? PointerHit() : Pick(pointer.event.position);
     PointerEvent& event = pointer.event;
     event.over = hit.object;
     event.camera = hit.camera;
@@ -129,14 +133,15 @@ void Pointers::Enter(Pointer& pointer, SceneObject* object) {
 }
 
 void Pointers::Press(int id, Vector2 position) {
+    if (IsDown(id)) Release(id, position);
     Pointer& pointer = At(id, position);
-    if (pointer.isDown) Release(id, position);
     pointer.isDown = true;
     Meet(pointer);
 
     PointerEvent& event = pointer.event;
     SceneObject* over = event.over.Get();
     event.pressPosition = position;
+    event.delta = {0, 0};   // a finger comes from nowhere
     event.isDragging = false;
     pointer.clickable = TakerOf<PointerClickHandler>(over);
     SceneObject* taker = TakerOf<PointerDownHandler>(over);
@@ -195,7 +200,15 @@ void Pointers::Release(int id, Vector2 position) {
     event.isDragging = false;
     event.pressed = event.dragged = pointer.clickable = nullptr;
     // A finger that was lifted is nowhere.
-    if (id >= 0) Enter(pointer, nullptr);
+    if (id >= 0) Lose(id);
+}
+
+void Pointers::Lose(int id) {
+    Pointer& pointer = pointers[id];
+    pointer.clickable = nullptr;
+    if (pointer.isDown) Release(id, pointer.event.position);
+    pointer.isLost = true;
+    Meet(pointer);
 }
 
 void Pointers::Wheel(Vector2 position, Vector2 notches) {
@@ -208,7 +221,10 @@ void Pointers::Wheel(Vector2 position, Vector2 notches) {
 
 // -- State
 
-void Pointers::SetBlocked(bool blocked) { isBlocked = blocked; }
+void Pointers::SetBlocked(bool blocked) {
+    isBlocked = blocked;
+    seenChanges = std::numeric_limits<uint64_t>::max();   // a mouse that rests meets what is there now
+}
 
 const PointerEvent* Pointers::Last(int id) const {
     auto found = pointers.find(id);
@@ -230,7 +246,7 @@ void Pointers::Select(SceneObject* object) {
     SceneObject* before = selected.Get();
     selected = object;
     Send(before, &DeselectHandler::OnDeselect);
-    Send(object, &SelectHandler::OnSelect);
+    if (selected == object) Send(object, &SelectHandler::OnSelect);   // who was left may have chosen another
 }
 
 // -- Pressing by name

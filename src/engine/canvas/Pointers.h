@@ -105,6 +105,7 @@ public:
     void Move(int id, Vector2 position);
     void Press(int id, Vector2 position);
     void Release(int id, Vector2 position);
+    void Lose(int id);   // it is nowhere any more, and what it pressed is let go without a click
     void Wheel(Vector2 position, Vector2 notches);
 
     // While it is blocked nothing new is met. What was pressed or dragged before is still let go.
@@ -125,7 +126,7 @@ private:
         PointerEvent event;
         std::vector<Ref<SceneObject>> entered;   // from the innermost outwards
         Ref<SceneObject> clickable;              // clicked if the pointer is let go on it
-        bool isDown = false, isOverCanvas = false;
+        bool isDown = false, isLost = false, isOverCanvas = false;
         double lastPress = -1;
         Ref<SceneObject> lastPressed;
     };

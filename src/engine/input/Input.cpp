@@ -26,13 +26,14 @@ void Input::Add(const InputEvent& event) {
             if (event.pointer >= 0) touches[event.pointer] = event.position;
             break;
         case InputEvent::PointerUp:
+        case InputEvent::PointerLost:
             pressed.erase(event.pointer);
             touches.erase(event.pointer);
             break;
         case InputEvent::Wheel:
         case InputEvent::Text: break;
     }
-    bool isMouse = event.kind <= InputEvent::PointerUp && event.pointer < 0;
+    bool isMouse = event.kind <= InputEvent::PointerLost && event.pointer < 0;
     if (isMouse) mouse = event.position;
     events.push_back(event);
 }
@@ -67,7 +68,7 @@ void Input::ReleaseAll() {
         if (buttons[button]) Add({.kind = InputEvent::ButtonUp, .button = ControllerButton(button)});
     }
     for (int pointer : std::set<int>(pressed)) {
-        Add({.kind = InputEvent::PointerUp, .pointer = pointer, .position = pointer < 0 ? mouse : touches[pointer]});
+        Add({.kind = InputEvent::PointerLost, .pointer = pointer, .position = pointer < 0 ? mouse : touches[pointer]});
     }
     axes.fill(0);
 }

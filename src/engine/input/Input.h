@@ -29,7 +29,8 @@ enum class ControllerAxis : uint8_t { LeftX, LeftY, RightX, RightY, LeftTrigger,
 constexpr int LEFT_BUTTON = -1, RIGHT_BUTTON = -2, MIDDLE_BUTTON = -3;
 
 struct InputEvent {
-    enum Kind { PointerDown, PointerMove, PointerUp, Wheel, KeyDown, KeyUp, Text, ButtonDown, ButtonUp };
+    // A pointer is lost when it leaves the window, or the window the player: what it held is let go, but not clicked.
+    enum Kind { PointerDown, PointerMove, PointerUp, PointerLost, Wheel, KeyDown, KeyUp, Text, ButtonDown, ButtonUp };
 
     Kind kind = PointerMove;
     int pointer = LEFT_BUTTON;      // a mouse that moves is its left button, held or not

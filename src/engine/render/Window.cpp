@@ -235,6 +235,10 @@ bool Window::TakeEvents() {
                         input().ReleaseAll();
                         world().SendFocus(false);
                         break;
+                    case SDL_WINDOWEVENT_LEAVE:
+                        // A drag may go on outside.
+                        if (!input().IsDown(LEFT_BUTTON)) input().Add({.kind = InputEvent::PointerLost, .position = input().MousePosition()});
+                        break;
                     case SDL_WINDOWEVENT_MINIMIZED: world().SendPause(true); break;
                     case SDL_WINDOWEVENT_RESTORED: world().SendPause(false); break;
                 }

@@ -108,6 +108,42 @@ TEST_F(CanvasPointers, ButtonsObeyTheFirstPointerOnly) {
     }
 }
 
+TEST_F(CanvasPointers, WhatTheWindowLosesIsLetGoButNotClicked) {
+    SceneObject& button = Thing(canvas, "button", {0, 0}, {100, 100});
+    button.Add<Witness>([&](Witness& witness) { witness.notes = &notes; });
+    pointers().Press(LEFT_BUTTON, {50, 50});
+    Notes();
+    input().Add({.kind = InputEvent::PointerDown, .position = {50, 50}});
+    input().BeginFrame();
+    input().ReleaseAll();
+    Frame();
+    EXPECT_EQ(Notes(), "button up, button exit, ");
+    input().BeginFrame();
+    Thing(canvas, "news", {0, 0}, {10, 10});
+    Frame();
+    Frame();
+    EXPECT_EQ(Notes(), "") << "the mouse is elsewhere, whatever moves below its last place";
+    pointers().Release(LEFT_BUTTON, {50, 50});
+    pointers().Move(LEFT_BUTTON, {50, 50});
+    EXPECT_EQ(Notes(), "button enter, ");
+}
+
+TEST_F(CanvasPointers, AMouseThatRestsMeetsWhatIsThereAfterABlock) {
+    SceneObject& button = Thing(canvas, "button", {0, 0}, {100, 100});
+    CanvasGroup& group = button.Add<CanvasGroup>();
+    Button& control = button.Add<Button>();
+    pointers().Move(LEFT_BUTTON, {50, 50});
+    pointers().SetBlocked(true);
+    Frame();
+    EXPECT_EQ(control.GetState(), Control::State::Normal);
+    group.SetInteractable(false);
+    pointers().SetBlocked(false);
+    Frame();
+    EXPECT_EQ(control.GetState(), Control::State::Disabled);
+    group.SetInteractable(true);
+    EXPECT_EQ(control.GetState(), Control::State::Hovered);
+}
+
 TEST_F(CanvasPointers, PressingByNameWorksOnlyWherePlayersCanPress) {
     CanvasGroup& group = canvas.object().Add<CanvasGroup>();
     SceneObject& button = Thing(canvas, "Buy", {100, 100}, {100, 100});
