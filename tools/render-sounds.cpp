@@ -80,6 +80,8 @@ private:
     std::vector<Sound> sounds;
 };
 
+int64_t Overlap(const Clip& clip) { return clip.piece.isRound ? OVERLAP : 0; }
+
 fs::path CacheFolder() {
     const char* cache = std::getenv("XDG_CACHE_HOME");
     if (cache && *cache == '/') return fs::path(cache) / "deep-time/sounds";
@@ -186,7 +188,7 @@ void Library::Render() {
         fs::create_hard_link(cached, file, error);
         if (error) fs::copy_file(cached, file);
         fs::last_write_time(cached, fs::file_time_type::clock::now());
-        clip.frames = FramesOf(ReadFile(file).value_or(""));
+        clip.frames = FramesOf(ReadFile(file).value_or("")) - 2 * Overlap(clip);
     }
     for (const auto& entry : fs::directory_iterator(cache)) {
         if (entry.hard_link_count() == 1 && fs::file_time_type::clock::now() - entry.last_write_time() > FORGOTTEN)
@@ -198,9 +200,9 @@ void Library::Record(Clip& clip, const fs::path& cached) const {
     Orchestra orchestra(instruments);
     Stereo sound = clip.isMusic ? orchestra.Play(clip.piece, MUSIC_LOUDNESS + clip.level)
                                 : orchestra.PlaySound(clip.piece, SOUND_LOUDNESS + clip.level);
-    // Others may be rendering the same at this moment.
-    fs::path part = fmt::format("{}.{}", cached.string(), getpid());
-    std::string bytes = EncodeOgg(sound, clip.isMusic ? 0.3f : 0.4f);
+    // Others may be rendering the same at this moment: another checkout, or another clip that sounds like this one.
+    fs::path part = fmt::format("{}.{}.{}", cached.string(), getpid(), &clip - clips.data());
+    std::string bytes = EncodeOgg(sound, clip.piece.isRound, clip.isMusic ? 0.3f : 0.4f);
     std::ofstream(part, std::ios::binary).write(bytes.data(), std::streamsize(bytes.size()));
     fs::rename(part, cached);
 }
@@ -209,7 +211,8 @@ void Library::WriteCatalog() const {
     std::ofstream out(output / "catalog.txt");
     for (const Sound& sound : sounds) {
         out << fmt::format("{} \"{}\"\n", sound.row->Key(), sound.row->Word(1));
-        for (size_t clip : sound.clips) out << fmt::format("\tclip \"{}\" {}\n", clips[clip].name, clips[clip].frames);
+        for (size_t at : sound.clips)
+            out << fmt::format("\tclip \"{}\" {} {}\n", clips[at].name, clips[at].frames, Overlap(clips[at]));
         for (const char* key : {"varies", "jukebox"}) {
             const DataNode* line = sound.row->Find(key);
             if (!line) continue;

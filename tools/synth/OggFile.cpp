@@ -6,7 +6,8 @@
 
 namespace synth {
 
-std::string EncodeOgg(const Stereo& sound, float quality) {
+std::string EncodeOgg(const Stereo& sound, bool isRound, float quality) {
+    size_t overlap = isRound ? OVERLAP : 0, frames = sound.Size() + 2 * overlap;
     vorbis_info info;
     vorbis_comment comment;
     vorbis_dsp_state state;
@@ -33,10 +34,13 @@ std::string EncodeOgg(const Stereo& sound, float quality) {
 
     constexpr size_t CHUNK = 4096;
     for (size_t start = 0, count = 1; count > 0; start += count) {
-        count = std::min(CHUNK, sound.Size() - start);
+        count = std::min(CHUNK, frames - start);
         float** room = vorbis_analysis_buffer(&state, CHUNK);
-        std::copy_n(sound.left.data() + start, count, room[0]);
-        std::copy_n(sound.right.data() + start, count, room[1]);
+        for (size_t i = 0; i < count; ++i) {
+            size_t at = (start + i + sound.Size() - overlap) % sound.Size();
+            room[0][i] = sound.left[at];
+            room[1][i] = sound.right[at];
+        }
         vorbis_analysis_wrote(&state, int(count));   // none ends the stream
         while (vorbis_analysis_blockout(&state, &block) == 1) {
             vorbis_analysis(&block, nullptr);

@@ -11,7 +11,7 @@ constexpr size_t LINES = 8;
 // Eight echoes that feed each other. Two of them drift a little, so that nothing rings.
 class Echoes {
 public:
-    explicit Echoes(const Space& space) {
+    Echoes(const Space& space, size_t frames) : frames(frames) {
         constexpr float TIMES[LINES] = {0.0311f, 0.0367f, 0.0409f, 0.0467f, 0.0531f, 0.0593f, 0.0677f, 0.0733f};
         for (size_t i = 0; i < LINES; ++i) {
             float time = TIMES[i] * space.size;
@@ -23,9 +23,17 @@ public:
         first.assign(std::bit_ceil(size_t(0.02f * space.size * RATE)), {0, 0});
     }
 
-    std::pair<float, float> Run(float left, float right) {
+    // `frame` is the place in the music: the drift goes round with it.
+    std::pair<float, float> Run(size_t frame, float left, float right) {
         std::swap(left, first[at & (first.size() - 1)].first);
         std::swap(right, first[at & (first.size() - 1)].second);
+        if (frame % BLOCK == 0) {
+            double place = double(frame) / double(frames), seconds = double(frames) / RATE;
+            for (size_t i = 0; i < drifts.size(); ++i) {
+                double turns = place * std::round(seconds * (i == 0 ? 0.31 : 0.43));
+                drifts[i] = Sine(float(turns - std::floor(turns)));
+            }
+        }
         std::array<float, LINES> out;
         float sum = 0;
         for (size_t i = 0; i < LINES; ++i) {
@@ -40,13 +48,6 @@ public:
             out[i] = keep[i] * damped[i];
             sum += out[i];
         }
-        if (at % BLOCK == 0) {
-            for (size_t i = 0; i < 2; ++i) {
-                phases[i] += (i == 0 ? 0.31f : 0.43f) * BLOCK / RATE;
-                phases[i] -= std::floor(phases[i]);
-                drifts[i] = Sine(phases[i]);
-            }
-        }
         // Each line gets all others, and itself the other way round: nothing is lost and nothing grows.
         for (size_t i = 0; i < LINES; ++i)
             lines[i][at & (lines[i].size() - 1)] = out[i] - sum * (2.0f / LINES) + (i % 2 == 0 ? left : right);
@@ -58,24 +59,24 @@ private:
     std::array<std::vector<float>, LINES> lines;
     std::array<size_t, LINES> lengths;
     std::array<float, LINES> keep, damped{};
-    std::array<float, 2> phases{0, 0.5f}, drifts{};
+    std::array<float, 2> drifts{};
     std::vector<std::pair<float, float>> first;   // the first answer takes a moment
     float dull;
-    size_t at = 0;
+    size_t frames, at = 0;
 };
 
 }   // namespace
 
 void AddRoom(const Space& space, const Stereo& sent, bool isRound, Stereo& sum) {
-    Echoes echoes(space);
+    Echoes echoes(space, sent.Size());
     size_t size = sent.Size();
     // What is still in the air when the music begins again is heard there.
     if (isRound) {
         auto tail = std::min(size, size_t(space.seconds * RATE));
-        for (size_t i = size - tail; i < size; ++i) echoes.Run(sent.left[i], sent.right[i]);
+        for (size_t i = size - tail; i < size; ++i) echoes.Run(i, sent.left[i], sent.right[i]);
     }
     for (size_t i = 0; i < size; ++i) {
-        auto [left, right] = echoes.Run(sent.left[i], sent.right[i]);
+        auto [left, right] = echoes.Run(i, sent.left[i], sent.right[i]);
         sum.left[i] += 0.4f * left;
         sum.right[i] += 0.4f * right;
     }

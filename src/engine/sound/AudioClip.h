@@ -19,7 +19,8 @@ public:
     static constexpr int RATE = 48000;   // frames a second, of every clip
     enum class LoadState { Unloaded, Loading, Loaded, Failed };
 
-    AudioClip(std::string name, std::filesystem::path file, int64_t frames);
+    // What goes round without a seam has `lead` frames of its end before its beginning.
+    AudioClip(std::string name, std::filesystem::path file, int64_t frames, int64_t lead = 0);
     AudioClip(std::string name, std::vector<int16_t> values);   // one that needs no file
 
     const std::string& Name() const { return name; }
@@ -38,7 +39,7 @@ public:
 private:
     std::string name;
     std::filesystem::path file;   // none: the samples are given, and stay
-    int64_t frames;
+    int64_t frames, lead = 0;
     std::shared_ptr<Samples> kept;
     std::weak_ptr<Samples> loaded;
 };

@@ -23,8 +23,8 @@ SfxInfo ReadSound(const DataNode& row, const std::filesystem::path& folder) {
     for (const DataNode& line : row.Children()) {
         if (line.Key() == "clip") {
             // Clips live as long as the program.
-            auto frames = int64_t(line.Number(2));
-            sound.clips.push_back(new AudioClip(line.Word(1), folder / (line.Word(1) + ".ogg"), frames));
+            auto frames = int64_t(line.Number(2)), lead = int64_t(line.Number(3));
+            sound.clips.push_back(new AudioClip(line.Word(1), folder / (line.Word(1) + ".ogg"), frames, lead));
         } else if (line.Key() == "varies") {
             sound.variationMode = ReadMember<SfxInfo::VariationMode>(line, 1);
         } else if (line.Key() == "jukebox") {

@@ -1,0 +1,73 @@
+#include "engine/sound/Mixer.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Stage.h"
+#include "engine/sound/AudioSource.h"
+
+using namespace engine;
+
+namespace {
+
+// Hears what the mixer would send to a device.
+class MixerTest : public Stage {
+protected:
+    MixerTest() { mixer().SetHeard(true); }
+    ~MixerTest() override { mixer().SetHeard(false); }
+
+    // The left side of the next frames.
+    static std::vector<float> Hear(size_t frames) {
+        std::vector<float> stereo(frames * 2), left;
+        mixer().Mix(stereo);
+        for (size_t i = 0; i < frames; ++i) left.push_back(stereo[i * 2]);
+        return left;
+    }
+
+    // Its samples count up to 0.5.
+    static std::vector<int16_t> Ramp(int frames) {
+        std::vector<int16_t> values;
+        for (int i = 0; i < frames; ++i) values.insert(values.end(), 2, int16_t(16384 * (i + 1) / frames));
+        return values;
+    }
+
+    AudioSource& source = scene.Add("speaker").Add<AudioSource>();
+    AudioClip ramp{"ramp", Ramp(1000)};
+};
+
+}   // namespace
+
+TEST_F(MixerTest, WhatLoopsGoesRoundWithoutAGap) {
+    source.SetClip(&ramp);
+    source.SetLoops(true);
+    source.Play();
+    std::vector<float> heard = Hear(2500);
+    for (size_t i : {0, 999, 1000, 1999, 2000, 2499}) EXPECT_NEAR(heard[i], 0.5f * float(i % 1000 + 1) / 1000, 1e-3f) << i;
+}
+
+TEST_F(MixerTest, SourcesWithTheSameTimeBeginOnTheSameSample) {
+    AudioSource& second = scene.Add("second").Add<AudioSource>();
+    double start = mixer().Time() + 0.01;   // 480 samples
+    for (AudioSource* each : {&source, &second}) {
+        each->SetClip(&ramp);
+        each->PlayAt(start);
+        Hear(100);   // the second one is told later
+    }
+    std::vector<float> heard = Hear(600);
+    EXPECT_EQ(heard[279], 0);
+    EXPECT_NEAR(heard[280], 2 * 0.0005f, 1e-4f);
+    EXPECT_NEAR(heard[280 + 299], 2 * 0.15f, 1e-3f);
+}
+
+TEST_F(MixerTest, GroupsMultiplyTheVolumesTheyName) {
+    source.SetGroup(&mixer().AddGroup("test", {"TestVol", "TestMaster"}));
+    source.SetClip(&ramp);
+    source.SetLoops(true);
+    source.Play();
+    mixer().SetVolume("TestVol", -6.0206f);
+    mixer().SetVolume("TestMaster", -6.0206f);
+    Hear(1024);   // volumes glide
+    EXPECT_NEAR(Hear(1000)[975], 0.125f, 1e-3f);
+    mixer().SetVolume("TestMaster", -80);
+    Hear(1024);
+    EXPECT_EQ(Hear(10)[0], 0);
+}
