@@ -124,8 +124,9 @@ bool SaveSystem::Save(Slot slot) {
     } saving;
     StoreLiveGame(save());
     save().SetSaveNumber(++state.lastNumber);
-    saveWriter().Write(slot == Slot::Other ? SaveWriter::Target::OtherSlot : SaveWriter::Target::CurrentSlot,
-                       Quillon::Serializer::ToByteArray(save()), SaveFileIO::GetCurrentSaveSlotIndex());
+    int current = SaveFileIO::GetCurrentSaveSlotIndex();
+    saveWriter().Write(slot == Slot::Other ? SaveFileIO::GetOtherSaveSlotIndex(current) : current,
+                       Quillon::Serializer::ToByteArray(save()));
     return true;
 }
 
@@ -140,14 +141,13 @@ bool SaveSystem::SaveBeforeLeaving() { return !HasGame() || !IsAutoSaveActive() 
 
 void SaveSystem::SaveDeepBackup() {
     if (!HasGame()) return;
-    saveWriter().Write(SaveWriter::Target::DeepBackup, Quillon::Serializer::ToByteArray(save()),
-                       SaveFileIO::GetCurrentSaveSlotIndex());
+    saveWriter().Write(SaveFileIO::SaveSlotDeepBackup, Quillon::Serializer::ToByteArray(save()));
 }
 
 void SaveSystem::NoteOutcomes() {
     for (const SaveWriter::Outcome& outcome : saveWriter().TakeOutcomes()) {
         if (!outcome.isWritten) SaveFileIO::PlatformSafeMessage("Failed to Save: the old save stays");
-        if (outcome.target == SaveWriter::Target::DeepBackup) continue;
+        if (outcome.slot == SaveFileIO::SaveSlotDeepBackup) continue;
         state.wasLastWritten = outcome.isWritten;
         if (outcome.isWritten) SaveFileIO::SetCurrentSaveSlotIndex(outcome.slot);
     }

@@ -18,15 +18,11 @@ SaveWriter::~SaveWriter() {
     if (thread.joinable()) thread.join();
 }
 
-void SaveWriter::Write(Target target, std::string bytes, int currentSlot) {
-    using namespace SaveFileIO;
-    Job job{target,
-            std::move(bytes),
-            {GetSaveSlotFilename(SaveSlot1), GetSaveSlotFilename(SaveSlot2), GetSaveSlotFilename(SaveSlotDeepBackup)}};
+void SaveWriter::Write(int slot, std::string bytes) {
+    Job job{slot, SaveFileIO::GetSaveSlotFilename(slot), std::move(bytes)};
     {
         std::lock_guard lock(mutex);
-        if (!isWriting && !save && outcomes.empty()) slot = currentSlot;
-        (target == Target::DeepBackup ? deepBackup : save) = std::move(job);
+        (slot == SaveFileIO::SaveSlotDeepBackup ? deepBackup : save) = std::move(job);
         if (!thread.joinable()) thread = std::thread([this] { Run(); });
     }
     changed.notify_all();
@@ -48,16 +44,12 @@ void SaveWriter::Run() {
         changed.wait(lock, [this] { return save || deepBackup || isEnding; });
         if (!save && !deepBackup) return;
         Job job = *std::exchange(save ? save : deepBackup, std::nullopt);
-        int target = job.target == Target::DeepBackup  ? SaveFileIO::SaveSlotDeepBackup
-                     : job.target == Target::OtherSlot ? SaveFileIO::GetOtherSaveSlotIndex(slot)
-                                                       : slot;
         isWriting = true;
         lock.unlock();
-        bool isWritten = SaveFileIO::WriteSaveBytes(job.files.at(size_t(target)), job.bytes);
+        bool isWritten = SaveFileIO::WriteSaveBytes(job.file, job.bytes);
         lock.lock();
         isWriting = false;
-        if (isWritten && job.target == Target::OtherSlot) slot = target;
-        outcomes.push_back({job.target, target, isWritten});
+        outcomes.push_back({job.slot, isWritten});
         changed.notify_all();
     }
 }

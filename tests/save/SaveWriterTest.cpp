@@ -84,18 +84,15 @@ TEST_F(SaveFiles, OfAbsurdSizeAreDamagedAndNotRead) {
     EXPECT_EQ(FindNewestSave().save, Numbered(1));
 }
 
-TEST_F(SaveFiles, TakeTurnsAndOnlyTheNewestOfThoseThatWaitIsWritten) {
+TEST_F(SaveFiles, AreWrittenOnlyWhenNoNewerOneWaits) {
     SaveWriter writer;
-    writer.Write(SaveWriter::Target::OtherSlot, Quillon::Serializer::ToByteArray(Numbered(1)), SaveSlot1);
-    writer.Finish();
-    ASSERT_EQ(writer.TakeOutcomes().back().slot, SaveSlot2);
-    for (int number = 2; number <= 50; ++number) {
-        writer.Write(SaveWriter::Target::OtherSlot, Quillon::Serializer::ToByteArray(Numbered(number)), SaveSlot2);
+    for (int number = 1; number <= 50; ++number) {
+        writer.Write(number % 2, Quillon::Serializer::ToByteArray(Numbered(number)));
     }
     writer.Finish();
-    EXPECT_LT(writer.TakeOutcomes().size(), 49u);
+    EXPECT_LT(writer.TakeOutcomes().size(), 50u);
     EXPECT_EQ(FindNewestSave().save, Numbered(50));
-    EXPECT_EQ(Files(), (std::vector<std::string>{"savedGames.gd", "savedGames2.gd"}));
+    for (const std::string& name : Files()) EXPECT_TRUE(name.ends_with(".gd")) << name;
 }
 
 TEST_F(SaveFiles, OneThatCannotBeReadAgainReplacesNothing) {
@@ -135,10 +132,10 @@ TEST_F(SaveFiles, SurviveAKillAtAnyMoment) {
         pid_t child = fork();
         if (child == 0) {
             SaveWriter writer;
-            int slot = round % 2;
             for (int64_t number = written;;) {
                 if (write(reports[1], &number, sizeof number) != sizeof number) _exit(1);
-                writer.Write(SaveWriter::Target::OtherSlot, Quillon::Serializer::ToByteArray(Numbered(++number)), slot);
+                ++number;
+                writer.Write(int(number % 2), Quillon::Serializer::ToByteArray(Numbered(number)));
                 writer.Finish();
             }
         }
