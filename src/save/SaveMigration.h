@@ -7,7 +7,7 @@
 // changes nothing once it has been done.
 namespace game {
 
-// Which conversions a save has behind it. New saves start with the first three.
+// Which conversions a save has behind it. New saves start with all of them.
 inline SavedValue<bool> rebootConverted{"rebootConverted"}, futureConverted{"futureConverted"},
     missionsV2Converted{"missionsV2Converted"};
 
