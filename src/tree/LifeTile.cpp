@@ -10,6 +10,7 @@
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/GameViewTechTree.h"
+#include "tree/RequirementPopup.h"
 #include "tree/TreeSky.h"
 #include "ui/Look.h"
 
@@ -94,6 +95,7 @@ void LifeTile::Refresh() {
     }
     TileState before = face->GetContent().state;
     bool isNew = content.state != before;
+    Get<Collider>()->SetEnabled(content.state != TileState::Hidden);
     bool hasMeansChanged = content.canPay != face->GetContent().canPay;
     face->SetContent(std::move(content));
     if (isNew) {
@@ -224,6 +226,8 @@ bool LifeTile::TileClick(bool isLoud) {
     bool hasBought = false;
     if (state == TileState::BehindLevel) {
         TrySimScoreUnlock(item);
+    } else if (wasSelected && !IsOpen(state)) {
+        if (isLoud) ShowRequirement(item);
     } else if (wasSelected && CanHaveMore(item)) {
         hasBought = Calculator::BuyItem({.item = &item, .sound = isLoud});
     }
@@ -234,26 +238,35 @@ bool LifeTile::TileClick(bool isLoud) {
 }
 
 void LifeTile::OnBuySuccess() {
-    // The tile swells for a moment, and a ring of light runs outwards.
+    // The tile swells for a moment.
     pressing = Drive(object(), 0.3_s, [this, rest = isHovered ? 1.05f : 1](float t) {
                    object().SetScale(rest + 0.16f * std::sin(t * 3.14159f) * (1 - t));
                }).InRealTime();
+    SendWave(Look::LIFE, 1.1f);
+}
+
+void LifeTile::TriggerSonarParticleEffect() {
+    for (int i = 0; i < 4; ++i) SendWave(Look::HIGHLIGHT, 1.8f, 0.3_s + 0.55_s * i);
+}
+
+// A ring of light that runs outwards, by so many radii of the tile.
+void LifeTile::SendWave(const Color& color, float reach, Duration delay) {
     SceneObject& wave = object().Parent()->AddChild("wave");
     wave.SetPosition(object().Position());
     auto& ring = wave.Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = FACE_ORDER; });
-    float radius = RadiusOf(*itemInfo);
     Drive(wave, 0.6_s,
-          [&ring, radius](float t) {
-              float size = radius * (1 + 1.1f * t);
+          [&ring, color, reach, radius = RadiusOf(*itemInfo)](float t) {
+              float size = radius * (1 + reach * t);
               ring.SetShapes({{.rect = Rect::Around({0, 0}, Vector2(size * 2)),
                                .color = CLEAR,
-                               .border = Look::LIFE.WithAlpha(0.8f * (1 - t)),
-                               .glow = Look::LIFE.WithAlpha(0.35f * (1 - t)),
+                               .border = color.WithAlpha(0.8f * (1 - t)),
+                               .glow = color.WithAlpha(0.35f * (1 - t)),
                                .radius = 99,
                                .borderWidth = 0.08f * (1 - t),
                                .glowWidth = 0.5f}});
           })
         .Ease(OutCubic)
+        .Delay(delay)
         .InRealTime()
         .Then([&wave] { wave.Destroy(); });
 }

@@ -34,6 +34,7 @@ public:
     void Refresh() override;
     void SetDetail(bool isNear) override;
     void OnBuySuccess() override;
+    void TriggerSonarParticleEffect() override;
 
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent&) override { LetGo(); }
@@ -48,6 +49,7 @@ public:
 private:
     Way WayHere() const override;
     void Breathe();
+    void SendWave(const engine::Color& color, float reach, engine::Duration delay = {});
     void LetGo();
     void Hover(bool isOver);
     void Rest();

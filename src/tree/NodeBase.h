@@ -32,6 +32,7 @@ public:
     virtual void Refresh() {}
     virtual void OnBuySuccess() {}
     virtual void ShowIncome(double /*seconds*/) {}
+    virtual void TriggerSonarParticleEffect() {}   // "here": somebody was led to it
 
     // Nodes far off the screen rest: their object is hidden.
     void SetNodeVisible(bool visible) { object().SetActive(visible); }

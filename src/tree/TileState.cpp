@@ -9,7 +9,11 @@ bool IsGenerator(const ItemInfo& item) {
     return item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH;
 }
 
+// What the story brings can't be bought, also when all that it needs is there.
+static bool IsBroughtByStory(const ItemInfo& item) { return item.category == CategoryType::STORY_EVENT; }
+
 bool CanHaveMore(const ItemInfo& item) {
+    if (IsBroughtByStory(item)) return false;
     if (item.category == CategoryType::ASCENSION) return item.owned() < std::max(1.0, item.StackSize());
     return IsGenerator(item) || !item.OwnsAnyAmountOf();
 }
@@ -18,6 +22,7 @@ TileState TileStateOf(const ItemInfo& item) {
     bool isGenerator = IsGenerator(item);
     if (item.OwnsAnyAmountOf()) return CanHaveMore(item) ? TileState::Owned : TileState::Complete;
     if (!item.locked()) {
+        if (IsBroughtByStory(item)) return TileState::ToCome;
         if (item.IsSimScoreLocked()) return TileState::BehindLevel;
         return Calculator::CanPlayerAffordItem(item) ? TileState::CanBeBought : TileState::NotYet;
     }

@@ -25,6 +25,7 @@ bool IsTile(const ItemInfo& item) {
         case UPGRADE_TECH:
         case RESEARCH_TECH:
         case TROPHY:
+        case STORY_EVENT:
         case ASCENSION: return true;
         case GLITCH:
             return !ItemDefs::SingularityGlitchIDs().contains(item.type) &&

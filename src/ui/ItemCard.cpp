@@ -16,6 +16,7 @@
 #include "items/ItemEffectText.h"
 #include "items/ItemKindTexts.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemNeeds.h"
 #include "items/ItemSearches.h"
 #include "items/ItemSprites.h"
 #include "items/ItemUnlocks.h"
@@ -66,15 +67,6 @@ std::string ActionText(const ItemInfo& item, int count) {
     return count == 1 ? Get(fmt::format("{}_one", verb)) : Format(fmt::format("{}_many", verb), count);
 }
 
-// What is missing before it can be bought, by name.
-std::string MissingNeeds(const ItemInfo& item) {
-    std::vector<std::string> names;
-    for (const RequiredInfoParam& req : item.reqInfos()) {
-        if (req.reqInfo && !req.OpensLock() && req.reqConnectionType != ConnectionType::NONE) names.push_back(req.reqInfo->DisplayName());
-    }
-    return names.empty() ? "" : Format("card_needs", fmt::format("{}", fmt::join(names, ", ")));
-}
-
 void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (!IsSold(item)) return;
     int count = CountToBuy(item);
@@ -84,7 +76,7 @@ void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (!item.locked() && !NeedsMissionUnlock(item)) {
         card.action = ActionText(item, count);
     } else {
-        card.needs = MissingNeeds(item);
+        card.needs = GetMissingNeeds(item);
     }
 }
 

@@ -117,6 +117,23 @@ TEST_F(MainSimulation, IsPlayedByPressingTiles) {
     EXPECT_GT(Calculator::bank().a, bank.a + 3400 * 0.2 * income);
 }
 
+TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
+    Open();
+    OpenTree();
+    for (const char* id : {"item_earth", "item_oceans", "item_primordial_soup", "item_amino_acid"})
+        ItemInfo::FindItem(id).SetOwned(1);
+    Calculator::GivePayment(Cry::MakeA(1e9));
+    Pass(0.5);
+    ItemInfo& dna = *"item_dna"_item;
+    GameController::CenterMapOnItem(&dna, true);
+    Pass(0.5);
+    EXPECT_TRUE(Tap("life_item_dna"));
+    EXPECT_FALSE(dna.OwnsAnyAmountOf());
+    EXPECT_TRUE(Tap("needs_show"));
+    ASSERT_NE(GameViewTechTree::CurrentInfo(), &dna);
+    EXPECT_FALSE(GameViewTechTree::CurrentInfo()->locked());
+}
+
 TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
     Open();
     OpenTree();

@@ -1,0 +1,45 @@
+#include "items/ItemNeeds.h"
+
+#include "items/ItemSearches.h"
+#include "text/LocalizedUiText.h"
+
+namespace game {
+
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+
+namespace {
+
+// What no line leads to has words of its own: it comes from stores, from reboots, from the story.
+std::string TextOfHidden(const ItemInfo& required) {
+    if (required.category == CategoryType::STORE) return Get("needs_store");
+    return Get(fmt::format("needs_{}", required.type));
+}
+
+}   // namespace
+
+std::string GetMissingNeeds(const ItemInfo& item) {
+    std::vector<std::string> names;
+    std::string hidden;
+    for (const RequiredInfoParam& req : item.reqInfos()) {
+        if (!req.reqInfo || req.OpensLock() || req.reqConnectionType == ConnectionType::SPECIAL) continue;
+        if (req.reqConnectionType != ConnectionType::NONE) {
+            names.push_back(req.reqInfo->DisplayName());
+        } else if (hidden.empty()) {
+            hidden = TextOfHidden(*req.reqInfo);
+        }
+    }
+    return names.empty() ? hidden : Format("card_needs", fmt::format("{}", fmt::join(names, ", ")));
+}
+
+ItemInfo* FindNextOnTheWay(ItemInfo& item) {
+    std::vector<ItemInfo*> way = FindClosestUnownedReq(item);
+    if (!way.empty()) return way.back();
+    for (const RequiredInfoParam& req : item.reqInfos()) {
+        bool isInTree = req.reqInfo && req.reqInfo->lifeTile && req.reqInfo->category != CategoryType::ASCENSION;
+        if (isInTree && !req.OpensLock()) return req.reqInfo.Get();
+    }
+    return nullptr;
+}
+
+}   // namespace game

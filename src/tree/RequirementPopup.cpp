@@ -1,0 +1,40 @@
+#include "tree/RequirementPopup.h"
+
+#include "game/GameController.h"
+#include "items/ItemDefs.h"
+#include "items/ItemNeeds.h"
+#include "tree/NodeBase.h"
+#include "ui/Look.h"
+#include "ui/UIDecisionPanel.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+static void GoTo(const Ref<ItemInfo>& item) {
+    if (!item || !item->lifeTile) return;
+    GameController::CenterMapOnItem(item.Get(), true);
+    item->lifeTile->TriggerSonarParticleEffect();
+}
+
+void ShowRequirement(ItemInfo& item) {
+    // Some life can't be named before a glitch is understood.
+    bool isUnknown = ItemDefs::RealityEngineItemIDs().contains(item.type);
+    UIDecisionPanelParams panel{.headerText = isUnknown ? "w_glitch" : item.DisplayName(),
+                                .bodyText = isUnknown ? "needs_research" : GetMissingNeeds(item),
+                                .sprite = isUnknown ? FindSprite("ui/icons/locked") : item.icon(),
+                                .spriteHeight = 110,
+                                .pause = false,
+                                .showCloseButton = true,
+                                .dismissOnBackgroundTouch = true};
+    if (Ref<ItemInfo> next = FindNextOnTheWay(item)) {
+        panel.buttonParams.push_back({.color = Look::MAIN,
+                                      .text = "needs_show",
+                                      .onButtonDown = [next] { GoTo(next); },
+                                      .closePanelOnButtonDown = true});
+    }
+    ui().ShowDecisionPanel(panel);
+}
+
+}   // namespace game
