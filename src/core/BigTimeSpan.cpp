@@ -28,7 +28,7 @@ int TakeRest(BigNumber& value, int size) {
 
 BigTimeSpan BigTimeSpan::FromSeconds(BigNumber seconds) {
     if (seconds >= 0 && seconds < MAX_EXACT_SECONDS) {
-        double exact = BigDoubleUtil::SafeDowncast(seconds);
+        double exact = BigDoubleUtil::Downcast(seconds);
         // Arithmetic that ends a hair before the full second means the full second.
         double whole = std::nearbyint(exact);
         return Split(int64_t(std::abs(exact - whole) <= exact * 1e-15 ? whole : exact));

@@ -29,7 +29,7 @@ Cry Scale(const Cry& x, BigNumber factor, Operation operation) {
     result.a = operation(x.a, factor);
     result.b = operation(x.b, factor);
     if (!HoldsDoubles(x)) return result;
-    double narrow = BigDoubleUtil::PlaceholderDowncast(factor);
+    double narrow = BigDoubleUtil::Downcast(factor);
     for (double Cry::*slot : {&Cry::c, &Cry::d, &Cry::e, &Cry::f, &Cry::g, &Cry::h}) {
         result.*slot = operation(x.*slot, narrow);
     }
@@ -37,13 +37,6 @@ Cry Scale(const Cry& x, BigNumber factor, Operation operation) {
 }
 
 }   // namespace
-
-Cry Cry::ReplaceC(Cry source, BigNumber value) { return ReplaceC(source, BigDoubleUtil::PlaceholderDowncast(value)); }
-Cry Cry::ReplaceD(Cry source, BigNumber value) { return ReplaceD(source, BigDoubleUtil::PlaceholderDowncast(value)); }
-Cry Cry::ReplaceE(Cry source, BigNumber value) { return ReplaceE(source, BigDoubleUtil::PlaceholderDowncast(value)); }
-Cry Cry::ReplaceF(Cry source, BigNumber value) { return ReplaceF(source, BigDoubleUtil::PlaceholderDowncast(value)); }
-Cry Cry::ReplaceG(Cry source, BigNumber value) { return ReplaceG(source, BigDoubleUtil::PlaceholderDowncast(value)); }
-Cry Cry::ReplaceH(Cry source, BigNumber value) { return ReplaceH(source, BigDoubleUtil::PlaceholderDowncast(value)); }
 
 BigNumber Cry::GetField(FieldSelector field) const {
     switch (field) {
@@ -61,51 +54,22 @@ BigNumber Cry::GetField(FieldSelector field) const {
     return 0;
 }
 
-double Cry::GetFieldDouble(FieldSelector field) const {
-    switch (field) {
-        case FieldSelector::C: return c;
-        case FieldSelector::D: return d;
-        case FieldSelector::E: return e;
-        case FieldSelector::F: return f;
-        case FieldSelector::G: return g;
-        case FieldSelector::H: return h;
-        case FieldSelector::A:
-        case FieldSelector::B:
-            engine::LogError("GetFieldDouble: requested A or B: {}", field == FieldSelector::A ? "A" : "B");
-            return BigDoubleUtil::DubiousPlaceholderDowncast(GetField(field));
-        case FieldSelector::Invalid: break;
-    }
-    engine::LogError("GetFieldValueDoubleByIndex: fieldSelect out of bounds!: {}", int(field));
-    return 0;
-}
-
 void Cry::SetField(FieldSelector field, BigNumber value) {
     switch (field) {
         case FieldSelector::A: a = value; return;
         case FieldSelector::B: b = value; return;
-        case FieldSelector::C: *this = ReplaceC(*this, value); return;
-        case FieldSelector::D: *this = ReplaceD(*this, value); return;
-        case FieldSelector::E: *this = ReplaceE(*this, value); return;
-        case FieldSelector::F: *this = ReplaceF(*this, value); return;
-        case FieldSelector::G: *this = ReplaceG(*this, value); return;
-        case FieldSelector::H: *this = ReplaceH(*this, value); return;
+        case FieldSelector::C: c = BigDoubleUtil::Downcast(value); return;
+        case FieldSelector::D: d = BigDoubleUtil::Downcast(value); return;
+        case FieldSelector::E: e = BigDoubleUtil::Downcast(value); return;
+        case FieldSelector::F: f = BigDoubleUtil::Downcast(value); return;
+        case FieldSelector::G: g = BigDoubleUtil::Downcast(value); return;
+        case FieldSelector::H: h = BigDoubleUtil::Downcast(value); return;
         case FieldSelector::Invalid: break;
     }
     engine::LogError("Cry::SetField: there is no slot {}", int(field));
 }
 
 bool Cry::IsZero() const { return a.IsZero() && b.IsZero() && !HoldsDoubles(*this); }
-
-bool Cry::IsBad() const {
-    return !EverySlot(*this, zero, [](auto value, auto) { return !BigDoubleUtil::IsBadNumber(value); });
-}
-
-std::pair<bool, Cry> Cry::ReplaceBad(Cry value, double replacement) {
-    if (!value.IsBad()) return {false, value};
-    return {true, EachSlot(value, zero, [&](auto slot, auto) {
-                return BigDoubleUtil::IsBadNumber(slot) ? decltype(slot)(replacement) : slot;
-            })};
-}
 
 Cry::Slot Cry::SelectSingle(const Cry& value) {
     for (int i = int(FieldSelector::A); i <= int(FieldSelector::H); ++i) {
@@ -122,10 +86,6 @@ Cry::Slot Cry::SelectSingleMax(const Cry& value) {
         if (slot > largest.value) largest = {FieldSelector(i), slot};
     }
     return largest;
-}
-
-BigNumber Cry::Dot(const Cry& x, const Cry& y) {
-    return x.a * y.a + x.b * y.b + BigNumber(x.c * y.c + x.d * y.d + x.e * y.e + x.f * y.f + x.g * y.g + x.h * y.h);
 }
 
 Cry operator+(const Cry& x, const Cry& y) {
@@ -166,18 +126,12 @@ bool operator==(const Cry& x, const Cry& y) {
 }
 
 void Cry::CheckMin(BigNumber minimum) {
-    double narrow = BigDoubleUtil::PlaceholderDowncast(minimum);
+    double narrow = BigDoubleUtil::Downcast(minimum);
     if (a < minimum) a = minimum;
     if (b < minimum) b = minimum;
     for (double* slot : {&e, &f, &g, &h}) {
         if (*slot < narrow) *slot = narrow;
     }
-}
-
-Cry Cry::MaxIgnoringPremium(const Cry& value, BigNumber minimum) {
-    Cry result = value;
-    result.CheckMin(minimum);
-    return result;
 }
 
 Cry Cry::FloorABCDE(Cry value, bool isAscension) {

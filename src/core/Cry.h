@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/BigNumber.h"
+#include "core/CurrencyType.h"
 
 namespace game {
 
@@ -31,53 +32,24 @@ public:
 
     static constexpr Cry MakeA(BigNumber value) { return {value, 0, 0, 0, 0, 0, 0, 0}; }
     static constexpr Cry MakeB(BigNumber value) { return {0, value, 0, 0, 0, 0, 0, 0}; }
-    static Cry MakeC(double value) { return ReplaceC({}, value); }
-    static Cry MakeD(double value) { return ReplaceD({}, value); }
-    static Cry MakeE(double value) { return ReplaceE({}, value); }
-    static Cry MakeF(double value) { return ReplaceF({}, value); }
-    static Cry MakeG(double value) { return ReplaceG({}, value); }
-    static Cry MakeH(double value) { return ReplaceH({}, value); }
-    // A slot that holds a double takes a big number as far as that reaches, and logs what it cuts.
-    static Cry MakeC(BigNumber value) { return ReplaceC({}, value); }
-    static Cry MakeD(BigNumber value) { return ReplaceD({}, value); }
-    static Cry MakeE(BigNumber value) { return ReplaceE({}, value); }
-    static Cry MakeF(BigNumber value) { return ReplaceF({}, value); }
-    static Cry MakeG(BigNumber value) { return ReplaceG({}, value); }
-    static Cry MakeH(BigNumber value) { return ReplaceH({}, value); }
-
-    static Cry ReplaceA(Cry source, BigNumber value) { return source.a = value, source; }
-    static Cry ReplaceB(Cry source, BigNumber value) { return source.b = value, source; }
-    static Cry ReplaceC(Cry source, double value) { return source.c = value, source; }
-    static Cry ReplaceD(Cry source, double value) { return source.d = value, source; }
-    static Cry ReplaceE(Cry source, double value) { return source.e = value, source; }
-    static Cry ReplaceF(Cry source, double value) { return source.f = value, source; }
-    static Cry ReplaceG(Cry source, double value) { return source.g = value, source; }
-    static Cry ReplaceH(Cry source, double value) { return source.h = value, source; }
-    static Cry ReplaceC(Cry source, BigNumber value);
-    static Cry ReplaceD(Cry source, BigNumber value);
-    static Cry ReplaceE(Cry source, BigNumber value);
-    static Cry ReplaceF(Cry source, BigNumber value);
-    static Cry ReplaceG(Cry source, BigNumber value);
-    static Cry ReplaceH(Cry source, BigNumber value);
+    static constexpr Cry MakeC(double value) { return {0, 0, value, 0, 0, 0, 0, 0}; }
+    static constexpr Cry MakeD(double value) { return {0, 0, 0, value, 0, 0, 0, 0}; }
+    static constexpr Cry MakeE(double value) { return {0, 0, 0, 0, value, 0, 0, 0}; }
+    static constexpr Cry MakeF(double value) { return {0, 0, 0, 0, 0, value, 0, 0}; }
+    static constexpr Cry MakeG(double value) { return {0, 0, 0, 0, 0, 0, value, 0}; }
 
     BigNumber GetField(FieldSelector field) const;
-    double GetFieldDouble(FieldSelector field) const;   // for C to H; logs when it has to narrow A or B
+    // A slot that holds a double takes a big number as far as that reaches, and logs what it cuts.
     void SetField(FieldSelector field, BigNumber value);
 
     bool IsZero() const;
-    bool IsBad() const;   // a slot is infinite or no number
-    static bool IsAnyBad(const Cry& value) { return value.IsBad(); }
-    // The amount with every bad slot replaced, and whether there was one.
-    static std::pair<bool, Cry> ReplaceBad(Cry value, double replacement);
 
     struct Slot {
         FieldSelector field = FieldSelector::Invalid;
         BigNumber value;
     };
-    static BigNumber FirstNonZeroTerm(const Cry& value) { return SelectSingle(value).value; }
     static Slot SelectSingle(const Cry& value);      // the first slot that holds something; Invalid if none does
     static Slot SelectSingleMax(const Cry& value);   // the largest slot, the earlier one of two; A if all are zero
-    static BigNumber Dot(const Cry& x, const Cry& y);
 
     friend Cry operator+(const Cry& x, const Cry& y);
     friend Cry operator-(const Cry& x, const Cry& y);
@@ -99,7 +71,6 @@ public:
 
     // Raises A, B and E to H to this minimum. C and D are left alone: they hold what the player paid for.
     void CheckMin(BigNumber minimum);
-    static Cry MaxIgnoringPremium(const Cry& value, BigNumber minimum);
 
     // Whole amounts for whoever reads or pays them; small ones keep their fractions. Ascension prices, in D and G, are
     // whole from the first unit.
@@ -112,6 +83,21 @@ public:
 };
 
 inline constexpr Cry Cry::zero{};
+
+// Where an amount holds a currency; Invalid for one that is counted elsewhere.
+constexpr Cry::FieldSelector SlotOf(CurrencyType currency) {
+    using enum Cry::FieldSelector;
+    switch (currency) {
+        case CurrencyType::ZEZ: return A;
+        case CurrencyType::IDEA: return B;
+        case CurrencyType::PREMIUM: return C;
+        case CurrencyType::ENTROPYBIT: return D;
+        case CurrencyType::SCI: return E;
+        case CurrencyType::DINO: return F;
+        case CurrencyType::IDEABIT: return G;
+        default: return Invalid;
+    }
+}
 
 // An amount as stored data holds it. Data from before A and B were big numbers has them in _a and _b; since then both
 // hold a marker.

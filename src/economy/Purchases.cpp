@@ -17,7 +17,9 @@ bool IsPaidWithLogits(const Cry& price) { return Calculator::isAscending && Game
 
 // All that can pay this price. Whether it is covered, and the payment, ask the same purse.
 Cry PurseFor(const Cry& price) {
-    return IsPaidWithLogits(price) ? Cry::ReplaceA(Calculator::bank(), "stat_durire"_item->BigOwned()) : Calculator::bank();
+    Cry purse = Calculator::bank();
+    if (IsPaidWithLogits(price)) purse.a = "stat_durire"_item->BigOwned();
+    return purse;
 }
 
 // What is infinite or no number neither pays nor can be paid.

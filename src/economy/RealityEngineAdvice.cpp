@@ -31,14 +31,7 @@ bool CanBeHad(const ItemInfo& item) {
 }
 
 bool IsPaidIn(const Cry& cost, CurrencyType currency) {
-    switch (currency) {
-    case CurrencyType::ZEZ: return true;
-    case CurrencyType::IDEA: return cost.b > 0;
-    case CurrencyType::PREMIUM: return cost.c > 0;
-    case CurrencyType::ENTROPYBIT: return cost.d > 0;
-    case CurrencyType::IDEABIT: return cost.g > 0;
-    default: return false;
-    }
+    return currency == CurrencyType::ZEZ || cost.GetField(SlotOf(currency)) > 0;
 }
 
 int PowersOfTen(double value) { return value > 0 ? int(std::floor(std::log10(value))) : std::numeric_limits<int>::min() / 2; }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/CurrencyType.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 

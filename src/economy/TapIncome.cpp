@@ -17,18 +17,6 @@ namespace game {
 namespace {
 
 using enum CurrencyType;
-using Field = Cry::FieldSelector;
-
-Field SlotOf(CurrencyType currency) {
-    switch (currency) {
-    case ZEZ: return Field::A;
-    case IDEA: return Field::B;
-    case SCI: return Field::E;
-    case DINO: return Field::F;
-    default: return Field::Invalid;
-    }
-}
-
 struct TapStats {
     Stat flat, percent, multiplier, critical;
 };
@@ -109,17 +97,13 @@ BigNumber TapIncome::ValueOf(CurrencyType currency) {
 
 TapIncome::Paid TapIncome::Pay(CurrencyType currency, double scale, bool allowCritical) {
     constexpr double CRITICAL = 2, SHOOTING_STAR = 30;
-    Paid paid{ValueOf(currency) * scale};
-    if (allowCritical && GameScene::IsMainSim() && HasUpgrades(currency)) {
-        paid.isCritical = engine::random().Chance(upgradeStats().Number(StatsOf(currency).critical));
-    }
-    if (paid.isCritical) paid.amount *= CRITICAL;
-    if (ShootingStarController::isClickBoosted) paid.amount *= SHOOTING_STAR;
-
-    Cry payment;
-    payment.SetField(SlotOf(currency), paid.amount);
-    Calculator::GivePayment(payment);
-    EconomyLoop::instance().CountTap(payment);
+    bool canBeCritical = allowCritical && GameScene::IsMainSim() && HasUpgrades(currency);
+    Paid paid{.isCritical = canBeCritical && engine::random().Chance(upgradeStats().Number(StatsOf(currency).critical))};
+    if (paid.isCritical) scale *= CRITICAL;
+    if (ShootingStarController::isClickBoosted) scale *= SHOOTING_STAR;
+    paid.amount.SetField(SlotOf(currency), ValueOf(currency) * scale);
+    Calculator::GivePayment(paid.amount);
+    EconomyLoop::instance().CountTap(paid.amount);
     ++TapCount;
     return paid;
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/Cry.h"
-#include "core/CurrencyType.h"
 
 namespace game {
 
@@ -12,7 +11,7 @@ public:
     static BigNumber ValueOf(CurrencyType currency);
 
     struct Paid {
-        BigNumber amount;
+        Cry amount;
         bool isCritical = false;   // it was a double tap
     };
     // Pays a tap, `scale` times as strong as an ordinary one.

@@ -45,14 +45,9 @@ void TapEmptySpace::OnPointerClick(PointerEvent& event) {
 
 void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
     if (type == ClickerType::None || !EconomyLoop::instance().AllowTapInput()) return;
-    CurrencyType currency = CurrencyOf(type);
-    TapIncome::Paid paid = TapIncome::Pay(currency, scale, true);
-    Cry amount = currency == CurrencyType::IDEA   ? Cry::MakeB(paid.amount)
-                 : currency == CurrencyType::SCI  ? Cry::MakeE(paid.amount)
-                 : currency == CurrencyType::DINO ? Cry::MakeF(paid.amount)
-                                                  : Cry::MakeA(paid.amount);
+    TapIncome::Paid paid = TapIncome::Pay(CurrencyOf(type), scale, true);
     AudioController::getSingleton().PlaySfx("tap");
-    ShowTapAmount(amount, screenPoint);
+    ShowTapAmount(paid.amount, screenPoint);
 }
 
 void ShowTapAmount(const Cry& amount, Vector2 screenPoint) {

@@ -47,7 +47,7 @@ void ItemInfo::OnResetInstanceCaches() { *caches = {}; }
 
 double ItemInfo::NarrowOwned() const {
     haveOwnedDouble = true;
-    return ownedDouble = BigDoubleUtil::DubiousPlaceholderDowncast(bigOwned);
+    return ownedDouble = BigDoubleUtil::Downcast(bigOwned);
 }
 
 int ItemInfo::OwnedInt() const { return Truncated(owned()); }

@@ -30,18 +30,9 @@ SlotIcons Icons() {
             event.thirdCurrencyIcon.c_str(), event.fourthCurrencyIcon.c_str(), ideaBitText, simCircuitText};
 }
 
-// The place of a currency among the slots; none for one that is counted elsewhere.
-std::optional<size_t> SlotOf(CurrencyType currency) {
-    switch (currency) {
-        case CurrencyType::ZEZ: return 0;
-        case CurrencyType::IDEA: return 1;
-        case CurrencyType::PREMIUM: return 2;
-        case CurrencyType::ENTROPYBIT: return 3;
-        case CurrencyType::SCI: return 4;
-        case CurrencyType::DINO: return 5;
-        case CurrencyType::IDEABIT: return 6;
-        default: return {};
-    }
+// Every simulation has these; the others belong to the main one.
+bool IsEverywhere(CurrencyType currency) {
+    return SlotOf(currency) != Cry::FieldSelector::Invalid && currency != CurrencyType::ENTROPYBIT && currency != CurrencyType::IDEABIT;
 }
 
 }   // namespace
@@ -75,23 +66,16 @@ std::string MakeReadableCry(const Cry& amount, AmountLook look) {
 }
 
 std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact) {
-    auto slot = SlotOf(currency);
-    bool isShown = slot && currency != CurrencyType::ENTROPYBIT && currency != CurrencyType::IDEABIT;
-    return isShown ? PrizeIcons()[*slot] + MakeReadableNumber(amount, {.compact = compact}) : "";
+    return IsEverywhere(currency) ? PrizeIcons()[size_t(SlotOf(currency))] + MakeReadableNumber(amount, {.compact = compact}) : "";
 }
 
 std::string GetCurrencyIconText(CurrencyType currency) {
     if (currency == CurrencyType::LOGIT) return logitCurrencyText;
     if (currency == CurrencyType::EVENT) return eventCurrencyText;
-    auto slot = SlotOf(currency);
-    bool isAtHome = !GameScene::IsEventScene() && !GameScene::IsBeyond();
-    if (slot) {
-        bool isEverywhere = currency != CurrencyType::ENTROPYBIT && currency != CurrencyType::IDEABIT;
-        return isAtHome || isEverywhere ? Icons()[*slot] : "";
-    }
-    if (isAtHome && currency == CurrencyType::LEVELPOINT) return levelPointText;
-    if (isAtHome && currency == CurrencyType::SINGULARITY_SHARD) return singularityShardText;
-    return "";
+    if (!IsEverywhere(currency) && (GameScene::IsEventScene() || GameScene::IsBeyond())) return "";
+    if (currency == CurrencyType::LEVELPOINT) return levelPointText;
+    if (currency == CurrencyType::SINGULARITY_SHARD) return singularityShardText;
+    return Icons()[size_t(SlotOf(currency))];
 }
 
 std::string GetCryIconText(const Cry& amount) {

@@ -93,7 +93,6 @@ void UIBankView::Pulse() {
 
 struct BankGroupUI::Bank {
     CurrencyType currency;
-    Cry::FieldSelector slot;
     Color color;
     bool isFromBars;   // progress bars pay it
     bool showIfZero = false;
@@ -102,19 +101,18 @@ struct BankGroupUI::Bank {
 };
 
 std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulation) {
-    using enum Cry::FieldSelector;
-    static constexpr Bank VARADODIZ{CurrencyType::PREMIUM, C, Look::HIGHLIGHT, false, false, "w_reward_cube"};
-    static constexpr Bank MAIN[] = {{CurrencyType::ZEZ, A, Look::ENTROPY, false, true, "", "bank_idle_entropy"},
-                                    {CurrencyType::IDEA, B, Look::IDEAS, false, false, "", "bank_idle_ideas"},
+    static constexpr Bank VARADODIZ{CurrencyType::PREMIUM, Look::HIGHLIGHT, false, false, "w_reward_cube"};
+    static constexpr Bank MAIN[] = {{CurrencyType::ZEZ, Look::ENTROPY, false, true, "", "bank_idle_entropy"},
+                                    {CurrencyType::IDEA, Look::IDEAS, false, false, "", "bank_idle_ideas"},
                                     VARADODIZ};
     static constexpr Bank DINOSAURS[] = {
-        {CurrencyType::DINO, F, Look::DINOSAURS, true, true}, {CurrencyType::SCI, E, Look::IDEAS, false}, VARADODIZ};
+        {CurrencyType::DINO, Look::DINOSAURS, true, true}, {CurrencyType::SCI, Look::IDEAS, false}, VARADODIZ};
     static constexpr Bank BEYOND[] = {
-        {CurrencyType::ZEZ, A, Look::BEYOND, true, true}, {CurrencyType::SCI, E, Look::METABITS, false}, VARADODIZ};
-    static constexpr Bank EVENT[] = {{CurrencyType::ZEZ, A, Look::ENTROPY, true, true},
-                                     {CurrencyType::IDEA, B, Look::IDEAS, false},
-                                     {CurrencyType::SCI, E, Look::METABITS, false},
-                                     {CurrencyType::DINO, F, Look::DINOSAURS, false}};
+        {CurrencyType::ZEZ, Look::BEYOND, true, true}, {CurrencyType::SCI, Look::METABITS, false}, VARADODIZ};
+    static constexpr Bank EVENT[] = {{CurrencyType::ZEZ, Look::ENTROPY, true, true},
+                                     {CurrencyType::IDEA, Look::IDEAS, false},
+                                     {CurrencyType::SCI, Look::METABITS, false},
+                                     {CurrencyType::DINO, Look::DINOSAURS, false}};
     switch (simulation) {
         case SimulationOrigin::Dinosaurs: return DINOSAURS;
         case SimulationOrigin::Beyond: return BEYOND;
@@ -162,7 +160,7 @@ void BankGroupUI::AddView(const Bank& bank) {
         created.textBankAmount = amount;
         created.textIncomePerSecond = rate;
         created.targetPoint = RectOf(icon.object());
-        created.cryIdx = int(bank.slot) + 1;
+        created.cryIdx = int(SlotOf(bank.currency)) + 1;
         created.showIfZero = bank.showIfZero;
         created.note = bank.note;
         created.idleNote = bank.idleNote;
@@ -182,12 +180,13 @@ void BankGroupUI::OnFrame() {
     Cry income = Calculator::IncomePerSecond();
     std::optional<Cry> fromBars;
     for (auto& [row, view] : views) {
-        BigNumber rate = income.GetField(row->slot);
+        Cry::FieldSelector slot = SlotOf(row->currency);
+        BigNumber rate = income.GetField(slot);
         if (row->isFromBars) {
             if (!fromBars) fromBars = Calculator::ProgIncomePerSecond();
-            rate += fromBars->GetField(row->slot);
+            rate += fromBars->GetField(slot);
         }
-        view->UpdateDisplay(bank.GetField(row->slot), rate);
+        view->UpdateDisplay(bank.GetField(slot), rate);
     }
 }
 

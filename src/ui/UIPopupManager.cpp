@@ -175,13 +175,9 @@ void UIPopupManager::CryExplosion(const Cry& cry, Vector2 startPos, int amount, 
     if (total < amount) amount = int(total.ToDouble());
     if (showQty) ShowFloatingPopup(MakeReadableCry(cry, {.linebreaks = true}), startPos);
 
-    constexpr std::pair<Cry::FieldSelector, CurrencyType> BURSTS[] = {{A, CurrencyType::ZEZ},
-                                                                      {B, CurrencyType::IDEA},
-                                                                      {C, CurrencyType::PREMIUM},
-                                                                      {E, CurrencyType::SCI},
-                                                                      {F, CurrencyType::DINO}};
-    for (auto [slot, type] : BURSTS) {
-        if (cry.GetField(slot) > 0) CurrencyExplosion(type, amount / count, startPos, icons);
+    using enum CurrencyType;
+    for (CurrencyType type : {ZEZ, IDEA, PREMIUM, SCI, DINO}) {
+        if (cry.GetField(SlotOf(type)) > 0) CurrencyExplosion(type, amount / count, startPos, icons);
     }
 }
 

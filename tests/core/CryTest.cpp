@@ -32,7 +32,6 @@ TEST(Cry, CalculatesSlotBySlot) {
     EXPECT_EQ(tens / Cry(2, 0, 3, 0, 5, 0, 7, 0), Cry(5, 0, 10, 0, 10, 0, 10, 0));
     EXPECT_EQ(tens + tens, tens * 2);
     EXPECT_EQ(tens * BigNumber(0.5), tens / 2);
-    EXPECT_EQ(Cry::Dot(tens, Cry(1, 1, 1, 1, 1, 1, 1, 1)), 360);
 
     LogWatch log;
     EXPECT_EQ(Cry::MakeA(2) * BigNumber(1, 400), Cry::MakeA(BigNumber(2, 400)));
@@ -56,16 +55,11 @@ TEST(Cry, SumsTheCostOfFurtherLevels) {
     }
 }
 
-TEST(Cry, FindsAndMendsSlots) {
+TEST(Cry, FindsAndRaisesSlots) {
     EXPECT_EQ(Cry::SelectSingle(Cry::zero).field, Cry::FieldSelector::Invalid);
     EXPECT_EQ(Cry::SelectSingleMax(Cry::zero).field, Cry::FieldSelector::A);
     EXPECT_EQ(Cry::SelectSingle(Cry(0, 0, 3, 9, 0, 0, 0, 9)).value, 3);
     EXPECT_EQ(Cry::SelectSingleMax(Cry(0, 0, 3, 9, 0, 0, 0, 9)).field, Cry::FieldSelector::D);
-
-    auto [anyReplaced, mended] = Cry::ReplaceBad(Cry(BigNumber::NaN(), 1, 2, INFINITY, 0, 0, 0, 0), 7);
-    EXPECT_TRUE(anyReplaced);
-    EXPECT_EQ(mended, Cry(7, 1, 2, 7, 0, 0, 0, 0));
-    EXPECT_FALSE(Cry::ReplaceBad(mended, 0).first);
 
     Cry raised(-5, 2, -5, -5, -5, 2, NOT_A_NUMBER, 0);
     raised.CheckMin(1);
@@ -99,15 +93,13 @@ TEST(BigDoubleUtil, NarrowsToTheNearestPlainNumber) {
          }) {
         SCOPED_TRACE(value.ToString());
         LogWatch log;
-        auto narrow = BigDoubleUtil::DowncastAdvanced(value);
+        auto narrow = BigDoubleUtil::TryDowncast(value, BigDoubleUtil::NotSilently);
         EXPECT_EQ(narrow.ok, ok);
         EXPECT_EQ(narrow.value, wide);
         EXPECT_EQ(log.Errors(), errors);
         EXPECT_EQ(BigDoubleUtil::DowncastInt(value), whole);
-        EXPECT_EQ(BigDoubleUtil::SafeDowncastInt(value), whole);
     }
     LogWatch log;
     EXPECT_FALSE(BigDoubleUtil::TryDowncast(BigNumber(1, 400), BigDoubleUtil::Silently).ok);
     EXPECT_EQ(log.Errors(), 0);
-    EXPECT_EQ(BigDoubleUtil::DowncastSilenced(), 1);
 }

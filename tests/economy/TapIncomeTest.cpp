@@ -29,10 +29,10 @@ TEST_F(Taps, BringWhatUpgradesMakeOfThem) {
     EXPECT_EQ(TapIncome::ValueOf(IDEA), 1);
     EXPECT_EQ(Calculator::bank(), Cry::zero) << "a question pays nothing";
 
-    EXPECT_EQ(TapIncome::Pay(ZEZ, 10).amount, 300);
+    EXPECT_EQ(TapIncome::Pay(ZEZ, 10).amount, Cry::MakeA(300));
     EXPECT_EQ(Calculator::bank(), Cry::MakeA(300));
     ShootingStarController::isClickBoosted = true;
-    EXPECT_EQ(TapIncome::Pay(IDEA, 10).amount, 300);
+    EXPECT_EQ(TapIncome::Pay(IDEA, 10).amount, Cry::MakeB(300));
     ShootingStarController::isClickBoosted = false;
     Pass(1.1);
     EXPECT_EQ(Calculator::IncomePerSecond().b, 300) << "the last second counts them";
@@ -40,8 +40,8 @@ TEST_F(Taps, BringWhatUpgradesMakeOfThem) {
 
 TEST_F(Taps, CanBeDoubled) {
     Goods({.type = "spike", .effects = {{"", 1, ENTROPY_TAP_CRIT}}, .startOwned = 1});
-    EXPECT_EQ(TapIncome::Pay(ZEZ, 1, true).amount, 2);
-    EXPECT_EQ(TapIncome::Pay(ZEZ).amount, 1);
+    EXPECT_EQ(TapIncome::Pay(ZEZ, 1, true).amount, Cry::MakeA(2));
+    EXPECT_EQ(TapIncome::Pay(ZEZ).amount, Cry::MakeA(1));
     EXPECT_FALSE(TapIncome::Pay(IDEA, 1, true).isCritical);
 }
 
