@@ -11,6 +11,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
 #include "save/SaveRepairs.h"
 #include "save/SaveRestore.h"
 #include "tree/GameViewTechTree.h"
@@ -96,6 +97,12 @@ void GameController::ShowStartView() {
     currentViewID = GameViewID::NONE;
     LoadView(preferences().GetInt("FirstRun") == 0 ? GameViewID::INTRO : GameViewID::EARTH);
     Preloader::bStartViewReady = true;
+
+    // Once in a run of the program, the player is welcomed.
+    static bool isWelcome = true;
+    AudioController& audio = AudioController::getSingleton();
+    bool isWelcomed = currentViewID == GameViewID::EARTH && std::exchange(isWelcome, false);
+    audio.PlayBgmInterlude(isWelcomed ? "bgmWelcome" : audio.GetIDForBgm());
 }
 
 void GameController::CatchUpUnlocks() {

@@ -26,12 +26,16 @@ void Limit(Stereo& sound) {
     }
 }
 
-// Removes what no ear hears but every loudspeaker feels.
-void RemoveRumble(Stereo& sound) {
-    Filter<Two> filter;
-    Filter<Two>::Tuning tuning(28);
+// Removes what no ear hears but every loudspeaker feels, and lets a little more air in at the top.
+void Clean(Stereo& sound) {
+    constexpr float AIR = 0.6f;
+    Filter<Two> rumble, air;
+    Filter<Two>::Tuning low(28), high(3000);
     size_t size = sound.Size();
-    auto run = [&](size_t i) { return filter.Run(Two{sound.left[i], sound.right[i]}, tuning).high; };
+    auto run = [&](size_t i) {
+        Two clean = rumble.Run(Two{sound.left[i], sound.right[i]}, low).high;
+        return clean + AIR * air.Run(clean, high).high;
+    };
     // Run in over the end: what goes round has no beginning.
     for (size_t i = size - std::min<size_t>(size, RATE); i < size; ++i) run(i);
     for (size_t i = 0; i < size; ++i) {
@@ -78,7 +82,7 @@ Stereo Orchestra::Perform(const Piece& piece) {
 
 Stereo Orchestra::Play(const Piece& piece, float loudness) {
     Stereo sound = Perform(piece);
-    RemoveRumble(sound);
+    Clean(sound);
     // Turning down the peaks makes it a little softer, so it takes two goes.
     for (int i = 0; i < 2; ++i) {
         sound.Scale(Decibels(loudness - Loudness(sound)));

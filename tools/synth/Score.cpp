@@ -42,6 +42,9 @@ std::vector<Cell> ReadBars(std::string_view text, double barLength, int& bars) {
     return cells;
 }
 
+// What goes on from one section to the next, when both have it.
+const std::set<std::string> HOLDING = {"chords", "bass", "lasts"};
+
 struct ChordAt {
     double at, length;
     Chord chord;
@@ -232,8 +235,7 @@ void Writer::ReadLine(const DataNode& line, Section& section) {
 void Writer::Play(const Section& section) {
     for (Part& part : parts) {
         auto row = section.rows.find(part.line.name);
-        bool isHolding =
-            row != section.rows.end() && (row->second->Word(1) == "chords" || row->second->Word(1) == "bass");
+        bool isHolding = row != section.rows.end() && HOLDING.contains(row->second->Word(1));
         if (!isHolding) Hold(part, {}, now, 0);
         if (row != section.rows.end()) Play(part, section, *row->second);
     }
@@ -244,6 +246,8 @@ void Writer::Play(Part& part, const Section& section, const DataNode& row) {
     const std::string& how = row.Word(1);
     if (how == "chords") {
         PlayChords(part, section, float(row.Number(2, 0.7)));
+    } else if (how == "lasts") {
+        Hold(part, {part.low}, now, float(row.Number(2, 0.7)));
     } else if (how == "bass") {
         PlayBass(part, section, float(row.Number(2, 0.7)));
     } else if (how == "drops") {
@@ -301,6 +305,11 @@ void Writer::PlayCells(Part& part, const Section& section, const DataNode& row, 
             float accent = cell.word.ends_with('!') ? 1.25f : 1;
             if (accent > 1) cell.word.pop_back();
             if (row.Word(1) == "beat") accent = cell.word == "X" ? 1.2f : cell.word == "x" ? 0.95f : 0.65f;
+            if (row.Word(1) == "pattern" && std::fmod(cell.at, 1) > 0.01) {
+                // Between the beats, hands are lighter, and now and then they rest.
+                accent *= 0.88f;
+                if (dice.Unit() < 0.07f) continue;
+            }
             std::optional<int> pitch = PitchOf(part, section, row.Word(1), cell);
             if (!pitch) {
                 row.Report(fmt::format("nobody can play \"{}\"", cell.word));

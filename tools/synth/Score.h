@@ -46,6 +46,7 @@ struct Piece {
 //
 //     chords            all notes of the chord, each voice moving as little as it can, common notes held
 //     bass              the lowest note of the chord, held
+//     lasts             the lowest note of its range, all the time
 //     line "1 - 5 8"    steps above the lowest note of the chord
 //     pattern "1 3 2"   notes of the chord, counted from below
 //     melody "5 - 3"    steps of the key; "#4" and "b7", "5'" and "5," an octave up and down; "@name" is a theme

@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "engine/sound/Mixer.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/Files.h"
 
 using namespace engine;
 using namespace game;
@@ -20,4 +24,15 @@ TEST(AudioCatalog, MusicGoesRoundWithoutASeam) {
     int usual = 0;
     for (int64_t i = -500; i < -10; ++i) usual = std::max(usual, bend(i));
     for (int64_t i = -3; i < 3; ++i) EXPECT_LE(bend(i), 2 * usual + 20) << i;
+}
+
+TEST(AudioCatalog, HasEverySoundThatTheCodeNames) {
+    std::filesystem::path sources = std::filesystem::canonical(ContentFolder()).parent_path() / "src";
+    std::regex call(R"re((PlaySfx|PlayVoiceSfx|PlayBgm\w*)\("(\w[^"]*)")re");
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
+        if (entry.path().extension() != ".cpp") continue;
+        std::string text = ReadFile(entry.path()).value_or("");
+        for (std::sregex_iterator found(text.begin(), text.end(), call), end; found != end; ++found)
+            EXPECT_TRUE(audioCatalog().Has((*found)[2].str())) << entry.path().filename() << " plays " << (*found)[2];
+    }
 }
