@@ -29,6 +29,7 @@ std::string GetMissingNeeds(const ItemInfo& item) {
             hidden = TextOfHidden(*req.reqInfo);
         }
     }
+    if (names.empty() && hidden.empty() && item.category == CategoryType::STORY_EVENT) return Get("needs_story");
     return names.empty() ? hidden : Format("card_needs", fmt::format("{}", fmt::join(names, ", ")));
 }
 

@@ -5,15 +5,19 @@
 #include "game/RunTimeNote.h"
 #include "game/TapEmptySpace.h"
 #include "game/WelcomeBack.h"
+#include "items/ItemDefs.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/LightData.h"
 #include "save/AutoSaver.h"
+#include "tree/ActiveInHierarchyManager.h"
+#include "tree/ComingSoonNode.h"
 #include "tree/DefaultDragHandler.h"
 #include "tree/EarthController.h"
 #include "tree/GameViewAscension.h"
 #include "tree/GameViewEarth.h"
 #include "tree/GameViewTechTree.h"
+#include "tree/ShowMoon.h"
 #include "tree/SunTile.h"
 #include "tree/TreeBuilder.h"
 #include "tree/TreeSky.h"
@@ -36,6 +40,17 @@ void AddTouch(SceneObject& view) {
     view.Add<TapEmptySpace>();
 }
 
+// Behind the last of the five futures, the tree goes on into the dark.
+void AddEnd(SceneObject& tree) {
+    SceneObject& end = tree.AddChild("coming soon");
+    end.SetPosition({313.6f, 83.2f, 0});
+    end.Add<ComingSoonNode>();
+    tree.Add<ActiveInHierarchyManager>([&](ActiveInHierarchyManager& manager) {
+        auto& required = manager.instructions.emplace_back(end).required;
+        for (const std::string& shard : ItemDefs::SpecialBorderItemIDs()) required.push_back({shard, 1});
+    });
+}
+
 void AddTree(SceneObject& world) {
     SceneObject& tree = world.AddChild("Tree");
     tree.Add<GameViewTechTree>();
@@ -44,6 +59,7 @@ void AddTree(SceneObject& world) {
     SceneObject& sun = tree.AddChild("Sun");
     sun.SetPosition({-4.6f, -0.9f, 0});
     sun.Add<SunTile>();
+    AddEnd(tree);
     AddTouch(tree);
 }
 
@@ -61,6 +77,9 @@ void AddEarth(SceneObject& world) {
     SceneObject& planet = world.AddChild("Planet");
     planet.SetPosition(PLACE);
     planet.Add<EarthController>();
+    SceneObject& orbit = world.AddChild("Orbit");
+    orbit.SetPosition(PLACE);
+    orbit.Add<ShowMoon>();
     SceneObject& sun = world.AddChild("Daylight");
     sun.SetRotation(Quill::CameraLogic::CameraControllerUtil::Euler({18, 58, 0}));
     sun.Add<Light>([](Light& light) { light.intensity = 1.05f; });

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "items/ItemParts.h"
+
+namespace game {
+
+// Shows or hides things of a scene once the player owns what they stand for: a moon, a gate, a hint of what is to come.
+class ActiveInHierarchyManager final : public engine::Component {
+public:
+    struct Instructions {
+        enum class Intent : int { SET_ACTIVE, SET_DISABLE };
+        engine::Ref<engine::SceneObject> gameObject{};
+        std::vector<Req> required{};   // all of them
+        Intent intent = Intent::SET_ACTIVE;
+        bool forceOnByDefault = false;   // until then
+    };
+    std::vector<Instructions> instructions;
+
+    // Does what is due by now. Purchases do so by themselves. With `activeBounce`, what appears grows out of nothing.
+    void UpdateUnlockedItems(bool activeBounce = false);
+    void ResetObjects();   // nothing is owned any more
+
+    void OnCreate() override;
+};
+
+// The same for things that also go again: each follows one requirement, all the time.
+class ObserverOfTreeState final : public engine::Component {
+public:
+    struct Instructions {
+        enum class Intent : int { ACTIVE, DISABLE };
+        engine::Ref<engine::SceneObject> gameObject{};
+        Req required{};
+        Intent intent = Intent::ACTIVE;
+    };
+    std::vector<Instructions> instructions;
+
+    void OnFixedStep() override;
+};
+
+}   // namespace game

@@ -1,0 +1,50 @@
+#include "tree/ComingSoonNode.h"
+
+#include "engine/physics/Collider.h"
+#include "engine/pictures/Sprite.h"
+#include "text/LocalizedUiText.h"
+#include "tree/TileFace.h"
+#include "ui/Hud.h"
+#include "ui/Look.h"
+#include "ui/UIManager.h"
+#include "ui/UITooltipToggle.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr float RADIUS = 0.96f;
+const Sprite* Sign() { return FindSprite("ui/icons/unknown"); }
+
+}   // namespace
+
+void ComingSoonNode::OnCreate() {
+    object().Add<CircleCollider>([](CircleCollider& collider) { collider.radius = RADIUS; });
+    TileFace& face = object().Add<TileFace>([](TileFace& added) { added.order = 2; });
+    face.SetContent({.state = TileState::ToCome, .radius = RADIUS, .icon = Sign(), .name = "???"});
+}
+
+void ComingSoonNode::Click() {
+    auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    if (!interactable || !hud) return;
+    hud->Tooltips->SetOverRideTooltip({.title = "???",
+                                       .category = LocalizedUiText::Get("w_anomaly"),
+                                       .icon = Sign(),
+                                       .isIconGrey = true,
+                                       .ring = Look::NOTE,
+                                       .description = LocalizedUiText::Get("coming_soon_tooltip")});
+}
+
+void ComingSoonNode::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) Click();
+}
+
+bool ComingSoonNode::TryTriggerItem(int verb, bool) {
+    if (!IsNodeEnabled() || !Trigger::IsAllowed(verb, GetTriggerMask())) return false;
+    Click();
+    return true;
+}
+
+}   // namespace game

@@ -1,0 +1,34 @@
+#include "tree/ShowMoon.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "presentation/PlanetMap.h"
+#include "tree/ActiveInHierarchyManager.h"
+
+using namespace engine;
+
+namespace game {
+
+void ShowMoon::OnCreate() {
+    SceneObject& moon = object().AddChild("moon");
+    moon.SetPosition({0, 0, -17});
+    moon.Add<MeshRenderer>([](MeshRenderer& ball) {
+        ball.mesh = MakeSphere(1.6f, 48);
+        auto material = Material::Find("moon")->Copy();
+        material->properties.Set("_MainTex", EarthMap());
+        ball.materials = {material};
+    });
+    object().Add<ActiveInHierarchyManager>([&](ActiveInHierarchyManager& manager) {
+        manager.instructions = {{.gameObject = moon, .required = {{"item_moon", 1}}}};
+    });
+}
+
+void ShowMoon::OnFrame() {
+    constexpr float TURNS_A_SECOND = 1.f / 200;
+    float turn = float(clocks().Time()) * TURNS_A_SECOND * 6.2831853f;
+    object().SetRotation(glm::angleAxis(-0.42f, Vector3(0, 0, 1)) * glm::angleAxis(1.9f - turn, Vector3(0, 1, 0)));
+}
+
+}   // namespace game
