@@ -1,10 +1,8 @@
 #include "ui/UIPauseMenu.h"
 
-#include "core/PlayerPrefsUtil.h"
 #include "engine/scene/Template.h"
 #include "game/GameController.h"
 #include "game/ResolutionSystem.h"
-#include "presentation/audio/AudioController.h"
 #include "save/DeleteSave.h"
 #include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
@@ -14,6 +12,7 @@
 #include "ui/Look.h"
 #include "ui/UIManager.h"
 #include "ui/UIQualitySettings.h"
+#include "ui/VolumeSettings.h"
 
 using namespace engine;
 
@@ -59,23 +58,6 @@ template <class List, class Value>
 int IndexIn(const List& list, const Value& value) {
     auto found = std::ranges::find(list, value);
     return found == std::end(list) ? 0 : int(found - std::begin(list));
-}
-
-// --- Sound. At its lower end a slider mutes.
-
-void AddVolume(SceneObject& list, const char* name, const char* preference, float volume, void (AudioController::*set)(float)) {
-    Slider& slider = Look::AddSlider(list, name);
-    slider.SetValueSilently(volume);
-    slider.OnChanged.Connect(&slider, [preference, set](float value) {
-        (AudioController::getSingleton().*set)(value);
-        PlayerPrefsUtil::SetFloat(preference, value);
-    });
-}
-
-void AddSound(SceneObject& list) {
-    AudioController& audio = AudioController::getSingleton();
-    AddVolume(list, "settings_sound", "SfxVolume", audio.SfxVolume(), &AudioController::SetSfxFromSlider);
-    AddVolume(list, "settings_music", "BgmVolume", audio.IsBgmMuted() ? 0 : audio.BgmVolume(), &AudioController::SetBgmFromSlider);
 }
 
 // --- Texts
@@ -170,7 +152,7 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     body.Children().back()->Get<Label>()->SetStyle(style);
     SceneObject& list = Look::AddList(body, "settings", 12);
     list.Parent()->Add<LayoutElement>().SetPreferredHeight(450);
-    AddSound(list);
+    AddVolumeSettings(list);
     Look::AddLine(list);
     AddTexts(list);
     Look::AddLine(list);

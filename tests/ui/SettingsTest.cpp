@@ -79,7 +79,9 @@ TEST_F(Settings, TakeEffectAtOnceAndStay) {
     EXPECT_FLOAT_EQ(AudioController::getSingleton().SfxVolume(), 0.4f);
     EXPECT_TRUE(AudioController::getSingleton().IsBgmMuted());
     EXPECT_FLOAT_EQ(PlayerPrefsUtil::GetFloat("SfxVolume"), 0.4f);
-    EXPECT_FLOAT_EQ(PlayerPrefsUtil::GetFloat("BgmVolume", 1), 0);
+    Press("settings_music switch");
+    EXPECT_FLOAT_EQ(Find<Slider>("settings_music slider").Value(), AudioController::MaxBgmVolume) << "as it was";
+    EXPECT_FLOAT_EQ(PlayerPrefsUtil::GetFloat("BgmVolume"), AudioController::MaxBgmVolume);
 
     Find<DropDown>("settings_numbers choice").SetValue(1);
     EXPECT_EQ(CurrentNotation(), NumberNotation::Scientific);

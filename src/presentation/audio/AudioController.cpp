@@ -301,34 +301,43 @@ void AudioController::ApplyBgmVolume() {
 }
 
 void AudioController::SetSfxMuted(bool muted) {
-    if (muted != isSfxMuted) PlayerPrefsUtil::writeBoolPref(PrefKey_MuteSFX, muted);
+    if (muted == isSfxMuted) return;
     isSfxMuted = muted;
+    PlayerPrefsUtil::writeBoolPref(PrefKey_MuteSFX, muted);
     ApplySfxVolume();
+    if (!muted) PlaySfx("unmute");
+    OnVolumesChanged.Raise();
 }
 
 void AudioController::SetSfxFromSlider(float volume) {
-    if (volume > 0) sfxVolume = std::min(volume, 1.0f);
+    // At its lower end a slider mutes. What was loud before comes back with the switch.
+    if (volume > 0) {
+        sfxVolume = std::min(volume, 1.0f);
+        PlayerPrefsUtil::SetFloat("SfxVolume", sfxVolume);
+    }
     SetSfxMuted(volume <= 0);
+    ApplySfxVolume();
+    OnVolumesChanged.Raise();
 }
 
 void AudioController::SetBgmMuted(bool muted) {
     if (muted == isBgmMuted) return;
     isBgmMuted = muted;
     PlayerPrefsUtil::writeBoolPref(PrefKey_MuteBGM, muted);
-    if (!muted) {
-        PlaySfx("unmute");
-        fading.Cancel();
-        bgmVol = MaxBgmVolume;
-    }
+    if (!muted) PlaySfx("unmute");
     ApplyBgmVolume();
+    OnVolumesChanged.Raise();
 }
 
 void AudioController::SetBgmFromSlider(float volume) {
-    SetBgmMuted(volume <= 0);
-    if (volume <= 0) return;
     fading.Cancel();
-    bgmVol = std::min(volume, 1.0f);
+    if (volume > 0) {
+        bgmVol = std::min(volume, 1.0f);
+        PlayerPrefsUtil::SetFloat("BgmVolume", bgmVol);
+    }
+    SetBgmMuted(volume <= 0);
     ApplyBgmVolume();
+    OnVolumesChanged.Raise();
 }
 
 void AudioController::AdStart() {

@@ -76,12 +76,13 @@ public:
 
     float BgmVolume() const { return bgmVol; }   // also while muted
     bool IsBgmMuted() const { return isBgmMuted; }
-    void SetBgmMuted(bool muted);   // unmuted music comes back at MaxBgmVolume
+    void SetBgmMuted(bool muted);   // unmuted, music is as loud as it was
     void SetBgmFromSlider(float volume);
     float SfxVolume() const { return isSfxMuted ? 0 : sfxVolume; }
     bool IsSfxMuted() const { return isSfxMuted; }
     void SetSfxMuted(bool muted);
     void SetSfxFromSlider(float volume);
+    engine::Event<> OnVolumesChanged;
 
     // Nothing is heard while a full-screen ad plays.
     void AdStart();
