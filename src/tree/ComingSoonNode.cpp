@@ -1,6 +1,5 @@
 #include "tree/ComingSoonNode.h"
 
-#include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "text/LocalizedUiText.h"
 #include "tree/TileFace.h"
@@ -13,17 +12,10 @@ using namespace engine;
 
 namespace game {
 
-namespace {
-
-constexpr float RADIUS = 0.96f;
-const Sprite* Sign() { return FindSprite("ui/icons/unknown"); }
-
-}   // namespace
+static const Sprite* Sign() { return FindSprite("ui/icons/unknown"); }
 
 void ComingSoonNode::OnCreate() {
-    object().Add<CircleCollider>([](CircleCollider& collider) { collider.radius = RADIUS; });
-    TileFace& face = object().Add<TileFace>([](TileFace& added) { added.order = 2; });
-    face.SetContent({.state = TileState::ToCome, .radius = RADIUS, .icon = Sign(), .name = "???"});
+    TileFace::AddTo(object(), {.state = TileState::ToCome, .icon = Sign(), .name = "???"});
 }
 
 void ComingSoonNode::Click() {

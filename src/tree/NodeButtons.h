@@ -3,15 +3,16 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
+#include "items/ItemInfo.h"
 
 namespace game {
 
-// The buy button of a node that is more than a tile. It breathes while its item can be paid, and is small and grey while
-// it can't.
+// The buy button of a node that is more than a tile. It breathes while its item can be paid, and is small and grey
+// while it can't.
 class BuyBtnView final : public engine::Component {
 public:
     engine::Ref<engine::SpriteRenderer> icon, upgradeIcon, bg, gamepadWidget;   // all but the first may be missing
-    bool canAfford = false;   // the node says so
+    bool canAfford = false;                                                     // the node says so
 
     void ShowUpgradeIcon();
     void HideUpgradeIcon();
@@ -43,6 +44,42 @@ private:
 
     glm::vec3 srtScale{1};
     engine::Tween moving;
+};
+
+// Starts a progress bar by hand, and shows how the bar is doing.
+class BarStartBtn final : public engine::Component, public engine::PointerClickHandler {
+public:
+    enum class State { NotOwned, ActiveButton, Running, ManagerOwned };   // the last starts by itself
+    std::function<void()> onGenerateButtonPressed;
+
+    void Show(State newState);
+    void SetColor(const engine::Color& newColor);
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnCreate() override;
+
+private:
+    void Draw();
+
+    State state = State::NotOwned;
+    engine::Color color;
+    engine::SpriteRenderer* arrow = nullptr;
+};
+
+// The small lens on a node that leads to a panel about its item.
+class NodeZoomButton final : public engine::Component, public engine::PointerClickHandler {
+public:
+    // On the tree, who has rebooted reality can look closer at the generator that is selected. Without a node it hides:
+    // cards and bars show and hide it themselves.
+    void Refresh(ItemInfo& newInfo, const NodeBase* node);
+    void Show() { object().SetActive(true); }
+    void Hide() { object().SetActive(false); }
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnCreate() override;
+
+private:
+    engine::Ref<ItemInfo> info;
 };
 
 }   // namespace game

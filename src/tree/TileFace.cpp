@@ -1,5 +1,6 @@
 #include "tree/TileFace.h"
 
+#include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Texture.h"
 #include "engine/text/Font.h"
@@ -51,6 +52,13 @@ void AddText(std::vector<Shape>& shapes, TextLayout& text, Vector2 place) {
 }
 
 }   // namespace
+
+TileFace& TileFace::AddTo(SceneObject& object, Content content) {
+    object.Add<CircleCollider>([&](CircleCollider& collider) { collider.radius = content.radius; });
+    TileFace& face = object.Add<TileFace>([](TileFace& added) { added.order = 2; });
+    face.SetContent(std::move(content));
+    return face;
+}
 
 void TileFace::SetContent(Content newContent) {
     if (content == newContent) return;

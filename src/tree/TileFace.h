@@ -19,6 +19,9 @@ public:
         std::string name, price, owned;
         bool operator==(const Content&) const = default;
     };
+    // On an object of its own, which takes taps as far as the lens reaches.
+    static TileFace& AddTo(engine::SceneObject& object, Content content);
+
     const Content& GetContent() const { return content; }
     void SetContent(Content newContent);
 

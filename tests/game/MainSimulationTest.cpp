@@ -14,6 +14,7 @@
 #include "save/SaveSystem.h"
 #include "tree/GameViewTechTree.h"
 #include "tree/NodeBase.h"
+#include "tree/NodeClicker.h"
 
 using namespace game;
 using namespace engine;
@@ -132,6 +133,20 @@ TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
     EXPECT_TRUE(Tap("needs_show"));
     ASSERT_NE(GameViewTechTree::CurrentInfo(), &dna);
     EXPECT_FALSE(GameViewTechTree::CurrentInfo()->locked());
+}
+
+TEST_F(MainSimulation, IsLeftThroughTheNodeOfAnotherOne) {
+    World::RegisterScene("lte_template", [](Scene& dinosaurs) { dinosaurs.Add("valley"); });
+    Open();
+    OpenTree();
+    SceneObject& way = GameController::CurrentView()->object().AddChild("way");
+    way.Add<NodeClicker>([](NodeClicker& clicker) { clicker.type = NodeClicker::NodeType::MEZISOIC_VALLEY; });
+    way.SetWorldPosition(GameController::camHandler->GetRootPosition());
+    EXPECT_TRUE(Tap("way"));
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_the_rock_after"_item);
+    EXPECT_TRUE(Tap("way"));
+    Pass(3);
+    EXPECT_EQ(world().Active().Name(), "lte_template");
 }
 
 TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
