@@ -28,21 +28,23 @@ void Preloader::OnCreate() {
     Image& night = AddRect(*this, "bg").object().Add<Image>();   // taps don't reach what lies below
     night.SetStyle({.top = Color::Hex(0x070d16), .bottom = Color::Hex(0x0d2630)});
 
-    SceneObject& words = Look::AddColumn(object(), "words", 14);
-    RectOf(words).PlaceAt(CENTER, {0, 90}, {600, 220});
-    auto* column = words.Get<VerticalLayout>();
+    SceneObject& front = AddRect(*this, "front").Fill().object();
+    words = &front.Add<CanvasGroup>();
+    SceneObject& sign = Look::AddColumn(front, "sign", 14);
+    RectOf(sign).PlaceAt(CENTER, {0, 90}, {600, 220});
+    auto* column = sign.Get<VerticalLayout>();
     column->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     column->SetAlignment(CENTER);
-    Image& lens = Look::AddLens(words, "icon", engine::FindSprite("ui/icons/life"), Look::LIFE, 110);
+    Image& lens = Look::AddLens(sign, "icon", engine::FindSprite("ui/icons/life"), Look::LIFE, 110);
     lens.object().SetScale(0);
     ScaleTo(lens.object(), 1, 0.8_s).Ease(OutBack).InRealTime();
-    Label& title = Look::AddTitle(words, "intro_title");
+    Label& title = Look::AddTitle(sign, "intro_title");
     TextStyle large = title.Style();
     large.size = 44;
     large.color = Look::LIFE;
     title.SetStyle(large);
 
-    lines = &AddRect(*this, "lines").PlaceAt(CENTER, {0, -130}, {600, 150}).object().Add<Label>();
+    lines = &AddRect(front, "lines").PlaceAt(CENTER, {0, -130}, {600, 150}).object().Add<Label>();
     lines->SetStyle({.size = Look::TEXT_SIZE, .align = TextAlign::Center, .lineSpacing = 20});
 }
 
@@ -61,7 +63,9 @@ Routine Preloader::Run() {
     AddLine("w_load_10");
     co_await engine::RealTime{0.4_s};
     group->SetBlocksPointer(false);
-    FadeTo(*group, 0, 0.7_s).InRealTime().Then([this] { object().Destroy(); });
+    // The words go first, for others may stand where they were.
+    FadeTo(*words, 0, 0.3_s).InRealTime();
+    FadeTo(*group, 0, 0.7_s).Delay(0.25_s).InRealTime().Then([this] { object().Destroy(); });
 }
 
 // Each of the lines in the middle once, in any order, before one comes again; never the same twice in a row.

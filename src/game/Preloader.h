@@ -29,7 +29,7 @@ private:
     std::string NextTerm();
 
     engine::Label* lines = nullptr;
-    engine::CanvasGroup* group = nullptr;
+    engine::CanvasGroup *group = nullptr, *words = nullptr;
     std::vector<std::string> shown;   // the newest first
     std::vector<std::string> left;    // of the present round
 };

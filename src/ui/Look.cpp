@@ -468,14 +468,16 @@ Image& AddBar(SceneObject& parent, const Color& color, float height) {
 SceneObject& AddList(SceneObject& parent, std::string name, float spacing) {
     SceneObject& view = AddRect(parent, std::move(name)).object();
     view.Add<TouchArea>();
-    view.Add<Clip>();
+    // The bar stands in the margin, so that rows are as wide as what is above and below the list.
+    view.Add<Clip>().SetMargins({.right = -BAR_ROOM});
     SceneObject& content = AddColumn(view, "content", spacing);
-    RectOf(content).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT).SetSizeDelta({-BAR_ROOM, 0});
+    RectOf(content).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT).SetSizeDelta({0, 0});
     content.Add<SizeFitter>().SetFits(false, true);
     ScrollView& scroll = view.Add<ScrollView>([&](ScrollView& created) { created.SetContent(RectOf(content)); });
 
     SceneObject& track =
         AddRect(view, "track").SetAnchors(BOTTOM_RIGHT, TOP_RIGHT).SetPivot(RIGHT).SetSizeDelta({6, -8}).object();
+    RectOf(track).SetAnchoredPosition({BAR_ROOM, 0});
     track.Add<TouchArea>().pointerMargins = {.left = -6};
     Image& bar = AddRect(track, "bar").object().Add<Image>();
     bar.SetStyle({.top = NOTE.WithAlpha(0.5f), .bottom = NOTE.WithAlpha(0.5f), .radius = 3});

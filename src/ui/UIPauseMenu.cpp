@@ -151,7 +151,7 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     style.align = TextAlign::Center;
     body.Children().back()->Get<Label>()->SetStyle(style);
     SceneObject& list = Look::AddList(body, "settings", 12);
-    list.Parent()->Add<LayoutElement>().SetPreferredHeight(450);
+    list.Parent()->Add<LayoutElement>().SetPreferredHeight(486);
     AddVolumeSettings(list);
     Look::AddLine(list);
     AddTexts(list);
@@ -160,7 +160,7 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     Look::AddLine(list);
     SceneObject& buttons = AddButtonRow(list);
     Look::AddButton(buttons, "w_credits", Look::DISMISS, [] { ui().ShowCredits(); });
-    Look::AddButton(buttons, "w_exit", Look::BAD, [] { GameController::ShowExitGame(); });
+    Look::AddButton(buttons, "w_exit", Look::DISMISS, [] { GameController::ShowExitGame(); });
     Look::AddLine(list);
     AddSaves(list);
     Look::AddButton(body, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
