@@ -9,7 +9,7 @@
 #include "game/GameScene.h"
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
-#include "ui/Look.h"
+#include "ui/BankGroupUI.h"
 
 using namespace engine;
 
@@ -50,26 +50,48 @@ void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
     ShowTapAmount(paid.amount, screenPoint);
 }
 
+// A ring of light runs outwards from where the tap fell.
+static void ShowRipple(Canvas& canvas, Vector2 place, const Color& color) {
+    constexpr float SIZE = 110;
+    CanvasRect& rect = AddRect(canvas.object(), "ripple");
+    rect.SetAnchors(BOTTOM_LEFT).SetPivot(CENTER).SetAnchoredPosition(place).SetSize(Vector2(SIZE));
+    Image& ring = rect.object().Add<Image>();
+    ring.takesPointer = false;
+    ring.SetStyle({.top = CLEAR, .bottom = CLEAR, .radius = SIZE, .border = color, .borderWidth = 3});
+    Drive(ring, 0.45_s,
+          [&ring](float t) {
+              ring.object().SetScale(0.2f + 0.8f * OutCubic(t));
+              ring.SetAlpha(0.7f * (1 - t));
+          })
+        .InRealTime()
+        .Then([&ring] { ring.object().Destroy(); });
+}
+
 void ShowTapAmount(const Cry& amount, Vector2 screenPoint) {
     static Ref<Canvas> canvas;
     if (!canvas) {
         canvas = AddCanvas(world().Active(), "taps", 5);
         canvas->takesPointers = false;
     }
+    Color color = BankGroupUI::ColorOf(amount);
+    Vector2 start = canvas->FromScreen(screenPoint);
+    ShowRipple(*canvas, start, color);
+
+    // Whoever taps fast sees every amount: they fly apart.
     CanvasRect& place = AddRect(canvas->object(), "amount");
-    Vector2 drift(float(engine::random().Range(-18.0, 18.0)), 46);
-    Vector2 start = canvas->FromScreen(screenPoint) + Vector2(0, 14);
+    start.y += 16;
+    Vector2 drift(float(engine::random().Range(-60.0, 60.0)), float(engine::random().Range(50.0, 90.0)));
     place.SetAnchors(BOTTOM_LEFT).SetPivot(CENTER).SetAnchoredPosition(start).SetSize({160, 30});
     Label& label = place.object().Add<Label>();
     label.takesPointer = false;
-    label.SetStyle({.size = 18,
-                    .color = Look::ENTROPY,
+    label.SetStyle({.size = 24,
+                    .color = color,
                     .glow = Color::Hex(0x05090f, 0.8f),
                     .glowWidth = 4,
                     .bold = true,
                     .align = TextAlign::Center,
                     .anchor = TextAnchor::Middle});
-    label.SetText("+" + MakeReadableCry(amount));
+    label.SetText("+" + MakeReadableCry(amount, {.showIcons = false}));
     Drive(label, 0.9_s,
           [&label, &place, start, drift](float t) {
               place.SetAnchoredPosition(start + drift * OutCubic(t));

@@ -12,6 +12,7 @@
 #include "tree/GameViewTechTree.h"
 #include "tree/RequirementPopup.h"
 #include "tree/TreeSky.h"
+#include "ui/BankGroupUI.h"
 #include "ui/Look.h"
 
 using namespace engine;
@@ -150,23 +151,23 @@ void LifeTile::ShowIncome(double seconds) {
     SceneObject& popup = object().AddChild("income");
     auto& text = popup.Add<TextRenderer>([&](TextRenderer& renderer) {
         renderer.order = FACE_ORDER + 1;
-        renderer.SetStyle({.size = 0.34f,
+        renderer.SetStyle({.size = 0.32f,
                            .glow = Color::Hex(0x05090f, 0.8f),
                            .glowWidth = 0.07f,
                            .bold = true,
                            .align = TextAlign::Center,
                            .anchor = TextAnchor::Bottom,
                            .wraps = false});
-        renderer.SetText("+" + MakeReadableCry(earned));
+        renderer.SetText("+" + MakeReadableCry(earned, {.showIcons = false}));
         renderer.Reveal(0);
     });
     // Not all at once, so that it looks like life and not like a clock.
     float start = RadiusOf(*itemInfo) + 0.5f;
     Drive(popup, 1.2_s,
-          [&popup, &text, start](float t) {
-              popup.SetPosition({0, start + 0.8f * OutCubic(t), 0});
-              text.SetColor(
-                  GeneratorPulse::genCalcStartColor.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
+          [&popup, &text, start, color = BankGroupUI::ColorOf(earned)](float t) {
+              popup.SetPosition({0, start + 0.35f * OutCubic(t), 0});   // not into the tile above
+              Color now = color * GeneratorPulse::genCalcStartColor;
+              text.SetColor(now.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
           })
         .Delay(Duration::Seconds(engine::random().Range(0.0, 0.4)))
         .OnStart([&text] { text.Reveal(TextLayout::ALL); })

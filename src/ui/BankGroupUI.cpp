@@ -121,6 +121,12 @@ std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulat
     }
 }
 
+Color BankGroupUI::ColorOf(const Cry& amount) {
+    auto banks = BanksOf(GameScene::Simulation());
+    auto held = std::ranges::find_if(banks, [&](const Bank& bank) { return amount.GetField(bank.slot) > 0; });
+    return held == banks.end() ? Look::TEXT : held->color;
+}
+
 void BankGroupUI::Init() {
     for (const Bank& bank : BanksOf(GameScene::Simulation())) AddView(bank);
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) { FlashFor(*purchase.item); });

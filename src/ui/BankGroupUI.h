@@ -49,6 +49,8 @@ class BankGroupUI final : public engine::Component, public Quill::Util::IInit {
 public:
     // Where a currency is shown; null for one that the running simulation doesn't have.
     static UIBankView* GetBank(CurrencyType type);
+    // Of the first currency that the amount holds; it needs no sign where the colour and a plus tell enough.
+    static engine::Color ColorOf(const Cry& amount);
 
     // The group was pressed, and there is a reality engine to go to.
     inline static engine::Event<> OnRealityEngineWanted;
