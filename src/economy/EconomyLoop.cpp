@@ -92,18 +92,16 @@ void EconomyLoop::AdvanceGenerators(double seconds) {
         upgradeStats().MarkStale();
     }
     Calculator::CalculateBoost();
-    Cry income = Calculator::CalculateAddedIncome(seconds);
-    Calculator::GivePayment(income);
+    generatorsPerSecond = Calculator::CalculateAddedIncome(1);
+    Calculator::GivePayment(generatorsPerSecond * seconds);
     // Anything may have changed until the next step, not only by purchases.
     Calculator::SetRateCache();
 
-    thisSecond.generators += income;
-    secondsOfIncome += seconds;
+    secondsOfTapIncome += seconds;
     // Fifty steps of 0.02 are a hair less than a second.
-    if (secondsOfIncome >= 1 - 1e-9) {
-        lastSecond = {thisSecond.generators / secondsOfIncome, thisSecond.taps / secondsOfIncome};
-        thisSecond = {};
-        secondsOfIncome = 0;
+    if (secondsOfTapIncome >= 1 - 1e-9) {
+        tapsOfLastSecond = std::exchange(tapsOfThisSecond, {}) / secondsOfTapIncome;
+        secondsOfTapIncome = 0;
     }
 
     if (GameScene::IsMainSim()) TickController::Update();

@@ -12,10 +12,10 @@ public:
     // Lets so much game time pass at once, for whoever plays without frames.
     void Advance(double seconds);
 
-    // What generators brought during the last whole second, and what taps did.
-    const Cry& IncomeOfLastSecond() const { return lastSecond.generators; }
-    const Cry& TapsOfLastSecond() const { return lastSecond.taps; }
-    void CountTap(const Cry& payment) { thisSecond.taps += payment; }
+    // What generators bring in a second as things are, and what taps brought during the last whole one.
+    const Cry& GeneratorsPerSecond() const { return generatorsPerSecond; }
+    const Cry& TapsOfLastSecond() const { return tapsOfLastSecond; }
+    void CountTap(const Cry& payment) { tapsOfThisSecond += payment; }
 
     // Whether one more tap may count. Fingers are fast, machines are faster.
     bool AllowTapInput();
@@ -36,13 +36,11 @@ private:
 
     double untilUpgradeStats = 0;
 
-    struct Earned {
-        Cry generators, taps;
-    };
-    Earned lastSecond, thisSecond;
-    double secondsOfIncome = 0;
+    Cry generatorsPerSecond;
+    Cry tapsOfLastSecond, tapsOfThisSecond;
+    double secondsOfTapIncome = 0;
 
-    int taps = 0;
+    int taps = 0;   // as many as count
     double secondsOfTaps = 0;
 
     double bankIsKilledFor = 0;

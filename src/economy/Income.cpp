@@ -50,7 +50,7 @@ BigNumber Calculator::GardenIncomePerSecond(Garden garden) { return income.perGa
 
 Cry Calculator::IncomePerSecond() {
     const EconomyLoop* loop = EconomyLoop::TryGetInstanceIfExists();
-    return loop ? loop->IncomeOfLastSecond() + loop->TapsOfLastSecond() : Cry();
+    return loop ? loop->GeneratorsPerSecond() + loop->TapsOfLastSecond() : Cry();
 }
 
 void Calculator::SetRateCache() { ++changes; }

@@ -117,7 +117,7 @@ constexpr GardenText GARDEN_TEXTS[] = {
 void WriteGarden(Writer& out, Garden garden) {
     const GardenText& text = GARDEN_TEXTS[size_t(garden)];
     const EconomyLoop* loop = EconomyLoop::TryGetInstanceIfExists();
-    Cry earned = loop ? loop->IncomeOfLastSecond() : Cry();
+    Cry earned = loop ? loop->GeneratorsPerSecond() : Cry();
     BigNumber income = Calculator::GardenIncomePerSecond(garden), all = EarnsIdeas(garden) ? earned.b : earned.a;
     double share = std::min(100.0, (income * 100 / Max(all, 1)).ToDouble());
     out.Header(fmt::format("{} {}", text.icon, Utility::CapitalizeFirstLetter(Get(text.name))),

@@ -77,10 +77,13 @@ void ShowTapAmount(const Cry& amount, Vector2 screenPoint) {
     Vector2 start = canvas->FromScreen(screenPoint);
     ShowRipple(*canvas, start, color);
 
-    // Whoever taps fast sees every amount: they fly apart.
+    // Whoever taps fast sees every amount: each flies where the last ones didn't.
+    constexpr float GOLDEN = 0.618034f;
+    static float way = 0;
+    way = std::fmod(way + GOLDEN, 1.f);
     CanvasRect& place = AddRect(canvas->object(), "amount");
     start.y += 16;
-    Vector2 drift(float(engine::random().Range(-60.0, 60.0)), float(engine::random().Range(50.0, 90.0)));
+    Vector2 drift = Vector2(std::cos(way * 2 + 0.57f), std::sin(way * 2 + 0.57f)) * 95.f;
     place.SetAnchors(BOTTOM_LEFT).SetPivot(CENTER).SetAnchoredPosition(start).SetSize({160, 30});
     Label& label = place.object().Add<Label>();
     label.takesPointer = false;

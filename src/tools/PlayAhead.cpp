@@ -28,7 +28,7 @@ void PlayAhead(double seconds) {
         TapIncome::Pay(CurrencyType::ZEZ, TAPS_PER_SECOND);
         advisor.secondsPlayed = played;
         PassOpenGates();
-        while (PotentialPurchase next = advisor.AffordableNow(economy.IncomeOfLastSecond())) {
+        while (PotentialPurchase next = advisor.AffordableNow(economy.GeneratorsPerSecond())) {
             if (!Calculator::BuyItem({.item = next.target, .count = next.count, .inBackground = true})) break;
         }
     }
