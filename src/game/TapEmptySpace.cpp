@@ -94,7 +94,7 @@ void ShowTapAmount(const Cry& amount, Vector2 screenPoint) {
                     .bold = true,
                     .align = TextAlign::Center,
                     .anchor = TextAnchor::Middle});
-    label.SetText("+" + MakeReadableCry(amount, {.showIcons = false}));
+    label.SetText("+" + MakeReadableCry(amount, {.showIcons = false}) + GetCryIconText(amount));
     Drive(label, 0.9_s,
           [&label, &place, start, drift](float t) {
               place.SetAnchoredPosition(start + drift * OutCubic(t));
