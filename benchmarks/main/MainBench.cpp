@@ -13,6 +13,7 @@
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "save/SaveWriter.h"
+#include "tools/PlayAhead.h"
 #include "tree/GameView.h"
 #include "tree/TileState.h"
 
@@ -88,20 +89,18 @@ void FixedStepWithAllTiles(benchmark::State& state) {
     for (auto _ : state) engine::world().RunFixedStep();
 }
 
-// What the graphics card, or whatever stands in for it, needs for a picture of a view.
+// What the graphics card, or whatever stands in for it, needs for a picture after half an hour of play: the processor
+// time is that of all threads together.
 void Picture(benchmark::State& state, GameViewID view) {
     auto window = engine::Window::Open({.width = 1920, .height = 1080, .isHidden = true});
     if (!window) return state.SkipWithError("no graphics");
     Game game;
-    for (auto& [id, item] : ItemInfo::items()) {
-        if (item->position.x < 60 && item->category != CategoryType::STAT && !item->IsErrorItem())
-            item->SetOwned(IsGenerator(*item) ? 30 : 1);
-    }
-    for (int i = 0; i < 30; ++i) engine::loop().RunFrame(FRAME);
+    PlayAhead(30 * 60);
     GameController::instance()->LoadView(view);
+    for (int i = 0; i < 240; ++i) engine::loop().RunFrame(FRAME);
     window->DrawFrame();   // shaders are made ready
     for (auto _ : state) {
-        engine::loop().RunFrame(FRAME);
+        engine::clocks().PassFrame(FRAME);
         window->DrawFrame();
     }
 }
@@ -112,10 +111,12 @@ BENCHMARK(FixedStepWithAllTiles)->Name("main/fixed step, all tiles in sight")->U
 
 BENCHMARK_CAPTURE(Picture, tree, GameViewID::TREE)
     ->Name("main/picture of the tree, 1920x1080")
-    ->Unit(benchmark::kMillisecond);
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime();
 BENCHMARK_CAPTURE(Picture, earth, GameViewID::EARTH)
     ->Name("main/picture of the earth, 1920x1080")
-    ->Unit(benchmark::kMillisecond);
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime();
 
 }   // namespace
 

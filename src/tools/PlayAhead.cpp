@@ -2,6 +2,8 @@
 //
 //     deep-time --ahead 30 --shot after-half-an-hour.png
 
+#include "tools/PlayAhead.h"
+
 #include <charconv>
 
 #include "economy/Calculator.h"
@@ -15,9 +17,6 @@ using namespace engine;
 
 namespace game {
 
-namespace {
-
-// Taps now and then, and buys what is worth it.
 void PlayAhead(double seconds) {
     constexpr double TAPS_PER_SECOND = 3;
     EconomyLoop& economy = EconomyLoop::instance();
@@ -33,6 +32,8 @@ void PlayAhead(double seconds) {
         }
     }
 }
+
+namespace {
 
 const AddOption ahead("--ahead", "MINUTES", "let somebody play for so long first", [](const std::string& value) {
     double minutes = -1;

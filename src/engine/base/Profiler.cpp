@@ -1,5 +1,7 @@
 #include "engine/base/Profiler.h"
 
+#include <ctime>
+
 namespace engine {
 
 bool ProfileLabel::isOn = false;
@@ -17,25 +19,37 @@ ProfileLabel::ProfileLabel(std::string name) : name(std::move(name)) { Labels().
 
 ProfileLabel::~ProfileLabel() { std::erase(Labels(), this); }
 
+ProfileLabel::Times ProfileLabel::Times::Now() {
+    timespec spent{};
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &spent);
+    return {std::chrono::steady_clock::now().time_since_epoch(),
+            std::chrono::seconds(spent.tv_sec) + std::chrono::nanoseconds(spent.tv_nsec)};
+}
+
 void ProfileLabel::Begin() {
-    if (isOn) begun = std::chrono::steady_clock::now();
+    if (isOn) begun = Times::Now();
 }
 
 void ProfileLabel::End() {
-    if (!isOn || begun == std::chrono::steady_clock::time_point()) return;
-    total += std::chrono::steady_clock::now() - begun;
-    begun = {};
+    if (!isOn || !begun) return;
+    Times now = Times::Now();
+    total += now.passed - begun->passed;
+    leastSpent = std::min(leastSpent, now.spent - begun->spent);
+    begun.reset();
     ++calls;
 }
 
 std::string ProfileLabel::Report() {
     std::vector<ProfileLabel*> labels = Labels();
     std::sort(labels.begin(), labels.end(), [](auto* a, auto* b) { return a->total > b->total; });
-    std::string report = "   total ms     calls      µs each\n";
+    // On a busy machine, the least processor time of a call is the best measure.
+    std::string report = "   total ms     calls      µs each  least µs of processor time\n";
     for (ProfileLabel* label : labels) {
         if (label->calls == 0) continue;
-        double ms = std::chrono::duration<double, std::milli>(label->total).count();
-        report += fmt::format("{:11.2f} {:9} {:12.2f}  {}\n", ms, label->calls, ms * 1000 / static_cast<double>(label->calls), label->name);
+        auto microseconds = [](auto time) { return std::chrono::duration<double, std::micro>(time).count(); };
+        double total = microseconds(label->total);
+        report += fmt::format("{:11.2f} {:9} {:12.2f} {:12.2f}  {}\n", total / 1000, label->calls,
+                              total / double(label->calls), microseconds(label->leastSpent), label->name);
     }
     return report;
 }

@@ -21,10 +21,16 @@ public:
     static std::string Report();
 
 private:
+    // Time that passed, and what all processors together spent on this program meanwhile.
+    struct Times {
+        std::chrono::nanoseconds passed{}, spent{};
+        static Times Now();
+    };
+
     std::string name;
     int64_t calls = 0;
-    std::chrono::steady_clock::duration total{};
-    std::chrono::steady_clock::time_point begun;
+    std::chrono::nanoseconds total{}, leastSpent = std::chrono::nanoseconds::max();
+    std::optional<Times> begun;
 };
 
 class ProfileScope {

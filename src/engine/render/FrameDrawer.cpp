@@ -52,7 +52,11 @@ void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarg
         painted = std::make_unique<RenderTarget>(frame.Width(), frame.Height(), PixelFormat::Light, true, samples);
         picture = std::make_unique<RenderTarget>(frame.Width(), frame.Height(), PixelFormat::Light, false);
     }
-    painted->Clear(CLEAR);
+    {
+        static ProfileLabel label("drawing: clear");
+        GpuProfileScope scope(label);
+        painted->Clear(CLEAR);
+    }
     for (Camera* camera : cameras) {
         world.DrawShadows(*camera);
         painted->Begin();
@@ -65,7 +69,13 @@ void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarg
 
         bool isLast = camera == cameras.back();
         if (!isLast && !camera->effects.Any()) continue;
+        {
+        static ProfileLabel label("drawing: copy");
+        GpuProfileScope scope(label);
         painted->CopyTo(*picture);
+        }
+        static ProfileLabel label("drawing: effects");
+        GpuProfileScope scope(label);
         effects.Draw(*picture, isLast ? frame : *painted, camera->effects);
     }
 }
@@ -86,6 +96,8 @@ void FrameDrawer::Draw(const RenderTarget& frame) {
         DrawCameras(onScreen, frame);
     }
 
+    static ProfileLabel label("drawing: screen layers");
+    GpuProfileScope scope(label);
     frame.Begin();
     for (ScreenLayer* layer : ScreenLayer::InOrder()) {
         if (!layer->isVisible) continue;

@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/base/Color.h"
+#include "engine/base/Profiler.h"
 #include "engine/base/Vector.h"
 #include "engine/render/Texture.h"
 
@@ -47,6 +48,23 @@ public:
 
 private:
     static bool open;
+};
+
+// A ProfileScope for drawing. The graphics card works later than it is told to, so this one waits for it.
+class GpuProfileScope {
+public:
+    explicit GpuProfileScope(ProfileLabel& label) : label(label) {
+        if (ProfileLabel::isOn) glFinish();
+        label.Begin();
+    }
+    ~GpuProfileScope() {
+        if (ProfileLabel::isOn) glFinish();
+        label.End();
+    }
+    GpuProfileScope(const GpuProfileScope&) = delete;
+
+private:
+    ProfileLabel& label;
 };
 
 // A picture to draw into, with depth if it is asked for. Samples above 1 smooth the edges of what is drawn.

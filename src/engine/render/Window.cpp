@@ -331,8 +331,14 @@ void Window::DrawFrame() {
     if (!frame || frame->Width() != screen().width || frame->Height() != screen().height)
         frame = std::make_unique<RenderTarget>(screen().width, screen().height, PixelFormat::Color, false);
     if (!drawer) drawer = std::make_unique<FrameDrawer>();
-    drawer->Draw(*frame);
+    {
+        static ProfileLabel label("drawing: all");
+        GpuProfileScope scope(label);
+        drawer->Draw(*frame);
+    }
 
+    static ProfileLabel label("drawing: show");
+    GpuProfileScope scope(label);
     // Our rows run downwards, the window's upwards.
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame->Framebuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);

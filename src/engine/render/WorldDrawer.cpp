@@ -133,9 +133,13 @@ void WorldDrawer::Draw(const Camera& camera) {
     values.light.w = shadowStrength;
     values.Send();
     if (camera.background == Camera::Background::Sky) {
+        static ProfileLabel label("drawing: sky");
+        GpuProfileScope scope(label);
         const std::shared_ptr<Material>& sky = camera.sky ? camera.sky : surroundings().sky;
         MeshDrawer::DrawScreen(sky ? *sky : *Material::Find("night"));
     }
+    static ProfileLabel label("drawing: world");
+    GpuProfileScope scope(label);
     queue.Draw(projection * view, pixelsPerUnit);
 }
 
