@@ -1,5 +1,5 @@
-// The night behind everything: deep glass, slow light, and a few stars far away. It drifts against the camera's way, so
-// that what stands in front of it seems near.
+// The night behind everything: deep glass and slow light. It drifts against the camera's way, so that what stands in
+// front of it seems near. It is painted small; sky.glsl makes it large and adds the stars.
 
 #ifdef VERTEX
 
@@ -15,24 +15,8 @@ void main() {
 
 in vec2 at;
 uniform vec4 _Deep, _Low, _High, _Warm;
-uniform float _Stars;
 
-out vec4 result;
-
-// One layer of stars: at most one in each cell, most cells dark.
-vec3 Stars(vec2 p, float cells, float share) {
-    p *= cells;
-    vec2 cell = floor(p);
-    float lot = Hash(cell);
-    if (lot > share) return vec3(0);
-    vec2 place = vec2(Hash(cell + 11.0), Hash(cell + 23.0)) * 0.7 + 0.15;
-    float size = mix(0.5, 1.5, pow(Hash(cell + 37.0), 4.0));   // in pixels
-    float pixels = length((p - cell - place) / cells * target.y * 0.5);
-    float breath = 0.75 + 0.25 * sin(time.y * mix(0.2, 0.9, Hash(cell + 5.0)) + lot * 900.0);
-    vec3 tint = mix(vec3(0.65, 0.8, 1.0), vec3(1.0, 0.9, 0.75), Hash(cell + 51.0));
-    float light = exp(-pixels * pixels / (size * size * target.y / 900.0));
-    return tint * light * breath * mix(0.15, 0.75, Hash(cell + 71.0));
-}
+out vec4 result;   // opacity: how well one sees the stars
 
 void main() {
     float aspect = target.x / target.y;
@@ -56,10 +40,8 @@ void main() {
     float folds = Clouds(q * vec2(1.4, 2.6) + way + vec2(slow * 2.0, -slow), 4);
     color *= 0.82 + 0.42 * folds;
 
-    float open = smoothstep(0.75, 0.3, folds);
-    color += _Stars * (Stars(p + way * 0.5, 9.0, 0.22) + Stars(p + way * 0.25 + 7.3, 19.0, 0.12)) * mix(0.5, 1.0, open);
-    color *= 1.0 - 0.22 * dot(at, at) * 0.5;
-    result = vec4(color + Grain(), 1);
+    float open = mix(0.5, 1.0, smoothstep(0.75, 0.3, folds));
+    result = vec4(color, open) * (1.0 - 0.11 * dot(at, at));
 }
 
 #endif

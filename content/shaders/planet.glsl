@@ -1,6 +1,6 @@
 // A planet of rock, water and air. Its map knows, from west to east and from north to south: red, how high the land of
 // today lies (above 0.5 is dry); green, the same for the land of long ago; blue, how dry and rough it is; and in its
-// opacity the clouds.
+// opacity the clouds. It smooths its own edge, so it is drawn as glass.
 
 #ifdef VERTEX
 
@@ -14,6 +14,7 @@ out vec3 inWorld;
 out vec3 normalAt;
 out vec3 home;
 out vec2 uvAt;
+out float radius;
 
 void main() {
     vec4 world = place * vec4(position, 1);
@@ -21,6 +22,7 @@ void main() {
     normalAt = mat3(place) * normal;
     home = normal;
     uvAt = uv;
+    radius = distance(inWorld, place[3].xyz);
     gl_Position = viewProjection * world;
 }
 
@@ -30,6 +32,7 @@ in vec3 inWorld;
 in vec3 normalAt;
 in vec3 home;
 in vec2 uvAt;
+in float radius;
 
 uniform sampler2DArray _MainTex;
 uniform vec4 _Deep, _Shallow;        // water
@@ -81,11 +84,14 @@ void main() {
     lit = mix(lit, vec3(0.86, 0.9, 0.94) * (sunColor.rgb * day + 0.03), clouds * 0.85);
 
     // The air is blue where one looks through much of it, and red where the sun goes down.
-    float edge = pow(1.0 - max(dot(n, toEye), 0.0), 3.0);
+    float towards = clamp(dot(n, toEye), 0.0, 1.0), edge = pow(1.0 - towards, 3.0);
     vec3 dusk = mix(vec3(1.0, 0.45, 0.2), vec3(1), smoothstep(-0.05, 0.35, facing));
     lit = mix(lit, _Air.rgb * dusk * (day + 0.02), edge * _Air.a);
     lit += _Air.rgb * _Air.a * 0.18 * edge * day;
-    result = vec4(lit, 1);
+
+    float left = radius * (1.0 - sqrt(1.0 - towards * towards));   // until one looks past the ball
+    float cover = clamp(left * camera.w / distance(camera.xyz, inWorld), 0.0, 1.0);
+    result = vec4(lit * cover, cover);
 }
 
 #endif

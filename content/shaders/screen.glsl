@@ -1,4 +1,5 @@
-// Changes a camera's picture before one sees it.
+// Changes a camera's picture before one sees it. Keywords: BLOOM, BLUR, LENS, GLITCH, ABERRATION; STRAIGHT if each pixel
+// stays where it is.
 
 #ifdef VERTEX
 
@@ -29,7 +30,11 @@ uniform vec2 blurAndInversion;
 out vec4 result;
 
 vec4 Read(vec2 p) {
+#ifdef STRAIGHT
+    vec4 color = texelFetch(picture, ivec3(gl_FragCoord.xy, 0), 0);
+#else
     vec4 color = texture(picture, vec3(p, 0));
+#endif
 #ifdef BLUR
     color.rgb = mix(color.rgb, texture(soft, vec3(p, 0)).rgb, min(blurAndInversion.x, 1.0));
 #endif
@@ -67,19 +72,16 @@ void main() {
 #ifdef LENS
     p = Bend(p);
 #endif
+    vec2 fromMiddle = at * 2.0 - 1.0;
 #ifdef GLITCH
     p = Tear(p);
-    vec2 part = vec2(0.006 * glitch.x, 0);
-#else
-    vec2 part = vec2(0);
 #endif
-    vec2 fromMiddle = at * 2.0 - 1.0;
-    part += fromMiddle * dot(fromMiddle, fromMiddle) * lens.y * target.zw;
     vec4 color = Read(p);
-    if (part != vec2(0)) {
-        color.r = Read(p + part).r;
-        color.b = Read(p - part).b;
-    }
+#ifdef ABERRATION
+    vec2 part = vec2(0.006 * glitch.x, 0) + fromMiddle * dot(fromMiddle, fromMiddle) * lens.y * target.zw;
+    color.r = Read(p + part).r;
+    color.b = Read(p - part).b;
+#endif
 #ifdef BLOOM
     color.rgb += texture(shining, vec3(p, 0)).rgb * bloom.rgb * bloom.w;
 #endif

@@ -1,4 +1,5 @@
-// One step of spreading light: each pixel takes the mean of its surroundings in a picture of half or twice the size.
+// One step of spreading light: each pixel takes the mean of its surroundings in a picture of another size. Keywords:
+// BRIGHT (only what is brighter than the threshold), QUARTER (the picture is four times as large, else half or twice).
 
 #ifdef VERTEX
 
@@ -29,8 +30,12 @@ vec4 Read(float x, float y) {
 }
 
 void main() {
+#ifdef QUARTER
+    vec4 sum = (Read(1, 1) + Read(-1, 1) + Read(1, -1) + Read(-1, -1)) * 4.0;
+#else
     vec4 sum = Read(0, 0) * 4.0 + (Read(1, 0) + Read(-1, 0) + Read(0, 1) + Read(0, -1)) * 2.0 +
                Read(1, 1) + Read(-1, 1) + Read(1, -1) + Read(-1, -1);
+#endif
     result = vec4(sum.rgb / 16.0, amounts.w);
 }
 

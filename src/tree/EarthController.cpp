@@ -38,7 +38,10 @@ const Age AGES[] = {
 
 void EarthController::OnCreate() {
     object().Add<MeshRenderer>([](MeshRenderer& ball) { ball.mesh = MakeSphere(RADIUS, 96); });
-    object().AddChild("halo").Add<ShapeRenderer>([](ShapeRenderer& halo) { halo.facesCamera = true; });
+    object().AddChild("halo").Add<ShapeRenderer>([](ShapeRenderer& halo) {
+        halo.order = -1;   // behind the ball
+        halo.facesCamera = true;
+    });
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
         if (purchase.isFirstEver || purchase.ownedBefore == 0) SetMap();
     });

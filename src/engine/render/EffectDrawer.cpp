@@ -10,19 +10,17 @@ static Vector4 Solid(const Color& color, float w) { return {color.r, color.g, co
 
 const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std::unique_ptr<RenderTarget>>& sizes,
                                     float halvings, float threshold) {
-    size_t count = std::clamp<size_t>(size_t(std::ceil(halvings)), 1, 7);
-    if (sizes.empty() || sizes[0]->Width() != std::max(picture.Width() / 2, 1) ||
-        sizes[0]->Height() != std::max(picture.Height() / 2, 1))
-        sizes.clear();
-    while (sizes.size() < count) {
-        const RenderTarget& last = sizes.empty() ? picture : *sizes.back();
-        sizes.push_back(std::make_unique<RenderTarget>(last.Width() / 2, last.Height() / 2, PixelFormat::Light, false));
-    }
+    // What shines is spread so far that it needs no half size: the first step goes down to a quarter.
+    int first = threshold >= 0 ? 2 : 1;
+    auto count = size_t(std::clamp(int(std::ceil(halvings)), first, 7) - first + 1);
+    int width = std::max(picture.Width() >> first, 1), height = std::max(picture.Height() >> first, 1);
+    if (!sizes.empty() && (sizes[0]->Width() != width || sizes[0]->Height() != height)) sizes.clear();
+    for (size_t i = sizes.size(); i < count; ++i)
+        sizes.push_back(std::make_unique<RenderTarget>(width >> i, height >> i, PixelFormat::Light, false));
 
     Material step;
     step.shader = "spread";
-    auto draw = [&](const RenderTarget& from, const RenderTarget& into, float threshold, float share) {
-        step.SetKeyword("BRIGHT", threshold >= 0);
+    auto draw = [&](const RenderTarget& from, const RenderTarget& into, float share) {
         step.properties.Set("picture", &from.Picture());
         step.properties.Set("amounts",
                             Vector4(1.f / float(from.Width()), 1.f / float(from.Height()), threshold, share));
@@ -31,13 +29,20 @@ const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std
     };
     // Down to the smallest, then up again, each size mixed into the next larger one.
     glDisable(GL_BLEND);
-    for (size_t i = 0; i < count; ++i) draw(i == 0 ? picture : *sizes[i - 1], *sizes[i], i == 0 ? threshold : -1, 1);
+    step.SetKeyword("QUARTER", first == 2);
+    step.SetKeyword("BRIGHT", threshold >= 0);
+    draw(picture, *sizes[0], 1);
+    step.SetKeyword("QUARTER", false);
+    step.SetKeyword("BRIGHT", false);
+    for (size_t i = 1; i < count; ++i) draw(*sizes[i - 1], *sizes[i], 1);
     glEnable(GL_BLEND);
     glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
     for (size_t i = count - 1; i > 0; --i) {
         // The widest light comes in softly as the number of halvings grows.
-        float share = i == count - 1 ? 0.65f * (halvings - float(count - 1)) : 0.65f;
-        draw(*sizes[i], *sizes[i - 1], -1, share);
+        float share = i == count - 1 ? 0.65f * (halvings - std::ceil(halvings) + 1) : 0.65f;
+        // What the half size would have added lies in the quarter.
+        if (i == 1 && first == 2) share *= 0.65f;
+        draw(*sizes[i], *sizes[i - 1], share);
     }
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     return sizes[0]->Picture();
@@ -59,7 +64,11 @@ void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, c
         values.Set("soft", &Spread(picture, blurred, std::max(std::log2(blur + 1), 1.f), -1));
         values.Set("blurAndInversion", Vector4(blur, effects.inversion, 0, 0));
     }
-    if (effects.fisheye.strength != Vector2(0) || effects.vortex.angle != 0) all.SetKeyword("LENS", true);
+    bool isBent = effects.fisheye.strength != Vector2(0) || effects.vortex.angle != 0;
+    bool isParted = effects.vignette.aberration != 0 || effects.glitch.strength > 0;
+    all.SetKeyword("LENS", isBent);
+    all.SetKeyword("ABERRATION", isParted);
+    all.SetKeyword("STRAIGHT", !isBent && !isParted);
     if (effects.glitch.strength > 0) {
         const auto& glitch = effects.glitch;
         all.SetKeyword("GLITCH", true);

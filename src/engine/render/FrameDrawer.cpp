@@ -45,38 +45,37 @@ static void DrawBackground(const Camera& camera, const RenderTarget& frame) {
     if (camera.background == Sky || camera.background == DepthOnly) frame.ClearDepth();
 }
 
+// Makes sure that there is a picture of this size.
+static const RenderTarget& Provide(std::unique_ptr<RenderTarget>& picture, const RenderTarget& like, int samples) {
+    if (!picture || picture->Width() != like.Width() || picture->Height() != like.Height() ||
+        picture->Samples() != samples)
+        picture = std::make_unique<RenderTarget>(like.Width(), like.Height(), PixelFormat::Light, true, samples);
+    return *picture;
+}
+
 void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame) {
+    const RenderTarget& done = Provide(picture, frame, 1);
     int samples = std::max(screen().samples, 1);
-    if (!painted || painted->Width() != frame.Width() || painted->Height() != frame.Height() ||
-        painted->Samples() != samples) {
-        painted = std::make_unique<RenderTarget>(frame.Width(), frame.Height(), PixelFormat::Light, true, samples);
-        picture = std::make_unique<RenderTarget>(frame.Width(), frame.Height(), PixelFormat::Light, false);
-    }
-    {
-        static ProfileLabel label("drawing: clear");
-        GpuProfileScope scope(label);
-        painted->Clear(CLEAR);
-    }
+    bool isDirect = cameras.size() == 1 && (samples == 1 || !WorldDrawer::SeesSolids(*cameras[0]));
+    const RenderTarget& painted = isDirect ? done : Provide(sampled, frame, samples);
+
+    painted.Clear(CLEAR);
     for (Camera* camera : cameras) {
-        world.DrawShadows(*camera);
-        painted->Begin();
+        world.Prepare(*camera);
+        painted.Begin();
         glEnable(GL_SCISSOR_TEST);
         SetArea(*camera, frame);
-        DrawBackground(*camera, *painted);
+        DrawBackground(*camera, painted);
         SetArea(*camera, frame);
         world.Draw(*camera);
         glDisable(GL_SCISSOR_TEST);
 
         bool isLast = camera == cameras.back();
         if (!isLast && !camera->effects.Any()) continue;
-        {
-        static ProfileLabel label("drawing: copy");
-        GpuProfileScope scope(label);
-        painted->CopyTo(*picture);
-        }
+        if (!isDirect) painted.CopyTo(done);
         static ProfileLabel label("drawing: effects");
         GpuProfileScope scope(label);
-        effects.Draw(*picture, isLast ? frame : *painted, camera->effects);
+        effects.Draw(done, isLast ? frame : painted, camera->effects);
     }
 }
 

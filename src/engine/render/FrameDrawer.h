@@ -15,8 +15,9 @@ public:
 private:
     void DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame);
 
-    // What the cameras draw into: with several samples a pixel, and the picture made of them.
-    std::unique_ptr<RenderTarget> painted, picture;
+    // What the cameras draw into. Several of them, or one that sees solid things, draw first with several samples a
+    // pixel.
+    std::unique_ptr<RenderTarget> picture, sampled;
     WorldDrawer world;
     EffectDrawer effects;
 };

@@ -83,7 +83,7 @@ void MeshDrawer::Draw(const Mesh& mesh, size_t part, const Matrix& place, const 
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void MeshDrawer::DrawScreen(const Material& material) {
+void MeshDrawer::DrawScreen(const Material& material, int count) {
     static const GpuObject nothing(GpuObject::VertexArray);
     const Shader& shader = Shader::Find(material.shader, material.Keywords());
     shader.Use();
@@ -91,7 +91,7 @@ void MeshDrawer::DrawScreen(const Material& material) {
     glBindVertexArray(nothing.Name());
     glDisable(GL_CULL_FACE);
     glDisable(GL_DEPTH_TEST);
-    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, count);
 }
 
 }   // namespace engine

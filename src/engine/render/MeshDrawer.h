@@ -11,8 +11,8 @@ class MeshDrawer {
 public:
     static void Draw(const Mesh& mesh, size_t part, const Matrix& place, const Material& material,
                      std::span<const Properties* const> overrides);
-    // A rectangle over the whole picture; its shader finds the corners by gl_VertexID.
-    static void DrawScreen(const Material& material);
+    // A rectangle over the whole picture; its shader finds the corners by gl_VertexID. Or many, told by gl_InstanceID.
+    static void DrawScreen(const Material& material, int count = 1);
 
 private:
     static void SetValues(const Shader& shader, const Matrix& place, const Material& material,

@@ -69,7 +69,24 @@ FrameValues ValuesFor(const Camera& camera, const Matrix& view, const Matrix& vi
     return values;
 }
 
+// What the camera draws on, or null if that is no sky.
+const Material* SkyOf(const Camera& camera) {
+    if (camera.background != Camera::Background::Sky) return nullptr;
+    if (camera.sky) return camera.sky.get();
+    if (surroundings().sky) return surroundings().sky.get();
+    static const std::shared_ptr<Material> night = Material::Find("night");
+    return night.get();
+}
+
 }   // namespace
+
+void WorldDrawer::Prepare(const Camera& camera) {
+    DrawShadows(camera);
+    if (const Material* material = SkyOf(camera)) {
+        ValuesFor(camera, Matrix(1), Matrix(1), 1).Send();
+        sky.Paint(*material);
+    }
+}
 
 void WorldDrawer::DrawShadows(const Camera& camera) {
     constexpr int SIZE = 2048;
@@ -103,6 +120,14 @@ void WorldDrawer::DrawShadows(const Camera& camera) {
     sharedProperties().Set("shadowPicture", &shadows->Picture());
 }
 
+bool WorldDrawer::SeesSolids(const Camera& camera) {
+    Sides sides(camera.Projection() * camera.View());
+    return std::ranges::any_of(Renderer::All(), [&](Renderer* renderer) {
+        return renderer->Queue() < Material::TRANSPARENT && camera.Sees(renderer->object().Layer()) &&
+               sides.Meet(renderer->Extent());
+    });
+}
+
 size_t WorldDrawer::Collect(const Camera& camera) {
     Sides sides(camera.Projection() * camera.View());
     Vector3 forward = camera.object().WorldRotation() * Vector3(0, 0, 1), eye = camera.object().WorldPosition();
@@ -132,11 +157,10 @@ void WorldDrawer::Draw(const Camera& camera) {
     values.shadowMatrix = toShadow;
     values.light.w = shadowStrength;
     values.Send();
-    if (camera.background == Camera::Background::Sky) {
+    if (const Material* material = SkyOf(camera)) {
         static ProfileLabel label("drawing: sky");
         GpuProfileScope scope(label);
-        const std::shared_ptr<Material>& sky = camera.sky ? camera.sky : surroundings().sky;
-        MeshDrawer::DrawScreen(sky ? *sky : *Material::Find("night"));
+        sky.Draw(*material);
     }
     static ProfileLabel label("drawing: world");
     GpuProfileScope scope(label);

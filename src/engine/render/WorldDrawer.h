@@ -2,6 +2,7 @@
 
 #include "engine/render/DrawQueue.h"
 #include "engine/render/Gpu.h"
+#include "engine/render/SkyDrawer.h"
 
 namespace engine {
 
@@ -10,8 +11,11 @@ class Camera;
 // Draws what a camera sees.
 class WorldDrawer {
 public:
-    // What hides the sun from what the camera sees. Comes before the picture, and draws into one of its own.
-    void DrawShadows(const Camera& camera);
+    // Comes before the picture: what hides the sun from what the camera sees, and its sky, each in one of its own.
+    void Prepare(const Camera& camera);
+
+    // Does it see anything solid, whose edges need several samples a pixel? Flat things smooth their own.
+    static bool SeesSolids(const Camera& camera);
 
     // Chooses and orders what the camera sees; needs no window. Answers how many calls to the graphics card it takes.
     size_t Collect(const Camera& camera);
@@ -20,7 +24,10 @@ public:
     void Draw(const Camera& camera);
 
 private:
+    void DrawShadows(const Camera& camera);
+
     DrawQueue queue;
+    SkyDrawer sky;
     std::unique_ptr<RenderTarget> shadows;
     Matrix toShadow{1};
     float shadowStrength = 0;
