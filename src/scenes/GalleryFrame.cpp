@@ -12,6 +12,7 @@
 #include "items/ItemRegistration.h"
 #include "ui/BankGroupUI.h"
 #include "ui/Hud.h"
+#include "ui/JukeboxUI.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
 #include "ui/UIPopupManager.h"
@@ -99,6 +100,7 @@ void BuildFrame(Scene& scene) {
     }
     Look::AddIconButton(row, "Full", FindSprite("ui/icons/open"),
                         [] { ui().ShowFullScreenPanel(Requests().at("Choice")); });
+    Look::AddIconButton(*hud.views, "Jukebox", FindSprite("ui/icons/music"), JukeboxUI::ShowPopup);
     Look::AddIconButton(*hud.views, "Prize", FindSprite("ui/icons/trophy"), [] {
         Vector2 middle = Vector2(screen().width, screen().height) * 0.5f;
         ui().Popups->CryExplosion({3e5, 200, 3, 0, 0, 0, 0, 0}, middle, 60, true, {.randomRadius = 40});

@@ -1,8 +1,11 @@
 #include "ui/VolumeSettings.h"
 
 #include "engine/pictures/Sprite.h"
+#include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
+#include "ui/JukeboxUI.h"
 #include "ui/Look.h"
+#include "ui/UIPauseMenu.h"
 
 using namespace engine;
 
@@ -73,6 +76,13 @@ void AddVolume(SceneObject& list, const Channel& channel) {
 void AddVolumeSettings(SceneObject& list) {
     AddVolume(list, SOUND);
     AddVolume(list, MUSIC);
+    const ItemInfo* jukebox = ItemInfo::FindItemOrNull("store_jukebox");
+    if (jukebox && jukebox->owned() > 0) {
+        Look::AddButton(list, "store_jukebox", Look::DISMISS, [] {
+            UIPauseMenu::ClosePauseMenu();
+            JukeboxUI::ShowPopup();
+        });
+    }
 }
 
 }   // namespace game

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "game/GameScene.h"
+#include "presentation/audio/AudioTrace.h"
 #include "presentation/audio/SoundPack.h"
 
 namespace game {
@@ -22,6 +23,7 @@ AudioController& AudioController::getSingleton() {
 }
 
 void AudioController::Init() {
+    AudioTrace::Initialize();
     mixer().AddGroup("Sfx", {"SfxVol"});
     bgmSource = &object().Add<AudioSource>();
     bgmSource->SetFade(2);   // one track goes while the next one comes
@@ -68,8 +70,12 @@ SfxInfo* AudioController::TryGetSfxInfo(std::string_view id) const {
 }
 
 SfxHandle AudioController::PlaySfx(std::string_view id, float volume, float pitch, float delay, bool loop) {
-    if (IsRefused(loop)) return {};
+    if (IsRefused(loop)) {
+        AudioTrace::Record(id, "", volume, AudioTrace::Outcome::Muted);
+        return {};
+    }
     if (SfxInfo* info = TryGetSfxInfo(id)) return PlaySfx(*info, volume, pitch, delay, loop);
+    AudioTrace::Record(id, "", volume, AudioTrace::Outcome::NotFound);
     if (missing.emplace(id).second) LogWarning("{} not found", id);
     return {};
 }
@@ -86,10 +92,12 @@ SfxHandle AudioController::PlaySfx(SfxInfo& info, float volume, float pitch, flo
 SfxHandle AudioController::PlaySfx(AudioClip* clip, float volume, float pitch, float delay, bool loop) {
     if (IsRefused(loop)) return {};
     if (!clip) {
+        AudioTrace::Record("", "", volume, AudioTrace::Outcome::NullClip);
         LogError("PlaySFX(null clip!");
         return {};
     }
     SfxEntry& entry = Prepare(*clip, volume, pitch, loop);
+    AudioTrace::Record("", clip->Name(), volume, AudioTrace::Outcome::Played);
     SfxHandle handle(entry, 1);
     if (delay <= 0) {
         entry.src->Play();

@@ -64,6 +64,16 @@ public:
     const std::string& CurrentBgmID() const { return currentBgmID; }
     engine::Ref<AmbientController> ambientController;
 
+    // -- Jukebox
+
+    static bool IsJukeboxTypeOwned(SfxInfo::JukeBoxType type);
+    static std::vector<const SfxInfo*> GetJukeboxTracks();   // that the player owns, in their order
+    const SfxInfo* GetPlayingJukeboxTrack() const;           // null while something else plays
+    double GetBGMTime() const;                               // of that track, in seconds
+    double GetBGMLength() const;
+
+    // -- How music sounds
+
     void FadeBgmVolume(float targetVol, float duration);
     void DuckMusicForVO();   // somebody speaks
     void UnDuckMusicForVO();

@@ -144,3 +144,40 @@ TEST_F(AudioControllerTest, MusicFollowsWhatThePlayerHasReached) {
         EXPECT_EQ(Audio().GetIDForBgm(), track) << item;
     }
 }
+
+TEST_F(AudioControllerTest, TheJukeboxHasWhatThePlayerOwns) {
+    FreshItems items;
+    auto has = [](const char* id) {
+        return std::ranges::any_of(AudioController::GetJukeboxTracks(), [&](auto* track) { return track->id == id; });
+    };
+    EXPECT_TRUE(has("bgm02"));
+    EXPECT_FALSE(has("bgm07"));
+    ItemInfo::RegisterMe({.type = "store_jukebox_pack_mv", .startOwned = 1});
+    EXPECT_TRUE(has("bgm07"));
+
+    EXPECT_EQ(Audio().GetBGMLength(), 999);
+    Audio().PlayBgm("bgm08");
+    Pass(2);
+    EXPECT_EQ(Audio().GetPlayingJukeboxTrack()->id, "bgm04") << "the same piece, as the dinosaurs hear it";
+    EXPECT_NEAR(Audio().GetBGMTime(), 2, 0.1);
+}
+
+TEST_F(AudioControllerTest, TheBeyondIsNeverSilent) {
+    FreshItems items(SimulationOrigin::Beyond);
+    Audio().ambientController->InitAmbientMusic();
+    auto isUp = [](const char* player) { return mixer().Volume(player) > -10; };
+    Pass(10);
+    EXPECT_TRUE(isUp("Ambient1Vol"));
+    EXPECT_FALSE(isUp("Ambient2Vol"));
+    for (bool second : {true, false, true}) {   // at 11, 33 and 55 s
+        Pass(5.5);
+        EXPECT_EQ(isUp("Ambient2Vol"), second);
+        EXPECT_EQ(isUp("Ambient1Vol"), !second);
+        Pass(16.5);
+    }
+    Audio().PlayBgmInterlude("bgm12");
+    Pass(5);
+    EXPECT_EQ(mixer().Volume("MasterVol"), -80);
+    Pass(audioCatalog().Find("bgm12")->clip->Length() + 5);
+    EXPECT_GT(mixer().Volume("MasterVol"), -10) << "the ambience is back";
+}

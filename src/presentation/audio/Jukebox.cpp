@@ -1,0 +1,47 @@
+// Which music the player can choose, and how far it has played.
+
+#include "items/ItemInfo.h"
+#include "presentation/audio/AudioController.h"
+
+namespace game {
+
+bool AudioController::IsJukeboxTypeOwned(SfxInfo::JukeBoxType type) {
+    using enum SfxInfo::JukeBoxType;
+    auto hasPack = [](const char* name) {
+        const ItemInfo* pack = ItemInfo::FindItemOrNull(std::string("store_jukebox_pack_") + name);
+        return pack && pack->owned() > 0;
+    };
+    switch (type) {
+        case NONE:
+        case MAIN: return true;
+        case MEZO: return hasPack("mv");
+        case BEYOND_1: return hasPack("beyond_1");
+        case BEYOND_2: return hasPack("beyond_2");
+        case EVENT_1: return hasPack("event_1");
+        case EVENT_2: return hasPack("event_2");
+    }
+    return false;
+}
+
+std::vector<const SfxInfo*> AudioController::GetJukeboxTracks() {
+    std::vector<const SfxInfo*> tracks;
+    for (const auto& [id, track] : audioCatalog()) {
+        if (track.isJukeboxTrack && IsJukeboxTypeOwned(track.jukeBoxType)) tracks.push_back(&track);
+    }
+    std::ranges::stable_sort(tracks, {}, &SfxInfo::jukeboxPriority);
+    return tracks;
+}
+
+const SfxInfo* AudioController::GetPlayingJukeboxTrack() const {
+    const SfxInfo* track = bgmSource->IsPlaying() ? TryGetSfxInfo(currentBgmID) : nullptr;
+    return track && track->isJukeboxTrack && IsJukeboxTypeOwned(track->jukeBoxType) ? track : nullptr;
+}
+
+double AudioController::GetBGMTime() const { return GetPlayingJukeboxTrack() ? bgmSource->Position() : 0; }
+
+double AudioController::GetBGMLength() const {
+    constexpr double UNKNOWN = 999;
+    return GetPlayingJukeboxTrack() ? bgmSource->Clip()->Length() : UNKNOWN;
+}
+
+}   // namespace game

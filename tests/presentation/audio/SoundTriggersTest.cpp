@@ -1,0 +1,61 @@
+#include "presentation/audio/SoundTriggers.h"
+
+#include "engine/Stage.h"
+#include "engine/base/Log.h"
+#include "presentation/audio/AudioController.h"
+#include "presentation/audio/AudioTrace.h"
+#include "presentation/audio/AudioVisualiser.h"
+
+using namespace engine;
+using namespace game;
+
+class SoundTriggers : public Stage {
+protected:
+    AudioClip chirp{"chirp", std::vector<int16_t>(AudioClip::RATE)};
+};
+
+TEST_F(SoundTriggers, QuickClicksDontStammer) {
+    AudioController::getSingleton().SetSfxMuted(false);
+    AudioTrace::Recording = true;
+    auto& button = scene.Add("button").Add<PlaySfxOnClick>([&](PlaySfxOnClick& sound) { sound.clip = &chirp; });
+    PointerEvent click;
+    auto sounds = [&](double apart) {
+        size_t before = AudioTrace::Count();
+        for (int i = 0; i < 2; ++i) {
+            button.OnPointerDown(click);   // it waits for the click
+            button.OnPointerClick(click);
+            Pass(apart);
+        }
+        Pass(1);
+        return AudioTrace::Count() - before;
+    };
+    EXPECT_EQ(sounds(0.2), 1u);
+    EXPECT_EQ(sounds(0.3), 2u);
+    AudioTrace::Recording = false;
+}
+
+TEST_F(SoundTriggers, AnimationsNameOnlyWhatIsThere) {
+    auto& listener = scene.Add("actor").Add<AnimationEventListener>(
+        [&](AnimationEventListener& added) { added.spawnObjs = {Ref<SceneObject>(scene.Add("hat"))}; });
+    LogWatch log;
+    listener.HideObjIdx(0);
+    listener.ShowObjIdx(1);
+    listener.ShowObjIdx(-1);
+    EXPECT_FALSE(scene.FindObject("hat")->IsActive());
+    EXPECT_EQ(log.Count("1 not valid"), 2);
+}
+
+TEST_F(SoundTriggers, BandsRiseAtOnceAndFallSlowly) {
+    AudioVizController bands;
+    std::array<float, 512> loud{}, silent{};
+    loud[0] = 1;
+    bands.Follow(silent);
+    EXPECT_EQ(bands.Band(0), 0);
+    bands.Follow(loud);
+    EXPECT_EQ(bands.Band(0), 1);
+    EXPECT_EQ(bands.Band(15), 0) << "nothing was heard there";
+    for (float fallen : {0.005f, 0.011f, 0.0182f}) {
+        bands.Follow(silent);
+        EXPECT_NEAR(bands.Band(0), 1 - fallen / 10, 1e-5f);
+    }
+}
