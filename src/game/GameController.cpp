@@ -95,6 +95,7 @@ void GameController::ShowStartView() {
     bool hasPlayed = Calculator::HasPrestigedMainSim() || Calculator::statTotal > 0;
     if (hasPlayed) preferences().SetInt("FirstRun", 1);
     currentViewID = GameViewID::NONE;
+    if (Calculator::isAscending) return ShowReborn();
     LoadView(preferences().GetInt("FirstRun") == 0 ? GameViewID::INTRO : GameViewID::EARTH);
     Preloader::bStartViewReady = true;
 
@@ -103,6 +104,13 @@ void GameController::ShowStartView() {
     AudioController& audio = AudioController::getSingleton();
     bool isWelcomed = currentViewID == GameViewID::EARTH && std::exchange(isWelcome, false);
     audio.PlayBgmInterlude(isWelcomed ? "bgmWelcome" : audio.GetIDForBgm());
+}
+
+// Between two worlds there is only the reality engine. It comes as soon as its tree is built.
+void GameController::ShowReborn() {
+    TimeManager::instance().ResetIdleTimer();
+    if (GameView* tree = GetView(GameViewID::TREE)) tree->lastCamPos.reset();
+    LoadView(GameViewID::ASCENSION);
 }
 
 void GameController::CatchUpUnlocks() {

@@ -62,6 +62,7 @@ private:
 
     // What OnStart does, once everything stands.
     void ShowStartView();
+    void ShowReborn();
     void CatchUpUnlocks();
 
     void HandleKeys();

@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "game/GameController.h"
 #include "game/RunTimeNote.h"
+#include "game/StartUniverse.h"
 #include "game/TapEmptySpace.h"
 #include "game/WelcomeBack.h"
 #include "items/ItemDefs.h"
@@ -69,6 +70,7 @@ void AddRealityEngine(SceneObject& world) {
     engine.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
     engine.Add<WorldTouchHandler>();
     engine.Add<DefaultDragHandler>();
+    engine.Add<StartUniverse>();
 }
 
 // The planet hangs far off the tree, so that neither is seen from the other.

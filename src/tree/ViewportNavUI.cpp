@@ -13,14 +13,16 @@ namespace game {
 
 namespace {
 
+bool IsThereAWorld() { return !Calculator::isAscending; }
+
 struct Destination {
     GameViewID view;
     const char *name, *icon;
     bool (*isOpen)();
 };
 constexpr Destination DESTINATIONS[] = {
-    {GameViewID::EARTH, "Earth", "ui/icons/earth", [] { return true; }},
-    {GameViewID::TREE, "Tree", "ui/icons/tree", [] { return true; }},
+    {GameViewID::EARTH, "Earth", "ui/icons/earth", IsThereAWorld},
+    {GameViewID::TREE, "Tree", "ui/icons/tree", IsThereAWorld},
     {GameViewID::ASCENSION, "Engine", "ui/icons/engine", [] { return "a_ascension"_item->OwnsAnyAmountOf(); }},
 };
 

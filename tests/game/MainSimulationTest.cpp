@@ -149,6 +149,20 @@ TEST_F(MainSimulation, IsLeftThroughTheNodeOfAnotherOne) {
     EXPECT_EQ(world().Active().Name(), "lte_template");
 }
 
+TEST_F(MainSimulation, StartsANewWorldAfterAReboot) {
+    Calculator::isAscending = true;
+    Open();
+    ASSERT_EQ(GameController::currentViewID, GameViewID::ASCENSION);
+    EXPECT_FALSE(Tap("Tree")) << "there is none yet";
+    "a_entropy_kickstarter"_item->SetOwned(1);
+    EXPECT_TRUE(Tap("start_universe"));
+    EXPECT_FALSE(Calculator::isAscending);
+    EXPECT_GT(Calculator::bank().a, 0);
+    Pass(5);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
+    EXPECT_TRUE(Tap("Earth")) << "the player has hands again";
+}
+
 TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
     Open();
     OpenTree();

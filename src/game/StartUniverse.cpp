@@ -1,0 +1,70 @@
+#include "game/StartUniverse.h"
+
+#include "economy/Calculator.h"
+#include "economy/ChronosTicks.h"
+#include "game/GameController.h"
+#include "game/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "save/SaveSystem.h"
+#include "tree/GameView.h"
+#include "tree/NodeBase.h"
+#include "ui/Look.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+void StartUniverse::RebootUniverse() {
+    TimeManager::pauseSimTimer = false;
+    TimeManager::instance().ResetSimTimer();
+    TickController::ResetForReboot();
+    double start = Calculator::KickstartAmount();
+    Calculator::GivePayment(Cry::MakeA(start) + Cry::MakeB(start));
+    Calculator::isAscending = false;
+    SetAutoBuySpeed();
+    SaveSystem::SaveGame();
+}
+
+void StartUniverse::OnCreate() {
+    Canvas& canvas = object().AddChild("canvas").Add<Canvas>();
+    button = Look::AddButton(canvas.object(), "start_universe", Look::REBOOT, [this] { OnPressedYes(); }).object();
+    RectOf(*button).PlaceAt(BOTTOM, {0, 70}, {260, 56});
+}
+
+void StartUniverse::OnEnable() { button->SetActive(Calculator::isAscending); }
+
+void StartUniverse::OnPressedYes() {
+    if (!Calculator::isAscending) return;
+    button->SetActive(false);
+    RebootUniverse();
+    GameController::instance()->StartRoutine(Show());
+}
+
+// The engine starts up, everything turns white, and there is a world again.
+Routine StartUniverse::Show() {
+    InputHold input = ui().HoldInput();
+    HudHold hud = ui().HideHud();
+    CameraHandler& camera = *GameController::camHandler;
+    Image& white = *ui().black;
+    white.SetColor(WHITE.WithAlpha(0));
+    AudioController::getSingleton().PlaySfx("Reality_Start_Up");
+    if (NodeBase* machine = "a_ascension"_item->lifeTile.Get()) {
+        camera.PanTo(machine->object().WorldPosition(), 1);
+        machine->TriggerSonarParticleEffect();
+    }
+    co_await engine::RealTime{1.2_s};
+    camera.ZoomTo(2, 1.2f);
+    co_await FadeTo(white, 1, 1.8_s).InRealTime();
+
+    GameView* left = GameController::CurrentView();
+    float fov = left->fov;
+    GameController::instance()->LoadView(GameViewID::TREE);
+    left->fov = fov;   // it was only for the show that one came so near
+    AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
+    co_await FadeTo(white, 0, 1.4_s).InRealTime();
+}
+
+}   // namespace game
