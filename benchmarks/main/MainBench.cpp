@@ -15,7 +15,6 @@
 #include "save/SaveWriter.h"
 #include "tools/PlayAhead.h"
 #include "tree/GameView.h"
-#include "tree/TileState.h"
 
 namespace game {
 
@@ -44,7 +43,7 @@ public:
     void ShowEverything() {
         for (auto& [id, item] : ItemInfo::items()) {
             if (item->category != CategoryType::STAT && !item->IsErrorItem())
-                item->SetOwned(IsGenerator(*item) ? 30 : 1);
+                item->SetOwned(item->IsGenerator() ? 30 : 1);
         }
         engine::loop().RunFrame(FRAME);
         GameController& controller = *GameController::instance();

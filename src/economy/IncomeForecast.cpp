@@ -48,7 +48,7 @@ const Cry& WorthOfOne(Counter counter) {
 
 // What there is one more of, once the item is bought.
 std::vector<Counter> CountersOf(const ItemInfo& item) {
-    if (!IsGenerator(item)) return {Counter::research};
+    if (!item.IsGenerator()) return {Counter::research};
     std::vector<Counter> counters = {Counter::allGenerators, item.baseIncomeRate.a > 0 ? Counter::entropyGenerators : Counter::ideaGenerators};
     if (auto garden = GardenOf(item)) counters.push_back(Counter(*garden));
     return counters;
@@ -59,7 +59,7 @@ Cry ThroughEffects(const ItemInfo& item, double tapsPerSecond) {
     Cry increase;
     for (const Effect& effect : item.effects) {
         const ItemInfo* target = ItemInfo::FindItemOrNull(effect.id);
-        if (target && IsGenerator(*target)) increase += target->incomeRate() * effect.production;
+        if (target && target->IsGenerator()) increase += target->incomeRate() * effect.production;
     }
     for (Stat stat : stats.StatsOf(item)) {
         const Effect& effect = item.effects[0];
@@ -77,7 +77,7 @@ Cry ThroughEffects(const ItemInfo& item, double tapsPerSecond) {
 }   // namespace
 
 Cry CalculateProdIncrease(const ItemInfo& item, double tapsPerSecond) {
-    Cry increase = IsGenerator(item) ? item.incomeIncreaseFromPurchase(1) : ThroughEffects(item, tapsPerSecond);
+    Cry increase = item.IsGenerator() ? item.incomeIncreaseFromPurchase(1) : ThroughEffects(item, tapsPerSecond);
     for (Counter counter : CountersOf(item)) increase += WorthOfOne(counter);
     return increase;
 }

@@ -4,10 +4,6 @@
 
 namespace game {
 
-inline bool IsGenerator(const ItemInfo& item) {
-    return item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH;
-}
-
 // What one more of an item adds to the income of a second in the main simulation: by itself, by what it does for others,
 // and through upgrades that grow with the number of such items.
 Cry CalculateProdIncrease(const ItemInfo& item, double tapsPerSecond);

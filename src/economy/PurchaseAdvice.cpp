@@ -111,7 +111,7 @@ PotentialPurchase TreeAdvisor::AffordableNow(const Cry& incomePerSec) const { re
 PotentialPurchase TreeAdvisor::Find(const Search& search) const {
     PotentialPurchase best;
     for (ItemInfo* item : ItemsOfTheTree()) {
-        if ((item->OwnsAnyAmountOf() && !IsGenerator(*item)) || !IsOpen(*item)) continue;
+        if ((item->OwnsAnyAmountOf() && !item->IsGenerator()) || !IsOpen(*item)) continue;
         if (timesInARow >= consecutiveMax && lastTarget.Get() == item) continue;
         PotentialPurchase next = Consider(*item, search);
         if (next && (!best || IsBetter(next, best, search))) best = next;
@@ -124,7 +124,7 @@ PotentialPurchase TreeAdvisor::Consider(ItemInfo& item, const Search& search) co
     if (search.without && purchase.cost.GetField(*search.without) > 0) return {};
 
     Cry increase = CalculateProdIncrease(item, tapsPerSecond);
-    if (IsGenerator(item) && item.OwnsAnyAmountOf()) {
+    if (item.IsGenerator() && item.OwnsAnyAmountOf()) {
         // One more of an old generator changes little: it takes as many as are felt.
         constexpr double AN_HOUR = 3600;
         Cry enough = search.income * search.minImprovement;

@@ -43,6 +43,8 @@ struct ItemDefinition {
 
     // Whose name, description and picture to show.
     const std::string& UseDisplayType() const { return displayType.empty() ? type : displayType; }
+    // More of it can always be had.
+    bool IsGenerator() const { return category == CategoryType::UPGRADE || category == CategoryType::UPGRADE_TECH; }
     bool ContainsMetaTag(MetaTag tag) const { return std::ranges::find(tags, tag) != tags.end(); }
     const Effect* GetEffect(EffectMetaType effectType) const;   // the first of this kind, or null
     bool ContainsEffect(EffectMetaType effectType) const {

@@ -273,7 +273,7 @@ std::string GetEffectText(const ItemInfo& shown, bool showChange, bool compact) 
         for (const Effect& effect : item.effects) lines.push_back(GetBeyondTrophyTooltip(effect));
         return fmt::format("{}", fmt::join(lines, "\n"));
     }
-    bool isGenerator = (item.category == UPGRADE || item.category == UPGRADE_TECH) && item.type != "a_nano";
+    bool isGenerator = item.IsGenerator() && item.type != "a_nano";
     return isGenerator ? GeneratorText(item) : EffectLines(item);
 }
 

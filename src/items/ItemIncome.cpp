@@ -18,10 +18,6 @@ namespace {
 // What a rank of the Beyond multiplies payouts with.
 constexpr float RankPayoutBasePower = 3;
 
-bool IsGenerator(const ItemInfo& item) {
-    return item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH;
-}
-
 // What multiplies the income of every generator. Events count badges, and the level at which they are played.
 BigNumber GeneralFactor() {
     BigNumber factor = Constants::DEBUG_TIME_SCALE * Constants::PRODUCTION_RATE;
@@ -143,7 +139,7 @@ BigNumber ItemInfo::incomeMultiplier() const {
         }
         return speed;
     }
-    if (!IsGenerator(*this)) return 1;
+    if (!IsGenerator()) return 1;
 
     BigNumber multiplier = 1;
     for (auto [source, effect] : ItemInfoCacher::GetEffectsOn(type)) {

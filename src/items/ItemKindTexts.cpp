@@ -165,7 +165,7 @@ std::vector<std::string> GardenOfLife(const ItemInfo& item) {
                                                    {MODERN_GARDEN, "<sprite=92>", COLOR_MODERN_HEX, "d_modern"},
                                                    {FUTURE_GARDEN, "<sprite=93>", COLOR_FUTURE_HEX, "d_future"}}};
     auto garden = GardenOf(item);
-    if (!garden || (item.category != UPGRADE && item.category != UPGRADE_TECH)) return {};
+    if (!garden || !item.IsGenerator()) return {};
     const Trait& look = LOOKS[size_t(*garden)];
     return {"stat_ascend"_item->OwnsAnyAmountOf() ? look.Text() : CapitalizeFirstLetter(Get(look.term))};
 }

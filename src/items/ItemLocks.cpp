@@ -58,7 +58,7 @@ bool ItemInfo::IsLockedByRank() const {
     if (!GameScene::IsMainSim()) return false;
 
     if (HasSimScoreRequirement() && !Calculator::HasPrestigedMainSim()) return true;
-    if (OwnsAnyAmountOf() || category == UPGRADE || category == UPGRADE_TECH || category == GLITCH) return false;
+    if (OwnsAnyAmountOf() || IsGenerator() || category == GLITCH) return false;
     if (gates.simLevel && PlayerLevel::currentLevel() + VISIBLE_LEVELS < *gates.simLevel) return true;
     return category == ASCENSION && ((gates.dinoRank && "stat_dino_rank"_item->owned() < *gates.dinoRank) ||
                                      (gates.beyondRank && "stat_beyond_rank"_item->owned() < *gates.beyondRank));

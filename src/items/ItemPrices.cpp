@@ -52,7 +52,7 @@ double PriceFactor(const ItemInfo& item) {
 
 // Everything else is had once, or always costs the same.
 bool GrowsDearer(const ItemInfo& item) {
-    return item.category == UPGRADE || item.category == UPGRADE_TECH ||
+    return item.IsGenerator() ||
            (item.category == TROPHY && item.nodeType == NodeType::PROGRESS_BAR) ||
            (item.category == ASCENSION && item.StackSize() > 0);
 }
@@ -143,7 +143,7 @@ int ItemInfo::GetPurchaseCap() const {
 }
 
 bool ItemInfo::CanOwnMultiple() const {
-    return category == UPGRADE || category == UPGRADE_TECH || category == ASCENSION;
+    return IsGenerator() || category == ASCENSION;
 }
 
 int ItemInfo::MaxCanEverOwn() const { return CanOwnMultiple() ? GetPurchaseCap() : 1; }

@@ -20,8 +20,7 @@ BigNumber SoundAmount(BigNumber owned, std::string_view whose) {
 
 // How many there ever were. For some items a statistic counts them, which outlives reboots.
 double TimesEverBought(const ItemInfo& item) {
-    bool isCounted = item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH ||
-                     item.category == CategoryType::TROPHY;
+    bool isCounted = item.IsGenerator() || item.category == CategoryType::TROPHY;
     const std::string* id = isCounted ? ItemDefs::FactoryStatIDs().Find(item.type) : nullptr;
     const ItemInfo* statistic = id ? ItemInfo::FindItemOrNull(*id) : nullptr;
     return statistic ? statistic->owned() : item.dVar4;

@@ -75,7 +75,7 @@ NodeBase* ItemTree::GetNextTile() const {
     for (const Ref<NodeBase>& tile : tiles) {
         if (!tile || !tile->itemInfo || tile->itemInfo->locked()) continue;
         const ItemInfo& item = *tile->itemInfo;
-        int rank = 1 + IsGenerator(item) + 2 * !item.OwnsAnyAmountOf();
+        int rank = 1 + item.IsGenerator() + 2 * !item.OwnsAnyAmountOf();
         if (rank > bestRank) best = tile.Get(), bestRank = rank;
     }
     return best;

@@ -25,7 +25,7 @@ constexpr int FACE_ORDER = 2;
 constexpr float REFRESH_EVERY = 0.1f;   // seconds
 
 float RadiusOf(const ItemInfo& item) {
-    if (IsGenerator(item)) return 0.96f;
+    if (item.IsGenerator()) return 0.96f;
     if (item.type == "a_ascension") return 1.5f;
     return item.category == CategoryType::TROPHY ? 0.85f : 0.72f;
 }

@@ -133,7 +133,7 @@ void NodeZoomButton::OnCreate() {
 
 void NodeZoomButton::Refresh(ItemInfo& newInfo, const NodeBase* node) {
     info = newInfo;
-    bool isOpen = GameScene::IsMainSim() && "a_ascension"_item->OwnsAnyAmountOf() && IsGenerator(newInfo);
+    bool isOpen = GameScene::IsMainSim() && "a_ascension"_item->OwnsAnyAmountOf() && newInfo.IsGenerator();
     object().SetActive(isOpen && newInfo.OwnsAnyAmountOf() && node && node->IsCurrentInfo());
 }
 

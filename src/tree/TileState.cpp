@@ -5,21 +5,16 @@
 
 namespace game {
 
-bool IsGenerator(const ItemInfo& item) {
-    return item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH;
-}
-
 // What the story brings can't be bought, also when all that it needs is there.
 static bool IsBroughtByStory(const ItemInfo& item) { return item.category == CategoryType::STORY_EVENT; }
 
 bool CanHaveMore(const ItemInfo& item) {
     if (IsBroughtByStory(item)) return false;
     if (item.category == CategoryType::ASCENSION) return item.owned() < std::max(1.0, item.StackSize());
-    return IsGenerator(item) || !item.OwnsAnyAmountOf();
+    return item.IsGenerator() || !item.OwnsAnyAmountOf();
 }
 
 TileState TileStateOf(const ItemInfo& item) {
-    bool isGenerator = IsGenerator(item);
     if (item.OwnsAnyAmountOf()) return CanHaveMore(item) ? TileState::Owned : TileState::Complete;
     if (!item.locked()) {
         if (IsBroughtByStory(item)) return TileState::ToCome;
@@ -27,8 +22,8 @@ TileState TileStateOf(const ItemInfo& item) {
         return Calculator::CanPlayerAffordItem(item) ? TileState::CanBeBought : TileState::NotYet;
     }
     // Generators are announced from further away than what makes them better.
-    bool isAnnounced =
-        isGenerator ? SearchForReqUnlockedTypeUpgrade(item, 3) : item.AnyReqUnlocked() && ShouldShowPreviewMarker(item);
+    bool isAnnounced = item.IsGenerator() ? SearchForReqUnlockedTypeUpgrade(item, 3)
+                                          : item.AnyReqUnlocked() && ShouldShowPreviewMarker(item);
     return isAnnounced ? TileState::ToCome : TileState::Hidden;
 }
 

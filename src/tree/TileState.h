@@ -20,8 +20,6 @@ TileState TileStateOf(const ItemInfo& item);
 constexpr bool IsOpen(TileState state) { return state >= TileState::BehindLevel; }
 constexpr bool IsOwned(TileState state) { return state >= TileState::Owned; }
 
-// More of it can always be had.
-bool IsGenerator(const ItemInfo& item);
 // More of it can be had now: there is no end to it, or that isn't reached.
 bool CanHaveMore(const ItemInfo& item);
 

@@ -53,7 +53,7 @@ bool IsSold(const ItemInfo& item) {
 }
 
 engine::Color PriceColor(const ItemInfo& item, const Cry& cost) {
-    if (item.OwnsAnyAmountOf() && !IsGenerator(item)) return Constants::COLOR_GREY50;
+    if (item.OwnsAnyAmountOf() && !item.IsGenerator()) return Constants::COLOR_GREY50;
     return Calculator::CanPlayerAffordPrice(cost) ? Constants::COLOR_OF_MONEY : Constants::COLOR_RED;
 }
 
@@ -237,7 +237,7 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
 bool IsExtinct(const ItemInfo& item) {
     const LTEData* event = LteServer::loadedData();
     const Cry& income = item.readIncomeRate();
-    return event && event->LTE_Name == "extinct" && IsGenerator(item) && item.OwnsAnyAmountOf() && income <= Cry::zero;
+    return event && event->LTE_Name == "extinct" && item.IsGenerator() && item.OwnsAnyAmountOf() && income <= Cry::zero;
 }
 
 // Traits of dinosaurs are known by their signs.
@@ -296,7 +296,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     } else if (IsExtinct(item)) {
         card.explanation = fmt::format("<color=red>{}</color>", Get("lte_extinction_species_extinct"));
     } else {
-        if (IsGenerator(item) && GameScene::IsMainSim()) DescribeGenerator(card, item);
+        if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);
         AddPrice(card, item);
     }
     if (item.category == DISPATCH && GameScene::IsBeyond()) card.price = fmt::format("{} {}", Get("d_endTxt1"), item.OwnedInt());

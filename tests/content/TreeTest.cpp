@@ -52,10 +52,6 @@ private:
 
 const ItemRows& Tree() { return LoadedItemRows("trees/main"); }
 
-bool IsGenerator(const ItemDefinition& item) {
-    return item.category == CategoryType::UPGRADE || item.category == CategoryType::UPGRADE_TECH;
-}
-
 // What a player reaches by playing on: ranks, levels, statistics and achievements come in time.
 bool ComesByItself(const ItemDefinition& item) {
     return item.category == CategoryType::STAT || item.category == CategoryType::ACHIEVEMENT;
@@ -106,7 +102,7 @@ TEST(Tree, GrowsFromTheStartToItsLastTile) {
 TEST(Tree, HasGeneratorsOfOneGardenAndOneCurrency) {
     World world;
     for (const ItemDefinition& item : Tree()) {
-        if (!IsGenerator(item)) continue;
+        if (!item.IsGenerator()) continue;
         bool entropy = item.baseIncomeRate.a > 0, ideas = item.baseIncomeRate.b > 0;
         if (entropy == ideas) world.Fault(item, "a generator earns either entropy or ideas");
         if (!(item.baseCost.a > 0) && !(item.baseCost.b > 0)) world.Fault(item, "a generator costs entropy or ideas");
@@ -124,7 +120,7 @@ TEST(Tree, HasTraitsThatActOnSomethingAndCountOnce) {
             const ItemDefinition* target = world.Find(effect.id);
             if (effect.type != EffectMetaType::STANDARD && (effect.id.empty() || effect.type == EffectMetaType::NANOBOT)) continue;   // acts on what its kind says
             if (!target) world.Fault(item, fmt::format("acts on \"{}\", which is not there", effect.id));
-            else if (!IsGenerator(*target) && !effect.id.starts_with("effect_")) world.Fault(item, fmt::format("acts on {}, which earns nothing", effect.id));
+            else if (!target->IsGenerator() && !effect.id.starts_with("effect_")) world.Fault(item, fmt::format("acts on {}, which earns nothing", effect.id));
             if (effect.id == "effect_zez_tap" || effect.id == "effect_idea_tap") ++multipliers[effect.id];
             // Statistics collect effects by their kind and by what they act on; both at once would count twice.
             static const std::unordered_set<std::string> COLLECTED = {"effect_entropy_mult", "effect_idea_mult", "effect_game_speed", "effect_ancient_gain", "effect_modern_gain", "effect_future_gain"};
