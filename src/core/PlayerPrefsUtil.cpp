@@ -16,9 +16,9 @@ float PlayerPrefsUtil::GetFloat(std::string_view key, float defaultValue) { retu
 void PlayerPrefsUtil::SetFloat(std::string_view key, float setValue) { preferences().SetFloat(key, setValue); }
 
 bool PlayerPrefsUtil::readBoolPref(std::string_view key, bool defaultValue) {
-    return isIntTrue(GetInt(key, defaultValue ? INT_TRUE : INT_FALSE));
+    return GetInt(key, defaultValue) != 0;
 }
-void PlayerPrefsUtil::writeBoolPref(std::string_view key, bool value) { SetInt(key, value ? INT_TRUE : INT_FALSE); }
+void PlayerPrefsUtil::writeBoolPref(std::string_view key, bool value) { SetInt(key, value); }
 
 bool PlayerPrefsUtil::HasKey(std::string_view key) { return preferences().Has(key); }
 void PlayerPrefsUtil::DeleteKey(std::string_view key) { preferences().Delete(key); }

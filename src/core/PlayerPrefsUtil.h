@@ -5,8 +5,6 @@ namespace game {
 // The one way in which the game reads and writes the preferences of this machine. Truth values are kept as integers.
 class PlayerPrefsUtil {
 public:
-    static constexpr int INT_FALSE = 0, INT_TRUE = 1;
-
     static std::string GetString(std::string_view key, std::string defaultValue = "");
     static void SetString(std::string_view key, std::string setValue);
     static int GetInt(std::string_view key, int defaultValue = 0);
@@ -16,8 +14,6 @@ public:
 
     static bool readBoolPref(std::string_view key, bool defaultValue);
     static void writeBoolPref(std::string_view key, bool value);
-    static bool isIntTrue(int truthValue) { return truthValue != INT_FALSE; }
-    static bool isIntFalse(int truthValue) { return !isIntTrue(truthValue); }
 
     static bool HasKey(std::string_view key);
     static void DeleteKey(std::string_view key);

@@ -4,9 +4,9 @@
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
 #include "economy/GeneratorPulse.h"
+#include "economy/PurchaseOrder.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
-#include "engine/system/Preferences.h"
 #include "game/GameScene.h"
 #include "game/TimeManager.h"
 #include "items/ItemLiterals.h"
@@ -60,7 +60,7 @@ void EconomyLoop::OnCreate() {
 
 void EconomyLoop::OnStart() {
     PerfectSingleton::OnStart();
-    Calculator::SetPurchaseOrder(engine::preferences().GetInt("purchaseOrder"));
+    RestorePurchaseOrder();
 }
 
 // While an ad is shown nothing is produced: what it was worth is paid afterwards.

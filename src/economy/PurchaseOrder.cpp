@@ -8,6 +8,8 @@ namespace game {
 
 namespace {
 
+constexpr std::string_view PREFERENCE = "purchaseOrder";
+
 // As many as make the owned amount round, and more tens than one if the bank pays for them. The first comes alone.
 int CountToTens(const ItemInfo& item) {
     int owned = std::max(item.OwnedInt(), 0), affordable = item.MaxPlayerCanBuy();
@@ -34,7 +36,9 @@ int CountToBuy(const ItemInfo& item) {
 
 void ChoosePurchaseOrder(int order) {
     Calculator::SetPurchaseOrder(order);
-    PlayerPrefsUtil::SetInt("purchaseOrder", Calculator::purchaseOrder());
+    PlayerPrefsUtil::SetInt(PREFERENCE, Calculator::purchaseOrder());
 }
+
+void RestorePurchaseOrder() { Calculator::SetPurchaseOrder(PlayerPrefsUtil::GetInt(PREFERENCE)); }
 
 }   // namespace game

@@ -10,5 +10,6 @@ int CountToBuy(const ItemInfo& item);
 
 // Buttons and settings change the order, and the next run remembers it.
 void ChoosePurchaseOrder(int order);
+void RestorePurchaseOrder();
 
 }   // namespace game

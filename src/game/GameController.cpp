@@ -1,9 +1,9 @@
 #include "game/GameController.h"
 
+#include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "engine/base/Clocks.h"
-#include "engine/system/Preferences.h"
 #include "game/ConnectionUpdates.h"
 #include "game/Preloader.h"
 #include "game/StoryUnlocks.h"
@@ -93,10 +93,10 @@ void GameController::OnStart() {
 
 void GameController::ShowStartView() {
     bool hasPlayed = Calculator::HasPrestigedMainSim() || Calculator::statTotal > 0;
-    if (hasPlayed) preferences().SetInt("FirstRun", 1);
+    if (hasPlayed) PlayerPrefsUtil::SetInt("FirstRun", 1);
     currentViewID = GameViewID::NONE;
     if (Calculator::isAscending) return ShowReborn();
-    LoadView(preferences().GetInt("FirstRun") == 0 ? GameViewID::INTRO : GameViewID::EARTH);
+    LoadView(PlayerPrefsUtil::GetInt("FirstRun") == 0 ? GameViewID::INTRO : GameViewID::EARTH);
     Preloader::bStartViewReady = true;
 
     // Once in a run of the program, the player is welcomed.

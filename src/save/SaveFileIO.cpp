@@ -1,11 +1,11 @@
 #include "save/SaveFileIO.h"
 
 #include "core/Constants.h"
+#include "core/PlayerPrefsUtil.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/system/Application.h"
 #include "engine/system/Files.h"
-#include "engine/system/Preferences.h"
 #include "save/SaveNotices.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
@@ -30,10 +30,10 @@ bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::pa
 }   // namespace
 
 int GetCurrentSaveSlotIndex() {
-    return engine::preferences().GetInt(kSaveSlot, SaveSlot1) == SaveSlot1 ? SaveSlot1 : SaveSlot2;
+    return PlayerPrefsUtil::GetInt(kSaveSlot, SaveSlot1) == SaveSlot1 ? SaveSlot1 : SaveSlot2;
 }
 
-void SetCurrentSaveSlotIndex(int setSaveSlot) { engine::preferences().SetInt(kSaveSlot, setSaveSlot); }
+void SetCurrentSaveSlotIndex(int setSaveSlot) { PlayerPrefsUtil::SetInt(kSaveSlot, setSaveSlot); }
 
 std::filesystem::path GetSaveSlotFilename(int saveSlot) {
     std::string title = TITLES.at(size_t(saveSlot));

@@ -1,10 +1,10 @@
 #include "save/SaveRestore.h"
 
 #include "core/Constants.h"
+#include "core/PlayerPrefsUtil.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
-#include "engine/system/Preferences.h"
 #include "game/TimeManager.h"
 #include "game/TimeStamp.h"
 #include "save/SaveFileIO.h"
@@ -122,7 +122,7 @@ bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
 void SaveRestore::SafteyCheck() {
     static bool safteyCheckThisSession = false;
     if (std::exchange(safteyCheckThisSession, true)) return;
-    TimePoint deleted = ReadTimeStamp(engine::preferences().GetText("SaveDeleteTime")).value_or(TimePoint());
+    TimePoint deleted = ReadTimeStamp(PlayerPrefsUtil::GetString("SaveDeleteTime")).value_or(TimePoint());
     Duration longest;
     for (const std::filesystem::path& backup : AutomaticBackups()) {
         if (TimeWritten(backup) > deleted) longest = std::max(longest, PlayTimeIn(backup).value_or(Duration()));

@@ -2,8 +2,8 @@
 
 #include "core/BigDoubleUtil.h"
 #include "core/ChangeNotifiers.h"
+#include "core/PlayerPrefsUtil.h"
 #include "engine/base/Text.h"
-#include "engine/system/Preferences.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedCase.h"
 
@@ -96,12 +96,12 @@ constexpr int FIRST_POWER_WITHOUT_NAME = 211;
 }   // namespace
 
 NumberNotation CurrentNotation() {
-    int stored = engine::preferences().GetInt("UI_Display");
+    int stored = PlayerPrefsUtil::GetInt("UI_Display");
     return stored >= 0 && stored <= int(NumberNotation::Custom) ? NumberNotation(stored) : NumberNotation::Normal;
 }
 
 void SetNotation(NumberNotation notation) {
-    engine::preferences().SetInt("UI_Display", int(notation));
+    PlayerPrefsUtil::SetInt("UI_Display", int(notation));
     Tarn::Util::LightweightNotationChangeNotifier::InvalidateNotation();
 }
 

@@ -1,8 +1,8 @@
 #include "text/TextSettings.h"
 
 #include "core/ConstantColors.h"
+#include "core/PlayerPrefsUtil.h"
 #include "engine/system/Application.h"
-#include "engine/system/Preferences.h"
 #include "text/ReadableNumbers.h"
 #include "ui/Look.h"
 
@@ -14,7 +14,7 @@ constexpr const char* CHOICE = "Language";
 
 // What was chosen in an earlier run. A language that the game no longer speaks is no choice.
 const engine::Connection atStart = engine::application().OnStart.Connect([] {
-    std::string chosen = engine::preferences().GetText(CHOICE);
+    std::string chosen = PlayerPrefsUtil::GetString(CHOICE);
     auto language = std::ranges::find(Localization::Languages(), chosen, &Localization::Language::name);
     if (language != Localization::Languages().end()) localization().SetLanguage(language->code);
 });
@@ -22,7 +22,7 @@ const engine::Connection atStart = engine::application().OnStart.Connect([] {
 }   // namespace
 
 void ChooseLanguage(const Localization::Language& language) {
-    engine::preferences().SetText(CHOICE, language.name);
+    PlayerPrefsUtil::SetString(CHOICE, language.name);
     localization().SetLanguage(language.code);
 }
 

@@ -1,6 +1,6 @@
 #include "tree/GameViewEarth.h"
 
-#include "engine/system/Preferences.h"
+#include "core/PlayerPrefsUtil.h"
 #include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
@@ -60,7 +60,7 @@ void GameViewIntro::Load(ItemInfo* info) {
 }
 
 void GameViewIntro::Begin() {
-    preferences().SetInt("FirstRun", 1);
+    PlayerPrefsUtil::SetInt("FirstRun", 1);
     GameController::instance()->LoadView(GameViewID::EARTH);
 }
 

@@ -7,7 +7,6 @@
 #include "game/GameScene.h"
 #include "items/ItemLiterals.h"
 #include "tree/NodeBase.h"
-#include "tree/TileState.h"
 #include "tutorial/Tutorial_Manager.h"
 #include "ui/UIToolTip.h"
 
