@@ -8,18 +8,19 @@
 #include "items/ItemLiterals.h"
 #include "research/PredictionMatrixResearchDefinitions.h"
 #include "text/CurrencyTexts.h"
-#include "text/Localization.h"
+#include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
 
 namespace game {
+
+using LocalizedUiText::Get;
 
 namespace {
 
 using Type = UpgradeStatsStrings::upgradeType;
 using Part = UpgradeStatsStrings::upgradeSubType;
 
-const std::string& Get(std::string_view term) { return localization().Get(term); }
 std::string Readable(BigNumber value) { return MakeReadableNumber(value, {.compact = true}); }
 std::string Hours() { return " " + Get("w_time_hours"); }
 

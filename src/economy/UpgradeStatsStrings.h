@@ -19,9 +19,6 @@ public:
     // How much a time chamber can give; 1 for anything else.
     static double GetUpgradeCap(const ItemInfo& item);
 
-    // In the colour of values inside a sentence.
-    static std::string AddUpgradeColor(std::string_view text);
-
     // --- A statistic with all that is in it (UpgradeStatsStrings.cpp): a line of labels for each line of values
 
     enum class upgradeType { entropyTap, ideaTap, entropyGen, ideaGen, compilers, globalBoosts, currentSimStats };

@@ -11,17 +11,21 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "text/Utility.h"
 
 namespace game {
 
+using LocalizedUiText::Get;
+using Utility::Highlighted;
+
 namespace {
 
-const std::string& Get(std::string_view term) { return localization().Get(term); }
 std::string Readable(BigNumber value) { return MakeReadableNumber(value, {.compact = true}); }
 std::string Plain(double value) { return FormatNumber(value, "G15"); }
 std::string Bold(std::string_view text) { return fmt::format("<b>{}</b>", text); }
-std::string Value(std::string_view text) { return Bold(UpgradeStatsStrings::AddUpgradeColor(text)); }
+std::string Value(std::string_view text) { return Bold(Highlighted(text)); }
 
 // What one of an upgrade is worth.
 double One(const ItemInfo& item) { return item.effects.empty() ? 0 : item.effects[0].production; }
@@ -33,7 +37,7 @@ std::string IncomeText(const char* icon, BigNumber income) { return icon + Reada
 std::string ChamberTotal(const ItemInfo& item) {
     BigNumber total = Total(item), cap = UpgradeStatsStrings::GetUpgradeCap(item);
     auto text = [&](BigNumber value) { return total == cap ? Readable(value) : FormatNumber(value.ToDouble(), "N3"); };
-    return Bold(UpgradeStatsStrings::AddUpgradeColor("x" + text(total)) + " / " + text(cap));
+    return Bold(Highlighted("x" + text(total)) + " / " + text(cap));
 }
 
 std::string ChamberTime(const ItemInfo& item) {
@@ -81,7 +85,7 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
 std::string Insert(std::string_view word, const ItemInfo& item) {
     auto found = INSERTS.find(word);
     if (found != INSERTS.end()) return found->second(item);
-    return UpgradeStatsStrings::AddUpgradeColor(Readable(upgradeStats().variables()[*engine::MemberNamed<Counter>(word)]));
+    return Highlighted(Readable(upgradeStats().variables()[*engine::MemberNamed<Counter>(word)]));
 }
 
 struct Line {
@@ -121,8 +125,6 @@ BigNumber ShownTotal(Stat stat, BigNumber total) {
 }
 
 }   // namespace
-
-std::string UpgradeStatsStrings::AddUpgradeColor(std::string_view text) { return fmt::format("<color=#f9dc6a>{}</color>", text); }
 
 std::string UpgradeStatsStrings::GetRealityEngineTooltip(const ItemInfo& item) {
     const Line* line = FindLine(item.type);

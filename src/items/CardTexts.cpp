@@ -3,12 +3,14 @@
 #include "items/CardTables.h"
 #include "items/ItemEffectText.h"
 #include "text/LocalizedUiText.h"
+#include "text/Utility.h"
 
 namespace game {
 
 using enum EffectMetaType;
 using LocalizedUiText::Format;
 using LocalizedUiText::Get;
+using Utility::Highlighted;
 
 namespace {
 
@@ -18,7 +20,6 @@ constexpr const char* GREY = "#525252";
 
 std::string Number(float value) { return FormatNumber(value, "0.####"); }
 std::string Percent(float value) { return FormatNumber(value * 100, "0.##"); }
-std::string Gold(std::string_view text) { return fmt::format("<color=#f9dc6a>{}</color>", text); }
 
 EffectMetaType KindOf(const ItemInfo& card) { return card.effects.empty() ? NONE : card.effects[0].type; }
 
@@ -96,12 +97,12 @@ std::string Value(float now, float next, bool showChange, const char* term) {
 }
 
 std::string TargetName(const ItemInfo& card) {
-    return card.effects.empty() ? "" : Gold(ItemInfo::FindItem(card.effects[0].id).DisplayName());
+    return card.effects.empty() ? "" : Highlighted(ItemInfo::FindItem(card.effects[0].id).DisplayName());
 }
 
 // Whether it acts on all celestial bodies or on all that think.
 std::string HalfOfTheBeyond(const ItemInfo& card) {
-    return Gold(Get(card.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? "stype_interstellar" : "stype_celestial_body"));
+    return Highlighted(Get(card.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? "stype_interstellar" : "stype_celestial_body"));
 }
 
 // The kind of bodies that a rare card of the Beyond acts on.
@@ -154,7 +155,7 @@ std::string TapText(const ItemInfo& card, bool showChange) {
 
 std::string RarePayoutText(const ItemInfo& card, bool showChange) {
     if (GameScene::IsDinosaurSim()) {
-        std::string text = Format("d_incPay", Gold(card.DisplayName())) + "\n";
+        std::string text = Format("d_incPay", Highlighted(card.DisplayName())) + "\n";
         int level = card.OwnedInt();
         return level < 1
                    ? text
@@ -166,7 +167,7 @@ std::string RarePayoutText(const ItemInfo& card, bool showChange) {
     // Space probes are sold by what the first one brings.
     constexpr std::array SPACE_PROBES = {"s_webb", "s_pioneer", "s_tea", "s_voyager_1", "s_voyager_2", "s_iss"};
     if (!showChange && level < 1 && std::ranges::count(SPACE_PROBES, card.type) > 0) ++level;
-    return Format("d_incPay", Gold(RareTargetName(card))) + "\n" +
+    return Format("d_incPay", Highlighted(RareTargetName(card))) + "\n" +
            Value(table[level], table[level + 1], showChange, "d_payout");
 }
 
@@ -213,15 +214,15 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
         case DINO_PRESTIGE: {
             // What the last prestige has brought.
             std::string heading =
-                (isBeyond ? Format("s_inc_speed", Gold(Get("stype_celestial_body"))) : Get("d_incPay2")) + " ";
+                (isBeyond ? Format("s_inc_speed", Highlighted(Get("stype_celestial_body"))) : Get("d_incPay2")) + " ";
             if (level < 1) return heading;
             return heading + separator +
                    (showChange ? Value((*table)[level - 1], (*table)[level], true) : Value((*table)[level], 0, false));
         }
         case CLICK_RARE: return TapText(card, showChange);
         case PAYOUT_RARE: return RarePayoutText(card, showChange);
-        case SPEED_RARE: return sentence(Format("d_incSpeed2", Gold(card.DisplayName())));
-        case DISCOUNT_RARE: return sentence(Format("d_incCost2", Gold(card.DisplayName())));
+        case SPEED_RARE: return sentence(Format("d_incSpeed2", Highlighted(card.DisplayName())));
+        case DISCOUNT_RARE: return sentence(Format("d_incCost2", Highlighted(card.DisplayName())));
         case ZERO_BANK: return fmt::format("\n <color=red>{}</color>", Get("ui_zero_bank"));
         default:
             engine::LogWarning("{} has the effect {}, which no card text tells", card.type, engine::NameOf(kind));

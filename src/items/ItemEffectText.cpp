@@ -1,6 +1,7 @@
 #include "items/ItemEffectText.h"
 
 #include "core/BigDoubleUtil.h"
+#include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsStrings.h"
 #include "events/LteServer.h"
@@ -23,20 +24,21 @@ using Kind = EffectMetaType;
 using LocalizedUiText::Format;
 using LocalizedUiText::Get;
 using Utility::CapitalizeFirstLetter;
+using Utility::Highlighted;
 
 namespace {
 
 // The colours of what acts, of taps, and of how strongly.
-constexpr const char* ITEM_NAME = "#fff1c4";
-constexpr const char* TAP_NAME = "#bea0ff";
-constexpr const char* HIGHLIGHT = "#f9dc6a";
+constexpr const char* ITEM_NAME = Constants::COLOR_ITEM_NAME;
+constexpr const char* TAP_NAME = Constants::COLOR_TAP_NAME;
+constexpr const char* HIGHLIGHT = Constants::COLOR_HIGHLIGHT_HEX;
 
 std::string Open(std::string_view color) { return fmt::format("<b><color={}>", color); }
 
 // --- What must be reached first
 
 std::string LockText(const char* term, int value) {
-    return Format("a_complexity_desc", fmt::format("<b><color=#f9dc6a>{}</color></b>", Format(term, value)));
+    return Format("a_complexity_desc", "<b>" + Highlighted(Format(term, value)) + "</b>");
 }
 
 std::optional<std::string> GateText(const ItemInfo& item) {
@@ -135,7 +137,7 @@ std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact)
     for (const RequiredInfoParam& req : mission.reqInfos()) {
         if (req.reqInfo && req.reqInfo->nodeType == NodeType::PROGRESS_BAR) bar = req.reqInfo->DisplayName();
     }
-    std::string heading = Format("s_dispatch_explaination", fmt::format(" <color=#f9dc6a>{}</color>", bar));
+    std::string heading = Format("s_dispatch_explaination", " " + Highlighted(bar));
     int times = mission.OwnedInt();
     if (times < 1) return heading;
     std::string value = showChange ? fmt::format("<b>x{} <sprite=7> <color=#3bc6e3>x{}</color>\n</b>", times + 1, times + 2)
@@ -187,7 +189,7 @@ std::optional<std::string> TapLine(const Effect& effect, std::string name) {
 
 // What a card of an event does for a progress bar.
 std::string EventBarLine(const Effect& effect, const std::string& name) {
-    std::string head = Open(ITEM_NAME) + name + "</color> <b><color=#f9dc6a>";
+    std::string head = Open(ITEM_NAME) + name + "</color> " + Open(HIGHLIGHT);
     std::string tail = "</color></b>";
     if (effect.type == Kind::PAYOUT) {
         return fmt::format("{}<b>x{} {}</b>{}", head, Short(effect.production + 1), Get("d_payout"), tail);

@@ -4,13 +4,17 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "text/Utility.h"
 
 namespace game {
 
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+using Utility::Highlighted;
+
 namespace {
 
-std::string Highlighted(std::string_view text) { return fmt::format("<color=#f9dc6a>{}</color>", text); }
-std::string Capitalized(std::string_view term) { return LocalizedCase::CapitalizeFirstLocalized(LocalizedUiText::Get(term)); }
+std::string Capitalized(std::string_view term) { return LocalizedCase::CapitalizeFirstLocalized(Get(term)); }
 
 using SlotIcons = std::array<const char*, 8>;   // A to H
 
@@ -87,22 +91,22 @@ std::string GetCryIconText(const Cry& amount) {
 
 std::string GetCryName(const Cry& amount) {
     if (amount.a > 0) return Capitalized("d_entropy");
-    if (amount.b > 0) return GameScene::IsBeyond() ? LocalizedUiText::Get("s_energy") : Capitalized("d_ideas");
+    if (amount.b > 0) return GameScene::IsBeyond() ? Get("s_energy") : Capitalized("d_ideas");
     if (amount.c > 0) return Capitalized("w_reward_cube");
-    if (amount.e > 0) return GameScene::IsBeyond() ? LocalizedUiText::Get("s_dark") : Capitalized("d_muta");
+    if (amount.e > 0) return GameScene::IsBeyond() ? Get("s_dark") : Capitalized("d_muta");
     if (amount.f > 0) return Capitalized("d_fossil");
     return "";
 }
 
 std::string GetCryDescription(const Cry& amount) {
     auto describe = [](std::string_view term, std::string_view name) {
-        return LocalizedUiText::Format(term, Highlighted(LocalizedUiText::Get(name)));
+        return Format(term, Highlighted(Get(name)));
     };
     if (amount.a > 0) return describe("d_entDesc", "d_entropy");
     if (amount.b > 0 && GameScene::IsBeyond()) return describe("s_energy_upgrade", "s_energy");
     if (amount.b > 0) return describe("d_ideasDesc", "d_ideas");
     if (amount.c > 0) return describe("d_riduvi", "w_reward_cube");
-    if (amount.e > 0 && GameScene::IsBeyond()) return LocalizedUiText::Get("s_darkmatter_upgrade");
+    if (amount.e > 0 && GameScene::IsBeyond()) return Get("s_darkmatter_upgrade");
     if (amount.e > 0) return describe("d_mutaDesc", "d_muta");
     if (amount.f > 0) return describe("d_fossilDesc", "d_fossil");
     return "";
@@ -121,14 +125,13 @@ std::string GetRewardTypeName(SegLeaderboardPrizeType type, std::string_view loo
 }
 
 std::string GetRewardTypeDesc(SegLeaderboardPrizeType type, std::string_view lootboxName) {
-    auto claim = [](std::string_view term, std::string_view name) { return LocalizedUiText::Format(term, Highlighted(name)); };
+    auto claim = [](std::string_view term, std::string_view name) { return Format(term, Highlighted(name)); };
     switch (type) {
-        case SegLeaderboardPrizeType::Cubes: return claim("d_riduvi", LocalizedUiText::Get("w_reward_cube"));
+        case SegLeaderboardPrizeType::Cubes: return claim("d_riduvi", Get("w_reward_cube"));
         case SegLeaderboardPrizeType::Logits:
-            return LocalizedUiText::Format("seg_claim_logits", Highlighted(LocalizedUiText::Get("w_logits")),
-                                           LocalizedUiText::Get("w_logit_store"));
-        case SegLeaderboardPrizeType::DarkMatter: return claim("seg_claim_dark_matter", LocalizedUiText::Get("d_darkmatter"));
-        case SegLeaderboardPrizeType::Mutagen: return claim("seg_claim_mutagen", LocalizedUiText::Get("d_muta"));
+            return Format("seg_claim_logits", Highlighted(Get("w_logits")), Get("w_logit_store"));
+        case SegLeaderboardPrizeType::DarkMatter: return claim("seg_claim_dark_matter", Get("d_darkmatter"));
+        case SegLeaderboardPrizeType::Mutagen: return claim("seg_claim_mutagen", Get("d_muta"));
         case SegLeaderboardPrizeType::Geode: return claim("seg_claim_lootbox_mv", lootboxName);
         case SegLeaderboardPrizeType::Star: return claim("seg_claim_lootbox_beyond", lootboxName);
     }

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "core/Constants.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -93,6 +94,10 @@ std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, 
 
 std::string CapitalizeFirstLetter(std::string_view text) { return LocalizedCase::CapitalizeFirstLocalized(text); }
 std::string CapitalizeAllLetter(std::string_view text) { return LocalizedCase::ToUpperLocalized(text); }
+
+std::string Highlighted(std::string_view text) {
+    return text.empty() ? "" : fmt::format("<color={}>{}</color>", Constants::COLOR_HIGHLIGHT_HEX, text);
+}
 
 std::string TryFormatString(std::string_view translated, std::span<const FormatArgument> inserts) {
     if (translated.empty()) return "String is empty with a source string of !";

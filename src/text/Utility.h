@@ -27,6 +27,7 @@ std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, 
 
 std::string CapitalizeFirstLetter(std::string_view text);
 std::string CapitalizeAllLetter(std::string_view text);
+std::string Highlighted(std::string_view text);   // in the colour of names and values inside a sentence
 
 // Fills "{0}", "{1}" ... and says so in the text when that can't be done.
 std::string TryFormatString(std::string_view translated, std::span<const FormatArgument> inserts);

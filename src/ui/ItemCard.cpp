@@ -34,13 +34,13 @@ using enum CategoryType;
 using enum MetaTag;
 using LocalizedUiText::Format;
 using LocalizedUiText::Get;
+using Utility::Highlighted;
 
 namespace {
 
 constexpr const char* GLITCH_SIGN = "<sprite=14> ";
 
 bool IsIn(GameViewID view) { return GameController::currentViewID == view; }
-std::string Highlighted(const std::string& text) { return text.empty() ? "" : fmt::format("<color=#f9dc6a>{}</color>", text); }
 
 // --- Prices
 
@@ -256,8 +256,8 @@ void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.description = Get("engine_detail");
     std::string run = std::to_string(Calculator::GetMainSimPrestigeCount() + 1);
     std::string time = Utility::FormatTimeMid(TimeManager::instance().totalCurSim().Seconds());
-    card.explanation = Utility::TryFormatString(Get("a_ascension_run"), UpgradeStatsStrings::AddUpgradeColor(run),
-                                                UpgradeStatsStrings::AddUpgradeColor(time));
+    card.explanation = Utility::TryFormatString(Get("a_ascension_run"), Highlighted(run),
+                                                Highlighted(time));
 }
 
 void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {
