@@ -46,24 +46,77 @@ public:
     Reader(const Samples& samples, int64_t frames, bool loops)
         : values(samples.values.data()), frames(frames), loops(loops) {}
 
-    float At(int64_t frame, size_t side) const {
-        if (frame < 0 || frame >= frames) {
-            if (!loops) return 0;
-            frame = (frame % frames + frames) % frames;
+    // A smooth curve through the four frames around the position.
+    void Read(double position, float* stereo) const {
+        auto frame = int64_t(position);
+        auto t = float(position - double(frame));
+        const int16_t *a = At(frame - 1), *b = At(frame), *c = At(frame + 1), *d = At(frame + 2);
+        for (size_t side = 0; side < 2; ++side) {
+            float before = a[side], from = b[side], to = c[side], after = d[side];
+            float bend = 2 * before - 5 * from + 4 * to - after + t * (3 * (from - to) + after - before);
+            stereo[side] = (from + 0.5f * t * (to - before + t * bend)) / 32768;
         }
-        return float(values[size_t(frame) * 2 + side]) / 32768;
-    }
-    // A smooth curve through the four samples around the position.
-    float Between(int64_t frame, float t, size_t side) const {
-        float a = At(frame - 1, side), b = At(frame, side), c = At(frame + 1, side), d = At(frame + 2, side);
-        return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
     }
 
 private:
+    const int16_t* At(int64_t frame) const {
+        static constexpr int16_t SILENT[2] = {};
+        if (frame < 0 || frame >= frames) {
+            if (!loops) return SILENT;
+            frame = (frame % frames + frames) % frames;
+        }
+        return values + frame * 2;
+    }
+
     const int16_t* values;
     int64_t frames;
     bool loops;
 };
+
+// The next part of a voice, as it is in its clip. What stands after its end is silent.
+void Read(Voice& voice, std::span<float> stereo) {
+    Reader reader(*voice.samples, voice.frames, voice.loops);
+    double position = voice.position, pitch = voice.pitch, end = double(voice.frames);
+    const int16_t* values = voice.samples->values.data();
+    for (size_t i = 0; i < stereo.size();) {
+        if (position >= end) {
+            if (!voice.loops) {
+                voice.hasEnded = true;
+                std::fill(stereo.begin() + std::ptrdiff_t(i), stereo.end(), 0.0f);
+                break;
+            }
+            position = std::fmod(position, end);
+        }
+        if (pitch == 1 && position == std::floor(position)) {
+            size_t run = std::min(stereo.size() - i, size_t(end - position) * 2);
+            const int16_t* from = values + int64_t(position) * 2;
+            for (size_t k = 0; k < run; ++k) stereo[i + k] = float(from[k]) / 32768;
+            i += run;
+            position += double(run / 2);
+        } else {
+            reader.Read(position, &stereo[i]);
+            i += 2;
+            position += pitch;
+        }
+    }
+    voice.position = position;
+}
+
+// Lets through what is between the two cutoffs, which glide to where they were set.
+void Filter(Voice& voice, std::span<float> stereo) {
+    float low = voice.lowPass > 0 ? voice.lowPass.load() : OPEN,
+          high = voice.highPass > 0 ? voice.highPass.load() : SHUT;
+    voice.lowCutoff = voice.lowCutoff == 0 ? low : Glide(voice.lowCutoff, low);
+    voice.highCutoff = voice.highCutoff == 0 ? high : Glide(voice.highCutoff, high);
+    if (voice.lowCutoff < OPEN * 0.95f) {
+        float g = Coefficient(voice.lowCutoff);
+        for (size_t i = 0; i < stereo.size(); ++i) stereo[i] = Split(voice.lowPassed[i % 2], stereo[i], g).first;
+    }
+    if (voice.highCutoff > SHUT * 1.05f) {
+        float g = Coefficient(voice.highCutoff);
+        for (size_t i = 0; i < stereo.size(); ++i) stereo[i] = Split(voice.highPassed[i % 2], stereo[i], g).second;
+    }
+}
 
 // How loud a voice is to be at the end of a stretch of this many frames.
 float NextGain(Voice& voice, size_t frames) {
@@ -77,50 +130,20 @@ float NextGain(Voice& voice, size_t frames) {
 
 // Adds the next part of a voice to the sum.
 void Add(Voice& voice, std::span<float> stereo) {
-    const Samples& samples = *voice.samples;
-    if (samples.failed) voice.hasEnded = true;
-    bool loops = voice.loops;
-    double position = voice.position, pitch = voice.pitch;
-    size_t count = stereo.size() / 2;
+    if (voice.samples->failed) voice.hasEnded = true;
     // A clip that is still being decoded is waited for.
-    double needed = std::min(position + pitch * double(count) + 3, double(voice.frames));
-    if (voice.hasEnded || double(samples.ready) < needed) return;
+    double needed = std::min(voice.position + voice.pitch * double(stereo.size() / 2) + 3, double(voice.frames));
+    if (voice.hasEnded || double(voice.samples->ready) < needed) return;
 
-    float target = NextGain(voice, count);
+    std::array<float, 2 * BLOCK> room;
+    std::span<float> heard(room.data(), stereo.size());
+    Read(voice, heard);
+    Filter(voice, heard);
+    float target = NextGain(voice, stereo.size() / 2);
     float gain = voice.gain >= 0 ? voice.gain : voice.fade > 0 ? 0 : target;
-    float step = (target - gain) / float(count);
+    float step = (target - gain) / float(stereo.size());
     voice.gain = target;
-
-    float low = voice.lowPass, high = voice.highPass;
-    if (voice.lowCutoff == 0) voice.lowCutoff = low ? low : OPEN;
-    if (voice.highCutoff == 0) voice.highCutoff = high ? high : SHUT;
-    voice.lowCutoff = Glide(voice.lowCutoff, low ? low : OPEN);
-    voice.highCutoff = Glide(voice.highCutoff, high ? high : SHUT);
-    bool isLowPassed = voice.lowCutoff<OPEN * 0.95f, isHighPassed = voice.highCutoff> SHUT * 1.05f;
-    float lowG = isLowPassed ? Coefficient(voice.lowCutoff) : 0,
-          highG = isHighPassed ? Coefficient(voice.highCutoff) : 0;
-
-    Reader reader(samples, voice.frames, loops);
-    for (size_t i = 0; i < count; ++i) {
-        if (position >= double(voice.frames)) {
-            if (!loops) {
-                voice.hasEnded = true;
-                break;
-            }
-            position = std::fmod(position, double(voice.frames));
-        }
-        gain += step;
-        auto frame = int64_t(position);
-        auto t = float(position - double(frame));
-        for (size_t side = 0; side < 2; ++side) {
-            float value = t == 0 ? reader.At(frame, side) : reader.Between(frame, t, side);
-            if (isLowPassed) value = Split(voice.lowPassed[side], value, lowG).first;
-            if (isHighPassed) value = Split(voice.highPassed[side], value, highG).second;
-            stereo[i * 2 + side] += gain * value;
-        }
-        position += pitch;
-    }
-    voice.position = position;
+    for (size_t i = 0; i < stereo.size(); ++i) stereo[i] += (gain + step * float(i + 1)) * heard[i];
 }
 
 }   // namespace
