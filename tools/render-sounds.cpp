@@ -21,7 +21,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr float MUSIC_LOUDNESS = -18, SOUND_LOUDNESS = -20;   // LUFS
+constexpr float MUSIC_LOUDNESS = -18, SOUND_LOUDNESS = -15;   // LUFS
 constexpr auto FORGOTTEN = std::chrono::hours(24 * 14);
 
 // Tells whether two things are the same (FNV-1a).
@@ -51,7 +51,7 @@ struct Clip {
     std::string name;
     Piece piece;
     bool isMusic;
-    float level;   // in dB, beside the others
+    float loudness;   // in LUFS
     int64_t frames = 0;
 };
 
@@ -125,13 +125,13 @@ void Library::Read(const DataNode& row) {
     };
     if (row.Key() == "music") {
         sounds.push_back({&row, {clips.size()}});
-        clips.push_back({id, score.Write(row), true, level(row)});
+        clips.push_back({id, score.Write(row), true, MUSIC_LOUDNESS + level(row)});
     } else if (row.Key() == "sound") {
         Sound& sound = sounds.emplace_back(Sound{&row, {}});
         auto add = [&](const DataNode& take) {
             std::string name = sound.clips.empty() ? id : fmt::format("{}.{}", id, sound.clips.size() + 1);
             sound.clips.push_back(clips.size());
-            clips.push_back({name, WriteSound(take), false, level(row)});
+            clips.push_back({name, WriteSound(take), false, SOUND_LOUDNESS + level(row)});
         };
         for (const DataNode& take : row.Children()) {
             if (take.Key() == "take") add(take);
@@ -145,7 +145,7 @@ void Library::Read(const DataNode& row) {
 // Everything that a clip depends on is in its name there.
 fs::path Library::PlaceInCache(const Clip& clip) const {
     Fingerprint sum = program;
-    sum.Add(clip.level);
+    sum.Add(clip.loudness);
     sum.Add(clip.piece.length);
     sum.Add(clip.piece.isRound);
     sum.Add(clip.isMusic);
@@ -198,8 +198,8 @@ void Library::Render() {
 
 void Library::Record(Clip& clip, const fs::path& cached) const {
     Orchestra orchestra(instruments);
-    Stereo sound = clip.isMusic ? orchestra.Play(clip.piece, MUSIC_LOUDNESS + clip.level)
-                                : orchestra.PlaySound(clip.piece, SOUND_LOUDNESS + clip.level);
+    Stereo sound =
+        clip.isMusic ? orchestra.Play(clip.piece, clip.loudness) : orchestra.PlaySound(clip.piece, clip.loudness);
     // Others may be rendering the same at this moment: another checkout, or another clip that sounds like this one.
     fs::path part = fmt::format("{}.{}.{}", cached.string(), getpid(), &clip - clips.data());
     std::string bytes = EncodeOgg(sound, clip.piece.isRound, clip.isMusic ? 0.3f : 0.4f);
