@@ -12,6 +12,9 @@ using namespace engine;
 
 namespace game {
 
+// From the middle of a tile to where its name and its price end.
+static constexpr Vector2 ROOM_OF_TILE(2, 1.5f);
+
 TreeView::TreeView() {
     camMovement = CamMovement::XYPan;
     camDistance = 100;
@@ -36,7 +39,7 @@ void TreeView::OnCreate() {
 void TreeView::ShowSelected(const ItemInfo* info) {
     if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
     CallLater(*this, 0.1_s, [this, place = Vector2(info->position)] {
-        Follow(WayIntoSight(place, 0.03f));
+        Follow(WayIntoSight(place, ROOM_OF_TILE));
     }).InRealTime();
 }
 
@@ -46,23 +49,22 @@ void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
     Vector2 way(0);
     for (const NodeBase* node : tree->WhatNeeds(item)) {
         if (node->itemInfo->locked() || node->itemInfo->OwnsAnyAmountOf()) continue;
-        Vector2 missing = WayIntoSight(Vector2(node->itemInfo->position), 0.12f);
+        Vector2 missing = WayIntoSight(Vector2(node->itemInfo->position), ROOM_OF_TILE * 1.3f);
         if (glm::length(missing) > glm::length(way)) way = missing;
     }
     Follow(way);
 }
 
-// From the nearest place that is well in sight to this one; nothing if it is, too. Cards and panels hide what lies
-// below.
-Vector2 TreeView::WayIntoSight(Vector2 place, float edge) const {
+// From the nearest place that is in sight, with so much room around it, to this one; nothing if it is, too. Cards and
+// panels hide what lies below.
+Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
     const CameraHandler& camera = *GameController::camHandler;
     const Camera& eye = camera.cam();
     Rect free{{0, 0}, eye.PictureSize()};
     if (HudBase* hud = ui().hud.Get(); hud && !hud->WorldArea().IsEmpty()) free = hud->WorldArea();
-    Vector2 margin = free.Size() * edge;
-    Rect seen{eye.ScreenToWorld({free.min + margin, camera.CamDistance()}),
-              eye.ScreenToWorld({free.max - margin, camera.CamDistance()})};
-    return place - glm::clamp(place, seen.min, seen.max);
+    Vector2 low = eye.ScreenToWorld({free.min, camera.CamDistance()}), high = eye.ScreenToWorld({free.max, camera.CamDistance()});
+    Vector2 margin = glm::min(room, (high - low) * 0.4f);
+    return place - glm::clamp(place, low + margin, high - margin);
 }
 
 void TreeView::Follow(Vector2 way) {

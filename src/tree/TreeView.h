@@ -30,7 +30,7 @@ protected:
 
 private:
     void ShowWhatGrewFrom(const ItemInfo& item);
-    engine::Vector2 WayIntoSight(engine::Vector2 place, float edge) const;
+    engine::Vector2 WayIntoSight(engine::Vector2 place, engine::Vector2 room) const;
     void Follow(engine::Vector2 way);
 
     ItemTree* tree = nullptr;
