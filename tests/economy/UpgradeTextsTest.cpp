@@ -44,6 +44,7 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
              Case{"a_primordial_capacitor_2", {"", 0.01, ENTROPY_GAIN}, 2, "All entropy +0.01x for each generator in the soup (20). Now x1.4"},
              Case{"a_compiler_compression_1", {"", 0.07, ENTROPY_COMPILER_REDUCTION}, 2, "Metabit canisters need -7% for each step. Now -14%"},
              Case{"a_varadodiz_speed_1", {"", 2, VARADODIZ_DRIP_TIME}, 1, "The synthesizer needs -2 hours less"},
+             Case{"a_idea_boost_by_time_6", {"", 1, IDEA_MULT}, 0, "All ideas x2"},
              Case{"a_value", {"", 1}, 1, "Shows which generator gives most for its price, and sorts by it"},
              Case{"a_unheard_of", {"", 1}, 1, ""},
          }) {
