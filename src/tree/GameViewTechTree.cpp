@@ -1,6 +1,8 @@
 #include "tree/GameViewTechTree.h"
 
 #include "economy/PurchaseAdvice.h"
+#include "game/GameController.h"
+#include "presentation/CameraHandler.h"
 #include "tree/ItemTree.h"
 #include "tree/NodeBase.h"
 
@@ -18,12 +20,16 @@ void GameViewTechTree::OnCreate() {
     OnInfoChanged.Connect(this, [this](ItemInfo* info) { ShowSelected(info); });
 }
 
-// At the next goal, with more of the way that led there than of the dark beyond.
+// Amid what can be had now, with the next goal well in sight, and more of the way that led there than of the dark beyond.
 Vector3 GameViewTechTree::FirstPlace() const {
-    constexpr Vector3 BACK(-2.5f, 0, 0);
+    constexpr Vector2 BACK(-2.5f, 0);
     const ItemInfo* goal = GetSuggestedPurchase(nullptr);
     const NodeBase* node = goal && goal->lifeTile ? goal->lifeTile.Get() : Tree()->GetNextTile();
-    return node ? node->object().WorldPosition() + BACK : Vector3(0);
+    if (!node) return Vector3(0);
+    Vector2 picture = GameController::camHandler->cam().PictureSize();
+    float height = 2 * camDistance * std::tan(glm::radians(fov) / 2);
+    Vector2 reach = Vector2(height * picture.x / picture.y, height) * 0.28f, place(node->object().WorldPosition());
+    return {glm::clamp(Tree()->MiddleOfOffers(), place - reach, place + reach) + BACK, 0};
 }
 
 }   // namespace game

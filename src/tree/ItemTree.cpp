@@ -81,6 +81,19 @@ NodeBase* ItemTree::GetNextTile() const {
     return best;
 }
 
+Vector2 ItemTree::MiddleOfOffers() const {
+    Vector2 sum(0);
+    int count = 0;
+    for (const Ref<NodeBase>& tile : tiles) {
+        if (!tile || !tile->itemInfo) continue;
+        TileState state = TileStateOf(*tile->itemInfo);
+        if (!IsOpen(state) || IsOwned(state)) continue;
+        sum += Vector2(tile->object().WorldPosition());
+        ++count;
+    }
+    return sum / float(std::max(count, 1));
+}
+
 bool ItemTree::IsObjectOnScreen(const SceneObject& object) {
     if (!GameController::camHandler) return false;
     const Camera& eye = GameController::camHandler->cam();

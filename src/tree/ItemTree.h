@@ -15,6 +15,8 @@ public:
 
     // Something to begin with: what can be bought now, generators first; else what is owned. Null for an empty tree.
     NodeBase* GetNextTile() const;
+    // Of all that is open and not owned yet; of nothing, the root.
+    engine::Vector2 MiddleOfOffers() const;
     // Whether one sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);
 
