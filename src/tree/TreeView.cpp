@@ -30,6 +30,20 @@ void TreeView::Init() {
     GameView::Init();
 }
 
+// Tall windows begin a little further out, to show where the tree grows.
+void TreeView::Load(ItemInfo* info) {
+    constexpr float LEAST_WIDTH = 14.5f;
+    if (!lastCamPos && GameController::camHandler && SeenSize().x < LEAST_WIDTH)
+        fov = glm::degrees(2 * std::atan(std::tan(glm::radians(fov) / 2) * LEAST_WIDTH / SeenSize().x));
+    GameView::Load(info);
+}
+
+Vector2 TreeView::SeenSize() const {
+    Vector2 picture = GameController::camHandler->cam().PictureSize();
+    float height = 2 * camDistance * std::tan(glm::radians(fov) / 2);
+    return {height * picture.x / picture.y, height};
+}
+
 void TreeView::OnCreate() {
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
         if (IsActive() && purchase.ownedBefore == 0 && !purchase.inBackground) ShowWhatGrewFrom(*purchase.item);

@@ -12,6 +12,7 @@ class TreeView : public GameView {
 public:
     TreeView();
     void Init() override;
+    void Load(ItemInfo* info) override;
     void SetStartPosition(ItemInfo* info) override;
     void ModifyViewPosition(engine::Vector2 delta) override;
     void OnCreate() override;
@@ -24,6 +25,8 @@ protected:
     void PrepareForActivation() override;
     // Where it begins when nobody says so.
     virtual engine::Vector3 FirstPlace() const = 0;
+
+    engine::Vector2 SeenSize() const;   // of the picture, in the tree's units, as it begins
 
     // Brings an item out from below cards and panels. Otherwise nothing moves: the next tap shall meet it, too.
     void ShowSelected(const ItemInfo* info);
