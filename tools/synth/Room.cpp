@@ -8,10 +8,36 @@ namespace {
 
 constexpr size_t LINES = 8;
 
+// Smears a blow over a few hundredths of a second, as uneven walls do, and leaves its colour.
+class Walls {
+public:
+    Walls(float size, bool isRight) {
+        constexpr float TIMES[] = {0.0047f, 0.0079f, 0.0113f, 0.0167f};
+        for (size_t i = 0; i < lines.size(); ++i)
+            lines[i].assign(size_t(TIMES[i] * size * (isRight ? 1.07f : 1) * RATE), 0);
+    }
+
+    float Run(float value) {
+        constexpr float BACK = 0.6f;
+        for (size_t i = 0; i < lines.size(); ++i) {
+            float& place = lines[i][at[i]];
+            float delayed = place;
+            place = value + BACK * delayed;
+            value = delayed - BACK * place;
+            at[i] = at[i] + 1 == lines[i].size() ? 0 : at[i] + 1;
+        }
+        return value;
+    }
+
+private:
+    std::array<std::vector<float>, 4> lines;
+    std::array<size_t, 4> at{};
+};
+
 // Eight echoes that feed each other. Two of them drift a little, so that nothing rings.
 class Echoes {
 public:
-    Echoes(const Space& space, size_t frames) : frames(frames) {
+    Echoes(const Space& space, size_t frames) : left(space.size, false), right(space.size, true), frames(frames) {
         constexpr float TIMES[LINES] = {0.0311f, 0.0367f, 0.0409f, 0.0467f, 0.0531f, 0.0593f, 0.0677f, 0.0733f};
         for (size_t i = 0; i < LINES; ++i) {
             float time = TIMES[i] * space.size;
@@ -20,13 +46,12 @@ public:
             keep[i] = std::pow(10.0f, -3 * time / space.seconds);
         }
         dull = 0.75f - 0.65f * space.brightness;
-        first.assign(std::bit_ceil(size_t(0.02f * space.size * RATE)), {0, 0});
     }
 
     // `frame` is the place in the music: the drift goes round with it.
-    std::pair<float, float> Run(size_t frame, float left, float right) {
-        std::swap(left, first[at & (first.size() - 1)].first);
-        std::swap(right, first[at & (first.size() - 1)].second);
+    std::pair<float, float> Run(size_t frame, float toLeft, float toRight) {
+        toLeft = left.Run(toLeft);
+        toRight = right.Run(toRight);
         if (frame % BLOCK == 0) {
             double place = double(frame) / double(frames), seconds = double(frames) / RATE;
             for (size_t i = 0; i < drifts.size(); ++i) {
@@ -50,7 +75,7 @@ public:
         }
         // Each line gets all others, and itself the other way round: nothing is lost and nothing grows.
         for (size_t i = 0; i < LINES; ++i)
-            lines[i][at & (lines[i].size() - 1)] = out[i] - sum * (2.0f / LINES) + (i % 2 == 0 ? left : right);
+            lines[i][at & (lines[i].size() - 1)] = out[i] - sum * (2.0f / LINES) + (i % 2 == 0 ? toLeft : toRight);
         ++at;
         return {out[0] - out[2] + out[4] - out[6], out[1] - out[3] + out[5] - out[7]};
     }
@@ -60,7 +85,7 @@ private:
     std::array<size_t, LINES> lengths;
     std::array<float, LINES> keep, damped{};
     std::array<float, 2> drifts{};
-    std::vector<std::pair<float, float>> first;   // the first answer takes a moment
+    Walls left, right;
     float dull;
     size_t frames, at = 0;
 };

@@ -82,7 +82,6 @@ void AudioController::PlayBeyondGeneratorSong(std::string_view type, bool forceP
             if (track.Word(i) == type) return PlayBgmInterlude(track.Key());
         }
     }
-    PlayBgmInterlude("");   // the ambience makes room all the same, and comes back
 }
 
 }   // namespace game

@@ -175,7 +175,11 @@ TEST_F(AudioControllerTest, TheBeyondIsNeverSilent) {
         EXPECT_EQ(isUp("Ambient1Vol"), !second);
         Pass(16.5);
     }
-    Audio().PlayBgmInterlude("bgm12");
+    Audio().PlayBeyondGeneratorSong("a type without music", true);
+    Pass(5);
+    EXPECT_GT(mixer().Volume("MasterVol"), -10) << "nothing takes the place of the ambience";
+    Audio().PlayBeyondGeneratorSong("s_mars", true);
+    EXPECT_EQ(Audio().CurrentBgmID(), "bgm12");
     Pass(5);
     EXPECT_EQ(mixer().Volume("MasterVol"), -80);
     Pass(audioCatalog().Find("bgm12")->clip->Length() + 5);
