@@ -64,7 +64,7 @@ TEST_F(UpgradeTexts, ATimeChamberShowsHowFarItIs) {
 TEST_F(UpgradeTexts, EveryUpgradeOfTheRealityEngineHasOne) {
     RegisterItems(SimulationOrigin::MainSimulation);
     for (auto& [id, item] : ItemInfo::items()) {
-        if (item->category != CategoryType::ASCENSION || item->effects.empty() || id.starts_with("store_")) continue;
+        if (item->category != CategoryType::ASCENSION || item->effects.empty() || item->nodeType == NodeType::NONE) continue;   // modules and research chips stand in panels of their own
         std::string text = UpgradeStatsStrings::GetRealityEngineTooltip(*item);
         EXPECT_FALSE(text.empty()) << id;
         EXPECT_EQ(text.find('{'), text.npos) << id << ": " << text;
