@@ -72,18 +72,18 @@ void Cry::SetField(FieldSelector field, BigNumber value) {
 bool Cry::IsZero() const { return a.IsZero() && b.IsZero() && !HoldsDoubles(*this); }
 
 Cry::Slot Cry::SelectSingle(const Cry& value) {
-    for (int i = int(FieldSelector::A); i <= int(FieldSelector::H); ++i) {
-        BigNumber slot = value.GetField(FieldSelector(i));
-        if (slot != 0) return {FieldSelector(i), slot};
+    for (FieldSelector field : FIELDS) {
+        BigNumber slot = value.GetField(field);
+        if (slot != 0) return {field, slot};
     }
     return {};
 }
 
 Cry::Slot Cry::SelectSingleMax(const Cry& value) {
     Slot largest{FieldSelector::A, value.a};
-    for (int i = int(FieldSelector::B); i <= int(FieldSelector::H); ++i) {
-        BigNumber slot = value.GetField(FieldSelector(i));
-        if (slot > largest.value) largest = {FieldSelector(i), slot};
+    for (FieldSelector field : FIELDS) {
+        BigNumber slot = value.GetField(field);
+        if (slot > largest.value) largest = {field, slot};
     }
     return largest;
 }

@@ -20,6 +20,8 @@ namespace game {
 class Cry {
 public:
     enum class FieldSelector { Invalid = -1, A, B, C, D, E, F, G, H };
+    static constexpr std::array FIELDS = {FieldSelector::A, FieldSelector::B, FieldSelector::C, FieldSelector::D,
+                                          FieldSelector::E, FieldSelector::F, FieldSelector::G, FieldSelector::H};
 
     BigNumber a, b;
     double c = 0, d = 0, e = 0, f = 0, g = 0, h = 0;

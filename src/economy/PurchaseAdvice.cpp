@@ -8,17 +8,13 @@
 namespace game {
 
 using enum CategoryType;
-using enum Cry::FieldSelector;
 
 namespace {
-
-constexpr std::array FIELDS = {A, B, C, D, E, F, G, H};
 
 // Everything that the main tree sells.
 const ItemInfoMatcher& ItemsOfTheTree() {
     static const ItemInfoMatcher items([](const ItemInfo& item) {
-        constexpr std::array SOLD = {UPGRADE, RESEARCH, UPGRADE_TECH, RESEARCH_TECH, TROPHY};
-        return item.origin == SimulationOrigin::MainSimulation && std::ranges::find(SOLD, item.category) != SOLD.end();
+        return item.origin == SimulationOrigin::MainSimulation && item.IsSoldInTree();
     });
     return items;
 }
@@ -51,7 +47,7 @@ int CountToRoundNumber(const ItemInfo& item, int count) {
 
 double SecondsToEarn(const Cry& amount, const Cry& incomePerSec) {
     double seconds = 0;
-    for (Cry::FieldSelector field : FIELDS) {
+    for (Cry::FieldSelector field : Cry::FIELDS) {
         BigNumber missing = amount.GetField(field);
         if (missing > 0) seconds = std::max(seconds, (missing / incomePerSec.GetField(field)).ToDouble());
     }
@@ -103,7 +99,8 @@ PotentialPurchase TreeAdvisor::OptimalNext(const Cry& incomePerSec, std::optiona
 }
 
 PotentialPurchase TreeAdvisor::BuySecondary(const PotentialPurchase& main, const Cry& incomePerSec) const {
-    return Find({.income = incomePerSec, .minImprovement = 0.01, .longestWait = main.time, .without = main.cost.a > 0 ? A : B});
+    auto paidByMain = main.cost.a > 0 ? Cry::FieldSelector::A : Cry::FieldSelector::B;
+    return Find({.income = incomePerSec, .minImprovement = 0.01, .longestWait = main.time, .without = paidByMain});
 }
 
 PotentialPurchase TreeAdvisor::AffordableNow(const Cry& incomePerSec) const { return Find({.income = incomePerSec, .longestWait = 0}); }

@@ -24,9 +24,9 @@ Cry PurseFor(const Cry& price) {
 
 // What is infinite or no number neither pays nor can be paid.
 bool Covers(const Cry& purse, const Cry& price) {
-    for (int i = 0; i < 8; ++i) {
-        BigNumber asked = price.GetField(Cry::FieldSelector(i));
-        if (asked != 0 && !(asked.IsFinite() && purse.GetField(Cry::FieldSelector(i)).IsFinite())) return false;
+    for (Cry::FieldSelector field : Cry::FIELDS) {
+        BigNumber asked = price.GetField(field);
+        if (asked != 0 && !(asked.IsFinite() && purse.GetField(field).IsFinite())) return false;
     }
     return price <= purse;
 }
@@ -50,14 +50,7 @@ int SlotToReport(const ItemInfo& item) { return int(Cry::SelectSingle(item.cost(
 void Count(Purchase& purchase) {
     ItemInfo& item = *purchase.item;
     item.ModifyOwned(purchase.count);
-    switch (item.category) {
-    case UPGRADE:
-    case RESEARCH:
-    case UPGRADE_TECH:
-    case RESEARCH_TECH:
-    case TROPHY: break;
-    default: return;
-    }
+    if (!item.IsSoldInTree()) return;
     if (GameScene::IsMainSim()) {
         purchase.isFirstEver = item.TimesBought() == 0;
         item.dVar4 += purchase.count;

@@ -45,6 +45,11 @@ struct ItemDefinition {
     const std::string& UseDisplayType() const { return displayType.empty() ? type : displayType; }
     // More of it can always be had.
     bool IsGenerator() const { return category == CategoryType::UPGRADE || category == CategoryType::UPGRADE_TECH; }
+    // What a tree of life sells: generators, what makes them better, and trophies.
+    bool IsSoldInTree() const {
+        using enum CategoryType;
+        return IsGenerator() || category == RESEARCH || category == RESEARCH_TECH || category == TROPHY;
+    }
     bool ContainsMetaTag(MetaTag tag) const { return std::ranges::find(tags, tag) != tags.end(); }
     const Effect* GetEffect(EffectMetaType effectType) const;   // the first of this kind, or null
     bool ContainsEffect(EffectMetaType effectType) const {

@@ -40,8 +40,8 @@ bool CostsLogits(const ItemInfo& item) { return item.category == STORE && item.c
 
 // Cheaper in every currency that one of the two costs.
 bool IsCheaper(const Cry& price, const Cry& other) {
-    for (int i = 0; i < 8; ++i) {
-        BigNumber one = price.GetField(Cry::FieldSelector(i)), two = other.GetField(Cry::FieldSelector(i));
+    for (Cry::FieldSelector field : Cry::FIELDS) {
+        BigNumber one = price.GetField(field), two = other.GetField(field);
         if (!(one.IsZero() && two.IsZero()) && !(one < two)) return false;
     }
     return !other.IsZero();

@@ -86,19 +86,8 @@ SaveFile::Items* OwnItems(SaveFile& save) {
 
 // In the main simulation, some kinds of items have more to remember than how many there are.
 bool HasEntryOfItsOwn(const ItemInfo& item) {
-    switch (item.category) {
-        case CategoryType::UPGRADE:
-        case CategoryType::RESEARCH:
-        case CategoryType::UPGRADE_TECH:
-        case CategoryType::RESEARCH_TECH:
-        case CategoryType::TROPHY:
-        case CategoryType::GLITCH:
-            return true;
-        case CategoryType::ASCENSION:
-            return item.ContainsMetaTag(MetaTag::RE_MODULE);
-        default:
-            return false;
-    }
+    return item.IsSoldInTree() || item.category == CategoryType::GLITCH ||
+           (item.category == CategoryType::ASCENSION && item.ContainsMetaTag(MetaTag::RE_MODULE));
 }
 
 // In one place only. The record may still have it in another, from when it was of another kind.

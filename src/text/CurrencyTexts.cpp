@@ -83,8 +83,8 @@ std::string GetCurrencyIconText(CurrencyType currency) {
 }
 
 std::string GetCryIconText(const Cry& amount) {
-    for (int slot = 0; slot < 8; ++slot) {
-        if (amount.GetField(Cry::FieldSelector(slot)) > 0) return PrizeIcons()[size_t(slot)];
+    for (Cry::FieldSelector field : Cry::FIELDS) {
+        if (amount.GetField(field) > 0) return PrizeIcons()[size_t(field)];
     }
     return "";
 }

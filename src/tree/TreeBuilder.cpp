@@ -18,13 +18,9 @@ constexpr std::array STORY_GLITCHES = {"glitch_amino_acid", "glitch_human",     
 
 bool IsTile(const ItemInfo& item) {
     if (item.nodeType != NodeType::BASE) return false;
+    if (item.IsSoldInTree()) return true;
     using enum CategoryType;
     switch (item.category) {
-        case UPGRADE:
-        case RESEARCH:
-        case UPGRADE_TECH:
-        case RESEARCH_TECH:
-        case TROPHY:
         case STORY_EVENT:
         case ASCENSION: return true;
         case GLITCH:

@@ -25,7 +25,6 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
-#include "tree/TileState.h"
 #include "ui/Look.h"
 
 namespace game {
@@ -46,8 +45,7 @@ bool IsIn(GameViewID view) { return GameController::currentViewID == view; }
 
 // Statistics, achievements and the like can be had, but not bought. Stores have their own ways to pay.
 bool IsSold(const ItemInfo& item) {
-    constexpr std::array SOLD = {UPGRADE, RESEARCH, UPGRADE_TECH, RESEARCH_TECH, TROPHY, ASCENSION};
-    bool isGoods = item.nodeType == NodeType::PROGRESS_BAR || std::ranges::find(SOLD, item.category) != SOLD.end();
+    bool isGoods = item.nodeType == NodeType::PROGRESS_BAR || item.IsSoldInTree() || item.category == ASCENSION;
     bool isLeft = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() != 0 : !item.OwnsAnyAmountOf();
     return isGoods && isLeft && !item.baseCost.IsZero() && item.nodeType != NodeType::MANAGER;
 }

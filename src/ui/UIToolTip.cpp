@@ -324,9 +324,9 @@ void UIToolTip::ShowSaved() {
     constexpr double STEPS = 250;   // finer ones nobody sees
     const Cry& bank = Calculator::bank();
     double saved = 1;
-    for (int slot = 0; slot < 8; ++slot) {
-        BigNumber needed = shown.cost.GetField(Cry::FieldSelector(slot));
-        if (needed > 0) saved = std::min(saved, (bank.GetField(Cry::FieldSelector(slot)) / needed).ToDouble());
+    for (Cry::FieldSelector field : Cry::FIELDS) {
+        BigNumber needed = shown.cost.GetField(field);
+        if (needed > 0) saved = std::min(saved, (bank.GetField(field) / needed).ToDouble());
     }
     waitBar->SetFillAmount(float(std::floor(saved * STEPS) / STEPS));
 }

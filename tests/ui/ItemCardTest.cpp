@@ -131,7 +131,6 @@ TEST_F(ItemCards, TakeNoTagsFromThePlayersName) {
 }
 
 TEST(CardsOfAllItems, AreCompleteInEverySimulation) {
-    constexpr std::array SOLD = {UPGRADE, RESEARCH, UPGRADE_TECH, RESEARCH_TECH, TROPHY};
     for (SimulationOrigin simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
         GameScene::SetSimulation(simulation);
         ItemInfo::Clean();
@@ -141,8 +140,7 @@ TEST(CardsOfAllItems, AreCompleteInEverySimulation) {
                 item->SetOwned(owned);
                 std::optional<ItemCard> card = DescribeItem(*item);
                 if (!card) continue;
-                bool isSold = std::ranges::find(SOLD, item->category) != SOLD.end();
-                EXPECT_FALSE(isSold && card->title.empty()) << id;
+                EXPECT_FALSE(item->IsSoldInTree() && card->title.empty()) << id;
                 for (const std::string& text : {card->title, card->category, card->tags, card->explanation, card->price, card->needs}) {
                     EXPECT_EQ(text.find('{'), text.npos) << id << ": " << text;
                 }
