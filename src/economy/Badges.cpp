@@ -11,7 +11,6 @@ namespace game {
 
 namespace {
 
-constexpr int BRONZE_BOOST = 5, SILVER_BOOST = 10, GOLD_BOOST = 15;
 constexpr int CUTOFF = 200;   // above it, each badge brings less than the one before
 
 // A badge that was won is at level 2; then it rises by one each time.
@@ -38,9 +37,9 @@ BadgeBoostInfo BadgeBoostCalculator::CalculateBoosts(int bronzeLevel, int silver
     info.bronzeCount = TimesWon(bronzeLevel);
     info.silverCount = TimesWon(silverLevel);
     info.goldCount = TimesWon(goldLevel);
-    info.bronzeBoost = BRONZE_BOOST * info.bronzeCount;
-    info.silverBoost = SILVER_BOOST * info.silverCount;
-    info.goldBoost = GOLD_BOOST * info.goldCount;
+    info.bronzeBoost = BOOSTS[0] * info.bronzeCount;
+    info.silverBoost = BOOSTS[1] * info.silverCount;
+    info.goldBoost = BOOSTS[2] * info.goldCount;
     info.undiminishedBoost = info.bronzeBoost + info.silverBoost + info.goldBoost;
     info.totalBoost = int(std::nearbyint(Diminished(info.undiminishedBoost)));
     info.bronzeBoost = Share(info.bronzeBoost, info.undiminishedBoost, info.totalBoost);

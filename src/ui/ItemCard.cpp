@@ -1,6 +1,7 @@
 #include "ui/ItemCard.h"
 
 #include "core/Constants.h"
+#include "economy/Badges.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 #include "economy/PurchaseOrder.h"
@@ -201,8 +202,7 @@ void DescribeCard(ItemCard& card, const ItemInfo& item) {
 std::string BadgeText(const ItemInfo& item) {
     const LTEData::Badge* badge = item.OwnsAnyAmountOf() ? LteServer::FindBadge(item.type) : nullptr;
     if (!badge) return "";
-    constexpr std::array BOOSTS = {5, 10, 15, 1};   // percent for each badge after the first, by tier
-    double boost = BOOSTS[size_t(badge->tier)] * (item.owned() - 1);
+    double boost = BadgeBoostCalculator::BOOSTS[size_t(badge->tier)] * (item.owned() - 1);
     return Format("ach_badge_event_boost", fmt::format("<color=yellow>{}</color>", Get(badge->badgeSimulationName)), boost);
 }
 
