@@ -4,7 +4,7 @@
 #include "game/KeyExclusion.h"
 #include "game/TapEmptySpace.h"
 #include "items/ItemLiterals.h"
-#include "tree/GameView.h"
+#include "tree/GameViewTechTree.h"
 #include "ui/HudBase.h"
 #include "ui/Look.h"
 #include "ui/UIDecisionPanel.h"
@@ -41,6 +41,8 @@ void GameController::GoBack() {
     }
     HudBase* hud = ui().hud.Get();
     if (hud && IsPulledOut(*hud)) return hud->SetState(HudState::Minimized);
+    // The card of what is selected is the last thing that can lie open.
+    if (currentViewID == GameViewID::TREE && GameViewTechTree::CurrentInfo()) return GameViewTechTree::SetCurrentInfo(nullptr);
     ShowExitGame();
 }
 

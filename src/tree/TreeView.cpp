@@ -48,9 +48,12 @@ void TreeView::OnCreate() {
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
         if (IsActive() && purchase.ownedBefore == 0 && !purchase.inBackground) ShowWhatGrewFrom(*purchase.item);
     });
+    // In a window of another shape the card lies elsewhere.
+    UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { ShowSelected(selected.Get()); });
 }
 
 void TreeView::ShowSelected(const ItemInfo* info) {
+    selected = info;
     if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
     CallLater(*this, 0.1_s, [this, place = Vector2(info->position)] {
         Follow(WayIntoSight(place, ROOM_OF_TILE));

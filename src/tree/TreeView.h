@@ -37,6 +37,7 @@ private:
     void Follow(engine::Vector2 way);
 
     ItemTree* tree = nullptr;
+    engine::Ref<const ItemInfo> selected;
 };
 
 }   // namespace game

@@ -3,10 +3,8 @@
 #include "engine/canvas/Canvas.h"
 #include "game/GameController.h"
 #include "game/GameScene.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/GameViewTechTree.h"
-#include "tree/NodeBase.h"
 #include "ui/DashboardUI.h"
 #include "ui/HudBase.h"
 #include "ui/Look.h"
@@ -36,7 +34,7 @@ bool HasCards(GameViewID view) {
 
 void UITooltipToggle::Init() {
     Arrange();
-    if (!ascensionTooltip) connections.push_back(GameViewTechTree::OnInfoChanged.Connect([this](ItemInfo* info) { Select(info); }));
+    if (!ascensionTooltip) connections.push_back(GameViewTechTree::OnInfoChanged.Connect([this](ItemInfo* info) { SetInfo(info); }));
     connections.push_back(GameController::OnViewChange.Connect([this](GameViewID) { UpdateInfo(); }));
     connections.push_back(DashboardUI::OnPanelStateChanged.Connect([this](DashboardUI::PanelState) { UpdateActiveState(); }));
     connections.push_back(HudBase::OnStateChanged.Connect([this](HudState) { UpdateActiveState(); }));
@@ -72,24 +70,6 @@ void UITooltipToggle::Arrange() {
 Vector2 UITooltipToggle::Room() const {
     if (ascensionTooltip || !HasCards(GameController::currentViewID)) return {0, 0};
     return IsPortrait() ? Vector2(0, WIDE_HEIGHT + BUTTONS) : Vector2(WIDTH + MARGIN, 0);
-}
-
-// A tile that lies under its own card comes out to the middle.
-void UITooltipToggle::Uncover() const {
-    if (!currentInfo || !currentInfo->lifeTile || !GameController::camHandler || !object().IsActiveInScene()) return;
-    if (GameController::currentViewID != GameViewID::TREE) return;
-    constexpr float TILE = 50;
-    Vector3 place = currentInfo->lifeTile->object().WorldPosition();
-    Rect card = RectOf((maximized ? expandedTooltip : collapsedTooltip)->object()).AreaOnScreen();
-    if (card.Grown(TILE).Contains(Vector2(GameController::camHandler->cam().WorldToScreen(place)))) {
-        GameController::camHandler->PanTo(place, 0.4f);
-    }
-}
-
-void UITooltipToggle::Select(ItemInfo* info) {
-    bool isNew = currentInfo != info;
-    SetInfo(info);
-    if (isNew) Uncover();
 }
 
 // --- What is shown

@@ -37,9 +37,7 @@ public:
     engine::Vector2 Room() const;
 
 private:
-    void Select(ItemInfo* info);
     void Arrange();
-    void Uncover() const;
     bool HasRoom() const;
     void UpdateActiveState();
 
