@@ -23,14 +23,14 @@ int64_t Read(OggVorbis_File& stream, std::span<int16_t> values) {
 }
 
 // Runs on a thread of its own. What is there can be heard while the rest is still to come.
-void Decode(std::stop_token stop, Samples& samples, const std::filesystem::path& file, int64_t lead) {
+void Decode(std::stop_token stop, Samples& samples, const std::filesystem::path& file, int64_t frames, int64_t lead) {
     constexpr int64_t STEP = 1 << 14;
     OggVorbis_File stream;
     samples.failed = ov_fopen(file.c_str(), &stream) != 0;
     if (samples.failed) return;
     std::vector<int16_t> before(size_t(lead * 2));
     Read(stream, before);
-    int64_t frames = int64_t(samples.values.size()) / 2;
+    samples.values.resize(size_t(frames * 2));
     while (!stop.stop_requested() && !samples.failed && samples.ready < frames) {
         int64_t first = samples.ready, count = std::min(STEP, frames - first);
         samples.failed = Read(stream, std::span(samples.values).subspan(size_t(first * 2), size_t(count * 2))) < count;
@@ -74,9 +74,8 @@ std::shared_ptr<Samples> AudioClip::Load() {
     if (samples || !mixer().IsHeard()) return samples;
     if (!std::filesystem::exists(file)) LogError("{} is missing; build the game again", file.string());
     samples = std::make_shared<Samples>();
-    samples->values.resize(size_t(frames * 2));
-    samples->decoder = std::jthread(
-        [&samples = *samples, file = file, lead = lead](std::stop_token stop) { Decode(stop, samples, file, lead); });
+    samples->decoder = std::jthread([&samples = *samples, file = file, frames = frames,
+                                     lead = lead](std::stop_token stop) { Decode(stop, samples, file, frames, lead); });
     loaded = samples;
     if (!IsLong()) kept = samples;
     return samples;

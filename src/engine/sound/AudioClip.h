@@ -7,7 +7,7 @@ namespace engine {
 
 // What a clip sounds like, as the sound thread reads it. While a file is decoded, the samples arrive from the front.
 struct Samples {
-    std::vector<int16_t> values;      // room for all of them, left and right in turn
+    std::vector<int16_t> values;      // left and right in turn; touched by others only up to where it is ready
     std::atomic<int64_t> ready = 0;   // how many frames are there, of two values each
     std::atomic<bool> failed = false;
     std::jthread decoder;   // ends before the samples go

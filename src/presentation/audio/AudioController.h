@@ -16,7 +16,7 @@ class AudioController : public engine::Component {
 public:
     using SfxHandle = game::SfxHandle;
 
-    static constexpr float MaxBgmVolume = 0.75f;   // where unmuted music begins
+    static constexpr float MaxBgmVolume = 0.75f;   // until the player chooses another
     static constexpr float DefaultVolume = 1, DefaultPitch = 1, DefaultDelay = 0;
     static constexpr size_t InitialSfxPoolSize = 5;
     static constexpr const char* PrefKey_MuteSFX = "muteSFX";
