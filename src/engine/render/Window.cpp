@@ -93,6 +93,16 @@ static ControllerButton ButtonOf(uint8_t button) {
 
 static Window* current = nullptr;
 
+// Displays come and go: a window must not open where nobody can grasp it.
+static bool IsInReach(const Window::Options& options) {
+    SDL_Point top{options.place->first + options.width / 2, options.place->second};
+    for (int i = 0, count = SDL_GetNumVideoDisplays(); i < count; ++i) {
+        SDL_Rect room;
+        if (SDL_GetDisplayUsableBounds(i, &room) == 0 && SDL_PointInRect(&top, &room)) return true;
+    }
+    return false;
+}
+
 std::unique_ptr<Window> Window::Open(const Options& options) {
     if (options.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -114,7 +124,8 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     std::unique_ptr<Window> opened(new Window);
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.isFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    auto [x, y] = options.place.value_or(std::pair<int, int>(SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED));
+    std::pair<int, int> middle(SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    auto [x, y] = options.place && IsInReach(options) ? *options.place : middle;
     opened->window = SDL_CreateWindow(options.title.c_str(), x, y, options.width, options.height, flags);
     if (opened->window) opened->context = SDL_GL_CreateContext(opened->window);
     if (!opened->context) {
@@ -161,9 +172,11 @@ void Window::TellChange() const {
     if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
     Options now{.isFullScreen = IsFullScreen()};
     SDL_GetWindowSize(window, &now.width, &now.height);
-    int x = 0, y = 0;
+    // Windows open with their frame at a place, but tell where the picture inside of it is.
+    int x = 0, y = 0, left = 0, top = 0;
     SDL_GetWindowPosition(window, &x, &y);
-    now.place = {x, y};
+    SDL_GetWindowBordersSize(window, &top, &left, nullptr, nullptr);
+    now.place = {x - left, y - top};
     OnChanged.Raise(now);
 }
 
