@@ -94,8 +94,7 @@ size_t TextField::NextWord(size_t from, int direction) const {
 }
 
 void TextField::TakeKey(const InputEvent& event) {
-    bool control = input().IsDown(Key::LeftControl) || input().IsDown(Key::RightControl);
-    bool shift = input().IsDown(Key::LeftShift) || input().IsDown(Key::RightShift);
+    bool control = event.withControl, shift = event.withShift;
     bool hasSelection = caret != anchor;
     auto [first, end] = Selection();
     auto step = [&](int direction) {

@@ -36,6 +36,8 @@ void Input::Add(const InputEvent& event) {
     bool isMouse = event.kind <= InputEvent::PointerLost && event.pointer < 0;
     if (isMouse) mouse = event.position;
     events.push_back(event);
+    events.back().withShift = IsDown(Key::LeftShift) || IsDown(Key::RightShift);
+    events.back().withControl = IsDown(Key::LeftControl) || IsDown(Key::RightControl);
 }
 
 bool Input::Happened(InputEvent::Kind kind, Key key) const {

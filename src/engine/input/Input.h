@@ -38,6 +38,7 @@ struct InputEvent {
     Vector2 wheel{0, 0};            // in notches; y is away from the player
     Key key = Key::None;
     bool isRepeat = false;          // the key is held
+    bool withShift = false, withControl = false;   // these were down when it came; Input sees to it
     std::string text{};             // what was typed, in UTF-8
     ControllerButton button = ControllerButton::South;
 };

@@ -19,6 +19,17 @@ TEST(Input, EndsEverythingHeldWhenTheWindowLosesTheFocus) {
     EXPECT_EQ(input.Events()[1].position, Vector2(3, 4));
 }
 
+TEST(Input, KeysRememberWhatWasHeldWithThem) {
+    Input input;
+    for (auto kind : {InputEvent::KeyDown, InputEvent::KeyUp}) {
+        input.Add({.kind = kind, .key = Key::LeftControl});
+        input.Add({.kind = kind, .key = Key::C});
+    }
+    EXPECT_FALSE(input.IsDown(Key::LeftControl)) << "all within one slow frame";
+    EXPECT_TRUE(input.Events()[1].withControl);
+    EXPECT_FALSE(input.Events()[3].withControl);
+}
+
 TEST(Input, OpensWebPagesOnly) {
     LogWatch log;
     for (const char* url :
