@@ -144,6 +144,7 @@ void CanvasRect::OnEnable() {
 
 void CanvasRect::OnDisable() {
     if (parent) parent->MarkChildren();
+    Children();   // the list as it was may name some that are gone, and lack others
     for (CanvasRect* child : std::exchange(children, {})) child->Join(nullptr);
     childrenChanged = true;
     parent = nullptr;
@@ -182,7 +183,7 @@ void CanvasRect::Join(CanvasRect* newParent) {
     if (before == home) return;
     if (before) before->MarkOrder();
     if (home) home->MarkOrder();
-    for (CanvasRect* child : children) child->Join(this);
+    for (CanvasRect* child : Children()) child->Join(this);
 }
 
 const std::vector<CanvasRect*>& CanvasRect::Children() const {

@@ -1,11 +1,12 @@
 #include "engine/canvas/DropDown.h"
 
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/Image.h"
+#include "engine/canvas/ScrollView.h"
 
 namespace engine {
 
 void DropDown::SetOptions(std::vector<std::string> newOptions) {
+    Close();
     options = std::move(newOptions);
     SetValueSilently(value);
 }
@@ -48,13 +49,17 @@ void DropDown::Open() {
 }
 
 void DropDown::PlaceList(CanvasRect& list) {
-    CanvasRect& own = RectOf(object());
-    Rect area = own.AreaOnCanvas();
-    float height = list.Height(), gap = 4;
-    bool isBelow = area.min.y - gap - height >= 0 || area.min.y > list.Parent()->Height() - area.max.y;
-    Vector2 corner{area.min.x, isBelow ? area.min.y - gap : area.max.y + gap};
-    list.SetAnchors(BOTTOM_LEFT).SetPivot(isBelow ? TOP_LEFT : BOTTOM_LEFT).SetAnchoredPosition(corner);
-    list.SetWidth(std::max(area.Width(), list.PreferredWidth()));
+    CanvasRect& whole = *list.Parent();
+    Rect room = whole.AreaOnCanvas(), own = RectOf(object()).AreaOnCanvas();
+    list.SetAnchors(BOTTOM_LEFT).SetPivot(BOTTOM_LEFT);
+    list.SetWidth(std::max(own.Width(), list.PreferredWidth()));
+
+    constexpr float GAP = 4;
+    Vector2 size = list.Size(), furthest = glm::max(room.max - size, room.min);
+    bool isBelow = own.min.y - GAP - size.y >= room.min.y || own.min.y - room.min.y > room.max.y - own.max.y;
+    Vector2 corner{own.min.x, isBelow ? own.min.y - GAP - size.y : own.max.y + GAP};
+    list.SetAnchoredPosition(glm::clamp(corner, room.min, furthest) - room.min);
+    if (size.y > room.Height()) whole.object().Add<ScrollView>().SetContent(list);
 }
 
 void DropDown::Close() {

@@ -5,8 +5,9 @@
 
 namespace engine {
 
-// Shows one of several options; a click opens the list of all. The list lies above everything on the canvas, below this
-// object or, where there is no room, above it. A press anywhere else closes it.
+// Shows one of several options; a click opens the list of all. The list lies over everything on the canvas, below this
+// object or, where there is no room, above it, and never off the canvas; one that is too long for it can be scrolled. A
+// press anywhere else closes it.
 class DropDown final : public Control, public PointerClickHandler {
 public:
     // How the list looks: its panel, on which rows are stacked, and a row that can be clicked.

@@ -37,6 +37,22 @@ protected:
         }
         input().BeginFrame();
     }
+    DropDown& AddChoice(Vector2 corner) {
+        DropDown& choice = Thing(canvas, "Language", corner, {200, 40}).Add<DropDown>();
+        choice.makeList = [](SceneObject& layer) -> SceneObject& {
+            SceneObject& list = AddRect(layer, "list").SetSizeDelta({0, 0}).object();
+            list.Add<VerticalLayout>();
+            list.Add<SizeFitter>().SetFits(false, true);
+            return list;
+        };
+        choice.makeRow = [](SceneObject& list, const std::string& option, bool) -> SceneObject& {
+            SceneObject& row = AddRect(list, option).object();
+            row.Add<LayoutElement>().SetPreferred({300, 30}).SetFlexible({1, 0});
+            row.Add<TouchArea>();
+            return row;
+        };
+        return choice;
+    }
     InputEvent Hit(Key key) { return {.kind = InputEvent::KeyDown, .key = key}; }
     InputEvent LetGo(Key key) { return {.kind = InputEvent::KeyUp, .key = key}; }
     InputEvent Write(const char* text) { return {.kind = InputEvent::Text, .text = text}; }
@@ -148,19 +164,7 @@ TEST_F(CanvasControls, SlidersGoWhereTheyArePressed) {
 }
 
 TEST_F(CanvasControls, DropDownsOfferTheirOptionsByName) {
-    DropDown& choice = Thing(canvas, "Language", {100, 20}, {200, 40}).Add<DropDown>();
-    choice.makeList = [](SceneObject& layer) -> SceneObject& {
-        SceneObject& list = AddRect(layer, "list").SetSizeDelta({0, 0}).object();
-        list.Add<VerticalLayout>();
-        list.Add<SizeFitter>().SetFits(false, true);
-        return list;
-    };
-    choice.makeRow = [](SceneObject& list, const std::string& option, bool) -> SceneObject& {
-        SceneObject& row = AddRect(list, option).object();
-        row.Add<LayoutElement>().SetPreferredHeight(30).SetFlexible({1, 0});
-        row.Add<TouchArea>();
-        return row;
-    };
+    DropDown& choice = AddChoice({100, 20});
     choice.SetOptions({"English", "Deutsch", "日本語"});
     EXPECT_EQ(choice.Value(), 0);
     EXPECT_FALSE(Press("Deutsch"));
@@ -177,6 +181,38 @@ TEST_F(CanvasControls, DropDownsOfferTheirOptionsByName) {
     pointers().Release(0, {900, 600});
     EXPECT_FALSE(choice.IsOpen()) << "a press elsewhere closes it";
     EXPECT_EQ(choice.Value(), 1);
+}
+
+TEST_F(CanvasControls, ListsOfDropDownsKeepToTheScreen) {
+    struct Case {
+        const char* where;
+        Vector2 corner;
+        int options;
+        Rect list;
+    };
+    for (auto& [where, corner, options, list] : {
+             Case{"room below", {100, 600}, 3, {{100, 506}, {400, 596}}},
+             Case{"room above", {100, 20}, 3, {{100, 64}, {400, 154}}},
+             Case{"at the right edge", {1080, 600}, 3, {{980, 506}, {1280, 596}}},
+             Case{"half as high as the screen", {100, 340}, 15, {{100, 270}, {400, 720}}},
+             Case{"higher than the screen", {100, 340}, 40, {{100, 0}, {400, 1200}}},
+         }) {
+        SCOPED_TRACE(where);
+        DropDown& choice = AddChoice(corner);
+        std::vector<std::string> names;
+        for (int i = 0; i < options; ++i) names.push_back(fmt::format("option {}", i));
+        choice.SetOptions(names);
+        choice.Open();
+        Rect area = RectOf(*scene.FindObject("list")).AreaOnCanvas();
+        EXPECT_EQ(area.min, list.min);
+        EXPECT_EQ(area.max, list.max);
+        Frame();
+        pointers().Wheel({200, 300}, {0, -100});
+        Pass(1);
+        EXPECT_TRUE(Press(names.back())) << "scrolled into sight if need be";
+        choice.object().Destroy();
+        Frame();
+    }
 }
 
 TEST_F(CanvasControls, TextFieldsWriteAtTheCaret) {
