@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/render/Renderer.h"
+
+namespace game {
+
+enum class LockState { Undefined, Locked, Unlocked, GlitchHologram };
+
+// Tells from the material of a thing whether it is locked: gardens and nodes swap it. Copies keep the name of what they
+// were made from, so that a tinted one counts as well.
+class LockDetector final : public engine::Component {
+public:
+    engine::Ref<engine::MeshRenderer> watchTarget;   // its own, if none is given
+
+    LockState State() const { return lastKnownState; }
+    engine::Event<LockState> OnLockStateChanged;
+
+    void OnCreate() override;
+    void OnAfterFrame() override;
+
+private:
+    LockState lastKnownState = LockState::Undefined;
+};
+
+// Decorations that follow the state of the thing they belong to. The first case that fits a target counts; where none
+// does, the target is as it was in the beginning.
+template <class Target, class Look>
+class LockableBase : public engine::Component {
+public:
+    struct Case {
+        std::vector<LockState> matchStates{};                  // any, if there are none
+        std::vector<engine::Ref<Target>> targetFilters{};      // the same
+        Look look{};
+    };
+    engine::Ref<LockDetector> lockOracle;   // the one on its own object, if none is given
+    std::vector<engine::Ref<Target>> targets;
+    std::vector<Case> cases;
+
+    void OnStart() override;
+
+protected:
+    virtual Look Read(const Target& target) const = 0;
+    virtual void ApplyCase(Target& target, const Look& look) = 0;
+
+private:
+    void Follow(LockState state);
+
+    std::vector<Look> defaults;   // of each target
+};
+
+// Switches components on and off.
+class LockableComponentToggler final : public LockableBase<engine::Component, bool> {
+    bool Read(const engine::Component& target) const override { return target.IsEnabled(); }
+    void ApplyCase(engine::Component& target, const bool& isOn) override { target.SetEnabled(isOn); }
+};
+
+// Tints sprites.
+class LockableSpriteRendererTint final : public LockableBase<engine::SpriteRenderer, engine::Color> {
+    engine::Color Read(const engine::SpriteRenderer& target) const override { return target.GetColor(); }
+    void ApplyCase(engine::SpriteRenderer& target, const engine::Color& tint) override { target.SetColor(tint); }
+};
+
+}   // namespace game
