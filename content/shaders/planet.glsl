@@ -88,6 +88,7 @@ void main() {
     vec3 dusk = mix(vec3(1.0, 0.45, 0.2), vec3(1), smoothstep(-0.05, 0.35, facing));
     lit = mix(lit, _Air.rgb * dusk * (day + 0.02), edge * _Air.a);
     lit += _Air.rgb * _Air.a * 0.18 * edge * day;
+    lit *= 1.0 - 0.85 * edge * (1.0 - smoothstep(0.0, 0.3, _Air.a));   // without any it ends in the dark
 
     float left = radius * (1.0 - sqrt(1.0 - towards * towards));   // until one looks past the ball
     float cover = clamp(left * camera.w / distance(camera.xyz, inWorld), 0.0, 1.0);

@@ -4,6 +4,8 @@
 #include "game/KeyExclusion.h"
 #include "game/TapEmptySpace.h"
 #include "items/ItemLiterals.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "presentation/CameraReticule.h"
 #include "tree/GameViewTechTree.h"
 #include "ui/HudBase.h"
 #include "ui/Look.h"
@@ -43,6 +45,7 @@ void GameController::GoBack() {
     if (hud && IsPulledOut(*hud)) return hud->SetState(HudState::Minimized);
     // The card of what is selected is the last thing that can lie open.
     if (currentViewID == GameViewID::TREE && GameViewTechTree::CurrentInfo()) return GameViewTechTree::SetCurrentInfo(nullptr);
+    if (ui().reticule->Target()) return DoCancelSelectionHelper();
     ShowExitGame();
 }
 

@@ -1,9 +1,13 @@
 #include "presentation/CameraHandlerTarget.h"
 
 #include "core/AngleUtil.h"
+#include "engine/render/Renderer.h"
 #include "game/GameController.h"
 #include "presentation/CameraHandler.h"
+#include "presentation/CameraReticule.h"
+#include "presentation/audio/AudioController.h"
 #include "tree/GameViewTechTree.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -26,7 +30,21 @@ void CameraHandlerTarget::SetUpView(GameView& view) const {
     }
 }
 
-void CameraHandlerTarget::ApplyCamSettings(float overrideDuration, bool, float overrideCamDist) {
+float CameraHandlerTarget::GetOverlayRadius() const {
+    float radius = 0;
+    for (const Renderer* renderer : BracketTargetTransform().GetAllInChildren<Renderer>())
+        radius = std::max(radius, renderer->Extent().w);
+    return radius * overlayRadiusScalar;
+}
+
+Rect CameraHandlerTarget::ScreenRect() const {
+    const Camera& eye = GameController::camHandler->cam();
+    Vector3 place = BracketTargetTransform().WorldPosition();
+    Vector3 corner = eye.object().WorldRotation() * Vector3(1, 1, 0) * GetOverlayRadius() * 0.75f;
+    return {Vector2(eye.WorldToScreen(place - corner)), Vector2(eye.WorldToScreen(place + corner))};
+}
+
+void CameraHandlerTarget::ApplyCamSettings(float overrideDuration, bool playSound, float overrideCamDist) {
     CameraHandler* camera = GameController::camHandler.Get();
     if (!camera) return;
     GameView* view = GameController::CurrentView();
@@ -64,6 +82,8 @@ void CameraHandlerTarget::ApplyCamSettings(float overrideDuration, bool, float o
     float newFov = isPanned ? (panMinFov + panMaxFov) / 2 : fov;
     camera->ZoomTo(newFov, hasDuration ? overrideDuration : followSmoothTime2);
     if (view) view->fov = newFov;
+    if (playSound) AudioController::getSingleton().PlaySfx(showReticule2 ? "SelectDino" : "swipeOut");
+    if (GameController::UI) GameController::UI->reticule->ShowFor(this);
     lastTarget = this;
 }
 

@@ -27,6 +27,7 @@ public:
     bool allowSelection = true;
     inline static bool allowSelectionGlobal = true;
     bool showReticule2 = true;
+    float overlayRadiusScalar = 1.5f;   // of the brackets, to what they stand around
     int importance = 1;
 
     // In a view's map mode one pans over it instead of turning around it.
@@ -44,6 +45,9 @@ public:
         return overrideTargetBrackets ? *overrideTargetBrackets : TargetTransform();
     }
     float GetMinCameraDist() const { return minCameraDist < 0 ? followCamDist4 / 2 : minCameraDist; }
+    // How large it is, with room for brackets: in the world, and in pixels of the screen.
+    float GetOverlayRadius() const;
+    engine::Rect ScreenRect() const;
     bool CanSelectWithPointer() const { return allowSelection && allowSelectionGlobal; }
 
     void OnPointerDown(engine::PointerEvent& event) override { TakePointer(event, ApplySettings::OnPointerDown); }

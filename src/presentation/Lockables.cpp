@@ -18,9 +18,9 @@ void LockDetector::OnAfterFrame() {
     const Material* material = watchTarget ? watchTarget->SharedMaterial().get() : nullptr;
     if (!material) return;
     std::string name = ToLower(material->name);
-    LockState state = name == "locked"                      ? LockState::Locked
+    LockState state = name == "locked"                     ? LockState::Locked
                       : name.starts_with("holodurirenode") ? LockState::GlitchHologram
-                                                            : LockState::Unlocked;
+                                                           : LockState::Unlocked;
     if (std::exchange(lastKnownState, state) != state) OnLockStateChanged.Raise(state);
 }
 

@@ -29,8 +29,8 @@ template <class Target, class Look>
 class LockableBase : public engine::Component {
 public:
     struct Case {
-        std::vector<LockState> matchStates{};                  // any, if there are none
-        std::vector<engine::Ref<Target>> targetFilters{};      // the same
+        std::vector<LockState> matchStates{};               // any, if there are none
+        std::vector<engine::Ref<Target>> targetFilters{};   // the same
         Look look{};
     };
     engine::Ref<LockDetector> lockOracle;   // the one on its own object, if none is given

@@ -9,6 +9,7 @@
 #include "items/ItemDefs.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
 #include "save/AutoSaver.h"
 #include "tree/ActiveInHierarchyManager.h"
@@ -88,7 +89,14 @@ void AddEarth(SceneObject& world) {
 
     SceneObject& earth = world.AddChild("Earth view");
     earth.SetPosition(PLACE);
-    earth.Add<GameViewEarth>();
+    const GameViewEarth& view = earth.Add<GameViewEarth>();
+    earth.Add<CameraHandlerTarget>([&](CameraHandlerTarget& whole) {
+        whole.followHeight3 = view.viewHeight;
+        whole.followCamDist4 = view.camDistance;
+        whole.fov = view.fov;
+        whole.applySettings = CameraHandlerTarget::ApplySettings::ScriptOnly;
+        whole.showReticule2 = false;
+    });
     earth.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
     AddTouch(earth);
 

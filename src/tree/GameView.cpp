@@ -5,9 +5,11 @@
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
+#include "presentation/CameraReticule.h"
 #include "presentation/LightData.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/WorldTouchHandler.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -49,6 +51,7 @@ void GameView::Load(ItemInfo* info) {
         object().SetActive(true);
     }
     CameraHandlerTarget::lastTarget = lastCamTarget;
+    if (GameController::UI) GameController::UI->reticule->ShowFor(lastCamTarget.Get());
     if (auto* light = object().GetInChildren<LightData>()) light->Apply();
     ShowVignette();
     if (camChangeSfx) AudioController::getSingleton().PlaySfx("camChange");

@@ -1,9 +1,11 @@
 #include "tree/ShowMoon.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "presentation/CameraHandlerTarget.h"
 #include "presentation/PlanetMap.h"
 #include "tree/ActiveInHierarchyManager.h"
 
@@ -19,6 +21,13 @@ void ShowMoon::OnCreate() {
         auto material = Material::Find("moon")->Copy();
         material->properties.Set("_MainTex", EarthMap());
         ball.materials = {material};
+    });
+    // It is tapped more easily than it is large.
+    moon.Add<SphereCollider>([](SphereCollider& ball) { ball.radius = 2.2f; });
+    moon.Add<CameraHandlerTarget>([](CameraHandlerTarget& target) {
+        target.followHeight3 = 0;
+        target.followCamDist4 = 9;
+        target.fov = 40;
     });
     object().Add<ActiveInHierarchyManager>([&](ActiveInHierarchyManager& manager) {
         manager.instructions = {{.gameObject = moon, .required = {{"item_moon", 1}}}};

@@ -5,7 +5,10 @@
 #include "engine/base/Clocks.h"
 #include "game/GameController.h"
 #include "items/ItemLiterals.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "presentation/CameraReticule.h"
 #include "ui/Look.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -62,6 +65,8 @@ void ViewportNavUI::GoTo(GameViewID view) {
     GameController& controller = *GameController::instance();
     controller.CancelPendingViewLoad();
     if (GameController::currentViewID != view) return controller.LoadView(view);
+    // Who looks at a part of it sees the whole again.
+    if (ui().reticule->Target()) DoCancelSelectionHelper();
     if (view != GameViewID::TREE) return;
     lastPurchase = GetSuggestedPurchase(lastPurchase.Get());
     GameController::CenterMapOnItem(lastPurchase.Get(), true);

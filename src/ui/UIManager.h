@@ -13,6 +13,7 @@ class Label;
 
 namespace game {
 
+class CameraReticule;
 class HudBase;
 class HudCanvasGroupController;
 class ItemInfo;
@@ -63,6 +64,7 @@ public:
     engine::Ref<HudBase> ascension;   // of the reality engine
     engine::Ref<HudCanvasGroupController> hudCanvasGroup, panelCanvasGroup;
     engine::Ref<UIPopupManager> Popups;   // what floats over the game
+    engine::Ref<CameraReticule> reticule;
     // Over the whole screen, for whoever wants to darken or colour it; transparent until then.
     engine::Ref<engine::Image> vignette, fakeBloom, levelUpVignette, black;
 

@@ -1,5 +1,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/scene/Scene.h"
+#include "presentation/CameraReticule.h"
 #include "ui/HudBase.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
@@ -45,6 +46,8 @@ UIManager& BuildUI(Scene& scene) {
     return root.Add<UIManager>([&](UIManager& manager) {
         manager.vignette = AddOverlay(root, "vignette");
         manager.fakeBloom = AddOverlay(root, "bloom");
+        manager.reticule = AddRect(root, "reticule").object().Add<CameraReticule>();
+        manager.reticule->Hide();
         manager.hudCanvasGroup = AddRect(root, "HUD").object().Add<HudCanvasGroupController>();
         manager.Popups = AddRect(root, "popups").object().Add<UIPopupManager>();
         manager.panelCanvasGroup = AddRect(root, "panels").object().Add<HudCanvasGroupController>();

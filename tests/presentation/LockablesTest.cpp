@@ -14,7 +14,8 @@ TEST_F(Lockables, FollowTheMaterialOfTheirThing) {
     auto material = std::make_shared<Material>();
     material->name = "holoDurireNode_red";
     // What was tinted is still the same material to whoever asks for locks.
-    MaterialCacher<Color> tinted(material, [](Material& copy, const Color& tint) { copy.properties.Set("_Color", tint); });
+    MaterialCacher<Color> tinted(material,
+                                 [](Material& copy, const Color& tint) { copy.properties.Set("_Color", tint); });
     body.materials = {tinted.GetInstancedMaterial(BLACK)};
     EXPECT_EQ(tinted.GetInstancedMaterial(BLACK), body.materials[0]);
     EXPECT_NE(tinted.GetInstancedMaterial(WHITE), body.materials[0]);
