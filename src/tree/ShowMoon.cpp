@@ -15,7 +15,6 @@ namespace game {
 
 void ShowMoon::OnCreate() {
     SceneObject& moon = object().AddChild("moon");
-    moon.SetPosition({0, 0, -17});
     moon.Add<MeshRenderer>([](MeshRenderer& ball) {
         ball.mesh = MakeSphere(1.6f, 48);
         auto material = Material::Find("moon")->Copy();
@@ -34,10 +33,13 @@ void ShowMoon::OnCreate() {
     });
 }
 
+// It keeps beside the planet, where nobody taps it by accident.
 void ShowMoon::OnFrame() {
-    constexpr float TURNS_A_SECOND = 1.f / 200;
-    float turn = float(clocks().Time()) * TURNS_A_SECOND * 6.2831853f;
-    object().SetRotation(glm::angleAxis(-0.42f, Vector3(0, 0, 1)) * glm::angleAxis(1.9f - turn, Vector3(0, 1, 0)));
+    constexpr float TURNS_A_SECOND = 1.f / 240, WIDTH = 17, HEIGHT = 12.3f;
+    float turn = 2.6f - float(clocks().Time()) * TURNS_A_SECOND * 6.2831853f;
+    SceneObject& moon = object().Child(0);
+    moon.SetPosition({WIDTH * std::cos(turn), HEIGHT * std::sin(turn), -3 * std::cos(turn)});
+    moon.SetRotation(glm::angleAxis(turn, Vector3(0, 1, 0)));
 }
 
 }   // namespace game
