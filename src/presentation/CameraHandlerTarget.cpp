@@ -97,7 +97,10 @@ void DoCancelSelectionHelper() {
     if (!view || !GameController::camHandler) return;
     GameController::camHandler->SetRotateX(0);
     GameViewTechTree::SetCurrentInfo(nullptr);
-    if (CameraHandlerTarget* target = ResolveCHT(view->object())) target->ApplyCamSettings();
+    if (CameraHandlerTarget* whole = ResolveCHT(view->object())) return whole->ApplyCamSettings();
+    // A view that can't be gone back to lets go of what was looked at, all the same.
+    GameController::camHandler->focusCHT = nullptr;
+    if (GameController::UI) GameController::UI->reticule->Hide();
 }
 
 }   // namespace game

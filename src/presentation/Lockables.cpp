@@ -43,7 +43,7 @@ void LockableBase<Target, Look>::Follow(LockState state) {
         auto found = std::ranges::find_if(cases, [&](const Case& each) {
             return fits(each.matchStates, state) && fits(each.targetFilters, targets[i]);
         });
-        ApplyCase(*targets[i], found == cases.end() ? defaults[i] : found->look);
+        ApplyCase(*targets[i], found == cases.end() ? defaults[i] : found->look.value_or(defaults[i]));
     }
 }
 

@@ -47,6 +47,7 @@ UIManager& BuildUI(Scene& scene) {
         manager.vignette = AddOverlay(root, "vignette");
         manager.fakeBloom = AddOverlay(root, "bloom");
         manager.reticule = AddRect(root, "reticule").object().Add<CameraReticule>();
+        manager.reticule->object().Add<HudUnloader>();
         manager.reticule->Hide();
         manager.hudCanvasGroup = AddRect(root, "HUD").object().Add<HudCanvasGroupController>();
         manager.Popups = AddRect(root, "popups").object().Add<UIPopupManager>();
