@@ -6,6 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
+#include "tree/GameViewAscension.h"
 #include "tree/GameViewTechTree.h"
 #include "ui/HudBase.h"
 #include "ui/Look.h"
@@ -45,6 +46,8 @@ void GameController::GoBack() {
     if (hud && IsPulledOut(*hud)) return hud->SetState(HudState::Minimized);
     // The card of what is selected is the last thing that can lie open.
     if (currentViewID == GameViewID::TREE && GameViewTechTree::CurrentInfo()) return GameViewTechTree::SetCurrentInfo(nullptr);
+    if (currentViewID == GameViewID::ASCENSION && GameViewAscension::CurrentInfo())
+        return GameViewAscension::SetCurrentInfo(nullptr);
     if (ui().reticule->Target()) return DoCancelSelectionHelper();
     ShowExitGame();
 }

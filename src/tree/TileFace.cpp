@@ -23,6 +23,7 @@ StateLook LookOf(const TileFace::Content& tile) {
     if (tile.state == TileState::BehindLevel)
         return {Look::BEYOND, tile.canPay ? WHITE : Color::Hex(0xb9a5d6), tile.canPay ? 0.6f : 0.3f};
     if (tile.canPay) return {Look::AFFORDABLE, WHITE, 0.55f};
+    if (tile.canPayAfterReboot) return {Look::METABITS, IsOwned(tile.state) ? WHITE : DIM_INK, 0.3f};
     switch (tile.state) {
         case TileState::Hidden: return {CLEAR, CLEAR, 0};
         case TileState::ToCome: return {Color::Hex(0x25323e), Color::Hex(0x3a4c5a), 0};

@@ -13,6 +13,7 @@ public:
     struct Content {
         TileState state = TileState::Hidden;
         bool isSelected = false, canPay = false, isNear = true;
+        bool canPayAfterReboot = false;   // and not before
         float radius = 1;
         const engine::Sprite* icon = nullptr;
         engine::Color glass = engine::Color::Hex(0x1d3040);

@@ -60,14 +60,16 @@ void TreeView::ShowSelected(const ItemInfo* info) {
     }).InRealTime();
 }
 
-// What has become open by a purchase shall be seen: the view goes after it, as far as it must.
+// What has become open by a purchase shall be seen: the view goes after it, as far as it must and as long as it doesn't
+// lose what was bought.
 void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
     if (disableCamMovement) return;
     Vector2 way(0);
     for (const NodeBase* node : tree->WhatNeeds(item)) {
         if (node->itemInfo->locked() || node->itemInfo->OwnsAnyAmountOf()) continue;
         Vector2 missing = WayIntoSight(Vector2(node->itemInfo->position), ROOM_OF_TILE * 1.3f);
-        if (glm::length(missing) > glm::length(way)) way = missing;
+        bool staysInSight = WayIntoSight(Vector2(item.position) - missing, ROOM_OF_TILE) == Vector2(0);
+        if (staysInSight && glm::length(missing) > glm::length(way)) way = missing;
     }
     Follow(way);
 }

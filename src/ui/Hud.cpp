@@ -115,7 +115,7 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     SceneObject& notes = Look::AddColumn(contents, "notes", 8);
     RectOf(notes).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 200});
     notes.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
-    SceneObject& side = AddRect(contents, "side").object();
+    SceneObject &side = AddRect(contents, "side").object(), &engineSide = AddRect(contents, "engine side").object();
 
     auto isThere = [](HudState state) { return state != HudState::Unloaded; };
     auto hasRoom = [](HudState state) { return state == HudState::Minimized || state == HudState::Split; };
@@ -123,6 +123,7 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     MakeHudBar(RectOf(notes), {-400, 0}, hasRoom);
     MakeHudBar(RectOf(views), {0, -120}, hasRoom);
     MakeHudBar(RectOf(side), {600, 0}, isThere);
+    MakeHudBar(RectOf(engineSide), {600, 0}, isThere);
 
     CanvasRect& tabRow = AddRect(object, "tabs");
     GridLayout& grid = tabRow.object().Add<GridLayout>();
@@ -140,6 +141,8 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
         hud.Notifications = notes.Add<PopNotes>();
         hud.side = side;
         hud.Tooltips = side.Add<UITooltipToggle>();
+        hud.engineTooltips =
+            engineSide.Add<UITooltipToggle>([](UITooltipToggle& toggle) { toggle.ascensionTooltip = true; });
     });
 }
 
@@ -147,6 +150,7 @@ void Hud::Init() {
     HudBase::Init();
     initTracker.InitObject(Banks.Get());
     initTracker.InitObject(Tooltips.Get());
+    initTracker.InitObject(engineTooltips.Get());
     ShowPanel(HasPanel() && panelGate());
 }
 

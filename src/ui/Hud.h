@@ -19,7 +19,7 @@ class Hud final : public HudBase {
 public:
     engine::Ref<BankGroupUI> Banks;
     engine::Ref<PopNotes> Notifications;
-    engine::Ref<UITooltipToggle> Tooltips;   // at the side
+    engine::Ref<UITooltipToggle> Tooltips, engineTooltips;   // at the side; the second in the reality engine
     engine::Ref<engine::SceneObject> views, side;
 
     // From when there is a panel to pull out; before, a new player has only the world to look at. Once is for ever.

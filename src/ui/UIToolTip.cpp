@@ -298,7 +298,7 @@ void UIToolTip::ShowPrice() {
     priceLine->SetColor(!shown.needs.empty() ? Look::NOTE : shown.priceColor == Constants::COLOR_RED ? CANT_PAY : shown.priceColor);
     Look::SetPrice(*button, shown.price);
     if (amounts) {
-        amounts->SetActive(hasButton && currentInfo && currentInfo->CanOwnMultiple());
+        amounts->SetActive(hasButton && currentInfo && currentInfo->MaxCanEverOwn() != 1);
         for (auto [order, tab] : orders) tab->SetActiveMenuItem(order == Calculator::purchaseOrder());
     }
     ShowWait();

@@ -4,6 +4,7 @@
 #include "game/GameController.h"
 #include "game/GameScene.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/GameViewAscension.h"
 #include "tree/GameViewTechTree.h"
 #include "ui/DashboardUI.h"
 #include "ui/HudBase.h"
@@ -26,7 +27,8 @@ bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait
 
 bool HasCards(GameViewID view) {
     using enum GameViewID;
-    constexpr std::array VIEWS = {TREE, GARDEN_MICRO, GARDEN_OCEAN, GARDEN_LAND, GARDEN_MAN, GARDEN_ATOMIC, GARDEN_MARS, GARDEN_MOON};
+    constexpr std::array VIEWS = {TREE,       ASCENSION,     GARDEN_MICRO, GARDEN_OCEAN, GARDEN_LAND,
+                                  GARDEN_MAN, GARDEN_ATOMIC, GARDEN_MARS,  GARDEN_MOON};
     return !GameScene::IsMainSim() || std::ranges::find(VIEWS, view) != VIEWS.end();
 }
 
@@ -34,7 +36,11 @@ bool HasCards(GameViewID view) {
 
 void UITooltipToggle::Init() {
     Arrange();
-    if (!ascensionTooltip) connections.push_back(GameViewTechTree::OnInfoChanged.Connect([this](ItemInfo* info) { SetInfo(info); }));
+    auto& selections = ascensionTooltip ? GameViewAscension::OnInfoChanged : GameViewTechTree::OnInfoChanged;
+    connections.push_back(selections.Connect([this](ItemInfo* info) {
+        if (info) CheckForAutoExpandInAscension(*info);
+        SetInfo(info);
+    }));
     connections.push_back(GameController::OnViewChange.Connect([this](GameViewID) { UpdateInfo(); }));
     connections.push_back(DashboardUI::OnPanelStateChanged.Connect([this](DashboardUI::PanelState) { UpdateActiveState(); }));
     connections.push_back(HudBase::OnStateChanged.Connect([this](HudState) { UpdateActiveState(); }));

@@ -10,8 +10,7 @@ namespace game {
 class UITooltipToggle final : public engine::Component, public Quill::Util::IInit {
 public:
     engine::Ref<UIToolTip> expandedTooltip, collapsedTooltip;   // of which one is shown
-    // It belongs to the reality engine and the map room, whose views tell it what is selected. Otherwise it follows the
-    // tree.
+    // It belongs to the reality engine and the map room, and follows what is selected there; otherwise, the tree.
     bool ascensionTooltip = false;
 
     void Init() override;
