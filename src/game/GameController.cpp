@@ -8,6 +8,7 @@
 #include "game/Preloader.h"
 #include "game/StoryUnlocks.h"
 #include "game/TimeManager.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "presentation/CameraHandler.h"
@@ -59,7 +60,10 @@ void GameController::LoadProgress() {
 
 void GameController::StartEconomy() {
     EconomyLoop::instance();
-    Calculator::OnItemBought.Connect(this, [](ItemInfo& item) { GiveOneOffGift(item); });
+    Calculator::OnItemBought.Connect(this, [](ItemInfo& item) {
+        GiveOneOffGift(item);
+        if (ItemDefs::LinkedModulesToGlitch().Find(item.type)) UpdateGlitchNodes();
+    });
 }
 
 void GameController::SetUpScreens() { initTracker.InitObject(&ui()); }

@@ -10,6 +10,8 @@
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "ui/BankGroupUI.h"
+#include "ui/UIManager.h"
+#include "ui/UIPopupManager.h"
 
 using namespace engine;
 
@@ -48,6 +50,8 @@ void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
     TapIncome::Paid paid = TapIncome::Pay(CurrencyOf(type), scale, true);
     AudioController::getSingleton().PlaySfx("tap");
     ShowTapAmount(paid.amount, screenPoint);
+    // Out of the way of the amount, which rises.
+    if (paid.isCritical) ui().Popups->ShowFloatingPopup("2X!", screenPoint, {0.75_s, -40, true});
 }
 
 // A ring of light runs outwards from where the tap fell.

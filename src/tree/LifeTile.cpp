@@ -80,6 +80,9 @@ void LifeTile::Refresh() {
                               .glass = glass};
     bool isOpen = IsOpen(content.state), canHaveMore = isOpen && content.state != TileState::Complete;
     content.canPay = canHaveMore && content.state != TileState::BehindLevel && Calculator::CanPlayerAffordItem(item);
+    // What this run has gathered so far counts from the next one on.
+    content.canPayAfterReboot = canHaveMore && item.category == CategoryType::ASCENSION && !Calculator::isAscending &&
+                                Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
     if (content.state != TileState::Hidden) content.icon = item.icon();
     if (isOpen && isNear) {
         if (content.isSelected || content.state != TileState::Complete) content.name = item.DisplayName();
@@ -226,7 +229,8 @@ bool LifeTile::TileClick(bool isLoud) {
     SetAsActiveNode();
     bool hasBought = false;
     if (state == TileState::BehindLevel) {
-        TrySimScoreUnlock(item);
+        hasBought = isLoud && TrySimScoreUnlock(item);
+        if (isLoud && !hasBought) ExplainLevel(item);
     } else if (wasSelected && !IsOpen(state)) {
         if (isLoud) ShowRequirement(item);
     } else if (wasSelected && CanHaveMore(item)) {

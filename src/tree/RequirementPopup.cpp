@@ -2,7 +2,9 @@
 
 #include "game/GameController.h"
 #include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemNeeds.h"
+#include "text/LocalizedUiText.h"
 #include "tree/NodeBase.h"
 #include "ui/Look.h"
 #include "ui/UIDecisionPanel.h"
@@ -35,6 +37,20 @@ void ShowRequirement(ItemInfo& item) {
                                       .closePanelOnButtonDown = true});
     }
     ui().ShowDecisionPanel(panel);
+}
+
+void ExplainLevel(const ItemInfo& item) {
+    ItemInfo& seen = *"stat_sim_score_lock_seen"_item;
+    if (seen.OwnsAnyAmountOf()) return;
+    seen.SetOwned(1);
+    ui().ShowDecisionPanel({.headerText = "d_locked",
+                            .bodyText = LocalizedUiText::Format("sim_popup_6_desc", item.GetRequiredSimScore()),
+                            .sprite = FindSprite("ui/icons/locked"),
+                            .spriteHeight = 110,
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_gotit"}},
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
 }
 
 }   // namespace game

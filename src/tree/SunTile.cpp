@@ -7,7 +7,9 @@
 #include "engine/render/Renderer.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
+#include "game/GameController.h"
 #include "game/TapEmptySpace.h"
+#include "presentation/CameraHandler.h"
 #include "text/Localization.h"
 #include "ui/Look.h"
 
@@ -70,6 +72,14 @@ void SunTile::OnFrame() {
                        .glowWidth = 1.1f + 0.25f * breath + 0.6f * flash,
                        .sheen = 0.5f,
                        .light = 1 + 0.1f * flash}});
+}
+
+bool SunTile::TryTriggerItem(int verb, bool) {
+    if (!Trigger::IsAllowed(verb, GetTriggerMask())) return false;
+    flash = 1;
+    const Camera& eye = GameController::camHandler->cam();
+    Get<TapEmptySpace>()->TriggerBackgroundTap(Vector2(eye.WorldToScreen(object().WorldPosition())));
+    return true;
 }
 
 void SunTile::OnPointerDown(PointerEvent& event) {

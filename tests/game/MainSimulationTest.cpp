@@ -135,6 +135,29 @@ TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
     EXPECT_FALSE(GameViewTechTree::CurrentInfo()->locked());
 }
 
+TEST_F(MainSimulation, ExplainsOnceWhatWaitsForALevel) {
+    Open();
+    OpenTree();
+    for (const char* id : {"stat_ascend", "item_earth", "item_modern_reptiles"}) ItemInfo::FindItem(id).SetOwned(1);
+    ItemInfo& glitch = *"glitch_turtle"_item;
+    GameController::CenterMapOnItem(&glitch, false);
+    Pass(0.5);
+    EXPECT_TRUE(Tap("life_glitch_turtle"));
+    EXPECT_TRUE(Tap("w_gotit"));
+    EXPECT_TRUE(Tap("life_glitch_turtle"));
+    EXPECT_FALSE(Tap("w_gotit"));
+    EXPECT_FALSE(glitch.OwnsAnyAmountOf());
+    "stat_total_player_level"_item->SetOwned(20);
+    EXPECT_TRUE(Tap("life_glitch_turtle"));
+    EXPECT_TRUE(glitch.OwnsAnyAmountOf());
+}
+
+TEST_F(MainSimulation, GetsTheGlitchOfAModuleWithIt) {
+    Open();
+    Calculator::BuyItem(*"a_croc_module"_item);
+    EXPECT_EQ("glitch_croc"_item->owned(), 1);
+}
+
 TEST_F(MainSimulation, IsLeftThroughTheNodeOfAnotherOne) {
     World::RegisterScene("lte_template", [](Scene& dinosaurs) { dinosaurs.Add("valley"); });
     Open();
