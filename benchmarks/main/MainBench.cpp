@@ -96,6 +96,7 @@ void Picture(benchmark::State& state, GameViewID view) {
     if (!window) return state.SkipWithError("no graphics");
     Game game;
     PlayAhead(30 * 60);
+    for (int i = 0; i < 30; ++i) engine::loop().RunFrame(FRAME);
     GameController::instance()->LoadView(view);
     for (int i = 0; i < 240; ++i) engine::loop().RunFrame(FRAME);
     window->DrawFrame();   // shaders are made ready

@@ -32,11 +32,11 @@ void DrawQueue::Add(const Mesh& mesh, size_t part, const Matrix& place, const Ma
     singles.push_back(single);
 }
 
-size_t DrawQueue::Prepare() {
+size_t DrawQueue::Prepare(const Matrix& toPixels, float pixelsPerUnit) {
     cuts.clear();
     for (const Single& single : singles) cuts.push_back(single.before);
-    SplitIntoRuns(shapes, cuts, runs);
-    return runs.size() + singles.size();
+    sorter.Sort(shapes, cuts, toPixels, pixelsPerUnit);
+    return sorter.Runs().size() + singles.size();
 }
 
 void DrawQueue::DrawSingle(const Single& single, const Matrix& toScreen, float pixelsPerUnit) const {
@@ -53,9 +53,8 @@ void DrawQueue::Draw(const Matrix& toScreen, float pixelsPerUnit) {
     if (!buffer) buffer = std::make_unique<ShapeBuffer>();
     if (!shapes.empty()) buffer->Fill(shapes, GL_STREAM_DRAW);
     auto single = singles.begin();
-    for (const ShapeRun& run : runs) {
-        for (; single != singles.end() && single->before <= run.first; ++single)
-            DrawSingle(*single, toScreen, pixelsPerUnit);
+    for (const ShapeRun& run : sorter.Runs()) {
+        for (; single < singles.begin() + ptrdiff_t(run.cut); ++single) DrawSingle(*single, toScreen, pixelsPerUnit);
         // Solid things hide what lies behind them; flat things don't.
         glEnable(GL_DEPTH_TEST);
         glDepthMask(false);

@@ -22,8 +22,9 @@ public:
     void Add(const Mesh& mesh, size_t part, const Matrix& place, const Material& material,
              std::initializer_list<const Properties*> overrides = {});   // null is none; later ones win
 
-    // Once everything is there: finds what can be drawn together. Answers how many calls that makes.
-    size_t Prepare();
+    // Once everything is there: finds what can be drawn together. Answers how many calls that makes. The matrix and
+    // length are those of ShapeSorter::Sort.
+    size_t Prepare(const Matrix& toPixels = Matrix(1), float pixelsPerUnit = 1);
     // Needs a window. `toScreen` and `pixelsPerUnit` are those of ShapeBuffer::Draw.
     void Draw(const Matrix& toScreen, float pixelsPerUnit);
 
@@ -44,7 +45,7 @@ private:
     std::vector<Shape> shapes;
     std::vector<Single> singles;
     std::vector<size_t> cuts;
-    std::vector<ShapeRun> runs;
+    ShapeSorter sorter;
     std::unique_ptr<ShapeBuffer> buffer;
 };
 

@@ -40,11 +40,13 @@ enum class ShapeEffect : uint8_t {
 //                 .glow = shadow, .radius = 20, .borderWidth = 1, .glowWidth = 40, .glowOffset = {0, -12}, .hairline =
 //                 0.1f});
 struct Shape {
+    static constexpr Rect NO_CLIP{{-1e9f, -1e9f}, {1e9f, 1e9f}};
+
     // The point (x, y) of the rectangle lies at origin + x * right + y * up. All lengths are in the rectangle's units.
     Vector3 origin{0, 0, 0}, right{1, 0, 0}, up{0, 1, 0};
     Rect rect{};
-    Rect uv{{0, 0}, {1, 1}};                   // the part of the texture, from its upper left corner
-    Rect clip{{-1e9f, -1e9f}, {1e9f, 1e9f}};   // nothing shows outside; measured like `origin`, in the list's units
+    Rect uv{{0, 0}, {1, 1}};   // the part of the texture, from its upper left corner
+    Rect clip = NO_CLIP;       // nothing shows outside; measured like `origin`, in the list's units
 
     Color32 color = WHITE, bottom = color;   // from top to bottom; the picture is multiplied with them
     Color32 border{};                        // the line along the edge; of a glyph, its outline
@@ -62,8 +64,7 @@ struct Shape {
 
     Vector4 effectValues{0, 0, 0, 0};
     uint32_t texture = 0;   // Texture::Id(); 0 is none
-    uint8_t place = 0;      // of the texture, set when the shape is drawn
-    uint8_t layer = 0;
+    uint8_t layer = 0;      // of the texture
     ShapeKind kind = ShapeKind::Box;
     ShapeEffect effect = ShapeEffect::None;
 

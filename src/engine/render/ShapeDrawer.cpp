@@ -18,35 +18,10 @@ constexpr Attribute ATTRIBUTES[] = {
     {4, GL_FLOAT, offsetof(Shape, uv)},           {4, GL_FLOAT, offsetof(Shape, clip)},
     {4, GL_UNSIGNED_INT, offsetof(Shape, color)}, {4, GL_FLOAT, offsetof(Shape, radius)},
     {4, GL_FLOAT, offsetof(Shape, glowOffset)},   {3, GL_FLOAT, offsetof(Shape, light)},
-    {4, GL_FLOAT, offsetof(Shape, effectValues)}, {4, GL_UNSIGNED_BYTE, offsetof(Shape, place)},
+    {4, GL_FLOAT, offsetof(Shape, effectValues)}, {3, GL_UNSIGNED_BYTE, offsetof(Shape, layer)},
 };
 
 }   // namespace
-
-void SplitIntoRuns(std::span<Shape> shapes, std::span<const size_t> cuts, std::vector<ShapeRun>& runs) {
-    runs.clear();
-    size_t used = 0;
-    auto cut = cuts.begin();
-    for (size_t i = 0; i < shapes.size(); ++i) {
-        bool isCut = i == 0;
-        for (; cut != cuts.end() && *cut <= i; ++cut) isCut = true;
-        if (isCut) runs.push_back({i}), used = 0;
-
-        Shape& shape = shapes[i];
-        shape.place = 0;
-        if (shape.texture) {
-            auto& textures = runs.back().textures;
-            auto place = size_t(std::find(textures.begin(), textures.begin() + used, shape.texture) - textures.begin());
-            if (place == ShapeRun::TEXTURES) {
-                runs.push_back({i});
-                used = place = 0;
-            }
-            if (place == used) runs.back().textures[used++] = shape.texture;
-            shape.place = uint8_t(place + 1);
-        }
-        ++runs.back().count;
-    }
-}
 
 void ShapeBuffer::Fill(std::span<const Shape> shapes, GLenum use) {
     glBindBuffer(GL_ARRAY_BUFFER, buffer.Name());
@@ -54,7 +29,13 @@ void ShapeBuffer::Fill(std::span<const Shape> shapes, GLenum use) {
 }
 
 void ShapeBuffer::Draw(const ShapeRun& run, const Matrix& toScreen, float pixelsPerUnit) const {
-    const Shader& shader = Shader::Find("shapes");
+    std::vector<std::string> keywords;
+    if (run.kind == ShapeKind::Glyph) keywords.push_back("GLYPH");
+    if (run.kind == ShapeKind::Line) keywords.push_back("LINE");
+    if (run.texture) keywords.push_back("PICTURE");
+    if (run.hasEffects) keywords.push_back("EFFECT");
+    if (run.isClipped) keywords.push_back("CLIP");
+    const Shader& shader = Shader::Find("shapes", keywords);
     shader.Use();
     shader.Set("place", toScreen);
     shader.Set("pixelsPerUnit", pixelsPerUnit);
@@ -72,7 +53,7 @@ void ShapeBuffer::Draw(const ShapeRun& run, const Matrix& toScreen, float pixels
         glEnableVertexAttribArray(i);
         glVertexAttribDivisor(i, 1);
     }
-    for (size_t i = 0; i < ShapeRun::TEXTURES; ++i) Gpu::Bind(int(i), Texture::Find(run.textures[i]));
+    Gpu::Bind(0, Texture::Find(run.texture));
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(run.count));
 }
 
@@ -113,13 +94,16 @@ void ShapeDrawer::Draw(const ShapeList& shapes, const Matrix& toScreen, const Ma
         std::vector<size_t> cuts;
         for (const auto& special : shapes.Specials()) cuts.push_back(special.before);
         std::vector<Shape> copies = shapes.Shapes();
-        SplitIntoRuns(copies, cuts, buffer.runs);
+        static ShapeSorter sorter;
+        sorter.Sort(copies, cuts);
+        buffer.runs = sorter.Runs();
         buffer.Fill(copies, GL_DYNAMIC_DRAW);
         buffer.version = shapes.Version();
     }
     auto special = shapes.Specials().begin(), end = shapes.Specials().end();
     for (const ShapeRun& run : buffer.runs) {
-        for (; special != end && special->before <= run.first; ++special) DrawSpecial(*special, toScreen, place);
+        for (; special < shapes.Specials().begin() + ptrdiff_t(run.cut); ++special)
+            DrawSpecial(*special, toScreen, place);
         buffer.Draw(run, toScreen * place, pixelsPerUnit);
     }
     for (; special != end; ++special) DrawSpecial(*special, toScreen, place);

@@ -1,21 +1,9 @@
 #pragma once
 
 #include "engine/render/Gpu.h"
-#include "engine/render/Shape.h"
+#include "engine/render/ShapeSorter.h"
 
 namespace engine {
-
-// Shapes that go to the graphics card in one call, with the textures that they share.
-struct ShapeRun {
-    static constexpr size_t TEXTURES = 4;
-
-    size_t first = 0, count = 0;
-    std::array<uint32_t, TEXTURES> textures{};
-};
-
-// Finds what can be drawn together, and tells each shape the place of its texture there. A run ends where a fifth
-// texture is needed and at the cuts, where something else is drawn in between.
-void SplitIntoRuns(std::span<Shape> shapes, std::span<const size_t> cuts, std::vector<ShapeRun>& runs);
 
 // Shapes on the graphics card.
 class ShapeBuffer {

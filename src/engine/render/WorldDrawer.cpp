@@ -145,7 +145,12 @@ size_t WorldDrawer::Collect(const Camera& camera) {
     std::ranges::sort(items, IsBefore);
     queue.Clear();
     for (const Item& item : items) item.renderer->Draw(queue, camera);
-    return queue.Prepare();
+
+    Matrix projection = camera.Projection(), toPixels(1);
+    Vector2 half = camera.PictureSize() * 0.5f;
+    toPixels[0][0] = half.x;
+    toPixels[1][1] = half.y;
+    return queue.Prepare(toPixels * projection * camera.View(), projection[1][1] * half.y);
 }
 
 void WorldDrawer::Draw(const Camera& camera) {

@@ -12,30 +12,40 @@
 
 using namespace engine;
 
-TEST(Shapes, AreDrawnTogetherUntilTheyNeedAFifthTexture) {
+TEST(ShapeSorter, DrawsLikeTogetherWithoutChangingThePicture) {
+    struct Placed {
+        float x;
+        uint32_t texture;
+        float width = 10;
+    };
     struct Case {
         const char* when;
-        std::vector<uint32_t> textures;
-        std::vector<size_t> cuts, runs;   // the first shape of each run
+        std::vector<Placed> shapes;
+        std::vector<size_t> cuts, order;
+        size_t runs;
     };
-    for (const auto& [when, textures, cuts, runs] : {Case{"nothing", {}, {}, {}},
-                                                     {"few", {0, 7, 8, 7, 0, 9}, {}, {0}},
-                                                     {"many", {1, 2, 3, 4, 1, 5, 1}, {}, {0, 5}},
-                                                     {"something in between", {1, 1, 1}, {0, 2, 2}, {0, 2}},
-                                                     {"something at the end", {1}, {1}, {0}}}) {
+    for (const auto& [when, placed, cuts, order, runs] :
+         {Case{"nothing", {}, {}, {}, 0},
+          {"tiles side by side", {{0, 1}, {0, 2}, {500, 1}, {500, 2}}, {}, {0, 2, 1, 3}, 2},
+          {"one over the other", {{0, 1}, {0, 2}, {0, 1}}, {}, {0, 1, 2}, 3},
+          {"something wide over both", {{0, 1}, {0, 2, 5000}, {500, 1}}, {}, {0, 1, 2}, 3},
+          {"something else in between", {{0, 1}, {500, 1}, {900, 1}}, {0, 1, 1}, {0, 1, 2}, 2}}) {
         SCOPED_TRACE(when);
         std::vector<Shape> shapes;
-        for (uint32_t texture : textures) shapes.push_back({.texture = texture});
-        std::vector<ShapeRun> found;
-        SplitIntoRuns(shapes, cuts, found);
-        std::vector<size_t> starts;
-        for (const ShapeRun& run : found) {
-            starts.push_back(run.first);
-            for (size_t i = run.first; i < run.first + run.count; ++i) {
-                if (shapes[i].texture) EXPECT_EQ(run.textures[shapes[i].place - 1], shapes[i].texture);
-            }
+        for (const auto& [x, texture, width] : placed) {
+            shapes.push_back({.rect = Rect::Around({x, 0}, {width, 10}),
+                              .texture = texture,
+                              .layer = uint8_t(shapes.size())});   // to know it again
         }
-        EXPECT_EQ(starts, runs);
+        ShapeSorter sorter;
+        sorter.Sort(shapes, cuts);
+        std::vector<size_t> found;
+        for (const Shape& shape : shapes) found.push_back(shape.layer);
+        EXPECT_EQ(found, order);
+        ASSERT_EQ(sorter.Runs().size(), runs);
+        for (const ShapeRun& run : sorter.Runs()) {
+            for (size_t i = run.first; i < run.first + run.count; ++i) EXPECT_EQ(run.texture, shapes[i].texture);
+        }
     }
 }
 
