@@ -28,6 +28,7 @@ static void DrawWorld(benchmark::State& state) {
             renderer.order = i % 3;
         });
         scene.Add("line").Add<LineRenderer>([&](LineRenderer& line) {
+            line.order = -1;   // as in the game, all lines lie below the tiles
             line.SetPoints(
                 {{.position = place}, {.position = place + Vector3(1, 0, 0)}, {.position = place + Vector3(1, 1, 0)}});
         });
