@@ -50,9 +50,12 @@ void FlushFolder(const std::filesystem::path& folder) {
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
-    std::ifstream stream(path, std::ios::binary);
-    std::string bytes(std::filesystem::file_size(path, error), '\0');
-    if (error || !stream.read(bytes.data(), std::streamsize(bytes.size()))) return std::nullopt;
+    // The size is that of the opened file: another one may take its place meanwhile.
+    std::ifstream stream(path, std::ios::binary | std::ios::ate);
+    std::streamoff size = stream.tellg();
+    if (size < 0) return std::nullopt;
+    std::string bytes(size_t(size), '\0');
+    if (!stream.seekg(0).read(bytes.data(), size)) return std::nullopt;
     return bytes;
 }
 

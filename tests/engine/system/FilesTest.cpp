@@ -1,0 +1,33 @@
+#include "engine/system/Files.h"
+
+#include <atomic>
+#include <fstream>
+#include <thread>
+
+#include <gtest/gtest.h>
+
+#include "engine/TemporaryFolder.h"
+
+using namespace engine;
+
+TEST(Files, AreReadWholeAlsoWhileAnotherOneTakesTheirPlace) {
+    TemporaryFolder folder;
+    const std::string contents[] = {std::string(10, 'a'), std::string(10000, 'b')};
+    const std::filesystem::path file = folder / "file";
+    WriteFile(file, contents[0]);
+    std::atomic<bool> isOver = false;
+    std::thread other([&] {
+        for (int i = 1; !isOver; ++i) {
+            std::ofstream(folder / "next") << contents[i % 2];
+            std::filesystem::rename(folder / "next", file);
+        }
+    });
+    for (int i = 0; i < 20000; ++i) {
+        std::optional<std::string> read = ReadFile(file);
+        if (read == contents[0] || read == contents[1]) continue;
+        ADD_FAILURE() << "after " << i << " times: " << (read ? int(read->size()) : -1);
+        break;
+    }
+    isOver = true;
+    other.join();
+}
