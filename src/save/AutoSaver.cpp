@@ -47,7 +47,6 @@ void AutoSaver::OnCreate() { engine::application().mayLeave = MayLeave; }
 
 void AutoSaver::AutoSaveImmediate() { timeUntilAutoSave = timeUntilDeepSave = 0; }
 
-// Frames count only while the game goes on: a queued save waits for a stopped clock.
 void AutoSaver::OnFixedStep() {
     if (std::exchange(lastFrame, engine::clocks().FrameCount()) != engine::clocks().FrameCount()) TickQueue();
 }
@@ -60,6 +59,8 @@ void AutoSaver::TickQueue() {
 
 void AutoSaver::OnFrame() {
     SaveSystem::NoteOutcomes();
+    // A stopped game makes no steps. What the player did before, or does in a panel, is saved all the same.
+    if (engine::clocks().TimeScale() == 0) TickQueue();
     double passed = engine::clocks().RealDeltaTime();
     timeUntilAutoSave -= passed;
     timeUntilDeepSave -= passed;

@@ -141,6 +141,7 @@ bool SaveSystem::SaveBeforeLeaving() { return !HasGame() || !IsAutoSaveActive() 
 
 void SaveSystem::SaveDeepBackup() {
     if (!HasGame()) return;
+    StoreLiveGame(save());   // timers in it run already: what was won with them belongs to them
     saveWriter().Write(SaveFileIO::SaveSlotDeepBackup, Quillon::Serializer::ToByteArray(save()));
 }
 

@@ -37,6 +37,7 @@ protected:
     }
     ~Simulation() override {
         saveWriter().Finish();
+        saveWriter().TakeOutcomes();
         GameScene::InvalidateSimulation();
         ItemInfo::Clean();
     }
@@ -154,6 +155,17 @@ TEST_F(Simulation, WritesOnceForManyRequestsAndIntoTheOtherSlot) {
     Pass(1, 0.02);
     saveWriter().Finish();
     EXPECT_EQ(OnDisk(SaveSlot1).SaveNumber(), first + 2);
+}
+
+TEST_F(Simulation, IsSavedWhileItStandsStill) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    scene.Add("saves").Add<AutoSaver>();
+    engine::clocks().SetTimeScale(0);
+    ItemInfo::FindItem("tech_fire").SetOwned(5);
+    SaveSystem::QueueSave();
+    Pass(1, 0.02);
+    saveWriter().Finish();
+    EXPECT_EQ(OnDisk(SaveSlot2).mainItems.Find("tech_fire")->bigOwned, 5);
 }
 
 TEST_F(Simulation, IsSavedWhenThePlayerQuitsUnlessSomethingForbidsIt) {
