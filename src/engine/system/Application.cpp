@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <cerrno>
 #include <csignal>
 #include <cstdlib>
 #include <thread>
@@ -65,7 +66,9 @@ std::string Application::ClaimDataFolder() {
     std::filesystem::create_directories(dataFolder, error);
     lock = open((dataFolder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     if (lock < 0) return fmt::format("the data folder {} can't be written", dataFolder.string());
-    if (flock(lock, LOCK_EX | LOCK_NB) != 0) return fmt::format("the game is already running on {}", dataFolder.string());
+    // Some network folders know no locks. There the player has to see to it.
+    bool isTaken = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (isTaken) return fmt::format("the game is already running on {}", dataFolder.string());
     return "";
 }
 
