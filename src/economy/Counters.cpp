@@ -14,7 +14,6 @@ using enum Counter;
 
 namespace {
 
-// The first run after an old save was converted counts so many generators in each garden.
 constexpr int LEVELS_AFTER_CONVERSION = 50;
 
 // Not every simulation has all that is counted.
@@ -93,7 +92,6 @@ void Counters::Recount() {
     At(humanGenerators) = Owned("item_humen"_item);
     At(singularityGenerators) = Owned("tech_singularity"_item);
     At(emergentAgeGenerators) = Owned("tech_emergent_technoligy"_item);
-    if (IsFirstRunAfterConversion()) std::fill_n(values.begin(), GARDENS, LEVELS_AFTER_CONVERSION);
 
     At(terminusChamberNodes) = GameViewMapRoom::CompletedTerminusChamberGlitches();
     At(extinctions) = Owned("stat_dino_rank"_item) + 50 * Owned("stat_dino_prestige"_item);
@@ -104,6 +102,12 @@ void Counters::Recount() {
     At(allFills) = At(metabitFills) + At(knowledgeFills);
     At(ideasThisRun) = Owned("stat_idea_this_sim"_item);
     At(tensOfSimScore) = Floor((Owned("sim_score_entropy") + Owned("sim_score_ideas")) / 10);
+}
+
+Counters Counters::ForEntropy() const {
+    Counters counters = *this;
+    if (IsFirstRunAfterConversion()) std::fill_n(counters.values.begin(), GARDENS, LEVELS_AFTER_CONVERSION);
+    return counters;
 }
 
 }   // namespace game

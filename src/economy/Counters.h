@@ -37,6 +37,9 @@ class Counters {
 public:
     const BigNumber& operator[](Counter counter) const { return values[size_t(counter)]; }
     void Recount();
+    // As entropy upgrades count them: in the first run after an old save was converted, there are as many generators in
+    // each garden as such a player has had. Ideas begin with those that are there.
+    Counters ForEntropy() const;
 
 private:
     BigNumber& At(Counter counter) { return values[size_t(counter)]; }

@@ -25,7 +25,7 @@ constexpr NamedForm FORMS[] = {
     {"p*k", [](double p, double, Big k) { return p * k; }},
     {"(1+p)^k", [](double p, double, Big k) { return Pow(Big(1 + p), k); }},
     {"(1+p*n)^k", [](double p, double n, Big k) { return Pow(Big(1 + p * n), k); }},
-    {"k^p", [](double p, double, Big k) { return k > 0 ? Pow(k, p) : 1; }},
+    {"k^p", [](double p, double, Big k) { return k > 1 ? Pow(k, p) : 1; }},
     {"(1+p*n)*2^k", [](double p, double n, Big k) { return (1 + p * n) * Pow(Big(2), k); }},
     {"min(1+p*k,1000)", [](double p, double, Big k) { return Min(1 + p * k, 1000); }},
     {"max(1,(1+p*n)*k)", [](double p, double n, Big k) { return Max(1, (1 + p * n) * k); }},

@@ -127,7 +127,12 @@ void UpgradeStatsManager::FindAllSources() {
     }
 }
 
-std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat stat) {
+const Counters* UpgradeStatsManager::CountersFor(Stat stat) const {
+    std::string_view rules = DEFINITIONS.at(stat).rules;
+    return rules == "entropy" || rules == "speed" ? &entropyCounters : &counters;
+}
+
+std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat stat) const {
     const Definition& definition = DEFINITIONS.at(stat);
     auto acts = [&](const Effect& effect) { return std::ranges::any_of(definition.lookups, [&](const Lookup& lookup) { return lookup.Finds(effect); }); };
     std::vector<Source> sources;
@@ -137,6 +142,7 @@ std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat s
             if (acts(effect)) source.effects.push_back(&effect);
         if (source.effects.empty()) continue;
         source.rule = &UpgradeRule::Find(definition.rules, id);
+        source.counters = CountersFor(stat);
         source.chamber = TimeChamber::Find(id);
         source.isResearch = PredictionMatrixResearchDefinitions::TryGetMultiplier(id, 0).has_value();
         for (const Lookup& lookup : definition.lookups)
@@ -148,6 +154,7 @@ std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat s
 void UpgradeStatsManager::Refresh() {
     isStale = false;
     counters.Recount();
+    entropyCounters = counters.ForEntropy();
     for (auto& [stat, definition] : DEFINITIONS) {
         Result& result = results[size_t(stat)];
         result.value = definition.base;
@@ -179,14 +186,15 @@ BigNumber UpgradeStatsManager::FactorOf(const Source& source, const Effect& effe
     if (source.isResearch) return PredictionMatrixResearchDefinitions::TryGetMultiplier(item.type, item.OwnedInt()).value_or(1);
     if (!item.OwnsAnyAmountOf()) return 1;
     if (source.chamber && source.chamber->GrowsWithTime()) return Round(BigNumber(source.chamber->FactorAfter(TimeChamberClock::Seconds())), 3);
-    BigNumber factor = source.rule->Value(effect.production, item.owned(), counters);
+    BigNumber factor = source.rule->Value(effect.production, item.owned(), *source.counters);
     ReportIfItHarms(item, factor);
     return factor;
 }
 
 BigNumber UpgradeStatsManager::GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect) {
     Current(stat);
-    return FactorOf({&item, {}, &UpgradeRule::Find(DEFINITIONS.at(stat).rules, item.type), TimeChamber::Find(item.type), false}, effect);
+    const UpgradeRule& rule = UpgradeRule::Find(DEFINITIONS.at(stat).rules, item.type);
+    return FactorOf({&item, {}, &rule, CountersFor(stat), TimeChamber::Find(item.type), false}, effect);
 }
 
 const std::vector<Stat>& UpgradeStatsManager::StatsOf(const ItemInfo& item) {
@@ -201,7 +209,7 @@ double UpgradeStatsManager::GrowthWith(Stat stat, const ItemInfo& item) {
     for (const Source& source : Current(stat).sources) {
         if (source.item != &item || source.isResearch) continue;
         for (const Effect* effect : source.effects) {
-            BigNumber next = source.rule->Value(effect->production, item.owned() + 1, counters);
+            BigNumber next = source.rule->Value(effect->production, item.owned() + 1, *source.counters);
             ratio *= next / FactorOf(source, *effect);
         }
     }
@@ -212,7 +220,7 @@ double UpgradeStatsManager::GrowthWith(Stat stat, Counter counter) {
     double ratio = 1;
     for (const Source& source : Current(stat).sources) {
         if (source.rule->UsedCounter() != counter || !source.item->OwnsAnyAmountOf()) continue;
-        for (const Effect* effect : source.effects) ratio *= source.rule->RatioWithOneMore(effect->production, source.item->owned(), counters);
+        for (const Effect* effect : source.effects) ratio *= source.rule->RatioWithOneMore(effect->production, source.item->owned(), *source.counters);
     }
     return ratio - 1;
 }

@@ -69,6 +69,7 @@ private:
         const ItemInfo* item;
         std::vector<const Effect*> effects;
         const UpgradeRule* rule;
+        const Counters* counters;     // with which the rule counts
         const TimeChamber* chamber;   // null for most
         bool isResearch;              // of the prediction matrix, which has strengths of its own
     };
@@ -81,11 +82,12 @@ private:
     void Refresh();
     BigNumber FactorOf(const Source& source, const Effect& effect) const;
     void FindAllSources();
-    static std::vector<Source> FindSources(Stat stat);
+    std::vector<Source> FindSources(Stat stat) const;
+    const Counters* CountersFor(Stat stat) const;
 
     std::array<Result, size_t(Stat::COUNT)> results;
     std::unordered_map<const ItemInfo*, std::vector<Stat>> statsOfItem;
-    Counters counters;
+    Counters counters, entropyCounters;
     int64_t fromRegistry = -1, cleaningCount = -1;
     bool isStale = true;
     int maxBoostHours = 24;

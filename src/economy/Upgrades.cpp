@@ -19,7 +19,7 @@ double Rounded(double factor) { return std::nearbyint(factor * 100) / 100; }
 BigNumber Calculator::CapacitorBonus(Garden garden) {
     constexpr int LEVELS_PER_STEP = 5;
     constexpr std::array UPGRADES = {"a_boost_2", "a_boost_3", "a_boost_4", "a_boost_5", "a_boost_6", "a_boost_7"};
-    BigNumber steps = Floor(upgradeStats().variables()[Counter(garden)] / LEVELS_PER_STEP);
+    BigNumber steps = Floor(upgradeStats().variables().ForEntropy()[Counter(garden)] / LEVELS_PER_STEP);
     return Round(Pow(BigNumber(1 + Worth(UPGRADES[size_t(garden)])), steps), 3);
 }
 

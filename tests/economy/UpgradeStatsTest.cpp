@@ -5,6 +5,7 @@
 #include "engine/Stage.h"
 #include "game/TimeManager.h"
 #include "items/FreshItems.h"
+#include "save/RealityRebootConversion.h"
 
 using namespace game;
 using CategoryType::ASCENSION, CategoryType::RESEARCH, CategoryType::RESEARCH_TECH, CategoryType::UPGRADE;
@@ -78,6 +79,19 @@ TEST_F(UpgradeStats, FollowTheFormulaOfEachUpgrade) {
         EXPECT_EQ(row.item, &upgrade);
         upgrade.SetOwned(0);
     }
+}
+
+TEST_F(UpgradeStats, EntropyCountsFiftyGeneratorsInTheFirstRunAfterAConversion) {
+    Generator("item_wheel", CIV_GARDEN, 10);
+    ItemInfo& runs = ItemInfo::RegisterMe({.type = "stat_ascend", .startOwned = 3});
+    Upgrade("a_boost_5", {{"", 0.01, ENTROPY_GAIN}});
+    Upgrade("a_ancient_capacitor_idea", {{"", 0.01, IDEA_MULT}});
+    RealityRebootConversion::convAscensions = 3;
+    EXPECT_EQ(Value(Stat::entropyMultiplier), 1.5);
+    EXPECT_EQ(Value(Stat::ideaMultiplier), 1.1);
+    runs.SetOwned(4);
+    EXPECT_EQ(Value(Stat::entropyMultiplier), 1.1);
+    RealityRebootConversion::convAscensions = 0;
 }
 
 TEST_F(UpgradeStats, AnItemThatIsFoundTwiceCountsTwice) {
