@@ -1,6 +1,7 @@
 #include "economy/Calculator.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
 #include "game/GameScene.h"
 #include "items/ItemLiterals.h"
 
@@ -29,6 +30,16 @@ void AddGain(BigNumber gain, BigNumber& total, const ItemInCode& thisRun) {
     if (ItemInfo* statistic = thisRun.OrNull()) statistic->ModifyOwned(gain);
 }
 
+// What is infinite or no number comes from a mistake somewhere. It must not take what the player had.
+void KeepWhatIsSound(Cry& amount) {
+    static bool isReported = false;
+    for (Cry::FieldSelector field : Cry::FIELDS) {
+        if (amount.GetField(field).IsFinite()) continue;
+        amount.SetField(field, theBank.amount.GetField(field));
+        if (!std::exchange(isReported, true)) engine::LogError("[Economy] The bank was to hold what is no amount: it keeps what it had");
+    }
+}
+
 double EnhancementFactor(double perLevel, int lvlOffset) {
     return GameScene::IsEventScene() ? std::pow(perLevel, "stat_enhancement_level"_item->owned() - 1 + lvlOffset) : 1;
 }
@@ -38,6 +49,7 @@ double EnhancementFactor(double perLevel, int lvlOffset) {
 const Cry& Calculator::bank() { return theBank.amount; }
 
 void Calculator::SetBank(Cry value) {
+    KeepWhatIsSound(value);
     if (GameScene::IsMainSim()) {
         AddGain(value.a - bank().a, statTotal, "stat_entropy_this_sim"_item);
         AddGain(value.b - bank().b, statTotalIdeas, "stat_idea_this_sim"_item);

@@ -24,9 +24,9 @@ void ReadSpeed(const ItemInfo& bar) {
 bool IsAutomatic(const ItemInfo& bar) { return bar.readIncomeMultiplier() > 0; }
 
 // How many cycles are done after so many seconds, counted from the begin of the present one.
-double CyclesAfter(const ItemInfo& bar, double seconds) {
+BigNumber CyclesAfter(const ItemInfo& bar, double seconds) {
     BigNumber cycle = bar.GetClock();
-    return cycle > 0 ? bar.progress + (seconds / cycle).ToDouble() : 0;
+    return cycle > 0 ? bar.progress + seconds / cycle : 0;
 }
 
 double Boost() { return 1 + Constants::BOOST_PRODUCTION; }
@@ -40,12 +40,12 @@ Cry Calculator::AdvanceProgressBarSystem(double time, BarTime kind) {
         ReadSpeed(bar);
         bool isAutomatic = IsAutomatic(bar);
         if (bar.running) {
-            double cycles = CyclesAfter(bar, time), whole = std::floor(cycles);
-            bar.progress = cycles - whole;
+            BigNumber cycles = CyclesAfter(bar, time), whole = Floor(cycles);
+            bar.progress = (cycles - whole).ToDouble();
             if (whole >= 1) {
                 bool runsOnce = !isAutomatic && kind == BarTime::Ad;
                 if (runsOnce) bar.progress = 0;
-                total += bar.ProgressBarCompletePayment() * (runsOnce ? 1 : whole);
+                total += bar.ProgressBarCompletePayment() * (runsOnce ? BigNumber(1) : whole);
                 bar.running = false;
                 OnBarComplete.Raise(bar);
             }
@@ -63,7 +63,7 @@ Cry Calculator::CalculateAddedProgIncome(double time, bool applyCurrentBoost) {
     ForEachBar([&](const ItemInfo& bar) {
         ReadSpeed(bar);
         if (!bar.running && !IsAutomatic(bar)) return;
-        double whole = std::floor(CyclesAfter(bar, time));
+        BigNumber whole = Floor(CyclesAfter(bar, time));
         if (whole >= 1) total += bar.ProgressBarCompletePaymentForAmount(bar.owned()) * whole;
     });
     return total;

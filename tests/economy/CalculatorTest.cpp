@@ -59,6 +59,14 @@ TEST_F(Economy, OnlyGainsOfTheMainSimulationAddToItsTotals) {
     EXPECT_EQ(Calculator::statTotal, 160);
 }
 
+TEST_F(Economy, AMistakeTakesNothingFromTheBank) {
+    const Cry had{5, 6, 7, 8, 9, 10, 11, 12};
+    Calculator::SetBank(had);
+    Calculator::GivePayment({BigNumber::Infinity(), BigNumber::NaN(), 1, NAN, 0, INFINITY, 0, 0});
+    EXPECT_EQ(Calculator::bank(), had + Cry::MakeC(1.0));
+    EXPECT_TRUE(Calculator::statTotal.IsFinite());
+}
+
 TEST_F(Economy, AGiftIsPaidAtOnceAndShownLater) {
     Calculator::SetBank(Cry::MakeA(10));
     Calculator::GivePaymentAfterDelay(Cry::MakeA(5));
