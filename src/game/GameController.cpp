@@ -5,6 +5,7 @@
 #include "economy/EconomyLoop.h"
 #include "engine/base/Clocks.h"
 #include "game/ConnectionUpdates.h"
+#include "game/GardenLoader.h"
 #include "game/Preloader.h"
 #include "game/StoryUnlocks.h"
 #include "game/TimeManager.h"
@@ -74,6 +75,7 @@ void GameController::BuildTree() {
     builder->OnNodeFinishSpawn.Connect(this, [this] {
         Preloader::bLoadComplete = true;
         CompletePendingViewLoad();
+        if (auto* gardens = Get<GardenLoader>()) gardens->InitiateGardenLoad();
     });
     auto treeOf = [this](GameViewID id) {
         auto* view = dynamic_cast<TreeView*>(GetView(id));

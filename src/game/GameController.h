@@ -60,6 +60,8 @@ private:
     void SetUpViews();
     void BuildTree();
 
+    void SetUpGardens(engine::SceneObject& added);   // all views below it can be shown from now on
+
     // What OnStart does, once everything stands.
     void ShowStartView();
     void ShowReborn();

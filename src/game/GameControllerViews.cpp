@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "game/GameController.h"
 #include "game/GameStateManager.h"
+#include "game/GardenLoader.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "presentation/CameraHandler.h"
@@ -42,17 +43,27 @@ void ShowHudFor(GameViewID view) {
 }   // namespace
 
 void GameController::SetUpViews() {
-    for (GameView* view : object().GetAllInChildren<GameView>(Inactive::Include)) {
+    SetUpGardens(object());
+    if (auto* gardens = Get<GardenLoader>()) {
+        gardens->OnGardenLoaded.Connect(this, [this](SceneObject& garden) {
+            SetUpGardens(garden);
+            CompletePendingViewLoad();
+        });
+    }
+    GameView* tree = GetView(GameViewID::TREE);
+    if (!tree || !treeCamera) return;
+    tree->lastCamPos = treeCamera->place;
+    tree->fov = treeCamera->fov;
+}
+
+void GameController::SetUpGardens(SceneObject& added) {
+    for (GameView* view : added.GetAllInChildren<GameView>(Inactive::Include)) {
         if (!gameViews.emplace(view->viewID, view).second) {
             LogWarning("There are two views {}; the first one counts", int(view->viewID));
             continue;
         }
         initTracker.InitObject(view);
     }
-    GameView* tree = GetView(GameViewID::TREE);
-    if (!tree || !treeCamera) return;
-    tree->lastCamPos = treeCamera->place;
-    tree->fov = treeCamera->fov;
 }
 
 void GameController::RememberTreeCamera() {
@@ -72,7 +83,12 @@ GameView* GameController::CurrentView() { return live ? live->GetView(currentVie
 void GameController::LoadView(GameViewID id, ItemInfo* info) {
     pending.reset();
     GameView* view = GetView(id);
-    if (!view) return LogError("There is no view {} to show", int(id));
+    if (!view) {
+        auto* gardens = Get<GardenLoader>();
+        if (!gardens || !gardens->Want(id)) return LogError("There is no view {} to show", int(id));
+        pending = ViewRequest{id, info, currentViewID};
+        return;
+    }
     if ((id == GameViewID::TREE || id == GameViewID::ASCENSION) && !Preloader::bLoadComplete) {
         if (MayViewsChange() && currentViewID != GameViewID::INTRO) pending = ViewRequest{id, info, currentViewID};
         return;

@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
 #include "game/GameController.h"
+#include "game/GardenLoader.h"
 #include "game/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
@@ -40,7 +41,9 @@ void StartUniverse::OnPressedYes() {
     if (!Calculator::isAscending) return;
     button->SetActive(false);
     RebootUniverse();
-    GameController::instance()->StartRoutine(Show());
+    GameController& controller = *GameController::instance();
+    if (auto* gardens = controller.Get<GardenLoader>()) gardens->InitiateGardenLoad();
+    controller.StartRoutine(Show());
 }
 
 // The engine starts up, everything turns white, and there is a world again.

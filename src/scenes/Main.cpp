@@ -2,6 +2,7 @@
 
 #include "engine/scene/Scene.h"
 #include "game/GameController.h"
+#include "game/GardenLoader.h"
 #include "game/RunTimeNote.h"
 #include "game/StartUniverse.h"
 #include "game/TapEmptySpace.h"
@@ -119,6 +120,7 @@ void BuildMain(Scene& scene) {
     SceneObject& world = scene.Add("World");
     world.Add<GameController>();
     world.Add<TreeBuilder>();
+    world.Add<GardenLoader>();
     world.Add<AutoSaver>();
     world.Add<WelcomeBack>();
     world.Add<RunTimeNote>();

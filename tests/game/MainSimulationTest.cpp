@@ -3,6 +3,7 @@
 #include "engine/Stage.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Template.h"
 #include "engine/system/Application.h"
 #include "engine/system/Preferences.h"
 #include "game/GameController.h"
@@ -156,6 +157,29 @@ TEST_F(MainSimulation, GetsTheGlitchOfAModuleWithIt) {
     Open();
     Calculator::BuyItem(*"a_croc_module"_item);
     EXPECT_EQ("glitch_croc"_item->owned(), 1);
+}
+
+TEST_F(MainSimulation, BringsAGardenOnceItIsOpenedAndGoesThere) {
+    RegisterTemplate ocean("garden/GardenOcean", [](SceneObject& simulation) -> SceneObject& {
+        SceneObject& garden = simulation.AddChild("ocean");
+        garden.Add<GameView>([](GameView& view) { view.viewID = GameViewID::GARDEN_OCEAN; });
+        return garden;
+    });
+    Open();
+    GameController& controller = *GameController::instance();
+    controller.LoadView(GameViewID::EARTH);
+    controller.LoadView(GameViewID::GARDEN_OCEAN);
+    Pass(0.5);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH) << "it is closed";
+
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    EXPECT_TRUE(Calculator::BuyItem(*"item_primordial_soup"_item));
+    controller.LoadView(GameViewID::GARDEN_OCEAN);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
+    Pass(0.5);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_OCEAN);
+    controller.RestoreLastView();
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
 }
 
 TEST_F(MainSimulation, IsLeftThroughTheNodeOfAnotherOne) {
