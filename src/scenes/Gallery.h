@@ -25,7 +25,7 @@ void BuildCards(engine::SceneObject& page);     // what one reads about an item
 void BuildPictures(engine::SceneObject& page);   // each picture beside the name of its item, as large as on a tile
 void BuildEffects(engine::SceneObject& page);   // what images can do
 void BuildTexts(engine::SceneObject& page);     // scripts, tags and sizes
-void BuildTree(engine::SceneObject& page);      // shapes, sprites, lines and texts in the world
+void BuildTree(engine::SceneObject& page);      // tiles in all their states
 void BuildWorld(engine::SceneObject& page);     // a garden of solid things, light, shadow and particles
 void BuildCameras(engine::SceneObject& page);   // what can be done to a camera's picture
 
