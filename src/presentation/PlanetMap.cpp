@@ -81,10 +81,10 @@ Layer Soften(const Layer& layer, int reach) {
     return pass(pass(layer, 1, 0), 0, 1);
 }
 
-std::vector<uint8_t> DrawMap() {
-    Layer coasts = DrawCoasts(), near = Soften(coasts, 1), far = Soften(coasts, 9);
+// Asks for the four values of each pixel, which looks at a place on a ball of radius 1.
+template <class Ask>
+std::vector<uint8_t> Fill(Ask ask) {
     std::vector<uint8_t> pixels(WIDTH * HEIGHT * 4);
-    auto byte = [](float value) { return uint8_t(std::clamp(value, 0.f, 1.f) * 255); };
     for (int y = 0; y < HEIGHT; ++y) {
         float latitude = (0.5f - (float(y) + 0.5f) / HEIGHT) * 3.14159265f;
         for (int x = 0; x < WIDTH; ++x) {
@@ -92,33 +92,94 @@ std::vector<uint8_t> DrawMap() {
             Vector3 place(std::cos(latitude) * std::cos(longitude), std::sin(latitude),
                           std::cos(latitude) * std::sin(longitude));
             size_t at = size_t(y * WIDTH + x);
-            float rough = Noise(place, 5, 5, 3);
-            // The coast itself lies at 0.5; mountains rise inland.
-            float today = 0.32f + 0.36f * near[at] + (far[at] - 0.5f) * 0.14f +
-                          near[at] * std::max(0.f, Noise(place, 7, 4, 71) - 0.5f);
-            // One great continent, torn by its coasts.
-            float together = glm::dot(place, glm::normalize(Vector3(-0.5f, 0.15f, 0.85f)));
-            float ancient =
-                0.36f + 0.2f * glm::smoothstep(-0.1f, 0.9f, together) + (Noise(place, 2.4f, 6, 11) - 0.5f) * 0.95f;
-            float clouds = Noise(Vector3(place.x, place.y * 2.2f, place.z) + rough * 0.25f, 3.2f, 5, 41) * 1.9f - 0.42f;
-            std::ranges::copy(std::array{byte(today), byte(ancient), byte(rough * 1.5f - 0.25f), byte(clouds)},
-                              &pixels[at * 4]);
+            std::array<float, 4> values = ask(place, at);
+            for (size_t i = 0; i < 4; ++i) pixels[at * 4 + i] = uint8_t(std::clamp(values[i], 0.f, 1.f) * 255);
         }
     }
     return pixels;
 }
 
+std::vector<uint8_t> DrawEarth() {
+    Layer coasts = DrawCoasts(), near = Soften(coasts, 1), far = Soften(coasts, 9);
+    return Fill([&](const Vector3& place, size_t at) {
+        float rough = Noise(place, 5, 5, 3);
+        // The coast itself lies at 0.5; mountains rise inland.
+        float today = 0.32f + 0.36f * near[at] + (far[at] - 0.5f) * 0.14f +
+                      near[at] * std::max(0.f, Noise(place, 7, 4, 71) - 0.5f);
+        // One great continent, torn by its coasts.
+        float together = glm::dot(place, glm::normalize(Vector3(-0.5f, 0.15f, 0.85f)));
+        float ancient =
+            0.36f + 0.2f * glm::smoothstep(-0.1f, 0.9f, together) + (Noise(place, 2.4f, 6, 11) - 0.5f) * 0.95f;
+        float clouds = Noise(Vector3(place.x, place.y * 2.2f, place.z) + rough * 0.25f, 3.2f, 5, 41) * 1.9f - 0.42f;
+        return std::array{today, ancient, rough * 1.5f - 0.25f, clouds};
+    });
+}
+
+struct Crater {
+    Vector3 middle;
+    float radius;
+    bool isYoung;   // bright dust lies around it
+
+    // What it adds to the brightness of a place.
+    float At(const Vector3& place) const {
+        constexpr float REACH = 5;
+        Vector3 way = (place - middle) / radius;
+        float reach = isYoung ? REACH : 1.5f;
+        if (std::abs(way.y) > reach || glm::dot(way, way) > reach * reach) return 0;
+        // No wall is quite round, nor of one height.
+        float wall = PerlinNoise(way.x * 2.2f + middle.y * 40, way.y * 2.2f + way.z * 1.7f);
+        float distance = glm::length(way) + (wall - 0.5f) * 0.22f;
+        float rim = std::exp(-22 * (distance - 1) * (distance - 1)) * (0.4f + 1.2f * wall);
+        float floor = glm::smoothstep(1.f, 0.75f, distance);
+        float dust = isYoung && distance > 1 ? 0.22f * (1 - distance / REACH) : 0;
+        return 0.08f * rim - 0.06f * floor + dust * PerlinNoise(glm::dot(place - middle, {70, 40, 55}));
+    }
+};
+
+std::vector<Crater> MakeCraters() {
+    constexpr int COUNT = 420;
+    Random random(4);
+    std::vector<Crater> craters;
+    while (craters.size() < COUNT) {
+        Vector3 middle(random.Range(-1.0, 1.0), random.Range(-1.0, 1.0), random.Range(-1.0, 1.0));
+        if (glm::length(middle) > 1 || glm::length(middle) < 0.1f) continue;
+        // Many are small, and few are large.
+        auto radius = float(0.018 / std::pow(0.04 + random.Value(), 0.6));
+        craters.push_back({glm::normalize(middle), radius, random.Chance(0.04)});
+    }
+    return craters;
+}
+
+// Dark plains on the side that looks at the earth, and craters all over.
+std::vector<uint8_t> DrawMoon() {
+    std::vector<Crater> craters = MakeCraters();
+    return Fill([&](const Vector3& place, size_t) {
+        float plains = glm::smoothstep(0.49f, 0.56f, Noise(place, 1.7f, 5, 8)) * glm::smoothstep(-0.3f, 0.4f, place.z);
+        float relief = (Noise(place, 9, 5, 23) - 0.5f) * 0.4f;
+        for (const Crater& crater : craters) relief += crater.At(place) * (1 - 0.5f * plains);
+        float height = 0.78f - 0.4f * plains + relief;
+        return std::array{height, height, 0.5f + 1.5f * relief, 0.f};
+    });
+}
+
+std::shared_ptr<const Texture> InBackground(std::vector<uint8_t> (*draw)()) {
+    // Nobody waits for it where nobody looks.
+    auto how = Window::Current() ? std::launch::async : std::launch::deferred;
+    auto drawn = std::async(how, draw).share();
+    auto texture = std::make_shared<Texture>(WIDTH, HEIGHT, PixelFormat::Color, 1, [drawn] { return drawn.get(); });
+    texture->repeats = true;
+    return texture;
+}
+
 }   // namespace
 
 std::shared_ptr<const Texture> EarthMap() {
-    static const std::shared_ptr<const Texture> map = [] {
-        // Nobody waits for it where nobody looks.
-        auto how = Window::Current() ? std::launch::async : std::launch::deferred;
-        auto drawn = std::async(how, DrawMap).share();
-        auto texture = std::make_shared<Texture>(WIDTH, HEIGHT, PixelFormat::Color, 1, [drawn] { return drawn.get(); });
-        texture->repeats = true;
-        return texture;
-    }();
+    static const std::shared_ptr<const Texture> map = InBackground(DrawEarth);
+    return map;
+}
+
+std::shared_ptr<const Texture> MoonMap() {
+    static const std::shared_ptr<const Texture> map = InBackground(DrawMoon);
     return map;
 }
 

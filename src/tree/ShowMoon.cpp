@@ -18,7 +18,7 @@ void ShowMoon::OnCreate() {
     moon.Add<MeshRenderer>([](MeshRenderer& ball) {
         ball.mesh = MakeSphere(1.6f, 48);
         auto material = Material::Find("moon")->Copy();
-        material->properties.Set("_MainTex", EarthMap());
+        material->properties.Set("_MainTex", MoonMap());
         ball.materials = {material};
     });
     // It is tapped more easily than it is large.
