@@ -92,7 +92,7 @@ void BuildFrame(Scene& scene) {
     Look::AddIconButton(*hud.views, "Tree", FindSprite("ui/icons/tree"), nullptr);
     Look::AddIconButton(*hud.views, "Earth", FindSprite("ui/icons/earth"),
                         [] { TransitionUI::Load("lte_beyond", {.subTextStr = "w_welcome_back"}); });
-    SceneObject& row = Look::AddRow(*hud.side, "requests", 10);
+    SceneObject& row = Look::AddRow(hud.mainContents->object(), "requests", 10);
     RectOf(row).PlaceAt(BOTTOM_RIGHT, {-18, 18}, {300, 50});
     row.Get<HorizontalLayout>()->SetAlignment(RIGHT);
     for (auto& [name, request] : Requests()) {
