@@ -3,11 +3,11 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/canvas/Canvas.h"
 #include "engine/scene/Scene.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
 #include "ui/Look.h"
+#include "ui/WindowCanvas.h"
 
 using namespace engine;
 
@@ -23,7 +23,7 @@ constexpr Duration LONGEST_WAIT = 30_s;   // then the player gets to see what th
 void Preloader::OnCreate() {
     bLoadComplete = bStartViewReady = false;
     object().KeepAcrossScenes();
-    object().Add<Canvas>([](Canvas& canvas) { canvas.SetOrder(900); });
+    AddWindowCanvas(object(), 900);
     group = &object().Add<CanvasGroup>();
     Image& night = AddRect(*this, "bg").object().Add<Image>();   // taps don't reach what lies below
     night.SetStyle({.top = Color::Hex(0x070d16), .bottom = Color::Hex(0x0d2630)});
@@ -31,7 +31,7 @@ void Preloader::OnCreate() {
     SceneObject& front = AddRect(*this, "front").Fill().object();
     words = &front.Add<CanvasGroup>();
     SceneObject& sign = Look::AddColumn(front, "sign", 14);
-    RectOf(sign).PlaceAt(CENTER, {0, 90}, {600, 220});
+    RectOf(sign).PlaceAt(CENTER, {0, 90}, {540, 220});
     auto* column = sign.Get<VerticalLayout>();
     column->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     column->SetAlignment(CENTER);
@@ -44,7 +44,7 @@ void Preloader::OnCreate() {
     large.color = Look::LIFE;
     title.SetStyle(large);
 
-    lines = &AddRect(front, "lines").PlaceAt(CENTER, {0, -130}, {600, 150}).object().Add<Label>();
+    lines = &AddRect(front, "lines").PlaceAt(CENTER, {0, -130}, {540, 150}).object().Add<Label>();
     lines->SetStyle({.size = Look::TEXT_SIZE, .align = TextAlign::Center, .lineSpacing = 20});
 }
 

@@ -13,6 +13,7 @@
 #include "tree/NodeBase.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
+#include "ui/WindowCanvas.h"
 
 using namespace engine;
 
@@ -30,7 +31,7 @@ void StartUniverse::RebootUniverse() {
 }
 
 void StartUniverse::OnCreate() {
-    Canvas& canvas = object().AddChild("canvas").Add<Canvas>();
+    Canvas& canvas = AddWindowCanvas(object().AddChild("canvas"));
     button = Look::AddButton(canvas.object(), "start_universe", Look::REBOOT, [this] { OnPressedYes(); }).object();
     RectOf(*button).PlaceAt(BOTTOM, {0, 70}, {260, 56});
 }

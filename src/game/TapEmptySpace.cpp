@@ -4,7 +4,6 @@
 #include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Random.h"
-#include "engine/canvas/Canvas.h"
 #include "engine/scene/Scene.h"
 #include "game/GameScene.h"
 #include "presentation/audio/AudioController.h"
@@ -12,6 +11,7 @@
 #include "ui/BankGroupUI.h"
 #include "ui/UIManager.h"
 #include "ui/UIPopupManager.h"
+#include "ui/WindowCanvas.h"
 
 using namespace engine;
 
@@ -74,7 +74,7 @@ static void ShowRipple(Canvas& canvas, Vector2 place, const Color& color) {
 void ShowTapAmount(const Cry& amount, Vector2 screenPoint) {
     static Ref<Canvas> canvas;
     if (!canvas) {
-        canvas = AddCanvas(world().Active(), "taps", 5);
+        canvas = AddWindowCanvas(world().Active().Add("taps"), 5);
         canvas->takesPointers = false;
     }
     Color color = BankGroupUI::ColorOf(amount);

@@ -4,16 +4,15 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
-#include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Resources.h"
 #include "game/Preloader.h"
 #include "items/ItemLiterals.h"
 #include "text/Localization.h"
 #include "text/Utility.h"
-#include "ui/GameOrientation.h"
 #include "ui/Look.h"
 #include "ui/SharedAnimations.h"
+#include "ui/WindowCanvas.h"
 
 using namespace engine;
 
@@ -73,14 +72,7 @@ public:
 // -- What one sees
 
 static void BuildScreen(SceneObject& screenObject, const Target& target, const TransitionUI::Options& options) {
-    CanvasReference reference = CanvasReferenceFor(IsLandscapeViewport(float(screen().width), float(screen().height))
-                                                       ? GameOrientation::Landscape
-                                                       : GameOrientation::Portrait,
-                                                   float(screen().width), float(screen().height));
-    screenObject.Add<Canvas>([&](Canvas& canvas) {
-        canvas.SetReference(reference.resolution, reference.match);
-        canvas.SetOrder(1000);
-    });
+    AddWindowCanvas(screenObject, 1000);
     Image& night = AddRect(screenObject, "bg").object().Add<Image>();
     night.SetStyle({.top = Color::Hex(0x070d16), .bottom = Color::Hex(0x0d2630)});
 

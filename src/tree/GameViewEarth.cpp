@@ -5,6 +5,7 @@
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/Look.h"
+#include "ui/WindowCanvas.h"
 
 using namespace engine;
 
@@ -38,7 +39,7 @@ GameViewIntro::GameViewIntro() {
 }
 
 void GameViewIntro::OnCreate() {
-    Canvas& canvas = object().AddChild("canvas").Add<Canvas>();
+    Canvas& canvas = AddWindowCanvas(object().AddChild("canvas"));
     SceneObject& words = Look::AddColumn(canvas.object(), "words", 18);
     RectOf(words).PlaceAt(TOP, {0, -90}, {520, 260});
     Label& title = Look::AddTitle(words, "intro_title");

@@ -9,6 +9,9 @@ enum class GameOrientation : int { Unset, Landscape, Portrait };
 
 // A window that is a little higher than wide still has room for a panel at its side.
 constexpr bool IsLandscapeViewport(float width, float height) { return width > 0.85f * height; }
+constexpr GameOrientation OrientationOf(float width, float height) {
+    return IsLandscapeViewport(width, height) ? GameOrientation::Landscape : GameOrientation::Portrait;
+}
 
 // The room that layouts may count on in a window of this size, in units of the UI.
 engine::Vector2 ReferenceResolution(GameOrientation orientation, float width, float height);

@@ -210,8 +210,7 @@ void UIManager::RefreshScreenLayout(int width, int height, const Rect& safeArea)
     lastScreenHeight = height;
     lastSafeArea = safeArea;
 
-    orientation =
-        IsLandscapeViewport(float(width), float(height)) ? GameOrientation::Landscape : GameOrientation::Portrait;
+    orientation = OrientationOf(float(width), float(height));
     UpdateReferenceResolution(width, height);
     ApplyLayout();
     if (sizeChanged) OnResolutionChanged.Raise(orientation);

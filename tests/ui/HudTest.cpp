@@ -6,6 +6,7 @@
 #include "ui/HudDragHandles.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
+#include "ui/WindowCanvas.h"
 
 using namespace engine;
 using namespace game;
@@ -113,6 +114,15 @@ TEST_F(Huds, KeepTheirStateThroughATurnAndATimeWarp) {
     EXPECT_EQ(hud.GetState(), Split) << "landscape has no more than that";
     EXPECT_EQ(Panel(), LandscapeLayout::slideWidth) << "the layout that took over has been told";
     RowTimeWarpBoost::timeWarpInProgress = false;
+}
+
+TEST_F(Huds, HaveTheSizesOfAllOtherCanvasesOfTheScreen) {
+    Canvas& other = AddWindowCanvas(scene.Add("other"));
+    for (auto [width, height] : {std::pair{1920, 1080}, {1080, 1920}, {1024, 768}}) {
+        SCOPED_TRACE(width);
+        Resize(width, height);
+        EXPECT_EQ(other.ScaleFactor(), root.Canvas().ScaleFactor());
+    }
 }
 
 TEST_F(Huds, InPortraitTheNewestRequestWins) {
