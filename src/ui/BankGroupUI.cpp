@@ -154,6 +154,7 @@ void BankGroupUI::AddView(const Bank& bank) {
     chip.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 16, .top = 8, .bottom = 8});
     Label& icon = Look::AddText(chip, GetCurrencyIconText(bank.currency));
     SetStyle(icon, 26, WHITE);
+    icon.object().Add<LayoutElement>().SetMin({28, LayoutElement::UNSET});
     SceneObject& words = Look::AddColumn(chip, "words", 2);
     words.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     // Counting must not make the banks beside it tremble.
@@ -161,6 +162,10 @@ void BankGroupUI::AddView(const Bank& bank) {
     Label& amount = Look::AddText(words, "amount");
     SetStyle(amount, 19, bank.color, true);
     Label& rate = Look::AddNote(words, bank.note);
+    TextStyle line = rate.Style();
+    line.wraps = false;
+    line.overflow = TextOverflow::Ellipsis;
+    rate.SetStyle(line);
     chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
     UIBankView& view = chip.Add<UIBankView>([&](UIBankView& created) {
         created.textBankAmount = amount;

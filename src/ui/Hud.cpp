@@ -108,7 +108,8 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     SceneObject& contents = AddRect(object, "contents").object();
     UITopGradHide::Build(contents);
     SceneObject& banks = Look::AddRow(contents, "banks", 12);
-    RectOf(banks).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN}, {600, 58});
+    RectOf(banks).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP);
+    RectOf(banks).SetAnchoredPosition({0, -MARGIN}).SetSizeDelta({-2 * MARGIN - 4, 58});
     banks.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
     SceneObject& views = Look::AddRow(contents, "views", 10);
     RectOf(views).PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {400, 50});

@@ -52,7 +52,7 @@ bool IsSold(const ItemInfo& item) {
 }
 
 engine::Color PriceColor(const ItemInfo& item, const Cry& cost) {
-    if (item.OwnsAnyAmountOf() && !item.IsGenerator()) return Constants::COLOR_GREY50;
+    if (item.OwnsAnyAmountOf() && !item.IsGenerator()) return Look::NOTE;
     return Calculator::CanPlayerAffordPrice(cost) ? Constants::COLOR_OF_MONEY : Constants::COLOR_RED;
 }
 
@@ -224,7 +224,7 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
     auto add = [&](const char* term, std::string value, const engine::Color& color) {
         card.facts.push_back({Get(term), std::move(value), color});
     };
-    auto rate = [](const Cry& income) { return fmt::format("{} / {}", MakeReadableCry(income), Get("w_sec")); };
+    auto rate = [](const Cry& income) { return MakeReadableCry(income) + LocalizedTime::PerSecond(); };
     engine::Color color = item.baseIncomeRate.b > 0 ? Look::IDEAS : Look::ENTROPY;
     if (item.OwnsAnyAmountOf()) add("card_owned", MakeReadableNumber(item.BigOwned()), Look::TEXT);
     add("card_each", rate(item.incomeIncreaseFromPurchase(1)), color);

@@ -452,7 +452,9 @@ StoreRow AddStoreRow(SceneObject& parent, const std::string& name, const std::st
 
 Label& AddFact(SceneObject& parent, const std::string& name, const std::string& value, const Color& color) {
     SceneObject& row = AddRow(parent, name, 16);
-    AddLabel(row, name, Style("Inter", TEXT_SIZE, NOTE)).object().Add<LayoutElement>().SetFlexible({1, -1});
+    // Where both don't fit, the name breaks its line, never the value.
+    Label& words = AddLabel(row, name, Style("Inter", TEXT_SIZE, NOTE));
+    words.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     return AddLabel(row, value, Style("Inter", TEXT_SIZE, color, true));
 }
 

@@ -30,9 +30,9 @@ constexpr Color LIFE = Color::Hex(0xfff1c4);   // what exists
 constexpr Color TEXT = Color::Hex(0xe9eff3), NOTE = Color::Hex(0x93a7b5);
 constexpr Color GLASS = Color::Hex(0x162636), NIGHT = Color::Hex(0x0a1420);
 
-// What a button does.
-constexpr Color MAIN = Color::Hex(0x14947f), DISMISS = Color::Hex(0x484c57), BAD = Color::Hex(0xbd3549);
-constexpr Color REBOOT = Color::Hex(0x1f8f37), LEVEL = Color::Hex(0x9350d8);
+// What a button does. White can be read on each of them, also while the pointer lights it up.
+constexpr Color MAIN = Color::Hex(0x128672), DISMISS = Color::Hex(0x484c57), BAD = Color::Hex(0xbd3549);
+constexpr Color REBOOT = Color::Hex(0x1c8332), LEVEL = Color::Hex(0x9350d8);
 
 constexpr float TITLE_SIZE = 22, NAME_SIZE = 15, TEXT_SIZE = 15, NOTE_SIZE = 14;
 constexpr float PANEL_RADIUS = 20, BUTTON_RADIUS = 14, CHIP_RADIUS = 10;
