@@ -128,7 +128,7 @@ void AddPicture(SceneObject& list) {
     ResolutionSystem::Listeners.Connect(&fullScreen, [&fullScreen] { fullScreen.SetOnSilently(ResolutionSystem::GetIsFullscreen()); });
 }
 
-// --- Progress
+// --- What is no setting
 
 SceneObject& AddButtonRow(SceneObject& list) {
     SceneObject& row = Look::AddRow(list, "buttons", 14);
@@ -136,10 +136,13 @@ SceneObject& AddButtonRow(SceneObject& list) {
     return row;
 }
 
-void AddSaves(SceneObject& list) {
+// Whoever wants to lose everything looks for it: it stands last, below what one sees at first.
+void AddOthers(SceneObject& list) {
     SceneObject& buttons = AddButtonRow(list);
+    Look::AddButton(buttons, "w_credits", Look::DISMISS, [] { ui().ShowCredits(); });
     Look::AddButton(buttons, "w_backups", Look::DISMISS, [] { SaveRestore::OpenBackupUI(); });
-    Look::AddButton(buttons, "w_delete_save", Look::BAD, [] { DeleteSave::ShowInitialPanel(); });
+    Look::AddLine(list);
+    Look::AddButton(list, "w_delete_save", Look::BAD, [] { DeleteSave::ShowInitialPanel(); });
 }
 
 const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObject& {
@@ -158,12 +161,10 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     Look::AddLine(list);
     AddPicture(list);
     Look::AddLine(list);
-    SceneObject& buttons = AddButtonRow(list);
-    Look::AddButton(buttons, "w_credits", Look::DISMISS, [] { ui().ShowCredits(); });
-    Look::AddButton(buttons, "w_exit", Look::DISMISS, [] { GameController::ShowExitGame(); });
-    Look::AddLine(list);
-    AddSaves(list);
-    Look::AddButton(body, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
+    AddOthers(list);
+    SceneObject& waysOut = AddButtonRow(body);
+    Look::AddButton(waysOut, "w_exit", Look::DISMISS, [] { GameController::ShowExitGame(); });
+    Look::AddButton(waysOut, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
     return panel.object();
 });
 
