@@ -18,14 +18,16 @@ constexpr double FRAME = 1.0 / 60;
 // What a script does before it takes its picture.
 struct Step {
     std::string press{};
-    int frames = 0;   // or lets so many pass
+    int frames = 0;                    // or lets so many pass
+    std::filesystem::path picture{};   // of the first of them
 };
 
 struct Show {
     Window::Options options;
-    bool isGiven = false;   // by the command line
-    std::filesystem::path picture;
+    bool isGiven = false;            // by the command line
+    std::filesystem::path picture;   // of the last frame
     std::vector<Step> steps;
+    size_t pictureStep = 0;   // where it was asked for
     size_t nextStep = 0;
     int framesLeft = 0;   // of the step that lasts, or until the picture
 
@@ -63,12 +65,19 @@ const AddOption cap("--cap", "N", "draw at most N frames a second", [](const std
     show().options.mostFrames = ReadWholeNumber(value, 1).value_or(0);
     return show().options.mostFrames ? "" : "not a number of frames";
 });
-const AddOption shot("--shot", "FILE", "write the last frame to a PNG; needs no display", [](const std::string& value) {
-    show().picture = value;
-    show().options.isHidden = true;
-    if (!application().frames) application().frames = 2;
-    return value.empty() ? "not a file" : "";
-});
+const AddOption shot("--shot", "FILE",
+                     "write the last frame to a PNG; needs no display; one before it shows how far it got",
+                     [](const std::string& value) {
+                         if (!show().picture.empty()) {
+                             show().steps.insert(show().steps.begin() + show().pictureStep,
+                                                 {.frames = 1, .picture = show().picture});
+                         }
+                         show().picture = value;
+                         show().pictureStep = show().steps.size();
+                         show().options.isHidden = true;
+                         if (!application().frames) application().frames = 2;
+                         return value.empty() ? "not a file" : "";
+                     });
 const AddOption press("--press", "NAME", "press what bears this name, then go on; may be repeated",
                       [](const std::string& value) {
                           show().steps.push_back({.press = value});
@@ -120,11 +129,12 @@ void Show::TakeInput() {
 void Show::Draw() {
     // Frames that nobody looks at are played, not drawn.
     bool isCounted = application().frames.has_value();
-    if (isCounted && !IsLastFrame()) return;
+    std::filesystem::path wanted = IsLastFrame() ? picture : nextStep > 0 ? steps[nextStep - 1].picture : "";
+    if (isCounted && wanted.empty() && !IsLastFrame()) return;
     window->DrawFrame();
     if (!isCounted) return;
-    if (!picture.empty() && !window->SavePicture(picture)) application().Fail();
-    application().Quit();
+    if (!wanted.empty() && !window->SavePicture(wanted)) application().Fail();
+    if (IsLastFrame()) application().Quit();
 }
 
 void Show::Close() {
