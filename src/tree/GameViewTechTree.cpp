@@ -19,11 +19,13 @@ void GameViewTechTree::OnCreate() {
 }
 
 // Amid what can be had now, with the next goal well in sight, and more of the way that led there than of the dark beyond.
+// Where nothing new can be had, at the end of what has grown.
 Vector3 GameViewTechTree::FirstPlace() const {
     const ItemInfo* goal = GetSuggestedPurchase(nullptr);
-    const NodeBase* node = goal && goal->lifeTile ? goal->lifeTile.Get() : Tree()->GetNextTile();
+    const NodeBase* node = goal && goal->lifeTile ? goal->lifeTile.Get() : Tree()->Furthest();
     if (!node) return Vector3(0);
     Vector2 place(node->object().WorldPosition()), seen = SeenSize(), back(-0.07f * seen.x, 0);
+    if (!goal) return {place + back, 0};
     return {glm::clamp(Tree()->MiddleOfOffers() + back, place - seen * 0.28f, place + seen * 0.28f), 0};
 }
 

@@ -94,6 +94,15 @@ Vector2 ItemTree::MiddleOfOffers() const {
     return sum / float(std::max(count, 1));
 }
 
+NodeBase* ItemTree::Furthest() const {
+    NodeBase* furthest = nullptr;
+    for (const Ref<NodeBase>& tile : tiles) {
+        if (!tile || !tile->itemInfo || !tile->itemInfo->OwnsAnyAmountOf()) continue;
+        if (!furthest || tile->itemInfo->position.x > furthest->itemInfo->position.x) furthest = tile.Get();
+    }
+    return furthest;
+}
+
 bool ItemTree::IsObjectOnScreen(const SceneObject& object) {
     if (!GameController::camHandler) return false;
     const Camera& eye = GameController::camHandler->cam();
@@ -101,12 +110,14 @@ bool ItemTree::IsObjectOnScreen(const SceneObject& object) {
     return place.z > 0 && Rect{eye.PictureSize() * 0.01f, eye.PictureSize() * 0.99f}.Contains(place);
 }
 
+bool ItemTree::IsReadable() { return GameController::camHandler && SeenArea().Height() < NEAR_ENOUGH_TO_READ; }
+
 void ItemTree::HideTilesNotInView() {
     if (!GameController::camHandler) return;
     Rect area = SeenArea();
     if (std::exchange(seen, area) == area) return;
     Rect reach = area.Grown(std::min(area.Height() * 0.25f, 8.f));
-    bool isNear = area.Height() < NEAR_ENOUGH_TO_READ;
+    bool isNear = IsReadable();
     for (const Ref<NodeBase>& tile : tiles) {
         if (!tile) continue;
         bool isVisible = reach.Contains(tile->object().WorldPosition());

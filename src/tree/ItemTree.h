@@ -15,10 +15,12 @@ public:
 
     // Something to begin with: what can be bought now, generators first; else what is owned. Null for an empty tree.
     NodeBase* GetNextTile() const;
-    // Of all that is open and not owned yet; of nothing, the root.
-    engine::Vector2 MiddleOfOffers() const;
+    engine::Vector2 MiddleOfOffers() const;   // of all that is open and not owned yet
+    NodeBase* Furthest() const;               // of what is owned; null if nothing is
     // Whether one sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);
+    // Whether the camera is near enough for words.
+    static bool IsReadable();
 
     std::vector<NodeBase*> WhatNeeds(const ItemInfo& item) const;
 

@@ -11,6 +11,7 @@
 #include "game/TapEmptySpace.h"
 #include "presentation/CameraHandler.h"
 #include "text/Localization.h"
+#include "tree/ItemTree.h"
 #include "ui/Look.h"
 
 using namespace engine;
@@ -40,9 +41,9 @@ void SunTile::OnCreate() {
         sparks.startColor = {{0, Look::ENTROPY}, {1, Look::HIGHLIGHT}};
         sparks.color = {{0, WHITE.WithAlpha(0)}, {0.2f, WHITE}, {1, WHITE.WithAlpha(0)}};
     });
-    SceneObject& name = object().AddChild("name");
-    name.SetPosition({0, -RADIUS - 0.35f, 0});
-    name.Add<TextRenderer>([](TextRenderer& text) {
+    SceneObject& below = object().AddChild("name");
+    below.SetPosition({0, -RADIUS - 0.35f, 0});
+    name = &below.Add<TextRenderer>([](TextRenderer& text) {
         text.order = 3;
         text.SetStyle({.font = Font::Find("Quicksand"),
                        .size = 0.36f,
@@ -55,11 +56,10 @@ void SunTile::OnCreate() {
     localization().OnLanguageChanged.Connect(this, [this] { ShowName(); });
 }
 
-void SunTile::ShowName() {
-    object().GetInChildren<TextRenderer>(Inactive::Include)->SetText(localization().Get("sun_tile"));
-}
+void SunTile::ShowName() { name->SetText(localization().Get("sun_tile")); }
 
 void SunTile::OnFrame() {
+    name->object().SetActive(ItemTree::IsReadable());
     flash = std::max(0.f, flash - float(clocks().RealDeltaTime()) * 4);
     float breath = 0.5f + 0.5f * std::sin(float(clocks().Time()) * 1.6f);
     light->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 2)),

@@ -6,6 +6,7 @@
 
 namespace engine {
 class ShapeRenderer;
+class TextRenderer;
 }
 
 namespace game {
@@ -31,6 +32,7 @@ private:
     void ShowName();
 
     engine::ShapeRenderer* light = nullptr;
+    engine::TextRenderer* name = nullptr;
     engine::Tween pressing;
     float flash = 0;   // of the last tap
 };
