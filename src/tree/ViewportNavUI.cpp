@@ -33,8 +33,8 @@ constexpr Destination DESTINATIONS[] = {
 
 void ViewportNavUI::OnCreate() {
     for (const Destination& place : DESTINATIONS) {
-        buttons.push_back(Look::AddIconButton(object(), place.name, engine::FindSprite(place.icon),
-                                              [this, view = place.view] { GoTo(view); }));
+        buttons.push_back(Look::AddPlaceButton(object(), place.name, engine::FindSprite(place.icon),
+                                               [this, view = place.view] { GoTo(view); }));
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
@@ -59,6 +59,7 @@ void ViewportNavUI::Invite(bool nowInviting) {
     auto tree = std::ranges::find(DESTINATIONS, GameViewID::TREE, &Destination::view);
     SceneObject& button = buttons[size_t(tree - DESTINATIONS)]->object();
     breathing = isInviting ? ScaleTo(button, 1.12f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(button, 1, 0.3_s);
+    Refresh();
 }
 
 void ViewportNavUI::GoTo(GameViewID view) {
@@ -77,7 +78,9 @@ void ViewportNavUI::Refresh() {
         if (!buttons[i]) continue;
         const Destination& place = DESTINATIONS[i];
         buttons[i]->object().SetActive(place.isOpen());
-        buttons[i]->SetTint(place.view == GameController::currentViewID ? WHITE : Color::Hex(0x8fa0ac));
+        bool isHere = place.view == GameController::currentViewID;
+        buttons[i]->SetActiveMenuItem(isHere);
+        if (isInviting && !isHere && place.view == GameViewID::TREE) buttons[i]->sign->SetColor(Look::AFFORDABLE);
     }
 }
 

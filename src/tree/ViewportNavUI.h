@@ -7,7 +7,7 @@
 
 namespace game {
 
-class UIButtonBase;
+class UIToggleButton;
 
 // The buttons that lead from one view to another. On the tree, its own button leads to what could be bought next.
 class ViewportNavUI final : public engine::Component {
@@ -20,7 +20,7 @@ private:
     void Refresh();
     void Invite(bool isInviting);
 
-    std::vector<engine::Ref<UIButtonBase>> buttons;   // one for each place, in their order
+    std::vector<engine::Ref<UIToggleButton>> buttons;   // one for each place, in their order
     engine::Ref<ItemInfo> lastPurchase;
     double untilLook = 0;
     bool isInviting = false;

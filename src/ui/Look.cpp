@@ -280,22 +280,39 @@ UIButtonBase& AddCloseButton(SceneObject& panel, std::function<void()> action) {
     return button;
 }
 
+// A place in a menu, without its sign yet.
+static UIToggleButton& MakePlace(SceneObject& parent, std::string name, Vector2 size, const ImageStyle& style,
+                                 std::function<void()> action) {
+    auto& place = MakeFlatButton<UIToggleButton>(parent, std::move(name), size, style, std::move(action));
+    place.face = place.object().Child(0).Get<Image>();
+    place.rest = style;
+    return place;
+}
+
 UIToggleButton& AddTab(SceneObject& parent, std::string name, const Sprite* icon, std::function<void()> action) {
-    auto& tab = MakeFlatButton<UIToggleButton>(parent, name, {46, 38}, {.radius = CHIP_RADIUS}, std::move(action));
-    SceneObject& face = tab.object().Child(0);
-    tab.face = face.Get<Image>();
+    constexpr Color FACE = LIFE.WithAlpha(0.03f);
+    UIToggleButton& tab =
+        MakePlace(parent, name, {46, 38}, {.top = FACE, .bottom = FACE, .radius = CHIP_RADIUS}, std::move(action));
     if (icon) {
-        tab.sign = AddIcon(face, icon, 24, NOTE);
+        tab.sign = AddIcon(tab.face->object(), icon, 24, NOTE);
     } else {
         TextStyle style = Style("Inter", TEXT_SIZE, NOTE, true);
         style.align = TextAlign::Center;
         style.anchor = TextAnchor::Middle;
-        Label& text = AddLabel(face, name, style);
+        Label& text = AddLabel(tab.face->object(), name, style);
         text.object().name = "text";
         tab.sign = text;
     }
     tab.SetActiveMenuItem(false);
     return tab;
+}
+
+UIToggleButton& AddPlaceButton(SceneObject& parent, std::string name, const Sprite* icon,
+                               std::function<void()> action) {
+    UIToggleButton& place = MakePlace(parent, std::move(name), {50, 50}, Glass(BUTTON_RADIUS), std::move(action));
+    place.sign = AddIcon(place.face->object(), icon, 26, NOTE);
+    place.SetActiveMenuItem(false);
+    return place;
 }
 
 Label& AddChip(SceneObject& parent, const std::string& text, const Color& color) {

@@ -69,6 +69,9 @@ void SetPrice(UIButtonBase& button, const std::string& price);
 // A square of glass with an icon, as below the tree.
 UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                             std::function<void()> action);
+// The same for one of several places, of which one is the current.
+UIToggleButton& AddPlaceButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
+                               std::function<void()> action);
 // Glass as large as what is put into its first child, side by side.
 UIButtonBase& AddRowButton(engine::SceneObject& parent, std::string name, std::function<void()> action);
 // The cross in the upper right corner of a panel.

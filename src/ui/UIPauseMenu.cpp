@@ -181,7 +181,7 @@ void UIPauseMenu::OnCreate() {
 }
 
 void UIOptionsButton::OnCreate() {
-    Look::AddIconButton(object(), "Settings", FindSprite("ui/icons/settings"), [] { ui().ShowOptions(); });
+    Look::AddPlaceButton(object(), "Settings", FindSprite("ui/icons/settings"), [] { ui().ShowOptions(); });
 }
 
 void UIPauseMenu::OnStart() {

@@ -8,9 +8,12 @@ namespace game {
 
 void UIToggleButton::SetActiveMenuItem(bool active) {
     isToggled = active;
-    ImageStyle style = face->Style();
-    style.top = style.bottom = Look::LIFE.WithAlpha(active ? 0.14f : 0.03f);
-    style.border = active ? Look::LIFE.WithAlpha(0.35f) : CLEAR;
+    ImageStyle style = rest;
+    if (active) {
+        style.top = Mix(rest.top, Look::LIFE, 0.13f);
+        style.bottom = Mix(rest.bottom, Look::LIFE, 0.13f);
+        style.border = Look::LIFE.WithAlpha(0.35f);
+    }
     face->SetStyle(style);
     sign->SetColor(active ? Look::LIFE : Look::NOTE);
 }

@@ -11,6 +11,7 @@ class UIToggleButton final : public UIButtonBase {
 public:
     engine::Ref<engine::Image> face;
     engine::Ref<engine::Graphic> sign;   // an icon or a name
+    engine::ImageStyle rest;             // while it isn't the current one
 
     bool IsToggled() const { return isToggled; }
     void SetActiveMenuItem(bool active);
