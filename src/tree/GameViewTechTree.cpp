@@ -18,15 +18,14 @@ void GameViewTechTree::OnCreate() {
     OnInfoChanged.Connect(this, [this](ItemInfo* info) { ShowSelected(info); });
 }
 
-// Amid what can be had now, with the next goal well in sight, and more of the way that led there than of the dark beyond.
-// Where nothing new can be had, at the end of what has grown.
+// Amid what can be had now, with the next goal well in sight, and more of the way that led there than of the dark
+// beyond. Where nothing new can be had, at the end of what has grown.
 Vector3 GameViewTechTree::FirstPlace() const {
     const ItemInfo* goal = GetSuggestedPurchase(nullptr);
     const NodeBase* node = goal && goal->lifeTile ? goal->lifeTile.Get() : Tree()->Furthest();
     if (!node) return Vector3(0);
-    Vector2 place(node->object().WorldPosition()), seen = SeenSize(), back(-0.07f * seen.x, 0);
-    if (!goal) return {place + back, 0};
-    return {glm::clamp(Tree()->MiddleOfOffers() + back, place - seen * 0.28f, place + seen * 0.28f), 0};
+    Vector2 place(node->object().WorldPosition()), seen = SeenSize();
+    return {Tree()->MiddleOfOffers(place, seen * 0.8f) - Vector2(0.07f * seen.x, 0), 0};
 }
 
 }   // namespace game

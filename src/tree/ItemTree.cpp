@@ -81,17 +81,27 @@ NodeBase* ItemTree::GetNextTile() const {
     return best;
 }
 
-Vector2 ItemTree::MiddleOfOffers() const {
-    Vector2 sum(0);
-    int count = 0;
+Vector2 ItemTree::MiddleOfOffers(Vector2 place, Vector2 sizeOfPicture) const {
+    std::vector<Vector2> offers{place};
     for (const Ref<NodeBase>& tile : tiles) {
         if (!tile || !tile->itemInfo) continue;
         TileState state = TileStateOf(*tile->itemInfo);
-        if (!IsOpen(state) || IsOwned(state)) continue;
-        sum += Vector2(tile->object().WorldPosition());
-        ++count;
+        if (IsOpen(state) && !IsOwned(state)) offers.emplace_back(tile->object().WorldPosition());
     }
-    return sum / float(std::max(count, 1));
+    Vector2 middle = place;
+    int most = 0;
+    for (Vector2 center : offers) {
+        Rect picture = Rect::Around(center, sizeOfPicture), shown{place, place};
+        if (!picture.Contains(place)) continue;
+        int count = 0;
+        for (Vector2 offer : offers) {
+            if (!picture.Contains(offer)) continue;
+            shown = {glm::min(shown.min, offer), glm::max(shown.max, offer)};
+            ++count;
+        }
+        if (count > most) most = count, middle = shown.Center();
+    }
+    return middle;
 }
 
 NodeBase* ItemTree::Furthest() const {

@@ -15,8 +15,9 @@ public:
 
     // Something to begin with: what can be bought now, generators first; else what is owned. Null for an empty tree.
     NodeBase* GetNextTile() const;
-    engine::Vector2 MiddleOfOffers() const;   // of all that is open and not owned yet
-    NodeBase* Furthest() const;               // of what is owned; null if nothing is
+    // The middle of the picture that shows this place and as much as it can of what is open and not owned yet.
+    engine::Vector2 MiddleOfOffers(engine::Vector2 place, engine::Vector2 sizeOfPicture) const;
+    NodeBase* Furthest() const;   // of what is owned; null if nothing is
     // Whether one sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);
     // Whether the camera is near enough for words.
