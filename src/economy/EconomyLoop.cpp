@@ -45,11 +45,13 @@ void MirrorBank() {
     }
 }
 
-void CountRanks() {
+void CountProgress() {
     BigNumber sum;
     for (const ItemInfo* manager : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER)) sum += manager->BigOwned();
     Mirror("stat_rankup"_item, sum);
-    if (GameScene::IsMainSim()) Mirror("stat_explore_rank"_item, Calculator::TotalBadgeCount());
+    if (!GameScene::IsMainSim()) return;
+    Mirror("stat_explore_rank"_item, Calculator::TotalBadgeCount());
+    Mirror("stat_time_this_sim"_item, std::floor(TimeManager::instance().totalTimeCurSim.Seconds()));
 }
 
 }   // namespace
@@ -110,7 +112,7 @@ void EconomyLoop::AdvanceGenerators(double seconds) {
         bankIsKilledFor -= seconds;
     }
     MirrorBank();
-    CountRanks();
+    CountProgress();
 }
 
 bool EconomyLoop::AllowTapInput() { return taps < TAP_LIMIT_PER_SECOND && ++taps; }

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
 #include "items/ItemCaches.h"
+#include "items/ItemDefs.h"
 #include "save/SaveFile.h"
 
 namespace game {
@@ -84,7 +85,8 @@ void ItemInfo::LoadData(ItemSaveData& saveData) {
     progress = saveData.progress;
     automationLevel = saveData.automationLevel;
 
-    if (GameScene::IsBeyond()) {
+    // What belongs to the player has the same to tell in all simulations.
+    if (GameScene::IsBeyond() && !ItemDefs::IsMetaVar(*this)) {
         if (isDispatch && !dVars.empty()) {
             if (!levels.empty()) levels[0] = Truncated(dVars[0]);
             if (levels.size() > 2) levels[2] = Truncated(saveData.dVar1);

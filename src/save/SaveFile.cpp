@@ -44,6 +44,8 @@ ItemSaveData::ItemSaveData(const ItemInfo& item)
         if (isDispatch) dVar1 = item.levels.size() >= 3 ? item.levels[2] : 0;
         double state = isDispatch && !item.levels.empty() ? item.levels[0] : 0;
         dVars = {state, double(item.maxLevelReached), Flag(item.didShowCutscene), double(item.currentLevelReached)};
+        // The other simulations read these, too.
+        if (ItemDefs::IsMetaVar(item)) dVars = {TimesEverBought(item), item.dVar3, dVars[2], dVars[3]};
     } else if (GameScene::IsDinosaurSim()) {
         dVars = {item.dVar4};
     } else {

@@ -86,7 +86,10 @@ const std::set<std::string, std::less<>> CONVERTED_BY_THE_REBOOT = {"a_neutrino_
                                                                     "achievement_reality_machine",
                                                                     "a_ascension"};
 
-// An upgrade of the reality engine is had once, and not before its lock is open.
+// Research chips are spent on the same two upgrades again and again.
+bool TakesManyChips(const ItemInfo& item) { return item.type == "sim_score_entropy" || item.type == "sim_score_ideas"; }
+
+// Any other upgrade of the reality engine is had once, if it has no limit, and not before its lock is open.
 void PatchAscensionItems() {
     const ItemInfo& lock = *"primary_lock_level"_item;
     for (auto& [id, item] : ItemInfo::items()) {
@@ -96,7 +99,7 @@ void PatchAscensionItems() {
         auto locked = std::ranges::find(item->required, lock.type, &Req::id);
         if (locked != item->required.end() && lock.BigOwned() < locked->need) {
             item->SetOwned(0);
-        } else if (item->BigOwned() > 1 && item->dVar3 == 0) {
+        } else if (item->BigOwned() > 1 && item->dVar3 == 0 && !TakesManyChips(*item)) {
             item->SetOwned(1);
         }
     }

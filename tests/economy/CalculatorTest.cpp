@@ -4,6 +4,7 @@
 #include "economy/EconomyLoop.h"
 #include "economy/Goods.h"
 #include "engine/Stage.h"
+#include "game/TimeManager.h"
 #include "items/FreshItems.h"
 
 using namespace game;
@@ -57,6 +58,15 @@ TEST_F(Economy, OnlyGainsOfTheMainSimulationAddToItsTotals) {
     GameScene::SetSimulation(Beyond);
     Calculator::SetBank(Cry::MakeA(1000));
     EXPECT_EQ(Calculator::statTotal, 160);
+}
+
+TEST_F(Economy, StatisticsFollowTheBankAndTheRun) {
+    ItemInfo &entropy = Statistic("stat_entropy"), &seconds = Statistic("stat_time_this_sim");
+    Calculator::SetBank(Cry::MakeA(7));
+    TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(95);
+    EconomyLoop::instance().Advance(0.02);
+    EXPECT_EQ(entropy.owned(), 7);
+    EXPECT_EQ(seconds.owned(), 95);
 }
 
 TEST_F(Economy, AMistakeTakesNothingFromTheBank) {

@@ -51,6 +51,8 @@ protected:
         Register("trophy_whale", CategoryType::TROPHY);
         ItemInfo::RegisterMe({.type = "a_nano_buy", .effects = {{.type = EffectMetaType::NANOBOT}}});
         Register("ab_star", CategoryType::UPGRADE, SimulationOrigin::Beyond);
+        Register("sim_score_ideas", CategoryType::ASCENSION);
+        ItemInfo::RegisterMe({.type = "ach_secret", .tags = {MetaTag::ACHIEVEMENT_SECRET}, .dVar3 = 4});
         return SaveSystem::InitSave();
     }
     void Register(std::string id, CategoryType category, SimulationOrigin origin = SimulationOrigin::MainSimulation) {
@@ -107,6 +109,19 @@ TEST_F(Simulation, LeavesThePartsOfTheOthersAlone) {
     EXPECT_EQ(after.dinoRanks, before.dinoRanks);
     EXPECT_EQ(*after.customVars.Find("bank"), *before.customVars.Find("bank"));
     EXPECT_EQ(after.beyondItems.Find("ab_star")->bigOwned, 5);
+}
+
+TEST_F(Simulation, KeepsWhatBelongsToThePlayerThroughAllSimulations) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    ItemInfo::FindItem("ach_secret").dVar4 = 7;
+    ItemInfo::FindItem("sim_score_ideas").SetOwned(12);
+    for (auto simulation : {SimulationOrigin::Beyond, SimulationOrigin::MainSimulation}) {
+        ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+        ASSERT_TRUE(Enter(simulation));
+    }
+    EXPECT_EQ(ItemInfo::FindItem("ach_secret").dVar3, 4);
+    EXPECT_EQ(ItemInfo::FindItem("ach_secret").dVar4, 7);
+    EXPECT_EQ(ItemInfo::FindItem("sim_score_ideas").owned(), 12) << "research chips that were spent stay so";
 }
 
 TEST_F(Simulation, KeepsTheFilesOfOtherVersionsAsTheyWere) {
