@@ -33,7 +33,7 @@ void Ask(Question question) {
 
 void Delete() {
     if (DeleteSave::DeleteWithCubes()) return;
-    SaveNotice::Add({.header = "w_save_error_header", .body = "w_delete_failed", .picture = WARNING});
+    SaveNotice::Add({.header = "w_delete_msg_1_p1", .body = "w_delete_failed", .picture = WARNING});
 }
 
 void AskForTheLastTime() {

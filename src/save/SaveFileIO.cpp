@@ -89,10 +89,11 @@ bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite) {
     return CopyCurrentSave(target);
 }
 
+std::filesystem::path PreMigratedCopyOf(int saveSlot) { return GetSaveSlotFilename(saveSlot) += ".restore"; }
+
 void CopyPreMigratedSaves() {
     for (int slot : {SaveSlot1, SaveSlot2, SaveSlotDeepBackup}) {
-        std::filesystem::path file = GetSaveSlotFilename(slot), copy = file;
-        copy += ".restore";
+        std::filesystem::path file = GetSaveSlotFilename(slot), copy = PreMigratedCopyOf(slot);
         std::error_code ignored;
         if (!std::filesystem::exists(file, ignored) || !CopySaveFile(file, copy)) continue;
         engine::LogInfo("[Save] {} wasn't saved by this version; it is kept as {}", file.filename().string(),

@@ -40,6 +40,7 @@ bool CopyCurrentSave(const std::filesystem::path& target);
 bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite);
 // Keeps the files as an older version of the game left them, each beside itself with ".restore" at the end.
 void CopyPreMigratedSaves();
+std::filesystem::path PreMigratedCopyOf(int saveSlot);
 
 // Tells the player that saves can't be stored.
 void TellThatSavingFails();

@@ -36,6 +36,12 @@ FoundSave FindNewestSave() {
         for (const std::filesystem::path& backup : SaveRestore::AutomaticBackups())
             consider(backup, FoundSave::Source::Backup);
     }
+    // Better an old game than none.
+    std::vector<std::filesystem::path> leftovers = {SaveRestore::GetReplacedSavePath()};
+    for (int slot : {current, other, SaveSlotDeepBackup}) leftovers.push_back(PreMigratedCopyOf(slot));
+    for (const std::filesystem::path& file : leftovers) {
+        if (found.source == FoundSave::Source::NewGame) consider(file, FoundSave::Source::Backup);
+    }
     if (found.source == FoundSave::Source::NewGame) found.save = SaveFile::Fresh();
     return found;
 }

@@ -95,7 +95,7 @@ bool SaveSystem::InitSave() {
             {.body = "Hi. There was a issue with your save. We have used a back up to recover your progress.",
              .picture = "sprites/altsheet/save-icon-silhouette"});
     } else if (found.source == FoundSave::Source::NewGame && found.wasDamaged) {
-        SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_none_reads", .offersBackups = true});
+        SaveNotice::Add({.header = "save_damaged", .body = "w_save_none_reads"});
     }
     // What the load repaired is on the disk before play starts.
     SaveGame();

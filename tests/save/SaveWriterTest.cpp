@@ -75,6 +75,9 @@ TEST_F(SaveFiles, DamagedOnesAreSetAsideAndTheNextBestLoads) {
     EXPECT_EQ(found.save, SaveFile::Fresh());
     EXPECT_TRUE(found.wasDamaged);
     EXPECT_FALSE(FindNewestSave().wasDamaged) << "a first start has nothing to report";
+
+    WriteSaveToFilename(PreMigratedCopyOf(SaveSlot1), Numbered(1));
+    EXPECT_EQ(FindNewestSave().save, Numbered(1)) << "better an old game than none";
 }
 
 TEST_F(SaveFiles, OfAbsurdSizeAreDamagedAndNotRead) {
