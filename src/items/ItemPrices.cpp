@@ -132,7 +132,9 @@ int ItemInfo::MaxPlayerCanBuy() const {
         BigNumber price = base * Pow(growth, BigOwned()) * PriceFactor(*this);
         double count = multiplier == 1 ? BigDoubleUtil::Downcast(inBank / price)
                                        : Log(inBank * (growth - 1) / price + 1) / Log(growth);
-        return count > 0 ? int(std::min(count, double(std::numeric_limits<int>::max()))) : 0;
+        // Exactly enough for two is enough for two, whatever the logarithms round to.
+        constexpr double ROUNDING = 1e-10;
+        return count > 0 ? int(std::min(count + ROUNDING, double(std::numeric_limits<int>::max()))) : 0;
     }
     return 1;
 }

@@ -68,6 +68,13 @@ TEST_F(ItemPrices, TellHowManyTheBankPaysFor) {
     Calculator::SetBank(Cry::MakeA(1000));
     ItemInfo generator(Generator(0));
     EXPECT_EQ(generator.MaxPlayerCanBuy(), 6);
+    generator.baseCost = Cry::MakeA(15);
+    for (int count : {1, 4, 100}) {
+        Calculator::RestoreBank(generator.costOrder(count));
+        EXPECT_EQ(generator.MaxPlayerCanBuy(), count) << "exactly enough";
+    }
+    Calculator::RestoreBank(Cry::MakeA(1000));
+    generator.baseCost = Cry::MakeA(100);
     generator.multiplier = 1;
     EXPECT_EQ(generator.MaxPlayerCanBuy(), 10);
     generator.baseCost = Cry::MakeC(5.0);
