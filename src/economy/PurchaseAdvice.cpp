@@ -75,10 +75,8 @@ ItemInfo* GetSuggestedPurchase(const ItemInfo* bought) {
 
 void PassOpenGates() {
     for (ItemInfo* item : ItemsOfTheTree()) {
-        if (item->OwnsAnyAmountOf()) continue;
-        if (item->HasSimScoreRequirement()) TrySimScoreUnlock(*item);
-        else if (item->HasDinoRankRequirement()) TryDinoRankUnlock(*item);
-        else if (item->HasBeyondRankRequirement()) TryBeyondRankUnlock(*item);
+        bool isOpen = IsOpen(*item) && item->MetDinoRankRequirement() && item->MetBeyondRankRequirement();
+        if (isOpen && !item->OwnsAnyAmountOf()) TryUnlock(*item);
     }
 }
 

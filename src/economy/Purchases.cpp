@@ -110,9 +110,11 @@ bool Calculator::BuyItem(Purchase purchase) {
         OnRefusal.Raise(purchase);
         return false;
     }
+    bool isGift = IsFirstFree(item);
     Pay(PriceOf(item, purchase.count));
     purchase.ownedBefore = item.owned();
     if (purchase.increment) Count(purchase);
+    if (isGift) item.OpenBySimLevel();
     if (item.category == ASCENSION) upgradeStats().MarkStale();
     SetRateCache();
     OnItemBought.Raise(item);

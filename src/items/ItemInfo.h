@@ -107,7 +107,7 @@ public:
     double CycleSeconds() const { return dVar3; }        // of a progress bar, before cards speed it up; of a mission
     double StackSize() const { return dVar3; }           // of a store entry or ascension upgrade: how many there can be
     bool IsOpenedBySimLevel() const { return dVar3 >= 1; }
-    void OpenBySimLevel() { dVar3 = 99, dVar4 = 1; }
+    void OpenBySimLevel() { dVar3 = 99, dVar4 = std::max(dVar4, 1.0); }
     // ... and these of dVar4:
     double TimesBought() const { return dVar4; }         // of a generator, reboots or not
     double UncollectedScience() const { return dVar4; }  // of a progress bar outside the Beyond

@@ -84,9 +84,10 @@ bool TrySimScoreUnlock(ItemInfo& item) {
         return false;
     }
     if (isGlitch) return WaitsForChapter(item) || PassGate(item, true, OnSimScoreUnlock, OnSimScoreUnlockFail);
-    // The level opens the way; the item is still to be bought.
-    item.OpenBySimLevel();
-    TellOfPurchase(item);
+    if (item.locked()) return false;
+    // The first one is a gift of the level. What is owned from an earlier time only has to be opened.
+    if (item.OwnsAnyAmountOf()) item.OpenBySimLevel();
+    else if (!Calculator::BuyItem(item)) return false;
     OnSimScoreUnlock.Raise();
     return true;
 }
@@ -98,6 +99,12 @@ bool TryDinoRankUnlock(ItemInfo& item) {
 
 bool TryBeyondRankUnlock(ItemInfo& item) {
     return PassGate(item, item.MetBeyondRankRequirement(), OnBeyondRankUnlock, OnBeyondRankUnlockFail);
+}
+
+bool TryUnlock(ItemInfo& item) {
+    if (item.IsSimScoreLocked()) return TrySimScoreUnlock(item);
+    if (item.HasDinoRankRequirement()) return TryDinoRankUnlock(item);
+    return item.HasBeyondRankRequirement() && TryBeyondRankUnlock(item);
 }
 
 // --- Missions

@@ -12,6 +12,7 @@ namespace game {
 bool TrySimScoreUnlock(ItemInfo& item);
 bool TryDinoRankUnlock(ItemInfo& item);
 bool TryBeyondRankUnlock(ItemInfo& item);
+bool TryUnlock(ItemInfo& item);   // through the gate that it stands behind, whichever that is
 
 inline engine::Event<> OnSimScoreUnlock, OnSimScoreUnlockFail;
 inline engine::Event<> OnDinoRankUnlock, OnDinoRankUnlockFail;

@@ -169,7 +169,8 @@ std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
     card.explanation = GetEffectText(item, false, true);
     card.description = Get("w_glitch_desc");
     if (card.explanation == card.description) card.explanation.clear();
-    if (card.gate && card.gate->isMet) card.action = Get("card_open");
+    if (item.category != GLITCH && item.locked()) card.needs = GetMissingNeeds(item);
+    else if (card.gate && card.gate->isMet) card.action = Get("card_open");
     return card;
 }
 

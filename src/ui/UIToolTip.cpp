@@ -336,9 +336,7 @@ void UIToolTip::ShowSaved() {
 bool UIToolTip::Buy() {
     if (!currentInfo) return false;
     ItemInfo& item = *currentInfo;
-    bool isBought = shown.cost.IsZero() && shown.gate
-                        ? TrySimScoreUnlock(item) || TryDinoRankUnlock(item) || TryBeyondRankUnlock(item)
-                        : Calculator::BuyItem(item, CountToBuy(item));
+    bool isBought = shown.cost.IsZero() && shown.gate ? TryUnlock(item) : Calculator::BuyItem(item, CountToBuy(item));
     if (isBought && item.lifeTile) item.lifeTile->OnBuySuccess();
     if (isBought) {
         lens->object().SetScale(1.08f);

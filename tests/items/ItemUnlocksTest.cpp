@@ -24,18 +24,26 @@ protected:
 
 }   // namespace
 
-TEST_F(ItemUnlocks, LevelsOpenNodesOnce) {
+TEST_F(ItemUnlocks, LevelsOpenNodesAndGiveTheFirst) {
+    ItemInfo::RegisterMe({.type = "stat_ascend", .startOwned = 1});
     ItemInfo& level = ItemInfo::RegisterMe({.type = "stat_total_player_level", .startOwned = 4});
-    ItemInfo& node =
-        ItemInfo::RegisterMe({.type = "node", .category = RESEARCH, .required = {{"stat_total_player_level", 5}}});
+    ItemInfo& ancestor = ItemInfo::RegisterMe({.type = "ancestor"});
+    ItemInfo& node = ItemInfo::RegisterMe(
+        {.type = "node",
+         .category = UPGRADE,
+         .required = {{"stat_total_player_level", 5, ConnectionType::SPECIAL}, {"ancestor", 0, ConnectionType::NORM}},
+         .baseCost = Cry::MakeA(100)});
     int refused = 0;
     engine::ScopedConnection fails = OnSimScoreUnlockFail.Connect([&] { ++refused; });
     EXPECT_FALSE(TrySimScoreUnlock(node));
     EXPECT_EQ(refused, 1);
     level.SetOwned(5);
+    EXPECT_FALSE(TrySimScoreUnlock(node)) << "something else is missing";
+    EXPECT_EQ(refused, 1);
+    ancestor.SetOwned(1);
     EXPECT_TRUE(TrySimScoreUnlock(node));
     EXPECT_FALSE(node.IsSimScoreLocked());
-    EXPECT_EQ(node.owned(), 0) << "it is still to be bought";
+    EXPECT_EQ(node.owned(), 1);
     EXPECT_FALSE(TrySimScoreUnlock(node));
     EXPECT_EQ(purchases, std::vector<std::string>{"node"});
 }

@@ -2,7 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "game/GameScene.h"
-#include "items/ItemInfo.h"
+#include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 
 namespace game {
@@ -19,9 +19,14 @@ const engine::ScopedConnection bought = Calculator::OnPurchase.Connect([](const 
                                                                        : "upgrade");
 });
 
+void PlayLocked() { AudioController::getSingleton().PlaySfx("locked"); }
+
 const engine::ScopedConnection refused = Calculator::OnRefusal.Connect([](const Purchase& purchase) {
-    if (purchase.sound && !purchase.inBackground) AudioController::getSingleton().PlaySfx("locked");
+    if (purchase.sound && !purchase.inBackground) PlayLocked();
 });
+const std::array closedGates = {engine::ScopedConnection(OnSimScoreUnlockFail.Connect(PlayLocked)),
+                                engine::ScopedConnection(OnDinoRankUnlockFail.Connect(PlayLocked)),
+                                engine::ScopedConnection(OnBeyondRankUnlockFail.Connect(PlayLocked))};
 
 }   // namespace
 
