@@ -1,8 +1,11 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "engine/Stage.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Template.h"
 #include "engine/system/Application.h"
 #include "engine/system/Preferences.h"
@@ -16,6 +19,7 @@
 #include "tree/GameViewTechTree.h"
 #include "tree/NodeBase.h"
 #include "tree/NodeClicker.h"
+#include "ui/UIBasePanel.h"
 
 using namespace game;
 using namespace engine;
@@ -232,4 +236,57 @@ TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
     pointers().Release(LEFT_BUTTON, middle);
     Pass(0.5);
     EXPECT_EQ(item.owned(), held);
+}
+
+// Whatever hands do, all at once: the game goes on, and obeys whoever calms down.
+TEST_F(MainSimulation, BearsEveryHand) {
+    constexpr std::array KEYS = {Key::W,    Key::A,      Key::D, Key::Up,    Key::Left,
+                                 Key::Tab,  Key::Escape, Key::Q, Key::Space, Key::Enter};
+    constexpr std::array PLACES = {"Tree", "Earth", "moon", "whole view", "Settings", "fold card", "unfold card"};
+    constexpr std::array POINTERS = {LEFT_BUTTON, LEFT_BUTTON, LEFT_BUTTON, RIGHT_BUTTON, 0, 1, 2};
+    Open();
+    Tap("intro_begin");
+    Random dice;
+    LogWatch log;
+    for (uint64_t seed = 1; seed <= 12 && !HasFailure(); ++seed) {
+        SCOPED_TRACE(seed);
+        dice.Seed(seed);
+        Calculator::GivePayment(Cry::MakeA(std::pow(10.0, dice.Range(0, 14))));
+        for (int frame = 0; frame < 300; ++frame) {
+            Vector2 place(dice.Range(0, int(screen().width)), dice.Range(0, int(screen().height)));
+            int pointer = dice.Pick(POINTERS);
+            Key key = dice.Pick(KEYS);
+            switch (dice.Range(0, 14)) {
+                case 0: case 1: input().Add({.kind = InputEvent::PointerDown, .pointer = pointer, .position = place}); break;
+                case 2: case 3: input().Add({.kind = InputEvent::PointerUp, .pointer = pointer, .position = place}); break;
+                case 4: case 5: case 6: input().Add({.pointer = pointer, .position = place}); break;
+                case 7: input().Add({.kind = InputEvent::Wheel, .position = place, .wheel = {0, dice.Range(-3, 4)}}); break;
+                case 8: input().Add({.kind = InputEvent::KeyDown, .key = key}); break;
+                case 9: input().Add({.kind = InputEvent::KeyUp, .key = key}); break;
+                case 10: if (dice.Chance(0.1)) screen().Resize(dice.Range(200, 2000), dice.Range(200, 2000)); break;
+                case 11: if (dice.Chance(0.2)) Press(dice.Pick(PLACES)); break;
+                default: break;
+            }
+            Frame();
+            input().BeginFrame();
+        }
+        CameraHandler& camera = *GameController::camHandler;
+        EXPECT_TRUE(std::isfinite(glm::length(camera.GetRootPosition())));
+        EXPECT_TRUE(std::isfinite(camera.Fov()) && camera.Fov() > 1 && camera.Fov() < 100) << camera.Fov();
+        EXPECT_GE(Calculator::bank().a, 0);
+        input().ReleaseAll();
+        screen().Resize(1280, 720);
+        Frame();
+        input().BeginFrame();
+        Pass(1);
+        while (UIBasePanel* panel = UIBasePanel::ActivePanel()) {
+            panel->ClosePanel();
+            Pass(1);
+        }
+        EXPECT_TRUE(Tap("Earth"));
+        EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
+        EXPECT_TRUE(Tap("Tree"));
+        EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
+        EXPECT_EQ(log.Errors(), 0);
+    }
 }
