@@ -50,8 +50,10 @@ void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
     TapIncome::Paid paid = TapIncome::Pay(CurrencyOf(type), scale, true);
     AudioController::getSingleton().PlaySfx("tap");
     ShowTapAmount(paid.amount, screenPoint);
-    // Out of the way of the amount, which rises.
-    if (paid.isCritical) ui().Popups->ShowFloatingPopup("2X!", screenPoint, {0.75_s, -40, true});
+    if (!paid.isCritical) return;
+    // Beside the finger and what shines below it; the amount rises.
+    Vector2 beside(74 * ui().Canvas().ScaleFactor(), 0);
+    ui().Popups->ShowFloatingPopup("2X!", screenPoint + beside, {0.75_s, -40, true});
 }
 
 // A ring of light runs outwards from where the tap fell.

@@ -9,6 +9,7 @@
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedUiText.h"
+#include "text/TextDef.h"
 #include "tree/GameViewTechTree.h"
 #include "tree/RequirementPopup.h"
 #include "tree/TreeSky.h"
@@ -161,7 +162,7 @@ void LifeTile::ShowIncome(double seconds) {
                            .align = TextAlign::Center,
                            .anchor = TextAnchor::Bottom,
                            .wraps = false});
-        renderer.SetText("+" + MakeReadableCry(earned, {.showIcons = false}));
+        renderer.SetText("+" + MakeReadableCry(earned, {.showIcons = false}) + TextDef::getBoostStatus());
         renderer.Reveal(0);
     });
     // Not all at once, so that it looks like life and not like a clock.

@@ -1,5 +1,6 @@
 #include "tree/ViewportNavUI.h"
 
+#include "automation/AutomationManager.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 #include "engine/base/Clocks.h"
@@ -7,6 +8,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
+#include "ui/BankGroupUI.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
 
@@ -37,6 +39,7 @@ void ViewportNavUI::OnCreate() {
                                                [this, view = place.view] { GoTo(view); }));
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
+    BankGroupUI::OnRealityEngineWanted.Connect(this, [this] { GoTo(GameViewID::ASCENSION); });
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
         lastPurchase = purchase.item;
         if (purchase.ownedBefore == 0) Refresh();
@@ -66,6 +69,7 @@ void ViewportNavUI::GoTo(GameViewID view) {
     GameController& controller = *GameController::instance();
     controller.CancelPendingViewLoad();
     if (GameController::currentViewID != view) return controller.LoadView(view);
+    if (view == GameViewID::TREE && std::exchange(AutomationManager::isAutomationBuyModeOn, false)) return;
     // Who looks at a part of it sees the whole again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
     if (view != GameViewID::TREE) return;

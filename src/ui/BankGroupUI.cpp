@@ -6,6 +6,7 @@
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
+#include "game/GameController.h"
 #include "game/GameScene.h"
 #include "items/ItemInfo.h"
 #include "text/Localization.h"
@@ -98,13 +99,16 @@ struct BankGroupUI::Bank {
     bool showIfZero = false;
     const char* note = "";       // for what has no income
     const char* idleNote = "";   // while it earns nothing
+    bool isOfEngine = false;     // what the reality engine counts in; nobody needs the others there
 };
 
 std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulation) {
     static constexpr Bank VARADODIZ{CurrencyType::PREMIUM, Look::HIGHLIGHT, false, false, "w_reward_cube"};
     static constexpr Bank MAIN[] = {{CurrencyType::ZEZ, Look::ENTROPY, false, true, "", "bank_idle_entropy"},
                                     {CurrencyType::IDEA, Look::IDEAS, false, false, "", "bank_idle_ideas"},
-                                    VARADODIZ};
+                                    VARADODIZ,
+                                    {CurrencyType::ENTROPYBIT, Look::METABITS, false, true, "w_metabit", "", true},
+                                    {CurrencyType::IDEABIT, Look::HIGHLIGHT, false, false, "d_ideabit", "", true}};
     static constexpr Bank DINOSAURS[] = {
         {CurrencyType::DINO, Look::DINOSAURS, true, true}, {CurrencyType::SCI, Look::IDEAS, false}, VARADODIZ};
     static constexpr Bank BEYOND[] = {
@@ -190,7 +194,12 @@ void BankGroupUI::OnFrame() {
     Cry bank = Calculator::ShownBank();
     Cry income = Calculator::IncomePerSecond();
     std::optional<Cry> fromBars;
+    bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
     for (auto& [row, view] : views) {
+        if (row->isOfEngine != isInEngine) {
+            view->object().SetActive(false);
+            continue;
+        }
         Cry::FieldSelector slot = SlotOf(row->currency);
         BigNumber rate = income.GetField(slot);
         if (row->isFromBars) {
