@@ -132,7 +132,8 @@ SpriteRow Studio::ReadSprite(const DataNode& row) {
         } else if (row.Word(i) == "turned") {
             drawing.turn = row.Int(++i);
         } else {
-            row.Report(fmt::format("\"{}\" is neither a colour, \"in\" a frame, \"with\" a sign, nor \"turned\"", row.Word(i)));
+            row.Report(fmt::format("\"{}\" is neither a colour, \"in\" a frame, \"with\" a sign, nor \"turned\"",
+                                   row.Word(i)));
         }
     }
     for (const DataNode& line : row.Children()) {
@@ -207,7 +208,8 @@ void Studio::Draw(Drawing& drawing) const {
 // picture is named after is turned.
 void Studio::Paint(cairo_t* cairo, const std::string& name, Drawing& drawing, double scale, double aside) const {
     double width = drawing.width * scale, height = drawing.height * scale;
-    cairo_surface_t* ink = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(width)), int(std::ceil(height)));
+    cairo_surface_t* ink =
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(width)), int(std::ceil(height)));
     cairo_t* pen = cairo_create(ink);
     if (!Render(name, pen, width, height)) drawing.missing = name;
     cairo_destroy(pen);

@@ -14,7 +14,8 @@ namespace {
 Stereo Part(const Stereo& sound, size_t part, size_t of) {
     Stereo cut;
     for (auto [from, to] : {std::pair(&sound.left, &cut.left), {&sound.right, &cut.right}})
-        to->assign(from->begin() + std::ptrdiff_t(from->size() * part / of), from->begin() + std::ptrdiff_t(from->size() * (part + 1) / of));
+        to->assign(from->begin() + std::ptrdiff_t(from->size() * part / of),
+                   from->begin() + std::ptrdiff_t(from->size() * (part + 1) / of));
     return cut;
 }
 
@@ -44,7 +45,8 @@ int main(int count, char** arguments) {
     }
     for (const engine::DataFile& file : files) {
         for (const engine::DataNode& row : file) {
-            if (row.Key() != "music" || std::find(arguments + 2, arguments + count, row.Word(1)) == arguments + count) continue;
+            if (row.Key() != "music" || std::find(arguments + 2, arguments + count, row.Word(1)) == arguments + count)
+                continue;
             Piece piece = score.Write(row);
             Orchestra orchestra(instruments);
             Stereo all = orchestra.Perform(piece);

@@ -78,6 +78,10 @@ void PlayTenHours(benchmark::State& state) {
         }
     }
 }
-BENCHMARK(PlayTenHours)->Name("economy/ten hours in steps of a second, owned at first:")->Arg(0)->Arg(100)->Unit(benchmark::kMillisecond);
+BENCHMARK(PlayTenHours)
+    ->Name("economy/ten hours in steps of a second, owned at first:")
+    ->Arg(0)
+    ->Arg(100)
+    ->Unit(benchmark::kMillisecond);
 
 }   // namespace

@@ -7,8 +7,8 @@ using namespace game;
 
 namespace {
 
-// Amounts as a running game has them: prices and incomes of neighbouring sizes, all within the range of doubles, so that
-// both kinds of numbers do the same work.
+// Amounts as a running game has them: prices and incomes of neighbouring sizes, all within the range of doubles, so
+// that both kinds of numbers do the same work.
 template <class Number>
 struct Amounts {
     static constexpr size_t COUNT = 1024;

@@ -17,7 +17,9 @@ float FixAngleRad(float radians);
 float FixAngleDeg(float degrees);
 
 // A positive angle about up turns forward towards right.
-inline Quaternion RotateAboutAxisRad(Vector3 axis, float radians) { return glm::angleAxis(radians, glm::normalize(axis)); }
+inline Quaternion RotateAboutAxisRad(Vector3 axis, float radians) {
+    return glm::angleAxis(radians, glm::normalize(axis));
+}
 inline Quaternion RotateAboutAxisDeg(Vector3 axis, float degrees) {
     return RotateAboutAxisRad(axis, degrees * RADIANS_PER_DEGREE);
 }

@@ -9,7 +9,8 @@ namespace game {
 APPLICATION_MODE Constants::mode() {
     static const APPLICATION_MODE mode = [] {
         auto named = engine::MemberNamed<APPLICATION_MODE>(Setting("mode"));
-        if (!named) engine::LogError("The setting \"mode\" is \"{}\", which is none; it counts as PRODUCTION", Setting("mode"));
+        if (!named)
+            engine::LogError("The setting \"mode\" is \"{}\", which is none; it counts as PRODUCTION", Setting("mode"));
         return named.value_or(APPLICATION_MODE::PRODUCTION);
     }();
     return mode;

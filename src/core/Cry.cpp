@@ -101,7 +101,9 @@ Cry operator/(const Cry& x, const Cry& y) {
     return EachSlot(x, y, [](auto a, auto b) { return b == 0 ? decltype(a)(0) : a / b; });
 }
 
-Cry operator*(const Cry& x, double factor) { return x * Cry(factor, factor, factor, factor, factor, factor, factor, factor); }
+Cry operator*(const Cry& x, double factor) {
+    return x * Cry(factor, factor, factor, factor, factor, factor, factor, factor);
+}
 Cry operator/(const Cry& x, double divisor) {
     BigNumber big = divisor;
     return {x.a / big,   x.b / big,   x.c / divisor, x.d / divisor,
@@ -167,7 +169,8 @@ StoredCry StoredCry::From(const Cry& value) {
 }
 
 Cry StoredCry::Read() const {
-    return {_a == BadDoubleVal ? backingA : BigNumber(_a), _b == BadDoubleVal ? backingB : BigNumber(_b), c, d, e, f, g, h};
+    return {
+        _a == BadDoubleVal ? backingA : BigNumber(_a), _b == BadDoubleVal ? backingB : BigNumber(_b), c, d, e, f, g, h};
 }
 
 }   // namespace game

@@ -7,7 +7,8 @@ namespace game {
 
 CustomEvents* CustomEvents::instance() {
     if (!customEventsManager) customEventsManager = engine::FindLoaded<CustomEvents>();
-    if (!customEventsManager) engine::LogError("There needs to be one active Custom Event script on a GameObject in your scene.");
+    if (!customEventsManager)
+        engine::LogError("There needs to be one active Custom Event script on a GameObject in your scene.");
     return customEventsManager.Get();
 }
 

@@ -11,9 +11,10 @@ public:
     // Null, with an error in the log, when no loaded scene has one.
     static CustomEvents* instance();
 
-    // Without a component in the scene, nothing listens and nothing is raised. The listener ends with its owner, or when
-    // the connection is given to StopListening.
-    static engine::Connection StartListening(const std::string& eventName, const engine::Mortal* owner, std::function<void()> listener);
+    // Without a component in the scene, nothing listens and nothing is raised. The listener ends with its owner, or
+    // when the connection is given to StopListening.
+    static engine::Connection StartListening(const std::string& eventName, const engine::Mortal* owner,
+                                             std::function<void()> listener);
     static void StopListening(engine::Connection& listener) { listener.Disconnect(); }
     static void TriggerEvent(const std::string& eventName);
 

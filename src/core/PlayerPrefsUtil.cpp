@@ -9,10 +9,14 @@ using engine::preferences;
 std::string PlayerPrefsUtil::GetString(std::string_view key, std::string defaultValue) {
     return preferences().GetText(key, std::move(defaultValue));
 }
-void PlayerPrefsUtil::SetString(std::string_view key, std::string setValue) { preferences().SetText(key, std::move(setValue)); }
+void PlayerPrefsUtil::SetString(std::string_view key, std::string setValue) {
+    preferences().SetText(key, std::move(setValue));
+}
 int PlayerPrefsUtil::GetInt(std::string_view key, int defaultValue) { return preferences().GetInt(key, defaultValue); }
 void PlayerPrefsUtil::SetInt(std::string_view key, int setValue) { preferences().SetInt(key, setValue); }
-float PlayerPrefsUtil::GetFloat(std::string_view key, float defaultValue) { return preferences().GetFloat(key, defaultValue); }
+float PlayerPrefsUtil::GetFloat(std::string_view key, float defaultValue) {
+    return preferences().GetFloat(key, defaultValue);
+}
 void PlayerPrefsUtil::SetFloat(std::string_view key, float setValue) { preferences().SetFloat(key, setValue); }
 
 bool PlayerPrefsUtil::readBoolPref(std::string_view key, bool defaultValue) {

@@ -6,8 +6,11 @@ inline constexpr int MIN_POWER_OF_TEN = -323;
 inline constexpr int MAX_POWER_OF_TEN = 308;
 
 namespace powers {
-#define UP(tens) 1e##tens##0, 1e##tens##1, 1e##tens##2, 1e##tens##3, 1e##tens##4, 1e##tens##5, 1e##tens##6, 1e##tens##7, 1e##tens##8
-#define DOWN(tens) 1e-##tens##8, 1e-##tens##7, 1e-##tens##6, 1e-##tens##5, 1e-##tens##4, 1e-##tens##3, 1e-##tens##2, 1e-##tens##1, 1e-##tens##0
+#define UP(tens) \
+    1e##tens##0, 1e##tens##1, 1e##tens##2, 1e##tens##3, 1e##tens##4, 1e##tens##5, 1e##tens##6, 1e##tens##7, 1e##tens##8
+#define DOWN(tens)                                                                                                  \
+    1e-##tens##8, 1e-##tens##7, 1e-##tens##6, 1e-##tens##5, 1e-##tens##4, 1e-##tens##3, 1e-##tens##2, 1e-##tens##1, \
+        1e-##tens##0
 #define UP_TEN(tens) UP(tens), 1e##tens##9
 #define DOWN_TEN(tens) 1e-##tens##9, DOWN(tens)
 // Written out, because each must be the double that is nearest to the power; repeated multiplication drifts.

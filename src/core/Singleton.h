@@ -11,7 +11,8 @@ namespace game {
 template <class T>
 std::string TypeName() {
     int status = 0;
-    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(T).name(), nullptr, nullptr, &status), std::free);
+    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(T).name(), nullptr, nullptr, &status),
+                                                std::free);
     std::string full = name ? name.get() : typeid(T).name();
     return full.starts_with("game::") ? full.substr(6) : full;
 }

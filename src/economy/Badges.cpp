@@ -18,10 +18,13 @@ int TimesWon(int level) { return level > 1 ? level - 1 : level; }
 
 float Diminished(int boost) {
     constexpr float LOG_MULTIPLIER = 180;
-    return boost <= CUTOFF ? float(boost) : CUTOFF + LOG_MULTIPLIER * float(std::log((boost - CUTOFF) / 100.0 + 1) / std::log(8));
+    return boost <= CUTOFF ? float(boost)
+                           : CUTOFF + LOG_MULTIPLIER * float(std::log((boost - CUTOFF) / 100.0 + 1) / std::log(8));
 }
 
-int Share(int part, int whole, int of) { return whole == 0 ? 0 : int(std::nearbyint(float(part) / float(whole) * float(of))); }
+int Share(int part, int whole, int of) {
+    return whole == 0 ? 0 : int(std::nearbyint(float(part) / float(whole) * float(of)));
+}
 
 double ProductionOf(std::string_view target) {
     double product = 1;
@@ -66,13 +69,16 @@ BadgeBoostInfo BadgeBoostCalculator::GetBadgeBoostForEvent(bool inProgress) {
 }
 
 int Calculator::TotalBadgeCount() {
-    static const ItemInfoMatcher badges([](const ItemInfo& item) { return item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE); });
+    static const ItemInfoMatcher badges(
+        [](const ItemInfo& item) { return item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE); });
     int count = 0;
     for (const ItemInfo* badge : badges) count += std::max(0, badge->OwnedInt() - 1);
     return count;
 }
 
-double Calculator::GetBadgeAscensionBonus() { return ProductionOf("effect_badge_speed") * Constants::PRESTIGE_SPEED * TotalBadgeCount(); }
+double Calculator::GetBadgeAscensionBonus() {
+    return ProductionOf("effect_badge_speed") * Constants::PRESTIGE_SPEED * TotalBadgeCount();
+}
 
 double Calculator::CalculateBadgeBonus() {
     if (GameScene::IsMainSim()) return 1 + GetBadgeAscensionBonus();

@@ -36,7 +36,8 @@ void KeepWhatIsSound(Cry& amount) {
     for (Cry::FieldSelector field : Cry::FIELDS) {
         if (amount.GetField(field).IsFinite()) continue;
         amount.SetField(field, theBank.amount.GetField(field));
-        if (!std::exchange(isReported, true)) engine::LogError("[Economy] The bank was to hold what is no amount: it keeps what it had");
+        if (!std::exchange(isReported, true))
+            engine::LogError("[Economy] The bank was to hold what is no amount: it keeps what it had");
     }
 }
 

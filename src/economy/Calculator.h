@@ -82,8 +82,8 @@ public:
 
     // --- Buying (Purchases.cpp)
 
-    // How many the player buys at once: 1, 10 or 100; -1 for as many as the bank pays, -2 for so many that the next ten are
-    // full.
+    // How many the player buys at once: 1, 10 or 100; -1 for as many as the bank pays, -2 for so many that the next ten
+    // are full.
     static int purchaseOrder();
     static void SetPurchaseOrder(int amount);   // anything else is ignored
 
@@ -168,13 +168,16 @@ public:
     static bool CheckIfCuratedMax(const ItemInfo& item);
 
     // How many copies a card needs for its next level, by its level.
-    static constexpr std::array<int, 23> cardsNeeded = {1,    2,    5,    10,   20,   50,   100,  200,  400,  800,  1000, 2000,
-                                                        5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000, 5000};
+    static constexpr std::array<int, 23> cardsNeeded = {1,    2,    5,    10,   20,   50,   100,  200,
+                                                        400,  800,  1000, 2000, 5000, 5000, 5000, 5000,
+                                                        5000, 5000, 5000, 5000, 5000, 5000, 5000};
     // What that level costs besides, in mutagen; and in the Beyond, in dark matter.
-    static constexpr std::array<int, 21> science = {10,    50,    100,   200,    300,    400,    1000,   2000,   4000,   8000,  20000,
-                                                    40000, 80000, 160000, 250000, 500000, 500000, 500000, 500000, 500000, 500000};
-    static constexpr std::array<int, 21> darkMatter = {10,    50,    100,   200,   300,   400,   1000,  2000,  4000,  8000, 10000,
-                                                       10000, 10000, 10000, 10000, 10000, 10000, 10000, 10000, 10000, 10000};
+    static constexpr std::array<int, 21> science = {10,     50,     100,    200,    300,    400,    1000,
+                                                    2000,   4000,   8000,   20000,  40000,  80000,  160000,
+                                                    250000, 500000, 500000, 500000, 500000, 500000, 500000};
+    static constexpr std::array<int, 21> darkMatter = {10,    50,    100,   200,   300,   400,   1000,
+                                                       2000,  4000,  8000,  10000, 10000, 10000, 10000,
+                                                       10000, 10000, 10000, 10000, 10000, 10000, 10000};
     static Cry CardUpgradePrice(const ItemInfo& card);
 };
 

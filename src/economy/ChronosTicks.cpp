@@ -24,7 +24,8 @@ const Upgrade& Of(ChronosUpgradeType type) {
         {"stat_chronos_idea_knowledge_power_level", "", {}, 100, 2},
         {"stat_chronos_entropy_metabit_power_level", "", {}, 100, 2},
         {"stat_chronos_time_crystals_level", "", {}, 100, 10},
-        {"stat_chronos_max_chamber_power_level", "a_time_token_doubler_unlock", {1e4, 1e5, 5e5, 1e6, 5e6, 1e7, 5e7}, 1e8, 10},
+        {"stat_chronos_max_chamber_power_level", "a_time_token_doubler_unlock",
+         {1e4, 1e5, 5e5, 1e6, 5e6, 1e7, 5e7}, 1e8, 10},
         {"stat_chronos_entropy_chamber_power_level", "a_time_token_entropy_unlock", {5e5, 2.5e6}, 1e7, 10, true},
         {"stat_chronos_metabit_chamber_power_level", "a_time_token_metabit_unlock", {}, 1e6, 10},
         {"stat_chronos_idea_chamber_power_level", "a_time_token_idea_unlock", {5e5, 2.5e6}, 1e7, 10, true},
@@ -58,7 +59,9 @@ double TickController::SecondsForTicks(BigNumber required) {
 
 void TickController::ResetForReboot() { "stat_chronos_ticks_earned"_item->SetOwned(0); }
 
-const std::string& ChronosUpgradeSystem::GetTitle(ChronosUpgradeType type) { return ItemInfo::FindItem(Of(type).levelId).DisplayName(); }
+const std::string& ChronosUpgradeSystem::GetTitle(ChronosUpgradeType type) {
+    return ItemInfo::FindItem(Of(type).levelId).DisplayName();
+}
 std::string_view ChronosUpgradeSystem::GetUnlockId(ChronosUpgradeType type) { return Of(type).unlockId; }
 
 BigNumber ChronosUpgradeSystem::GetCost(ChronosUpgradeType type, int level) {

@@ -34,12 +34,15 @@ constexpr const char* CIVILIZATIONS[] = {
 
 bool IsCosmetic(const ItemInfo& item) {
     using enum MetaTag;
-    constexpr std::array TAGS = {STORE_COSMETIC, STORE_PROFILE_ICON, STORE_SOUNDPACK, STORE_JUKEBOX_PACK, STORE_SOUND_OTHER, STORE_NANOBOT_SKIN};
-    return std::ranges::any_of(TAGS, [&](MetaTag tag) { return item.ContainsMetaTag(tag); }) && !ItemDefs::IsGrantOnlyProfileIcon(item.type);
+    constexpr std::array TAGS = {STORE_COSMETIC,     STORE_PROFILE_ICON, STORE_SOUNDPACK,
+                                 STORE_JUKEBOX_PACK, STORE_SOUND_OTHER,  STORE_NANOBOT_SKIN};
+    return std::ranges::any_of(TAGS, [&](MetaTag tag) { return item.ContainsMetaTag(tag); }) &&
+           !ItemDefs::IsGrantOnlyProfileIcon(item.type);
 }
 
 bool IsRealityEngineUpgrade(const ItemInfo& item) {
-    return item.category == CategoryType::ASCENSION || item.type == "achievement_singularity" || item.type == "achievement_terraform";
+    return item.category == CategoryType::ASCENSION || item.type == "achievement_singularity" ||
+           item.type == "achievement_terraform";
 }
 
 // What an item is counted for, and how.
@@ -66,7 +69,8 @@ void AddCountsOf(const ItemInfo& item, std::vector<Counted>& counts) {
     if (IsRealityEngineUpgrade(item)) add(realityEngineUpgrades, Counted::EachOne);
     if (IsCosmetic(item)) add(cosmetics, Counted::Once);
 
-    if (item.nodeType == NodeType::PROGRESS_BAR && (isBeyond || isDino)) add(isBeyond ? uniqueBeyond : uniqueDinos, Counted::OnceSeen);
+    if (item.nodeType == NodeType::PROGRESS_BAR && (isBeyond || isDino))
+        add(isBeyond ? uniqueBeyond : uniqueDinos, Counted::OnceSeen);
     bool isTrait = item.nodeType == NodeType::MANAGER && !item.tags.empty();
     if (isTrait && (isBeyond || isDino)) add(isBeyond ? uniqueBeyondTraits : uniqueDinoTraits, Counted::Once);
 

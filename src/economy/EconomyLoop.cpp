@@ -75,7 +75,8 @@ void EconomyLoop::OnFrame() {
     double seconds = engine::clocks().DeltaTime();
     secondsOfTaps += seconds;
     if (secondsOfTaps > 1) secondsOfTaps = taps = 0;
-    if (!IsHalted()) Calculator::AdvanceProgressBarSystem(seconds * Constants::DEBUG_TIME_SCALE.ToDouble(), BarTime::Frame);
+    if (!IsHalted())
+        Calculator::AdvanceProgressBarSystem(seconds * Constants::DEBUG_TIME_SCALE.ToDouble(), BarTime::Frame);
 }
 
 void EconomyLoop::OnFixedStep() {

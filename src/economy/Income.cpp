@@ -70,7 +70,8 @@ void Calculator::CalculateBoost() {
     constexpr const char* GAME_SPEED = "effect_game_speed";
     multiply(ItemInfoCacher::GetEffectsOn(GAME_SPEED), [](const Effect&) { return true; });
     if (GameScene::IsEventScene()) {
-        multiply(ItemInfoCacher::GetEffects(EffectMetaType::SIMULATION_SPEED), [](const Effect& effect) { return effect.id != GAME_SPEED; });
+        multiply(ItemInfoCacher::GetEffects(EffectMetaType::SIMULATION_SPEED),
+                 [](const Effect& effect) { return effect.id != GAME_SPEED; });
     }
     Constants::PRODUCTION_RATE = speed * (Constants::BOOST_PRODUCTION + 1);
 }

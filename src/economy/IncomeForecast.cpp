@@ -49,7 +49,8 @@ const Cry& WorthOfOne(Counter counter) {
 // What there is one more of, once the item is bought.
 std::vector<Counter> CountersOf(const ItemInfo& item) {
     if (!item.IsGenerator()) return {Counter::research};
-    std::vector<Counter> counters = {Counter::allGenerators, item.baseIncomeRate.a > 0 ? Counter::entropyGenerators : Counter::ideaGenerators};
+    std::vector<Counter> counters = {Counter::allGenerators,
+                                     item.baseIncomeRate.a > 0 ? Counter::entropyGenerators : Counter::ideaGenerators};
     if (auto garden = GardenOf(item)) counters.push_back(Counter(*garden));
     return counters;
 }
@@ -64,11 +65,19 @@ Cry ThroughEffects(const ItemInfo& item, double tapsPerSecond) {
     for (Stat stat : stats.StatsOf(item)) {
         const Effect& effect = item.effects[0];
         switch (stat) {
-        case Stat::entropyTapFlat: increase.a += effect.production * tapsPerSecond * stats[Stat::entropyTapMultiplier]; break;
-        case Stat::ideaTapFlat: increase.b += effect.production * tapsPerSecond * stats[Stat::ideaTapMultiplier]; break;
-        case Stat::entropyTapMultiplier: increase.a += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::ZEZ); break;
-        case Stat::ideaTapMultiplier: increase.b += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::IDEA); break;
-        default: increase += IncomeUnder(stat) * stats.GrowthWith(stat, item);
+            case Stat::entropyTapFlat:
+                increase.a += effect.production * tapsPerSecond * stats[Stat::entropyTapMultiplier];
+                break;
+            case Stat::ideaTapFlat:
+                increase.b += effect.production * tapsPerSecond * stats[Stat::ideaTapMultiplier];
+                break;
+            case Stat::entropyTapMultiplier:
+                increase.a += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::ZEZ);
+                break;
+            case Stat::ideaTapMultiplier:
+                increase.b += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::IDEA);
+                break;
+            default: increase += IncomeUnder(stat) * stats.GrowthWith(stat, item);
         }
     }
     return increase;

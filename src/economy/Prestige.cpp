@@ -23,7 +23,9 @@ BigNumber Calculator::rank(BigNumber total, bool floor) {
 }
 
 BigNumber Calculator::HowMuchTillNext() { return Max(0, costNextPrestige(HowMuchPrestige() + 1) - statTotal); }
-BigNumber Calculator::HowMuchTillNextIdeaBit() { return Max(0, costNextPrestige(HowMuchPrestigeIdeaBit() + 1) - statTotalIdeas); }
+BigNumber Calculator::HowMuchTillNextIdeaBit() {
+    return Max(0, costNextPrestige(HowMuchPrestigeIdeaBit() + 1) - statTotalIdeas);
+}
 
 BigNumber Calculator::SizeOfCurrentMetaBlock() {
     BigNumber level = HowMuchPrestige();

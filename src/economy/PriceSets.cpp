@@ -46,7 +46,8 @@ struct TreePrices {
 std::vector<TreePrices> replaced;
 
 void Replace(ItemInfo& item, const ItemDefinition& row) {
-    replaced.push_back({&item, item.baseCost, item.baseIncomeRate, item.effects.empty() ? 0 : item.effects[0].production});
+    replaced.push_back(
+        {&item, item.baseCost, item.baseIncomeRate, item.effects.empty() ? 0 : item.effects[0].production});
     if (!row.baseCost.IsZero()) item.baseCost = row.baseCost;
     if (!row.baseIncomeRate.IsZero()) item.baseIncomeRate = row.baseIncomeRate;
     if (!row.effects.empty() && !item.effects.empty()) item.effects[0].production = row.effects[0].production;
@@ -72,7 +73,9 @@ void PriceSets::ImportNewPrices() {
         const char* file = chosen == TEST_A ? "economy/prices_a.txt" : "economy/prices_b.txt";
         for (const ItemDefinition& row : LoadedItemRows(file)) {
             if (ItemInfo* item = ItemInfo::FindItemOrNull(row.type)) Replace(*item, row);
-            else engine::LogWarning("[Prices] {} has a price for {}, which is no item here; it is left out", file, row.type);
+            else
+                engine::LogWarning("[Prices] {} has a price for {}, which is no item here; it is left out", file,
+                                   row.type);
         }
     }
     upgradeStats().MarkStale();

@@ -101,7 +101,9 @@ PotentialPurchase TreeAdvisor::BuySecondary(const PotentialPurchase& main, const
     return Find({.income = incomePerSec, .minImprovement = 0.01, .longestWait = main.time, .without = paidByMain});
 }
 
-PotentialPurchase TreeAdvisor::AffordableNow(const Cry& incomePerSec) const { return Find({.income = incomePerSec, .longestWait = 0}); }
+PotentialPurchase TreeAdvisor::AffordableNow(const Cry& incomePerSec) const {
+    return Find({.income = incomePerSec, .longestWait = 0});
+}
 
 PotentialPurchase TreeAdvisor::Find(const Search& search) const {
     PotentialPurchase best;
@@ -132,7 +134,9 @@ PotentialPurchase TreeAdvisor::Consider(ItemInfo& item, const Search& search) co
         if (purchase.count > 1) purchase.cost = item.costOrder(purchase.count);
     }
 
-    purchase.time = purchase.cost <= Calculator::bank() ? 0 : std::ceil(SecondsToEarn(purchase.cost - Calculator::bank(), search.income));
+    purchase.time = purchase.cost <= Calculator::bank()
+                        ? 0
+                        : std::ceil(SecondsToEarn(purchase.cost - Calculator::bank(), search.income));
     if (!std::isfinite(purchase.time) || purchase.time > search.longestWait) return {};
     if (mode == Mode::Optimal) {
         Cry growth = increase * purchase.count / search.income;
@@ -150,7 +154,8 @@ bool TreeAdvisor::IsBetter(const PotentialPurchase& next, const PotentialPurchas
     if (next.efficiency > 0 && best.efficiency > 0) {
         bool isBetter = next.efficiency > best.efficiency;
         bool areOld = next.target->OwnsAnyAmountOf() && best.target->OwnsAnyAmountOf();
-        if ((isBetter || areOld) && (next.count == 1 || best.count == 1)) return next.EfficiencyOfOne() > best.EfficiencyOfOne();
+        if ((isBetter || areOld) && (next.count == 1 || best.count == 1))
+            return next.EfficiencyOfOne() > best.EfficiencyOfOne();
         if (isBetter || areOld) return isBetter;
     }
     return LessThanProportional(best.cost, next.cost, search.income);
@@ -158,7 +163,8 @@ bool TreeAdvisor::IsBetter(const PotentialPurchase& next, const PotentialPurchas
 
 float TreeAdvisor::HeightFactor(const ItemInfo& item) const {
     if (yAxisPriorityWeight == 0 || item.OwnsAnyAmountOf()) return 1;
-    auto [lowest, highest] = std::ranges::minmax(ItemsOfTheTree(), {}, [](const ItemInfo* other) { return other->position.y; });
+    auto [lowest, highest] =
+        std::ranges::minmax(ItemsOfTheTree(), {}, [](const ItemInfo* other) { return other->position.y; });
     float range = float(highest->position.y - lowest->position.y);
     if (!(range > 0)) return 1;
     return std::max(0.01f, 1 + yAxisPriorityWeight * float(item.position.y - lowest->position.y) / range);

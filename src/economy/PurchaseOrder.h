@@ -4,8 +4,8 @@
 
 namespace game {
 
-// How many of an item the next press buys, by the order that all buttons share: see Calculator::purchaseOrder. Never more
-// than can be owned, and one where the order asks for none.
+// How many of an item the next press buys, by the order that all buttons share: see Calculator::purchaseOrder. Never
+// more than can be owned, and one where the order asks for none.
 int CountToBuy(const ItemInfo& item);
 
 // Buttons and settings change the order, and the next run remembers it.

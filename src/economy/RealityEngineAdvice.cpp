@@ -11,12 +11,15 @@ namespace game {
 namespace {
 
 // They come by themselves.
-constexpr const char* IGNORED[] = {"sim_score_entropy", "sim_score_ideas", "rebirth_simspeed", "a_nanobot_side_sim_enabled"};
+constexpr const char* IGNORED[] = {"sim_score_entropy", "sim_score_ideas", "rebirth_simspeed",
+                                   "a_nanobot_side_sim_enabled"};
 // Without these the reality engine makes nothing.
 constexpr const char* FIRST[] = {"a_ideabit_compiler", "a_ascension"};
 
 template <size_t SIZE>
-bool IsOneOf(const ItemInfo& item, const char* const (&ids)[SIZE]) { return std::ranges::find(ids, item.type) != std::end(ids); }
+bool IsOneOf(const ItemInfo& item, const char* const (&ids)[SIZE]) {
+    return std::ranges::find(ids, item.type) != std::end(ids);
+}
 
 const ItemInfoMatcher& Upgrades() {
     static const ItemInfoMatcher upgrades([](const ItemInfo& item) {
@@ -34,7 +37,9 @@ bool IsPaidIn(const Cry& cost, CurrencyType currency) {
     return currency == CurrencyType::ZEZ || cost.GetField(SlotOf(currency)) > 0;
 }
 
-int PowersOfTen(double value) { return value > 0 ? int(std::floor(std::log10(value))) : std::numeric_limits<int>::min() / 2; }
+int PowersOfTen(double value) {
+    return value > 0 ? int(std::floor(std::log10(value))) : std::numeric_limits<int>::min() / 2;
+}
 
 // A garden counts with what it has now, or had at the last reboot if that was more.
 BigNumber Standing(BigNumber now, const char* lastReboot) {
@@ -51,7 +56,8 @@ PotentialPurchase RealityEngineAdvisor::GetPotentialPurchase(const Question& que
         Cry cost = item->cost();
         if (!IsPaidIn(cost, question.currency) || !(question.anyCost || cost <= question.bank)) continue;
         bool comesFirst = IsOneOf(*item, FIRST);
-        if (comesFirst || !best || IsPreferred(*item, *best.target, question.bank)) best = {.target = item, .cost = cost, .efficiency = 1};
+        if (comesFirst || !best || IsPreferred(*item, *best.target, question.bank))
+            best = {.target = item, .cost = cost, .efficiency = 1};
         if (comesFirst) break;
     }
     return best;
@@ -64,7 +70,8 @@ bool RealityEngineAdvisor::IsPreferred(const ItemInfo& item, const ItemInfo& bes
             bool isMany = item.OwnedInt() > *stackPriorityLimit, areMany = best.OwnedInt() > *stackPriorityLimit;
             if (isMany != areMany) return areMany;
         }
-        int priorityOfItem = priority ? priority(ContextOf(item)) : 0, priorityOfBest = priority ? priority(ContextOf(best)) : 0;
+        int priorityOfItem = priority ? priority(ContextOf(item)) : 0,
+            priorityOfBest = priority ? priority(ContextOf(best)) : 0;
         if (priorityOfItem != priorityOfBest) return priorityOfItem > priorityOfBest;
     }
     // The bank stands in for an income: what costs a smaller part of it is cheaper.
@@ -96,11 +103,15 @@ int RealityEngineAdvisor::GardenRank(EffectMetaType type) const {
     std::array<BigNumber, 3> levels, incomes;
     BigNumber allLevels, allIncome;
     for (size_t i = 0; i < 3; ++i) {
-        allLevels += levels[i] = Standing(upgradeStats().variables()[Counter(first + i)], ItemDefs::LastRebootGardenLevelStats[first + i]);
-        allIncome += incomes[i] = Standing(Calculator::GardenIncomePerSecond(Garden(first + i)), ItemDefs::LastRebootGardenIncomeStats[first + i]);
+        allLevels += levels[i] =
+            Standing(upgradeStats().variables()[Counter(first + i)], ItemDefs::LastRebootGardenLevelStats[first + i]);
+        allIncome += incomes[i] = Standing(Calculator::GardenIncomePerSecond(Garden(first + i)),
+                                           ItemDefs::LastRebootGardenIncomeStats[first + i]);
     }
     auto share = [](BigNumber part, BigNumber whole) { return whole > 0 ? (part / whole).ToDouble() : 0; };
-    auto score = [&](size_t i) { return share(levels[i], allLevels) * gardenLevelsWeight + share(incomes[i], allIncome) * gardenIncomeWeight; };
+    auto score = [&](size_t i) {
+        return share(levels[i], allLevels) * gardenLevelsWeight + share(incomes[i], allIncome) * gardenIncomeWeight;
+    };
     double own = score(garden - first);
     return own <= 0 ? 0 : 1 + (score(0) > own) + (score(1) > own) + (score(2) > own);
 }

@@ -20,7 +20,8 @@ using enum CurrencyType;
 struct TapStats {
     Stat flat, percent, multiplier, critical;
 };
-constexpr TapStats ENTROPY_TAP{Stat::entropyTapFlat, Stat::entropyTapPercent, Stat::entropyTapMultiplier, Stat::entropyTapCritical};
+constexpr TapStats ENTROPY_TAP{Stat::entropyTapFlat, Stat::entropyTapPercent, Stat::entropyTapMultiplier,
+                               Stat::entropyTapCritical};
 constexpr TapStats IDEA_TAP{Stat::ideaTapFlat, Stat::ideaTapPercent, Stat::ideaTapMultiplier, Stat::ideaTapCritical};
 const TapStats& StatsOf(CurrencyType currency) { return currency == IDEA ? IDEA_TAP : ENTROPY_TAP; }
 
@@ -64,7 +65,8 @@ BigNumber EventValue(CurrencyType currency) {
 // In the Beyond, taps feel only the sum of what speeds a bar up, not the product.
 BigNumber CycleForTaps(const ItemInfo& bar) {
     BigNumber speed;
-    for (BigNumber factor : {bar.CalAndReadIncomeMultiplier(), BigNumber(bar.CalEpicSpeedMultiplier()), BigNumber(bar.CalRareSpeedMultipler())})
+    for (BigNumber factor : {bar.CalAndReadIncomeMultiplier(), BigNumber(bar.CalEpicSpeedMultiplier()),
+                             BigNumber(bar.CalRareSpeedMultipler())})
         if (factor > 1) speed += factor;
     return speed > 0 ? bar.CycleSeconds() / speed : bar.CycleSeconds();
 }
@@ -72,7 +74,8 @@ BigNumber CycleForTaps(const ItemInfo& bar) {
 BigNumber StardustValue() {
     BigNumber value = BaseValue(ZEZ) + 0.01 * IncomeOfBars(CycleForTaps).a;
     if ("s_ecliptic"_item->OwnedInt() >= 1) value *= 2 + ClickMultiplierRareBeyond[*"s_ecliptic"_item];
-    for (auto [constellation, index] : {std::pair{&"constellation_pisces"_item, 11}, {&"constellation_hydra"_item, 25}}) {
+    for (auto [constellation, index] :
+         {std::pair{&"constellation_pisces"_item, 11}, {&"constellation_hydra"_item, 25}}) {
         const ItemInfo* item = constellation->OrNull();
         if (item && item->IsFinishedConstellation()) value *= 1 + BeyondCards::ConstellationMultiplier(index);
     }
@@ -92,13 +95,15 @@ BigNumber TapIncome::ValueOf(CurrencyType currency) {
     if (GameScene::IsBeyond() && currency == ZEZ) return StardustValue();
     if (currency == DINO) return FossilValue();
     bool isUpgraded = HasUpgrades(currency) && !GameScene::IsBeyond();
-    return isUpgraded ? Upgraded(1, currency, Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency))) : BaseValue(currency);
+    return isUpgraded ? Upgraded(1, currency, Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency)))
+                      : BaseValue(currency);
 }
 
 TapIncome::Paid TapIncome::Pay(CurrencyType currency, double scale, bool allowCritical) {
     constexpr double CRITICAL = 2, SHOOTING_STAR = 30;
     bool canBeCritical = allowCritical && GameScene::IsMainSim() && HasUpgrades(currency);
-    Paid paid{.isCritical = canBeCritical && engine::random().Chance(upgradeStats().Number(StatsOf(currency).critical))};
+    Paid paid{.isCritical =
+                  canBeCritical && engine::random().Chance(upgradeStats().Number(StatsOf(currency).critical))};
     if (paid.isCritical) scale *= CRITICAL;
     if (ShootingStarController::isClickBoosted) scale *= SHOOTING_STAR;
     paid.amount.SetField(SlotOf(currency), ValueOf(currency) * scale);

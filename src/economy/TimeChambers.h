@@ -18,7 +18,9 @@ public:
 
     // When a chamber of so many ticks is full: after this much of the run, and from now.
     static double FillSeconds(double targetIntervals) { return std::max(0.0, targetIntervals) * IntervalSeconds(); }
-    static double RemainingSeconds(double targetIntervals) { return std::max(0.0, FillSeconds(targetIntervals) - ElapsedSeconds()); }
+    static double RemainingSeconds(double targetIntervals) {
+        return std::max(0.0, FillSeconds(targetIntervals) - ElapsedSeconds());
+    }
 };
 
 // An upgrade that grows stronger with the time that its run lasts, up to a limit.

@@ -44,22 +44,39 @@ constexpr double LEAST_DRIP_COOLDOWN = 3600;
 using enum Fold;
 using enum Stat;
 const std::map<Stat, Definition> DEFINITIONS = {
-    {entropyMultiplier, {Multiply, 1, {{{ENTROPY_MULT, ENTROPY_PER_IDEA_LEVEL, ENTROPY_GAIN, ENTROPY_RESEARCH_GAIN, ENTROPY_GENERATOR_GAIN,
-                                         ENTROPY_TIME_GAIN, ENTROPY_CANISTER_GAIN, ENTROPY_IDEA_FLAT_GAIN, ENTROPY_IDEA_GENERATOR_GAIN,
-                                         ENTROPY_CUMULATIVE_IDEAS, ENTROPY_AND_IDEA_MULT, ENTROPY_FLAT_GAIN, ENTROPY_AND_ENTROPY_CANISTER_MULT}, ""},
-                                       {{}, "effect_entropy_mult"}}, "entropy"}},
+    {entropyMultiplier,
+     {Multiply,
+      1,
+      {{{ENTROPY_MULT, ENTROPY_PER_IDEA_LEVEL, ENTROPY_GAIN, ENTROPY_RESEARCH_GAIN, ENTROPY_GENERATOR_GAIN,
+         ENTROPY_TIME_GAIN, ENTROPY_CANISTER_GAIN, ENTROPY_IDEA_FLAT_GAIN, ENTROPY_IDEA_GENERATOR_GAIN,
+         ENTROPY_CUMULATIVE_IDEAS, ENTROPY_AND_IDEA_MULT, ENTROPY_FLAT_GAIN, ENTROPY_AND_ENTROPY_CANISTER_MULT},
+        ""},
+       {{}, "effect_entropy_mult"}},
+      "entropy"}},
     {primordialSoupMultiplier, {Multiply, 1, {{{ENTROPY_SOUP_MULT}, ""}}, "entropy"}},
     {oceanMultiplier, {Multiply, 1, {{{ENTROPY_OCEAN_MULT}, ""}}, "entropy"}},
     {landMultiplier, {Multiply, 1, {{{ENTROPY_LAND_MULT}, ""}}, "entropy"}},
 
-    {ideaMultiplier, {Multiply, 1, {{{IDEA_MULT}, ""}, {{ENTROPY_AND_IDEA_MULT}, ""}, {{}, "effect_idea_mult"}, {{IDEA_AND_IDEABIT_MULT}, ""}}, "ideas"}},
+    {ideaMultiplier,
+     {Multiply,
+      1,
+      {{{IDEA_MULT}, ""}, {{ENTROPY_AND_IDEA_MULT}, ""}, {{}, "effect_idea_mult"}, {{IDEA_AND_IDEABIT_MULT}, ""}},
+      "ideas"}},
     {ancientMultiplier, {Multiply, 1, {{{IDEA_ANCIENT_MULT}, ""}, {{}, "effect_ancient_gain"}}, "ideas"}},
     {modernMultiplier, {Multiply, 1, {{{IDEA_MODERN_MULT}, ""}, {{}, "effect_modern_gain"}}, "ideas"}},
     {futureMultiplier, {Multiply, 1, {{{IDEA_FUTURE_MULT}, ""}, {{}, "effect_future_gain"}}, "ideas"}},
     {Stat::SimulationSpeed, {Multiply, 1, {{{SIMULATION_SPEED}, ""}, {{}, "effect_game_speed"}}, "speed"}},
 
-    {EntrobitMultiplier, {Multiply, 1, {{{ENTROPY_BITS_MULT}, ""}, {{ENTROPY_AND_ENTROPY_CANISTER_MULT}, ""}, {{ENTROBIT_AND_IDEABIT_MULT}, ""}}, "compilers"}},
-    {IdeabitMultiplier, {Multiply, 1, {{{IDEA_BITS_MULT}, ""}, {{IDEA_AND_IDEABIT_MULT}, ""}, {{ENTROBIT_AND_IDEABIT_MULT}, ""}}, "compilers"}},
+    {EntrobitMultiplier,
+     {Multiply,
+      1,
+      {{{ENTROPY_BITS_MULT}, ""}, {{ENTROPY_AND_ENTROPY_CANISTER_MULT}, ""}, {{ENTROBIT_AND_IDEABIT_MULT}, ""}},
+      "compilers"}},
+    {IdeabitMultiplier,
+     {Multiply,
+      1,
+      {{{IDEA_BITS_MULT}, ""}, {{IDEA_AND_IDEABIT_MULT}, ""}, {{ENTROBIT_AND_IDEABIT_MULT}, ""}},
+      "compilers"}},
     {entropyBitReductionMult, {Reduce, 1, {{{ENTROPY_COMPILER_REDUCTION}, ""}}}},
     {ideaBitReductionMult, {Reduce, 1, {{{IDEA_COMPILER_REDUCTION}, ""}}}},
 
@@ -90,7 +107,8 @@ BigNumber Sum(const ItemInfo& item, const std::vector<const Effect*>& effects, d
 // A factor below 1 is a fault of the tree's data, but for one upgrade that begins small.
 void ReportIfItHarms(const ItemInfo& item, BigNumber factor) {
     static std::set<std::string> reported;
-    if (factor < 1 && !item.type.starts_with("a_entropy_reality_engine_capacitor") && reported.insert(item.type).second) {
+    if (factor < 1 && !item.type.starts_with("a_entropy_reality_engine_capacitor") &&
+        reported.insert(item.type).second) {
         engine::LogError("[Upgrades] {} multiplies with {}: it harms whoever owns it", item.type, factor.ToString());
     }
 }
@@ -134,7 +152,9 @@ const Counters* UpgradeStatsManager::CountersFor(Stat stat) const {
 
 std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat stat) const {
     const Definition& definition = DEFINITIONS.at(stat);
-    auto acts = [&](const Effect& effect) { return std::ranges::any_of(definition.lookups, [&](const Lookup& lookup) { return lookup.Finds(effect); }); };
+    auto acts = [&](const Effect& effect) {
+        return std::ranges::any_of(definition.lookups, [&](const Lookup& lookup) { return lookup.Finds(effect); });
+    };
     std::vector<Source> sources;
     for (auto& [id, item] : ItemInfo::items()) {
         Source source{.item = item};
@@ -146,7 +166,8 @@ std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat s
         source.chamber = TimeChamber::Find(id);
         source.isResearch = PredictionMatrixResearchDefinitions::TryGetMultiplier(id, 0).has_value();
         for (const Lookup& lookup : definition.lookups)
-            if (std::ranges::any_of(item->effects, [&](const Effect& effect) { return lookup.Finds(effect); })) sources.push_back(source);
+            if (std::ranges::any_of(item->effects, [&](const Effect& effect) { return lookup.Finds(effect); }))
+                sources.push_back(source);
     }
     return sources;
 }
@@ -183,9 +204,11 @@ void UpgradeStatsManager::Refresh() {
 
 BigNumber UpgradeStatsManager::FactorOf(const Source& source, const Effect& effect) const {
     const ItemInfo& item = *source.item;
-    if (source.isResearch) return PredictionMatrixResearchDefinitions::TryGetMultiplier(item.type, item.OwnedInt()).value_or(1);
+    if (source.isResearch)
+        return PredictionMatrixResearchDefinitions::TryGetMultiplier(item.type, item.OwnedInt()).value_or(1);
     if (!item.OwnsAnyAmountOf()) return 1;
-    if (source.chamber && source.chamber->GrowsWithTime()) return Round(BigNumber(source.chamber->FactorAfter(TimeChamberClock::Seconds())), 3);
+    if (source.chamber && source.chamber->GrowsWithTime())
+        return Round(BigNumber(source.chamber->FactorAfter(TimeChamberClock::Seconds())), 3);
     BigNumber factor = source.rule->Value(effect.production, item.owned(), *source.counters);
     ReportIfItHarms(item, factor);
     return factor;
@@ -220,7 +243,8 @@ double UpgradeStatsManager::GrowthWith(Stat stat, Counter counter) {
     double ratio = 1;
     for (const Source& source : Current(stat).sources) {
         if (source.rule->UsedCounter() != counter || !source.item->OwnsAnyAmountOf()) continue;
-        for (const Effect* effect : source.effects) ratio *= source.rule->RatioWithOneMore(effect->production, source.item->owned(), *source.counters);
+        for (const Effect* effect : source.effects)
+            ratio *= source.rule->RatioWithOneMore(effect->production, source.item->owned(), *source.counters);
     }
     return ratio - 1;
 }

@@ -37,7 +37,9 @@ constexpr Style FACTOR{"x", "x"}, AMOUNT{"", "+"}, PERCENT{"", "+", 100, Percent
 class Writer {
 public:
     void Header(std::string_view left, std::string_view right) {
-        auto header = [](std::string_view text) { return fmt::format("<size=120%><color=#93a7b5>{}</color></size>", text); };
+        auto header = [](std::string_view text) {
+            return fmt::format("<size=120%><color=#93a7b5>{}</color></size>", text);
+        };
         Line(header(left), header(right));
     }
     void Line(std::string_view left, std::string_view right) {
@@ -81,20 +83,26 @@ private:
 
 void WriteTap(Writer& out, Part part, CurrencyType currency) {
     bool isIdea = currency == CurrencyType::IDEA;
-    Stat flat = isIdea ? Stat::ideaTapFlat : Stat::entropyTapFlat, percent = isIdea ? Stat::ideaTapPercent : Stat::entropyTapPercent;
+    Stat flat = isIdea ? Stat::ideaTapFlat : Stat::entropyTapFlat,
+         percent = isIdea ? Stat::ideaTapPercent : Stat::entropyTapPercent;
     Cry income = Calculator::CalculateAddedIncome(1);
     BigNumber perSecond = isIdea ? income.b : income.a;
     switch (part) {
     case Part::total:
-        out.Header(fmt::format("{} {}", isIdea ? ideaText : entropyText, Get(isIdea ? "a_idea_tap_title" : "w_entropy_tap")),
-                   Readable(TapIncome::ValueOf(currency)));
+        out.Header(
+            fmt::format("{} {}", isIdea ? ideaText : entropyText, Get(isIdea ? "a_idea_tap_title" : "w_entropy_tap")),
+            Readable(TapIncome::ValueOf(currency)));
         break;
     case Part::flat:
         out.Value(Get("w_flat_increase"), upgradeStats()[flat] + upgradeStats()[percent] * perSecond, AMOUNT);
         out.Items({{flat, 1}, {percent, perSecond}}, AMOUNT);
         break;
-    case Part::multiple: out.Statistic(Get("d_multipliers"), isIdea ? Stat::ideaTapMultiplier : Stat::entropyTapMultiplier, FACTOR); break;
-    case Part::critical: out.Statistic(Get("w_crit_tap_chance"), isIdea ? Stat::ideaTapCritical : Stat::entropyTapCritical, PERCENT); break;
+    case Part::multiple:
+        out.Statistic(Get("d_multipliers"), isIdea ? Stat::ideaTapMultiplier : Stat::entropyTapMultiplier, FACTOR);
+        break;
+    case Part::critical:
+        out.Statistic(Get("w_crit_tap_chance"), isIdea ? Stat::ideaTapCritical : Stat::entropyTapCritical, PERCENT);
+        break;
     default: break;
     }
 }
@@ -122,7 +130,8 @@ void WriteGarden(Writer& out, Garden garden) {
     BigNumber income = Calculator::GardenIncomePerSecond(garden), all = EarnsIdeas(garden) ? earned.b : earned.a;
     double share = std::min(100.0, (income * 100 / Max(all, 1)).ToDouble());
     out.Header(fmt::format("{} {}", text.icon, Utility::CapitalizeFirstLetter(Get(text.name))),
-               fmt::format("({}%) {} {}", FormatNumber(share, "F2"), EarnsIdeas(garden) ? ideaText : entropyText, Readable(income)));
+               fmt::format("({}%) {} {}", FormatNumber(share, "F2"), EarnsIdeas(garden) ? ideaText : entropyText,
+                           Readable(income)));
     out.Line(Get(text.total), fmt::format("<b>x{}</b>", Readable(upgradeStats()[text.stat])));
     out.Items({{text.stat, 1}}, FACTOR);
 }
@@ -133,7 +142,8 @@ void WriteGenerators(Writer& out, Part part, bool isIdea) {
         out.Header(Get(isIdea ? "w_idea_generation" : "w_entropy_generation"),
                    fmt::format("{} {}", isIdea ? ideaText : entropyText, Readable(isIdea ? income.b : income.a)));
     } else if (part == Part::multiple) {
-        out.Statistic(Get(isIdea ? "w_idea_mult" : "w_total_entropy_mult"), isIdea ? Stat::ideaMultiplier : Stat::entropyMultiplier, FACTOR);
+        out.Statistic(Get(isIdea ? "w_idea_mult" : "w_total_entropy_mult"),
+                      isIdea ? Stat::ideaMultiplier : Stat::entropyMultiplier, FACTOR);
     } else {
         auto text = std::ranges::find(GARDEN_TEXTS, part, &GardenText::part);
         Garden garden = Garden(text - GARDEN_TEXTS);
@@ -151,10 +161,18 @@ void WriteCompilers(Writer& out, Part part) {
     };
     switch (part) {
     case Part::total: out.Header(label("<sprite=3><sprite=85>", "w_compiler_upgrades"), ""); break;
-    case Part::entrobitMultiple: out.Statistic(label(metaText, "w_metabit_mult"), Stat::EntrobitMultiplier, FACTOR); break;
-    case Part::ideabitMultiple: out.Statistic(label(ideaBitText, "w_knowledge_mult"), Stat::IdeabitMultiplier, FACTOR); break;
-    case Part::entropyCompilerReduction: reduction(label(metaText, "w_metabit_reduction"), Stat::entropyBitReductionMult); break;
-    case Part::ideaCompilerReduction: reduction(label(ideaBitText, "w_knowledge_reduction"), Stat::ideaBitReductionMult); break;
+    case Part::entrobitMultiple:
+        out.Statistic(label(metaText, "w_metabit_mult"), Stat::EntrobitMultiplier, FACTOR);
+        break;
+    case Part::ideabitMultiple:
+        out.Statistic(label(ideaBitText, "w_knowledge_mult"), Stat::IdeabitMultiplier, FACTOR);
+        break;
+    case Part::entropyCompilerReduction:
+        reduction(label(metaText, "w_metabit_reduction"), Stat::entropyBitReductionMult);
+        break;
+    case Part::ideaCompilerReduction:
+        reduction(label(ideaBitText, "w_knowledge_reduction"), Stat::ideaBitReductionMult);
+        break;
     default: break;
     }
 }
@@ -189,7 +207,8 @@ void WriteCurrentSimulation(Writer& out, Part part) {
         count("w_idea_generators", counters[Counter::ideaGenerators]);
         out.Line("", "");
         out.Header(Get("w_gen_by_stage"), "");
-        constexpr std::array STAGES = {"w_primordial_life", "w_ocean_life", "w_land_life", "w_ancient_civ", "w_modern_civ", "w_future_civ"};
+        constexpr std::array STAGES = {"w_primordial_life", "w_ocean_life", "w_land_life",
+                                       "w_ancient_civ",     "w_modern_civ", "w_future_civ"};
         for (size_t garden = 0; garden < GARDENS; ++garden)
             if (counters[Counter(garden)] > 0) count(STAGES[garden], counters[Counter(garden)]);
         break;
@@ -200,8 +219,10 @@ void WriteCurrentSimulation(Writer& out, Part part) {
         count("w_mv_resets", counters[Counter::extinctions]);
         count("w_beyond_resets", counters[Counter::beyondRank]);
         count("w_explore_badges", counters[Counter::badges]);
-        earned(metaText, "w_metabits_earned", "stat_total_entropy_bits_total_earned_lifetime"_item, "stat_total_entropy_bits_on_reboot"_item);
-        earned(ideaBitText, "w_knowledge_earned", "stat_total_idea_bits_total_earned_lifetime"_item, "stat_total_idea_bits_on_reboot"_item);
+        earned(metaText, "w_metabits_earned", "stat_total_entropy_bits_total_earned_lifetime"_item,
+               "stat_total_entropy_bits_on_reboot"_item);
+        earned(ideaBitText, "w_knowledge_earned", "stat_total_idea_bits_total_earned_lifetime"_item,
+               "stat_total_idea_bits_on_reboot"_item);
         break;
     case Part::timeStats: {
         double fastest = time.statFastestTime2Sing.Seconds();

@@ -24,13 +24,32 @@ public:
     enum class upgradeType { entropyTap, ideaTap, entropyGen, ideaGen, compilers, globalBoosts, currentSimStats };
     enum class upgradeSubType {
         total,   // the heading
-        flat, multiple, critical, entropyCompilerReduction, ideaCompilerReduction, levels, simStats, timeStats, speed, maxBoost,
-        offlineEfficiency, timeFlux, soup, ocean, land, civilization, atomic, mars, entrobitMultiple, ideabitMultiple,
+        flat,
+        multiple,
+        critical,
+        entropyCompilerReduction,
+        ideaCompilerReduction,
+        levels,
+        simStats,
+        timeStats,
+        speed,
+        maxBoost,
+        offlineEfficiency,
+        timeFlux,
+        soup,
+        ocean,
+        land,
+        civilization,
+        atomic,
+        mars,
+        entrobitMultiple,
+        ideabitMultiple,
     };
     struct Columns {
         std::string left, right;
     };
-    static Columns GetUpgradeStrings(upgradeType type, upgradeSubType part);   // both empty where there is nothing to tell
+    static Columns GetUpgradeStrings(upgradeType type,
+                                     upgradeSubType part);   // both empty where there is nothing to tell
 };
 
 }   // namespace game

@@ -31,7 +31,9 @@ std::string Value(std::string_view text) { return Bold(Highlighted(text)); }
 double One(const ItemInfo& item) { return item.effects.empty() ? 0 : item.effects[0].production; }
 BigNumber Total(const ItemInfo& item) { return UpgradeStatsStrings::GetTotalUpgradeAmount(item); }
 
-std::string IncomeText(const char* icon, BigNumber income) { return icon + Readable(income) + LocalizedTime::PerSecond(); }
+std::string IncomeText(const char* icon, BigNumber income) {
+    return icon + Readable(income) + LocalizedTime::PerSecond();
+}
 
 // A time chamber on its way shows decimals: one sees it grow.
 std::string ChamberTotal(const ItemInfo& item) {
@@ -46,7 +48,8 @@ std::string ChamberTime(const ItemInfo& item) {
 }
 
 std::string NanobotTap() {
-    return Value(fmt::format("{}{} / {}{}", entropyText, Readable(AutomationManager::GetNanobotTapPower(CurrencyType::ZEZ)), ideaText,
+    return Value(fmt::format("{}{} / {}{}", entropyText,
+                             Readable(AutomationManager::GetNanobotTapPower(CurrencyType::ZEZ)), ideaText,
                              Readable(AutomationManager::GetNanobotTapPower(CurrencyType::IDEA))));
 }
 
@@ -73,8 +76,10 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
 
     {"entropy_income", [](const ItemInfo&) { return IncomeText(entropyText, Calculator::IncomePerSecond().a); }},
     {"idea_income", [](const ItemInfo&) { return IncomeText(ideaText, Calculator::IncomePerSecond().b); }},
-    {"metabits_on_reboot", [](const ItemInfo&) { return Value(Readable("stat_total_entropy_bits_on_reboot"_item->BigOwned())); }},
-    {"knowledge_on_reboot", [](const ItemInfo&) { return Value(Readable("stat_total_idea_bits_on_reboot"_item->BigOwned())); }},
+    {"metabits_on_reboot",
+     [](const ItemInfo&) { return Value(Readable("stat_total_entropy_bits_on_reboot"_item->BigOwned())); }},
+    {"knowledge_on_reboot",
+     [](const ItemInfo&) { return Value(Readable("stat_total_idea_bits_on_reboot"_item->BigOwned())); }},
     {"chamber_time", ChamberTime},
     {"chamber_total", ChamberTotal},
     {"compiler_chamber_factor", [](const ItemInfo&) { return Value("x" + Plain(1 + TimeChamber::COMPILER_BOOST)); }},

@@ -24,7 +24,9 @@ BigNumber Calculator::CapacitorBonus(Garden garden) {
 }
 
 double Calculator::CanisterCompressionBonus() { return Rounded(1 - Worth("a_flux_2")); }
-double Calculator::RiduviStackBonus(int stack) { return Rounded(1 + Worth(fmt::format("store_riduvi_uprgade_stack_{}", stack))); }
+double Calculator::RiduviStackBonus(int stack) {
+    return Rounded(1 + Worth(fmt::format("store_riduvi_uprgade_stack_{}", stack)));
+}
 double Calculator::KickstartAmount() { return Worth("a_entropy_kickstarter"); }
 
 Cry Calculator::GetStackableRiduviCost(const ItemInfo& item) {
@@ -40,6 +42,8 @@ Cry Calculator::GetStackableRiduviCost(const ItemInfo& item) {
 }
 
 int Calculator::GetCuratedMax(const ItemInfo& item) { return item.type == "a_nano" ? int(nanoPrices.size()) - 1 : 0; }
-bool Calculator::CheckIfCuratedMax(const ItemInfo& item) { return item.type == "a_nano" && item.owned() >= GetCuratedMax(item); }
+bool Calculator::CheckIfCuratedMax(const ItemInfo& item) {
+    return item.type == "a_nano" && item.owned() >= GetCuratedMax(item);
+}
 
 }   // namespace game

@@ -45,7 +45,8 @@ void GameController::GoBack() {
     HudBase* hud = ui().hud.Get();
     if (hud && IsPulledOut(*hud)) return hud->SetState(HudState::Minimized);
     // The card of what is selected is the last thing that can lie open.
-    if (currentViewID == GameViewID::TREE && GameViewTechTree::CurrentInfo()) return GameViewTechTree::SetCurrentInfo(nullptr);
+    if (currentViewID == GameViewID::TREE && GameViewTechTree::CurrentInfo())
+        return GameViewTechTree::SetCurrentInfo(nullptr);
     if (currentViewID == GameViewID::ASCENSION && GameViewAscension::CurrentInfo())
         return GameViewAscension::SetCurrentInfo(nullptr);
     if (ui().reticule->Target()) return DoCancelSelectionHelper();
@@ -65,14 +66,15 @@ void GameController::ToggleDashboard() {
 void GameController::ShowExitGame() {
     static Ref<UIDecisionPanel> open;
     if (open) return;
-    open = ui().ShowDecisionPanel(
-        {.headerText = "w_exit_game",
-         .bodyText = "w_exit_msg",
-         .buttonParams =
-             {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
-              {.color = Look::BAD, .text = "w_exit", .onButtonDown = [] { application().Leave(); }, .placeInRow = true}},
-         .showCloseButton = true,
-         .dismissOnBackgroundTouch = true});
+    open = ui().ShowDecisionPanel({.headerText = "w_exit_game",
+                                   .bodyText = "w_exit_msg",
+                                   .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
+                                                    {.color = Look::BAD,
+                                                     .text = "w_exit",
+                                                     .onButtonDown = [] { application().Leave(); },
+                                                     .placeInRow = true}},
+                                   .showCloseButton = true,
+                                   .dismissOnBackgroundTouch = true});
 }
 
 }   // namespace game

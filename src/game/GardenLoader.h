@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Brings the gardens into the main simulation while it runs: one after the other, without a hitch, and some only when an
-// item has opened them.
+// Brings the gardens into the main simulation while it runs: one after the other, without a hitch, and some only when
+// an item has opened them.
 class GardenLoader final : public engine::Component {
 public:
     struct Garden {

@@ -96,7 +96,9 @@ void TimeManager::EndIdleIncome() {
     OnIdleIncomeCollected.DisconnectAll();
 }
 
-float TimeManager::offlineProdRate() { return GameScene::IsMainSim() ? float(upgradeStats().Number(Stat::IdleEfficiency)) : 1; }
+float TimeManager::offlineProdRate() {
+    return GameScene::IsMainSim() ? float(upgradeStats().Number(Stat::IdleEfficiency)) : 1;
+}
 
 Cry TimeManager::CalculateOfflineIncome(double seconds, double boostSecondsLeft) const {
     double time = (seconds + std::min(seconds, boostSecondsLeft)) * offlineProdRate();

@@ -1,7 +1,7 @@
 #pragma once
 
-// Items that come by themselves with the player's progress. They are brought up to date when the main simulation starts,
-// too, so that none is missing, however the progress came about.
+// Items that come by themselves with the player's progress. They are brought up to date when the main simulation
+// starts, too, so that none is missing, however the progress came about.
 namespace game {
 
 // Reptiles and birds, by the rank of the dinosaurs.

@@ -49,10 +49,11 @@ void WelcomeBack::ShowIncome() {
             }};
     const ItemInfo& doubling = *"store_ad_double"_item;
     if (Calculator::CanPlayerAffordItem(doubling, 1)) {
-        panel.buttonParams.push_back({.color = Look::LEVEL,
-                                      .text = Format("offline_double", MakeReadableCry(Calculator::PriceOf(doubling, 1))),
-                                      .onButtonDown = [] { TimeManager::instance().BuyDoubleOfflineIncome(); },
-                                      .closePanelOnButtonDown = true});
+        panel.buttonParams.push_back(
+            {.color = Look::LEVEL,
+             .text = Format("offline_double", MakeReadableCry(Calculator::PriceOf(doubling, 1))),
+             .onButtonDown = [] { TimeManager::instance().BuyDoubleOfflineIncome(); },
+             .closePanelOnButtonDown = true});
     }
     open = ui().ShowDecisionPanel(panel);
 }

@@ -55,7 +55,8 @@ inline constexpr CardTable ManagerSpeedMultiplierBeyond = detail::DoublingFromTw
 inline constexpr CardTable ManagerPayoutMultiplierBeyond = detail::Doubling;
 inline constexpr CardTable ManagerSpeedMultiplierEpicBeyond = detail::Doubling;
 inline constexpr CardTable ManagerPayoutMultiplierEpicBeyond = detail::Doubling;
-inline constexpr CardTable PrestigeBeyondSpeed{[](int level) { return level < 1 ? 1 : 1.5 * detail::Doubled(level - 1); }};
+inline constexpr CardTable PrestigeBeyondSpeed{
+    [](int level) { return level < 1 ? 1 : 1.5 * detail::Doubled(level - 1); }};
 inline constexpr CardTable DiscountMultiplierEpicBeyond = detail::Doubling;
 inline constexpr CardTable ClickMultiplierRareBeyond = detail::Clicks;
 inline constexpr CardTable PayoutMultiplierRareBeyond = detail::Doubling;

@@ -102,7 +102,8 @@ std::string TargetName(const ItemInfo& card) {
 
 // Whether it acts on all celestial bodies or on all that think.
 std::string HalfOfTheBeyond(const ItemInfo& card) {
-    return Highlighted(Get(card.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? "stype_interstellar" : "stype_celestial_body"));
+    return Highlighted(
+        Get(card.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? "stype_interstellar" : "stype_celestial_body"));
 }
 
 // The kind of bodies that a rare card of the Beyond acts on.

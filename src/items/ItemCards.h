@@ -2,8 +2,8 @@
 
 #include "items/ItemInfo.h"
 
-// Cards are items whose level is the number of them that is owned, and whose progress are the copies that were collected
-// towards the next level. Managers are the cards of a single progress bar.
+// Cards are items whose level is the number of them that is owned, and whose progress are the copies that were
+// collected towards the next level. Managers are the cards of a single progress bar.
 namespace game {
 
 // --- How rare a card is: by its first effect ...

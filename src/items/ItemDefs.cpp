@@ -140,7 +140,9 @@ const std::string& ItemDefs::GetModelURL(std::string_view id) {
 
 const std::string* ItemDefs::TryGetModelURL(std::string_view id) { return tables().models.Find(id); }
 
-const ItemDefs::AscensionTitleInfo* ItemDefs::FindAscensionTitle(std::string_view id) { return tables().titles.Find(id); }
+const ItemDefs::AscensionTitleInfo* ItemDefs::FindAscensionTitle(std::string_view id) {
+    return tables().titles.Find(id);
+}
 const std::string* ItemDefs::FindAscensionExplanation(std::string_view id) { return tables().explanations.Find(id); }
 const IdLinks& ItemDefs::LinkedItemTitleTerms() { return tables().titleTerms; }
 const ItemDefs::AchievementGoal* ItemDefs::FindAchievementGoal(std::string_view achievement) {

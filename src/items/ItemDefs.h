@@ -75,7 +75,8 @@ public:
     static const IdLinks& LinkedModulesToGlitch();     // an upgrade of the reality engine and the glitch it brings
     static const IdLinks& FactoryStatIDs();            // an item and the statistic that remembers the most of it
     static const IdLinks& LinkedStoreEffects();        // a store entry and the item whose effect it tells
-    static const IdLinks& LinkedLogitStoreReqs();      // shown only when all they need is open; the wonder they belong to, or ""
+    // Shown only when all they need is open; the wonder they belong to, or ""
+    static const IdLinks& LinkedLogitStoreReqs();
 
     // The ids that stand in each table, for whoever checks that there are such items.
     static std::vector<std::pair<std::string, std::vector<std::string>>> IdsInTables();

@@ -51,7 +51,8 @@ std::optional<std::string> GateText(const ItemInfo& item) {
 std::string GlitchText(const ItemInfo& glitch) {
     if (glitch.HasSimScoreRequirement()) return LockText("logit_sim_level", glitch.GetRequiredSimScore());
     if (glitch.HasDinoRankRequirement()) return LockText("logit_meso_rank", glitch.GetPlayerFacingRequiredDinoRank());
-    if (glitch.HasBeyondRankRequirement()) return LockText("logit_beyond_rank", glitch.GetPlayerFacingRequiredBeyondRank());
+    if (glitch.HasBeyondRankRequirement())
+        return LockText("logit_beyond_rank", glitch.GetPlayerFacingRequiredBeyondRank());
     return Get("w_glitch_desc");
 }
 
@@ -126,7 +127,8 @@ std::string MapRoomText(const ItemInfo& shown) {
         if (glitch->owned() >= 1) return Get("w_crystallized");
     }
     if (shown.OwnsAnyAmountOf()) return Utility::TryFormatString(Get("glass_null_desc_complete"), shown.OwnedInt());
-    return MissionController::PrimaryMissions().IsCurrentMissionItem(item.type) ? Get("glass_null_desc_in_progress") : "";
+    return MissionController::PrimaryMissions().IsCurrentMissionItem(item.type) ? Get("glass_null_desc_in_progress")
+                                                                                : "";
 }
 
 // --- Missions of the Beyond
@@ -140,8 +142,9 @@ std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact)
     std::string heading = Format("s_dispatch_explaination", " " + Highlighted(bar));
     int times = mission.OwnedInt();
     if (times < 1) return heading;
-    std::string value = showChange ? fmt::format("<b>x{} <sprite=7> <color=#3bc6e3>x{}</color>\n</b>", times + 1, times + 2)
-                                   : fmt::format("<b>x{} \n</b>", times + 1);
+    std::string value = showChange
+                            ? fmt::format("<b>x{} <sprite=7> <color=#3bc6e3>x{}</color>\n</b>", times + 1, times + 2)
+                            : fmt::format("<b>x{} \n</b>", times + 1);
     return heading + (compact ? " " : "\n") + value;
 }
 
@@ -149,11 +152,12 @@ std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact)
 
 std::string GeneratorText(const ItemInfo& generator) {
     std::string unit = "/" + Get("w_sec") + TextDef::getBoostStatus();
-    std::string text = fmt::format("<color={}>{}</color><color=white><b>{}</b></color>{}", ITEM_NAME, CapitalizeFirstLetter(Get("produces")),
+    std::string text = fmt::format("<color={}>{}</color><color=white><b>{}</b></color>{}", ITEM_NAME,
+                                   CapitalizeFirstLetter(Get("produces")),
                                    MakeReadableCry(generator.incomeIncreaseFromPurchase(1)), unit);
     if (!generator.OwnsAnyAmountOf()) return text;
-    return text + fmt::format("\n{}x{}</color></b> <color={}>{}</color><b></b><color=white><b>{}</b></color>{}", Open(HIGHLIGHT),
-                              FormatNumber(generator.owned(), "R"), ITEM_NAME, Get("w_producing"),
+    return text + fmt::format("\n{}x{}</color></b> <color={}>{}</color><b></b><color=white><b>{}</b></color>{}",
+                              Open(HIGHLIGHT), FormatNumber(generator.owned(), "R"), ITEM_NAME, Get("w_producing"),
                               MakeReadableCry(generator.incomeRate()), unit);
 }
 
@@ -174,7 +178,8 @@ std::optional<std::string> TapLine(const Effect& effect, std::string name) {
     }
     std::string head = Open(TAP_NAME) + name + "</color>";
     if (effect.id.ends_with("_tap")) {
-        return fmt::format("{}<color={}> {}X </color></b>{}", head, HIGHLIGHT, Readable(effect.production + 1), Get("w_powerful"));
+        return fmt::format("{}<color={}> {}X </color></b>{}", head, HIGHLIGHT, Readable(effect.production + 1),
+                           Get("w_powerful"));
     }
     if (effect.id.ends_with("_tap_precent")) {
         return fmt::format("{} {} <color={}>+{}% </color></b>{}", head, Get("w_gains"), HIGHLIGHT,
@@ -182,8 +187,9 @@ std::optional<std::string> TapLine(const Effect& effect, std::string name) {
     }
     // Taps of the event "money" count in cents, and grow with the level at which it is played.
     bool isMoney = eventCurrencies().isRunning && eventCurrencies().isMoney;
-    std::string amount = isMoney ? FormatNumber(effect.production * Calculator::CalculateEnhancementEffect(0), "0.#####")
-                                 : Readable(effect.production);
+    std::string amount = isMoney
+                             ? FormatNumber(effect.production * Calculator::CalculateEnhancementEffect(0), "0.#####")
+                             : Readable(effect.production);
     return fmt::format("{} {} <color={}>+{} </color></b>{}", head, Get("w_gains"), HIGHLIGHT, amount, Get("w_per_tap"));
 }
 
@@ -209,7 +215,8 @@ std::string EfficiencyLine(const Effect& effect, const std::string& name) {
     double percent = effect.production * 100;
     std::string amount = percent < 0 ? fmt::format("<color=red>{}% </color>", Short(-percent))
                                      : fmt::format("x{} </color></b>", Short(effect.production + 1));
-    return Open(ITEM_NAME) + name + "</color> " + Open(HIGHLIGHT) + amount + Get(percent > 0 ? "w_efficient" : "ui_less_efficient");
+    return Open(ITEM_NAME) + name + "</color> " + Open(HIGHLIGHT) + amount +
+           Get(percent > 0 ? "w_efficient" : "ui_less_efficient");
 }
 
 // Some kinds of effects act on a quantity, not on the item that they name.
@@ -264,7 +271,8 @@ std::string GetEffectText(const ItemInfo& shown, bool showChange, bool compact) 
         return Get("a_ruzizuded_desc");
     }
 
-    if (item.nodeType == NodeType::MANAGER || item.ContainsMetaTag(MetaTag::LTE_TROPHY)) return GetCardEffectText(item, showChange, compact);
+    if (item.nodeType == NodeType::MANAGER || item.ContainsMetaTag(MetaTag::LTE_TROPHY))
+        return GetCardEffectText(item, showChange, compact);
     if (item.category == GLITCH && !isInMapRoom) return GlitchText(item);
     if (item.nodeType == NodeType::PROGRESS_BAR) return ProgressBarText(item);
     if (item.category == STAT || item.category == GLITCH) return MapRoomText(item);

@@ -21,7 +21,9 @@ constexpr float RankPayoutBasePower = 3;
 // What multiplies the income of every generator. Events count badges, and the level at which they are played.
 BigNumber GeneralFactor() {
     BigNumber factor = Constants::DEBUG_TIME_SCALE * Constants::PRODUCTION_RATE;
-    return GameScene::IsEventScene() ? factor * Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0) : factor;
+    return GameScene::IsEventScene()
+               ? factor * Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0)
+               : factor;
 }
 
 // What all owned cards of one kind give together.
@@ -51,8 +53,8 @@ double DinoPrestigePayout() {
     return payout;
 }
 
-// Cards for those who eat meat and those who eat plants. Who eats both has both, until the plant card comes later in the
-// registry: then that one alone.
+// Cards for those who eat meat and those who eat plants. Who eats both has both, until the plant card comes later in
+// the registry: then that one alone.
 double DietPayout(const ItemInfo& bar) {
     bool isCarnivore = bar.ContainsMetaTag(DINO_CARNIVORE), isHerbivore = bar.ContainsMetaTag(DINO_HERBIVORE);
     double payout = 1;
@@ -86,7 +88,8 @@ double TrophyPayout(const ItemInfo& bar) {
 // --- Generators
 
 Cry ItemInfo::incomeRate() const {
-    if (std::exchange(caches->incomeFrom, Calculator::IncomeVersion()) == Calculator::IncomeVersion()) return caches->incomeRate;
+    if (std::exchange(caches->incomeFrom, Calculator::IncomeVersion()) == Calculator::IncomeVersion())
+        return caches->incomeRate;
     if (nodeType == NodeType::PROGRESS_BAR) return caches->incomeRate = {};
 
     BigNumber multiplier = incomeMultiplier() * GetRealityEngineMult();
@@ -145,7 +148,8 @@ BigNumber ItemInfo::incomeMultiplier() const {
     for (auto [source, effect] : ItemInfoCacher::GetEffectsOn(type)) {
         if (!source->OwnsAnyAmountOf()) continue;
         if (source->category != CategoryType::ASCENSION) multiplier *= effect->production + 1;
-        else if (source->type == "a_human_boost_1") multiplier *= upgradeStats().GetMultiplierValue(Stat::entropyMultiplier, *source, *effect);
+        else if (source->type == "a_human_boost_1")
+            multiplier *= upgradeStats().GetMultiplierValue(Stat::entropyMultiplier, *source, *effect);
         else multiplier *= Pow(BigNumber(effect->production), source->BigOwned());
     }
     return multiplier;
@@ -215,7 +219,8 @@ float ItemInfo::CalEpicSpeedMultiplier() const {
 
     const BeyondCards& cards = Cards();
     speed = ManagerSpeedMultiplierEpicBeyond[cards.epicSpeedCard] * PrestigeBeyondSpeed[cards.prestigeCard] *
-            ManagerSpeedMultiplierEpicBeyond[cards.premiumBeyondBundleCard1] * BeyondCards::SpeedOf(cards.epicConstellationInfos);
+            ManagerSpeedMultiplierEpicBeyond[cards.premiumBeyondBundleCard1] *
+            BeyondCards::SpeedOf(cards.epicConstellationInfos);
     for (const auto& [trophy, effectIndex] : cards.epicTrophyInfos) {
         if (!trophy->OwnsAnyAmountOf()) continue;
         for (int index : effectIndex) {

@@ -31,7 +31,7 @@ std::optional<Cry::FieldSelector> BeyondCurrencyOf(std::string_view id);
 
 // What the player has made of an item, beside the owned amount.
 struct ItemState {
-    double progress = 0;            // of a progress bar, the part of the cycle that is done; of a card, the copies collected
+    double progress = 0;   // of a progress bar, the part of the cycle that is done; of a card, the copies collected
     bool running = false;           // a progress bar is under way
     int automationLevel = 0;
     bool didShowCutscene = false;   // its one-time presentation was shown
@@ -42,14 +42,15 @@ struct ItemState {
     Cry output;                     // what the last cycle paid
 };
 
-// One thing that the game counts: a generator, a progress bar, a card, an upgrade, a statistic, an achievement, an entry
-// of a store, a flag. It is what its definition says, plus what the player has made of it.
+// One thing that the game counts: a generator, a progress bar, a card, an upgrade, a statistic, an achievement, an
+// entry of a store, a flag. It is what its definition says, plus what the player has made of it.
 //
 // All records of the loaded simulation lie in one registry, which owns them and is built anew with every scene. What is
-// kept longer than a call is therefore a Ref, an id, or something that looks again: "item_fish"_item (ItemLiterals.h) and
-// the lists of ItemMatchers.h.
+// kept longer than a call is therefore a Ref, an id, or something that looks again: "item_fish"_item (ItemLiterals.h)
+// and the lists of ItemMatchers.h.
 //
-// Rules that only few ask for have headers of their own: ItemSorting, ItemSearches, ItemUnlocks, ItemEffectText and others.
+// Rules that only few ask for have headers of their own: ItemSorting, ItemSearches, ItemUnlocks, ItemEffectText and
+// others.
 class ItemInfo : public engine::Mortal, public ItemDefinition, public ItemState {
 public:
     explicit ItemInfo(ItemDefinition definition);
@@ -150,8 +151,8 @@ public:
     double CalcPayoutCurved(const Effect& effect) const;
     double CalcPayoutScaled(const Effect& effect) const;
 
-    // The speed of a progress bar is the product of three factors; 0 stands for none. The "Cal" functions work them out,
-    // the "read" ones tell what came out last, as does the clock: how many seconds a cycle takes.
+    // The speed of a progress bar is the product of three factors; 0 stands for none. The "Cal" functions work them
+    // out, the "read" ones tell what came out last, as does the clock: how many seconds a cycle takes.
     BigNumber CalAndReadIncomeMultiplier() const;
     float CalEpicSpeedMultiplier() const;
     float CalRareSpeedMultipler() const;
@@ -215,8 +216,9 @@ public:
     // For items that the game names itself: shown where the language has no text.
     void SetLocalizationFallback(std::string displayName, std::string fallbackDescription);
 
-    // Its picture (ItemSprites.cpp); null for statistics and flags, which have none. An item shows the one that it names;
-    // else the one with its id in the atlas of its kind; else the one of its old number. A missing one has a stand-in.
+    // Its picture (ItemSprites.cpp); null for statistics and flags, which have none. An item shows the one that it
+    // names; else the one with its id in the atlas of its kind; else the one of its old number. A missing one has a
+    // stand-in.
     const engine::Sprite* icon() const;
 
     // --- Where it is shown; each reads none once that is gone.

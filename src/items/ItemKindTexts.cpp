@@ -35,7 +35,9 @@ bool IsSpecialBeyondItem(const ItemInfo& item, std::initializer_list<std::string
 }
 
 std::string CardLevel(const ItemInfo& card) {
-    auto colored = [](const char* color, const char* term) { return fmt::format("<color=#{}>{}</color>", color, Get(term)); };
+    auto colored = [](const char* color, const char* term) {
+        return fmt::format("<color=#{}>{}</color>", color, Get(term));
+    };
     std::string rarity = IsEpicCardMetatype(card)   ? colored(Constants::COLOR_EPIC_HEX, "d_epic")
                          : IsPrestigeMetatype(card) ? colored("3bc6e3", "d_prestige")
                          : IsRareCardMetatype(card) ? colored(Constants::COLOR_RARE_HEX, "d_rare")
@@ -53,7 +55,8 @@ bool CostsIdeas(const ItemInfo& trophy) {
 
 const char* TermOfProgressBar(const ItemInfo& bar) {
     if (GameScene::IsBeyond()) {
-        return TermOfFirst(bar, {{BEYOND_CELESTIAL, "stype_celestial_body"}, {BEYOND_SENTIENCE, "stype_interstellar"}}, "s_sentience");
+        return TermOfFirst(bar, {{BEYOND_CELESTIAL, "stype_celestial_body"}, {BEYOND_SENTIENCE, "stype_interstellar"}},
+                           "s_sentience");
     }
     return GameScene::IsDinosaurSim() ? "d_dino" : "lte_generator";
 }
@@ -87,7 +90,8 @@ const char* TermOf(const ItemInfo& item) {
     if (item.nodeType == NodeType::PROGRESS_BAR) return TermOfProgressBar(item);
     if (item.type == "s_voyager_golden_disc") return "lte_trophy";
     if (item.type == "s_deimos") return "s_astromission";
-    if (IsSpecialBeyondItem(item, {"stat_47tucanae", "stat_nearfar_3kpc_arm", "stat_virgo_stream", "stat_magellanic_stream"})) {
+    if (IsSpecialBeyondItem(
+            item, {"stat_47tucanae", "stat_nearfar_3kpc_arm", "stat_virgo_stream", "stat_magellanic_stream"})) {
         return "stype_interstellar";
     }
     if (item.type == "k_real_singularity") return "w_anomaly";
@@ -110,7 +114,9 @@ const char* TermOf(const ItemInfo& item) {
 struct Trait {
     MetaTag tag;
     const char *icon, *color, *term;
-    std::string Text() const { return fmt::format("{} <color=#{}>{}</color>", icon, color, CapitalizeFirstLetter(Get(term))); }
+    std::string Text() const {
+        return fmt::format("{} <color=#{}>{}</color>", icon, color, CapitalizeFirstLetter(Get(term)));
+    }
 };
 
 void AddFirst(std::vector<std::string>& texts, const ItemInfo& item, std::initializer_list<Trait> traits) {
@@ -142,11 +148,14 @@ std::vector<std::string> DinosaurTraits(const ItemInfo& item) {
 
 std::vector<std::string> BeyondKinds(const ItemInfo& item) {
     std::vector<std::string> texts;
-    if (item.ContainsMetaTag(BEYOND_CONSTELLATION) || item.ContainsMetaTag(BEYOND_HISTORIC) || NeedsMissionUnlock(item)) return texts;
+    if (item.ContainsMetaTag(BEYOND_CONSTELLATION) || item.ContainsMetaTag(BEYOND_HISTORIC) || NeedsMissionUnlock(item))
+        return texts;
     for (MetaTag tag : item.tags) {
         if (item.nodeType == NodeType::MANAGER) {
-            if (tag == BEYOND_SERIES_1) texts.push_back("<color=yellow>" + Format("stype_series_1", "<sprite=16>") + "</color>");
-            if (tag == BEYOND_SERIES_2) texts.push_back("<color=yellow>" + Format("stype_series_2", "<sprite=17>") + "</color>");
+            if (tag == BEYOND_SERIES_1)
+                texts.push_back("<color=yellow>" + Format("stype_series_1", "<sprite=16>") + "</color>");
+            if (tag == BEYOND_SERIES_2)
+                texts.push_back("<color=yellow>" + Format("stype_series_2", "<sprite=17>") + "</color>");
         } else if (item.nodeType == NodeType::PROGRESS_BAR) {
             texts.push_back(BeyondMetaTagToName(tag));
         }

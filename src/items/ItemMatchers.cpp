@@ -63,7 +63,8 @@ ItemInfoMatcher::ItemInfoMatchFunc ItemInfoMatcher::MatchCategory(CategoryType c
 ItemInfoMatcher::ItemInfoMatchFunc ItemInfoMatcher::MatchSimulationOrigin(SimulationOrigin origin) {
     return [=](const ItemInfo& item) { return item.origin == origin; };
 }
-ItemInfoMatcher::ItemInfoMatchFunc ItemInfoMatcher::MatchNodeTypeAndSimulation(NodeType nodeType, SimulationOrigin origin) {
+ItemInfoMatcher::ItemInfoMatchFunc ItemInfoMatcher::MatchNodeTypeAndSimulation(NodeType nodeType,
+                                                                               SimulationOrigin origin) {
     return [=](const ItemInfo& item) { return item.nodeType == nodeType && item.origin == origin; };
 }
 

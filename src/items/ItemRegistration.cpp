@@ -18,7 +18,8 @@ bool IsBarOrCard(const ItemDefinition& item) {
 // Upgrades of the reality engine that help wherever one plays, and what is sold for Varadodiz.
 bool WorksEverywhere(const ItemDefinition& item) {
     using enum EffectMetaType;
-    for (EffectMetaType effect : {TIME_FLUX_MAX, NANOBOT, VARADODIZ_DRIP_CAPACITY, VARADODIZ_DRIP_TIME, UNLOCK_RIDUVI_DRIP})
+    for (EffectMetaType effect :
+         {TIME_FLUX_MAX, NANOBOT, VARADODIZ_DRIP_CAPACITY, VARADODIZ_DRIP_TIME, UNLOCK_RIDUVI_DRIP})
         if (item.ContainsEffect(effect)) return true;
     return item.category == CategoryType::STORE && item.baseCost.c > 0;
 }
@@ -39,7 +40,8 @@ void RegisterTree(const std::string& tree, SimulationOrigin simulation, Filter f
 void RegisterEvent(const std::string& event) {
     for (ItemDefinition item : LoadedItemRows("trees/events/" + event)) {
         item.origin = SimulationOrigin::Event;
-        if (!item.spriteReference.HasAnyValue()) item.spriteReference = ItemSpriteReference::Content("LTE_" + event, item.UseDisplayType());
+        if (!item.spriteReference.HasAnyValue())
+            item.spriteReference = ItemSpriteReference::Content("LTE_" + event, item.UseDisplayType());
         ItemInfo::RegisterMe(std::move(item));
     }
 }

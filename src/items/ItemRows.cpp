@@ -31,7 +31,8 @@ Cry Amount(const DataNode& line) {
         auto value = BigNumber::Parse(line.Word(i));
         auto currency = CURRENCIES.find(line.Word(i + 1));
         if (!value) line.Report(fmt::format("\"{}\" is not a number", line.Word(i)));
-        else if (currency == CURRENCIES.end()) line.Report(fmt::format("there is no currency \"{}\"", line.Word(i + 1)));
+        else if (currency == CURRENCIES.end())
+            line.Report(fmt::format("there is no currency \"{}\"", line.Word(i + 1)));
         else amount.SetField(currency->second, *value);
     }
     return amount;

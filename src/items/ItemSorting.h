@@ -10,12 +10,12 @@ int GetRankUpSort(const ItemInfo& card);                    // those that can le
 BigNumber GetDefaultGeneratorSort(const ItemInfo& item);    // by price in entropy, glitches last ...
 BigNumber GetCivGeneratorSort(const ItemInfo& item);        // ... and in ideas
 
-// The research list of the main simulation, lowest first: the story, gates that can be passed, what can be bought by the
-// size of its price, and at the end the gates that are still closed.
+// The research list of the main simulation, lowest first: the story, gates that can be passed, what can be bought by
+// the size of its price, and at the end the gates that are still closed.
 double GetSimScoreSort(const ItemInfo& item);
 
-// Value for money, highest first: the income that a purchase adds in entropy or ideas, for what it costs. The purchase is
-// what the player is set to buy at once.
+// Value for money, highest first: the income that a purchase adds in entropy or ideas, for what it costs. The purchase
+// is what the player is set to buy at once.
 BigNumber GetValueSort(const ItemInfo& item);
 BigNumber GetValueSortIdeas(const ItemInfo& item);
 

@@ -26,8 +26,10 @@ const char* StoreAtlas(const ItemDefinition& item) {
 
 const char* AchievementAtlas(const ItemDefinition& item) {
     // A badge of an event goes by its number.
-    if (item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE) || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return "";
-    bool shared = item.ContainsMetaTag(MetaTag::ACHIEVEMENT_STORY) || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_SECRET) ||
+    if (item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE) || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS))
+        return "";
+    bool shared = item.ContainsMetaTag(MetaTag::ACHIEVEMENT_STORY) ||
+                  item.ContainsMetaTag(MetaTag::ACHIEVEMENT_SECRET) ||
                   item.ContainsMetaTag(MetaTag::ACHIEVEMENT_SUPPORTER);
     return shared ? Reference::SHARED_ACHIEVEMENTS_GROUP : Reference::ACHIEVEMENTS_GROUP;
 }
@@ -46,7 +48,8 @@ const char* DefaultAtlas(const ItemDefinition& item) {
 bool HasNoPicture(const ItemInfo& item) {
     if (item.suppressSpriteResolution || item.IsErrorItem()) return true;
     bool isCounter = item.category == CategoryType::STAT || item.category == CategoryType::GAME_STATE;
-    return isCounter && item.spriteIndex == 0 && !item.spriteReference.HasAnyValue() && item.origin == SimulationOrigin::Invalid;
+    return isCounter && item.spriteIndex == 0 && !item.spriteReference.HasAnyValue() &&
+           item.origin == SimulationOrigin::Invalid;
 }
 
 }   // namespace
@@ -79,10 +82,12 @@ const engine::Sprite* ItemInfo::icon() const {
     const ItemInfo& shown = spriteReference.IsValid() ? *this : FindItem(UseDisplayType());
     if (HasNoPicture(shown)) return nullptr;
 
-    const engine::Sprite* sprite = FindSprite(shown.spriteReference.IsValid() ? shown.spriteReference : DefaultSprite(shown));
+    const engine::Sprite* sprite =
+        FindSprite(shown.spriteReference.IsValid() ? shown.spriteReference : DefaultSprite(shown));
     if (!sprite) sprite = FindSprite(shown.spriteIndex);
     // Glitches look alike, unless one has a picture of its own.
-    if (!sprite && shown.category == CategoryType::GLITCH) sprite = FindSprite(Reference::Content(Reference::SIMULATION_SHARED_GROUP, "glitch"));
+    if (!sprite && shown.category == CategoryType::GLITCH)
+        sprite = FindSprite(Reference::Content(Reference::SIMULATION_SHARED_GROUP, "glitch"));
     return sprite ? sprite : engine::MissingSprite(shown.type);
 }
 

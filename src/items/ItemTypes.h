@@ -2,7 +2,8 @@
 
 #include "engine/base/EnumNames.h"
 
-// How items and their effects are classified. Saves and content rely on the values: members are never renumbered or moved.
+// How items and their effects are classified. Saves and content rely on the values: members are never renumbered or
+// moved.
 namespace game {
 
 // The role of an item's node in its tree.

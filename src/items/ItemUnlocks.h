@@ -6,8 +6,8 @@
 // step and tells the others through events, a purchase among them; what is seen of it is theirs.
 namespace game {
 
-// --- Nodes of the main simulation behind a gate. False when the gate is still closed, or nothing was left to open. A glitch
-// whose chapter is yet to come answers true and stays as it is.
+// --- Nodes of the main simulation behind a gate. False when the gate is still closed, or nothing was left to open. A
+// glitch whose chapter is yet to come answers true and stays as it is.
 
 bool TrySimScoreUnlock(ItemInfo& item);
 bool TryDinoRankUnlock(ItemInfo& item);

@@ -9,8 +9,23 @@ class ItemInfo;
 // One thing that a mission to the stars brings home.
 struct DispatchReward {
     enum class RewardType {
-        STARDUST, DARKMATTER, SENTIENCE, ENERGY, STONE, SILVER, GOLD, DIAMOND, TROPHY, DISCOUNT, CARD, RARECARD, CONSTELLATION,
-        EPICCARD, WHITEDWARF, IDEABIT, SIMCIRCUIT,
+        STARDUST,
+        DARKMATTER,
+        SENTIENCE,
+        ENERGY,
+        STONE,
+        SILVER,
+        GOLD,
+        DIAMOND,
+        TROPHY,
+        DISCOUNT,
+        CARD,
+        RARECARD,
+        CONSTELLATION,
+        EPICCARD,
+        WHITEDWARF,
+        IDEABIT,
+        SIMCIRCUIT,
     };
     RewardType rewardType;
     BigNumber amount;

@@ -20,8 +20,21 @@ struct Mission {
 // Missions that pay one prize together.
 struct MissionGroup {
     enum class PrizeType {
-        Lootbox, Unlock, Card, Stardust, DarkMatter, Varadodiz, Durire, Badge, Entropy, Leaderboard_currency, Idea, LevelPoint,
-        Metabit, Knowledge, Singularity_shard,
+        Lootbox,
+        Unlock,
+        Card,
+        Stardust,
+        DarkMatter,
+        Varadodiz,
+        Durire,
+        Badge,
+        Entropy,
+        Leaderboard_currency,
+        Idea,
+        LevelPoint,
+        Metabit,
+        Knowledge,
+        Singularity_shard,
     };
     PrizeType prizeType = PrizeType::Lootbox;
     std::string prizeID;

@@ -16,10 +16,12 @@ namespace {
 // Others at every start: what looks good on ten of them looks good on all.
 std::vector<ItemInfo*> TenItems() {
     using enum CategoryType;
-    constexpr std::array KINDS = {UPGRADE, RESEARCH, UPGRADE_TECH, RESEARCH_TECH, TROPHY, ASCENSION, ACHIEVEMENT, STORE};
+    constexpr std::array KINDS = {UPGRADE, RESEARCH,  UPGRADE_TECH, RESEARCH_TECH,
+                                  TROPHY,  ASCENSION, ACHIEVEMENT,  STORE};
     std::vector<ItemInfo*> items;
     for (auto& [id, item] : ItemInfo::items()) {
-        bool isOfThisWorld = item->origin == SimulationOrigin::MainSimulation || item->origin == SimulationOrigin::Invalid;
+        bool isOfThisWorld =
+            item->origin == SimulationOrigin::MainSimulation || item->origin == SimulationOrigin::Invalid;
         if (isOfThisWorld && std::ranges::find(KINDS, item->category) != KINDS.end()) items.push_back(item);
     }
     engine::random().Shuffle(items);

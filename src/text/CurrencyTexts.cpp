@@ -36,7 +36,8 @@ SlotIcons Icons() {
 
 // Every simulation has these; the others belong to the main one.
 bool IsEverywhere(CurrencyType currency) {
-    return SlotOf(currency) != Cry::FieldSelector::Invalid && currency != CurrencyType::ENTROPYBIT && currency != CurrencyType::IDEABIT;
+    return SlotOf(currency) != Cry::FieldSelector::Invalid && currency != CurrencyType::ENTROPYBIT &&
+           currency != CurrencyType::IDEABIT;
 }
 
 }   // namespace
@@ -70,7 +71,9 @@ std::string MakeReadableCry(const Cry& amount, AmountLook look) {
 }
 
 std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact) {
-    return IsEverywhere(currency) ? PrizeIcons()[size_t(SlotOf(currency))] + MakeReadableNumber(amount, {.compact = compact}) : "";
+    return IsEverywhere(currency)
+               ? PrizeIcons()[size_t(SlotOf(currency))] + MakeReadableNumber(amount, {.compact = compact})
+               : "";
 }
 
 std::string GetCurrencyIconText(CurrencyType currency) {

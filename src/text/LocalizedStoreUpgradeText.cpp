@@ -53,7 +53,8 @@ std::optional<Boost> TryGetBoost(const ItemInfo& node, const Effect& effect) {
     }
     if (effect.type == STANDARD && !Get(effect.id).empty()) return OfTarget(Get(effect.id), multiplier);
     if (effect.type == SPEED_EPIC && node.type == "d_volcano") {
-        return General("store_upgrade_dinosaur_speed", "store_upgrade_benefit_dinosaurs", ManagerSpeedMultiplierEpic[1]);
+        return General("store_upgrade_dinosaur_speed", "store_upgrade_benefit_dinosaurs",
+                       ManagerSpeedMultiplierEpic[1]);
     }
     auto bodies = effect.type == PAYOUT_RARE ? BeyondCards::StoreTrophyTarget(node.type) : std::nullopt;
     if (bodies) return OfTarget(BeyondMetaTagToName(*bodies, "", false), PayoutMultiplierRareBeyond[1]);

@@ -20,7 +20,8 @@ void ChooseLanguage(const Localization::Language& language) {
 
 void RestoreLanguage() {
     // One that the game no longer speaks is no choice.
-    auto language = std::ranges::find(Localization::Languages(), PlayerPrefsUtil::GetString(CHOICE), &Localization::Language::name);
+    auto language =
+        std::ranges::find(Localization::Languages(), PlayerPrefsUtil::GetString(CHOICE), &Localization::Language::name);
     if (language != Localization::Languages().end()) localization().SetLanguage(language->code);
 }
 

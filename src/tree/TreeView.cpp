@@ -81,7 +81,8 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
     const Camera& eye = camera.cam();
     Rect free{{0, 0}, eye.PictureSize()};
     if (HudBase* hud = ui().hud.Get(); hud && !hud->WorldArea().IsEmpty()) free = hud->WorldArea();
-    Vector2 low = eye.ScreenToWorld({free.min, camera.CamDistance()}), high = eye.ScreenToWorld({free.max, camera.CamDistance()});
+    Vector2 low = eye.ScreenToWorld({free.min, camera.CamDistance()}),
+            high = eye.ScreenToWorld({free.max, camera.CamDistance()});
     Vector2 margin = glm::min(room, (high - low) * 0.4f);
     return place - glm::clamp(place, low + margin, high - margin);
 }

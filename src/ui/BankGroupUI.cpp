@@ -127,7 +127,8 @@ std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulat
 
 Color BankGroupUI::ColorOf(const Cry& amount) {
     auto banks = BanksOf(GameScene::Simulation());
-    auto held = std::ranges::find_if(banks, [&](const Bank& bank) { return amount.GetField(SlotOf(bank.currency)) > 0; });
+    auto held =
+        std::ranges::find_if(banks, [&](const Bank& bank) { return amount.GetField(SlotOf(bank.currency)) > 0; });
     return held == banks.end() ? Look::TEXT : held->color;
 }
 

@@ -44,7 +44,8 @@ std::string VersionLine() {
     if (Constants::PROMO_OVERRIDE) return "PROMO - " + version;
     switch (Constants::mode()) {
         case APPLICATION_MODE::BETA: return fmt::format("BETA - {} Linux", version);
-        case APPLICATION_MODE::ALPHA: return fmt::format("ALPHA - {} - SPEED X{}", version, Constants::DEBUG_TIME_SCALE.ToString());
+        case APPLICATION_MODE::ALPHA:
+            return fmt::format("ALPHA - {} - SPEED X{}", version, Constants::DEBUG_TIME_SCALE.ToString());
         default: break;
     }
     // The text may go on with what is new; the version is in its first line.

@@ -83,7 +83,8 @@ void AddPrice(ItemCard& card, const ItemInfo& item) {
 
 std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
     auto gate = [](int level, bool isMet, const engine::Color& color, const engine::Color& textColor) {
-        return ItemCard::Gate{level, isMet, isMet ? color : Constants::COLOR_GREY32, isMet ? textColor : Constants::COLOR_GREY80};
+        return ItemCard::Gate{level, isMet, isMet ? color : Constants::COLOR_GREY32,
+                              isMet ? textColor : Constants::COLOR_GREY80};
     };
     if (item.IsSimScoreLocked() && item.category != STORY_EVENT) {
         return gate(item.GetRequiredSimScore(), item.MetSimScoreRequirement(), Constants::COLOR_COMPLEXITY_BRIGHT,
@@ -94,8 +95,8 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
                     Constants::COLOR_DINO_BRIGHT_TEXT);
     }
     if (item.HasBeyondRankRequirement()) {
-        return gate(item.GetPlayerFacingRequiredBeyondRank(), item.MetBeyondRankRequirement(), Constants::COLOR_BEYOND_BRIGHT,
-                    Constants::COLOR_BEYOND_BRIGHT_TEXT);
+        return gate(item.GetPlayerFacingRequiredBeyondRank(), item.MetBeyondRankRequirement(),
+                    Constants::COLOR_BEYOND_BRIGHT, Constants::COLOR_BEYOND_BRIGHT_TEXT);
     }
     return {};
 }
@@ -147,7 +148,8 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
         return card;
     }
     if (item.category != STAT && !(item.category == GLITCH && isInMapRoom)) return {};
-    const ItemInfo& subject = item.category == STAT ? Calculator::GetItemFromFactoryStatID(item.type) : ItemBehindGlitch(item);
+    const ItemInfo& subject =
+        item.category == STAT ? Calculator::GetItemFromFactoryStatID(item.type) : ItemBehindGlitch(item);
     const std::string* linked = LinkedGlitch(subject);
     const ItemInfo* glitch = linked ? ItemInfo::FindItemOrNull(*linked) : nullptr;
     if (!glitch) return {};
@@ -162,9 +164,11 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
 
 // What the simulation can't render yet: a glitch, or something behind a gate.
 std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
-    bool isGated = (item.IsSimScoreLocked() || item.IsDinoRankLocked()) && item.category != STORY_EVENT && item.category != STORE;
+    bool isGated =
+        (item.IsSimScoreLocked() || item.IsDinoRankLocked()) && item.category != STORY_EVENT && item.category != STORE;
     if (!GameScene::IsMainSim() || (item.category != GLITCH && !isGated)) return {};
-    bool isMajor = std::ranges::any_of(ItemDefs::LinkedGlitchNodes(), [&](const auto& link) { return link.second == item.type; });
+    bool isMajor =
+        std::ranges::any_of(ItemDefs::LinkedGlitchNodes(), [&](const auto& link) { return link.second == item.type; });
     ItemCard card = Plain(item, GLITCH_SIGN + Get(isMajor ? "w_major_glitch" : "w_glitch"), Get("d_locked"));
     card.explanation = GetEffectText(item, false, true);
     card.description = Get("w_glitch_desc");
@@ -181,8 +185,10 @@ std::optional<ItemCard> UnknownCard(const ItemInfo& item) {
     bool isUnseenCard = item.nodeType == NodeType::MANAGER && item.progress < 1 && !item.OwnsAnyAmountOf();
     if (!needsMission && !isUnseenCard) return {};
     ItemCard card = Plain(item, Get("w_unknown"), needsMission ? Get("d_locked") : "");
-    card.icon = needsMission ? engine::FindSprite("ui/icons/locked")
-                             : FindSprite(ItemSpriteReference::Content(ItemSpriteReference::SIMULATION_SHARED_GROUP, "ui_locked_tree"));
+    card.icon =
+        needsMission
+            ? engine::FindSprite("ui/icons/locked")
+            : FindSprite(ItemSpriteReference::Content(ItemSpriteReference::SIMULATION_SHARED_GROUP, "ui_locked_tree"));
     card.explanation = Get(needsMission ? "s_complete_req" : "w_unknown_desc");
     if (needsMission) card.description = Get("w_glitch_desc");
     return card;
@@ -193,9 +199,10 @@ void DescribeCard(ItemCard& card, const ItemInfo& item) {
     int level = item.OwnedInt();
     std::string copies = COPIES + FormatNumber(std::floor(item.progress), "0");
     bool isComplete = level >= Constants::MAX_CARD_RANK;
-    card.price = isComplete             ? copies
-                 : IsReadyToRankUp(item) ? MakeReadableCry(Calculator::CardUpgradePrice(item))
-                                         : fmt::format("{}/{}", copies, Calculator::cardsNeeded[size_t(std::max(level, 0))]);
+    card.price = isComplete ? copies
+                 : IsReadyToRankUp(item)
+                     ? MakeReadableCry(Calculator::CardUpgradePrice(item))
+                     : fmt::format("{}/{}", copies, Calculator::cardsNeeded[size_t(std::max(level, 0))]);
     bool canPay = IsReadyToRankUp(item) && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item));
     card.priceColor = canPay ? Constants::COLOR_OF_MONEY : Look::TEXT;
 }
@@ -204,7 +211,8 @@ std::string BadgeText(const ItemInfo& item) {
     const LTEData::Badge* badge = item.OwnsAnyAmountOf() ? LteServer::FindBadge(item.type) : nullptr;
     if (!badge) return "";
     double boost = BadgeBoostCalculator::BOOSTS[size_t(badge->tier)] * (item.owned() - 1);
-    return Format("ach_badge_event_boost", fmt::format("<color=yellow>{}</color>", Get(badge->badgeSimulationName)), boost);
+    return Format("ach_badge_event_boost", fmt::format("<color=yellow>{}</color>", Get(badge->badgeSimulationName)),
+                  boost);
 }
 
 // Its text is a story; what it brought stands behind a star, or in a text of its own.
@@ -212,12 +220,15 @@ void DescribeAchievement(ItemCard& card, const ItemInfo& item) {
     std::string text = Get(item.type + "_desc");
     std::vector<std::string> parts = engine::Split(text.empty() ? "Coming soon" : text, '*');
     card.description = parts[0];
-    std::string effect = parts.size() > 1 ? parts[1] : item.type == "achievement_singularity" ? Get("w_sim_crashed") : item.Explanation();
+    std::string effect = parts.size() > 1                         ? parts[1]
+                         : item.type == "achievement_singularity" ? Get("w_sim_crashed")
+                                                                  : item.Explanation();
     card.explanation = Highlighted(effect);
-    if (item.ContainsMetaTag(ACHIEVEMENT_BADGE) || item.ContainsMetaTag(ACHIEVEMENT_BADGE_INIVS)) card.explanation = BadgeText(item);
+    if (item.ContainsMetaTag(ACHIEVEMENT_BADGE) || item.ContainsMetaTag(ACHIEVEMENT_BADGE_INIVS))
+        card.explanation = BadgeText(item);
     if (item.type == "ab_argo_navis") {
-        card.explanation = Highlighted(Format("s_constellation_effect_argo", Get("constellation_carina"), Get("constellation_vela"),
-                                              Get("constellation_puppis")));
+        card.explanation = Highlighted(Format("s_constellation_effect_argo", Get("constellation_carina"),
+                                              Get("constellation_vela"), Get("constellation_puppis")));
     }
 }
 
@@ -298,7 +309,8 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);
         AddPrice(card, item);
     }
-    if (item.category == DISPATCH && GameScene::IsBeyond()) card.price = fmt::format("{} {}", Get("d_endTxt1"), item.OwnedInt());
+    if (item.category == DISPATCH && GameScene::IsBeyond())
+        card.price = fmt::format("{} {}", Get("d_endTxt1"), item.OwnedInt());
     if (item.type == "s_voyager_golden_disc") card.explanation = "|-|--|||--|";
     if ((item.category == ASCENSION || item.category == STORE) && item.StackSize() > 1) {
         card.stack = {item.owned(), item.StackSize(), item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS};
@@ -311,16 +323,17 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
 }
 
 ItemCard DescribePlayer(const PlayerProfile& player) {
-    return {.title = player.name.empty() ? player.id : player.name,
-            .hasPlainTitle = true,
-            .category = Get("w_friends"),
-            .icon = player.avatar,
-            .ring = player.colorAlt.value_or(Look::HIGHLIGHT),
-            .background = player.colorMain,
-            .border = player.colorAlt,
-            .explanation = fmt::format("{}: {}\n{}", Get("seg_challenge_lvl"), std::max(player.level, 1), player.status),
-            .price = fmt::format("{} {}", eventCurrencyText, MakeReadableNumber(player.score)),
-            .priceColor = engine::WHITE};
+    return {
+        .title = player.name.empty() ? player.id : player.name,
+        .hasPlainTitle = true,
+        .category = Get("w_friends"),
+        .icon = player.avatar,
+        .ring = player.colorAlt.value_or(Look::HIGHLIGHT),
+        .background = player.colorMain,
+        .border = player.colorAlt,
+        .explanation = fmt::format("{}: {}\n{}", Get("seg_challenge_lvl"), std::max(player.level, 1), player.status),
+        .price = fmt::format("{} {}", eventCurrencyText, MakeReadableNumber(player.score)),
+        .priceColor = engine::WHITE};
 }
 
 std::string TimeUntilPaid(const Cry& cost) {

@@ -36,7 +36,8 @@ std::optional<QuillFillBar::Layer> QuillFillBar::Background(Vector2 size) const 
         return Layer{Vector2(half * 2), inner, count, count > 1 ? std::min(segmentSpacing, room) : 0};
     }
     float length = fill.method == engine::FillMethod::Vertical ? size.y : size.x;
-    return Layer{size, std::min(cornerRadius, half), count, count > 1 ? std::min(segmentSpacing, length / float(count - 1)) : 0};
+    return Layer{size, std::min(cornerRadius, half), count,
+                 count > 1 ? std::min(segmentSpacing, length / float(count - 1)) : 0};
 }
 
 std::optional<QuillFillBar::Layer> QuillFillBar::Filled(Vector2 size) const {

@@ -25,7 +25,9 @@ std::optional<RenderedText::Range> RenderedText::TryFind(TextLayout& text, std::
 
 std::optional<RenderedText::Range> RenderedText::TryFindNumber(TextLayout& text, int value) {
     std::span<const TextCharacter> characters = text.Characters();
-    auto digitAt = [&](size_t index) { return index < characters.size() ? u_charDigitValue(UChar32(characters[index].code)) : -1; };
+    auto digitAt = [&](size_t index) {
+        return index < characters.size() ? u_charDigitValue(UChar32(characters[index].code)) : -1;
+    };
     for (size_t i = 0; i < characters.size(); ++i) {
         if (digitAt(i) < 0) continue;
         size_t first = i;
@@ -84,7 +86,8 @@ void RenderedNumberStrike::Place() {
     if (!strike || !replacement) return;
 
     std::optional<Rect> bounds;
-    if (auto range = RenderedText::TryFindNumber(label.Layout(), number)) bounds = RenderedText::TryGetBounds(label.Layout(), *range);
+    if (auto range = RenderedText::TryFindNumber(label.Layout(), number))
+        bounds = RenderedText::TryGetBounds(label.Layout(), *range);
     strike->object().SetActive(bounds.has_value());
     replacement->object().SetActive(bounds.has_value());
     if (!bounds) return;
@@ -98,7 +101,8 @@ void RenderedNumberStrike::Place() {
     style.size = size;
     style.align = TextAlign::Center;
     replacement->SetStyle(style);
-    replacement->rect().SetAnchors(pivot).SetPivot(CENTER).SetAnchoredPosition({bounds->Center().x, bounds->max.y + size * 0.4f});
+    replacement->rect().SetAnchors(pivot).SetPivot(CENTER).SetAnchoredPosition(
+        {bounds->Center().x, bounds->max.y + size * 0.4f});
 }
 
 }   // namespace game

@@ -26,12 +26,13 @@ std::optional<engine::Rect> TryGetBounds(TextLayout& text, Range range);
 
 }   // namespace RenderedText
 
-// Crosses a number out inside of a label, and shows above it what stands in its place. It follows the label when that is
-// laid out anew.
+// Crosses a number out inside of a label, and shows above it what stands in its place. It follows the label when that
+// is laid out anew.
 class RenderedNumberStrike final : public engine::Component {
 public:
     // Each label has one of them at most.
-    static RenderedNumberStrike& Attach(engine::Label& label, int number, engine::CanvasRect& strike, engine::Label& replacement);
+    static RenderedNumberStrike& Attach(engine::Label& label, int number, engine::CanvasRect& strike,
+                                        engine::Label& replacement);
     static void Detach(engine::Label& label);
 
     void OnAfterFrame() override;

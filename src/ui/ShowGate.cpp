@@ -21,7 +21,8 @@ const std::map<std::string_view, bool (*)()> TABLE = {
     // --- Where the game runs, and for whom
     {"main simulation", [] { return GameScene::IsMainSim(); }},
     {"testers only", [] { return !Constants::IsProduction(); }},
-    {"not for early testers", [] { return Constants::mode() != APPLICATION_MODE::ALPHA || Constants::ZUR_DEBUG_OVERRIDE; }},
+    {"not for early testers",
+     [] { return Constants::mode() != APPLICATION_MODE::ALPHA || Constants::ZUR_DEBUG_OVERRIDE; }},
 
     // --- Ways to the other simulations
     {"Beyond", [] { return IsOpen("item_the_blackhole") || Has("achievement_beyond"); }},
@@ -71,7 +72,8 @@ Gate BarStands(std::string id) {
 }
 
 Gate InViews(std::vector<GameViewID> views) {
-    return [views = std::move(views)] { return std::ranges::find(views, GameController::currentViewID) != views.end(); };
+    return
+        [views = std::move(views)] { return std::ranges::find(views, GameController::currentViewID) != views.end(); };
 }
 
 Gate BeyondRank(int atLeast) {

@@ -26,8 +26,8 @@ Gate All(Gate first, Gate second);
 
 }   // namespace Gates
 
-// Shows an object while its gate is open: looks at once, and then at every fixed step. Stands on the object's parent, for
-// what is hidden looks at nothing.
+// Shows an object while its gate is open: looks at once, and then at every fixed step. Stands on the object's parent,
+// for what is hidden looks at nothing.
 class ShowGate final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> target;

@@ -20,7 +20,8 @@ bool StatefulBehavior::SetState(int state, const std::string& stateFriendly, boo
     bool stateWasOK = HandleStateChange(oldState, state, friendlyStateName, bForce);
     listeners.Raise(oldState, currentState, friendlyStateName, stateWasOK);
     if (!stateWasOK) {
-        engine::LogError("Stateful: failed to perform state transition {} -> {}; name={}", oldState, state, object().name);
+        engine::LogError("Stateful: failed to perform state transition {} -> {}; name={}", oldState, state,
+                         object().name);
     }
     return stateWasOK;
 }

@@ -30,7 +30,8 @@ bool StatefulTextMeshPro::HandleStateChange(int, int newState, const std::string
     if (applyText && useReplacer) text = useReplacer(text);
     for (const engine::Ref<engine::Label>& target : targets) {
         if (target && applyColor) target->SetColor(mapping->setTint);
-        if (target && applyText) game::Look::SetTerm(*target, text);   // or else its old term comes back with the next language
+        if (target && applyText)
+            game::Look::SetTerm(*target, text);   // or else its old term comes back with the next language
     }
     return true;
 }
@@ -97,7 +98,8 @@ void StatefulTextReplacementTarget::Write(engine::Label* label) {
 
 void StatefulCustomTextReplacer::AssignTextConverter(StatefulTextConverter converter) {
     mainReplacer = std::move(converter);
-    StatefulTextReplacementTarget::AssignTextConverter([this](const std::string& input) { return PatchedReplacerFunc(input); });
+    StatefulTextReplacementTarget::AssignTextConverter(
+        [this](const std::string& input) { return PatchedReplacerFunc(input); });
 }
 
 std::string StatefulCustomTextReplacer::PatchedReplacerFunc(std::string input) const {

@@ -58,7 +58,9 @@ bool StatefulLayoutElement::HandleStateChange(int, int newState, const std::stri
     if (mapping && !mapping->ignoreState && mapping->aliasedState) mapping = FindState(*mapping->aliasedState, states);
     if (!mapping || mapping->ignoreState) return mapping != nullptr;
     if (!layoutElement) return true;
-    auto changed = [](Vector2 size, const Size& to) { return Vector2(to.width.value_or(size.x), to.height.value_or(size.y)); };
+    auto changed = [](Vector2 size, const Size& to) {
+        return Vector2(to.width.value_or(size.x), to.height.value_or(size.y));
+    };
     if (mapping->ignoreLayout) layoutElement->SetIgnored(*mapping->ignoreLayout);
     layoutElement->SetMin(changed(layoutElement->Min(), mapping->min));
     layoutElement->SetPreferred(changed(layoutElement->Preferred(), mapping->preferred));
@@ -68,7 +70,9 @@ bool StatefulLayoutElement::HandleStateChange(int, int newState, const std::stri
 
 // -- Places
 
-static Vector2 PartOfWay(Vector2 from, Vector2 to, Vector2 part) { return from + (to - from) * glm::clamp(part, 0.0f, 1.0f); }
+static Vector2 PartOfWay(Vector2 from, Vector2 to, Vector2 part) {
+    return from + (to - from) * glm::clamp(part, 0.0f, 1.0f);
+}
 
 // Moves the left and the upper edge; the other two stay.
 static void MoveTopLeft(engine::CanvasRect& rect, Vector2 to, Vector2 part) {

@@ -65,15 +65,19 @@ std::string TextGlitcher::GlitchText(std::string_view text) {
     return Encode(characters);
 }
 
-void NumberTweener::SetTargetValue(BigNumber newTarget, std::optional<std::string> prefixText, std::optional<std::string> suffixText) {
+void NumberTweener::SetTargetValue(BigNumber newTarget, std::optional<std::string> prefixText,
+                                   std::optional<std::string> suffixText) {
     if (prefixText) prefix = std::move(*prefixText);
     if (suffixText) suffix = std::move(*suffixText);
-    counting = Drive(*this, duration, [this, from = displayed, newTarget](float t) { Show(t < 1 ? from + (newTarget - from) * t : newTarget); });
+    counting = Drive(*this, duration, [this, from = displayed, newTarget](float t) {
+        Show(t < 1 ? from + (newTarget - from) * t : newTarget);
+    });
 }
 
 void NumberTweener::Show(BigNumber value) {
     displayed = value;
-    if (displayText) displayText->SetText(prefix + MakeReadableNumber(value, {.compact = true, .allowDecimal = false}) + suffix);
+    if (displayText)
+        displayText->SetText(prefix + MakeReadableNumber(value, {.compact = true, .allowDecimal = false}) + suffix);
 }
 
 }   // namespace game

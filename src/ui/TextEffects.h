@@ -52,7 +52,8 @@ public:
     engine::Duration duration = engine::Duration::Seconds(0.3);
 
     // Without a new text, the old one stays before or after the number.
-    void SetTargetValue(BigNumber newTarget, std::optional<std::string> prefixText = {}, std::optional<std::string> suffixText = {});
+    void SetTargetValue(BigNumber newTarget, std::optional<std::string> prefixText = {},
+                        std::optional<std::string> suffixText = {});
     BigNumber DisplayedValue() const { return displayed; }
 
 private:

@@ -45,8 +45,8 @@ private:
     }
 };
 
-void AddChoice(SceneObject& list, const char* name, std::function<std::vector<std::string>()> options, std::function<int()> current,
-               std::function<void(int)> choose) {
+void AddChoice(SceneObject& list, const char* name, std::function<std::vector<std::string>()> options,
+               std::function<int()> current, std::function<void(int)> choose) {
     Look::AddDropDown(list, name).object().Add<Choice>([&](Choice& choice) {
         choice.options = std::move(options);
         choice.current = std::move(current);
@@ -79,7 +79,8 @@ void AddTexts(SceneObject& list) {
     AddChoice(
         list, "settings_numbers",
         [] {
-            return std::vector{Get("settings_numbers_normal"), Get("settings_numbers_scientific"), Get("settings_numbers_custom")};
+            return std::vector{Get("settings_numbers_normal"), Get("settings_numbers_scientific"),
+                               Get("settings_numbers_custom")};
         },
         [] { return int(CurrentNotation()); }, [](int chosen) { SetNotation(NumberNotation(chosen)); });
 }
@@ -100,7 +101,8 @@ void AddPicture(SceneObject& list) {
     AddChoice(
         list, "settings_quality",
         [] {
-            return std::vector{Get("settings_quality_high"), Get("settings_quality_mid"), Get("settings_quality_power_save")};
+            return std::vector{Get("settings_quality_high"), Get("settings_quality_mid"),
+                               Get("settings_quality_power_save")};
         },
         [] { return int(UIQualitySettings::CurrentQualityLevel()); },
         [](int chosen) { UIQualitySettings::SetGraphicsQuality(QualityLevel(chosen)); });
@@ -125,7 +127,8 @@ void AddPicture(SceneObject& list) {
     Toggle& fullScreen = Look::AddToggle(list, "w_fullscreen");
     fullScreen.SetOnSilently(ResolutionSystem::GetIsFullscreen());
     fullScreen.OnChanged.Connect(&fullScreen, [](bool full) { ResolutionSystem::SetFullscreenMode(full); });
-    ResolutionSystem::Listeners.Connect(&fullScreen, [&fullScreen] { fullScreen.SetOnSilently(ResolutionSystem::GetIsFullscreen()); });
+    ResolutionSystem::Listeners.Connect(
+        &fullScreen, [&fullScreen] { fullScreen.SetOnSilently(ResolutionSystem::GetIsFullscreen()); });
 }
 
 // --- What is no setting

@@ -126,7 +126,8 @@ private:
         card.amounts = &Halves(parent, "amounts");
         card.amounts->Get<HorizontalLayout>()->SetSpacing(6);
         for (auto [order, name] : {std::pair{1, "1"}, {10, "10"}, {100, "100"}, {-1, "card_amount_max"}}) {
-            card.orders.emplace_back(order, &Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); }));
+            card.orders.emplace_back(
+                order, &Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); }));
         }
     }
 
@@ -194,13 +195,14 @@ void UIToolTip::Unload() {
 
 UIToolTip::Seen UIToolTip::WhatItDependsOn() const {
     const ItemInfo& item = *currentInfo;
-    return {.owned = item.BigOwned(),
-            .income = Calculator::IncomeVersion(),
-            .toBuy = CountToBuy(item),
-            .copies = item.nodeType == NodeType::MANAGER ? int(item.progress) : 0,
-            .canPay = Calculator::CanPlayerAffordPrice(shown.cost),
-            .isLocked = item.locked(),
-            .isGateMet = item.MetSimScoreRequirement() && item.MetDinoRankRequirement() && item.MetBeyondRankRequirement()};
+    return {
+        .owned = item.BigOwned(),
+        .income = Calculator::IncomeVersion(),
+        .toBuy = CountToBuy(item),
+        .copies = item.nodeType == NodeType::MANAGER ? int(item.progress) : 0,
+        .canPay = Calculator::CanPlayerAffordPrice(shown.cost),
+        .isLocked = item.locked(),
+        .isGateMet = item.MetSimScoreRequirement() && item.MetDinoRankRequirement() && item.MetBeyondRankRequirement()};
 }
 
 void UIToolTip::OnFixedStep() {
@@ -295,7 +297,9 @@ void UIToolTip::ShowPrice() {
     priceLine->object().Parent()->SetActive(hasPriceLine);
     if (purchase) purchase->SetActive(hasButton || hasPriceLine || shown.hasDetails);
     // What has to wait for something else can't be paid yet, however rich one is.
-    priceLine->SetColor(!shown.needs.empty() ? Look::NOTE : shown.priceColor == Constants::COLOR_RED ? CANT_PAY : shown.priceColor);
+    priceLine->SetColor(!shown.needs.empty()                       ? Look::NOTE
+                        : shown.priceColor == Constants::COLOR_RED ? CANT_PAY
+                                                                   : shown.priceColor);
     Look::SetPrice(*button, shown.price);
     if (amounts) {
         amounts->SetActive(hasButton && currentInfo && currentInfo->MaxCanEverOwn() != 1);

@@ -11,8 +11,8 @@ namespace game {
 class UIButtonBase;
 class UIToggleButton;
 
-// The card of an item, beside the tree. It shows what DescribeItem says, follows the item for as long as it stands there,
-// and buys it. What an item doesn't have takes no room.
+// The card of an item, beside the tree. It shows what DescribeItem says, follows the item for as long as it stands
+// there, and buys it. What an item doesn't have takes no room.
 class UIToolTip final : public engine::Component {
 public:
     // Beside the tree it is tall, below it wide. A small one has only what one needs to buy.

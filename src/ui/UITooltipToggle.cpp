@@ -42,7 +42,8 @@ void UITooltipToggle::Init() {
         SetInfo(info);
     }));
     connections.push_back(GameController::OnViewChange.Connect([this](GameViewID) { UpdateInfo(); }));
-    connections.push_back(DashboardUI::OnPanelStateChanged.Connect([this](DashboardUI::PanelState) { UpdateActiveState(); }));
+    connections.push_back(
+        DashboardUI::OnPanelStateChanged.Connect([this](DashboardUI::PanelState) { UpdateActiveState(); }));
     connections.push_back(HudBase::OnStateChanged.Connect([this](HudState) { UpdateActiveState(); }));
     connections.push_back(UIManager::OnOrientationChanged.Connect([this](GameOrientation) { Arrange(); }));
 }
@@ -55,12 +56,16 @@ void UITooltipToggle::Arrange() {
         card = UIToolTip::Build(object(), name, {.isWide = isWide, .isSmall = isSmall});
         CanvasRect& rect = RectOf(card->object());
         if (isWide) {
-            rect.SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetAnchoredPosition({0, MARGIN + BUTTONS}).SetSizeDelta({-2 * MARGIN, 0});
+            rect.SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT)
+                .SetPivot(BOTTOM)
+                .SetAnchoredPosition({0, MARGIN + BUTTONS})
+                .SetSizeDelta({-2 * MARGIN, 0});
         } else {
             rect.PlaceAt(TOP_RIGHT, {-MARGIN, -MARGIN}, {WIDTH, 0});
         }
         // Folds it, or unfolds it.
-        auto& fold = Look::AddTab(card->object(), isSmall ? "unfold card" : "fold card", FindSprite("ui/icons/down"), [this] { Toggle(); });
+        auto& fold = Look::AddTab(card->object(), isSmall ? "unfold card" : "fold card", FindSprite("ui/icons/down"),
+                                  [this] { Toggle(); });
         fold.object().Get<LayoutElement>()->SetIgnored(true);
         // A wide card has no corner to spare: there it stands on the upper edge.
         RectOf(fold.object()).PlaceAt(TOP_RIGHT, isWide ? Vector2(-18, 34) : Vector2(-8, -8), {36, 32});
@@ -83,7 +88,8 @@ Vector2 UITooltipToggle::Room() const {
 void UITooltipToggle::SetInfo(ItemInfo* info) {
     currentInfo = info;
     UpdateActiveState();
-    UIToolTip &used = *(maximized ? expandedTooltip : collapsedTooltip), &other = *(maximized ? collapsedTooltip : expandedTooltip);
+    UIToolTip &used = *(maximized ? expandedTooltip : collapsedTooltip),
+              &other = *(maximized ? collapsedTooltip : expandedTooltip);
     other.Unload();
     bool isOverridden = info && (info->UseDisplayType() == RAW_TEXT || info->UseDisplayType() == PLAYER);
     if (isOverridden) return used.SetRawText(overRide);
@@ -119,7 +125,8 @@ bool UITooltipToggle::HasRoom() const {
     HudState hud = ui().hud ? ui().hud->GetState() : HudState::Minimized;
     if (hud == HudState::Unloaded || hud == HudState::Maximized) return false;
     bool isNews = currentInfo->type == "achievement_singularity" || currentInfo->type == "achievement_terraform";
-    bool isInList = currentInfo->category == CategoryType::ACHIEVEMENT && DashboardUI::lastPanelState == DashboardUI::PanelState::Achievement;
+    bool isInList = currentInfo->category == CategoryType::ACHIEVEMENT &&
+                    DashboardUI::lastPanelState == DashboardUI::PanelState::Achievement;
     return isInList || isNews || HasCards(view);
 }
 

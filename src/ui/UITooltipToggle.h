@@ -20,7 +20,8 @@ public:
     void UpdateInfo() { SetInfo(currentInfo.Get()); }
     void UnloadTooltips();
 
-    // Something that is no item: a hint, a player. It takes the place of the selected item until another one is selected.
+    // Something that is no item: a hint, a player. It takes the place of the selected item until another one is
+    // selected.
     void SetOverRideTooltip(ItemCard card);
     void SetOverRideIcon(const engine::Sprite* icon);
 
@@ -31,8 +32,8 @@ public:
     // Another upgrade of the reality engine is selected: one wants to read what it does.
     void CheckForAutoExpandInAscension(const ItemInfo& info);
 
-    // How much of the right and the lower edge the view leaves to cards, also while there is none: what one taps must not
-    // move away from the finger.
+    // How much of the right and the lower edge the view leaves to cards, also while there is none: what one taps must
+    // not move away from the finger.
     engine::Vector2 Room() const;
 
 private:

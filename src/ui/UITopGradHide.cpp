@@ -12,7 +12,13 @@ namespace game {
 constexpr float HEIGHT = 110;
 
 UITopGradHide& UITopGradHide::Build(SceneObject& parent) {
-    Image& dusk = AddRect(parent, "dusk").SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetAnchoredPosition({0, HEIGHT}).SetSizeDelta({0, HEIGHT}).object().Add<Image>();
+    Image& dusk = AddRect(parent, "dusk")
+                      .SetAnchors(TOP_LEFT, TOP_RIGHT)
+                      .SetPivot(TOP)
+                      .SetAnchoredPosition({0, HEIGHT})
+                      .SetSizeDelta({0, HEIGHT})
+                      .object()
+                      .Add<Image>();
     dusk.SetStyle({.top = Look::NIGHT.WithAlpha(0.75f), .bottom = Look::NIGHT.WithAlpha(0)});
     dusk.takesPointer = false;
     return dusk.object().Add<UITopGradHide>();

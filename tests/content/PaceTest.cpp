@@ -40,7 +40,8 @@ private:
         }
         return std::numeric_limits<double>::infinity();
     }
-    // More of what is there already, if it pays for itself before the next new thing comes, or soon for this stage of play.
+    // More of what is there already, if it pays for itself before the next new thing comes, or soon for this stage of
+    // play.
     void Invest(const Cry& income, double untilNext) {
         TreeAdvisor advisor;
         advisor.tapsPerSecond = TAPS_PER_SECOND;
@@ -77,14 +78,17 @@ protected:
 TEST_F(Pace, OfTheFirstRunIsAsItWasPlanned) {
     constexpr double ENTROPY_OF_THE_FIRST_REBOOT = 15'000'000, AN_HOUR = 3600;
     Player player;
-    auto canReboot = [&] { return player.reachedAt.contains("item_flat_worm") && Calculator::statTotal >= ENTROPY_OF_THE_FIRST_REBOOT; };
+    auto canReboot = [&] {
+        return player.reachedAt.contains("item_flat_worm") && Calculator::statTotal >= ENTROPY_OF_THE_FIRST_REBOOT;
+    };
     while (!canReboot() && player.seconds < AN_HOUR) player.PlayOneSecond();
     if (canReboot()) player.reachedAt["first_reboot"] = player.seconds;
 
     for (const engine::DataNode& milestone : engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt")) {
         double from = milestone.Number(1), to = milestone.Number(2);
         if (milestone.Key() == "longest_wait") {
-            fmt::print("{:22} {:5.0f} and {:.0f} s, planned {:g} and {:g}\n", "longest wait", player.longestWaitAtFirst, player.longestWaitLater, from, to);
+            fmt::print("{:22} {:5.0f} and {:.0f} s, planned {:g} and {:g}\n", "longest wait", player.longestWaitAtFirst,
+                       player.longestWaitLater, from, to);
             EXPECT_LE(player.longestWaitAtFirst, from);
             EXPECT_LE(player.longestWaitLater, to);
             continue;

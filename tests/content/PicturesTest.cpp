@@ -7,7 +7,8 @@
 using namespace game;
 
 TEST(Pictures, ShowAllThatPlayersSee) {
-    for (SimulationOrigin simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
+    for (SimulationOrigin simulation :
+         {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
         SCOPED_TRACE(engine::NameOf(simulation));
         RegisterItems(simulation);
         for (const auto& [id, item] : ItemInfo::items()) {

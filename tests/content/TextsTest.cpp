@@ -24,8 +24,9 @@ bool HasStory(const ItemInfo& item) {
 
 // What badges are worth, and what the singularity and the ship Argo ask for, is put together where it is shown.
 bool SaysWhatItWasFor(const ItemInfo& item) {
-    return IsAchievement(item) && !item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER) && !item.ContainsMetaTag(ACHIEVEMENT_HALVARD) &&
-           !item.ContainsMetaTag(ACHIEVEMENT_BADGE) && item.type != "achievement_singularity" && item.type != "ab_argo_navis";
+    return IsAchievement(item) && !item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER) &&
+           !item.ContainsMetaTag(ACHIEVEMENT_HALVARD) && !item.ContainsMetaTag(ACHIEVEMENT_BADGE) &&
+           item.type != "achievement_singularity" && item.type != "ab_argo_navis";
 }
 
 }   // namespace
@@ -38,22 +39,29 @@ TEST(Texts, AreReadWithoutAFault) {
 
 TEST(Texts, TellOfAllThatPlayersSee) {
     std::unordered_map<std::string, std::string> told;
-    auto isNew = [&](const std::string& text, const std::string& id) { return told.emplace(text, id).first->second == id; };
-    for (SimulationOrigin simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
+    auto isNew = [&](const std::string& text, const std::string& id) {
+        return told.emplace(text, id).first->second == id;
+    };
+    for (SimulationOrigin simulation :
+         {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
         SCOPED_TRACE(engine::NameOf(simulation));
         RegisterItems(simulation);
         for (const auto& [id, item] : ItemInfo::items()) {
             if (IsSeen(*item)) EXPECT_NE(item->DisplayName(), "") << id << " has no name";
             if (HasStory(*item)) EXPECT_NE(item->Description(), "") << id << " tells no story";
-            if (SaysWhatItWasFor(*item)) EXPECT_NE(item->Explanation(), "") << id << " doesn't say what it was given for";
+            if (SaysWhatItWasFor(*item))
+                EXPECT_NE(item->Explanation(), "") << id << " doesn't say what it was given for";
             if (IsAchievement(*item)) {
                 EXPECT_TRUE(isNew(item->DisplayName(), id)) << id << " is called like " << told[item->DisplayName()];
-                EXPECT_TRUE(item->Description().empty() || isNew(item->Description(), id)) << id << " tells the story of " << told[item->Description()];
+                EXPECT_TRUE(item->Description().empty() || isNew(item->Description(), id))
+                    << id << " tells the story of " << told[item->Description()];
             }
             // A lock names what opens it.
             for (const Req& req : item->required) {
                 const ItemInfo& needed = ItemInfo::FindItem(req.id);
-                if (req.type == ConnectionType::SPECIAL || needed.category == CategoryType::STAT || needed.IsErrorItem()) continue;
+                if (req.type == ConnectionType::SPECIAL || needed.category == CategoryType::STAT ||
+                    needed.IsErrorItem())
+                    continue;
                 EXPECT_NE(needed.DisplayName(), "") << id << " waits for " << req.id << ", which has no name";
             }
         }

@@ -25,7 +25,8 @@ public:
             }
         }
         for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::ContentFolder())) {
-            if (entry.path().extension() != ".txt" || entry.path().string().find("/text/") != std::string::npos) continue;
+            if (entry.path().extension() != ".txt" || entry.path().string().find("/text/") != std::string::npos)
+                continue;
             for (const DataNode& node : files.emplace_back(DataFile::Load(entry.path()))) {
                 if (node.Key() == "item") places.emplace(node.Word(1), &node);
             }
@@ -108,7 +109,8 @@ TEST(Tree, HasGeneratorsOfOneGardenAndOneCurrency) {
         if (!(item.baseCost.a > 0) && !(item.baseCost.b > 0)) world.Fault(item, "a generator costs entropy or ideas");
         MetaTag first = entropy ? MetaTag::PRIMORDIAL_SOUP : MetaTag::CIV_GARDEN;
         MetaTag last = entropy ? MetaTag::LAND_GARDEN : MetaTag::FUTURE_GARDEN;
-        if (item.tags.size() != 1 || item.tags[0] < first || item.tags[0] > last) world.Fault(item, "stands in no garden of its currency");
+        if (item.tags.size() != 1 || item.tags[0] < first || item.tags[0] > last)
+            world.Fault(item, "stands in no garden of its currency");
     }
 }
 
@@ -118,13 +120,19 @@ TEST(Tree, HasTraitsThatActOnSomethingAndCountOnce) {
         std::map<std::string, int> multipliers;
         for (const Effect& effect : item.effects) {
             const ItemDefinition* target = world.Find(effect.id);
-            if (effect.type != EffectMetaType::STANDARD && (effect.id.empty() || effect.type == EffectMetaType::NANOBOT)) continue;   // acts on what its kind says
+            if (effect.type != EffectMetaType::STANDARD &&
+                (effect.id.empty() || effect.type == EffectMetaType::NANOBOT))
+                continue;   // acts on what its kind says
             if (!target) world.Fault(item, fmt::format("acts on \"{}\", which is not there", effect.id));
-            else if (!target->IsGenerator() && !effect.id.starts_with("effect_")) world.Fault(item, fmt::format("acts on {}, which earns nothing", effect.id));
+            else if (!target->IsGenerator() && !effect.id.starts_with("effect_"))
+                world.Fault(item, fmt::format("acts on {}, which earns nothing", effect.id));
             if (effect.id == "effect_zez_tap" || effect.id == "effect_idea_tap") ++multipliers[effect.id];
             // Statistics collect effects by their kind and by what they act on; both at once would count twice.
-            static const std::unordered_set<std::string> COLLECTED = {"effect_entropy_mult", "effect_idea_mult", "effect_game_speed", "effect_ancient_gain", "effect_modern_gain", "effect_future_gain"};
-            if (effect.type != EffectMetaType::STANDARD && COLLECTED.contains(effect.id)) world.Fault(item, fmt::format("would act on {} twice", effect.id));
+            static const std::unordered_set<std::string> COLLECTED = {"effect_entropy_mult", "effect_idea_mult",
+                                                                      "effect_game_speed",   "effect_ancient_gain",
+                                                                      "effect_modern_gain",  "effect_future_gain"};
+            if (effect.type != EffectMetaType::STANDARD && COLLECTED.contains(effect.id))
+                world.Fault(item, fmt::format("would act on {} twice", effect.id));
         }
         for (const auto& [tap, count] : multipliers) {
             if (count > 1) world.Fault(item, "multiplies taps more than once");
@@ -139,7 +147,8 @@ TEST(Tree, LeavesRoomBetweenItsTiles) {
         for (const ItemDefinition& other : Tree()) {
             if (&other == &item) break;
             if (item.nodeType == NodeType::NONE || other.nodeType == NodeType::NONE) continue;
-            if ((item.category == CategoryType::ASCENSION) != (other.category == CategoryType::ASCENSION)) continue;   // two views
+            if ((item.category == CategoryType::ASCENSION) != (other.category == CategoryType::ASCENSION))
+                continue;   // two views
             if (std::hypot(item.position.x - other.position.x, item.position.y - other.position.y) < WIDTH) {
                 world.Fault(item, fmt::format("lies on {}", other.type));
             }
@@ -159,7 +168,8 @@ TEST(Tree, DefinesWhatTheGameAsksFor) {
 TEST(Tree, HasTheUpgradesThatTheGameReadsByTheirFirstEffect) {
     World world;
     std::vector<std::string> ids = {"a_entropy_kickstarter", "a_flux_2", "store_riduvi_uprgade_stack_2"};
-    for (const char* currency : {"entropy", "idea", "metabit", "knowledge"}) ids.push_back(fmt::format("a_{}_timechamber_max_increase_0", currency));
+    for (const char* currency : {"entropy", "idea", "metabit", "knowledge"})
+        ids.push_back(fmt::format("a_{}_timechamber_max_increase_0", currency));
     for (int i = 2; i <= 7; ++i) ids.push_back(fmt::format("a_boost_{}", i));
     for (int i = 4; i <= 12; ++i) ids.push_back(fmt::format("store_riduvi_uprgade_stack_{}", i));
     for (const std::string& id : ids) {
@@ -171,7 +181,8 @@ TEST(Tree, HasTheUpgradesThatTheGameReadsByTheirFirstEffect) {
         const ItemDefinition* nanobot = world.Find(fmt::format("a_nanobot_{}", i));
         ASSERT_TRUE(nanobot) << i;
         std::string before = fmt::format("a_nanobot_{}", i - 1);
-        if (std::ranges::none_of(nanobot->required, [&](const Req& req) { return req.id == before; })) world.Fault(*nanobot, "comes without the nanobot before it");
+        if (std::ranges::none_of(nanobot->required, [&](const Req& req) { return req.id == before; }))
+            world.Fault(*nanobot, "comes without the nanobot before it");
     }
 }
 
@@ -185,7 +196,8 @@ TEST(Tree, TellsAStoryOnEachTile) {
         if (item.category == CategoryType::GLITCH) continue;   // all say that they cannot be rendered
         const std::string* story = texts.Find(item.type + "_desc");
         if (!story) world.Fault(item, "tells no story");
-        else if (auto [other, isNew] = told.emplace(*story, item.type); !isNew) world.Fault(item, fmt::format("tells the story of {}", other->second));
+        else if (auto [other, isNew] = told.emplace(*story, item.type); !isNew)
+            world.Fault(item, fmt::format("tells the story of {}", other->second));
     }
 }
 

@@ -81,14 +81,22 @@ TEST(BigNumber, OrdersAllValues) {
 
 TEST(BigNumber, IsWrittenAndRead) {
     struct Case { BigNumber value; const char* text; };
-    for (auto [value, text] : std::initializer_list<Case>{{0, "0"}, {115, "115"}, {-2.5, "-2.5"}, {999999999999999, "999999999999999"},
-                               {1.5e20, "1.5E+20"}, {1.234e25, "1.23e25"}, {BigNumber(2.5, 400), "2.50e400"},
-                               {BigNumber(1.5, -7), "1.50e-7"}, {-BigNumber::Infinity(), "-Infinity"}, {BigNumber::NaN(), "NaN"}}) {
+    for (auto [value, text] : std::initializer_list<Case>{{0, "0"},
+                                                          {115, "115"},
+                                                          {-2.5, "-2.5"},
+                                                          {999999999999999, "999999999999999"},
+                                                          {1.5e20, "1.5E+20"},
+                                                          {1.234e25, "1.23e25"},
+                                                          {BigNumber(2.5, 400), "2.50e400"},
+                                                          {BigNumber(1.5, -7), "1.50e-7"},
+                                                          {-BigNumber::Infinity(), "-Infinity"},
+                                                          {BigNumber::NaN(), "NaN"}}) {
         EXPECT_EQ(value.ToString(), text);
         BigNumber read = BigNumber::Parse(text).value();
         EXPECT_EQ(read.Exponent(), value.Exponent());
         EXPECT_EQ(read.ToString(), text);
     }
     EXPECT_EQ(BigNumber::Parse(" +12.5e+3 "), 12500);
-    for (const char* text : {"", "e5", "12,5", "1e", "1e5x", "abc", "1e99999999999999999999"}) EXPECT_FALSE(BigNumber::Parse(text)) << text;
+    for (const char* text : {"", "e5", "12,5", "1e", "1e5x", "abc", "1e99999999999999999999"})
+        EXPECT_FALSE(BigNumber::Parse(text)) << text;
 }

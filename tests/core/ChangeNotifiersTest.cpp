@@ -15,7 +15,8 @@ TEST(ChangeNotifiers, ReportTheFirstChangeAndEachOneThatConcernsThem) {
     LightweightCacheInvalidator all, languageOnly(LightweightCacheInvalidator::InvalidateOnLanguageChange),
         notationOnly(LightweightCacheInvalidator::InvalidateOnNotationChange);
     auto updates = [&] {
-        return std::array{notation.Update(), translation.Update(), all.Update(), languageOnly.Update(), notationOnly.Update()};
+        return std::array{notation.Update(), translation.Update(), all.Update(), languageOnly.Update(),
+                          notationOnly.Update()};
     };
     EXPECT_TRUE(notation.PeekHasChanged() && notation.PeekHasChanged());
     EXPECT_THAT(updates(), testing::ElementsAre(true, true, true, true, true));

@@ -16,9 +16,12 @@ static void ExpectNear(const Color& a, const Color& b) {
 
 TEST(HSBColor, BecomesAColorAndComesBack) {
     struct Case { HSBColor hsb; Color color; };
-    for (const auto& [hsb, color] : std::initializer_list<Case>{
-             {{0, 1, 1}, {1, 0, 0}}, {{0.5f, 0, 0.7f}, {0.7f, 0.7f, 0.7f}}, {{1.5f, 1, 1}, {0, 0, 0}}, {{1 / 12.0f, 1, 1}, {1, 0.5f, 0}},
-             {{0.5f, 0.5f, 1, 0.3f}, {0.5f, 1, 1, 0.3f}}, {{0.75f, 1, 0.8f}, {0.4f, 0, 0.8f}}}) {
+    for (const auto& [hsb, color] : std::initializer_list<Case>{{{0, 1, 1}, {1, 0, 0}},
+                                                                {{0.5f, 0, 0.7f}, {0.7f, 0.7f, 0.7f}},
+                                                                {{1.5f, 1, 1}, {0, 0, 0}},
+                                                                {{1 / 12.0f, 1, 1}, {1, 0.5f, 0}},
+                                                                {{0.5f, 0.5f, 1, 0.3f}, {0.5f, 1, 1, 0.3f}},
+                                                                {{0.75f, 1, 0.8f}, {0.4f, 0, 0.8f}}}) {
         ExpectNear(hsb.ToColor(), color);
         ExpectNear(HSBColor::From(color).ToColor(), color);
     }

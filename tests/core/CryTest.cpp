@@ -50,8 +50,10 @@ TEST(Cry, FloorsWhatIsLargeEnough) {
 TEST(Cry, SumsTheCostOfFurtherLevels) {
     const Cry base = Cry::MakeA(100);
     struct Case { double multiplier; int level, count; double cost; };
-    for (auto [multiplier, level, count, cost] : {Case{1.15, 0, 1, 100}, {1.15, 2, 1, 132.25}, {1, 3, 5, 500}, {1.15, 0, 0, 0}, {2, 3, 4, 12000}}) {
-        EXPECT_EQ(Cry::SumGeometricSeries(base, multiplier, level, count), Cry::MakeA(cost)) << multiplier << " " << count;
+    for (auto [multiplier, level, count, cost] :
+         {Case{1.15, 0, 1, 100}, {1.15, 2, 1, 132.25}, {1, 3, 5, 500}, {1.15, 0, 0, 0}, {2, 3, 4, 12000}}) {
+        EXPECT_EQ(Cry::SumGeometricSeries(base, multiplier, level, count), Cry::MakeA(cost))
+            << multiplier << " " << count;
     }
 }
 

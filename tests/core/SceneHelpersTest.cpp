@@ -38,7 +38,9 @@ TEST_F(SceneHelpers, TablesSpeakOfObjectsByName) {
     });
     ring.SetActive(false);
     engine::LogWatch log;
-    auto planets = Quill::Util::LoadDataSource<Planet>("planets", "name,x,y,z,round,looks\r\nSaturn, 1.5,2,-3,T,saturn\n\nPluto,1,x,3,yes,\nEarth,1,2,3,false,earth\n");
+    auto planets = Quill::Util::LoadDataSource<Planet>(
+        "planets",
+        "name,x,y,z,round,looks\r\nSaturn, 1.5,2,-3,T,saturn\n\nPluto,1,x,3,yes,\nEarth,1,2,3,false,earth\n");
     ASSERT_EQ(planets.size(), 2u);
     EXPECT_EQ(planets[0].place, Quill::Util::DVector3(1.5, 2, -3));
     EXPECT_TRUE(planets[0].isRound);

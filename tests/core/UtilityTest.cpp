@@ -13,10 +13,14 @@ using engine::Color;
 TEST(Utility, ReadsAndWritesColors) {
     const Color orange = Color::Hex(0xff8000);
     EXPECT_EQ(Utility::ColorToHex(orange.WithAlpha(0.1f)), "FF8000");
-    for (auto [text, color] : {std::pair("FF8000", orange), {"FF8000CC", orange}, {"FFF", engine::BLACK}, {"#FF8000", engine::BLACK}}) {
+    for (auto [text, color] :
+         {std::pair("FF8000", orange), {"FF8000CC", orange}, {"FFF", engine::BLACK}, {"#FF8000", engine::BLACK}}) {
         EXPECT_EQ(Utility::HexToColor(text), color) << text;
     }
-    for (auto [text, color] : {std::pair("FF8000", orange), {"#FF800080", orange.WithAlpha(128 / 255.0f)}, {"0xFF8000", orange}, {"no", engine::BLACK}}) {
+    for (auto [text, color] : {std::pair("FF8000", orange),
+                               {"#FF800080", orange.WithAlpha(128 / 255.0f)},
+                               {"0xFF8000", orange},
+                               {"no", engine::BLACK}}) {
         EXPECT_EQ(Utility::hexToColor(text), color) << text;
     }
     EXPECT_EQ(Utility::ConvertAndroidColor(0x80ff8000), orange.WithAlpha(128 / 255.0f));
@@ -27,12 +31,14 @@ TEST(Utility, SqueezesDoublesAndLoopsIndexes) {
         EXPECT_EQ(Utility::MapDoubleToInt(value), squeezed);
     }
     const std::vector<int> five{0, 1, 2, 3, 4};
-    for (auto [index, looped] : {std::pair(7, 2), {-1, 4}, {-5, 0}, {-6, 4}}) EXPECT_EQ(LoopArraysAndLists::Loop(five, index), looped);
+    for (auto [index, looped] : {std::pair(7, 2), {-1, 4}, {-5, 0}, {-6, 4}})
+        EXPECT_EQ(LoopArraysAndLists::Loop(five, index), looped);
 }
 
 TEST(CSVReader, KeepsTheKindOfEachValue) {
     using namespace Tarn::Util;
-    auto rows = CSVReader::Read("id,name,size,size\r\n007,\"Sun, ours\",1.5,2e3,9\n\n,left out\n-3,a\\b,1.5f\r\n 12 ,\"1,000\"\n");
+    auto rows = CSVReader::Read(
+        "id,name,size,size\r\n007,\"Sun, ours\",1.5,2e3,9\n\n,left out\n-3,a\\b,1.5f\r\n 12 ,\"1,000\"\n");
     ASSERT_EQ(rows.size(), 3u);
     EXPECT_EQ(rows[0], (CSVReader::Row{{"id", 7}, {"name", "Sun, ours"}, {"size", 2000.0f}}));
     EXPECT_EQ(rows[1], (CSVReader::Row{{"id", -3}, {"name", "ab"}, {"size", "1.5f"}}));

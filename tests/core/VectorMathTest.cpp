@@ -9,9 +9,11 @@ using engine::Vector3;
 using Quill::Util::DVector3;
 
 TEST(AngleUtil, KeepsAnglesWithinOneTurn) {
-    for (auto [angle, fixed] : {std::pair(360.0f, 0.0f), {-30, 330}, {-720, 0}, {725, 5}, {-1e-9f, 0}}) EXPECT_EQ(AngleUtil::FixAngleDeg(angle), fixed);
+    for (auto [angle, fixed] : {std::pair(360.0f, 0.0f), {-30, 330}, {-720, 0}, {725, 5}, {-1e-9f, 0}})
+        EXPECT_EQ(AngleUtil::FixAngleDeg(angle), fixed);
     EXPECT_FLOAT_EQ(AngleUtil::FixAngleRad(-0.5f), AngleUtil::TwoPi - 0.5f);
-    for (auto [direction, angle] : {std::pair(Vector3(1, 0, 0), 90.0f), {{0, 0, -1}, 180}, {{-1, 0, 0}, 270}, {{0, 0, 0}, 0}}) {
+    for (auto [direction, angle] :
+         {std::pair(Vector3(1, 0, 0), 90.0f), {{0, 0, -1}, 180}, {{-1, 0, 0}, 270}, {{0, 0, 0}, 0}}) {
         EXPECT_FLOAT_EQ(VectorUtility::VectorToAngle(direction), angle);
     }
 }
@@ -25,7 +27,8 @@ TEST(AngleUtil, TurnsRightAboutUp) {
 
 TEST(AngleUtil, InterpolatesEulerAnglesWithoutSpareTurns) {
     using namespace Quill::VectorUtil;
-    for (auto [from, to, change] : {std::tuple(350.0f, 10.0f, 20.0f), {10, 350, 340}, {170, 90, -80}, {340, 350, 10}, {350, 350, 0}}) {
+    for (auto [from, to, change] :
+         {std::tuple(350.0f, 10.0f, 20.0f), {10, 350, 340}, {170, 90, -80}, {340, 350, 10}, {350, 350, 0}}) {
         EXPECT_FLOAT_EQ(Lerp3EulerPrepareTC(Vector3(from), Vector3(to)).x, change) << from << " to " << to;
     }
     EXPECT_EQ(Lerp3EulerUsingTC(Vector3(350), Vector3(20), {1, 0, 1}, 0.5f), Vector3(0, 350, 0));

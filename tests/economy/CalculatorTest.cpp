@@ -39,7 +39,8 @@ TEST_F(Economy, GeneratorsPayInEveryStep) {
 
 TEST_F(Economy, SpeedEffectsReachIncomesInTwoWays) {
     ItemInfo& dna = Goods({.type = "item_dna", .startOwned = 1, .baseIncomeRate = Cry::MakeA(10)});
-    ItemInfo& clock = Goods({.type = "clock", .category = RESEARCH, .effects = {{"effect_game_speed", 0.5}}, .startOwned = 3});
+    ItemInfo& clock =
+        Goods({.type = "clock", .category = RESEARCH, .effects = {{"effect_game_speed", 0.5}}, .startOwned = 3});
     Calculator::CalculateBoost();
     EXPECT_EQ(Constants::PRODUCTION_RATE, 1.5);
     EXPECT_EQ(dna.incomeRate().a, 10 * 1.5 * 2.5) << "as speed of the simulation, every one counts";

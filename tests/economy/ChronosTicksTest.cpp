@@ -26,7 +26,9 @@ TEST_F(ChronosTicks, AreToldWhenTheyAreComplete) {
         TickController::Update();
     }
     EXPECT_EQ(ticks, 2) << "once, however many there were";
-    ItemInfo::RegisterMe({.type = "a_tick_multiplier_0", .effects = {{"", 10, EffectMetaType::TIME_CRYSTAL_TICK_POWER}}, .startOwned = 1});
+    ItemInfo::RegisterMe({.type = "a_tick_multiplier_0",
+                          .effects = {{"", 10, EffectMetaType::TIME_CRYSTAL_TICK_POWER}},
+                          .startOwned = 1});
     EXPECT_EQ(TickController::SecondsForTicks(25), 30);
 }
 
@@ -36,8 +38,15 @@ TEST(ChronosUpgrades, GrowDearerInTheirOwnWays) {
         int level;
         double cost;
     };
-    for (auto [type, level, cost] : {Case{Preload, 0, 10}, {Preload, 3, 1e4}, {Preload, 4, 25000}, {Preload, 6, 1e5}, {TimeCrystals, 2, 1e4},
-                                     {CrystalYield, 0, 1e4}, {CrystalYield, 7, 1e8}, {EntropyChamberPower, 3, 2.5e7}, {MetabitChamberPower, 1, 1e7}})
+    for (auto [type, level, cost] : {Case{Preload, 0, 10},
+                                     {Preload, 3, 1e4},
+                                     {Preload, 4, 25000},
+                                     {Preload, 6, 1e5},
+                                     {TimeCrystals, 2, 1e4},
+                                     {CrystalYield, 0, 1e4},
+                                     {CrystalYield, 7, 1e8},
+                                     {EntropyChamberPower, 3, 2.5e7},
+                                     {MetabitChamberPower, 1, 1e7}})
         EXPECT_EQ(ChronosUpgradeSystem::GetCost(type, level), cost) << int(type) << " " << level;
     EXPECT_TRUE(ChronosUpgradeSystem::IsUpgradeUnlock("a_time_token_doubler_unlock"));
     EXPECT_FALSE(ChronosUpgradeSystem::IsUpgradeUnlock("stat_chronos_power_level"));

@@ -12,9 +12,11 @@ TEST(Prestige, LevelsBeginExactlyWhereTheySay) {
     struct Case {
         double total, level;
     };
-    for (auto [total, level] : {Case{0, -1}, {5e11, -1}, {1e12, 0}, {1.5e12, 0}, {7.999e12, 0}, {8e12, 1}, {1e13, 1}, {27e12, 2}, {1e15, 9}})
+    for (auto [total, level] :
+         {Case{0, -1}, {5e11, -1}, {1e12, 0}, {1.5e12, 0}, {7.999e12, 0}, {8e12, 1}, {1e13, 1}, {27e12, 2}, {1e15, 9}})
         EXPECT_EQ(Calculator::rank(total, true), level) << total;
-    for (int level = 0; level < 3000; ++level) EXPECT_EQ(Calculator::rank(Calculator::costNextPrestige(level), true), level);
+    for (int level = 0; level < 3000; ++level)
+        EXPECT_EQ(Calculator::rank(Calculator::costNextPrestige(level), true), level);
 
     Calculator::statTotal = 1.5e12;
     EXPECT_EQ(Calculator::HowMuchTillNext(), 6.5e12);
@@ -47,7 +49,9 @@ TEST(Badges, BringLessTheMoreThereAre) {
 
 TEST(Badges, MultiplyIncomesInTheMainSimulationAndInEvents) {
     FreshItems items;
-    for (double level : {0, 1, 2, 4}) ItemInfo::RegisterMe({.type = fmt::format("badge_{}", level), .tags = {MetaTag::ACHIEVEMENT_BADGE}, .startOwned = level});
+    for (double level : {0, 1, 2, 4})
+        ItemInfo::RegisterMe(
+            {.type = fmt::format("badge_{}", level), .tags = {MetaTag::ACHIEVEMENT_BADGE}, .startOwned = level});
     EXPECT_EQ(Calculator::TotalBadgeCount(), 4);
     EXPECT_FLOAT_EQ(Calculator::CalculateBadgeBonus(), 1.04);
     GameScene::SetSimulation(Beyond);

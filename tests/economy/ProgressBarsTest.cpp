@@ -17,10 +17,19 @@ protected:
     }
 
     FreshItems items{SimulationOrigin::Dinosaurs};
-    ItemInfo& bar = ItemInfo::RegisterMe({.type = "dino", .origin = SimulationOrigin::Dinosaurs, .category = CategoryType::UPGRADE, .nodeType = NodeType::PROGRESS_BAR, .startOwned = 1, .baseIncomeRate = Cry::MakeF(3), .dVar3 = 10});
+    ItemInfo& bar = ItemInfo::RegisterMe({.type = "dino",
+                                          .origin = SimulationOrigin::Dinosaurs,
+                                          .category = CategoryType::UPGRADE,
+                                          .nodeType = NodeType::PROGRESS_BAR,
+                                          .startOwned = 1,
+                                          .baseIncomeRate = Cry::MakeF(3),
+                                          .dVar3 = 10});
 
     // Lets it run on by itself, at twice the speed.
-    void Hire() { ItemInfo::RegisterMe({.type = "manager", .nodeType = NodeType::MANAGER, .effects = {{"dino", 0}}, .startOwned = 2}); }
+    void Hire() {
+        ItemInfo::RegisterMe(
+            {.type = "manager", .nodeType = NodeType::MANAGER, .effects = {{"dino", 0}}, .startOwned = 2});
+    }
 };
 
 }   // namespace

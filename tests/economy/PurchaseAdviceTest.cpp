@@ -44,7 +44,8 @@ TEST(LessThanProportional, ComparesHowLongPricesTake) {
 
 TEST_F(PurchaseAdvice, TheNextGoalFollowsWhatWasBought) {
     ItemInfo& dna = Tile({.type = "item_dna", .baseCost = Cry::MakeA(100)});
-    ItemInfo& cell = Tile({.type = "item_cell", .category = RESEARCH, .required = {{"item_dna"}}, .baseCost = Cry::MakeA(5000)});
+    ItemInfo& cell =
+        Tile({.type = "item_cell", .category = RESEARCH, .required = {{"item_dna"}}, .baseCost = Cry::MakeA(5000)});
     Tile({.type = "item_sea", .category = RESEARCH, .baseCost = Cry::MakeA(300)});
     EXPECT_EQ(GetSuggestedPurchase(nullptr), &dna);
     dna.SetOwned(1);
@@ -69,7 +70,8 @@ TEST_F(PurchaseAdvice, TakesWhatPaysBestForTheWait) {
 }
 
 TEST_F(PurchaseAdvice, BuysOldGeneratorsUpToRoundNumbers) {
-    ItemInfo& cell = Tile({.type = "cell", .baseCost = Cry::MakeA(1), .baseIncomeRate = Cry::MakeA(1), .multiplier = 1.01f});
+    ItemInfo& cell =
+        Tile({.type = "cell", .baseCost = Cry::MakeA(1), .baseIncomeRate = Cry::MakeA(1), .multiplier = 1.01f});
     for (auto [owned, count] : {std::pair{60, 1}, {80, 20}, {100, 50}, {1000, 100}}) {
         cell.SetOwned(owned);
         EXPECT_EQ(advisor.OptimalNext(Cry::MakeA(10)).count, count) << owned;
@@ -93,7 +95,14 @@ protected:
     RealityEngineAdvisor advisor;
 
     ItemInfo& Upgrade(std::string id, double price, std::vector<Effect> effects = {{"", 1}}, double owned = 0) {
-        return ItemInfo::RegisterMe({.type = std::move(id), .category = ASCENSION, .nodeType = NodeType::BASE, .effects = std::move(effects), .startOwned = owned, .baseCost = Cry::MakeD(price), .costMode = CostMode::Flat_Add, .dVar3 = 9});
+        return ItemInfo::RegisterMe({.type = std::move(id),
+                                     .category = ASCENSION,
+                                     .nodeType = NodeType::BASE,
+                                     .effects = std::move(effects),
+                                     .startOwned = owned,
+                                     .baseCost = Cry::MakeD(price),
+                                     .costMode = CostMode::Flat_Add,
+                                     .dVar3 = 9});
     }
     const ItemInfo* Next(bool anyCost = false) { return advisor.GetPotentialPurchase({.anyCost = anyCost}).target; }
 };
@@ -121,10 +130,20 @@ TEST_F(RealityEngineAdvice, ChoosesWhatIsCheapestOrPreferred) {
 }
 
 TEST_F(RealityEngineAdvice, RanksTheGardensOfACurrency) {
-    Goods({.type = "soup", .origin = MainSimulation, .tags = {MetaTag::PRIMORDIAL_SOUP}, .startOwned = 10, .baseIncomeRate = Cry::MakeA(1)});
-    Goods({.type = "whale", .origin = MainSimulation, .tags = {MetaTag::OCEAN_GARDEN}, .startOwned = 30, .baseIncomeRate = Cry::MakeA(1)});
+    Goods({.type = "soup",
+           .origin = MainSimulation,
+           .tags = {MetaTag::PRIMORDIAL_SOUP},
+           .startOwned = 10,
+           .baseIncomeRate = Cry::MakeA(1)});
+    Goods({.type = "whale",
+           .origin = MainSimulation,
+           .tags = {MetaTag::OCEAN_GARDEN},
+           .startOwned = 30,
+           .baseIncomeRate = Cry::MakeA(1)});
     Calculator::CalculateAddedIncome(1);
-    auto rank = [&](EffectMetaType type) { return advisor.ContextOf(Upgrade("capacitor", 1, {{"", 1, type}})).gardenRank; };
+    auto rank = [&](EffectMetaType type) {
+        return advisor.ContextOf(Upgrade("capacitor", 1, {{"", 1, type}})).gardenRank;
+    };
     EXPECT_EQ(rank(EffectMetaType::MULT_BY_PRIMORDIAL_GENS), 2);
     EXPECT_EQ(rank(EffectMetaType::MULT_BY_OCEAN_GENS), 1);
     EXPECT_EQ(rank(EffectMetaType::MULT_BY_LAND_GENS), 0);

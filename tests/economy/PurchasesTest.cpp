@@ -90,7 +90,8 @@ TEST_F(Purchases, TheFirstThatALevelOpensIsFree) {
         for (bool inBackground : {false, true}) {
             SCOPED_TRACE(what);
             Statistic(LEVEL, level);
-            ItemInfo& item = Goods({.category = category, .required = {{LEVEL, 3}}, .baseCost = Cry::MakeA(100), .multiplier = 2});
+            ItemInfo& item =
+                Goods({.category = category, .required = {{LEVEL, 3}}, .baseCost = Cry::MakeA(100), .multiplier = 2});
             Calculator::RestoreBank(Cry::MakeA(bank));
             EXPECT_EQ(Calculator::BuyItem({.item = &item, .count = count, .inBackground = inBackground}), left >= 0);
             EXPECT_EQ(Calculator::bank().a, left >= 0 ? left : bank);
@@ -115,7 +116,8 @@ TEST_F(Purchases, RememberTheMostThatWasEverOwned) {
     ItemInfo& most = Statistic("stat_emu");
     ItemInfo& kiwi = Goods({.type = "item_kiwi"});
     std::vector<bool> firsts;
-    engine::ScopedConnection listener = Calculator::OnPurchase.Connect([&](const Purchase& purchase) { firsts.push_back(purchase.isFirstEver); });
+    engine::ScopedConnection listener =
+        Calculator::OnPurchase.Connect([&](const Purchase& purchase) { firsts.push_back(purchase.isFirstEver); });
     Calculator::BuyItem(kiwi, 3);
     kiwi.SetOwned(0);
     Calculator::BuyItem(kiwi, 2);
@@ -170,7 +172,10 @@ TEST_F(Purchases, ACardRisesForItsCopiesAndScience) {
 }
 
 TEST_F(Purchases, SomeUpgradesHaveFactorsOfTheirOwn) {
-    ItemInfo& soup = Goods({.type = "soup", .origin = MainSimulation, .tags = {MetaTag::PRIMORDIAL_SOUP}, .baseIncomeRate = Cry::MakeA(1)});
+    ItemInfo& soup = Goods({.type = "soup",
+                            .origin = MainSimulation,
+                            .tags = {MetaTag::PRIMORDIAL_SOUP},
+                            .baseIncomeRate = Cry::MakeA(1)});
     EXPECT_EQ(Calculator::CapacitorBonus(Garden::Primordial), 1);
     Goods({.type = "a_boost_2", .effects = {{"", 0.5}}, .startOwned = 2});
     for (auto [levels, factor] : {std::pair{4, 1}, {5, 2}, {14, 4}, {15, 8}}) {

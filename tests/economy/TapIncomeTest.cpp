@@ -47,7 +47,12 @@ TEST_F(Taps, CanBeDoubled) {
 
 TEST_F(Taps, InTheBeyondBringAPartOfWhatItsBodiesPay) {
     GameScene::SetSimulation(SimulationOrigin::Beyond);
-    ItemInfo::RegisterMe({.type = "sun", .origin = SimulationOrigin::Beyond, .nodeType = NodeType::PROGRESS_BAR, .startOwned = 1, .baseIncomeRate = Cry::MakeA(1000), .dVar3 = 10});
+    ItemInfo::RegisterMe({.type = "sun",
+                          .origin = SimulationOrigin::Beyond,
+                          .nodeType = NodeType::PROGRESS_BAR,
+                          .startOwned = 1,
+                          .baseIncomeRate = Cry::MakeA(1000),
+                          .dVar3 = 10});
     Statistic("s_ecliptic", 1);
     ItemInfo::RegisterMe({.type = "constellation_pisces", .levels = {0, 5, 1}});
     EXPECT_DOUBLE_EQ(TapIncome::ValueOf(ZEZ).ToDouble(), float(2.4) * 4 * 2.0);

@@ -20,10 +20,16 @@ protected:
     FreshItems items;
 
     ItemInfo& Upgrade(std::string id, std::vector<Effect> effects, double owned = 1) {
-        return ItemInfo::RegisterMe({.type = std::move(id), .category = ASCENSION, .effects = std::move(effects), .startOwned = owned});
+        return ItemInfo::RegisterMe(
+            {.type = std::move(id), .category = ASCENSION, .effects = std::move(effects), .startOwned = owned});
     }
     ItemInfo& Generator(std::string id, MetaTag garden, double owned) {
-        return ItemInfo::RegisterMe({.type = std::move(id), .origin = MainSimulation, .category = UPGRADE, .tags = {garden}, .startOwned = owned, .baseIncomeRate = garden >= CIV_GARDEN ? Cry::MakeB(1) : Cry::MakeA(1)});
+        return ItemInfo::RegisterMe({.type = std::move(id),
+                                     .origin = MainSimulation,
+                                     .category = UPGRADE,
+                                     .tags = {garden},
+                                     .startOwned = owned,
+                                     .baseIncomeRate = garden >= CIV_GARDEN ? Cry::MakeB(1) : Cry::MakeA(1)});
     }
     double Value(Stat stat) {
         upgradeStats().MarkStale();
@@ -45,7 +51,8 @@ TEST_F(UpgradeStats, FollowTheFormulaOfEachUpgrade) {
     Generator("item_soup", PRIMORDIAL_SOUP, 20);
     Generator("item_wheel", CIV_GARDEN, 10);
     ItemInfo::RegisterMe({.type = "item_legs", .origin = MainSimulation, .category = RESEARCH, .startOwned = 1});
-    ItemInfo::RegisterMe({.type = "item_cybertron", .origin = MainSimulation, .category = RESEARCH_TECH, .startOwned = 1});
+    ItemInfo::RegisterMe(
+        {.type = "item_cybertron", .origin = MainSimulation, .category = RESEARCH_TECH, .startOwned = 1});
     struct Case {
         const char* id;
         Stat stat;
@@ -117,7 +124,9 @@ TEST_F(UpgradeStats, TimeChambersGrowWithTheRun) {
         SCOPED_TRACE(id);
         TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(seconds);
         limit.SetOwned(limits);
-        EffectMetaType kind = stat == Stat::entropyMultiplier ? ENTROPY_TIME_GAIN : stat == Stat::ideaMultiplier ? IDEA_MULT : ENTROPY_BITS_MULT;
+        EffectMetaType kind = stat == Stat::entropyMultiplier ? ENTROPY_TIME_GAIN
+                              : stat == Stat::ideaMultiplier  ? IDEA_MULT
+                                                              : ENTROPY_BITS_MULT;
         ItemInfo& chamber = Upgrade(id, {{"", 1, kind}});
         EXPECT_DOUBLE_EQ(Value(stat), value);
         chamber.SetOwned(0);

@@ -20,18 +20,24 @@ protected:
 
     // Without its colours and bold tags.
     static std::string Words(std::string text) {
-        for (size_t begin; (begin = text.find('<')) != text.npos && text.compare(begin, 7, "<sprite") != 0;) text.erase(begin, text.find('>') - begin + 1);
+        for (size_t begin; (begin = text.find('<')) != text.npos && text.compare(begin, 7, "<sprite") != 0;)
+            text.erase(begin, text.find('>') - begin + 1);
         return text;
     }
     std::string Tooltip(std::string id, Effect effect, double owned) {
-        return Words(UpgradeStatsStrings::GetRealityEngineTooltip(Goods({.type = std::move(id), .category = CategoryType::ASCENSION, .effects = {effect}, .startOwned = owned})));
+        return Words(UpgradeStatsStrings::GetRealityEngineTooltip(Goods(
+            {.type = std::move(id), .category = CategoryType::ASCENSION, .effects = {effect}, .startOwned = owned})));
     }
 };
 
 }   // namespace
 
 TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
-    Goods({.type = "soup", .origin = SimulationOrigin::MainSimulation, .tags = {MetaTag::PRIMORDIAL_SOUP}, .startOwned = 20, .baseIncomeRate = Cry::MakeA(1)});
+    Goods({.type = "soup",
+           .origin = SimulationOrigin::MainSimulation,
+           .tags = {MetaTag::PRIMORDIAL_SOUP},
+           .startOwned = 20,
+           .baseIncomeRate = Cry::MakeA(1)});
     struct Case {
         const char* id;
         Effect effect;
@@ -41,8 +47,14 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
     for (auto [id, effect, owned, text] : {
              Case{"a_entropy_doubler_3", {"", 1, ENTROPY_MULT}, 0, "All entropy x2"},
              Case{"a_entropy_adder_1", {"", 0.5, ENTROPY_MULT}, 3, "All entropy +0.5x for each step. Now x2.5"},
-             Case{"a_primordial_capacitor_2", {"", 0.01, ENTROPY_GAIN}, 2, "All entropy +0.01x for each generator in the soup (20). Now x1.4"},
-             Case{"a_compiler_compression_1", {"", 0.07, ENTROPY_COMPILER_REDUCTION}, 2, "Metabit canisters need -7% for each step. Now -14%"},
+             Case{"a_primordial_capacitor_2",
+                  {"", 0.01, ENTROPY_GAIN},
+                  2,
+                  "All entropy +0.01x for each generator in the soup (20). Now x1.4"},
+             Case{"a_compiler_compression_1",
+                  {"", 0.07, ENTROPY_COMPILER_REDUCTION},
+                  2,
+                  "Metabit canisters need -7% for each step. Now -14%"},
              Case{"a_varadodiz_speed_1", {"", 2, VARADODIZ_DRIP_TIME}, 1, "The synthesizer needs -2 hours less"},
              Case{"a_idea_boost_by_time_6", {"", 1, IDEA_MULT}, 0, "All ideas x2"},
              Case{"a_value", {"", 1}, 1, "Shows which generator gives most for its price, and sorts by it"},
@@ -55,16 +67,19 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
 
 TEST_F(UpgradeTexts, ATimeChamberShowsHowFarItIs) {
     TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(1800);
-    EXPECT_EQ(Tooltip("a_entropy_boost_by_time_0", {"", 1, ENTROPY_TIME_GAIN}, 1), "All entropy grows while this run lasts, for up to 1h. Now x3.000 / 5.000");
+    EXPECT_EQ(Tooltip("a_entropy_boost_by_time_0", {"", 1, ENTROPY_TIME_GAIN}, 1),
+              "All entropy grows while this run lasts, for up to 1h. Now x3.000 / 5.000");
     TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(3600);
     upgradeStats().MarkStale();
-    EXPECT_EQ(Tooltip("a_entropy_boost_by_time_0", {"", 1, ENTROPY_TIME_GAIN}, 1), "All entropy grows while this run lasts, for up to 1h. Now x5 / 5");
+    EXPECT_EQ(Tooltip("a_entropy_boost_by_time_0", {"", 1, ENTROPY_TIME_GAIN}, 1),
+              "All entropy grows while this run lasts, for up to 1h. Now x5 / 5");
 }
 
 TEST_F(UpgradeTexts, EveryUpgradeOfTheRealityEngineHasOne) {
     RegisterItems(SimulationOrigin::MainSimulation);
     for (auto& [id, item] : ItemInfo::items()) {
-        if (item->category != CategoryType::ASCENSION || item->effects.empty() || item->nodeType == NodeType::NONE) continue;   // modules and research chips stand in panels of their own
+        if (item->category != CategoryType::ASCENSION || item->effects.empty() || item->nodeType == NodeType::NONE)
+            continue;   // modules and research chips stand in panels of their own
         std::string text = UpgradeStatsStrings::GetRealityEngineTooltip(*item);
         EXPECT_FALSE(text.empty()) << id;
         EXPECT_EQ(text.find('{'), text.npos) << id << ": " << text;

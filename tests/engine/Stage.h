@@ -16,7 +16,8 @@ protected:
 
     void Frame() { engine::loop().RunFrame(1.0 / 60); }
     void Pass(double seconds, double frame = 0.05) {
-        for (int i = 0, frames = static_cast<int>(std::lround(seconds / frame)); i < frames; ++i) engine::loop().RunFrame(frame);
+        for (int i = 0, frames = static_cast<int>(std::lround(seconds / frame)); i < frames; ++i)
+            engine::loop().RunFrame(frame);
     }
 
     engine::FakeClocks clock;

@@ -257,10 +257,14 @@ TEST_F(MainSimulation, BearsEveryHand) {
             int pointer = dice.Pick(POINTERS);
             Key key = dice.Pick(KEYS);
             switch (dice.Range(0, 14)) {
-                case 0: case 1: input().Add({.kind = InputEvent::PointerDown, .pointer = pointer, .position = place}); break;
-                case 2: case 3: input().Add({.kind = InputEvent::PointerUp, .pointer = pointer, .position = place}); break;
+                case 0:
+                case 1: input().Add({.kind = InputEvent::PointerDown, .pointer = pointer, .position = place}); break;
+                case 2:
+                case 3: input().Add({.kind = InputEvent::PointerUp, .pointer = pointer, .position = place}); break;
                 case 4: case 5: case 6: input().Add({.pointer = pointer, .position = place}); break;
-                case 7: input().Add({.kind = InputEvent::Wheel, .position = place, .wheel = {0, dice.Range(-3, 4)}}); break;
+                case 7:
+                    input().Add({.kind = InputEvent::Wheel, .position = place, .wheel = {0, dice.Range(-3, 4)}});
+                    break;
                 case 8: input().Add({.kind = InputEvent::KeyDown, .key = key}); break;
                 case 9: input().Add({.kind = InputEvent::KeyUp, .key = key}); break;
                 case 10: if (dice.Chance(0.1)) screen().Resize(dice.Range(200, 2000), dice.Range(200, 2000)); break;

@@ -13,7 +13,8 @@ namespace {
 class Clock : public Stage {
 protected:
     Clock() {
-        ItemInfo::RegisterMe({.type = "item_dna", .category = CategoryType::UPGRADE, .startOwned = 5, .baseIncomeRate = Cry::MakeA(2)});
+        ItemInfo::RegisterMe(
+            {.type = "item_dna", .category = CategoryType::UPGRADE, .startOwned = 5, .baseIncomeRate = Cry::MakeA(2)});
         ItemInfo::RegisterMe({.type = "k_future_space"});
         time.LoadFrom({});
         TimeManager::initIncomeCheckOver = false;

@@ -37,7 +37,8 @@ TEST(ItemDefs, HoldTheItemsThatStandInNoTree) {
     std::set<std::string_view> ids;
     for (const ItemRows* rows : {&ItemDefs::GetMainDefs(), &ItemDefs::GetTagDefs(), &ItemDefs::GetMetaDefs(),
                                  &ItemDefs::GetDinoAchievementDefs(), &ItemDefs::GetBeyondAchievementDefs()})
-        for (const ItemDefinition& item : *rows) EXPECT_TRUE(ids.insert(item.type).second) << item.type << " stands twice";
+        for (const ItemDefinition& item : *rows)
+            EXPECT_TRUE(ids.insert(item.type).second) << item.type << " stands twice";
 
     EXPECT_EQ(ItemDefs::GetMainDefs()[8].type, "item_error");
     EXPECT_EQ(ItemDefs::GetMainDefs()[8].startOwned, BigNumber(-1));
@@ -51,7 +52,8 @@ TEST(ItemDefs, HoldTheItemsThatStandInNoTree) {
     EXPECT_EQ(apollo.required.size(), 4);
     EXPECT_EQ(apollo.spriteReference, ItemSpriteReference::Content("VaradodizStore", "store_apollo"));
     EXPECT_EQ(Find(ItemDefs::GetMetaDefs(), "ach_badge_cat_3_fix").spriteIndex, 13009);
-    EXPECT_EQ(Find(ItemDefs::GetBeyondAchievementDefs(), "ab_horsehead_2").spriteReference.SpriteName(), "beyond_shared_5253");
+    EXPECT_EQ(Find(ItemDefs::GetBeyondAchievementDefs(), "ab_horsehead_2").spriteReference.SpriteName(),
+              "beyond_shared_5253");
 }
 
 TEST(ItemDefs, KnowWhatBelongsToThePlayer) {
@@ -83,8 +85,11 @@ TEST(ItemDefs, KnowWhereAnItemIsShown) {
 }
 
 TEST(ItemDefs, NumberTheUpgradesOfASeries) {
-    for (auto [id, number] : {std::pair{"a_life_tap", ""}, {"a_entropy_tap_20", "XX"}, {"a_prediction_matrix_speed_0", "I"},
-                              {"a_entrobit_doubler_8", "IX"}, {"a_nanobot_7", ""}}) {
+    for (auto [id, number] : {std::pair{"a_life_tap", ""},
+                              {"a_entropy_tap_20", "XX"},
+                              {"a_prediction_matrix_speed_0", "I"},
+                              {"a_entrobit_doubler_8", "IX"},
+                              {"a_nanobot_7", ""}}) {
         SCOPED_TRACE(id);
         ASSERT_TRUE(ItemDefs::FindAscensionTitle(id));
         EXPECT_EQ(ItemDefs::FindAscensionTitle(id)->suffixString, number);

@@ -44,7 +44,10 @@ TEST_F(ItemIncome, OfAGeneratorIsMultipliedByResearchAndUpgrades) {
                                            .baseIncomeRate = Cry::MakeA(2)});
     ItemInfo& gills = ItemInfo::RegisterMe(
         {.type = "item_gills", .category = CategoryType::RESEARCH, .effects = {{"item_fish", 1}}, .startOwned = 1});
-    ItemInfo::RegisterMe({.type = "a_upgrade", .category = CategoryType::ASCENSION, .effects = {{"", 2, ENTROPY_MULT}}, .startOwned = 1});
+    ItemInfo::RegisterMe({.type = "a_upgrade",
+                          .category = CategoryType::ASCENSION,
+                          .effects = {{"", 2, ENTROPY_MULT}},
+                          .startOwned = 1});
     EXPECT_EQ(fish.incomeRate(), Cry::MakeA(120));
     EXPECT_EQ(fish.incomeIncreaseFromPurchase(1), Cry::MakeA(12));
 

@@ -22,7 +22,8 @@ TEST(ItemRegistration, EverySimulationHasWhatBelongsToThePlayer) {
 TEST(ItemRegistration, TheTreeComesFirst) {
     RegisterItems(SimulationOrigin::MainSimulation);
     auto place = [](std::string_view id) {
-        return std::ranges::find(ItemInfo::items(), id, [](const auto& entry) { return entry.first; }) - ItemInfo::items().begin();
+        return std::ranges::find(ItemInfo::items(), id, [](const auto& entry) { return entry.first; }) -
+               ItemInfo::items().begin();
     };
     EXPECT_LT(place("item_dna"), place("item_click_ideas"));
     EXPECT_LT(place("item_click_ideas"), place("effect_idle"));

@@ -55,7 +55,8 @@ item item_shark
 }
 
 TEST(ItemRows, ReportFaultsAndKeepTheRest) {
-    for (const char* line : {"colour blue", "category vegetable", "cost 5 pebbles", "cost five entropy", "needs item_dna over 5"}) {
+    for (const char* line :
+         {"colour blue", "category vegetable", "cost 5 pebbles", "cost five entropy", "needs item_dna over 5"}) {
         SCOPED_TRACE(line);
         int before = engine::DataFile::FaultCount();
         ItemRows rows = Parse(fmt::format("item item_fish\n\t{}\n\towned 3\n", line));

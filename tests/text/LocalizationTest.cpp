@@ -37,7 +37,8 @@ TEST(Localization, AnswersInTheCurrentLanguageOrInEnglish) {
 TEST(Localization, EveryLanguageOpensWithoutAFault) {
     Localization texts;
     engine::LogWatch log;
-    for (const Localization::Language& language : Localization::Languages()) EXPECT_TRUE(texts.SetLanguage(language.code));
+    for (const Localization::Language& language : Localization::Languages())
+        EXPECT_TRUE(texts.SetLanguage(language.code));
     for (const engine::LogLine& line : log.Lines()) ADD_FAILURE() << line.text;
 }
 
@@ -59,7 +60,13 @@ TEST(LocalizedCase, FollowsTheLanguage) {
     EXPECT_EQ(CapitalizeFirstLocalized("élan vital"), "Élan vital");
     EXPECT_EQ(CapitalizeFirstLocalized(""), "");
     EXPECT_EQ(ToTitleCaseLocalized("the DNA and a hELIX"), "The DNA And A Helix");
-    for (auto [code, isTurkish] : std::map<std::string, bool>{{"tr", true}, {"TR", true}, {"tr-TR", true}, {"tr_TR", true}, {"az-Latn-AZ", true}, {"trk", false}, {"", false}}) {
+    for (auto [code, isTurkish] : std::map<std::string, bool>{{"tr", true},
+                                                              {"TR", true},
+                                                              {"tr-TR", true},
+                                                              {"tr_TR", true},
+                                                              {"az-Latn-AZ", true},
+                                                              {"trk", false},
+                                                              {"", false}}) {
         EXPECT_EQ(UsesTurkishI(code), isTurkish) << code;
     }
 }

@@ -24,7 +24,13 @@ TEST(TextCache, BuildsATextOnlyWhenItChanged) {
     DoubleToStringCacher cache([&](double value) { return ++built, fmt::format("{:.0f}", value); });
     FakeLabel label;
     struct Step { double value; const char* text; int built; };
-    for (auto [value, text, count] : {Step{0, "0", 1}, {0, "0", 1}, {100, "100", 2}, {100.0000005, "100", 2}, {100.00001, "100", 3}, {NAN, "nan", 4}, {NAN, "nan", 5}}) {
+    for (auto [value, text, count] : {Step{0, "0", 1},
+                                      {0, "0", 1},
+                                      {100, "100", 2},
+                                      {100.0000005, "100", 2},
+                                      {100.00001, "100", 3},
+                                      {NAN, "nan", 4},
+                                      {NAN, "nan", 5}}) {
         cache.UpdateText(label, value);
         EXPECT_EQ(label.text, text);
         EXPECT_EQ(built, count);
@@ -75,7 +81,8 @@ TEST(TextCache, TranslatesTermsAnew) {
 
 TEST(TextCache, JoinsTheTermsOfThisRefresh) {
     StringBuilderCacher line;
-    EXPECT_EQ(line.StartBuilding().AddString("a").AddString("b").AddReadableFraction("/", 3, 10).GetReadable(), "ab3/10");
+    EXPECT_EQ(line.StartBuilding().AddString("a").AddString("b").AddReadableFraction("/", 3, 10).GetReadable(),
+              "ab3/10");
     EXPECT_FALSE(line.StartBuilding().AddString("a").AddString("b").AddReadableFraction("/", 3, 10).DidChange());
     EXPECT_TRUE(line.StartBuilding().AddString("a").AddString("b").DidChange());
     EXPECT_EQ(line.GetReadable(), "ab");

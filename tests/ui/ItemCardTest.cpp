@@ -47,7 +47,8 @@ TEST_F(ItemCards, PriceStoreEntriesByThemselves) {
 
 TEST_F(ItemCards, CountCopiesOfTraitCards) {
     struct Case { double owned, progress; const char* price; };
-    for (auto [owned, progress, price] : {Case{3, 7.6, "<sprite=10> 7/10"}, {3, 10, "<sprite=8>200"}, {20, 7.6, "<sprite=10> 7"}}) {
+    for (auto [owned, progress, price] :
+         {Case{3, 7.6, "<sprite=10> 7/10"}, {3, 10, "<sprite=8>200"}, {20, 7.6, "<sprite=10> 7"}}) {
         SCOPED_TRACE(price);
         ItemInfo& card = Goods({.nodeType = NodeType::MANAGER, .startOwned = owned});
         card.progress = progress;
@@ -58,7 +59,8 @@ TEST_F(ItemCards, CountCopiesOfTraitCards) {
 TEST_F(ItemCards, TellWhatBadgesDoForTheirEvent) {
     Say("ach_badge_event_boost", "{0} +{1}");
     Say("ice_age", "Ice age");
-    LteServer::masterBadges = {{"silver", LTEData::BadgeTier::SILVER, "ice_age"}, {"odd", LTEData::BadgeTier::NONE, "ice_age"}};
+    LteServer::masterBadges = {{"silver", LTEData::BadgeTier::SILVER, "ice_age"},
+                               {"odd", LTEData::BadgeTier::NONE, "ice_age"}};
     ItemInfo& silver = Goods({.type = "silver", .category = ACHIEVEMENT, .tags = {ACHIEVEMENT_BADGE}, .startOwned = 4});
     EXPECT_EQ(Of(silver).explanation, "<color=yellow>Ice age</color> +30");
     ItemInfo& odd = Goods({.type = "odd", .category = ACHIEVEMENT, .tags = {ACHIEVEMENT_BADGE}, .startOwned = 2});
@@ -79,7 +81,8 @@ TEST_F(ItemCards, TellOfAchievementsWhatTheyWereAndWhatTheyBrought) {
         EXPECT_EQ(card.explanation, explanation);
     }
     EXPECT_FALSE(DescribeItem(Goods({.category = ACHIEVEMENT, .tags = {ACHIEVEMENT_SUPPORTER}})));
-    EXPECT_FALSE(DescribeItem(Goods({.category = TROPHY, .tags = {BEYOND_CONSTELLATION}}))) << "it belongs to the Beyond";
+    EXPECT_FALSE(DescribeItem(Goods({.category = TROPHY, .tags = {BEYOND_CONSTELLATION}})))
+        << "it belongs to the Beyond";
 }
 
 TEST_F(ItemCards, ShowALevelThatMustBeReached) {
@@ -131,7 +134,8 @@ TEST_F(ItemCards, TakeNoTagsFromThePlayersName) {
 }
 
 TEST(CardsOfAllItems, AreCompleteInEverySimulation) {
-    for (SimulationOrigin simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
+    for (SimulationOrigin simulation :
+         {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
         GameScene::SetSimulation(simulation);
         ItemInfo::Clean();
         RegisterItems(simulation);
@@ -141,7 +145,8 @@ TEST(CardsOfAllItems, AreCompleteInEverySimulation) {
                 std::optional<ItemCard> card = DescribeItem(*item);
                 if (!card) continue;
                 EXPECT_FALSE(item->IsSoldInTree() && card->title.empty()) << id;
-                for (const std::string& text : {card->title, card->category, card->tags, card->explanation, card->price, card->needs}) {
+                for (const std::string& text :
+                     {card->title, card->category, card->tags, card->explanation, card->price, card->needs}) {
                     EXPECT_EQ(text.find('{'), text.npos) << id << ": " << text;
                 }
             }

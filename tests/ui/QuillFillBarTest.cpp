@@ -69,7 +69,8 @@ TEST_F(FillBars, DrawWhatIsFullAndWhatIsHighlighted) {
 
 TEST_F(FillBars, GrowInTheWorldUpToTheirEnd) {
     SceneObject& pivot = scene.Add("pivot");
-    auto& grown = scene.Add("bar").Add<game::ProgBarWorldSpace>([&](game::ProgBarWorldSpace& created) { created.scalePivot = pivot; });
+    auto& grown = scene.Add("bar").Add<game::ProgBarWorldSpace>(
+        [&](game::ProgBarWorldSpace& created) { created.scalePivot = pivot; });
     grown.precent = 1.3;
     Frame();
     EXPECT_EQ(pivot.Scale().x, 1);

@@ -18,8 +18,10 @@ using enum UIQualitySettings::QualityLevel;
 
 TEST(Quality, IsRememberedAndSensible) {
     struct Case { const char* when; std::optional<int> stored, oldSwitch; int level, frames; };
-    for (auto [when, stored, oldSwitch, level, frames] :
-         {Case{"first run", {}, {}, 1, 60}, {"an earlier version saved power", {}, 0, 2, 30}, {"chosen", 0, 0, 0, 144}, {"impossible", 7, {}, 1, 60}}) {
+    for (auto [when, stored, oldSwitch, level, frames] : {Case{"first run", {}, {}, 1, 60},
+                                                          {"an earlier version saved power", {}, 0, 2, 30},
+                                                          {"chosen", 0, 0, 0, 144},
+                                                          {"impossible", 7, {}, 1, 60}}) {
         SCOPED_TRACE(when);
         PlayerPrefsUtil::DeleteAll();
         if (stored) PlayerPrefsUtil::SetInt("quality_level", *stored);
@@ -33,7 +35,8 @@ TEST(Quality, IsRememberedAndSensible) {
 }
 
 TEST(Quality, KnowsWhichRateADisplayMeans) {
-    for (auto [reported, meant] : {std::pair{90.0, 90}, {92, 90}, {94, 94}, {58, 60}, {119.88, 120}, {164.5, 164}, {165.5, 166}}) {
+    for (auto [reported, meant] :
+         {std::pair{90.0, 90}, {92, 90}, {94, 94}, {58, 60}, {119.88, 120}, {164.5, 164}, {165.5, 166}}) {
         SCOPED_TRACE(reported);
         EXPECT_EQ(UIQualitySettings::DetermineIdealTargetFrameRate(reported), meant);
     }

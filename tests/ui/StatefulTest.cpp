@@ -133,7 +133,8 @@ TEST_F(StatefulWidgets, FillPlaceholdersAgainAndAgain) {
     });
     widget.TryInitOnce();
     int metabits = 10;
-    widget.AssignTextConverter([&](const std::string& text) { return ReplaceAll(text, "{metabits}", std::to_string(metabits)); });
+    widget.AssignTextConverter(
+        [&](const std::string& text) { return ReplaceAll(text, "{metabits}", std::to_string(metabits)); });
     widget.SetState(1);
     EXPECT_EQ(widget.Get<Label>()->Text(), "three of 10");
     metabits = 20;

@@ -18,7 +18,9 @@ protected:
 
 TEST_F(TextEffects, FindWholeNumbersInATextAsItIsRead) {
     struct Case { const char* text; int number; std::optional<RenderedText::Range> found; };
-    for (const auto& [text, number, found] : {Case{"from <b>250</b> to 200", 200, {{12, 14}}}, {"250 to 200", 20, {}}, {"99999999999", 2147483647, {}},
+    for (const auto& [text, number, found] : {Case{"from <b>250</b> to 200", 200, {{12, 14}}},
+                                              {"250 to 200", 20, {}},
+                                              {"99999999999", 2147483647, {}},
                                               {"من ٢٥٠ إلى", 250, {{3, 5}}}}) {
         SCOPED_TRACE(text);
         label.SetText(text);
@@ -86,7 +88,8 @@ TEST_F(TextEffects, GlitchAllButThreeCharacters) {
 }
 
 TEST_F(TextEffects, CountOnFromTheNumberThatIsSeen) {
-    auto& counter = scene.Add("counter").Add<NumberTweener>([&](NumberTweener& created) { created.displayText = label; });
+    auto& counter =
+        scene.Add("counter").Add<NumberTweener>([&](NumberTweener& created) { created.displayText = label; });
     counter.SetTargetValue(100, "+");
     Pass(0.15);
     BigNumber seen = counter.DisplayedValue();

@@ -122,8 +122,10 @@ TEST_F(Tooltips, ShowWhatIsNoItemUntilOneIsSelected) {
 TEST_F(Tooltips, HaveADuskAboveThemThatGoesWithTheHud) {
     auto* dusk = scene.Find<UITopGradHide>();
     struct Case { GameViewID view; HudState hud; bool isThere; };
-    for (auto [view, state, isThere] : {Case{GameViewID::TREE, HudState::Minimized, true}, {GameViewID::TREE, HudState::Unloaded, false},
-                                        {GameViewID::ASCENSION, HudState::Unloaded, true}, {GameViewID::INTRO, HudState::Minimized, false}}) {
+    for (auto [view, state, isThere] : {Case{GameViewID::TREE, HudState::Minimized, true},
+                                        {GameViewID::TREE, HudState::Unloaded, false},
+                                        {GameViewID::ASCENSION, HudState::Unloaded, true},
+                                        {GameViewID::INTRO, HudState::Minimized, false}}) {
         GameController::currentViewID = view;
         hud.SetState(state);
         EXPECT_EQ(dusk->IsLoaded(), isThere) << int(view);

@@ -23,7 +23,8 @@ Color Gradient::At(float place) const {
     auto next = std::ranges::find_if(stops, [&](const Stop& stop) { return stop.place > place; });
     if (next == stops.begin()) return next->color;
     const Stop& last = next[-1];
-    return next == stops.end() ? last.color : Mix(last.color, next->color, (place - last.place) / (next->place - last.place));
+    return next == stops.end() ? last.color
+                               : Mix(last.color, next->color, (place - last.place) / (next->place - last.place));
 }
 
 uint32_t Color::Packed() const {

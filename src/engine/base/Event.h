@@ -109,7 +109,8 @@ public:
     }
 
     bool HasListeners() const {
-        return state && std::any_of(state->slots.begin(), state->slots.end(), [](auto& slot) { return slot->IsLive(); });
+        return state &&
+               std::any_of(state->slots.begin(), state->slots.end(), [](auto& slot) { return slot->IsLive(); });
     }
 
 private:

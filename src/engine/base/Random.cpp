@@ -60,13 +60,15 @@ float PerlinNoise(float x, float y) {
     static const Permutation permutation;
     const auto& p = permutation.values;
     float left = std::floor(x), top = std::floor(y);
-    auto column = static_cast<uint8_t>(static_cast<int64_t>(left)), row = static_cast<uint8_t>(static_cast<int64_t>(top));
+    auto column = static_cast<uint8_t>(static_cast<int64_t>(left)),
+         row = static_cast<uint8_t>(static_cast<int64_t>(top));
     x -= left;
     y -= top;
     auto fade = [](float t) { return t * t * t * (t * (t * 6 - 15) + 10); };
     float u = fade(x);
     auto corner = [&](int dx, int dy) {
-        return Slope(p[p[static_cast<uint8_t>(column + dx)] + static_cast<uint8_t>(row + dy)], x - static_cast<float>(dx), y - static_cast<float>(dy));
+        return Slope(p[p[static_cast<uint8_t>(column + dx)] + static_cast<uint8_t>(row + dy)],
+                     x - static_cast<float>(dx), y - static_cast<float>(dy));
     };
     float upper = std::lerp(corner(0, 0), corner(1, 0), u), lower = std::lerp(corner(0, 1), corner(1, 1), u);
     return std::clamp(0.5f + 0.5f * std::lerp(upper, lower, fade(y)), 0.0f, 1.0f);

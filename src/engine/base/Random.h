@@ -20,7 +20,8 @@ public:
     }
     template <class Container>
     void Shuffle(Container& container) {
-        for (int i = static_cast<int>(std::size(container)) - 1; i > 0; --i) std::swap(container[i], container[Range(0, i + 1)]);
+        for (int i = static_cast<int>(std::size(container)) - 1; i > 0; --i)
+            std::swap(container[i], container[Range(0, i + 1)]);
     }
 
 private:

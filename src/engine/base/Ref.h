@@ -48,7 +48,8 @@ public:
     Ref(const Ref& other) : target(other.target), life(other.life) {
         if (life) ++life->holders;
     }
-    Ref(Ref&& other) noexcept : target(std::exchange(other.target, nullptr)), life(std::exchange(other.life, nullptr)) {}
+    Ref(Ref&& other) noexcept
+        : target(std::exchange(other.target, nullptr)), life(std::exchange(other.life, nullptr)) {}
     template <class Derived>
         requires std::is_convertible_v<Derived*, T*>
     Ref(const Ref<Derived>& other) : Ref(static_cast<T*>(other.Get())) {}

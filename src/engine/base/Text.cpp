@@ -58,7 +58,8 @@ std::u32string Decode(std::string_view text) {
 
 std::string Encode(std::u32string_view characters) {
     std::string text;
-    icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(characters.data()), int32_t(characters.size())).toUTF8String(text);
+    icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(characters.data()), int32_t(characters.size()))
+        .toUTF8String(text);
     return text;
 }
 

@@ -25,7 +25,9 @@ struct Rect {
     Vector2 Center() const { return (min + max) * 0.5f; }
     bool IsEmpty() const { return max.x <= min.x || max.y <= min.y; }
     bool Contains(Vector2 p) const { return p.x >= min.x && p.y >= min.y && p.x < max.x && p.y < max.y; }
-    bool Overlaps(const Rect& r) const { return min.x < r.max.x && r.min.x < max.x && min.y < r.max.y && r.min.y < max.y; }
+    bool Overlaps(const Rect& r) const {
+        return min.x < r.max.x && r.min.x < max.x && min.y < r.max.y && r.min.y < max.y;
+    }
     Rect Grown(float by) const { return {min - by, max + by}; }
     Rect Cut(const Rect& by) const { return {glm::max(min, by.min), glm::min(max, by.max)}; }   // may be empty
     bool operator==(const Rect&) const = default;

@@ -322,7 +322,8 @@ bool Press(std::string_view name) {
         }
         if (reason.empty()) reason = obstacle;
     }
-    LogWarning("\"{}\" can't be pressed: {}. What can: {}", name, reason.empty() ? "nothing of that name is shown" : reason, PressableNames());
+    LogWarning("\"{}\" can't be pressed: {}. What can: {}", name,
+               reason.empty() ? "nothing of that name is shown" : reason, PressableNames());
     return false;
 }
 

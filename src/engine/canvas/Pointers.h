@@ -77,8 +77,8 @@ void ForParents(const SceneObject& object, Action action) {
     }
 }
 
-// For who has no use for a drag that begins: the nearest parent that takes drags gets this one, to its end. False if there
-// is none.
+// For who has no use for a drag that begins: the nearest parent that takes drags gets this one, to its end. False if
+// there is none.
 bool PassDragOn(PointerEvent& event, const SceneObject& from);
 
 // What a pointer meets.

@@ -68,7 +68,8 @@ Curve::Curve(std::vector<Key> unsorted) : keys(std::move(unsorted)) {
 
 float Curve::At(float time) const {
     if (keys.empty()) return 0;
-    auto after = std::upper_bound(keys.begin(), keys.end(), time, [](float time, const Key& key) { return time < key.time; });
+    auto after =
+        std::upper_bound(keys.begin(), keys.end(), time, [](float time, const Key& key) { return time < key.time; });
     if (after == keys.begin()) return keys.front().value;
     if (after == keys.end()) return keys.back().value;
     const Key &from = after[-1], &to = *after;

@@ -104,10 +104,13 @@ Tween MoveWorldTo(SceneObject& object, glm::vec3 position, Duration duration) {
 
 Tween ScaleTo(SceneObject& object, glm::vec3 scale, Duration duration) {
     return DriveTo(
-        object, scale, duration, [&object] { return object.Scale(); }, [&object](const glm::vec3& now) { object.SetScale(now); });
+        object, scale, duration, [&object] { return object.Scale(); },
+        [&object](const glm::vec3& now) { object.SetScale(now); });
 }
 
-Tween ScaleTo(SceneObject& object, float scale, Duration duration) { return ScaleTo(object, glm::vec3(scale), duration); }
+Tween ScaleTo(SceneObject& object, float scale, Duration duration) {
+    return ScaleTo(object, glm::vec3(scale), duration);
+}
 
 Tween RotateTo(SceneObject& object, glm::quat rotation, Duration duration) {
     return Drive(object, duration, [&object, rotation, from = std::optional<glm::quat>()](float t) mutable {

@@ -205,7 +205,8 @@ std::vector<std::pair<int, int>> Window::DisplaySizes() {
 
 double Window::RefreshRate() {
     int rate = 0;
-    for (const SDL_DisplayMode& mode : DisplayModes(current ? current->window : nullptr)) rate = std::max(rate, mode.refresh_rate);
+    for (const SDL_DisplayMode& mode : DisplayModes(current ? current->window : nullptr))
+        rate = std::max(rate, mode.refresh_rate);
     return rate > 0 ? rate : 60;
 }
 
@@ -250,7 +251,8 @@ bool Window::TakeEvents() {
                         break;
                     case SDL_WINDOWEVENT_LEAVE:
                         // A drag may go on outside.
-                        if (!input().IsDown(LEFT_BUTTON)) input().Add({.kind = InputEvent::PointerLost, .position = input().MousePosition()});
+                        if (!input().IsDown(LEFT_BUTTON))
+                            input().Add({.kind = InputEvent::PointerLost, .position = input().MousePosition()});
                         break;
                     case SDL_WINDOWEVENT_MINIMIZED: world().SendPause(true); break;
                     case SDL_WINDOWEVENT_RESTORED: world().SendPause(false); break;

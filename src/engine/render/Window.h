@@ -14,7 +14,8 @@ public:
     struct Options {
         std::string title = "Deep Time";
         int width = 1280, height = 720;   // in points
-        std::optional<std::pair<int, int>> place{};   // of its upper left corner on the desktop; in the middle without one
+        std::optional<std::pair<int, int>>
+            place{};                      // of its upper left corner on the desktop; in the middle without one
         bool isHidden = false;            // draws for pictures only; no display is needed
         bool isFullScreen = false;
         int mostFrames = 0;               // a second, whatever the settings say; 0 is no limit
@@ -25,8 +26,8 @@ public:
     ~Window();
     Window(const Window&) = delete;
 
-    // Before a window opens that the player will see, if the command line leaves it open how; and whenever the player has
-    // moved it or given it another size.
+    // Before a window opens that the player will see, if the command line leaves it open how; and whenever the player
+    // has moved it or given it another size.
     inline static Event<Options&> OnOpening;
     inline static Event<const Options&> OnChanged;
 

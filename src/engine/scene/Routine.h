@@ -123,7 +123,8 @@ struct Routine::promise_type {
             return routine.handle;
         }
         void await_resume() {
-            if (routine.handle && routine.handle.promise().exception) std::rethrow_exception(routine.handle.promise().exception);
+            if (routine.handle && routine.handle.promise().exception)
+                std::rethrow_exception(routine.handle.promise().exception);
         }
     };
     Inner await_transform(Routine inner) { return Inner{std::move(inner)}; }

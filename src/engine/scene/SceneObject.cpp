@@ -87,8 +87,9 @@ void SceneObject::TakePlace(const glm::mat4& inWorld) {
 size_t SceneObject::SiblingIndex() const {
     if (!parent) return 0;   // on its way out
     auto& siblings = parent->children;
-    return static_cast<size_t>(std::find_if(siblings.begin(), siblings.end(), [this](auto& child) { return child.get() == this; }) -
-                               siblings.begin());
+    return static_cast<size_t>(
+        std::find_if(siblings.begin(), siblings.end(), [this](auto& child) { return child.get() == this; }) -
+        siblings.begin());
 }
 
 void SceneObject::SetSiblingIndex(size_t index) {

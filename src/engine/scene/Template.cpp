@@ -29,7 +29,8 @@ Template Template::Find(std::string_view path) {
     if (!found) {
         LogError("There is no template \"{}\"; a stand-in takes its place", path);
         // Whoever draws registers a stand-in that one can see under "missing".
-        found = Template(std::string(path), ToLower(path) != "missing" && Has("missing") ? Find("missing").function : StandIn);
+        found = Template(std::string(path),
+                         ToLower(path) != "missing" && Has("missing") ? Find("missing").function : StandIn);
     }
     return found;
 }

@@ -39,10 +39,11 @@ const AddOption headless("--headless", "", "no window and no sound", [](const st
     application().isHeadless = true;
     return "";
 });
-const AddOption frames("--frames", "N", "run N frames of 1/60 s as fast as they go, then quit", [](const std::string& value) {
-    application().frames = ReadWholeNumber(value);
-    return application().frames ? "" : "not a number of frames";
-});
+const AddOption frames("--frames", "N", "run N frames of 1/60 s as fast as they go, then quit",
+                       [](const std::string& value) {
+                           application().frames = ReadWholeNumber(value);
+                           return application().frames ? "" : "not a number of frames";
+                       });
 const AddOption data("--data", "DIR", "the folder of saves and settings", [](const std::string& value) {
     application().dataFolder = value;
     return value.empty() ? "not a folder" : "";

@@ -61,13 +61,15 @@ double DataNode::Number(size_t index, double missing) const {
 
 int DataNode::Int(size_t index, int missing) const {
     double value = Number(index, missing);
-    if (value == std::floor(value) && std::abs(value) <= std::numeric_limits<int>::max()) return static_cast<int>(value);
+    if (value == std::floor(value) && std::abs(value) <= std::numeric_limits<int>::max())
+        return static_cast<int>(value);
     Report(fmt::format("\"{}\" is not a whole number", Word(index)));
     return 0;
 }
 
 const DataNode* DataNode::Find(std::string_view key) const {
-    auto found = std::find_if(children.begin(), children.end(), [&](const DataNode& child) { return child.Key() == key; });
+    auto found =
+        std::find_if(children.begin(), children.end(), [&](const DataNode& child) { return child.Key() == key; });
     return found == children.end() ? nullptr : &*found;
 }
 

@@ -19,7 +19,8 @@ namespace {
 // A file that is open for writing. What was written counts once Close() has answered true.
 class Output {
 public:
-    explicit Output(const std::filesystem::path& path) : file(open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)) {}
+    explicit Output(const std::filesystem::path& path)
+        : file(open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)) {}
     ~Output() {
         if (file >= 0) close(file);
     }

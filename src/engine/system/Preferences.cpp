@@ -84,7 +84,8 @@ bool Preferences::Flush() {
     for (auto& [key, value] : values) {
         if (auto* number = std::get_if<int32_t>(&value)) text += fmt::format("int {} {}\n", Quote(key), *number);
         if (auto* number = std::get_if<float>(&value)) text += fmt::format("float {} {}\n", Quote(key), *number);
-        if (auto* words = std::get_if<std::string>(&value)) text += fmt::format("text {} {}\n", Quote(key), Quote(*words));
+        if (auto* words = std::get_if<std::string>(&value))
+            text += fmt::format("text {} {}\n", Quote(key), Quote(*words));
     }
     changed = !WriteFile(file, text);
     return !changed;

@@ -20,7 +20,9 @@ Resources& resources() {
     return resources;
 }
 
-bool ResourceLoad::IsDone() const { return result || bytes.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+bool ResourceLoad::IsDone() const {
+    return result || bytes.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
 
 const std::shared_ptr<const std::string>& ResourceLoad::Bytes() {
     if (!result) result = bytes.get();

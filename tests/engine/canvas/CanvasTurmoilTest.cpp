@@ -86,13 +86,15 @@ void CanvasTurmoil::Upset() {
             if (auto* inner = object.Get<Canvas>(); inner && inner != &canvas) Destroy(*inner);
             break;
         case 12:
-            if (auto* image = object.Get<Image>()) dice.Chance(0.2) ? Destroy(*image) : image->SetEnabled(dice.Chance(0.7));
+            if (auto* image = object.Get<Image>())
+                dice.Chance(0.2) ? Destroy(*image) : image->SetEnabled(dice.Chance(0.7));
             break;
         case 13:
             if (auto* image = object.Get<Image>()) image->SetColor(Color::Hex(++lastColor));
             break;
         case 14:
-            if (!object.Get<LayoutGroup>()) object.Add<VerticalLayout>().SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Own);
+            if (!object.Get<LayoutGroup>())
+                object.Add<VerticalLayout>().SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Own);
             break;
         case 15:
             if (auto* group = object.Get<LayoutGroup>()) Destroy(*group);
@@ -101,7 +103,8 @@ void CanvasTurmoil::Upset() {
             if (!object.Get<Canvas>()) object.GetOrAdd<SizeFitter>().SetEnabled(dice.Chance(0.5));
             break;
         case 17:
-            if (rect && !object.Get<Canvas>()) rect->SetAnchors({0, dice.Chance(0.5) ? 0 : 1}, {1, 1}).SetSizeDelta(Vector2(dice.Range(-10, 90)));
+            if (rect && !object.Get<Canvas>())
+                rect->SetAnchors({0, dice.Chance(0.5) ? 0 : 1}, {1, 1}).SetSizeDelta(Vector2(dice.Range(-10, 90)));
             break;
         case 18: object.SetPosition({dice.Range(0, 100), dice.Range(0, 100), 0}); break;
         case 19: screen().Resize(dice.Range(1, 2000), dice.Range(1, 2000), dice.Chance(0.5) ? 1 : 2); break;

@@ -80,7 +80,8 @@ TEST_F(Tweens, DelayedCallsKeepToTheirClock) {
 }
 
 TEST(Curves, BeginAtNothingAndEndWhole) {
-    for (auto* curve : {Linear, InQuad, OutQuart, InOutExpo, OutCirc, InOutSine, OutBack, InBack, OutBounce, InOutBounce}) {
+    for (auto* curve :
+         {Linear, InQuad, OutQuart, InOutExpo, OutCirc, InOutSine, OutBack, InBack, OutBounce, InOutBounce}) {
         EXPECT_NEAR(curve(0), 0, 1e-6);
         EXPECT_NEAR(curve(1), 1, 1e-6);
     }

@@ -17,7 +17,8 @@ TEST(Png, ReadsPicturesFromOutsideWithCare) {
     std::shared_ptr<Texture> texture = ReadPng(good, "two.png");
     ASSERT_TRUE(texture);
     EXPECT_EQ(texture->Width(), 2);
-    EXPECT_EQ(std::vector<uint8_t>(texture->Pixel(0, 0), texture->Pixel(0, 0) + 8), std::vector<uint8_t>(pixels, pixels + 8));
+    EXPECT_EQ(std::vector<uint8_t>(texture->Pixel(0, 0), texture->Pixel(0, 0) + 8),
+              std::vector<uint8_t>(pixels, pixels + 8));
 
     LogWatch log;
     EXPECT_FALSE(ReadPng("", "empty.png"));

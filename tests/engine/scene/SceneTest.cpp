@@ -96,7 +96,8 @@ TEST_F(Scenes, OrderBeatsAgeAndNewcomersWaitForTheNextFrame) {
     };
     Told();
     Frame();
-    EXPECT_THAT(Told(), ElementsAre("early started", "late started", "early frame", "new created", "new enabled", "late frame"));
+    EXPECT_THAT(Told(), ElementsAre("early started", "late started", "early frame", "new created", "new enabled",
+                                    "late frame"));
 }
 
 TEST_F(Scenes, ReparentingKeepsThePlaceInTheWorld) {
@@ -131,7 +132,8 @@ TEST_F(Scenes, WhatHasShrunkToNothingKeepsItsPlace) {
 
 TEST_F(Scenes, ThereIsAlwaysAnActiveOne) {
     std::vector<std::string> active;
-    ScopedConnection connection = world().OnActiveSceneChanged.Connect([&](Scene& now) { active.push_back(now.Name()); });
+    ScopedConnection connection =
+        world().OnActiveSceneChanged.Connect([&](Scene& now) { active.push_back(now.Name()); });
     world().SetActive(scene);
     world().Create("other");
     world().Unload(scene);

@@ -96,7 +96,8 @@ void Upset() {
         case 6: case 7: object->SetParent(other, dice.Chance(0.5) ? Place::Keep : Place::Drop); break;
         case 8: object->SetSiblingIndex(size_t(dice.Range(0, 4))); break;
         case 9: case 10: case 11:
-            if (everything.size() < 60) everything.push_back(object->AddChild("child")), everything.back()->Add<Troublemaker>();
+            if (everything.size() < 60)
+                everything.push_back(object->AddChild("child")), everything.back()->Add<Troublemaker>();
             break;
         case 12:
             if (trouble) Destroy(*trouble);

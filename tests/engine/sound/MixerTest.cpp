@@ -41,7 +41,8 @@ TEST_F(MixerTest, WhatLoopsGoesRoundWithoutAGap) {
     source.SetLoops(true);
     source.Play();
     std::vector<float> heard = Hear(2500);
-    for (size_t i : {0, 999, 1000, 1999, 2000, 2499}) EXPECT_NEAR(heard[i], 0.5f * float(i % 1000 + 1) / 1000, 1e-3f) << i;
+    for (size_t i : {0, 999, 1000, 1999, 2000, 2499})
+        EXPECT_NEAR(heard[i], 0.5f * float(i % 1000 + 1) / 1000, 1e-3f) << i;
 }
 
 TEST_F(MixerTest, SourcesWithTheSameTimeBeginOnTheSameSample) {

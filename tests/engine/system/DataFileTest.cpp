@@ -8,7 +8,8 @@ using namespace engine;
 
 TEST(DataFile, ReadsWordsQuotesCommentsAndDepth) {
     DataFile file = DataFile::Parse(
-        "# the first\nitem a_dna # and more\n\tcost A 1.5e3\n\t\tnote \"two \\\"words\\\"\"\n\tcolor #ffeb04\n\nitem b", "test");
+        "# the first\nitem a_dna # and more\n\tcost A 1.5e3\n\t\tnote \"two \\\"words\\\"\"\n\tcolor #ffeb04\n\nitem b",
+        "test");
     ASSERT_EQ(file.Nodes().size(), 2u);
     const DataNode& item = file.Nodes()[0];
     EXPECT_EQ(item.Size(), 2u);

@@ -42,7 +42,8 @@ TEST(Preferences, KeepADamagedFileAsideAndBeginAnew) {
     EXPECT_FALSE(preferences.Has("slot"));
     EXPECT_EQ(log.Count("preferences begin anew"), 1);
     int kept = 0;
-    for (auto& entry : std::filesystem::directory_iterator(folder.path)) kept += entry.path().string().find("damaged") != std::string::npos;
+    for (auto& entry : std::filesystem::directory_iterator(folder.path))
+        kept += entry.path().string().find("damaged") != std::string::npos;
     EXPECT_EQ(kept, 1);
 }
 

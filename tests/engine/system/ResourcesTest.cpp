@@ -22,6 +22,7 @@ TEST(Resources, AreFoundWhateverTheirCaseAndNeverOutsideTheirFolder) {
     EXPECT_THAT(resources.List("tree"), testing::ElementsAre("tree/main"));
 
     LogWatch log;
-    for (const char* path : {"../secret", "../secret", "tree/../../secret.txt", "nothing"}) EXPECT_EQ(*resources.Bytes(path), "") << path;
+    for (const char* path : {"../secret", "../secret", "tree/../../secret.txt", "nothing"})
+        EXPECT_EQ(*resources.Bytes(path), "") << path;
     EXPECT_EQ(log.Errors(), 3) << "each missing resource is told once";
 }
