@@ -11,6 +11,7 @@
 #include "game/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
+#include "prestige/AscensionCanisters.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -57,7 +58,9 @@ void CountProgress() {
 }   // namespace
 
 void EconomyLoop::OnCreate() {
-    if (GameScene::IsMainSim()) object().GetOrAdd<GeneratorPulse>();
+    if (!GameScene::IsMainSim()) return;
+    object().GetOrAdd<GeneratorPulse>();
+    TickController::onTick.Connect(this, [] { AscensionCanisters::UpdateBankTotals(); });
 }
 
 void EconomyLoop::OnStart() {
@@ -107,7 +110,10 @@ void EconomyLoop::AdvanceGenerators(double seconds) {
         secondsOfTapIncome = 0;
     }
 
-    if (GameScene::IsMainSim()) TickController::Update();
+    if (GameScene::IsMainSim()) {
+        TickController::Update();
+        AscensionCanisters::Fill();
+    }
     if (IsBankKilled()) {
         Calculator::SetBank(Cry::MakeC(Calculator::bank().c));
         bankIsKilledFor -= seconds;

@@ -14,6 +14,7 @@
 #include "items/ItemRegistration.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
+#include "prestige/AscensionCanisters.h"
 #include "save/SaveRepairs.h"
 #include "save/SaveRestore.h"
 #include "tree/GameViewTechTree.h"
@@ -65,6 +66,7 @@ void GameController::StartEconomy() {
         GiveOneOffGift(item);
         if (ItemDefs::LinkedModulesToGlitch().Find(item.type)) UpdateGlitchNodes();
     });
+    OnWorldLoaded.Raise();
 }
 
 void GameController::SetUpScreens() { initTracker.InitObject(&ui()); }
@@ -120,6 +122,7 @@ void GameController::ShowReborn() {
 }
 
 void GameController::CatchUpUnlocks() {
+    AscensionCanisters::PayForLastRun();
     CheckReptileUnlock();
     UpdateGlitchNodes();
 }

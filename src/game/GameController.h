@@ -15,6 +15,8 @@ class GameController final : public GameControllerBase {
 public:
     GameController() : GameControllerBase(SimulationOrigin::MainSimulation) {}
     static GameController* instance() { return live.Get(); }
+    // A world is loaded and its economy runs; nothing of it is on the screen yet.
+    inline static engine::Event<> OnWorldLoaded;
 
     // -- What the running scene is made of, in every simulation
 

@@ -1,0 +1,165 @@
+#include "prestige/AscensionCanisters.h"
+
+#include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
+#include "items/ItemLiterals.h"
+
+namespace game {
+
+namespace {
+
+using Type = AscensionCanisters::Type;
+
+struct Canister {
+    const ItemInCode &compiler, &fills, &earned, &spent, &pending, &lifetime;
+    Stat reduction, multiplier;
+    std::array<double, 10> firstRequirements;
+    double slope;               // of the later ones, beside their growth
+    double Cry::*slot;          // of the bank, for what it pays
+};
+
+const Canister& Of(Type type) {
+    static const Canister ENTROPY{
+        .compiler = "a_entrobit_compiler"_item,
+        .fills = "stat_total_entropy_bit_fill_count"_item,
+        .earned = "stat_entropy_this_sim"_item,
+        .spent = "stat_total_entropy_spent_on_fills_so_far"_item,
+        .pending = "stat_total_entropy_bits_on_reboot"_item,
+        .lifetime = "stat_total_entropy_bits_total_earned_lifetime"_item,
+        .reduction = Stat::entropyBitReductionMult,
+        .multiplier = Stat::EntrobitMultiplier,
+        .firstRequirements = {2.5e6, 6.25e6, 1.25e7, 2.5e7, 8e7, 2.5e8, 7.5e8, 1.25e9, 5e9, 1e10},
+        .slope = 5e5,
+        .slot = &Cry::d,
+    };
+    static const Canister IDEA{
+        .compiler = "a_ideabit_compiler"_item,
+        .fills = "stat_total_idea_bit_fill_count"_item,
+        .earned = "stat_idea_this_sim"_item,
+        .spent = "stat_total_ideas_spent_on_fills_so_far"_item,
+        .pending = "stat_total_idea_bits_on_reboot"_item,
+        .lifetime = "stat_total_idea_bits_total_earned_lifetime"_item,
+        .reduction = Stat::ideaBitReductionMult,
+        .multiplier = Stat::IdeabitMultiplier,
+        .firstRequirements = {1e6, 4e6, 1.25e7, 2.5e7, 8e7, 2.5e8, 7.5e8, 1.25e9, 5e9, 1e10},
+        .slope = 1e6,
+        .slot = &Cry::g,
+    };
+    return type == Type::Entropy ? ENTROPY : IDEA;
+}
+constexpr std::array BOTH = {Type::Entropy, Type::Idea};
+
+// Prices and yields are those of whole canisters, and a fill is a quarter of one.
+constexpr double FILLS_PER_CANISTER = 4;
+
+BigNumber Available(const Canister& canister) { return canister.earned->BigOwned() - canister.spent->BigOwned(); }
+
+// From each of these counts on, every further canister asks for so much more.
+BigNumber Steepened(BigNumber requirement, double canisters) {
+    struct Step {
+        double from, growth;
+    };
+    constexpr Step STEPS[] = {{19, 1.05},  {39, 1.05},  {59, 1.05},  {79, 1.05},  {99, 1.05},  {149, 1.05},
+                              {199, 1.06}, {224, 1.07}, {249, 1.08}, {274, 1.09}, {299, 1.1},  {349, 1.11},
+                              {399, 1.12}, {449, 1.13}, {499, 1.14}, {599, 1.15}, {699, 1.16}, {799, 1.17},
+                              {899, 1.18}, {999, 1.19}, {1499, 1.2}, {1999, 1.25}};
+    for (const Step& step : STEPS)
+        if (canisters >= step.from) requirement *= Pow(BigNumber(step.growth), canisters - step.from);
+    return requirement;
+}
+
+// What so many fills pay before upgrades multiply it.
+BigNumber BaseYield(double fills) {
+    const double growth = std::pow(1.068, 1 / FILLS_PER_CANISTER);
+    BigNumber sum, factor = 1;
+    for (int i = 0; i < fills; ++i, factor *= growth)
+        sum += Ceiling((1 + 0.05 * i / FILLS_PER_CANISTER) * factor / FILLS_PER_CANISTER);
+    return sum;
+}
+
+}   // namespace
+
+bool AscensionCanisters::IsOpen(Type type) {
+    return type == Type::Entropy ? Calculator::HasPrestigedMainSim() : Of(type).compiler->OwnsAnyAmountOf();
+}
+
+double AscensionCanisters::FillCount(Type type) { return Of(type).fills->owned(); }
+
+BigNumber AscensionCanisters::FillRequirement(Type type) {
+    const Canister& canister = Of(type);
+    double fills = FillCount(type), canisters = fills / FILLS_PER_CANISTER;
+    if (fills < double(canister.firstRequirements.size()))
+        return canister.firstRequirements[size_t(std::max(fills, 0.0))];
+    BigNumber requirement = Steepened((1e11 + canister.slope * canisters) * Pow(BigNumber(1.43), canisters), canisters);
+    // Whatever upgrades take off, nothing fills by itself.
+    constexpr double LEAST = 0.01;
+    return Ceiling(requirement * Max(upgradeStats()[canister.reduction], LEAST) / FILLS_PER_CANISTER);
+}
+
+double AscensionCanisters::GetFillTarget(Type type) {
+    return IsOpen(type) ? std::clamp((Available(Of(type)) / FillRequirement(type)).ToDouble(), 0.0, 1.0) : 0;
+}
+
+void AscensionCanisters::Fill() {
+    bool isFuller = false;
+    for (Type type : BOTH) {
+        const Canister& canister = Of(type);
+        if (!canister.fills.OrNull() || !IsOpen(type) || !Available(canister).IsFinite()) continue;
+        for (BigNumber next = FillRequirement(type); Available(canister) > next; next = FillRequirement(type)) {
+            canister.spent->ModifyOwned(next);
+            canister.fills->ModifyOwned(1);
+            isFuller = true;
+        }
+    }
+    if (isFuller) UpdateBankTotals();
+}
+
+void AscensionCanisters::UpdateBankTotals() {
+    if (Calculator::isAscending) return;
+    for (Type type : BOTH) {
+        if (FillCount(type) > 0)
+            Of(type).pending->SetOwned(Ceiling(BaseYield(FillCount(type)) * upgradeStats()[Of(type).multiplier]));
+    }
+}
+
+BigNumber AscensionCanisters::BitsOnReboot(Type type) { return Of(type).pending->BigOwned(); }
+
+bool AscensionCanisters::AreWorthAReboot(Type type) {
+    // Beginners have earned next to nothing yet: for them it takes more than that.
+    struct Beginner {
+        double below, needs;
+    };
+    Beginner beginner = type == Type::Entropy ? Beginner{50, 100} : Beginner{10, 25};
+    BigNumber lifetime = Of(type).lifetime->BigOwned();
+    return BitsOnReboot(type) >= (lifetime < beginner.below ? beginner.needs : lifetime);
+}
+
+void AscensionCanisters::PayForLastRun() {
+    for (Type type : BOTH) {
+        if (FillCount(type) > 0) continue;
+        Cry payment;
+        payment.*Of(type).slot = BitsOnReboot(type).ToDouble();
+        Of(type).pending->SetOwned(0);
+        Calculator::GivePayment(payment);
+    }
+}
+
+int AscensionCanisters::GetFillsToReboot() {
+    constexpr int AT_FIRST = 3;
+    int reboots = Calculator::GetMainSimPrestigeCount();
+    return AT_FIRST + (reboots < 100 ? reboots * 95 / 100 : reboots < 150 ? reboots * 135 / 100 : 0);
+}
+
+bool AscensionCanisters::HaveEnoughToReboot() {
+    return FillCount(Type::Entropy) + FillCount(Type::Idea) >= GetFillsToReboot();
+}
+
+void AscensionCanisters::Empty() {
+    for (Type type : BOTH) {
+        const Canister& canister = Of(type);
+        canister.lifetime->ModifyOwned(canister.pending->BigOwned());
+        for (const ItemInCode* count : {&canister.fills, &canister.earned, &canister.spent}) (*count)->SetOwned(0);
+    }
+}
+
+}   // namespace game

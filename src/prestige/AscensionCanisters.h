@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/BigNumber.h"
+
+namespace game {
+
+// What a run of the main simulation is worth to the next ones. All that it earns fills two canisters, one with entropy
+// and one with ideas, each fill harder than the last. A reboot pays for the fills: with metabits, and with knowledge.
+class AscensionCanisters {
+public:
+    enum class Type : int { Entropy, Idea };
+
+    // The first works from the second run on, the other once its compiler was bought.
+    static bool IsOpen(Type type);
+    static double FillCount(Type type);            // in this run
+    static BigNumber FillRequirement(Type type);   // for the next fill
+    static double GetFillTarget(Type type);        // how much of it is reached, from 0 to 1
+
+    // Completes all fills that were earned.
+    static void Fill();
+    // Works out anew what the reboot will pay: upgrades count for fills that are already there.
+    static void UpdateBankTotals();
+    static BigNumber BitsOnReboot(Type type);
+    // The fills pay as much as all reboots before.
+    static bool AreWorthAReboot(Type type);
+    // Pays for the fills of a run that is over. Once; while a run goes on there is nothing to pay.
+    static void PayForLastRun();
+
+    // A reboot takes so many fills of both canisters together. The more there were, the more it takes, up to a point.
+    static int GetFillsToReboot();
+    static bool HaveEnoughToReboot();
+    // A new run begins with empty canisters. What they held waits to be paid.
+    static void Empty();
+};
+
+}   // namespace game
