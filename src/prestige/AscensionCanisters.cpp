@@ -69,12 +69,18 @@ BigNumber Steepened(BigNumber requirement, double canisters) {
 }
 
 // What so many fills pay before upgrades multiply it.
-BigNumber BaseYield(double fills) {
+double BaseYield(double fills) {
+    constexpr double MOST = 4e4;   // beyond what can ever be filled, and all that a double holds
     const double growth = std::pow(1.068, 1 / FILLS_PER_CANISTER);
-    BigNumber sum, factor = 1;
-    for (int i = 0; i < fills; ++i, factor *= growth)
-        sum += Ceiling((1 + 0.05 * i / FILLS_PER_CANISTER) * factor / FILLS_PER_CANISTER);
+    double sum = 0, factor = 1;
+    for (int i = 0; i < std::min(fills, MOST); ++i, factor *= growth)
+        sum += std::ceil((1 + 0.05 * i / FILLS_PER_CANISTER) * factor / FILLS_PER_CANISTER);
     return sum;
+}
+
+BigNumber PayFor(const Canister& canister) {
+    constexpr int DECIMALS = 6;   // a tenth more than ten is eleven, not a hair above it
+    return Ceiling(Round(BaseYield(canister.fills->owned()) * upgradeStats()[canister.multiplier], DECIMALS));
 }
 
 }   // namespace
@@ -116,13 +122,15 @@ void AscensionCanisters::Fill() {
 
 void AscensionCanisters::UpdateBankTotals() {
     if (Calculator::isAscending) return;
-    for (Type type : BOTH) {
-        if (FillCount(type) > 0)
-            Of(type).pending->SetOwned(Ceiling(BaseYield(FillCount(type)) * upgradeStats()[Of(type).multiplier]));
-    }
+    for (Type type : BOTH)
+        if (FillCount(type) > 0) Of(type).pending->SetOwned(PayFor(Of(type)));
 }
 
-BigNumber AscensionCanisters::BitsOnReboot(Type type) { return Of(type).pending->BigOwned(); }
+BigNumber AscensionCanisters::BitsOnReboot(Type type) {
+    constexpr double METABITS_OF_THE_FIRST_RUN = 3;
+    if (!Calculator::HasPrestigedMainSim()) return type == Type::Entropy ? METABITS_OF_THE_FIRST_RUN : 0;
+    return Of(type).pending->BigOwned();
+}
 
 bool AscensionCanisters::AreWorthAReboot(Type type) {
     // Beginners have earned next to nothing yet: for them it takes more than that.
@@ -137,9 +145,10 @@ bool AscensionCanisters::AreWorthAReboot(Type type) {
 void AscensionCanisters::PayForLastRun() {
     for (Type type : BOTH) {
         if (FillCount(type) > 0) continue;
+        ItemInfo& pending = *Of(type).pending;
         Cry payment;
-        payment.*Of(type).slot = BitsOnReboot(type).ToDouble();
-        Of(type).pending->SetOwned(0);
+        payment.*Of(type).slot = pending.owned();
+        pending.SetOwned(0);
         Calculator::GivePayment(payment);
     }
 }
@@ -155,9 +164,12 @@ bool AscensionCanisters::HaveEnoughToReboot() {
 }
 
 void AscensionCanisters::Empty() {
+    UpdateBankTotals();
     for (Type type : BOTH) {
         const Canister& canister = Of(type);
-        canister.lifetime->ModifyOwned(canister.pending->BigOwned());
+        BigNumber pay = BitsOnReboot(type);
+        canister.pending->SetOwned(pay);
+        canister.lifetime->ModifyOwned(pay);
         for (const ItemInCode* count : {&canister.fills, &canister.earned, &canister.spent}) (*count)->SetOwned(0);
     }
 }

@@ -20,6 +20,7 @@ public:
     static void Fill();
     // Works out anew what the reboot will pay: upgrades count for fills that are already there.
     static void UpdateBankTotals();
+    // What a reboot now would pay. The first run has no canisters yet; its few metabits are a start.
     static BigNumber BitsOnReboot(Type type);
     // The fills pay as much as all reboots before.
     static bool AreWorthAReboot(Type type);
@@ -29,7 +30,7 @@ public:
     // A reboot takes so many fills of both canisters together. The more there were, the more it takes, up to a point.
     static int GetFillsToReboot();
     static bool HaveEnoughToReboot();
-    // A new run begins with empty canisters. What they held waits to be paid.
+    // The run is over: its canisters are empty, and what they held waits to be paid.
     static void Empty();
 };
 

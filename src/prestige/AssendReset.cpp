@@ -9,6 +9,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "prestige/AscensionCanisters.h"
+#include "save/SaveSystem.h"
 
 namespace game {
 
@@ -32,15 +33,15 @@ bool StartsAgain(std::string_view id) {
 
 // Story and progress that belong to no kind of item that is kept.
 bool IsKeptByName(std::string_view id) {
-    static const std::set<std::string_view> KEPT = {
-        "glitch_tetrapod", "gs_beyond_click", "gs_rock_click",   "gs_explore_click", "item_shark",
-        "achievement_marching_land", "rebirth_entropy", "rebirth_idea", "rebirth_simspeed"};
+    static const std::set<std::string_view> KEPT = {"glitch_tetrapod",  "gs_beyond_click", "gs_rock_click",
+                                                    "gs_explore_click", "item_shark",      "rebirth_entropy",
+                                                    "rebirth_idea",     "rebirth_simspeed"};
     return KEPT.contains(id);
 }
 
-bool KeepsOwned(const ItemInfo& item) {
+bool IsKept(const ItemInfo& item) {
     constexpr std::array PERMANENT = {ASCENSION, ACHIEVEMENT, STAT, GLITCH, STORE};
-    bool isPermanent = std::ranges::find(PERMANENT, item.category) != PERMANENT.end();
+    bool isPermanent = std::ranges::find(PERMANENT, item.category) != PERMANENT.end() || ItemDefs::IsMetaVar(item);
     return (isPermanent && !StartsAgain(item.type)) || IsKeptByName(item.type);
 }
 
@@ -51,12 +52,18 @@ struct CarriedOver {
     std::optional<double> dVar3;
 
     explicit CarriedOver(const ItemInfo& item) {
-        if (KeepsOwned(item)) owned = item.BigOwned();
-        bool isOfTree = item.IsSoldInTree(), isChapter = item.category == GLITCH;
-        if (isOfTree || isChapter || item.category == ACHIEVEMENT) state.didShowCutscene = item.didShowCutscene;
-        if (isOfTree || isChapter) state.dVar4 = item.dVar4;
-        if (isOfTree) state.automationLevel = item.automationLevel;
+        bool isOfTree = item.IsSoldInTree();
         if (isOfTree && item.dVar3 > 0) dVar3 = item.dVar3;
+        if (IsKept(item)) {
+            owned = item.BigOwned();
+            state = item;
+            return;
+        }
+        state.didShowCutscene = item.didShowCutscene;
+        if (isOfTree) {
+            state.dVar4 = item.dVar4;
+            state.automationLevel = item.automationLevel;
+        }
         if (item.type == "tech_singularity" || item.type == "k_real_singularity") state.progress = item.progress;
     }
     void To(ItemInfo& item) const {
@@ -94,7 +101,7 @@ void AssendReset::ArchivePrimarySimGenerators() {
 }
 
 void AssendReset::BigResetWithoutTransition() {
-    AscensionCanisters::UpdateBankTotals();
+    AscensionCanisters::Empty();
     Calculator::prestige = Abs(Calculator::HowMuchPrestige());
     // The first run was the player's way in: all that was ever earned is counted from here.
     if (!Calculator::HasPrestigedMainSim()) Calculator::statTotal = 0;
@@ -104,11 +111,11 @@ void AssendReset::BigResetWithoutTransition() {
     RemakeItems();
     const Cry& bank = Calculator::bank();
     Calculator::RestoreBank({0, 0, bank.c, std::abs(bank.d), bank.e, bank.f, bank.g, 0});
-    AscensionCanisters::Empty();
     "stat_time_this_sim"_item->SetOwned(0);
     TimeManager::instance().ResetSimTimer();
     TickController::ResetForReboot();
     Calculator::isAscending = true;
+    SaveSystem::SaveGame();
 }
 
 }   // namespace game

@@ -14,8 +14,10 @@
 #include "game/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
+#include "prestige/AssendReset.h"
 #include "save/SaveFolder.h"
 #include "save/SaveSystem.h"
+#include "save/SaveWriter.h"
 #include "tree/GameViewTechTree.h"
 #include "tree/NodeBase.h"
 #include "tree/NodeClicker.h"
@@ -41,6 +43,13 @@ protected:
     void Close() {
         if (world().Scenes().empty()) return;
         world().SendQuit();
+        StopAllRoutines();
+        world().UnloadAll();
+    }
+
+    // Nobody asks the game to end, and nothing more is saved.
+    void Kill() {
+        saveWriter().Finish();
         StopAllRoutines();
         world().UnloadAll();
     }
@@ -200,18 +209,30 @@ TEST_F(MainSimulation, IsLeftThroughTheNodeOfAnotherOne) {
     EXPECT_EQ(world().Active().Name(), "lte_template");
 }
 
-TEST_F(MainSimulation, StartsANewWorldAfterAReboot) {
-    Calculator::isAscending = true;
+TEST_F(MainSimulation, GoesFromOneWorldToTheNextWhereverItIsKilled) {
+    Open();
+    OpenTree();
+    "item_flat_worm"_item->SetOwned(1);
+    "a_entropy_kickstarter"_item->SetOwned(1);
+    AssendReset::BigResetWithoutTransition();
+    Kill();
     Open();
     ASSERT_EQ(GameController::currentViewID, GameViewID::ASCENSION);
     EXPECT_FALSE(Tap("Tree")) << "there is none yet";
-    "a_entropy_kickstarter"_item->SetOwned(1);
+    EXPECT_EQ(Calculator::bank().d, 3);
+    EXPECT_EQ("item_flat_worm"_item->owned(), 0);
+    Kill();
+    Open();
+    EXPECT_EQ(Calculator::bank().d, 3) << "paid once";
+
     EXPECT_TRUE(Tap("start_universe"));
-    EXPECT_FALSE(Calculator::isAscending);
-    EXPECT_GT(Calculator::bank().a, 0);
-    Pass(5);
-    EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
-    EXPECT_TRUE(Tap("Earth")) << "the player has hands again";
+    double start = Calculator::bank().a.ToDouble();
+    EXPECT_GT(start, 0);
+    Kill();
+    Open();
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
+    EXPECT_GE(Calculator::bank().a, start);
+    EXPECT_TRUE(Tap("Tree")) << "the player has hands";
 }
 
 TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
