@@ -27,12 +27,21 @@ void TimeManager::UpdateIdleStatus() {
     if (IsAdIncomeActive()) return;
     double absent = AbsentSeconds();
     if (absent > TIME_NEEDED_FOR_IDLE) return WelcomeBack(std::min(absent, CAP_BACKGROUND_IDLE));
-    if (absent < 0) TimerManager::FollowClock(Duration::Seconds(absent));
+    if (absent < 0) FollowClock(Duration::Seconds(absent));
     ResetIdleTimer();
     if (OfferedIncome()) {
         if (!isOffered) Offer();   // it still waits from the last time
     } else if (!initIncomeCheckOver) {
         EndIdleIncome();
+    }
+}
+
+// The computer's clock was set back by this much.
+void TimeManager::FollowClock(Duration change) {
+    TimerManager::FollowClock(change);
+    // In every simulation that was left before, the player was last seen in what is the future now.
+    for (TimeManagerKeys* keys : AllKeys(*this)) {
+        if (keys->idleAway) keys->idleAway = std::min(*keys->idleAway, engine::clocks().Utc());
     }
 }
 

@@ -113,6 +113,7 @@ private:
     void CountPlayTime(double seconds);
     void CheckTime2Singularity();
     void UpdateIdleStatus();
+    void FollowClock(engine::Duration change);
     void WelcomeBack(double seconds);
     void CoverAbsence(double seconds);
     void Offer();

@@ -84,8 +84,13 @@ TEST_F(Clock, PaysForTheTimeThatTheGameStoodStill) {
 TEST_F(Clock, LeavesTimersAsLongAsTheyWereWhenItIsSetBack) {
     TimerManager::StartTimer("CardStore", engine::Duration::Seconds(600));
     Pass(2.1);
-    Leave(-YEAR);
-    EXPECT_NEAR(TimerManager::GetRemainingTime("CardStore").Seconds(), 600, 5);
+    GameScene::SetSimulation(SimulationOrigin::Dinosaurs);
+    Pass(2.1);
+    for (auto simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs}) {
+        GameScene::SetSimulation(simulation);
+        Leave(simulation == SimulationOrigin::MainSimulation ? -YEAR : 0);
+        EXPECT_NEAR(TimerManager::GetRemainingTime("CardStore").Seconds(), 600, 10);
+    }
     TimerManager::ResetTimers();
 }
 
