@@ -104,7 +104,8 @@ void ItemInfo::LoadData(ItemSaveData& saveData) {
         dVar4 = dVars.empty() ? 0 : dVars[0];
     } else if (!(category == CategoryType::STORE && baseCost.c > 0)) {
         if (dVars.size() > 0) dVar4 = dVars[0];
-        if (dVars.size() > 1) dVar3 = dVars[1];
+        // A limit or the length of a cycle is what the content says today, not what it said to an older save.
+        if (dVars.size() > 1 && dVar3 == 0) dVar3 = dVars[1];
     }
 }
 

@@ -94,6 +94,9 @@ TEST_F(ItemRegistry, LoadsWhatTheSimulationSaved) {
     ItemInfo store(soldForVaradodiz);
     store.LoadData(save);
     EXPECT_EQ(std::tuple(store.dVar4, store.dVar3), std::tuple(0, 2)) << "its stack size is the store's";
+    ItemInfo upgrade({.type = "a_nanobot", .category = CategoryType::ASCENSION, .dVar3 = 10});
+    upgrade.LoadData(save);
+    EXPECT_EQ(upgrade.GetPurchaseCap(), 10) << "and that of an upgrade is the reality engine's";
 
     GameScene::SetSimulation(SimulationOrigin::Dinosaurs);
     ItemInfo dino(bar);
