@@ -18,6 +18,13 @@ int Truncated(double value) {
     return std::isnan(value) ? 0 : int(std::clamp(value, double(Range::min()), double(Range::max())));
 }
 
+// What is infinite or no number comes from a mistake somewhere. The player keeps what they had.
+void ReportBadAmount(const ItemInfo& item, BigNumber amount) {
+    static bool isReported = false;
+    if (std::exchange(isReported, true)) return;
+    engine::LogError("[Items] {} was to be owned {} times: it keeps its amount", item.type, amount.ToString());
+}
+
 }   // namespace
 
 std::optional<Cry::FieldSelector> BeyondCurrencyOf(std::string_view id) {
@@ -55,6 +62,7 @@ int ItemInfo::OwnedInt() const { return Truncated(owned()); }
 
 void ItemInfo::SetOwned(BigNumber amount) {
     if (RefuseChange()) return;
+    if (!amount.IsFinite()) return ReportBadAmount(*this, amount);
     bigOwned = amount;
     haveOwnedDouble = false;
 }

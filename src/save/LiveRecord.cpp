@@ -125,7 +125,6 @@ void LoadItems(SaveFile::Items& items, MetaItems metaItems = MetaItems::Load) {
     for (auto& [id, data] : items) {
         ItemInfo* item = ItemInfo::FindItemOrNull(id);
         if (!item || (metaItems == MetaItems::Skip && ItemDefs::IsMetaVar(*item))) continue;
-        if (!data.bigOwned.IsFinite()) data.bigOwned = ItemSaveData(data.bigOwned).bigOwned;
         item->LoadData(data);
     }
 }

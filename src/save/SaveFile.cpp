@@ -1,6 +1,5 @@
 #include "save/SaveFile.h"
 
-#include "engine/base/Log.h"
 #include "game/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
@@ -11,12 +10,6 @@ namespace game {
 namespace {
 
 const std::string SAVE_NUMBER = "saveNumber";
-
-BigNumber SoundAmount(BigNumber owned, std::string_view whose) {
-    if (owned.IsFinite()) return owned;
-    engine::LogError("[Save] {} has an amount of {}: saved as 0", whose, owned.ToString());
-    return 0;
-}
 
 // How many there ever were. For some items a statistic counts them, which outlives reboots.
 double TimesEverBought(const ItemInfo& item) {
@@ -30,12 +23,8 @@ double Flag(bool value) { return value ? 1 : 0; }
 
 }   // namespace
 
-ItemSaveData::ItemSaveData(BigNumber owned) : bigOwned(SoundAmount(owned, "an item")) {}
-
 ItemSaveData::ItemSaveData(const ItemInfo& item)
-    : bigOwned(SoundAmount(item.BigOwned(), item.type)),
-      progress(item.progress),
-      automationLevel(item.automationLevel) {
+    : bigOwned(item.BigOwned()), progress(item.progress), automationLevel(item.automationLevel) {
     dVar1 = Flag(item.didShowCutscene);
     if (GameScene::IsBeyond()) {
         bool isDispatch = item.category == CategoryType::DISPATCH;

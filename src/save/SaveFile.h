@@ -18,7 +18,7 @@ struct ItemSaveData {
     int32_t automationLevel = 0;
 
     ItemSaveData() = default;
-    explicit ItemSaveData(BigNumber owned);   // a bad number counts as 0, and is reported
+    explicit ItemSaveData(BigNumber owned) : bigOwned(owned) {}
     explicit ItemSaveData(const ItemInfo& item);
 
     bool operator==(const ItemSaveData&) const = default;

@@ -71,7 +71,8 @@ TEST_F(ItemRegistry, OwnedAmountsKeepWhatADoubleCannotHold) {
     item.ModifyOwned(BigNumber(2, 400));
     EXPECT_EQ(item.BigOwned(), BigNumber(2, 400));
     item.SetOwned(2.9);
-    EXPECT_EQ(item.owned(), 2.9);
+    for (BigNumber mistake : {BigNumber::NaN(), BigNumber::Infinity()}) item.ModifyOwned(mistake);
+    EXPECT_EQ(item.owned(), 2.9) << "a mistake takes nothing from the player";
     EXPECT_EQ(item.OwnedInt(), 2);
 }
 
