@@ -52,6 +52,8 @@ void Preloader::OnStart() { StartRoutine(Run()); }
 
 Routine Preloader::Run() {
     std::shared_ptr<SceneLoad> load = world().LoadInBackground("main");
+    AudioController::getSingleton().PlaySfx("preloadhmm");
+    AudioController::getSingleton().PlaySfx("preloadWakeup", 1, 1, 0.2f);
     double limit = clocks().RealTime() + LONGEST_WAIT.Seconds();
     for (int count = 0; count < MinStatusLines - 1 || !IsSceneReady(); ++count) {
         AddLine(count == 0 ? "w_load_1" : NextTerm());

@@ -2,6 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/text/Font.h"
+#include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
 
 using namespace engine;
@@ -268,6 +269,7 @@ UIButtonBase& AddRowButton(SceneObject& parent, std::string name, std::function<
     row.Get<HorizontalLayout>()->SetPadding({.left = 10, .right = 16, .top = 7, .bottom = 7});
     Image& face = row.Add<Image>();
     face.SetStyle(Glass(BUTTON_RADIUS));
+    object.Add<PushInButtonAnimation>();   // a row stays as it is, but can be heard
     return MakeButton(object, face, std::move(action));
 }
 
@@ -303,6 +305,7 @@ UIToggleButton& AddTab(SceneObject& parent, std::string name, const Sprite* icon
         text.object().name = "text";
         tab.sign = text;
     }
+    tab.Get<PushInButtonAnimation>()->sound = "selectHUD";
     tab.SetActiveMenuItem(false);
     return tab;
 }
@@ -351,6 +354,7 @@ Toggle& AddToggle(SceneObject& parent, const std::string& text) {
     return row.Add<Toggle>([&](Toggle& toggle) {
         toggle.mark = on.object();
         toggle.knob = knob.rect();
+        toggle.OnChanged.Connect(&toggle, [](bool) { AudioController::getSingleton().PlaySfx("selectHUD"); });
     });
 }
 
@@ -393,6 +397,7 @@ DropDown& AddDropDown(SceneObject& parent, const std::string& text) {
     DropDown& choice = object.Add<DropDown>([&](DropDown& created) { created.caption = caption; });
     AddLight(object, face);
     choice.makeList = [](SceneObject& layer) -> SceneObject& {
+        AudioController::getSingleton().PlaySfx("selectHUD");
         Image& glass = AddGlass(layer, "options", BUTTON_RADIUS);
         glass.SetStyle(Opaque(glass.Style()));
         SceneObject& list = glass.object();

@@ -17,10 +17,8 @@ static void Tint(const Ref<CanvasRect>& part, const Color& color) {
     if (Image* image = part->object().Get<Image>()) image->SetColor(color);
 }
 
-static void PlayTap() { AudioController::getSingleton().PlaySfx("buttonTap"); }
-
 void PushDownButtonAnimation::AnimateDown() {
-    PlayTap();
+    AudioController::getSingleton().PlaySfx("buttonTap");
     if (top) moving = MoveAnchoredYTo(*top, -pushDepth, 0.07_s).Ease(OutQuad).InRealTime();
 }
 
@@ -34,7 +32,7 @@ void PushDownButtonAnimation::SetTint(const Color& color) {
 }
 
 void PushInButtonAnimation::AnimateDown() {
-    PlayTap();
+    AudioController::getSingleton().PlaySfx(sound);
     Animate(-pushDepth);
 }
 

@@ -40,6 +40,7 @@ public:
     float pushDepth = 3;
     engine::Ref<engine::CanvasGroup> canvasGroup;
     Mode mode = Mode::Resize;
+    const char* sound = "buttonTap";
 
     void AnimateDown() override;
     void AnimateUp() override { Animate(0); }

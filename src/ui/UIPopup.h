@@ -19,6 +19,7 @@ public:
         float scale = 1;     // of the icon
         float bump = 1.4f;   // what it arrives at jumps to this size
         bool hasSound = false;
+        const char* sound = "addToBank";
     };
 
     void ShowText(const std::string& shown, const engine::Color& color = engine::WHITE);
@@ -37,7 +38,7 @@ private:
     engine::CanvasRect& Rect() const { return engine::RectOf(object()); }
     engine::CanvasGroup& Group() const { return *Get<engine::CanvasGroup>(); }
     void Arrive(engine::CanvasRect& destination, const Flight& flight);
-    static void PlayArrival();
+    static void PlayArrival(const char* sound);
 };
 
 }   // namespace game

@@ -104,6 +104,7 @@ void UIPopupManager::ShowCurrencyIcon(CurrencyType type, Vector2 screenPos, Over
     UIPopup& popup = Take(screenPos);
     popup.object().MoveToBack();   // texts stay readable
     UIPopup::Flight way = flight;
+    if (type == CurrencyType::PREMIUM) way.sound = "VaradodizStack";
     if (overrideType == OverrideType::NONE) {
         popup.ShowText(GetCurrencyIconText(type));
     } else {
