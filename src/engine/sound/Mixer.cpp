@@ -125,7 +125,9 @@ float NextGain(Voice& voice, size_t frames) {
     float step = voice.fade > 0 ? float(frames) / (voice.fade * AudioClip::RATE) : 1;
     voice.faded = std::clamp(voice.faded + (isStopping ? -step : step), 0.0f, 1.0f);
     if (isStopping && voice.faded == 0) voice.hasEnded = true;
-    return voice.isMuted ? 0 : voice.faded * voice.volume * (group ? group->Gain() : 1);
+    // Two that fade into each other are together as loud as one.
+    float heard = std::sin(voice.faded * std::numbers::pi_v<float> / 2);
+    return voice.isMuted ? 0 : heard * voice.volume * (group ? group->Gain() : 1);
 }
 
 // Adds the next part of a voice to the sum.

@@ -56,7 +56,7 @@ void AmbientController::Play(Player& player) {
 }
 
 void AmbientController::NextSong() {
-    if (!GameScene::IsBeyond()) return;
+    if (!GameScene::IsBeyond()) return StopAllAmbientSources();
     Fade(players[live].fader, 0, CROSS_FADE);
     live = 1 - live;
     Play(players[live]);
@@ -92,10 +92,13 @@ void AmbientController::StopAllAmbientSources() {
 }
 
 void AmbientController::SetVolume(float volume) {
-    musicVolume = volume;
+    // The same again must not cut the master's fade short.
+    if (std::exchange(musicVolume, volume) == volume) return;
     if (isMasterUp && GameScene::IsBeyond()) Fade(master, volume, {});
 }
 
-void AmbientController::SetMuted(bool muted) { Fade(mute, muted ? 0 : 1, MUTE_FADE); }
+void AmbientController::SetMuted(bool muted) {
+    if (std::exchange(isMuted, muted) != muted) Fade(mute, muted ? 0 : 1, MUTE_FADE);
+}
 
 }   // namespace game

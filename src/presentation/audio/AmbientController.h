@@ -41,7 +41,7 @@ private:
     size_t live = 0;
     Fader master{"MasterVol", {}}, mute{"MuteVol", {}};
     float musicVolume = 1;
-    bool isMasterUp = false;
+    bool isMasterUp = false, isMuted = false;
     engine::Tween nextSong, nextSet, stopping;
 };
 

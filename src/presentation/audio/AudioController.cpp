@@ -203,6 +203,7 @@ void AudioController::PlayBgm(std::string_view id, float, bool loop, float start
         LogWarning("{} has no audio clip", id);
         return;
     }
+    bgmSource->Stop();
     bgmSource->SetClip(clip);
     bgmSource->SetLoops(loop);
     bgmSource->SetPosition(startTime);
@@ -216,6 +217,10 @@ void AudioController::PlayBgm(std::string_view id, float, bool loop, float start
 
 void AudioController::PlayBgmWithCallback(std::string_view id, AudioCallback callback) {
     PlayBgm(id);
+    WaitForEndOfTrack(std::move(callback));
+}
+
+void AudioController::WaitForEndOfTrack(AudioCallback callback) {
     endOfTrack.Stop();
     if (!bgmSource->Clip()) return;
     endOfTrack = StartRoutine(CallAtEnd(Duration::Seconds(bgmSource->Clip()->Length()), std::move(callback)));
@@ -237,9 +242,14 @@ void AudioController::AudioFinished() {
     if (GameScene::IsBeyond()) {
         ambientController->FadeInMaster();
         StopBgm();
-    } else {
-        PlayBgmWithCallback(GetIDForBgm(), [this] { AudioFinished(); });
+        return;
     }
+    std::string next = GetIDForBgm();
+    const SfxInfo* track = TryGetSfxInfo(next);
+    // The same piece again goes round by itself. Faded into itself, it would sound hollow.
+    bool goesOn = track && track->clip == bgmSource->Clip() && bgmSource->Loops() && bgmSource->IsPlaying();
+    if (!goesOn) PlayBgm(next);
+    WaitForEndOfTrack([this] { AudioFinished(); });
 }
 
 void AudioController::ResumeMusic() {

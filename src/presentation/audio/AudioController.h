@@ -110,6 +110,7 @@ private:
     SfxHandle PlaySimultaneousSfx(SfxInfo& sfxInfo, float volume, float pitch, float delay, bool loop);
     engine::Routine StartTogether(std::vector<SfxHandle> handles, float delay);
     void AudioFinished();
+    void WaitForEndOfTrack(AudioCallback callback);
     engine::Routine CallAtEnd(engine::Duration length, AudioCallback callback);
     int64_t NextSfxId();
     void ReleaseCachedAudio();

@@ -162,6 +162,23 @@ TEST_F(AudioControllerTest, TheJukeboxHasWhatThePlayerOwns) {
     EXPECT_NEAR(Audio().GetBGMTime(), 2, 0.1);
 }
 
+TEST_F(AudioControllerTest, APieceThatFollowsItselfGoesOn) {
+    FreshItems items;
+    const AudioSource& music = *Audio().Get<AudioSource>();
+    Audio().PlayBgm("bgm03");
+    Audio().PlayBgm("bgm02", 1, true, 30);
+    Audio().PlayBgm("bgm02", 1, true, 90);
+    EXPECT_NEAR(music.Position(), 90, 0.1) << "also while it plays already";
+    Audio().PlayBgmInterlude("bgm02");
+    std::string before = Audio().PrevBgmID();
+    Pass(music.Clip()->Length() + 5);
+    EXPECT_NEAR(music.Position(), 5, 0.1);
+    EXPECT_EQ(Audio().PrevBgmID(), before) << "it didn't begin anew";
+    ItemInfo::RegisterMe({.type = "item_sponge", .startOwned = 1});
+    Pass(music.Clip()->Length());
+    EXPECT_EQ(Audio().CurrentBgmID(), "bgm04");
+}
+
 TEST_F(AudioControllerTest, TheBeyondIsNeverSilent) {
     FreshItems items(SimulationOrigin::Beyond);
     Audio().ambientController->InitAmbientMusic();
@@ -184,4 +201,20 @@ TEST_F(AudioControllerTest, TheBeyondIsNeverSilent) {
     EXPECT_EQ(mixer().Volume("MasterVol"), -80);
     Pass(audioCatalog().Find("bgm12")->clip->Length() + 5);
     EXPECT_GT(mixer().Volume("MasterVol"), -10) << "the ambience is back";
+}
+
+TEST_F(AudioControllerTest, AmbienceComesSlowlyAndStaysInTheBeyond) {
+    const AudioSource& first = *Audio().object().FindChild("Ambient1")->Get<AudioSource>();
+    {
+        FreshItems items(SimulationOrigin::Beyond);
+        Audio().ambientController->InitAmbientMusic();
+        Pass(1);
+        Audio().PlayBgm("bgm_beyond_noise_brown_lowpass");
+        Pass(0.5);
+        EXPECT_LT(mixer().Volume("MasterVol"), -8) << "music that begins doesn't cut its fade short";
+        EXPECT_TRUE(first.IsPlaying());
+    }
+    FreshItems items;
+    Pass(25);
+    EXPECT_FALSE(first.IsPlaying());
 }
