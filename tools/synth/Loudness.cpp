@@ -69,6 +69,17 @@ float LoudestMoment(const Stereo& sound, float seconds) {
     return ToLoudness(*std::ranges::max_element(blocks));
 }
 
+std::vector<float> LoudnessAround(const Stereo& sound, int seconds) {
+    std::vector<double> tenths = Blocks(Powers(sound), 10, 10);
+    std::vector<float> course;
+    for (size_t count = tenths.size(), reach = std::min(count, size_t(seconds) * 10), i = 0; i < count; ++i) {
+        double sum = 0;
+        for (size_t k = 0; k < reach; ++k) sum += tenths[(i + count - reach / 2 + k) % count];
+        course.push_back(ToLoudness(sum / double(reach)));
+    }
+    return course;
+}
+
 float Peak(const Stereo& sound) {
     float peak = 0;
     for (const std::vector<float>* side : {&sound.left, &sound.right}) {

@@ -8,6 +8,8 @@ namespace synth {
 float Loudness(const Stereo& sound);
 // Of its loudest moment, of so many seconds.
 float LoudestMoment(const Stereo& sound, float seconds);
+// How loud it is at each tenth of a second, of so many seconds around it. It goes round.
+std::vector<float> LoudnessAround(const Stereo& sound, int seconds);
 // The highest sample, from 0 to 1.
 float Peak(const Stereo& sound);
 

@@ -26,22 +26,43 @@ void Limit(Stereo& sound) {
     }
 }
 
-// Removes what no ear hears but every loudspeaker feels, and lets a little more air in at the top.
+// Removes what no ear hears but every loudspeaker feels, and lets in as much air at the top as makes all music about as
+// bright: one piece follows another.
 void Clean(Stereo& sound) {
-    constexpr float AIR = 0.6f;
+    constexpr float BRIGHTNESS = -22;   // dB of what is high beside all
     Filter<Two> rumble, air;
     Filter<Two>::Tuning low(28), high(3000);
     size_t size = sound.Size();
+    double all = 1e-9, above = 1e-9;
     auto run = [&](size_t i) {
-        Two clean = rumble.Run(Two{sound.left[i], sound.right[i]}, low).high;
-        return clean + AIR * air.Run(clean, high).high;
+        Two clean = rumble.Run(Two{sound.left[i], sound.right[i]}, low).high, bright = air.Run(clean, high).high;
+        all += clean[0] * clean[0] + clean[1] * clean[1];
+        above += bright[0] * bright[0] + bright[1] * bright[1];
+        return std::pair(clean, bright);
     };
-    // Run in over the end: what goes round has no beginning.
-    for (size_t i = size - std::min<size_t>(size, RATE); i < size; ++i) run(i);
+    // What goes round has no beginning: the filters come from its end.
+    for (size_t i = 0; i < size; ++i) run(i);
+    float more = std::clamp(Decibels(BRIGHTNESS) * float(std::sqrt(all / above)), 0.7f, 2.5f) - 1;
     for (size_t i = 0; i < size; ++i) {
-        Two clean = run(i);
+        auto [clean, bright] = run(i);
+        clean += more * bright;
         sound.left[i] = clean[0];
         sound.right[i] = clean[1];
+    }
+}
+
+// Rides the volume slowly, as a hand would: what is soft comes half the way up, what is loud half the way down. Nobody
+// shall reach for the knob while the game runs in the background.
+void Level(Stereo& sound, float loudness) {
+    constexpr size_t STEP = RATE / 10;
+    std::vector<float> gains = LoudnessAround(sound, 8);
+    for (float& value : gains) value = Decibels(std::clamp((loudness - value) / 2, -6.0f, 6.0f));
+    for (size_t i = 0; i < sound.Size(); ++i) {
+        size_t step = i / STEP;
+        float from = gains[step % gains.size()], to = gains[(step + 1) % gains.size()];
+        float gain = from + float(i % STEP) / STEP * (to - from);
+        sound.left[i] *= gain;
+        sound.right[i] *= gain;
     }
 }
 
@@ -83,6 +104,7 @@ Stereo Orchestra::Perform(const Piece& piece) {
 Stereo Orchestra::Play(const Piece& piece, float loudness) {
     Stereo sound = Perform(piece);
     Clean(sound);
+    Level(sound, Loudness(sound));
     // Turning down the peaks makes it a little softer, so it takes two goes.
     for (int i = 0; i < 2; ++i) {
         sound.Scale(Decibels(loudness - Loudness(sound)));

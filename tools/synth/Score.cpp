@@ -93,9 +93,11 @@ private:
     void PlayChords(Part& part, const Section& section, float strength);
     void PlayBass(Part& part, const Section& section, float strength);
     void PlayCells(Part& part, const Section& section, const DataNode& row, float strength);
+    void PlaySecondVoice(Part& part, const Section& section, const Cell& cell, int above, float strength);
     void PlayDrops(Part& part, const Section& section, float density, float strength);
     const std::vector<int>& Voicing(Part& part, const Chord& chord);
-    std::optional<int> PitchOf(Part& part, const Section& section, const std::string& how, const Cell& cell);
+    std::optional<int> PitchOf(Part& part, const Section& section, const std::string& how, const Cell& cell,
+                               bool turned);
     static int BassOf(const Part& part, const Chord& chord);
     void Doubt(const Part& part, const Section& section, const Cell& cell, int pitch);
     void Hold(Part& part, const std::set<int>& pitches, double beat, float strength);
@@ -112,6 +114,7 @@ private:
     std::vector<Part> parts;
     std::map<std::string, Section> sections;
     double now = 0;   // beats before the section that is being written
+    std::map<const DataNode*, int> played;   // how often
     Noise dice{1};
 };
 
@@ -296,6 +299,10 @@ void Writer::PlayCells(Part& part, const Section& section, const DataNode& row, 
         if (!theme) row.Report(fmt::format("there is no theme \"{}\"", text));
         text = theme ? *theme : ".";
     }
+    // What comes back has grown: hands find another way through the same chords, and a tune alone gets company.
+    int times = played[&row]++;
+    auto isTune = [](auto& each) { return each.second->Word(1) == "melody"; };
+    bool hasCompany = times > 0 && row.Word(1) == "melody" && std::ranges::count_if(section.rows, isTune) == 1;
     int bars = 0;
     std::vector<Cell> cells = ReadBars(text, barLength, bars);
     for (double start = 0; start < section.length - 1e-6; start += bars * barLength) {
@@ -310,18 +317,33 @@ void Writer::PlayCells(Part& part, const Section& section, const DataNode& row, 
                 accent *= 0.88f;
                 if (dice.Unit() < 0.07f) continue;
             }
-            std::optional<int> pitch = PitchOf(part, section, row.Word(1), cell);
+            auto bar = int(cell.at / barLength + 1e-6);
+            bool turned = times % 3 == 1 ? bar % 2 == 1 : times % 3 == 2 && bar % 4 > 1;
+            std::optional<int> pitch = PitchOf(part, section, row.Word(1), cell, turned);
             if (!pitch) {
                 row.Report(fmt::format("nobody can play \"{}\"", cell.word));
                 continue;
             }
+            float loud = strength * accent * StrengthAt(section, cell.at);
             if (row.Word(1) == "melody") Doubt(part, section, cell, *pitch);
-            Add(part, *pitch, now + cell.at, cell.length, strength * accent * StrengthAt(section, cell.at));
+            if (hasCompany) PlaySecondVoice(part, section, cell, *pitch, 0.6f * loud);
+            Add(part, *pitch, now + cell.at, cell.length, loud);
         }
     }
 }
 
-std::optional<int> Writer::PitchOf(Part& part, const Section& section, const std::string& how, const Cell& cell) {
+// Long notes get one of the chord below them, a third to a sixth away.
+void Writer::PlaySecondVoice(Part& part, const Section& section, const Cell& cell, int above, float strength) {
+    if (cell.length < 1.5) return;
+    const Chord& chord = section.ChordOf(cell.at);
+    for (int pitch = above - 3; pitch >= above - 9; --pitch) {
+        if (chord.Has(pitch)) return Add(part, pitch, now + cell.at, cell.length, strength);
+    }
+}
+
+// Turned patterns go down where they went up.
+std::optional<int> Writer::PitchOf(Part& part, const Section& section, const std::string& how, const Cell& cell,
+                                   bool turned) {
     if (how == "beat") return part.low;
     std::string_view word = cell.word;
     int bend = 0, number = 0;
@@ -335,7 +357,8 @@ std::optional<int> Writer::PitchOf(Part& part, const Section& section, const std
         const std::vector<int>& voicing = Voicing(part, chord);
         auto count = int(voicing.size());
         if (number < 1 || count == 0) return std::nullopt;
-        return voicing[size_t((number - 1) % count)] + 12 * ((number - 1) / count) + bend;
+        int place = (number - 1) % count;
+        return voicing[size_t(turned ? count - 1 - place : place)] + 12 * ((number - 1) / count) + bend;
     }
     // The step of the chord that is nearest to the one of a major scale.
     constexpr int STEPS[] = {0, 2, 4, 5, 7, 9, 11};

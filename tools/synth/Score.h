@@ -53,6 +53,8 @@ struct Piece {
 //     drops 0.2         notes of the chord now and then, so many a beat
 //     beat "x . o ."    blows: "X" strong, "x", "o" soft
 //
+// Whatever comes again is a little different: patterns turn, and a second voice joins a melody that is alone.
+//
 // A part that is told to play something softer or louder has a number at the end: "voice melody "..." 0.6". How loud it
 // is beside the others is up to its level.
 class Score {

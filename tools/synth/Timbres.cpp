@@ -56,7 +56,7 @@ protected:
     }
 
 private:
-    static constexpr size_t SIZE = 1 << 17;
+    static constexpr size_t SIZE = 1 << 18;
 
     const Stereo& TableOf(float pitch) {
         Stereo& table = tables[int(std::lround(pitch * 16))];
@@ -129,9 +129,13 @@ protected:
     void Sound(const Note& note, Stereo& tone) override {
         const std::vector<float>& table = TableOf(note.pitch);
         Noise dice(note.seed);
-        float gain = 0.25f / std::sqrt(float(voices));
+        auto sideOf = [&](int voice) { return voices == 1 ? 0 : 2 * float(voice) / float(voices - 1) - 1; };
+        // The one in the middle leads, or they would cancel each other out now and then.
+        auto shareOf = [&](int voice) { return 1 - 0.65f * std::abs(sideOf(voice)); };
+        float power = 0;
+        for (int voice = 0; voice < voices; ++voice) power += shareOf(voice) * shareOf(voice);
         for (int voice = 0; voice < voices; ++voice) {
-            float side = voices == 1 ? 0 : 2 * float(voice) / float(voices - 1) - 1;
+            float side = sideOf(voice), gain = 0.25f * shareOf(voice) / std::sqrt(power);
             float left = gain * std::sqrt(1 - 0.7f * side), right = gain * std::sqrt(1 + 0.7f * side);
             float drift = dice.Unit(), driftRate = 0.1f + 0.2f * dice.Unit(), vibrato = 0.1f * dice.Unit();
             auto phase = voices == 1 ? 0u : uint32_t(dice.Unit() * 4e9f);
