@@ -119,6 +119,7 @@ void GameController::ShowReborn() {
     TimeManager::instance().ResetIdleTimer();
     if (GameView* tree = GetView(GameViewID::TREE)) tree->lastCamPos.reset();
     LoadView(GameViewID::ASCENSION);
+    StartRoutine(StartRecoveryCR(AscensionCanisters::PayForLastRun()));
 }
 
 void GameController::CatchUpUnlocks() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Cry.h"
 #include "game/GameControllerBase.h"
 #include "tree/GameViewID.h"
 
@@ -67,6 +68,7 @@ private:
     // What OnStart does, once everything stands.
     void ShowStartView();
     void ShowReborn();
+    static engine::Routine StartRecoveryCR(Cry pay);   // RecoveryShow.cpp
     void CatchUpUnlocks();
 
     void HandleKeys();

@@ -13,7 +13,6 @@
 #include "tree/NodeBase.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
-#include "ui/WindowCanvas.h"
 
 using namespace engine;
 
@@ -31,9 +30,8 @@ void StartUniverse::RebootUniverse() {
 }
 
 void StartUniverse::OnCreate() {
-    Canvas& canvas = AddWindowCanvas(object().AddChild("canvas"));
-    button = Look::AddButton(canvas.object(), "start_universe", Look::REBOOT, [this] { OnPressedYes(); }).object();
-    RectOf(*button).PlaceAt(BOTTOM, {0, 70}, {260, 56});
+    button = Look::AddButton(object(), "start_universe", Look::REBOOT, [this] { OnPressedYes(); }).object();
+    button->SetSiblingIndex(0);
 }
 
 void StartUniverse::OnEnable() { button->SetActive(Calculator::isAscending); }

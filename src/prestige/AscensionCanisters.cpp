@@ -142,15 +142,16 @@ bool AscensionCanisters::AreWorthAReboot(Type type) {
     return BitsOnReboot(type) >= (lifetime < beginner.below ? beginner.needs : lifetime);
 }
 
-void AscensionCanisters::PayForLastRun() {
+Cry AscensionCanisters::PayForLastRun() {
+    Cry payment;
     for (Type type : BOTH) {
         if (FillCount(type) > 0) continue;
         ItemInfo& pending = *Of(type).pending;
-        Cry payment;
         payment.*Of(type).slot = pending.owned();
         pending.SetOwned(0);
-        Calculator::GivePayment(payment);
     }
+    Calculator::GivePayment(payment);
+    return payment;
 }
 
 int AscensionCanisters::GetFillsToReboot() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/BigNumber.h"
+#include "core/Cry.h"
 
 namespace game {
 
@@ -24,8 +24,9 @@ public:
     static BigNumber BitsOnReboot(Type type);
     // The fills pay as much as all reboots before.
     static bool AreWorthAReboot(Type type);
-    // Pays for the fills of a run that is over. Once; while a run goes on there is nothing to pay.
-    static void PayForLastRun();
+    // Pays for the fills of a run that is over, and answers how much. Once; while a run goes on there is nothing to
+    // pay.
+    static Cry PayForLastRun();
 
     // A reboot takes so many fills of both canisters together. The more there were, the more it takes, up to a point.
     static int GetFillsToReboot();

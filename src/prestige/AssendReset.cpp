@@ -17,8 +17,6 @@ using enum CategoryType;
 
 namespace {
 
-constexpr double ENTROPY_OF_THE_FIRST_REBOOT = 15'000'000;
-
 // Achievements of the first steps: they are there to be reached in every run.
 bool StartsAgain(std::string_view id) {
     static const std::set<std::string_view> AGAIN = {"achievement_first_money", "achievement_building_blocks_of_life",
@@ -111,6 +109,7 @@ void AssendReset::BigResetWithoutTransition() {
     RemakeItems();
     const Cry& bank = Calculator::bank();
     Calculator::RestoreBank({0, 0, bank.c, std::abs(bank.d), bank.e, bank.f, bank.g, 0});
+    "a_ascension"_item->SetOwned(1);   // there is no way around it any more
     "stat_time_this_sim"_item->SetOwned(0);
     TimeManager::instance().ResetSimTimer();
     TickController::ResetForReboot();

@@ -12,6 +12,7 @@
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
+#include "prestige/RebootHud.h"
 #include "save/AutoSaver.h"
 #include "tree/ActiveInHierarchyManager.h"
 #include "tree/ComingSoonNode.h"
@@ -72,7 +73,6 @@ void AddRealityEngine(SceneObject& world) {
     engine.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
     engine.Add<WorldTouchHandler>();
     engine.Add<DefaultDragHandler>();
-    engine.Add<StartUniverse>();
 }
 
 // The planet hangs far off the tree, so that neither is seen from the other.
@@ -113,6 +113,8 @@ void AddScreens(Scene& scene) {
     screens.hud = hud;
     hud.views->Add<ViewportNavUI>();
     hud.views->Add<UIOptionsButton>();
+    hud.views->Add<StartUniverse>();
+    AddRebootHud(*hud.left);
 }
 
 void BuildMain(Scene& scene) {

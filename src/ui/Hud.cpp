@@ -113,15 +113,17 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     banks.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
     SceneObject& views = Look::AddRow(contents, "views", 10);
     RectOf(views).PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {400, 50});
-    SceneObject& notes = Look::AddColumn(contents, "notes", 8);
-    RectOf(notes).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 200});
-    notes.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    SceneObject& left = Look::AddColumn(contents, "left", 8);
+    RectOf(left).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 200});
+    SceneObject& notes = Look::AddColumn(left, "notes", 8);
+    for (SceneObject* column : {&left, &notes})
+        column->Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     SceneObject &side = AddRect(contents, "side").object(), &engineSide = AddRect(contents, "engine side").object();
 
     auto isThere = [](HudState state) { return state != HudState::Unloaded; };
     auto hasRoom = [](HudState state) { return state == HudState::Minimized || state == HudState::Split; };
     MakeHudBar(RectOf(banks), {0, 120}, isThere);
-    MakeHudBar(RectOf(notes), {-400, 0}, hasRoom);
+    MakeHudBar(RectOf(left), {-400, 0}, hasRoom);
     MakeHudBar(RectOf(views), {0, -120}, hasRoom);
     MakeHudBar(RectOf(side), {600, 0}, isThere);
     MakeHudBar(RectOf(engineSide), {600, 0}, isThere);
@@ -139,6 +141,7 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
         hud.Dashboard = AddDashboard(object, tabs, tabRow);
         hud.Banks = banks.Add<BankGroupUI>();
         hud.views = views;
+        hud.left = left;
         hud.Notifications = notes.Add<PopNotes>();
         hud.side = side;
         hud.Tooltips = side.Add<UITooltipToggle>();

@@ -12,7 +12,7 @@ class UITooltipToggle;
 
 // The HUD of scenes with a tree. What other rooms put over the world has its place here:
 //
-//     upper left   banks, and below them notes of what was reached
+//     upper left   banks; left: what belongs below them, such as notes of what was reached
 //     lower left   views: where to go, and the settings
 //     right        side: the card of what is selected, over the whole height
 class Hud final : public HudBase {
@@ -20,7 +20,7 @@ public:
     engine::Ref<BankGroupUI> Banks;
     engine::Ref<PopNotes> Notifications;
     engine::Ref<UITooltipToggle> Tooltips, engineTooltips;   // at the side; the second in the reality engine
-    engine::Ref<engine::SceneObject> views, side;
+    engine::Ref<engine::SceneObject> views, left, side;
 
     // From when there is a panel to pull out; before, a new player has only the world to look at. Once is for ever.
     Gate panelGate = Gates::Named("dashboard");

@@ -130,7 +130,8 @@ InputHold& InputHold::operator=(InputHold&& other) noexcept {
 
 void InputHold::End() {
     Ref<UIManager> held = std::exchange(root, nullptr);
-    if (held && held->InputVersion() == version) held->EnableUIInput();
+    if (!held || world().IsTearingDown()) return;   // the next scene gives the player hands
+    if (held->InputVersion() == version) held->EnableUIInput();
 }
 
 // -- The HUD's absence
@@ -154,7 +155,8 @@ HudHold& HudHold::operator=(HudHold&& other) noexcept {
 
 void HudHold::End() {
     Ref<HudBase> held = std::exchange(hud, nullptr);
-    if (held && held->GetState() == HudState::Unloaded) held->SetState(before);
+    if (!held || world().IsTearingDown()) return;   // with its scene, the HUD goes, too
+    if (held->GetState() == HudState::Unloaded) held->SetState(before);
 }
 
 // -- Over everything

@@ -235,6 +235,40 @@ TEST_F(MainSimulation, GoesFromOneWorldToTheNextWhereverItIsKilled) {
     EXPECT_TRUE(Tap("Tree")) << "the player has hands";
 }
 
+TEST_F(MainSimulation, LeadsThroughTheFirstReboot) {
+    Open();
+    OpenTree();
+    "item_flat_worm"_item->SetOwned(1);
+    Pass(0.1);
+    EXPECT_FALSE(Tap("first_reboot_open")) << "it takes more than a worm";
+    Calculator::statTotal = AssendReset::ENTROPY_OF_THE_FIRST_REBOOT;
+    Pass(0.1);
+    EXPECT_TRUE(Tap("first_reboot_open"));
+    EXPECT_TRUE(Tap("d_upgrade"));
+    EXPECT_FALSE(Tap("first_reboot_open")) << "it ends already";
+    Pass(12);
+    ASSERT_EQ(GameController::currentViewID, GameViewID::ASCENSION);
+    EXPECT_EQ("stat_ascend"_item->owned(), 1);
+    EXPECT_TRUE(Tap("w_letsgo"));
+
+    EXPECT_TRUE(Tap("life_a_entrobit_compiler"));
+    EXPECT_TRUE(Tap("life_a_entrobit_compiler"));
+    EXPECT_EQ("a_entrobit_compiler"_item->owned(), 1);
+    EXPECT_TRUE(Tap("start_universe"));
+    Pass(5);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
+
+    EXPECT_TRUE(Tap("Engine"));
+    EXPECT_FALSE(Tap("w_reboot_sim")) << "the canisters are empty";
+    "stat_total_entropy_bit_fill_count"_item->SetOwned(100);
+    Pass(0.1);
+    EXPECT_TRUE(Tap("w_reboot_sim"));
+    EXPECT_TRUE(Tap("d_upgrade"));
+    Pass(12);
+    EXPECT_EQ("stat_ascend"_item->owned(), 2);
+    EXPECT_GE(Calculator::bank().d, 162);
+}
+
 TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
     Open();
     OpenTree();

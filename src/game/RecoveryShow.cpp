@@ -1,0 +1,45 @@
+#include "economy/Calculator.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scene.h"
+#include "game/GameController.h"
+#include "game/Preloader.h"
+#include "items/ItemLiterals.h"
+#include "save/SaveSystem.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "ui/Look.h"
+#include "ui/UIDecisionPanel.h"
+#include "ui/UIManager.h"
+#include "ui/UIPopupManager.h"
+
+using namespace engine;
+
+namespace game {
+
+// Whoever is here for the first time is told what this place is for.
+static void Introduce() {
+    ItemInfo& seen = *"re_first_reboot_started"_item;
+    if (seen.OwnsAnyAmountOf()) return;
+    seen.SetOwned(1);
+    SaveSystem::QueueSave();
+    Cry inBank;
+    inBank.d = Calculator::bank().d;
+    ui().ShowDecisionPanel({.headerText = "engine_welcome",
+                            .bodyText = LocalizedUiText::Format("engine_welcome_body", MakeReadableCry(inBank)),
+                            .sprite = FindSprite("ui/icons/engine"),
+                            .spriteHeight = 90,
+                            .buttonParams = {{.color = Look::MAIN, .text = "w_letsgo"}},
+                            .pause = false});
+}
+
+// What the last world has paid is in the bank already; now one sees it arrive.
+Routine GameController::StartRecoveryCR(Cry pay) {
+    co_await Until{[] { return Preloader::bLoadComplete; }};
+    co_await 0.8_s;
+    Vector2 middle = Vector2(screen().width, screen().height) * 0.5f;
+    ui().Popups->CryExplosion(pay, middle, 40, false, {.arcStrength = 200, .randomRadius = 60});
+    co_await 1.6_s;
+    Introduce();
+}
+
+}   // namespace game

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace game {
+
+// The way into the first reboot, for those who have never seen the reality engine.
+class PrestigeManager {
+public:
+    // Asks whether to leave the first world for a larger one, as soon as that can be done.
+    static void TriggerFirstPrestige();
+};
+
+}   // namespace game

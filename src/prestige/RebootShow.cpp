@@ -1,0 +1,125 @@
+// What the player sees of a reboot: the question, and how a world ends.
+
+#include "economy/Calculator.h"
+#include "engine/scene/Scene.h"
+#include "game/GameController.h"
+#include "game/TimeManager.h"
+#include "items/ItemDefs.h"
+#include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "prestige/AscensionCanisters.h"
+#include "prestige/AssendReset.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "ui/Look.h"
+#include "ui/UIDecisionPanel.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+using enum AscensionCanisters::Type;
+
+// -- The question
+
+namespace {
+
+void AddAmount(SceneObject& row, AscensionCanisters::Type type, const char* sign, const Color& color) {
+    BigNumber amount = AscensionCanisters::BitsOnReboot(type);
+    if (amount <= 0) return;
+    Label& label = Look::AddName(row, fmt::format("{} {}", sign, MakeReadableNumber(amount, {.compact = true})));
+    TextStyle style = label.Style();
+    style.size = 34;
+    style.color = color;
+    label.SetStyle(style);
+}
+
+void AddConsequence(SceneObject& column, const char* caption, const char* text) {
+    SceneObject& row = Look::AddRow(column, caption, 14);
+    row.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
+    Look::AddNote(row, caption).object().Add<LayoutElement>().SetMin({104, -1}).SetPreferredWidth(104);
+    Look::AddText(row, text).object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+}
+
+SceneObject& UIRebootConfirmation(SceneObject& panel) {
+    SceneObject& column = Look::AddColumn(panel, "reboot", 12);
+    Label& receive = Look::AddNote(column, "reboot_receive");
+    TextStyle style = receive.Style();
+    style.align = TextAlign::Center;
+    receive.SetStyle(style);
+    SceneObject& amounts = Look::AddRow(column, "amounts", 26);
+    amounts.Get<HorizontalLayout>()->SetAlignment(CENTER);
+    AddAmount(amounts, Entropy, metaText, Look::METABITS);
+    AddAmount(amounts, Idea, ideaBitText, Look::HIGHLIGHT);
+    Look::AddLine(column);
+    AddConsequence(column, "reboot_again", "reboot_again_what");
+    AddConsequence(column, "reboot_stays", "reboot_stays_what");
+    return column;
+}
+const RegisterTemplate confirmation("ui/UIRebootConfirmation", UIRebootConfirmation);
+
+}   // namespace
+
+void AssendReset::PressRebootButton() {
+    bool isWorthIt = AscensionCanisters::AreWorthAReboot(Entropy) || AscensionCanisters::AreWorthAReboot(Idea);
+    ShowRebootSequence(isWorthIt ? "a_end_sim_rec" : "w_reboot_sim", "reboot_question");
+}
+
+void AssendReset::ShowRebootSequence(const std::string& header, const std::string& body, const std::string& picture) {
+    static Ref<UIDecisionPanel> open;
+    if (open || !CanReboot()) return;
+    open = ui().ShowDecisionPanel({.headerText = header,
+                                   .bodyText = body,
+                                   .spriteURL = picture,
+                                   .spriteHeight = 90,
+                                   .buttonParams = {{.color = Look::DISMISS, .text = "w_later", .placeInRow = true},
+                                                    {.color = Look::REBOOT,
+                                                     .text = "d_upgrade",
+                                                     .onButtonDown = TriggerAscensionReboot,
+                                                     .closePanelOnButtonDown = true,
+                                                     .placeInRow = true}},
+                                   .objParams = {{.made = Template::Find("ui/UIRebootConfirmation")}},
+                                   .OKOptionIndex = 1,
+                                   .pause = false,
+                                   .dismissOnBackgroundTouch = true});
+}
+
+// -- The end of a world
+
+static std::string GetRebootGeneratorString() {
+    BigNumber lifeforms;
+    for (const char* levels : ItemDefs::LastRebootGardenLevelStats) lifeforms += ItemInfo::FindItem(levels).BigOwned();
+    return Format("w_lifeforms_catalogued", MakeReadableNumber(lifeforms));
+}
+
+// The picture tears more and more, until it goes out. A run that is left before that goes on as if nothing had been.
+static Routine EndWorld() {
+    InputHold input = ui().HoldInput();
+    HudHold hud = ui().HideHud();
+    AudioController::getSingleton().PlaySfx("Reality_Shutdown");
+    CameraHandler& camera = *GameController::camHandler;
+    Drive(camera, 3_s, [&glitch = camera.cam().effects.glitch](float t) {
+        glitch.strength = t * t;
+    }).InRealTime();
+    Image& night = *ui().black;
+    night.SetColor(Look::NIGHT.WithAlpha(0));
+    FadeTo(night, 1, 0.8_s).Delay(2.2_s).InRealTime();
+    co_await engine::RealTime{3_s};
+    AssendReset::BigResetWithoutTransition();
+    UIManager::StartupWorld(GetRebootGeneratorString());
+    co_await engine::RealTime{10_s};   // nobody touches what is left of it
+}
+
+void AssendReset::TriggerAscensionReboot() {
+    static Ref<GameController> leaving;
+    GameController* controller = GameController::instance();
+    if (!controller || leaving == controller || !CanReboot()) return;
+    leaving = controller;
+    controller->StartRoutine(EndWorld());
+}
+
+}   // namespace game
