@@ -35,7 +35,7 @@ in vec2 uvAt;
 in float radius;
 
 uniform sampler2DArray _MainTex;
-uniform vec4 _Deep, _Shallow;        // water
+uniform vec4 _Deep, _Shallow;        // what is low; opacity of the first: whether water lies there
 uniform vec4 _Coast, _Wild, _High;   // land: near the water, inland, and in the mountains
 uniform vec4 _Ice;                   // opacity: how far it reaches from the poles
 uniform vec4 _Air;                   // opacity: how thick it is
@@ -67,13 +67,16 @@ void main() {
     vec3 light = sunColor.rgb * day + vec3(0.018, 0.025, 0.04);
     vec3 lit = color * light;
     vec3 between = normalize(toEye + toSun);
-    lit += sunColor.rgb * vec3(1.0, 0.9, 0.75) * (1.0 - land) * (1.0 - ice) * (1.0 - _Lava.a) * 0.6 * pow(max(dot(n, between), 0.0), 130.0) * day;
+    lit += sunColor.rgb * vec3(1.0, 0.9, 0.75) * _Deep.a * (1.0 - land) * (1.0 - ice) * 0.6 *
+           pow(max(dot(n, between), 0.0), 130.0) * day;
 
     // What glows by itself: cracks in a young crust, and the lamps of cities
     float vein = abs(rough - 0.5) + 0.35 * abs(height - 0.5);
     float cracks = smoothstep(0.075, 0.0, vein) + 0.28 * smoothstep(0.2, 0.0, vein);
-    lit += _Lava.rgb * _Lava.a * cracks * (0.75 + 0.25 * sin(time.x * 0.7 + height * 40.0));
-    float lamps = land * smoothstep(0.7, 0.95, Noise(uvAt * vec2(900, 450))) * smoothstep(0.95, 0.5, height) * (1.0 - ice);
+    lit += _Lava.rgb * _Lava.a * (1.0 - _Deep.a * (1.0 - land)) * cracks *
+           (0.75 + 0.25 * sin(time.x * 0.7 + height * 40.0));
+    float lamps =
+        land * smoothstep(0.7, 0.95, Noise(uvAt * vec2(900, 450))) * smoothstep(0.95, 0.5, height) * (1.0 - ice);
     lit += vec3(1.0, 0.72, 0.35) * lamps * _Cities * smoothstep(0.05, -0.2, facing);
 
     // Clouds drift, and their shadow falls beside them.

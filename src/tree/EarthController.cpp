@@ -1,10 +1,11 @@
 #include "tree/EarthController.h"
 
-#include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
+#include "engine/motion/Curve.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "game/GameController.h"
 #include "items/ItemLiterals.h"
 #include "presentation/PlanetMap.h"
 
@@ -12,64 +13,85 @@ using namespace engine;
 
 namespace game {
 
-namespace {
-
-struct Age {
+// An age of the earth, with what brings it.
+struct EarthController::Age {
     const char* material;
     Color halo;
     bool (*hasCome)();
 };
 
-// The latest that has come counts.
-const Age AGES[] = {
-    {"earth of fire", Color::Hex(0xff8a4a), [] { return true; }},
-    {"earth of seas", Color::Hex(0x6fd0c8),
-     [] {
-         return "item_prokaryotic_cell"_item->OwnsAnyAmountOf() ||
-                "achievement_building_blocks_of_life"_item->OwnsAnyAmountOf();
-     }},
-    {"earth of forests", Color::Hex(0x6fb4ff),
-     [] { return "item_moss"_item->OwnsAnyAmountOf() || "gs_dry_land_bg"_item->OwnsAnyAmountOf(); }},
-    {"earth of today", Color::Hex(0x6fb4ff),
-     [] { return "item_humen"_item->OwnsAnyAmountOf() || "gs_first_human"_item->OwnsAnyAmountOf(); }},
-};
-
-}   // namespace
-
-void EarthController::OnCreate() {
-    object().Add<MeshRenderer>([](MeshRenderer& ball) { ball.mesh = MakeSphere(RADIUS, 96); });
-    object().AddChild("halo").Add<ShapeRenderer>([](ShapeRenderer& halo) {
-        halo.order = -1;   // behind the ball
-        halo.facesCamera = true;
-    });
-    Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
-        if (purchase.isFirstEver || purchase.ownedBefore == 0) SetMap();
-    });
-    SetMap();
+const EarthController::Age& EarthController::Latest() {
+    constexpr Color CLEAR_AIR = Color::Hex(0x6fb4ff);
+    static constexpr Age AGES[] = {
+        {"earth of fire", Color::Hex(0xff8a4a), [] { return true; }},
+        {"earth of rain", Color::Hex(0xe8a070), [] { return "item_oceans"_item->OwnsAnyAmountOf(); }},
+        {"earth of seas", Color::Hex(0x6fd0c8),
+         [] {
+             return "item_prokaryotic_cell"_item->OwnsAnyAmountOf() ||
+                    "achievement_building_blocks_of_life"_item->OwnsAnyAmountOf();
+         }},
+        {"earth of rust", Color::Hex(0x78bce8), [] { return "item_photosynthesis"_item->OwnsAnyAmountOf(); }},
+        {"earth of algae", CLEAR_AIR, [] { return "item_algae"_item->OwnsAnyAmountOf(); }},
+        {"earth of forests", CLEAR_AIR,
+         [] { return "item_moss"_item->OwnsAnyAmountOf() || "gs_dry_land_bg"_item->OwnsAnyAmountOf(); }},
+        {"earth of today", CLEAR_AIR,
+         [] { return "item_humen"_item->OwnsAnyAmountOf() || "gs_first_human"_item->OwnsAnyAmountOf(); }},
+    };
+    const Age* latest = AGES;
+    for (const Age& age : AGES) {
+        if (age.hasCome()) latest = &age;
+    }
+    return *latest;
 }
 
-void EarthController::SetMap() {
-    const Age* now = AGES;
-    for (const Age& age : AGES) {
-        if (age.hasCome()) now = &age;
-    }
-    auto material = Material::Find(now->material)->Copy();
-    material->properties.Set("_MainTex", EarthMap());
-    Get<MeshRenderer>()->materials = {material};
-    // Air that the sun shines through, around all of it.
-    object()
-        .GetInChildren<ShapeRenderer>(Inactive::Include)
-        ->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 1.98f)),
-                      .color = CLEAR,
-                      .glow = now->halo.WithAlpha(0.5f),
-                      .radius = 99,
-                      .glowWidth = RADIUS * 0.28f}});
+void EarthController::OnCreate() {
+    before = now = &Latest();
+    ground = Material::Find(now->material)->Copy();
+    ground->properties.Set("_MainTex", EarthMap());
+    object().Add<MeshRenderer>([this](MeshRenderer& ball) {
+        ball.mesh = MakeSphere(RADIUS, 96);
+        ball.materials = {ground};
+    });
+    halo = &object().AddChild("halo").Add<ShapeRenderer>([](ShapeRenderer& air) {
+        air.order = -1;   // behind the ball
+        air.facesCamera = true;
+    });
+    Paint();
 }
 
 void EarthController::OnFrame() {
     constexpr float TURNS_A_SECOND = 1.f / 240;
     float turn = float(clocks().Time()) * TURNS_A_SECOND * 6.2831853f;
     object().SetRotation(glm::angleAxis(0.2f, Vector3(0, 0, 1)) * glm::angleAxis(3.4f - turn, Vector3(0, 1, 0)));
+    if (GameController::currentViewID == GameViewID::EARTH) ShowNextAge(float(clocks().RealDeltaTime()));
+}
+
+void EarthController::ShowNextAge(float seconds) {
+    constexpr float TIME_TO_WONDER = 2.5f;
+    if (come == 1) {
+        before = now;
+        now = &Latest();
+        if (now == before) return;
+        come = 0;
+    }
+    come = std::min(1.f, come + seconds / TIME_TO_WONDER);
+    Paint();
+}
+
+void EarthController::Paint() {
+    const Properties &old = Material::Find(before->material)->properties,
+                     &young = Material::Find(now->material)->properties;
+    float part = InOutSine(come);
+    for (const char* property : {"_Deep", "_Shallow", "_Coast", "_Wild", "_High", "_Ice", "_Air", "_Lava", "_Ancient",
+                                 "_Clouds", "_Cities"}) {
+        ground->properties.Set(property, glm::mix(old.Vector(property), young.Vector(property), part));
+    }
+    // Air that the sun shines through, around all of it.
+    halo->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 1.98f)),
+                      .color = CLEAR,
+                      .glow = Mix(before->halo, now->halo, part).WithAlpha(0.5f),
+                      .radius = 99,
+                      .glowWidth = RADIUS * 0.28f}});
 }
 
 }   // namespace game

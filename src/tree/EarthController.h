@@ -1,19 +1,34 @@
 #pragma once
 
+#include "engine/base/Color.h"
 #include "engine/scene/Component.h"
+
+namespace engine {
+class Material;
+class ShapeRenderer;
+}   // namespace engine
 
 namespace game {
 
-// The earth as life has made it by now: a young crust that glows, the first seas, green land, the lamps of cities.
+// The earth as life has made it by now: a young crust that glows, the first seas, green land, the lamps of cities. A
+// new age comes while somebody looks, so that they see it come.
 class EarthController final : public engine::Component {
 public:
     static constexpr float RADIUS = 10;
 
-    // Makes it look as it should; purchases do so by themselves.
-    void SetMap();
-
     void OnCreate() override;
     void OnFrame() override;
+
+private:
+    struct Age;
+    static const Age& Latest();
+    void ShowNextAge(float seconds);
+    void Paint();
+
+    const Age *before = nullptr, *now = nullptr;
+    float come = 1;   // how far it is from the one to the other
+    std::shared_ptr<engine::Material> ground;
+    engine::ShapeRenderer* halo = nullptr;
 };
 
 }   // namespace game
