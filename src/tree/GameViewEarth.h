@@ -8,7 +8,11 @@ namespace game {
 class GameViewEarth final : public GameView {
 public:
     GameViewEarth();
+    void OnCreate() override;
     void Load(ItemInfo* info) override;
+
+private:
+    bool StandBack(const CameraHandlerTarget* lookedAt);
 };
 
 // The first that a new player sees: the earth before anything lives on it, and one button.

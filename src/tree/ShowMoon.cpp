@@ -8,6 +8,7 @@
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/PlanetMap.h"
 #include "tree/ActiveInHierarchyManager.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -37,8 +38,11 @@ void ShowMoon::OnCreate() {
 void ShowMoon::OnFrame() {
     constexpr float TURNS_A_SECOND = 1.f / 240, WIDTH = 17, HEIGHT = 12.3f;
     float turn = 2.6f - float(clocks().Time()) * TURNS_A_SECOND * 6.2831853f;
+    Vector3 place(WIDTH * std::cos(turn), HEIGHT * std::sin(turn), -3 * std::cos(turn));
+    // Tall windows have their room above and below.
+    if (UIManager::Orientation() == GameOrientation::Portrait) place = {-place.y, -place.x, place.z};
     SceneObject& moon = object().Child(0);
-    moon.SetPosition({WIDTH * std::cos(turn), HEIGHT * std::sin(turn), -3 * std::cos(turn)});
+    moon.SetPosition(place);
     moon.SetRotation(glm::angleAxis(turn, Vector3(0, 1, 0)));
 }
 
