@@ -18,14 +18,14 @@ void GameViewTechTree::OnCreate() {
     OnInfoChanged.Connect(this, [this](ItemInfo* info) { ShowSelected(info); });
 }
 
-// Amid what can be had now, with the next goal well in sight, and more of the way that led there than of the dark
-// beyond. Where nothing new can be had, at the end of what has grown.
+// The next goal in the best picture around it; where there is none, the end of what has grown. Cards come from the
+// right, so there is a little more room there.
 Vector3 GameViewTechTree::FirstPlace() const {
     const ItemInfo* goal = GetSuggestedPurchase(nullptr);
     const NodeBase* node = goal && goal->lifeTile ? goal->lifeTile.Get() : Tree()->Furthest();
     if (!node) return Vector3(0);
-    Vector2 place(node->object().WorldPosition()), seen = SeenSize();
-    return {Tree()->MiddleOfOffers(place, seen * 0.8f) - Vector2(0.07f * seen.x, 0), 0};
+    Vector2 seen = SeenSize(), middle = Tree()->BestPicture(Vector2(node->itemInfo->position), seen * 0.8f);
+    return {middle + Vector2(0.04f * seen.x, 0), 0};
 }
 
 }   // namespace game

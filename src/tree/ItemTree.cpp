@@ -4,6 +4,7 @@
 #include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "tree/NodeBase.h"
+#include "tree/SunTile.h"
 #include "tree/TileState.h"
 
 using namespace engine;
@@ -69,37 +70,54 @@ std::vector<NodeBase*> ItemTree::WhatNeeds(const ItemInfo& item) const {
     return nodes;
 }
 
-NodeBase* ItemTree::GetNextTile() const {
-    NodeBase* best = nullptr;
-    int bestRank = 0;
-    for (const Ref<NodeBase>& tile : tiles) {
-        if (!tile || !tile->itemInfo || tile->itemInfo->locked()) continue;
-        const ItemInfo& item = *tile->itemInfo;
-        int rank = 1 + item.IsGenerator() + 2 * !item.OwnsAnyAmountOf();
-        if (rank > bestRank) best = tile.Get(), bestRank = rank;
+static int InterestIn(TileState state) {
+    switch (state) {
+        case TileState::Hidden: return 0;
+        case TileState::ToCome:
+        case TileState::Complete: return 1;
+        case TileState::Owned: return 2;
+        case TileState::BehindLevel:
+        case TileState::NotYet: return 16;
+        case TileState::CanBeBought: return 20;
     }
-    return best;
+    return 0;
 }
 
-Vector2 ItemTree::MiddleOfOffers(Vector2 place, Vector2 sizeOfPicture) const {
-    std::vector<Vector2> offers{place};
+Vector2 ItemTree::BestPicture(Vector2 place, Vector2 size) const {
+    struct Sight {
+        Vector2 place;
+        int interest;
+    };
+    std::vector<Sight> sights{{place, 0}};
+    auto add = [&](Vector2 where, int interest) {
+        Vector2 way = glm::abs(where - place);
+        if (interest > 0 && way.x <= size.x && way.y <= size.y) sights.push_back({where, interest});
+    };
     for (const Ref<NodeBase>& tile : tiles) {
-        if (!tile || !tile->itemInfo) continue;
-        TileState state = TileStateOf(*tile->itemInfo);
-        if (IsOpen(state) && !IsOwned(state)) offers.emplace_back(tile->object().WorldPosition());
+        if (tile && tile->itemInfo) add(Vector2(tile->itemInfo->position), InterestIn(TileStateOf(*tile->itemInfo)));
     }
+    if (auto* sun = object().GetInChildren<SunTile>(Inactive::Include)) add(Vector2(sun->object().Position()), 10);
+
+    // The best picture has something at its left edge, and something at its lower one.
     Vector2 middle = place;
-    int most = 0;
-    for (Vector2 center : offers) {
-        Rect picture = Rect::Around(center, sizeOfPicture), shown{place, place};
-        if (!picture.Contains(place)) continue;
-        int count = 0;
-        for (Vector2 offer : offers) {
-            if (!picture.Contains(offer)) continue;
-            shown = {glm::min(shown.min, offer), glm::max(shown.max, offer)};
-            ++count;
+    int most = -1;
+    for (const Sight& left : sights) {
+        for (const Sight& low : sights) {
+            Vector2 corner(left.place.x, low.place.y);
+            auto isIn = [&](Vector2 where) {
+                Vector2 way = where - corner;
+                return way.x >= 0 && way.y >= 0 && way.x <= size.x && way.y <= size.y;
+            };
+            if (!isIn(place)) continue;
+            Rect shown{place, place};
+            int interest = 0;
+            for (const Sight& sight : sights) {
+                if (!isIn(sight.place)) continue;
+                shown = {glm::min(shown.min, sight.place), glm::max(shown.max, sight.place)};
+                interest += sight.interest;
+            }
+            if (interest > most) most = interest, middle = shown.Center();
         }
-        if (count > most) most = count, middle = shown.Center();
     }
     return middle;
 }

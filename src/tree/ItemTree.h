@@ -8,15 +8,14 @@ namespace game {
 
 class NodeBase;
 
-// The nodes of a tree view. Those that are far off the screen rest, and it knows what the player should see next.
+// The nodes of a tree view. Those that are far off the screen rest, and it knows what the player should see first.
 class ItemTree final : public engine::Component {
 public:
     void AddTile(NodeBase& tile);
 
-    // Something to begin with: what can be bought now, generators first; else what is owned. Null for an empty tree.
-    NodeBase* GetNextTile() const;
-    // The middle of the picture that shows this place and as much as it can of what is open and not owned yet.
-    engine::Vector2 MiddleOfOffers(engine::Vector2 place, engine::Vector2 sizeOfPicture) const;
+    // The middle of the picture of this size that shows the place and the most of what one wants to see: what can be
+    // had now, then what lives, then what is to come.
+    engine::Vector2 BestPicture(engine::Vector2 place, engine::Vector2 size) const;
     NodeBase* Furthest() const;   // of what is owned; null if nothing is
     // Whether one sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);

@@ -19,6 +19,7 @@
 #include "save/SaveSystem.h"
 #include "save/SaveWriter.h"
 #include "tree/GameViewTechTree.h"
+#include "tree/ItemTree.h"
 #include "tree/NodeBase.h"
 #include "tree/NodeClicker.h"
 #include "ui/UIBasePanel.h"
@@ -130,6 +131,15 @@ TEST_F(MainSimulation, IsPlayedByPressingTiles) {
     EXPECT_TRUE(Tap("offline_take"));
     Pass(1);
     EXPECT_GT(Calculator::bank().a, bank.a + 3400 * 0.2 * income);
+}
+
+TEST_F(MainSimulation, ShowsAllThatCanBeHadWhenTheTreeIsOpened) {
+    Open();
+    for (const char* id : {"item_earth", "item_oceans", "item_primordial_soup", "item_amino_acid"})
+        ItemInfo::FindItem(id).SetOwned(1);
+    OpenTree();
+    for (const char* id : {"item_sun", "item_moon", "item_volcano", "item_protein"})
+        EXPECT_TRUE(ItemTree::IsObjectOnScreen(ItemInfo::FindItem(id).lifeTile->object())) << id;
 }
 
 TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
