@@ -159,17 +159,17 @@ void LifeTile::ShowIncome(double seconds) {
                            .glow = Color::Hex(0x05090f, 0.8f),
                            .glowWidth = 0.07f,
                            .bold = true,
-                           .align = TextAlign::Center,
-                           .anchor = TextAnchor::Bottom,
+                           .anchor = TextAnchor::Middle,
                            .wraps = false});
         renderer.SetText("+" + MakeReadableCry(earned, {.showIcons = false}) + TextDef::getBoostStatus());
         renderer.Reveal(0);
     });
-    // Not all at once, so that it looks like life and not like a clock.
-    float start = RadiusOf(*itemInfo) + 0.5f;
+    // Out of the count on the rim; above it there is the name, and below it the price. Not all at once, so that it
+    // looks like life and not like a clock.
+    Vector2 start(1.3f * RadiusOf(*itemInfo), -0.72f * RadiusOf(*itemInfo));
     Drive(popup, 1.2_s,
           [&popup, &text, start, color = BankGroupUI::ColorOf(earned)](float t) {
-              popup.SetPosition({0, start + 0.35f * OutCubic(t), 0});   // not into the tile above
+              popup.SetPosition({start + Vector2(0.3f, 0.1f) * OutCubic(t), 0});
               Color now = color * GeneratorPulse::genCalcStartColor;
               text.SetColor(now.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
           })
