@@ -10,7 +10,7 @@ namespace {
 template <class Call>
 void ForEachBar(Call call) {
     for (ItemInfo* bar : ItemInfoCacher::SelectItemsOfNodeType(NodeType::PROGRESS_BAR)) {
-        if (bar->origin == GameScene::Simulation() && bar->OwnsAnyAmountOf()) call(*bar);
+        if (bar->origin == GameScene::Simulation()) call(*bar);
     }
 }
 
@@ -37,6 +37,8 @@ Cry Calculator::AdvanceProgressBarSystem(double time, BarTime kind) {
     if (kind == BarTime::Frame) time *= Boost();
     Cry total;
     ForEachBar([&](ItemInfo& bar) {
+        CalScience(bar);   // also before the first is owned: who begins with ten has reached a level
+        if (!bar.OwnsAnyAmountOf()) return;
         ReadSpeed(bar);
         bool isAutomatic = IsAutomatic(bar);
         if (bar.running) {
@@ -51,7 +53,6 @@ Cry Calculator::AdvanceProgressBarSystem(double time, BarTime kind) {
             }
         }
         if (isAutomatic) bar.running = true;
-        CalScience(bar);
     });
     if (kind != BarTime::Absence && !total.IsZero()) GivePayment(total);
     return total;
@@ -61,6 +62,7 @@ Cry Calculator::CalculateAddedProgIncome(double time, bool applyCurrentBoost) {
     if (applyCurrentBoost) time *= Boost();
     Cry total;
     ForEachBar([&](const ItemInfo& bar) {
+        if (!bar.OwnsAnyAmountOf()) return;
         ReadSpeed(bar);
         if (!bar.running && !IsAutomatic(bar)) return;
         BigNumber whole = Floor(CyclesAfter(bar, time));

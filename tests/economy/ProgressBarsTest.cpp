@@ -83,3 +83,11 @@ TEST_F(ProgressBars, AwardEachLevelThatIsReachedWhileTheyAreSeen) {
     for (int i = 0; i < 2; ++i) Calculator::CalScience(bar);
     EXPECT_EQ(bar.UncollectedScience(), 4);
 }
+
+TEST_F(ProgressBars, AwardALevelToWhoBuysAsManyAtOnce) {
+    bar.SetOwned(0);
+    Calculator::AdvanceProgressBarSystem(0.1, BarTime::Frame);
+    bar.SetOwned(10);
+    Calculator::AdvanceProgressBarSystem(0.1, BarTime::Frame);
+    EXPECT_EQ(bar.UncollectedScience(), 2);
+}
