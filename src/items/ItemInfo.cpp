@@ -83,38 +83,42 @@ void ItemInfo::ModifyOwned(std::string_view id, BigNumber delta) {
 
 void ItemInfo::LoadData(ItemSaveData& saveData) {
     if (RefuseChange()) return;
-    const std::vector<double>& dVars = saveData.dVars;
-    bool isDispatch = category == CategoryType::DISPATCH;
-
     if (GameScene::IsBeyond() && category == CategoryType::UPGRADE && nodeType == NodeType::MANAGER) {
         saveData.bigOwned = Min(saveData.bigOwned, Constants::MAX_CARD_RANK);
     }
     SetOwned(saveData.bigOwned);
     progress = saveData.progress;
     automationLevel = saveData.automationLevel;
+    didShowCutscene = saveData.dVar1 == 1;
 
     // What belongs to the player has the same to tell in all simulations.
-    if (GameScene::IsBeyond() && !ItemDefs::IsMetaVar(*this)) {
-        if (isDispatch && !dVars.empty()) {
-            if (!levels.empty()) levels[0] = Truncated(dVars[0]);
-            if (levels.size() > 2) levels[2] = Truncated(saveData.dVar1);
-        }
-        if (dVars.size() > 1) maxLevelReached = Truncated(dVars[1]);
-        if (dVars.size() > 2) didShowCutscene = dVars[2] == 1;
-        if (dVars.size() > 3) currentLevelReached = Truncated(dVars[3]);
-        if (!isDispatch) didShowCutscene = saveData.dVar1 == 1;
-        didShowCutscene = didShowCutscene || maxLevelReached >= 1;
-        return;
-    }
-
-    didShowCutscene = saveData.dVar1 == 1;
-    if (GameScene::IsDinosaurSim()) {
+    const std::vector<double>& dVars = saveData.dVars;
+    bool isShared = ItemDefs::IsMetaVar(*this);
+    if (GameScene::IsBeyond() && !isShared) {
+        LoadBeyondData(saveData);
+    } else if (GameScene::IsDinosaurSim() && !isShared) {
         dVar4 = dVars.empty() ? 0 : dVars[0];
     } else if (!(category == CategoryType::STORE && baseCost.c > 0)) {
         if (dVars.size() > 0) dVar4 = dVars[0];
         // A limit or the length of a cycle is what the content says today, not what it said to an older save.
         if (dVars.size() > 1 && dVar3 == 0) dVar3 = dVars[1];
     }
+}
+
+void ItemInfo::LoadBeyondData(const ItemSaveData& saveData) {
+    std::vector<double> dVars = saveData.dVars;
+    if (dVars.empty()) return;
+    dVars.resize(4);   // older saves have fewer
+    if (category == CategoryType::DISPATCH) {
+        if (!levels.empty()) levels[0] = Truncated(dVars[0]);
+        if (levels.size() > 2) levels[2] = Truncated(saveData.dVar1);
+        didShowCutscene = dVars[2] == 1;
+    } else {
+        dVar4 = dVars[0];
+    }
+    maxLevelReached = Truncated(dVars[1]);
+    currentLevelReached = Truncated(dVars[3]);
+    didShowCutscene = didShowCutscene || maxLevelReached >= 1;
 }
 
 bool Req::OpensLock() const { return ItemInfo::FindItem(id).BigOwned() > need; }

@@ -231,6 +231,7 @@ public:
 private:
     struct Caches;   // in ItemCaches.h
 
+    void LoadBeyondData(const ItemSaveData& saveData);
     double NarrowOwned() const;
     bool RefuseChange() const;        // of the error item
     bool IsLockedByRank() const;

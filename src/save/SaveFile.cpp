@@ -26,16 +26,15 @@ double Flag(bool value) { return value ? 1 : 0; }
 ItemSaveData::ItemSaveData(const ItemInfo& item)
     : bigOwned(item.BigOwned()), progress(item.progress), automationLevel(item.automationLevel) {
     dVar1 = Flag(item.didShowCutscene);
-    if (GameScene::IsBeyond()) {
+    bool isShared = ItemDefs::IsMetaVar(item);
+    if (GameScene::IsBeyond() && !isShared) {
         bool isDispatch = item.category == CategoryType::DISPATCH;
         if (item.nodeType == NodeType::MANAGER && item.category == CategoryType::UPGRADE)
             progress = std::floor(progress);
         if (isDispatch) dVar1 = item.levels.size() >= 3 ? item.levels[2] : 0;
-        double state = isDispatch && !item.levels.empty() ? item.levels[0] : 0;
+        double state = !isDispatch ? item.dVar4 : item.levels.empty() ? 0 : item.levels[0];
         dVars = {state, double(item.maxLevelReached), Flag(item.didShowCutscene), double(item.currentLevelReached)};
-        // The other simulations read these, too.
-        if (ItemDefs::IsMetaVar(item)) dVars = {TimesEverBought(item), item.dVar3, dVars[2], dVars[3]};
-    } else if (GameScene::IsDinosaurSim()) {
+    } else if (GameScene::IsDinosaurSim() && !isShared) {
         dVars = {item.dVar4};
     } else {
         dVars = {TimesEverBought(item), item.dVar3};

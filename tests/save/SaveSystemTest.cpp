@@ -115,7 +115,8 @@ TEST_F(Simulation, KeepsWhatBelongsToThePlayerThroughAllSimulations) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     ItemInfo::FindItem("ach_secret").dVar4 = 7;
     ItemInfo::FindItem("sim_score_ideas").SetOwned(12);
-    for (auto simulation : {SimulationOrigin::Beyond, SimulationOrigin::MainSimulation}) {
+    for (auto simulation :
+         {SimulationOrigin::Beyond, SimulationOrigin::Dinosaurs, SimulationOrigin::MainSimulation}) {
         ASSERT_TRUE(SaveSystem::SaveGameAndWait());
         ASSERT_TRUE(Enter(simulation));
     }
