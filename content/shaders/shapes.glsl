@@ -313,7 +313,9 @@ void main() {
 #ifdef CLIP
     vec2 clipHalf = (clipAt.zw - clipAt.xy) * 0.5;
     float pixelInList = max(0.7071 * length(vec4(dFdx(inList), dFdy(inList))), 1e-6);
-    color *= Cover(Distance(inList - clipAt.xy - clipHalf, clipHalf, min(outlineAt.w, min(clipHalf.x, clipHalf.y))), pixelInList);
+    float clipRadius = clamp(outlineAt.w, 0.0, min(clipHalf.x, clipHalf.y));
+    color *= Cover(Distance(inList - clipAt.xy - clipHalf, clipHalf, clipRadius), pixelInList);
+    if (outlineAt.w < 0.0) color *= clamp(min(inList.y - clipAt.y, clipAt.w - inList.y) / -outlineAt.w, 0.0, 1.0);
 #endif
     color.rgb = color.rgb * strengthAt.x + Grain() * color.a;
     result = vec4(color.rgb, color.a * (1.0 - strengthAt.y));

@@ -66,7 +66,8 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"seconds", [](const ItemInfo& item) { return Value(Plain(One(item)) + "s"); }},
     {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
 
-    {"total", [](const ItemInfo& item) { return Value("x" + Readable(Total(item))); }},
+    // Nothing owned multiplies with one.
+    {"total", [](const ItemInfo& item) { return Value("x" + Readable(Total(item) == 0 ? 1 : Total(item))); }},
     {"total_less_percent", [](const ItemInfo& item) { return Value("-" + Readable(Total(item) * 100) + "%"); }},
     {"total_amount", [](const ItemInfo& item) { return Value("+" + Readable(Total(item))); }},
     {"total_plain", [](const ItemInfo& item) { return Value(Readable(Total(item))); }},

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/scene/Template.h"
+#include "save/DeleteSave.h"
 #include "save/SaveRestore.h"
 #include "text/DateDisplay.h"
 #include "text/LocalizedTime.h"
@@ -42,24 +43,35 @@ void AddBackup(SceneObject& list, const std::filesystem::path& file) {
     if (played) Look::AddButton(row.object, "save_go_back", Look::MAIN, [file] { AskWhetherToGoBack(file); });
 }
 
-const RegisterTemplate backups("ui/UISaveRestore", [](SceneObject& panel) -> SceneObject& {
-    SceneObject& list = Look::AddColumn(panel, "backups");
+std::vector<std::filesystem::path> Backups() {
     std::vector<std::filesystem::path> files = SaveRestore::AutomaticBackups();
     std::error_code ignored;
     if (std::filesystem::exists(SaveRestore::GetReplacedSavePath(), ignored))
         files.insert(files.begin(), SaveRestore::GetReplacedSavePath());
-    for (const std::filesystem::path& file : files) AddBackup(list, file);
-    if (files.empty()) Look::AddText(list, "save_no_backups");
+    return files;
+}
+
+const RegisterTemplate backups("ui/UISaveRestore", [](SceneObject& panel) -> SceneObject& {
+    SceneObject& list = Look::AddPanelList(panel, "backups");
+    for (const std::filesystem::path& file : Backups()) AddBackup(list, file);
     return list;
 });
 
 }   // namespace
 
 void SaveRestore::OpenBackupUI() {
-    ui().ShowDecisionPanel({.headerText = "w_save_restore",
-                            .objParams = {{.made = Template::Find("ui/UISaveRestore")}},
-                            .showCloseButton = true,
-                            .dismissOnBackgroundTouch = true});
+    UIDecisionPanelParams panel{
+        .headerText = "w_saves",
+        .buttonParams = {{.color = Look::DISMISS, .text = "w_delete_save", .onButtonDown = DeleteSave::ShowInitialPanel}},
+        .OKOptionIndex = -1,   // nobody deletes anything with a key pressed in passing
+        .showCloseButton = true,
+        .dismissOnBackgroundTouch = true};
+    if (Backups().empty()) {
+        panel.bodyText = "save_no_backups";
+    } else {
+        panel.objParams = {{.made = Template::Find("ui/UISaveRestore")}};
+    }
+    ui().ShowDecisionPanel(panel);
 }
 
 }   // namespace game

@@ -3,6 +3,7 @@
 #include <unicode/decimfmt.h>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "engine/system/Options.h"
@@ -160,7 +161,7 @@ void Localization::Lengthen() {
             if (depth == 0) plain += letter == '\n' ? ' ' : letter;
             if (letter == '>' || letter == '}') --depth;
         }
-        text += ' ' + plain.substr(0, plain.size() / 2);
+        text += ' ' + std::string(engine::FirstCharacters(plain, engine::CharacterCount(plain) / 2));
     }
     ++version;
 }

@@ -84,11 +84,10 @@ const RegisterTemplate credits("ui/CanvasCredits", [](SceneObject& layer) -> Sce
     panel.controlsTimeScale = false;
     SceneObject& body = *panel.panel;
     Look::AddTitle(body, "w_credits");
-    SceneObject& list = Look::AddList(body, "works", 18);
-    list.Parent()->Add<LayoutElement>().SetPreferredHeight(440);
-    Look::AddText(list, "credits_thanks");
+    SceneObject& list = Look::AddPanelList(body, "works", 18);
+    Look::Align(Look::AddText(list, "credits_thanks"), TextAlign::Center);
     for (const CreditedWork& work : ReadCredits()) AddWork(list, work);
-    Look::AddButton(body, "w_close", Look::DISMISS, [&panel] { panel.ClosePanel(); });
+    Look::AddButton(body, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
     return panel.object();
 });
 

@@ -25,8 +25,7 @@ std::string TextOr(const std::string& term, const std::string& missing) {
 }
 
 const RegisterTemplate jukebox("ui/JukeboxUI", [](SceneObject& panel) -> SceneObject& {
-    SceneObject& list = Look::AddList(panel, "tracks", 6);
-    list.Parent()->Add<LayoutElement>().SetPreferredHeight(430);
+    SceneObject& list = Look::AddPanelList(panel, "tracks", 6);
     JukeboxUI& ui = list.Add<JukeboxUI>();
     int number = 0;
     for (const SfxInfo* track : AudioController::GetJukeboxTracks()) ui.AddTrack(*track, ++number);

@@ -108,12 +108,40 @@ SceneObject& AddSetting(SceneObject& parent, const std::string& text) {
     return row;
 }
 
-constexpr Color FIELD = Color::Hex(0x08111b, 0.85f), EDGE = Color::Hex(0x9fc4dc, 0.18f);
+// Lets a list end softly where it goes on, and clearly where it doesn't.
+class SoftEnds final : public Component {
+public:
+    static constexpr float FADE = 18;
 
-ImageStyle Opaque(ImageStyle style) {
-    style.top.a = style.bottom.a = 1;
-    return style;
-}
+    void OnAfterFrame() override {
+        const ScrollView& scroll = *Get<ScrollView>();
+        float hidden = std::max(scroll.Content().Height() - scroll.View().Height(), 0.0f);
+        float below = std::clamp(scroll.NormalizedPosition().y, 0.0f, 1.0f) * hidden, above = hidden - below;
+        auto reach = [](float more) { return std::min(more, FADE) - FADE; };
+        Get<Clip>()->SetMargins({.right = -BAR_ROOM, .top = reach(above), .bottom = reach(below)});
+    }
+};
+
+// Keeps a list on a panel as high as its rows, unless the panel would leave the window.
+class ListHeight final : public Component {
+public:
+    void OnStart() override { Fit(); }
+    void OnFrame() override { Fit(); }
+
+private:
+    void Fit() {
+        constexpr float LEAST = 120;
+        SizeFitter* panel = object().GetInParents<SizeFitter>();
+        const CanvasRect* window = panel ? panel->rect().Parent() : nullptr;
+        if (!window) return;
+        LayoutElement& own = *Get<LayoutElement>();
+        float others = panel->rect().PreferredHeight() - own.Preferred().y;
+        own.SetPreferredHeight(
+            std::max(std::min(Get<ScrollView>()->Content().PreferredHeight(), window->Height() - others), LEAST));
+    }
+};
+
+constexpr Color FIELD = Color::Hex(0x08111b, 0.85f), EDGE = Color::Hex(0x9fc4dc, 0.18f);
 
 ImageStyle FieldStyle(float radius) { return {.top = FIELD, .bottom = FIELD, .radius = radius, .border = EDGE}; }
 
@@ -122,8 +150,9 @@ ImageStyle FieldStyle(float radius) { return {.top = FIELD, .bottom = FIELD, .ra
 // -- Surfaces
 
 ImageStyle Glass(float radius) {
-    return {.top = Color::Hex(0x1a2c3e, 0.96f),
-            .bottom = Color::Hex(0x0a131e, 0.97f),
+    // Names of tiles would shine through the text of anything clearer.
+    return {.top = Color::Hex(0x1a2c3e),
+            .bottom = Color::Hex(0x0a131e),
             .radius = radius,
             .border = EDGE,
             .glow = Color::Hex(0x01040a, 0.6f),
@@ -186,6 +215,12 @@ void SetTerm(Label& label, const std::string& term) {
     label.object().Add<TermLabel>([&](TermLabel& text) { text.term = term; });
 }
 
+void Align(Label& label, TextAlign align) {
+    TextStyle style = label.Style();
+    style.align = align;
+    label.SetStyle(style);
+}
+
 Label& AddTitle(SceneObject& parent, const std::string& text) {
     TextStyle style = Style("Quicksand", TITLE_SIZE, TEXT, true);
     style.align = TextAlign::Center;
@@ -244,11 +279,9 @@ UIButtonBase& AddPriceButton(SceneObject& parent, const std::string& text, const
     UIButtonBase& button = AddButton(parent, text, MAIN, std::move(action));
     SceneObject& top = *button.object().FindChild("Top");
     Label& name = *top.Child(0).Get<Label>();
-    TextStyle style = name.Style();
-    style.align = TextAlign::Left;
-    name.SetStyle(style);
+    Align(name, TextAlign::Left);
     name.object().Add<LayoutElement>().SetFlexible({1, -1});
-    AddLabel(top, price, style).object().name = "price";
+    AddLabel(top, price, name.Style()).object().name = "price";
     return button;
 }
 
@@ -398,9 +431,7 @@ DropDown& AddDropDown(SceneObject& parent, const std::string& text) {
     AddLight(object, face);
     choice.makeList = [](SceneObject& layer) -> SceneObject& {
         AudioController::getSingleton().PlaySfx("selectHUD");
-        Image& glass = AddGlass(layer, "options", BUTTON_RADIUS);
-        glass.SetStyle(Opaque(glass.Style()));
-        SceneObject& list = glass.object();
+        SceneObject& list = AddGlass(layer, "options", BUTTON_RADIUS).object();
         VerticalLayout& layout = list.Add<VerticalLayout>();
         layout.SetPadding(Margins::All(6));
         layout.SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
@@ -482,22 +513,29 @@ Label& AddFact(SceneObject& parent, const std::string& name, const std::string& 
 
 Image& AddBar(SceneObject& parent, const Color& color, float height) {
     SceneObject& track = AddRect(parent, "bar").object();
-    track.Add<Image>().SetStyle({.top = color.Times(0.25f), .bottom = color.Times(0.25f), .radius = height});
+    track.Add<Image>().SetStyle({.radius = height});
     track.Add<LayoutElement>().SetPreferred({0, height}).SetFlexible({1, -1});
     Image& fill = AddRect(track, "fill").object().Add<Image>();
-    fill.SetStyle({.top = color, .bottom = color.Times(0.85f), .radius = height});
+    fill.SetStyle({.top = WHITE, .bottom = WHITE.Times(0.85f), .radius = height});
+    SetBarColor(fill, color);
     return fill;
+}
+
+void SetBarColor(Image& bar, const Color& color) {
+    bar.SetColor(color);
+    bar.object().Parent()->Get<Image>()->SetColor(color.Times(0.25f));
 }
 
 SceneObject& AddList(SceneObject& parent, std::string name, float spacing) {
     SceneObject& view = AddRect(parent, std::move(name)).object();
     view.Add<TouchArea>();
     // The bar stands in the margin, so that rows are as wide as what is above and below the list.
-    view.Add<Clip>().SetMargins({.right = -BAR_ROOM});
+    view.Add<Clip>().SetFade(SoftEnds::FADE);
     SceneObject& content = AddColumn(view, "content", spacing);
     RectOf(content).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT).SetSizeDelta({0, 0});
     content.Add<SizeFitter>().SetFits(false, true);
     ScrollView& scroll = view.Add<ScrollView>([&](ScrollView& created) { created.SetContent(RectOf(content)); });
+    view.Add<SoftEnds>();
 
     SceneObject& track =
         AddRect(view, "track").SetAnchors(BOTTOM_RIGHT, TOP_RIGHT).SetPivot(RIGHT).SetSizeDelta({6, -8}).object();
@@ -510,6 +548,14 @@ SceneObject& AddList(SceneObject& parent, std::string name, float spacing) {
         created.scroll = scroll;
         created.bar = bar.rect();
     });
+    return content;
+}
+
+SceneObject& AddPanelList(SceneObject& panel, std::string name, float spacing) {
+    SceneObject& content = AddList(panel, std::move(name), spacing);
+    SceneObject& view = *content.Parent();
+    view.Add<LayoutElement>().SetPreferredHeight(360);   // until its rows are there
+    view.Add<ListHeight>();
     return content;
 }
 
@@ -540,10 +586,7 @@ const Panel& Panel::Title(const std::string& text) const {
 }
 
 const Panel& Panel::Text(const std::string& text) const {
-    Label& label = Look::AddText(*panel, text);
-    TextStyle style = label.Style();
-    style.align = TextAlign::Center;
-    label.SetStyle(style);
+    Look::Align(Look::AddText(*panel, text), TextAlign::Center);
     return *this;
 }
 
@@ -552,7 +595,7 @@ UIButtonBase& Panel::Button(const std::string& text, const Color& color, std::fu
     if (!buttons) {
         buttons = &Look::AddRow(*panel, "buttons", 14);
         buttons->Get<HorizontalLayout>()->SetAlignment(CENTER);
-        buttons->Get<HorizontalLayout>()->SetPadding({.top = 6});
+        buttons->Get<HorizontalLayout>()->SetPadding({.top = 8});
     }
     return Look::AddButton(*buttons, text, color, std::move(action));
 }

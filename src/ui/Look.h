@@ -55,6 +55,7 @@ engine::Label& AddTitle(engine::SceneObject& parent, const std::string& text);  
 engine::Label& AddName(engine::SceneObject& parent, const std::string& text);
 engine::Label& AddText(engine::SceneObject& parent, const std::string& text);
 engine::Label& AddNote(engine::SceneObject& parent, const std::string& text);
+void Align(engine::Label& label, engine::TextAlign align);
 // Shows a term, also after the player has chosen another language.
 void SetTerm(engine::Label& label, const std::string& term);
 
@@ -104,8 +105,11 @@ engine::Label& AddFact(engine::SceneObject& parent, const std::string& name, con
                        const Color& color = TEXT);
 // A bar that fills from the left.
 engine::Image& AddBar(engine::SceneObject& parent, const Color& color, float height = 8);
+void SetBarColor(engine::Image& bar, const Color& color);
 // A column that scrolls when it is higher than its view; what is added to it stands below what was there.
 engine::SceneObject& AddList(engine::SceneObject& parent, std::string name, float spacing = 8);
+// The same on a panel: as high as its rows, as far as the window has room.
+engine::SceneObject& AddPanelList(engine::SceneObject& panel, std::string name, float spacing = 8);
 
 }   // namespace Look
 

@@ -26,10 +26,14 @@ void UIBasePanel::OnCreate() {
     });
 }
 
-void UIBasePanel::OnEnable() { activeBasePanels.push_back(this); }
+void UIBasePanel::OnEnable() {
+    activeBasePanels.push_back(this);
+    ShowOnlyTheNewest();
+}
 
 void UIBasePanel::OnDisable() {
     std::erase_if(activeBasePanels, [this](auto& open) { return !open || open == this; });
+    if (!isClosing && !scene().IsUnloading()) ShowOnlyTheNewest();
 }
 
 void UIBasePanel::OnStart() {
@@ -49,6 +53,7 @@ void UIBasePanel::OnDestroy() {
 void UIBasePanel::ClosePanel() {
     if (std::exchange(isClosing, true)) return;
     onDismiss.Raise();
+    ShowOnlyTheNewest();
     if (backdrop) FadeTo(*backdrop, 0, BACKDROP_FADE).Ease(InQuad).InRealTime();
     if (controlsTimeScale) clocks().SetTimeScale(1);
     if (panel) SharedAnimations::AnimateTo(endPoint, *panel);
@@ -97,6 +102,19 @@ void UIBasePanel::CloseAllPanels() {
     }
 }
 
+void UIBasePanel::SetCovered(bool covered) {
+    if (std::exchange(isCovered, covered) == covered || !panel) return;
+    // The body fades by itself when it comes and goes; this is what it stands on.
+    if (auto* group = panel->Parent()->Get<CanvasGroup>()) covering = FadeTo(*group, covered ? 0 : 1, 0.2_s).InRealTime();
+}
+
+void UIBasePanel::ShowOnlyTheNewest() {
+    UIBasePanel* newest = ActivePanel();
+    for (auto& open : activeBasePanels) {
+        if (open && !open->isClosing) open->SetCovered(newest != open.Get());
+    }
+}
+
 void UIBasePanel::ShowPanels(bool visible) {
     for (auto& open : activeBasePanels) {
         if (!open) continue;
@@ -112,6 +130,7 @@ void BuildPanel(SceneObject& object, UIBasePanel& panel, float width) {
     panel.backdrop->SetColor(Look::NIGHT);
     // The window may be narrower than the panel would like to be.
     SceneObject& room = AddRect(object, "room").Fill(Margins::All(16)).object();
+    room.Add<CanvasGroup>();
     panel.panel = Panel(room, "body", width).object();
 }
 

@@ -56,13 +56,16 @@ public:
 
 private:
     void EnableButtonsIn(engine::Duration delay);
+    void SetCovered(bool covered);
     static void ShowPanels(bool visible);
+    // One thought at a time: what lies below the newest panel is away until that is gone.
+    static void ShowOnlyTheNewest();
 
     // In the order in which they were shown.
     inline static std::vector<engine::Ref<UIBasePanel>> activeBasePanels;
-    bool isClosing = false;
+    bool isClosing = false, isCovered = false;
     engine::Ref<engine::SceneObject> shield;   // lies over everything while nothing may be pressed
-    engine::Tween enabling;
+    engine::Tween enabling, covering;
 };
 
 // The backdrop and the body of a panel, both empty. The body is as high as what stands on it.

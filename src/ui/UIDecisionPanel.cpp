@@ -27,12 +27,6 @@ void SetImageColor(Image& image, const Color& color) {
     image.SetStyle(style);
 }
 
-void SetCentered(Label& label) {
-    TextStyle style = label.Style();
-    style.align = TextAlign::Center;
-    label.SetStyle(style);
-}
-
 void CallAtSteps(SceneObject& object, const std::function<void(SceneObject&)>& callback) {
     if (!callback) return;
     object.Add<FixedUpdateCallback>([&](FixedUpdateCallback& steps) {
@@ -53,14 +47,16 @@ void BuildParts(UIDecisionPanel& panel) {
     panel.subheaderText = Look::AddName(content, "subheader");
     panel.bodyText = Look::AddText(content, "text");
     panel.footerText = Look::AddNote(content, "footer");
-    for (auto& label : {panel.subheaderText, panel.bodyText, panel.footerText}) SetCentered(*label);
+    for (auto& label : {panel.subheaderText, panel.bodyText, panel.footerText}) Look::Align(*label, TextAlign::Center);
 
     panel.horizontalButtonContainer = Look::AddRow(body, "row", 14);
     panel.horizontalButtonContainer->Get<HorizontalLayout>()->SetAlignment(CENTER);
+    panel.horizontalButtonContainer->Get<HorizontalLayout>()->SetPadding({.top = 8});
     panel.verticalButtonContainer = Look::AddColumn(body, "column", 10);
     auto* column = panel.verticalButtonContainer->Get<VerticalLayout>();
     column->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     column->SetAlignment(TOP);
+    column->SetPadding({.top = 8});
 
     panel.closeButton = Look::AddCloseButton(body, nullptr);
 }

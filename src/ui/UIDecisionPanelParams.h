@@ -50,7 +50,7 @@ struct UIDecisionPanelParams {
 
     std::vector<UIDecisionPanelButtonParams> buttonParams{};
     std::vector<UIDecisionPanelObjectParams> objParams{};
-    int OKOptionIndex = 0;   // the button that Enter and controllers press
+    int OKOptionIndex = 0;   // the button that Enter and controllers press; -1 for none
 
     // --- The game meanwhile
 

@@ -3,7 +3,6 @@
 #include "engine/scene/Template.h"
 #include "game/GameController.h"
 #include "game/ResolutionSystem.h"
-#include "save/DeleteSave.h"
 #include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -139,13 +138,15 @@ SceneObject& AddButtonRow(SceneObject& list) {
     return row;
 }
 
-// Whoever wants to lose everything looks for it: it stands last, below what one sees at first.
+// Each takes half of its row.
+void AddWay(SceneObject& row, const char* name, const Color& color, std::function<void()> action) {
+    Look::AddButton(row, name, color, std::move(action)).object().Get<LayoutElement>()->SetPreferredWidth(0);
+}
+
 void AddOthers(SceneObject& list) {
     SceneObject& buttons = AddButtonRow(list);
-    Look::AddButton(buttons, "w_credits", Look::DISMISS, [] { ui().ShowCredits(); });
-    Look::AddButton(buttons, "w_backups", Look::DISMISS, [] { SaveRestore::OpenBackupUI(); });
-    Look::AddLine(list);
-    Look::AddButton(list, "w_delete_save", Look::BAD, [] { DeleteSave::ShowInitialPanel(); });
+    AddWay(buttons, "w_credits", Look::DISMISS, [] { ui().ShowCredits(); });
+    AddWay(buttons, "w_saves", Look::DISMISS, [] { SaveRestore::OpenBackupUI(); });
 }
 
 const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObject& {
@@ -153,11 +154,8 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     auto& panel = AddPanel<UIPauseMenu>(layer, "Settings menu", WIDTH);
     SceneObject& body = *panel.panel;
     Look::AddTitle(body, "w_settings");
-    TextStyle style = Look::AddNote(body, VersionLine()).Style();
-    style.align = TextAlign::Center;
-    body.Children().back()->Get<Label>()->SetStyle(style);
-    SceneObject& list = Look::AddList(body, "settings", 12);
-    list.Parent()->Add<LayoutElement>().SetPreferredHeight(486);
+    Look::Align(Look::AddNote(body, VersionLine()), TextAlign::Center);
+    SceneObject& list = Look::AddPanelList(body, "settings", 12);
     AddVolumeSettings(list);
     Look::AddLine(list);
     AddTexts(list);
@@ -166,8 +164,8 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     Look::AddLine(list);
     AddOthers(list);
     SceneObject& waysOut = AddButtonRow(body);
-    Look::AddButton(waysOut, "w_exit", Look::DISMISS, [] { GameController::ShowExitGame(); });
-    Look::AddButton(waysOut, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
+    AddWay(waysOut, "w_exit", Look::DISMISS, [] { GameController::ShowExitGame(); });
+    AddWay(waysOut, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
     return panel.object();
 });
 

@@ -26,12 +26,6 @@ void Write(Label* label, const std::string& text) {
     if (label->Text() != text) Look::SetTerm(*label, text);
 }
 
-void Align(Label& label, TextAlign align) {
-    TextStyle style = label.Style();
-    style.align = align;
-    label.SetStyle(style);
-}
-
 }   // namespace
 
 // --- What it is made of
@@ -108,11 +102,12 @@ private:
         card.title = form.isSmall ? &Look::AddName(names, "") : &Look::AddTitle(names, "");
         card.kind = &Look::AddNote(names, "");
         TextAlign align = form.isSmall || form.isWide ? TextAlign::Left : TextAlign::Center;
-        for (Label* label : {card.title, card.kind}) Align(*label, align);
+        for (Label* label : {card.title, card.kind}) Look::Align(*label, align);
     }
 
     void AddDeeds(SceneObject& parent) {
         card.explanation = &Look::AddText(parent, "");
+        if (!form.isWide) Look::Align(*card.explanation, TextAlign::Center);
         SceneObject& rows = Look::AddColumn(parent, "facts");
         for (int i = 0; i < 3; ++i) {
             Label& value = Look::AddFact(rows, " ", " ");
@@ -141,7 +136,7 @@ private:
         SceneObject& price = Look::AddColumn(parent, "price line", 4);
         card.priceLine = &Look::AddName(price, "");
         card.needs = &Look::AddNote(price, "");
-        for (Label* line : {card.priceLine, card.needs}) Align(*line, TextAlign::Center);
+        for (Label* line : {card.priceLine, card.needs}) Look::Align(*line, TextAlign::Center);
 
         card.button = &Look::AddPriceButton(parent, "buy", " ", [&card = card] { card.Press(); });
         // How much of the price there is already, behind its text.
@@ -233,7 +228,6 @@ void UIToolTip::Show(const ItemCard& card) {
     Appear();
     shown = card;
     ImageStyle glass = Look::Glass();
-    glass.top.a = glass.bottom.a = 1;   // names of tiles would shine through the text
     if (card.background) glass.top = *card.background, glass.bottom = card.background->Times(0.5f);
     if (card.border) glass.border = *card.border;
     Get<Image>()->SetStyle(glass);
@@ -261,7 +255,7 @@ void UIToolTip::Show(const ItemCard& card) {
         stackBar->object().Parent()->SetActive(card.stack.has_value());
         if (card.stack) {
             Write(stackText, fmt::format("{}/{}", card.stack->owned, card.stack->size));
-            stackBar->SetColor(card.stack->color);
+            Look::SetBarColor(*stackBar, card.stack->color);
             stackBar->SetFillAmount(float(card.stack->owned / card.stack->size));
         }
     }
@@ -302,8 +296,12 @@ void UIToolTip::ShowPrice() {
                                                                    : shown.priceColor);
     Look::SetPrice(*button, shown.price);
     if (amounts) {
-        amounts->SetActive(hasButton && currentInfo && currentInfo->MaxCanEverOwn() != 1);
-        for (auto [order, tab] : orders) tab->SetActiveMenuItem(order == Calculator::purchaseOrder());
+        int most = currentInfo ? currentInfo->MaxCanEverOwn() : 1;
+        amounts->SetActive(hasButton && most != 1);
+        for (auto [order, tab] : orders) {
+            tab->object().SetActive(most < 0 || order <= most);
+            tab->SetActiveMenuItem(order == Calculator::purchaseOrder());
+        }
     }
     ShowWait();
 }

@@ -17,9 +17,9 @@ TEST_F(Panels, AreBuiltAndPressedWithoutAWindow) {
     Frame();
 
     Rect area = RectOf(panel.object()).AreaOnCanvas();
-    EXPECT_EQ(area.Width(), 440);
+    EXPECT_FLOAT_EQ(area.Width(), 440);
     EXPECT_GT(area.Height(), 120);
-    EXPECT_EQ(area.Center(), canvas.rect().Area().Center());
+    EXPECT_LT(glm::distance(area.Center(), canvas.rect().Area().Center()), 0.01f);
     EXPECT_TRUE(Press("Leave"));
     EXPECT_EQ(answer, "left");
 

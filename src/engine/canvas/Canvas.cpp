@@ -248,7 +248,7 @@ void Canvas::Place(CanvasRect& rect, const CanvasRect::Inherited& above, bool al
         Rect area = rect.AreaIn(rect.inherited.place);
         area = {area.min + Vector2(margins.left, margins.bottom), area.max - Vector2(margins.right, margins.top)};
         below.clip = area.Cut(below.clip);
-        if (below.clip != rect.inherited.clip) below.clipRadius = below.clip == area ? parts.clip->Radius() : 0;
+        if (below.clip != rect.inherited.clip) below.clipRadius = below.clip == area ? parts.clip->Edge() : 0;
         for (CanvasRect* child : rect.Children()) Place(*child, below, all);
     } else {
         for (CanvasRect* child : rect.Children()) Place(*child, rect.inherited, all);
@@ -363,6 +363,10 @@ void Clip::SetRadius(float value) {
     if (std::exchange(radius, value) != value) MarkPlace();
 }
 
+void Clip::SetFade(float height) {
+    if (std::exchange(fade, height) != height) MarkPlace();
+}
+
 void Clip::SetMargins(const Margins& value) {
     if (std::exchange(margins, value) != value) MarkPlace();
 }
@@ -370,6 +374,7 @@ void Clip::SetMargins(const Margins& value) {
 void Clip::CopyLookTo(SceneObject& copy) const {
     Clip& clip = copy.Add<Clip>();
     clip.SetRadius(radius);
+    clip.SetFade(fade);
     clip.SetMargins(margins);
 }
 

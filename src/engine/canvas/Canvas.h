@@ -111,15 +111,20 @@ class Clip final : public CanvasPart {
 public:
     float Radius() const { return radius; }
     void SetRadius(float radius);
+    // Its upper and its lower end fade over so much instead of cutting what goes on beyond them. It has no corners then.
+    float Fade() const { return fade; }
+    void SetFade(float height);
     const Margins& GetMargins() const { return margins; }
     void SetMargins(const Margins& margins);   // inwards; with negative ones something may stand over the edge
 
     void CopyLookTo(SceneObject& copy) const override;
 
 private:
+    friend class Canvas;
     void JoinParts(Parts& parts) override { parts.clip = this; }
+    float Edge() const { return fade > 0 ? -fade : radius; }   // as shapes have it
 
-    float radius = 0;
+    float radius = 0, fade = 0;
     Margins margins;
 };
 

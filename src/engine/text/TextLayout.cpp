@@ -100,6 +100,7 @@ struct TextLayout::Content {
     Vector2 Measure(float width);
 
     void Place();
+    void Balance();
     float LargestSizeThatFits();
     Ellipsis Shorten();
     void PlaceLine(TextLine& line, const Ellipsis* ellipsis);
@@ -223,7 +224,9 @@ Vector2 TextLayout::Content::Measure(float width) {
 void TextLayout::Content::Place() {
     bool shrinks = style.smallestSize > 0 && style.largestSize > style.smallestSize;
     SetSize(shrinks ? LargestSizeThatFits() : style.size);
-    Wrap(style.wraps && box.Width() > 0 ? box.Width() : UNLIMITED, lines);
+    bool wraps = style.wraps && box.Width() > 0;
+    Wrap(wraps ? box.Width() : UNLIMITED, lines);
+    if (wraps && style.align == TextAlign::Center) Balance();
     Ellipsis ellipsis;
     if (style.overflow == TextOverflow::Ellipsis) ellipsis = Shorten();
 
@@ -241,6 +244,20 @@ void TextLayout::Content::Place() {
         bool isCut = ellipsis.character >= 0 && &line == &lines.back();
         PlaceLine(line, isCut ? &ellipsis : nullptr);
     }
+}
+
+// Centred lines are about equally long, instead of leaving a word alone in the last one.
+void TextLayout::Content::Balance() {
+    constexpr size_t MOST_LINES = 8;   // of more, the last one no longer stands out
+    size_t count = lines.size();
+    if (count < 2 || count > MOST_LINES) return;
+    float tooNarrow = box.Width() / float(count) / 2, enough = box.Width();
+    while (enough - tooNarrow > size / 2) {
+        float middle = (tooNarrow + enough) / 2;
+        bool fits = !Wrap(middle, lines).cutsWords && lines.size() == count;
+        (fits ? enough : tooNarrow) = middle;
+    }
+    Wrap(enough, lines);
 }
 
 float TextLayout::Content::LargestSizeThatFits() {
