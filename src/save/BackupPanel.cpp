@@ -60,12 +60,13 @@ const RegisterTemplate backups("ui/UISaveRestore", [](SceneObject& panel) -> Sce
 }   // namespace
 
 void SaveRestore::OpenBackupUI() {
-    UIDecisionPanelParams panel{
-        .headerText = "w_saves",
-        .buttonParams = {{.color = Look::DISMISS, .text = "w_delete_save", .onButtonDown = DeleteSave::ShowInitialPanel}},
-        .OKOptionIndex = -1,   // nobody deletes anything with a key pressed in passing
-        .showCloseButton = true,
-        .dismissOnBackgroundTouch = true};
+    UIDecisionPanelParams panel{.headerText = "w_saves",
+                                .buttonParams = {{.color = Look::DISMISS,
+                                                  .text = "w_delete_save",
+                                                  .onButtonDown = DeleteSave::ShowInitialPanel}},
+                                .OKOptionIndex = -1,   // nobody deletes anything with a key pressed in passing
+                                .showCloseButton = true,
+                                .dismissOnBackgroundTouch = true};
     if (Backups().empty()) {
         panel.bodyText = "save_no_backups";
     } else {

@@ -22,7 +22,8 @@ std::vector<ItemInfo*> TenItems() {
     for (auto& [id, item] : ItemInfo::items()) {
         bool isOfThisWorld =
             item->origin == SimulationOrigin::MainSimulation || item->origin == SimulationOrigin::Invalid;
-        if (isOfThisWorld && std::ranges::find(KINDS, item->category) != KINDS.end()) items.push_back(item);
+        bool isKnown = isOfThisWorld && !item->DisplayName().empty();
+        if (isKnown && std::ranges::find(KINDS, item->category) != KINDS.end()) items.push_back(item);
     }
     engine::random().Shuffle(items);
     items.resize(std::min<size_t>(items.size(), 10));

@@ -105,7 +105,8 @@ void UIBasePanel::CloseAllPanels() {
 void UIBasePanel::SetCovered(bool covered) {
     if (std::exchange(isCovered, covered) == covered || !panel) return;
     // The body fades by itself when it comes and goes; this is what it stands on.
-    if (auto* group = panel->Parent()->Get<CanvasGroup>()) covering = FadeTo(*group, covered ? 0 : 1, 0.2_s).InRealTime();
+    if (auto* group = panel->Parent()->Get<CanvasGroup>())
+        covering = FadeTo(*group, covered ? 0 : 1, 0.2_s).InRealTime();
 }
 
 void UIBasePanel::ShowOnlyTheNewest() {
