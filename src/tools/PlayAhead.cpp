@@ -9,28 +9,84 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/PurchaseAdvice.h"
+#include "economy/RealityEngineAdvice.h"
 #include "economy/TapIncome.h"
 #include "engine/system/Options.h"
 #include "game/GameController.h"
+#include "game/StartUniverse.h"
+#include "game/TimeManager.h"
+#include "prestige/AscensionCanisters.h"
+#include "prestige/AssendReset.h"
 
 using namespace engine;
 
 namespace game {
 
-void PlayAhead(double seconds) {
-    constexpr double TAPS_PER_SECOND = 3;
-    EconomyLoop& economy = EconomyLoop::instance();
-    TreeAdvisor advisor;
-    advisor.tapsPerSecond = TAPS_PER_SECOND;
-    for (double played = 0; played < seconds; ++played) {
-        economy.Advance(1);
-        TapIncome::Pay(CurrencyType::ZEZ, TAPS_PER_SECOND);
-        advisor.secondsPlayed = played;
-        PassOpenGates();
-        while (PotentialPurchase next = advisor.AffordableNow(economy.GeneratorsPerSecond())) {
-            if (!Calculator::BuyItem({.item = next.target, .count = next.count, .inBackground = true})) break;
-        }
+namespace {
+
+bool Buy(ItemInfo& item, int count = 1) {
+    return Calculator::BuyItem({.item = &item, .count = count, .inBackground = true});
+}
+
+}   // namespace
+
+void SomebodyWhoPlays::PlayOneSecond() {
+    ++secondsPlayed;
+    TimeManager::instance().totalTimeCurSim += 1_s;
+    EconomyLoop::instance().Advance(1);
+    Tap();
+    PassOpenGates();
+    Cry income = Calculator::IncomePerSecond();
+    double untilNext = TakeWhatIsNew(income);
+    Invest(income, untilNext);
+    if (WantsToReboot(untilNext)) Reboot();
+}
+
+// Ideas are what one has hands for: entropy comes by itself by then.
+void SomebodyWhoPlays::Tap() {
+    TapIncome::Pay(Calculator::HasUnlockedIdeasThisPrestige() ? CurrencyType::IDEA : CurrencyType::ZEZ,
+                   tapsPerSecond);
+}
+
+double SomebodyWhoPlays::TakeWhatIsNew(const Cry& income) {
+    while (ItemInfo* next = GetSuggestedPurchase(nullptr)) {
+        if (!Buy(*next)) return SecondsToEarn(next->cost() - Calculator::bank(), income);
     }
+    return std::numeric_limits<double>::infinity();
+}
+
+// More of what is there already, if it pays for itself before the next new thing comes, or soon for this stage of play.
+void SomebodyWhoPlays::Invest(const Cry& income, double untilNext) {
+    TreeAdvisor advisor;
+    advisor.tapsPerSecond = tapsPerSecond;
+    double runSeconds = TimeManager::instance().totalTimeCurSim.Seconds();
+    while (PotentialPurchase more = advisor.AffordableNow(income)) {
+        double payback = SecondsToEarn(more.cost, income) / more.efficiency.ToDouble();
+        if (payback > std::max(untilNext, 60 + runSeconds / 5) || !Buy(*more.target, more.count)) return;
+    }
+}
+
+// Nobody begins again without need: the run is no longer young, it has little to give, and the next will be better.
+bool SomebodyWhoPlays::WantsToReboot(double untilNext) const {
+    constexpr double A_WHILE = 600, PATIENCE = 120;
+    bool isYoung = TimeManager::instance().totalTimeCurSim.Seconds() < A_WHILE;
+    if (isYoung || untilNext < PATIENCE || !AssendReset::CanReboot()) return false;
+    using enum AscensionCanisters::Type;
+    return !Calculator::HasPrestigedMainSim() || AscensionCanisters::AreWorthAReboot(Entropy) ||
+           AscensionCanisters::AreWorthAReboot(Idea);
+}
+
+void SomebodyWhoPlays::Reboot() {
+    AssendReset::BigResetWithoutTransition();
+    AscensionCanisters::PayForLastRun();
+    while (PotentialPurchase upgrade = RealityEngineAdvisor().GetPotentialPurchase({}))
+        if (!Buy(*upgrade.target)) break;
+    StartUniverse::RebootUniverse();
+}
+
+void PlayAhead(double seconds) {
+    SomebodyWhoPlays somebody;
+    while (somebody.secondsPlayed < seconds) somebody.PlayOneSecond();
 }
 
 namespace {
@@ -39,7 +95,7 @@ const AddOption ahead("--ahead", "MINUTES", "let somebody play for so long first
     double minutes = -1;
     std::from_chars(value.data(), value.data() + value.size(), minutes);
     if (!(minutes > 0 && minutes < 1e5)) return "not a number of minutes";
-    static Connection first = GameController::OnViewChange.Connect([minutes](GameViewID) {
+    static Connection first = GameController::OnWorldLoaded.Connect([minutes] {
         first.Disconnect();
         PlayAhead(minutes * 60);
     });

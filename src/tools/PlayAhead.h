@@ -1,8 +1,28 @@
 #pragma once
 
+#include "core/Cry.h"
+
 namespace game {
 
-// Somebody plays the main simulation for so many seconds: taps now and then, and buys what is worth it.
+// Somebody who plays the main simulation, without a screen: taps, takes every new thing, buys what soon pays off, and
+// reboots reality when the run has little new to give and the reality engine has.
+class SomebodyWhoPlays {
+public:
+    double tapsPerSecond = 2;
+    double secondsPlayed = 0;
+
+    void PlayOneSecond();
+
+private:
+    void Tap();
+    // Both buy, and answer how long the next new thing will take.
+    double TakeWhatIsNew(const Cry& income);
+    void Invest(const Cry& income, double untilNext);
+
+    bool WantsToReboot(double untilNext) const;
+    void Reboot();
+};
+
 void PlayAhead(double seconds);
 
 }   // namespace game

@@ -1,71 +1,59 @@
 #include <gtest/gtest.h>
 
 #include "economy/Calculator.h"
-#include "economy/EconomyLoop.h"
-#include "economy/PurchaseAdvice.h"
-#include "economy/TapIncome.h"
 #include "engine/Stage.h"
+#include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "items/FreshItems.h"
 #include "items/ItemRegistration.h"
+#include "prestige/AssendReset.h"
+#include "tools/PlayAhead.h"
 
 using namespace game;
 
 namespace {
 
-// Somebody who plays the main simulation from its start, without a screen.
-class Player {
+// Somebody plays, and writes down what they met: by the names of pace.txt, in minutes.
+class Diary {
 public:
-    std::map<std::string, double> reachedAt;   // each item, in seconds of play
-    double seconds = 0;
-    double longestWaitAtFirst = 0, longestWaitLater = 0;
+    std::map<std::string, double> notes;
 
-    void PlayOneSecond() {
-        ++seconds;
-        EconomyLoop::instance().Advance(1);
-        TapIncome::Pay(CurrencyType::ZEZ, TAPS_PER_SECOND);
-        PassOpenGates();
-        Cry income = Calculator::IncomePerSecond();
-        Invest(income, TakeWhatIsNew(income));
+    void Play(double minutes) {
+        engine::ScopedConnection purchases =
+            Calculator::OnPurchase.Connect([this](const Purchase& purchase) { NotePurchase(*purchase.item); });
+        while (Now() < minutes) {
+            player.PlayOneSecond();
+            if (AssendReset::CanReboot()) notes.emplace("first_reboot", Now());
+            if (Calculator::HasUnlockedIdeasThisPrestige()) notes.emplace("ideas", Now() - runBeganAt);
+            if (Calculator::GetMainSimPrestigeCount() == run) NoteRun();
+        }
     }
 
 private:
-    static constexpr double TAPS_PER_SECOND = 2;
+    double Now() const { return player.secondsPlayed / 60; }
 
-    // Answers how long the next new thing will take.
-    double TakeWhatIsNew(const Cry& income) {
-        while (ItemInfo* next = GetSuggestedPurchase(nullptr)) {
-            if (!Buy(*next, 1)) return SecondsToEarn(next->cost() - Calculator::bank(), income);
-        }
-        return std::numeric_limits<double>::infinity();
+    void NotePurchase(const ItemInfo& item) {
+        if (!notes.emplace(item.type, Now()).second) return;
+        if (item.IsSoldInTree()) ++notes["items_seen"];
+        double& longestWait = notes[Now() <= 10 ? "wait_at_first" : "wait_later"];
+        longestWait = std::max(longestWait, Now() - lastNewAt);
+        lastNewAt = Now();
     }
-    // More of what is there already, if it pays for itself before the next new thing comes, or soon for this stage of
-    // play.
-    void Invest(const Cry& income, double untilNext) {
-        TreeAdvisor advisor;
-        advisor.tapsPerSecond = TAPS_PER_SECOND;
-        while (PotentialPurchase more = advisor.AffordableNow(income)) {
-            double payback = SecondsToEarn(more.cost, income) / more.efficiency.ToDouble();
-            if (payback > std::max(untilNext, 60 + seconds / 5) || !Buy(*more.target, more.count)) return;
-        }
-    }
-    bool Buy(ItemInfo& item, int count) {
-        if (!Calculator::BuyItem({.item = &item, .count = count, .inBackground = true})) return false;
-        if (reachedAt.emplace(item.type, seconds).second) {
-            double& longest = seconds <= 600 ? longestWaitAtFirst : longestWaitLater;
-            longest = std::max(longest, seconds - lastNew);
-            lastNew = seconds;
-        }
-        return true;
+    void NoteRun() {
+        notes[fmt::format("run_{}", run++)] = Now() - runBeganAt;
+        runBeganAt = Now();
     }
 
-    double lastNew = 0;
+    SomebodyWhoPlays player;
+    int run = 1;
+    double runBeganAt = 0, lastNewAt = 0;
 };
 
 class Pace : public Stage {
 protected:
     FreshItems items;
+    engine::LogWatch log;   // each reboot says that there is no game to save
 
     Pace() {
         ItemInfo::Clean();
@@ -75,31 +63,22 @@ protected:
 
 }   // namespace
 
-TEST_F(Pace, OfTheFirstRunIsAsItWasPlanned) {
-    constexpr double ENTROPY_OF_THE_FIRST_REBOOT = 15'000'000, AN_HOUR = 3600;
-    Player player;
-    auto canReboot = [&] {
-        return player.reachedAt.contains("item_flat_worm") && Calculator::statTotal >= ENTROPY_OF_THE_FIRST_REBOOT;
-    };
-    while (!canReboot() && player.seconds < AN_HOUR) player.PlayOneSecond();
-    if (canReboot()) player.reachedAt["first_reboot"] = player.seconds;
+TEST_F(Pace, OfTheFirstThreeHoursIsAsItWasPlanned) {
+    Diary diary;
+    diary.Play(180);
 
-    for (const engine::DataNode& milestone : engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt")) {
-        double from = milestone.Number(1), to = milestone.Number(2);
-        if (milestone.Key() == "longest_wait") {
-            fmt::print("{:22} {:5.0f} and {:.0f} s, planned {:g} and {:g}\n", "longest wait", player.longestWaitAtFirst,
-                       player.longestWaitLater, from, to);
-            EXPECT_LE(player.longestWaitAtFirst, from);
-            EXPECT_LE(player.longestWaitLater, to);
+    double lastRun = std::numeric_limits<double>::infinity();
+    for (const engine::DataNode& plan : engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt")) {
+        const std::string& name = plan.Key();
+        double from = plan.Number(1), to = plan.Number(2);
+        auto note = diary.notes.find(name);
+        if (note == diary.notes.end()) {
+            ADD_FAILURE() << name << " was never reached";
             continue;
         }
-        auto reached = player.reachedAt.find(milestone.Key());
-        if (reached == player.reachedAt.end()) {
-            ADD_FAILURE() << milestone.Key() << " was not reached within an hour";
-            continue;
-        }
-        double minutes = reached->second / 60;
-        fmt::print("{:22} {:5.1f} min, planned {:g} to {:g}\n", milestone.Key(), minutes, from, to);
-        EXPECT_TRUE(minutes >= from && minutes <= to) << milestone.Key() << " after " << minutes << " minutes";
+        double measured = note->second;
+        fmt::print("{:20} {:6.1f}, planned {:g} to {:g}\n", name, measured, from, to);
+        EXPECT_TRUE(measured >= from && measured <= to) << name << ": " << measured;
+        if (name.starts_with("run_")) EXPECT_LT(measured, std::exchange(lastRun, measured)) << name;
     }
 }
