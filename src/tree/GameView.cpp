@@ -210,7 +210,7 @@ void GameView::HandleKeyboard() {
 
 void GameView::SetTargetZoom(float part) {
     if (part == 0) return;
-    fov = std::clamp(fov + (maxFov - minFov) * part, minFov, maxFov);
+    fov = std::clamp(fov + (maxFov - minFov) * part, minFov, FurthestFov());
     GameController::camHandler->ZoomTo(fov, 0.2f);
 }
 
@@ -252,10 +252,14 @@ void GameView::SpinCamera(Vector2 degrees) {
         camera.SetRotation(CalculateSpinCamera(turn, camera.GetRotation(), CalculateCameraHeightClamping()));
 }
 
+Rect GameView::PanArea() const {
+    Vector2 home(object().WorldPosition());
+    return {home + Vector2(BoundsX[0], BoundsZ[0]), home + Vector2(BoundsX[1], BoundsZ[1])};
+}
+
 Vector3 GameView::ClampXY(Vector3 place) const {
-    Vector3 home = object().WorldPosition();
-    return {std::clamp(place.x, BoundsX[0] + home.x, BoundsX[1] + home.x),
-            std::clamp(place.y, BoundsZ[0] + home.y, BoundsZ[1] + home.y), place.z};
+    Rect area = PanArea();
+    return {glm::clamp(Vector2(place), area.min, area.max), place.z};
 }
 
 Vector3 GameView::ClampXZ(Vector3 place) const {

@@ -100,6 +100,9 @@ public:
     virtual void ModifyViewPosition(engine::Vector2 delta);
     // The pitches that the camera may have: above the horizon and below it.
     virtual engine::Vector4 CalculateCameraHeightClamping() const;
+    // How far one may zoom out now, and where the root may be panned to along the picture.
+    virtual float FurthestFov() const { return maxFov; }
+    virtual engine::Rect PanArea() const;
     virtual float NearPlane(bool inMapMode) const { return inMapMode ? 300 : 0.3f; }
 
     void OnEnable() override;

@@ -108,15 +108,30 @@ void TreeView::SetStartPosition(ItemInfo* info) {
 
 void TreeView::ModifyViewPosition(Vector2 delta) { GameController::camHandler->PanBy({delta, 0}); }
 
+// -- How far one may go: beyond what is known there is only night to get lost in.
+
+static Rect Surroundings(const Rect& known) { return known.Grown(10); }
+
+// Until all of it is in sight.
+float TreeView::FurthestFov() const {
+    constexpr float LEAST = 16;
+    Vector2 picture = GameController::camHandler->cam().PictureSize(), size = Surroundings(tree->KnownArea()).Size();
+    float height = std::max(size.y, size.x * picture.y / picture.x);
+    return std::clamp(glm::degrees(2 * std::atan(height / 2 / camDistance)), LEAST, maxFov);
+}
+
+// Who looks from far away sees the whole near the middle.
+Rect TreeView::PanArea() const {
+    constexpr float NEAR = 12;
+    float far = 0.8f * std::clamp((fov - NEAR) / (FurthestFov() - NEAR), 0.f, 1.f);
+    Rect area = Surroundings(tree->KnownArea());
+    return {glm::mix(area.min, area.Center(), far), glm::mix(area.max, area.Center(), far)};
+}
+
 // The tree is seen from straight in front, whoever turned the camera.
 void TreeView::OnFrame() {
     GameView::OnFrame();
     camMovement = CamMovement::XYPan;
-    // Beyond what is known there is only night to get lost in.
-    constexpr float MARGIN = 10;
-    const Rect& known = tree->KnownArea();
-    BoundsX = {known.min.x - MARGIN, known.max.x + MARGIN};
-    BoundsZ = {known.min.y - MARGIN, known.max.y + MARGIN};
     CameraHandler& camera = *GameController::camHandler;
     if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
 }

@@ -15,6 +15,8 @@ public:
     void Load(ItemInfo* info) override;
     void SetStartPosition(ItemInfo* info) override;
     void ModifyViewPosition(engine::Vector2 delta) override;
+    float FurthestFov() const override;
+    engine::Rect PanArea() const override;
     void OnCreate() override;
     void OnFrame() override;
 
