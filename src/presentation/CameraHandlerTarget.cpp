@@ -30,6 +30,12 @@ void CameraHandlerTarget::SetUpView(GameView& view) const {
     }
 }
 
+float CameraHandlerTarget::FittingDistance() const {
+    constexpr float LEAST_SHAPE = 0.9f;   // the width of a picture in which it fits, to the height
+    Vector2 picture = GameController::camHandler->cam().PictureSize();
+    return followCamDist4 * std::max(1.f, LEAST_SHAPE * picture.y / picture.x);
+}
+
 float CameraHandlerTarget::GetOverlayRadius() const {
     float radius = 0;
     for (const Renderer* renderer : BracketTargetTransform().GetAllInChildren<Renderer>())
@@ -69,7 +75,7 @@ void CameraHandlerTarget::ApplyCamSettings(float overrideDuration, bool playSoun
     } else {
         camera->PlaceAt(place.WorldPosition());
         camera->SetViewHeight(followHeight3);
-        camera->SetCamDistance(overrideCamDist > 0 ? overrideCamDist : followCamDist4);
+        camera->SetCamDistance(overrideCamDist > 0 ? overrideCamDist : FittingDistance());
         camera->goFollowing = camera->focusTransform = place;
         camera->focusCHT = this;
         camera->SetTargetHelper(&place, false);

@@ -44,6 +44,8 @@ public:
     engine::SceneObject& BracketTargetTransform() const {
         return overrideTargetBrackets ? *overrideTargetBrackets : TargetTransform();
     }
+    // From where all of it is seen, also in tall windows.
+    float FittingDistance() const;
     float GetMinCameraDist() const { return minCameraDist < 0 ? followCamDist4 / 2 : minCameraDist; }
     // How large it is, with room for brackets: in the world, and in pixels of the screen.
     float GetOverlayRadius() const;

@@ -24,27 +24,20 @@ GameViewEarth::GameViewEarth() {
     bloomStrength = 0.6f;
 }
 
+// What one looks at fits into the window again when that has got another shape.
 void GameViewEarth::OnCreate() {
     UIManager::OnResolutionChanged.Connect(this, [this](GameOrientation) {
         CameraHandler* camera = GameController::camHandler.Get();
-        if (IsActive() && camera && StandBack(camera->focusCHT.Get())) camera->MoveCamDistance(camDistance, 0.3f);
+        if (!IsActive() || !camera) return;
+        CameraHandlerTarget* seen = camera->focusCHT ? camera->focusCHT.Get() : ResolveCHT(object());
+        if (seen) camera->MoveCamDistance(seen->FittingDistance(), 0.3f);
     });
-}
-
-// Far enough for the whole planet, also in tall windows. False if something else is looked at.
-bool GameViewEarth::StandBack(const CameraHandlerTarget* lookedAt) {
-    constexpr float DISTANCE = 38, LEAST_SHAPE = 0.9f;
-    Vector2 picture = GameController::camHandler->cam().PictureSize();
-    auto& whole = *object().Get<CameraHandlerTarget>();
-    whole.followCamDist4 = DISTANCE * std::max(1.f, LEAST_SHAPE * picture.y / picture.x);
-    if (lookedAt && lookedAt != &whole) return false;
-    camDistance = whole.followCamDist4;
-    return true;
 }
 
 // Whoever comes back arrives from a little further out.
 void GameViewEarth::Load(ItemInfo* info) {
-    StandBack(savedCHT.Get());
+    CameraHandlerTarget* seen = savedCHT ? savedCHT.Get() : ResolveCHT(object());
+    if (seen) camDistance = seen->FittingDistance();
     GameView::Load(info);
     CameraHandler& camera = *GameController::camHandler;
     float there = camera.CamDistance();

@@ -10,9 +10,6 @@ public:
     GameViewEarth();
     void OnCreate() override;
     void Load(ItemInfo* info) override;
-
-private:
-    bool StandBack(const CameraHandlerTarget* lookedAt);
 };
 
 // The first that a new player sees: the earth before anything lives on it, and one button.
