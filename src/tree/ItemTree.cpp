@@ -70,12 +70,12 @@ std::vector<NodeBase*> ItemTree::WhatNeeds(const ItemInfo& item) const {
     return nodes;
 }
 
-static int InterestIn(TileState state) {
+static float InterestIn(TileState state) {
     switch (state) {
         case TileState::Hidden: return 0;
         case TileState::ToCome:
-        case TileState::Complete: return 1;
-        case TileState::Owned: return 2;
+        case TileState::Complete: return 2;
+        case TileState::Owned: return 4;
         case TileState::BehindLevel:
         case TileState::NotYet: return 16;
         case TileState::CanBeBought: return 20;
@@ -83,52 +83,42 @@ static int InterestIn(TileState state) {
     return 0;
 }
 
-Vector2 ItemTree::BestPicture(Vector2 place, Vector2 size) const {
+Vector2 ItemTree::BestPicture(Vector2 size) const {
     struct Sight {
         Vector2 place;
-        int interest;
+        float interest;
     };
-    std::vector<Sight> sights{{place, 0}};
-    auto add = [&](Vector2 where, int interest) {
-        Vector2 way = glm::abs(where - place);
-        if (interest > 0 && way.x <= size.x && way.y <= size.y) sights.push_back({where, interest});
-    };
+    std::vector<Sight> sights;
     for (const Ref<NodeBase>& tile : tiles) {
-        if (tile && tile->itemInfo) add(Vector2(tile->itemInfo->position), InterestIn(TileStateOf(*tile->itemInfo)));
+        float interest = tile && tile->itemInfo ? InterestIn(TileStateOf(*tile->itemInfo)) : 0;
+        if (interest > 0) sights.push_back({Vector2(tile->itemInfo->position), interest});
     }
-    if (auto* sun = object().GetInChildren<SunTile>(Inactive::Include)) add(Vector2(sun->object().Position()), 10);
+    if (auto* sun = object().GetInChildren<SunTile>(Inactive::Include))
+        sights.push_back({sun->object().Position(), 10});
 
-    // The best picture has something at its left edge, and something at its lower one.
-    Vector2 middle = place;
-    int most = -1;
-    for (const Sight& left : sights) {
-        for (const Sight& low : sights) {
-            Vector2 corner(left.place.x, low.place.y);
-            auto isIn = [&](Vector2 where) {
-                Vector2 way = where - corner;
-                return way.x >= 0 && way.y >= 0 && way.x <= size.x && way.y <= size.y;
-            };
-            if (!isIn(place)) continue;
-            Rect shown{place, place};
-            int interest = 0;
+    // A picture is worth what it shows, most of all in its middle. From each thing, one moves to where there is more.
+    constexpr int STEPS = 12;
+    Vector2 best(0);
+    float most = 0;
+    for (const Sight& start : sights) {
+        Vector2 middle = start.place;
+        float worth = 0;
+        for (int i = 0; i < STEPS; ++i) {
+            Vector2 sum(0);
+            float seen = worth = 0;
             for (const Sight& sight : sights) {
-                if (!isIn(sight.place)) continue;
-                shown = {glm::min(shown.min, sight.place), glm::max(shown.max, sight.place)};
-                interest += sight.interest;
+                Vector2 way = (sight.place - middle) / (size * 0.5f);
+                float nearness = 1 - glm::dot(way, way);
+                if (nearness <= 0) continue;
+                worth += sight.interest * nearness;
+                seen += sight.interest;
+                sum += sight.place * sight.interest;
             }
-            if (interest > most) most = interest, middle = shown.Center();
+            middle = sum / seen;
         }
+        if (worth > most) most = worth, best = middle;
     }
-    return middle;
-}
-
-NodeBase* ItemTree::Furthest() const {
-    NodeBase* furthest = nullptr;
-    for (const Ref<NodeBase>& tile : tiles) {
-        if (!tile || !tile->itemInfo || !tile->itemInfo->OwnsAnyAmountOf()) continue;
-        if (!furthest || tile->itemInfo->position.x > furthest->itemInfo->position.x) furthest = tile.Get();
-    }
-    return furthest;
+    return best;
 }
 
 bool ItemTree::IsObjectOnScreen(const SceneObject& object) {

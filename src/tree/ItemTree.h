@@ -13,10 +13,9 @@ class ItemTree final : public engine::Component {
 public:
     void AddTile(NodeBase& tile);
 
-    // The middle of the picture of this size that shows the place and the most of what one wants to see: what can be
-    // had now, then what lives, then what is to come.
-    engine::Vector2 BestPicture(engine::Vector2 place, engine::Vector2 size) const;
-    NodeBase* Furthest() const;   // of what is owned; null if nothing is
+    // The middle of the picture of this size that shows the most of what one wants to see: what can be had now, then
+    // what lives, then what is to come.
+    engine::Vector2 BestPicture(engine::Vector2 size) const;
     // Whether one sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);
     // Whether the camera is near enough for words.

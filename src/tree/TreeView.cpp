@@ -14,11 +14,12 @@ namespace game {
 
 // From the middle of a tile to where its name and its price end.
 static constexpr Vector2 ROOM_OF_TILE(2, 1.5f);
+static constexpr float NEAR_FOV = 11.5f;
 
 TreeView::TreeView() {
     camMovement = CamMovement::XYPan;
     camDistance = 100;
-    fov = 11.5f;
+    fov = NEAR_FOV;
     SetFovLimits(6, 45);
     slowdownSpeed = 4;
     bloomStrength = 0.5f;
@@ -30,12 +31,25 @@ void TreeView::Init() {
     GameView::Init();
 }
 
-// Tall windows begin a little further out, to show where the tree grows.
+// Whoever comes here arrives from a little further out. Tall windows begin further out, too, to show where the tree
+// grows.
 void TreeView::Load(ItemInfo* info) {
     constexpr float LEAST_WIDTH = 14.5f;
-    if (!lastCamPos && GameController::camHandler && SeenSize().x < LEAST_WIDTH)
+    if (IsActive() && info && info->lifeTile) return GlideTo(*info);
+    if (!lastCamPos && SeenSize().x < LEAST_WIDTH)
         fov = glm::degrees(2 * std::atan(std::tan(glm::radians(fov) / 2) * LEAST_WIDTH / SeenSize().x));
     GameView::Load(info);
+    CameraHandler& camera = *GameController::camHandler;
+    camera.SetZoom(fov * 1.12f);
+    camera.ZoomTo(fov, 0.25f);
+}
+
+// Who is here already sees the way to the item, and comes near enough to read.
+void TreeView::GlideTo(const ItemInfo& info) {
+    constexpr float TIME = 0.2f;
+    CameraHandler& camera = *GameController::camHandler;
+    camera.PanTo(info.position, TIME);
+    if (!ItemTree::IsReadable()) camera.ZoomTo(fov = NEAR_FOV, TIME);
 }
 
 Vector2 TreeView::SeenSize() const {
@@ -74,15 +88,16 @@ void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
     Follow(way);
 }
 
-// From the nearest place that is in sight, with so much room around it, to this one; nothing if it is, too. Cards and
-// panels hide what lies below.
+// From the nearest place that is in sight once the camera has arrived, with so much room around it, to this one;
+// nothing if it is, too. Cards and panels hide what lies below.
 Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
     const CameraHandler& camera = *GameController::camHandler;
     const Camera& eye = camera.cam();
     Rect free{{0, 0}, eye.PictureSize()};
     if (HudBase* hud = ui().hud.Get(); hud && !hud->WorldArea().IsEmpty()) free = hud->WorldArea();
-    Vector2 low = eye.ScreenToWorld({free.min, camera.CamDistance()}),
-            high = eye.ScreenToWorld({free.max, camera.CamDistance()});
+    Vector2 ahead(camera.PanTarget() - camera.GetRootPosition());
+    Vector2 low = ahead + Vector2(eye.ScreenToWorld({free.min, camera.CamDistance()})),
+            high = ahead + Vector2(eye.ScreenToWorld({free.max, camera.CamDistance()}));
     Vector2 margin = glm::min(room, (high - low) * 0.4f);
     return place - glm::clamp(place, low + margin, high - margin);
 }
@@ -90,7 +105,7 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
 void TreeView::Follow(Vector2 way) {
     constexpr float FAR = 40;   // who is that far away is busy elsewhere
     CameraHandler& camera = *GameController::camHandler;
-    if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.GetRootPosition() + Vector3(way, 0), 0.35f);
+    if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.PanTarget() + Vector3(way, 0), 0.35f);
 }
 
 void TreeView::PrepareForActivation() { tree->HideTilesNotInView(); }
@@ -122,8 +137,7 @@ float TreeView::FurthestFov() const {
 
 // Who looks from far away sees the whole near the middle.
 Rect TreeView::PanArea() const {
-    constexpr float NEAR = 12;
-    float far = 0.8f * std::clamp((fov - NEAR) / (FurthestFov() - NEAR), 0.f, 1.f);
+    float far = 0.8f * std::clamp((fov - NEAR_FOV) / (FurthestFov() - NEAR_FOV), 0.f, 1.f);
     Rect area = Surroundings(tree->KnownArea());
     return {glm::mix(area.min, area.Center(), far), glm::mix(area.max, area.Center(), far)};
 }

@@ -34,6 +34,7 @@ protected:
     void ShowSelected(const ItemInfo* info);
 
 private:
+    void GlideTo(const ItemInfo& info);
     void ShowWhatGrewFrom(const ItemInfo& item);
     engine::Vector2 WayIntoSight(engine::Vector2 place, engine::Vector2 room) const;
     void Follow(engine::Vector2 way);

@@ -59,6 +59,12 @@ protected:
     void Pass(double seconds) {
         for (int i = 0; i < std::lround(seconds * 60); ++i) Frame();
     }
+    // The scene comes in beside the frames, in its own time.
+    void PassReboot() {
+        Pass(12);
+        while (!Preloader::bLoadComplete) Frame();
+        Pass(3);
+    }
     bool Tap(std::string_view name) {
         bool isPressed = Press(name);
         Pass(0.6);
@@ -211,7 +217,7 @@ TEST_F(MainSimulation, IsLeftThroughTheNodeOfAnotherOne) {
     OpenTree();
     SceneObject& way = GameController::CurrentView()->object().AddChild("way");
     way.Add<NodeClicker>([](NodeClicker& clicker) { clicker.type = NodeClicker::NodeType::MEZISOIC_VALLEY; });
-    way.SetWorldPosition(GameController::camHandler->GetRootPosition());
+    way.SetWorldPosition(GameController::camHandler->GetRootPosition() - Vector3(0, 6, 0));
     EXPECT_TRUE(Tap("way"));
     EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_the_rock_after"_item);
     EXPECT_TRUE(Tap("way"));
@@ -256,7 +262,7 @@ TEST_F(MainSimulation, LeadsThroughTheFirstReboot) {
     EXPECT_TRUE(Tap("first_reboot_open"));
     EXPECT_TRUE(Tap("d_upgrade"));
     EXPECT_FALSE(Tap("first_reboot_open")) << "it ends already";
-    Pass(12);
+    PassReboot();
     ASSERT_EQ(GameController::currentViewID, GameViewID::ASCENSION);
     EXPECT_EQ("stat_ascend"_item->owned(), 1);
     EXPECT_TRUE(Tap("w_letsgo"));
@@ -274,7 +280,7 @@ TEST_F(MainSimulation, LeadsThroughTheFirstReboot) {
     Pass(0.1);
     EXPECT_TRUE(Tap("w_reboot_sim"));
     EXPECT_TRUE(Tap("d_upgrade"));
-    Pass(12);
+    PassReboot();
     EXPECT_EQ("stat_ascend"_item->owned(), 2);
     EXPECT_GE(Calculator::bank().d, 162);
 }
