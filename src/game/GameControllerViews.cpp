@@ -24,10 +24,10 @@ struct TreeCamera {
 };
 std::optional<TreeCamera> treeCamera;
 
-// Nobody who watches a sequence is taken elsewhere.
-bool MayViewsChange() {
-    return !GameView::disableCamMovement && !GameStateManager::newLifeInProgress &&
-           !TransitionUI::IsSceneTransitionInProgress;
+// Nobody who watches a sequence is taken elsewhere. Who sees nothing yet is always shown something.
+bool MayLeave(GameViewID view) {
+    return view == GameViewID::NONE || (!GameView::disableCamMovement && !GameStateManager::newLifeInProgress &&
+                                        !TransitionUI::IsSceneTransitionInProgress);
 }
 
 // The title stands alone.
@@ -90,7 +90,7 @@ void GameController::LoadView(GameViewID id, ItemInfo* info) {
         return;
     }
     if ((id == GameViewID::TREE || id == GameViewID::ASCENSION) && !Preloader::bLoadComplete) {
-        if (MayViewsChange() && currentViewID != GameViewID::INTRO) pending = ViewRequest{id, info, currentViewID};
+        if (MayLeave(currentViewID) && currentViewID != GameViewID::INTRO) pending = ViewRequest{id, info, currentViewID};
         return;
     }
     bool isNew = id != currentViewID;
@@ -108,7 +108,7 @@ void GameController::LoadView(GameViewID id, ItemInfo* info) {
 void GameController::CompletePendingViewLoad() {
     if (!pending) return;
     ViewRequest request = *std::exchange(pending, std::nullopt);
-    if (MayViewsChange() && currentViewID == request.from) LoadView(request.view, request.info.Get());
+    if (MayLeave(currentViewID) && currentViewID == request.from) LoadView(request.view, request.info.Get());
 }
 
 void GameController::CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo) {
