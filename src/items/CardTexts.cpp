@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
 #include "items/CardTables.h"
+#include "items/ItemCards.h"
 #include "items/ItemEffectText.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
@@ -20,8 +21,6 @@ constexpr const char* GREY = "#525252";
 
 std::string Number(float value) { return FormatNumber(value, "0.####"); }
 std::string Percent(float value) { return FormatNumber(value * 100, "0.##"); }
-
-EffectMetaType KindOf(const ItemInfo& card) { return card.effects.empty() ? NONE : card.effects[0].type; }
 
 // What the card multiplies, by its level.
 struct CardValue {
@@ -175,7 +174,7 @@ std::string RarePayoutText(const ItemInfo& card, bool showChange) {
 }   // namespace
 
 std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compact) {
-    EffectMetaType kind = KindOf(card);
+    EffectMetaType kind = getManagerEffectType(card);
     auto [table, term] = ValueOf(kind);
     int level = card.OwnedInt();
     std::string separator = compact ? " " : "\n";
@@ -232,7 +231,7 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
 }
 
 std::vector<std::string> GetCardEffectStrings(const ItemInfo& card, bool showChange) {
-    EffectMetaType kind = KindOf(card);
+    EffectMetaType kind = getManagerEffectType(card);
     CardValue value = ValueOf(kind);
     int level = card.OwnedInt();
 

@@ -69,17 +69,21 @@ double DietPayout(const ItemInfo& bar) {
     return payout;
 }
 
-double TrophyPayout(const ItemInfo& bar) {
-    double payout = 1;
+template <class Call>
+void ForEachTrophyEffect(const ItemInfo& bar, Call call) {
     for (const auto& [trophy, effectIndex] : bar.Cards().epicTrophyInfos) {
         if (!trophy->OwnsAnyAmountOf()) continue;
-        for (int index : effectIndex) {
-            const Effect& effect = trophy->effects[index];
-            if (effect.type == PAYOUT_SCALED) payout *= bar.CalcPayoutScaled(effect);
-            if (effect.type == PAYOUT_CURVE) payout *= bar.CalcPayoutCurved(effect);
-            if (effect.type == PAYOUT_EPIC) payout *= effect.production;
-        }
+        for (int index : effectIndex) call(trophy->effects[size_t(index)]);
     }
+}
+
+double TrophyPayout(const ItemInfo& bar) {
+    double payout = 1;
+    ForEachTrophyEffect(bar, [&](const Effect& effect) {
+        if (effect.type == PAYOUT_SCALED) payout *= bar.CalcPayoutScaled(effect);
+        if (effect.type == PAYOUT_CURVE) payout *= bar.CalcPayoutCurved(effect);
+        if (effect.type == PAYOUT_EPIC) payout *= effect.production;
+    });
     return payout;
 }
 
@@ -221,13 +225,9 @@ float ItemInfo::CalEpicSpeedMultiplier() const {
     speed = ManagerSpeedMultiplierEpicBeyond[cards.epicSpeedCard] * PrestigeBeyondSpeed[cards.prestigeCard] *
             ManagerSpeedMultiplierEpicBeyond[cards.premiumBeyondBundleCard1] *
             BeyondCards::SpeedOf(cards.epicConstellationInfos);
-    for (const auto& [trophy, effectIndex] : cards.epicTrophyInfos) {
-        if (!trophy->OwnsAnyAmountOf()) continue;
-        for (int index : effectIndex) {
-            const Effect& effect = trophy->effects[index];
-            if (effect.type == SPEED_EPIC) speed *= float(effect.production);
-        }
-    }
+    ForEachTrophyEffect(*this, [&](const Effect& effect) {
+        if (effect.type == SPEED_EPIC) speed *= float(effect.production);
+    });
     return speed;
 }
 

@@ -11,9 +11,6 @@ using enum CategoryType;
 
 namespace {
 
-// Items that need more levels than this above the player's stay hidden.
-constexpr int VISIBLE_LEVELS = 4;
-
 constexpr const char* DINO_RANK = "stat_dino_rank";
 constexpr const char* DINO_PRESTIGE = "stat_dino_prestige";
 constexpr const char* BEYOND_RANK = "stat_beyond_rank";
@@ -59,7 +56,7 @@ bool ItemInfo::IsLockedByRank() const {
 
     if (HasSimScoreRequirement() && !Calculator::HasPrestigedMainSim()) return true;
     if (OwnsAnyAmountOf() || IsGenerator() || category == GLITCH) return false;
-    if (gates.simLevel && PlayerLevel::currentLevel() + VISIBLE_LEVELS < *gates.simLevel) return true;
+    if (gates.simLevel && PlayerLevel::IsFarAhead(*gates.simLevel)) return true;
     return category == ASCENSION && ((gates.dinoRank && "stat_dino_rank"_item->owned() < *gates.dinoRank) ||
                                      (gates.beyondRank && "stat_beyond_rank"_item->owned() < *gates.beyondRank));
 }
@@ -67,9 +64,7 @@ bool ItemInfo::IsLockedByRank() const {
 bool ItemInfo::AnyReqUnlocked() const {
     if (caches->anyReqUnlocked) return true;
     auto isOpen = [](const RequiredInfoParam& req) {
-        bool isDrawn =
-            req.reqConnectionType != ConnectionType::NONE && req.reqConnectionType != ConnectionType::SPECIAL;
-        return isDrawn && req.reqInfo && !req.reqInfo->locked();
+        return IsDrawn(req.reqConnectionType) && req.reqInfo && !req.reqInfo->locked();
     };
     return caches->anyReqUnlocked = std::ranges::any_of(reqInfos(), isOpen);
 }

@@ -23,7 +23,7 @@ std::string GetMissingNeeds(const ItemInfo& item) {
     std::string hidden;
     for (const RequiredInfoParam& req : item.reqInfos()) {
         if (!req.reqInfo || req.OpensLock() || req.reqConnectionType == ConnectionType::SPECIAL) continue;
-        if (req.reqConnectionType != ConnectionType::NONE) {
+        if (IsDrawn(req.reqConnectionType)) {
             names.push_back(req.reqInfo->DisplayName());
         } else if (hidden.empty()) {
             hidden = TextOfHidden(*req.reqInfo);

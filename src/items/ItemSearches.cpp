@@ -16,8 +16,6 @@ namespace {
 
 constexpr const char* LOCK_LEVEL = "primary_lock_level";
 
-bool IsDrawn(ConnectionType line) { return line != ConnectionType::NONE && line != ConnectionType::SPECIAL; }
-
 const Req* LockLevelReq(const ItemInfo& item) {
     auto found = std::ranges::find(item.required, LOCK_LEVEL, &Req::id);
     return found == item.required.end() ? nullptr : &*found;
@@ -66,9 +64,8 @@ bool HasUnmetFutureClickProgressRequirement(const ItemInfo& item) {
 
 bool SearchForReqUnlockedTypeUpgrade(const ItemInfo& item, int depth) {
     if (depth < 1 || HasPrimaryLockLevelPastConstant(item)) return false;
-    constexpr int VISIBLE_LEVELS = 4;
     auto isTooFar = [](const Req& req) {
-        return PlayerLevel::currentLevel() + VISIBLE_LEVELS < ItemInfo::FindItem(req.id).GetRequiredSimScore();
+        return PlayerLevel::IsFarAhead(ItemInfo::FindItem(req.id).GetRequiredSimScore());
     };
     if (std::ranges::any_of(item.required, isTooFar)) return false;
     return std::ranges::any_of(item.required, [&](const Req& req) {

@@ -31,6 +31,7 @@ enum class CostMode : int {
 
 // How the tree draws the line from a required item.
 enum class ConnectionType : int { NONE, NORM, THICK, SPECIAL };
+constexpr bool IsDrawn(ConnectionType line) { return line == ConnectionType::NORM || line == ConnectionType::THICK; }
 
 // Free tags that group items across kinds: the achievements of one page, the dinosaurs of one diet, the bodies of one
 // kind, the generators of one garden.
