@@ -27,7 +27,7 @@ bool IsPulledOut(const HudBase& hud) {
 
 void GameController::HandleKeys() {
     if (input().WasPressed(Key::Escape) && UIManager::bBackButtonActive) GoBack();
-    if (input().WasPressed(Key::Tab)) ToggleDashboard();
+    if (input().WasPressed(Key::Tab) && !UIBasePanel::HasActivePanels()) ToggleDashboard();
     // Any other key taps what lies below the mouse, wherever that is empty.
     if (!CheckAnyKeyboardButtonDown() || UIBasePanel::HasActivePanels()) return;
     GameView* view = CurrentView();
@@ -38,10 +38,7 @@ void GameController::HandleKeys() {
 // One step back: out of whatever lies on top; in the end, out of the game.
 void GameController::GoBack() {
     if (currentViewID == GameViewID::GARDEN_SIMULACRUM) return;
-    if (UIBasePanel* panel = UIBasePanel::ActivePanel()) {
-        if (panel->dismissOnBackgroundTouch) panel->ClosePanel();
-        return;
-    }
+    if (UIBasePanel* panel = UIBasePanel::ActivePanel()) return panel->GoBack();
     HudBase* hud = ui().hud.Get();
     if (hud && IsPulledOut(*hud)) return hud->SetState(HudState::Minimized);
     // The card of what is selected is the last thing that can lie open.

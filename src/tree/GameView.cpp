@@ -9,6 +9,7 @@
 #include "presentation/LightData.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/WorldTouchHandler.h"
+#include "ui/UIBasePanel.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
@@ -200,6 +201,7 @@ void GameView::Glide() {
 
 void GameView::HandleKeyboard() {
     if (disableCamMovement || disableKeyboardTutorial || camMovement != CamMovement::XYPan) return;
+    if (UIBasePanel::HasActivePanels()) return;   // there the arrows go from button to button
     auto isDown = [](Key arrow, Key letter) { return float(input().IsDown(arrow) || input().IsDown(letter)); };
     Vector2 way(isDown(Key::Right, Key::D) - isDown(Key::Left, Key::A),
                 isDown(Key::Up, Key::W) - isDown(Key::Down, Key::S));

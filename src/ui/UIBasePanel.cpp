@@ -1,6 +1,7 @@
 #include "ui/UIBasePanel.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/canvas/DropDown.h"
 #include "engine/canvas/Layout.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/Look.h"
@@ -61,6 +62,13 @@ void UIBasePanel::ClosePanel() {
     enabling.Cancel();
     DisableButtons();
     CallLater(*this, CLOSING, [this] { object().Destroy(); }).InRealTime();
+}
+
+void UIBasePanel::GoBack() {
+    for (DropDown* choice : object().GetAllInChildren<DropDown>()) {
+        if (choice->IsOpen()) return choice->Close();
+    }
+    if (dismissOnBackgroundTouch) ClosePanel();
 }
 
 void UIBasePanel::ButtonTimeOut() {

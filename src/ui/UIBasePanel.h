@@ -31,6 +31,10 @@ public:
     // Fades, then is gone. A second call does nothing.
     virtual void ClosePanel();
     bool IsClosing() const { return isClosing; }
+    // One step back: out of an open list, or else out of the panel, if that may be left.
+    void GoBack();
+    // What Enter means before anything was chosen with the keys; null for nothing.
+    virtual engine::Control* MainControl() const { return nullptr; }
     // Holds its buttons back for two seconds: something was asked for that takes a moment.
     void ButtonTimeOut();
     void DisableButtons();

@@ -2,7 +2,6 @@
 
 #include "core/SceneBehaviours.h"
 #include "engine/base/Clocks.h"
-#include "engine/input/Input.h"
 #include "ui/Look.h"
 #include "ui/UISpriteResolver.h"
 
@@ -252,11 +251,9 @@ void UIDecisionPanel::OnStart() {
     row.SetActive(false);
 }
 
-// The keyboard's answer. Whoever writes something means their text by it.
-void UIDecisionPanel::OnFrame() {
-    if (!input().WasPressed(Key::Enter) || ActivePanel() != this || !ButtonsReact() || pointers().Selected()) return;
+Control* UIDecisionPanel::MainControl() const {
     size_t index = size_t(OKOptionIndex);
-    if (index < buttons.size() && buttons[index]) buttons[index]->TryPressButton();
+    return index < buttons.size() && buttons[index] ? buttons[index]->Button() : nullptr;
 }
 
 void UIDecisionPanel::OnDestroy() {

@@ -28,9 +28,9 @@ public:
     void ClosePanel() override;
 
     int GetOKButtonIndex() const { return OKOptionIndex; }
+    engine::Control* MainControl() const override;
 
     void OnStart() override;
-    void OnFrame() override;
     void OnDestroy() override;
 
 private:

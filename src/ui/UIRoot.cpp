@@ -3,6 +3,7 @@
 #include "presentation/CameraReticule.h"
 #include "ui/HudBase.h"
 #include "ui/Look.h"
+#include "ui/PanelKeys.h"
 #include "ui/UIManager.h"
 #include "ui/UIPopupManager.h"
 
@@ -52,6 +53,7 @@ UIManager& BuildUI(Scene& scene) {
         manager.hudCanvasGroup = AddRect(root, "HUD").object().Add<HudCanvasGroupController>();
         manager.Popups = AddRect(root, "popups").object().Add<UIPopupManager>();
         manager.panelCanvasGroup = AddRect(root, "panels").object().Add<HudCanvasGroupController>();
+        root.Add<PanelKeys>();
         manager.levelUpVignette = AddOverlay(root, "flash");
         manager.modalBG = AddBlocker(root, "blocker");
         manager.bottomMessageLabel = AddBottomMessage(root);

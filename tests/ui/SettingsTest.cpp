@@ -8,6 +8,7 @@
 #include "text/ReadableNumbers.h"
 #include "text/Speaking.h"
 #include "ui/Credits.h"
+#include "ui/PanelKeys.h"
 #include "ui/UIManager.h"
 #include "ui/UIPauseMenu.h"
 #include "ui/UIQualitySettings.h"
@@ -93,6 +94,42 @@ TEST_F(Settings, TakeEffectAtOnceAndStay) {
     EXPECT_EQ(screen().samples, 1);
     Find<DropDown>("settings_frames choice").SetValue(2);
     EXPECT_EQ(UIQualitySettings::FrameCap(), 60);
+}
+
+TEST_F(Settings, CanBeSetWithTheKeysAlone) {
+    auto hit = [&](Key key) {
+        input().BeginFrame();
+        input().Add({.kind = InputEvent::KeyDown, .key = key});
+        Frame();
+        input().BeginFrame();
+        input().Add({.kind = InputEvent::KeyUp, .key = key});
+        Frame();
+    };
+    auto focused = [&] {
+        const Control* control = root.Get<PanelKeys>()->Focused();
+        return control ? control->object().name : "";
+    };
+    Pass(0.6);
+    hit(Key::Down);
+    EXPECT_EQ(focused(), "settings_sound slider");
+    float before = Find<Slider>("settings_sound slider").Value();
+    hit(Key::Left);
+    EXPECT_LT(Find<Slider>("settings_sound slider").Value(), before);
+    hit(Key::Tab);
+    EXPECT_EQ(focused(), "settings_sound switch");
+    for (int i = 0; i < 3; ++i) hit(Key::Down);
+    EXPECT_EQ(focused(), "settings_numbers choice");
+    Find<DropDown>("settings_numbers choice").SetValue(0);
+    hit(Key::Enter);
+    hit(Key::Down);
+    hit(Key::Down);
+    hit(Key::Enter);
+    EXPECT_EQ(Find<DropDown>("settings_numbers choice").Value(), 1);
+
+    input().BeginFrame();
+    input().Add({.kind = InputEvent::PointerMove, .position = {5, 5}});
+    Frame();
+    EXPECT_EQ(focused(), "") << "the mouse is back";
 }
 
 TEST(Credits, NameEverybodyWhoseWorkIsUsed) {

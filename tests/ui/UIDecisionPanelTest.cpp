@@ -87,6 +87,7 @@ TEST_F(DecisionPanels, AreAnsweredWithEnter) {
         Frame();
         input().BeginFrame();
         input().Add({.kind = InputEvent::KeyUp, .key = Key::Enter});
+        Frame();
     };
     pressEnter();
     EXPECT_EQ(answer, "") << "it has only just come";

@@ -26,6 +26,7 @@ public:
     void Open();
     void Close();
     bool IsOpen() const { return layer && !layer->IsDestroyed(); }
+    SceneObject* List() const { return layer.Get(); }   // what lies over everything while it is open
 
     void OnPointerClick(PointerEvent& event) override;
     void OnDisable() override;
