@@ -16,7 +16,8 @@ constexpr float LINE_WIDTH = 520;    // lines longer than that are hard to read
 constexpr float USUAL_HEIGHT = 60;   // of a button, as requests count it
 
 constexpr Color LIGHT_PANEL = Color::Hex(0xd0d0d0), LIGHT_BODY = Color::Hex(0xeeeeee),
-                LIGHT_TEXT = Color::Hex(0x474747), LIGHT_DISMISS = Color::Hex(0xbac4c9);
+                LIGHT_TEXT = Color::Hex(0x474747), ON_LIGHT_BUTTON = Color::Hex(0x333333),
+                LIGHT_DISMISS = Color::Hex(0xbac4c9);
 
 float Grey(const Color& color) { return 0.299f * color.r + 0.587f * color.g + 0.114f * color.b; }
 
@@ -179,7 +180,7 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
         if (request.textColor != CLEAR) {
             label->SetColor(request.textColor);
         } else if (param.lightMode) {
-            label->SetColor(Grey(tint) >= 0.6f ? LIGHT_TEXT : WHITE);
+            label->SetColor(Grey(tint) >= 0.6f ? ON_LIGHT_BUTTON : WHITE);
         }
         if (request.text) Look::SetTerm(*label, *request.text);
     }
