@@ -5,13 +5,15 @@
 // SOURCES is what this program is made of. A sound that the same sources have rendered before comes from a cache that
 // all checkouts share.
 
-#include <atomic>
+#include <condition_variable>
 #include <cstdlib>
 #include <fstream>
+#include <mutex>
 #include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/system/Files.h"
+#include "synth/Loudness.h"
 #include "synth/OggFile.h"
 #include "synth/Orchestra.h"
 
@@ -22,6 +24,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr float MUSIC_LOUDNESS = -18, SOUND_LOUDNESS = -15;   // LUFS
+constexpr float TOLERANCE = 1;                                // dB
 constexpr auto FORGOTTEN = std::chrono::hours(24 * 14);
 
 // Tells whether two things are the same (FNV-1a).
@@ -55,6 +58,47 @@ struct Clip {
     int64_t frames = 0;
 };
 
+// Hands clips out to the threads, the longest first, so that none is left alone with one at the end. All that are being
+// rendered together are only so long: each second takes about a megabyte.
+class Queue {
+public:
+    explicit Queue(std::vector<const Clip*> all) : waiting(std::move(all)) {
+        std::ranges::stable_sort(waiting, std::greater(), LengthOf);
+    }
+
+    // Null once there is none left.
+    const Clip* Take() {
+        constexpr double MOST = 900;
+        std::unique_lock lock(mutex);
+        while (!waiting.empty()) {
+            auto next = std::ranges::find_if(
+                waiting, [&](const Clip* clip) { return taken == 0 || taken + LengthOf(clip) <= MOST; });
+            if (next != waiting.end()) {
+                const Clip* clip = *next;
+                waiting.erase(next);
+                taken += LengthOf(clip);
+                return clip;
+            }
+            changed.wait(lock);
+        }
+        return nullptr;
+    }
+
+    void GiveBack(const Clip* clip) {
+        std::lock_guard lock(mutex);
+        taken -= LengthOf(clip);
+        changed.notify_all();
+    }
+
+private:
+    static double LengthOf(const Clip* clip) { return clip->piece.length; }
+
+    std::mutex mutex;
+    std::condition_variable changed;
+    std::vector<const Clip*> waiting;
+    double taken = 0;   // seconds
+};
+
 struct Sound {
     const DataNode* row;
     std::vector<size_t> clips;
@@ -63,13 +107,13 @@ struct Sound {
 class Library {
 public:
     Library(const fs::path& scores, fs::path output, std::span<char*> sources);
-    void Render();
+    bool Render();   // false when the build must not go on
     void WriteCatalog() const;
 
 private:
     void Read(const DataNode& row);
     fs::path PlaceInCache(const Clip& clip) const;
-    void Record(Clip& clip, const fs::path& cached) const;
+    bool Record(const Clip& clip) const;
 
     fs::path output, cache;
     Fingerprint program;
@@ -161,26 +205,28 @@ fs::path Library::PlaceInCache(const Clip& clip) const {
     return cache / fmt::format("{:016x}.ogg", sum.Sum());
 }
 
-void Library::Render() {
+bool Library::Render() {
     fs::create_directories(cache);
     fs::remove_all(output);
     fs::create_directories(output);
-    std::vector<std::pair<Clip*, fs::path>> missing;
-    for (Clip& clip : clips) {
-        fs::path cached = PlaceInCache(clip);
-        if (!fs::exists(cached)) missing.emplace_back(&clip, cached);
+    std::vector<const Clip*> missing;
+    for (const Clip& clip : clips) {
+        if (!fs::exists(PlaceInCache(clip))) missing.push_back(&clip);
     }
     if (!missing.empty()) fmt::print("Rendering {} of {} sounds and pieces of music\n", missing.size(), clips.size());
-    // The longest first, so that no thread is left alone with one at the end.
-    std::ranges::stable_sort(missing, std::greater(), [](auto& each) { return each.first->piece.length; });
-    std::atomic<size_t> next = 0;
+    Queue queue(std::move(missing));
+    std::atomic<bool> isGood = true;
     std::vector<std::jthread> threads;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
         threads.emplace_back([&] {
-            for (size_t at = next++; at < missing.size(); at = next++) Record(*missing[at].first, missing[at].second);
+            while (const Clip* clip = queue.Take()) {
+                if (!Record(*clip)) isGood = false;
+                queue.GiveBack(clip);
+            }
         });
     }
     threads.clear();
+    if (!isGood) return false;
     for (Clip& clip : clips) {
         fs::path cached = PlaceInCache(clip), file = output / (clip.name + ".ogg");
         std::error_code error;
@@ -194,17 +240,25 @@ void Library::Render() {
         if (entry.hard_link_count() == 1 && fs::file_time_type::clock::now() - entry.last_write_time() > FORGOTTEN)
             fs::remove(entry.path());
     }
+    return true;
 }
 
-void Library::Record(Clip& clip, const fs::path& cached) const {
+bool Library::Record(const Clip& clip) const {
+    fs::path cached = PlaceInCache(clip);
     Orchestra orchestra(instruments);
     Stereo sound =
         clip.isMusic ? orchestra.Play(clip.piece, clip.loudness) : orchestra.PlaySound(clip.piece, clip.loudness);
+    if (float heard = Loudness(sound); clip.isMusic && std::abs(heard - clip.loudness) > TOLERANCE) {
+        LogError("{} is at {:.1f} LUFS instead of {:.1f}: a few moments are far louder than the rest", clip.name, heard,
+                 clip.loudness);
+        return false;
+    }
     // Others may be rendering the same at this moment: another checkout, or another clip that sounds like this one.
     fs::path part = fmt::format("{}.{}.{}", cached.string(), getpid(), &clip - clips.data());
     std::string bytes = EncodeOgg(sound, clip.piece.isRound, clip.isMusic ? 0.3f : 0.4f);
     std::ofstream(part, std::ios::binary).write(bytes.data(), std::streamsize(bytes.size()));
     fs::rename(part, cached);
+    return true;
 }
 
 void Library::WriteCatalog() const {
@@ -231,7 +285,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     Library library(arguments[1], arguments[2], std::span(arguments + 3, arguments + count));
-    library.Render();
+    if (!library.Render()) return 1;
     library.WriteCatalog();
     return 0;
 }

@@ -66,42 +66,42 @@ void Level(Stereo& sound, float loudness) {
     }
 }
 
-}   // namespace
-
-Orchestra::Player* Orchestra::Find(const std::string& name) {
-    auto known = players.find(name);
-    if (known != players.end()) return known->second.instrument ? &known->second : nullptr;
-    Player& player = players[name];
-    auto row = rows.find(name);
-    if (row != rows.end()) player.instrument = Instrument::Read(*row->second);
-    if (!player.instrument) return nullptr;
+// Makes all instruments equally loud.
+float OwnGain(Instrument& instrument) {
     Stereo sample(3 * RATE);
     Note note;
     note.length = 1.5;
-    note.pitch = player.instrument->Home();
-    player.instrument->Play(note, false, sample);
-    player.gain = Decibels(-24 - LoudestMoment(sample, 0.4f));
-    return &player;
+    note.pitch = instrument.Home();
+    instrument.Play(note, false, sample);
+    return Decibels(-24 - LoudestMoment(sample, 0.4f));
 }
 
-Stereo Orchestra::Perform(const Piece& piece) {
+}   // namespace
+
+std::unique_ptr<Instrument> Orchestra::Hire(const std::string& name) const {
+    auto row = rows.find(name);
+    return row == rows.end() ? nullptr : Instrument::Read(*row->second);
+}
+
+Stereo Orchestra::Perform(const Piece& piece) const {
     auto frames = size_t((piece.length + (piece.isRound ? 0 : FADING)) * RATE);
     Stereo sum(frames), toRoom(frames);
     for (const Line& line : piece.lines) {
-        Player* player = Find(line.instrument);
-        if (!player || line.notes.empty()) continue;
+        // Instruments go after their line: some take much room.
+        std::unique_ptr<Instrument> instrument = Hire(line.instrument);
+        if (!instrument || line.notes.empty()) continue;
         Stereo sound(frames);
-        for (const Note& note : line.notes) player->instrument->Play(note, piece.isRound, sound);
+        for (const Note& note : line.notes) instrument->Play(note, piece.isRound, sound);
         // Whatever it plays, and however often: while it can be heard, it is as loud as its level says.
-        float gain = line.level ? Decibels(*line.level - 20 - Loudness(sound)) : player->gain;
+        float gain = line.level ? Decibels(*line.level - 20 - Loudness(sound)) : OwnGain(*instrument);
         sum.Add(sound, gain);
-        toRoom.Add(sound, gain * player->instrument->ToRoom());
+        toRoom.Add(sound, gain * instrument->ToRoom());
     }
     AddRoom(piece.space, toRoom, piece.isRound, sum);
     return sum;
 }
 
-Stereo Orchestra::Play(const Piece& piece, float loudness) {
+Stereo Orchestra::Play(const Piece& piece, float loudness) const {
     Stereo sound = Perform(piece);
     Clean(sound);
     Level(sound, Loudness(sound));
@@ -113,7 +113,7 @@ Stereo Orchestra::Play(const Piece& piece, float loudness) {
     return sound;
 }
 
-Stereo Orchestra::PlaySound(const Piece& piece, float loudness) {
+Stereo Orchestra::PlaySound(const Piece& piece, float loudness) const {
     Stereo sound = Perform(piece);
     sound.Scale(Decibels(loudness - LoudestMoment(sound, 0.2f)));
     Limit(sound);

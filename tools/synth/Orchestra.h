@@ -9,21 +9,16 @@ class Orchestra {
 public:
     explicit Orchestra(const std::map<std::string, const engine::DataNode*>& instruments) : rows(instruments) {}
 
-    Stereo Perform(const Piece& piece);   // as loud as it comes
+    Stereo Perform(const Piece& piece) const;   // as loud as it comes
     // Music is as loud as all other music, in LUFS. What isn't round gets the time that it needs to fade.
-    Stereo Play(const Piece& piece, float loudness);
+    Stereo Play(const Piece& piece, float loudness) const;
     // A sound is as loud as all others in its loudest moment.
-    Stereo PlaySound(const Piece& piece, float loudness);
+    Stereo PlaySound(const Piece& piece, float loudness) const;
 
 private:
-    struct Player {
-        std::unique_ptr<Instrument> instrument;
-        float gain = 1;   // makes all instruments equally loud
-    };
-    Player* Find(const std::string& name);
+    std::unique_ptr<Instrument> Hire(const std::string& name) const;   // none when nobody knows it
 
     const std::map<std::string, const engine::DataNode*>& rows;
-    std::map<std::string, Player> players;
 };
 
 }   // namespace synth
