@@ -25,7 +25,8 @@ protected:
         std::string heard;
         for (size_t i = AudioTrace::Count(); i-- > 0;) {
             if (!heard.empty()) heard += ' ';
-            heard += AudioTrace::Get(i).clipName;
+            const std::string& clip = AudioTrace::Get(i).clipName;
+            heard += clip.substr(0, clip.find('.'));   // "tap.2" is another take of "tap"
         }
         AudioTrace::Clear();
         return heard;
