@@ -63,6 +63,17 @@ std::string MainBgm() {
     return "bgm02";
 }
 
+// The reality engine stands behind the world: music reaches it as through a wall. Between two worlds there is nothing
+// that could be heard but the engine itself.
+const engine::ScopedConnection viewed = GameController::OnViewChange.Connect([](GameViewID view) {
+    AudioController& audio = AudioController::getSingleton();
+    bool isInEngine = view == GameViewID::ASCENSION;
+    isInEngine ? audio.EffectsOn() : audio.EffectsOff();
+    if (!isInEngine || !Calculator::isAscending) return;
+    std::string track = audio.GetIDForBgm();
+    if (audio.CurrentBgmID() != track) audio.PlayBgmInterlude(track);
+});
+
 }   // namespace
 
 std::string AudioController::GetIDForBgm() {

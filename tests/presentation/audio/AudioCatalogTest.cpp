@@ -28,11 +28,18 @@ TEST(AudioCatalog, MusicGoesRoundWithoutASeam) {
 
 TEST(AudioCatalog, HasEverySoundThatTheCodeNames) {
     std::filesystem::path sources = std::filesystem::canonical(ContentFolder()).parent_path() / "src";
-    std::regex call(R"re((PlaySfx|PlayVoiceSfx|PlayBgm\w*)\("(\w[^"]*)")re");
+    // What is handed to a request, what is kept for one, and all music, which has names of its own.
+    std::regex asked(R"re(\bPlay(?:Sfx|VoiceSfx|Bgm\w*)\([^;]*;|\b\w*(?:[sS]fx|[sS]ound) = [^;]*;|"bgm\w+")re");
+    std::regex name(R"re("([^"]+)")re");
+    int count = 0;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
-        if (entry.path().extension() != ".cpp") continue;
+        if (entry.is_directory()) continue;
         std::string text = ReadFile(entry.path()).value_or("");
-        for (std::sregex_iterator found(text.begin(), text.end(), call), end; found != end; ++found)
-            EXPECT_TRUE(audioCatalog().Has((*found)[2].str())) << entry.path().filename() << " plays " << (*found)[2];
+        for (std::sregex_iterator place(text.begin(), text.end(), asked), end; place != end; ++place) {
+            std::string request = place->str();
+            for (std::sregex_iterator id(request.begin(), request.end(), name); id != end; ++id, ++count)
+                EXPECT_TRUE(audioCatalog().Has((*id)[1].str())) << entry.path().filename() << " plays " << id->str();
+        }
     }
+    EXPECT_GT(count, 50) << "requests are written in another way now";
 }

@@ -3,6 +3,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/Stage.h"
 #include "engine/base/Log.h"
+#include "game/GameController.h"
 #include "items/FreshItems.h"
 #include "presentation/audio/SoundPack.h"
 
@@ -143,6 +144,22 @@ TEST_F(AudioControllerTest, MusicFollowsWhatThePlayerHasReached) {
         ItemInfo::RegisterMe({.type = item, .startOwned = 1});
         EXPECT_EQ(Audio().GetIDForBgm(), track) << item;
     }
+}
+
+TEST_F(AudioControllerTest, BetweenTwoWorldsOnlyTheRealityEngineIsHeard) {
+    FreshItems items;
+    auto enter = [](GameViewID view) {
+        GameController::currentViewID = view;
+        GameController::OnViewChange.Raise(view);
+    };
+    Audio().PlayBgm("bgm03");
+    enter(GameViewID::ASCENSION);
+    EXPECT_EQ(Audio().CurrentBgmID(), "bgm03");
+    Calculator::isAscending = true;
+    enter(GameViewID::ASCENSION);
+    EXPECT_EQ(Audio().CurrentBgmID(), "bgmMusicBlank");
+    Calculator::isAscending = false;
+    enter(GameViewID::NONE);
 }
 
 TEST_F(AudioControllerTest, TheJukeboxHasWhatThePlayerOwns) {
