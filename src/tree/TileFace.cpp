@@ -81,7 +81,7 @@ void TileFace::Build(std::vector<Shape>& shapes) {
         price.SetStyle(PillText(content.canPay ? WHITE : Look::NOTE));
         price.SetText(content.price);
         Color bright = content.state == TileState::BehindLevel ? Color::Hex(0x5b3596) : Color::Hex(0x0f7566);
-        AddPill(shapes, price, {0, -content.radius - 0.34f}, content.canPay ? bright : Color::Hex(0x0c141d, 0.85f),
+        AddPill(shapes, price, {0, -content.radius - 0.28f}, content.canPay ? bright : Color::Hex(0x0c141d, 0.85f),
                 CLEAR);
     }
     if (!content.name.empty()) {
@@ -95,7 +95,7 @@ void TileFace::Build(std::vector<Shape>& shapes) {
                        .anchor = TextAnchor::Bottom,
                        .wraps = false});
         name.SetText(content.name);
-        AddText(shapes, name, {0, content.radius + 0.08f});
+        AddText(shapes, name, {0, content.radius + 0.04f});
     }
 }
 
@@ -129,7 +129,7 @@ void TileFace::AddPill(std::vector<Shape>& shapes, TextLayout& text, Vector2 pla
                        const Color& line) const {
     float width = std::max(text.PreferredSize().x + 0.4f, 0.5f);
     shapes.push_back(
-        {.rect = Rect::Around(place, {width, 0.5f}), .color = fill, .border = line, .radius = 9, .borderWidth = 0.03f});
+        {.rect = Rect::Around(place, {width, 0.46f}), .color = fill, .border = line, .radius = 9, .borderWidth = 0.03f});
     AddText(shapes, text, place);
 }
 
