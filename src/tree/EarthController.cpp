@@ -45,6 +45,7 @@ const EarthController::Age& EarthController::Latest() {
 }
 
 void EarthController::OnCreate() {
+    live = this;
     before = now = &Latest();
     ground = Material::Find(now->material)->Copy();
     ground->properties.Set("_MainTex", EarthMap());

@@ -16,6 +16,8 @@ class EarthController final : public engine::Component {
 public:
     static constexpr float RADIUS = 10;
 
+    static bool HasNewAge() { return live && live->now != &Latest(); }   // and nobody has looked yet
+
     void OnCreate() override;
     void OnFrame() override;
 
@@ -25,6 +27,7 @@ private:
     void ShowNextAge(float seconds);
     void Paint();
 
+    inline static engine::Ref<EarthController> live;
     const Age *before = nullptr, *now = nullptr;
     float come = 1;   // how far it is from the one to the other
     std::shared_ptr<engine::Material> ground;

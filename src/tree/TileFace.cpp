@@ -128,8 +128,11 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
 void TileFace::AddPill(std::vector<Shape>& shapes, TextLayout& text, Vector2 place, const Color& fill,
                        const Color& line) const {
     float width = std::max(text.PreferredSize().x + 0.4f, 0.5f);
-    shapes.push_back(
-        {.rect = Rect::Around(place, {width, 0.46f}), .color = fill, .border = line, .radius = 9, .borderWidth = 0.03f});
+    shapes.push_back({.rect = Rect::Around(place, {width, 0.46f}),
+                      .color = fill,
+                      .border = line,
+                      .radius = 9,
+                      .borderWidth = 0.03f});
     AddText(shapes, text, place);
 }
 

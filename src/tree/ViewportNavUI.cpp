@@ -8,6 +8,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
+#include "tree/EarthController.h"
 #include "ui/BankGroupUI.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
@@ -20,14 +21,21 @@ namespace {
 
 bool IsThereAWorld() { return !Calculator::isAscending; }
 
+bool CanSomethingNewBePaid() {
+    const ItemInfo* goal = GetSuggestedPurchase(nullptr);
+    return goal && Calculator::CanPlayerAffordItem(*goal);
+}
+
 struct Destination {
     GameViewID view;
     const char *name, *icon;
     bool (*isOpen)();
+    bool (*hasNews)() = [] { return false; };
+    Color colorOfNews{};
 };
 constexpr Destination DESTINATIONS[] = {
-    {GameViewID::EARTH, "Earth", "ui/icons/earth", IsThereAWorld},
-    {GameViewID::TREE, "Tree", "ui/icons/tree", IsThereAWorld},
+    {GameViewID::EARTH, "Earth", "ui/icons/earth", IsThereAWorld, EarthController::HasNewAge, Look::LIFE},
+    {GameViewID::TREE, "Tree", "ui/icons/tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
     {GameViewID::ASCENSION, "Engine", "ui/icons/engine", [] { return "a_ascension"_item->OwnsAnyAmountOf(); }},
 };
 
@@ -35,8 +43,8 @@ constexpr Destination DESTINATIONS[] = {
 
 void ViewportNavUI::OnCreate() {
     for (const Destination& place : DESTINATIONS) {
-        buttons.push_back(Look::AddPlaceButton(object(), place.name, engine::FindSprite(place.icon),
-                                               [this, view = place.view] { GoTo(view); }));
+        ways.push_back({Look::AddPlaceButton(object(), place.name, engine::FindSprite(place.icon),
+                                             [this, view = place.view] { GoTo(view); })});
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
     BankGroupUI::OnRealityEngineWanted.Connect(this, [this] { GoTo(GameViewID::ASCENSION); });
@@ -47,22 +55,20 @@ void ViewportNavUI::OnCreate() {
     Refresh();
 }
 
-// Whoever looks elsewhere is told, quietly, that the tree has something for them.
+// Whoever looks elsewhere is told, quietly, which places have something for them.
 void ViewportNavUI::OnFixedStep() {
     constexpr double LOOK_EVERY = 0.5;
     untilLook -= Clocks::FIXED_STEP;
     if (untilLook > 0) return;
     untilLook = LOOK_EVERY;
-    const ItemInfo* goal = GameController::currentViewID == GameViewID::TREE ? nullptr : GetSuggestedPurchase(nullptr);
-    Invite(goal && Calculator::CanPlayerAffordItem(*goal));
-}
-
-void ViewportNavUI::Invite(bool nowInviting) {
-    if (std::exchange(isInviting, nowInviting) == nowInviting) return;
-    auto tree = std::ranges::find(DESTINATIONS, GameViewID::TREE, &Destination::view);
-    SceneObject& button = buttons[size_t(tree - DESTINATIONS)]->object();
-    breathing = isInviting ? ScaleTo(button, 1.12f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(button, 1, 0.3_s);
-    Refresh();
+    for (size_t i = 0; i < ways.size(); ++i) {
+        Way& way = ways[i];
+        bool isInviting = DESTINATIONS[i].view != GameController::currentViewID && DESTINATIONS[i].hasNews();
+        if (!way.button || std::exchange(way.isInviting, isInviting) == isInviting) continue;
+        SceneObject& button = way.button->object();
+        way.breathing = isInviting ? ScaleTo(button, 1.12f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(button, 1, 0.3_s);
+        Refresh();
+    }
 }
 
 void ViewportNavUI::GoTo(GameViewID view) {
@@ -78,13 +84,14 @@ void ViewportNavUI::GoTo(GameViewID view) {
 }
 
 void ViewportNavUI::Refresh() {
-    for (size_t i = 0; i < buttons.size(); ++i) {
-        if (!buttons[i]) continue;
+    for (size_t i = 0; i < ways.size(); ++i) {
+        UIToggleButton* button = ways[i].button.Get();
+        if (!button) continue;
         const Destination& place = DESTINATIONS[i];
-        buttons[i]->object().SetActive(place.isOpen());
+        button->object().SetActive(place.isOpen());
         bool isHere = place.view == GameController::currentViewID;
-        buttons[i]->SetActiveMenuItem(isHere);
-        if (isInviting && !isHere && place.view == GameViewID::TREE) buttons[i]->sign->SetColor(Look::AFFORDABLE);
+        button->SetActiveMenuItem(isHere);
+        if (ways[i].isInviting && !isHere) button->sign->SetColor(place.colorOfNews);
     }
 }
 

@@ -9,7 +9,8 @@ namespace game {
 
 class UIToggleButton;
 
-// The buttons that lead from one view to another. On the tree, its own button leads to what could be bought next.
+// The buttons that lead from one view to another, and tell where there is something new. On the tree, its own button
+// leads to what could be bought next.
 class ViewportNavUI final : public engine::Component {
 public:
     void OnCreate() override;
@@ -18,13 +19,15 @@ public:
 private:
     void GoTo(GameViewID view);
     void Refresh();
-    void Invite(bool isInviting);
 
-    std::vector<engine::Ref<UIToggleButton>> buttons;   // one for each place, in their order
+    struct Way {
+        engine::Ref<UIToggleButton> button;
+        bool isInviting = false;
+        engine::Tween breathing{};
+    };
+    std::vector<Way> ways;   // one to each place, in their order
     engine::Ref<ItemInfo> lastPurchase;
     double untilLook = 0;
-    bool isInviting = false;
-    engine::Tween breathing;
 };
 
 }   // namespace game
