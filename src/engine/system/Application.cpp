@@ -78,6 +78,7 @@ std::string Application::Start() {
     if (!fault.empty()) return fault;
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { signalled = true; });
     std::signal(SIGPIPE, SIG_IGN);   // whoever read the log may go before the game does
+    std::signal(SIGXFSZ, SIG_IGN);   // a file that may not grow is a write that fails
     preferences().Open(dataFolder / "preferences.txt");
     // Counted frames are simulated time, and so is the wall clock they see.
     if (frames) clocks().DetachUtc(clocks().Utc());
