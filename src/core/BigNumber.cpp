@@ -12,8 +12,9 @@ BigNumber PowOfAnything(BigNumber base, double power) {
     if (base.IsZero() || !base.IsFinite() || !std::isfinite(power)) return std::pow(base.ToDouble(), power);
     // What the mantissa grows to has to fit a double; a larger power is the square of its half.
     BigNumber half = Pow(Abs(base), power / 2);
-    if (base > 0 || std::fmod(power, 2) == 0) return half * half;
-    return std::fmod(power, 1) == 0 ? -(half * half) : BigNumber::NaN();
+    bool isWhole = std::trunc(power) == power, isEven = std::trunc(power / 2) * 2 == power;
+    if (base > 0 || isEven) return half * half;
+    return isWhole ? -(half * half) : BigNumber::NaN();
 }
 
 }   // namespace

@@ -68,14 +68,18 @@ BigNumber Steepened(BigNumber requirement, double canisters) {
     return requirement;
 }
 
-// What so many fills pay before upgrades multiply it.
+// What so many fills pay before upgrades multiply it. It is asked again and again: each fill is worked out once.
 double BaseYield(double fills) {
     constexpr double MOST = 4e4;   // beyond what can ever be filled, and all that a double holds
-    const double growth = std::pow(1.068, 1 / FILLS_PER_CANISTER);
-    double sum = 0, factor = 1;
-    for (int i = 0; i < std::min(fills, MOST); ++i, factor *= growth)
-        sum += std::ceil((1 + 0.05 * i / FILLS_PER_CANISTER) * factor / FILLS_PER_CANISTER);
-    return sum;
+    static const double growth = std::pow(1.068, 1 / FILLS_PER_CANISTER);
+    static std::vector<double> sums{0};
+    static double factor = 1;
+    size_t count = size_t(std::clamp(fills, 0.0, MOST));
+    for (; sums.size() <= count; factor *= growth) {
+        double canisters = double(sums.size() - 1) / FILLS_PER_CANISTER;
+        sums.push_back(sums.back() + std::ceil((1 + 0.05 * canisters) * factor / FILLS_PER_CANISTER));
+    }
+    return sums[count];
 }
 
 BigNumber PayFor(const Canister& canister) {
