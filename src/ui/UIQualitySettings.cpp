@@ -14,8 +14,12 @@ void UIQualitySettings::Init() {
     int stored = int(DefaultPowerSetting);
     if (PlayerPrefsUtil::HasKey(PrefKey_QualityLevel)) {
         stored = PlayerPrefsUtil::GetInt(PrefKey_QualityLevel);
-    } else if (!PlayerPrefsUtil::readBoolPref(OLD_SWITCH, true)) {
-        stored = int(QualityLevel::PowerSaver);
+    } else if (PlayerPrefsUtil::HasKey(OLD_SWITCH)) {
+        if (!PlayerPrefsUtil::readBoolPref(OLD_SWITCH, true)) stored = int(QualityLevel::PowerSaver);
+    } else if (const Window* window = Window::Current(); window && window->LacksGraphicsCard()) {
+        // The player hasn't chosen this, so it isn't remembered: there may be a card the next time.
+        level = QualityLevel::PowerSaver;
+        return Apply();
     }
     if (stored < 0 || stored > int(QualityLevel::PowerSaver)) {
         LogWarning("[Settings] There is no quality {}; balanced takes its place", stored);
@@ -57,6 +61,7 @@ int UIQualitySettings::DetermineIdealTargetFrameRate(double displayRate) {
 
 void UIQualitySettings::Apply() {
     screen().samples = level == QualityLevel::PowerSaver ? 1 : 4;
+    screen().hasBloom = level != QualityLevel::PowerSaver;
     Window* window = Window::Current();
     if (!window) return;
     int rate = TargetFrameRate(Window::RefreshRate());

@@ -53,7 +53,7 @@ void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, c
     all.shader = "screen";
     Properties& values = all.properties;
     values.Set("picture", &picture.Picture());
-    if (effects.bloom.strength > 0) {
+    if (effects.bloom.strength > 0 && screen().hasBloom) {
         all.SetKeyword("BLOOM", true);
         values.Set("shining", &Spread(picture, shining, 2 + 5 * effects.bloom.radius, effects.bloom.threshold));
         values.Set("bloom", Solid(effects.bloom.tint, effects.bloom.strength));

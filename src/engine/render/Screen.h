@@ -10,6 +10,7 @@ struct Screen {
     float density = 1;                    // pixels to a point; about 2 on high-density displays
     Rect safeArea{{0, 0}, {1280, 720}};   // free of notches and rounded corners, in pixels from the lower left
     int samples = 4;                      // a pixel, for smooth edges of solid things; 1 is the fastest
+    bool hasBloom = true;                 // what cameras see may shine onto its surroundings
 
     bool IsPortrait() const { return height > width; }
     void Resize(int newWidth, int newHeight, float newDensity = 1);

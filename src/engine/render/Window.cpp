@@ -103,6 +103,11 @@ static bool IsInReach(const Window::Options& options) {
     return false;
 }
 
+static bool IsDrawnByProcessor() {
+    std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");
+}
+
 std::unique_ptr<Window> Window::Open(const Options& options) {
     if (options.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -141,6 +146,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     opened->SetVsync(!options.isHidden);
     opened->TakeSize();
     opened->mostFrames = options.mostFrames;
+    opened->lacksGraphicsCard = !options.isHidden && IsDrawnByProcessor();
     current = opened.get();
     return opened;
 }

@@ -51,6 +51,8 @@ public:
     bool IsFullScreen() const;
     void SetVsync(bool on);
     void SetFrameCap(int framesPerSecond) { frameCap = framesPerSecond; }   // 0 is none
+    // Whether the processor draws what the player sees, because no graphics card does.
+    bool LacksGraphicsCard() const { return lacksGraphicsCard; }
     bool HasFocus() const;
     bool IsMinimized() const;
     void KeepAwake(bool on);   // the display doesn't darken while the player only watches
@@ -66,6 +68,7 @@ private:
     void* context = nullptr;
     std::vector<void*> controllers;
     std::map<int64_t, int> touches;   // the system's numbers of fingers, and ours
+    bool lacksGraphicsCard = false;
     int frameCap = 0, mostFrames = 0;
     uint64_t nextFrame = 0;
     std::unique_ptr<class RenderTarget> frame;
