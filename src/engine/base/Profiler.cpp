@@ -34,22 +34,23 @@ void ProfileLabel::End() {
     if (!isOn || !begun) return;
     Times now = Times::Now();
     total += now.passed - begun->passed;
-    leastSpent = std::min(leastSpent, now.spent - begun->spent);
+    spent.push_back(now.spent - begun->spent);
     begun.reset();
-    ++calls;
 }
 
 std::string ProfileLabel::Report() {
     std::vector<ProfileLabel*> labels = Labels();
     std::sort(labels.begin(), labels.end(), [](auto* a, auto* b) { return a->total > b->total; });
-    // On a busy machine, the least processor time of a call is the best measure.
-    std::string report = "   total ms     calls      µs each  least µs of processor time\n";
+    // On a busy machine others make most calls slower, so the tenth that was quickest tells more than their mean.
+    std::string report = "   total ms     calls      µs each  quick µs of processor time\n";
     for (ProfileLabel* label : labels) {
-        if (label->calls == 0) continue;
+        if (label->spent.empty()) continue;
+        auto quick = label->spent.begin() + ptrdiff_t(label->spent.size() / 10);
+        std::ranges::nth_element(label->spent, quick);
         auto microseconds = [](auto time) { return std::chrono::duration<double, std::micro>(time).count(); };
         double total = microseconds(label->total);
-        report += fmt::format("{:11.2f} {:9} {:12.2f} {:12.2f}  {}\n", total / 1000, label->calls,
-                              total / double(label->calls), microseconds(label->leastSpent), label->name);
+        report += fmt::format("{:11.2f} {:9} {:12.2f} {:12.2f}  {}\n", total / 1000, label->spent.size(),
+                              total / double(label->spent.size()), microseconds(*quick), label->name);
     }
     return report;
 }

@@ -28,8 +28,8 @@ private:
     };
 
     std::string name;
-    int64_t calls = 0;
-    std::chrono::nanoseconds total{}, leastSpent = std::chrono::nanoseconds::max();
+    std::chrono::nanoseconds total{};
+    std::vector<std::chrono::nanoseconds> spent;   // by each call
     std::optional<Times> begun;
 };
 

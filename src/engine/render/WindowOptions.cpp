@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/Profiler.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
 #include "engine/render/Window.h"
@@ -127,10 +128,10 @@ void Show::TakeInput() {
 }
 
 void Show::Draw() {
-    // Frames that nobody looks at are played, not drawn.
-    bool isCounted = application().frames.has_value();
+    // Frames that nobody looks at are played, not drawn; a profile looks at all that were asked for.
+    bool isCounted = application().frames.has_value(), isMeasured = ProfileLabel::isOn && nextStep == steps.size();
     std::filesystem::path wanted = IsLastFrame() ? picture : nextStep > 0 ? steps[nextStep - 1].picture : "";
-    if (isCounted && wanted.empty() && !IsLastFrame()) return;
+    if (isCounted && wanted.empty() && !IsLastFrame() && !isMeasured) return;
     window->DrawFrame();
     if (!isCounted) return;
     if (!wanted.empty() && !window->SavePicture(wanted)) application().Fail();
