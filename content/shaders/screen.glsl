@@ -1,5 +1,5 @@
-// Changes a camera's picture before one sees it. Keywords: BLOOM, BLUR, LENS, GLITCH, ABERRATION; STRAIGHT if each pixel
-// stays where it is.
+// Changes a camera's picture before one sees it. Keywords: BLOOM, BLUR, LENS, GLITCH, ABERRATION, INVERSION, FADE;
+// STRAIGHT if each pixel stays where it is.
 
 #ifdef VERTEX
 
@@ -31,7 +31,7 @@ out vec4 result;
 
 vec4 Read(vec2 p) {
 #ifdef STRAIGHT
-    vec4 color = texelFetch(picture, ivec3(gl_FragCoord.xy, 0), 0);
+    vec4 color = texelFetch(picture, ivec3(p * vec2(textureSize(picture, 0).xy), 0), 0);
 #else
     vec4 color = texture(picture, vec3(p, 0));
 #endif
@@ -97,8 +97,12 @@ void main() {
 
     float edge = smoothstep(1.0 - lens.x, 1.0 + lens.x * 0.5, length(fromMiddle) * 0.8);
     color.rgb = mix(color.rgb, vignette.rgb, edge * vignette.w);
+#ifdef INVERSION
     color.rgb = mix(color.rgb, color.a - min(color.rgb, color.a), blurAndInversion.y);
+#endif
+#ifdef FADE
     color = mix(color, vec4(fade.rgb, 1), fade.a);
+#endif
     result = vec4(color.rgb + Grain(), color.a);
 }
 

@@ -69,6 +69,8 @@ void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, c
     all.SetKeyword("LENS", isBent);
     all.SetKeyword("ABERRATION", isParted);
     all.SetKeyword("STRAIGHT", !isBent && !isParted);
+    all.SetKeyword("INVERSION", effects.inversion != 0);
+    all.SetKeyword("FADE", effects.fade.a > 0);
     if (effects.glitch.strength > 0) {
         const auto& glitch = effects.glitch;
         all.SetKeyword("GLITCH", true);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-bool Gpu::open = false;
+bool Gpu::open = false, Gpu::drawsUpwards = false;
 
 // The graphics card's copy of a texture.
 struct GpuTexture {
@@ -37,8 +37,6 @@ GpuObject::~GpuObject() {
 
 void Gpu::Open() {
     open = true;
-    // Far is 0 and near is 1: floating-point depth then is as exact at 1e19 units as it is at 1.
-    glClipControl(GL_UPPER_LEFT, GL_ZERO_TO_ONE);
     glDepthFunc(GL_GREATER);
     glClearDepth(0);
     glEnable(GL_BLEND);
@@ -120,6 +118,9 @@ GLuint Gpu::NameOf(const Texture& texture) {
 void Gpu::DrawInto(GLuint framebuffer, int width, int height) {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glViewport(0, 0, width, height);
+    drawsUpwards = framebuffer == 0;
+    // Depth from 0 to 1, and far is 0: with floating points it then is as exact at 1e19 units as it is at 1.
+    glClipControl(drawsUpwards ? GL_LOWER_LEFT : GL_UPPER_LEFT, GL_ZERO_TO_ONE);
 }
 
 void RenderTarget::AddBuffer(GpuObject& buffer, GLenum kind, GLenum place) const {
@@ -150,6 +151,14 @@ RenderTarget::RenderTarget(std::shared_ptr<Texture> texture)
     if (isDepth) glDrawBuffer(GL_NONE);
 }
 
+RenderTarget RenderTarget::OfWindow(int width, int height) {
+    RenderTarget window;
+    window.framebuffer = {};
+    window.width = width;
+    window.height = height;
+    return window;
+}
+
 void RenderTarget::Clear(const Color& to) const {
     Begin();
     glClearColor(to.r * to.a, to.g * to.a, to.b * to.a, to.a);
@@ -174,6 +183,12 @@ std::vector<uint8_t> RenderTarget::ReadPixels() const {
     std::vector<uint8_t> pixels(size_t(width) * height * 4);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer.Name());
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    if (!framebuffer) {
+        for (int y = 0; y < height / 2; ++y) {
+            auto row = pixels.begin() + ptrdiff_t(width) * 4 * y;
+            std::swap_ranges(row, row + ptrdiff_t(width) * 4, pixels.end() - ptrdiff_t(width) * 4 * (y + 1));
+        }
+    }
     return pixels;
 }
 

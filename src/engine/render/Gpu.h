@@ -43,11 +43,13 @@ public:
     static void Bind(int place, const Texture* texture);
     static GLuint NameOf(const Texture& texture);
 
-    // The picture in which the next calls draw: pixels from the upper left corner, far is 0 and near is 1.
+    // The picture in which the next calls draw; 0 is the window. Far is 0 and near is 1.
     static void DrawInto(GLuint framebuffer, int width, int height);
+    // Rows of pictures run downwards, but the window's run upwards.
+    static bool DrawsUpwards() { return drawsUpwards; }
 
 private:
-    static bool open;
+    static bool open, drawsUpwards;
 };
 
 // A ProfileScope for drawing. The graphics card works later than it is told to, so this one waits for it.
@@ -72,11 +74,11 @@ class RenderTarget {
 public:
     RenderTarget(int width, int height, PixelFormat format, bool withDepth, int samples = 1);
     explicit RenderTarget(std::shared_ptr<Texture> texture);
+    static RenderTarget OfWindow(int width, int height);
 
     int Width() const { return width; }
     int Height() const { return height; }
     int Samples() const { return samples; }
-    GLuint Framebuffer() const { return framebuffer.Name(); }
     Texture& Picture() const { return *texture; }   // not of one with several samples: copy that into another
 
     void Begin() const { Gpu::DrawInto(framebuffer.Name(), width, height); }
@@ -86,9 +88,10 @@ public:
     std::vector<uint8_t> ReadPixels() const;   // red, green, blue, opacity; from the upper row to the lowest
 
 private:
+    RenderTarget() = default;
     void AddBuffer(GpuObject& buffer, GLenum kind, GLenum place) const;
 
-    int width, height, samples = 1;
+    int width = 1, height = 1, samples = 1;
     std::shared_ptr<Texture> texture;
     GpuObject framebuffer{GpuObject::Framebuffer}, color, depth;
 };

@@ -74,7 +74,8 @@ static void DrawSpecial(const ShapeList::Special& special, const Matrix& toScree
         high = glm::max(high, at);
     }
     Vector2 size(view[2], view[3]);
-    Vector2 first = Vector2(low.x + 1, 1 - high.y) * 0.5f * size, count = glm::max(high - low, 0.f) * 0.5f * size;
+    Vector2 first = Vector2(low.x + 1, Gpu::DrawsUpwards() ? low.y + 1 : 1 - high.y) * 0.5f * size;
+    Vector2 count = glm::max(high - low, 0.f) * 0.5f * size;
     glEnable(GL_SCISSOR_TEST);
     glScissor(view[0] + int(std::lround(first.x)), view[1] + int(std::lround(first.y)), int(std::lround(count.x)),
               int(std::lround(count.y)));

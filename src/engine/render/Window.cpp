@@ -156,7 +156,6 @@ Window* Window::Current() { return current; }
 Window::~Window() {
     if (current == this) current = nullptr;
     drawer.reset();
-    frame.reset();
     for (void* controller : controllers) SDL_GameControllerClose(static_cast<SDL_GameController*>(controller));
     if (context) {
         Gpu::Close();
@@ -343,28 +342,24 @@ bool Window::TakeEvents() {
 
 // -- Frames
 
+RenderTarget Window::Draw() {
+    static ProfileLabel label("drawing: all");
+    GpuProfileScope scope(label);
+    if (!drawer) drawer = std::make_unique<FrameDrawer>();
+    RenderTarget frame = RenderTarget::OfWindow(screen().width, screen().height);
+    drawer->Draw(frame);
+    return frame;
+}
+
 void Window::DrawFrame() {
     if (IsMinimized()) {
         // Nobody sees it, and no display sets the pace. The game goes on in longer steps.
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
         return;
     }
-    if (!frame || frame->Width() != screen().width || frame->Height() != screen().height)
-        frame = std::make_unique<RenderTarget>(screen().width, screen().height, PixelFormat::Color, false);
-    if (!drawer) drawer = std::make_unique<FrameDrawer>();
-    {
-        static ProfileLabel label("drawing: all");
-        GpuProfileScope scope(label);
-        drawer->Draw(*frame);
-    }
-
+    Draw();
     static ProfileLabel label("drawing: show");
     GpuProfileScope scope(label);
-    // Our rows run downwards, the window's upwards.
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame->Framebuffer());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, frame->Width(), frame->Height(), 0, frame->Height(), frame->Width(), 0, GL_COLOR_BUFFER_BIT,
-                      GL_NEAREST);
     SDL_GL_SwapWindow(window);
     WaitForNextFrame();
 }
@@ -378,8 +373,9 @@ void Window::WaitForNextFrame() {
     nextFrame = std::max(nextFrame, now) + second / uint64_t(cap);
 }
 
-bool Window::SavePicture(const std::filesystem::path& path) const {
-    return frame && SavePng(path, frame->Width(), frame->Height(), frame->ReadPixels());
+bool Window::SavePicture(const std::filesystem::path& path) {
+    RenderTarget frame = Draw();
+    return SavePng(path, frame.Width(), frame.Height(), frame.ReadPixels());
 }
 
 }   // namespace engine

@@ -7,6 +7,8 @@ struct SDL_Window;
 
 namespace engine {
 
+class RenderTarget;
+
 // The game's window with the graphics card behind it. Only what the player sees needs one: without it, everything but
 // the drawing goes on as usual.
 class Window {
@@ -40,8 +42,8 @@ public:
     // Draws what the cameras see and the screen's layers, and shows it.
     void DrawFrame();
 
-    // Writes the frame that was drawn last.
-    bool SavePicture(const std::filesystem::path& path) const;
+    // Writes what DrawFrame would show.
+    bool SavePicture(const std::filesystem::path& path);
 
     void SetSize(int width, int height);   // in points; it no longer fills the screen then
     // Sizes that the display can show, the largest first.
@@ -62,6 +64,7 @@ private:
     void TakeSize();
     void TellChange() const;
     Vector2 ToPixels(int x, int y) const;
+    RenderTarget Draw();
     void WaitForNextFrame();
 
     SDL_Window* window = nullptr;
@@ -71,7 +74,6 @@ private:
     bool lacksGraphicsCard = false;
     int frameCap = 0, mostFrames = 0;
     uint64_t nextFrame = 0;
-    std::unique_ptr<class RenderTarget> frame;
     std::unique_ptr<class FrameDrawer> drawer;
 };
 

@@ -132,9 +132,12 @@ void Show::Draw() {
     bool isCounted = application().frames.has_value(), isMeasured = ProfileLabel::isOn && nextStep == steps.size();
     std::filesystem::path wanted = IsLastFrame() ? picture : nextStep > 0 ? steps[nextStep - 1].picture : "";
     if (isCounted && wanted.empty() && !IsLastFrame() && !isMeasured) return;
-    window->DrawFrame();
+    if (wanted.empty()) {
+        window->DrawFrame();
+    } else if (!window->SavePicture(wanted)) {
+        application().Fail();
+    }
     if (!isCounted) return;
-    if (!wanted.empty() && !window->SavePicture(wanted)) application().Fail();
     if (IsLastFrame()) application().Quit();
 }
 

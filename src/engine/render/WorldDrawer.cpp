@@ -83,6 +83,8 @@ const Material* SkyOf(const Camera& camera) {
 void WorldDrawer::Prepare(const Camera& camera) {
     DrawShadows(camera);
     if (const Material* material = SkyOf(camera)) {
+        static ProfileLabel label("drawing: small sky");
+        GpuProfileScope scope(label);
         ValuesFor(camera, Matrix(1), Matrix(1), 1).Send();
         sky.Paint(*material);
     }
