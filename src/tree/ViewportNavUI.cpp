@@ -9,6 +9,8 @@
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
 #include "tree/EarthController.h"
+#include "tree/ItemTree.h"
+#include "tree/NodeBase.h"
 #include "ui/BankGroupUI.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
@@ -21,9 +23,12 @@ namespace {
 
 bool IsThereAWorld() { return !Calculator::isAscending; }
 
+// ... and one doesn't see it.
 bool CanSomethingNewBePaid() {
     const ItemInfo* goal = GetSuggestedPurchase(nullptr);
-    return goal && Calculator::CanPlayerAffordItem(*goal);
+    if (!goal || !Calculator::CanPlayerAffordItem(*goal)) return false;
+    return GameController::currentViewID != GameViewID::TREE ||
+           (goal->lifeTile && !ItemTree::IsObjectOnScreen(goal->lifeTile->object()));
 }
 
 struct Destination {
@@ -55,7 +60,7 @@ void ViewportNavUI::OnCreate() {
     Refresh();
 }
 
-// Whoever looks elsewhere is told, quietly, which places have something for them.
+// The player is told, quietly, which places have something for them.
 void ViewportNavUI::OnFixedStep() {
     constexpr double LOOK_EVERY = 0.5;
     untilLook -= Clocks::FIXED_STEP;
@@ -63,7 +68,7 @@ void ViewportNavUI::OnFixedStep() {
     untilLook = LOOK_EVERY;
     for (size_t i = 0; i < ways.size(); ++i) {
         Way& way = ways[i];
-        bool isInviting = DESTINATIONS[i].view != GameController::currentViewID && DESTINATIONS[i].hasNews();
+        bool isInviting = DESTINATIONS[i].hasNews();
         if (!way.button || std::exchange(way.isInviting, isInviting) == isInviting) continue;
         SceneObject& button = way.button->object();
         way.breathing = isInviting ? ScaleTo(button, 1.12f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(button, 1, 0.3_s);
@@ -79,7 +84,7 @@ void ViewportNavUI::GoTo(GameViewID view) {
     // Who looks at a part of it sees the whole again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
     if (view != GameViewID::TREE) return;
-    lastPurchase = GetSuggestedPurchase(lastPurchase.Get());
+    lastPurchase = GetSuggestedPurchase(CanSomethingNewBePaid() ? nullptr : lastPurchase.Get());
     GameController::CenterMapOnItem(lastPurchase.Get(), true);
 }
 
@@ -89,9 +94,8 @@ void ViewportNavUI::Refresh() {
         if (!button) continue;
         const Destination& place = DESTINATIONS[i];
         button->object().SetActive(place.isOpen());
-        bool isHere = place.view == GameController::currentViewID;
-        button->SetActiveMenuItem(isHere);
-        if (ways[i].isInviting && !isHere) button->sign->SetColor(place.colorOfNews);
+        button->SetActiveMenuItem(place.view == GameController::currentViewID);
+        if (ways[i].isInviting) button->sign->SetColor(place.colorOfNews);
     }
 }
 
