@@ -2,6 +2,8 @@
 
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
+#include "economy/RealityEngineAdvice.h"
+#include "engine/base/Clocks.h"
 #include "game/GameController.h"
 #include "game/GardenLoader.h"
 #include "game/TimeManager.h"
@@ -35,6 +37,16 @@ void StartUniverse::OnCreate() {
 }
 
 void StartUniverse::OnEnable() { button->SetActive(Calculator::isAscending); }
+
+// It doesn't stand in the way of whoever still has something to spend.
+void StartUniverse::OnFixedStep() {
+    constexpr double LOOK_EVERY = 0.5;
+    untilLook -= Clocks::FIXED_STEP;
+    if (untilLook > 0 || !Calculator::isAscending) return;
+    untilLook = LOOK_EVERY;
+    bool canSpend = bool(RealityEngineAdvisor().GetPotentialPurchase({}));
+    button->Get<UIButtonBase>()->SetTint(canSpend ? Look::DISMISS : Look::REBOOT);
+}
 
 void StartUniverse::OnPressedYes() {
     if (!Calculator::isAscending) return;

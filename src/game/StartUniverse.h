@@ -15,11 +15,13 @@ public:
 
     void OnCreate() override;
     void OnEnable() override;
+    void OnFixedStep() override;
 
 private:
     static engine::Routine Show();
 
     engine::Ref<engine::SceneObject> button;
+    double untilLook = 0;
 };
 
 }   // namespace game

@@ -3,9 +3,11 @@
 #include "economy/Calculator.h"
 #include "game/GameController.h"
 #include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
 #include "prestige/AscensionCanisters.h"
 #include "prestige/AssendReset.h"
 #include "prestige/PrestigeManager.h"
+#include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
 #include "ui/Look.h"
 #include "ui/ShowGate.h"
@@ -16,9 +18,12 @@ using namespace engine;
 
 namespace game {
 
+using LocalizedUiText::Format;
 using enum AscensionCanisters::Type;
 
 namespace {
+
+constexpr float WIDTH = 216;
 
 // -- When there is what to see
 
@@ -43,33 +48,24 @@ bool IsInEngine() { return GameController::currentViewID == GameViewID::ASCENSIO
 class Meter final : public Component {
 public:
     std::function<BigNumber()> part, whole;
-    std::function<BigNumber()> pay;   // stands before it, with this sign; none where there is a name
-    const char* sign = "";
-    Ref<Label> name, progress;
+    std::function<void(Meter&, BigNumber part, BigNumber whole)> write;
+    Ref<Label> name, note;
     Ref<Image> bar;
+    BigDoubleCacher amount;
+    ReadableFractionCache fraction;
 
-    void OnCreate() override {
-        payText = BigDoubleCacher([this](BigNumber amount) {
-            return fmt::format("{} +{}", sign, MakeReadableNumber(amount, {.compact = true}));
-        });
-    }
     void OnFixedStep() override {
         BigNumber have = part(), need = whole();
-        if (pay) payText.UpdateText(*name, pay());
-        progressText.UpdateText(*progress, {Floor(Min(have, need)), need});
+        write(*this, have, need);
         bar->SetFillAmount(float((have / need).ToDouble()));
     }
-
-private:
-    BigDoubleCacher payText;
-    ReadableFractionCache progressText;
 };
 
 Meter& AddMeter(SceneObject& column, const char* name, const Color& color, std::function<void()> onPress,
                 const std::function<void(Meter&)>& source) {
     UIButtonBase& button = Look::AddRowButton(column, name, std::move(onPress));
     SceneObject& lines = Look::AddColumn(button.object().Child(0), "lines", 7);
-    lines.Add<LayoutElement>().SetMin({216, -1}).SetPreferredWidth(216);
+    lines.Add<LayoutElement>().SetMin({WIDTH, -1}).SetPreferredWidth(WIDTH);
     SceneObject& words = Look::AddRow(lines, "words", 12);
     Label& left = Look::AddName(words, name);
     left.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
@@ -77,65 +73,110 @@ Meter& AddMeter(SceneObject& column, const char* name, const Color& color, std::
     Image& bar = Look::AddBar(lines, color, 5);
     return button.object().Add<Meter>([&](Meter& meter) {
         meter.name = left;
-        meter.progress = right;
+        meter.note = right;
         meter.bar = bar;
         source(meter);
     });
 }
 
-// -- The canisters
+void WriteFraction(Meter& meter, BigNumber part, BigNumber whole) {
+    meter.fraction.UpdateText(*meter.note, {Floor(Min(part, whole)), whole});
+}
 
-void ExplainCanister(AscensionCanisters::Type type) {
-    bool isOfEntropy = type == Entropy;
-    ui().ShowDecisionPanel({.headerText = isOfEntropy ? "tut_entropy_con_title" : "tut_idea_con_title",
-                            .bodyText = isOfEntropy ? "tut_entropy_con_bodytext" : "tut_idea_con_bodytext",
-                            .spriteURL = "sprites/ui/entrobitCompiler",
-                            .spriteColor = isOfEntropy ? Look::METABITS : Look::HIGHLIGHT,
+void Explain(const char* header, const std::string& body, const char* picture, const Color& color) {
+    ui().ShowDecisionPanel({.headerText = header,
+                            .bodyText = body,
+                            .spriteURL = picture,
+                            .spriteColor = color,
+                            .spriteHeight = 90,
                             .buttonParams = {{.color = Look::MAIN, .text = "w_gotit"}},
                             .pause = false,
                             .dismissOnBackgroundTouch = true});
 }
 
-void AddCanister(SceneObject& column, const char* name, AscensionCanisters::Type type, const char* sign,
-                 const Color& color) {
-    Meter& canister = AddMeter(
-        column, name, color, [type] { ExplainCanister(type); },
-        [&](Meter& meter) {
-            meter.part = [type] {
-                return AscensionCanisters::FillRequirement(type) * AscensionCanisters::GetFillTarget(type);
-            };
-            meter.whole = [type] { return AscensionCanisters::FillRequirement(type); };
-            meter.pay = [type] { return AscensionCanisters::BitsOnReboot(type); };
-            meter.sign = sign;
+// -- The canisters
+
+struct Canister {
+    AscensionCanisters::Type type;
+    const char *name, *sign, *header, *body;
+    Color color;
+};
+constexpr Canister CANISTERS[] = {
+    {Entropy, "entropy_canister", metaText, "tut_entropy_con_title", "tut_entropy_con_bodytext", Look::METABITS},
+    {Idea, "idea_canister", ideaBitText, "tut_idea_con_title", "tut_idea_con_bodytext", Look::HIGHLIGHT}};
+
+void ExplainCanister(const Canister& canister) {
+    BigNumber whole = AscensionCanisters::FillRequirement(canister.type),
+              part = Floor(whole * AscensionCanisters::GetFillTarget(canister.type));
+    Explain(canister.header, Format(canister.body, ReadableFraction{part, whole}.Text()), "sprites/ui/entrobitCompiler",
+            canister.color);
+}
+
+void AddCanister(SceneObject& column, const Canister& canister) {
+    auto explain = [&canister] { ExplainCanister(canister); };
+    Meter& added = AddMeter(column, canister.name, canister.color, explain, [&](Meter& meter) {
+        meter.part = [type = canister.type] { return AscensionCanisters::GetFillTarget(type); };
+        meter.whole = [] { return 1; };
+        meter.amount = BigDoubleCacher([&canister](BigNumber pay) {
+            return Format("canister_pay", canister.sign, MakeReadableNumber(pay, {.compact = true}));
         });
-    ShowWhile(canister.object(), InTheWorld([type] { return !IsFirstRun() && AscensionCanisters::IsOpen(type); }));
+        meter.write = [type = canister.type](Meter& written, BigNumber, BigNumber) {
+            written.amount.UpdateText(*written.name, AscensionCanisters::BitsOnReboot(type));
+        };
+    });
+    ShowWhile(added.object(), InTheWorld([type = canister.type] {
+                  return !IsFirstRun() && AscensionCanisters::IsOpen(type);
+              }));
+}
+
+// -- The ways into a reboot
+
+// Breathes like a tile that can be bought, and can be heard when it comes.
+class Invitation final : public Component {
+public:
+    void OnEnable() override {
+        AudioController::getSingleton().PlaySfx("notificationLoad");
+        breathing = ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong();
+    }
+
+private:
+    Tween breathing;
+};
+
+void AddButton(SceneObject& column, const char* text, std::function<void()> action, Gate gate) {
+    UIButtonBase& button = Look::AddButton(column, text, Look::REBOOT, std::move(action));
+    button.object().Add<Invitation>();
+    ShowWhile(button.object(), InTheWorld(std::move(gate)));
+}
+
+void ExplainFirstReboot() {
+    std::string entropy = MakeReadableCry(Cry::MakeA(AssendReset::ENTROPY_OF_THE_FIRST_REBOOT));
+    Explain("first_reboot", Format("first_reboot_body", entropy), "sprites/altsheet/oceanlife", Look::LIFE);
 }
 
 }   // namespace
 
 void AddRebootHud(SceneObject& column) {
-    AddCanister(column, "entropy_canister", Entropy, metaText, Look::METABITS);
-    AddCanister(column, "idea_canister", Idea, ideaBitText, Look::HIGHLIGHT);
+    for (const Canister& canister : CANISTERS) AddCanister(column, canister);
 
-    Meter& first = AddMeter(column, "first_reboot", Look::ENTROPY, nullptr, [](Meter& meter) {
+    Meter& entropy = AddMeter(column, "first_reboot", Look::ENTROPY, ExplainFirstReboot, [](Meter& meter) {
         meter.part = [] { return Calculator::statTotal; };
         meter.whole = [] { return AssendReset::ENTROPY_OF_THE_FIRST_REBOOT; };
+        meter.write = WriteFraction;
     });
-    ShowWhile(first.object(), InTheWorld([] { return IsOnTheWay() && !AssendReset::CanReboot(); }));
-    Meter& later = AddMeter(column, "later_reboot", Look::LIFE, nullptr, [](Meter& meter) {
+    ShowWhile(entropy.object(), InTheWorld([] { return IsOnTheWay() && !AssendReset::CanReboot(); }));
+    AddButton(column, "first_reboot_open", PrestigeManager::TriggerFirstPrestige,
+              [] { return IsFirstRun() && AssendReset::CanReboot(); });
+
+    Meter& fills = AddMeter(column, "later_reboot", Look::LIFE, [] { ExplainCanister(CANISTERS[0]); }, [](Meter& meter) {
         meter.part = [] { return AscensionCanisters::FillCount(Entropy) + AscensionCanisters::FillCount(Idea); };
         meter.whole = [] { return AscensionCanisters::GetFillsToReboot(); };
+        meter.write = WriteFraction;
     });
-    ShowWhile(later.object(), InTheWorld([] { return !IsFirstRun() && IsInEngine() && !AssendReset::CanReboot(); }));
-
-    UIButtonBase& firstButton =
-        Look::AddButton(column, "first_reboot_open", Look::REBOOT, [] { PrestigeManager::TriggerFirstPrestige(); });
-    ShowWhile(firstButton.object(), InTheWorld([] { return IsFirstRun() && AssendReset::CanReboot(); }));
-    UIButtonBase& button =
-        Look::AddButton(column, "w_reboot_sim", Look::REBOOT, [] { AssendReset::PressRebootButton(); });
-    ShowWhile(button.object(), InTheWorld([] {
-                  return !IsFirstRun() && (IsInEngine() ? AssendReset::CanReboot() : IsWorthAReboot());
-              }));
+    ShowWhile(fills.object(), InTheWorld([] { return !IsFirstRun() && IsInEngine() && !AssendReset::CanReboot(); }));
+    AddButton(column, "w_reboot_sim", AssendReset::PressRebootButton, [] {
+        return !IsFirstRun() && (IsInEngine() ? AssendReset::CanReboot() : IsWorthAReboot());
+    });
 }
 
 }   // namespace game

@@ -10,9 +10,12 @@
 #include "presentation/audio/AudioController.h"
 #include "prestige/AscensionCanisters.h"
 #include "prestige/AssendReset.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveSystem.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "tree/TileState.h"
 #include "ui/Look.h"
 #include "ui/UIDecisionPanel.h"
 #include "ui/UIManager.h"
@@ -38,6 +41,13 @@ void AddAmount(SceneObject& row, AscensionCanisters::Type type, const char* sign
     label.SetStyle(style);
 }
 
+void AddCentered(SceneObject& column, const std::string& text) {
+    Label& note = Look::AddNote(column, text);
+    TextStyle style = note.Style();
+    style.align = TextAlign::Center;
+    note.SetStyle(style);
+}
+
 void AddConsequence(SceneObject& column, const char* caption, const char* text) {
     SceneObject& row = Look::AddRow(column, caption, 14);
     row.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
@@ -45,19 +55,28 @@ void AddConsequence(SceneObject& column, const char* caption, const char* text) 
     Look::AddText(row, text).object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
 }
 
+// Upgrades that the player can't pay yet, and will then. Each by itself, not all together.
+int GetAvailableUpgrades() {
+    return int(std::ranges::count_if(ItemInfo::items(), [](auto& entry) {
+        const ItemInfo& item = *entry.second;
+        return item.category == CategoryType::ASCENSION && item.lifeTile && !item.locked() && CanHaveMore(item) &&
+               Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
+    }));
+}
+
 SceneObject& UIRebootConfirmation(SceneObject& panel) {
+    bool isFirst = !Calculator::HasPrestigedMainSim();
     SceneObject& column = Look::AddColumn(panel, "reboot", 12);
-    Label& receive = Look::AddNote(column, "reboot_receive");
-    TextStyle style = receive.Style();
-    style.align = TextAlign::Center;
-    receive.SetStyle(style);
+    AddCentered(column, "reboot_receive");
     SceneObject& amounts = Look::AddRow(column, "amounts", 26);
     amounts.Get<HorizontalLayout>()->SetAlignment(CENTER);
     AddAmount(amounts, Entropy, metaText, Look::METABITS);
     AddAmount(amounts, Idea, ideaBitText, Look::HIGHLIGHT);
+    if (isFirst) AddCentered(column, "reboot_first_metabits");
+    else if (int upgrades = GetAvailableUpgrades()) AddCentered(column, Format("reboot_upgrades", upgrades));
     Look::AddLine(column);
     AddConsequence(column, "reboot_again", "reboot_again_what");
-    AddConsequence(column, "reboot_stays", "reboot_stays_what");
+    AddConsequence(column, "reboot_stays", isFirst ? "reboot_stays_at_first" : "reboot_stays_what");
     return column;
 }
 const RegisterTemplate confirmation("ui/UIRebootConfirmation", UIRebootConfirmation);
@@ -118,6 +137,7 @@ void AssendReset::TriggerAscensionReboot() {
     static Ref<GameController> leaving;
     GameController* controller = GameController::instance();
     if (!controller || leaving == controller || !CanReboot()) return;
+    if (!SaveSystem::SaveBeforeLeaving()) return SaveFileIO::TellThatSavingFails();
     leaving = controller;
     controller->StartRoutine(EndWorld());
 }
