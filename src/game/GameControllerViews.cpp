@@ -9,6 +9,7 @@
 #include "tree/GameView.h"
 #include "tree/NodeBase.h"
 #include "ui/HudBase.h"
+#include "ui/Look.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
@@ -28,6 +29,14 @@ std::optional<TreeCamera> treeCamera;
 bool MayLeave(GameViewID view) {
     return view == GameViewID::NONE || (!GameView::disableCamMovement && !GameStateManager::newLifeInProgress &&
                                         !TransitionUI::IsSceneTransitionInProgress);
+}
+
+// Another place comes out of the dark, instead of all at once.
+void ShowArrival() {
+    Camera& eye = GameController::camHandler->cam();
+    Drive(eye, 0.4_s, [&eye](float t) { eye.effects.fade = Look::NIGHT.WithAlpha(0.9f * (1 - t)); })
+        .Ease(OutQuad)
+        .InRealTime();
 }
 
 // The title stands alone.
@@ -101,6 +110,7 @@ void GameController::LoadView(GameViewID id, ItemInfo* info) {
     currentViewID = id;
     if (isNew && !view->enterSfx.empty()) AudioController::getSingleton().PlaySfx(view->enterSfx);
     view->Load(info);
+    if (isNew && camHandler) ShowArrival();
     ShowHudFor(id);
     OnViewChange.Raise(id);
 }

@@ -35,6 +35,7 @@ void TreeView::Init() {
 // grows.
 void TreeView::Load(ItemInfo* info) {
     constexpr float LEAST_WIDTH = 14.5f;
+    if (!HaveAlreadyInit()) return;
     if (IsActive() && info && info->lifeTile) return GlideTo(*info);
     if (!lastCamPos && SeenSize().x < LEAST_WIDTH)
         fov = glm::degrees(2 * std::atan(std::tan(glm::radians(fov) / 2) * LEAST_WIDTH / SeenSize().x));

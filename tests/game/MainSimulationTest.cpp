@@ -18,6 +18,7 @@
 #include "save/SaveFolder.h"
 #include "save/SaveSystem.h"
 #include "save/SaveWriter.h"
+#include "tree/EarthController.h"
 #include "tree/GameViewTechTree.h"
 #include "tree/ItemTree.h"
 #include "tree/NodeBase.h"
@@ -146,6 +147,17 @@ TEST_F(MainSimulation, ShowsAllThatCanBeHadWhenTheTreeIsOpened) {
     OpenTree();
     for (const char* id : {"item_sun", "item_moon", "item_volcano", "item_protein"})
         EXPECT_TRUE(ItemTree::IsObjectOnScreen(ItemInfo::FindItem(id).lifeTile->object())) << id;
+}
+
+TEST_F(MainSimulation, KeepsANewAgeOfTheEarthForWhoLooks) {
+    Open();
+    OpenTree();
+    EXPECT_FALSE(EarthController::HasNewAge());
+    "item_oceans"_item->SetOwned(1);
+    Pass(3);
+    EXPECT_TRUE(EarthController::HasNewAge());
+    Tap("Earth");
+    EXPECT_FALSE(EarthController::HasNewAge());
 }
 
 TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
