@@ -10,7 +10,7 @@ using namespace engine;
 namespace game {
 
 bool PopNotes::Show(ItemInfo& item) {
-    if (!object().IsActiveInScene()) return false;
+    if (!object().IsActiveInScene() || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return false;
     Kill(item);
     if (object().Children().size() >= MOST) Remove(object().Child(0));
 

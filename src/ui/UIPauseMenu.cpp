@@ -8,6 +8,7 @@
 #include "text/ReadableNumbers.h"
 #include "text/TextSettings.h"
 #include "ui/Credits.h"
+#include "ui/HudDragHandles.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
 #include "ui/UIQualitySettings.h"
@@ -153,6 +154,11 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     constexpr float WIDTH = 430;
     auto& panel = AddPanel<UIPauseMenu>(layer, "Settings menu", WIDTH);
     SceneObject& body = *panel.panel;
+    body.Add<PauseSlidePanel>([&](PauseSlidePanel& drag) {
+        drag.panel = RectOf(body);
+        drag.close = [&panel] { panel.ClosePanel(); };
+        drag.slideBack = [&body] { MoveAnchoredXTo(RectOf(body), 0, 0.2_s).Ease(OutQuad).InRealTime(); };
+    });
     Look::AddTitle(body, "w_settings");
     Look::Align(Look::AddNote(body, VersionLine()), TextAlign::Center);
     SceneObject& list = Look::AddPanelList(body, "settings", 12);

@@ -77,6 +77,22 @@ TEST_F(Settings, CloseWhenOneTapsBesideThemButNotAtOnce) {
     EXPECT_FALSE(UIPauseMenu::IsPauseMenuOpen());
 }
 
+TEST_F(Settings, CanBePushedAwayToTheRight) {
+    Pass(0.6);
+    CanvasRect& title = RectOf(*scene.FindObject("w_settings"));
+    for (float way : {40.0f, 60.0f}) {
+        Vector2 start = title.ToScreen(title.Area().Center());
+        pointers().Press(LEFT_BUTTON, start);
+        for (int step = 1; step <= 4; ++step) pointers().Move(LEFT_BUTTON, start + Vector2(way * float(step) / 4, 0));
+        pointers().Release(LEFT_BUTTON, start + Vector2(way, 0));
+        Pass(0.3);
+        EXPECT_EQ(UIPauseMenu::IsPauseMenuOpen(), way < 50);
+        if (way < 50) {
+            EXPECT_LT(glm::distance(title.ToScreen(title.Area().Center()), start), 1);
+        }
+    }
+}
+
 TEST_F(Settings, TakeEffectAtOnceAndStay) {
     Find<Slider>("settings_sound slider").SetValue(0.4f);
     Find<Slider>("settings_music slider").SetValue(0);
