@@ -298,6 +298,7 @@ void CanvasRect::Resolve(int axis) {
     if (newSize != size[axis]) {
         size[axis] = newSize;
         isResized[axis] = true;
+        if (axis == 0) isMeasured[1] = false;   // texts break elsewhere now
     }
 }
 

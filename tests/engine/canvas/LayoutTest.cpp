@@ -152,6 +152,19 @@ TEST_F(CanvasLayout, PanelsGrowWithTheirTexts) {
     EXPECT_EQ(panel.Height(), 20);
 }
 
+TEST_F(CanvasLayout, TextsGrowHigherWhenTheirNeighbourTakesTheirRoom) {
+    SceneObject& row = AddRect(canvas, "row").PlaceAt(TOP, {0, 0}, {300, 0}).object();
+    row.Add<HorizontalLayout>();
+    row.Add<SizeFitter>().SetFits(false, true);
+    Label& text = AddRect(row, "text").object().Add<Label>();
+    text.SetText("A few words that fit one line");
+    text.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    LayoutElement& neighbour = *Item(row, {10, 10}).Get<LayoutElement>();
+    float line = RectOf(row).Height();
+    neighbour.SetPreferred({220, 10});
+    EXPECT_GT(RectOf(row).Height(), line * 1.9f);
+}
+
 TEST_F(CanvasLayout, TellsWhoHasAnotherSize) {
     CanvasRect& rect = AddRect(canvas, "rect");
     Frame();
