@@ -6,6 +6,7 @@
 #include "tree/NodeBase.h"
 #include "tree/SunTile.h"
 #include "tree/TileState.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -13,8 +14,7 @@ namespace game {
 
 namespace {
 
-constexpr int FORESIGHT = 3;                // steps from what is owned to what is announced
-constexpr float NEAR_ENOUGH_TO_READ = 34;   // units from the lower edge of the picture to the upper
+constexpr int FORESIGHT = 3;   // steps from what is owned to what is announced
 
 // What the camera shows of the plane that the tree stands in.
 Rect SeenArea() {
@@ -128,7 +128,12 @@ bool ItemTree::IsObjectOnScreen(const SceneObject& object) {
     return place.z > 0 && Rect{eye.PictureSize() * 0.01f, eye.PictureSize() * 0.99f}.Contains(place);
 }
 
-bool ItemTree::IsReadable() { return GameController::camHandler && SeenArea().Height() < NEAR_ENOUGH_TO_READ; }
+bool ItemTree::IsReadable() {
+    constexpr float SIZE_OF_NAMES = 0.35f, LEAST = 9.5f;   // in units of the tree, and on the screen in those of the UI
+    if (!GameController::camHandler) return false;
+    float unit = GameController::camHandler->cam().PictureSize().y / SeenArea().Height() / ui().Canvas().ScaleFactor();
+    return SIZE_OF_NAMES * unit >= LEAST;
+}
 
 void ItemTree::HideTilesNotInView() {
     if (!GameController::camHandler) return;
