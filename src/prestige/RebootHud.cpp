@@ -68,6 +68,10 @@ Meter& AddMeter(SceneObject& column, const char* name, const Color& color, std::
     lines.Add<LayoutElement>().SetMin({WIDTH, -1}).SetPreferredWidth(WIDTH);
     SceneObject& words = Look::AddRow(lines, "words", 12);
     Label& left = Look::AddName(words, name);
+    TextStyle style = left.Style();
+    style.wraps = false;
+    style.overflow = TextOverflow::Ellipsis;
+    left.SetStyle(style);
     left.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     Label& right = Look::AddNote(words, "");
     Image& bar = Look::AddBar(lines, color, 5);
@@ -84,14 +88,21 @@ void WriteFraction(Meter& meter, BigNumber part, BigNumber whole) {
 }
 
 void Explain(const char* header, const std::string& body, const char* picture, const Color& color) {
-    ui().ShowDecisionPanel({.headerText = header,
-                            .bodyText = body,
-                            .spriteURL = picture,
-                            .spriteColor = color,
-                            .spriteHeight = 90,
-                            .buttonParams = {{.color = Look::MAIN, .text = "w_gotit"}},
-                            .pause = false,
-                            .dismissOnBackgroundTouch = true});
+    UIDecisionPanelParams panel{.headerText = header,
+                                .bodyText = body,
+                                .spriteURL = picture,
+                                .spriteColor = color,
+                                .spriteHeight = 90,
+                                .buttonParams = {{.color = Look::MAIN, .text = "w_gotit", .placeInRow = true}},
+                                .pause = false,
+                                .dismissOnBackgroundTouch = true};
+    if (AssendReset::CanReboot())
+        panel.buttonParams.push_back({.color = Look::REBOOT,
+                                      .text = "w_reboot_sim",
+                                      .onButtonDown = AssendReset::PressRebootButton,
+                                      .closePanelOnButtonDown = true,
+                                      .placeInRow = true});
+    ui().ShowDecisionPanel(panel);
 }
 
 // -- The canisters
@@ -118,7 +129,8 @@ void AddCanister(SceneObject& column, const Canister& canister) {
         meter.part = [type = canister.type] { return AscensionCanisters::GetFillTarget(type); };
         meter.whole = [] { return 1; };
         meter.amount = BigDoubleCacher([&canister](BigNumber pay) {
-            return Format("canister_pay", canister.sign, MakeReadableNumber(pay, {.compact = true}));
+            return pay > 0 ? Format("canister_pay", canister.sign, MakeReadableNumber(pay, {.compact = true}))
+                           : Format("canister_empty", canister.sign);
         });
         meter.write = [type = canister.type](Meter& written, BigNumber, BigNumber) {
             written.amount.UpdateText(*written.name, AscensionCanisters::BitsOnReboot(type));
@@ -168,11 +180,13 @@ void AddRebootHud(SceneObject& column) {
     AddButton(column, "first_reboot_open", PrestigeManager::TriggerFirstPrestige,
               [] { return IsFirstRun() && AssendReset::CanReboot(); });
 
-    Meter& fills = AddMeter(column, "later_reboot", Look::LIFE, [] { ExplainCanister(CANISTERS[0]); }, [](Meter& meter) {
-        meter.part = [] { return AscensionCanisters::FillCount(Entropy) + AscensionCanisters::FillCount(Idea); };
-        meter.whole = [] { return AscensionCanisters::GetFillsToReboot(); };
-        meter.write = WriteFraction;
-    });
+    Meter& fills = AddMeter(
+        column, "later_reboot", Look::LIFE, [] { ExplainCanister(CANISTERS[0]); },
+        [](Meter& meter) {
+            meter.part = [] { return AscensionCanisters::FillCount(Entropy) + AscensionCanisters::FillCount(Idea); };
+            meter.whole = [] { return AscensionCanisters::GetFillsToReboot(); };
+            meter.write = WriteFraction;
+        });
     ShowWhile(fills.object(), InTheWorld([] { return !IsFirstRun() && IsInEngine() && !AssendReset::CanReboot(); }));
     AddButton(column, "w_reboot_sim", AssendReset::PressRebootButton, [] {
         return !IsFirstRun() && (IsInEngine() ? AssendReset::CanReboot() : IsWorthAReboot());

@@ -1,5 +1,6 @@
 // The main simulation: the earth, the tree of life, and what grows in its gardens.
 
+#include "economy/Calculator.h"
 #include "engine/scene/Scene.h"
 #include "game/GameController.h"
 #include "game/GardenLoader.h"
@@ -28,6 +29,7 @@
 #include "tree/ViewportNavUI.h"
 #include "tree/WorldTouchHandler.h"
 #include "ui/Hud.h"
+#include "ui/ShowGate.h"
 #include "ui/UIManager.h"
 #include "ui/UIPauseMenu.h"
 
@@ -55,16 +57,25 @@ void AddEnd(SceneObject& tree) {
     });
 }
 
+SceneObject& AddSun(SceneObject& tree, const char* name, Vector3 place, TapEmptySpace::ClickerType type) {
+    SceneObject& sun = tree.AddChild(name);
+    sun.SetPosition(place);
+    sun.Add<SunTile>([type](SunTile& tile) { tile.type = type; });
+    return sun;
+}
+
 void AddTree(SceneObject& world) {
     SceneObject& tree = world.AddChild("Tree");
     tree.Add<GameViewTechTree>();
     tree.Add<LightData>([](LightData& light) { light.sky = "night"; });
     tree.Add<TreeSky>();
-    SceneObject& sun = tree.AddChild("Sun");
-    sun.SetPosition({-4.6f, -0.9f, 0});
-    sun.Add<SunTile>();
+    AddSun(tree, "Sun", {-4.6f, -0.9f, 0}, TapEmptySpace::ClickerType::Zovovaruz);
+    // The first ideas come from here. Once there are some, all of the tree gives more.
+    SceneObject& ideas = AddSun(tree, "Idea sun", {107.9f, 38.9f, 0}, TapEmptySpace::ClickerType::Idea);
+    ShowWhile(ideas, Calculator::HasUnlockedIdeasThisPrestige);
     AddEnd(tree);
     AddTouch(tree);
+    tree.Get<TapEmptySpace>()->type = TapEmptySpace::ClickerType::ALL;
 }
 
 void AddRealityEngine(SceneObject& world) {

@@ -1,5 +1,6 @@
 #include "tree/SunTile.h"
 
+#include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
@@ -10,6 +11,7 @@
 #include "game/GameController.h"
 #include "game/TapEmptySpace.h"
 #include "presentation/CameraHandler.h"
+#include "prestige/PrestigeManager.h"
 #include "text/Localization.h"
 #include "tree/ItemTree.h"
 #include "ui/Look.h"
@@ -18,18 +20,45 @@ using namespace engine;
 
 namespace game {
 
+struct SunTile::Face {
+    const char* name;
+    int sign;
+    Color signColor, top, bottom, border, light;
+};
+
+const SunTile::Face& SunTile::GetFace() const {
+    static constexpr Face OF_ENTROPY{.name = "sun_tile",
+                                     .sign = 0,
+                                     .signColor = Color::Hex(0xa0480c, 0.55f),
+                                     .top = Color::Hex(0xffd75e),
+                                     .bottom = Color::Hex(0xf08a24),
+                                     .border = Color::Hex(0xfff4c8, 0.9f),
+                                     .light = Look::HIGHLIGHT};
+    static constexpr Face OF_IDEAS{.name = "sun_tile_ideas",
+                                   .sign = 1,
+                                   .signColor = Color::Hex(0x0b4a78, 0.6f),
+                                   .top = Color::Hex(0xa5efff),
+                                   .bottom = Color::Hex(0x2b8fd6),
+                                   .border = Color::Hex(0xe4fbff, 0.9f),
+                                   .light = Look::IDEAS};
+    return type == TapEmptySpace::ClickerType::Idea ? OF_IDEAS : OF_ENTROPY;
+}
+
 void SunTile::OnCreate() {
-    object().Add<TapEmptySpace>();
+    object().Add<TapEmptySpace>([this](TapEmptySpace& space) {
+        space.type = type;
+        space.allowTap = !IsTooEarly();
+    });
     object().Add<CircleCollider>([](CircleCollider& collider) { collider.radius = RADIUS * 1.25f; });
     light = &object().Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = 2; });
     SceneObject& sign = object().AddChild("sign");
-    sign.Add<SpriteRenderer>([](SpriteRenderer& sprite) {
+    sign.Add<SpriteRenderer>([this](SpriteRenderer& sprite) {
         sprite.order = 3;
-        sprite.SetSprite(FindInlineSprite(0));
+        sprite.SetSprite(FindInlineSprite(GetFace().sign));
         sprite.SetSize(Vector2(RADIUS * 1.15f));
-        sprite.SetColor(Color::Hex(0xa0480c, 0.55f));
+        sprite.SetColor(GetFace().signColor);
     });
-    object().Add<ParticleSystem>([](ParticleSystem& sparks) {
+    object().Add<ParticleSystem>([this](ParticleSystem& sparks) {
         sparks.order = 1;
         sparks.source = ParticleSystem::Source::Circle;
         sparks.extent.x = RADIUS * 0.9f;
@@ -38,16 +67,16 @@ void SunTile::OnCreate() {
         sparks.speed = {0.15f, 0.5f};
         sparks.around = 30;
         sparks.size = {0.06f, 0.2f};
-        sparks.startColor = {{0, Look::ENTROPY}, {1, Look::HIGHLIGHT}};
+        sparks.startColor = {{0, GetFace().top}, {1, GetFace().light}};
         sparks.color = {{0, WHITE.WithAlpha(0)}, {0.2f, WHITE}, {1, WHITE.WithAlpha(0)}};
     });
     SceneObject& below = object().AddChild("name");
     below.SetPosition({0, -RADIUS - 0.35f, 0});
-    name = &below.Add<TextRenderer>([](TextRenderer& text) {
+    name = &below.Add<TextRenderer>([this](TextRenderer& text) {
         text.order = 3;
         text.SetStyle({.font = Font::Find("Quicksand"),
                        .size = 0.36f,
-                       .color = Look::HIGHLIGHT,
+                       .color = GetFace().light,
                        .bold = true,
                        .align = TextAlign::Center,
                        .wraps = false});
@@ -56,17 +85,17 @@ void SunTile::OnCreate() {
     localization().OnLanguageChanged.Connect(this, [this] { ShowName(); });
 }
 
-void SunTile::ShowName() { name->SetText(localization().Get("sun_tile")); }
+void SunTile::ShowName() { name->SetText(localization().Get(GetFace().name)); }
 
 void SunTile::OnFrame() {
     name->object().SetActive(ItemTree::IsReadable());
     flash = std::max(0.f, flash - float(clocks().RealDeltaTime()) * 4);
     float breath = 0.5f + 0.5f * std::sin(float(clocks().Time()) * 1.6f);
     light->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 2)),
-                       .color = Mix(Color::Hex(0xffd75e), WHITE, flash * 0.35f),
-                       .bottom = Color::Hex(0xf08a24),
-                       .border = Color::Hex(0xfff4c8, 0.9f),
-                       .glow = Look::HIGHLIGHT.WithAlpha(0.4f + 0.15f * breath + 0.35f * flash),
+                       .color = Mix(GetFace().top, WHITE, flash * 0.35f),
+                       .bottom = GetFace().bottom,
+                       .border = GetFace().border,
+                       .glow = GetFace().light.WithAlpha(0.4f + 0.15f * breath + 0.35f * flash),
                        .radius = 99,
                        .borderWidth = 0.05f,
                        .glowWidth = 1.1f + 0.25f * breath + 0.6f * flash,
@@ -74,9 +103,22 @@ void SunTile::OnFrame() {
                        .light = 1 + 0.1f * flash}});
 }
 
+// Nobody has ideas in the first world: whoever looks for them there is shown the way to a larger one.
+bool SunTile::IsTooEarly() const {
+    return type == TapEmptySpace::ClickerType::Idea && !Calculator::HasPrestigedMainSim();
+}
+
+void SunTile::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary() && IsTooEarly()) PrestigeManager::TriggerFirstPrestige();
+}
+
 bool SunTile::TryTriggerItem(int verb, bool) {
     if (!Trigger::IsAllowed(verb, GetTriggerMask())) return false;
     flash = 1;
+    if (IsTooEarly()) {
+        PrestigeManager::TriggerFirstPrestige();
+        return true;
+    }
     const Camera& eye = GameController::camHandler->cam();
     Get<TapEmptySpace>()->TriggerBackgroundTap(Vector2(eye.WorldToScreen(object().WorldPosition())));
     return true;

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
+#include "game/TapEmptySpace.h"
 #include "tree/IUINode.h"
 
 namespace engine {
@@ -11,13 +12,16 @@ class TextRenderer;
 
 namespace game {
 
-// The light at the root of the tree, from which the first entropy comes: each tap on it pays.
+// A light on the tree, from which the first entropy comes, or the first ideas: each tap on it pays.
 class SunTile final : public engine::Component,
                       public IUINode,
+                      public engine::PointerClickHandler,
                       public engine::PointerDownHandler,
                       public engine::PointerUpHandler {
 public:
     static constexpr float RADIUS = 1.15f;
+
+    TapEmptySpace::ClickerType type = TapEmptySpace::ClickerType::Zovovaruz;   // or Idea
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
@@ -25,10 +29,14 @@ public:
     void OnCreate() override;
     void OnFrame() override;
 
+    void OnPointerClick(engine::PointerEvent& event) override;
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent& event) override;
 
 private:
+    struct Face;
+    const Face& GetFace() const;
+    bool IsTooEarly() const;
     void ShowName();
 
     engine::ShapeRenderer* light = nullptr;

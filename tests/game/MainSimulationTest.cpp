@@ -23,6 +23,7 @@
 #include "tree/ItemTree.h"
 #include "tree/NodeBase.h"
 #include "tree/NodeClicker.h"
+#include "tree/SunTile.h"
 #include "ui/UIBasePanel.h"
 
 using namespace game;
@@ -295,6 +296,26 @@ TEST_F(MainSimulation, LeadsThroughTheFirstReboot) {
     PassReboot();
     EXPECT_EQ("stat_ascend"_item->owned(), 2);
     EXPECT_GE(Calculator::bank().d, 162);
+}
+
+TEST_F(MainSimulation, HasIdeasOnlyInALargerWorld) {
+    Open();
+    OpenTree();
+    "item_flat_worm"_item->SetOwned(1);
+    "item_monkey"_item->SetOwned(1);
+    Calculator::statTotal = AssendReset::ENTROPY_OF_THE_FIRST_REBOOT;
+    Pass(0.1);
+    auto tapSun = [&] {
+        SceneObject* sun = GameController::CurrentView()->object().FindChild("Idea sun");
+        EXPECT_TRUE(sun && sun->Get<SunTile>()->TryTriggerItem(0, false));
+        Pass(0.6);
+    };
+    tapSun();
+    EXPECT_EQ(Calculator::bank().b, 0);
+    EXPECT_TRUE(Tap("w_later")) << "the question whether to leave";
+    "stat_ascend"_item->SetOwned(1);
+    tapSun();
+    EXPECT_GT(Calculator::bank().b, 0);
 }
 
 TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
