@@ -128,7 +128,10 @@ TEST_F(SaveFiles, AFullDiskKeepsTheOldSaveAndSaysSoOnce) {
 // The program is killed while it saves without a pause. Whenever that happens, the save that was last known to be
 // written is there, or the one after it.
 TEST_F(SaveFiles, SurviveAKillAtAnyMoment) {
-    int64_t written = 0;
+    int64_t written = 1;
+    auto start = std::chrono::steady_clock::now();
+    SaveWriter().Write(1, Quillon::Serializer::ToByteArray(Numbered(written)));
+    auto oneSave = std::chrono::steady_clock::now() - start;
     for (int round = 0; round < 500; ++round) {
         int reports[2];
         ASSERT_EQ(pipe(reports), 0);
@@ -145,7 +148,7 @@ TEST_F(SaveFiles, SurviveAKillAtAnyMoment) {
         close(reports[1]);
         int64_t ready;
         ASSERT_EQ(read(reports[0], &ready, sizeof ready), ssize_t(sizeof ready));
-        usleep(useconds_t(300 + round * 7919 % 3000));
+        std::this_thread::sleep_for(oneSave * (round * 7919 % 3000) / 1000);   // within the first three saves
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         for (int64_t number; read(reports[0], &number, sizeof number) == sizeof number;) written = number;
