@@ -49,14 +49,16 @@ out vec4 result;
 void main() {
     vec3 n = normalize(normalAt), toEye = normalize(camera.xyz - inWorld), toSun = -sunDirection.xyz;
     vec4 map = texture(_MainTex, vec3(uvAt, 0));
-    float height = mix(map.r, map.g, _Ancient), rough = map.b, latitude = abs(home.y);
+    // What is small is the same map again, seen from further away.
+    float grain = texture(_MainTex, vec3(uvAt * vec2(9.0, 6.0), 0)).b - 0.5;
+    float height = mix(map.r, map.g, _Ancient) + 0.035 * grain, rough = map.b + 0.3 * grain, latitude = abs(home.y);
     float land = smoothstep(0.49, 0.51, height);
 
     vec3 water = mix(_Deep.rgb, _Shallow.rgb, smoothstep(0.3, 0.5, height));
     float belt = (latitude - 0.4) / 0.13;   // of deserts, beside the wet equator
     vec3 ground = mix(_Wild.rgb, _Coast.rgb, smoothstep(0.4, 0.6, rough + 0.45 * exp(-belt * belt) - 0.12));
     ground = mix(ground, _High.rgb, smoothstep(0.68, 0.95, height));
-    ground *= 0.8 + 0.4 * rough;
+    ground *= 0.75 + 0.5 * rough;
     vec3 color = mix(water, ground, land);
     float ice = smoothstep(1.0 - _Ice.a, 1.04 - _Ice.a, latitude + (rough - 0.5) * 0.12);
     color = mix(color, _Ice.rgb, ice);
@@ -67,8 +69,8 @@ void main() {
     vec3 light = sunColor.rgb * day + vec3(0.018, 0.025, 0.04);
     vec3 lit = color * light;
     vec3 between = normalize(toEye + toSun);
-    lit += sunColor.rgb * vec3(1.0, 0.9, 0.75) * _Deep.a * (1.0 - land) * (1.0 - ice) * 0.6 *
-           pow(max(dot(n, between), 0.0), 130.0) * day;
+    float glint = 0.22 * pow(max(dot(n, between), 0.0), 60.0) * _Deep.a * (1.0 - land) * (1.0 - ice);
+    lit += sunColor.rgb * vec3(1.0, 0.9, 0.75) * glint * day;
 
     // What glows by itself: cracks in a young crust, and the lamps of cities
     float vein = abs(rough - 0.5) + 0.35 * abs(height - 0.5);
