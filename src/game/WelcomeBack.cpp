@@ -8,6 +8,7 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
+#include "ui/BankGroupUI.h"
 #include "ui/Look.h"
 #include "ui/UIDecisionPanel.h"
 #include "ui/UIManager.h"
@@ -38,9 +39,12 @@ void WelcomeBack::ShowIncome() {
         .headerText = "w_welcome_back",
         .subheaderText = time.BoostedPercent() > 0 ? Format("offline_summary", away, time.BoostedPercent(), "")
                                                    : Format("offline_time", away),
-        .bodyText = Format("offline_earnings", MakeReadableCry(income.amount, {.compact = false})),
+        .bodyText = "offline_earnings",
         .sprite = engine::FindSprite("ui/icons/time"),
         .buttonParams = {{.color = Look::MAIN, .text = "offline_take"}},
+        .objParams = {{.made = {"amounts", [&](SceneObject& panel) -> SceneObject& {
+                                    return AddAmounts(panel, income.amount);
+                                }}}},
         .pause = false,
         .onDismiss =
             [amount = income.amount] {

@@ -16,6 +16,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "tree/TileState.h"
+#include "ui/BankGroupUI.h"
 #include "ui/Look.h"
 #include "ui/UIDecisionPanel.h"
 #include "ui/UIManager.h"
@@ -31,21 +32,8 @@ using enum AscensionCanisters::Type;
 
 namespace {
 
-void AddAmount(SceneObject& row, AscensionCanisters::Type type, const char* sign, const Color& color) {
-    BigNumber amount = AscensionCanisters::BitsOnReboot(type);
-    if (amount <= 0) return;
-    Label& label = Look::AddName(row, fmt::format("{} {}", sign, MakeReadableNumber(amount, {.compact = true})));
-    TextStyle style = label.Style();
-    style.size = 34;
-    style.color = color;
-    label.SetStyle(style);
-}
-
 void AddCentered(SceneObject& column, const std::string& text) {
-    Label& note = Look::AddNote(column, text);
-    TextStyle style = note.Style();
-    style.align = TextAlign::Center;
-    note.SetStyle(style);
+    Look::Align(Look::AddNote(column, text), TextAlign::Center);
 }
 
 void AddConsequence(SceneObject& column, const char* caption, const char* text) {
@@ -68,10 +56,10 @@ SceneObject& UIRebootConfirmation(SceneObject& panel) {
     bool isFirst = !Calculator::HasPrestigedMainSim();
     SceneObject& column = Look::AddColumn(panel, "reboot", 12);
     AddCentered(column, "reboot_receive");
-    SceneObject& amounts = Look::AddRow(column, "amounts", 26);
-    amounts.Get<HorizontalLayout>()->SetAlignment(CENTER);
-    AddAmount(amounts, Entropy, metaText, Look::METABITS);
-    AddAmount(amounts, Idea, ideaBitText, Look::HIGHLIGHT);
+    Cry bits;
+    bits.SetField(SlotOf(CurrencyType::ENTROPYBIT), AscensionCanisters::BitsOnReboot(Entropy));
+    bits.SetField(SlotOf(CurrencyType::IDEABIT), AscensionCanisters::BitsOnReboot(Idea));
+    AddAmounts(column, bits);
     if (isFirst) AddCentered(column, "reboot_first_metabits");
     else if (int upgrades = GetAvailableUpgrades()) AddCentered(column, Format("reboot_upgrades", upgrades));
     Look::AddLine(column);

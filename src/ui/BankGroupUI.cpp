@@ -132,6 +132,22 @@ Color BankGroupUI::ColorOf(const Cry& amount) {
     return held == banks.end() ? Look::TEXT : held->color;
 }
 
+SceneObject& AddAmounts(SceneObject& parent, const Cry& amount) {
+    SceneObject& row = Look::AddRow(parent, "amounts", 26);
+    row.Get<HorizontalLayout>()->SetAlignment(CENTER);
+    for (const BankGroupUI::Bank& bank : BankGroupUI::BanksOf(GameScene::Simulation())) {
+        BigNumber won = amount.GetField(SlotOf(bank.currency));
+        if (won <= 0) continue;
+        std::string text = MakeReadableNumber(won, {.compact = true});
+        Label& label = Look::AddName(row, fmt::format("{} {}", GetCurrencyIconText(bank.currency), text));
+        TextStyle style = label.Style();
+        style.size = 34;
+        style.color = bank.color;
+        label.SetStyle(style);
+    }
+    return row;
+}
+
 void BankGroupUI::Init() {
     for (const Bank& bank : BanksOf(GameScene::Simulation())) AddView(bank);
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) { FlashFor(*purchase.item); });

@@ -62,6 +62,7 @@ public:
 private:
     struct Bank;
     static std::span<const Bank> BanksOf(SimulationOrigin simulation);
+    friend engine::SceneObject& AddAmounts(engine::SceneObject& parent, const Cry& amount);
     void AddView(const Bank& bank);
     void OnPress();
     void FlashFor(const ItemInfo& item);
@@ -69,5 +70,8 @@ private:
     std::vector<std::pair<const Bank*, engine::Ref<UIBankView>>> views;
     inline static std::map<CurrencyType, engine::Ref<UIBankView>> banks;
 };
+
+// What is won, large, each currency in its colour.
+engine::SceneObject& AddAmounts(engine::SceneObject& parent, const Cry& amount);
 
 }   // namespace game
