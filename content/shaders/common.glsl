@@ -56,7 +56,15 @@ float Clouds(vec2 p, int octaves) {
     return sum;
 }
 
-#ifndef VERTEX
+#ifdef VERTEX
+// Spreads the four corners of MeshDrawer::DrawScreen over the whole picture, and tells where in it they lie, measured from
+// its upper left corner.
+vec2 CoverPicture() {
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
+    return vec2(corner.x, 1.0 - corner.y);
+}
+#else
 // Less than one step of brightness, different at each pixel: dark gradients show no bands.
 float Grain() {
     return (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0;

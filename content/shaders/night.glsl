@@ -5,11 +5,7 @@
 
 out vec2 at;   // -1 to 1, y upwards
 
-void main() {
-    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
-    at = corner * 2.0 - 1.0;
-    gl_Position = vec4(at, 0, 1);
-}
+void main() { at = (CoverPicture() * 2.0 - 1.0) * vec2(1, -1); }
 
 #else
 

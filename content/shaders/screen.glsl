@@ -5,11 +5,7 @@
 
 out vec2 at;   // from the upper left corner
 
-void main() {
-    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
-    at = vec2(corner.x, 1.0 - corner.y);
-    gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
-}
+void main() { at = CoverPicture(); }
 
 #else
 
