@@ -5,7 +5,7 @@
 namespace engine {
 
 void SkyDrawer::Paint(const Material& sky) {
-    if (!soft) soft = std::make_unique<RenderTarget>(480, 270, PixelFormat::Light, false);
+    if (!soft) soft = std::make_unique<RenderTarget>(320, 180, PixelFormat::Light, false);
     soft->Begin();
     glDisable(GL_BLEND);
     MeshDrawer::DrawScreen(sky);
