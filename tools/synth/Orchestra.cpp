@@ -42,7 +42,7 @@ void Clean(Stereo& sound) {
     };
     // What goes round has no beginning: the filters come from its end.
     for (size_t i = 0; i < size; ++i) run(i);
-    float more = std::clamp(Decibels(BRIGHTNESS) * float(std::sqrt(all / above)), 0.7f, 2.5f) - 1;
+    float more = std::clamp(Decibels(BRIGHTNESS) * float(std::sqrt(all / above)), 0.7f, 1.8f) - 1;
     for (size_t i = 0; i < size; ++i) {
         auto [clean, bright] = run(i);
         clean += more * bright;

@@ -38,6 +38,8 @@ inline float Sine(float phase) {
            (6.2831853f + square * (-41.341702f + square * (81.605249f + square * (-76.705859f + square * 42.058694f))));
 }
 
+inline float Cosine(float phase) { return Sine(phase < 0.75f ? phase + 0.25f : phase - 0.75f); }
+
 inline float Semitones(float interval) { return std::exp2(interval / 12); }
 inline float Frequency(float pitch) { return 440 * Semitones(pitch - 69); }   // 69 is the A above middle C
 inline float Decibels(float decibels) { return std::pow(10.0f, decibels / 20); }

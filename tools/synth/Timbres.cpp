@@ -46,12 +46,24 @@ protected:
     }
 
     void Sound(const Note& note, Stereo& tone) override {
+        // Long notes go through the table more than once, each time with another mixture of two places in it: nobody
+        // shall hear it come round.
+        constexpr float ROUND = 7.3f;   // seconds; never as long as the table
         const Stereo& table = TableOf(note.pitch);
-        size_t at = size_t(note.seed) * 7919 % SIZE;
-        for (size_t i = 0; i < tone.Size(); ++i) {
-            tone.left[i] = table.left[at];
-            tone.right[i] = table.right[at];
-            at = (at + 1) % SIZE;
+        size_t first = size_t(note.seed) * 7919 % SIZE, second = (first + SIZE / 3) % SIZE;
+        float phase = 0, a = 0, b = 1;
+        for (size_t start = 0; start < tone.Size(); start += BLOCK) {
+            phase += BLOCK / (ROUND * RATE);
+            phase -= std::floor(phase);
+            float stepA = (Sine(phase) - a) / BLOCK, stepB = (Cosine(phase) - b) / BLOCK;
+            for (size_t i = start, end = std::min(start + BLOCK, tone.Size()); i < end; ++i) {
+                a += stepA;
+                b += stepB;
+                tone.left[i] = a * table.left[first] + b * table.left[second];
+                tone.right[i] = a * table.right[first] + b * table.right[second];
+                first = (first + 1) % SIZE;
+                second = (second + 1) % SIZE;
+            }
         }
     }
 
@@ -79,8 +91,7 @@ private:
         for (size_t k = 1; k < SIZE / 2; ++k) {
             for (size_t place : {k, SIZE - k}) {
                 float phase = noise.Unit() * 0.999f;
-                values[place] =
-                    levels[k] * std::complex<float>(Sine(phase), Sine(phase < 0.75f ? phase + 0.25f : phase - 0.75f));
+                values[place] = levels[k] * std::complex<float>(Sine(phase), Cosine(phase));
             }
         }
         engine::FourierTransform(values);
@@ -260,8 +271,10 @@ protected:
         for (size_t i = 0; i < rung.size(); ++i) {
             Group& group = groups[i / 4];
             power += rung[i].level * rung[i].level;
-            group.x[i % 4] = 0;
-            group.y[i % 4] = rung[i].level;
+            // Begun together, many overtones would add up to a pulse, and click.
+            float phase = 0.999f * dice.Unit();
+            group.x[i % 4] = rung[i].level * Sine(phase);
+            group.y[i % 4] = rung[i].level * Cosine(phase);
             float side = 0.35f * dice.Next();
             group.left[i % 4] = 1 - side;
             group.right[i % 4] = 1 + side;
