@@ -1,3 +1,4 @@
+#include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "game/GameController.h"
 #include "game/GameStateManager.h"
@@ -91,6 +92,7 @@ GameView* GameController::CurrentView() { return live ? live->GetView(currentVie
 
 void GameController::LoadView(GameViewID id, ItemInfo* info) {
     pending.reset();
+    if (Calculator::isAscending && id != GameViewID::ASCENSION) return LogWarning("There is no world to look at yet");
     GameView* view = GetView(id);
     if (!view) {
         auto* gardens = Get<GardenLoader>();
@@ -99,7 +101,8 @@ void GameController::LoadView(GameViewID id, ItemInfo* info) {
         return;
     }
     if ((id == GameViewID::TREE || id == GameViewID::ASCENSION) && !Preloader::bLoadComplete) {
-        if (MayLeave(currentViewID) && currentViewID != GameViewID::INTRO) pending = ViewRequest{id, info, currentViewID};
+        if (MayLeave(currentViewID) && currentViewID != GameViewID::INTRO)
+            pending = ViewRequest{id, info, currentViewID};
         return;
     }
     bool isNew = id != currentViewID;

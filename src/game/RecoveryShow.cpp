@@ -3,7 +3,9 @@
 #include "engine/scene/Scene.h"
 #include "game/GameController.h"
 #include "game/Preloader.h"
+#include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
 #include "save/SaveSystem.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
@@ -34,11 +36,16 @@ static void Introduce() {
 
 // What the last world has paid is in the bank already; now one sees it arrive.
 Routine GameController::StartRecoveryCR(Cry pay) {
-    co_await Until{[] { return Preloader::bLoadComplete; }};
-    co_await 0.8_s;
-    Vector2 middle = Vector2(screen().width, screen().height) * 0.5f;
-    ui().Popups->CryExplosion(pay, middle, 40, false, {.arcStrength = 200, .randomRadius = 60});
-    co_await 1.6_s;
+    co_await Until{[] { return Preloader::bLoadComplete && !TransitionUI::IsUnderWay(); }};
+    for (CurrencyType type : {CurrencyType::ENTROPYBIT, CurrencyType::IDEABIT}) {
+        constexpr double MOST = 50;
+        int icons = int(std::min(pay.GetField(SlotOf(type)).ToDouble(), MOST));
+        if (icons == 0) continue;
+        AudioController::getSingleton().PlaySfx("moneyTransfer", 0.8f);
+        Vector2 middle = Vector2(screen().width, screen().height) * 0.5f;
+        ui().Popups->CurrencyExplosion(type, icons, middle, {.arcStrength = 200, .randomRadius = 60});
+    }
+    co_await 1.8_s;
     Introduce();
 }
 

@@ -25,6 +25,8 @@ public:
 
     // From the moment the old scene is taken down until the new one stands.
     inline static bool IsSceneTransitionInProgress = false;
+    // Until the player sees the new scene, all of it.
+    static bool IsUnderWay() { return bool(current); }
 
     void OnStart() override;
 

@@ -169,6 +169,7 @@ bool AscensionCanisters::HaveEnoughToReboot() {
 }
 
 void AscensionCanisters::Empty() {
+    Fill();
     UpdateBankTotals();
     for (Type type : BOTH) {
         const Canister& canister = Of(type);

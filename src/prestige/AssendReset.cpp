@@ -99,6 +99,7 @@ void AssendReset::ArchivePrimarySimGenerators() {
 }
 
 void AssendReset::BigResetWithoutTransition() {
+    TimeManager::instance().TakeOfflineIncome();   // it belongs to the run that earned it
     AscensionCanisters::Empty();
     Calculator::prestige = Abs(Calculator::HowMuchPrestige());
     // The first run was the player's way in: all that was ever earned is counted from here.

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "economy/Calculator.h"
+#include "game/TimeManager.h"
 #include "items/FreshItems.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
@@ -60,6 +61,17 @@ TEST_F(Reboot, TakesTheRunAndLeavesWhatIsPermanent) {
     EXPECT_EQ(ItemInfo::FindItem("item_amino_acid").dVar4, 7);
     EXPECT_TRUE(ItemInfo::FindItem("achievement_earth").didShowCutscene);
     EXPECT_EQ(Calculator::bank(), Cry(0, 0, 7, 3, 1, 2, 5, 0));
+}
+
+TEST_F(Reboot, CountsWhatWasEarnedInTheLastAbsence) {
+    "stat_ascend"_item->SetOwned(1);
+    TimeManager& time = TimeManager::instance();
+    time.mainKeys.pendingIncome = PendingOfflineIncome{.amount = Cry::MakeA(2e7), .offeredSeconds = 600};
+    AssendReset::BigResetWithoutTransition();
+    EXPECT_FALSE(time.OfferedIncome());
+    EXPECT_EQ(Calculator::bank().a, 0) << "the next run begins with nothing";
+    AscensionCanisters::PayForLastRun();
+    EXPECT_EQ(Calculator::bank().d, 2);
 }
 
 TEST_F(Reboot, PaysOnceForTheRunThatEnded) {
