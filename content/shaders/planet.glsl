@@ -73,13 +73,16 @@ void main() {
     lit += sunColor.rgb * vec3(1.0, 0.9, 0.75) * glint * day;
 
     // What glows by itself: cracks in a young crust, and the lamps of cities
-    float vein = abs(rough - 0.5) + 0.35 * abs(height - 0.5);
-    float cracks = smoothstep(0.075, 0.0, vein) + 0.28 * smoothstep(0.2, 0.0, vein);
-    lit += _Lava.rgb * _Lava.a * (1.0 - _Deep.a * (1.0 - land)) * cracks *
-           (0.75 + 0.25 * sin(time.x * 0.7 + height * 40.0));
-    float lamps =
-        land * smoothstep(0.7, 0.95, Noise(uvAt * vec2(900, 450))) * smoothstep(0.95, 0.5, height) * (1.0 - ice);
-    lit += vec3(1.0, 0.72, 0.35) * lamps * _Cities * smoothstep(0.05, -0.2, facing);
+    if (_Lava.a > 0.0) {
+        float vein = abs(rough - 0.5) + 0.35 * abs(height - 0.5);
+        float cracks = smoothstep(0.075, 0.0, vein) + 0.28 * smoothstep(0.2, 0.0, vein);
+        float dry = 1.0 - _Deep.a * (1.0 - land);
+        lit += _Lava.rgb * _Lava.a * dry * cracks * (0.75 + 0.25 * sin(time.x * 0.7 + height * 40.0));
+    }
+    if (_Cities > 0.0) {
+        float lamps = smoothstep(0.7, 0.95, Noise(uvAt * vec2(900, 450))) * smoothstep(0.95, 0.5, height);
+        lit += vec3(1.0, 0.72, 0.35) * lamps * land * (1.0 - ice) * _Cities * smoothstep(0.05, -0.2, facing);
+    }
 
     // Clouds drift, and their shadow falls beside them.
     float drift = time.x * 0.0012;
