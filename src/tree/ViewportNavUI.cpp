@@ -13,6 +13,7 @@
 #include "tree/NodeBase.h"
 #include "ui/BankGroupUI.h"
 #include "ui/Look.h"
+#include "ui/SmallWidgets.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
@@ -33,15 +34,17 @@ bool CanSomethingNewBePaid() {
 
 struct Destination {
     GameViewID view;
-    const char *name, *icon;
+    const char *name, *icon, *term;
     bool (*isOpen)();
     bool (*hasNews)() = [] { return false; };
     Color colorOfNews{};
 };
 constexpr Destination DESTINATIONS[] = {
-    {GameViewID::EARTH, "Earth", "ui/icons/earth", IsThereAWorld, EarthController::HasNewAge, Look::LIFE},
-    {GameViewID::TREE, "Tree", "ui/icons/tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
-    {GameViewID::ASCENSION, "Engine", "ui/icons/engine", [] { return "a_ascension"_item->OwnsAnyAmountOf(); }},
+    {GameViewID::EARTH, "Earth", "ui/icons/earth", "place_earth", IsThereAWorld, EarthController::HasNewAge,
+     Look::LIFE},
+    {GameViewID::TREE, "Tree", "ui/icons/tree", "place_tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
+    {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension",
+     [] { return "a_ascension"_item->OwnsAnyAmountOf(); }},
 };
 
 }   // namespace
@@ -50,6 +53,7 @@ void ViewportNavUI::OnCreate() {
     for (const Destination& place : DESTINATIONS) {
         ways.push_back({Look::AddPlaceButton(object(), place.name, engine::FindSprite(place.icon),
                                              [this, view = place.view] { GoTo(view); })});
+        AddHoverName(ways.back().button->object(), place.term);
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
     BankGroupUI::OnRealityEngineWanted.Connect(this, [this] { GoTo(GameViewID::ASCENSION); });

@@ -292,6 +292,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     }
 
     ItemCard card = Plain(item, TitleOf(item), GetCategoryText(item));
+    if (card.category == card.title) card.category.clear();
     card.tags = GetTagText(item);
     if (item.category == ACHIEVEMENT) {
         DescribeAchievement(card, item);

@@ -33,6 +33,37 @@ Indicator& AddIndicator(SceneObject& on, std::function<int()> counter) {
     return keeper.Add<Indicator>([&](Indicator& indicator) { indicator.counter = std::move(counter); });
 }
 
+// -- A name for the mouse
+
+void HoverName::OnPointerEnter(PointerEvent&) {
+    waiting = CallLater(*this, 0.35_s, [this] { Show(); }).InRealTime();
+}
+
+void HoverName::Show() {
+    if (sign) return;
+    // Above the button, and not beyond the left edge of the screen.
+    CanvasRect& rect = AddRect(object(), "name").SetAnchors(TOP_LEFT).SetPivot(BOTTOM_LEFT);
+    sign = rect.SetAnchoredPosition({0, 10}).object();
+    sign->Add<LayoutElement>().SetIgnored(true);
+    sign->Add<PileLayout>();
+    sign->Add<SizeFitter>();
+    CanvasGroup& group = sign->Add<CanvasGroup>();
+    group.SetBlocksPointer(false);
+    group.SetAlpha(0);
+    Look::AddChip(*sign, term, Look::GLASS);
+    FadeTo(group, 1, 0.15_s).InRealTime();
+}
+
+void HoverName::Hide() {
+    waiting.Cancel();
+    if (sign) sign->Destroy();
+    sign = nullptr;
+}
+
+void AddHoverName(SceneObject& button, std::string term) {
+    button.Add<HoverName>([&](HoverName& name) { name.term = std::move(term); });
+}
+
 // -- Over the world
 
 void OverlayTracker::OnAfterFrame() {

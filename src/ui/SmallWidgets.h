@@ -26,6 +26,28 @@ private:
 // Puts a badge on the upper right corner of something.
 Indicator& AddIndicator(engine::SceneObject& on, std::function<int()> counter);
 
+// Says what a button with nothing but a picture is for, once the mouse rests on it.
+class HoverName final : public engine::Component,
+                        public engine::PointerEnterHandler,
+                        public engine::PointerExitHandler,
+                        public engine::PointerDownHandler {
+public:
+    std::string term;
+
+    void OnPointerEnter(engine::PointerEvent& event) override;
+    void OnPointerExit(engine::PointerEvent&) override { Hide(); }
+    void OnPointerDown(engine::PointerEvent&) override { Hide(); }
+    void OnDisable() override { Hide(); }
+
+private:
+    void Show();
+    void Hide();
+
+    engine::Ref<engine::SceneObject> sign;
+    engine::Tween waiting;
+};
+void AddHoverName(engine::SceneObject& button, std::string term);
+
 // Keeps something on a canvas over a thing in the world.
 class OverlayTracker final : public engine::Component {
 public:

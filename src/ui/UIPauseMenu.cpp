@@ -10,6 +10,7 @@
 #include "ui/Credits.h"
 #include "ui/HudDragHandles.h"
 #include "ui/Look.h"
+#include "ui/SmallWidgets.h"
 #include "ui/UIManager.h"
 #include "ui/UIQualitySettings.h"
 #include "ui/VolumeSettings.h"
@@ -188,7 +189,9 @@ void UIPauseMenu::OnCreate() {
 }
 
 void UIOptionsButton::OnCreate() {
-    Look::AddPlaceButton(object(), "Settings", FindSprite("ui/icons/settings"), [] { ui().ShowOptions(); });
+    UIToggleButton& button =
+        Look::AddPlaceButton(object(), "Settings", FindSprite("ui/icons/settings"), [] { ui().ShowOptions(); });
+    AddHoverName(button.object(), "w_settings");
 }
 
 void UIPauseMenu::OnStart() {

@@ -74,3 +74,18 @@ TEST(UISpriteResolver, FindsPicturesThatMovedAndOpensNoFiles) {
     }
     EXPECT_NE(UISpriteResolver::Load("ui/icons/life"), nullptr);
 }
+
+TEST_F(SmallParts, PicturesTellTheirNameToAMouseThatRests) {
+    SceneObject& button = AddRect(layer, "button").PlaceAt(CENTER, {0, 0}, {50, 50}).object();
+    button.Add<TouchArea>();
+    AddHoverName(button, "What it is for");
+    auto name = [&] { return button.GetInChildren<Label>() ? button.GetInChildren<Label>()->Text() : ""; };
+    pointers().Move(LEFT_BUTTON, {640, 360});
+    Frame();
+    EXPECT_EQ(name(), "") << "it may be on its way elsewhere";
+    Pass(0.5);
+    EXPECT_EQ(name(), "What it is for");
+    pointers().Move(LEFT_BUTTON, {10, 10});
+    Frame();
+    EXPECT_EQ(name(), "");
+}
