@@ -57,22 +57,21 @@ void AddEnd(SceneObject& tree) {
     });
 }
 
-SceneObject& AddSun(SceneObject& tree, const char* name, Vector3 place, TapEmptySpace::ClickerType type) {
-    SceneObject& sun = tree.AddChild(name);
-    sun.SetPosition(place);
-    sun.Add<SunTile>([type](SunTile& tile) { tile.type = type; });
-    return sun;
-}
-
 void AddTree(SceneObject& world) {
     SceneObject& tree = world.AddChild("Tree");
     tree.Add<GameViewTechTree>();
     tree.Add<LightData>([](LightData& light) { light.sky = "night"; });
     tree.Add<TreeSky>();
-    AddSun(tree, "Sun", {-4.6f, -0.9f, 0}, TapEmptySpace::ClickerType::Zovovaruz);
+    SceneObject& sun = tree.AddChild("Sun");
+    sun.SetPosition({-4.6f, -0.9f, 0});
+    sun.Add<SunTile>();
     // The first ideas come from here. Once there are some, all of the tree gives more.
-    SceneObject& ideas = AddSun(tree, "Idea sun", {107.9f, 38.9f, 0}, TapEmptySpace::ClickerType::Idea);
-    ShowWhile(ideas, Calculator::HasUnlockedIdeasThisPrestige);
+    SceneObject& ideaSun = tree.AddChild("Idea sun");
+    ideaSun.Add<SunTile>([](SunTile& tile) {
+        tile.type = TapEmptySpace::ClickerType::Idea;
+        tile.beside = "item_brain_10";
+    });
+    ShowWhile(ideaSun, Calculator::HasUnlockedIdeasThisPrestige);
     AddEnd(tree);
     AddTouch(tree);
     tree.Get<TapEmptySpace>()->type = TapEmptySpace::ClickerType::ALL;

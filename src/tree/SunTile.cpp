@@ -44,7 +44,49 @@ const SunTile::Face& SunTile::GetFace() const {
     return type == TapEmptySpace::ClickerType::Idea ? OF_IDEAS : OF_ENTROPY;
 }
 
+namespace {
+
+float DistanceToLine(Vector2 point, Vector2 from, Vector2 to) {
+    Vector2 way = to - from;
+    float part = glm::dot(point - from, way) / std::max(glm::dot(way, way), 1e-6f);
+    return glm::distance(point, from + way * std::clamp(part, 0.f, 1.f));
+}
+
+// How much room a place has between the tiles of the tree and their lines.
+float RoomAt(Vector2 place) {
+    constexpr float LINES_NEED_LESS = 1.5f;
+    float room = std::numeric_limits<float>::max();
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->category == CategoryType::ASCENSION || item->position == Vector3(0)) continue;
+        room = std::min(room, glm::distance(place, Vector2(item->position)));
+        for (const Req& need : item->required) {
+            const ItemInfo* from = need.type == ConnectionType::NONE ? nullptr : ItemInfo::FindItemOrNull(need.id);
+            if (!from || from->position == Vector3(0)) continue;
+            room = std::min(room, LINES_NEED_LESS + DistanceToLine(place, from->position, item->position));
+        }
+    }
+    return room;
+}
+
+// The nearest place that has room for a sun and its name.
+Vector2 FreePlaceBeside(const ItemInfo& item) {
+    constexpr float NEEDED = 3.4f, FURTHEST = 9, STEP = 0.4f;
+    constexpr int DIRECTIONS = 24;
+    Vector2 middle(item.position);
+    for (float distance = NEEDED; distance < FURTHEST; distance += STEP) {
+        for (int i = 0; i < DIRECTIONS; ++i) {
+            float angle = glm::radians(360.f * float(i) / DIRECTIONS);
+            Vector2 place = middle + distance * Vector2(std::cos(angle), std::sin(angle));
+            if (RoomAt(place) >= NEEDED) return place;
+        }
+    }
+    return middle + Vector2(0, FURTHEST);
+}
+
+}   // namespace
+
 void SunTile::OnCreate() {
+    if (!beside.empty()) object().SetPosition({FreePlaceBeside(ItemInfo::FindItem(beside)), 0});
     object().Add<TapEmptySpace>([this](TapEmptySpace& space) {
         space.type = type;
         space.allowTap = !IsTooEarly();

@@ -22,6 +22,7 @@ public:
     static constexpr float RADIUS = 1.15f;
 
     TapEmptySpace::ClickerType type = TapEmptySpace::ClickerType::Zovovaruz;   // or Idea
+    std::string beside;   // an item: the sun stands near it, where the tree has room. Without one it stays in its place
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }

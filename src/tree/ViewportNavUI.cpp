@@ -3,6 +3,7 @@
 #include "automation/AutomationManager.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
+#include "economy/RealityEngineAdvice.h"
 #include "engine/base/Clocks.h"
 #include "game/GameController.h"
 #include "items/ItemLiterals.h"
@@ -24,12 +25,21 @@ namespace {
 
 bool IsThereAWorld() { return !Calculator::isAscending; }
 
-// ... and one doesn't see it.
+bool IsOutOfSight(const ItemInfo& item, GameViewID view) {
+    return GameController::currentViewID != view ||
+           (item.lifeTile && !ItemTree::IsObjectOnScreen(item.lifeTile->object()));
+}
+
 bool CanSomethingNewBePaid() {
     const ItemInfo* goal = GetSuggestedPurchase(nullptr);
-    if (!goal || !Calculator::CanPlayerAffordItem(*goal)) return false;
-    return GameController::currentViewID != GameViewID::TREE ||
-           (goal->lifeTile && !ItemTree::IsObjectOnScreen(goal->lifeTile->object()));
+    return goal && Calculator::CanPlayerAffordItem(*goal) && IsOutOfSight(*goal, GameViewID::TREE);
+}
+
+ItemInfo* NextUpgrade() { return RealityEngineAdvisor().GetPotentialPurchase({}).target; }
+
+bool CanUpgradeBePaid() {
+    const ItemInfo* upgrade = Calculator::HasPrestigedMainSim() ? NextUpgrade() : nullptr;
+    return upgrade && IsOutOfSight(*upgrade, GameViewID::ASCENSION);
 }
 
 struct Destination {
@@ -44,7 +54,7 @@ constexpr Destination DESTINATIONS[] = {
      Look::LIFE},
     {GameViewID::TREE, "Tree", "ui/icons/tree", "place_tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
     {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension",
-     [] { return "a_ascension"_item->OwnsAnyAmountOf(); }},
+     [] { return "a_ascension"_item->OwnsAnyAmountOf(); }, CanUpgradeBePaid, Look::METABITS},
 };
 
 }   // namespace
@@ -87,6 +97,7 @@ void ViewportNavUI::GoTo(GameViewID view) {
     if (view == GameViewID::TREE && std::exchange(AutomationManager::isAutomationBuyModeOn, false)) return;
     // Who looks at a part of it sees the whole again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
+    if (view == GameViewID::ASCENSION) return GameController::CenterMapOnItem(NextUpgrade(), true);
     if (view != GameViewID::TREE) return;
     lastPurchase = GetSuggestedPurchase(CanSomethingNewBePaid() ? nullptr : lastPurchase.Get());
     GameController::CenterMapOnItem(lastPurchase.Get(), true);
