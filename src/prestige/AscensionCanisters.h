@@ -24,6 +24,7 @@ public:
     static BigNumber BitsOnReboot(Type type);
     // The fills pay as much as all reboots before.
     static bool AreWorthAReboot(Type type);
+    static bool AreWorthAReboot() { return AreWorthAReboot(Type::Entropy) || AreWorthAReboot(Type::Idea); }
     // Pays for the fills of a run that is over, and answers how much. Once; while a run goes on there is nothing to
     // pay.
     static Cry PayForLastRun();

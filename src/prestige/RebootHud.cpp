@@ -30,8 +30,7 @@ constexpr float WIDTH = 216;
 bool IsFirstRun() { return !Calculator::HasPrestigedMainSim(); }
 bool IsOnTheWay() { return IsFirstRun() && "item_flat_worm"_item->OwnsAnyAmountOf(); }
 bool IsWorthAReboot() {
-    return AssendReset::CanReboot() && (AscensionCanisters::AreWorthAReboot(Entropy) ||
-                                        AscensionCanisters::AreWorthAReboot(Idea));
+    return AssendReset::CanReboot() && (IsFirstRun() || AscensionCanisters::AreWorthAReboot());
 }
 
 // Not on the title, and not between two worlds.
@@ -143,21 +142,26 @@ void AddCanister(SceneObject& column, const Canister& canister) {
 
 // -- The ways into a reboot
 
-// Breathes like a tile that can be bought, and can be heard when it comes.
-class Invitation final : public Component {
+// Grey while one may reboot but had better play on. Then it has its colour, and breathes like a tile that can be
+// bought.
+class RebootSimulationButton final : public Component {
 public:
-    void OnEnable() override {
-        AudioController::getSingleton().PlaySfx("notificationLoad");
-        breathing = ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong();
+    void OnFixedStep() override {
+        bool isWorthIt = IsWorthAReboot();
+        if (std::exchange(isRecommended, isWorthIt) == isWorthIt) return;
+        Get<UIButtonBase>()->SetTint(isWorthIt ? Look::REBOOT : Look::DISMISS);
+        if (isWorthIt) AudioController::getSingleton().PlaySfx("notificationLoad");
+        breathing = isWorthIt ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong() : ScaleTo(object(), 1, 0.3_s);
     }
 
 private:
+    bool isRecommended = false;
     Tween breathing;
 };
 
 void AddButton(SceneObject& column, const char* text, std::function<void()> action, Gate gate) {
-    UIButtonBase& button = Look::AddButton(column, text, Look::REBOOT, std::move(action));
-    button.object().Add<Invitation>();
+    UIButtonBase& button = Look::AddButton(column, text, Look::DISMISS, std::move(action));
+    button.object().Add<RebootSimulationButton>();
     ShowWhile(button.object(), InTheWorld(std::move(gate)));
 }
 

@@ -72,8 +72,7 @@ const RegisterTemplate confirmation("ui/UIRebootConfirmation", UIRebootConfirmat
 }   // namespace
 
 void AssendReset::PressRebootButton() {
-    bool isWorthIt = AscensionCanisters::AreWorthAReboot(Entropy) || AscensionCanisters::AreWorthAReboot(Idea);
-    ShowRebootSequence(isWorthIt ? "a_end_sim_rec" : "w_reboot_sim", "reboot_question");
+    ShowRebootSequence(AscensionCanisters::AreWorthAReboot() ? "a_end_sim_rec" : "w_reboot_sim", "reboot_question");
 }
 
 void AssendReset::ShowRebootSequence(const std::string& header, const std::string& body, const std::string& picture) {

@@ -52,6 +52,8 @@ float DistanceToLine(Vector2 point, Vector2 from, Vector2 to) {
     return glm::distance(point, from + way * std::clamp(part, 0.f, 1.f));
 }
 
+Vector3 FindPlace(std::string_view id) { return ItemInfo::FindItem(id).position; }
+
 // How much room a place has between the tiles of the tree and their lines.
 float RoomAt(Vector2 place) {
     constexpr float LINES_NEED_LESS = 1.5f;
@@ -68,19 +70,21 @@ float RoomAt(Vector2 place) {
     return room;
 }
 
-// The nearest place that has room for a sun and its name.
+// The nearest place that has room for a sun and its name, rather towards where the item grows from: one looks there.
 Vector2 FreePlaceBeside(const ItemInfo& item) {
-    constexpr float NEEDED = 3.4f, FURTHEST = 9, STEP = 0.4f;
+    constexpr float NEEDED = 3.2f, FURTHEST = 9, STEP = 0.4f;
     constexpr int DIRECTIONS = 24;
-    Vector2 middle(item.position);
+    Vector2 middle(item.position), root(item.required.empty() ? item.position : FindPlace(item.required[0].id));
+    Vector2 best = middle + Vector2(0, FURTHEST);
+    auto way = [&](Vector2 place) { return glm::distance(place, middle) + glm::distance(place, root); };
     for (float distance = NEEDED; distance < FURTHEST; distance += STEP) {
         for (int i = 0; i < DIRECTIONS; ++i) {
             float angle = glm::radians(360.f * float(i) / DIRECTIONS);
             Vector2 place = middle + distance * Vector2(std::cos(angle), std::sin(angle));
-            if (RoomAt(place) >= NEEDED) return place;
+            if (way(place) < way(best) && RoomAt(place) >= NEEDED) best = place;
         }
     }
-    return middle + Vector2(0, FURTHEST);
+    return best;
 }
 
 }   // namespace
