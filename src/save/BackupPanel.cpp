@@ -40,7 +40,7 @@ void AddBackup(SceneObject& list, const std::filesystem::path& file) {
     std::string note = played ? Format("save_played", LocalizedTime::Format(played->Seconds(), 2)) : "save_unreadable";
     if (file == SaveRestore::GetReplacedSavePath()) note += ". " + LocalizedUiText::Get("save_replaced");
     Look::StoreRow row = Look::AddStoreRow(list, WhenSaved(file), note, FindSprite("ui/icons/time"));
-    if (played) Look::AddButton(row.object, "save_go_back", Look::MAIN, [file] { AskWhetherToGoBack(file); });
+    if (played) Look::AddButton(row.object, "save_go_back", Look::DISMISS, [file] { AskWhetherToGoBack(file); });
 }
 
 std::vector<std::filesystem::path> Backups() {

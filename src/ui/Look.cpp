@@ -498,8 +498,9 @@ StoreRow AddStoreRow(SceneObject& parent, const std::string& name, const std::st
                                .border = EDGE});
     row.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 12, .top = 8, .bottom = 8});
     AddIcon(row, icon, 36);
+    // Where the words are many, they break their lines, never the button beside them.
     SceneObject& words = AddColumn(row, "words", 2);
-    words.Add<LayoutElement>().SetFlexible({1, -1});
+    words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     return {row, AddName(words, name), AddNote(words, note)};
 }
 

@@ -173,9 +173,17 @@ UIToolTip& UIToolTip::Build(SceneObject& parent, std::string name, Form form) {
 // --- What it shows
 
 void UIToolTip::SetInfo(ItemInfo* info) {
+    bool isAnother = info && !(currentInfo == info);
     currentInfo = info;
     if (!info) return Unload();
     Refresh();
+    if (isAnother) Swell(0.9f);
+}
+
+// Its picture answers: another one has come, or something was bought.
+void UIToolTip::Swell(float from) {
+    lens->object().SetScale(from);
+    swelling = ScaleTo(lens->object(), 1, 0.25_s).Ease(OutQuad).InRealTime();
 }
 
 void UIToolTip::SetRawText(const ItemCard& card) {
@@ -340,10 +348,7 @@ bool UIToolTip::Buy() {
     ItemInfo& item = *currentInfo;
     bool isBought = shown.cost.IsZero() && shown.gate ? TryUnlock(item) : Calculator::BuyItem(item, CountToBuy(item));
     if (isBought && item.lifeTile) item.lifeTile->OnBuySuccess();
-    if (isBought) {
-        lens->object().SetScale(1.08f);
-        swelling = ScaleTo(lens->object(), 1, 0.25_s).Ease(OutQuad).InRealTime();
-    }
+    if (isBought) Swell(1.08f);
     if (currentInfo) Refresh();
     return isBought;
 }

@@ -54,6 +54,7 @@ private:
 
     void Refresh();
     void Appear();
+    void Swell(float from);
     void Show(const ItemCard& card);
     void ShowIcon(const ItemCard& card);
     void ShowPrice();
