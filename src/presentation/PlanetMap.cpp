@@ -22,10 +22,7 @@ float Noise(Vector3 p, float size, int octaves, float seed) {
     float sum = 0, weight = 0.5f, most = 0;
     for (int i = 0; i < octaves; ++i) {
         Vector3 q = p * size + seed;
-        // Three flat slices through the ball, mixed by where it looks, have no seam and no poles.
-        Vector3 share = p * p / glm::dot(p, p);
-        sum += weight * (PerlinNoise(q.y, q.z) * share.x + PerlinNoise(q.z + 31, q.x) * share.y +
-                         PerlinNoise(q.x + 57, q.y) * share.z);
+        sum += weight * PerlinNoise(q.x, q.y, q.z);
         most += weight;
         weight *= 0.5f;
         size *= 2.03f;
@@ -110,7 +107,7 @@ std::vector<uint8_t> DrawEarth() {
         float together = glm::dot(place, glm::normalize(Vector3(-0.5f, 0.15f, 0.85f)));
         float ancient =
             0.36f + 0.2f * glm::smoothstep(-0.1f, 0.9f, together) + (Noise(place, 2.4f, 6, 11) - 0.5f) * 0.95f;
-        float clouds = Noise(Vector3(place.x, place.y * 2.2f, place.z) + rough * 0.25f, 3.2f, 5, 41) * 1.9f - 0.42f;
+        float clouds = Noise(Vector3(place.x, place.y * 2.2f, place.z) + rough * 0.25f, 3.2f, 5, 41) * 1.7f - 0.37f;
         return std::array{today, ancient, rough * 1.5f - 0.25f, clouds};
     });
 }

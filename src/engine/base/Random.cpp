@@ -54,24 +54,54 @@ float Slope(uint8_t hash, float x, float y) {
     return (hash & 1 ? -u : u) + (hash & 2 ? -0.5f * v : 0.5f * v);
 }
 
+// From one cell to the next without a bend.
+float Fade(float t) { return t * t * t * (t * (t * 6 - 15) + 10); }
+
+const std::array<uint8_t, 512>& Permuted() {
+    static const Permutation permutation;
+    return permutation.values;
+}
+
 }   // namespace
 
 float PerlinNoise(float x, float y) {
-    static const Permutation permutation;
-    const auto& p = permutation.values;
+    const auto& p = Permuted();
     float left = std::floor(x), top = std::floor(y);
     auto column = static_cast<uint8_t>(static_cast<int64_t>(left)),
          row = static_cast<uint8_t>(static_cast<int64_t>(top));
     x -= left;
     y -= top;
-    auto fade = [](float t) { return t * t * t * (t * (t * 6 - 15) + 10); };
-    float u = fade(x);
+    float u = Fade(x);
     auto corner = [&](int dx, int dy) {
         return Slope(p[p[static_cast<uint8_t>(column + dx)] + static_cast<uint8_t>(row + dy)],
                      x - static_cast<float>(dx), y - static_cast<float>(dy));
     };
     float upper = std::lerp(corner(0, 0), corner(1, 0), u), lower = std::lerp(corner(0, 1), corner(1, 1), u);
-    return std::clamp(0.5f + 0.5f * std::lerp(upper, lower, fade(y)), 0.0f, 1.0f);
+    return std::clamp(0.5f + 0.5f * std::lerp(upper, lower, Fade(y)), 0.0f, 1.0f);
+}
+
+float PerlinNoise(float x, float y, float z) {
+    const auto& p = Permuted();
+    std::array<float, 3> at{x, y, z}, part;
+    std::array<uint8_t, 3> cell;
+    for (size_t i = 0; i < 3; ++i) {
+        float whole = std::floor(at[i]);
+        cell[i] = static_cast<uint8_t>(static_cast<int64_t>(whole));
+        at[i] -= whole;
+        part[i] = Fade(at[i]);
+    }
+    auto corner = [&](int dx, int dy, int dz) {
+        uint8_t hash = p[p[p[static_cast<uint8_t>(cell[0] + dx)] + static_cast<uint8_t>(cell[1] + dy)] +
+                         static_cast<uint8_t>(cell[2] + dz)];
+        float a = at[0] - static_cast<float>(dx), b = at[1] - static_cast<float>(dy),
+              c = at[2] - static_cast<float>(dz);
+        // Slopes point to the middles of a cube's edges.
+        float u = hash % 3 == 0 ? b : a, v = hash % 3 == 2 ? b : c;
+        return (hash & 64 ? -u : u) + (hash & 128 ? -v : v);
+    };
+    auto row = [&](int dy, int dz) { return std::lerp(corner(0, dy, dz), corner(1, dy, dz), part[0]); };
+    float near = std::lerp(row(0, 0), row(1, 0), part[1]), far = std::lerp(row(0, 1), row(1, 1), part[1]);
+    return std::clamp(0.5f + 0.5f * std::lerp(near, far, part[2]), 0.0f, 1.0f);
 }
 
 }   // namespace engine

@@ -33,5 +33,6 @@ Random& random();
 
 // Smooth noise between 0 and 1, with a wave about every whole step.
 float PerlinNoise(float x, float y = 0);
+float PerlinNoise(float x, float y, float z);
 
 }   // namespace engine
