@@ -73,7 +73,7 @@ public:
     float vignetteStrength = 0.3f;
     float bloomStrength = 0.5f;
     std::string sfx, enterSfx;   // when it is left and entered
-    bool camChangeSfx = false;
+    bool camChangeSfx = true;
 
     // -- Life. Views are built with their scene; setting them up hides them.
 

@@ -77,6 +77,7 @@ void GameViewIntro::Load(ItemInfo* info) {
 void GameViewIntro::Begin() {
     PlayerPrefsUtil::SetInt("FirstRun", 1);
     GameController::instance()->LoadView(GameViewID::EARTH);
+    AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
 }
 
 }   // namespace game
