@@ -63,6 +63,8 @@ void Instrument::ReadLine(const engine::DataNode& line) {
     } else if (key == "tremolo") {
         tremoloRate = number(1, 4);
         tremoloDepth = number(2, 0.2);
+    } else if (key == "swell") {
+        swell = number(1, 0.4);
     } else if (key == "level") {
         level = Decibels(number(1, 0));
     } else if (key == "room") {
@@ -89,6 +91,12 @@ void Instrument::Play(const Note& note, bool isRound, Stereo& sum) {
     Add(tone, gain * std::sqrt(1 - pan), gain * std::sqrt(1 + pan), std::llround(note.start * RATE), isRound, sum);
 }
 
+float Instrument::Swollen(const Note& note, double time) const {
+    constexpr double LONG = 1.6;   // seconds
+    double part = std::min(time / note.length, 1.0), whole = std::min(note.length / LONG, 1.0);
+    return 1 + swell * float(whole * 4 * part * (1 - part));
+}
+
 // Lets the note begin, fade and end.
 void Instrument::Shape(const Note& note, Stereo& tone) const {
     // What rings by itself is only kept from stopping abruptly.
@@ -104,7 +112,7 @@ void Instrument::Shape(const Note& note, Stereo& tone) const {
         }
         double left = 1 - (time - end) / fading;
         if (left < 1) value *= left > 0 ? left * left * left : 0;
-        return float(value);
+        return float(value) * Swollen(note, time);
     };
     float gain = at(0), phase = float(note.seed % 97) / 97;
     for (size_t start = 0; start < tone.Size(); start += BLOCK) {
@@ -132,7 +140,7 @@ void Instrument::Colour(const Note& note, Stereo& tone) const {
         float swayed = std::pow(sway, Sine(phase));
         phase += swayRate * BLOCK / RATE;
         phase -= std::floor(phase);
-        Filter<Two>::Tuning tuning(base * opened * swayed, damping);
+        Filter<Two>::Tuning tuning(base * opened * swayed * Swollen(note, time), damping);
         for (size_t i = start, end = std::min(start + BLOCK, tone.Size()); i < end; ++i) {
             auto [low, band, high] = filter.Run(Two{tone.left[i], tone.right[i]}, tuning);
             Two passed = passes == Passes::Low ? low : passes == Passes::Band ? band : high;

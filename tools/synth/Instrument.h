@@ -24,6 +24,7 @@ struct Note {
 //         peak 0.5               # of the filter at its cutoff
 //         envelope 0.01 0 1 0.8  # seconds of attack and decay, level after it, seconds of release
 //         tremolo 4 0.2          # times a second, depth
+//         swell 0.4              # long notes grow by that much towards their middle, and brighten
 //         level -6               # in dB
 //         room 0.4               # how much of it the room gives back
 //         wide 0.5               # low notes to the left, high ones to the right
@@ -52,10 +53,11 @@ private:
     void ReadLine(const engine::DataNode& line);
     void Shape(const Note& note, Stereo& tone) const;
     void Colour(const Note& note, Stereo& tone) const;
+    float Swollen(const Note& note, double time) const;
 
     enum class Passes { All, Low, Band, High } passes = Passes::All;
     float cutoff = 20000, follow = 0, opening = 1, openingTime = 1, sway = 1, swayRate = 0, damping = 1.4f;
-    float tremoloRate = 0, tremoloDepth = 0;
+    float tremoloRate = 0, tremoloDepth = 0, swell = 0;
     float level = 1, toRoom = 0.3f, width = 0, home = 60;
     Stereo tone;
 };

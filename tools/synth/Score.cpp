@@ -93,6 +93,7 @@ private:
     void PlayChords(Part& part, const Section& section, float strength);
     void PlayBass(Part& part, const Section& section, float strength);
     void PlayCells(Part& part, const Section& section, const DataNode& row, float strength);
+    void Sing(const Part& part, int pitch, Cell& cell, float& strength) const;
     void PlaySecondVoice(Part& part, const Section& section, const Cell& cell, int above, float strength);
     void PlayDrops(Part& part, const Section& section, float density, float strength);
     const std::vector<int>& Voicing(Part& part, const Chord& chord);
@@ -325,11 +326,21 @@ void Writer::PlayCells(Part& part, const Section& section, const DataNode& row, 
                 continue;
             }
             float loud = strength * accent * StrengthAt(section, cell.at);
-            if (row.Word(1) == "melody") Doubt(part, section, cell, *pitch);
+            if (row.Word(1) == "melody") {
+                Doubt(part, section, cell, *pitch);
+                Sing(part, *pitch, cell, loud);
+            }
             if (hasCompany) PlaySecondVoice(part, section, cell, *pitch, 0.6f * loud);
             Add(part, *pitch, now + cell.at, cell.length, loud);
         }
     }
+}
+
+// Whoever sings gives more to what is high, and breathes after what is long.
+void Writer::Sing(const Part& part, int pitch, Cell& cell, float& strength) const {
+    int middle = scale.Pitch(5) + 12 * part.octave;
+    strength *= std::clamp(1 + 0.015f * float(pitch - middle), 0.85f, 1.15f);
+    if (cell.length >= 2) cell.length -= 0.3;
 }
 
 // Long notes get one of the chord below them, a third to a sixth away.
