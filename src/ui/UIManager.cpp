@@ -103,7 +103,11 @@ void UIManager::SetInput(bool enabled) {
 
 void UIManager::EnableUIInput() { SetInput(true); }
 
-void UIManager::DisableUIInput() { SetInput(false); }
+void UIManager::DisableUIInput() {
+    // A view that was asked for and isn't there yet must not come into the middle of a sequence.
+    if (GameController* controller = GameController::instance()) controller->CancelPendingViewLoad();
+    SetInput(false);
+}
 
 void UIManager::DisableUIInput(Duration duration) {
     DisableUIInput();

@@ -25,6 +25,7 @@
 #include "tree/NodeClicker.h"
 #include "tree/SunTile.h"
 #include "ui/UIBasePanel.h"
+#include "ui/UIManager.h"
 
 using namespace game;
 using namespace engine;
@@ -218,7 +219,12 @@ TEST_F(MainSimulation, BringsAGardenOnceItIsOpenedAndGoesThere) {
     EXPECT_TRUE(Calculator::BuyItem(*"item_primordial_soup"_item));
     controller.LoadView(GameViewID::GARDEN_OCEAN);
     EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
-    Pass(0.5);
+    {
+        InputHold sequence = ui().HoldInput();
+        Pass(0.5);
+    }
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH) << "it doesn't come into a sequence";
+    controller.LoadView(GameViewID::GARDEN_OCEAN);
     EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_OCEAN);
     controller.RestoreLastView();
     EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
