@@ -9,6 +9,7 @@
 #include "game/GameController.h"
 #include "save/SaveNotices.h"
 #include "save/SaveRestore.h"
+#include "tree/GameView.h"
 #include "ui/HudBase.h"
 #include "ui/Look.h"
 #include "ui/PopNote.h"
@@ -88,6 +89,7 @@ SceneObject& UIManager::ShowPanel(std::string_view path) { return Template::Find
 void UIManager::SetInput(bool enabled) {
     ++inputVersion;
     IsInputEnabled = bBackButtonActive = enabled;
+    GameView::disableCamMovement = !enabled;   // keys and the wheel move it, too
     Canvas().takesPointers = enabled;
     // The world can't be touched either, through whichever camera. Those that never take pointers are left alone.
     if (enabled) {

@@ -3,6 +3,7 @@
 #include "engine/Stage.h"
 #include "engine/render/Screen.h"
 #include "stores/RowTimeWarpBoost.h"
+#include "tree/GameView.h"
 #include "ui/HudDragHandles.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
@@ -156,8 +157,10 @@ TEST_F(Huds, InputComesBackWhenTheLastBlockEnds) {
     Pass(1.9);
     EXPECT_FALSE(UIManager::IsInputEnabled);
     EXPECT_FALSE(Press("Boosts"));
+    EXPECT_TRUE(GameView::disableCamMovement) << "nor do keys move the view";
     Pass(0.2);
     EXPECT_TRUE(UIManager::IsInputEnabled);
+    EXPECT_FALSE(GameView::disableCamMovement);
 
     root.DisableUIInput(1_s);
     root.DisableUIInput();
