@@ -4,6 +4,7 @@
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemCheck.h"
+#include "items/ItemDefs.h"
 #include "items/ItemRows.h"
 #include "items/ItemSprites.h"
 #include "text/Localization.h"
@@ -156,6 +157,47 @@ TEST(Tree, LeavesRoomBetweenItsTiles) {
     }
 }
 
+TEST(Tree, DrawsLinesThatOneCanFollow) {
+    World world;
+    struct Line {
+        const ItemDefinition *from, *to;
+        engine::Vector2 start, end;
+        bool IsCutBy(const Line& other) const {
+            auto side = [&](engine::Vector2 place) {
+                engine::Vector2 way = end - start, there = place - start;
+                return way.x * there.y - way.y * there.x;
+            };
+            return side(other.start) * side(other.end) < 0;
+        }
+    };
+    std::vector<Line> lines;
+    for (const ItemDefinition& item : Tree()) {
+        for (const Req& req : item.required) {
+            bool isDrawn = req.type == ConnectionType::NORM || req.type == ConnectionType::THICK;
+            const ItemDefinition* from = isDrawn ? world.Find(req.id) : nullptr;
+            if (!from || from->nodeType == NodeType::NONE || item.nodeType == NodeType::NONE) continue;
+            if ((from->category == CategoryType::ASCENSION) != (item.category == CategoryType::ASCENSION)) continue;
+            lines.push_back({from, &item, from->position, item.position});
+        }
+    }
+    for (const Line& line : lines) {
+        // Life goes to the right, a little up or down; the reality engine grows outwards, and may have longer lines.
+        bool isOfLife = line.to->category != CategoryType::ASCENSION;
+        if (glm::distance(line.start, line.end) > (isOfLife ? 12 : 30))
+            world.Fault(*line.to, fmt::format("is out of sight from {}, which leads to it", line.from->type));
+        if (isOfLife && line.end.x < line.start.x - 3)
+            world.Fault(*line.to, fmt::format("lies back from {}, which leads to it", line.from->type));
+        for (const Line& other : lines) {
+            if (&other == &line) break;
+            if ((other.to->category != CategoryType::ASCENSION) != isOfLife) continue;
+            bool haveOneEnd =
+                line.from == other.from || line.from == other.to || line.to == other.from || line.to == other.to;
+            if (!haveOneEnd && line.IsCutBy(other) && other.IsCutBy(line))
+                world.Fault(*line.to, fmt::format("has a line that crosses the one to {}", other.to->type));
+        }
+    }
+}
+
 TEST(Tree, DefinesWhatTheGameAsksFor) {
     // Trees that are still to come (dinosaurs, the Beyond, its stars, events), and what a test asks for in vain.
     static const char* const COMING[] = {"d_", "s_", "constellation_", "beyond_", "lte_", "stat_misspelt"};
@@ -183,6 +225,21 @@ TEST(Tree, HasTheUpgradesThatTheGameReadsByTheirFirstEffect) {
         std::string before = fmt::format("a_nanobot_{}", i - 1);
         if (std::ranges::none_of(nanobot->required, [&](const Req& req) { return req.id == before; }))
             world.Fault(*nanobot, "comes without the nanobot before it");
+    }
+}
+
+TEST(Tree, HasAGlitchForEachChapter) {
+    World world;
+    std::istringstream chapters(
+        "item_fish item_humen item_brain_50 tech_economy item_ungulates tech_mass_production tech_emergent_technoligy "
+        "item_marsupials item_caniformes tech_stonehenge item_cetaceans tech_catalhoyuk tech_ziggurat item_monotremes "
+        "k_reusable_rocket tech_parthenon item_feliformes tech_rapa_nui tech_machu_picchu item_amphibians "
+        "k_artificial_intelligence tech_uraniborg item_mollusc tech_eiffel item_crustaceans k_lunar_base "
+        "k_augmented_human k_earth_optimization");
+    for (std::string chapter; chapters >> chapter;) {
+        EXPECT_TRUE(world.Find(chapter)) << chapter;
+        const std::string* glitch = ItemDefs::LinkedGlitchNodes().Find(chapter);
+        EXPECT_TRUE(glitch && world.Find(*glitch)) << chapter << " has no glitch";
     }
 }
 
