@@ -157,8 +157,9 @@ void PanelKeys::Focus(Control* control) {
 
 void PanelKeys::ReadPress(const UIBasePanel& panel) {
     const Input& hands = input();
-    bool isPressed = hands.WasPressed(Key::Enter) || hands.WasPressed(Key::PadEnter) || hands.WasPressed(Key::Space) ||
-                     hands.WasPressed(ControllerButton::South);
+    // Space taps the world again and again: it must not answer a question that has just come up.
+    bool isPressed = hands.WasPressed(Key::Enter) || hands.WasPressed(Key::PadEnter) ||
+                     hands.WasPressed(ControllerButton::South) || (focused && hands.WasPressed(Key::Space));
     bool isDown = hands.IsDown(Key::Enter) || hands.IsDown(Key::PadEnter) || hands.IsDown(Key::Space) ||
                   hands.IsDown(ControllerButton::South);
     if (isPressed) {

@@ -81,18 +81,20 @@ TEST_F(DecisionPanels, AreAnsweredWithEnter) {
     root.ShowDecisionPanel({.buttonParams = {{.text = "No", .onButtonDown = [&] { answer += "no "; }},
                                              {.text = "Yes", .onButtonDown = [&] { answer += "yes "; }}},
                             .OKOptionIndex = 1});
-    auto pressEnter = [&] {
+    auto press = [&](Key key) {
         input().BeginFrame();
-        input().Add({.kind = InputEvent::KeyDown, .key = Key::Enter});
+        input().Add({.kind = InputEvent::KeyDown, .key = key});
         Frame();
         input().BeginFrame();
-        input().Add({.kind = InputEvent::KeyUp, .key = Key::Enter});
+        input().Add({.kind = InputEvent::KeyUp, .key = key});
         Frame();
     };
-    pressEnter();
+    press(Key::Enter);
     EXPECT_EQ(answer, "") << "it has only just come";
     Pass(0.5);
-    pressEnter();
+    press(Key::Space);
+    EXPECT_EQ(answer, "") << "that was meant for the world";
+    press(Key::Enter);
     EXPECT_EQ(answer, "yes ");
 }
 
