@@ -53,7 +53,9 @@ void JukeboxUI::AddTrack(const SfxInfo& info, int number) {
     Label& title = Look::AddName(words, TextOr(info.id, info.id));
     Look::AddNote(words, TextOr(info.id + "_a", "MISSING ARTIST"));
     Image& bar = Look::AddBar(words, Look::HIGHLIGHT, 3);
-    tracks.push_back({&info, &title, &Look::AddNote(row, ""), &bar});
+    Label& time = Look::AddNote(row, "");
+    time.object().Add<LayoutElement>().SetMin({36, 0});
+    tracks.push_back({&info, &title, &time, &bar});
     bar.object().Parent()->SetActive(false);
 }
 
