@@ -136,7 +136,8 @@ void LifeTile::OnFrame() {
     if (untilNextBuy > 0) return;
     untilNextBuy = autoBuyRate;
     bool isFirst = !std::exchange(hasBoughtWhileHeld, true);
-    if (TileClick(false)) AudioController::getSingleton().PlaySfx(isFirst ? "buy" : "holdbuy", isFirst ? 0.4f : 1);
+    if (TileClick(false))
+        AudioController::getSingleton().PlayOneOfMany(isFirst ? "buy" : "holdbuy", isFirst ? 0.4f : 1);
 }
 
 // Life that isn't there yet drifts a little, as if under water.

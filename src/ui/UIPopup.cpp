@@ -114,19 +114,11 @@ void UIPopup::RiseAndFlyTo(CanvasRect& destination, Duration duration, float sca
 }
 
 void UIPopup::Arrive(CanvasRect& destination, const Flight& flight) {
-    if (flight.hasSound) PlayArrival(flight.sound);
+    if (flight.hasSound) AudioController::getSingleton().PlayOneOfMany(flight.sound);
     SceneObject& goal = destination.object();
     if (IsTweening(goal)) return;
     goal.SetScale(flight.bump);
     ScaleTo(goal, 1, 0.2_s).InRealTime();
-}
-
-void UIPopup::PlayArrival(const char* sound) {
-    // A stream of icons is a rustle, not a rattle.
-    static double last = -1;
-    if (clocks().RealTime() - last < 0.1) return;
-    last = clocks().RealTime();
-    AudioController::getSingleton().PlaySfx(sound);
 }
 
 void UIPopup::Free() {

@@ -38,7 +38,6 @@ private:
     engine::CanvasRect& Rect() const { return engine::RectOf(object()); }
     engine::CanvasGroup& Group() const { return *Get<engine::CanvasGroup>(); }
     void Arrive(engine::CanvasRect& destination, const Flight& flight);
-    static void PlayArrival(const char* sound);
 };
 
 }   // namespace game

@@ -1,6 +1,7 @@
 #include "presentation/audio/AudioController.h"
 
 #include "core/PlayerPrefsUtil.h"
+#include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "game/GameScene.h"
@@ -154,6 +155,15 @@ Routine AudioController::StartTogether(std::vector<SfxHandle> handles, float del
         handle.entry->bLocked = handle.entry->src->Loops();
     }
     waiting.done = true;
+}
+
+void AudioController::PlayOneOfMany(std::string_view id, float volume) {
+    constexpr double APART = 0.08;
+    double now = clocks().RealTime();
+    auto last = streams.try_emplace(std::string(id), -APART).first;
+    if (now >= last->second && now - last->second < APART) return;
+    last->second = now;
+    PlaySfx(id, volume);
 }
 
 void AudioController::RouteSfxSource(AudioSource* source) {

@@ -39,6 +39,9 @@ public:
                            float delay = DefaultDelay, bool loop = false) {
         return PlaySfx(id, volume, pitch, delay, loop);
     }
+    // For what comes in streams: one that follows the last of its kind too closely is left out, so that many are a
+    // rustle, not a rattle.
+    void PlayOneOfMany(std::string_view id, float volume = DefaultVolume);
     bool HasSfx(std::string_view id) const { return TryGetSfxInfo(id) != nullptr; }
     SfxInfo* TryGetSfxInfo(std::string_view id) const;   // null when there is none
 
@@ -121,6 +124,7 @@ private:
     inline static int64_t sfxIdCounter = 0;
 
     std::set<std::string, std::less<>> missing;   // ids that were asked for in vain
+    std::map<std::string, double, std::less<>> streams;   // when the last of them was heard
     std::vector<std::unique_ptr<SfxEntry>> sfxPool;
     float sfxVolume = 1;
     bool isSfxMuted = false, adAudioMuted = false;

@@ -29,7 +29,8 @@ TEST(AudioCatalog, MusicGoesRoundWithoutASeam) {
 TEST(AudioCatalog, HasEverySoundThatTheCodeNames) {
     std::filesystem::path sources = std::filesystem::canonical(ContentFolder()).parent_path() / "src";
     // What is handed to a request, what is kept for one, and all music, which has names of its own.
-    std::regex asked(R"re(\bPlay(?:Sfx|VoiceSfx|Bgm\w*)\([^;]*;|\b\w*(?:[sS]fx|[sS]ound) = [^;]*;|"bgm\w+")re");
+    std::regex asked(
+        R"re(\bPlay(?:Sfx|VoiceSfx|OneOfMany|Bgm\w*)\([^;]*;|\b\w*(?:[sS]fx|[sS]ound) = [^;]*;|"bgm\w+")re");
     std::regex name(R"re("([^"]+)")re");
     int count = 0;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {

@@ -93,6 +93,14 @@ TEST_F(AudioControllerTest, LayersThatWaitAreFreedWhenTheirStartIsCutShort) {
     EXPECT_FALSE(played.IsActive());
 }
 
+TEST_F(AudioControllerTest, AStreamOfPurchasesDoesNotRattle) {
+    for (int i = 0; i < 60; ++i) {
+        Audio().PlayOneOfMany("holdbuy");
+        Frame();
+    }
+    EXPECT_LE(PoolSize(), 13u);
+}
+
 TEST_F(AudioControllerTest, AnUnknownSoundIsSilentAndLoggedOnce) {
     LogWatch log;
     for (int i = 0; i < 3; ++i) EXPECT_FALSE(Audio().PlaySfx("no such sound").IsValid());
