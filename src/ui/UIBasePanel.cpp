@@ -21,7 +21,7 @@ void UIBasePanel::OnCreate() {
     if (pause) clocks().SetTimeScale(0);
     if (!backdrop) return;
     backdrop->SetAlpha(0);
-    FadeTo(*backdrop, extraDarkBG ? 0.8f : 0.5f, BACKDROP_FADE).Ease(OutQuad).InRealTime();
+    Darken(true);
     backdrop->object().GetOrAdd<Button>().OnClick.Connect(this, [this] {
         if (dismissOnBackgroundTouch) ClosePanel();
     });
@@ -55,7 +55,7 @@ void UIBasePanel::ClosePanel() {
     if (std::exchange(isClosing, true)) return;
     onDismiss.Raise();
     ShowOnlyTheNewest();
-    if (backdrop) FadeTo(*backdrop, 0, BACKDROP_FADE).Ease(InQuad).InRealTime();
+    Darken(false);
     if (controlsTimeScale) clocks().SetTimeScale(1);
     if (panel) SharedAnimations::AnimateTo(endPoint, *panel);
     AudioController::getSingleton().PlaySfx(closeSfx);
@@ -110,8 +110,15 @@ void UIBasePanel::CloseAllPanels() {
     }
 }
 
+void UIBasePanel::Darken(bool isDark) {
+    if (!backdrop) return;
+    float alpha = !isDark ? 0 : extraDarkBG ? 0.8f : 0.5f;
+    darkening = FadeTo(*backdrop, alpha, BACKDROP_FADE).Ease(isDark ? OutQuad : InQuad).InRealTime();
+}
+
 void UIBasePanel::SetCovered(bool covered) {
     if (std::exchange(isCovered, covered) == covered || !panel) return;
+    Darken(!covered);   // one night is dark enough
     // The body fades by itself when it comes and goes; this is what it stands on.
     if (auto* group = panel->Parent()->Get<CanvasGroup>())
         covering = FadeTo(*group, covered ? 0 : 1, 0.2_s).InRealTime();

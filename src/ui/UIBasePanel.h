@@ -61,6 +61,7 @@ public:
 private:
     void EnableButtonsIn(engine::Duration delay);
     void SetCovered(bool covered);
+    void Darken(bool isDark);   // what lies behind
     static void ShowPanels(bool visible);
     // One thought at a time: what lies below the newest panel is away until that is gone.
     static void ShowOnlyTheNewest();
@@ -69,7 +70,7 @@ private:
     inline static std::vector<engine::Ref<UIBasePanel>> activeBasePanels;
     bool isClosing = false, isCovered = false;
     engine::Ref<engine::SceneObject> shield;   // lies over everything while nothing may be pressed
-    engine::Tween enabling, covering;
+    engine::Tween enabling, covering, darkening;
 };
 
 // The backdrop and the body of a panel, both empty. The body is as high as what stands on it.
