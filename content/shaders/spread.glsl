@@ -1,5 +1,5 @@
-// One step of spreading light: each pixel takes the mean of its surroundings in a picture of another size. Keywords:
-// BRIGHT (only what is brighter than the threshold), QUARTER (the picture is four times as large, else half or twice).
+// One step of spreading light: each pixel takes the mean of its surroundings in a picture of another size. With the
+// keyword BRIGHT only of what is brighter than the threshold.
 
 #ifdef VERTEX
 
@@ -11,7 +11,7 @@ void main() { at = CoverPicture(); }
 
 in vec2 at;
 uniform sampler2DArray picture;
-uniform vec4 amounts;   // one pixel of the picture; threshold; share of what is there already
+uniform vec4 amounts;   // how far around it looks; threshold; share of what is there already
 
 out vec4 result;
 
@@ -26,13 +26,9 @@ vec4 Read(float x, float y) {
 }
 
 void main() {
-#ifdef QUARTER
-    vec4 sum = (Read(1, 1) + Read(-1, 1) + Read(1, -1) + Read(-1, -1)) * 4.0;
-#else
-    vec4 sum = Read(0, 0) * 4.0 + (Read(1, 0) + Read(-1, 0) + Read(0, 1) + Read(0, -1)) * 2.0 +
-               Read(1, 1) + Read(-1, 1) + Read(1, -1) + Read(-1, -1);
-#endif
-    result = vec4(sum.rgb / 16.0, amounts.w);
+    // Between pixels, each look is the mean of four.
+    vec4 sum = Read(1, 1) + Read(-1, 1) + Read(1, -1) + Read(-1, -1);
+    result = vec4(sum.rgb / 4.0, amounts.w);
 }
 
 #endif

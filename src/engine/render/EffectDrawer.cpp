@@ -20,21 +20,20 @@ const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std
 
     Material step;
     step.shader = "spread";
-    auto draw = [&](const RenderTarget& from, const RenderTarget& into, float share) {
+    constexpr float TO_QUARTER = 1, TO_HALF = 0.75f, TO_DOUBLE = 0.5f;   // pixels to look around
+    auto draw = [&](const RenderTarget& from, const RenderTarget& into, float reach, float share) {
         step.properties.Set("picture", &from.Picture());
         step.properties.Set("amounts",
-                            Vector4(1.f / float(from.Width()), 1.f / float(from.Height()), threshold, share));
+                            Vector4(reach / float(from.Width()), reach / float(from.Height()), threshold, share));
         into.Begin();
         MeshDrawer::DrawScreen(step);
     };
     // Down to the smallest, then up again, each size mixed into the next larger one.
     glDisable(GL_BLEND);
-    step.SetKeyword("QUARTER", first == 2);
     step.SetKeyword("BRIGHT", threshold >= 0);
-    draw(picture, *sizes[0], 1);
-    step.SetKeyword("QUARTER", false);
+    draw(picture, *sizes[0], first == 2 ? TO_QUARTER : TO_HALF, 1);
     step.SetKeyword("BRIGHT", false);
-    for (size_t i = 1; i < count; ++i) draw(*sizes[i - 1], *sizes[i], 1);
+    for (size_t i = 1; i < count; ++i) draw(*sizes[i - 1], *sizes[i], TO_HALF, 1);
     glEnable(GL_BLEND);
     glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
     for (size_t i = count - 1; i > 0; --i) {
@@ -42,7 +41,7 @@ const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std
         float share = i == count - 1 ? 0.65f * (halvings - std::ceil(halvings) + 1) : 0.65f;
         // What the half size would have added lies in the quarter.
         if (i == 1 && first == 2) share *= 0.65f;
-        draw(*sizes[i], *sizes[i - 1], share);
+        draw(*sizes[i], *sizes[i - 1], TO_DOUBLE, share);
     }
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     return sizes[0]->Picture();
