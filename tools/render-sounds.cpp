@@ -168,7 +168,11 @@ void Library::Read(const DataNode& row) {
         return line ? float(line->Number(1)) : 0;
     };
     if (row.Key() == "music") {
-        sounds.push_back({&row, {clips.size()}});
+        // "bgm04.2" takes turns with "bgm04".
+        std::string_view title = std::string_view(id).substr(0, id.find('.'));
+        auto sound = std::ranges::find(sounds, title, [](const Sound& each) { return each.row->Word(1); });
+        if (sound == sounds.end()) sound = sounds.insert(sound, Sound{&row, {}});
+        sound->clips.push_back(clips.size());
         clips.push_back({id, score.Write(row), true, MUSIC_LOUDNESS + level(row)});
     } else if (row.Key() == "sound") {
         Sound& sound = sounds.emplace_back(Sound{&row, {}});

@@ -202,6 +202,10 @@ TEST_F(AudioControllerTest, APieceThatFollowsItselfGoesOn) {
     ItemInfo::RegisterMe({.type = "item_sponge", .startOwned = 1});
     Pass(music.Clip()->Length());
     EXPECT_EQ(Audio().CurrentBgmID(), "bgm04");
+    const AudioClip* first = music.Clip();
+    Pass(first->Length() + 1);
+    EXPECT_EQ(Audio().CurrentBgmID(), "bgm04");
+    EXPECT_NE(music.Clip(), first) << "an age that lasts has more than one piece";
 }
 
 TEST_F(AudioControllerTest, TheBeyondIsNeverSilent) {
