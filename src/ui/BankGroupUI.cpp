@@ -13,6 +13,7 @@
 #include "text/LocalizedTime.h"
 #include "text/TextDef.h"
 #include "ui/Look.h"
+#include "ui/SmallWidgets.h"
 #include "ui/UIPopupManager.h"
 
 using namespace engine;
@@ -188,6 +189,11 @@ void BankGroupUI::AddView(const Bank& bank) {
     line.overflow = TextOverflow::Ellipsis;
     rate.SetStyle(line);
     chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
+    AddHoverName(chip, [slot = SlotOf(bank.currency)] {
+        Cry some;
+        some.SetField(slot, 1);
+        return GetCryDescription(some);
+    });
     UIBankView& view = chip.Add<UIBankView>([&](UIBankView& created) {
         created.textBankAmount = amount;
         created.textIncomePerSecond = rate;

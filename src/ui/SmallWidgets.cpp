@@ -40,17 +40,26 @@ void HoverName::OnPointerEnter(PointerEvent&) {
 }
 
 void HoverName::Show() {
-    if (sign) return;
-    // Above the button, and not beyond the left edge of the screen.
-    CanvasRect& rect = AddRect(object(), "name").SetAnchors(TOP_LEFT).SetPivot(BOTTOM_LEFT);
-    sign = rect.SetAnchoredPosition({0, 10}).object();
+    std::string name = text();
+    if (sign || name.empty()) return;
+    // Below what stands high on the screen, above the rest, and over everything that is there.
+    CanvasRect& own = RectOf(object());
+    Rect place = own.AreaOnCanvas(), screen = own.canvas()->rect().Area();
+    float end = place.Center().y > screen.Height() / 2 ? 0 : 1;
+    CanvasRect& rect = AddRect(object(), "name").SetAnchors({0, end}).SetPivot({0, 1 - end});
+    sign = rect.object();
+    sign->Add<Canvas>([&](Canvas& canvas) { canvas.SetOrder(own.canvas()->Order() + 1); });
     sign->Add<LayoutElement>().SetIgnored(true);
     sign->Add<PileLayout>();
     sign->Add<SizeFitter>();
     CanvasGroup& group = sign->Add<CanvasGroup>();
     group.SetBlocksPointer(false);
     group.SetAlpha(0);
-    Look::AddChip(*sign, term, Look::GLASS);
+    Look::AddChip(*sign, name, Look::GLASS);
+
+    constexpr float GAP = 10;
+    float left = std::max(std::min(place.min.x, screen.Width() - GAP - rect.Width()), GAP);
+    rect.SetAnchoredPosition({left - place.min.x, end == 0 ? -GAP : GAP});
     FadeTo(group, 1, 0.15_s).InRealTime();
 }
 
@@ -60,8 +69,12 @@ void HoverName::Hide() {
     sign = nullptr;
 }
 
-void AddHoverName(SceneObject& button, std::string term) {
-    button.Add<HoverName>([&](HoverName& name) { name.term = std::move(term); });
+void AddHoverName(SceneObject& part, std::function<std::string()> text) {
+    part.Add<HoverName>([&](HoverName& name) { name.text = std::move(text); });
+}
+
+void AddHoverName(SceneObject& part, const std::string& term) {
+    AddHoverName(part, [term] { return term; });
 }
 
 // -- Over the world

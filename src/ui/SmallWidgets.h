@@ -26,13 +26,13 @@ private:
 // Puts a badge on the upper right corner of something.
 Indicator& AddIndicator(engine::SceneObject& on, std::function<int()> counter);
 
-// Says what a button with nothing but a picture is for, once the mouse rests on it.
+// Says what a picture stands for, once the mouse rests on it.
 class HoverName final : public engine::Component,
                         public engine::PointerEnterHandler,
                         public engine::PointerExitHandler,
                         public engine::PointerDownHandler {
 public:
-    std::string term;
+    std::function<std::string()> text;   // or a term
 
     void OnPointerEnter(engine::PointerEvent& event) override;
     void OnPointerExit(engine::PointerEvent&) override { Hide(); }
@@ -46,7 +46,8 @@ private:
     engine::Ref<engine::SceneObject> sign;
     engine::Tween waiting;
 };
-void AddHoverName(engine::SceneObject& button, std::string term);
+void AddHoverName(engine::SceneObject& part, std::function<std::string()> text);
+void AddHoverName(engine::SceneObject& part, const std::string& term);
 
 // Keeps something on a canvas over a thing in the world.
 class OverlayTracker final : public engine::Component {
