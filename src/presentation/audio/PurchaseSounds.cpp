@@ -17,6 +17,9 @@ const engine::ScopedConnection bought = Calculator::OnPurchase.Connect([](const 
                                             : isAscension              ? "unlockRealityEngine"
                                             : purchase.ownedBefore < 2 ? "buy"
                                                                        : "upgrade");
+    // A kind of life that no universe has had before.
+    if (purchase.isFirstEver && purchase.item->IsGenerator())
+        AudioController::getSingleton().PlaySfx("newLife", 0.6f, 1, 0.7f);
 });
 
 void PlayLocked() { AudioController::getSingleton().PlaySfx("locked"); }
