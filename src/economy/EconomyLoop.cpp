@@ -30,19 +30,19 @@ void Mirror(const ItemInCode& statistic, BigNumber amount) {
 void MirrorBank() {
     const Cry& bank = Calculator::bank();
     switch (GameScene::Simulation()) {
-    case SimulationOrigin::Invalid: break;
-    case SimulationOrigin::MainSimulation: Mirror("stat_entropy"_item, bank.a); break;
-    case SimulationOrigin::Dinosaurs:
-        Mirror("stat_currency"_item, bank.f);
-        Mirror("stat_science"_item, bank.e);
-        break;
-    case SimulationOrigin::Beyond:
-        Mirror("stat_dark_matter"_item, bank.e);
-        break;
-    case SimulationOrigin::Event:
-        Mirror("stat_currency_event"_item, bank.a);
-        Mirror("stat_currency_event_2"_item, bank.b);
-        break;
+        case SimulationOrigin::Invalid: break;
+        case SimulationOrigin::MainSimulation: Mirror("stat_entropy"_item, bank.a); break;
+        case SimulationOrigin::Dinosaurs:
+            Mirror("stat_currency"_item, bank.f);
+            Mirror("stat_science"_item, bank.e);
+            break;
+        case SimulationOrigin::Beyond:
+            Mirror("stat_dark_matter"_item, bank.e);
+            break;
+        case SimulationOrigin::Event:
+            Mirror("stat_currency_event"_item, bank.a);
+            Mirror("stat_currency_event_2"_item, bank.b);
+            break;
     }
 }
 

@@ -17,16 +17,16 @@ Cry IncomeUnder(Stat stat) {
         return EarnsIdeas(garden) ? Cry::MakeB(part) : Cry::MakeA(part);
     };
     switch (stat) {
-    case Stat::entropyMultiplier: return Cry::MakeA(income.a);
-    case Stat::ideaMultiplier: return Cry::MakeB(income.b);
-    case Stat::SimulationSpeed: return income;
-    case Stat::primordialSoupMultiplier: return garden(Garden::Primordial);
-    case Stat::oceanMultiplier: return garden(Garden::Ocean);
-    case Stat::landMultiplier: return garden(Garden::Land);
-    case Stat::ancientMultiplier: return garden(Garden::Ancient);
-    case Stat::modernMultiplier: return garden(Garden::Modern);
-    case Stat::futureMultiplier: return garden(Garden::Future);
-    default: return {};
+        case Stat::entropyMultiplier: return Cry::MakeA(income.a);
+        case Stat::ideaMultiplier: return Cry::MakeB(income.b);
+        case Stat::SimulationSpeed: return income;
+        case Stat::primordialSoupMultiplier: return garden(Garden::Primordial);
+        case Stat::oceanMultiplier: return garden(Garden::Ocean);
+        case Stat::landMultiplier: return garden(Garden::Land);
+        case Stat::ancientMultiplier: return garden(Garden::Ancient);
+        case Stat::modernMultiplier: return garden(Garden::Modern);
+        case Stat::futureMultiplier: return garden(Garden::Future);
+        default: return {};
     }
 }
 

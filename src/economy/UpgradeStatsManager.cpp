@@ -187,10 +187,10 @@ void UpgradeStatsManager::Refresh() {
                 if (definition.fold != Multiply) total = Sum(*source.item, source.effects, definition.unit);
                 else for (const Effect* effect : source.effects) total *= FactorOf(source, *effect);
                 switch (definition.fold) {
-                case Multiply: result.value *= total; break;
-                case Add: result.value += total; break;
-                case Subtract: result.value -= total; break;
-                case Reduce: result.value -= Round(total, 2); break;
+                    case Multiply: result.value *= total; break;
+                    case Add: result.value += total; break;
+                    case Subtract: result.value -= total; break;
+                    case Reduce: result.value -= Round(total, 2); break;
                 }
             }
             result.details.push_back({source.item, source.effects.back()->production * definition.unit, total});

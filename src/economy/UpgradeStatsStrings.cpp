@@ -88,22 +88,22 @@ void WriteTap(Writer& out, Part part, CurrencyType currency) {
     Cry income = Calculator::CalculateAddedIncome(1);
     BigNumber perSecond = isIdea ? income.b : income.a;
     switch (part) {
-    case Part::total:
-        out.Header(
-            fmt::format("{} {}", isIdea ? ideaText : entropyText, Get(isIdea ? "a_idea_tap_title" : "w_entropy_tap")),
-            Readable(TapIncome::ValueOf(currency)));
-        break;
-    case Part::flat:
-        out.Value(Get("w_flat_increase"), upgradeStats()[flat] + upgradeStats()[percent] * perSecond, AMOUNT);
-        out.Items({{flat, 1}, {percent, perSecond}}, AMOUNT);
-        break;
-    case Part::multiple:
-        out.Statistic(Get("d_multipliers"), isIdea ? Stat::ideaTapMultiplier : Stat::entropyTapMultiplier, FACTOR);
-        break;
-    case Part::critical:
-        out.Statistic(Get("w_crit_tap_chance"), isIdea ? Stat::ideaTapCritical : Stat::entropyTapCritical, PERCENT);
-        break;
-    default: break;
+        case Part::total:
+            out.Header(fmt::format("{} {}", isIdea ? ideaText : entropyText,
+                                   Get(isIdea ? "a_idea_tap_title" : "w_entropy_tap")),
+                       Readable(TapIncome::ValueOf(currency)));
+            break;
+        case Part::flat:
+            out.Value(Get("w_flat_increase"), upgradeStats()[flat] + upgradeStats()[percent] * perSecond, AMOUNT);
+            out.Items({{flat, 1}, {percent, perSecond}}, AMOUNT);
+            break;
+        case Part::multiple:
+            out.Statistic(Get("d_multipliers"), isIdea ? Stat::ideaTapMultiplier : Stat::entropyTapMultiplier, FACTOR);
+            break;
+        case Part::critical:
+            out.Statistic(Get("w_crit_tap_chance"), isIdea ? Stat::ideaTapCritical : Stat::entropyTapCritical, PERCENT);
+            break;
+        default: break;
     }
 }
 
@@ -160,35 +160,35 @@ void WriteCompilers(Writer& out, Part part) {
         out.Items({{stat, 1}}, PERCENT);
     };
     switch (part) {
-    case Part::total: out.Header(label("<sprite=3><sprite=85>", "w_compiler_upgrades"), ""); break;
-    case Part::entrobitMultiple:
-        out.Statistic(label(metaText, "w_metabit_mult"), Stat::EntrobitMultiplier, FACTOR);
-        break;
-    case Part::ideabitMultiple:
-        out.Statistic(label(ideaBitText, "w_knowledge_mult"), Stat::IdeabitMultiplier, FACTOR);
-        break;
-    case Part::entropyCompilerReduction:
-        reduction(label(metaText, "w_metabit_reduction"), Stat::entropyBitReductionMult);
-        break;
-    case Part::ideaCompilerReduction:
-        reduction(label(ideaBitText, "w_knowledge_reduction"), Stat::ideaBitReductionMult);
-        break;
-    default: break;
+        case Part::total: out.Header(label("<sprite=3><sprite=85>", "w_compiler_upgrades"), ""); break;
+        case Part::entrobitMultiple:
+            out.Statistic(label(metaText, "w_metabit_mult"), Stat::EntrobitMultiplier, FACTOR);
+            break;
+        case Part::ideabitMultiple:
+            out.Statistic(label(ideaBitText, "w_knowledge_mult"), Stat::IdeabitMultiplier, FACTOR);
+            break;
+        case Part::entropyCompilerReduction:
+            reduction(label(metaText, "w_metabit_reduction"), Stat::entropyBitReductionMult);
+            break;
+        case Part::ideaCompilerReduction:
+            reduction(label(ideaBitText, "w_knowledge_reduction"), Stat::ideaBitReductionMult);
+            break;
+        default: break;
     }
 }
 
 void WriteGlobalBoosts(Writer& out, Part part) {
     switch (part) {
-    case Part::total: out.Header("<sprite=6> " + Get("w_speed_modifiers"), ""); break;
-    case Part::speed: out.Statistic(Get("s_simulation_speed"), Stat::SimulationSpeed, FACTOR); break;
-    case Part::maxBoost: out.Statistic(Get("w_max_sim_boost"), Stat::MaxBoostTime, HOURS); break;
-    case Part::timeFlux: out.Statistic(Get("w_boost_time"), Stat::FluxTimeMultiplier, HOURS); break;
-    case Part::offlineEfficiency:
-        out.Value(Get("w_total_offline_eff"), upgradeStats()[Stat::IdleEfficiency], PERCENT);
-        out.Line(Get("w_base_eff"), "20%");
-        out.Items({{Stat::IdleEfficiency, 1}}, PERCENT);
-        break;
-    default: break;
+        case Part::total: out.Header("<sprite=6> " + Get("w_speed_modifiers"), ""); break;
+        case Part::speed: out.Statistic(Get("s_simulation_speed"), Stat::SimulationSpeed, FACTOR); break;
+        case Part::maxBoost: out.Statistic(Get("w_max_sim_boost"), Stat::MaxBoostTime, HOURS); break;
+        case Part::timeFlux: out.Statistic(Get("w_boost_time"), Stat::FluxTimeMultiplier, HOURS); break;
+        case Part::offlineEfficiency:
+            out.Value(Get("w_total_offline_eff"), upgradeStats()[Stat::IdleEfficiency], PERCENT);
+            out.Line(Get("w_base_eff"), "20%");
+            out.Items({{Stat::IdleEfficiency, 1}}, PERCENT);
+            break;
+        default: break;
     }
 }
 
@@ -200,18 +200,18 @@ void WriteCurrentSimulation(Writer& out, Part part) {
     };
     const TimeManager& time = TimeManager::instance();
     switch (part) {
-    case Part::total: out.Header(Get("w_current_simulation_stats"), " "); break;
-    case Part::levels: {
-        out.Header(Get("w_total_generators"), Readable(counters[Counter::allGenerators]));
-        count("w_entropy_generators", counters[Counter::entropyGenerators]);
-        count("w_idea_generators", counters[Counter::ideaGenerators]);
-        out.Line("", "");
-        out.Header(Get("w_gen_by_stage"), "");
-        constexpr std::array STAGES = {"w_primordial_life", "w_ocean_life", "w_land_life",
-                                       "w_ancient_civ",     "w_modern_civ", "w_future_civ"};
-        for (size_t garden = 0; garden < GARDENS; ++garden)
-            if (counters[Counter(garden)] > 0) count(STAGES[garden], counters[Counter(garden)]);
-        break;
+        case Part::total: out.Header(Get("w_current_simulation_stats"), " "); break;
+        case Part::levels: {
+            out.Header(Get("w_total_generators"), Readable(counters[Counter::allGenerators]));
+            count("w_entropy_generators", counters[Counter::entropyGenerators]);
+            count("w_idea_generators", counters[Counter::ideaGenerators]);
+            out.Line("", "");
+            out.Header(Get("w_gen_by_stage"), "");
+            constexpr std::array STAGES = {"w_primordial_life", "w_ocean_life", "w_land_life",
+                                           "w_ancient_civ",     "w_modern_civ", "w_future_civ"};
+            for (size_t garden = 0; garden < GARDENS; ++garden)
+                if (counters[Counter(garden)] > 0) count(STAGES[garden], counters[Counter(garden)]);
+            break;
     }
     case Part::simStats:
         out.Header(Get("w_sim_in_progress"), "");
@@ -241,13 +241,13 @@ void WriteCurrentSimulation(Writer& out, Part part) {
 UpgradeStatsStrings::Columns UpgradeStatsStrings::GetUpgradeStrings(upgradeType type, upgradeSubType part) {
     Writer out;
     switch (type) {
-    case Type::entropyTap: WriteTap(out, part, CurrencyType::ZEZ); break;
-    case Type::ideaTap: WriteTap(out, part, CurrencyType::IDEA); break;
-    case Type::entropyGen: WriteGenerators(out, part, false); break;
-    case Type::ideaGen: WriteGenerators(out, part, true); break;
-    case Type::compilers: WriteCompilers(out, part); break;
-    case Type::globalBoosts: WriteGlobalBoosts(out, part); break;
-    case Type::currentSimStats: WriteCurrentSimulation(out, part); break;
+        case Type::entropyTap: WriteTap(out, part, CurrencyType::ZEZ); break;
+        case Type::ideaTap: WriteTap(out, part, CurrencyType::IDEA); break;
+        case Type::entropyGen: WriteGenerators(out, part, false); break;
+        case Type::ideaGen: WriteGenerators(out, part, true); break;
+        case Type::compilers: WriteCompilers(out, part); break;
+        case Type::globalBoosts: WriteGlobalBoosts(out, part); break;
+        case Type::currentSimStats: WriteCurrentSimulation(out, part); break;
     }
     return std::move(out.columns);
 }
