@@ -5,7 +5,6 @@
 #include "engine/system/Application.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
-#include "save/SaveWriter.h"
 #include "ui/Look.h"
 #include "ui/UIDecisionPanel.h"
 #include "ui/UIManager.h"
@@ -81,7 +80,6 @@ void AutoSaver::OnAfterFrame() { SaveSystem::SaveIfWantedAtEndOfFrame(); }
 
 void AutoSaver::OnApplicationQuit() {
     if (SaveSystem::IsAutoSaveActive()) SaveSystem::SaveGame();
-    saveWriter().Finish();   // the data folder is about to be given up
 }
 
 }   // namespace game

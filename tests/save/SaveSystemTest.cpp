@@ -190,6 +190,7 @@ TEST_F(Simulation, IsSavedWhenThePlayerQuitsUnlessSomethingForbidsIt) {
     auto quitWith = [&](int owned) {
         ItemInfo::FindItem("tech_fire").SetOwned(owned);
         engine::world().SendQuit();
+        saveWriter().Finish();
         return OnDisk(SaveSlot1).mainItems.Find("tech_fire")->bigOwned;
     };
     EXPECT_EQ(quitWith(5), 5);

@@ -98,6 +98,12 @@ TEST_F(SaveFiles, AreWrittenOnlyWhenNoNewerOneWaits) {
     for (const std::string& name : Files()) EXPECT_TRUE(name.ends_with(".gd")) << name;
 }
 
+TEST_F(SaveFiles, ThatWaitAreWrittenBeforeTheGameEnds) {
+    saveWriter().Write(SaveSlot1, Quillon::Serializer::ToByteArray(Numbered(1)));
+    engine::application().OnEnd.Raise();
+    EXPECT_EQ(ReadSaveSlotFromFile(SaveSlot1).save, Numbered(1));
+}
+
 TEST_F(SaveFiles, OneThatCannotBeReadAgainReplacesNothing) {
     WriteSaveSlotToFile(SaveSlot1, Numbered(1));
     SaveFile endless = Numbered(2);
