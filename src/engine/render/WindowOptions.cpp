@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/Clocks.h"
 #include "engine/base/Profiler.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
@@ -30,7 +31,7 @@ struct Show {
     std::vector<Step> steps;
     size_t pictureStep = 0;   // where it was asked for
     size_t nextStep = 0;
-    int framesLeft = 0;   // of the step that lasts, or until the picture
+    double framesLeft = 0;   // of the step that lasts, or until the picture
 
     std::unique_ptr<Window> window;
     ScopedConnection input, draw;
@@ -119,8 +120,9 @@ void Show::Open() {
 void Show::TakeInput() {
     engine::input().BeginFrame();
     if (!window->TakeEvents()) application().Leave();
-    if (framesLeft > 0) --framesLeft;
-    while (framesLeft == 0 && nextStep < steps.size()) {
+    // Whoever watches waits by the clock, however quickly it draws.
+    framesLeft -= application().frames ? 1 : clocks().RealDeltaTime() / FRAME;
+    while (framesLeft <= 0 && nextStep < steps.size()) {
         const Step& step = steps[nextStep++];
         framesLeft = step.frames;
         if (!step.press.empty() && !Press(step.press)) application().Fail();
