@@ -201,13 +201,34 @@ void TextField::OnDrag(PointerEvent& event) {
 // -- Places
 
 Rect TextField::CaretAt(size_t place) const {
-    Vector2 base = label->Layout().CursorAt(int(place));
+    constexpr float WIDTH = 1.5f;
+    return RoomAt(label->Layout().CursorAt(int(place)) - Vector2(WIDTH / 2, 0), WIDTH);
+}
+
+// As high as a line's letters, from a point on their baseline.
+Rect TextField::RoomAt(Vector2 base, float width) const {
     float size = label->Style().size;
-    return {base - Vector2(0.75f, size * 0.25f), base + Vector2(0.75f, size * 0.95f)};
+    return {base - Vector2(0, size * 0.25f), base + Vector2(width, size * 0.95f)};
 }
 
 size_t TextField::PlaceAt(Vector2 screenPoint) const {
     return label ? size_t(label->Layout().CharacterAt(label->rect().ToLocal(screenPoint))) : 0;
+}
+
+// Characters that stand beside each other share a rectangle, or one would see where they meet.
+void TextField::MarkSelection(std::vector<Rect>& marked) const {
+    std::vector<Rect> rooms;
+    auto [first, end] = Selection();
+    for (const TextCharacter& character : label->Layout().Characters().subspan(first, end - first)) {
+        if (character.width > 0) rooms.push_back(RoomAt(character.origin, character.width));
+    }
+    std::ranges::sort(rooms, {}, [](const Rect& room) { return std::pair(room.min.y, room.min.x); });
+    marked.clear();
+    for (const Rect& room : rooms) {
+        bool goesOn = !marked.empty() && marked.back().Grown(0.1f).Overlaps(room) && marked.back().min.y == room.min.y;
+        if (!goesOn) marked.push_back(room);
+        marked.back().max.x = room.max.x;
+    }
 }
 
 void TextField::Refresh() {
@@ -219,13 +240,7 @@ void TextField::Refresh() {
 
     marks->caret = CaretAt(caret);
     marks->SetColor(label->GetColor());
-    marks->selected.clear();
-    auto [first, end] = Selection();
-    for (size_t place = first; place < end; ++place) {
-        Rect from = CaretAt(place), to = CaretAt(place + 1);
-        if (from.min.y != to.min.y) continue;   // the end of a line
-        marks->selected.push_back({{from.Center().x, from.min.y}, {to.Center().x, to.max.y}});
-    }
+    MarkSelection(marks->selected);
     marks->Refresh();
     if (!hasLines) KeepCaretInSight();
 }

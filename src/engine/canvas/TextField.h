@@ -46,6 +46,8 @@ private:
     void MoveTo(size_t place, bool selecting);
     size_t PlaceAt(Vector2 screenPoint) const;
     Rect CaretAt(size_t place) const;   // before a character, or after the last one; in the label's space
+    Rect RoomAt(Vector2 base, float width) const;
+    void MarkSelection(std::vector<Rect>& marked) const;
     size_t NextWord(size_t from, int direction) const;
     std::pair<size_t, size_t> Selection() const { return std::minmax(caret, anchor); }
     std::string Selected() const;

@@ -253,3 +253,24 @@ TEST_F(CanvasControls, TextFieldsWriteAtTheCaret) {
     EXPECT_EQ(field.Text(), "Ada");
     EXPECT_FALSE(TextField::IsAnyFocused());
 }
+
+TEST_F(CanvasControls, SelectionsCoverWhatIsSelected) {
+    SceneObject& object = Thing(canvas, "Name", {100, 20}, {400, 40});
+    TextField& field = object.Add<TextField>();
+    field.label = AddRect(object, "text").object().Add<Label>();
+    field.OnEnable();
+    ASSERT_TRUE(Press("Name"));
+    for (const char* text : {"Ada Lovelace", "עדה לאבלייס", "Ada עדה"}) {
+        SCOPED_TRACE(text);
+        field.SetText(text);
+        Type({Hit(Key::LeftControl), Hit(Key::A), LetGo(Key::LeftControl)});
+        canvas.Paint();
+        std::vector<float> widths;
+        for (const Shape& shape : canvas.Shapes().Shapes()) {
+            bool isMark = shape.kind == ShapeKind::Box && shape.color.value >> 24 > 0 && shape.color.value >> 24 < 255;
+            if (isMark) widths.push_back(shape.rect.Width());
+        }
+        ASSERT_EQ(widths.size(), 1) << "no seams";
+        EXPECT_NEAR(widths[0], field.label->Layout().PreferredSize().x, 1);
+    }
+}
