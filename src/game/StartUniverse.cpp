@@ -36,11 +36,10 @@ void StartUniverse::OnCreate() {
     button->SetSiblingIndex(0);
 }
 
-void StartUniverse::OnEnable() { button->SetActive(Calculator::isAscending); }
-
 // It doesn't stand in the way of whoever still has something to spend.
 void StartUniverse::OnFixedStep() {
     constexpr double LOOK_EVERY = 0.5;
+    button->SetActive(Calculator::isAscending);
     untilLook -= Clocks::FIXED_STEP;
     if (untilLook > 0 || !Calculator::isAscending) return;
     untilLook = LOOK_EVERY;

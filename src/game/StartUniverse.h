@@ -14,7 +14,6 @@ public:
     void OnPressedYes();
 
     void OnCreate() override;
-    void OnEnable() override;
     void OnFixedStep() override;
 
 private:

@@ -56,6 +56,7 @@ protected:
         saveWriter().Finish();
         StopAllRoutines();
         world().UnloadAll();
+        Calculator::isAscending = false;   // the next run of the program knows only what was saved
     }
 
     void Frame() { loop().RunFrame(1.0 / 60); }
