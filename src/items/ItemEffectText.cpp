@@ -139,7 +139,7 @@ std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact)
     for (const RequiredInfoParam& req : mission.reqInfos()) {
         if (req.reqInfo && req.reqInfo->nodeType == NodeType::PROGRESS_BAR) bar = req.reqInfo->DisplayName();
     }
-    std::string heading = Format("s_dispatch_explaination", " " + Highlighted(bar));
+    std::string heading = Format("s_dispatch_explaination", Highlighted(bar));
     int times = mission.OwnedInt();
     if (times < 1) return heading;
     std::string value = showChange
