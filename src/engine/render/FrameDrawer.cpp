@@ -19,16 +19,16 @@ static Matrix PixelsToScreen(const RenderTarget& frame, float scale) {
     return place;
 }
 
-static void DrawLayer(const ScreenLayer& layer, const RenderTarget& frame) {
+void FrameDrawer::DrawFlat(const ShapeList& shapes, const Matrix& place, float scale, const RenderTarget& frame) {
     float width = float(frame.Width()), height = float(frame.Height());
-    Matrix toScreen = PixelsToScreen(frame, layer.scale);
+    Matrix toScreen = PixelsToScreen(frame, scale);
     FrameValues values{.viewProjection = toScreen,
-                       .camera = {0, 0, -1, layer.scale},
+                       .camera = {0, 0, -1, scale},
                        .target = {width, height, 1 / width, 1 / height},
                        .time = {float(clocks().Time()), float(clocks().RealTime()), 0, 0}};
     values.Send();
     glDisable(GL_DEPTH_TEST);
-    ShapeDrawer::Draw(layer.shapes, toScreen, Matrix(1), layer.scale);
+    ShapeDrawer::Draw(shapes, toScreen, place, scale);
 }
 
 // Limits what is drawn to the camera's part of the picture.
@@ -101,7 +101,7 @@ void FrameDrawer::Draw(const RenderTarget& frame) {
     for (ScreenLayer* layer : ScreenLayer::InOrder()) {
         if (!layer->isVisible) continue;
         if (layer->onDraw) layer->onDraw();
-        DrawLayer(*layer, frame);
+        DrawFlat(layer->shapes, Matrix(1), layer->scale, frame);
     }
 }
 

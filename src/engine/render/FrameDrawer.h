@@ -11,6 +11,8 @@ class Camera;
 class FrameDrawer {
 public:
     void Draw(const RenderTarget& frame);
+    // Shapes as they are, `scale` pixels to a unit; (0, 0) is the lower left corner.
+    static void DrawFlat(const ShapeList& shapes, const Matrix& place, float scale, const RenderTarget& frame);
 
 private:
     void DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame);

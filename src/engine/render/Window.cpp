@@ -230,6 +230,23 @@ bool Window::IsMinimized() const { return SDL_GetWindowFlags(window) & SDL_WINDO
 
 void Window::KeepAwake(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 
+void Window::SetIcon(const ShapeList& shapes, const Rect& area) {
+    constexpr int SIZE = 128;
+    RenderTarget picture(SIZE, SIZE, PixelFormat::Color, false);
+    picture.Clear(CLEAR);
+    FrameDrawer::DrawFlat(shapes, glm::translate(Matrix(1), Vector3(-area.min, 0)), SIZE / area.Width(), picture);
+    std::vector<uint8_t> pixels = picture.ReadPixels();
+    // Ours are multiplied with their opacity, and the desktop's aren't.
+    for (size_t i = 0; i < pixels.size(); i += 4) {
+        for (size_t part = i; part < i + 3; ++part)
+            pixels[part] = uint8_t(std::min(pixels[part] * 255 / std::max<int>(pixels[i + 3], 1), 255));
+    }
+    SDL_Surface* icon =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), SIZE, SIZE, 32, SIZE * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+}
+
 // -- Events
 
 Vector2 Window::ToPixels(int x, int y) const {

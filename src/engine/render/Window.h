@@ -8,6 +8,7 @@ struct SDL_Window;
 namespace engine {
 
 class RenderTarget;
+class ShapeList;
 
 // The game's window with the graphics card behind it. Only what the player sees needs one: without it, everything but
 // the drawing goes on as usual.
@@ -57,6 +58,8 @@ public:
     bool LacksGraphicsCard() const { return lacksGraphicsCard; }
     bool HasFocus() const;
     bool IsMinimized() const;
+    // What stands for the game in task bars: the part of the shapes that lies in a square area.
+    void SetIcon(const ShapeList& shapes, const Rect& area);
     void KeepAwake(bool on);   // the display doesn't darken while the player only watches
 
 private:
