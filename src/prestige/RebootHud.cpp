@@ -44,24 +44,14 @@ bool IsInEngine() { return GameController::currentViewID == GameViewID::ASCENSIO
 
 // -- A line of glass that says how far something is, and fills
 
-class Meter final : public Component {
-public:
-    std::function<BigNumber()> part, whole;
-    std::function<void(Meter&, BigNumber part, BigNumber whole)> write;
+struct Meter : Component {
     Ref<Label> name, note;
     Ref<Image> bar;
-    BigDoubleCacher amount;
-    ReadableFractionCache fraction;
-
-    void OnFixedStep() override {
-        BigNumber have = part(), need = whole();
-        write(*this, have, need);
-        bar->SetFillAmount(float((have / need).ToDouble()));
-    }
 };
 
-Meter& AddMeter(SceneObject& column, const char* name, const Color& color, std::function<void()> onPress,
-                const std::function<void(Meter&)>& source) {
+template <class Kind>
+Kind& AddMeter(SceneObject& column, const char* name, const Color& color, std::function<void()> onPress,
+               const std::function<void(Kind&)>& setUp) {
     UIButtonBase& button = Look::AddRowButton(column, name, std::move(onPress));
     SceneObject& lines = Look::AddColumn(button.object().Child(0), "lines", 7);
     lines.Add<LayoutElement>().SetMin({WIDTH, -1}).SetPreferredWidth(WIDTH);
@@ -74,17 +64,25 @@ Meter& AddMeter(SceneObject& column, const char* name, const Color& color, std::
     left.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     Label& right = Look::AddNote(words, "");
     Image& bar = Look::AddBar(lines, color, 5);
-    return button.object().Add<Meter>([&](Meter& meter) {
+    return button.object().Add<Kind>([&](Kind& meter) {
         meter.name = left;
         meter.note = right;
         meter.bar = bar;
-        source(meter);
+        setUp(meter);
     });
 }
 
-void WriteFraction(Meter& meter, BigNumber part, BigNumber whole) {
-    meter.fraction.UpdateText(*meter.note, {Floor(Min(part, whole)), whole});
-}
+// "2 / 3"
+struct RebootMeter final : Meter {
+    std::function<BigNumber()> part, whole;
+    ReadableFractionCache fraction;
+
+    void OnFixedStep() override {
+        BigNumber have = part(), need = whole();
+        fraction.UpdateText(*note, {Floor(Min(have, need)), need});
+        bar->SetFillAmount(float((have / need).ToDouble()));
+    }
+};
 
 void Explain(const char* header, const std::string& body, const char* picture, const Color& color) {
     UIDecisionPanelParams panel{.headerText = header,
@@ -122,21 +120,27 @@ void ExplainCanister(const Canister& canister) {
             canister.color);
 }
 
+// What its fills will pay; the bar is the next one.
+struct UIAscensionCanister final : Meter {
+    const Canister* canister = nullptr;
+    BigDoubleCacher pay{[this](BigNumber amount) {
+        return amount > 0 ? Format("canister_pay", canister->sign, MakeReadableNumber(amount, {.compact = true}))
+                          : Format("canister_empty", canister->sign);
+    }};
+
+    void OnFixedStep() override {
+        pay.UpdateText(*name, AscensionCanisters::BitsOnReboot(canister->type));
+        bar->SetFillAmount(float(AscensionCanisters::GetFillTarget(canister->type)));
+    }
+};
+
 void AddCanister(SceneObject& column, const Canister& canister) {
     auto explain = [&canister] { ExplainCanister(canister); };
-    Meter& added = AddMeter(column, canister.name, canister.color, explain, [&](Meter& meter) {
-        meter.part = [type = canister.type] { return AscensionCanisters::GetFillTarget(type); };
-        meter.whole = [] { return 1; };
-        meter.amount = BigDoubleCacher([&canister](BigNumber pay) {
-            return pay > 0 ? Format("canister_pay", canister.sign, MakeReadableNumber(pay, {.compact = true}))
-                           : Format("canister_empty", canister.sign);
-        });
-        meter.write = [type = canister.type](Meter& written, BigNumber, BigNumber) {
-            written.amount.UpdateText(*written.name, AscensionCanisters::BitsOnReboot(type));
-        };
-    });
+    auto& added = AddMeter<UIAscensionCanister>(column, canister.name, canister.color, explain,
+                                                [&](UIAscensionCanister& meter) { meter.canister = &canister; });
     ShowWhile(added.object(), InTheWorld([type = canister.type] {
-                  return !IsFirstRun() && AscensionCanisters::IsOpen(type);
+                  bool canFill = type == Entropy || IsInEngine() || Calculator::HasUnlockedIdeasThisPrestige();
+                  return canFill && !IsFirstRun() && AscensionCanisters::IsOpen(type);
               }));
 }
 
@@ -175,22 +179,20 @@ void ExplainFirstReboot() {
 void AddRebootHud(SceneObject& column) {
     for (const Canister& canister : CANISTERS) AddCanister(column, canister);
 
-    Meter& entropy = AddMeter(column, "first_reboot", Look::ENTROPY, ExplainFirstReboot, [](Meter& meter) {
-        meter.part = [] { return Calculator::statTotal; };
-        meter.whole = [] { return AssendReset::ENTROPY_OF_THE_FIRST_REBOOT; };
-        meter.write = WriteFraction;
-    });
+    auto& entropy =
+        AddMeter<RebootMeter>(column, "first_reboot", Look::ENTROPY, ExplainFirstReboot, [](RebootMeter& meter) {
+            meter.part = [] { return Calculator::statTotal; };
+            meter.whole = [] { return AssendReset::ENTROPY_OF_THE_FIRST_REBOOT; };
+        });
     ShowWhile(entropy.object(), InTheWorld([] { return IsOnTheWay() && !AssendReset::CanReboot(); }));
     AddButton(column, "first_reboot_open", PrestigeManager::TriggerFirstPrestige,
               [] { return IsFirstRun() && AssendReset::CanReboot(); });
 
-    Meter& fills = AddMeter(
-        column, "later_reboot", Look::LIFE, [] { ExplainCanister(CANISTERS[0]); },
-        [](Meter& meter) {
-            meter.part = [] { return AscensionCanisters::FillCount(Entropy) + AscensionCanisters::FillCount(Idea); };
-            meter.whole = [] { return AscensionCanisters::GetFillsToReboot(); };
-            meter.write = WriteFraction;
-        });
+    auto explainFills = [] { ExplainCanister(CANISTERS[0]); };
+    auto& fills = AddMeter<RebootMeter>(column, "later_reboot", Look::LIFE, explainFills, [](RebootMeter& meter) {
+        meter.part = [] { return AscensionCanisters::FillCount(Entropy) + AscensionCanisters::FillCount(Idea); };
+        meter.whole = [] { return AscensionCanisters::GetFillsToReboot(); };
+    });
     ShowWhile(fills.object(), InTheWorld([] { return !IsFirstRun() && IsInEngine() && !AssendReset::CanReboot(); }));
     AddButton(column, "w_reboot_sim", AssendReset::PressRebootButton, [] {
         return !IsFirstRun() && (IsInEngine() ? AssendReset::CanReboot() : IsWorthAReboot());

@@ -47,6 +47,7 @@ protected:
     void Close() {
         if (world().Scenes().empty()) return;
         world().SendQuit();
+        saveWriter().Finish();
         StopAllRoutines();
         world().UnloadAll();
     }
