@@ -1,6 +1,5 @@
 #include "engine/render/FrameDrawer.h"
 
-#include "engine/base/Clocks.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshDrawer.h"
 #include "engine/render/Screen.h"
@@ -24,8 +23,7 @@ void FrameDrawer::DrawFlat(const ShapeList& shapes, const Matrix& place, float s
     Matrix toScreen = PixelsToScreen(frame, scale);
     FrameValues values{.viewProjection = toScreen,
                        .camera = {0, 0, -1, scale},
-                       .target = {width, height, 1 / width, 1 / height},
-                       .time = {float(clocks().Time()), float(clocks().RealTime()), 0, 0}};
+                       .target = {width, height, 1 / width, 1 / height}};
     values.Send();
     glDisable(GL_DEPTH_TEST);
     ShapeDrawer::Draw(shapes, toScreen, place, scale);

@@ -4,6 +4,7 @@
 #include <numeric>
 #include <sstream>
 
+#include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 
@@ -125,6 +126,12 @@ Shader::Shader(const std::string& name, const std::vector<std::string>& keywords
         values.push_back({PropertyId(plain.substr(0, plain.find('['))), type, location, isTexture ? places : -1});
         if (isTexture) places += size;
     }
+}
+
+Vector4 FrameValues::Now() {
+    // Twice a day time begins anew. Counted in small numbers for a week, it would move things in jerks.
+    constexpr double HALF_DAY = 12 * 60 * 60;
+    return {std::fmod(clocks().Time(), HALF_DAY), std::fmod(clocks().RealTime(), HALF_DAY), 0, 0};
 }
 
 void FrameValues::Send() const {

@@ -44,7 +44,7 @@ struct FrameValues {
     Matrix viewProjection{1}, view{1}, shadowMatrix{1};
     Vector4 camera{0};            // place; w: pixels to a unit at distance 1, or everywhere if it has no perspective
     Vector4 target{1, 1, 1, 1};   // width and height in pixels, and one over each
-    Vector4 time{0};              // game time, real time
+    Vector4 time = Now();         // game time, real time
     Vector4 sky{1}, equator{1}, ground{1};   // light from above, around and below
     Vector4 light{0, -1, 0, 0};              // where the sun's light goes; w: how dark its shadows are
     Vector4 lightColor{0};
@@ -52,6 +52,9 @@ struct FrameValues {
     Vector4 fogRange{0};   // start, one over length
 
     void Send() const;
+
+private:
+    static Vector4 Now();
 };
 
 }   // namespace engine

@@ -55,7 +55,6 @@ FrameValues ValuesFor(const Camera& camera, const Matrix& view, const Matrix& vi
         .view = view,
         .camera = Vector4(camera.object().WorldPosition(), pixelsPerUnit),
         .target = {size, 1.f / size},
-        .time = {float(clocks().Time()), float(clocks().RealTime()), 0, 0},
         .sky = Light4(air.skyLight),
         .equator = Light4(air.equatorLight),
         .ground = Light4(air.groundLight),
