@@ -6,6 +6,7 @@
 #include "engine/base/Profiler.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
+#include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/system/Application.h"
 #include "engine/system/Loop.h"
@@ -20,8 +21,12 @@ constexpr double FRAME = 1.0 / 60;
 // What a script does before it takes its picture.
 struct Step {
     std::string press{};
+    Vector2 drag{0, 0};                // in pixels, from the middle of the window
+    int wheel = 0;                     // in notches, over the middle of the window
     int frames = 0;                    // or lets so many pass
     std::filesystem::path picture{};   // of the first of them
+
+    void Point() const;
 };
 
 struct Show {
@@ -85,6 +90,19 @@ const AddOption press("--press", "NAME", "press what bears this name, then go on
                           show().steps.push_back({.press = value});
                           return value.empty() ? "not a name" : "";
                       });
+const AddOption drag("--drag", "X,Y", "drag the middle of the picture by so many pixels", [](const std::string& value) {
+    Step step;
+    bool isRead = std::sscanf(value.c_str(), "%f,%f", &step.drag.x, &step.drag.y) == 2;
+    show().steps.push_back(step);
+    return isRead ? "" : "not a way such as 200,-50";
+});
+const AddOption wheel("--wheel", "N", "turn the mouse wheel by N notches; less than 0 shows more",
+                      [](const std::string& value) {
+                          Step step;
+                          std::from_chars(value.data(), value.data() + value.size(), step.wheel);
+                          show().steps.push_back(step);
+                          return step.wheel != 0 ? "" : "not a number of notches";
+                      });
 const AddOption wait("--wait", "SECONDS", "let time pass, between presses too", [](const std::string& value) {
     double seconds = -1;
     std::from_chars(value.data(), value.data() + value.size(), seconds);
@@ -117,6 +135,17 @@ void Show::Open() {
     draw = loop().OnDraw.Connect([this] { Draw(); });
 }
 
+// Moves the picture under the middle of the window. Who then holds still leaves it there.
+void Step::Point() const {
+    Vector2 middle = Vector2(screen().width, screen().height) * 0.5f;
+    for (int i = 0; i < std::abs(wheel); ++i) pointers().Wheel(middle, {0, wheel > 0 ? 1 : -1});
+    if (drag == Vector2(0)) return;
+    pointers().Press(LEFT_BUTTON, middle);
+    pointers().Move(LEFT_BUTTON, middle + drag * 0.5f);
+    pointers().Move(LEFT_BUTTON, middle + drag);
+    pointers().Release(LEFT_BUTTON, middle + drag);
+}
+
 void Show::TakeInput() {
     engine::input().BeginFrame();
     if (!window->TakeEvents()) application().Leave();
@@ -125,6 +154,7 @@ void Show::TakeInput() {
     while (framesLeft <= 0 && nextStep < steps.size()) {
         const Step& step = steps[nextStep++];
         framesLeft = step.frames;
+        step.Point();
         if (!step.press.empty() && !Press(step.press)) application().Fail();
     }
 }
