@@ -4,6 +4,7 @@
 #include "engine/system/Application.h"
 #include "engine/system/Preferences.h"
 #include "save/SaveNotices.h"
+#include "save/SaveWriter.h"
 
 #include <gtest/gtest.h>
 
@@ -18,6 +19,8 @@ protected:
         while (SaveNotice::TakeNext()) {
         }
     }
+    // What is still being written has its folder until then.
+    ~SaveFolder() override { saveWriter().Finish(); }
 
     // The names in the folder, in alphabetical order.
     std::vector<std::string> Files() const {
