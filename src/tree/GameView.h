@@ -117,6 +117,9 @@ protected:
 
     Quill::Util::InitializationTracker initTracker;
 
+    // Where one gets to who wants to go there.
+    virtual engine::Vector3 ClampXY(engine::Vector3 place) const;
+
 private:
     void Drag(engine::Vector2 pixels);
     void Spin(engine::Vector2 pixels);
@@ -128,7 +131,6 @@ private:
     void HandleKeyboard();
     void Glide();
     void Move(const engine::Vector3& way, bool isPan);
-    engine::Vector3 ClampXY(engine::Vector3 place) const;
     engine::Vector3 ClampXZ(engine::Vector3 place) const;
     void ShowVignette() const;
 

@@ -1,6 +1,11 @@
 #include "tree/GameViewTechTree.h"
 
+#include "engine/render/Camera.h"
+#include "game/GameController.h"
+#include "presentation/CameraHandler.h"
 #include "tree/ItemTree.h"
+#include "ui/Hud.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -18,8 +23,15 @@ void GameViewTechTree::OnCreate() {
 
 // Cards come from the right, so there is a little more room there.
 Vector3 GameViewTechTree::FirstPlace() const {
-    Vector2 seen = SeenSize();
-    return {Tree()->BestPicture(seen) + Vector2(0.04f * seen.x, 0), 0};
+    Vector2 seen = SeenSize(), aside(0.04f * seen.x, 0);
+    std::vector<Rect> covered;
+    if (auto* hud = dynamic_cast<Hud*>(ui().hud.Get())) covered = hud->CoveredPlaces();
+    Rect picture{{0, 0}, GameController::camHandler->cam().PictureSize()};
+    for (Rect& place : covered) {
+        auto inTree = [&](Vector2 pixel) { return (pixel - picture.Center()) / picture.Size() * seen + aside; };
+        place = {inTree(place.min), inTree(place.max)};
+    }
+    return {Tree()->BestPicture(seen, covered) + aside, 0};
 }
 
 }   // namespace game

@@ -70,27 +70,58 @@ std::vector<NodeBase*> ItemTree::WhatNeeds(const ItemInfo& item) const {
     return nodes;
 }
 
-static float InterestIn(TileState state) {
-    switch (state) {
+namespace {
+
+float InterestIn(const ItemInfo& item) {
+    switch (TileStateOf(item)) {
         case TileState::Hidden: return 0;
         case TileState::ToCome:
         case TileState::Complete: return 2;
         case TileState::Owned: return 4;
-        case TileState::BehindLevel:
+        case TileState::BehindLevel: return item.MetSimScoreRequirement() ? 20 : 2;
         case TileState::NotYet: return 16;
         case TileState::CanBeBought: return 20;
     }
     return 0;
 }
 
-Vector2 ItemTree::BestPicture(Vector2 size) const {
-    struct Sight {
-        Vector2 place;
-        float interest;
+struct Sight {
+    Vector2 place;
+    float interest;
+};
+
+// A little aside, if otherwise something lies over what one wants to see.
+Vector2 Uncover(Vector2 middle, Vector2 size, std::span<const Sight> sights, std::span<const Rect> covered) {
+    constexpr int STEPS = 6;
+    constexpr float FURTHEST = 0.2f;   // part of the picture
+    constexpr float TILE = 1.7f, EACH_COUNTS = 4;
+    auto hidden = [&](Vector2 from) {
+        float sum = 0;
+        for (const Sight& sight : sights) {
+            Vector2 place = sight.place - from;
+            if (std::ranges::any_of(covered, [&](const Rect& area) { return area.Grown(TILE).Contains(place); }))
+                sum += EACH_COUNTS + sight.interest;
+        }
+        return sum;
     };
+    Vector2 best = middle;
+    float least = std::numeric_limits<float>::max();
+    for (int x = -STEPS; x <= STEPS; ++x) {
+        for (int y = -STEPS; y <= STEPS; ++y) {
+            Vector2 way = Vector2(x, y) / float(STEPS);
+            float loss = hidden(middle + way * size * FURTHEST) + 12 * glm::dot(way, way);
+            if (loss < least) least = loss, best = middle + way * size * FURTHEST;
+        }
+    }
+    return best;
+}
+
+}   // namespace
+
+Vector2 ItemTree::BestPicture(Vector2 size, std::span<const Rect> covered) const {
     std::vector<Sight> sights;
     for (const Ref<NodeBase>& tile : tiles) {
-        float interest = tile && tile->itemInfo ? InterestIn(TileStateOf(*tile->itemInfo)) : 0;
+        float interest = tile && tile->itemInfo ? InterestIn(*tile->itemInfo) : 0;
         if (interest > 0) sights.push_back({Vector2(tile->itemInfo->position), interest});
     }
     if (auto* sun = object().GetInChildren<SunTile>(Inactive::Include))
@@ -118,7 +149,19 @@ Vector2 ItemTree::BestPicture(Vector2 size) const {
         }
         if (worth > most) most = worth, best = middle;
     }
-    return best;
+    return Uncover(best, size, sights, covered);
+}
+
+Vector2 ItemTree::KeepInSight(Vector2 place, Vector2 reach) const {
+    Vector2 way(std::numeric_limits<float>::max());
+    for (const Ref<NodeBase>& tile : tiles) {
+        if (!tile || !tile->IsKnown()) continue;
+        Vector2 there = Vector2(tile->itemInfo->position) - place;
+        Vector2 missing = there * (1 - 1 / std::max(glm::length(there / reach), 1.f));
+        if (glm::dot(missing, missing) < glm::dot(way, way)) way = missing;
+        if (way == Vector2(0)) return place;
+    }
+    return way.x == std::numeric_limits<float>::max() ? place : place + way;
 }
 
 bool ItemTree::IsObjectOnScreen(const SceneObject& object) {

@@ -14,8 +14,10 @@ public:
     void AddTile(NodeBase& tile);
 
     // The middle of the picture of this size that shows the most of what one wants to see: what can be had now, then
-    // what lives, then what is to come.
-    engine::Vector2 BestPicture(engine::Vector2 size) const;
+    // what lives, then what is to come. Something lies over parts of the picture; they are given from its middle.
+    engine::Vector2 BestPicture(engine::Vector2 size, std::span<const engine::Rect> covered = {}) const;
+    // The nearest place from which something known is in sight: within an ellipse of this reach.
+    engine::Vector2 KeepInSight(engine::Vector2 place, engine::Vector2 reach) const;
     // Whether one sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);
     // Whether the camera is near enough for words.

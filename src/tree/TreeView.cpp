@@ -143,6 +143,11 @@ Rect TreeView::PanArea() const {
     return {glm::mix(area.min, area.Center(), far), glm::mix(area.max, area.Center(), far)};
 }
 
+Vector3 TreeView::ClampXY(Vector3 place) const {
+    place = GameView::ClampXY(place);
+    return {tree->KeepInSight(place, SeenSize() * 0.38f), place.z};
+}
+
 // The tree is seen from straight in front, whoever turned the camera.
 void TreeView::OnFrame() {
     GameView::OnFrame();

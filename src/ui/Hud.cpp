@@ -180,4 +180,14 @@ Rect Hud::WorldArea() const {
     return {area.min + Vector2(0, card.y), area.max - Vector2(card.x, 0)};
 }
 
+std::vector<Rect> Hud::CoveredPlaces() const {
+    std::vector<Rect> places;
+    for (SceneObject* part : {&Banks->object(), left.Get(), views.Get()}) {
+        for (const CanvasRect* child : RectOf(*part).Children()) {
+            if (Rect place = child->AreaOnScreen(); !place.IsEmpty()) places.push_back(place);
+        }
+    }
+    return places;
+}
+
 }   // namespace game

@@ -27,6 +27,7 @@ public:
 
     void Init() override;
     engine::Rect WorldArea() const override;   // without the place of the card
+    std::vector<engine::Rect> CoveredPlaces() const;   // by banks, notes and buttons, in pixels
     void OnFixedStep() override;
 
 private:

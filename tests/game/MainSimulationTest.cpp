@@ -153,6 +153,28 @@ TEST_F(MainSimulation, ShowsAllThatCanBeHadWhenTheTreeIsOpened) {
         EXPECT_TRUE(ItemTree::IsObjectOnScreen(ItemInfo::FindItem(id).lifeTile->object())) << id;
 }
 
+TEST_F(MainSimulation, LetsNobodyGetLostBesideTheTree) {
+    Open();
+    for (const char* id : {"item_earth", "item_oceans", "item_primordial_soup", "item_amino_acid"})
+        ItemInfo::FindItem(id).SetOwned(1);
+    OpenTree();
+    auto isSeen = [](const auto& item) {
+        const NodeBase* tile = item.second->lifeTile.Get();
+        return tile && tile->IsKnown() && ItemTree::IsObjectOnScreen(tile->object());
+    };
+    for (Vector2 way : {Vector2(500, 0), Vector2(0, 300), Vector2(-500, -300), Vector2(-500, 300)}) {
+        for (int i = 0; i < 6; ++i) {
+            Vector2 from = Vector2(640, 360) - way * 0.5f;
+            pointers().Press(LEFT_BUTTON, from);
+            pointers().Move(LEFT_BUTTON, from + way * 0.5f);
+            pointers().Move(LEFT_BUTTON, from + way);
+            pointers().Release(LEFT_BUTTON, from + way);
+            Pass(0.5);
+        }
+        EXPECT_TRUE(std::ranges::any_of(ItemInfo::items(), isSeen)) << way.x << ", " << way.y;
+    }
+}
+
 TEST_F(MainSimulation, KeepsANewAgeOfTheEarthForWhoLooks) {
     Open();
     OpenTree();
