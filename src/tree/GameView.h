@@ -91,7 +91,7 @@ public:
 
     // -- Movement, also for keys, controllers and sequences
 
-    void SetTargetZoom(float part);                       // of the zoom range; less than 0 goes nearer
+    virtual void SetTargetZoom(float part);               // of the zoom range; less than 0 goes nearer
     void DoZoomOperation(float direction, float power);   // up is nearer
     void SpinCamera(engine::Vector2 degrees);             // as if dragged by so much
     void PanTo(engine::Vector2 destination, float duration);

@@ -171,11 +171,13 @@ bool ItemTree::IsObjectOnScreen(const SceneObject& object) {
     return place.z > 0 && Rect{eye.PictureSize() * 0.01f, eye.PictureSize() * 0.99f}.Contains(place);
 }
 
-bool ItemTree::IsReadable() {
-    constexpr float SIZE_OF_NAMES = 0.35f, LEAST = 9.5f;   // in units of the tree, and on the screen in those of the UI
-    if (!GameController::camHandler) return false;
+TileDetail ItemTree::SeenDetail() {
+    // In units of the tree, and on the screen in those of the UI.
+    constexpr float SIZE_OF_NAMES = 0.35f, LEAST_NAME = 9.5f, SIZE_OF_PICTURES = 1.2f, LEAST_PICTURE = 10;
+    if (!GameController::camHandler) return TileDetail::Dot;
     float unit = GameController::camHandler->cam().PictureSize().y / SeenArea().Height() / ui().Canvas().ScaleFactor();
-    return SIZE_OF_NAMES * unit >= LEAST;
+    if (SIZE_OF_NAMES * unit >= LEAST_NAME) return TileDetail::Words;
+    return SIZE_OF_PICTURES * unit >= LEAST_PICTURE ? TileDetail::Picture : TileDetail::Dot;
 }
 
 void ItemTree::HideTilesNotInView() {
@@ -183,11 +185,11 @@ void ItemTree::HideTilesNotInView() {
     Rect area = SeenArea();
     if (std::exchange(seen, area) == area) return;
     Rect reach = area.Grown(std::min(area.Height() * 0.25f, 8.f));
-    bool isNear = IsReadable();
+    TileDetail detail = SeenDetail();
     for (const Ref<NodeBase>& tile : tiles) {
         if (!tile) continue;
         bool isVisible = reach.Contains(tile->object().WorldPosition());
-        if (isVisible) tile->SetDetail(isNear);
+        if (isVisible) tile->SetDetail(detail);
         tile->SetNodeVisible(isVisible);
     }
 }

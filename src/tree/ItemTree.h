@@ -3,6 +3,7 @@
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
 #include "items/ItemInfo.h"
+#include "tree/TileState.h"
 
 namespace game {
 
@@ -20,8 +21,8 @@ public:
     engine::Vector2 KeepInSight(engine::Vector2 place, engine::Vector2 reach) const;
     // Whether one sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);
-    // Whether the camera is near enough for words.
-    static bool IsReadable();
+    // What the camera is near enough for.
+    static TileDetail SeenDetail();
 
     std::vector<NodeBase*> WhatNeeds(const ItemInfo& item) const;
 

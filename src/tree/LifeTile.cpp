@@ -8,6 +8,7 @@
 #include "engine/text/TextRenderer.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
+#include "social/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
 #include "tree/GameViewTechTree.h"
@@ -29,6 +30,16 @@ float RadiusOf(const ItemInfo& item) {
     if (item.IsGenerator()) return 0.96f;
     if (item.type == "a_ascension") return 1.5f;
     return item.category == CategoryType::TROPHY ? 0.85f : 0.72f;
+}
+
+// From afar tiles fill the room that their words leave.
+float SizeFor(TileDetail detail) {
+    switch (detail) {
+        case TileDetail::Words: break;
+        case TileDetail::Picture: return 1.35f;
+        case TileDetail::Dot: return 1.15f;
+    }
+    return 1;
 }
 
 // Metabits and knowledge pay for different parts of the reality engine.
@@ -76,8 +87,8 @@ void LifeTile::Refresh() {
     const ItemInfo& item = *itemInfo;
     TileFace::Content content{.state = TileStateOf(item),
                               .isSelected = IsCurrentInfo(),
-                              .isNear = isNear,
-                              .radius = RadiusOf(item) * (isNear ? 1 : 1.35f),
+                              .detail = detail,
+                              .radius = RadiusOf(item) * SizeFor(detail),
                               .glass = glass};
     bool isOpen = IsOpen(content.state), canHaveMore = isOpen && content.state != TileState::Complete;
     content.canPay = canHaveMore && content.state != TileState::BehindLevel && Calculator::CanPlayerAffordItem(item);
@@ -85,7 +96,10 @@ void LifeTile::Refresh() {
     content.canPayAfterReboot = canHaveMore && item.category == CategoryType::ASCENSION && !Calculator::isAscending &&
                                 Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
     if (content.state != TileState::Hidden) content.icon = item.icon();
-    if (isOpen && isNear) {
+    // Who can't get there for long needn't think of it whenever they pass.
+    content.isFarOff =
+        content.state == TileState::BehindLevel && PlayerLevel::IsFarAhead(item.GetRequiredSimScore());
+    if (isOpen && detail == TileDetail::Words && (content.isSelected || !content.isFarOff)) {
         if (content.isSelected || content.state != TileState::Complete) content.name = item.DisplayName();
         bool showsPrice = canHaveMore && (content.canPay || content.isSelected || !IsOwned(content.state));
         if (content.state == TileState::BehindLevel) {
@@ -125,8 +139,8 @@ void LifeTile::Breathe() {
     }
 }
 
-void LifeTile::SetDetail(bool nowNear) {
-    if (std::exchange(isNear, nowNear) != nowNear) Refresh();
+void LifeTile::SetDetail(TileDetail seen) {
+    if (std::exchange(detail, seen) != seen) Refresh();
 }
 
 void LifeTile::OnFrame() {
@@ -150,7 +164,7 @@ void LifeTile::Drift() {
 }
 
 void LifeTile::ShowIncome(double seconds) {
-    if (!itemInfo || !isNear || face->GetContent().state != TileState::Owned) return;
+    if (!itemInfo || detail != TileDetail::Words || face->GetContent().state != TileState::Owned) return;
     Cry earned = itemInfo->incomeRate() * seconds;
     if (earned.IsZero()) return;
     SceneObject& popup = object().AddChild("income");

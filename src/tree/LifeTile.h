@@ -32,7 +32,7 @@ public:
     // A generator tells what it has earned in the last seconds.
     void ShowIncome(double seconds) override;
     void Refresh() override;
-    void SetDetail(bool isNear) override;
+    void SetDetail(TileDetail seen) override;
     void OnBuySuccess() override;
     void TriggerSonarParticleEffect() override;
 
@@ -58,7 +58,8 @@ private:
 
     TileFace* face = nullptr;
     engine::Tween pressing, breathing, refusing;
-    bool isHeld = false, isHovered = false, hasBoughtWhileHeld = false, isNear = true;
+    bool isHeld = false, isHovered = false, hasBoughtWhileHeld = false;
+    TileDetail detail = TileDetail::Words;
     float untilNextBuy = 0, untilRefresh = 0;
     engine::Color glass;
     float driftPlace = 0;   // on the noise

@@ -4,6 +4,7 @@
 #include "engine/scene/Component.h"
 #include "items/ItemInfo.h"
 #include "tree/IUINode.h"
+#include "tree/TileState.h"
 
 namespace engine {
 class LineRenderer;
@@ -36,8 +37,8 @@ public:
 
     // Nodes far off the screen rest: their object is hidden.
     void SetNodeVisible(bool visible) { object().SetActive(visible); }
-    // How much of the world a point of the screen covers: small things are left out when one looks from afar.
-    virtual void SetDetail(bool /*isNear*/) {}
+    // Small things are left out when one looks from afar.
+    virtual void SetDetail(TileDetail) {}
 
     bool TryTriggerItem(int, bool) override { return false; }
     int GetTriggerMask() const override { return 0; }

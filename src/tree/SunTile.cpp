@@ -134,7 +134,7 @@ void SunTile::OnCreate() {
 void SunTile::ShowName() { name->SetText(localization().Get(GetFace().name)); }
 
 void SunTile::OnFrame() {
-    name->object().SetActive(ItemTree::IsReadable());
+    name->object().SetActive(ItemTree::SeenDetail() == TileDetail::Words);
     flash = std::max(0.f, flash - float(clocks().RealDeltaTime()) * 4);
     float breath = 0.5f + 0.5f * std::sin(float(clocks().Time()) * 1.6f);
     light->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 2)),

@@ -20,6 +20,7 @@ struct StateLook {
 StateLook LookOf(const TileFace::Content& tile) {
     constexpr Color DIM_RING = Color::Hex(0x4d6577), DIM_INK = Color::Hex(0x9db2c0);
     if (tile.isSelected) return {Look::HIGHLIGHT, IsOwned(tile.state) ? WHITE : DIM_INK, 0.6f};
+    if (tile.state == TileState::BehindLevel && tile.isFarOff) return {Color::Hex(0x3f2f63), Color::Hex(0x5d4c85), 0};
     if (tile.state == TileState::BehindLevel)
         return {Look::BEYOND, tile.canPay ? WHITE : Color::Hex(0xb9a5d6), tile.canPay ? 0.6f : 0.3f};
     if (tile.canPay) return {Look::AFFORDABLE, WHITE, 0.55f};
@@ -69,8 +70,9 @@ void TileFace::SetContent(Content newContent) {
 
 void TileFace::Build(std::vector<Shape>& shapes) {
     if (content.state == TileState::Hidden) return;
+    if (content.detail == TileDetail::Dot) return AddDot(shapes);
     AddLens(shapes);
-    if (!content.isNear) return;
+    if (content.detail != TileDetail::Words) return;
 
     if (!content.owned.empty()) {
         owned.SetStyle(PillText(Look::TEXT));
@@ -97,6 +99,16 @@ void TileFace::Build(std::vector<Shape>& shapes) {
         name.SetText(content.name);
         AddText(shapes, name, {0, content.radius + 0.04f});
     }
+}
+
+// A star among many.
+void TileFace::AddDot(std::vector<Shape>& shapes) const {
+    StateLook look = LookOf(content);
+    shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(content.radius * 2)),
+                      .color = look.ring.Times(0.9f),
+                      .glow = look.ring.WithAlpha(look.glow),
+                      .radius = 9,
+                      .glowWidth = content.radius});
 }
 
 void TileFace::AddLens(std::vector<Shape>& shapes) const {

@@ -12,8 +12,10 @@ class TileFace final : public engine::FlatRenderer {
 public:
     struct Content {
         TileState state = TileState::Hidden;
-        bool isSelected = false, canPay = false, isNear = true;
+        bool isSelected = false, canPay = false;
+        TileDetail detail = TileDetail::Words;
         bool canPayAfterReboot = false;   // and not before
+        bool isFarOff = false;            // the level that it waits for
         float radius = 1;
         const engine::Sprite* icon = nullptr;
         engine::Color glass = engine::Color::Hex(0x1d3040);
@@ -28,6 +30,7 @@ public:
 
 private:
     void Build(std::vector<engine::Shape>& shapes) override;
+    void AddDot(std::vector<engine::Shape>& shapes) const;
     void AddLens(std::vector<engine::Shape>& shapes) const;
     void AddPill(std::vector<engine::Shape>& shapes, engine::TextLayout& text, engine::Vector2 place,
                  const engine::Color& fill, const engine::Color& line) const;

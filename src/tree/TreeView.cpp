@@ -20,7 +20,7 @@ TreeView::TreeView() {
     camMovement = CamMovement::XYPan;
     camDistance = 100;
     fov = NEAR_FOV;
-    SetFovLimits(6, 45);
+    SetFovLimits(6, 75);
     slowdownSpeed = 4;
     bloomStrength = 0.5f;
 }
@@ -50,7 +50,7 @@ void TreeView::GlideTo(const ItemInfo& info) {
     constexpr float TIME = 0.2f;
     CameraHandler& camera = *GameController::camHandler;
     camera.PanTo(info.position, TIME);
-    if (!ItemTree::IsReadable()) camera.ZoomTo(fov = NEAR_FOV, TIME);
+    if (ItemTree::SeenDetail() != TileDetail::Words) camera.ZoomTo(fov = NEAR_FOV, TIME);
 }
 
 Vector2 TreeView::SeenSize() const {
@@ -122,23 +122,35 @@ void TreeView::SetStartPosition(ItemInfo* info) {
     }
 }
 
+// Each notch brings everything equally nearer, from wherever one looks.
+void TreeView::SetTargetZoom(float part) {
+    constexpr float HASTE = 2.8f;
+    if (part == 0) return;
+    fov = std::clamp(fov * std::exp(HASTE * part), minFov, FurthestFov());
+    GameController::camHandler->ZoomTo(fov, 0.2f);
+}
+
 void TreeView::ModifyViewPosition(Vector2 delta) { GameController::camHandler->PanBy({delta, 0}); }
 
 // -- How far one may go: beyond what is known there is only night to get lost in.
 
 static Rect Surroundings(const Rect& known) { return known.Grown(10); }
 
-// Until all of it is in sight.
-float TreeView::FurthestFov() const {
-    constexpr float LEAST = 16;
+// That all of it is in sight.
+float TreeView::WholeFov() const {
     Vector2 picture = GameController::camHandler->cam().PictureSize(), size = Surroundings(tree->KnownArea()).Size();
     float height = std::max(size.y, size.x * picture.y / picture.x);
-    return std::clamp(glm::degrees(2 * std::atan(height / 2 / camDistance)), LEAST, maxFov);
+    return glm::degrees(2 * std::atan(height / 2 / camDistance));
+}
+
+float TreeView::FurthestFov() const {
+    constexpr float LEAST = 16;
+    return std::clamp(WholeFov(), LEAST, maxFov);
 }
 
 // Who looks from far away sees the whole near the middle.
 Rect TreeView::PanArea() const {
-    float far = 0.8f * std::clamp((fov - NEAR_FOV) / (FurthestFov() - NEAR_FOV), 0.f, 1.f);
+    float far = std::clamp((fov - NEAR_FOV) / std::max(WholeFov() - NEAR_FOV, 1.f), 0.f, 1.f);
     Rect area = Surroundings(tree->KnownArea());
     return {glm::mix(area.min, area.Center(), far), glm::mix(area.max, area.Center(), far)};
 }

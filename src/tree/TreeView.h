@@ -14,6 +14,7 @@ public:
     void Init() override;
     void Load(ItemInfo* info) override;
     void SetStartPosition(ItemInfo* info) override;
+    void SetTargetZoom(float part) override;
     void ModifyViewPosition(engine::Vector2 delta) override;
     float FurthestFov() const override;
     engine::Rect PanArea() const override;
@@ -37,6 +38,7 @@ protected:
     void ShowSelected(const ItemInfo* info);
 
 private:
+    float WholeFov() const;
     void GlideTo(const ItemInfo& info);
     void ShowWhatGrewFrom(const ItemInfo& item);
     engine::Vector2 WayIntoSight(engine::Vector2 place, engine::Vector2 room) const;

@@ -314,16 +314,20 @@ void UIToolTip::ShowPrice() {
     ShowWait();
 }
 
-// While the bank doesn't cover the price, the button tells how far away it is.
+// While the bank doesn't cover the price, the button tells how far away it is. What this run has gathered so far
+// counts from the next one on.
 void UIToolTip::ShowWait() {
     untilWait = 1;
     if (shown.action.empty()) return;
     bool canPay = Calculator::CanPlayerAffordPrice(shown.cost);
-    std::string wait = canPay ? "" : TimeUntilPaid(shown.cost);
+    bool isForNextRun = !Calculator::isAscending && Calculator::CanPlayerAffordOnlyAfterReboot(shown.cost);
+    std::string wait = canPay || isForNextRun ? "" : TimeUntilPaid(shown.cost);
     SceneObject& top = *button->object().FindChild("Top");
     Label& text = *top.FindChild("text")->Get<Label>();
-    Write(&text, wait.empty() ? shown.action : LocalizedUiText::Format("card_wait", wait));
-    text.SetColor(canPay ? WHITE : Look::NOTE);
+    Write(&text, isForNextRun   ? LocalizedUiText::Get("card_wait_reboot")
+                 : wait.empty() ? shown.action
+                                : LocalizedUiText::Format("card_wait", wait));
+    text.SetColor(canPay ? WHITE : isForNextRun ? Look::METABITS : Look::NOTE);
     if (SceneObject* price = top.FindChild("price")) price->Get<Label>()->SetColor(canPay ? WHITE : CANT_PAY);
     button->SetTint(canPay ? Look::MAIN : Look::GLASS);
     waitBar->object().SetActive(!canPay);
