@@ -61,8 +61,8 @@ double DataNode::Number(size_t index, double missing) const {
 
 int DataNode::Int(size_t index, int missing) const {
     double value = Number(index, missing);
-    if (value == std::floor(value) && std::abs(value) <= std::numeric_limits<int>::max())
-        return static_cast<int>(value);
+    using Limits = std::numeric_limits<int>;
+    if (value == std::floor(value) && value >= Limits::min() && value <= Limits::max()) return static_cast<int>(value);
     Report(fmt::format("\"{}\" is not a whole number", Word(index)));
     return 0;
 }

@@ -19,6 +19,7 @@ TEST(Preferences, AreThereAgainAfterARestart) {
     Preferences before, after;
     before.Open(folder / "preferences.txt");
     before.SetInt("slot", -7);
+    before.SetInt("least", std::numeric_limits<int32_t>::min());
     before.SetFloat("volume", 0.1f);
     before.SetText("odd \"key\"\\", "two\nlines # and \\n");
     before.SetText("gone", "soon");
@@ -27,6 +28,7 @@ TEST(Preferences, AreThereAgainAfterARestart) {
 
     after.Open(folder / "preferences.txt");
     EXPECT_EQ(after.GetInt("slot"), -7);
+    EXPECT_EQ(after.GetInt("least"), std::numeric_limits<int32_t>::min());
     EXPECT_EQ(after.GetFloat("volume"), 0.1f);
     EXPECT_EQ(after.GetText("odd \"key\"\\"), "two\nlines # and \\n");
     EXPECT_FALSE(after.Has("gone"));
