@@ -170,15 +170,19 @@ void TweenRunner::End(State& state) {
     state.owner = nullptr;
 }
 
-void TweenRunner::Arrive(State& state) {
+bool TweenRunner::Show(State& state, double way) {
     uint64_t id = state.id;
-    if (!state.begun && state.onStart) std::exchange(state.onStart, nullptr)();
-    if (state.id != id) return;
-    float end = state.pingPong && state.loops % 2 == 0 ? 0.0f : 1.0f;
-    float value = state.easing.At(end);
+    if (!std::exchange(state.begun, true) && state.onStart) state.onStart();
+    if (state.id != id) return false;
+    float value = state.easing.At(static_cast<float>(way));
     if (state.step) state.step(value);
     if (state.id == id && state.onStep) state.onStep(value);
-    if (state.id != id) return;
+    return state.id == id;
+}
+
+void TweenRunner::Arrive(State& state) {
+    if (std::exchange(state.arriving, true)) return;   // one of its own calls asks for the end that has begun
+    if (!Show(state, state.pingPong && state.loops % 2 == 0 ? 0 : 1)) return;
     std::function<void()> then = std::move(state.then);
     End(state);
     if (then) then();
@@ -192,19 +196,12 @@ void TweenRunner::Advance(State& state) {
     double time = state.elapsed - state.delay;
     // A hair of tolerance: five steps of 0.1 s are half a second.
     if (time < -1e-9) return;
-    uint64_t id = state.id;
-    if (!std::exchange(state.begun, true) && state.onStart) {
-        state.onStart();
-        if (state.id != id) return;
-    }
     double round = state.duration > 0 ? (time + 1e-9) / state.duration : std::max(state.loops, 1);
     if (state.loops != Tween::FOREVER && round >= state.loops) return Arrive(state);
 
     double way = round - std::floor(round);
     if (state.pingPong && static_cast<int64_t>(round) % 2 == 1) way = 1 - way;
-    float value = state.easing.At(static_cast<float>(way));
-    if (state.step) state.step(value);
-    if (state.id == id && state.onStep) state.onStep(value);
+    Show(state, way);
 }
 
 void TweenRunner::RunFrame() {

@@ -104,7 +104,7 @@ private:
         Easing easing;
         double duration = 0, delay = 0, elapsed = 0;
         int loops = 1;
-        bool pingPong = false, realTime = false, begun = false;
+        bool pingPong = false, realTime = false, begun = false, arriving = false;
         int64_t startFrame = 0;
         std::function<void()> onStart, then;
         std::function<void(float)> step, onStep;
@@ -113,6 +113,7 @@ private:
     };
     State* Find(uint64_t id);   // null once it, or its owner, has ended
     void Advance(State& state);
+    bool Show(State& state, double way);   // false if one of its calls has ended it
     void Arrive(State& state);
     void End(State& state);
 

@@ -57,6 +57,17 @@ TEST_F(Tweens, EndByAssignmentByCancellingAndWithTheirObject) {
     EXPECT_EQ(tweens().Count(), 0u);
 }
 
+TEST_F(Tweens, MayBeFinishedByTheirOwnSteps) {
+    std::string told;
+    Tween tween = Drive(object, 1_s, [&](float t) {
+        told += t < 1 ? "half " : "whole ";
+        FinishTweens(object);
+    }).Then([&] { told += "done"; });
+    Pass(0.1);
+    EXPECT_EQ(told, "half whole done");
+    EXPECT_FALSE(tween.IsRunning());
+}
+
 TEST_F(Tweens, LoopAndComeBack) {
     float value = -1;
     DriveValue(object, 0, 4, 1_s, [&](float at) { value = at; }).PingPong(4);
