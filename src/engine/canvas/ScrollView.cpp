@@ -66,7 +66,7 @@ static float Stretch(float excess, float view) {
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
-    if (!isDragging) return;
+    if (!isDragging || !event.IsPrimary()) return;
     Vector2 position = contentStart + View().ToLocal(event.position) - pointerStart;
     Vector2 moved = position - Content().AnchoredPosition(), view = glm::max(View().Size(), Vector2(1));
     for (int axis = 0; axis < 2 && movement != Movement::Free; ++axis) {
@@ -77,8 +77,8 @@ void ScrollView::OnDrag(PointerEvent& event) {
     SetContentPosition(position);
 }
 
-void ScrollView::OnEndDrag(PointerEvent&) {
-    if (!std::exchange(isDragging, false) || !hasPages) return;
+void ScrollView::OnEndDrag(PointerEvent& event) {
+    if (!event.IsPrimary() || !std::exchange(isDragging, false) || !hasPages) return;
     int axis = horizontal ? 0 : 1;
     // A flick goes on to the next page.
     float view = std::max(View().Size()[axis], 1.0f), speed = velocity[axis] / view * (axis == 0 ? -1 : 1);
@@ -239,7 +239,7 @@ void ScrollBar::OnAfterFrame() {
 }
 
 void ScrollBar::OnPotentialDrag(PointerEvent& event) {
-    if (!bar) return;
+    if (!bar || !event.IsPrimary()) return;
     float at = RectOf(object()).ToLocal(event.position)[axis] - RectOf(object()).Area().min[axis];
     Rect place = bar->Area();
     float low = bar->object().Position()[axis] + place.min[axis] - RectOf(object()).Area().min[axis],
@@ -249,7 +249,7 @@ void ScrollBar::OnPotentialDrag(PointerEvent& event) {
 }
 
 void ScrollBar::OnDrag(PointerEvent& event) {
-    if (!bar || !scroll) return;
+    if (!bar || !scroll || !event.IsPrimary()) return;
     CanvasRect& track = RectOf(object());
     float room = track.Size()[axis] - bar->Size()[axis];
     if (room <= 0) return;

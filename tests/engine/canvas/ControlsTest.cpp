@@ -89,6 +89,16 @@ TEST_F(ScrolledList, FollowsTheFingerAndGlidesOn) {
     EXPECT_EQ(Top(), rest);
 }
 
+TEST_F(ScrolledList, IsDraggedByOneFingerOnly) {
+    Drag({100, 50}, {100, 150});
+    pointers().Press(1, {100, 20});
+    pointers().Move(1, {100, 190});
+    EXPECT_NEAR(Top(), 90, 0.01f);
+    pointers().Release(1, {100, 190});
+    pointers().Move(0, {100, 160});
+    EXPECT_NEAR(Top(), 100, 0.01f) << "the first one holds it still";
+}
+
 TEST_F(ScrolledList, SpringsBackFromBeyondItsEnds) {
     Drag({100, 150}, {100, 50});
     EXPECT_LT(Top(), -10);
