@@ -12,7 +12,7 @@ namespace {
 constexpr double BLINK = 0.55;   // seconds that the caret is seen, and isn't
 constexpr Color MARKED{0.3f, 0.88f, 1, 0.3f};
 
-TextField* focused = nullptr;
+Ref<TextField> focused;
 
 bool IsWord(char32_t character) { return u_isalnum(UChar32(character)) || character == '_'; }
 
@@ -38,7 +38,7 @@ private:
     bool caretSeen = true;
 };
 
-bool TextField::IsAnyFocused() { return focused != nullptr; }
+bool TextField::IsAnyFocused() { return bool(focused); }
 
 // -- What is written
 
@@ -160,10 +160,10 @@ void TextField::OnSelect() {
 }
 
 void TextField::OnDeselect() {
-    if (!marks) return;
-    marks->object().Destroy();
-    marks = nullptr;
+    if (focused != this) return;
     focused = nullptr;
+    if (marks) marks->object().Destroy();
+    marks = nullptr;
     EndTextInput();
 }
 

@@ -262,6 +262,13 @@ TEST_F(CanvasControls, TextFieldsWriteAtTheCaret) {
     EXPECT_EQ(submitted, "Ada");
     EXPECT_EQ(field.Text(), "Ada");
     EXPECT_FALSE(TextField::IsAnyFocused());
+
+    ASSERT_TRUE(Press("Name"));
+    field.label->object().Destroy();
+    Frame();
+    object.Destroy();
+    Frame();
+    EXPECT_FALSE(TextField::IsAnyFocused()) << "keys have their meaning again";
 }
 
 TEST_F(CanvasControls, SelectionsCoverWhatIsSelected) {
