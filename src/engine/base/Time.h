@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// A span of time, in ticks of 100 ns.
+// A span of time, in ticks of 100 ns. What is beyond all that ticks can hold is their nearest end; damaged saves have
+// such times.
 class Duration {
 public:
     static constexpr int64_t TICKS_PER_SECOND = 10'000'000;
@@ -13,12 +14,12 @@ public:
         duration.ticks = ticks;
         return duration;
     }
-    // Seconds beyond what ticks can hold, and such that are no number, give the nearest end.
+    // What is no number is the lowest end.
     static constexpr Duration Seconds(double seconds) {
         constexpr double LIMIT = 9.2e18;
         double ticks = seconds * TICKS_PER_SECOND;
-        if (!(ticks > -LIMIT)) return Ticks(std::numeric_limits<int64_t>::min());
-        if (ticks > LIMIT) return Ticks(std::numeric_limits<int64_t>::max());
+        if (!(ticks > -LIMIT)) return EndOf(-1);
+        if (ticks > LIMIT) return EndOf(1);
         return Ticks(static_cast<int64_t>(ticks + (ticks < 0 ? -0.5 : 0.5)));
     }
 
@@ -26,29 +27,35 @@ public:
     constexpr double Seconds() const { return static_cast<double>(ticks) / TICKS_PER_SECOND; }
 
     constexpr auto operator<=>(const Duration&) const = default;
-    constexpr Duration operator-() const { return Ticks(-ticks); }
-    constexpr Duration operator+(Duration other) const { return Ticks(ticks + other.ticks); }
-    constexpr Duration operator-(Duration other) const { return Ticks(ticks - other.ticks); }
+    constexpr Duration operator-() const { return Duration() - *this; }
+    constexpr Duration operator+(Duration other) const {
+        int64_t sum = 0;
+        return __builtin_add_overflow(ticks, other.ticks, &sum) ? EndOf(ticks) : Ticks(sum);
+    }
+    constexpr Duration operator-(Duration other) const {
+        int64_t difference = 0;
+        return __builtin_sub_overflow(ticks, other.ticks, &difference) ? EndOf(ticks) : Ticks(difference);
+    }
     constexpr Duration operator*(double factor) const { return Seconds(Seconds() * factor); }
     constexpr double operator/(Duration other) const { return static_cast<double>(ticks) / other.ticks; }
     constexpr Duration& operator+=(Duration other) { return *this = *this + other; }
     constexpr Duration& operator-=(Duration other) { return *this = *this - other; }
 
 private:
+    static constexpr Duration EndOf(int64_t side) {
+        return Ticks(side < 0 ? std::numeric_limits<int64_t>::min() : std::numeric_limits<int64_t>::max());
+    }
+
     int64_t ticks = 0;
 };
 
-// A point in time: ticks of 100 ns since midnight of 1 January 0001.
+// A point in time, measured from midnight of 1 January 0001.
 class TimePoint {
 public:
     static constexpr int64_t UNIX_EPOCH_TICKS = 621'355'968'000'000'000;
 
     constexpr TimePoint() = default;
-    static constexpr TimePoint Ticks(int64_t ticks) {
-        TimePoint point;
-        point.ticks = ticks;
-        return point;
-    }
+    static constexpr TimePoint Ticks(int64_t ticks) { return TimePoint(Duration::Ticks(ticks)); }
     static constexpr TimePoint UnixSeconds(double seconds) {
         return Ticks(UNIX_EPOCH_TICKS) + Duration::Seconds(seconds);
     }
@@ -58,16 +65,18 @@ public:
         return Ticks(UNIX_EPOCH_TICKS + days.time_since_epoch().count() * 86'400 * Duration::TICKS_PER_SECOND);
     }
 
-    constexpr int64_t Ticks() const { return ticks; }
+    constexpr int64_t Ticks() const { return passed.Ticks(); }
     constexpr double UnixSeconds() const { return (*this - Ticks(UNIX_EPOCH_TICKS)).Seconds(); }
 
     constexpr auto operator<=>(const TimePoint&) const = default;
-    constexpr TimePoint operator+(Duration duration) const { return Ticks(ticks + duration.Ticks()); }
-    constexpr TimePoint operator-(Duration duration) const { return Ticks(ticks - duration.Ticks()); }
-    constexpr Duration operator-(TimePoint other) const { return Duration::Ticks(ticks - other.ticks); }
+    constexpr TimePoint operator+(Duration duration) const { return TimePoint(passed + duration); }
+    constexpr TimePoint operator-(Duration duration) const { return TimePoint(passed - duration); }
+    constexpr Duration operator-(TimePoint other) const { return passed - other.passed; }
 
 private:
-    int64_t ticks = 0;
+    explicit constexpr TimePoint(Duration passed) : passed(passed) {}
+
+    Duration passed;
 };
 
 inline namespace literals {
