@@ -214,15 +214,6 @@ void Canvas::PlaceAll() {
     if (top.rect().drawingChanged && !top.drawing->isLayingOut) top.Place(top.rect(), {}, false);
 }
 
-static Matrix LocalMatrix(const SceneObject& object) {
-    Matrix place = glm::mat4_cast(object.Rotation());
-    place[0] *= object.Scale().x;
-    place[1] *= object.Scale().y;
-    place[2] *= object.Scale().z;
-    place[3] = Vector4(object.Position(), 1);
-    return place;
-}
-
 void Canvas::Place(CanvasRect& rect, const CanvasRect::Inherited& above, bool all) {
     if (!all && !rect.drawingChanged) return;
     rect.drawingChanged = false;
@@ -231,7 +222,7 @@ void Canvas::Place(CanvasRect& rect, const CanvasRect::Inherited& above, bool al
     if (all) {
         ++changes;
         rect.inherited = above;
-        if (&rect != &this->rect()) rect.inherited.place = above.place * LocalMatrix(rect.object());
+        if (&rect != &this->rect()) rect.inherited.place = above.place * rect.object().LocalMatrix();
         if (const CanvasGroup* group = parts.group) {
             bool isAlone = group->IgnoresParents();
             rect.inherited.alpha = group->Alpha() * (isAlone ? 1 : above.alpha);

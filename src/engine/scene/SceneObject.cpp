@@ -268,14 +268,18 @@ void SceneObject::SetScale(const glm::vec3& value) {
     NotifyMoved();
 }
 
-const glm::mat4& SceneObject::WorldMatrix() const {
-    if (!moved) return worldMatrix;
+glm::mat4 SceneObject::LocalMatrix() const {
     glm::mat4 local = glm::mat4_cast(rotation);
     local[0] *= scale.x;
     local[1] *= scale.y;
     local[2] *= scale.z;
     local[3] = glm::vec4(position, 1);
-    worldMatrix = parent ? parent->WorldMatrix() * local : local;
+    return local;
+}
+
+const glm::mat4& SceneObject::WorldMatrix() const {
+    if (!moved) return worldMatrix;
+    worldMatrix = parent ? parent->WorldMatrix() * LocalMatrix() : LocalMatrix();
     ++worldVersion;
     moved = false;
     return worldMatrix;
