@@ -8,10 +8,9 @@ namespace engine {
 namespace {
 
 std::mutex mutex;   // the threads that write files log too
-LogLevel lowest = LogLevel::Info;
 LogWatch* watch = nullptr;
 
-constexpr const char* NAMES[] = {"debug", "info", "warning", "error"};
+constexpr const char* NAMES[] = {"info", "warning", "error"};
 
 }   // namespace
 
@@ -19,19 +18,21 @@ void WriteLog(LogLevel level, std::string text) {
     std::lock_guard lock(mutex);
     if (watch) {
         watch->lines.push_back({level, std::move(text)});
-    } else if (level >= lowest) {
+    } else {
         // A log that can't be written, because its reader has gone or the disk is full, stops nobody.
         std::fputs(fmt::format("{}: {}\n", NAMES[static_cast<int>(level)], text).c_str(), stderr);
     }
 }
 
-void SetLogLevel(LogLevel level) { lowest = level; }
+LogWatch::LogWatch() {
+    std::lock_guard lock(mutex);
+    outer = std::exchange(watch, this);
+}
 
-bool IsLogged(LogLevel level) { return watch || level >= lowest; }
-
-LogWatch::LogWatch() : outer(watch) { watch = this; }
-
-LogWatch::~LogWatch() { watch = outer; }
+LogWatch::~LogWatch() {
+    std::lock_guard lock(mutex);
+    watch = outer;
+}
 
 int LogWatch::Count(std::string_view text) const {
     return static_cast<int>(std::count_if(lines.begin(), lines.end(), [&](const LogLine& line) {

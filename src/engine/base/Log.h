@@ -2,7 +2,7 @@
 
 namespace engine {
 
-enum class LogLevel { Debug, Info, Warning, Error };
+enum class LogLevel { Info, Warning, Error };
 
 struct LogLine {
     LogLevel level;
@@ -12,17 +12,9 @@ struct LogLine {
 // Writes one line to the log. Texts of an area start with its name in brackets: "[Save] ...".
 void WriteLog(LogLevel level, std::string text);
 
-// Lines below this level are dropped; Info unless the program is told otherwise.
-void SetLogLevel(LogLevel level);
-bool IsLogged(LogLevel level);
-
-template <class... Args>
-void LogDebug(fmt::format_string<Args...> format, Args&&... args) {
-    if (IsLogged(LogLevel::Debug)) WriteLog(LogLevel::Debug, fmt::format(format, std::forward<Args>(args)...));
-}
 template <class... Args>
 void LogInfo(fmt::format_string<Args...> format, Args&&... args) {
-    if (IsLogged(LogLevel::Info)) WriteLog(LogLevel::Info, fmt::format(format, std::forward<Args>(args)...));
+    WriteLog(LogLevel::Info, fmt::format(format, std::forward<Args>(args)...));
 }
 template <class... Args>
 void LogWarning(fmt::format_string<Args...> format, Args&&... args) {
