@@ -64,10 +64,7 @@ public:
 
     Event() = default;
     Event(const Event&) = delete;
-    ~Event() {
-        if (!state) return;
-        for (auto& slot : state->slots) slot->connected = false;
-    }
+    ~Event() { DisconnectAll(); }
 
     // The subscription ends with its owner.
     Connection Connect(const Mortal* owner, Listener listener) {

@@ -67,7 +67,6 @@ RoutineHandle RoutineScheduler::Start(Routine routine, const Component* host) {
     running->innermost = routine.handle;
     running->innermost.promise().running = running.get();
     running->outermost = std::move(routine);
-    running->hosted = host != nullptr;
     running->host = host;
     RunningRoutine& started = *running;
     RoutineHandle handle(started);
@@ -120,7 +119,7 @@ void RoutineScheduler::End(RunningRoutine& routine) {
 
 void RoutineScheduler::StopOf(const Mortal& host) {
     for (size_t i = 0; i < routines.size(); ++i) {
-        if (routines[i]->hosted && routines[i]->host == &host) RoutineHandle(*routines[i]).Stop();
+        if (routines[i]->host == &host) RoutineHandle(*routines[i]).Stop();
     }
 }
 

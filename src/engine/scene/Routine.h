@@ -54,10 +54,6 @@ private:
 
 // A routine that was started.
 class RunningRoutine : public Mortal {
-public:
-    ~RunningRoutine() override = default;
-
-private:
     friend class RoutineScheduler;
     friend class RoutineHandle;
     friend struct Routine::promise_type;
@@ -67,7 +63,7 @@ private:
     std::optional<Routine> outermost;
     Routine::Handle innermost;       // what goes on after the wait
     Ref<const Mortal> host;
-    bool hosted = false, stopped = false, resuming = false;
+    bool stopped = false, resuming = false;
     Wait wait = Wait::Frame;
     int64_t startFrame = 0;
     double until = 0;
