@@ -5,7 +5,7 @@
 namespace engine {
 
 namespace {
-constexpr int MOST_FIXED_STEPS = 10;
+constexpr double MOST_FIXED_STEPS = 10;
 }
 
 Clocks& clocks() {
@@ -38,9 +38,9 @@ int Clocks::PassFrame(double realSeconds) {
 
     // A hair of tolerance, so that 0.1 s are five steps and not four now and six later.
     fixedTimeLeft += deltaTime;
-    int steps = static_cast<int>(std::min(fixedTimeLeft / FIXED_STEP + 1e-6, 1e6));
+    double steps = std::floor(fixedTimeLeft / FIXED_STEP + 1e-6);
     fixedTimeLeft = std::max(0.0, fixedTimeLeft - steps * FIXED_STEP);
-    return std::min(steps, MOST_FIXED_STEPS);
+    return static_cast<int>(std::min(steps, MOST_FIXED_STEPS));
 }
 
 FakeClocks::FakeClocks(TimePoint now) : before(clocks()) {

@@ -29,7 +29,7 @@ double Random::Range(double from, double to) { return from + (to - from) * Value
 
 int Random::Range(int from, int to) {
     if (to <= from) return from;
-    return from + static_cast<int>(Value() * (static_cast<double>(to) - from));
+    return static_cast<int>(from + static_cast<int64_t>(Value() * (static_cast<double>(to) - from)));
 }
 
 Random& random() {
