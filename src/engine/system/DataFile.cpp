@@ -1,16 +1,16 @@
 #include "engine/system/DataFile.h"
 
+#include <atomic>
 #include <charconv>
-#include <fstream>
-#include <iterator>
 
 #include "engine/base/Log.h"
+#include "engine/system/Files.h"
 
 namespace engine {
 
 namespace {
 
-int faults = 0;
+std::atomic<int> faults = 0;   // threads read files, too
 
 // Takes the next word off the line; none at its end or where a comment begins.
 std::optional<std::string> TakeWord(std::string_view& line, bool& closed) {
@@ -77,27 +77,28 @@ void DataNode::Report(std::string_view fault) const {
     ++faults;
     if (!source) return LogError("content: {}", fault);
     std::string owner;
-    auto next = source->headings.upper_bound(line);
-    if (next != source->headings.begin() && std::prev(next)->first != line) owner = std::prev(next)->second + ": ";
+    const std::vector<DataNode>& headings = source->root.children;
+    auto next = std::ranges::upper_bound(headings, line, {}, &DataNode::line);
+    if (next != headings.begin() && next[-1].line != line) owner = fmt::format("{}: ", fmt::join(next[-1].words, " "));
     LogError("{}:{}: {}{}", source->file, line, owner, fault);
 }
 
 int DataFile::FaultCount() { return faults; }
 
 DataFile DataFile::Load(const std::filesystem::path& path) {
-    std::ifstream stream(path, std::ios::binary);
-    if (!stream) {
+    std::optional<std::string> text = ReadFile(path);
+    if (!text) {
         ++faults;
         LogError("{} can't be read; it counts as empty", path.string());
     }
-    return Parse(std::string(std::istreambuf_iterator<char>(stream), {}), path.string());
+    return Parse(text.value_or(""), path.string());
 }
 
 DataFile DataFile::Parse(std::string_view text, std::string name) {
     DataFile result;
-    result.source = std::make_unique<DataNode::Source>(DataNode::Source{std::move(name), {}});
+    result.source = std::make_unique<DataNode::Source>(std::move(name));
 
-    std::vector<DataNode*> open{&result.root};   // the last line of each depth
+    std::vector<DataNode*> open{&result.source->root};   // the last line of each depth
     for (int number = 1; !text.empty(); ++number) {
         std::string_view line = text.substr(0, text.find('\n'));
         text.remove_prefix(std::min(text.size(), line.size() + 1));
@@ -110,15 +111,13 @@ DataFile DataFile::Parse(std::string_view text, std::string name) {
         bool closed = true;
         while (auto word = TakeWord(line, closed)) node.words.push_back(std::move(*word));
         if (node.words.empty()) continue;
-        if (depth == 0) result.source->headings[number] = fmt::format("{}", fmt::join(node.words, " "));
-        if (!closed) node.Report("the quotes are not closed");
         if (depth >= open.size()) {
             node.Report("indented deeper than the line it could belong to");
             depth = open.size() - 1;
         }
         open.resize(depth + 1);
-        open.back()->children.push_back(std::move(node));
-        open.push_back(&open.back()->children.back());
+        open.push_back(&open.back()->children.emplace_back(std::move(node)));
+        if (!closed) open.back()->Report("the quotes are not closed");
     }
     return result;
 }

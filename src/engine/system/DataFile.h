@@ -31,15 +31,17 @@ public:
 
 private:
     friend class DataFile;
-    struct Source {
-        std::string file;
-        std::map<int, std::string> headings;   // the lines that are not indented
-    };
+    struct Source;
 
     std::vector<std::string> words;
     std::vector<DataNode> children;
     const Source* source = nullptr;
     int line = 0;
+};
+
+struct DataNode::Source {
+    std::string file;
+    DataNode root;   // its children are the lines that are not indented
 };
 
 class DataFile {
@@ -48,16 +50,15 @@ public:
     static DataFile Load(const std::filesystem::path& path);
     static DataFile Parse(std::string_view text, std::string name);
 
-    const std::vector<DataNode>& Nodes() const { return root.children; }
-    auto begin() const { return root.children.begin(); }
-    auto end() const { return root.children.end(); }
+    const std::vector<DataNode>& Nodes() const { return source->root.children; }
+    auto begin() const { return Nodes().begin(); }
+    auto end() const { return Nodes().end(); }
 
     // How many faults of content were reported since the program started: a check compares it before and after.
     static int FaultCount();
 
 private:
     std::unique_ptr<DataNode::Source> source;
-    DataNode root;
 };
 
 }   // namespace engine
