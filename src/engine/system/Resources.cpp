@@ -10,7 +10,9 @@ namespace engine {
 namespace {
 
 std::shared_ptr<const std::string> ReadBytes(const std::filesystem::path& path) {
-    return std::make_shared<const std::string>(ReadFile(path).value_or(""));
+    std::optional<std::string> bytes = ReadFile(path);
+    if (!bytes) LogError("{} can't be read; it counts as empty", path.string());
+    return std::make_shared<const std::string>(bytes.value_or(""));
 }
 
 }   // namespace
@@ -46,11 +48,6 @@ Resources::Resources(const std::filesystem::path& folder) {
 const std::filesystem::path* Resources::Find(std::string_view path) const {
     auto found = index.find(ToLower(path));
     return found == index.end() ? nullptr : &found->second;
-}
-
-std::filesystem::path Resources::PathOf(std::string_view path) const {
-    const std::filesystem::path* found = Find(path);
-    return found ? *found : std::filesystem::path();
 }
 
 std::vector<std::string> Resources::List(std::string_view folder) const {

@@ -24,12 +24,8 @@ class Resources {
 public:
     explicit Resources(const std::filesystem::path& folder);
 
-    bool Has(std::string_view path) const { return Find(path) != nullptr; }
-    // The place of a file, for libraries that open it themselves; none when it is missing.
-    std::filesystem::path PathOf(std::string_view path) const;
     // The paths below a folder, in alphabetical order.
     std::vector<std::string> List(std::string_view folder) const;
-
     std::shared_ptr<const std::string> Bytes(std::string_view path);
     std::shared_ptr<const DataFile> Data(std::string_view path);
     std::shared_ptr<ResourceLoad> LoadInBackground(std::string_view path);
