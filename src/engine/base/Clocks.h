@@ -33,7 +33,6 @@ public:
 
     // From here on the wall clock goes only as frames and tests pass time: hours of play run in a blink.
     void DetachUtc(TimePoint now) { detachedUtc = now; }
-    void AttachUtc() { detachedUtc.reset(); }
     void PassUtc(Duration passed) {
         if (detachedUtc) detachedUtc = *detachedUtc + passed;
     }

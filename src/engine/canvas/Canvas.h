@@ -27,7 +27,6 @@ public:
     // The size in units that the screen shall have: its width if `match` is 0, its height if it is 1.
     void SetReference(Vector2 resolution, float match);
     Vector2 ReferenceResolution() const { return reference; }
-    float Match() const { return match; }
     float ScaleFactor() const;   // pixels to a unit, on the screen
 
     // Between pixels, from the screen's lower left corner, and units of the canvas. A canvas in the world is met

@@ -55,7 +55,6 @@ public:
     // Draws the picture in a way of its own: the material finds it in "_MainTex", "_MainTex_Part" and "_MainTex_Page",
     // and the image's colour in "_Color". Null for none; a style has no effect then.
     void SetMaterial(std::shared_ptr<const Material> material);
-    const std::shared_ptr<const Material>& GetMaterial() const { return material; }
 
     void SetFit(ImageFit fit);
     void SetBorderScale(float scale);   // of the sprite's borders, where the sprite is stretched

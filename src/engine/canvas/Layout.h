@@ -47,10 +47,8 @@ class LayoutGroup : public CanvasPart {
 public:
     const Margins& Padding() const { return padding; }
     void SetPadding(const Margins& padding);   // may be negative
-    Vector2 Spacing() const { return spacing; }
     void SetSpacing(Vector2 spacing);
     void SetSpacing(float both) { SetSpacing(Vector2(both)); }
-    Vector2 Alignment() const { return alignment; }
     void SetAlignment(Vector2 alignment);   // where the contents stand if there is room: TOP_LEFT, CENTER, ...
 
     virtual LayoutSize Measure(int axis) const = 0;

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-CanvasRect& ScrollView::View() const { return ownView ? *ownView : RectOf(object()); }
-
 CanvasRect& ScrollView::Content() const {
     if (ownContent) return *ownContent;
     const std::vector<CanvasRect*>& children = View().Children();

@@ -6,7 +6,7 @@
 namespace engine {
 
 // Moves a content that is larger than its view: by dragging, with the wheel and from code. The view is this object's
-// own rectangle unless another is set. Lists hang from the top of their view, rows from its left side.
+// own rectangle. Lists hang from the top of their view, rows from its left side.
 class ScrollView : public Component,
                    public PotentialDragHandler,
                    public BeginDragHandler,
@@ -30,11 +30,8 @@ public:
 
     CanvasRect& Content() const;
     void SetContent(CanvasRect& content) { ownContent = content; }
-    CanvasRect& View() const;
-    void SetView(CanvasRect& view) { ownView = view; }
+    CanvasRect& View() const { return RectOf(object()); }
 
-    Vector2 Velocity() const { return velocity; }   // units a second
-    void SetVelocity(Vector2 value) { velocity = value; }
     void StopMovement();
 
     // From (0, 0) at the lower left end to (1, 1) at the upper right: a list that shows its top is at 1.
@@ -67,8 +64,9 @@ private:
     float Excess(int axis, float moved) const;
     void GlideTo(Vector2 position, Duration duration);
 
-    Ref<CanvasRect> ownContent, ownView;
-    Vector2 velocity{0, 0}, lastPosition{0, 0};
+    Ref<CanvasRect> ownContent;
+    Vector2 velocity{0, 0};   // units a second
+    Vector2 lastPosition{0, 0};
     Vector2 pointerStart{0, 0}, contentStart{0, 0};
     Vector2 wheelLeft{0, 0};   // what the wheel has asked for and is still to come
     bool isDragging = false;

@@ -26,7 +26,6 @@ public:
     Event<const std::string&> OnChanged;
     Event<const std::string&> OnSubmit;
 
-    bool IsFocused() const { return bool(marks); }
     // Whether the player writes anywhere: keys have no other meaning then.
     static bool IsAnyFocused();
 

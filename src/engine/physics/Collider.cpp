@@ -30,8 +30,6 @@ std::optional<PointerHit> Find(Vector2 screenPoint) {
 
 }   // namespace
 
-const std::vector<Collider*>& Collider::All() { return Colliders(); }
-
 void Collider::OnEnable() {
     static const bool isFound = [] { return pointers().AddFinder(0, Find), true; }();
     (void)isFound;

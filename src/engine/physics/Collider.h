@@ -21,7 +21,6 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
-    static const std::vector<Collider*>& All();
 
     // The nearest place where the ray meets it, in the world.
     std::optional<RayHit> Meet(const Ray& ray);

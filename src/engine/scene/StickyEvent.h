@@ -20,7 +20,6 @@ public:
         event.Raise(args...);
     }
     bool HasHappened() const { return scene && happened; }
-    void Forget() { happened.reset(); }
 
 private:
     Event<Args...> event;

@@ -19,7 +19,6 @@ public:
 
     // The frame that runs is completed; then components are told, and preferences written.
     void Quit() { quitting = true; }
-    bool IsQuitting() const { return quitting; }
     // The player wants to go. `mayLeave` can hold them back, and tells them why.
     void Leave() {
         if (!mayLeave || mayLeave()) Quit();
