@@ -2,6 +2,7 @@
 
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/Template.h"
 
 namespace engine {
 
@@ -192,6 +193,13 @@ void Image::CopyLookTo(SceneObject& copy) const {
     image.fill = fill;
     image.borderScale = borderScale;
 }
+
+// What stands where a template is missing.
+static const RegisterTemplate missing("missing", [](SceneObject& parent) -> SceneObject& {
+    SceneObject& mark = AddRect(parent, "missing").PlaceAt(CENTER, {0, 0}, {96, 96}).object();
+    mark.Add<Image>().SetSprite(FindInlineSprite("missing"));
+    return mark;
+});
 
 Tween Shine(Image& image, Duration duration, float strength) {
     // From outside to outside, then it is gone.

@@ -25,14 +25,14 @@ RegisterTemplate::RegisterTemplate(std::string path, Template::Function function
 bool Template::Has(std::string_view path) { return Templates().contains(ToLower(path)); }
 
 Template Template::Find(std::string_view path) {
-    Template& found = Templates()[ToLower(path)];
-    if (!found) {
+    auto found = Templates().find(ToLower(path));
+    if (found != Templates().end()) return found->second;
+    static std::set<std::string> reported;
+    if (reported.insert(ToLower(path)).second)
         LogError("There is no template \"{}\"; a stand-in takes its place", path);
-        // Whoever draws registers a stand-in that one can see under "missing".
-        found = Template(std::string(path),
-                         ToLower(path) != "missing" && Has("missing") ? Find("missing").function : StandIn);
-    }
-    return found;
+    // Whoever draws registers one that can be seen.
+    auto standIn = Templates().find("missing");
+    return Template(std::string(path), standIn == Templates().end() ? StandIn : standIn->second.function);
 }
 
 SceneObject& Template::Make(SceneObject& parent) const {

@@ -4,7 +4,9 @@
 
 #include "engine/Stage.h"
 #include "engine/base/Log.h"
+#include "engine/canvas/Image.h"
 #include "engine/scene/StickyEvent.h"
+#include "engine/scene/Template.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -188,4 +190,12 @@ TEST_F(Scenes, WhatHasHappenedIsToldToLateListenersUntilTheSceneGoes) {
     world().Unload(scene);
     Frame();
     EXPECT_FALSE(ready.HasHappened());
+}
+
+TEST_F(Scenes, AMissingTemplateIsSeenAndToldOnce) {
+    LogWatch log;
+    for (int i = 0; i < 2; ++i)
+        EXPECT_TRUE(Template::Find("UI/nowhere").Make(scene.Add("panel")).Get<Image>()) << "something to look at";
+    EXPECT_EQ(log.Count("no template \"UI/nowhere\""), 1);
+    EXPECT_FALSE(Template::Has("ui/Nowhere")) << "it is missing as before";
 }
