@@ -66,7 +66,9 @@ std::string Application::ClaimDataFolder() {
     dataFolder = std::filesystem::absolute(dataFolder, error);
     std::filesystem::create_directories(dataFolder, error);
     lock = open((dataFolder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-    if (lock < 0) return fmt::format("the data folder {} can't be written", dataFolder.string());
+    // A lock of an earlier start may be there where nothing else can be written any more.
+    if (lock < 0 || access(dataFolder.c_str(), W_OK) != 0)
+        return fmt::format("the data folder {} can't be written", dataFolder.string());
     // Some network folders know no locks. There the player has to see to it.
     bool isTaken = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isTaken) return fmt::format("the game is already running on {}", dataFolder.string());
