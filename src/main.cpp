@@ -1,6 +1,5 @@
 #include <cstdio>
 
-#include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "engine/system/Options.h"
@@ -38,11 +37,7 @@ int main(int count, char** values) {
         return 1;
     }
     game::ReportUndefinedItems();
-    if (World::HasScene(startScene)) {
-        world().Load(startScene);
-    } else {
-        LogInfo("There is no scene to show yet; the loop runs until you end it");
-    }
+    world().Load(startScene);
     application().Run();
     application().End();
     return application().ExitCode();
