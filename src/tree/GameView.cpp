@@ -55,7 +55,8 @@ void GameView::Load(ItemInfo* info) {
     if (GameController::UI) GameController::UI->reticule->ShowFor(lastCamTarget.Get());
     if (auto* light = object().GetInChildren<LightData>()) light->Apply();
     ShowVignette();
-    if (camChangeSfx) AudioController::getSingleton().PlaySfx("camChange");
+    bool isFlight = GameController::prevViewID != GameViewID::NONE;   // the first view is simply there
+    if (camChangeSfx && isFlight) AudioController::getSingleton().PlaySfx("camChange");
 }
 
 void GameView::Unload() {
