@@ -5,6 +5,8 @@
 // SOURCES is what this program is made of. A sound that the same sources have rendered before comes from a cache that
 // all checkouts share.
 
+#include <malloc.h>
+
 #include <condition_variable>
 #include <cstdlib>
 #include <fstream>
@@ -59,7 +61,7 @@ struct Clip {
 };
 
 // Hands clips out to the threads, the longest first, so that none is left alone with one at the end. All that are being
-// rendered together are only so long: each second takes about a megabyte.
+// rendered together are only so long: each second takes more than a megabyte.
 class Queue {
 public:
     explicit Queue(std::vector<const Clip*> all) : waiting(std::move(all)) {
@@ -68,7 +70,7 @@ public:
 
     // Null once there is none left.
     const Clip* Take() {
-        constexpr double MOST = 900;
+        constexpr double MOST = 1000;
         std::unique_lock lock(mutex);
         while (!waiting.empty()) {
             auto next = std::ranges::find_if(
@@ -288,6 +290,8 @@ int main(int count, char** arguments) {
         fmt::print(stderr, "render-sounds SCORES OUTPUT SOURCES...\n");
         return 2;
     }
+    // What is large goes back to the system at once, or every thread would keep the most it ever had.
+    mallopt(M_MMAP_THRESHOLD, 1 << 21);
     Library library(arguments[1], arguments[2], std::span(arguments + 3, arguments + count));
     if (!library.Render()) return 1;
     library.WriteCatalog();
