@@ -243,6 +243,20 @@ TEST(Tree, HasAGlitchForEachChapter) {
     }
 }
 
+// Each set says in its first line what it changes.
+TEST(Tree, HasPricesToTestThatFollowItsOwn) {
+    World world;
+    auto expectRatio = [&](const ItemDefinition& row, BigNumber amount, BigNumber ownAmount, double planned) {
+        double ratio = (amount / ownAmount).ToDouble();
+        if (std::abs(ratio / planned - 1) > 0.05)
+            world.Fault(row, fmt::format("should have {} times its amount in a set of prices, not {}", planned, ratio));
+    };
+    for (const ItemDefinition& row : LoadedItemRows("economy/prices_a.txt"))
+        expectRatio(row, row.baseCost.a, world.Find(row.type)->baseCost.a, 0.8);
+    for (const ItemDefinition& row : LoadedItemRows("economy/prices_b.txt"))
+        expectRatio(row, row.baseIncomeRate.a, world.Find(row.type)->baseIncomeRate.a, 1.25);
+}
+
 TEST(Tree, TellsAStoryOnEachTile) {
     World world;
     Localization texts;
