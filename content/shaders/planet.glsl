@@ -42,7 +42,7 @@ uniform vec4 _Air;                   // opacity: how thick it is
 uniform vec4 _Lava;                  // opacity: how much of the ground glows
 uniform float _Ancient;              // 1: the land of long ago
 uniform float _Clouds;
-uniform float _Cities;
+uniform float _Lamps;   // in the nights: a few fires, or all that there is room for
 
 out vec4 result;
 
@@ -66,7 +66,7 @@ void main() {
     // Day, dusk and night
     float facing = dot(n, toSun);
     float day = smoothstep(-0.12, 0.45, facing);
-    vec3 light = sunColor.rgb * day + vec3(0.018, 0.025, 0.04);
+    vec3 light = sunColor.rgb * day + vec3(0.075, 0.105, 0.17);
     vec3 lit = color * light;
     vec3 between = normalize(toEye + toSun);
     float glint = 0.22 * pow(max(dot(n, between), 0.0), 60.0) * _Deep.a * (1.0 - land) * (1.0 - ice);
@@ -79,9 +79,15 @@ void main() {
         float dry = 1.0 - _Deep.a * (1.0 - land);
         lit += _Lava.rgb * _Lava.a * dry * cracks * (0.75 + 0.25 * sin(time.x * 0.7 + height * 40.0));
     }
-    if (_Cities > 0.0) {
-        float lamps = smoothstep(0.7, 0.95, Noise(uvAt * vec2(900, 450))) * smoothstep(0.95, 0.5, height);
-        lit += vec3(1.0, 0.72, 0.35) * lamps * land * (1.0 - ice) * _Cities * smoothstep(0.05, -0.2, facing);
+    if (_Lamps > 0.0) {
+        // People live where it is green and the sea is near, and many where there are many.
+        float green = smoothstep(0.62, 0.42, rough + 0.45 * exp(-belt * belt) - 0.12);
+        float people = (0.25 + 0.75 * green) * (0.45 + 0.55 * smoothstep(0.62, 0.5, height)) *
+                       (0.35 + 0.9 * smoothstep(0.3, 0.75, Noise(uvAt * vec2(70, 35))));
+        float reach = people * (0.35 + 0.65 * _Lamps);
+        float lamps = smoothstep(1.0 - 0.45 * reach, 1.08 - 0.3 * reach, Noise(uvAt * vec2(900, 450)));
+        float shine = 1.8 * lamps + 0.35 * _Lamps * people * people;
+        lit += vec3(1.0, 0.7, 0.34) * shine * land * (1.0 - ice) * smoothstep(0.05, -0.2, facing);
     }
 
     // Clouds drift, and their shadow falls beside them.

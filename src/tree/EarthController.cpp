@@ -18,6 +18,7 @@ struct EarthController::Age {
     const char* material;
     Color halo;
     bool (*hasCome)();
+    float lamps = 0;   // how many lie in its nights
 };
 
 const EarthController::Age& EarthController::Latest() {
@@ -36,6 +37,9 @@ const EarthController::Age& EarthController::Latest() {
          [] { return "item_moss"_item->OwnsAnyAmountOf() || "gs_dry_land_bg"_item->OwnsAnyAmountOf(); }},
         {"earth of today", CLEAR_AIR,
          [] { return "item_humen"_item->OwnsAnyAmountOf() || "gs_first_human"_item->OwnsAnyAmountOf(); }},
+        {"earth of today", CLEAR_AIR, [] { return "tech_village"_item->OwnsAnyAmountOf(); }, 0.3f},
+        {"earth of today", CLEAR_AIR, [] { return "tech_electricity"_item->OwnsAnyAmountOf(); }, 0.7f},
+        {"earth of today", CLEAR_AIR, [] { return "tech_computer"_item->OwnsAnyAmountOf(); }, 1},
     };
     const Age* latest = AGES;
     for (const Age& age : AGES) {
@@ -84,9 +88,10 @@ void EarthController::Paint() {
                      &young = Material::Find(now->material)->properties;
     float part = InOutSine(come);
     for (const char* property : {"_Deep", "_Shallow", "_Coast", "_Wild", "_High", "_Ice", "_Air", "_Lava", "_Ancient",
-                                 "_Clouds", "_Cities"}) {
+                                 "_Clouds"}) {
         ground->properties.Set(property, glm::mix(old.Vector(property), young.Vector(property), part));
     }
+    ground->properties.Set("_Lamps", glm::mix(before->lamps, now->lamps, part));
     // Air that the sun shines through, around all of it.
     halo->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 1.98f)),
                       .color = CLEAR,

@@ -78,9 +78,9 @@ float InterestIn(const ItemInfo& item) {
         case TileState::ToCome:
         case TileState::Complete: return 2;
         case TileState::Owned: return 4;
-        case TileState::BehindLevel: return item.MetSimScoreRequirement() ? 20 : 2;
+        case TileState::BehindLevel: return item.MetSimScoreRequirement() ? 60 : 2;
         case TileState::NotYet: return 16;
-        case TileState::CanBeBought: return 20;
+        case TileState::CanBeBought: return 60;
     }
     return 0;
 }
