@@ -142,8 +142,12 @@ bool AscensionCanisters::AreWorthAReboot(Type type) {
         double below, needs;
     };
     Beginner beginner = type == Type::Entropy ? Beginner{50, 100} : Beginner{10, 25};
-    BigNumber lifetime = Of(type).lifetime->BigOwned();
-    return BitsOnReboot(type) >= (lifetime < beginner.below ? beginner.needs : lifetime);
+    // Later, to double what one has ever earned takes hours; a part of it already buys a lot.
+    constexpr double MANY = 1e4, EASE = 0.6;
+    BigNumber needed = Of(type).lifetime->BigOwned();
+    if (needed < beginner.below) needed = beginner.needs;
+    if (needed > MANY) needed = MANY * Pow(needed / MANY, EASE);
+    return BitsOnReboot(type) >= needed;
 }
 
 Cry AscensionCanisters::PayForLastRun() {

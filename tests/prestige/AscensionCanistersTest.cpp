@@ -73,6 +73,9 @@ TEST_F(Canisters, PayMoreTheOftenerTheyWereFilled) {
     EXPECT_TRUE(AscensionCanisters::AreWorthAReboot(Entropy)) << "more than a beginner's hundred";
     "stat_total_entropy_bits_total_earned_lifetime"_item->SetOwned(200);
     EXPECT_FALSE(AscensionCanisters::AreWorthAReboot(Entropy));
+    "stat_total_entropy_bits_total_earned_lifetime"_item->SetOwned(1e6);
+    "stat_total_entropy_bits_on_reboot"_item->SetOwned(2e5);
+    EXPECT_TRUE(AscensionCanisters::AreWorthAReboot(Entropy)) << "nobody waits for another million";
 }
 
 TEST_F(Canisters, AllowARebootWithSoManyFillsOfBoth) {
