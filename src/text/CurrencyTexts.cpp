@@ -56,7 +56,7 @@ std::string MakeReadableCry(const Cry& amount, AmountLook look) {
     auto add = [&](size_t slot, auto value) {
         if (!(value > 0 || (showsDebts && value != 0))) return;
         if (look.showIcons) text += icons[slot];
-        text += MakeReadableNumber(value, {.compact = look.compact});
+        text += MakeReadableNumber(value, {.compact = look.compact, .omitsZeros = look.omitsZeros});
         if (look.linebreaks) text += '\n';
     };
     add(0, amount.a);

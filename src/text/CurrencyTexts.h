@@ -41,6 +41,7 @@ struct AmountLook {
     bool compact = true;
     bool linebreaks = false;     // after each currency
     bool useLogitIcon = false;   // for slot A
+    bool omitsZeros = false;     // after the point
     bool operator==(const AmountLook&) const = default;
 };
 

@@ -164,7 +164,7 @@ std::string MakeReadableNumber(double value, NumberLook look) {
     if (value >= PowerOfTen(FIRST_POWER_WITHOUT_NAME) || std::isnan(value)) return Scientific(value);
     if (const Unit* unit = UnitOf(value, ENGLISH)) {
         if (notation == NumberNotation::Scientific) return Scientific(value);
-        std::string text = FormatNumber(value / PowerOfTen(unit->power), "N2");
+        std::string text = FormatNumber(value / PowerOfTen(unit->power), look.omitsZeros ? "0.##" : "N2");
         if (look.compact && !isNormal) return text + CustomAbbreviation(*unit);
         return text.append(look.compact ? unit->abbreviation : unit->name);
     }

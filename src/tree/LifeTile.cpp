@@ -106,7 +106,7 @@ void LifeTile::Refresh() {
             content.canPay = item.MetSimScoreRequirement();
             content.price = LocalizedUiText::Format("tile_level", item.GetRequiredSimScore());
         } else if (showsPrice) {
-            content.price = price.GetReadable({item.cost()});
+            content.price = price.GetReadable({item.cost(), {.omitsZeros = true}});
         }
         if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
         if (item.StackSize() > 1 && item.category == CategoryType::ASCENSION)

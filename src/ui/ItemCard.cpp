@@ -70,7 +70,7 @@ void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (!IsSold(item)) return;
     int count = CountToBuy(item);
     card.cost = Calculator::PriceOf(item, count);
-    card.price = MakeReadableCry(card.cost, {.useLogitIcon = item.category == ASCENSION});
+    card.price = MakeReadableCry(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
     card.priceColor = PriceColor(item, card.cost);
     if (!item.locked() && !NeedsMissionUnlock(item)) {
         card.action = ActionText(item, count);
