@@ -61,10 +61,13 @@ Vector2 SteeringOfController() {
 
 void PanelKeys::OnFrame() {
     UIBasePanel* panel = UIBasePanel::ActivePanel();
+    // What was chosen or held on one panel isn't meant for the next, nor for the old one while it fades.
+    bool isAnotherPanel = std::exchange(lastPanel, panel) != panel;
+    if (isAnotherPanel) LetGo();
     bool isMouseUsed = std::ranges::any_of(input().Events(), [](const InputEvent& event) {
         return event.kind == InputEvent::PointerMove || event.kind == InputEvent::PointerDown;
     });
-    if (isMouseUsed || !panel || !panel->panel) Focus(nullptr);
+    if (isMouseUsed || isAnotherPanel || !panel || !panel->panel) Focus(nullptr);
     // Who writes something means their text.
     bool isFree = Get<Canvas>()->takesPointers && !pointers().Selected();
     if (!panel || !panel->panel || !panel->ButtonsReact() || !isFree) return;
@@ -133,7 +136,7 @@ void PanelKeys::Step(const UIBasePanel& panel, int by) {
 
 void PanelKeys::Focus(Control* control) {
     if (focused == control) return;
-    if (held) Send(*std::exchange(held, nullptr), &PointerUpHandler::OnPointerUp);
+    LetGo();
     focused = control;
     if (ring) ring->object().Destroy();
     if (!control) return;
@@ -154,6 +157,10 @@ void PanelKeys::Focus(Control* control) {
 }
 
 // -- Pressing
+
+void PanelKeys::LetGo() {
+    if (held) Send(*std::exchange(held, nullptr), &PointerUpHandler::OnPointerUp);
+}
 
 void PanelKeys::ReadPress(const UIBasePanel& panel) {
     const Input& hands = input();

@@ -22,7 +22,9 @@ private:
     void Move(const UIBasePanel& panel, engine::Vector2 way);
     void Step(const UIBasePanel& panel, int by);   // as one reads
     void Focus(engine::Control* control);
+    void LetGo();   // of what is held, without pressing it
 
+    engine::Ref<UIBasePanel> lastPanel;
     engine::Ref<engine::Control> focused, held;
     engine::Ref<engine::Image> ring;
     engine::Vector2 steered{0, 0};   // by the controller

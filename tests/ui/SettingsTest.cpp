@@ -55,6 +55,16 @@ protected:
         return *scene.FindObject(name)->Get<T>();
     }
 
+    void Send(InputEvent::Kind kind, Key key) {
+        input().BeginFrame();
+        input().Add({.kind = kind, .key = key});
+        Frame();
+    }
+    void Hit(Key key) {
+        Send(InputEvent::KeyDown, key);
+        Send(InputEvent::KeyUp, key);
+    }
+
     Speaking english{"en"};
     UIManager& root = BuildUI(scene);
 };
@@ -113,39 +123,54 @@ TEST_F(Settings, TakeEffectAtOnceAndStay) {
 }
 
 TEST_F(Settings, CanBeSetWithTheKeysAlone) {
-    auto hit = [&](Key key) {
-        input().BeginFrame();
-        input().Add({.kind = InputEvent::KeyDown, .key = key});
-        Frame();
-        input().BeginFrame();
-        input().Add({.kind = InputEvent::KeyUp, .key = key});
-        Frame();
-    };
     auto focused = [&] {
         const Control* control = root.Get<PanelKeys>()->Focused();
         return control ? control->object().name : "";
     };
     Pass(0.6);
-    hit(Key::Down);
+    Hit(Key::Down);
     EXPECT_EQ(focused(), "settings_sound slider");
     float before = Find<Slider>("settings_sound slider").Value();
-    hit(Key::Left);
+    Hit(Key::Left);
     EXPECT_LT(Find<Slider>("settings_sound slider").Value(), before);
-    hit(Key::Tab);
+    Hit(Key::Tab);
     EXPECT_EQ(focused(), "settings_sound switch");
-    for (int i = 0; i < 3; ++i) hit(Key::Down);
+    for (int i = 0; i < 3; ++i) Hit(Key::Down);
     EXPECT_EQ(focused(), "settings_numbers choice");
     Find<DropDown>("settings_numbers choice").SetValue(0);
-    hit(Key::Enter);
-    hit(Key::Down);
-    hit(Key::Down);
-    hit(Key::Enter);
+    Hit(Key::Enter);
+    Hit(Key::Down);
+    Hit(Key::Down);
+    Hit(Key::Enter);
     EXPECT_EQ(Find<DropDown>("settings_numbers choice").Value(), 1);
 
     input().BeginFrame();
     input().Add({.kind = InputEvent::PointerMove, .position = {5, 5}});
     Frame();
     EXPECT_EQ(focused(), "") << "the mouse is back";
+}
+
+TEST_F(Settings, KeepKeysAwayFromAQuestionThatIsClosing) {
+    int answers = 0;
+    auto ask = [&] {
+        root.ShowDecisionPanel({.buttonParams = {{.text = "yes", .onButtonDown = [&] { ++answers; },
+                                                  .closePanelOnButtonDown = true}},
+                                .dismissOnBackgroundTouch = true});
+        Pass(1);
+        Hit(Key::Tab);
+    };
+    ask();
+    Hit(Key::Enter);
+    Pass(0.2);
+    Hit(Key::Enter);
+    EXPECT_EQ(answers, 1) << "it was answered once";
+
+    Pass(1);
+    ask();
+    Send(InputEvent::KeyDown, Key::Enter);
+    UIBasePanel::ActivePanel()->GoBack();
+    Send(InputEvent::KeyUp, Key::Enter);
+    EXPECT_EQ(answers, 1) << "the player has changed their mind";
 }
 
 TEST(Credits, NameEverybodyWhoseWorkIsUsed) {
