@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Clocks.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Loop.h"
 
@@ -18,6 +19,16 @@ protected:
     void Pass(double seconds, double frame = 0.05) {
         for (int i = 0, frames = static_cast<int>(std::lround(seconds / frame)); i < frames; ++i)
             engine::loop().RunFrame(frame);
+    }
+    // A frame in which the player does this.
+    void Do(const engine::InputEvent& event) {
+        engine::input().Add(event);
+        Frame();
+        engine::input().BeginFrame();
+    }
+    void Hit(engine::Key key) {
+        Do({.kind = engine::InputEvent::KeyDown, .key = key});
+        Do({.kind = engine::InputEvent::KeyUp, .key = key});
     }
 
     engine::FakeClocks clock;

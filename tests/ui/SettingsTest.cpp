@@ -55,16 +55,6 @@ protected:
         return *scene.FindObject(name)->Get<T>();
     }
 
-    void Send(InputEvent::Kind kind, Key key) {
-        input().BeginFrame();
-        input().Add({.kind = kind, .key = key});
-        Frame();
-    }
-    void Hit(Key key) {
-        Send(InputEvent::KeyDown, key);
-        Send(InputEvent::KeyUp, key);
-    }
-
     Speaking english{"en"};
     UIManager& root = BuildUI(scene);
 };
@@ -144,9 +134,7 @@ TEST_F(Settings, CanBeSetWithTheKeysAlone) {
     Hit(Key::Enter);
     EXPECT_EQ(Find<DropDown>("settings_numbers choice").Value(), 1);
 
-    input().BeginFrame();
-    input().Add({.kind = InputEvent::PointerMove, .position = {5, 5}});
-    Frame();
+    Do({.kind = InputEvent::PointerMove, .position = {5, 5}});
     EXPECT_EQ(focused(), "") << "the mouse is back";
 }
 
@@ -167,9 +155,9 @@ TEST_F(Settings, KeepKeysAwayFromAQuestionThatIsClosing) {
 
     Pass(1);
     ask();
-    Send(InputEvent::KeyDown, Key::Enter);
+    Do({.kind = InputEvent::KeyDown, .key = Key::Enter});
     UIBasePanel::ActivePanel()->GoBack();
-    Send(InputEvent::KeyUp, Key::Enter);
+    Do({.kind = InputEvent::KeyUp, .key = Key::Enter});
     EXPECT_EQ(answers, 1) << "the player has changed their mind";
 }
 

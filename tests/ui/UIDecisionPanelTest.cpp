@@ -2,7 +2,6 @@
 
 #include "engine/Stage.h"
 #include "engine/canvas/Label.h"
-#include "engine/input/Input.h"
 #include "save/SaveNotices.h"
 #include "ui/Look.h"
 #include "ui/UIManager.h"
@@ -81,20 +80,12 @@ TEST_F(DecisionPanels, AreAnsweredWithEnter) {
     root.ShowDecisionPanel({.buttonParams = {{.text = "No", .onButtonDown = [&] { answer += "no "; }},
                                              {.text = "Yes", .onButtonDown = [&] { answer += "yes "; }}},
                             .OKOptionIndex = 1});
-    auto press = [&](Key key) {
-        input().BeginFrame();
-        input().Add({.kind = InputEvent::KeyDown, .key = key});
-        Frame();
-        input().BeginFrame();
-        input().Add({.kind = InputEvent::KeyUp, .key = key});
-        Frame();
-    };
-    press(Key::Enter);
+    Hit(Key::Enter);
     EXPECT_EQ(answer, "") << "it has only just come";
     Pass(0.5);
-    press(Key::Space);
+    Hit(Key::Space);
     EXPECT_EQ(answer, "") << "that was meant for the world";
-    press(Key::Enter);
+    Hit(Key::Enter);
     EXPECT_EQ(answer, "yes ");
 }
 

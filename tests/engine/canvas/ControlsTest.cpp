@@ -30,12 +30,7 @@ protected:
         }
     }
     void Type(std::vector<InputEvent> events) {
-        for (const InputEvent& event : events) {
-            input().BeginFrame();
-            input().Add(event);
-            Frame();
-        }
-        input().BeginFrame();
+        for (const InputEvent& event : events) Do(event);
     }
     DropDown& AddChoice(Vector2 corner) {
         DropDown& choice = Thing(canvas, "Language", corner, {200, 40}).Add<DropDown>();
