@@ -1,6 +1,8 @@
 #include "presentation/PlanetMap.h"
 
+#include <atomic>
 #include <future>
+#include <thread>
 
 #include "engine/base/Random.h"
 #include "engine/base/Vector.h"
@@ -78,12 +80,14 @@ Layer Soften(const Layer& layer, int reach) {
     return pass(pass(layer, 1, 0), 0, 1);
 }
 
-// Asks for the four values of each pixel, which looks at a place on a ball of radius 1.
+float LatitudeOf(int row) { return (0.5f - (float(row) + 0.5f) / HEIGHT) * 3.14159265f; }
+
+// Asks for the four values of each pixel, which looks at a place on a ball of radius 1. Several ask at once.
 template <class Ask>
 std::vector<uint8_t> Fill(Ask ask) {
     std::vector<uint8_t> pixels(WIDTH * HEIGHT * 4);
-    for (int y = 0; y < HEIGHT; ++y) {
-        float latitude = (0.5f - (float(y) + 0.5f) / HEIGHT) * 3.14159265f;
+    auto fillRow = [&](int y) {
+        float latitude = LatitudeOf(y);
         for (int x = 0; x < WIDTH; ++x) {
             float longitude = (float(x) + 0.5f) / WIDTH * 6.2831853f;
             Vector3 place(std::cos(latitude) * std::cos(longitude), std::sin(latitude),
@@ -92,7 +96,15 @@ std::vector<uint8_t> Fill(Ask ask) {
             std::array<float, 4> values = ask(place, at);
             for (size_t i = 0; i < 4; ++i) pixels[at * 4 + i] = uint8_t(std::clamp(values[i], 0.f, 1.f) * 255);
         }
+    };
+    std::atomic<int> next = 0;
+    std::vector<std::future<void>> hands;
+    for (unsigned i = 0; i < std::max(std::thread::hardware_concurrency(), 1u); ++i) {
+        hands.push_back(std::async(std::launch::async, [&] {
+            for (int row = next++; row < HEIGHT; row = next++) fillRow(row);
+        }));
     }
+    for (std::future<void>& hand : hands) hand.get();
     return pixels;
 }
 
@@ -101,8 +113,8 @@ std::vector<uint8_t> DrawEarth() {
     return Fill([&](const Vector3& place, size_t at) {
         float rough = Noise(place, 5, 5, 3);
         // The coast itself lies at 0.5; mountains rise inland.
-        float today = 0.32f + 0.36f * near[at] + (far[at] - 0.5f) * 0.14f +
-                      near[at] * std::max(0.f, Noise(place, 7, 4, 71) - 0.5f);
+        float today = 0.32f + 0.36f * near[at] + (far[at] - 0.5f) * 0.14f;
+        if (near[at] > 0) today += near[at] * std::max(0.f, Noise(place, 7, 4, 71) - 0.5f);
         // One great continent, torn by its coasts.
         float together = glm::dot(place, glm::normalize(Vector3(-0.5f, 0.15f, 0.85f)));
         float ancient =
@@ -117,18 +129,18 @@ struct Crater {
     float radius;
     bool isYoung;   // bright dust lies around it
 
+    float Reach() const { return isYoung ? 5 : 1.5f; }   // of what it changes, in radii
+
     // What it adds to the brightness of a place.
     float At(const Vector3& place) const {
-        constexpr float REACH = 5;
         Vector3 way = (place - middle) / radius;
-        float reach = isYoung ? REACH : 1.5f;
-        if (std::abs(way.y) > reach || glm::dot(way, way) > reach * reach) return 0;
+        if (glm::dot(way, way) > Reach() * Reach()) return 0;
         // No wall is quite round, nor of one height.
         float wall = PerlinNoise(way.x * 2.2f + middle.y * 40, way.y * 2.2f + way.z * 1.7f);
         float distance = glm::length(way) + (wall - 0.5f) * 0.22f;
         float rim = std::exp(-22 * (distance - 1) * (distance - 1)) * (0.4f + 1.2f * wall);
         float floor = glm::smoothstep(1.f, 0.75f, distance);
-        float dust = isYoung && distance > 1 ? 0.22f * (1 - distance / REACH) : 0;
+        float dust = isYoung && distance > 1 ? 0.22f * (1 - distance / Reach()) : 0;
         return 0.08f * rim - 0.06f * floor + dust * PerlinNoise(glm::dot(place - middle, {70, 40, 55}));
     }
 };
@@ -150,10 +162,17 @@ std::vector<Crater> MakeCraters() {
 // Dark plains on the side that looks at the earth, and craters all over.
 std::vector<uint8_t> DrawMoon() {
     std::vector<Crater> craters = MakeCraters();
-    return Fill([&](const Vector3& place, size_t) {
+    std::vector<std::vector<const Crater*>> inRow(HEIGHT);
+    for (int row = 0; row < HEIGHT; ++row) {
+        for (const Crater& crater : craters) {
+            float away = std::abs(std::sin(LatitudeOf(row)) - crater.middle.y);
+            if (away <= crater.radius * crater.Reach()) inRow[size_t(row)].push_back(&crater);
+        }
+    }
+    return Fill([&](const Vector3& place, size_t at) {
         float plains = glm::smoothstep(0.49f, 0.56f, Noise(place, 1.7f, 5, 8)) * glm::smoothstep(-0.3f, 0.4f, place.z);
         float relief = (Noise(place, 9, 5, 23) - 0.5f) * 0.4f;
-        for (const Crater& crater : craters) relief += crater.At(place) * (1 - 0.5f * plains);
+        for (const Crater* crater : inRow[at / WIDTH]) relief += crater->At(place) * (1 - 0.5f * plains);
         float height = 0.78f - 0.4f * plains + relief;
         return std::array{height, height, 0.5f + 1.5f * relief, 0.f};
     });
