@@ -12,6 +12,8 @@ namespace game {
 
 using namespace engine;
 
+static constexpr float MUSIC_FADE = 2;   // seconds in which one track goes and the next one comes
+
 // -- Life
 
 AudioController& AudioController::getSingleton() {
@@ -27,7 +29,7 @@ void AudioController::Init() {
     AudioTrace::Initialize();
     mixer().AddGroup("Sfx", {"SfxVol"});
     bgmSource = &object().Add<AudioSource>();
-    bgmSource->SetFade(2);   // one track goes while the next one comes
+    bgmSource->SetFade(MUSIC_FADE);
     ambientController = object().Add<AmbientController>();
     ambientController->Init();
     while (sfxPool.size() < InitialSfxPoolSize) CreateSFXPoolEntry();
@@ -232,8 +234,12 @@ void AudioController::PlayBgmWithCallback(std::string_view id, AudioCallback cal
 
 void AudioController::WaitForEndOfTrack(AudioCallback callback) {
     endOfTrack.Stop();
-    if (!bgmSource->Clip()) return;
-    endOfTrack = StartRoutine(CallAtEnd(Duration::Seconds(bgmSource->Clip()->Length()), std::move(callback)));
+    const AudioClip* track = bgmSource->Clip();
+    if (!track) return;
+    // What comes next begins over the last chord, before this one goes round.
+    double left = track->Length() - MUSIC_FADE - bgmSource->Position();
+    if (left <= 0) left += track->Length();
+    endOfTrack = StartRoutine(CallAtEnd(Duration::Seconds(left), std::move(callback)));
 }
 
 Routine AudioController::CallAtEnd(Duration length, AudioCallback callback) {
