@@ -5,7 +5,6 @@
 #include "items/ItemRegistration.h"
 #include "save/SaveFolder.h"
 #include "save/SaveSystem.h"
-#include "save/SaveWriter.h"
 
 using namespace game;
 using enum SimulationOrigin;
@@ -13,11 +12,9 @@ using enum SimulationOrigin;
 namespace {
 
 // Every item that the game has, saved and loaded as a player does it who goes from one simulation to the next.
-class Saves : public SaveFolder {
+class Saves : public Stage, protected SaveFolder {
 protected:
     ~Saves() override {
-        saveWriter().Finish();
-        saveWriter().TakeOutcomes();
         GameScene::InvalidateSimulation();
         ItemInfo::Clean();
     }
@@ -28,8 +25,6 @@ protected:
         RegisterItems(simulation);
         ASSERT_TRUE(SaveSystem::InitSave());
     }
-
-    engine::FakeClocks clock;
 };
 
 }   // namespace

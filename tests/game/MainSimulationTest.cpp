@@ -33,7 +33,7 @@ using namespace engine;
 namespace {
 
 // The whole game without a window, on an empty data folder.
-class MainSimulation : public SaveFolder {
+class MainSimulation : public testing::Test, protected SaveFolder {
 protected:
     ~MainSimulation() override { Close(); }
 

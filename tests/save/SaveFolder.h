@@ -6,12 +6,10 @@
 #include "save/SaveNotices.h"
 #include "save/SaveWriter.h"
 
-#include <gtest/gtest.h>
-
 namespace game {
 
-// A data folder of the test's own, without saves and preferences.
-class SaveFolder : public testing::Test {
+// A data folder of the test's own, without saves and preferences, as a second base of its fixture.
+class SaveFolder {
 protected:
     SaveFolder() {
         engine::application().dataFolder = folder.path;
@@ -19,8 +17,10 @@ protected:
         while (SaveNotice::TakeNext()) {
         }
     }
-    // What is still being written has its folder until then.
-    ~SaveFolder() override { saveWriter().Finish(); }
+    ~SaveFolder() {
+        saveWriter().Finish();   // what is still being written has its folder until then
+        saveWriter().TakeOutcomes();
+    }
 
     // The names in the folder, in alphabetical order.
     std::vector<std::string> Files() const {

@@ -27,17 +27,9 @@ using namespace SaveFileIO;
 namespace {
 
 // A simulation with a handful of items, as its controller sets it up.
-class Simulation : public Stage {
+class Simulation : public Stage, protected SaveFolder {
 protected:
-    Simulation() {
-        engine::application().dataFolder = folder.path;
-        engine::preferences().DeleteAll();
-        while (SaveNotice::TakeNext()) {
-        }
-    }
     ~Simulation() override {
-        saveWriter().Finish();
-        saveWriter().TakeOutcomes();
         GameScene::InvalidateSimulation();
         ItemInfo::Clean();
     }
@@ -64,7 +56,6 @@ protected:
     }
     static SaveFile OnDisk(int slot) { return ReadSaveSlotFromFile(slot).save; }
 
-    TemporaryFolder folder;
     engine::LogWatch log;
 };
 

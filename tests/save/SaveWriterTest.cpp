@@ -8,6 +8,7 @@
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
 
+#include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -20,7 +21,7 @@ using namespace SaveFileIO;
 
 namespace {
 
-class SaveFiles : public SaveFolder {
+class SaveFiles : public testing::Test, protected SaveFolder {
 protected:
     static SaveFile Numbered(int64_t number) {
         SaveFile save = SampleSave();
