@@ -212,27 +212,27 @@ void WriteCurrentSimulation(Writer& out, Part part) {
             for (size_t garden = 0; garden < GARDENS; ++garden)
                 if (counters[Counter(garden)] > 0) count(STAGES[garden], counters[Counter(garden)]);
             break;
-    }
-    case Part::simStats:
-        out.Header(Get("w_sim_in_progress"), "");
-        count("w_main_resets", Calculator::GetMainSimPrestigeCount());
-        count("w_mv_resets", counters[Counter::extinctions]);
-        count("w_beyond_resets", counters[Counter::beyondRank]);
-        count("w_explore_badges", counters[Counter::badges]);
-        earned(metaText, "w_metabits_earned", "stat_total_entropy_bits_total_earned_lifetime"_item,
-               "stat_total_entropy_bits_on_reboot"_item);
-        earned(ideaBitText, "w_knowledge_earned", "stat_total_idea_bits_total_earned_lifetime"_item,
-               "stat_total_idea_bits_on_reboot"_item);
-        break;
-    case Part::timeStats: {
-        double fastest = time.statFastestTime2Sing.Seconds();
-        out.Header(Get("w_time_metrics"), " ");
-        out.Line(Get("w_time_in_sim"), Utility::FormatTimeExtraShort(time.totalCurSim().Seconds()));
-        out.Line(Get("w_overall_game_time"), Utility::FormatTimeExtraShort(time.totalTime().Seconds()));
-        out.Line(Get("w_fast_to_future"), fastest == 0 ? "N/A" : Utility::FormatTimeExtraShort(fastest));
-        break;
-    }
-    default: break;
+        }
+        case Part::simStats:
+            out.Header(Get("w_sim_in_progress"), "");
+            count("w_main_resets", Calculator::GetMainSimPrestigeCount());
+            count("w_mv_resets", counters[Counter::extinctions]);
+            count("w_beyond_resets", counters[Counter::beyondRank]);
+            count("w_explore_badges", counters[Counter::badges]);
+            earned(metaText, "w_metabits_earned", "stat_total_entropy_bits_total_earned_lifetime"_item,
+                   "stat_total_entropy_bits_on_reboot"_item);
+            earned(ideaBitText, "w_knowledge_earned", "stat_total_idea_bits_total_earned_lifetime"_item,
+                   "stat_total_idea_bits_on_reboot"_item);
+            break;
+        case Part::timeStats: {
+            double fastest = time.statFastestTime2Sing.Seconds();
+            out.Header(Get("w_time_metrics"), " ");
+            out.Line(Get("w_time_in_sim"), Utility::FormatTimeExtraShort(time.totalCurSim().Seconds()));
+            out.Line(Get("w_overall_game_time"), Utility::FormatTimeExtraShort(time.totalTime().Seconds()));
+            out.Line(Get("w_fast_to_future"), fastest == 0 ? "N/A" : Utility::FormatTimeExtraShort(fastest));
+            break;
+        }
+        default: break;
     }
 }
 

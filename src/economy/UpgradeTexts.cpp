@@ -1,7 +1,6 @@
 #include "automation/AutomationManager.h"
 #include "economy/Calculator.h"
 #include "economy/IdPattern.h"
-#include "economy/TapIncome.h"
 #include "economy/UpgradeStatsStrings.h"
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"

@@ -1,7 +1,6 @@
 #include "save/AutoSaver.h"
 
 #include "engine/base/Clocks.h"
-#include "engine/base/Log.h"
 #include "engine/system/Application.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"

@@ -76,5 +76,4 @@ ItemCard DescribePlayer(const PlayerProfile& player);
 // will at the present income.
 std::string TimeUntilPaid(const Cry& cost);
 
-
 }   // namespace game

@@ -1,7 +1,5 @@
 #include "ui/UIManager.h"
 
-#include "engine/base/Clocks.h"
-#include "engine/base/Log.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Camera.h"

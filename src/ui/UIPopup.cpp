@@ -1,10 +1,8 @@
 #include "ui/UIPopup.h"
 
 #include "core/ConstantColors.h"
-#include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "presentation/audio/AudioController.h"
-#include "ui/UIPopupManager.h"
 
 using namespace engine;
 

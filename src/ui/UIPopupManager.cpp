@@ -164,10 +164,9 @@ Routine UIPopupManager::CurrencyExplosionCR(Ref<UIPopupManager> manager, Currenc
 }
 
 void UIPopupManager::CryExplosion(const Cry& cry, Vector2 startPos, int amount, bool showQty, const Icons& icons) {
-    using enum Cry::FieldSelector;
     int count = 0;
     BigNumber total;
-    for (auto slot : {A, B, C, D, E, F, G, H}) {
+    for (Cry::FieldSelector slot : Cry::FIELDS) {
         BigNumber value = cry.GetField(slot);
         total += value;
         if (value > 0) ++count;

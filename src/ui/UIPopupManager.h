@@ -57,7 +57,6 @@ public:
     inline static engine::Event<> PlayerEngagedWithEvent;
 
 private:
-    friend class UIPopup;
     UIPopup& Take(engine::Vector2 screenPos);
     static engine::Routine CurrencyExplosionCR(engine::Ref<UIPopupManager> manager, CurrencyType type, int spawnCount,
                                                engine::Vector2 startPos, Icons icons);

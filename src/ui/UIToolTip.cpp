@@ -7,7 +7,6 @@
 #include "engine/scene/Scene.h"
 #include "items/ItemUnlocks.h"
 #include "text/LocalizedUiText.h"
-#include "text/ReadableNumbers.h"
 #include "tree/NodeBase.h"
 #include "ui/Look.h"
 

@@ -16,7 +16,6 @@
 #include "presentation/CameraHandler.h"
 #include "prestige/AssendReset.h"
 #include "save/SaveFolder.h"
-#include "save/SaveSystem.h"
 #include "save/SaveWriter.h"
 #include "tree/EarthController.h"
 #include "tree/GameViewTechTree.h"

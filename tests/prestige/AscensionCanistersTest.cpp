@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "economy/Goods.h"
 #include "items/FreshItems.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"

@@ -1,5 +1,4 @@
 #include "engine/Stage.h"
-#include "engine/render/Screen.h"
 #include "ui/Look.h"
 
 using namespace engine;

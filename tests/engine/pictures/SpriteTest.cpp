@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 
