@@ -1,20 +1,25 @@
 #include "engine/pictures/Sprite.h"
 
+#include <fstream>
+
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/render/Texture.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "engine/system/Files.h"
 
 namespace engine {
 
 namespace {
 
 std::vector<uint8_t> ReadSheet(const std::filesystem::path& path) {
-    std::optional<std::string> masks = ReadFile(path);
-    if (!masks) LogError("The pictures in {} can't be read; build the game again", path.string());
-    return masks ? std::vector<uint8_t>(masks->begin(), masks->end()) : std::vector<uint8_t>();
+    std::error_code error;
+    uintmax_t size = std::filesystem::file_size(path, error);
+    std::vector<uint8_t> masks(error ? 0 : size);
+    std::ifstream file(path, std::ios::binary);
+    file.read(reinterpret_cast<char*>(masks.data()), std::streamsize(masks.size()));
+    if (masks.empty() || !file) LogError("The pictures in {} can't be read; build the game again", path.string());
+    return masks;
 }
 
 // What the build has drawn: one texture with all pictures, and the list of the sprites on it.

@@ -108,6 +108,7 @@ void Gpu::Bind(int place, const Texture* texture) {
                         texture->Pixel(0, first, layer));
     }
     if (texture->smooth && texture->shrinks) glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+    texture->ForgetPixels();
 }
 
 GLuint Gpu::NameOf(const Texture& texture) {

@@ -32,14 +32,14 @@ const Texture* Texture::Find(uint32_t id) {
 
 void Texture::AddLayer() {
     ++layers;
-    if (!read) pixels.resize(layers * LayerSize());
+    if (!pixels.empty()) pixels.resize(layers * LayerSize());
     changes.push_back({0, height});
     hasChanges = true;
 }
 
 const uint8_t* Texture::Pixel(int x, int y, int layer) const {
-    if (read) {
-        pixels = std::exchange(read, nullptr)();
+    if (read && pixels.empty()) {
+        pixels = read();
         pixels.resize(layers * LayerSize());
     }
     return &pixels[layer * LayerSize() + (size_t(y) * width + x) * PixelSize()];
@@ -52,9 +52,14 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* from, int layer) 
         const uint8_t* source = from + (size_t(row - y) * w + (left - x)) * PixelSize();
         std::copy_n(source, size_t(right - left) * PixelSize(), const_cast<uint8_t*>(Pixel(left, row, layer)));
     }
+    read = nullptr;   // it would not bring back what was written
     hasChanges = true;
     Rows& rows = changes[layer];
     rows = rows.first == rows.end ? Rows{top, end} : Rows{std::min(rows.first, top), std::max(rows.end, end)};
+}
+
+void Texture::ForgetPixels() const {
+    if (read) pixels = std::vector<uint8_t>();   // {} would keep the room
 }
 
 std::vector<Texture::Rows> Texture::TakeChanges() const {

@@ -17,7 +17,7 @@ class Texture {
 public:
     using Reader = std::function<std::vector<uint8_t>()>;
 
-    // With a reader, the pixels are read when somebody first looks at them.
+    // With a reader, the pixels are read when somebody looks at them, and forgotten once the graphics card has them.
     Texture(int width, int height, PixelFormat format, int layers = 1, Reader read = nullptr);
     ~Texture();
     Texture(const Texture&) = delete;
@@ -47,6 +47,7 @@ public:
     };
     bool HasChanges() const { return hasChanges; }
     std::vector<Rows> TakeChanges() const;
+    void ForgetPixels() const;   // if they can be read again
 
 private:
     uint32_t id;
