@@ -43,8 +43,11 @@ void JukeboxUI::ShowPopup() {
 }
 
 void JukeboxUI::AddTrack(const SfxInfo& info, int number) {
-    UIButtonBase& button =
-        Look::AddRowButton(object(), info.id, [&info] { AudioController::getSingleton().PlayBgmInterlude(info.id); });
+    UIButtonBase& button = Look::AddRowButton(object(), info.id, [&info] {
+        AudioController& audio = AudioController::getSingleton();
+        audio.TryGetSfxInfo(info.id)->variationIndex = 0;   // the piece that bears the name, not one of its siblings
+        audio.PlayBgmInterlude(info.id);
+    });
     SceneObject& row = button.object().Child(0);
     Look::AddNote(row, std::to_string(number)).object().Add<LayoutElement>().SetPreferred({22, -1});
     Look::AddIcon(row, SpriteOf(info.iconType), 28, Look::LIFE);
