@@ -244,29 +244,31 @@ void World::WakePending() {
 }
 
 void World::Steps::Add(Component& component) {
-    auto& list = byOrder[component.order];
-    component.places[hook] = static_cast<uint32_t>(list.size());
-    list.push_back(&component);
+    auto& components = byOrder[component.order].components;
+    component.places[hook] = static_cast<uint32_t>(components.size());
+    components.push_back(&component);
 }
 
 void World::Steps::Remove(Component& component) {
-    byOrder[component.order][component.places[hook]] = nullptr;
-    ++gaps;
+    byOrder[component.order].components[component.places[hook]] = nullptr;
+    hasGaps = true;
 }
 
 template <class Call>
 void World::Steps::Run(Call call) {
-    if (gaps > 0) {
-        gaps = 0;
-        for (auto& [order, list] : byOrder) {
-            std::erase(list, nullptr);
-            for (uint32_t place = 0; place < list.size(); ++place) list[place]->places[hook] = place;
+    bool isSwept = std::exchange(hasGaps, false);
+    for (auto& [order, list] : byOrder) {
+        if (isSwept) {
+            std::erase(list.components, nullptr);
+            for (uint32_t place = 0; place < list.components.size(); ++place)
+                list.components[place]->places[hook] = place;
         }
+        list.due = list.components.size();   // who comes while this runs has its turn next time
     }
     for (auto& [order, list] : byOrder) {
-        // Who comes while this runs has its turn next time.
-        for (size_t i = 0, count = list.size(); i < count; ++i) {
-            if (list[i] && list[i]->started) call(*list[i]);
+        for (size_t i = 0; i < list.due; ++i) {
+            Component* component = list.components[i];
+            if (component && component->started) call(*component);
         }
     }
 }

@@ -101,8 +101,12 @@ private:
     friend void Destroy(Component&);
 
     struct Steps {
-        std::map<int, std::vector<Component*>> byOrder;
-        int gaps = 0;
+        struct List {
+            std::vector<Component*> components;
+            size_t due = 0;   // how many of them have their turn
+        };
+        std::map<int, List> byOrder;
+        bool hasGaps = false;
         size_t hook;
         void Add(Component& component);
         void Remove(Component& component);

@@ -35,6 +35,15 @@ struct Late : Witness {
     static constexpr int ORDER = 10;
 };
 
+struct Counter : Component {
+    int frames = 0;
+    void OnFrame() override { ++frames; }
+};
+
+struct LateCounter : Counter {
+    static constexpr int ORDER = 1;
+};
+
 Witness& AddWitness(SceneObject& object, std::string label) {
     return object.Add<Witness>([&](Witness& witness) { witness.label = std::move(label); });
 }
@@ -100,6 +109,21 @@ TEST_F(Scenes, OrderBeatsAgeAndNewcomersWaitForTheNextFrame) {
     Frame();
     EXPECT_THAT(Told(), ElementsAre("early started", "late started", "early frame", "new created", "new enabled",
                                     "late frame"));
+}
+
+TEST_F(Scenes, NewcomersWaitForTheNextFrameWhateverTheirOrder) {
+    Counter *same = nullptr, *late = nullptr;
+    AddWitness(scene.Add("first"), "first").onFrame = [&] {
+        if (late) return;
+        same = &scene.Add("same").Add<Counter>();
+        late = &scene.Add("late").Add<LateCounter>();
+    };
+    Frame();
+    EXPECT_EQ(same->frames, 0);
+    EXPECT_EQ(late->frames, 0);
+    Frame();
+    EXPECT_EQ(same->frames, 1);
+    EXPECT_EQ(late->frames, 1);
 }
 
 TEST_F(Scenes, ReparentingKeepsThePlaceInTheWorld) {
