@@ -36,8 +36,8 @@ public:
         Color color;
     };
     Gradient(const Color& color = {}) : stops{{0, color}} {}
-    Gradient(std::initializer_list<Stop> stops)
-        : stops(stops) {}   // from the lowest place to the highest; one at least
+    // From the lowest place to the highest; one at least.
+    Gradient(std::initializer_list<Stop> stops) : stops(stops) {}
 
     Color At(float place) const;
 

@@ -110,8 +110,7 @@ class Clip final : public CanvasPart {
 public:
     float Radius() const { return radius; }
     void SetRadius(float radius);
-    // Its upper and its lower end fade over so much instead of cutting what goes on beyond them. It has no corners
-    // then.
+    // Its upper and its lower end fade over so much instead of cutting what goes on. It has no corners then.
     float Fade() const { return fade; }
     void SetFade(float height);
     const Margins& GetMargins() const { return margins; }

@@ -208,8 +208,7 @@ const CanvasRect::Parts& CanvasRect::GetParts() const {
     return parts;
 }
 
-// -- What has changed. What is marked has all its parents marked, so that a change costs nothing when it is not the
-// first.
+// -- What has changed. All parents of what is marked are marked, so that only the first change costs anything.
 
 void CanvasRect::MarkParts() {
     partsChanged = true;

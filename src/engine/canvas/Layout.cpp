@@ -149,8 +149,7 @@ void StackLayout::Arrange(int axis) const {
         sum.flexible += size.flexible;
     }
     float gaps = spacing[axis] * float(members.size() - 1), room = Room(axis) - gaps;
-    // Too little room takes from what they prefer, down to what they need; too much is shared by those that are
-    // flexible.
+    // Too little room takes from what they prefer, down to what they need; flexible ones share what is left over.
     float need = sum.preferred - sum.min, free = std::max(room - sum.preferred, 0.0f);
     float part = need > 0 ? std::clamp((room - sum.min) / need, 0.0f, 1.0f) : 1;
     float share = sum.flexible > 0 ? free / sum.flexible : 0;

@@ -9,129 +9,23 @@ namespace engine {
 // Keys by their place on the keyboard, with the letters of the American layout.
 enum class Key : uint8_t {
     None,
-    A,
-    B,
-    C,
-    D,
-    E,
-    F,
-    G,
-    H,
-    I,
-    J,
-    K,
-    L,
-    M,
-    N,
-    O,
-    P,
-    Q,
-    R,
-    S,
-    T,
-    U,
-    V,
-    W,
-    X,
-    Y,
-    Z,
-    Digit0,
-    Digit1,
-    Digit2,
-    Digit3,
-    Digit4,
-    Digit5,
-    Digit6,
-    Digit7,
-    Digit8,
-    Digit9,
-    F1,
-    F2,
-    F3,
-    F4,
-    F5,
-    F6,
-    F7,
-    F8,
-    F9,
-    F10,
-    F11,
-    F12,
-    Left,
-    Right,
-    Up,
-    Down,
-    Home,
-    End,
-    PageUp,
-    PageDown,
-    Insert,
-    Delete,
-    Backspace,
-    Enter,
-    Escape,
-    Tab,
-    Space,
-    Minus,
-    Equals,
-    LeftBracket,
-    RightBracket,
-    Backslash,
-    Semicolon,
-    Quote,
-    Backquote,
-    Comma,
-    Period,
-    Slash,
-    CapsLock,
-    PrintScreen,
-    ScrollLock,
-    Pause,
-    Menu,
-    Back,
-    LeftShift,
-    RightShift,
-    LeftControl,
-    RightControl,
-    LeftAlt,
-    RightAlt,
-    LeftCommand,
-    RightCommand,
-    Pad0,
-    Pad1,
-    Pad2,
-    Pad3,
-    Pad4,
-    Pad5,
-    Pad6,
-    Pad7,
-    Pad8,
-    Pad9,
-    PadPlus,
-    PadMinus,
-    PadTimes,
-    PadDivide,
-    PadPeriod,
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+    Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
+    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    Left, Right, Up, Down, Home, End, PageUp, PageDown, Insert, Delete, Backspace, Enter, Escape, Tab, Space,
+    Minus, Equals, LeftBracket, RightBracket, Backslash, Semicolon, Quote, Backquote, Comma, Period, Slash,
+    CapsLock, PrintScreen, ScrollLock, Pause, Menu, Back,
+    LeftShift, RightShift, LeftControl, RightControl, LeftAlt, RightAlt, LeftCommand, RightCommand,
+    Pad0, Pad1, Pad2, Pad3, Pad4, Pad5, Pad6, Pad7, Pad8, Pad9, PadPlus, PadMinus, PadTimes, PadDivide, PadPeriod,
     PadEnter,
     COUNT
 };
 
 enum class ControllerButton : uint8_t {
-    South,
-    East,
-    West,
-    North,
-    Back,
-    Guide,
-    Start,
-    LeftStick,
-    RightStick,
-    LeftShoulder,
-    RightShoulder,
-    Up,
-    Down,
-    Left,
-    Right,
+    South, East, West, North,
+    Back, Guide, Start,
+    LeftStick, RightStick, LeftShoulder, RightShoulder,
+    Up, Down, Left, Right,
     COUNT
 };
 enum class ControllerAxis : uint8_t { LeftX, LeftY, RightX, RightY, LeftTrigger, RightTrigger, COUNT };   // y upwards
@@ -165,9 +59,8 @@ public:
     const std::vector<InputEvent>& Events() const { return events; }
 
     bool IsDown(Key key) const { return keys[size_t(key)]; }
-    bool WasPressed(Key key) const {
-        return Happened(InputEvent::KeyDown, key);
-    }   // in this frame; not when it repeats
+    // In this frame; not when it repeats.
+    bool WasPressed(Key key) const { return Happened(InputEvent::KeyDown, key); }
     bool WasReleased(Key key) const { return Happened(InputEvent::KeyUp, key); }
     bool IsAnyKeyDown() const { return keys.any(); }
     bool WasAnyKeyPressed() const;
@@ -179,9 +72,8 @@ public:
 
     bool IsDown(ControllerButton button) const { return buttons[size_t(button)]; }
     bool WasPressed(ControllerButton button) const;
-    float Axis(ControllerAxis axis) const {
-        return axes[size_t(axis)];
-    }   // -1 to 1, triggers 0 to 1; small moves are 0
+    // From -1 to 1, triggers from 0 to 1; small moves are 0.
+    float Axis(ControllerAxis axis) const { return axes[size_t(axis)]; }
     void SetAxis(ControllerAxis axis, float value);
     bool HasController() const { return controllers > 0; }
     void CountController(int change) { controllers += change; }
@@ -208,8 +100,7 @@ Input& input();
 std::string ClipboardText();
 void SetClipboardText(const std::string& text);
 
-// Typed characters come as Text events while this is on; `at` is where the text stands, for windows that help to write
-// it.
+// Typed characters come as Text events while this is on. `at` is where the text stands, for windows that help with it.
 void BeginTextInput(const Rect& at);
 void EndTextInput();
 
