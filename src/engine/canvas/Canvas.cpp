@@ -84,14 +84,24 @@ void Canvas::OnCreate() {
 void Canvas::OnEnable() {
     CanvasPart::OnEnable();
     rect().Join(rect().Parent());
-    bool isInWorld = Top().space == Space::World;
+    Stand();
+}
+
+void Canvas::OnParentChanged() {
+    rect().OnParentChanged();   // it may hear of it later than this
+    if (IsActive()) Stand();
+}
+
+void Canvas::Stand() {
+    Canvas& top = Top();
+    bool isInWorld = top.space == Space::World;
     drawing->layer.isVisible = !isInWorld;
     drawing->layer.order = Order();
-    if (!isInWorld) return;
-    CanvasRenderer& renderer = object().GetOrAdd<CanvasRenderer>();
-    renderer.bottom = Top();
-    renderer.order = Order();
-    renderer.SetEnabled(true);
+    auto* renderer = isInWorld ? &object().GetOrAdd<CanvasRenderer>() : Get<CanvasRenderer>();
+    if (!renderer) return;
+    renderer->bottom = top;
+    renderer->order = Order();
+    renderer->SetEnabled(isInWorld);
 }
 
 void Canvas::OnDisable() {

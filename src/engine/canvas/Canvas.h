@@ -55,6 +55,7 @@ public:
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnParentChanged() override;
 
 private:
     friend class CanvasRect;
@@ -62,6 +63,7 @@ private:
 
     void JoinParts(Parts& parts) override { parts.canvas = this; }
     Canvas& Top() const;   // the one at the bottom of canvases that stand on each other
+    void Stand();          // on the screen or in the world, as the one at the bottom does
     void TakeSize();
     void NoteResized(CanvasRect& rect);
     void MarkOrder();

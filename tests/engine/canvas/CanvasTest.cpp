@@ -3,6 +3,7 @@
 #include "engine/Stage.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/render/Renderer.h"
 
 using namespace engine;
 
@@ -106,4 +107,17 @@ TEST_F(CanvasDrawing, ACanvasOnACanvasDrawsByItself) {
     Destroy(inner);
     Frame();
     EXPECT_EQ(Colors(), (std::vector<uint32_t>{1, 2}));
+}
+
+TEST_F(CanvasDrawing, ACanvasThatMovesIsSeenWhereItStandsNow) {
+    Canvas& sign = scene.Add("sign").Add<Canvas>([](Canvas& created) { created.space = Canvas::Space::World; });
+    Canvas& inner = AddRect(canvas, "inner").object().Add<Canvas>();
+    auto isInWorld = [&] { return inner.Get<Renderer>() && inner.Get<Renderer>()->IsActive(); };
+    EXPECT_FALSE(isInWorld());
+    inner.object().SetParent(&sign.object());
+    EXPECT_TRUE(isInWorld());
+    inner.object().SetParent(&canvas.object());
+    sign.object().Destroy();
+    Frame();
+    EXPECT_FALSE(isInWorld());
 }
