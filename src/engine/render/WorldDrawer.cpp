@@ -94,6 +94,15 @@ void WorldDrawer::DrawShadows(const Camera& camera) {
     const Light* sun = Light::Sun();
     shadowStrength = sun ? sun->shadowStrength : 0;
     if (shadowStrength <= 0) return;
+    queue.Clear(DrawQueue::Purpose::Shadow);
+    for (Renderer* renderer : Renderer::All()) {
+        if (renderer->Queue() < Material::TRANSPARENT && camera.Sees(renderer->object().Layer()))
+            renderer->Draw(queue, camera);
+    }
+    if (queue.Prepare() == 0) {
+        shadowStrength = 0;
+        return;
+    }
     if (!shadows) shadows = std::make_unique<RenderTarget>(SIZE, SIZE, PixelFormat::Depth, false);
 
     // The light's picture holds a ball in front of the camera. It moves by whole pixels, or shadows would shimmer.
@@ -111,12 +120,6 @@ void WorldDrawer::DrawShadows(const Camera& camera) {
 
     shadows->ClearDepth();
     FrameValues{.viewProjection = toShadow}.Send();
-    queue.Clear(DrawQueue::Purpose::Shadow);
-    for (Renderer* renderer : Renderer::All()) {
-        if (renderer->Queue() < Material::TRANSPARENT && camera.Sees(renderer->object().Layer()))
-            renderer->Draw(queue, camera);
-    }
-    queue.Prepare();
     queue.Draw(toShadow, 1);
     sharedProperties().Set("shadowPicture", &shadows->Picture());
 }
