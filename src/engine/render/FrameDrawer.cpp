@@ -57,10 +57,9 @@ void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarg
     bool isDirect = cameras.size() == 1 && (samples == 1 || !WorldDrawer::SeesSolids(*cameras[0]));
     const RenderTarget& painted = isDirect ? done : Provide(sampled, frame, samples);
 
-    painted.Clear(CLEAR);
     for (Camera* camera : cameras) {
         world.Prepare(*camera);
-        painted.Begin();
+        camera == cameras.front() ? painted.Clear(CLEAR) : painted.Begin();
         glEnable(GL_SCISSOR_TEST);
         SetArea(*camera, frame);
         DrawBackground(*camera, painted);
