@@ -54,7 +54,7 @@ void EarthController::OnCreate() {
     ground = Material::Find(now->material)->Copy();
     ground->properties.Set("_MainTex", EarthMap());
     object().Add<MeshRenderer>([this](MeshRenderer& ball) {
-        ball.mesh = MakeSphere(RADIUS, 96);
+        ball.mesh = MakeSphere(RADIUS, 48);   // round enough; small triangles draw slowly
         ball.materials = {ground};
     });
     halo = &object().AddChild("halo").Add<ShapeRenderer>([](ShapeRenderer& air) {

@@ -17,7 +17,7 @@ namespace game {
 void ShowMoon::OnCreate() {
     SceneObject& moon = object().AddChild("moon");
     moon.Add<MeshRenderer>([](MeshRenderer& ball) {
-        ball.mesh = MakeSphere(1.6f, 48);
+        ball.mesh = MakeSphere(1.6f, 32);
         auto material = Material::Find("moon")->Copy();
         material->properties.Set("_MainTex", MoonMap());
         ball.materials = {material};
