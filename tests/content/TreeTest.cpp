@@ -243,6 +243,19 @@ TEST(Tree, HasAGlitchForEachChapter) {
     }
 }
 
+TEST(Tree, AsksMoreForWhatComesLater) {
+    World world;
+    for (const ItemDefinition& item : Tree()) {
+        for (const Req& req : item.required) {
+            const ItemDefinition* before = world.Find(req.id);
+            if (!before || !before->IsSoldInTree() || !item.IsSoldInTree()) continue;
+            bool isCheaper = (item.baseCost.a > 0 && item.baseCost.a < before->baseCost.a) ||
+                             (item.baseCost.b > 0 && item.baseCost.b < before->baseCost.b);
+            if (isCheaper) world.Fault(item, fmt::format("costs less than {}, which it needs", before->type));
+        }
+    }
+}
+
 // Each set says in its first line what it changes.
 TEST(Tree, HasPricesToTestThatFollowItsOwn) {
     World world;
