@@ -18,10 +18,6 @@ constexpr int LEVELS_AFTER_CONVERSION = 50;
 
 // Not every simulation has all that is counted.
 BigNumber Owned(const ItemInCode& item) { return item.OrNull() ? item->BigOwned() : 0; }
-BigNumber Owned(std::string_view id) {
-    const ItemInfo* item = ItemInfo::FindItemOrNull(id);
-    return item ? item->BigOwned() : 0;
-}
 
 bool IsFirstRunAfterConversion() {
     int ascensions = RealityRebootConversion::convAscensions;
@@ -105,7 +101,7 @@ void Counters::Recount() {
     At(knowledgeFills) = Owned("stat_total_idea_bit_fill_count"_item);
     At(allFills) = At(metabitFills) + At(knowledgeFills);
     At(ideasThisRun) = Owned("stat_idea_this_sim"_item);
-    At(tensOfSimScore) = Floor((Owned("sim_score_entropy") + Owned("sim_score_ideas")) / 10);
+    At(tensOfSimScore) = Floor((Owned("sim_score_entropy"_item) + Owned("sim_score_ideas"_item)) / 10);
 }
 
 Counters Counters::ForEntropy() const {

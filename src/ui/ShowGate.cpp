@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/GameController.h"
 #include "game/GameScene.h"
-#include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 
 using namespace engine;
 
@@ -13,8 +13,8 @@ namespace game {
 
 namespace {
 
-bool Has(std::string_view id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
-bool IsOpen(std::string_view id) { return !ItemInfo::FindItem(id).locked(); }
+bool Has(const ItemInCode& item) { return item->OwnsAnyAmountOf(); }
+bool IsOpen(const ItemInCode& item) { return !item->locked(); }
 
 // "... ghost" is the shape that is seen while the way itself is still closed.
 const std::map<std::string_view, bool (*)()> TABLE = {
@@ -25,22 +25,24 @@ const std::map<std::string_view, bool (*)()> TABLE = {
      [] { return Constants::mode() != APPLICATION_MODE::ALPHA || Constants::ZUR_DEBUG_OVERRIDE; }},
 
     // --- Ways to the other simulations
-    {"Beyond", [] { return IsOpen("item_the_blackhole") || Has("achievement_beyond"); }},
-    {"Beyond ghost", [] { return !IsOpen("item_the_blackhole") && !Has("achievement_beyond") && Has("item_humen"); }},
-    {"Beyond is complete", [] { return Has("s_limit_of_knowledge"); }},
-    {"Mesozoic", [] { return IsOpen("item_the_rock") || Has("item_the_rock_after"); }},
-    {"Mesozoic ghost", [] { return !IsOpen("item_the_rock") && Has("item_flat_worm") && Has("stat_ascend"); }},
-    {"explorations", [] { return IsOpen("item_exploration_hub") || Has("achievement_explore_fix"); }},
-    {"explorations ghost", [] { return !IsOpen("item_exploration_hub") && Has("item_sponge"); }},
-    {"explorations door", [] { return Has("achievement_explore_fix"); }},
-    {"events", [] { return Has("stat_doobers_unlocked"); }},
-    {"event enhancement", [] { return ItemInfo::FindItem("stat_enhancement_level").owned() > 1; }},
+    {"Beyond", [] { return IsOpen("item_the_blackhole"_item) || Has("achievement_beyond"_item); }},
+    {"Beyond ghost",
+     [] { return !IsOpen("item_the_blackhole"_item) && !Has("achievement_beyond"_item) && Has("item_humen"_item); }},
+    {"Beyond is complete", [] { return Has("s_limit_of_knowledge"_item); }},
+    {"Mesozoic", [] { return IsOpen("item_the_rock"_item) || Has("item_the_rock_after"_item); }},
+    {"Mesozoic ghost",
+     [] { return !IsOpen("item_the_rock"_item) && Has("item_flat_worm"_item) && Has("stat_ascend"_item); }},
+    {"explorations", [] { return IsOpen("item_exploration_hub"_item) || Has("achievement_explore_fix"_item); }},
+    {"explorations ghost", [] { return !IsOpen("item_exploration_hub"_item) && Has("item_sponge"_item); }},
+    {"explorations door", [] { return Has("achievement_explore_fix"_item); }},
+    {"events", [] { return Has("stat_doobers_unlocked"_item); }},
+    {"event enhancement", [] { return "stat_enhancement_level"_item->owned() > 1; }},
 
     // --- Steps of the main simulation
-    {"before the earth", [] { return !Has("item_earth"); }},
-    {"dashboard", [] { return Has("item_amino_acid") || Calculator::HasPrestigedMainSim(); }},
-    {"singularity", [] { return Has("achievement_singularity"); }},
-    {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"); }},
+    {"before the earth", [] { return !Has("item_earth"_item); }},
+    {"dashboard", [] { return Has("item_amino_acid"_item) || Calculator::HasPrestigedMainSim(); }},
+    {"singularity", [] { return Has("achievement_singularity"_item); }},
+    {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"_item); }},
     {"before the first reboot", [] { return !Calculator::HasPrestigedMainSim(); }},
 };
 
@@ -64,7 +66,7 @@ Gate OwnedExactly(std::string id, double amount) {
 }
 
 Gate Unlocked(std::string id) {
-    return [id = std::move(id)] { return IsOpen(id); };
+    return [id = std::move(id)] { return !ItemInfo::FindItem(id).locked(); };
 }
 
 Gate BarStands(std::string id) {
