@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/render/Shape.h"
 #include "engine/text/FontFace.h"
-#include "engine/text/Utf8.h"
 
 using namespace engine;
 
@@ -29,7 +29,7 @@ std::string Lines(TextLayout& layout) {
         for (const TextCharacter& character : layout.Characters().subspan(line.first, line.count))
             codes += character.code;
         while (!codes.empty() && (codes.back() == ' ' || codes.back() == '\n')) codes.pop_back();
-        result += (line.first ? "|" : "") + ToUtf8(codes);
+        result += (line.first ? "|" : "") + Encode(codes);
     }
     return result;
 }
@@ -44,7 +44,7 @@ std::string FromLeftToRight(TextLayout& layout) {
                      [](auto& a, auto& b) { return a.place.Center().x < b.place.Center().x; });
     std::u32string codes;
     for (const TextCharacter& character : characters) codes += character.code;
-    return ToUtf8(codes);
+    return Encode(codes);
 }
 
 }   // namespace

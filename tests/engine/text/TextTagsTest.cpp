@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/text/Font.h"
-#include "engine/text/Utf8.h"
 
 using namespace engine;
 
@@ -33,7 +33,7 @@ std::string Describe(const TaggedText& text) {
         if (marks.sprite) now += marks.sprite->name + (marks.tinted ? " tinted" : "");
         if (now != before) result += "{" + now + "}";
         before = now;
-        result += ToUtf8(std::span(text.characters).subspan(first, end - first));
+        result += Encode({text.characters.data() + first, end - size_t(first)});
     }
     return result;
 }
