@@ -4,6 +4,7 @@
 #include <unicode/smpdtfmt.h>
 
 #include "engine/base/Text.h"
+#include "text/IcuText.h"
 #include "text/LocalizedCase.h"
 
 namespace game::DateDisplay {
@@ -17,11 +18,6 @@ struct Language {
     Patterns patterns;
     std::unique_ptr<icu::SimpleDateFormat> writer;
 };
-
-std::string Narrow(const icu::UnicodeString& text) {
-    std::string narrow;
-    return text.toUTF8String(narrow);
-}
 
 std::string PatternOf(icu::DateFormat* format) {
     std::unique_ptr<icu::DateFormat> owned(format);
@@ -73,7 +69,7 @@ const Patterns& Format(std::string_view languageCode) { return LanguageOf(langua
 
 std::string Write(engine::TimePoint date, std::string_view pattern, std::string_view languageCode) {
     icu::SimpleDateFormat& writer = *LanguageOf(languageCode).writer;
-    writer.applyPattern(icu::UnicodeString::fromUTF8(icu::StringPiece(pattern.data(), int32_t(pattern.size()))));
+    writer.applyPattern(Wide(pattern));
     icu::UnicodeString text;
     return Narrow(writer.format(date.UnixSeconds() * 1000, text));
 }

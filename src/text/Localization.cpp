@@ -8,6 +8,7 @@
 #include "engine/system/DataFile.h"
 #include "engine/system/Options.h"
 #include "engine/text/FontFace.h"
+#include "text/IcuText.h"
 
 namespace game {
 
@@ -25,10 +26,7 @@ NumberSymbols ReadSymbols(const std::string& code) {
         return {};
     }
     const icu::DecimalFormatSymbols& signs = *decimal->getDecimalFormatSymbols();
-    auto sign = [&](icu::DecimalFormatSymbols::ENumberFormatSymbol kind) {
-        std::string text;
-        return signs.getSymbol(kind).toUTF8String(text);
-    };
+    auto sign = [&](icu::DecimalFormatSymbols::ENumberFormatSymbol kind) { return Narrow(signs.getSymbol(kind)); };
     NumberSymbols symbols;
     symbols.decimal = sign(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol);
     symbols.group = sign(icu::DecimalFormatSymbols::kGroupingSeparatorSymbol);

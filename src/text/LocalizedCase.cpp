@@ -2,22 +2,14 @@
 
 #include <unicode/locid.h>
 #include <unicode/uchar.h>
-#include <unicode/unistr.h>
+
+#include "text/IcuText.h"
 
 namespace game::LocalizedCase {
 
 namespace {
 
 icu::Locale Rules() { return icu::Locale(localization().Code().c_str()); }
-
-icu::UnicodeString Wide(std::string_view text) {
-    return icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int32_t(text.size())));
-}
-
-std::string Narrow(const icu::UnicodeString& text) {
-    std::string narrow;
-    return text.toUTF8String(narrow);
-}
 
 }   // namespace
 
