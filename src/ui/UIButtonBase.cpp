@@ -109,6 +109,12 @@ void UIButtonBase::OnEndDrag(PointerEvent&) {
     if (!IsBlocked()) isDragging = false;
 }
 
+void UIButtonBase::OnDisable() {
+    // Nobody tells a button that is away when the hand lets go.
+    if (std::exchange(buttonState, ButtonState::UP) == ButtonState::DOWN && Animation()) Animation()->AnimateUp();
+    isDragging = false;
+}
+
 void UIButtonBase::OnPointerClick(PointerEvent& event) {
     if (IsBlocked() || !event.IsPrimary() || isDragging) return;
     buttonState = ButtonState::UP;

@@ -92,6 +92,7 @@ public:
     void OnDeselect() override;
     void OnBeginDrag(engine::PointerEvent& event) override;
     void OnEndDrag(engine::PointerEvent& event) override;
+    void OnDisable() override;
 
 private:
     bool IsBlocked() const { return isDisabled && !interactableOnDisabled; }

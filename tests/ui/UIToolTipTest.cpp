@@ -75,6 +75,20 @@ TEST_F(Tooltips, GoOnBuyingWhileTheButtonIsHeld) {
     EXPECT_EQ(fish.owned(), held + 1);
 }
 
+TEST_F(Tooltips, BuyNothingForAHandThatLetGoWhileTheyWereAway) {
+    Calculator::SetBank(Cry::MakeA(1000));
+    GameViewTechTree::SetCurrentInfo(&fish);
+    Pass(0.1);
+    Vector2 button = RectOf(*cards.expandedTooltip->object().FindDescendant("buy")).AreaOnScreen().Center();
+    pointers().Press(LEFT_BUTTON, button);
+    Pass(0.1);
+    hud.SetState(HudState::Unloaded);
+    pointers().Release(LEFT_BUTTON, button);
+    hud.SetState(HudState::Minimized);
+    Pass(2);
+    EXPECT_EQ(fish.owned(), 0);
+}
+
 TEST_F(Tooltips, FollowTheBankWithinAFixedStep) {
     GameViewTechTree::SetCurrentInfo(&fish);
     EXPECT_EQ(cards.expandedTooltip->Card().priceColor, Constants::COLOR_RED);
