@@ -213,6 +213,11 @@ void LifeTile::Hover(bool isOver) {
     if (!isHeld) Rest();
 }
 
+void LifeTile::OnDisable() {
+    // Nobody tells a tile that is away when the hand lets go.
+    if (isHeld || isHovered) Hover(false);
+}
+
 void LifeTile::Rest() { pressing = ScaleTo(object(), isHovered ? 1.05f : 1, 0.22_s).Ease(OutBack).InRealTime(); }
 
 // It shakes its head.

@@ -43,6 +43,7 @@ public:
     void OnPointerClick(engine::PointerEvent& event) override;
 
     void OnEnable() override { Refresh(); }
+    void OnDisable() override;
     void OnFixedStep() override;
     void OnFrame() override;
 

@@ -369,6 +369,14 @@ TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
     pointers().Release(LEFT_BUTTON, middle);
     Pass(0.5);
     EXPECT_EQ(item.owned(), held);
+
+    pointers().Press(LEFT_BUTTON, middle);
+    Pass(0.1);
+    GameController::instance()->LoadView(GameViewID::EARTH);
+    pointers().Release(LEFT_BUTTON, middle);
+    GameController::instance()->LoadView(GameViewID::TREE);
+    Pass(2);
+    EXPECT_EQ(item.owned(), held) << "the finger was lifted elsewhere";
 }
 
 // Whatever hands do, all at once: the game goes on, and obeys whoever calms down.
