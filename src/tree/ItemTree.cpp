@@ -90,17 +90,19 @@ struct Sight {
     float interest;
 };
 
-// A little aside, if otherwise something lies over what one wants to see.
+// A little aside, if otherwise something lies over what one wants to see. Nothing else may get out of sight for it.
 Vector2 Uncover(Vector2 middle, Vector2 size, std::span<const Sight> sights, std::span<const Rect> covered) {
     constexpr int STEPS = 6;
     constexpr float FURTHEST = 0.2f;   // part of the picture
     constexpr float TILE = 1.7f, EACH_COUNTS = 4;
+    Rect picture = Rect::Around({0, 0}, size).Grown(-1);
     auto hidden = [&](Vector2 from) {
         float sum = 0;
         for (const Sight& sight : sights) {
             Vector2 place = sight.place - from;
-            if (std::ranges::any_of(covered, [&](const Rect& area) { return area.Grown(TILE).Contains(place); }))
-                sum += EACH_COUNTS + sight.interest;
+            auto covers = [&](const Rect& area) { return area.Grown(TILE).Contains(place); };
+            bool isSeen = picture.Contains(place) && std::ranges::none_of(covered, covers);
+            if (!isSeen && picture.Contains(sight.place - middle)) sum += EACH_COUNTS + sight.interest;
         }
         return sum;
     };

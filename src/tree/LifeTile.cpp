@@ -169,7 +169,7 @@ void LifeTile::ShowIncome(double seconds) {
     if (earned.IsZero()) return;
     SceneObject& popup = object().AddChild("income");
     auto& text = popup.Add<TextRenderer>([&](TextRenderer& renderer) {
-        renderer.order = FACE_ORDER + 1;
+        renderer.order = FACE_ORDER - 1;   // prices of neighbours stay readable
         renderer.SetStyle({.size = 0.32f,
                            .glow = Color::Hex(0x05090f, 0.8f),
                            .glowWidth = 0.07f,
