@@ -76,6 +76,13 @@ bool ItemInfo::RefuseChange() const {
     return isErrorItem;
 }
 
+// What is counted up one by one stays whole: otherwise the 201st would cost as much as the 200th.
+void ItemInfo::ModifyOwned(BigNumber delta) {
+    constexpr double COUNTED = 1e15;
+    BigNumber amount = bigOwned + delta;
+    SetOwned(Abs(amount) < COUNTED ? BigNumber(amount.ToDouble()) : amount);
+}
+
 void ItemInfo::ModifyOwned(std::string_view id, BigNumber delta) {
     if (ItemInfo* item = FindItemOrNull(id)) item->ModifyOwned(delta);
     else engine::LogError("ModifyOwned: null info! debugId={}", id);

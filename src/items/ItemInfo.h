@@ -98,7 +98,7 @@ public:
     int OwnedInt() const;
     bool OwnsAnyAmountOf() const { return bigOwned.Mantissa() > 0; }
     void SetOwned(BigNumber amount);
-    void ModifyOwned(BigNumber delta) { SetOwned(bigOwned + delta); }
+    void ModifyOwned(BigNumber delta);
     static void ModifyOwned(std::string_view id, BigNumber delta);   // an unknown id is reported
 
     void LoadData(ItemSaveData& saveData);

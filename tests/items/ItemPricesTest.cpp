@@ -51,6 +51,15 @@ TEST_F(ItemPrices, GrowWithWhatIsOwned) {
     }
 }
 
+TEST_F(ItemPrices, AreTheSameForTheNextAndForOneMore) {
+    ItemInfo generator(Generator(0));
+    for (int owned = 1; owned <= 300; ++owned) {
+        generator.ModifyOwned(1);
+        ASSERT_EQ(generator.OwnedInt(), owned);
+    }
+    EXPECT_EQ(Cry::FloorABCDE(generator.costOrder(1), false), generator.cost());
+}
+
 TEST_F(ItemPrices, OfSeveralFollowEveryChange) {
     ItemInfo generator(Generator(0));
     auto price = [&] { return generator.costOrder(10).a.ToDouble(); };
