@@ -21,6 +21,7 @@ TreeView::TreeView() {
     camDistance = 100;
     fov = NEAR_FOV;
     SetFovLimits(6, 75);
+    ZoomSpeedPinch = 0.0015f;
     slowdownSpeed = 4;
     bloomStrength = 0.5f;
 }
@@ -47,7 +48,7 @@ void TreeView::Load(ItemInfo* info) {
 
 // Who is here already sees the way to the item, and comes near enough to read.
 void TreeView::GlideTo(const ItemInfo& info) {
-    constexpr float TIME = 0.2f;
+    constexpr float TIME = 0.3f;
     CameraHandler& camera = *GameController::camHandler;
     camera.PanTo(info.position, TIME);
     if (ItemTree::SeenDetail() != TileDetail::Words) camera.ZoomTo(fov = NEAR_FOV, TIME);
@@ -70,6 +71,7 @@ void TreeView::OnCreate() {
 void TreeView::ShowSelected(const ItemInfo* info) {
     selected = info;
     if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
+    if (ItemTree::SeenDetail() == TileDetail::Dot) return GlideTo(*info);
     CallLater(*this, 0.1_s, [this, place = Vector2(info->position)] {
         Follow(WayIntoSight(place, ROOM_OF_TILE));
     }).InRealTime();

@@ -34,7 +34,8 @@ protected:
 
     engine::Vector2 SeenSize() const;   // of the picture, in the tree's units, as it begins
 
-    // Brings an item out from below cards and panels. Otherwise nothing moves: the next tap shall meet it, too.
+    // Brings an item out from below cards and panels. Otherwise nothing moves: the next tap shall meet it, too. But who
+    // taps a star of the whole tree wants to be there.
     void ShowSelected(const ItemInfo* info);
 
 private:
