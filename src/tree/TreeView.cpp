@@ -48,7 +48,7 @@ void TreeView::Load(ItemInfo* info) {
 
 // Who is here already sees the way to the item, and comes near enough to read.
 void TreeView::GlideTo(const ItemInfo& info) {
-    constexpr float TIME = 0.3f;
+    constexpr float TIME = 0.2f;
     CameraHandler& camera = *GameController::camHandler;
     camera.PanTo(info.position, TIME);
     if (ItemTree::SeenDetail() != TileDetail::Words) camera.ZoomTo(fov = NEAR_FOV, TIME);
