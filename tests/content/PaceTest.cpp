@@ -79,6 +79,7 @@ TEST_F(Pace, OfTheFirstThreeHoursIsAsItWasPlanned) {
         double measured = note->second;
         fmt::print("{:20} {:6.1f}, planned {:g} to {:g}\n", name, measured, from, to);
         EXPECT_TRUE(measured >= from && measured <= to) << name << ": " << measured;
-        if (name.starts_with("run_")) EXPECT_LT(measured, std::exchange(lastRun, measured)) << name;
+        // A purchase more or less moves the end of a run by a minute or two.
+        if (name.starts_with("run_")) EXPECT_LT(measured, std::exchange(lastRun, measured) + 2) << name;
     }
 }
