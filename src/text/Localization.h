@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Text.h"
 #include "text/NumberFormat.h"
 
 namespace game {
@@ -54,15 +55,11 @@ public:
     Localization();
 
 private:
-    struct TextHash {
-        using is_transparent = void;
-        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-    };
     // One language with all its texts, read when it is first needed.
     struct Book {
         Language language;
         NumberSymbols symbols;
-        std::unordered_map<std::string, std::string, TextHash, std::equal_to<>> texts;
+        std::unordered_map<std::string, std::string, engine::TextHash, std::equal_to<>> texts;
     };
     Book* Open(std::string_view code);   // null for a language that the game doesn't speak
 

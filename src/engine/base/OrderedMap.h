@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Text.h"
+
 namespace engine {
 
 // A map that remembers the order in which its keys came. A replaced value keeps its place.
@@ -53,11 +55,6 @@ public:
     bool operator==(const OrderedMap& other) const { return entries == other.entries; }
 
 private:
-    // Text keys are found by string_view and literals without making a string.
-    struct TextHash {
-        using is_transparent = void;
-        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-    };
     using Hash = std::conditional_t<std::is_same_v<Key, std::string>, TextHash, std::hash<Key>>;
 
     std::vector<Entry> entries;

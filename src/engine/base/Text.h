@@ -8,6 +8,12 @@ std::string_view Trim(std::string_view text);
 std::vector<std::string> Split(std::string_view text, char separator);   // empty pieces stay
 std::string ReplaceAll(std::string text, std::string_view searched, std::string_view replacement);
 
+// For hash maps with texts as keys, which are then found by string_view and literals without making a string.
+struct TextHash {
+    using is_transparent = void;
+    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
+
 // Texts that a player reads or writes are counted and cut in characters, never in bytes.
 size_t CharacterCount(std::string_view text);
 std::string_view FirstCharacters(std::string_view text, size_t count);
