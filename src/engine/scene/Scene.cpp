@@ -59,8 +59,8 @@ std::shared_ptr<SceneLoad> World::LoadInBackground(std::string_view name, LoadMo
     }
     auto load = std::make_shared<SceneLoad>();
     load->name = name;
+    load->mode = mode;
     load->letIn = letIn;
-    load->additive = mode == LoadMode::Additive;
     loads.push_back(load);
     return load;
 }
@@ -347,7 +347,7 @@ void World::RunDestruction() {
         load->progress = 0.9;
         if (!load->letIn) continue;
         std::erase(loads, load);
-        load->failed = !BuildScene(load->name, load->additive ? LoadMode::Additive : LoadMode::Single);
+        load->failed = !BuildScene(load->name, load->mode);
         load->progress = 1;
     }
 }

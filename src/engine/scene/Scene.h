@@ -33,6 +33,8 @@ private:
     bool unloading = false;
 };
 
+enum class LoadMode { Single, Additive };
+
 // A scene that is loaded in the background.
 class SceneLoad {
 public:
@@ -44,11 +46,10 @@ public:
 private:
     friend class World;
     std::string name;
+    LoadMode mode = LoadMode::Single;
     double progress = 0;
-    bool letIn = true, additive = false, failed = false;
+    bool letIn = true, failed = false;
 };
-
-enum class LoadMode { Single, Additive };
 
 // All loaded scenes, and what happens to their objects in a frame.
 class World {

@@ -22,15 +22,6 @@ Resources& resources() {
     return resources;
 }
 
-bool ResourceLoad::IsDone() const {
-    return result || bytes.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-}
-
-const std::shared_ptr<const std::string>& ResourceLoad::Bytes() {
-    if (!result) result = bytes.get();
-    return result;
-}
-
 Resources::Resources(const std::filesystem::path& folder) {
     std::error_code error;
     std::vector<std::filesystem::path> files;
@@ -84,14 +75,13 @@ std::shared_ptr<const DataFile> Resources::Data(std::string_view path) {
 
 std::shared_ptr<ResourceLoad> Resources::LoadInBackground(std::string_view path) {
     auto load = std::make_shared<ResourceLoad>();
-    auto held = bytes.find(ToLower(path));
     const std::filesystem::path* file = Find(path);
-    if (held != bytes.end() && held->second) {
-        load->result = held->second;
-    } else if (file) {
-        load->bytes = std::async(std::launch::async, ReadBytes, *file).share();
+    if (file && !bytes.contains(ToLower(path))) {
+        load->bytes = std::async(std::launch::async, ReadBytes, *file);
     } else {
-        load->result = Bytes(path);
+        std::promise<std::shared_ptr<const std::string>> known;
+        known.set_value(Bytes(path));
+        load->bytes = known.get_future();
     }
     return load;
 }

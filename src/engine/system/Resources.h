@@ -9,13 +9,12 @@ namespace engine {
 // A file of the content that is being read by another thread. Routines can await it.
 class ResourceLoad {
 public:
-    bool IsDone() const;
-    const std::shared_ptr<const std::string>& Bytes();   // waits for it, if it must
+    bool IsDone() const { return bytes.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+    const std::shared_ptr<const std::string>& Bytes() const { return bytes.get(); }   // waits for it, if it must
 
 private:
     friend class Resources;
     std::shared_future<std::shared_ptr<const std::string>> bytes;
-    std::shared_ptr<const std::string> result;
 };
 
 // The files of the content folder by their path without extension, whatever its case: "text/en/panels". Nothing
