@@ -26,8 +26,8 @@ int main(int count, char** values) {
         fmt::print("Deep Time: grow life from its first molecule to the stars.\n\nOptions:\n{}", Options::Help());
         return 0;
     }
-    std::string fault;
-    if (!Options::Read(arguments, fault)) {
+    std::string fault = Options::Read(arguments);
+    if (!fault.empty()) {
         fmt::print(stderr, "deep-time: {}\n", fault);
         return 2;
     }

@@ -22,29 +22,19 @@ void Options::Add(std::string name, std::string value, std::string help, Take ta
     All()[std::move(name)] = {std::move(value), std::move(help), std::move(take)};
 }
 
-bool Options::Read(const std::vector<std::string>& arguments, std::string& fault) {
+std::string Options::Read(const std::vector<std::string>& arguments) {
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::string& name = arguments[i];
-        auto option = All().find(name);
-        if (option == All().end()) {
-            fault = fmt::format("unknown option \"{}\"; --help lists them", name);
-            return false;
-        }
-        std::string value;
-        if (!option->second.value.empty()) {
-            if (++i == arguments.size()) {
-                fault = fmt::format("{} needs {}", name, option->second.value);
-                return false;
-            }
-            value = arguments[i];
-        }
-        std::string wrong = option->second.take(value);
-        if (!wrong.empty()) {
-            fault = fmt::format("{} {}: {}", name, value, wrong);
-            return false;
-        }
+        auto found = All().find(name);
+        if (found == All().end()) return fmt::format("unknown option \"{}\"; --help lists them", name);
+        const Option& option = found->second;
+        bool takesValue = !option.value.empty();
+        if (takesValue && ++i == arguments.size()) return fmt::format("{} needs {}", name, option.value);
+        std::string value = takesValue ? arguments[i] : "";
+        std::string wrong = option.take(value);
+        if (!wrong.empty()) return fmt::format("{} {}: {}", name, value, wrong);
     }
-    return true;
+    return "";
 }
 
 std::string Options::Help() {

@@ -11,8 +11,8 @@ class Options {
 public:
     using Take = std::function<std::string(const std::string& value)>;
 
-    // False, with the fault in one line, when something isn't understood.
-    static bool Read(const std::vector<std::string>& arguments, std::string& fault);
+    // Answers what isn't understood, in one line, or nothing.
+    static std::string Read(const std::vector<std::string>& arguments);
     static std::string Help();
     static void Add(std::string name, std::string value, std::string help, Take take);
 };
