@@ -78,13 +78,14 @@ void UIButtonBase::Hide() {
     object().SetScale(0);
 }
 
-void UIButtonBase::OnPointerDown(PointerEvent&) {
-    if (IsBlocked() || isDragging || (Button() && !Button()->IsInteractable())) return;
+void UIButtonBase::OnPointerDown(PointerEvent& event) {
+    if (IsBlocked() || !event.IsPrimary() || isDragging || (Button() && !Button()->IsInteractable())) return;
     buttonState = ButtonState::DOWN;
     if (auto* animation = Animation()) animation->AnimateDown();
 }
 
-void UIButtonBase::OnPointerUp(PointerEvent&) {
+void UIButtonBase::OnPointerUp(PointerEvent& event) {
+    if (!event.IsPrimary()) return;
     // Also when a list takes the press away and scrolls.
     if (buttonState == ButtonState::DOWN && Animation()) Animation()->AnimateUp();
     buttonState = ButtonState::UP;

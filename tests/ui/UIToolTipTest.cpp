@@ -32,6 +32,9 @@ protected:
         GameController::currentViewID = GameViewID::NONE;
     }
     static bool IsSeen(const UIToolTip& card) { return card.object().IsActiveInScene(); }
+    Vector2 BuyButton() const {
+        return RectOf(*cards.expandedTooltip->object().FindDescendant("buy")).AreaOnScreen().Center();
+    }
 
     Speaking english{"en"};
     FreshItems fresh;
@@ -61,7 +64,7 @@ TEST_F(Tooltips, GoOnBuyingWhileTheButtonIsHeld) {
     Calculator::SetBank(Cry::MakeA(1000));
     GameViewTechTree::SetCurrentInfo(&fish);
     Pass(0.1);
-    Vector2 button = RectOf(*cards.expandedTooltip->object().FindDescendant("buy")).AreaOnScreen().Center();
+    Vector2 button = BuyButton();
     pointers().Press(LEFT_BUTTON, button);
     Pass(0.3);
     EXPECT_EQ(fish.owned(), 0);
@@ -73,13 +76,19 @@ TEST_F(Tooltips, GoOnBuyingWhileTheButtonIsHeld) {
     Pass(0.1);
     Press("buy");
     EXPECT_EQ(fish.owned(), held + 1);
+
+    Pass(0.1);
+    pointers().Press(RIGHT_BUTTON, BuyButton());
+    Pass(1);
+    pointers().Release(RIGHT_BUTTON, BuyButton());
+    EXPECT_EQ(fish.owned(), held + 1) << "that button doesn't press any";
 }
 
 TEST_F(Tooltips, BuyNothingForAHandThatLetGoWhileTheyWereAway) {
     Calculator::SetBank(Cry::MakeA(1000));
     GameViewTechTree::SetCurrentInfo(&fish);
     Pass(0.1);
-    Vector2 button = RectOf(*cards.expandedTooltip->object().FindDescendant("buy")).AreaOnScreen().Center();
+    Vector2 button = BuyButton();
     pointers().Press(LEFT_BUTTON, button);
     Pass(0.1);
     hud.SetState(HudState::Unloaded);
