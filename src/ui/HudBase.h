@@ -48,6 +48,10 @@ private:
     void SizeTabs(engine::Vector2 main, engine::Vector2 beyond, engine::Vector2 event);
 
     HudState state = HudState::Unloaded;
+
+    friend class HudHold;
+    int holds = 0;
+    HudState stateBeforeHolds = HudState::Unloaded;
 };
 
 // Fades a layer of the UI out and in, and keeps it from being pressed meanwhile.

@@ -120,22 +120,14 @@ InputHold UIManager::HoldInput() { return InputHold(*this); }
 
 InputHold::InputHold(UIManager& root) : root(root) {
     root.DisableUIInput();
-    version = root.InputVersion();
-}
-
-InputHold& InputHold::operator=(InputHold&& other) noexcept {
-    if (this != &other) {
-        End();
-        root = std::exchange(other.root, nullptr);
-        version = other.version;
-    }
-    return *this;
+    root.versionOfLastHold = root.inputVersion;
+    ++root.inputHolds;
 }
 
 void InputHold::End() {
     Ref<UIManager> held = std::exchange(root, nullptr);
-    if (!held || world().IsTearingDown()) return;   // the next scene gives the player hands
-    if (held->InputVersion() == version) held->EnableUIInput();
+    if (!held || --held->inputHolds > 0 || world().IsTearingDown()) return;   // the next scene gives the player hands
+    if (held->inputVersion == held->versionOfLastHold) held->EnableUIInput();
 }
 
 // -- The HUD's absence
@@ -144,23 +136,14 @@ HudHold UIManager::HideHud() { return HudHold(hud.Get()); }
 
 HudHold::HudHold(HudBase* hud) : hud(hud) {
     if (!hud) return;
-    before = hud->GetState();
+    if (hud->holds++ == 0 || hud->GetState() != HudState::Unloaded) hud->stateBeforeHolds = hud->GetState();
     hud->SetState(HudState::Unloaded);
-}
-
-HudHold& HudHold::operator=(HudHold&& other) noexcept {
-    if (this != &other) {
-        End();
-        hud = std::exchange(other.hud, nullptr);
-        before = other.before;
-    }
-    return *this;
 }
 
 void HudHold::End() {
     Ref<HudBase> held = std::exchange(hud, nullptr);
-    if (!held || world().IsTearingDown()) return;   // with its scene, the HUD goes, too
-    if (held->GetState() == HudState::Unloaded) held->SetState(before);
+    if (!held || --held->holds > 0 || world().IsTearingDown()) return;   // with its scene, the HUD goes, too
+    if (held->GetState() == HudState::Unloaded) held->SetState(held->stateBeforeHolds);
 }
 
 // -- Over everything

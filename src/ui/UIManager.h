@@ -21,13 +21,16 @@ class UIDecisionPanel;
 class UIManager;
 class UIPopupManager;
 
-// Keeps the player's hands off while a sequence runs. Its end gives them back, unless somebody else has blocked or
-// freed input since.
+// Keeps the player's hands off while a sequence runs. The end of the last one gives them back, unless somebody has
+// blocked or freed input since it began.
 class InputHold {
 public:
     InputHold() = default;
-    InputHold(InputHold&& other) noexcept : root(std::exchange(other.root, nullptr)), version(other.version) {}
-    InputHold& operator=(InputHold&& other) noexcept;
+    InputHold(InputHold&& other) = default;
+    InputHold& operator=(InputHold other) noexcept {
+        std::swap(root, other.root);
+        return *this;
+    }
     ~InputHold() { End(); }
     void End();
 
@@ -35,15 +38,17 @@ private:
     friend class UIManager;
     explicit InputHold(UIManager& root);
     engine::Ref<UIManager> root;
-    int version = 0;
 };
 
-// Keeps the HUD away, and brings it back as it was unless somebody else has set it since.
+// Keeps the HUD away. The end of the last one brings it back as it was, unless somebody else has set it since.
 class HudHold {
 public:
     HudHold() = default;
-    HudHold(HudHold&& other) noexcept : hud(std::exchange(other.hud, nullptr)), before(other.before) {}
-    HudHold& operator=(HudHold&& other) noexcept;
+    HudHold(HudHold&& other) = default;
+    HudHold& operator=(HudHold other) noexcept {
+        std::swap(hud, other.hud);
+        return *this;
+    }
     ~HudHold() { End(); }
     void End();
 
@@ -51,7 +56,6 @@ private:
     friend class UIManager;
     explicit HudHold(HudBase* hud);
     engine::Ref<HudBase> hud;
-    HudState before{};
 };
 
 // The root of everything that stands on the screen of a scene: its HUD, the layer of its panels, and what lies over all
@@ -104,7 +108,6 @@ public:
     void EnableUIInput();
     inline static bool IsInputEnabled = false;          // false until a scene has started
     inline static bool bBackButtonActive = true;        // whether the back key may be acted on
-    int InputVersion() const { return inputVersion; }   // grows with every call
 
     [[nodiscard]] HudHold HideHud();
 
@@ -156,7 +159,10 @@ private:
     inline static GameOrientation orientation = GameOrientation::Unset;
 
     Quill::Util::InitializationTracker initTracker;
-    int inputVersion = 0, modalVersion = 0;
+    int inputVersion = 0;   // grows with every call that blocks or frees input
+    friend class InputHold;
+    int inputHolds = 0, versionOfLastHold = 0;
+    int modalVersion = 0;
     engine::Tween disableInputTween, flashing;
     std::vector<engine::Ref<engine::Component>> blockedCameras;
 

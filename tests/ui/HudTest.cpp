@@ -174,6 +174,24 @@ TEST_F(Huds, InputComesBackWhenTheLastBlockEnds) {
     EXPECT_FALSE(UIManager::IsInputEnabled) << "the hold was overtaken";
 }
 
+TEST_F(Huds, ComeBackWhenTheLastOfSeveralSequencesEnds) {
+    root.EnableUIInput();
+    hud.SetState(Split, {});
+    for (bool isOuterFirst : {false, true}) {
+        SCOPED_TRACE(isOuterFirst);
+        InputHold outer = root.HoldInput(), inner = root.HoldInput();
+        HudHold outerHud = root.HideHud(), innerHud = root.HideHud();
+        (isOuterFirst ? outer : inner).End();
+        (isOuterFirst ? outerHud : innerHud).End();
+        EXPECT_FALSE(UIManager::IsInputEnabled);
+        EXPECT_EQ(hud.GetState(), Unloaded);
+        (isOuterFirst ? inner : outer).End();
+        (isOuterFirst ? innerHud : outerHud).End();
+        EXPECT_TRUE(UIManager::IsInputEnabled);
+        EXPECT_EQ(hud.GetState(), Split);
+    }
+}
+
 TEST_F(Huds, ShowTheirPanelOnceThereIsProgress) {
     hasProgress = false;
     hud.Init();
