@@ -1,10 +1,15 @@
-// Names each term that the code asks for and nobody has written in English: literals such as "w_ok", and whatever is
-// handed to Get and Format by its name. Terms that are put together while the game runs are not seen.
+// Names each term that the code asks for and nobody has written in English: literals of the families below, such as
+// "w_ok", and whatever is handed to Get and Format by its name. Terms that are put together while the game runs are not
+// seen.
 const fs = require('fs');
 const path = require('path');
 process.chdir(path.join(__dirname, '..'));
 
-const ASKED = /\b(?:Get|Format)\("([a-z]\w*)"|"((?:w|d|seg|stype|mission|card|intro|offline|tooltip)_\w+)"(?!_item)/g;
+const FAMILIES = [
+    'w', 'd', 'canister', 'card', 'coming', 'credits', 'engine', 'first', 'intro', 'later', 'mission', 'needs', 'offline',
+    'place', 'reboot', 'save', 'seg', 'settings', 'stype', 'tile', 'tooltip', 'tut',
+].join('|');
+const ASKED = new RegExp(`\\b(?:Get|Format)\\("([a-z]\\w*)"|"((?:${FAMILIES})_\\w+)"(?!_item)`, 'g');
 
 function* linesOf(folder, endings) {
     for (const file of fs.readdirSync(folder, { recursive: true })) {

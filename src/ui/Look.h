@@ -59,7 +59,7 @@ void Align(engine::Label& label, engine::TextAlign align);
 // Shows a term, also after the player has chosen another language.
 void SetTerm(engine::Label& label, const std::string& term);
 
-// -- What is pressed. Each is named after its text, unless that is empty: then after its icon.
+// -- What is pressed. What has no name of its own goes by its text.
 
 UIButtonBase& AddButton(engine::SceneObject& parent, const std::string& text, const Color& color,
                         std::function<void()> action);
