@@ -31,6 +31,17 @@ struct Margins {
 // What an object asks of the layout that it stands in, along one axis.
 struct LayoutSize {
     float min = 0, preferred = 0, flexible = 0;
+
+    void Add(const LayoutSize& next) {   // of what stands beside it
+        min += next.min;
+        preferred += next.preferred;
+        flexible += next.flexible;
+    }
+    void Cover(const LayoutSize& other) {   // of what takes the same room
+        min = std::max(min, other.min);
+        preferred = std::max(preferred, other.preferred);
+        flexible = std::max(flexible, other.flexible);
+    }
 };
 
 // The rectangle of an object on a canvas. It hangs from two anchors, places in its parent from (0, 0) at the lower left

@@ -109,15 +109,7 @@ LayoutSize StackLayout::Measure(int axis) const {
     std::vector<CanvasRect*> members = Members();
     for (const CanvasRect* member : members) {
         LayoutSize size = SizeOf(*member, axis);
-        if (axis == direction) {
-            sum.min += size.min;
-            sum.preferred += size.preferred;
-            sum.flexible += size.flexible;
-        } else {
-            sum.min = std::max(sum.min, size.min);
-            sum.preferred = std::max(sum.preferred, size.preferred);
-            sum.flexible = std::max(sum.flexible, size.flexible);
-        }
+        axis == direction ? sum.Add(size) : sum.Cover(size);
     }
     float extra = padding.Size()[axis];
     if (axis == direction && !members.empty()) extra += spacing[axis] * float(members.size() - 1);
@@ -142,12 +134,7 @@ void StackLayout::Arrange(int axis) const {
     }
 
     LayoutSize sum;
-    for (const CanvasRect* member : members) {
-        LayoutSize size = SizeOf(*member, axis);
-        sum.min += size.min;
-        sum.preferred += size.preferred;
-        sum.flexible += size.flexible;
-    }
+    for (const CanvasRect* member : members) sum.Add(SizeOf(*member, axis));
     float gaps = spacing[axis] * float(members.size() - 1), room = Room(axis) - gaps;
     // Too little room takes from what they prefer, down to what they need; flexible ones share what is left over.
     float need = sum.preferred - sum.min, free = std::max(room - sum.preferred, 0.0f);
@@ -169,11 +156,7 @@ void StackLayout::Arrange(int axis) const {
 
 LayoutSize PileLayout::Measure(int axis) const {
     LayoutSize largest;
-    for (const CanvasRect* member : Members()) {
-        LayoutSize size = WantedBy(*member, axis);
-        largest = {std::max(largest.min, size.min), std::max(largest.preferred, size.preferred),
-                   std::max(largest.flexible, size.flexible)};
-    }
+    for (const CanvasRect* member : Members()) largest.Cover(WantedBy(*member, axis));
     return {largest.min + padding.Size()[axis], largest.preferred + padding.Size()[axis], largest.flexible};
 }
 
