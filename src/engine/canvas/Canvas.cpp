@@ -31,7 +31,8 @@ uint64_t changes = 0;
 std::vector<Canvas*>& Canvases() {
     static std::vector<Canvas*> canvases = [] {
         loop().OnLayout.Connect([] {
-            for (Canvas* canvas : std::vector(Canvases())) canvas->LayOut();
+            // Who hears of a new size may add some.
+            for (size_t i = 0; i < Canvases().size(); ++i) Canvases()[i]->LayOut();
         });
         return std::vector<Canvas*>();
     }();

@@ -226,13 +226,11 @@ void ScrollView::ShowPage(int page, Duration duration) {
 void ScrollBar::OnAfterFrame() {
     if (!scroll || !bar) return;
     float view = scroll->View().Size()[axis], content = std::max(scroll->Content().Size()[axis], 1.0f);
-    Vector4 now(scroll->CanScroll(axis), std::min(view / content, 1.0f), scroll->NormalizedPosition()[axis], 0);
-    if (std::exchange(shown, now) == now) return;
-    bar->object().SetActive(now.x != 0);
-    float start = std::clamp(now.z, 0.0f, 1.0f) * (1 - now.y);
+    float size = std::min(view / content, 1.0f);
+    bar->object().SetActive(scroll->CanScroll(axis));
     Vector2 low{0, 0}, high{1, 1};
-    low[axis] = start;
-    high[axis] = start + now.y;
+    low[axis] = std::clamp(scroll->NormalizedPosition()[axis], 0.0f, 1.0f) * (1 - size);
+    high[axis] = low[axis] + size;
     bar->SetAnchors(low, high);
 }
 

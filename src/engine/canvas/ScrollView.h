@@ -87,7 +87,6 @@ public:
 
 private:
     float grabbed = 0;   // where the bar was taken, from its lower end
-    Vector4 shown{-1};
 };
 
 }   // namespace engine
