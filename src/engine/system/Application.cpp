@@ -91,7 +91,7 @@ std::string Application::Start() {
 void Application::Run() {
     using Clock = std::chrono::steady_clock;
     auto last = Clock::now();
-    for (int frame = 0; !quitting && !signalled && (!frames || frame < *frames); ++frame) {
+    for (int64_t frame = 0; !quitting && !signalled && (!frames || frame < *frames); ++frame) {
         double passed = FRAME;
         if (!frames) {
             // The window keeps the pace where there is one.
