@@ -6,8 +6,8 @@ const path = require('path');
 process.chdir(path.join(__dirname, '..'));
 
 const FAMILIES = [
-    'w', 'd', 'canister', 'card', 'coming', 'credits', 'engine', 'first', 'intro', 'later', 'mission', 'needs', 'offline',
-    'place', 'reboot', 'save', 'seg', 'settings', 'stype', 'tile', 'tooltip', 'tut',
+    'w', 'd', 'canister', 'card', 'coming', 'credits', 'engine', 'first', 'intro', 'later', 'mission', 'needs',
+    'offline', 'place', 'reboot', 'save', 'seg', 'settings', 'stype', 'tile', 'tooltip', 'tut',
 ].join('|');
 const ASKED = new RegExp(`\\b(?:Get|Format)\\("([a-z]\\w*)"|"((?:${FAMILIES})_\\w+)"(?!_item)`, 'g');
 

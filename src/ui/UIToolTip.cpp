@@ -368,7 +368,9 @@ void UIToolTip::OnFrame() {
         return;
     }
     untilNextBuy -= clocks().RealDeltaTime();
-    if (untilNextBuy > 0) return;
+    // Who can't pay hears it once, when they let go.
+    if (untilNextBuy > 0 || !currentInfo || !Calculator::CanPlayerAffordItem(*currentInfo, CountToBuy(*currentInfo)))
+        return;
     untilNextBuy = BUY_EVERY;
     hasBoughtWhileHeld |= Buy();
 }

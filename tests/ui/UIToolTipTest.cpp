@@ -84,6 +84,17 @@ TEST_F(Tooltips, GoOnBuyingWhileTheButtonIsHeld) {
     EXPECT_EQ(fish.owned(), held + 1) << "that button doesn't press any";
 }
 
+TEST_F(Tooltips, RefuseOnceHoweverLongTheButtonIsHeld) {
+    int refusals = 0;
+    ScopedConnection listener = Calculator::OnRefusal.Connect([&](const Purchase&) { ++refusals; });
+    GameViewTechTree::SetCurrentInfo(&fish);
+    Pass(0.1);
+    pointers().Press(LEFT_BUTTON, BuyButton());
+    Pass(2);
+    pointers().Release(LEFT_BUTTON, BuyButton());
+    EXPECT_EQ(refusals, 1);
+}
+
 TEST_F(Tooltips, BuyNothingForAHandThatLetGoWhileTheyWereAway) {
     Calculator::SetBank(Cry::MakeA(1000));
     GameViewTechTree::SetCurrentInfo(&fish);
