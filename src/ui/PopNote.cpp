@@ -12,7 +12,10 @@ namespace game {
 bool PopNotes::Show(ItemInfo& item) {
     if (!object().IsActiveInScene() || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return false;
     Kill(item);
-    if (object().Children().size() >= MOST) Remove(object().Child(0));
+    // Those that fade already have no name any more.
+    auto stays = [](auto& note) { return !note->name.empty(); };
+    auto& notes = object().Children();
+    if (size_t(std::ranges::count_if(notes, stays)) >= MOST) Remove(**std::ranges::find_if(notes, stays));
 
     UIButtonBase& note = Look::AddRowButton(object(), item.GetId(), [this, shown = Ref(item)] {
         if (!shown) return;

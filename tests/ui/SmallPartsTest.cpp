@@ -49,6 +49,9 @@ TEST_F(SmallParts, NotesMakeRoomForNewOnes) {
     EXPECT_EQ(notes.object().Children().size(), PopNotes::MOST);
     Pass(62);
     EXPECT_TRUE(notes.object().Children().empty());
+    for (int i = 0; i < 10; ++i) notes.Show(ItemInfo::RegisterMe({.type = fmt::format("item_{}", i)}));
+    Pass(1);
+    EXPECT_EQ(notes.object().Children().size(), PopNotes::MOST) << "also when all come at once";
     notes.object().SetActive(false);
     EXPECT_FALSE(notes.Show(ItemInfo::FindItem("item_fish")));
 }
