@@ -31,6 +31,7 @@ float ScrollView::Excess(int axis, float moved) const {
 }
 
 void ScrollView::SetContentPosition(Vector2 position) {
+    if (&Content() == &View()) return;   // it has none, and stays where it is itself
     Vector2 now = Content().AnchoredPosition();
     if (!horizontal) position.x = now.x;
     if (!vertical) position.y = now.y;

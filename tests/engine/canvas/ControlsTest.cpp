@@ -94,6 +94,15 @@ TEST_F(ScrolledList, IsDraggedByOneFingerOnly) {
     EXPECT_NEAR(Top(), 100, 0.01f) << "the first one holds it still";
 }
 
+TEST_F(ScrolledList, StaysWhereItIsWhenItsContentGoes) {
+    Vector3 place = object.Position();
+    content.object().Destroy();
+    Drag({100, 50}, {100, 150});
+    pointers().Release(0, {100, 150});
+    Pass(1);
+    EXPECT_EQ(object.Position(), place);
+}
+
 TEST_F(ScrolledList, SpringsBackFromBeyondItsEnds) {
     Drag({100, 150}, {100, 50});
     EXPECT_LT(Top(), -10);
