@@ -20,7 +20,7 @@ TreeView::TreeView() {
     camMovement = CamMovement::XYPan;
     camDistance = 100;
     fov = NEAR_FOV;
-    SetFovLimits(6, 75);
+    SetFovLimits(6, 95);
     ZoomSpeedPinch = 0.0015f;
     slowdownSpeed = 4;
     bloomStrength = 0.5f;
