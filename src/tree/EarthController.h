@@ -16,19 +16,18 @@ class EarthController final : public engine::Component {
 public:
     static constexpr float RADIUS = 10;
 
-    static bool HasNewAge() { return live && live->now != &Latest(); }   // and nobody has looked yet
+    static bool HasNewAge();   // that the player has never looked at, in this run or an earlier one
 
     void OnCreate() override;
     void OnFrame() override;
 
 private:
-    struct Age;
-    static const Age& Latest();
+    static int Latest();
     void ShowNextAge(float seconds);
     void Paint();
 
     inline static engine::Ref<EarthController> live;
-    const Age *before = nullptr, *now = nullptr;
+    int before = 0, now = 0;   // ages
     float come = 1;   // how far it is from the one to the other
     std::shared_ptr<engine::Material> ground;
     engine::ShapeRenderer* halo = nullptr;

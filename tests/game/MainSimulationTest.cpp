@@ -183,6 +183,12 @@ TEST_F(MainSimulation, KeepsANewAgeOfTheEarthForWhoLooks) {
     EXPECT_TRUE(EarthController::HasNewAge());
     Tap("Earth");
     EXPECT_FALSE(EarthController::HasNewAge());
+    // The next world has oceans, too. That is no news.
+    "item_oceans"_item->SetOwned(0);
+    Pass(3);
+    Tap("Tree");
+    "item_oceans"_item->SetOwned(1);
+    EXPECT_FALSE(EarthController::HasNewAge());
 }
 
 TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
