@@ -125,7 +125,7 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
                       .border = look.ring,
                       .glow = look.ring.WithAlpha(look.glow),
                       .radius = 9,
-                      .borderWidth = isDark ? 0.045f : 0.065f,
+                      .borderWidth = (isDark ? 0.045f : 0.065f) * (content.detail == TileDetail::Words ? 1 : 1.9f),
                       .glowWidth = radius * 0.65f,
                       .sheen = isDark ? 0.1f : 0.35f});
     if (!content.icon) return;
