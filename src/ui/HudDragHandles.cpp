@@ -99,6 +99,7 @@ void LandscapeSlidePanel::OnDrag(PointerEvent& event) {
 }
 
 void LandscapeSlidePanel::OnEndDrag(PointerEvent& event) {
+    if (Hud()->GetState() == HudState::Unloaded) return;   // a sequence has taken it away meanwhile
     float toTheLeft = (event.pressPosition.x - event.position.x) / float(screen().width);
     bool isOpen = Hud()->GetState() == HudState::Split;
     MoveTo(isOpen && toTheLeft >= 0.06f ? HudState::Minimized : HudState::Split);

@@ -147,6 +147,15 @@ TEST_F(Huds, StayAwayAsLongAsASequenceHoldsThem) {
     hud.SetState(Minimized);
     hold.End();
     EXPECT_EQ(hud.GetState(), Minimized) << "somebody else has decided";
+
+    hud.SetState(Split, {});
+    Frame();
+    pointers().Press(LEFT_BUTTON, {200, 40});
+    pointers().Move(LEFT_BUTTON, {150, 40});
+    EXPECT_LT(Panel(), LandscapeLayout::slideWidth) << "it is pulled";
+    hold = root.HideHud();
+    pointers().Release(LEFT_BUTTON, {150, 40});
+    EXPECT_EQ(hud.GetState(), Unloaded) << "whoever lets it go meanwhile doesn't bring it back";
 }
 
 TEST_F(Huds, InputComesBackWhenTheLastBlockEnds) {
