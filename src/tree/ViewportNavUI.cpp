@@ -97,7 +97,12 @@ void ViewportNavUI::GoTo(GameViewID view) {
     if (view == GameViewID::TREE && std::exchange(AutomationManager::isAutomationBuyModeOn, false)) return;
     // Who looks at a part of it sees the whole again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
-    if (view == GameViewID::ASCENSION) return GameController::CenterMapOnItem(NextUpgrade(), true);
+    if (view == GameViewID::ASCENSION) {
+        // If nothing can be paid, there is something to save for.
+        ItemInfo* goal = NextUpgrade();
+        if (!goal) goal = RealityEngineAdvisor().GetPotentialPurchase({.anyCost = true}).target;
+        return GameController::CenterMapOnItem(goal, true);
+    }
     if (view != GameViewID::TREE) return;
     lastPurchase = GetSuggestedPurchase(CanSomethingNewBePaid() ? nullptr : lastPurchase.Get());
     GameController::CenterMapOnItem(lastPurchase.Get(), true);
