@@ -1,11 +1,13 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
+
 namespace game {
 
 // Shooting stars cross the tree now and then; who catches one gets a boost.
 class ShootingStarController {
 public:
-    inline static bool isClickBoosted = false;   // taps bring thirty times as much
+    inline static engine::Lasting<bool> isClickBoosted = false;   // taps bring thirty times as much
 };
 
 }   // namespace game

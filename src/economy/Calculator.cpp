@@ -1,6 +1,8 @@
 #include "economy/Calculator.h"
 
+#include "core/Constants.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
 #include "items/ItemLiterals.h"
@@ -21,7 +23,7 @@ struct Bank {
     Cry amount;
     std::vector<Gift> onTheirWay;   // paid, and not yet shown
 };
-Bank theBank;
+engine::Lasting<Bank> theBank;
 
 // Gains of the main simulation count for this run and for all of them.
 void AddGain(BigNumber gain, BigNumber& total, const ItemInCode& thisRun) {
@@ -32,11 +34,11 @@ void AddGain(BigNumber gain, BigNumber& total, const ItemInCode& thisRun) {
 
 // What is infinite or no number comes from a mistake somewhere. It must not take what the player had.
 void KeepWhatIsSound(Cry& amount) {
-    static bool isReported = false;
+    static engine::Lasting<bool> isReported = false;
     for (Cry::FieldSelector field : Cry::FIELDS) {
         if (amount.GetField(field).IsFinite()) continue;
-        amount.SetField(field, theBank.amount.GetField(field));
-        if (!std::exchange(isReported, true))
+        amount.SetField(field, theBank->amount.GetField(field));
+        if (!std::exchange(*isReported, true))
             engine::LogError("[Economy] The bank was to hold what is no amount: it keeps what it had");
     }
 }
@@ -47,7 +49,7 @@ double EnhancementFactor(double perLevel, int lvlOffset) {
 
 }   // namespace
 
-const Cry& Calculator::bank() { return theBank.amount; }
+const Cry& Calculator::bank() { return theBank->amount; }
 
 void Calculator::SetBank(Cry value) {
     KeepWhatIsSound(value);
@@ -56,23 +58,23 @@ void Calculator::SetBank(Cry value) {
         AddGain(value.b - bank().b, statTotalIdeas, "stat_idea_this_sim"_item);
     }
     value.CheckMin(0);
-    theBank.amount = value;
+    theBank->amount = value;
 }
 
 void Calculator::RestoreBank(const Cry& saved) {
-    theBank = {saved, {}};
-    theBank.amount.c = std::floor(saved.c);
+    theBank = Bank{saved, {}};
+    theBank->amount.c = std::floor(saved.c);
 }
 
 void Calculator::GivePaymentAfterDelay(const Cry& amount) {
     GivePayment(amount);
-    theBank.onTheirWay.push_back({amount, engine::clocks().Time() + GIFT_SECONDS});
+    theBank->onTheirWay.push_back({amount, engine::clocks().Time() + GIFT_SECONDS});
 }
 
 Cry Calculator::ShownBank() {
-    std::erase_if(theBank.onTheirWay, [](const Gift& gift) { return gift.arrives <= engine::clocks().Time(); });
+    std::erase_if(theBank->onTheirWay, [](const Gift& gift) { return gift.arrives <= engine::clocks().Time(); });
     Cry shown = bank();
-    for (const Gift& gift : theBank.onTheirWay) shown -= gift.amount;
+    for (const Gift& gift : theBank->onTheirWay) shown -= gift.amount;
     // Some of it may be spent already. That is no debt.
     shown.CheckMin(0);
     for (double Cry::*slot : {&Cry::c, &Cry::d}) shown.*slot = std::max(shown.*slot, std::min(bank().*slot, 0.0));
@@ -80,8 +82,9 @@ Cry Calculator::ShownBank() {
 }
 
 void Calculator::InvalidateGameplayCaches() {
-    theBank = {Cry::MakeC(bank().c), {}};
+    theBank = Bank{Cry::MakeC(bank().c), {}};
     prestige = prestigeCurGame = statTotal = statTotalIdeas = 0;
+    Constants::PRODUCTION_RATE = 1;   // until the first step works it out
     SetPurchaseOrder(1);
     SetRateCache();
     InvalidateGameplayEvent.Raise();

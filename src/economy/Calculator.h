@@ -2,6 +2,7 @@
 
 #include "core/Cry.h"
 #include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
 #include "items/ItemTypes.h"
 
 namespace game {
@@ -100,7 +101,7 @@ public:
     static bool CanPlayerAffordOnlyAfterReboot(const Cry& cost);
 
     // Between two runs of the main simulation, logits pay for what costs entropy.
-    inline static bool isAscending = false;
+    inline static engine::Lasting<bool> isAscending = false;
 
     // Raised in the middle of every purchase, for rules. Displays only note that they are out of date.
     inline static engine::Event<ItemInfo&> OnItemBought;

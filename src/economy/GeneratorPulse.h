@@ -2,6 +2,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -13,7 +14,7 @@ public:
     static constexpr double timePerCycle = 2;
 
     inline static engine::Event<> OnGenCalcCycleComplete;
-    inline static float genCalcProg = 0;               // how far the light has run, from 0 to 1
+    inline static engine::Lasting<float> genCalcProg = 0;               // how far the light has run, from 0 to 1
     inline static engine::Color genCalcStartColor{0, 0, 0, 0};   // of the amounts that rise from the tiles
 
     void OnFrame() override;

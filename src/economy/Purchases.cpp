@@ -1,5 +1,6 @@
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
+#include "engine/base/Lasting.h"
 #include "game/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
@@ -11,7 +12,7 @@ using enum CategoryType;
 
 namespace {
 
-int countAtOnce = 1;
+engine::Lasting<int> countAtOnce = 1;
 
 bool IsPaidWithLogits(const Cry& price) { return Calculator::isAscending && GameScene::IsMainSim() && price.a > 0; }
 

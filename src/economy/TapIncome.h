@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Cry.h"
+#include "engine/base/Lasting.h"
 
 namespace game {
 
@@ -17,7 +18,7 @@ public:
     // Pays a tap, `scale` times as strong as an ordinary one.
     static Paid Pay(CurrencyType currency, double scale = 1, bool allowCritical = false);
 
-    inline static int TapCount = 0;
+    inline static engine::Lasting<int> TapCount = 0;
 };
 
 }   // namespace game

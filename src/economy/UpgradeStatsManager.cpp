@@ -1,5 +1,6 @@
 #include "economy/UpgradeStatsManager.h"
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
 #include "items/ItemMatchers.h"
@@ -106,9 +107,9 @@ BigNumber Sum(const ItemInfo& item, const std::vector<const Effect*>& effects, d
 
 // A factor below 1 is a fault of the tree's data, but for one upgrade that begins small.
 void ReportIfItHarms(const ItemInfo& item, BigNumber factor) {
-    static std::set<std::string> reported;
+    static engine::Lasting<std::set<std::string>> reported;
     if (factor < 1 && !item.type.starts_with("a_entropy_reality_engine_capacitor") &&
-        reported.insert(item.type).second) {
+        reported->insert(item.type).second) {
         engine::LogError("[Upgrades] {} multiplies with {}: it harms whoever owns it", item.type, factor.ToString());
     }
 }

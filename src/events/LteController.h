@@ -1,11 +1,13 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
+
 namespace game {
 
 // The controller of the dinosaurs' simulation and of limited-time events.
 class LteController {
 public:
-    inline static bool bIsLounge = false;   // the dinosaurs rest, and the player looks on
+    inline static engine::Lasting<bool> bIsLounge = false;   // the dinosaurs rest, and the player looks on
 };
 
 }   // namespace game

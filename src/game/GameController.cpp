@@ -4,6 +4,7 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Lasting.h"
 #include "game/ConnectionUpdates.h"
 #include "game/GardenLoader.h"
 #include "game/Preloader.h"
@@ -108,9 +109,9 @@ void GameController::ShowStartView() {
     Preloader::bStartViewReady = true;
 
     // Once in a run of the program, the player is welcomed.
-    static bool isWelcome = true;
+    static Lasting<bool> isWelcome = true;
     AudioController& audio = AudioController::getSingleton();
-    bool isWelcomed = currentViewID == GameViewID::EARTH && std::exchange(isWelcome, false);
+    bool isWelcomed = currentViewID == GameViewID::EARTH && std::exchange(*isWelcome, false);
     audio.PlayBgmInterlude(isWelcomed ? "bgmWelcome" : audio.GetIDForBgm());
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Cry.h"
+#include "engine/base/Lasting.h"
 #include "game/GameControllerBase.h"
 #include "tree/GameViewID.h"
 
@@ -27,7 +28,7 @@ public:
     // -- Views (GameControllerViews.cpp)
 
     // What the player looks at, and did before. NONE before the first view.
-    inline static GameViewID currentViewID = GameViewID::NONE, prevViewID = GameViewID::NONE;
+    inline static engine::Lasting<GameViewID> currentViewID = GameViewID::NONE, prevViewID = GameViewID::NONE;
     inline static engine::Event<GameViewID> OnViewChange;   // after each load of a view, also of the same again
 
     static GameView* CurrentView();
@@ -42,6 +43,7 @@ public:
     static void CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo);
 
     void RememberTreeCamera() override;
+    static void ForgetTreeCamera();   // another game begins, whose tree may have nothing there
 
     // -- Keys (GameControllerKeys.cpp)
 

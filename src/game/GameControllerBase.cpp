@@ -1,5 +1,6 @@
 #include "game/GameControllerBase.h"
 
+#include "engine/base/Lasting.h"
 #include "engine/render/Camera.h"
 #include "game/GameScene.h"
 #include "items/ItemInfo.h"
@@ -11,8 +12,8 @@ using namespace engine;
 namespace game {
 
 static void InitGraphicsOnce() {
-    static bool isDone = false;
-    if (!std::exchange(isDone, true)) UIQualitySettings::Init();
+    static Lasting<bool> isDone = false;
+    if (!std::exchange(*isDone, true)) UIQualitySettings::Init();
 }
 
 void GameControllerBase::OnCreate() {

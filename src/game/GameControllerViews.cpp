@@ -1,4 +1,5 @@
 #include "economy/Calculator.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "game/GameController.h"
 #include "game/GameStateManager.h"
@@ -24,7 +25,7 @@ struct TreeCamera {
     Vector3 place;
     float fov;
 };
-std::optional<TreeCamera> treeCamera;
+Lasting<std::optional<TreeCamera>> treeCamera;
 
 // Nobody who watches a sequence is taken elsewhere. Who sees nothing yet is always shown something.
 bool MayLeave(GameViewID view) {
@@ -61,9 +62,9 @@ void GameController::SetUpViews() {
         });
     }
     GameView* tree = GetView(GameViewID::TREE);
-    if (!tree || !treeCamera) return;
-    tree->lastCamPos = treeCamera->place;
-    tree->fov = treeCamera->fov;
+    if (!tree || !*treeCamera) return;
+    tree->lastCamPos = (*treeCamera)->place;
+    tree->fov = (*treeCamera)->fov;
 }
 
 void GameController::SetUpGardens(SceneObject& added) {
@@ -80,8 +81,10 @@ void GameController::RememberTreeCamera() {
     GameView* tree = GetView(GameViewID::TREE);
     if (!tree) return;
     if (currentViewID == GameViewID::TREE) tree->SaveCamSettings();
-    if (tree->lastCamPos) treeCamera = TreeCamera{*tree->lastCamPos, tree->fov};
+    if (tree->lastCamPos) *treeCamera = TreeCamera{*tree->lastCamPos, tree->fov};
 }
+
+void GameController::ForgetTreeCamera() { treeCamera->reset(); }
 
 GameView* GameController::GetView(GameViewID id) const {
     auto found = gameViews.find(id);

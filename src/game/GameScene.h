@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "items/ItemTypes.h"
 
 namespace game {
@@ -24,8 +25,8 @@ public:
     static void InvalidateSimulation() { SetSimulation(SimulationOrigin::Invalid); }
 
 private:
-    inline static SimulationOrigin simulation = SimulationOrigin::Invalid;
-    inline static SimulationOrigin lastSimulation = SimulationOrigin::MainSimulation;
+    inline static engine::Lasting<SimulationOrigin> simulation = SimulationOrigin::Invalid;
+    inline static engine::Lasting<SimulationOrigin> lastSimulation = SimulationOrigin::MainSimulation;
     inline static int64_t startCount = 0;
 };
 

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
+
 namespace game {
 
 // What the main simulation is in the middle of.
 class GameStateManager {
 public:
-    inline static bool newLifeInProgress = false;   // a new kind of life is being revealed
+    inline static engine::Lasting<bool> newLifeInProgress = false;   // a new kind of life is being revealed
 };
 
 }   // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -13,8 +14,8 @@ namespace game {
 // can be looked at.
 class Preloader final : public engine::Component {
 public:
-    inline static bool bLoadComplete = false;     // the main tree stands
-    inline static bool bStartViewReady = false;   // the player sees the first view
+    inline static engine::Lasting<bool> bLoadComplete = false;     // the main tree stands
+    inline static engine::Lasting<bool> bStartViewReady = false;   // the player sees the first view
     static bool IsSceneReady() { return bLoadComplete || bStartViewReady; }
 
     static constexpr int MinStatusLines = 10;   // before it goes, so that one can read what it says

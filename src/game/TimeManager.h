@@ -3,6 +3,7 @@
 #include "core/Cry.h"
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/OrderedMap.h"
 #include "items/ItemTypes.h"
 
@@ -40,7 +41,7 @@ public:
     engine::Duration totalTimePlayed, totalTimeCurSim, offlineTime, offlineTimeCurSim;
     engine::Duration totalTime() const { return totalTimePlayed + offlineTime; }
     engine::Duration totalCurSim() const { return totalTimeCurSim + offlineTimeCurSim; }
-    static inline bool pauseSimTimer = false;   // play time stands still, as during a reboot
+    inline static engine::Lasting<bool> pauseSimTimer = false;   // play time stands still, as during a reboot
     void ResetSimTimer();                       // a new run of the main simulation begins
 
     engine::Duration statFastestTime2Sing;   // the fastest run to the singularity; zero before the first
@@ -50,7 +51,7 @@ public:
     // --- Ticks
 
     engine::Event<> perSecond, perSecondRealtime;
-    static inline float speedFactor = 1;   // perSecond comes this much more often
+    inline static engine::Lasting<float> speedFactor = 1;   // perSecond comes this much more often
 
     // --- Away and back
 
@@ -69,7 +70,7 @@ public:
     bool BuyDoubleOfflineIncome();
     // The player has taken the income, or nothing waits for them at the start. Its listeners are called once.
     static inline engine::Event<> OnIdleIncomeCollected;
-    static inline bool initIncomeCheckOver = false;
+    inline static engine::Lasting<bool> initIncomeCheckOver = false;
 
     // The income of an absence. While the player is away only a part of the main simulation's income goes on, and
     // boosted seconds count twice.

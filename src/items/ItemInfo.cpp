@@ -3,6 +3,7 @@
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "economy/Calculator.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "game/GameScene.h"
 #include "items/ItemCaches.h"
@@ -20,8 +21,8 @@ int Truncated(double value) {
 
 // What is infinite or no number comes from a mistake somewhere. The player keeps what they had.
 void ReportBadAmount(const ItemInfo& item, BigNumber amount) {
-    static bool isReported = false;
-    if (std::exchange(isReported, true)) return;
+    static engine::Lasting<bool> isReported = false;
+    if (std::exchange(*isReported, true)) return;
     engine::LogError("[Items] {} was to be owned {} times: it keeps its amount", item.type, amount.ToString());
 }
 
@@ -69,8 +70,8 @@ void ItemInfo::SetOwned(BigNumber amount) {
 
 // Everybody with an unknown id holds the error item. If it were owned, all their requirements would be met.
 bool ItemInfo::RefuseChange() const {
-    static bool reported = false;
-    if (isErrorItem && !std::exchange(reported, true)) {
+    static engine::Lasting<bool> isReported = false;
+    if (isErrorItem && !std::exchange(*isReported, true)) {
         engine::LogError("Somebody changes how many are owned of an item that doesn't exist. This has no effect.");
     }
     return isErrorItem;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/BigNumber.h"
+#include "engine/base/Lasting.h"
 
 namespace game {
 
@@ -67,7 +68,7 @@ public:
     }
 
     inline static std::vector<MissionGroup> missionGroups;
-    inline static double rankLevel = 1;
+    inline static engine::Lasting<double> rankLevel = 1;
 
     // The group whose prize is this item; null for none.
     static const MissionGroup* GetUnlockMissionGroupForItem(const ItemInfo& item);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Component.h"
 
@@ -25,7 +26,7 @@ public:
 
     ApplySettings applySettings = ApplySettings::OnPointerUp;
     bool allowSelection = true;
-    inline static bool allowSelectionGlobal = true;
+    inline static engine::Lasting<bool> allowSelectionGlobal = true;
     bool showReticule2 = true;
     float overlayRadiusScalar = 1.5f;   // of the brackets, to what they stand around
     int importance = 1;

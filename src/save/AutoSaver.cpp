@@ -1,6 +1,7 @@
 #include "save/AutoSaver.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/base/Lasting.h"
 #include "engine/system/Application.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
@@ -18,10 +19,10 @@ constexpr double timeBetweenDeepSaves = 120;
 constexpr double timeBetweenTwoWrites = 1;
 
 // In seconds of real time. They go on from scene to scene.
-double timeUntilAutoSave = timeBetweenAutosaves;
-double timeUntilDeepSave = timeBetweenDeepSaves;
-double timeUntilNextWrite = 0;
-int queuedFrames = 0;
+engine::Lasting<double> timeUntilAutoSave = timeBetweenAutosaves;
+engine::Lasting<double> timeUntilDeepSave = timeBetweenDeepSaves;
+engine::Lasting<double> timeUntilNextWrite = 0;
+engine::Lasting<int> queuedFrames = 0;
 
 // Who leaves although the game can't be saved knows what that costs.
 bool MayLeave() {

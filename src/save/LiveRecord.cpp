@@ -49,7 +49,7 @@ void StoreBank(Texts& customVars) {
     store("prestigeCurGame", Calculator::prestigeCurGame);
     store("statTotal", Calculator::statTotal);
     store("statTotalIdeas", Calculator::statTotalIdeas);
-    store("isAscending", Calculator::isAscending);
+    store("isAscending", *Calculator::isAscending);
 }
 
 void LoadBank(const Texts& customVars) {

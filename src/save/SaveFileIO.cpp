@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/PlayerPrefsUtil.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/system/Application.h"
@@ -102,9 +103,9 @@ void CopyPreMigratedSaves() {
 }
 
 void PlatformSafeMessage(const std::string& message) {
-    static bool hasShownSaveFailurePopup = false;
+    static engine::Lasting<bool> hasShownSaveFailurePopup = false;
     engine::LogError("[Save] {}", message);
-    if (!std::exchange(hasShownSaveFailurePopup, true)) TellThatSavingFails();
+    if (!std::exchange(*hasShownSaveFailurePopup, true)) TellThatSavingFails();
 }
 
 void TellThatSavingFails() {

@@ -1,19 +1,21 @@
 #include "save/SaveNotices.h"
 
+#include "engine/base/Lasting.h"
+
 namespace game {
 
 namespace {
-std::vector<SaveNotice> waiting;
+engine::Lasting<std::vector<SaveNotice>> waiting;
 }
 
 void SaveNotice::Add(SaveNotice notice) {
-    if (std::ranges::find(waiting, notice) == waiting.end()) waiting.push_back(std::move(notice));
+    if (std::ranges::find(*waiting, notice) == waiting->end()) waiting->push_back(std::move(notice));
 }
 
 std::optional<SaveNotice> SaveNotice::TakeNext() {
-    if (waiting.empty()) return {};
-    SaveNotice next = std::move(waiting.front());
-    waiting.erase(waiting.begin());
+    if (waiting->empty()) return {};
+    SaveNotice next = std::move(waiting->front());
+    waiting->erase(waiting->begin());
     return next;
 }
 

@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "game/TimeManager.h"
@@ -120,8 +121,8 @@ bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
 }
 
 void SaveRestore::SafteyCheck() {
-    static bool safteyCheckThisSession = false;
-    if (std::exchange(safteyCheckThisSession, true)) return;
+    static engine::Lasting<bool> safteyCheckThisSession = false;
+    if (std::exchange(*safteyCheckThisSession, true)) return;
     TimePoint deleted = ReadTimeStamp(PlayerPrefsUtil::GetString("SaveDeleteTime")).value_or(TimePoint());
     Duration longest;
     for (const std::filesystem::path& backup : AutomaticBackups()) {

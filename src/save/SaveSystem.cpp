@@ -1,5 +1,6 @@
 #include "save/SaveSystem.h"
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Profiler.h"
 #include "game/GameScene.h"
@@ -30,15 +31,15 @@ struct State {
     int64_t lastNumber = 0;   // of all saves that were read or written
     bool wasLastWritten = true;
 };
-State state;
+engine::Lasting<State> state;
 
 // A simulation runs, and has its save.
-bool HasGame() { return state.loadedInto == GameScene::StartCount(); }
+bool HasGame() { return state->loadedInto == GameScene::StartCount(); }
 
 void EndPauses(std::set<int64_t>::iterator first, std::set<int64_t>::iterator last) {
     if (first == last) return;
-    state.pauses.erase(first, last);
-    if (state.pauses.empty()) engine::LogInfo("Auto save resumed");
+    state->pauses.erase(first, last);
+    if (state->pauses.empty()) engine::LogInfo("Auto save resumed");
 }
 
 }   // namespace
@@ -52,18 +53,18 @@ AutoSavePause& AutoSavePause::operator=(AutoSavePause&& other) noexcept {
 }
 
 void AutoSavePause::End() {
-    auto held = state.pauses.find(std::exchange(serial, 0));
-    if (held != state.pauses.end()) EndPauses(held, std::next(held));
+    auto held = state->pauses.find(std::exchange(serial, 0));
+    if (held != state->pauses.end()) EndPauses(held, std::next(held));
 }
 
 void AutoSavePause::EndWithOlder() {
-    EndPauses(state.pauses.begin(), state.pauses.upper_bound(std::exchange(serial, 0)));
+    EndPauses(state->pauses.begin(), state->pauses.upper_bound(std::exchange(serial, 0)));
 }
 
-bool AutoSavePause::IsHeld() const { return state.pauses.contains(serial); }
+bool AutoSavePause::IsHeld() const { return state->pauses.contains(serial); }
 
 SaveFile& SaveSystem::save() {
-    static SaveFile record = SaveFile::Fresh();
+    static engine::Lasting<SaveFile> record = SaveFile::Fresh();
     return record;
 }
 
@@ -72,12 +73,12 @@ engine::OrderedMap<std::string, int32_t>& SaveSystem::statesDictionary() { retur
 // --- Loading
 
 bool SaveSystem::InitSave() {
-    state.loadedInto = 0;
-    state.queued = state.atEndOfFrame = false;   // that was the scene before
+    state->loadedInto = 0;
+    state->queued = state->atEndOfFrame = false;   // that was the scene before
     saveWriter().Finish();
     NoteOutcomes();
     FoundSave found = FindNewestSave();
-    state.lastNumber = std::max(state.lastNumber, found.save.SaveNumber());
+    state->lastNumber = std::max(state->lastNumber, found.save.SaveNumber());
     save() = std::move(found.save);
     try {
         CheckSaveForKnownCorruption(save());
@@ -89,7 +90,7 @@ bool SaveSystem::InitSave() {
         SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_load_failed", .offersBackups = true});
         return false;
     }
-    state.loadedInto = GameScene::StartCount();
+    state->loadedInto = GameScene::StartCount();
     if (found.source == FoundSave::Source::Backup) {
         SaveNotice::Add(
             {.body = "Hi. There was a issue with your save. We have used a back up to recover your progress.",
@@ -109,8 +110,8 @@ bool SaveSystem::SaveGame() { return Save(Slot::Current); }
 bool SaveSystem::Save(Slot slot) {
     static engine::ProfileLabel label("SaveSystem::SaveGame");
     engine::ProfileScope profile(label);
-    if (state.deleting) return false;
-    if (state.isSaving) {
+    if (state->deleting) return false;
+    if (state->isSaving) {
         engine::LogError("Re-entrant save blocked?");
         return false;
     }
@@ -119,11 +120,11 @@ bool SaveSystem::Save(Slot slot) {
         return false;
     }
     struct Saving {
-        Saving() { state.isSaving = true; }
-        ~Saving() { state.isSaving = false; }
+        Saving() { state->isSaving = true; }
+        ~Saving() { state->isSaving = false; }
     } saving;
     StoreLiveGame(save());
-    save().SetSaveNumber(++state.lastNumber);
+    save().SetSaveNumber(++state->lastNumber);
     int current = SaveFileIO::GetCurrentSaveSlotIndex();
     saveWriter().Write(slot == Slot::Other ? SaveFileIO::GetOtherSaveSlotIndex(current) : current,
                        Quillon::Serializer::ToByteArray(save()));
@@ -134,7 +135,7 @@ bool SaveSystem::SaveGameAndWait() {
     if (!SaveGame()) return false;
     saveWriter().Finish();
     NoteOutcomes();
-    return state.wasLastWritten;
+    return state->wasLastWritten;
 }
 
 bool SaveSystem::SaveBeforeLeaving() { return !HasGame() || !IsAutoSaveActive() || SaveGameAndWait(); }
@@ -149,44 +150,44 @@ void SaveSystem::NoteOutcomes() {
     for (const SaveWriter::Outcome& outcome : saveWriter().TakeOutcomes()) {
         if (!outcome.isWritten) SaveFileIO::PlatformSafeMessage("Failed to Save: the old save stays");
         if (outcome.slot == SaveFileIO::SaveSlotDeepBackup) continue;
-        state.wasLastWritten = outcome.isWritten;
+        state->wasLastWritten = outcome.isWritten;
         if (outcome.isWritten) SaveFileIO::SetCurrentSaveSlotIndex(outcome.slot);
     }
 }
 
 // --- Requests
 
-void SaveSystem::QueueSave() { state.queued |= !state.deleting; }
-void SaveSystem::AbortQueuedSave() { state.queued = false; }
-void SaveSystem::QueueSaveAtEndOfFrame() { state.atEndOfFrame |= !state.deleting; }
+void SaveSystem::QueueSave() { state->queued |= !state->deleting; }
+void SaveSystem::AbortQueuedSave() { state->queued = false; }
+void SaveSystem::QueueSaveAtEndOfFrame() { state->atEndOfFrame |= !state->deleting; }
 
 void SaveSystem::SaveIfQueued() {
-    if (std::exchange(state.queued, false) && !Save(Slot::Other)) engine::LogError("queued save failed!");
+    if (std::exchange(state->queued, false) && !Save(Slot::Other)) engine::LogError("queued save failed!");
 }
 
 void SaveSystem::SaveIfWantedAtEndOfFrame() {
-    if (std::exchange(state.atEndOfFrame, false)) SaveGame();
+    if (std::exchange(state->atEndOfFrame, false)) SaveGame();
 }
 
 AutoSavePause SaveSystem::PauseAutoSave() {
-    if (state.pauses.empty()) engine::LogInfo("Auto save paused");
-    state.pauses.insert(++state.lastPause);
-    return AutoSavePause(state.lastPause);
+    if (state->pauses.empty()) engine::LogInfo("Auto save paused");
+    state->pauses.insert(++state->lastPause);
+    return AutoSavePause(state->lastPause);
 }
 
-bool SaveSystem::IsAutoSaveActive() { return state.pauses.empty(); }
+bool SaveSystem::IsAutoSaveActive() { return state->pauses.empty(); }
 
 // --- Other records in the place of the player's
 
 bool SaveSystem::ReplaceSave(SaveFile record) {
-    int64_t loadedBefore = std::exchange(state.loadedInto, 0);
+    int64_t loadedBefore = std::exchange(state->loadedInto, 0);
     saveWriter().Finish();
     NoteOutcomes();
     // The number makes it the newest, even if the second slot can't be written.
-    record.SetSaveNumber(++state.lastNumber);
+    record.SetSaveNumber(++state->lastNumber);
     int slot = SaveFileIO::GetCurrentSaveSlotIndex();
     if (!SaveFileIO::WriteSaveSlotToFile(slot, record)) {
-        state.loadedInto = loadedBefore;
+        state->loadedInto = loadedBefore;
         return false;
     }
     SaveFileIO::WriteSaveSlotToFile(SaveFileIO::GetOtherSaveSlotIndex(slot), record);
@@ -194,15 +195,15 @@ bool SaveSystem::ReplaceSave(SaveFile record) {
 }
 
 bool SaveSystem::DeleteSave(double premiumCurrency) {
-    state.deleting = true;
-    state.queued = state.atEndOfFrame = false;
+    state->deleting = true;
+    state->queued = state->atEndOfFrame = false;
     SaveFile fresh = SaveFile::Fresh();
     fresh.customVars.Set("bank_c", SaveText(premiumCurrency));
     if (!ReplaceSave(fresh)) {
-        state.deleting = false;
+        state->deleting = false;
         return false;
     }
-    fresh.SetSaveNumber(state.lastNumber);
+    fresh.SetSaveNumber(state->lastNumber);
     SaveFileIO::WriteSaveSlotToFile(SaveFileIO::SaveSlotDeepBackup, fresh);
     save() = std::move(fresh);
     ItemInfo::InvalidateCaches();
@@ -210,7 +211,7 @@ bool SaveSystem::DeleteSave(double premiumCurrency) {
     return true;
 }
 
-bool SaveSystem::IsDeletingSave() { return state.deleting; }
-void SaveSystem::CompleteSaveDeletion() { state.deleting = false; }
+bool SaveSystem::IsDeletingSave() { return state->deleting; }
+void SaveSystem::CompleteSaveDeletion() { state->deleting = false; }
 
 }   // namespace game

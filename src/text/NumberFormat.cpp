@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "text/Localization.h"
 
@@ -319,8 +320,8 @@ std::optional<std::string> TryFormatText(std::string_view text, std::span<const 
 
 std::string FormatText(std::string_view text, std::span<const FormatArgument> arguments) {
     if (auto result = TryFormatText(text, arguments)) return *result;
-    static std::unordered_set<std::string> reported;
-    if (reported.emplace(text).second) {
+    static engine::Lasting<std::unordered_set<std::string>> reported;
+    if (reported->emplace(text).second) {
         engine::LogError("[Text] \"{}\" can't be filled with {} values; it is shown as it stands", text,
                          arguments.size());
     }

@@ -2,6 +2,7 @@
 
 #include "core/InitializationTracker.h"
 #include "engine/base/Color.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
 #include "tree/GameViewID.h"
@@ -49,8 +50,8 @@ public:
 
     static constexpr float ZoomSpeedMouse = 0.03f;   // of the zoom range, for a notch of the wheel
     static constexpr float KeyboardPanSpeed = 30;    // units a second
-    inline static bool disableCamMovement = false;   // a sequence has the camera
-    inline static bool disableKeyboardTutorial = false;
+    inline static engine::Lasting<bool> disableCamMovement = false;   // a sequence has the camera
+    inline static engine::Lasting<bool> disableKeyboardTutorial = false;
 
     CamMovement camMovement = CamMovement::None;
     engine::Ref<engine::SceneObject> tempWorldTransform;

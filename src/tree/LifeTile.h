@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
 #include "text/TextCache.h"
@@ -18,7 +19,7 @@ class LifeTile final : public NodeBase,
                        public engine::PointerClickHandler {
 public:
     // Seconds between two purchases of a finger that stays.
-    inline static float autoBuyRate = 0.1f;
+    inline static engine::Lasting<float> autoBuyRate = 0.1f;
     static constexpr float HOLD_BEFORE_BUYING = 0.4f;
 
     void Init(ItemInfo& item) override;

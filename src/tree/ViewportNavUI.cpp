@@ -94,7 +94,7 @@ void ViewportNavUI::GoTo(GameViewID view) {
     GameController& controller = *GameController::instance();
     controller.CancelPendingViewLoad();
     if (GameController::currentViewID != view) return controller.LoadView(view);
-    if (view == GameViewID::TREE && std::exchange(AutomationManager::isAutomationBuyModeOn, false)) return;
+    if (view == GameViewID::TREE && std::exchange(*AutomationManager::isAutomationBuyModeOn, false)) return;
     // Who looks at a part of it sees the whole again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
     if (view == GameViewID::ASCENSION) {

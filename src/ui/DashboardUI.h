@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "ui/AbstractDashboard.h"
 
 namespace game {
@@ -18,7 +19,7 @@ public:
 
     inline static engine::Event<PanelState> OnPanelStateChanged;
     // The tab that was opened last. It outlives the scene: the next one opens with it, too.
-    inline static PanelState lastPanelState = PanelState::Life;
+    inline static engine::Lasting<PanelState> lastPanelState = PanelState::Life;
 
     std::span<const Tab> tabs = MainTabs();
     engine::Ref<engine::SceneObject> tabRow, contents;   // where tabs and panels are put

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Pointers.h"
 #include "ui/HudState.h"
@@ -28,7 +29,7 @@ class SlideDragHandle final : public HudHandle,
                               public engine::EndDragHandler {
 public:
     // Lists don't snap to their pages meanwhile.
-    inline static bool isDragging = false;
+    inline static engine::Lasting<bool> isDragging = false;
 
     // Where a panel of this height goes, in a HUD that is so high.
     static HudState StateAfterRelease(HudState state, float panelHeight, float hudHeight);

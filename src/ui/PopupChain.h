@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "ui/UIDecisionPanelParams.h"
 
 namespace game {
@@ -14,7 +15,7 @@ public:
 
 private:
     inline static std::vector<UIDecisionPanelParams> messages;
-    inline static size_t currentIndex = 0;
+    inline static engine::Lasting<size_t> currentIndex = 0;
 };
 
 }   // namespace game

@@ -75,7 +75,7 @@ Gate BarStands(std::string id) {
 
 Gate InViews(std::vector<GameViewID> views) {
     return
-        [views = std::move(views)] { return std::ranges::find(views, GameController::currentViewID) != views.end(); };
+        [views = std::move(views)] { return std::ranges::find(views, *GameController::currentViewID) != views.end(); };
 }
 
 Gate BeyondRank(int atLeast) {

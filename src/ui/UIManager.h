@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/InitializationTracker.h"
+#include "engine/base/Lasting.h"
 #include "engine/canvas/Canvas.h"
 #include "ui/GameOrientation.h"
 #include "ui/HudState.h"
@@ -106,8 +107,8 @@ public:
     void DisableUIInput();
     void DisableUIInput(engine::Duration duration);   // real time; a further block ends this one's right to free input
     void EnableUIInput();
-    inline static bool IsInputEnabled = false;          // false until a scene has started
-    inline static bool bBackButtonActive = true;        // whether the back key may be acted on
+    inline static engine::Lasting<bool> IsInputEnabled = false;          // false until a scene has started
+    inline static engine::Lasting<bool> bBackButtonActive = true;        // whether the back key may be acted on
 
     [[nodiscard]] HudHold HideHud();
 
@@ -156,7 +157,7 @@ private:
     void UpdateReferenceResolution(int width, int height);
     void ApplyLayout();
 
-    inline static GameOrientation orientation = GameOrientation::Unset;
+    inline static engine::Lasting<GameOrientation> orientation = GameOrientation::Unset;
 
     Quill::Util::InitializationTracker initTracker;
     int inputVersion = 0;   // grows with every call that blocks or frees input

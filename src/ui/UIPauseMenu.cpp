@@ -196,7 +196,7 @@ void UIOptionsButton::OnCreate() {
 
 void UIPauseMenu::OnStart() {
     UIBasePanel::OnStart();
-    if (!std::exchange(scrollToBottomOnOpen, false)) return;
+    if (!std::exchange(*scrollToBottomOnOpen, false)) return;
     if (auto* list = object().GetInChildren<ScrollView>()) list->SetNormalizedPosition({0, 0});
 }
 

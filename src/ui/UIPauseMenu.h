@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "ui/UIBasePanel.h"
 
 namespace game {
@@ -13,7 +14,7 @@ public:
         if (lastInstance) lastInstance->ClosePanel();
     }
     // The next one that opens shows its end first.
-    inline static bool scrollToBottomOnOpen = false;
+    inline static engine::Lasting<bool> scrollToBottomOnOpen = false;
 
     void OnCreate() override;
     void OnStart() override;

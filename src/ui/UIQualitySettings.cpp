@@ -30,7 +30,7 @@ void UIQualitySettings::Init() {
 
 void UIQualitySettings::SetGraphicsQuality(QualityLevel newLevel) {
     level = newLevel;
-    PlayerPrefsUtil::SetInt(PrefKey_QualityLevel, int(level));
+    PlayerPrefsUtil::SetInt(PrefKey_QualityLevel, int(newLevel));
     Apply();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
+
 namespace game {
 
 // How much the game asks of the computer: how finely it draws, and how many frames a second. Both are remembered.
@@ -25,7 +27,7 @@ public:
 private:
     static void Apply();
 
-    inline static QualityLevel level = QualityLevel::HighQuality;
+    inline static engine::Lasting<QualityLevel> level = QualityLevel::HighQuality;
 };
 
 }   // namespace game

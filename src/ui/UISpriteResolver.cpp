@@ -1,5 +1,6 @@
 #include "ui/UISpriteResolver.h"
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 
 using namespace engine;
@@ -46,9 +47,9 @@ const Sprite* UISpriteResolver::Load(std::string_view resourcePath) {
     if (resourcePath.empty()) return nullptr;
     std::string path = Resolve(resourcePath);
     const Sprite* sprite = FindSprite(path);
-    static std::set<std::string> reported;
+    static Lasting<std::set<std::string>> reported;
     // Paths from outside must not fill the memory.
-    if (!sprite && reported.size() < 1000 && reported.insert(path).second)
+    if (!sprite && reported->size() < 1000 && reported->insert(path).second)
         LogWarning("There is no picture \"{}\"", path);
     return sprite;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/InitializationTracker.h"
+#include "engine/base/Lasting.h"
 #include "ui/UIToolTip.h"
 
 namespace game {
@@ -41,7 +42,7 @@ private:
     bool HasRoom() const;
     void UpdateActiveState();
 
-    inline static bool maximized = true;
+    inline static engine::Lasting<bool> maximized = true;
 
     engine::Ref<ItemInfo> currentInfo;
     ItemCard overRide;

@@ -7,6 +7,19 @@
 #include "engine/scene/Scene.h"
 #include "engine/system/Loop.h"
 
+// Stands in for one of the program's scenes until it goes.
+class SceneStandIn {
+public:
+    SceneStandIn(std::string name, engine::World::SceneFunction function)
+        : name(name), before(engine::World::RegisterScene(name, std::move(function))) {}
+    ~SceneStandIn() { engine::World::RegisterScene(name, std::move(before)); }
+    SceneStandIn(const SceneStandIn&) = delete;
+
+private:
+    std::string name;
+    engine::World::SceneFunction before;
+};
+
 // A test with an empty scene and clocks of its own. Time passes only when the test lets it.
 class Stage : public testing::Test {
 protected:

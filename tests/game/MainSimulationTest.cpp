@@ -259,8 +259,22 @@ TEST_F(MainSimulation, BringsAGardenOnceItIsOpenedAndGoesThere) {
     EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
 }
 
+// After a save was deleted or exchanged, the game starts through its first scene again.
+TEST_F(MainSimulation, ForgetsWhereTheTreeOfAnotherGameStood) {
+    auto isPlaceKnown = [] { return GameController::instance()->GetView(GameViewID::TREE)->lastCamPos.has_value(); };
+    Open();
+    OpenTree();
+    GameController::instance()->RememberTreeCamera();
+    Open();
+    EXPECT_TRUE(isPlaceKnown());
+    world().Load("Loader");
+    Pass(0.2);
+    while (!Preloader::bLoadComplete) Frame();
+    EXPECT_FALSE(isPlaceKnown());
+}
+
 TEST_F(MainSimulation, IsLeftThroughTheNodeOfAnotherOne) {
-    World::RegisterScene("lte_template", [](Scene& dinosaurs) { dinosaurs.Add("valley"); });
+    SceneStandIn valley("lte_template", [](Scene& dinosaurs) { dinosaurs.Add("valley"); });
     Open();
     OpenTree();
     SceneObject& way = GameController::CurrentView()->object().AddChild("way");

@@ -10,12 +10,11 @@ namespace {
 
 const RegisterScene here("transition test", [](Scene& scene) { scene.Add("there"); });
 const RegisterScene broken("transition test, broken", [](Scene&) { throw std::runtime_error("no stars today"); });
-// The program's own main scene would bring its world along.
 class Transitions : public Stage {
 protected:
-    Transitions() {
-        World::RegisterScene("main", [](Scene& scene) { scene.Add("home"); });
-    }
+    // The program's own would bring its world along.
+    SceneStandIn main{"main", [](Scene& scene) { scene.Add("home"); }};
+
     // What every way ends in, however it went.
     void ExpectOver() {
         EXPECT_EQ(clocks().TimeScale(), 1);

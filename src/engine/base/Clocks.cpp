@@ -1,5 +1,7 @@
 #include "engine/base/Clocks.h"
 
+#include "engine/base/Lasting.h"
+
 #include <ctime>
 
 namespace engine {
@@ -9,7 +11,7 @@ constexpr double MOST_FIXED_STEPS = 10;
 }
 
 Clocks& clocks() {
-    static Clocks clocks;
+    static Lasting<Clocks> clocks;
     return clocks;
 }
 

@@ -249,6 +249,12 @@ void Pointers::Select(SceneObject* object) {
     if (selected == object) Send(object, &SelectHandler::OnSelect);   // who was left may have chosen another
 }
 
+void Pointers::Reset() {
+    pointers.clear();
+    selected = nullptr;
+    SetBlocked(false);
+}
+
 // -- Pressing by name
 
 namespace {

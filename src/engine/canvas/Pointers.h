@@ -121,6 +121,9 @@ public:
     SceneObject* Selected() const { return selected.Get(); }
     void Select(SceneObject* object);
 
+    // Nothing has been pointed at yet, as when the program starts.
+    void Reset();
+
 private:
     struct Pointer {
         PointerEvent event;

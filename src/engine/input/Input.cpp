@@ -2,12 +2,13 @@
 
 #include <SDL.h>
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 
 namespace engine {
 
 Input& input() {
-    static Input input;
+    static Lasting<Input> input;
     return input;
 }
 

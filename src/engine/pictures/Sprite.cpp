@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/render/Texture.h"
@@ -92,8 +93,8 @@ const Sprite* FindInlineSprite(std::string_view name) {
 }
 
 const Sprite* MissingSprite(std::string_view name) {
-    static std::set<std::string, std::less<>> reported;
-    if (reported.emplace(name).second) LogWarning("There is no picture \"{}\"; a question mark stands in", name);
+    static Lasting<std::set<std::string, std::less<>>> reported;
+    if (reported->emplace(name).second) LogWarning("There is no picture \"{}\"; a question mark stands in", name);
     static const Sprite plain;
     const Sprite* question = FindInlineSprite("missing");
     return question ? question : &plain;

@@ -2,6 +2,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/base/Lasting.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 
@@ -103,7 +104,7 @@ void Light::OnDisable() { std::erase(Lights(), this); }
 Light* Light::Sun() { return Lights().empty() ? nullptr : Lights().back(); }
 
 Surroundings& surroundings() {
-    static Surroundings surroundings;
+    static Lasting<Surroundings> surroundings;
     return surroundings;
 }
 

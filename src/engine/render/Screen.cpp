@@ -1,5 +1,7 @@
 #include "engine/render/Screen.h"
 
+#include "engine/base/Lasting.h"
+
 namespace engine {
 
 namespace {
@@ -7,7 +9,7 @@ std::vector<ScreenLayer*> layers;
 }
 
 Screen& screen() {
-    static Screen screen;
+    static Lasting<Screen> screen;
     return screen;
 }
 

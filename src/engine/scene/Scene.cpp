@@ -44,11 +44,14 @@ World::World() : persistent(new Scene("persistent")) {
 
 World::~World() = default;
 
-void World::RegisterScene(std::string name, SceneFunction function) {
-    SceneFunctions()[ToLower(name)] = std::move(function);
+World::SceneFunction World::RegisterScene(std::string name, SceneFunction function) {
+    return std::exchange(SceneFunctions()[ToLower(name)], std::move(function));
 }
 
-bool World::HasScene(std::string_view name) { return SceneFunctions().contains(ToLower(name)); }
+bool World::HasScene(std::string_view name) {
+    auto found = SceneFunctions().find(ToLower(name));
+    return found != SceneFunctions().end() && found->second;
+}
 
 bool World::Load(std::string_view name, LoadMode mode) { return LoadInBackground(name, mode) != nullptr; }
 

@@ -62,9 +62,10 @@ public:
     World();
     ~World();
 
-    // Scenes are functions that put objects into them; names ignore case.
+    // Scenes are functions that put objects into them; names ignore case. Answers the one that had this name before:
+    // none, if there was none.
     using SceneFunction = std::function<void(Scene&)>;
-    static void RegisterScene(std::string name, SceneFunction function);
+    static SceneFunction RegisterScene(std::string name, SceneFunction function);
     static bool HasScene(std::string_view name);
 
     // The scene is there from the next frame on. One that nobody registered is logged and answers false.

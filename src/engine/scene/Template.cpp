@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
@@ -27,8 +28,8 @@ bool Template::Has(std::string_view path) { return Templates().contains(ToLower(
 Template Template::Find(std::string_view path) {
     auto found = Templates().find(ToLower(path));
     if (found != Templates().end()) return found->second;
-    static std::set<std::string> reported;
-    if (reported.insert(ToLower(path)).second)
+    static Lasting<std::set<std::string>> reported;
+    if (reported->insert(ToLower(path)).second)
         LogError("There is no template \"{}\"; a stand-in takes its place", path);
     // Whoever draws registers one that can be seen.
     auto standIn = Templates().find("missing");

@@ -210,6 +210,14 @@ void Mixer::Mix(std::span<float> stereo) {
     for (float& value : stereo) value = Limit(value);
 }
 
+void Mixer::Reset() {
+    {
+        std::lock_guard lock(mutex);
+        voices.clear();
+    }
+    for (auto& [name, decibels] : std::map(volumes)) SetVolume(name, 0);
+}
+
 const MixerGroup& Mixer::AddGroup(std::string name, std::vector<std::string> volumes) {
     std::unique_ptr<MixerGroup>& group = groups[name];
     if (!group) group = std::make_unique<MixerGroup>();

@@ -65,6 +65,9 @@ public:
     bool IsHeard() const { return isHeard; }
     void SetHeard(bool heard) { isHeard = heard; }
 
+    // Nothing sounds, and all volumes are 0 dB, as when the program starts.
+    void Reset();
+
     // The next samples, left and right in turn. The device calls it from a thread of its own.
     void Mix(std::span<float> stereo);
 

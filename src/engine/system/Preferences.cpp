@@ -1,6 +1,7 @@
 #include "engine/system/Preferences.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Text.h"
 #include "engine/system/DataFile.h"
 #include "engine/system/Files.h"
@@ -19,7 +20,7 @@ std::string Quote(std::string_view text) {
 }   // namespace
 
 Preferences& preferences() {
-    static Preferences& preferences = *new Preferences;
+    static Lasting<Preferences>& preferences = *new Lasting<Preferences>;
     return preferences;
 }
 

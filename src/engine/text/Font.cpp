@@ -1,5 +1,6 @@
 #include "engine/text/Font.h"
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
@@ -38,8 +39,8 @@ const Font* Font::Find(std::string_view name) {
             if (font->name == name) return font.get();
         }
     }
-    static std::set<std::string, std::less<>> reported;
-    if (reported.emplace(name).second) LogWarning("There is no font \"{}\"; {} stands in", name, Default()->name);
+    static Lasting<std::set<std::string, std::less<>>> reported;
+    if (reported->emplace(name).second) LogWarning("There is no font \"{}\"; {} stands in", name, Default()->name);
     return Default();
 }
 

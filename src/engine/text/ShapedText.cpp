@@ -2,6 +2,7 @@
 
 #include <unicode/uchar.h>
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/text/Font.h"
@@ -16,8 +17,8 @@ bool IsMark(char32_t code) { return code >= 0x300 && (U_GET_GC_MASK(UChar32(code
 bool HasInk(char32_t code) { return !u_hasBinaryProperty(UChar32(code), UCHAR_DEFAULT_IGNORABLE_CODE_POINT); }
 
 void ReportMissing(char32_t code) {
-    static std::unordered_set<char32_t> reported;
-    if (!reported.insert(code).second) return;
+    static Lasting<std::unordered_set<char32_t>> reported;
+    if (!reported->insert(code).second) return;
     LogWarning("No font has the character U+{:04X}; it is drawn as ?", uint32_t(code));
 }
 

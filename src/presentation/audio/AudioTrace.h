@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
+
 #include <deque>
 
 namespace game {
@@ -18,7 +20,7 @@ public:
         Outcome outcome = Outcome::Played;
     };
 
-    inline static bool Recording = false;
+    inline static engine::Lasting<bool> Recording = false;
 
     static void Initialize();   // records, unless this is a build for players
     static void Clear() { requests.clear(); }

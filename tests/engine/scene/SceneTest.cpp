@@ -177,7 +177,7 @@ TEST_F(Scenes, LoadingReplacesAllButWhatIsKept) {
     struct Leaver : Component {
         void OnDestroy() override { alone = !scene().IsUnloading(); }
     };
-    World::RegisterScene("Next", [](Scene& next) { AddWitness(next.Add("new"), "new"); });
+    SceneStandIn following("Next", [](Scene& next) { AddWitness(next.Add("new"), "new"); });
     Ref<SceneObject> kept = scene.Add("kept"), left = scene.Add("left");
     kept->KeepAcrossScenes();
     left->Add<Leaver>();

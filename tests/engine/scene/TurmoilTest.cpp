@@ -145,7 +145,7 @@ void ExpectHonestFlags(const SceneObject& object, bool isParentActive) {
 
 TEST_F(Stage, HooksMayDoAnythingToTheSceneWhileItRuns) {
     LogWatch log;
-    World::RegisterScene("turmoil", [](Scene& next) {
+    SceneStandIn following("turmoil", [](Scene& next) {
         for (int i = 0; i < 5; ++i) everything.push_back(next.Add("new")), everything.back()->Add<Troublemaker>();
     });
     for (uint64_t seed = 1; seed <= 200 && !HasFailure(); ++seed) {
