@@ -57,10 +57,6 @@ Kind& AddMeter(SceneObject& column, const char* name, const Color& color, std::f
     lines.Add<LayoutElement>().SetMin({WIDTH, -1}).SetPreferredWidth(WIDTH);
     SceneObject& words = Look::AddRow(lines, "words", 12);
     Label& left = Look::AddName(words, name);
-    TextStyle style = left.Style();
-    style.wraps = false;
-    style.overflow = TextOverflow::Ellipsis;
-    left.SetStyle(style);
     left.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     Label& right = Look::AddNote(words, "");
     Image& bar = Look::AddBar(lines, color, 5);
