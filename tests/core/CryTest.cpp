@@ -101,6 +101,7 @@ TEST(BigDoubleUtil, NarrowsToTheNearestPlainNumber) {
         EXPECT_EQ(log.Errors(), errors);
         EXPECT_EQ(BigDoubleUtil::DowncastInt(value), whole);
     }
+    EXPECT_EQ(BigDoubleUtil::Clamp01(BigNumber(1, -400)), 0);
     LogWatch log;
     EXPECT_FALSE(BigDoubleUtil::TryDowncast(BigNumber(1, 400), BigDoubleUtil::Silently).ok);
     EXPECT_EQ(log.Errors(), 0);

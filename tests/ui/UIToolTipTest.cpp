@@ -117,6 +117,25 @@ TEST_F(Tooltips, FollowTheBankWithinAFixedStep) {
     EXPECT_EQ(cards.expandedTooltip->Card().priceColor, Constants::COLOR_OF_MONEY);
 }
 
+TEST_F(Tooltips, ShowNothingOfTheItemBefore) {
+    localization().Set("item_fish_desc", "It swims.");
+    ItemInfo& badge = Goods({.type = "achievement_x", .category = CategoryType::ACHIEVEMENT});
+    auto isSeen = [&](const char* text) {
+        return std::ranges::any_of(cards.expandedTooltip->object().GetAllInChildren<Label>(),
+                                   [&](Label* label) { return label->Text() == text; });
+    };
+    for (int i = 0; i < 2; ++i) {
+        GameViewTechTree::SetCurrentInfo(&fish);
+        Pass(0.1);
+        EXPECT_TRUE(isSeen("It swims."));
+        EXPECT_TRUE(Press("buy"));
+        GameViewTechTree::SetCurrentInfo(&badge);
+        Pass(0.1);
+        EXPECT_FALSE(isSeen("It swims."));
+        EXPECT_FALSE(Press("buy"));
+    }
+}
+
 TEST_F(Tooltips, CanBeFolded) {
     GameViewTechTree::SetCurrentInfo(&fish);
     Frame();
