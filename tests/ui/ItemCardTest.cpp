@@ -145,6 +145,9 @@ TEST(CardsOfAllItems, AreCompleteInEverySimulation) {
                 std::optional<ItemCard> card = DescribeItem(*item);
                 if (!card) continue;
                 EXPECT_FALSE(item->IsSoldInTree() && card->title.empty()) << id;
+                bool saysWhatItDoes = !card->explanation.empty() || !card->facts.empty();
+                if (item->IsSoldInTree() && item->nodeType == NodeType::BASE)
+                    EXPECT_TRUE(saysWhatItDoes) << id << " does nothing";
                 for (const std::string& text :
                      {card->title, card->category, card->tags, card->explanation, card->price, card->needs}) {
                     EXPECT_EQ(text.find('{'), text.npos) << id << ": " << text;
