@@ -143,6 +143,24 @@ TEST_F(MainSimulation, IsPlayedByPressingTiles) {
     EXPECT_GT(Calculator::bank().a, bank.a + 3400 * 0.2 * income);
 }
 
+// Nothing earns anything yet: whoever begins lives from taps.
+TEST_F(MainSimulation, PaysForTapsOnTheWorldAndBesideTheTree) {
+    Open();
+    Tap("intro_begin");
+    auto tapAt = [](Vector2 place) {
+        pointers().Press(LEFT_BUTTON, place);
+        pointers().Release(LEFT_BUTTON, place);
+    };
+    tapAt({640, 360});
+    EXPECT_EQ(Calculator::bank().a, 1);
+    Pass(1);
+    Tap("Tree");
+    tapAt({1100, 600});
+    EXPECT_EQ(Calculator::bank().a, 2);
+    EXPECT_TRUE(Tap("Sun"));
+    EXPECT_EQ(Calculator::bank().a, 3);
+}
+
 TEST_F(MainSimulation, ShowsAllThatCanBeHadWhenTheTreeIsOpened) {
     Open();
     for (const char* id : {"item_earth", "item_oceans", "item_primordial_soup", "item_amino_acid"})
