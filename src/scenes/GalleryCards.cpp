@@ -28,7 +28,8 @@ std::vector<ItemInfo*> TenItems() {
     engine::random().Shuffle(items);
     items.resize(std::min<size_t>(items.size(), 10));
     for (ItemInfo* item : items) {
-        if (engine::random().Chance(0.5)) item->SetOwned(item->CanOwnMultiple() ? engine::random().Range(1, 200) : 1);
+        int most = item->MaxCanEverOwn();
+        if (engine::random().Chance(0.5)) item->SetOwned(engine::random().Range(1, most < 0 ? 200 : most + 1));
     }
     return items;
 }

@@ -69,11 +69,12 @@ Label& AddText(CanvasRect& panel, const Rect& area, std::string_view text, const
 void Gallery::BuildTexts(SceneObject& page) {
     Canvas& canvas = page.Add<Canvas>();
     // Two panels beside each other, or all four in a column.
+    constexpr int TOP = 84;   // below the tabs
     bool isTall = screen().IsPortrait();
-    if (isTall) canvas.SetReference({796, 1416}, 1);
+    canvas.SetReference(isTall ? Vector2(830, 1476) : Vector2(1387, 780), 1);
     auto place = [isTall](int column, int row) {
-        return isTall ? Vector2(94, row ? -872 - 272 * column : -24 - 424 * column)
-                      : Vector2(24 + 624 * column, -24 - 424 * row);
+        return isTall ? Vector2(111, -TOP - (row ? 848 + 272 * column : 424 * column))
+                      : Vector2(77 + 624 * column, -TOP - 424 * row);
     };
 
     CanvasRect& scripts = AddPanel(canvas, "Ten scripts", place(0, 0), {608, 400});
