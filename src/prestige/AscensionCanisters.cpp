@@ -54,18 +54,34 @@ constexpr double FILLS_PER_CANISTER = 4;
 
 BigNumber Available(const Canister& canister) { return canister.earned->BigOwned() - canister.spent->BigOwned(); }
 
-// From each of these counts on, every further canister asks for so much more.
-BigNumber Steepened(BigNumber requirement, double canisters) {
+// From each of these counts on, every further canister asks for so many times more.
+BigNumber Growth(double canisters) {
     struct Step {
         double from, growth;
     };
-    constexpr Step STEPS[] = {{19, 1.05},  {39, 1.05},  {59, 1.05},  {79, 1.05},  {99, 1.05},  {149, 1.05},
-                              {199, 1.06}, {224, 1.07}, {249, 1.08}, {274, 1.09}, {299, 1.1},  {349, 1.11},
-                              {399, 1.12}, {449, 1.13}, {499, 1.14}, {599, 1.15}, {699, 1.16}, {799, 1.17},
-                              {899, 1.18}, {999, 1.19}, {1499, 1.2}, {1999, 1.25}};
+    constexpr Step STEPS[] = {{0, 1.43},   {19, 1.05},  {39, 1.05},  {59, 1.05},  {79, 1.05},  {99, 1.05},
+                              {149, 1.05}, {199, 1.06}, {224, 1.07}, {249, 1.08}, {274, 1.09}, {299, 1.1},
+                              {349, 1.11}, {399, 1.12}, {449, 1.13}, {499, 1.14}, {599, 1.15}, {699, 1.16},
+                              {799, 1.17}, {899, 1.18}, {999, 1.19}, {1499, 1.2}, {1999, 1.25}};
+    double tens = 0;   // one power in place of one for each step
     for (const Step& step : STEPS)
-        if (canisters >= step.from) requirement *= Pow(BigNumber(step.growth), canisters - step.from);
-    return requirement;
+        if (canisters > step.from) tens += (canisters - step.from) * std::log10(step.growth);
+    return Pow(BigNumber(10), tens);
+}
+
+// What the next fill asks for before upgrades ease it. It is asked in every step, and changes with a fill.
+BigNumber BaseRequirement(AscensionCanisters::Type type, double fills) {
+    struct Answer {
+        double fills;
+        BigNumber requirement;
+    };
+    static std::array<Answer, BOTH.size()> known;
+    Answer& last = known[size_t(type)];
+    if (last.fills != fills) {
+        double canisters = fills / FILLS_PER_CANISTER;
+        last = {fills, (1e11 + Of(type).slope * canisters) * Growth(canisters) / FILLS_PER_CANISTER};
+    }
+    return last.requirement;
 }
 
 // What so many fills pay before upgrades multiply it. It is asked again and again: each fill is worked out once.
@@ -97,13 +113,12 @@ double AscensionCanisters::FillCount(Type type) { return Of(type).fills->owned()
 
 BigNumber AscensionCanisters::FillRequirement(Type type) {
     const Canister& canister = Of(type);
-    double fills = FillCount(type), canisters = fills / FILLS_PER_CANISTER;
+    double fills = FillCount(type);
     if (fills < double(canister.firstRequirements.size()))
         return canister.firstRequirements[size_t(std::max(fills, 0.0))];
-    BigNumber requirement = Steepened((1e11 + canister.slope * canisters) * Pow(BigNumber(1.43), canisters), canisters);
     // Whatever upgrades take off, nothing fills by itself.
     constexpr double LEAST = 0.01;
-    return Ceiling(requirement * Max(upgradeStats()[canister.reduction], LEAST) / FILLS_PER_CANISTER);
+    return Ceiling(BaseRequirement(type, fills) * Max(upgradeStats()[canister.reduction], LEAST));
 }
 
 double AscensionCanisters::GetFillTarget(Type type) {
