@@ -38,7 +38,7 @@ void ItemInfo::ResetCache() { caches->unlocked = caches->anyReqUnlocked = false;
 bool ItemInfo::locked() const {
     if (GameScene::IsMainSim() && OwnsAnyAmountOf() && SharkProgression::ShouldHideFromPrimaryTree(*this)) return true;
     if (caches->unlocked) return false;
-    if (IsLockedByRank()) return true;
+    if (IsLockedByRank() || (isComing && !OwnsAnyAmountOf())) return true;
     if (GameScene::IsMainSim() && OwnsAnyAmountOf()) return false;
 
     auto locks = [](const RequiredInfoParam& req) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "items/FreshItems.h"
+#include "items/ItemSearches.h"
 
 using namespace game;
 using enum CategoryType;
@@ -96,4 +97,12 @@ TEST_F(ItemLocks, HideTheSharksUntilTheirBranchIsOpen) {
     EXPECT_TRUE(shark.locked());
     teeth.SetOwned(1);
     EXPECT_FALSE(shark.locked());
+}
+
+TEST_F(ItemLocks, SellNothingForWhatIsNotInTheGameYet) {
+    ItemDefinition definition{.type = "a_nanobot", .category = ASCENSION, .isComing = true};
+    EXPECT_TRUE(ItemInfo(definition).locked());
+    EXPECT_FALSE(ShouldShowPreviewMarker(ItemInfo(definition)));
+    definition.startOwned = 1;
+    EXPECT_FALSE(ItemInfo(definition).locked()) << "whoever has it keeps it";
 }
