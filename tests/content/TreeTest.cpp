@@ -3,6 +3,8 @@
 
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "engine/text/Font.h"
+#include "engine/text/TextLayout.h"
 #include "items/ItemCheck.h"
 #include "items/ItemDefs.h"
 #include "items/ItemRows.h"
@@ -154,6 +156,28 @@ TEST(Tree, LeavesRoomBetweenItsTiles) {
                 world.Fault(item, fmt::format("lies on {}", other.type));
             }
         }
+    }
+}
+
+// They stand above their tiles, as LifeTile and TileFace draw them.
+TEST(Tree, LeavesRoomForNames) {
+    World world;
+    Localization texts;
+    engine::TextLayout name;
+    name.SetStyle({.font = engine::Font::Find("Quicksand"), .size = 0.35f, .bold = true, .wraps = false});
+    std::vector<std::pair<const ItemDefinition*, engine::Rect>> names;
+    for (const ItemDefinition& item : Tree()) {
+        if (item.nodeType == NodeType::NONE || !item.IsSoldInTree()) continue;
+        name.SetText(texts.Get(item.type));
+        float top = item.IsGenerator() ? 0.96f : item.category == CategoryType::TROPHY ? 0.85f : 0.72f;
+        engine::Vector2 size = name.PreferredSize(), corner(item.position.x - size.x / 2, item.position.y + top);
+        engine::Rect place = engine::Rect::Of(corner, size).Grown(-0.03f);
+        for (const auto& [other, taken] : names) {
+            bool isApart = place.max.x < taken.min.x || taken.max.x < place.min.x || place.max.y < taken.min.y ||
+                           taken.max.y < place.min.y;
+            if (!isApart) world.Fault(item, fmt::format("has a name that lies on that of {}", other->type));
+        }
+        names.emplace_back(&item, place);
     }
 }
 
