@@ -74,7 +74,10 @@ ItemInfo* GetSuggestedPurchase(const ItemInfo* bought) {
 }
 
 void PassOpenGates() {
-    for (ItemInfo* item : ItemsOfTheTree()) {
+    static const ItemInfoMatcher nodes([](const ItemInfo& item) {
+        return item.origin == SimulationOrigin::MainSimulation && (item.category == GLITCH || item.IsSoldInTree());
+    });
+    for (ItemInfo* item : nodes) {
         bool isOpen = IsOpen(*item) && item->MetDinoRankRequirement() && item->MetBeyondRankRequirement();
         if (isOpen && !item->OwnsAnyAmountOf()) TryUnlock(*item);
     }

@@ -4,12 +4,25 @@
 
 namespace game {
 
-// The player's level in the main simulation: the "sim level".
+// The player's level in the main simulation: the "sim level". All that was ever earned there is experience. With enough
+// of it a level waits, until the player takes it.
 class PlayerLevel {
 public:
     static double currentLevel() { return "stat_total_player_level"_item->owned(); }
     // What needs such a level stays hidden for now.
     static bool IsFarAhead(double level) { return currentLevel() + 4 < level; }
+
+    static BigNumber GetExpTotal();
+    static BigNumber GetExpProgress();   // without what earlier levels took
+    static BigNumber GetExpGoal() { return GetExpGoalForLevel("stat_total_player_level"_item->OwnedInt()); }
+    static BigNumber GetExpGoalForLevel(int level);   // what it takes to leave this level
+    // How near the next level is, from 0 to 1. Experience grows by powers of ten, so these are counted.
+    static float GetNormalizedProgress();
+
+    // Levels begin with the second run.
+    static bool playerCanLevelUp();
+    // Takes all levels that were earned.
+    static void LevelUp();
 };
 
 }   // namespace game

@@ -17,6 +17,7 @@
 #include "game/TimeManager.h"
 #include "prestige/AscensionCanisters.h"
 #include "prestige/AssendReset.h"
+#include "social/PlayerLevel.h"
 
 using namespace engine;
 
@@ -35,6 +36,7 @@ void SomebodyWhoPlays::PlayOneSecond() {
     TimeManager::instance().totalTimeCurSim += 1_s;
     EconomyLoop::instance().Advance(1);
     Tap();
+    if (PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
     PassOpenGates();
     Cry income = Calculator::IncomePerSecond();
     double untilNext = TakeWhatIsNew(income);

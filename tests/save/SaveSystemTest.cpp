@@ -44,6 +44,8 @@ protected:
         ItemInfo::RegisterMe({.type = "a_nano_buy", .effects = {{.type = EffectMetaType::NANOBOT}}});
         Register("ab_star", CategoryType::UPGRADE, SimulationOrigin::Beyond);
         Register("sim_score_ideas", CategoryType::ASCENSION);
+        Register("stat_total_player_level", CategoryType::STAT);
+        Register("stat_total_exp_spent_on_player_level_fills", CategoryType::STAT);
         ItemInfo::RegisterMe({.type = "ach_secret", .tags = {MetaTag::ACHIEVEMENT_SECRET}, .dVar3 = 4});
         return SaveSystem::InitSave();
     }
@@ -106,6 +108,8 @@ TEST_F(Simulation, KeepsWhatBelongsToThePlayerThroughAllSimulations) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     ItemInfo::FindItem("ach_secret").dVar4 = 7;
     ItemInfo::FindItem("sim_score_ideas").SetOwned(12);
+    ItemInfo::FindItem("stat_total_player_level").SetOwned(13);
+    ItemInfo::FindItem("stat_total_exp_spent_on_player_level_fills").SetOwned(BigNumber(3, 500));
     for (auto simulation :
          {SimulationOrigin::Beyond, SimulationOrigin::Dinosaurs, SimulationOrigin::MainSimulation}) {
         ASSERT_TRUE(SaveSystem::SaveGameAndWait());
@@ -114,6 +118,8 @@ TEST_F(Simulation, KeepsWhatBelongsToThePlayerThroughAllSimulations) {
     EXPECT_EQ(ItemInfo::FindItem("ach_secret").dVar3, 4);
     EXPECT_EQ(ItemInfo::FindItem("ach_secret").dVar4, 7);
     EXPECT_EQ(ItemInfo::FindItem("sim_score_ideas").owned(), 12) << "research chips that were spent stay so";
+    EXPECT_EQ(ItemInfo::FindItem("stat_total_player_level").owned(), 13);
+    EXPECT_EQ(ItemInfo::FindItem("stat_total_exp_spent_on_player_level_fills").BigOwned(), BigNumber(3, 500));
 }
 
 TEST_F(Simulation, KeepsTheFilesOfOtherVersionsAsTheyWere) {
