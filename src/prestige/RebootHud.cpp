@@ -9,7 +9,7 @@
 #include "prestige/PrestigeManager.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
-#include "ui/Look.h"
+#include "ui/HudMeter.h"
 #include "ui/ShowGate.h"
 #include "ui/UIDecisionPanel.h"
 #include "ui/UIManager.h"
@@ -23,8 +23,6 @@ using enum AscensionCanisters::Type;
 
 namespace {
 
-constexpr float WIDTH = 216;
-
 // -- When there is what to see
 
 bool IsFirstRun() { return !Calculator::HasPrestigedMainSim(); }
@@ -32,44 +30,10 @@ bool IsOnTheWay() { return IsFirstRun() && "item_flat_worm"_item->OwnsAnyAmountO
 bool IsWorthAReboot() {
     return AssendReset::CanReboot() && (IsFirstRun() || AscensionCanisters::AreWorthAReboot());
 }
-
-// Not on the title, and not between two worlds.
-Gate InTheWorld(Gate gate) {
-    return [gate = std::move(gate), isHere = Gates::InViews({GameViewID::TREE, GameViewID::EARTH,
-                                                             GameViewID::ASCENSION})] {
-        return !Calculator::isAscending && isHere() && gate();
-    };
-}
 bool IsInEngine() { return GameController::currentViewID == GameViewID::ASCENSION; }
 
-// -- A line of glass that says how far something is, and fills
-
-struct Meter : Component {
-    Ref<Label> name, note;
-    Ref<Image> bar;
-};
-
-template <class Kind>
-Kind& AddMeter(SceneObject& column, const char* name, const Color& color, std::function<void()> onPress,
-               const std::function<void(Kind&)>& setUp) {
-    UIButtonBase& button = Look::AddRowButton(column, name, std::move(onPress));
-    SceneObject& lines = Look::AddColumn(button.object().Child(0), "lines", 7);
-    lines.Add<LayoutElement>().SetMin({WIDTH, -1}).SetPreferredWidth(WIDTH);
-    SceneObject& words = Look::AddRow(lines, "words", 12);
-    Label& left = Look::AddName(words, name);
-    left.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
-    Label& right = Look::AddNote(words, "");
-    Image& bar = Look::AddBar(lines, color, 5);
-    return button.object().Add<Kind>([&](Kind& meter) {
-        meter.name = left;
-        meter.note = right;
-        meter.bar = bar;
-        setUp(meter);
-    });
-}
-
 // "2 / 3"
-struct RebootMeter final : Meter {
+struct RebootMeter final : HudMeter {
     std::function<BigNumber()> part, whole;
     ReadableFractionCache fraction;
 
@@ -117,7 +81,7 @@ void ExplainCanister(const Canister& canister) {
 }
 
 // What its fills will pay; the bar is the next one.
-struct UIAscensionCanister final : Meter {
+struct UIAscensionCanister final : HudMeter {
     const Canister* canister = nullptr;
     BigDoubleCacher pay{[this](BigNumber amount) {
         return amount > 0 ? Format("canister_pay", canister->sign, MakeReadableNumber(amount, {.compact = true}))
@@ -134,7 +98,7 @@ void AddCanister(SceneObject& column, const Canister& canister) {
     auto explain = [&canister] { ExplainCanister(canister); };
     auto& added = AddMeter<UIAscensionCanister>(column, canister.name, canister.color, explain,
                                                 [&](UIAscensionCanister& meter) { meter.canister = &canister; });
-    ShowWhile(added.object(), InTheWorld([type = canister.type] {
+    ShowWhile(added.object(), Gates::InTheWorld([type = canister.type] {
                   bool canFill = type == Entropy || IsInEngine() || Calculator::HasUnlockedIdeasThisPrestige();
                   return canFill && !IsFirstRun() && AscensionCanisters::IsOpen(type);
               }));
@@ -162,7 +126,7 @@ private:
 void AddButton(SceneObject& column, const char* text, std::function<void()> action, Gate gate) {
     UIButtonBase& button = Look::AddButton(column, text, Look::DISMISS, std::move(action));
     button.object().Add<RebootSimulationButton>();
-    ShowWhile(button.object(), InTheWorld(std::move(gate)));
+    ShowWhile(button.object(), Gates::InTheWorld(std::move(gate)));
 }
 
 void ExplainFirstReboot() {
@@ -180,7 +144,7 @@ void AddRebootHud(SceneObject& column) {
             meter.part = [] { return Calculator::statTotal; };
             meter.whole = [] { return AssendReset::ENTROPY_OF_THE_FIRST_REBOOT; };
         });
-    ShowWhile(entropy.object(), InTheWorld([] { return IsOnTheWay() && !AssendReset::CanReboot(); }));
+    ShowWhile(entropy.object(), Gates::InTheWorld([] { return IsOnTheWay() && !AssendReset::CanReboot(); }));
     AddButton(column, "first_reboot_open", PrestigeManager::TriggerFirstPrestige,
               [] { return IsFirstRun() && AssendReset::CanReboot(); });
 
@@ -189,7 +153,8 @@ void AddRebootHud(SceneObject& column) {
         meter.part = [] { return AscensionCanisters::FillCount(Entropy) + AscensionCanisters::FillCount(Idea); };
         meter.whole = [] { return AscensionCanisters::GetFillsToReboot(); };
     });
-    ShowWhile(fills.object(), InTheWorld([] { return !IsFirstRun() && IsInEngine() && !AssendReset::CanReboot(); }));
+    ShowWhile(fills.object(),
+              Gates::InTheWorld([] { return !IsFirstRun() && IsInEngine() && !AssendReset::CanReboot(); }));
     AddButton(column, "w_reboot_sim", AssendReset::PressRebootButton, [] {
         return !IsFirstRun() && (IsInEngine() ? AssendReset::CanReboot() : IsWorthAReboot());
     });

@@ -15,6 +15,7 @@
 #include "presentation/LightData.h"
 #include "prestige/RebootHud.h"
 #include "save/AutoSaver.h"
+#include "social/LevelHud.h"
 #include "tree/ActiveInHierarchyManager.h"
 #include "tree/ComingSoonNode.h"
 #include "tree/DefaultDragHandler.h"
@@ -124,6 +125,7 @@ void AddScreens(Scene& scene) {
     hud.views->Add<ViewportNavUI>();
     hud.views->Add<UIOptionsButton>();
     hud.views->Add<StartUniverse>();
+    AddLevelHud(*hud.left);
     AddRebootHud(*hud.left);
 }
 

@@ -114,7 +114,7 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     SceneObject& views = Look::AddRow(contents, "views", 10);
     RectOf(views).PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {400, 50});
     SceneObject& left = Look::AddColumn(contents, "left", 8);
-    RectOf(left).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 200});
+    RectOf(left).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 260});
     SceneObject& notes = Look::AddColumn(left, "notes", 8);
     for (SceneObject* column : {&left, &notes})
         column->Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);

@@ -78,6 +78,12 @@ Gate InViews(std::vector<GameViewID> views) {
         [views = std::move(views)] { return std::ranges::find(views, *GameController::currentViewID) != views.end(); };
 }
 
+Gate InTheWorld(Gate gate) {
+    return [gate = std::move(gate), isHere = InViews({GameViewID::TREE, GameViewID::EARTH, GameViewID::ASCENSION})] {
+        return !Calculator::isAscending && isHere() && gate();
+    };
+}
+
 Gate BeyondRank(int atLeast) {
     return [atLeast] { return !GameScene::IsBeyond() || ItemInfo::GetCurrentRank() >= atLeast; };
 }

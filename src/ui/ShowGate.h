@@ -19,6 +19,7 @@ Gate OwnedExactly(std::string id, double amount);   // hides again with the next
 Gate Unlocked(std::string id);
 Gate BarStands(std::string id);                     // the progress bar isn't running
 Gate InViews(std::vector<GameViewID> views);
+Gate InTheWorld(Gate gate);                         // never on the title, nor between two worlds
 Gate BeyondRank(int atLeast);                       // also open outside the Beyond
 Gate Not(Gate gate);
 Gate Any(Gate first, Gate second);

@@ -243,6 +243,21 @@ TEST_F(MainSimulation, ExplainsOnceWhatWaitsForALevel) {
     EXPECT_TRUE(glitch.OwnsAnyAmountOf());
 }
 
+TEST_F(MainSimulation, TakesALevelWithAPressAndExplainsTheFirst) {
+    Open();
+    OpenTree();
+    Pass(0.1);
+    EXPECT_FALSE(Tap("level")) << "the first run has none";
+    "stat_ascend"_item->SetOwned(1);
+    for (auto [experience, level, isExplained] : {std::tuple{2e7, 2, true}, {1e11, 3, false}, {1e11, 3, true}}) {
+        Calculator::statTotal = experience;
+        Pass(0.1);
+        EXPECT_TRUE(Tap("level"));
+        EXPECT_EQ("stat_total_player_level"_item->owned(), level);
+        EXPECT_EQ(Tap("w_gotit"), isExplained) << "the first one, and whoever asks while none waits";
+    }
+}
+
 TEST_F(MainSimulation, GetsTheGlitchOfAModuleWithIt) {
     Open();
     Calculator::BuyItem(*"a_croc_module"_item);

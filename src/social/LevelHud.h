@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/canvas/CanvasRect.h"
+
+namespace game {
+
+// The simulation's level, for the place below the banks: how near the next one is, and the press that takes it.
+void AddLevelHud(engine::SceneObject& column);
+
+}   // namespace game
