@@ -52,7 +52,8 @@ struct UIPlayerLevel final : HudMeter {
     }
 
     void Press() {
-        if (!PlayerLevel::playerCanLevelUp()) return ExplainLevels();
+        OnFixedStep();
+        if (!isReady) return ExplainLevels();
         PlayerLevel::LevelUp();
         AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up");
         object().SetScale(1.15f);
