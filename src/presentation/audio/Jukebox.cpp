@@ -8,8 +8,7 @@ namespace game {
 bool AudioController::IsJukeboxTypeOwned(SfxInfo::JukeBoxType type) {
     using enum SfxInfo::JukeBoxType;
     auto hasPack = [](const char* name) {
-        const ItemInfo* pack = ItemInfo::FindItemOrNull(std::string("store_jukebox_pack_") + name);
-        return pack && pack->owned() > 0;
+        return ItemInfo::FindItem(std::string("store_jukebox_pack_") + name).OwnsAnyAmountOf();
     };
     switch (type) {
         case NONE:

@@ -14,10 +14,7 @@ namespace game {
 
 namespace {
 
-bool IsOwned(std::string_view id) {
-    const ItemInfo* item = ItemInfo::FindItemOrNull(id);
-    return item && item->owned() > 0;
-}
+bool IsOwned(std::string_view id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
 
 std::string OneOf(std::vector<const char*> tracks) { return engine::random().Pick(tracks); }
 
