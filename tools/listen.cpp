@@ -31,6 +31,10 @@ void Tell(const std::string& name, const Stereo& sound, float whole) {
 }   // namespace
 
 int main(int count, char** arguments) {
+    if (count < 3) {
+        fmt::print(stderr, "listen SCORES ID...\n");
+        return 2;
+    }
     std::vector<engine::DataFile> files;
     std::map<std::string, const engine::DataNode*> instruments;
     Score score;
