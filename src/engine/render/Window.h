@@ -17,11 +17,11 @@ public:
     struct Options {
         std::string title = "Deep Time";
         int width = 1280, height = 720;   // in points
-        std::optional<std::pair<int, int>>
-            place{};                      // of its upper left corner on the desktop; in the middle without one
-        bool isHidden = false;            // draws for pictures only; no display is needed
+        // Of its upper left corner on the desktop; in the middle without one.
+        std::optional<std::pair<int, int>> place{};
+        bool isHidden = false;   // draws for pictures only; no display is needed
         bool isFullScreen = false;
-        int mostFrames = 0;               // a second, whatever the settings say; 0 is no limit
+        int mostFrames = 0;   // a second, whatever the settings say; 0 is no limit
     };
 
     // Null, with a line in the log, if there is no display or no graphics card that can do what is needed.
