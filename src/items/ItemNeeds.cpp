@@ -10,10 +10,12 @@ using LocalizedUiText::Get;
 
 namespace {
 
-// What no line leads to has words of its own: it comes from stores, from reboots, from the story.
+// What no line leads to has words of its own if it comes from stores, from reboots, from the story. The rest is in the
+// tree: a glitch that was understood in an earlier run stands between.
 std::string TextOfHidden(const ItemInfo& required) {
     if (required.category == CategoryType::STORE) return Get("needs_store");
-    return Get(fmt::format("needs_{}", required.type));
+    const std::string* words = localization().Find(fmt::format("needs_{}", required.type));
+    return words ? *words : Format("card_needs", required.DisplayName());
 }
 
 }   // namespace

@@ -2,6 +2,8 @@
 
 #include "items/FreshItems.h"
 #include "items/ItemEffectText.h"
+#include "items/ItemNeeds.h"
+#include "items/ItemRegistration.h"
 #include "text/Speaking.h"
 
 using namespace game;
@@ -151,4 +153,12 @@ TEST_F(ItemTexts, OfStoreEntriesTellWhatTheyOpen) {
     EXPECT_EQ(store.Description(), "Adds Fish pack.\nFish production x1.5");
     localization().Set("store_fish_desc", "With it, {boost}.");
     EXPECT_EQ(store.Description(), "With it, Fish make 1.5 times more.");
+}
+
+TEST(ItemNeeds, AreNamedWhenAGlitchIsOpenFromAnEarlierRun) {
+    FreshItems items;
+    Speaking english{"en"};
+    RegisterItems(MainSimulation);
+    ItemInfo::FindItem("glitch_turtle").SetOwned(1);
+    EXPECT_EQ(GetMissingNeeds(ItemInfo::FindItem("item_shells")), "Needs Reptiles first.");
 }
