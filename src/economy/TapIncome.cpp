@@ -17,6 +17,7 @@ namespace game {
 namespace {
 
 using enum CurrencyType;
+
 struct TapStats {
     Stat flat, percent, multiplier, critical;
 };

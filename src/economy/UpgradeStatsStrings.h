@@ -48,8 +48,8 @@ public:
     struct Columns {
         std::string left, right;
     };
-    static Columns GetUpgradeStrings(upgradeType type,
-                                     upgradeSubType part);   // both empty where there is nothing to tell
+    // Both empty where there is nothing to tell.
+    static Columns GetUpgradeStrings(upgradeType type, upgradeSubType part);
 };
 
 }   // namespace game
