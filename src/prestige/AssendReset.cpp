@@ -90,6 +90,10 @@ bool AssendReset::CanReboot() {
     return "item_flat_worm"_item->OwnsAnyAmountOf() && Calculator::statTotal >= ENTROPY_OF_THE_FIRST_REBOOT;
 }
 
+bool AssendReset::IsRecommended() {
+    return CanReboot() && (!Calculator::HasPrestigedMainSim() || AscensionCanisters::AreWorthAReboot());
+}
+
 void AssendReset::ArchivePrimarySimGenerators() {
     for (size_t i = 0; i < GARDENS; ++i) {
         ItemInfo::FindItem(ItemDefs::LastRebootGardenLevelStats[i]).SetOwned(upgradeStats().variables()[Counter(i)]);

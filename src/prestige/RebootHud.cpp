@@ -27,9 +27,6 @@ namespace {
 
 bool IsFirstRun() { return !Calculator::HasPrestigedMainSim(); }
 bool IsOnTheWay() { return IsFirstRun() && "item_flat_worm"_item->OwnsAnyAmountOf(); }
-bool IsWorthAReboot() {
-    return AssendReset::CanReboot() && (IsFirstRun() || AscensionCanisters::AreWorthAReboot());
-}
 bool IsInEngine() { return GameController::currentViewID == GameViewID::ASCENSION; }
 
 // "2 / 3"
@@ -111,7 +108,7 @@ void AddCanister(SceneObject& column, const Canister& canister) {
 class RebootSimulationButton final : public Component {
 public:
     void OnFixedStep() override {
-        bool isWorthIt = IsWorthAReboot();
+        bool isWorthIt = AssendReset::IsRecommended();
         if (std::exchange(isRecommended, isWorthIt) == isWorthIt) return;
         Get<UIButtonBase>()->SetTint(isWorthIt ? Look::REBOOT : Look::DISMISS);
         if (isWorthIt) AudioController::getSingleton().PlaySfx("notificationLoad");
@@ -156,7 +153,7 @@ void AddRebootHud(SceneObject& column) {
     ShowWhile(fills.object(),
               Gates::InTheWorld([] { return !IsFirstRun() && IsInEngine() && !AssendReset::CanReboot(); }));
     AddButton(column, "w_reboot_sim", AssendReset::PressRebootButton, [] {
-        return !IsFirstRun() && (IsInEngine() ? AssendReset::CanReboot() : IsWorthAReboot());
+        return !IsFirstRun() && (IsInEngine() ? AssendReset::CanReboot() : AssendReset::IsRecommended());
     });
 }
 

@@ -72,10 +72,8 @@ void SomebodyWhoPlays::Invest(const Cry& income, double untilNext) {
 bool SomebodyWhoPlays::WantsToReboot(double untilNext) const {
     constexpr double A_WHILE = 600, PATIENCE = 120;
     bool isYoung = TimeManager::instance().totalTimeCurSim.Seconds() < A_WHILE;
-    if (isYoung || untilNext < PATIENCE || !AssendReset::CanReboot()) return false;
-    using enum AscensionCanisters::Type;
-    return !Calculator::HasPrestigedMainSim() || AscensionCanisters::AreWorthAReboot(Entropy) ||
-           AscensionCanisters::AreWorthAReboot(Idea);
+    if (isYoung || untilNext < PATIENCE) return false;
+    return AssendReset::IsRecommended();
 }
 
 void SomebodyWhoPlays::Reboot() {

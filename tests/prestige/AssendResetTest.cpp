@@ -42,6 +42,18 @@ TEST_F(Reboot, ComesWithTheFlatWormAndTheEntropyOfItsEvolution) {
     EXPECT_FALSE(AssendReset::CanReboot()) << "the canisters are empty";
 }
 
+TEST_F(Reboot, IsRecommendedOnceItPaysEnough) {
+    "item_flat_worm"_item->SetOwned(1);
+    Calculator::statTotal = AssendReset::ENTROPY_OF_THE_FIRST_REBOOT;
+    EXPECT_TRUE(AssendReset::IsRecommended()) << "the first is, as soon as it can be done";
+    "stat_ascend"_item->SetOwned(1);
+    for (auto [fills, isRecommended] : {std::pair{2, false}, {4, false}, {100, true}}) {
+        "stat_total_entropy_bit_fill_count"_item->SetOwned(fills);
+        AscensionCanisters::UpdateBankTotals();
+        EXPECT_EQ(AssendReset::IsRecommended(), isRecommended) << fills;
+    }
+}
+
 TEST_F(Reboot, TakesTheRunAndLeavesWhatIsPermanent) {
     constexpr const char* GONE[] = {"item_amino_acid", "item_rna", "tech_fire", "item_amoeba", "achievement_earth",
                                     "stat_entropy_this_sim", "stat_total_entropy_bit_fill_count"};
