@@ -34,7 +34,7 @@ void ComingSoonNode::OnPointerClick(PointerEvent& event) {
 }
 
 bool ComingSoonNode::TryTriggerItem(int verb, bool) {
-    if (!IsNodeEnabled() || !Trigger::IsAllowed(verb, GetTriggerMask())) return false;
+    if (!Accepts(verb)) return false;
     Click();
     return true;
 }

@@ -25,6 +25,9 @@ public:
     virtual bool TryTriggerItem(int verb, bool byGamepad) = 0;   // false if it doesn't do that
     virtual int GetTriggerMask() const = 0;
     virtual bool IsNodeEnabled() const { return true; }   // not hidden, not locked away
+
+protected:
+    bool Accepts(int verb) const { return IsNodeEnabled() && Trigger::IsAllowed(verb, GetTriggerMask()); }
 };
 
 }   // namespace game

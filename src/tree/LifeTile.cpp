@@ -233,7 +233,7 @@ void LifeTile::OnPointerClick(PointerEvent& event) {
 }
 
 bool LifeTile::TryTriggerItem(int verb, bool) {
-    if (!IsNodeEnabled() || !Trigger::IsAllowed(verb, GetTriggerMask())) return false;
+    if (!Accepts(verb)) return false;
     TileClick();
     return true;
 }

@@ -62,7 +62,7 @@ void NodeClicker::OnPointerClick(PointerEvent& event) {
 }
 
 bool NodeClicker::TryTriggerItem(int verb, bool) {
-    if (!IsNodeEnabled() || !Trigger::IsAllowed(verb, GetTriggerMask())) return false;
+    if (!Accepts(verb)) return false;
     DoClick();
     return true;
 }

@@ -159,7 +159,7 @@ void SunTile::OnPointerClick(PointerEvent& event) {
 }
 
 bool SunTile::TryTriggerItem(int verb, bool) {
-    if (!Trigger::IsAllowed(verb, GetTriggerMask())) return false;
+    if (!Accepts(verb)) return false;
     flash = 1;
     if (IsTooEarly()) {
         PrestigeManager::TriggerFirstPrestige();
