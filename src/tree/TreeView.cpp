@@ -38,8 +38,8 @@ void TreeView::Load(ItemInfo* info) {
     constexpr float LEAST_WIDTH = 14.5f;
     if (!HaveAlreadyInit()) return;
     if (IsActive() && info && info->lifeTile) return GlideTo(*info);
-    if (!lastCamPos && SeenSize().x < LEAST_WIDTH)
-        fov = glm::degrees(2 * std::atan(std::tan(glm::radians(fov) / 2) * LEAST_WIDTH / SeenSize().x));
+    Vector2 seen = SeenSize();
+    if (!lastCamPos && seen.x < LEAST_WIDTH) fov = FovFor(seen.y * LEAST_WIDTH / seen.x);
     GameView::Load(info);
     CameraHandler& camera = *GameController::camHandler;
     camera.SetZoom(fov * 1.12f);
@@ -59,6 +59,8 @@ Vector2 TreeView::SeenSize() const {
     float height = 2 * camDistance * std::tan(glm::radians(fov) / 2);
     return {height * picture.x / picture.y, height};
 }
+
+float TreeView::FovFor(float height) const { return glm::degrees(2 * std::atan(height / 2 / camDistance)); }
 
 void TreeView::OnCreate() {
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
@@ -141,8 +143,7 @@ static Rect Surroundings(const Rect& known) { return known.Grown(10); }
 // That all of it is in sight.
 float TreeView::WholeFov() const {
     Vector2 picture = GameController::camHandler->cam().PictureSize(), size = Surroundings(tree->KnownArea()).Size();
-    float height = std::max(size.y, size.x * picture.y / picture.x);
-    return glm::degrees(2 * std::atan(height / 2 / camDistance));
+    return FovFor(std::max(size.y, size.x * picture.y / picture.x));
 }
 
 float TreeView::FurthestFov() const {

@@ -39,6 +39,7 @@ protected:
     void ShowSelected(const ItemInfo* info);
 
 private:
+    float FovFor(float height) const;   // that a picture of the tree is so high
     float WholeFov() const;
     void GlideTo(const ItemInfo& info);
     void ShowWhatGrewFrom(const ItemInfo& item);
