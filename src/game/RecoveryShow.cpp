@@ -42,8 +42,7 @@ Routine GameController::StartRecoveryCR(Cry pay) {
         int icons = int(std::min(pay.GetField(SlotOf(type)).ToDouble(), MOST));
         if (icons == 0) continue;
         AudioController::getSingleton().PlaySfx("moneyTransfer", 0.8f);
-        Vector2 middle = Vector2(screen().width, screen().height) * 0.5f;
-        ui().Popups->CurrencyExplosion(type, icons, middle, {.arcStrength = 200, .randomRadius = 60});
+        ui().Popups->CurrencyExplosion(type, icons, screen().Center(), {.arcStrength = 200, .randomRadius = 60});
     }
     co_await 1.8_s;
     Introduce();

@@ -23,7 +23,7 @@ void RunTimeNote::OnCreate() {
             text = fmt::format("<color=#ffeb12>{}</color>\n{}", term("w_newbest"), text);
             AudioController::getSingleton().PlaySfx("besttime");
         }
-        ui().Popups->ShowFloatingPopup(text, Vector2(screen().width, screen().height) * 0.5f);
+        ui().Popups->ShowFloatingPopup(text, screen().Center());
     });
 }
 

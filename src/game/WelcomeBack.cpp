@@ -27,8 +27,8 @@ void WelcomeBack::OnFrame() {
 
 static void ShowOnItsWay(const Cry& amount) {
     constexpr int ICONS = 30;
-    Vector2 size(screen().width, screen().height);
-    ui().Popups->CryExplosion(amount, size * 0.5f, ICONS, false, {.arcStrength = 200, .randomRadius = size.x / 12});
+    ui().Popups->CryExplosion(amount, screen().Center(), ICONS, false,
+                              {.arcStrength = 200, .randomRadius = float(screen().width) / 12});
 }
 
 void WelcomeBack::ShowIncome() {

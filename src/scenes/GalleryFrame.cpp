@@ -102,7 +102,7 @@ void BuildFrame(Scene& scene) {
                         [] { ui().ShowFullScreenPanel(Requests().at("Choice")); });
     Look::AddIconButton(*hud.views, "Jukebox", FindSprite("ui/icons/music"), JukeboxUI::ShowPopup);
     Look::AddIconButton(*hud.views, "Prize", FindSprite("ui/icons/trophy"), [] {
-        Vector2 middle = Vector2(screen().width, screen().height) * 0.5f;
+        Vector2 middle = screen().Center();
         ui().Popups->CryExplosion({3e5, 200, 3, 0, 0, 0, 0, 0}, middle, 60, true, {.randomRadius = 40});
         ui().ShowNote(*"item_jelly_fish"_item);
         ui().Popups->ShowCurrencyMessage(CurrencyType::ZEZ, 1.2e4, middle - Vector2(0, 120));

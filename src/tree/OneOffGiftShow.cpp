@@ -31,7 +31,7 @@ void Show(const ItemInfo& item, const OneOffGift& gift) {
     if (GameController::currentViewID != GameViewID::ASCENSION) return;
     if (item.type == "a_ideabit_compiler") return ExplainKnowledge();
     const PointerEvent* finger = pointers().Last(LEFT_BUTTON);
-    Vector2 start = finger ? finger->position : Vector2(screen().width, screen().height) * 0.5f;
+    Vector2 start = finger ? finger->position : screen().Center();
     UIPopupManager& popups = *ui().Popups;
     UIPopupManager::Icons few{.arcDuration = 0.8_s, .arcStrength = 150, .randomRadius = 20};
     if (!gift.amount.IsZero()) popups.CryExplosion(gift.amount, start, 120, false, {.arcStrength = 200});

@@ -13,6 +13,7 @@ struct Screen {
     bool hasBloom = true;                 // what cameras see may shine onto its surroundings
 
     bool IsPortrait() const { return height > width; }
+    Vector2 Center() const { return Vector2(width, height) * 0.5f; }
     void Resize(int newWidth, int newHeight, float newDensity = 1);
 };
 

@@ -137,7 +137,7 @@ void Show::Open() {
 
 // Moves the picture under the middle of the window. Who then holds still leaves it there.
 void Step::Point() const {
-    Vector2 middle = Vector2(screen().width, screen().height) * 0.5f;
+    Vector2 middle = screen().Center();
     for (int i = 0; i < std::abs(wheel); ++i) pointers().Wheel(middle, {0, wheel > 0 ? 1 : -1});
     if (drag == Vector2(0)) return;
     pointers().Press(LEFT_BUTTON, middle);
