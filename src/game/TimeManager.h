@@ -42,7 +42,7 @@ public:
     engine::Duration totalTime() const { return totalTimePlayed + offlineTime; }
     engine::Duration totalCurSim() const { return totalTimeCurSim + offlineTimeCurSim; }
     inline static engine::Lasting<bool> pauseSimTimer = false;   // play time stands still, as during a reboot
-    void ResetSimTimer();                       // a new run of the main simulation begins
+    void ResetSimTimer();                                        // a new run of the main simulation begins
 
     engine::Duration statFastestTime2Sing;   // the fastest run to the singularity; zero before the first
     // A run has reached it: how long it took, the record before it (zero for none).

@@ -14,19 +14,19 @@ engine::Canvas& AddPageCanvas(engine::SceneObject& page);
 class StepBack final : public engine::Component {
 public:
     engine::Vector3 place{0, 0, -10};
-    float most = 2.8f;      // times as far
-    float rise = 0;         // how much higher a narrow picture looks, in parts of its height
+    float most = 2.8f;   // times as far
+    float rise = 0;      // how much higher a narrow picture looks, in parts of its height
 
     void OnFrame() override;
 };
 
-void BuildParts(engine::SceneObject& page);     // what panels are made of
-void BuildCards(engine::SceneObject& page);     // what one reads about an item
+void BuildParts(engine::SceneObject& page);      // what panels are made of
+void BuildCards(engine::SceneObject& page);      // what one reads about an item
 void BuildPictures(engine::SceneObject& page);   // each picture beside the name of its item, as large as on a tile
-void BuildEffects(engine::SceneObject& page);   // what images can do
-void BuildTexts(engine::SceneObject& page);     // scripts, tags and sizes
-void BuildTree(engine::SceneObject& page);      // tiles in all their states
-void BuildWorld(engine::SceneObject& page);     // a garden of solid things, light, shadow and particles
-void BuildCameras(engine::SceneObject& page);   // what can be done to a camera's picture
+void BuildEffects(engine::SceneObject& page);    // what images can do
+void BuildTexts(engine::SceneObject& page);      // scripts, tags and sizes
+void BuildTree(engine::SceneObject& page);       // tiles in all their states
+void BuildWorld(engine::SceneObject& page);      // a garden of solid things, light, shadow and particles
+void BuildCameras(engine::SceneObject& page);    // what can be done to a camera's picture
 
 }   // namespace game::Gallery

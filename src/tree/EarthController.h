@@ -28,7 +28,7 @@ private:
 
     inline static engine::Ref<EarthController> live;
     int before = 0, now = 0;   // ages
-    float come = 1;   // how far it is from the one to the other
+    float come = 1;            // how far it is from the one to the other
     std::shared_ptr<engine::Material> ground;
     engine::ShapeRenderer* halo = nullptr;
 };

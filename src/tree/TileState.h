@@ -4,10 +4,10 @@ namespace game {
 
 class ItemInfo;
 
-// What the tree tells of an item at a glance.
 // How much there is to see of a tile from where one looks.
 enum class TileDetail { Dot, Picture, Words };
 
+// What the tree tells of an item at a glance.
 enum class TileState {
     Hidden,        // nobody knows of it yet
     ToCome,        // a shape in the dark: something it needs is there
