@@ -2,8 +2,8 @@
 
 #include "core/Cry.h"
 #include "engine/base/Event.h"
-#include "engine/base/Lasting.h"
 #include "items/ItemTypes.h"
+#include "save/SavedValue.h"
 
 namespace game {
 
@@ -101,7 +101,7 @@ public:
     static bool CanPlayerAffordOnlyAfterReboot(const Cry& cost);
 
     // Between two runs of the main simulation, logits pay for what costs entropy.
-    inline static engine::Lasting<bool> isAscending = false;
+    inline static SavedValue<bool> isAscending{"isAscending"};
 
     // Raised in the middle of every purchase, for rules. Displays only note that they are out of date.
     inline static engine::Event<ItemInfo&> OnItemBought;

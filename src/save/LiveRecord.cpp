@@ -49,7 +49,6 @@ void StoreBank(Texts& customVars) {
     store("prestigeCurGame", Calculator::prestigeCurGame);
     store("statTotal", Calculator::statTotal);
     store("statTotalIdeas", Calculator::statTotalIdeas);
-    store("isAscending", *Calculator::isAscending);
 }
 
 void LoadBank(const Texts& customVars) {
@@ -68,8 +67,6 @@ void LoadBank(const Texts& customVars) {
     Calculator::prestigeCurGame = Abs(big("prestigeCurGame"));
     Calculator::statTotal = Abs(big("statTotal"));
     Calculator::statTotalIdeas = Abs(big("statTotalIdeas"));
-    const std::string* isAscending = customVars.Find("isAscending");
-    Calculator::isAscending = isAscending && ConvertSavePairToBool(*isAscending);
 }
 
 // --- Items
