@@ -143,7 +143,8 @@ std::string AutomationText(const ItemInfo& card, bool compact) {
 std::string TapText(const ItemInfo& card, bool showChange) {
     if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return " " + Get("w_idle_income");
     auto [table, term] = ValueOf(CLICK_RARE);
-    std::string text = fmt::format("<b><color=#bea0ff>{}</color></b> {}", Get(term), Get("d_gains"));
+    std::string text =
+        fmt::format("<b><color={}>{}</color></b> {}", Constants::COLOR_TAP_NAME, Get(term), Get("d_gains"));
     int level = card.OwnedInt();
     if (level < 1) return text;
     std::string now = Percent((*table)[level]);
