@@ -7,8 +7,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/sound/Mixer.h"
 #include "items/ItemInfo.h"
-#include "save/SavedValue.h"
 #include "save/SaveWriter.h"
+#include "save/SavedValue.h"
 
 // Graphics drivers keep memory to the end and are unloaded before the leaks are counted.
 extern "C" const char* __lsan_default_suppressions();

@@ -57,14 +57,15 @@ void AskGenerators(benchmark::State& state, auto ask) {
     size_t i = 0;
     for (auto _ : state) benchmark::DoNotOptimize(ask(*items[i = (i + 1) % items.size()]));
 }
-BENCHMARK_CAPTURE(AskGenerators, cost, [](auto& item) { return item.cost(); })->Name("items/price of the next one");
+BENCHMARK_CAPTURE(AskGenerators, cost, [](auto& item) { return item.cost(); }) -> Name("items/price of the next one");
 BENCHMARK_CAPTURE(AskGenerators, ten, [](auto& item) { return item.costOrder(10); })
-    ->Name("items/price of the next ten");
+    -> Name("items/price of the next ten");
 BENCHMARK_CAPTURE(AskGenerators, income, [](auto& item) { return item.incomeRate(); })
-    ->Name("items/income in one frame");
+    -> Name("items/income in one frame");
 BENCHMARK_CAPTURE(AskGenerators, anew, [](auto& item) { return item.incomeMultiplier(); })
-    ->Name("items/income multiplier");
-BENCHMARK_CAPTURE(AskGenerators, locked, [](auto& item) { return item.locked(); })->Name("items/lock");
-BENCHMARK_CAPTURE(AskGenerators, text, [](auto& item) { return GetEffectText(item, false, true); })->Name("items/text");
+    -> Name("items/income multiplier");
+BENCHMARK_CAPTURE(AskGenerators, locked, [](auto& item) { return item.locked(); }) -> Name("items/lock");
+BENCHMARK_CAPTURE(AskGenerators, text, [](auto& item) { return GetEffectText(item, false, true); })
+    -> Name("items/text");
 
 }   // namespace

@@ -154,7 +154,8 @@ inline BigNumber operator+(BigNumber a, BigNumber b) {
 inline BigNumber operator*(BigNumber a, BigNumber b) {
     double product = a.mantissa * b.mantissa;
     int64_t exponent = a.exponent + b.exponent;
-    if (product == 0 || BigNumber::IsOutOfRange(exponent)) [[unlikely]] return BigNumber(product, exponent);
+    if (product == 0 || BigNumber::IsOutOfRange(exponent)) [[unlikely]]
+        return BigNumber(product, exponent);
     bool carries = BigNumber::Size(product) >= 10;
     return BigNumber::Normal(carries ? product * 0.1 : product, exponent + carries);
 }

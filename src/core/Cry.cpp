@@ -30,7 +30,7 @@ Cry Scale(const Cry& x, BigNumber factor, Operation operation) {
     result.b = operation(x.b, factor);
     if (!HoldsDoubles(x)) return result;
     double narrow = BigDoubleUtil::Downcast(factor);
-    for (double Cry::*slot : {&Cry::c, &Cry::d, &Cry::e, &Cry::f, &Cry::g, &Cry::h}) {
+    for (double Cry::* slot : {&Cry::c, &Cry::d, &Cry::e, &Cry::f, &Cry::g, &Cry::h}) {
         result.*slot = operation(x.*slot, narrow);
     }
     return result;
@@ -106,7 +106,7 @@ Cry operator*(const Cry& x, double factor) {
 }
 Cry operator/(const Cry& x, double divisor) {
     BigNumber big = divisor;
-    return {x.a / big,   x.b / big,   x.c / divisor, x.d / divisor,
+    return {x.a / big,     x.b / big,     x.c / divisor, x.d / divisor,
             x.e / divisor, x.f / divisor, x.g / divisor, x.h / divisor};
 }
 Cry operator*(const Cry& x, BigNumber factor) {
@@ -164,8 +164,14 @@ std::string Cry::ToString() const {
 }
 
 StoredCry StoredCry::From(const Cry& value) {
-    return {.backingA = value.a, .backingB = value.b, .c = value.c, .d = value.d,
-            .e = value.e, .f = value.f, .g = value.g, .h = value.h};
+    return {.backingA = value.a,
+            .backingB = value.b,
+            .c = value.c,
+            .d = value.d,
+            .e = value.e,
+            .f = value.f,
+            .g = value.g,
+            .h = value.h};
 }
 
 Cry StoredCry::Read() const {

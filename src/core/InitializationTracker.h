@@ -15,7 +15,7 @@ public:
 // Remembers what an owner set up and what it listens to, and undoes all of it in one call.
 class InitializationTracker {
 public:
-    void InitObject(IInit* object);      // it must be Mortal: it may go before its tracker does
+    void InitObject(IInit* object);   // it must be Mortal: it may go before its tracker does
     void CleanupObject(IInit* object);
 
     template <class... Args, class Listener>

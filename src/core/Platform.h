@@ -4,10 +4,17 @@ namespace Tarn::Util::Platform {
 
 // Where the program runs, as flags for whatever is meant for some places only.
 enum Platform : uint32_t {
-    None = 0, Unknown = 1,
-    DesktopWindows = 2, DesktopMacOS = 4, DesktopLinux = 8, Desktop = 14,
-    MobileAndroid = 16, MobileIOS = 32, Mobile = 48,
-    WebDesktop = 64, Web = 192,
+    None = 0,
+    Unknown = 1,
+    DesktopWindows = 2,
+    DesktopMacOS = 4,
+    DesktopLinux = 8,
+    Desktop = 14,
+    MobileAndroid = 16,
+    MobileIOS = 32,
+    Mobile = 48,
+    WebDesktop = 64,
+    Web = 192,
     AllKnown = 254,
 };
 

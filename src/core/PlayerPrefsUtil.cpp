@@ -19,9 +19,7 @@ float PlayerPrefsUtil::GetFloat(std::string_view key, float defaultValue) {
 }
 void PlayerPrefsUtil::SetFloat(std::string_view key, float setValue) { preferences().SetFloat(key, setValue); }
 
-bool PlayerPrefsUtil::readBoolPref(std::string_view key, bool defaultValue) {
-    return GetInt(key, defaultValue) != 0;
-}
+bool PlayerPrefsUtil::readBoolPref(std::string_view key, bool defaultValue) { return GetInt(key, defaultValue) != 0; }
 void PlayerPrefsUtil::writeBoolPref(std::string_view key, bool value) { SetInt(key, value); }
 
 bool PlayerPrefsUtil::HasKey(std::string_view key) { return preferences().Has(key); }

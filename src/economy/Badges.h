@@ -4,9 +4,9 @@ namespace game {
 
 // What the badges of an event do for whoever plays it again, in percent.
 struct BadgeBoostInfo {
-    int totalBoost = 0, undiminishedBoost = 0;            // the second one before much becomes less
-    int bronzeBoost = 0, silverBoost = 0, goldBoost = 0;  // what each tier has in the total
-    int bronzeCount = 0, silverCount = 0, goldCount = 0;  // how often badges were won; the first time counts, too
+    int totalBoost = 0, undiminishedBoost = 0;             // the second one before much becomes less
+    int bronzeBoost = 0, silverBoost = 0, goldBoost = 0;   // what each tier has in the total
+    int bronzeCount = 0, silverCount = 0, goldCount = 0;   // how often badges were won; the first time counts, too
 };
 
 class BadgeBoostCalculator {

@@ -77,7 +77,7 @@ Cry Calculator::ShownBank() {
     for (const Gift& gift : theBank->onTheirWay) shown -= gift.amount;
     // Some of it may be spent already. That is no debt.
     shown.CheckMin(0);
-    for (double Cry::*slot : {&Cry::c, &Cry::d}) shown.*slot = std::max(shown.*slot, std::min(bank().*slot, 0.0));
+    for (double Cry::* slot : {&Cry::c, &Cry::d}) shown.*slot = std::max(shown.*slot, std::min(bank().*slot, 0.0));
     return shown;
 }
 

@@ -14,11 +14,11 @@ enum class Garden;
 struct Purchase {
     ItemInfo* item = nullptr;
     int count = 1;
-    bool increment = true;      // off for what is used up at once: it is paid for and not counted
-    bool cutTo = false;         // the camera may go to where it is shown
+    bool increment = true;   // off for what is used up at once: it is paid for and not counted
+    bool cutTo = false;      // the camera may go to where it is shown
     bool sound = true;
-    bool inBackground = false;  // by automation: nobody waits for a show
-    bool isCardLevel = false;   // a card rose by a level
+    bool inBackground = false;   // by automation: nobody waits for a show
+    bool isCardLevel = false;    // a card rose by a level
 
     // Known once it is bought:
     double ownedBefore = 0;
@@ -125,27 +125,27 @@ public:
 
     // Badges that were won: every time counts.
     static int TotalBadgeCount();
-    static double GetBadgeAscensionBonus();                     // what they add in the main simulation
-    static double CalculateBadgeBonus();                        // incomes are multiplied with it
-    static double CalculateEnhancementEffect(int lvlOffset);    // incomes of events
-    static double CalculateEnhancementMult(int lvlOffset);      // prices of events
-    static double DinoMultiplier();                             // for the ranks reached with the dinosaurs ...
-    static double BeyondMultiplier();                           // ... and in the Beyond
+    static double GetBadgeAscensionBonus();                    // what they add in the main simulation
+    static double CalculateBadgeBonus();                       // incomes are multiplied with it
+    static double CalculateEnhancementEffect(int lvlOffset);   // incomes of events
+    static double CalculateEnhancementMult(int lvlOffset);     // prices of events
+    static double DinoMultiplier();                            // for the ranks reached with the dinosaurs ...
+    static double BeyondMultiplier();                          // ... and in the Beyond
 
     // --- Prestige: what was ever earned gives levels, each much further than the last (Prestige.cpp)
 
-    static BigNumber rank(BigNumber total, bool floor);         // -1 before the first
-    static BigNumber costNextPrestige(BigNumber level);         // the total at which a level begins
+    static BigNumber rank(BigNumber total, bool floor);   // -1 before the first
+    static BigNumber costNextPrestige(BigNumber level);   // the total at which a level begins
     static BigNumber HowMuchPrestige() { return rank(statTotal, true); }
     static BigNumber HowMuchPrestigeIdeaBit() { return rank(statTotalIdeas, true); }
     static BigNumber HowMuchTillNext();
     static BigNumber HowMuchTillNextIdeaBit();
     static BigNumber SizeOfCurrentMetaBlock();
-    static BigNumber CalPrestigeBonus(BigNumber amount);        // what so much prestige multiplies with
+    static BigNumber CalPrestigeBonus(BigNumber amount);   // what so much prestige multiplies with
     static BigNumber CalPrestigeBonus() { return CalPrestigeBonus(prestige); }
     static std::string MakeWorldRankScoreFromMetabitLevel(double level);
 
-    static int GetMainSimPrestigeCount();                       // how often it was rebooted
+    static int GetMainSimPrestigeCount();   // how often it was rebooted
     static bool HasPrestigedMainSim();
     static bool HasReachedSingularity();
     static bool HasReachedSingularityTwice();
@@ -154,18 +154,18 @@ public:
 
     // --- Upgrades that somebody asks for by name (Upgrades.cpp)
 
-    static BigNumber CapacitorBonus(Garden garden);          // grows with every five generators of the garden
-    static double CanisterCompressionBonus();                // by how much less the canisters of a reboot hold
-    static double RiduviStackBonus(int stack);               // of an upgrade that is sold for Varadodiz again and again
-    static double KickstartAmount();                         // entropy and ideas with which a new run begins
+    static BigNumber CapacitorBonus(Garden garden);   // grows with every five generators of the garden
+    static double CanisterCompressionBonus();         // by how much less the canisters of a reboot hold
+    static double RiduviStackBonus(int stack);        // of an upgrade that is sold for Varadodiz again and again
+    static double KickstartAmount();                  // entropy and ideas with which a new run begins
 
     // The price of what grows dearer by a fixed step of Varadodiz.
     static Cry GetStackableRiduviCost(const ItemInfo& item);
 
     // The nanobots have a list of prices, in metabits by how many are owned. It ends where there are no more.
-    static constexpr std::array<double, 13> nanoPrices = {5,      100,    2000,    40000,   800000,   1.6e7, 3.2e8,
-                                                          6.4e9,  1.28e11, 2.56e12, 5.12e13, 1.024e15, 0};
-    static int GetCuratedMax(const ItemInfo& item);          // 0 for anything else
+    static constexpr std::array<double, 13> nanoPrices = {5,     100,     2000,    40000,   800000,   1.6e7, 3.2e8,
+                                                          6.4e9, 1.28e11, 2.56e12, 5.12e13, 1.024e15, 0};
+    static int GetCuratedMax(const ItemInfo& item);   // 0 for anything else
     static bool CheckIfCuratedMax(const ItemInfo& item);
 
     // How many copies a card needs for its next level, by its level.

@@ -18,12 +18,19 @@ public:
     static double SecondsForTicks(BigNumber required);
     static bool IsGenerationUnlocked() { return false; }
     static bool TrySpend(BigNumber) { return false; }
-    static void ResetForReboot();          // a new run counts anew what it has earned
+    static void ResetForReboot();   // a new run counts anew what it has earned
 };
 
 enum class ChronosUpgradeType : int {
-    Preload, IdeaKnowledgePower, EntropyMetabitPower, TimeCrystals, CrystalYield,
-    EntropyChamberPower, MetabitChamberPower, IdeaChamberPower, KnowledgeChamberPower,
+    Preload,
+    IdeaKnowledgePower,
+    EntropyMetabitPower,
+    TimeCrystals,
+    CrystalYield,
+    EntropyChamberPower,
+    MetabitChamberPower,
+    IdeaChamberPower,
+    KnowledgeChamberPower,
 };
 
 // What time tokens would buy.

@@ -24,9 +24,16 @@ bool IsFirstRunAfterConversion() {
     return ascensions > 0 && ascensions == "stat_ascend"_item->OwnedInt();
 }
 
-constexpr const char* CIVILIZATIONS[] = {
-    "tech_production", "tech_culture", "tech_warfare", "tech_economy", "tech_empire", "tech_scientific_rev",
-    "tech_mass_production", "tech_mass_media", "tech_information_technoligy", "tech_emergent_technoligy"};
+constexpr const char* CIVILIZATIONS[] = {"tech_production",
+                                         "tech_culture",
+                                         "tech_warfare",
+                                         "tech_economy",
+                                         "tech_empire",
+                                         "tech_scientific_rev",
+                                         "tech_mass_production",
+                                         "tech_mass_media",
+                                         "tech_information_technoligy",
+                                         "tech_emergent_technoligy"};
 
 bool IsCosmetic(const ItemInfo& item) {
     using enum MetaTag;

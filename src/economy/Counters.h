@@ -7,22 +7,38 @@ namespace game {
 // What upgrades count with: the more there is of it, the stronger they are. content/economy/upgrades.txt names them.
 enum class Counter : int {
     // Generators by garden, entropy and ideas together.
-    primordialLevels, oceanLevels, landLevels, ancientLevels, modernLevels, futureLevels,
-    entropyGenerators, ideaGenerators, allGenerators,
-    humanGenerators, singularityGenerators, emergentAgeGenerators,
-    research, technologyResearch,
-    civilizations,             // of the eleven ages, how many were ever reached
+    primordialLevels,
+    oceanLevels,
+    landLevels,
+    ancientLevels,
+    modernLevels,
+    futureLevels,
+    entropyGenerators,
+    ideaGenerators,
+    allGenerators,
+    humanGenerators,
+    singularityGenerators,
+    emergentAgeGenerators,
+    research,
+    technologyResearch,
+    civilizations,   // of the eleven ages, how many were ever reached
     realityEngineUpgrades,
-    cosmetics,                 // bought to look at or to listen to
-    terminusChamberNodes,      // completed in the present chamber
+    cosmetics,              // bought to look at or to listen to
+    terminusChamberNodes,   // completed in the present chamber
 
     // The other simulations
-    uniqueDinos, uniqueDinoTraits, extinctions,
-    uniqueBeyond, uniqueBeyondTraits, beyondRank,
-    badges,                    // of events, each as often as it was won
+    uniqueDinos,
+    uniqueDinoTraits,
+    extinctions,
+    uniqueBeyond,
+    uniqueBeyondTraits,
+    beyondRank,
+    badges,   // of events, each as often as it was won
 
     // The present run
-    metabitFills, knowledgeFills, allFills,
+    metabitFills,
+    knowledgeFills,
+    allFills,
     ideasThisRun,
     tensOfSimScore,
 

@@ -36,9 +36,7 @@ void MirrorBank() {
             Mirror("stat_currency"_item, bank.f);
             Mirror("stat_science"_item, bank.e);
             break;
-        case SimulationOrigin::Beyond:
-            Mirror("stat_dark_matter"_item, bank.e);
-            break;
+        case SimulationOrigin::Beyond: Mirror("stat_dark_matter"_item, bank.e); break;
         case SimulationOrigin::Event:
             Mirror("stat_currency_event"_item, bank.a);
             Mirror("stat_currency_event_2"_item, bank.b);

@@ -13,9 +13,8 @@ namespace {
 
 // Everything that the main tree sells.
 const ItemInfoMatcher& ItemsOfTheTree() {
-    static const ItemInfoMatcher items([](const ItemInfo& item) {
-        return item.origin == SimulationOrigin::MainSimulation && item.IsSoldInTree();
-    });
+    static const ItemInfoMatcher items(
+        [](const ItemInfo& item) { return item.origin == SimulationOrigin::MainSimulation && item.IsSoldInTree(); });
     return items;
 }
 

@@ -19,8 +19,8 @@ struct PotentialPurchase {
     ItemInfo* target = nullptr;   // null when there is nothing to buy
     int count = 1;
     Cry cost;
-    double time = 0;              // seconds until the bank covers it
-    BigNumber efficiency;         // by how much the income grows, for each second of waiting
+    double time = 0;        // seconds until the bank covers it
+    BigNumber efficiency;   // by how much the income grows, for each second of waiting
 
     explicit operator bool() const { return target != nullptr; }
     BigNumber EfficiencyOfOne() const { return efficiency / count; }
@@ -37,9 +37,9 @@ struct TreeAdvisor {
     enum class Mode { Optimal, Cheapest };
     Mode mode = Mode::Optimal;
     double tapsPerSecond = 0;
-    double secondsPlayed = 0;     // after the first hour, generators come in numbers that make a difference
+    double secondsPlayed = 0;        // after the first hour, generators come in numbers that make a difference
     float yAxisPriorityWeight = 0;   // above 0, what stands higher in the tree is worth more
-    int consecutiveMax = 10;      // so often the same item is the best in a row; then something else is
+    int consecutiveMax = 10;         // so often the same item is the best in a row; then something else is
 
     // `without` leaves out what costs this currency.
     PotentialPurchase OptimalNext(const Cry& incomePerSec, std::optional<Cry::FieldSelector> without = {});

@@ -10,8 +10,8 @@ class TimeChamberClock {
 public:
     static constexpr double BaseIntervalSeconds = 10;
 
-    static double IntervalSeconds();      // of one tick, at least 1
-    static double ElapsedSeconds();       // of this run
+    static double IntervalSeconds();   // of one tick, at least 1
+    static double ElapsedSeconds();    // of this run
     static double CompletedIntervals() { return std::floor(ElapsedSeconds() / IntervalSeconds()); }
     static double Seconds() { return CompletedIntervals() * BaseIntervalSeconds; }
     static float IntervalProgress() { return float(std::fmod(ElapsedSeconds() / IntervalSeconds(), 1)); }
@@ -29,16 +29,16 @@ struct TimeChamber {
 
     std::string_view id;
     Kind kind;
-    int hours;             // until it is full
-    double flat, exp;      // its growth in a second: by a fixed amount, and by a factor; 0 and 1 for the latest, which
-                           // multiply by what the tree says
-    double maxBase;        // the limit, before it is raised
+    int hours;          // until it is full
+    double flat, exp;   // its growth in a second: by a fixed amount, and by a factor; 0 and 1 for the latest, which
+                        // multiply by what the tree says
+    double maxBase;     // the limit, before it is raised
 
     static const TimeChamber* Find(std::string_view id);   // null for anything else
 
     bool GrowsWithTime() const { return flat > 0; }
-    double Max() const;                              // the limit
-    double FactorAfter(double seconds) const;        // what it multiplies with
+    double Max() const;                               // the limit
+    double FactorAfter(double seconds) const;         // what it multiplies with
     double MaxTicks() const { return hours * 360; }   // ticks until it is full
 
     // By how much upgrades and research raise the limits of a kind. The way up takes as long as before.

@@ -186,7 +186,8 @@ void UpgradeStatsManager::Refresh() {
             BigNumber total = neutral;
             if (source.isResearch || source.item->OwnsAnyAmountOf()) {
                 if (definition.fold != Multiply) total = Sum(*source.item, source.effects, definition.unit);
-                else for (const Effect* effect : source.effects) total *= FactorOf(source, *effect);
+                else
+                    for (const Effect* effect : source.effects) total *= FactorOf(source, *effect);
                 switch (definition.fold) {
                     case Multiply: result.value *= total; break;
                     case Add: result.value += total; break;

@@ -10,24 +10,38 @@ namespace game {
 // What permanent upgrades and research change, each worked out from all items that act on it.
 enum class Stat : int {
     // Factors of generators in the main simulation: of all for a currency, and of those in one garden
-    entropyMultiplier, primordialSoupMultiplier, oceanMultiplier, landMultiplier,
-    ideaMultiplier, ancientMultiplier, modernMultiplier, futureMultiplier,
+    entropyMultiplier,
+    primordialSoupMultiplier,
+    oceanMultiplier,
+    landMultiplier,
+    ideaMultiplier,
+    ancientMultiplier,
+    modernMultiplier,
+    futureMultiplier,
     SimulationSpeed,
 
     // What the compilers make of a run, and how much less they ask for it
-    EntrobitMultiplier, IdeabitMultiplier,
-    entropyBitReductionMult, ideaBitReductionMult,
+    EntrobitMultiplier,
+    IdeabitMultiplier,
+    entropyBitReductionMult,
+    ideaBitReductionMult,
 
     // Taps: added amounts, added parts of the income of a second, a factor, and the chance of a double tap
-    entropyTapFlat, entropyTapPercent, entropyTapMultiplier, entropyTapCritical,
-    ideaTapFlat, ideaTapPercent, ideaTapMultiplier, ideaTapCritical,
+    entropyTapFlat,
+    entropyTapPercent,
+    entropyTapMultiplier,
+    entropyTapCritical,
+    ideaTapFlat,
+    ideaTapPercent,
+    ideaTapMultiplier,
+    ideaTapCritical,
 
     // Everywhere
-    FluxTimeMultiplier,       // hours of a time warp
-    IdleEfficiency,           // how much of the income goes on while the player is away
-    MaxBoostTime,             // hours of ad boost that can be saved up
-    VaradodizDripCapacity,    // how many free Varadodiz wait for the player ...
-    VaradodizDripCooldown,    // ... and how many seconds there are between them
+    FluxTimeMultiplier,      // hours of a time warp
+    IdleEfficiency,          // how much of the income goes on while the player is away
+    MaxBoostTime,            // hours of ad boost that can be saved up
+    VaradodizDripCapacity,   // how many free Varadodiz wait for the player ...
+    VaradodizDripCooldown,   // ... and how many seconds there are between them
     TimeChamberMetaBoost,
 
     COUNT

@@ -13,9 +13,9 @@ struct LTEData {
     struct Badge {
         std::string itemId;
         BadgeTier tier = BadgeTier::BRONZE;
-        std::string badgeSimulationName{};        // a term: the event that it makes easier
+        std::string badgeSimulationName{};   // a term: the event that it makes easier
     };
-    std::vector<Badge> badges;                    // that its first rank can win
+    std::vector<Badge> badges;   // that its first rank can win
 };
 
 // The limited-time events that the server announces.

@@ -42,15 +42,13 @@ void WelcomeBack::ShowIncome() {
         .bodyText = "offline_earnings",
         .sprite = engine::FindSprite("ui/icons/time"),
         .buttonParams = {{.color = Look::MAIN, .text = "offline_take"}},
-        .objParams = {{.made = {"amounts", [&](SceneObject& panel) -> SceneObject& {
-                                    return AddAmounts(panel, income.amount);
-                                }}}},
+        .objParams = {{.made = {"amounts",
+                                [&](SceneObject& panel) -> SceneObject& { return AddAmounts(panel, income.amount); }}}},
         .pause = false,
-        .onDismiss =
-            [amount = income.amount] {
-                TimeManager::instance().TakeOfflineIncome();
-                ShowOnItsWay(amount);
-            }};
+        .onDismiss = [amount = income.amount] {
+            TimeManager::instance().TakeOfflineIncome();
+            ShowOnItsWay(amount);
+        }};
     const ItemInfo& doubling = *"store_ad_double"_item;
     if (Calculator::CanPlayerAffordItem(doubling, 1)) {
         panel.buttonParams.push_back(

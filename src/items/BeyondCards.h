@@ -17,8 +17,8 @@ struct BeyondCards {
     ItemInfo* premiumBeyondBundleCard1 = nullptr;
     // These on all bodies of one kind.
     ItemInfo* rareCard = nullptr;
-    ItemInfo* logitRare = nullptr;     // a space probe
-    ItemInfo* historicInfo = nullptr;  // the mission that makes the bar cheaper each time it comes back
+    ItemInfo* logitRare = nullptr;      // a space probe
+    ItemInfo* historicInfo = nullptr;   // the mission that makes the bar cheaper each time it comes back
 
     // Finished constellations speed it up: rarely a kind of bodies, epically half of the Beyond.
     struct ConstellationParam {

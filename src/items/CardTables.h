@@ -32,10 +32,10 @@ constexpr double Doubled(int times) { return double(1 << times); }
 constexpr CardTable Doubling{[](int level) { return Doubled(level); }};
 constexpr CardTable DoublingFromTwo{[](int level) { return level < 2 ? 1 : Doubled(level - 1); }};
 constexpr CardTable HalfMore{[](int level) { return 1 + 0.5 * level; }};
-constexpr CardTable Clicks{std::array{0.f, 0.4f, 0.8f, 1.2f, 1.6f, 2.f, 3.f, 4.f, 6.f, 9.f, 13.f,
+constexpr CardTable Clicks{std::array{0.f,  0.4f, 0.8f, 1.2f, 1.6f, 2.f,  3.f,  4.f,  6.f,  9.f,   13.f,
                                       18.f, 24.f, 31.f, 39.f, 48.f, 58.f, 69.f, 81.f, 94.f, 108.f, 123.f}};
-constexpr CardTable Rare{std::array{1.f, 1.25f, 1.5f, 1.75f, 2.f, 2.25f, 2.5f, 2.75f, 3.f, 3.75f, 4.f,
-                                    4.25f, 4.5f, 4.75f, 5.f, 5.75f, 6.f, 6.25f, 6.5f, 6.75f, 7.f, 7.25f}};
+constexpr CardTable Rare{std::array{1.f,   1.25f, 1.5f,  1.75f, 2.f,   2.25f, 2.5f,  2.75f, 3.f,   3.75f, 4.f,
+                                    4.25f, 4.5f,  4.75f, 5.f,   5.75f, 6.f,   6.25f, 6.5f,  6.75f, 7.f,   7.25f}};
 }   // namespace detail
 
 // Events and dinosaurs

@@ -24,15 +24,15 @@ struct ItemInfo::Caches {
     bool unlocked = false, anyReqUnlocked = false;   // once true, they stay so until a reset
 
     std::string displayName;
-    int nameVersion = -1;       // of the language's texts
+    int nameVersion = -1;   // of the language's texts
 
-    int64_t incomeFrom = -1;    // the version of all incomes that incomeRate belongs to
+    int64_t incomeFrom = -1;   // the version of all incomes that incomeRate belongs to
     Cry incomeRate;
     BigNumber incomeMultiplier;
     float epicSpeedMultiplier = 0, rareSpeedMultiplier = 0;
 
     BeyondCards cards;
-    int64_t cardsFrom = -1;     // the version of the registry
+    int64_t cardsFrom = -1;   // the version of the registry
 };
 
 }   // namespace game

@@ -10,7 +10,7 @@ namespace game {
 
 EffectMetaType getManagerEffectType(const ItemInfo& card);   // NONE for a card without effects
 bool IsRare(const ItemInfo& card);
-bool IsEpic(const ItemInfo& card);                           // prestige cards, too
+bool IsEpic(const ItemInfo& card);   // prestige cards, too
 
 // ... and by any effect; here prestige is a kind of its own.
 bool IsCommonCardMetatype(const ItemInfo& card);
@@ -21,13 +21,13 @@ bool IsPrestigeMetatype(const ItemInfo& card);
 // --- Levels
 
 bool IsReadyToRankUp(const ItemInfo& card);
-double GetTotalCards(const ItemInfo& card);                  // copies collected so far, over all levels
+double GetTotalCards(const ItemInfo& card);   // copies collected so far, over all levels
 
 // --- What cards act on
 
-ItemInfo& GetAffectedItem(const ItemInfo& card);             // by its first effect; the error item for none
-bool IsGeneratorPurchased(const ItemInfo& manager);          // all that the manager acts on is owned
-std::vector<ItemInfo*> GetAllManagers(const ItemInfo& bar);  // all cards that act on the bar, owned or not
+ItemInfo& GetAffectedItem(const ItemInfo& card);              // by its first effect; the error item for none
+bool IsGeneratorPurchased(const ItemInfo& manager);           // all that the manager acts on is owned
+std::vector<ItemInfo*> GetAllManagers(const ItemInfo& bar);   // all cards that act on the bar, owned or not
 
 // What the cards of a progress bar do together, line by line, for its panel.
 struct CardEffectDisplay {

@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
-#include "items/ItemLiterals.h"
 #include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 

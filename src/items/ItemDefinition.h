@@ -9,8 +9,8 @@ namespace game {
 
 // What an item is, as content files and tables write it down. The record in the game starts as a copy of it.
 struct ItemDefinition {
-    std::string type;          // the id
-    std::string displayType;   // whose name and picture it shows, when not its own
+    std::string type;                 // the id
+    std::string displayType;          // whose name and picture it shows, when not its own
     std::string title, description;   // what to show where the language has no text
 
     SimulationOrigin origin = SimulationOrigin::Invalid;
@@ -23,16 +23,16 @@ struct ItemDefinition {
     engine::Vector3 position{0, 0, 0};   // of its node in the tree
     float customSortOrder = 0;
     ItemSpriteReference spriteReference;
-    int spriteIndex = 0;                 // of a picture from the time before references
+    int spriteIndex = 0;   // of a picture from the time before references
     bool suppressSpriteResolution = false;
 
-    BigNumber startOwned;                // how many there are before a save is loaded
+    BigNumber startOwned;   // how many there are before a save is loaded
     Cry baseCost;
-    Cry baseIncomeRate;                  // a second and unit; of a progress bar, a cycle and unit
-    float multiplier = 1.15f;            // how much dearer each unit makes the next
+    Cry baseIncomeRate;         // a second and unit; of a progress bar, a cycle and unit
+    float multiplier = 1.15f;   // how much dearer each unit makes the next
     CostMode costMode = CostMode::Exponential;
-    bool isCurated = false;              // the price comes from a list of its own
-    bool isComing = false;               // what it acts on isn't in the game yet: nobody can buy it
+    bool isCurated = false;   // the price comes from a list of its own
+    bool isComing = false;    // what it acts on isn't in the game yet: nobody can buy it
 
     // Owned counts at which a progress bar reaches a level, and the science that each of them pays.
     std::vector<int> levels = {10, 25, 50, 100, 150, 250, 500, 600, 800, 1000, 2000, 5000};

@@ -74,7 +74,8 @@ struct Tables {
         for (const DataNode& garden : Load("item_views.txt")) {
             auto view = engine::MemberNamed<GameViewID>(garden.Key());
             if (!view) garden.Report("there is no such view");
-            else for (const DataNode& line : garden.Children()) views.Set(line.Key(), *view);
+            else
+                for (const DataNode& line : garden.Children()) views.Set(line.Key(), *view);
         }
         for (const DataNode& series : Load("upgrade_titles.txt")) {
             for (size_t i = 0; i < series.Children().size(); ++i) {
@@ -88,12 +89,13 @@ struct Tables {
         for (const DataNode& tiers : Load("achievements.txt")) {
             auto kind = engine::MemberNamed<ItemDefs::AchievementGoal::Kind>(tiers.Key());
             if (!kind) tiers.Report("achievements ask for what is owned, a rank, or what is finished");
-            else for (const DataNode& line : tiers.Children()) {
-                if (!tiers.Has(1)) goals.Set(line.Key(), {*kind, line.Word(1)});
-                for (size_t tier = 1; tiers.Has(tier); ++tier) {
-                    goals.Set(fmt::format("{}_{}", line.Key(), tier), {*kind, line.Word(1), tiers.Int(tier)});
+            else
+                for (const DataNode& line : tiers.Children()) {
+                    if (!tiers.Has(1)) goals.Set(line.Key(), {*kind, line.Word(1)});
+                    for (size_t tier = 1; tiers.Has(tier); ++tier) {
+                        goals.Set(fmt::format("{}_{}", line.Key(), tier), {*kind, line.Word(1), tiers.Int(tier)});
+                    }
                 }
-            }
         }
         for (const std::string& id : Ids(sets, "meta")) meta.insert(id);
         for (const ItemDefinition& item : ItemDefs::GetMetaDefs()) meta.insert(item.type);

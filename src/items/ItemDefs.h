@@ -16,9 +16,9 @@ public:
 
     // --- Items that stand in no tree
 
-    static const ItemRows& GetMainDefs();              // of the main simulation
-    static const ItemRows& GetTagDefs();               // targets of effects that are no items of their own
-    static const ItemRows& GetMetaDefs();              // what belongs to the player; in every simulation
+    static const ItemRows& GetMainDefs();   // of the main simulation
+    static const ItemRows& GetTagDefs();    // targets of effects that are no items of their own
+    static const ItemRows& GetMetaDefs();   // what belongs to the player; in every simulation
     static const ItemRows& GetDinoAchievementDefs();
     static const ItemRows& GetBeyondAchievementDefs();
 
@@ -38,11 +38,11 @@ public:
     };
     static const AscensionTitleInfo* FindAscensionTitle(std::string_view id);
     static const std::string* FindAscensionExplanation(std::string_view id);   // a term too
-    static const IdLinks& LinkedItemTitleTerms();      // items that are named by the term of something else
+    static const IdLinks& LinkedItemTitleTerms();   // items that are named by the term of something else
 
     // What an achievement asks for, where that is enough of one thing.
     struct AchievementGoal {
-        enum class Kind { Owned, Rank, Finished };     // so many of it, a rank that was claimed, a whole constellation
+        enum class Kind { Owned, Rank, Finished };   // so many of it, a rank that was claimed, a whole constellation
         Kind kind;
         std::string item;
         int amount = 0;
@@ -51,12 +51,12 @@ public:
 
     // --- Items that the game treats alike
 
-    static const IdSet& newStoreItems();               // marked as new until they are bought
-    static const IdSet& LogitItemIDs();                // open when their entry in the logit store is bought
-    static const IdSet& RealityEngineItemIDs();        // open in the reality engine
-    static const IdSet& SpecialBorderItemIDs();        // the future shards
-    static const IdSet& SingularityGlitchIDs();        // belong to the quest of the singularity
-    static const IdSet& PreRebootGlitches();           // the glitches that the oldest saves know
+    static const IdSet& newStoreItems();          // marked as new until they are bought
+    static const IdSet& LogitItemIDs();           // open when their entry in the logit store is bought
+    static const IdSet& RealityEngineItemIDs();   // open in the reality engine
+    static const IdSet& SpecialBorderItemIDs();   // the future shards
+    static const IdSet& SingularityGlitchIDs();   // belong to the quest of the singularity
+    static const IdSet& PreRebootGlitches();      // the glitches that the oldest saves know
     static bool IsGrantOnlyProfileIcon(std::string_view id);
 
     // What a reboot writes down of each garden: primordial, ocean, land, ancient, modern and future.
@@ -71,10 +71,10 @@ public:
 
     // --- Items that lead to another one
 
-    static const IdLinks& LinkedGlitchNodes();         // an item and the glitch that stands for it
-    static const IdLinks& LinkedModulesToGlitch();     // an upgrade of the reality engine and the glitch it brings
-    static const IdLinks& FactoryStatIDs();            // an item and the statistic that remembers the most of it
-    static const IdLinks& LinkedStoreEffects();        // a store entry and the item whose effect it tells
+    static const IdLinks& LinkedGlitchNodes();       // an item and the glitch that stands for it
+    static const IdLinks& LinkedModulesToGlitch();   // an upgrade of the reality engine and the glitch it brings
+    static const IdLinks& FactoryStatIDs();          // an item and the statistic that remembers the most of it
+    static const IdLinks& LinkedStoreEffects();      // a store entry and the item whose effect it tells
     // Shown only when all they need is open; the wonder they belong to, or ""
     static const IdLinks& LinkedLogitStoreReqs();
 

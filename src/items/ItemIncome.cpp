@@ -2,9 +2,9 @@
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "game/GameScene.h"
-#include "items/ItemLiterals.h"
 #include "items/CardTables.h"
 #include "items/ItemCaches.h"
+#include "items/ItemLiterals.h"
 
 #include <numbers>
 

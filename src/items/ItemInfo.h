@@ -31,15 +31,15 @@ std::optional<Cry::FieldSelector> BeyondCurrencyOf(std::string_view id);
 
 // What the player has made of an item, beside the owned amount.
 struct ItemState {
-    double progress = 0;   // of a progress bar, the part of the cycle that is done; of a card, the copies collected
-    bool running = false;           // a progress bar is under way
+    double progress = 0;    // of a progress bar, the part of the cycle that is done; of a card, the copies collected
+    bool running = false;   // a progress bar is under way
     int automationLevel = 0;
-    bool didShowCutscene = false;   // its one-time presentation was shown
-    int currentLevelReached = 0;    // of a progress bar in the Beyond, its rank ...
-    int maxLevelReached = 0;        // ... and the highest one so far
-    std::vector<int> hasCollected;  // for each level, -1 once its award was collected
-    double dVar4 = 0;               // see ItemInfo
-    Cry output;                     // what the last cycle paid
+    bool didShowCutscene = false;    // its one-time presentation was shown
+    int currentLevelReached = 0;     // of a progress bar in the Beyond, its rank ...
+    int maxLevelReached = 0;         // ... and the highest one so far
+    std::vector<int> hasCollected;   // for each level, -1 once its award was collected
+    double dVar4 = 0;                // see ItemInfo
+    Cry output;                      // what the last cycle paid
 };
 
 // One thing that the game counts: a generator, a progress bar, a card, an upgrade, a statistic, an achievement, an
@@ -105,49 +105,49 @@ public:
     bool isAutomated() const { return automationLevel > 0; }
 
     // Two numbers mean something else for each kind of item. These are the meanings of dVar3:
-    double CycleSeconds() const { return dVar3; }        // of a progress bar, before cards speed it up; of a mission
-    double StackSize() const { return dVar3; }           // of a store entry or ascension upgrade: how many there can be
+    double CycleSeconds() const { return dVar3; }   // of a progress bar, before cards speed it up; of a mission
+    double StackSize() const { return dVar3; }      // of a store entry or ascension upgrade: how many there can be
     bool IsOpenedBySimLevel() const { return dVar3 >= 1; }
     void OpenBySimLevel() { dVar3 = 99, dVar4 = std::max(dVar4, 1.0); }
     // ... and these of dVar4:
-    double TimesBought() const { return dVar4; }         // of a generator, reboots or not
-    double UncollectedScience() const { return dVar4; }  // of a progress bar outside the Beyond
-    double UnplayedRankUps() const { return dVar4; }     // of a progress bar in the Beyond
-    bool IsChapterPast() const { return dVar4 > 0; }     // of a glitch, which stands for a chapter
+    double TimesBought() const { return dVar4; }          // of a generator, reboots or not
+    double UncollectedScience() const { return dVar4; }   // of a progress bar outside the Beyond
+    double UnplayedRankUps() const { return dVar4; }      // of a progress bar in the Beyond
+    bool IsChapterPast() const { return dVar4 > 0; }      // of a glitch, which stands for a chapter
     // Constellations and missions keep their state among their levels.
     bool IsFinishedConstellation() const { return levels.size() > 2 && levels[2] > 0; }
 
     // --- Prices (ItemPrices.cpp)
 
-    Cry cost() const;                // of the next one
-    Cry costOrder(int buy) const;    // of the next `buy`, in one
+    Cry cost() const;               // of the next one
+    Cry costOrder(int buy) const;   // of the next `buy`, in one
     // The same without what events add, from any owned count on: for whoever plans ahead.
     Cry CostOrderBackground(int buy, int ownedOverride = -1) const;
-    int MaxPlayerCanBuy() const;     // how many the bank pays for; 1 if it is free
+    int MaxPlayerCanBuy() const;   // how many the bank pays for; 1 if it is free
 
     // Prices are divided by these; they come from cards and finished missions.
     float CalculateRareDiscount() const;
     float CalculateEpicDiscount() const;
     double CalculateHistoricDiscount() const;
 
-    int GetPurchaseCap() const;      // how many can be owned; -1 for any number
-    int MaxCanEverOwn() const;       // the same, but 1 for kinds that are had or not
+    int GetPurchaseCap() const;   // how many can be owned; -1 for any number
+    int MaxCanEverOwn() const;    // the same, but 1 for kinds that are had or not
     bool CanOwnMultiple() const;
     int CalcHowManyMoreCouldEverBeBought() const;   // -1 for any number
 
     // --- Income (ItemIncome.cpp). Generators earn every second, progress bars at the end of each cycle.
 
-    Cry incomeRate() const;                            // of a generator, a second; see Calculator::IncomeVersion
+    Cry incomeRate() const;   // of a generator, a second; see Calculator::IncomeVersion
     BigNumber incomeMultiplier() const;
-    BigNumber GetRealityEngineMult() const;            // the part of it that permanent upgrades give
-    Cry incomeIncreaseFromPurchase(int buy) const;     // what `buy` more would add
-    Cry incomeIncreaseBackground(int buy) const;       // a quick estimate of it
+    BigNumber GetRealityEngineMult() const;          // the part of it that permanent upgrades give
+    Cry incomeIncreaseFromPurchase(int buy) const;   // what `buy` more would add
+    Cry incomeIncreaseBackground(int buy) const;     // a quick estimate of it
 
-    Cry ProgressBarCompletePayment();                  // of one cycle; kept in `output`
+    Cry ProgressBarCompletePayment();   // of one cycle; kept in `output`
     Cry ProgressBarCompletePaymentForAmount(double amount) const;
     Cry ProgressBarPaymentIncomeRate(double buyOrder) const;   // a cycle, or a second if cycles are shorter than that
     double PayoutMultiplier() const;
-    const BeyondCards& Cards() const;                  // in the Beyond, all that acts on the progress bar
+    const BeyondCards& Cards() const;   // in the Beyond, all that acts on the progress bar
     double CalcPayoutCurved(const Effect& effect) const;
     double CalcPayoutScaled(const Effect& effect) const;
 
@@ -164,19 +164,19 @@ public:
 
     // --- Levels of a progress bar, which it reaches by owned counts, in the Beyond by ranks (ItemIncome.cpp)
 
-    int GetCurrentLevel() const;                       // the first one that was not collected
-    int GetScienceStartIndex() const;                  // the first one that was not reached
-    int GetBarLevelIndex() const;                      // the one that the bar is on the way to, at most the last
-    int GetReducedCountRange(int levelIndex) const;    // where that way begins
-    double BarSpanRange() const;                       // how long it is ...
-    double OwnedInRange() const;                       // ... and how much of it is done
+    int GetCurrentLevel() const;                      // the first one that was not collected
+    int GetScienceStartIndex() const;                 // the first one that was not reached
+    int GetBarLevelIndex() const;                     // the one that the bar is on the way to, at most the last
+    int GetReducedCountRange(int levelIndex) const;   // where that way begins
+    double BarSpanRange() const;                      // how long it is ...
+    double OwnedInRange() const;                      // ... and how much of it is done
     float GetRankPayoutMultiplier(int rankOffset = 0) const;
 
     // --- Locks and ranks (ItemLocks.cpp)
 
     bool locked() const;
-    bool AnyReqUnlocked() const;                       // a required item that the tree draws a line to is not locked
-    void ResetCache();                                 // what was once unlocked may be locked again
+    bool AnyReqUnlocked() const;   // a required item that the tree draws a line to is not locked
+    void ResetCache();             // what was once unlocked may be locked again
     // All requirements but the ranks of other simulations and the first reboot, with their items.
     const std::vector<RequiredInfoParam>& reqInfos() const;
 
@@ -184,12 +184,12 @@ public:
     // Without such a gate, the "required" functions answer 0 and the "met" ones yes.
     int GetRequiredSimScore() const;
     bool HasSimLevelReq() const { return GetRequiredSimScore() > 0; }
-    bool HasSimScoreRequirement() const;               // the same, but only while the main simulation runs
+    bool HasSimScoreRequirement() const;   // the same, but only while the main simulation runs
     bool MetSimScoreRequirement() const;
     bool IsSimScoreLocked() const;
     int GetRequiredDinoRank() const;
     bool HasDinoRankRequirement() const { return GetRequiredDinoRank() > 0; }
-    bool MetDinoRankRequirement() const;               // always, once the dinosaurs were prestiged
+    bool MetDinoRankRequirement() const;   // always, once the dinosaurs were prestiged
     bool IsDinoRankLocked() const;
     int GetRequiredBeyondRank() const;
     bool HasBeyondRankRequirement() const { return GetRequiredBeyondRank() > 0; }
@@ -202,16 +202,16 @@ public:
 
     // The rank of the dinosaurs or the Beyond, while they are played.
     bool HasRequiredRank() const;
-    int GetRequiredRank() const;                       // -1 for none; in the main simulation, the sim level
+    int GetRequiredRank() const;   // -1 for none; in the main simulation, the sim level
     bool UnlockedInLastNRanks(int n) const;
     static int GetCurrentRank();
     static int GetPrestigeRank();
-    static int GetTotalDinoRanks();                    // each prestige counts for 50
+    static int GetTotalDinoRanks();   // each prestige counts for 50
 
     // --- Texts in the player's language (ItemTexts.cpp); what the item does is told by ItemEffectText.h.
 
     const std::string& DisplayName() const;
-    std::string Description() const;                   // "" for none
+    std::string Description() const;   // "" for none
     std::string Explanation() const;
     // For items that the game names itself: shown where the language has no text.
     void SetLocalizationFallback(std::string displayName, std::string fallbackDescription);
@@ -223,17 +223,17 @@ public:
 
     // --- Where it is shown; each reads none once that is gone.
 
-    engine::Ref<NodeBase> lifeTile;                    // its node in the tree
-    engine::Ref<UIItem> uiView;                        // its row in a panel
+    engine::Ref<NodeBase> lifeTile;   // its node in the tree
+    engine::Ref<UIItem> uiView;       // its row in a panel
     engine::Ref<IUINode> triggerable_tree, triggerable_ui;
-    engine::Ref<UIDecisionPanel> view;                 // the panel that was last opened for it
+    engine::Ref<UIDecisionPanel> view;   // the panel that was last opened for it
 
 private:
     struct Caches;   // in ItemCaches.h
 
     void LoadBeyondData(const ItemSaveData& saveData);
     double NarrowOwned() const;
-    bool RefuseChange() const;        // of the error item
+    bool RefuseChange() const;   // of the error item
     bool IsLockedByRank() const;
 
     inline static int64_t cleaningCount = 1;

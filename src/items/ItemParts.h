@@ -15,16 +15,16 @@ struct Req {
     double need = 0;
     ConnectionType type = ConnectionType::NONE;
 
-    bool OpensLock() const;   // more than `need` are owned
-    bool IsMet() const;       // at least `need` are owned; a currency of the Beyond may also lie in the bank
-    bool IsRankMet() const;   // the required progress bar has reached level `need`
+    bool OpensLock() const;           // more than `need` are owned
+    bool IsMet() const;               // at least `need` are owned; a currency of the Beyond may also lie in the bank
+    bool IsRankMet() const;           // the required progress bar has reached level `need`
     ItemInfo* GetMatchedId() const;   // the required item, if there is one with this id
 };
 
 // What an item does for another one, or for everything of one kind.
 struct Effect {
-    std::string id;         // the item it acts on; some kinds keep a tag or another key here
-    double production = 0;  // how strong it is
+    std::string id;          // the item it acts on; some kinds keep a tag or another key here
+    double production = 0;   // how strong it is
     EffectMetaType type = EffectMetaType::STANDARD;
 };
 

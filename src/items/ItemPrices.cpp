@@ -52,8 +52,7 @@ double PriceFactor(const ItemInfo& item) {
 
 // Everything else is had once, or always costs the same.
 bool GrowsDearer(const ItemInfo& item) {
-    return item.IsGenerator() ||
-           (item.category == TROPHY && item.nodeType == NodeType::PROGRESS_BAR) ||
+    return item.IsGenerator() || (item.category == TROPHY && item.nodeType == NodeType::PROGRESS_BAR) ||
            (item.category == ASCENSION && item.StackSize() > 0);
 }
 
@@ -144,9 +143,7 @@ int ItemInfo::GetPurchaseCap() const {
     return !hasCap ? -1 : StackSize() > 0 ? int(StackSize()) : 1;
 }
 
-bool ItemInfo::CanOwnMultiple() const {
-    return IsGenerator() || category == ASCENSION;
-}
+bool ItemInfo::CanOwnMultiple() const { return IsGenerator() || category == ASCENSION; }
 
 int ItemInfo::MaxCanEverOwn() const { return CanOwnMultiple() ? GetPurchaseCap() : 1; }
 

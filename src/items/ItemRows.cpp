@@ -14,14 +14,9 @@ using enum Cry::FieldSelector;
 
 // The simulations have their own names for the slots of an amount.
 const std::map<std::string_view, Cry::FieldSelector> CURRENCIES = {
-    {"entropy", A}, {"stardust", A}, {"logits", A},
-    {"ideas", B}, {"energy", B},
-    {"varadodiz", C},
-    {"metabits", D},
-    {"mutagen", E}, {"dark_matter", E},
-    {"fossils", F}, {"sentience", F},
-    {"knowledge", G},
-    {"circuits", H},
+    {"entropy", A},   {"stardust", A},  {"logits", A},   {"ideas", B},       {"energy", B},
+    {"varadodiz", C}, {"metabits", D},  {"mutagen", E},  {"dark_matter", E}, {"fossils", F},
+    {"sentience", F}, {"knowledge", G}, {"circuits", H},
 };
 
 // "cost 15 entropy 3 ideas"
@@ -78,7 +73,8 @@ void ReadField(ItemDefinition& item, const DataNode& line) {
     else if (key == "category") Read(item.category, line, 1);
     else if (key == "node") Read(item.nodeType, line, 1);
     else if (key == "simulation") Read(item.origin, line, 1);
-    else if (key == "tags") for (size_t i = 1; i < line.Size(); ++i) Read(item.tags.emplace_back(), line, i);
+    else if (key == "tags")
+        for (size_t i = 1; i < line.Size(); ++i) Read(item.tags.emplace_back(), line, i);
     else if (key == "needs") item.required.push_back(Requirement(line));
     else if (key == "effect") item.effects.push_back(EffectOf(line));
 
@@ -107,7 +103,8 @@ void ReadField(ItemDefinition& item, const DataNode& line) {
         item.spriteIndex = line.Int(1);
     }
 
-    else line.Report(fmt::format("an item has no field \"{}\"", key));
+    else
+        line.Report(fmt::format("an item has no field \"{}\"", key));
 }
 
 void ReadFields(ItemDefinition& item, const DataNode& node) {

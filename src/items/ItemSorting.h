@@ -5,10 +5,10 @@
 // In which order stores and lists show items, and which one is the next to suggest.
 namespace game {
 
-int GetDefaultSort(const ItemInfo& card);                   // by how rare a card is
-int GetRankUpSort(const ItemInfo& card);                    // those that can level up come first
-BigNumber GetDefaultGeneratorSort(const ItemInfo& item);    // by price in entropy, glitches last ...
-BigNumber GetCivGeneratorSort(const ItemInfo& item);        // ... and in ideas
+int GetDefaultSort(const ItemInfo& card);                  // by how rare a card is
+int GetRankUpSort(const ItemInfo& card);                   // those that can level up come first
+BigNumber GetDefaultGeneratorSort(const ItemInfo& item);   // by price in entropy, glitches last ...
+BigNumber GetCivGeneratorSort(const ItemInfo& item);       // ... and in ideas
 
 // The research list of the main simulation, lowest first: the story, gates that can be passed, what can be bought by
 // the size of its price, and at the end the gates that are still closed.
@@ -20,7 +20,7 @@ BigNumber GetValueSort(const ItemInfo& item);
 BigNumber GetValueSortIdeas(const ItemInfo& item);
 
 // Null when there is none.
-ItemInfo* FindLeastExpensiveNode();                         // the cheapest upgrade or research, in entropy
-ItemInfo* FindLeastExpensiveNewRelativeNode();              // what is new and the soonest paid by the current income
+ItemInfo* FindLeastExpensiveNode();              // the cheapest upgrade or research, in entropy
+ItemInfo* FindLeastExpensiveNewRelativeNode();   // what is new and the soonest paid by the current income
 
 }   // namespace game

@@ -14,8 +14,8 @@ struct Canister {
     const ItemInCode &compiler, &fills, &earned, &spent, &pending, &lifetime;
     Stat reduction, multiplier;
     std::array<double, 10> firstRequirements;
-    double slope;               // of the later ones, beside their growth
-    double Cry::*slot;          // of the bank, for what it pays
+    double slope;         // of the later ones, beside their growth
+    double Cry::* slot;   // of the bank, for what it pays
 };
 
 const Canister& Of(Type type) {

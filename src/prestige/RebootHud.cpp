@@ -152,9 +152,8 @@ void AddRebootHud(SceneObject& column) {
     });
     ShowWhile(fills.object(),
               Gates::InTheWorld([] { return !IsFirstRun() && IsInEngine() && !AssendReset::CanReboot(); }));
-    AddButton(column, "w_reboot_sim", AssendReset::PressRebootButton, [] {
-        return !IsFirstRun() && (IsInEngine() ? AssendReset::CanReboot() : AssendReset::IsRecommended());
-    });
+    AddButton(column, "w_reboot_sim", AssendReset::PressRebootButton,
+              [] { return !IsFirstRun() && (IsInEngine() ? AssendReset::CanReboot() : AssendReset::IsRecommended()); });
 }
 
 }   // namespace game

@@ -108,9 +108,7 @@ static Routine EndWorld() {
     HudHold hud = ui().HideHud();
     AudioController::getSingleton().PlaySfx("Reality_Shutdown");
     CameraHandler& camera = *GameController::camHandler;
-    Drive(camera, 3_s, [&glitch = camera.cam().effects.glitch](float t) {
-        glitch.strength = t * t;
-    }).InRealTime();
+    Drive(camera, 3_s, [&glitch = camera.cam().effects.glitch](float t) { glitch.strength = t * t; }).InRealTime();
     Image& night = *ui().black;
     night.SetColor(Look::NIGHT.WithAlpha(0));
     FadeTo(night, 1, 0.8_s).Delay(2.2_s).InRealTime();

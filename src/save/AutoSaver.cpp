@@ -28,15 +28,14 @@ engine::Lasting<int> queuedFrames = 0;
 bool MayLeave() {
     static engine::Ref<UIDecisionPanel> question;
     if (question || SaveSystem::SaveBeforeLeaving()) return true;
-    question = ui().ShowDecisionPanel(
-        {.headerText = "w_save_error_header",
-         .bodyText = "save_leave_question",
-         .spriteURL = "sprites/ui/519791-101_Warning-512",
-         .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
-                          {.color = Look::BAD,
-                           .text = "w_exit",
-                           .onButtonDown = [] { engine::application().Quit(); },
-                           .placeInRow = true}}});
+    question = ui().ShowDecisionPanel({.headerText = "w_save_error_header",
+                                       .bodyText = "save_leave_question",
+                                       .spriteURL = "sprites/ui/519791-101_Warning-512",
+                                       .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
+                                                        {.color = Look::BAD,
+                                                         .text = "w_exit",
+                                                         .onButtonDown = [] { engine::application().Quit(); },
+                                                         .placeInRow = true}}});
     return false;
 }
 

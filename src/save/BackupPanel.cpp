@@ -24,15 +24,14 @@ std::string WhenSaved(const std::filesystem::path& file) {
 }
 
 void AskWhetherToGoBack(const std::filesystem::path& file) {
-    ui().ShowDecisionPanel(
-        {.bodyText = Format("save_go_back_question", WhenSaved(file)),
-         .sprite = FindSprite("ui/icons/time"),
-         .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
-                          {.color = Look::BAD,
-                           .text = "save_go_back",
-                           .onButtonDown = [file] { SaveRestore::RestoreSave(file); },
-                           .closePanelOnButtonDown = true,
-                           .placeInRow = true}}});
+    ui().ShowDecisionPanel({.bodyText = Format("save_go_back_question", WhenSaved(file)),
+                            .sprite = FindSprite("ui/icons/time"),
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
+                                             {.color = Look::BAD,
+                                              .text = "save_go_back",
+                                              .onButtonDown = [file] { SaveRestore::RestoreSave(file); },
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true}}});
 }
 
 void AddBackup(SceneObject& list, const std::filesystem::path& file) {

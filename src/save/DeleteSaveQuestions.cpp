@@ -36,9 +36,7 @@ void Delete() {
     SaveNotice::Add({.header = "w_delete_msg_1_p1", .body = "w_delete_failed", .picture = WARNING});
 }
 
-void AskForTheLastTime() {
-    Ask({"w_delete_msg_1_p1", "w_delete_msg_2_p2", WARNING, "w_delete_save_cubes", Delete});
-}
+void AskForTheLastTime() { Ask({"w_delete_msg_1_p1", "w_delete_msg_2_p2", WARNING, "w_delete_save_cubes", Delete}); }
 
 void AskAgain() {
     Ask({"w_delete_msg_2_p1", "w_delete_msg_2_p2", WARNING, "w_delete_save",

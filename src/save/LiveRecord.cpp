@@ -73,14 +73,10 @@ void LoadBank(const Texts& customVars) {
 
 SaveFile::Items* OwnItems(SaveFile& save) {
     switch (GameScene::Simulation()) {
-        case SimulationOrigin::Dinosaurs:
-            return &save.dinoItems;
-        case SimulationOrigin::Beyond:
-            return &save.beyondItems;
-        case SimulationOrigin::Event:
-            return &save.eventItems;
-        default:
-            return nullptr;
+        case SimulationOrigin::Dinosaurs: return &save.dinoItems;
+        case SimulationOrigin::Beyond: return &save.beyondItems;
+        case SimulationOrigin::Event: return &save.eventItems;
+        default: return nullptr;
     }
 }
 

@@ -16,7 +16,7 @@ public:
     static std::filesystem::path GetFullBackupPath(int backupNum);   // from 1 on
     static std::filesystem::path GetFullManualBackupPath(int backupNum);
     static std::vector<std::filesystem::path> AutomaticBackups();   // that exist, the newest first
-    static std::filesystem::path GetReplacedSavePath();   // the game that was last left for a backup
+    static std::filesystem::path GetReplacedSavePath();             // the game that was last left for a backup
 
     // Makes today's copy if it is time.
     static void CheckToSaveBackup();

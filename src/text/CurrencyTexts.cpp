@@ -30,7 +30,7 @@ SlotIcons PrizeIcons() {
 SlotIcons Icons() {
     if (!GameScene::IsEventScene()) return PrizeIcons();
     const EventCurrencies& event = eventCurrencies();
-    return {event.currencyIcon.c_str(), event.secondCurrencyIcon.c_str(), riduviText, metaText,
+    return {event.currencyIcon.c_str(),      event.secondCurrencyIcon.c_str(), riduviText,  metaText,
             event.thirdCurrencyIcon.c_str(), event.fourthCurrencyIcon.c_str(), ideaBitText, simCircuitText};
 }
 
@@ -102,9 +102,7 @@ std::string GetCryName(const Cry& amount) {
 }
 
 std::string GetCryDescription(const Cry& amount) {
-    auto describe = [](std::string_view term, std::string_view name) {
-        return Format(term, Highlighted(Get(name)));
-    };
+    auto describe = [](std::string_view term, std::string_view name) { return Format(term, Highlighted(Get(name))); };
     if (amount.a > 0) return describe("d_entDesc", "d_entropy");
     if (amount.b > 0 && GameScene::IsBeyond()) return describe("s_energy_upgrade", "s_energy");
     if (amount.b > 0) return describe("d_ideasDesc", "d_ideas");

@@ -233,14 +233,10 @@ std::string Format(Number value, std::string_view format, const NumberSymbols& s
     bool isStandard = digits.size() <= 2 && end == digits.data() + digits.size();
     char letter = format.empty() ? 'G' : format[0];
     switch (isStandard ? std::toupper((unsigned char)letter) : 0) {
-        case 'N':
-            return Fixed(Digits(value), precision < 0 ? 2 : precision, 1, true, symbols);
-        case 'F':
-            return Fixed(Digits(value), precision < 0 ? 2 : precision, 1, false, symbols);
-        case 'D':
-            return Fixed(Digits(value), 0, std::max(precision, 1), false, symbols);
-        case 'R':
-            return General(Digits(value), 17, letter, symbols);
+        case 'N': return Fixed(Digits(value), precision < 0 ? 2 : precision, 1, true, symbols);
+        case 'F': return Fixed(Digits(value), precision < 0 ? 2 : precision, 1, false, symbols);
+        case 'D': return Fixed(Digits(value), 0, std::max(precision, 1), false, symbols);
+        case 'R': return General(Digits(value), 17, letter, symbols);
         case 'G':
             if constexpr (std::is_integral_v<Number>) {
                 return General(Digits(value), precision > 0 ? precision : 19, letter, symbols);
@@ -261,8 +257,7 @@ std::string Format(Number value, std::string_view format, const NumberSymbols& s
             return letter == 'X' ? fmt::format("{:0{}X}", whole, digitCount)
                                  : fmt::format("{:0{}x}", whole, digitCount);
         }
-        default:
-            return Custom(Digits(value), format, symbols);
+        default: return Custom(Digits(value), format, symbols);
     }
 }
 

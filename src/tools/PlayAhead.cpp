@@ -46,8 +46,7 @@ void SomebodyWhoPlays::PlayOneSecond() {
 
 // Ideas are what one has hands for: entropy comes by itself by then.
 void SomebodyWhoPlays::Tap() {
-    TapIncome::Pay(Calculator::HasUnlockedIdeasThisPrestige() ? CurrencyType::IDEA : CurrencyType::ZEZ,
-                   tapsPerSecond);
+    TapIncome::Pay(Calculator::HasUnlockedIdeasThisPrestige() ? CurrencyType::IDEA : CurrencyType::ZEZ, tapsPerSecond);
 }
 
 double SomebodyWhoPlays::TakeWhatIsNew(const Cry& income) {

@@ -99,8 +99,8 @@ void EarthController::Paint() {
     const Properties &old = Material::Find(left.material)->properties,
                      &young = Material::Find(next.material)->properties;
     float part = InOutSine(come);
-    for (const char* property : {"_Deep", "_Shallow", "_Coast", "_Wild", "_High", "_Ice", "_Air", "_Lava", "_Ancient",
-                                 "_Clouds"}) {
+    for (const char* property :
+         {"_Deep", "_Shallow", "_Coast", "_Wild", "_High", "_Ice", "_Air", "_Lava", "_Ancient", "_Clouds"}) {
         ground->properties.Set(property, glm::mix(old.Vector(property), young.Vector(property), part));
     }
     ground->properties.Set("_Lamps", glm::mix(left.lamps, next.lamps, part));

@@ -48,8 +48,8 @@ public:
 
     // -- How it is moved
 
-    static constexpr float ZoomSpeedMouse = 0.03f;   // of the zoom range, for a notch of the wheel
-    static constexpr float KeyboardPanSpeed = 30;    // units a second
+    static constexpr float ZoomSpeedMouse = 0.03f;                    // of the zoom range, for a notch of the wheel
+    static constexpr float KeyboardPanSpeed = 30;                     // units a second
     inline static engine::Lasting<bool> disableCamMovement = false;   // a sequence has the camera
     inline static engine::Lasting<bool> disableKeyboardTutorial = false;
 

@@ -97,8 +97,7 @@ void LifeTile::Refresh() {
                                 Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
     if (content.state != TileState::Hidden) content.icon = item.icon();
     // Who can't get there for long needn't think of it whenever they pass.
-    content.isFarOff =
-        content.state == TileState::BehindLevel && PlayerLevel::IsFarAhead(item.GetRequiredSimScore());
+    content.isFarOff = content.state == TileState::BehindLevel && PlayerLevel::IsFarAhead(item.GetRequiredSimScore());
     if (isOpen && detail == TileDetail::Words && (content.isSelected || !content.isFarOff)) {
         if (content.isSelected || content.state != TileState::Complete) content.name = item.DisplayName();
         bool showsPrice = canHaveMore && (content.canPay || content.isSelected || !IsOwned(content.state));

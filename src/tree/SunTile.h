@@ -8,7 +8,7 @@
 namespace engine {
 class ShapeRenderer;
 class TextRenderer;
-}
+}   // namespace engine
 
 namespace game {
 

@@ -26,7 +26,7 @@ public:
     Gate panelGate = Gates::Named("dashboard");
 
     void Init() override;
-    engine::Rect WorldArea() const override;   // without the place of the card
+    engine::Rect WorldArea() const override;           // without the place of the card
     std::vector<engine::Rect> CoveredPlaces() const;   // by banks, notes and buttons, in pixels
     void OnFixedStep() override;
 

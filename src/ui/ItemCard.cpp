@@ -104,8 +104,8 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
 // --- Pictures
 
 bool IsGrey(const ItemInfo& item) {
-    constexpr std::array ALWAYS_BRIGHT = {"s_deimos",      "s_voyager_golden_disc", "constellation_argo_navis",
-                                          "s_pleiades",    "s_betelgeuse",          "s_vy_canis_majoris"};
+    constexpr std::array ALWAYS_BRIGHT = {"s_deimos",   "s_voyager_golden_disc", "constellation_argo_navis",
+                                          "s_pleiades", "s_betelgeuse",          "s_vy_canis_majoris"};
     if (item.OwnsAnyAmountOf()) return false;
     if (GameScene::IsMainSim() && item.category == STAT) return false;
     return std::ranges::find(ALWAYS_BRIGHT, item.type) == ALWAYS_BRIGHT.end();
@@ -252,9 +252,9 @@ bool IsExtinct(const ItemInfo& item) {
 
 // Traits of dinosaurs are known by their signs.
 std::string TitleOf(const ItemInfo& item) {
-    static const std::map<std::string_view, int> SIGNS = {{"d_carnivore", 21}, {"d_herbivore", 20}, {"d_bipedal", 22},
-                                                          {"d_quadrupedal", 23}, {"d_aquatic", 24}, {"d_flight", 25},
-                                                          {"d_triassic", 16}, {"d_jurassic", 17}, {"d_cretaceous", 18}};
+    static const std::map<std::string_view, int> SIGNS = {
+        {"d_carnivore", 21}, {"d_herbivore", 20}, {"d_bipedal", 22},  {"d_quadrupedal", 23}, {"d_aquatic", 24},
+        {"d_flight", 25},    {"d_triassic", 16},  {"d_jurassic", 17}, {"d_cretaceous", 18}};
     auto sign = SIGNS.find(item.type);
     return sign == SIGNS.end() ? item.DisplayName() : fmt::format("<sprite={}> {}", sign->second, item.DisplayName());
 }
@@ -266,8 +266,7 @@ void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.description = Get("engine_detail");
     std::string run = std::to_string(Calculator::GetMainSimPrestigeCount() + 1);
     std::string time = Utility::FormatTimeMid(TimeManager::instance().totalCurSim().Seconds());
-    card.explanation = Utility::TryFormatString(Get("a_ascension_run"), Highlighted(run),
-                                                Highlighted(time));
+    card.explanation = Utility::TryFormatString(Get("a_ascension_run"), Highlighted(run), Highlighted(time));
 }
 
 void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {

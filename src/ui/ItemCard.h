@@ -17,24 +17,24 @@ struct ItemCard {
     bool hasPlainTitle = false;   // a player chose it: tags in it are no tags
     std::string category, tags;   // what it is
     const engine::Sprite* icon = nullptr;
-    bool isIconGrey = false;      // it isn't there yet
-    engine::Color ring;           // around the icon
+    bool isIconGrey = false;                               // it isn't there yet
+    engine::Color ring;                                    // around the icon
     std::optional<engine::Color> background{}, border{};   // of the card, where a player has chosen them
 
-    std::string explanation;      // what it does
+    std::string explanation;   // what it does
     struct Fact {
         std::string name, value;
         engine::Color color;
         bool operator==(const Fact&) const = default;
     };
-    std::vector<Fact> facts;      // the same in figures; empty for most kinds
-    std::string description;      // what makes one curious
+    std::vector<Fact> facts;   // the same in figures; empty for most kinds
+    std::string description;   // what makes one curious
 
-    std::string price;            // or how far one has come towards it
+    std::string price;   // or how far one has come towards it
     engine::Color priceColor;
-    std::string needs;            // what has to come first
-    std::string action;           // what its button does; "" for no button
-    Cry cost;                     // of what the button buys
+    std::string needs;    // what has to come first
+    std::string action;   // what its button does; "" for no button
+    Cry cost;             // of what the button buys
 
     // What must be reached first, as a mark on the icon.
     struct Gate {
@@ -53,7 +53,7 @@ struct ItemCard {
     };
     std::optional<Stack> stack;
 
-    bool hasDetails = false;      // there is a panel that tells more
+    bool hasDetails = false;   // there is a panel that tells more
 
     bool operator==(const ItemCard&) const = default;
 };
@@ -66,8 +66,8 @@ struct PlayerProfile {
     std::string name, id;   // who has no name goes by the id
     const engine::Sprite* avatar = nullptr;
     double score = 0;
-    int level = 1;          // of the challenges of events
-    std::string status;     // when they were last here
+    int level = 1;        // of the challenges of events
+    std::string status;   // when they were last here
     std::optional<engine::Color> colorMain{}, colorAlt{};
 };
 ItemCard DescribePlayer(const PlayerProfile& player);

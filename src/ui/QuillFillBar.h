@@ -13,8 +13,8 @@ public:
     void SetFill(const engine::Fill& newFill) { Set(fill, newFill); }
     void SetFillAmount(float amount);
 
-    void SetSegments(int count);           // less than two are one
-    void SetMaxSegments(int count);        // it isn't cut into more than these
+    void SetSegments(int count);      // less than two are one
+    void SetMaxSegments(int count);   // it isn't cut into more than these
     void SetSegmentSpacing(float spacing);
     void SetSegmentBackground(bool segmented) { Set(segmentBackground, segmented); }
     void SetBackgroundColor(const engine::Color& color) { Set(backgroundColor, color); }

@@ -17,10 +17,10 @@ Gate Named(std::string_view name);   // one that isn't in the table is reported,
 Gate Owned(std::string id, double atLeast = 1);
 Gate OwnedExactly(std::string id, double amount);   // hides again with the next one
 Gate Unlocked(std::string id);
-Gate BarStands(std::string id);                     // the progress bar isn't running
+Gate BarStands(std::string id);   // the progress bar isn't running
 Gate InViews(std::vector<GameViewID> views);
-Gate InTheWorld(Gate gate);                         // never on the title, nor between two worlds
-Gate BeyondRank(int atLeast);                       // also open outside the Beyond
+Gate InTheWorld(Gate gate);     // never on the title, nor between two worlds
+Gate BeyondRank(int atLeast);   // also open outside the Beyond
 Gate Not(Gate gate);
 Gate Any(Gate first, Gate second);
 Gate All(Gate first, Gate second);

@@ -63,8 +63,8 @@ public:
     struct StateChild {
         engine::Ref<engine::CanvasRect> targetTransform{};
         std::optional<engine::Vector2> setPosition{};
-        bool modifyTopLeft = false;                // moves its left and upper edge there instead
-        engine::Vector2 positionMask{1, 1};        // how much of the way it goes, from 0 to 1
+        bool modifyTopLeft = false;           // moves its left and upper edge there instead
+        engine::Vector2 positionMask{1, 1};   // how much of the way it goes, from 0 to 1
         std::optional<bool> setGameObjectActive{};
     };
     struct StateMapping : StateMappingBase {

@@ -107,8 +107,8 @@ public:
     void DisableUIInput();
     void DisableUIInput(engine::Duration duration);   // real time; a further block ends this one's right to free input
     void EnableUIInput();
-    inline static engine::Lasting<bool> IsInputEnabled = false;          // false until a scene has started
-    inline static engine::Lasting<bool> bBackButtonActive = true;        // whether the back key may be acted on
+    inline static engine::Lasting<bool> IsInputEnabled = false;     // false until a scene has started
+    inline static engine::Lasting<bool> bBackButtonActive = true;   // whether the back key may be acted on
 
     [[nodiscard]] HudHold HideHud();
 

@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 
-constexpr double HOLD_BEFORE_BUYING = 0.4, BUY_EVERY = 0.1;   // seconds
+constexpr double HOLD_BEFORE_BUYING = 0.4, BUY_EVERY = 0.1;           // seconds
 constexpr Color CANT_PAY = Mix(Constants::COLOR_RED, WHITE, 0.45f);   // as a text on dark glass
 
 void Write(Label* label, const std::string& text) {

@@ -67,8 +67,8 @@ private:
     ItemCard shown;
     Seen seen;
     Tarn::Util::LightweightCacheInvalidator texts;
-    double untilWait = 0;             // seconds until the waiting time is told anew
-    double untilNextBuy = 0;          // while the button is held
+    double untilWait = 0;      // seconds until the waiting time is told anew
+    double untilNextBuy = 0;   // while the button is held
     bool hasBoughtWhileHeld = false;
     engine::Tween appearing, swelling;
 

@@ -20,8 +20,8 @@ namespace {
 // These two stand for what is no item.
 constexpr const char *RAW_TEXT = "item_raw_text", *PLAYER = "item_player_text";
 
-constexpr float MARGIN = 18, BUTTONS = 60;       // of the screen; the buttons stand along its lower edge
-constexpr float WIDTH = 326, WIDE_HEIGHT = 300;  // of a tall card; of a wide one, more or less
+constexpr float MARGIN = 18, BUTTONS = 60;        // of the screen; the buttons stand along its lower edge
+constexpr float WIDTH = 326, WIDE_HEIGHT = 300;   // of a tall card; of a wide one, more or less
 
 bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
 

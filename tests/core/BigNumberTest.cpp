@@ -24,7 +24,10 @@ TEST(BigNumber, ComesBackFromEveryDoubleAndStaysNormal) {
 
 TEST(BigNumber, CalculatesBeyondTheRangeOfDoubles) {
     const BigNumber INF = BigNumber::Infinity();
-    struct Case { const char* what; BigNumber result, expected; };
+    struct Case {
+        const char* what;
+        BigNumber result, expected;
+    };
     for (auto [what, result, expected] : std::initializer_list<Case>{
              {"add", BigNumber(9, 400) + BigNumber(2, 399), {9.2, 400}},
              {"add with a carry", BigNumber(9, 400) + BigNumber(2, 400), {1.1, 401}},
@@ -60,8 +63,9 @@ TEST(BigNumber, CalculatesBeyondTheRangeOfDoubles) {
 }
 
 TEST(BigNumber, OrdersAllValues) {
-    const std::vector<BigNumber> ascending{-BigNumber::Infinity(), BigNumber(-1, 400), -20, -3, BigNumber(-1, -400), 0,
-                                           BigNumber(1, -400), 0.5, 3, 20, BigNumber(1, 400), BigNumber::Infinity()};
+    const std::vector<BigNumber> ascending{
+        -BigNumber::Infinity(), BigNumber(-1, 400),   -20, -3, BigNumber(-1, -400), 0, BigNumber(1, -400), 0.5, 3, 20,
+        BigNumber(1, 400),      BigNumber::Infinity()};
     for (size_t i = 0; i < ascending.size(); ++i) {
         for (size_t j = 0; j < ascending.size(); ++j) {
             SCOPED_TRACE(ascending[i].ToString() + " and " + ascending[j].ToString());
@@ -80,7 +84,10 @@ TEST(BigNumber, OrdersAllValues) {
 }
 
 TEST(BigNumber, IsWrittenAndRead) {
-    struct Case { BigNumber value; const char* text; };
+    struct Case {
+        BigNumber value;
+        const char* text;
+    };
     for (auto [value, text] : std::initializer_list<Case>{{0, "0"},
                                                           {115, "115"},
                                                           {-2.5, "-2.5"},

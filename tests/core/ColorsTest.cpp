@@ -15,7 +15,10 @@ static void ExpectNear(const Color& a, const Color& b) {
 }
 
 TEST(HSBColor, BecomesAColorAndComesBack) {
-    struct Case { HSBColor hsb; Color color; };
+    struct Case {
+        HSBColor hsb;
+        Color color;
+    };
     for (const auto& [hsb, color] : std::initializer_list<Case>{{{0, 1, 1}, {1, 0, 0}},
                                                                 {{0.5f, 0, 0.7f}, {0.7f, 0.7f, 0.7f}},
                                                                 {{1.5f, 1, 1}, {0, 0, 0}},

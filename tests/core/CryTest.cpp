@@ -11,7 +11,11 @@ using engine::LogWatch;
 static const double NOT_A_NUMBER = std::nan("");
 
 TEST(Cry, AffordsWhatNoSlotFallsShortOf) {
-    struct Case { const char* what; Cry bank, cost; bool isAffordable, isMore; };
+    struct Case {
+        const char* what;
+        Cry bank, cost;
+        bool isAffordable, isMore;
+    };
     for (auto [what, bank, cost, isAffordable, isMore] : std::initializer_list<Case>{
              {"enough of A", Cry::MakeA(100), Cry::MakeA(50), true, false},
              {"nothing of C", Cry::MakeA(100), {50, 0, 1, 0, 0, 0, 0, 0}, false, false},
@@ -49,7 +53,11 @@ TEST(Cry, FloorsWhatIsLargeEnough) {
 
 TEST(Cry, SumsTheCostOfFurtherLevels) {
     const Cry base = Cry::MakeA(100);
-    struct Case { double multiplier; int level, count; double cost; };
+    struct Case {
+        double multiplier;
+        int level, count;
+        double cost;
+    };
     for (auto [multiplier, level, count, cost] :
          {Case{1.15, 0, 1, 100}, {1.15, 2, 1, 132.25}, {1, 3, 5, 500}, {1.15, 0, 0, 0}, {2, 3, 4, 12000}}) {
         EXPECT_EQ(Cry::SumGeometricSeries(base, multiplier, level, count), Cry::MakeA(cost))
@@ -79,7 +87,13 @@ TEST(Cry, ReadsAmountsFromBeforeTheBigNumbers) {
 TEST(BigDoubleUtil, NarrowsToTheNearestPlainNumber) {
     constexpr double MAX = std::numeric_limits<double>::max();
     constexpr int MAX_INT = std::numeric_limits<int>::max();
-    struct Case { BigNumber value; bool ok; double wide; int whole; int errors; };
+    struct Case {
+        BigNumber value;
+        bool ok;
+        double wide;
+        int whole;
+        int errors;
+    };
     for (auto [value, ok, wide, whole, errors] : std::initializer_list<Case>{
              {2.9, true, 2.9, 2, 0},
              {-2.9, true, -2.9, -2, 0},

@@ -434,8 +434,8 @@ TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
 
 // Whatever hands do, all at once: the game goes on, and obeys whoever calms down.
 TEST_F(MainSimulation, BearsEveryHand) {
-    constexpr std::array KEYS = {Key::W,    Key::A,      Key::D, Key::Up,    Key::Left,
-                                 Key::Tab,  Key::Escape, Key::Q, Key::Space, Key::Enter};
+    constexpr std::array KEYS = {Key::W,   Key::A,      Key::D, Key::Up,    Key::Left,
+                                 Key::Tab, Key::Escape, Key::Q, Key::Space, Key::Enter};
     constexpr std::array PLACES = {"Tree", "Earth", "moon", "whole view", "Settings", "fold card", "unfold card"};
     constexpr std::array POINTERS = {LEFT_BUTTON, LEFT_BUTTON, LEFT_BUTTON, RIGHT_BUTTON, 0, 1, 2};
     Open();
@@ -455,14 +455,20 @@ TEST_F(MainSimulation, BearsEveryHand) {
                 case 1: input().Add({.kind = InputEvent::PointerDown, .pointer = pointer, .position = place}); break;
                 case 2:
                 case 3: input().Add({.kind = InputEvent::PointerUp, .pointer = pointer, .position = place}); break;
-                case 4: case 5: case 6: input().Add({.pointer = pointer, .position = place}); break;
+                case 4:
+                case 5:
+                case 6: input().Add({.pointer = pointer, .position = place}); break;
                 case 7:
                     input().Add({.kind = InputEvent::Wheel, .position = place, .wheel = {0, dice.Range(-3, 4)}});
                     break;
                 case 8: input().Add({.kind = InputEvent::KeyDown, .key = key}); break;
                 case 9: input().Add({.kind = InputEvent::KeyUp, .key = key}); break;
-                case 10: if (dice.Chance(0.1)) screen().Resize(dice.Range(200, 2000), dice.Range(200, 2000)); break;
-                case 11: if (dice.Chance(0.2)) Press(dice.Pick(PLACES)); break;
+                case 10:
+                    if (dice.Chance(0.1)) screen().Resize(dice.Range(200, 2000), dice.Range(200, 2000));
+                    break;
+                case 11:
+                    if (dice.Chance(0.2)) Press(dice.Pick(PLACES));
+                    break;
                 default: break;
             }
             Frame();

@@ -10,7 +10,10 @@ using namespace game;
 
 TEST(ItemSprites, AreNamedByTheKindOfItem) {
     using enum CategoryType;
-    struct Case { ItemDefinition item; const char* atlas; };
+    struct Case {
+        ItemDefinition item;
+        const char* atlas;
+    };
     for (const Case& c : {
              Case{{.type = "item_dna", .origin = SimulationOrigin::MainSimulation, .category = UPGRADE},
                   "PrimarySimulation"},

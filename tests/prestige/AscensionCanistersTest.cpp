@@ -21,8 +21,7 @@ protected:
     }
 
     FreshItems items;
-    const ItemInCode &entropy = "stat_entropy_this_sim"_item,
-                     &entropyFills = "stat_total_entropy_bit_fill_count"_item,
+    const ItemInCode &entropy = "stat_entropy_this_sim"_item, &entropyFills = "stat_total_entropy_bit_fill_count"_item,
                      &ideaFills = "stat_total_idea_bit_fill_count"_item;
 };
 
@@ -33,8 +32,12 @@ TEST_F(Canisters, AskForMoreWithEachFill) {
         AscensionCanisters::Type type;
         double fills, requirement;
     };
-    for (auto [type, fills, requirement] : {Case{Entropy, 0, 2.5e6}, {Entropy, 9, 1e10}, {Entropy, 10, 61134382655},
-                                            {Entropy, 80, 33565528085704}, {Idea, 0, 1e6}, {Idea, 12, 73107368156}}) {
+    for (auto [type, fills, requirement] : {Case{Entropy, 0, 2.5e6},
+                                            {Entropy, 9, 1e10},
+                                            {Entropy, 10, 61134382655},
+                                            {Entropy, 80, 33565528085704},
+                                            {Idea, 0, 1e6},
+                                            {Idea, 12, 73107368156}}) {
         SCOPED_TRACE(fills);
         (type == Entropy ? entropyFills : ideaFills)->SetOwned(fills);
         EXPECT_DOUBLE_EQ(AscensionCanisters::FillRequirement(type).ToDouble(), requirement);

@@ -55,11 +55,16 @@ TEST_F(Reboot, IsRecommendedOnceItPaysEnough) {
 }
 
 TEST_F(Reboot, TakesTheRunAndLeavesWhatIsPermanent) {
-    constexpr const char* GONE[] = {"item_amino_acid", "item_rna", "tech_fire", "item_amoeba", "achievement_earth",
-                                    "stat_entropy_this_sim", "stat_total_entropy_bit_fill_count"};
-    constexpr const char* KEPT[] = {"a_entropy_doubler", "achievement_first_life", "stat_tap_count", "glitch_fish",
-                                    "store_volcano", "item_shark", "gs_rock_click", "stat_stardust_tap",
-                                    "achievement_marching_land"};
+    constexpr const char* GONE[] = {"item_amino_acid",
+                                    "item_rna",
+                                    "tech_fire",
+                                    "item_amoeba",
+                                    "achievement_earth",
+                                    "stat_entropy_this_sim",
+                                    "stat_total_entropy_bit_fill_count"};
+    constexpr const char* KEPT[] = {"a_entropy_doubler", "achievement_first_life", "stat_tap_count",
+                                    "glitch_fish",       "store_volcano",          "item_shark",
+                                    "gs_rock_click",     "stat_stardust_tap",      "achievement_marching_land"};
     for (auto& ids : {std::span<const char* const>(GONE), std::span<const char* const>(KEPT)})
         for (const char* id : ids) ItemInfo::FindItem(id).SetOwned(2);
     ItemInfo::FindItem("item_amino_acid").dVar4 = 7;

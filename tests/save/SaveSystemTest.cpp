@@ -110,8 +110,7 @@ TEST_F(Simulation, KeepsWhatBelongsToThePlayerThroughAllSimulations) {
     ItemInfo::FindItem("sim_score_ideas").SetOwned(12);
     ItemInfo::FindItem("stat_total_player_level").SetOwned(13);
     ItemInfo::FindItem("stat_total_exp_spent_on_player_level_fills").SetOwned(BigNumber(3, 500));
-    for (auto simulation :
-         {SimulationOrigin::Beyond, SimulationOrigin::Dinosaurs, SimulationOrigin::MainSimulation}) {
+    for (auto simulation : {SimulationOrigin::Beyond, SimulationOrigin::Dinosaurs, SimulationOrigin::MainSimulation}) {
         ASSERT_TRUE(SaveSystem::SaveGameAndWait());
         ASSERT_TRUE(Enter(simulation));
     }

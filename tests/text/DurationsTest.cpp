@@ -10,7 +10,10 @@
 using namespace game;
 
 TEST(Durations, AreSplitForReading) {
-    struct Case { BigNumber total; BigTimeSpan split; };
+    struct Case {
+        BigNumber total;
+        BigTimeSpan split;
+    };
     for (const auto& [total, split] : std::initializer_list<Case>{
              {0, {0}},
              {59.4, {0, 0, 0, 59}},
@@ -36,7 +39,11 @@ TEST(Durations, AreSplitForReading) {
 
 TEST(Durations, AreWrittenAsAClockAndInWords) {
     Speaking language("en");
-    struct Case { double seconds; const char* clock; const char* words; };
+    struct Case {
+        double seconds;
+        const char* clock;
+        const char* words;
+    };
     for (auto [seconds, clock, words] : {Case{5, "0:05", "5 Seconds"},
                                          {65, "1:05", "1 Minute, 5 Seconds"},
                                          {3599, "59:59", "59 Minutes, 59 Seconds"},
@@ -60,7 +67,12 @@ TEST(Durations, AreWrittenAsAClockAndInWords) {
 
 TEST(Durations, ShowTheLargestUnits) {
     Speaking language("en");
-    struct Case { double seconds; int parts; bool rounds; const char* text; };
+    struct Case {
+        double seconds;
+        int parts;
+        bool rounds;
+        const char* text;
+    };
     for (auto [seconds, parts, rounds, text] : {Case{0, 2, false, "0s"},
                                                 {59.9, 1, false, "59s"},
                                                 {59.9, 1, true, "1m"},
@@ -83,7 +95,13 @@ TEST(Durations, ShowTheLargestUnits) {
 
 TEST(Durations, FollowTheLanguage) {
     Speaking language("en");
-    struct Case { const char* code; double seconds; const char* inSentence; const char* onLabel; const char* perHour; };
+    struct Case {
+        const char* code;
+        double seconds;
+        const char* inSentence;
+        const char* onLabel;
+        const char* perHour;
+    };
     for (auto [code, seconds, inSentence, onLabel, perHour] :
          {Case{"en", -30, "30s", "30s", "/hr"},
           {"id", -30, "0s", "0s", "/h"},
@@ -107,7 +125,10 @@ TEST(Durations, FollowTheLanguage) {
 
 TEST(Dates, FollowTheLanguage) {
     const engine::TimePoint date = engine::TimePoint::Date(2026, 3, 9) + engine::Duration::Seconds(15 * 3600 + 5 * 60);
-    struct Case { const char* code; const char* text; };
+    struct Case {
+        const char* code;
+        const char* text;
+    };
     for (auto [code, text] : {Case{"en", "Mar 9, 2026"},
                               {"de", "9. März 2026"},
                               {"fr", "9 mars 2026"},
@@ -128,7 +149,11 @@ TEST(Dates, LeaveOutTheCurrentYear) {
     engine::FakeClocks clock(engine::TimePoint::Date(2026, 1, 1));
     const engine::TimePoint soon = engine::TimePoint::Date(2026, 3, 9) + engine::Duration::Seconds(12 * 3600);
     Speaking language("en");
-    struct Case { const char* code; const char* without; const char* with; };
+    struct Case {
+        const char* code;
+        const char* without;
+        const char* with;
+    };
     for (auto [code, without, with] : {Case{"en", "March 9", "March 9, 2026"},
                                        {"es", "9 de marzo", "9 de marzo de 2026"},
                                        {"ja", "3月9日", "2026年3月9日"},

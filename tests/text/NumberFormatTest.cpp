@@ -8,7 +8,11 @@
 using namespace game;
 
 TEST(NumberFormat, WritesNumbersAsTheFormatSays) {
-    struct Case { double value; const char* format; const char* text; };
+    struct Case {
+        double value;
+        const char* format;
+        const char* text;
+    };
     for (auto [value, format, text] : std::initializer_list<Case>{
              {1234567.891, "N2", "1,234,567.89"},
              {999999, "N0", "999,999"},
@@ -69,7 +73,11 @@ TEST(NumberFormat, WritesNumbersAsTheFormatSays) {
 
 TEST(NumberFormat, FollowsTheLanguage) {
     Speaking language("en");
-    struct Case { const char* code; const char* number; const char* percent; };
+    struct Case {
+        const char* code;
+        const char* number;
+        const char* percent;
+    };
     for (auto [code, number, percent] :
          {Case{"en", "1,234,567.5", "12.5%"}, Case{"de", "1.234.567,5", "12,5%"}, Case{"hi", "12,34,567.5", "12.5%"},
           Case{"pl", "1\u00A0234\u00A0567,5", "12,5%"}}) {

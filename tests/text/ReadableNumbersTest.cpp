@@ -13,7 +13,13 @@ TEST(ReadableNumbers, FollowNotationAndLanguage) {
     using enum NumberNotation;
     constexpr NumberLook COMPACT{.compact = true}, WHOLE{.allowDecimal = false}, TENS{.showDecimalTens = true},
         SCIENTIFIC{.forceScientific = true}, NAMED{.forceNormalNotation = true};
-    struct Case { const char* language; NumberNotation notation; double value; NumberLook look; const char* text; };
+    struct Case {
+        const char* language;
+        NumberNotation notation;
+        double value;
+        NumberLook look;
+        const char* text;
+    };
     Speaking language("en");
     for (const auto& [code, notation, value, look, text] : std::initializer_list<Case>{
              {"en", Normal, 0.1234, {}, "0.12"},
@@ -87,7 +93,12 @@ TEST(CurrencyTexts, ShowWhatAnAmountHolds) {
     Speaking language("en");
     SetNotation(NumberNotation::Normal);
     const Cry life(1.5e6, 20, 0, 0, 0, 0, 0, 0), debt = Cry::MakeC(-5);
-    struct Case { SimulationOrigin simulation; Cry amount; AmountLook look; const char* text; };
+    struct Case {
+        SimulationOrigin simulation;
+        Cry amount;
+        AmountLook look;
+        const char* text;
+    };
     eventCurrencies().currencyIcon = "<sprite=200>";
     eventCurrencies().secondCurrencyIcon = "<sprite=201>";
     for (const auto& [simulation, amount, look, text] : std::initializer_list<Case>{

@@ -23,7 +23,11 @@ TEST(TextCache, BuildsATextOnlyWhenItChanged) {
     int built = 0;
     DoubleToStringCacher cache([&](double value) { return ++built, fmt::format("{:.0f}", value); });
     FakeLabel label;
-    struct Step { double value; const char* text; int built; };
+    struct Step {
+        double value;
+        const char* text;
+        int built;
+    };
     for (auto [value, text, count] : {Step{0, "0", 1},
                                       {0, "0", 1},
                                       {100, "100", 2},

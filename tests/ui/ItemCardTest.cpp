@@ -46,7 +46,10 @@ TEST_F(ItemCards, PriceStoreEntriesByThemselves) {
 }
 
 TEST_F(ItemCards, CountCopiesOfTraitCards) {
-    struct Case { double owned, progress; const char* price; };
+    struct Case {
+        double owned, progress;
+        const char* price;
+    };
     for (auto [owned, progress, price] :
          {Case{3, 7.6, "<sprite=10> 7/10"}, {3, 10, "<sprite=8>200"}, {20, 7.6, "<sprite=10> 7"}}) {
         SCOPED_TRACE(price);
@@ -68,7 +71,9 @@ TEST_F(ItemCards, TellWhatBadgesDoForTheirEvent) {
 }
 
 TEST_F(ItemCards, TellOfAchievementsWhatTheyWereAndWhatTheyBrought) {
-    struct Case { const char *text, *effect, *description, *explanation; };
+    struct Case {
+        const char *text, *effect, *description, *explanation;
+    };
     for (auto [text, effect, description, explanation] :
          {Case{"A story.*More ideas", "", "A story.", "<color=#f9dc6a>More ideas</color>"},
           {"A story.", "More ideas", "A story.", "<color=#f9dc6a>More ideas</color>"},
@@ -112,7 +117,9 @@ TEST_F(ItemCards, SayHowLongOneHasToWait) {
 TEST_F(ItemCards, OfferAsManyAsThePlayerWantsToBuyAtOnce) {
     Calculator::SetBank(Cry::MakeA(4.5));
     ItemInfo& fish = Goods({.startOwned = 7, .baseCost = Cry::MakeA(1), .multiplier = 1});
-    struct Case { int order, count; };
+    struct Case {
+        int order, count;
+    };
     for (auto [order, count] : {Case{1, 1}, {100, 100}, {-1, 4}, {-2, 3}}) {
         SCOPED_TRACE(order);
         Calculator::SetPurchaseOrder(order);

@@ -51,7 +51,10 @@ TEST_F(FillBars, AreOnePieceWhenThereWouldBeTooMany) {
 }
 
 TEST_F(FillBars, DrawWhatIsFullAndWhatIsHighlighted) {
-    struct Case { float amount; size_t shapes; };
+    struct Case {
+        float amount;
+        size_t shapes;
+    };
     for (auto [amount, shapes] : {Case{0, 1}, {0.5f, 2}, {1.5f, 2}, {NAN, 1}}) {
         SCOPED_TRACE(amount);
         bar.SetFillAmount(amount);

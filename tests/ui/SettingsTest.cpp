@@ -18,7 +18,11 @@ using namespace game;
 using enum UIQualitySettings::QualityLevel;
 
 TEST(Quality, IsRememberedAndSensible) {
-    struct Case { const char* when; std::optional<int> stored, oldSwitch; int level, frames; };
+    struct Case {
+        const char* when;
+        std::optional<int> stored, oldSwitch;
+        int level, frames;
+    };
     for (auto [when, stored, oldSwitch, level, frames] : {Case{"first run", {}, {}, 1, 60},
                                                           {"an earlier version saved power", {}, 0, 2, 30},
                                                           {"chosen", 0, 0, 0, 144},
@@ -141,9 +145,9 @@ TEST_F(Settings, CanBeSetWithTheKeysAlone) {
 TEST_F(Settings, KeepKeysAwayFromAQuestionThatIsClosing) {
     int answers = 0;
     auto ask = [&] {
-        root.ShowDecisionPanel({.buttonParams = {{.text = "yes", .onButtonDown = [&] { ++answers; },
-                                                  .closePanelOnButtonDown = true}},
-                                .dismissOnBackgroundTouch = true});
+        root.ShowDecisionPanel(
+            {.buttonParams = {{.text = "yes", .onButtonDown = [&] { ++answers; }, .closePanelOnButtonDown = true}},
+             .dismissOnBackgroundTouch = true});
         Pass(1);
         Hit(Key::Tab);
     };

@@ -1,6 +1,6 @@
 #include "engine/Stage.h"
-#include "engine/canvas/Canvas.h"
 #include "engine/base/Text.h"
+#include "engine/canvas/Canvas.h"
 #include "ui/RenderedText.h"
 #include "ui/TextEffects.h"
 
@@ -17,7 +17,11 @@ protected:
 };
 
 TEST_F(TextEffects, FindWholeNumbersInATextAsItIsRead) {
-    struct Case { const char* text; int number; std::optional<RenderedText::Range> found; };
+    struct Case {
+        const char* text;
+        int number;
+        std::optional<RenderedText::Range> found;
+    };
     for (const auto& [text, number, found] : {Case{"from <b>250</b> to 200", 200, {{12, 14}}},
                                               {"250 to 200", 20, {}},
                                               {"99999999999", 2147483647, {}},

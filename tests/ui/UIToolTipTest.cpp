@@ -174,7 +174,11 @@ TEST_F(Tooltips, ShowWhatIsNoItemUntilOneIsSelected) {
 
 TEST_F(Tooltips, HaveADuskAboveThemThatGoesWithTheHud) {
     auto* dusk = scene.Find<UITopGradHide>();
-    struct Case { GameViewID view; HudState hud; bool isThere; };
+    struct Case {
+        GameViewID view;
+        HudState hud;
+        bool isThere;
+    };
     for (auto [view, state, isThere] : {Case{GameViewID::TREE, HudState::Minimized, true},
                                         {GameViewID::TREE, HudState::Unloaded, false},
                                         {GameViewID::ASCENSION, HudState::Unloaded, true},

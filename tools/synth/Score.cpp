@@ -114,7 +114,7 @@ private:
     double tempo = 60, barLength = 4, swing = 0.5;
     std::vector<Part> parts;
     std::map<std::string, Section> sections;
-    double now = 0;   // beats before the section that is being written
+    double now = 0;                          // beats before the section that is being written
     std::map<const DataNode*, int> played;   // how often
     Noise dice{1};
 };

@@ -35,15 +35,13 @@ LogWatch::~LogWatch() {
 }
 
 int LogWatch::Count(std::string_view text) const {
-    return static_cast<int>(std::count_if(lines.begin(), lines.end(), [&](const LogLine& line) {
-        return line.text.find(text) != std::string::npos;
-    }));
+    return static_cast<int>(std::count_if(
+        lines.begin(), lines.end(), [&](const LogLine& line) { return line.text.find(text) != std::string::npos; }));
 }
 
 int LogWatch::Errors() const {
-    return static_cast<int>(std::count_if(lines.begin(), lines.end(), [](const LogLine& line) {
-        return line.level == LogLevel::Error;
-    }));
+    return static_cast<int>(
+        std::count_if(lines.begin(), lines.end(), [](const LogLine& line) { return line.level == LogLevel::Error; }));
 }
 
 }   // namespace engine

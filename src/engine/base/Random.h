@@ -9,9 +9,9 @@ public:
     void Seed(uint64_t seed);
 
     uint64_t Next();
-    double Value();                            // 0 <= value < 1
-    double Range(double from, double to);      // from <= value < to
-    int Range(int from, int to);               // from <= value < to; `from` when the range is empty
+    double Value();                         // 0 <= value < 1
+    double Range(double from, double to);   // from <= value < to
+    int Range(int from, int to);            // from <= value < to; `from` when the range is empty
     bool Chance(double probability) { return Value() < probability; }
 
     template <class Container>

@@ -59,23 +59,12 @@ Pointers::Pointers() {
 void Pointers::TakeInput() {
     for (const InputEvent& event : std::vector(input().Events())) {
         switch (event.kind) {
-            case InputEvent::PointerMove:
-                Move(event.pointer, event.position);
-                break;
-            case InputEvent::PointerDown:
-                Press(event.pointer, event.position);
-                break;
-            case InputEvent::PointerUp:
-                Release(event.pointer, event.position);
-                break;
-            case InputEvent::PointerLost:
-                Lose(event.pointer);
-                break;
-            case InputEvent::Wheel:
-                Wheel(event.position, event.wheel);
-                break;
-            default:
-                break;
+            case InputEvent::PointerMove: Move(event.pointer, event.position); break;
+            case InputEvent::PointerDown: Press(event.pointer, event.position); break;
+            case InputEvent::PointerUp: Release(event.pointer, event.position); break;
+            case InputEvent::PointerLost: Lose(event.pointer); break;
+            case InputEvent::Wheel: Wheel(event.position, event.wheel); break;
+            default: break;
         }
     }
     // The mouse may stand still while things move below it.

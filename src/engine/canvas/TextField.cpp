@@ -107,26 +107,18 @@ void TextField::TakeKey(const InputEvent& event) {
         if (caret != anchor) Insert({});
     };
     switch (event.key) {
-        case Key::Left:
-            return MoveTo(hasSelection && !shift ? first : step(-1), shift);
-        case Key::Right:
-            return MoveTo(hasSelection && !shift ? end : step(1), shift);
-        case Key::Home:
-            return MoveTo(0, shift);
-        case Key::End:
-            return MoveTo(characters.size(), shift);
-        case Key::Backspace:
-            return remove(-1);
-        case Key::Delete:
-            return remove(1);
+        case Key::Left: return MoveTo(hasSelection && !shift ? first : step(-1), shift);
+        case Key::Right: return MoveTo(hasSelection && !shift ? end : step(1), shift);
+        case Key::Home: return MoveTo(0, shift);
+        case Key::End: return MoveTo(characters.size(), shift);
+        case Key::Backspace: return remove(-1);
+        case Key::Delete: return remove(1);
         case Key::Enter:
         case Key::PadEnter:
             if (hasLines && !control) return Insert(U"\n");
             return OnSubmit.Raise(text);
-        case Key::Escape:
-            return pointers().Select(nullptr);
-        default:
-            break;
+        case Key::Escape: return pointers().Select(nullptr);
+        default: break;
     }
     if (!control) return;
     if (event.key == Key::A) {

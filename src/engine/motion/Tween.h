@@ -29,16 +29,16 @@ public:
     Tween& Ease(Easing easing);
     Tween& Delay(Duration delay);
     Tween& Loops(int times = FOREVER);
-    Tween& PingPong(int times = FOREVER);   // every second time backwards
-    Tween& InRealTime();                    // also while the game stands still
-    Tween& OnStart(std::function<void()> call);        // after the delay
-    Tween& OnStep(std::function<void(float)> call);    // with the eased way from 0 to 1
-    Tween& Then(std::function<void()> call);           // when it has arrived, not when it is cancelled
+    Tween& PingPong(int times = FOREVER);             // every second time backwards
+    Tween& InRealTime();                              // also while the game stands still
+    Tween& OnStart(std::function<void()> call);       // after the delay
+    Tween& OnStep(std::function<void(float)> call);   // with the eased way from 0 to 1
+    Tween& Then(std::function<void()> call);          // when it has arrived, not when it is cancelled
 
     bool IsRunning() const;
     bool IsDone() const { return !IsRunning(); }
     void Cancel();
-    void Finish();   // jumps to its end and runs what was to come then
+    void Finish();                       // jumps to its end and runs what was to come then
     uint64_t Id() const { return id; }   // unique; 0 for none
 
 private:
@@ -119,7 +119,7 @@ private:
 
     std::vector<std::unique_ptr<State>> slots;   // by the lower half of the id
     std::vector<uint32_t> freeSlots;
-    std::vector<uint32_t> running;               // in the order of their start
+    std::vector<uint32_t> running;   // in the order of their start
     uint32_t generation = 0;
 };
 

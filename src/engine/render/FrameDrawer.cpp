@@ -21,9 +21,8 @@ static Matrix PixelsToScreen(const RenderTarget& frame, float scale) {
 void FrameDrawer::DrawFlat(const ShapeList& shapes, const Matrix& place, float scale, const RenderTarget& frame) {
     float width = float(frame.Width()), height = float(frame.Height());
     Matrix toScreen = PixelsToScreen(frame, scale);
-    FrameValues values{.viewProjection = toScreen,
-                       .camera = {0, 0, -1, scale},
-                       .target = {width, height, 1 / width, 1 / height}};
+    FrameValues values{
+        .viewProjection = toScreen, .camera = {0, 0, -1, scale}, .target = {width, height, 1 / width, 1 / height}};
     values.Send();
     glDisable(GL_DEPTH_TEST);
     ShapeDrawer::Draw(shapes, toScreen, place, scale);

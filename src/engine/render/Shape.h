@@ -54,7 +54,7 @@ struct Shape {
     float radius = 0;                        // more than half the rectangle makes a circle or a pill
     float borderWidth = 0;                   // inwards from the edge; of a glyph, outwards
     float glowWidth = 0;
-    float clipRadius = 0;                    // below 0: its upper and lower end fade over so much
+    float clipRadius = 0;   // below 0: its upper and lower end fade over so much
     Vector2 glowOffset{0, 0};
     float hairline = 0;   // how bright the line of light along the upper edge is
     float sheen = 0;      // how much light falls on it from the upper left, as on a lens

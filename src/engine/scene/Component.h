@@ -17,10 +17,10 @@ class Component : public Mortal {
 public:
     virtual void OnCreate() {}
     virtual void OnEnable() {}
-    virtual void OnStart() {}         // once, before its first frame
-    virtual void OnFixedStep() {}     // every 0.02 s of game time
+    virtual void OnStart() {}       // once, before its first frame
+    virtual void OnFixedStep() {}   // every 0.02 s of game time
     virtual void OnFrame() {}
-    virtual void OnAfterFrame() {}    // once all frame steps, routines and tweens have run
+    virtual void OnAfterFrame() {}   // once all frame steps, routines and tweens have run
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
@@ -40,7 +40,7 @@ public:
 
     bool IsEnabled() const { return enabled; }   // its own switch
     void SetEnabled(bool enabled);
-    bool IsActive() const { return running; }    // enabled, and its object is active in the scene
+    bool IsActive() const { return running; }   // enabled, and its object is active in the scene
 
     // Starts a routine that ends with this component, or when its object is hidden.
     RoutineHandle StartRoutine(Routine routine);
@@ -56,8 +56,15 @@ private:
     friend void Destroy(Component&);
 
     enum Hook : uint16_t {
-        FixedStep, Frame, AfterFrame, STEPS,
-        Start = STEPS, ParentChanged, ChildrenChanged, Moved, Application,
+        FixedStep,
+        Frame,
+        AfterFrame,
+        STEPS,
+        Start = STEPS,
+        ParentChanged,
+        ChildrenChanged,
+        Moved,
+        Application,
     };
     bool Overrides(Hook hook) const { return hooks & (1 << hook); }
     template <class T>

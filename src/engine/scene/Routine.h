@@ -9,12 +9,12 @@ class Component;
 class RoutineHandle;
 
 // What a routine can wait for, beside a duration of game time and another routine.
-struct NextFrame {};     // until the routines of the next frame
-struct EndOfFrame {};    // until everything of this frame is done
-struct RealTime {        // also while the game stands still
+struct NextFrame {};    // until the routines of the next frame
+struct EndOfFrame {};   // until everything of this frame is done
+struct RealTime {       // also while the game stands still
     Duration duration;
 };
-struct Until {           // asked once a frame
+struct Until {   // asked once a frame
     std::function<bool()> condition;
 };
 
@@ -61,14 +61,14 @@ class RunningRoutine : public Mortal {
     enum class Wait { Frame, EndOfFrame, Time, RealTime, Condition };
 
     std::optional<Routine> outermost;
-    Routine::Handle innermost;       // what goes on after the wait
+    Routine::Handle innermost;   // what goes on after the wait
     Ref<const Mortal> host;
     bool stopped = false, resuming = false;
     Wait wait = Wait::Frame;
     int64_t startFrame = 0;
     double until = 0;
     std::function<bool()> condition;
-    std::exception_ptr fault;        // of the condition
+    std::exception_ptr fault;   // of the condition
 };
 
 // Stops a routine that was started, or tells whether it still runs; can be awaited. Copies stand for the same one.
@@ -87,7 +87,7 @@ private:
 
 struct Routine::promise_type {
     RunningRoutine* running = nullptr;
-    Handle awaiting;                 // who goes on after this one
+    Handle awaiting;   // who goes on after this one
     std::exception_ptr exception;
 
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }

@@ -35,9 +35,9 @@ public:
     void SetSiblingIndex(size_t index);
     void MoveToFront() { SetSiblingIndex(std::numeric_limits<size_t>::max()); }   // drawn last
     void MoveToBack() { SetSiblingIndex(0); }
-    bool IsChildOf(const SceneObject& other) const;   // at any depth; of itself, too
-    SceneObject* FindChild(std::string_view path) const;         // "row/icon", below this object
-    SceneObject* FindDescendant(std::string_view name) const;    // the first of that name at any depth
+    bool IsChildOf(const SceneObject& other) const;             // at any depth; of itself, too
+    SceneObject* FindChild(std::string_view path) const;        // "row/icon", below this object
+    SceneObject* FindDescendant(std::string_view name) const;   // the first of that name at any depth
     Scene& scene() const { return *home; }
     // The object stays when scenes change, until it is destroyed.
     void KeepAcrossScenes();
@@ -66,12 +66,12 @@ public:
     template <class T>
     std::vector<T*> GetAllInChildren(Inactive inactive = Inactive::Skip) const;
     template <class T>
-    T* GetInParents(Inactive inactive = Inactive::Skip) const;    // itself first
+    T* GetInParents(Inactive inactive = Inactive::Skip) const;   // itself first
 
     // -- Life
 
-    bool IsActive() const { return active; }                   // its own switch
-    bool IsActiveInScene() const { return activeInScene; }     // all parents are active, too
+    bool IsActive() const { return active; }                 // its own switch
+    bool IsActiveInScene() const { return activeInScene; }   // all parents are active, too
     void SetActive(bool active);
     int Layer() const { return layer; }
     void SetLayer(int layer, bool withChildren = false);

@@ -23,9 +23,9 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
 // The colours that texts call by name are those of the game, so that a red text fits the rest.
 std::optional<Color> ParseColor(std::string_view text) {
     static constexpr std::pair<std::string_view, uint32_t> names[] = {
-        {"white", 0xffffff}, {"black", 0x000000}, {"grey", 0x93a7b5},   {"gray", 0x93a7b5},
-        {"yellow", 0xffeb04}, {"orange", 0xff9a42}, {"red", 0xff5a68},    {"green", 0x3fdc9b},
-        {"blue", 0x4ae1ff},  {"lightblue", 0x9fe9ff}, {"purple", 0xb57cff},
+        {"white", 0xffffff},  {"black", 0x000000},     {"grey", 0x93a7b5},   {"gray", 0x93a7b5},
+        {"yellow", 0xffeb04}, {"orange", 0xff9a42},    {"red", 0xff5a68},    {"green", 0x3fdc9b},
+        {"blue", 0x4ae1ff},   {"lightblue", 0x9fe9ff}, {"purple", 0xb57cff},
     };
     for (auto& [name, rgb] : names) {
         if (EqualsIgnoringCase(text, name)) return Color::Hex(rgb);

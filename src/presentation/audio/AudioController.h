@@ -123,7 +123,7 @@ private:
     inline static engine::Ref<AudioController> singleton;
     inline static int64_t sfxIdCounter = 0;
 
-    std::set<std::string, std::less<>> missing;   // ids that were asked for in vain
+    std::set<std::string, std::less<>> missing;           // ids that were asked for in vain
     std::map<std::string, double, std::less<>> streams;   // when the last of them was heard
     std::vector<std::unique_ptr<SfxEntry>> sfxPool;
     float sfxVolume = 1;

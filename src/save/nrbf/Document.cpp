@@ -82,12 +82,9 @@ void Document::ReadLibrary() {
 
 void Document::ReadTopRecord(RecordType record) {
     switch (record) {
-        case RecordType::BinaryLibrary:
-            return ReadLibrary();
-        case RecordType::BinaryArray:
-            return ReadObjectArray();
-        case RecordType::ArraySinglePrimitive:
-            return ReadPrimitiveArray();
+        case RecordType::BinaryLibrary: return ReadLibrary();
+        case RecordType::BinaryArray: return ReadObjectArray();
+        case RecordType::ArraySinglePrimitive: return ReadPrimitiveArray();
         default: {
             size_t start = at;
             Value object = ReadObject(record, 0);
@@ -108,18 +105,15 @@ Document::Value Document::ReadValue(PrimitiveType type, int depth) {
         record = NextRecord();
     }
     switch (record) {
-        case RecordType::ObjectNull:
-            return {};
-        case RecordType::MemberReference:
-            return {.place = uint32_t(Next<int32_t>()), .kind = Value::Kind::Reference};
+        case RecordType::ObjectNull: return {};
+        case RecordType::MemberReference: return {.place = uint32_t(Next<int32_t>()), .kind = Value::Kind::Reference};
         case RecordType::ObjectString: {
             Next<int32_t>();   // texts are never referred to
             uint32_t start = uint32_t(at);
             NextText();
             return {.place = start, .kind = Value::Kind::Text};
         }
-        default:
-            return ReadObject(record, depth + 1);
+        default: return ReadObject(record, depth + 1);
     }
 }
 
@@ -163,14 +157,9 @@ const Document::Class& Document::ReadClass(RecordType record, int32_t id) {
 // The primitive type of a member or element, or None when each has a record of its own.
 PrimitiveType Document::ReadDeclaration(MemberType type) {
     switch (type) {
-        case MemberType::Primitive:
-            return NextPrimitiveType();
-        case MemberType::PrimitiveArray:
-            NextPrimitiveType();
-            break;
-        case MemberType::SystemClass:
-            NextText();
-            break;
+        case MemberType::Primitive: return NextPrimitiveType();
+        case MemberType::PrimitiveArray: NextPrimitiveType(); break;
+        case MemberType::SystemClass: NextText(); break;
         case MemberType::Class:
             NextText();
             Next<int32_t>();   // the library
@@ -178,10 +167,8 @@ PrimitiveType Document::ReadDeclaration(MemberType type) {
         case MemberType::String:
         case MemberType::Object:
         case MemberType::ObjectArray:
-        case MemberType::StringArray:
-            break;
-        default:
-            throw FormatError(fmt::format("there is no type {} of members", int(type)));
+        case MemberType::StringArray: break;
+        default: throw FormatError(fmt::format("there is no type {} of members", int(type)));
     }
     return PrimitiveType::None;
 }

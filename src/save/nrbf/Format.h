@@ -52,23 +52,18 @@ constexpr uint32_t SizeOf(PrimitiveType type) {
     switch (type) {
         case PrimitiveType::Boolean:
         case PrimitiveType::Byte:
-        case PrimitiveType::SByte:
-            return 1;
+        case PrimitiveType::SByte: return 1;
         case PrimitiveType::Int16:
-        case PrimitiveType::UInt16:
-            return 2;
+        case PrimitiveType::UInt16: return 2;
         case PrimitiveType::Int32:
         case PrimitiveType::UInt32:
-        case PrimitiveType::Single:
-            return 4;
+        case PrimitiveType::Single: return 4;
         case PrimitiveType::Double:
         case PrimitiveType::Int64:
         case PrimitiveType::UInt64:
         case PrimitiveType::TimeSpan:
-        case PrimitiveType::DateTime:
-            return 8;
-        case PrimitiveType::None:
-            break;
+        case PrimitiveType::DateTime: return 8;
+        case PrimitiveType::None: break;
     }
     return 0;
 }

@@ -5,7 +5,10 @@
 using engine::Color;
 
 TEST(Color, ReadsTheWaysPeopleWriteIt) {
-    struct Case { const char* text; std::optional<Color> color; };
+    struct Case {
+        const char* text;
+        std::optional<Color> color;
+    };
     for (const auto& [text, color] : {Case{"#ffeb04", Color::Hex(0xffeb04)},
                                       {"ffeb04", Color::Hex(0xffeb04)},
                                       {"#f0f", Color{1, 0, 1, 1}},

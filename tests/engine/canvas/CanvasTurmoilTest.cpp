@@ -64,19 +64,25 @@ void CanvasTurmoil::Upset() {
         case 0:
             if (&object != &canvas.object() && dice.Chance(0.4)) object.Destroy();
             break;
-        case 1: case 2: object.SetActive(dice.Chance(0.8)); break;
-        case 3: case 4:
+        case 1:
+        case 2: object.SetActive(dice.Chance(0.8)); break;
+        case 3:
+        case 4:
             if (&object != &canvas.object()) object.SetParent(&other, dice.Chance(0.5) ? Place::Keep : Place::Drop);
             break;
         case 5: object.SetSiblingIndex(size_t(dice.Range(0, 3))); break;
-        case 6: case 7: case 8: case 9: {
+        case 6:
+        case 7:
+        case 8:
+        case 9: {
             if (all.size() > 40) break;
             SceneObject& added = object.AddChild("thing");
             all.push_back(added);
             if (dice.Chance(0.8)) added.Add<Image>().SetColor(Color::Hex(++lastColor));
-            if (dice.Chance(0.3)) RectOf(added).OnResized.Connect([this] {
-                if (isRunning) Upset();
-            });
+            if (dice.Chance(0.3))
+                RectOf(added).OnResized.Connect([this] {
+                    if (isRunning) Upset();
+                });
             break;
         }
         case 10:

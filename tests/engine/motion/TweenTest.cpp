@@ -60,9 +60,9 @@ TEST_F(Tweens, EndByAssignmentByCancellingAndWithTheirObject) {
 TEST_F(Tweens, MayBeFinishedByTheirOwnSteps) {
     std::string told;
     Tween tween = Drive(object, 1_s, [&](float t) {
-        told += t < 1 ? "half " : "whole ";
-        FinishTweens(object);
-    }).Then([&] { told += "done"; });
+                      told += t < 1 ? "half " : "whole ";
+                      FinishTweens(object);
+                  }).Then([&] { told += "done"; });
     Pass(0.1);
     EXPECT_EQ(told, "half whole done");
     EXPECT_FALSE(tween.IsRunning());

@@ -89,13 +89,18 @@ void Upset() {
     switch (object ? dice.Range(0, 24) : 100) {
         case 0: object->Destroy(); break;
         case 1: object->Destroy(Duration::Seconds(0.05)); break;
-        case 2: case 3: object->SetActive(!object->IsActive()); break;
-        case 4: case 5:
+        case 2:
+        case 3: object->SetActive(!object->IsActive()); break;
+        case 4:
+        case 5:
             if (trouble) trouble->SetEnabled(!trouble->IsEnabled());
             break;
-        case 6: case 7: object->SetParent(other, dice.Chance(0.5) ? Place::Keep : Place::Drop); break;
+        case 6:
+        case 7: object->SetParent(other, dice.Chance(0.5) ? Place::Keep : Place::Drop); break;
         case 8: object->SetSiblingIndex(size_t(dice.Range(0, 4))); break;
-        case 9: case 10: case 11:
+        case 9:
+        case 10:
+        case 11:
             if (everything.size() < 60)
                 everything.push_back(object->AddChild("child")), everything.back()->Add<Troublemaker>();
             break;
@@ -105,7 +110,9 @@ void Upset() {
         case 13:
             if (everything.size() < 60) object->Add<Troublemaker>();
             break;
-        case 14: case 15: case 16:
+        case 14:
+        case 15:
+        case 16:
             if (trouble && trouble->IsActive() && routines().Count() < 60) trouble->StartRoutine(trouble->Wait());
             break;
         case 17:

@@ -18,8 +18,13 @@ TEST(DistanceField, MeasuresToTheNearestEdge) {
         int x, y;
         float outside;   // in pixels
     };
-    for (auto [x, y, outside] : {Case{0, 10, 3.5f}, {3, 10, 0.5f}, {4, 10, -0.5f}, {5, 10, -1.5f}, {9, 10, 1.5f},
-                                 {2, 2, 2.12f}, {10, 17, 1.5f}}) {
+    for (auto [x, y, outside] : {Case{0, 10, 3.5f},
+                                 {3, 10, 0.5f},
+                                 {4, 10, -0.5f},
+                                 {5, 10, -1.5f},
+                                 {9, 10, 1.5f},
+                                 {2, 2, 2.12f},
+                                 {10, 17, 1.5f}}) {
         SCOPED_TRACE(fmt::format("{} {}", x, y));
         EXPECT_NEAR(field[size_t(19 - y) * 20 + x], 127.5f - outside / 4 * 127.5f, 1);
     }
