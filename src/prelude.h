@@ -1,5 +1,5 @@
-// The parts of the standard library that nearly every file uses, parsed once for all. Nothing of the game belongs here:
-// a change would rebuild everything.
+// What nearly every file uses of the standard library and of the engine, parsed once for all. A file still includes the
+// engine's headers that it needs. Only headers that seldom change belong here: a change rebuilds everything.
 #pragma once
 
 #include <fmt/format.h>
@@ -28,3 +28,20 @@
 #include <utility>
 #include <variant>
 #include <vector>
+
+#include "engine/base/Clocks.h"
+#include "engine/base/Color.h"
+#include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
+#include "engine/base/Log.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/base/Random.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Text.h"
+#include "engine/base/Time.h"
+#include "engine/base/Vector.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
