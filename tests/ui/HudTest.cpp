@@ -71,14 +71,14 @@ TEST(PortraitPanel, SnapsWhereItIsLetGo) {
         float height;
         HudState after;
     };
-    for (auto [before, height, after] : {Case{Split, 899, Minimized},
-                                         {Split, 950, Split},
-                                         {Split, 1030, Maximized},
+    for (auto [before, height, after] : {Case{HudState::Split, 899, Minimized},
+                                         {HudState::Split, 950, HudState::Split},
+                                         {HudState::Split, 1030, Maximized},
                                          {Minimized, 129, Minimized},
-                                         {Minimized, 131, Split},
+                                         {Minimized, 131, HudState::Split},
                                          {Minimized, 1030, Maximized},
                                          {Maximized, 850, Minimized},
-                                         {Maximized, 1700, Split},
+                                         {Maximized, 1700, HudState::Split},
                                          {Maximized, 1770, Maximized},
                                          {Unloaded, 950, Unloaded}}) {
         SCOPED_TRACE(height);
@@ -90,7 +90,7 @@ TEST_F(Huds, OpenATabWithOnePress) {
     EXPECT_EQ(hud.GetState(), Minimized);
     EXPECT_FALSE(Press("Minds")) << "its panel doesn't exist yet";
     EXPECT_TRUE(Press("Boosts"));
-    EXPECT_EQ(hud.GetState(), Split);
+    EXPECT_EQ(hud.GetState(), HudState::Split);
     Pass(0.5);
     EXPECT_EQ(Panel(), LandscapeLayout::slideWidth);
     auto* dashboard = static_cast<DashboardUI*>(hud.Dashboard.Get());
@@ -104,15 +104,15 @@ TEST_F(Huds, OpenATabWithOnePress) {
 }
 
 TEST_F(Huds, KeepTheirStateThroughATurnAndATimeWarp) {
-    hud.SetState(Split, {});
+    hud.SetState(HudState::Split, {});
     Resize(1080, 1920);
-    EXPECT_EQ(hud.GetState(), Split);
+    EXPECT_EQ(hud.GetState(), HudState::Split);
     hud.SetState(Maximized);
     RowTimeWarpBoost::timeWarpInProgress = true;
     hud.SetState(Minimized);
     EXPECT_EQ(hud.GetState(), Maximized) << "time is warped";
     Resize(1280, 720);
-    EXPECT_EQ(hud.GetState(), Split) << "landscape has no more than that";
+    EXPECT_EQ(hud.GetState(), HudState::Split) << "landscape has no more than that";
     EXPECT_EQ(Panel(), LandscapeLayout::slideWidth) << "the layout that took over has been told";
     RowTimeWarpBoost::timeWarpInProgress = false;
 }
@@ -129,7 +129,7 @@ TEST_F(Huds, HaveTheSizesOfAllOtherCanvasesOfTheScreen) {
 TEST_F(Huds, InPortraitTheNewestRequestWins) {
     Resize(1080, 1920);
     hud.SetState(Maximized);
-    hud.SetState(Split);
+    hud.SetState(HudState::Split);
     Pass(0.6);
     float height = RectOf(hud.portrait->object()).Height();
     EXPECT_NEAR(hud.portrait->slidePanel->Height(), height / 2, 0.5);
@@ -137,18 +137,18 @@ TEST_F(Huds, InPortraitTheNewestRequestWins) {
 }
 
 TEST_F(Huds, StayAwayAsLongAsASequenceHoldsThem) {
-    hud.SetState(Split, {});
+    hud.SetState(HudState::Split, {});
     {
         HudHold hold = root.HideHud();
         EXPECT_EQ(hud.GetState(), Unloaded);
     }
-    EXPECT_EQ(hud.GetState(), Split);
+    EXPECT_EQ(hud.GetState(), HudState::Split);
     HudHold hold = root.HideHud();
     hud.SetState(Minimized);
     hold.End();
     EXPECT_EQ(hud.GetState(), Minimized) << "somebody else has decided";
 
-    hud.SetState(Split, {});
+    hud.SetState(HudState::Split, {});
     Frame();
     pointers().Press(LEFT_BUTTON, {200, 40});
     pointers().Move(LEFT_BUTTON, {150, 40});
@@ -185,7 +185,7 @@ TEST_F(Huds, InputComesBackWhenTheLastBlockEnds) {
 
 TEST_F(Huds, ComeBackWhenTheLastOfSeveralSequencesEnds) {
     root.EnableUIInput();
-    hud.SetState(Split, {});
+    hud.SetState(HudState::Split, {});
     for (bool isOuterFirst : {false, true}) {
         SCOPED_TRACE(isOuterFirst);
         InputHold outer = root.HoldInput(), inner = root.HoldInput();
@@ -197,7 +197,7 @@ TEST_F(Huds, ComeBackWhenTheLastOfSeveralSequencesEnds) {
         (isOuterFirst ? inner : outer).End();
         (isOuterFirst ? innerHud : outerHud).End();
         EXPECT_TRUE(UIManager::IsInputEnabled);
-        EXPECT_EQ(hud.GetState(), Split);
+        EXPECT_EQ(hud.GetState(), HudState::Split);
     }
 }
 
