@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/PurchaseAdvice.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
-#include "game/GameScene.h"
 #include "items/ItemRegistration.h"
 
 using namespace game;

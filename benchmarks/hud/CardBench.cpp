@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Loop.h"
-#include "game/GameScene.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "ui/UIToolTip.h"

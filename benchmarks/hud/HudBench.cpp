@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Loop.h"
-#include "game/GameScene.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "ui/BankGroupUI.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "game/GameScene.h"
+#include "core/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemEffectText.h"
 

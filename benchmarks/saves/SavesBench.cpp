@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
+#include "core/GameScene.h"
 #include "engine/system/Application.h"
-#include "game/GameScene.h"
 #include "items/ItemInfo.h"
 #include "save/LiveRecord.h"
 #include "save/SaveFileIO.h"

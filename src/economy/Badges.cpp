@@ -1,9 +1,9 @@
 #include "economy/Badges.h"
 
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "events/LteServer.h"
-#include "game/GameScene.h"
+#include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 

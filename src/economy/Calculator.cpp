@@ -1,10 +1,10 @@
 #include "economy/Calculator.h"
 
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
-#include "game/GameScene.h"
 #include "items/ItemLiterals.h"
 
 namespace game {

@@ -1,5 +1,5 @@
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/GameScene.h"
 #include "items/ItemCards.h"
 #include "save/SaveSystem.h"
 

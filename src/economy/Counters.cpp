@@ -6,7 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "save/RealityRebootConversion.h"
-#include "tree/GameViewMapRoom.h"
+#include "story/rules/GameViewMapRoom.h"
 
 namespace game {
 

@@ -1,17 +1,17 @@
 #include "economy/EconomyLoop.h"
 
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
 #include "economy/GeneratorPulse.h"
 #include "economy/PurchaseOrder.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
-#include "game/GameScene.h"
-#include "game/TimeManager.h"
+#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
-#include "prestige/AscensionCanisters.h"
+#include "prestige/rules/AscensionCanisters.h"
 #include "save/SaveSystem.h"
 
 namespace game {

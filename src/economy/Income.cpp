@@ -1,8 +1,8 @@
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/Garden.h"
-#include "game/GameScene.h"
 #include "items/ItemMatchers.h"
 
 namespace game {

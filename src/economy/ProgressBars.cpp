@@ -1,6 +1,6 @@
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/GameScene.h"
 #include "items/ItemMatchers.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "economy/PurchaseOrder.h"
 
+#include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
-#include "game/GameScene.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Lasting.h"
-#include "game/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"

@@ -1,9 +1,9 @@
 #include "economy/TimeChambers.h"
 
-#include "game/TimeManager.h"
+#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
-#include "research/PredictionMatrixResearchDefinitions.h"
+#include "research/rules/PredictionMatrixResearchDefinitions.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "economy/UpgradeStatsManager.h"
 
+#include "core/GameScene.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
-#include "game/GameScene.h"
 #include "items/ItemMatchers.h"
-#include "research/PredictionMatrixResearchDefinitions.h"
+#include "research/rules/PredictionMatrixResearchDefinitions.h"
 
 namespace game {
 

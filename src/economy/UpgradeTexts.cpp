@@ -1,4 +1,4 @@
-#include "automation/AutomationManager.h"
+#include "automation/rules/AutomationManager.h"
 #include "economy/Calculator.h"
 #include "economy/IdPattern.h"
 #include "economy/UpgradeStatsStrings.h"

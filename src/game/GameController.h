@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/Cry.h"
+#include "core/GameViewID.h"
 #include "engine/base/Lasting.h"
 #include "game/GameControllerBase.h"
-#include "tree/GameViewID.h"
 
 namespace game {
 

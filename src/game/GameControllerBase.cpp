@@ -1,8 +1,8 @@
 #include "game/GameControllerBase.h"
 
+#include "core/GameScene.h"
 #include "engine/base/Lasting.h"
 #include "engine/render/Camera.h"
-#include "game/GameScene.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/UIQualitySettings.h"

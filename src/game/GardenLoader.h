@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/GameViewID.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "tree/GameViewID.h"
 
 namespace game {
 

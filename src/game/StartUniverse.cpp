@@ -6,7 +6,7 @@
 #include "engine/base/Clocks.h"
 #include "game/GameController.h"
 #include "game/GardenLoader.h"
-#include "game/TimeManager.h"
+#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"

@@ -1,11 +1,11 @@
 #include "game/TapEmptySpace.h"
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
-#include "game/GameScene.h"
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "ui/BankGroupUI.h"

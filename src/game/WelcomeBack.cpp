@@ -3,7 +3,7 @@
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
 #include "game/GameController.h"
-#include "game/TimeManager.h"
+#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"

@@ -1,5 +1,5 @@
+#include "core/GameScene.h"
 #include "engine/base/Log.h"
-#include "game/GameScene.h"
 #include "items/CardTables.h"
 #include "items/ItemCards.h"
 #include "items/ItemEffectText.h"

@@ -1,9 +1,9 @@
 #include "items/ItemCards.h"
 
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
-#include "game/GameScene.h"
 #include "items/BeyondCards.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"

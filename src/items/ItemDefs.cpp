@@ -1,10 +1,10 @@
 #include "items/ItemDefs.h"
 
+#include "core/GameViewID.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "tree/GameViewID.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
-#include "game/GameScene.h"
 #include "items/CardTables.h"
 #include "items/ItemCaches.h"
 #include "items/ItemLiterals.h"

@@ -2,10 +2,10 @@
 
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
-#include "game/GameScene.h"
 #include "items/ItemCaches.h"
 #include "items/ItemDefs.h"
 #include "save/SaveFile.h"

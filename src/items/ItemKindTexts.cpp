@@ -1,8 +1,8 @@
 #include "items/ItemKindTexts.h"
 
 #include "core/ConstantColors.h"
+#include "core/GameScene.h"
 #include "economy/Garden.h"
-#include "game/GameScene.h"
 #include "items/ItemCards.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"

@@ -1,9 +1,9 @@
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/GameScene.h"
 #include "items/ItemCaches.h"
 #include "items/ItemLiterals.h"
 #include "save/SharkProgression.h"
-#include "social/PlayerLevel.h"
+#include "social/rules/PlayerLevel.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "core/BigDoubleUtil.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/GameScene.h"
 #include "items/CardTables.h"
 #include "items/ItemCaches.h"
 #include "items/ItemLiterals.h"

@@ -1,12 +1,12 @@
 #include "items/ItemSearches.h"
 
-#include "automation/AutomationManager.h"
+#include "automation/rules/AutomationManager.h"
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
-#include "social/PlayerLevel.h"
+#include "social/rules/PlayerLevel.h"
 
 namespace game {
 

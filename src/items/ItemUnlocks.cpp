@@ -1,12 +1,12 @@
 #include "items/ItemUnlocks.h"
 
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
-#include "events/LteServer.h"
-#include "game/GameScene.h"
-#include "game/GameStateManager.h"
-#include "missions/MissionController.h"
+#include "events/rules/LteServer.h"
+#include "game/rules/GameStateManager.h"
+#include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "save/LiveRecord.h"
 
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/AstronomyClaim.h"
-#include "game/GameScene.h"
-#include "game/TimeManager.h"
+#include "game/rules/AstronomyClaim.h"
+#include "game/rules/TimeManager.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "save/SavedValue.h"

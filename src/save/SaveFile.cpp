@@ -1,6 +1,6 @@
 #include "save/SaveFile.h"
 
-#include "game/GameScene.h"
+#include "core/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "save/SaveTexts.h"

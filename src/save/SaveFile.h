@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/GameTimer.h"
 #include "engine/base/OrderedMap.h"
-#include "game/GameTimer.h"
 #include "save/MissionsSaveData.h"
 
 namespace game {

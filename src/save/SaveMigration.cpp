@@ -1,8 +1,8 @@
 #include "save/SaveMigration.h"
 
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "engine/base/Log.h"
-#include "game/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "save/LegacyMutagenSaveRepair.h"

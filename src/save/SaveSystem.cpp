@@ -1,9 +1,9 @@
 #include "save/SaveSystem.h"
 
+#include "core/GameScene.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Profiler.h"
-#include "game/GameScene.h"
 #include "items/ItemInfo.h"
 #include "save/LiveRecord.h"
 #include "save/SaveFileIO.h"

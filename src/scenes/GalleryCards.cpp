@@ -1,7 +1,7 @@
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "engine/render/Screen.h"
-#include "game/GameScene.h"
 #include "items/ItemRegistration.h"
 #include "scenes/Gallery.h"
 #include "ui/Look.h"

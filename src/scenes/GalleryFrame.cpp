@@ -2,11 +2,11 @@
 //
 //     deep-time --scene "gallery frame" --long-texts --press Choice --wait 1 --shot choice.png
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
-#include "game/GameScene.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"

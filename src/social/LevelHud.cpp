@@ -2,7 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "presentation/audio/AudioController.h"
-#include "social/PlayerLevel.h"
+#include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
 #include "ui/HudMeter.h"

@@ -1,6 +1,6 @@
 #include "text/CurrencyTexts.h"
 
-#include "game/GameScene.h"
+#include "core/GameScene.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ads/ADBoostButton.h"
-#include "game/GameScene.h"
+#include "ads/rules/ADBoostButton.h"
+#include "core/GameScene.h"
 
 namespace game::TextDef {
 

@@ -14,10 +14,10 @@
 #include "engine/system/Options.h"
 #include "game/GameController.h"
 #include "game/StartUniverse.h"
-#include "game/TimeManager.h"
-#include "prestige/AscensionCanisters.h"
-#include "prestige/AssendReset.h"
-#include "social/PlayerLevel.h"
+#include "game/rules/TimeManager.h"
+#include "prestige/rules/AscensionCanisters.h"
+#include "prestige/rules/AssendReset.h"
+#include "social/rules/PlayerLevel.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "core/GameViewID.h"
 #include "core/InitializationTracker.h"
 #include "engine/base/Color.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
-#include "tree/GameViewID.h"
 
 namespace game {
 

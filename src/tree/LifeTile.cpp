@@ -8,7 +8,7 @@
 #include "engine/text/TextRenderer.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
-#include "social/PlayerLevel.h"
+#include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
 #include "tree/GameViewTechTree.h"

@@ -1,13 +1,13 @@
 #include "tree/NodeButtons.h"
 
 #include "core/ConstantColors.h"
+#include "core/GameScene.h"
 #include "engine/base/Clocks.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
-#include "game/GameScene.h"
 #include "items/ItemLiterals.h"
 #include "tree/NodeBase.h"
-#include "tutorial/Tutorial_Manager.h"
+#include "tutorial/rules/Tutorial_Manager.h"
 #include "ui/UIToolTip.h"
 
 using namespace engine;

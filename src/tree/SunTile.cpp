@@ -11,7 +11,7 @@
 #include "game/GameController.h"
 #include "game/TapEmptySpace.h"
 #include "presentation/CameraHandler.h"
-#include "prestige/PrestigeManager.h"
+#include "prestige/rules/PrestigeManager.h"
 #include "text/Localization.h"
 #include "tree/ItemTree.h"
 #include "ui/Look.h"

@@ -1,6 +1,6 @@
 #include "tree/ViewportNavUI.h"
 
-#include "automation/AutomationManager.h"
+#include "automation/rules/AutomationManager.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 #include "economy/RealityEngineAdvice.h"

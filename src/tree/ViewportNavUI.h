@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/GameViewID.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 #include "items/ItemInfo.h"
-#include "tree/GameViewID.h"
 
 namespace game {
 

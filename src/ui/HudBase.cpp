@@ -1,6 +1,6 @@
 #include "ui/HudBase.h"
 
-#include "game/GameScene.h"
+#include "core/GameScene.h"
 #include "stores/RowTimeWarpBoost.h"
 #include "ui/AbstractDashboard.h"
 #include "ui/UIManager.h"

@@ -1,6 +1,6 @@
 #include "ui/ProgBars.h"
 
-#include "ads/ADBoostButton.h"
+#include "ads/rules/ADBoostButton.h"
 #include "engine/base/Clocks.h"
 
 namespace game {

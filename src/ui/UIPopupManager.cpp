@@ -1,10 +1,10 @@
 #include "ui/UIPopupManager.h"
 
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
-#include "game/GameScene.h"
 #include "text/CurrencyTexts.h"
 #include "ui/Look.h"
 

@@ -1,8 +1,8 @@
 #include "ui/UITooltipToggle.h"
 
+#include "core/GameScene.h"
 #include "engine/canvas/Canvas.h"
 #include "game/GameController.h"
-#include "game/GameScene.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/GameViewAscension.h"
 #include "tree/GameViewTechTree.h"

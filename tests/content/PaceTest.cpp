@@ -7,7 +7,7 @@
 #include "engine/system/DataFile.h"
 #include "items/FreshItems.h"
 #include "items/ItemRegistration.h"
-#include "prestige/AssendReset.h"
+#include "prestige/rules/AssendReset.h"
 #include "tools/PlayAhead.h"
 
 using namespace game;

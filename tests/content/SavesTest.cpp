@@ -1,5 +1,5 @@
+#include "core/GameScene.h"
 #include "engine/Stage.h"
-#include "game/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"

@@ -4,7 +4,7 @@
 #include "economy/EconomyLoop.h"
 #include "economy/Goods.h"
 #include "engine/Stage.h"
-#include "game/TimeManager.h"
+#include "game/rules/TimeManager.h"
 #include "items/FreshItems.h"
 
 using namespace game;

@@ -1,6 +1,6 @@
 #include "economy/TapIncome.h"
 
-#include "ads/ShootingStarController.h"
+#include "ads/rules/ShootingStarController.h"
 #include "economy/Calculator.h"
 #include "economy/Goods.h"
 #include "engine/Stage.h"

@@ -3,7 +3,7 @@
 #include "economy/Calculator.h"
 #include "economy/Goods.h"
 #include "engine/Stage.h"
-#include "game/TimeManager.h"
+#include "game/rules/TimeManager.h"
 #include "items/FreshItems.h"
 #include "items/ItemRegistration.h"
 

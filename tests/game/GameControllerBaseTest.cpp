@@ -1,8 +1,8 @@
 #include "game/GameControllerBase.h"
 
+#include "core/GameScene.h"
 #include "engine/Stage.h"
 #include "game/ConnectionUpdates.h"
-#include "game/GameScene.h"
 #include "items/ItemInfo.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
-#include "game/GameScene.h"
 #include "items/ItemInfo.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "core/GameViewID.h"
 #include "engine/system/DataFile.h"
-#include "tree/GameViewID.h"
 
 using namespace game;
 

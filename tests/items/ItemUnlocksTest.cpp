@@ -2,8 +2,8 @@
 
 #include "items/FreshItems.h"
 #include "items/ItemUnlocks.h"
-#include "missions/DispatchReward.h"
-#include "missions/MissionController.h"
+#include "missions/rules/DispatchReward.h"
+#include "missions/rules/MissionController.h"
 
 using namespace game;
 using enum CategoryType;

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "core/GameScene.h"
 #include "engine/system/Preferences.h"
-#include "game/GameScene.h"
 #include "text/CurrencyTexts.h"
 #include "text/Speaking.h"
 

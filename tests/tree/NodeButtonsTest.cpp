@@ -1,7 +1,7 @@
 #include "tree/NodeButtons.h"
 
 #include "engine/Stage.h"
-#include "tutorial/Tutorial_Manager.h"
+#include "tutorial/rules/Tutorial_Manager.h"
 
 using namespace engine;
 using namespace game;

@@ -5,7 +5,7 @@
 #include "core/ConstantColors.h"
 #include "economy/Goods.h"
 #include "economy/PurchaseOrder.h"
-#include "events/LteServer.h"
+#include "events/rules/LteServer.h"
 #include "items/FreshItems.h"
 #include "items/ItemRegistration.h"
 #include "text/Speaking.h"

@@ -1,7 +1,7 @@
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/Stage.h"
 #include "engine/base/Random.h"
-#include "game/GameScene.h"
 #include "ui/BankGroupUI.h"
 #include "ui/UIManager.h"
 #include "ui/UIPopupManager.h"

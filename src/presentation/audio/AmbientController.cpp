@@ -1,8 +1,8 @@
 #include "presentation/audio/AmbientController.h"
 
+#include "core/GameScene.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
-#include "game/GameScene.h"
 #include "presentation/audio/AudioCatalog.h"
 
 namespace game {

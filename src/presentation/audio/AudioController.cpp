@@ -1,10 +1,10 @@
 #include "presentation/audio/AudioController.h"
 
+#include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
-#include "game/GameScene.h"
 #include "presentation/audio/AudioTrace.h"
 #include "presentation/audio/SoundPack.h"
 

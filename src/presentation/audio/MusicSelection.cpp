@@ -1,12 +1,12 @@
 // Which music belongs to the place and to what the player has reached.
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "engine/system/Resources.h"
 #include "events/LteController.h"
-#include "events/LteServer.h"
+#include "events/rules/LteServer.h"
 #include "game/GameController.h"
-#include "game/GameScene.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 

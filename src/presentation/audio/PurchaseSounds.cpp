@@ -1,7 +1,7 @@
 // Purchases can be heard, wherever in the game they happen.
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/GameScene.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 

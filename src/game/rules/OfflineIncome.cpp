@@ -1,0 +1,122 @@
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
+#include "engine/base/Clocks.h"
+#include "game/rules/TimeManager.h"
+#include "game/rules/TimerManager.h"
+#include "items/ItemLiterals.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+using engine::Duration;
+
+double TimeManagerKeys::BoostSecondsLeft() const {
+    return pendingIncome && pendingIncome->seconds > 0 ? pendingIncome->boostSecondsLeft : boostAway * 60;
+}
+
+void TimeManager::ResetIdleTimer() { currentKeys().idleAway = engine::clocks().Utc(); }
+
+double TimeManager::AbsentSeconds() {
+    TimeManagerKeys& keys = currentKeys();
+    if (!keys.idleAway) ResetIdleTimer();
+    return (engine::clocks().Utc() - *keys.idleAway).Seconds();
+}
+
+void TimeManager::UpdateIdleStatus() {
+    if (IsAdIncomeActive()) return;
+    double absent = AbsentSeconds();
+    if (absent > TIME_NEEDED_FOR_IDLE) return WelcomeBack(std::min(absent, CAP_BACKGROUND_IDLE));
+    if (absent < 0) FollowClock(Duration::Seconds(absent));
+    ResetIdleTimer();
+    if (OfferedIncome()) {
+        if (!isOffered) Offer();   // it still waits from the last time
+    } else if (!initIncomeCheckOver) {
+        EndIdleIncome();
+    }
+}
+
+// The computer's clock was set back by this much.
+void TimeManager::FollowClock(Duration change) {
+    TimerManager::FollowClock(change);
+    // In every simulation that was left before, the player was last seen in what is the future now.
+    for (TimeManagerKeys* keys : AllKeys(*this)) {
+        if (keys->idleAway) keys->idleAway = std::min(*keys->idleAway, engine::clocks().Utc());
+    }
+}
+
+void TimeManager::Offer() {
+    isOffered = true;
+    OnWelcomeBack.Raise();
+}
+
+// From here on the income is the player's. It waits in the save until they take it.
+void TimeManager::WelcomeBack(double seconds) {
+    TimeManagerKeys& keys = currentKeys();
+    boostedPercent = int(std::min(seconds, keys.boostAway * 60) / seconds * 100);
+    if (GameScene::IsMainSim()) {
+        offlineTime += Duration::Seconds(seconds);
+        offlineTimeCurSim += Duration::Seconds(seconds);
+    }
+    CoverAbsence(seconds);
+    PendingOfflineIncome& income = *keys.pendingIncome;
+    keys.boostAway = income.boostSecondsLeft / 60;
+    income.offeredSeconds += std::exchange(income.seconds, 0);
+    if (income.amount.IsZero()) keys.pendingIncome.reset();
+    ResetIdleTimer();
+    if (OfferedIncome()) Offer();
+}
+
+// Adds to what is pending the income of those seconds of the present absence that aren't in it yet.
+void TimeManager::CoverAbsence(double seconds) {
+    TimeManagerKeys& keys = currentKeys();
+    double boost = keys.BoostSecondsLeft();
+    if (!keys.pendingIncome) keys.pendingIncome.emplace();
+    PendingOfflineIncome& income = *keys.pendingIncome;
+    double uncovered = std::max(0.0, seconds - income.seconds);
+    if (uncovered > 0) income.amount += CalculateOfflineIncome(uncovered, boost);
+    income.boostSecondsLeft = std::max(0.0, boost - uncovered);
+    income.seconds += uncovered;
+}
+
+const PendingOfflineIncome* TimeManager::OfferedIncome() const {
+    const std::optional<PendingOfflineIncome>& income = currentKeys().pendingIncome;
+    return income && income->offeredSeconds > 0 ? &*income : nullptr;
+}
+
+void TimeManager::TakeOfflineIncome(double times) {
+    if (!OfferedIncome()) return;
+    PendingOfflineIncome income = *std::exchange(currentKeys().pendingIncome, std::nullopt);
+    if (income.seconds > 0) ResetIdleTimer();   // the present absence is in it
+    Calculator::GivePayment(income.amount * times);
+    SaveSystem::SaveGame();
+    EndIdleIncome();
+}
+
+bool TimeManager::BuyDoubleOfflineIncome() {
+    if (!OfferedIncome() || !Calculator::BuyItem({.item = &*"store_ad_double"_item, .increment = false})) return false;
+    TakeOfflineIncome(2);
+    return true;
+}
+
+void TimeManager::EndIdleIncome() {
+    initIncomeCheckOver = true;
+    OnIdleIncomeCollected.Raise();
+    OnIdleIncomeCollected.DisconnectAll();
+}
+
+float TimeManager::offlineProdRate() {
+    return GameScene::IsMainSim() ? float(upgradeStats().Number(Stat::IdleEfficiency)) : 1;
+}
+
+Cry TimeManager::CalculateOfflineIncome(double seconds, double boostSecondsLeft) const {
+    double time = (seconds + std::min(seconds, boostSecondsLeft)) * offlineProdRate();
+    Cry income = Calculator::CalculateAddedIncome(time, true);
+    if (GameScene::IsDinosaurSim()) income += Calculator::CalculateAddedProgIncome(time, false);
+    if (GameScene::IsBeyond() || GameScene::IsEventScene()) {
+        income += Calculator::AdvanceProgressBarSystem(time, BarTime::Absence);
+    }
+    return income;
+}
+
+}   // namespace game

@@ -1,0 +1,149 @@
+#include "game/rules/TimeManager.h"
+
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "core/TimeStamp.h"
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "items/ItemLiterals.h"
+#include "save/SaveTexts.h"
+
+namespace game {
+
+using engine::Duration;
+using namespace SaveFileParserUtil;
+
+namespace {
+
+const std::pair<const char*, Duration TimeManager::*> SAVED_TIMES[] = {
+    {"totalTimePlayed", &TimeManager::totalTimePlayed}, {"totalTimeCurSim", &TimeManager::totalTimeCurSim},
+    {"offlineTime", &TimeManager::offlineTime},         {"offlineTimeCurSim", &TimeManager::offlineTimeCurSim},
+    {"time2sing", &TimeManager::statFastestTime2Sing},
+};
+
+constexpr double MAX_DEBUG_TIME_SCALER = 1e10;
+constexpr double timeBetweenIdleStatus = 2;
+constexpr const char* NO_VALUE = "NO_VALUE";   // in the place of a time stamp
+
+std::string WritePending(const PendingOfflineIncome& income) {
+    const Cry& amount = income.amount;
+    std::string text = SaveText(income.seconds);
+    for (double value : {income.boostSecondsLeft, income.offeredSeconds}) text += " " + SaveText(value);
+    for (BigNumber slot : {amount.a, amount.b}) text += " " + SaveText(slot);
+    for (double slot : {amount.c, amount.d, amount.e, amount.f, amount.g, amount.h}) text += " " + SaveText(slot);
+    return text;
+}
+
+std::optional<PendingOfflineIncome> ReadPending(const std::string& key, const std::string& text) {
+    std::vector<std::string> words = engine::Split(text, ' ');
+    if (words.size() != 11) {
+        engine::LogError("[Save] '{}' holds '{}', which is no income: it is dropped", key, text);
+        return {};
+    }
+    auto number = [&](size_t word) { return ConvertSavePairToDouble(key, words[word]); };
+    Cry amount(ConvertSavePairToBigDouble(key, words[3]), ConvertSavePairToBigDouble(key, words[4]), number(5),
+               number(6), number(7), number(8), number(9), number(10));
+    return PendingOfflineIncome{number(0), amount, number(1), number(2)};
+}
+
+}   // namespace
+
+TimeManagerKeys& TimeManager::currentKeys() {
+    for (TimeManagerKeys* keys : AllKeys(*this)) {
+        if (keys->world == GameScene::LastSimulation()) return *keys;
+    }
+    return mainKeys;
+}
+
+void TimeManager::ResetSimTimer() {
+    totalTimeCurSim = offlineTimeCurSim = Duration();
+    singularityRun = SingularityRun::Unknown;
+}
+
+void TimeManager::StoreTo(SaveTexts& customVars) const {
+    for (auto& [key, time] : SAVED_TIMES) customVars.Set(key, SaveText((this->*time).Seconds()));
+    for (const TimeManagerKeys* keys : AllKeys(*this)) {
+        customVars.Set(keys->idleDateKey, keys->idleAway ? WriteExactTimeStamp(*keys->idleAway) : NO_VALUE);
+        customVars.Set(keys->boostKey, SaveText(keys->boostAway));
+        if (keys->pendingIncome) {
+            customVars.Set(keys->pendingKey, WritePending(*keys->pendingIncome));
+        } else {
+            customVars.Remove(keys->pendingKey);
+        }
+    }
+}
+
+void TimeManager::LoadFrom(const SaveTexts& customVars) {
+    ad.reset();
+    isOffered = false;
+    singularityRun = SingularityRun::Unknown;
+    untilIdleCheck = timeBetweenIdleStatus;
+    // An event has its own clock beside the player's: it goes on with what is there.
+    if (!GameScene::IsEventScene()) {
+        for (auto& [key, time] : SAVED_TIMES) {
+            const std::string* text = customVars.Find(key);
+            this->*time = text ? ConvertSavePairToTimeSpan(key, ConvertSavePairToDouble(key, *text)) : Duration();
+        }
+    }
+    for (TimeManagerKeys* keys : AllKeys(*this)) {
+        const std::string* date = customVars.Find(keys->idleDateKey);
+        const std::string* boost = customVars.Find(keys->boostKey);
+        const std::string* pending = customVars.Find(keys->pendingKey);
+        keys->idleAway = date ? ReadTimeStamp(*date) : std::nullopt;
+        if (date && !keys->idleAway && *date != NO_VALUE)
+            engine::LogError("[Save] '{}' holds '{}', which is no date", keys->idleDateKey, *date);
+        keys->boostAway = boost ? ConvertSavePairToDouble(keys->boostKey, *boost) : 0;
+        keys->pendingIncome = pending ? ReadPending(keys->pendingKey, *pending) : std::nullopt;
+    }
+}
+
+void TimeManager::OnFrame() {
+    if (GameScene::Simulation() == SimulationOrigin::Invalid) return;   // between two scenes
+    double passed = engine::clocks().DeltaTime();
+    Tick(passed);
+    if (!pauseSimTimer) CountPlayTime(passed);
+    if (GameScene::IsMainSim()) CheckTime2Singularity();
+
+    // Who has stopped the game earns nothing, and counts as away until it goes on.
+    untilIdleCheck -= engine::clocks().RealDeltaTime();
+    if (untilIdleCheck > 0 || engine::clocks().TimeScale() == 0) return;
+    untilIdleCheck = timeBetweenIdleStatus;
+    UpdateIdleStatus();
+}
+
+void TimeManager::Tick(double seconds) {
+    internalTimer += seconds;
+    if (internalTimer >= 1 / speedFactor) {
+        internalTimer = 0;
+        perSecond.Raise();
+    }
+    internalTimerReal += seconds;
+    if (internalTimerReal >= 1) {
+        internalTimerReal -= 1;
+        perSecondRealtime.Raise();
+    }
+}
+
+void TimeManager::CountPlayTime(double seconds) {
+    constexpr Duration MOST = Duration::Seconds(MAXDAYS * 86400);
+    Duration passed = Duration::Seconds(seconds * Min(Constants::DEBUG_TIME_SCALE, MAX_DEBUG_TIME_SCALER).ToDouble());
+    totalTimePlayed = std::min(MOST, totalTimePlayed + passed);
+    if (GameScene::IsMainSim()) totalTimeCurSim = std::min(MOST, totalTimeCurSim + passed);
+}
+
+void TimeManager::CheckTime2Singularity() {
+    if (singularityRun == SingularityRun::Over) return;
+    bool isReached = "k_future_space"_item->OwnsAnyAmountOf();
+    // A run that was loaded after it has no time of its own.
+    if (singularityRun == SingularityRun::Unknown) {
+        singularityRun = isReached ? SingularityRun::Over : SingularityRun::UnderWay;
+    } else if (isReached) {
+        singularityRun = SingularityRun::Over;
+        Duration before = statFastestTime2Sing;
+        if (before == Duration() || totalTimeCurSim < before) statFastestTime2Sing = totalTimeCurSim;
+        OnSingularityReached.Raise(totalTimeCurSim, before);
+    }
+}
+
+}   // namespace game

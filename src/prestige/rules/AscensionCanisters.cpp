@@ -1,0 +1,202 @@
+#include "prestige/rules/AscensionCanisters.h"
+
+#include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
+#include "items/ItemLiterals.h"
+
+namespace game {
+
+namespace {
+
+using Type = AscensionCanisters::Type;
+
+struct Canister {
+    const ItemInCode &compiler, &fills, &earned, &spent, &pending, &lifetime;
+    Stat reduction, multiplier;
+    std::array<double, 10> firstRequirements;
+    double slope;         // of the later ones, beside their growth
+    double Cry::* slot;   // of the bank, for what it pays
+};
+
+const Canister& Of(Type type) {
+    static const Canister ENTROPY{
+        .compiler = "a_entrobit_compiler"_item,
+        .fills = "stat_total_entropy_bit_fill_count"_item,
+        .earned = "stat_entropy_this_sim"_item,
+        .spent = "stat_total_entropy_spent_on_fills_so_far"_item,
+        .pending = "stat_total_entropy_bits_on_reboot"_item,
+        .lifetime = "stat_total_entropy_bits_total_earned_lifetime"_item,
+        .reduction = Stat::entropyBitReductionMult,
+        .multiplier = Stat::EntrobitMultiplier,
+        .firstRequirements = {2.5e6, 6.25e6, 1.25e7, 2.5e7, 8e7, 2.5e8, 7.5e8, 1.25e9, 5e9, 1e10},
+        .slope = 5e5,
+        .slot = &Cry::d,
+    };
+    static const Canister IDEA{
+        .compiler = "a_ideabit_compiler"_item,
+        .fills = "stat_total_idea_bit_fill_count"_item,
+        .earned = "stat_idea_this_sim"_item,
+        .spent = "stat_total_ideas_spent_on_fills_so_far"_item,
+        .pending = "stat_total_idea_bits_on_reboot"_item,
+        .lifetime = "stat_total_idea_bits_total_earned_lifetime"_item,
+        .reduction = Stat::ideaBitReductionMult,
+        .multiplier = Stat::IdeabitMultiplier,
+        .firstRequirements = {1e6, 4e6, 1.25e7, 2.5e7, 8e7, 2.5e8, 7.5e8, 1.25e9, 5e9, 1e10},
+        .slope = 1e6,
+        .slot = &Cry::g,
+    };
+    return type == Type::Entropy ? ENTROPY : IDEA;
+}
+constexpr std::array BOTH = {Type::Entropy, Type::Idea};
+
+// Prices and yields are those of whole canisters, and a fill is a quarter of one.
+constexpr double FILLS_PER_CANISTER = 4;
+
+BigNumber Available(const Canister& canister) { return canister.earned->BigOwned() - canister.spent->BigOwned(); }
+
+// From each of these counts on, every further canister asks for so many times more.
+BigNumber Growth(double canisters) {
+    struct Step {
+        double from, growth;
+    };
+    constexpr Step STEPS[] = {{0, 1.43},   {19, 1.05},  {39, 1.05},  {59, 1.05},  {79, 1.05},  {99, 1.05},
+                              {149, 1.05}, {199, 1.06}, {224, 1.07}, {249, 1.08}, {274, 1.09}, {299, 1.1},
+                              {349, 1.11}, {399, 1.12}, {449, 1.13}, {499, 1.14}, {599, 1.15}, {699, 1.16},
+                              {799, 1.17}, {899, 1.18}, {999, 1.19}, {1499, 1.2}, {1999, 1.25}};
+    double tens = 0;   // one power in place of one for each step
+    for (const Step& step : STEPS)
+        if (canisters > step.from) tens += (canisters - step.from) * std::log10(step.growth);
+    return Pow(BigNumber(10), tens);
+}
+
+// What the next fill asks for before upgrades ease it. It is asked in every step, and changes with a fill.
+BigNumber BaseRequirement(AscensionCanisters::Type type, double fills) {
+    struct Answer {
+        double fills;
+        BigNumber requirement;
+    };
+    static std::array<Answer, BOTH.size()> known;
+    Answer& last = known[size_t(type)];
+    if (last.fills != fills) {
+        double canisters = fills / FILLS_PER_CANISTER;
+        last = {fills, (1e11 + Of(type).slope * canisters) * Growth(canisters) / FILLS_PER_CANISTER};
+    }
+    return last.requirement;
+}
+
+// What so many fills pay before upgrades multiply it. It is asked again and again: each fill is worked out once.
+double BaseYield(double fills) {
+    constexpr double MOST = 4e4;   // beyond what can ever be filled, and all that a double holds
+    static const double growth = std::pow(1.068, 1 / FILLS_PER_CANISTER);
+    static std::vector<double> sums{0};
+    static double factor = 1;
+    size_t count = size_t(std::clamp(fills, 0.0, MOST));
+    for (; sums.size() <= count; factor *= growth) {
+        double canisters = double(sums.size() - 1) / FILLS_PER_CANISTER;
+        sums.push_back(sums.back() + std::ceil((1 + 0.05 * canisters) * factor / FILLS_PER_CANISTER));
+    }
+    return sums[count];
+}
+
+BigNumber PayFor(const Canister& canister) {
+    constexpr int DECIMALS = 6;   // a tenth more than ten is eleven, not a hair above it
+    return Ceiling(Round(BaseYield(canister.fills->owned()) * upgradeStats()[canister.multiplier], DECIMALS));
+}
+
+}   // namespace
+
+bool AscensionCanisters::IsOpen(Type type) {
+    return type == Type::Entropy ? Calculator::HasPrestigedMainSim() : Of(type).compiler->OwnsAnyAmountOf();
+}
+
+double AscensionCanisters::FillCount(Type type) { return Of(type).fills->owned(); }
+
+BigNumber AscensionCanisters::FillRequirement(Type type) {
+    const Canister& canister = Of(type);
+    double fills = FillCount(type);
+    if (fills < double(canister.firstRequirements.size()))
+        return canister.firstRequirements[size_t(std::max(fills, 0.0))];
+    // Whatever upgrades take off, nothing fills by itself.
+    constexpr double LEAST = 0.01;
+    return Ceiling(BaseRequirement(type, fills) * Max(upgradeStats()[canister.reduction], LEAST));
+}
+
+double AscensionCanisters::GetFillTarget(Type type) {
+    return IsOpen(type) ? std::clamp((Available(Of(type)) / FillRequirement(type)).ToDouble(), 0.0, 1.0) : 0;
+}
+
+void AscensionCanisters::Fill() {
+    bool isFuller = false;
+    for (Type type : BOTH) {
+        const Canister& canister = Of(type);
+        if (!canister.fills.OrNull() || !IsOpen(type) || !Available(canister).IsFinite()) continue;
+        for (BigNumber next = FillRequirement(type); Available(canister) > next; next = FillRequirement(type)) {
+            canister.spent->ModifyOwned(next);
+            canister.fills->ModifyOwned(1);
+            isFuller = true;
+        }
+    }
+    if (isFuller) UpdateBankTotals();
+}
+
+void AscensionCanisters::UpdateBankTotals() {
+    if (Calculator::isAscending) return;
+    for (Type type : BOTH)
+        if (FillCount(type) > 0) Of(type).pending->SetOwned(PayFor(Of(type)));
+}
+
+BigNumber AscensionCanisters::BitsOnReboot(Type type) {
+    constexpr double METABITS_OF_THE_FIRST_RUN = 3;
+    if (!Calculator::HasPrestigedMainSim()) return type == Type::Entropy ? METABITS_OF_THE_FIRST_RUN : 0;
+    return Of(type).pending->BigOwned();
+}
+
+bool AscensionCanisters::AreWorthAReboot(Type type) {
+    // Beginners have earned next to nothing yet: for them it takes more than that.
+    struct Beginner {
+        double below, needs;
+    };
+    Beginner beginner = type == Type::Entropy ? Beginner{50, 100} : Beginner{10, 25};
+    // Later, to double what one has ever earned takes hours; a part of it already buys a lot.
+    constexpr double MANY = 1e4, EASE = 0.6;
+    BigNumber needed = Of(type).lifetime->BigOwned();
+    if (needed < beginner.below) needed = beginner.needs;
+    if (needed > MANY) needed = MANY * Pow(needed / MANY, EASE);
+    return BitsOnReboot(type) >= needed;
+}
+
+Cry AscensionCanisters::PayForLastRun() {
+    Cry payment;
+    for (Type type : BOTH) {
+        if (FillCount(type) > 0) continue;
+        ItemInfo& pending = *Of(type).pending;
+        payment.*Of(type).slot = pending.owned();
+        pending.SetOwned(0);
+    }
+    Calculator::GivePayment(payment);
+    return payment;
+}
+
+int AscensionCanisters::GetFillsToReboot() {
+    constexpr int AT_FIRST = 3;
+    int reboots = Calculator::GetMainSimPrestigeCount();
+    return AT_FIRST + (reboots < 100 ? reboots * 95 / 100 : reboots < 150 ? reboots * 135 / 100 : 0);
+}
+
+bool AscensionCanisters::HaveEnoughToReboot() {
+    return FillCount(Type::Entropy) + FillCount(Type::Idea) >= GetFillsToReboot();
+}
+
+void AscensionCanisters::Empty() {
+    Fill();
+    UpdateBankTotals();
+    for (Type type : BOTH) {
+        const Canister& canister = Of(type);
+        BigNumber pay = BitsOnReboot(type);
+        canister.pending->SetOwned(pay);
+        canister.lifetime->ModifyOwned(pay);
+        for (const ItemInCode* count : {&canister.fills, &canister.earned, &canister.spent}) (*count)->SetOwned(0);
+    }
+}
+
+}   // namespace game

@@ -1,0 +1,125 @@
+#include "prestige/rules/AssendReset.h"
+
+#include "economy/Calculator.h"
+#include "economy/ChronosTicks.h"
+#include "economy/Garden.h"
+#include "economy/UpgradeStatsManager.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemRegistration.h"
+#include "prestige/rules/AscensionCanisters.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+using enum CategoryType;
+
+namespace {
+
+// Achievements of the first steps: they are there to be reached in every run.
+bool StartsAgain(std::string_view id) {
+    static const std::set<std::string_view> AGAIN = {"achievement_first_money", "achievement_building_blocks_of_life",
+                                                     "achievement_earth",       "achievement_soup",
+                                                     "achievement_thinking",    "achievement_unlock_ideas",
+                                                     "achievement_moon",        "achievement_empire",
+                                                     "achievement_philosophy",  "achievement_future_explore",
+                                                     "achievement_lunar_base",  "achievement_hello_mars_2",
+                                                     "achievement_tut_riduvi"};
+    return AGAIN.contains(id);
+}
+
+// Story and progress that belong to no kind of item that is kept.
+bool IsKeptByName(std::string_view id) {
+    static const std::set<std::string_view> KEPT = {"glitch_tetrapod",  "gs_beyond_click", "gs_rock_click",
+                                                    "gs_explore_click", "item_shark",      "rebirth_entropy",
+                                                    "rebirth_idea",     "rebirth_simspeed"};
+    return KEPT.contains(id);
+}
+
+bool IsKept(const ItemInfo& item) {
+    constexpr std::array PERMANENT = {ASCENSION, ACHIEVEMENT, STAT, GLITCH, STORE};
+    bool isPermanent = std::ranges::find(PERMANENT, item.category) != PERMANENT.end() || ItemDefs::IsMetaVar(item);
+    return (isPermanent && !StartsAgain(item.type)) || IsKeptByName(item.type);
+}
+
+// What goes from an item of the old world to the one of the new.
+struct CarriedOver {
+    std::optional<BigNumber> owned;
+    ItemState state;
+    std::optional<double> dVar3;
+
+    explicit CarriedOver(const ItemInfo& item) {
+        bool isOfTree = item.IsSoldInTree();
+        if (isOfTree && item.dVar3 > 0) dVar3 = item.dVar3;
+        if (IsKept(item)) {
+            owned = item.BigOwned();
+            state = item;
+            return;
+        }
+        state.didShowCutscene = item.didShowCutscene;
+        if (isOfTree) {
+            state.dVar4 = item.dVar4;
+            state.automationLevel = item.automationLevel;
+        }
+        if (item.type == "tech_singularity" || item.type == "k_real_singularity") state.progress = item.progress;
+    }
+    void To(ItemInfo& item) const {
+        if (owned) item.SetOwned(*owned);
+        if (dVar3) item.dVar3 = *dVar3;
+        static_cast<ItemState&>(item) = state;
+    }
+};
+
+void RemakeItems() {
+    std::vector<std::pair<std::string, CarriedOver>> carried;
+    for (auto& [id, item] : ItemInfo::items())
+        if (!item->IsErrorItem()) carried.emplace_back(id, *item);
+    ItemInfo::Clean();
+    RegisterItems(SimulationOrigin::MainSimulation);
+    AssendReset::OnReset.Raise();
+    for (auto& [id, what] : carried)
+        if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) what.To(*item);
+}
+
+}   // namespace
+
+bool AssendReset::CanReboot() {
+    if (Calculator::isAscending) return false;
+    if (Calculator::HasPrestigedMainSim()) return AscensionCanisters::HaveEnoughToReboot();
+    return "item_flat_worm"_item->OwnsAnyAmountOf() && Calculator::statTotal >= ENTROPY_OF_THE_FIRST_REBOOT;
+}
+
+bool AssendReset::IsRecommended() {
+    return CanReboot() && (!Calculator::HasPrestigedMainSim() || AscensionCanisters::AreWorthAReboot());
+}
+
+void AssendReset::ArchivePrimarySimGenerators() {
+    for (size_t i = 0; i < GARDENS; ++i) {
+        ItemInfo::FindItem(ItemDefs::LastRebootGardenLevelStats[i]).SetOwned(upgradeStats().variables()[Counter(i)]);
+        ItemInfo::FindItem(ItemDefs::LastRebootGardenIncomeStats[i])
+            .SetOwned(Calculator::GardenIncomePerSecond(Garden(i)));
+    }
+}
+
+void AssendReset::BigResetWithoutTransition() {
+    TimeManager::instance().TakeOfflineIncome();   // it belongs to the run that earned it
+    AscensionCanisters::Empty();
+    Calculator::prestige = Abs(Calculator::HowMuchPrestige());
+    // The first run was the player's way in: all that was ever earned is counted from here.
+    if (!Calculator::HasPrestigedMainSim()) Calculator::statTotal = 0;
+    ArchivePrimarySimGenerators();
+    "stat_ascend"_item->ModifyOwned(1);
+
+    RemakeItems();
+    const Cry& bank = Calculator::bank();
+    Calculator::RestoreBank({0, 0, bank.c, std::abs(bank.d), bank.e, bank.f, bank.g, 0});
+    "a_ascension"_item->SetOwned(1);   // there is no way around it any more
+    "stat_time_this_sim"_item->SetOwned(0);
+    TimeManager::instance().ResetSimTimer();
+    TickController::ResetForReboot();
+    Calculator::isAscending = true;
+    SaveSystem::SaveGame();
+}
+
+}   // namespace game

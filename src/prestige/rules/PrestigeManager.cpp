@@ -1,0 +1,14 @@
+#include "prestige/rules/PrestigeManager.h"
+
+#include "economy/Calculator.h"
+#include "prestige/rules/AssendReset.h"
+
+namespace game {
+
+void PrestigeManager::TriggerFirstPrestige() {
+    if (Calculator::HasPrestigedMainSim()) return;
+    AssendReset::ShowRebootSequence("tut_oceanlife_popup_title", "tut_oceanlife_popup_body",
+                                    "sprites/altsheet/oceanlife");
+}
+
+}   // namespace game

@@ -1,0 +1,61 @@
+#include "social/rules/PlayerLevel.h"
+
+#include "economy/Calculator.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+namespace {
+
+constexpr std::array<double, 6> FIRST_GOALS = {1e7, 1e7, 5e10, 1e13, 5e15, 1e17};
+
+// From some levels on, each further one is harder by a power of how many there were since.
+struct Stage {
+    int from, power;
+};
+constexpr Stage STAGES[] = {{45, 10}, {70, 40}, {80, 10}, {100, 100}, {150, 250}, {200, 500}, {250, 1000}, {300, 3000}};
+constexpr int FIRST_HUNDRED = 400, LAST_HUNDRED = 2000;   // and a stage at each hundred levels between them
+
+bool HasEarnedALevel() {
+    BigNumber progress = PlayerLevel::GetExpProgress();
+    return progress.IsFinite() && progress > PlayerLevel::GetExpGoal();
+}
+
+}   // namespace
+
+BigNumber PlayerLevel::GetExpTotal() { return (1 + Calculator::statTotalIdeas) * (1 + Calculator::statTotal); }
+BigNumber PlayerLevel::GetExpProgress() {
+    return GetExpTotal() - "stat_total_exp_spent_on_player_level_fills"_item->BigOwned();
+}
+
+BigNumber PlayerLevel::GetExpGoalForLevel(int level) {
+    if (level < int(FIRST_GOALS.size())) return FIRST_GOALS[size_t(std::max(level, 0))];
+    BigNumber goal = 1e10 * Pow(BigNumber(level), 1.79 * level + 2.08);
+    auto pass = [&](Stage stage) {
+        if (level > stage.from) goal *= Pow(BigNumber(level - stage.from + 1), stage.power);
+    };
+    for (Stage stage : STAGES) pass(stage);
+    for (int from = FIRST_HUNDRED; from <= LAST_HUNDRED; from += 100) pass({from, 10 * from});
+    return goal;
+}
+
+float PlayerLevel::GetNormalizedProgress() {
+    int level = "stat_total_player_level"_item->OwnedInt();
+    double to = Log10(GetExpGoalForLevel(level)), from = level < 2 ? to - 1 : Log10(GetExpGoalForLevel(level - 1));
+    double part = (Log10(GetExpTotal()) - from) / (to - from);
+    return part > 0 ? float(std::min(part, 1.0)) : 0;   // also where amounts are damaged
+}
+
+bool PlayerLevel::playerCanLevelUp() { return Calculator::HasPrestigedMainSim() && HasEarnedALevel(); }
+
+void PlayerLevel::LevelUp() {
+    // More than anybody earns at once: whatever a damaged save holds, this ends.
+    constexpr int MOST = 10'000;
+    for (int i = 0; i < MOST && HasEarnedALevel(); ++i) {
+        "stat_total_exp_spent_on_player_level_fills"_item->ModifyOwned(GetExpGoal());
+        "stat_total_player_level"_item->ModifyOwned(1);
+    }
+    SaveSystem::QueueSave();
+}
+
+}   // namespace game

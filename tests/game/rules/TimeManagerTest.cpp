@@ -1,0 +1,179 @@
+#include "game/rules/TimeManager.h"
+
+#include "economy/Calculator.h"
+#include "engine/Stage.h"
+#include "game/rules/TimerManager.h"
+#include "items/FreshItems.h"
+
+namespace game {
+
+namespace {
+
+// A universe that earns 10 entropy a second, of which a fifth goes on while the player is away.
+class Clock : public Stage {
+protected:
+    Clock() {
+        ItemInfo::RegisterMe(
+            {.type = "item_dna", .category = CategoryType::UPGRADE, .startOwned = 5, .baseIncomeRate = Cry::MakeA(2)});
+        ItemInfo::RegisterMe({.type = "k_future_space"});
+        time.LoadFrom({});
+        TimeManager::initIncomeCheckOver = false;
+        Pass(2.1);
+    }
+
+    void Leave(double seconds) {
+        clock.PassUtc(engine::Duration::Seconds(seconds));
+        Pass(2.1);
+    }
+    double Offered() const { return time.OfferedIncome() ? time.OfferedIncome()->amount.a.ToDouble() : 0; }
+    // Saves the clock and loads it again, as a change of scene does.
+    void SaveAndLoad() {
+        TimeManager::SaveTexts texts;
+        time.StoreTo(texts);
+        time.LoadFrom(texts);
+    }
+
+    FreshItems items;
+    TimeManager& time = TimeManager::instance();
+};
+
+constexpr double YEAR = 31536000;
+
+}   // namespace
+
+TEST_F(Clock, PaysForTheTimeAway) {
+    struct Case {
+        const char* what;
+        double away, boostMinutes, income;
+        int percent;
+    };
+    for (auto [what, away, boostMinutes, income, percent] : {
+             Case{"a short while", 137, 0, 0, 0},
+             Case{"an hour", 3600, 0, 7200, 0},
+             Case{"an hour, half of it boosted", 3600, 30, 10800, 50},
+             Case{"two years", 2 * YEAR, 0, YEAR * 2, 0},
+             Case{"the clock was set back", -5000, 0, 0, 0},
+         }) {
+        SCOPED_TRACE(what);
+        Calculator::SetBank({});
+        time.mainKeys.boostAway = boostMinutes;
+        time.offlineTime = {};
+        time.ResetIdleTimer();
+        Leave(away);
+        EXPECT_NEAR(Offered(), income, income / 500);
+        if (income > 0) {
+            EXPECT_NEAR(time.BoostedPercent(), percent, 1);
+            EXPECT_NEAR(time.offlineTime.Seconds(), std::min(away, YEAR), 3);
+        }
+        double offered = Offered();
+        time.TakeOfflineIncome();
+        time.TakeOfflineIncome(2);
+        EXPECT_EQ(Calculator::bank().a, offered) << "it is paid once";
+    }
+}
+
+TEST_F(Clock, PaysForTheTimeThatTheGameStoodStill) {
+    engine::clocks().SetTimeScale(0);
+    Pass(3600);
+    EXPECT_EQ(Offered(), 0);
+    engine::clocks().SetTimeScale(1);
+    Pass(2.1);
+    EXPECT_NEAR(Offered(), 7200, 20);
+}
+
+TEST_F(Clock, LeavesTimersAsLongAsTheyWereWhenItIsSetBack) {
+    TimerManager::StartTimer("CardStore", engine::Duration::Seconds(600));
+    Pass(2.1);
+    GameScene::SetSimulation(SimulationOrigin::Dinosaurs);
+    Pass(2.1);
+    for (auto simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs}) {
+        GameScene::SetSimulation(simulation);
+        Leave(simulation == SimulationOrigin::MainSimulation ? -YEAR : 0);
+        EXPECT_NEAR(TimerManager::GetRemainingTime("CardStore").Seconds(), 600, 10);
+    }
+    TimerManager::ResetTimers();
+}
+
+TEST_F(Clock, PaysTwiceForWhoBuysIt) {
+    ItemInfo::RegisterMe({.type = "store_ad_double", .category = CategoryType::STORE, .baseCost = Cry::MakeC(2)});
+    Leave(3600);
+    double waits = Offered();
+    Calculator::SetBank(Cry::MakeC(3));
+    EXPECT_TRUE(time.BuyDoubleOfflineIncome());
+    EXPECT_FALSE(time.BuyDoubleOfflineIncome()) << "once";
+    EXPECT_EQ(Calculator::bank(), Cry::MakeA(2 * waits) + Cry::MakeC(1));
+    Leave(3600);
+    EXPECT_FALSE(time.BuyDoubleOfflineIncome()) << "one Varadodiz is too few";
+    EXPECT_GT(Offered(), 0);
+}
+
+TEST_F(Clock, KeepsWhatTheyDidNotTake) {
+    int welcomes = 0;
+    auto connection = time.OnWelcomeBack.Connect([&] { ++welcomes; });
+    Leave(1000);
+    double first = Offered();
+    SaveAndLoad();
+    Pass(10);
+    EXPECT_EQ(Offered(), first);
+    EXPECT_EQ(welcomes, 2) << "it is offered again, once";
+    Leave(1000);
+    EXPECT_NEAR(Offered(), 2 * first, 20);
+    EXPECT_NEAR(time.OfferedIncome()->offeredSeconds, 2000, 10);
+    time.TakeOfflineIncome(2);
+    EXPECT_NEAR(Calculator::bank().a.ToDouble(), 4 * first, 40);
+    connection.Disconnect();
+}
+
+TEST_F(Clock, TellsOnceThatNothingWaits) {
+    int calls = 0;
+    TimeManager::OnIdleIncomeCollected.Connect([&] { ++calls; });
+    TimeManager::initIncomeCheckOver = false;
+    Pass(10);
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(TimeManager::initIncomeCheckOver);
+}
+
+TEST_F(Clock, CountsPlayTimeAndTheFastestRun) {
+    SaveAndLoad();
+    time.ResetSimTimer();
+    time.totalTimePlayed = {};
+    Pass(60);
+    EXPECT_NEAR(time.totalTimePlayed.Seconds(), 60, 1e-3);
+    ItemInfo::FindItem("k_future_space").SetOwned(1);
+    Pass(1);
+    EXPECT_NEAR(time.statFastestTime2Sing.Seconds(), 60, 0.1);
+    SaveAndLoad();
+    Pass(10);
+    EXPECT_NEAR(time.statFastestTime2Sing.Seconds(), 60, 0.1) << "a run that is over has no new time";
+    GameScene::SetSimulation(SimulationOrigin::Beyond);
+    double run = time.totalTimeCurSim.Seconds();
+    Pass(10);
+    EXPECT_EQ(time.totalTimeCurSim.Seconds(), run);
+    EXPECT_NEAR(time.totalTimePlayed.Seconds(), 81, 0.1);
+}
+
+TEST_F(Clock, PaysFiveMinutesOfAnAd) {
+    auto watch = [&](double seconds) {
+        Calculator::SetBank({});
+        time.BeginAdIncome();
+        engine::clocks().PassFrame(seconds);
+        time.EndAdIncome();
+        return Calculator::bank().a.ToDouble();
+    };
+    EXPECT_NEAR(watch(45), 450, 0.1);
+    EXPECT_NEAR(watch(600), 3000, 0.1);
+    Pass(2.1);
+    EXPECT_NEAR(Offered(), 300 * 10 * 0.2, 10) << "the rest is paid as an absence";
+    time.TakeOfflineIncome();
+
+    // An ad right after an absence neither pays for it nor hides it.
+    clock.PassUtc(engine::Duration::Seconds(7200));
+    EXPECT_NEAR(watch(30), 300, 0.1);
+    Pass(2.1);
+    EXPECT_NEAR(Offered(), 7200 * 10 * 0.2, 20);
+
+    EXPECT_EQ(TimeManager::AdProductionSeconds(100, 72000), 400);
+    EXPECT_EQ(TimeManager::AdProductionSeconds(300, 3600), 600);
+}
+
+}   // namespace game

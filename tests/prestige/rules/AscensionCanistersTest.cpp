@@ -1,0 +1,96 @@
+#include "prestige/rules/AscensionCanisters.h"
+
+#include <gtest/gtest.h>
+
+#include "items/FreshItems.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemRegistration.h"
+
+using namespace game;
+using enum AscensionCanisters::Type;
+
+namespace {
+
+// In the second run, with empty canisters.
+class Canisters : public testing::Test {
+protected:
+    Canisters() {
+        ItemInfo::Clean();
+        RegisterItems(SimulationOrigin::MainSimulation);
+        "stat_ascend"_item->SetOwned(1);
+    }
+
+    FreshItems items;
+    const ItemInCode &entropy = "stat_entropy_this_sim"_item, &entropyFills = "stat_total_entropy_bit_fill_count"_item,
+                     &ideaFills = "stat_total_idea_bit_fill_count"_item;
+};
+
+}   // namespace
+
+TEST_F(Canisters, AskForMoreWithEachFill) {
+    struct Case {
+        AscensionCanisters::Type type;
+        double fills, requirement;
+    };
+    for (auto [type, fills, requirement] : {Case{Entropy, 0, 2.5e6},
+                                            {Entropy, 9, 1e10},
+                                            {Entropy, 10, 61134382655},
+                                            {Entropy, 80, 33565528085704},
+                                            {Idea, 0, 1e6},
+                                            {Idea, 12, 73107368156}}) {
+        SCOPED_TRACE(fills);
+        (type == Entropy ? entropyFills : ideaFills)->SetOwned(fills);
+        EXPECT_DOUBLE_EQ(AscensionCanisters::FillRequirement(type).ToDouble(), requirement);
+    }
+}
+
+TEST_F(Canisters, AreFullOnlyWithMoreThanTheyAskFor) {
+    entropy->SetOwned(2.5e6);
+    AscensionCanisters::Fill();
+    EXPECT_EQ(AscensionCanisters::FillCount(Entropy), 0);
+    EXPECT_EQ(AscensionCanisters::GetFillTarget(Entropy), 1);
+    entropy->SetOwned(2.5e6 + 1);
+    AscensionCanisters::Fill();
+    EXPECT_EQ(AscensionCanisters::FillCount(Entropy), 1);
+    EXPECT_EQ(AscensionCanisters::BitsOnReboot(Entropy), 1);
+    EXPECT_LT(AscensionCanisters::GetFillTarget(Entropy), 0.01);
+
+    "stat_idea_this_sim"_item->SetOwned(1e9);
+    AscensionCanisters::Fill();
+    EXPECT_EQ(AscensionCanisters::FillCount(Idea), 0) << "without its compiler";
+    "a_ideabit_compiler"_item->SetOwned(1);
+    AscensionCanisters::Fill();
+    EXPECT_GT(AscensionCanisters::FillCount(Idea), 4) << "all at once";
+}
+
+TEST_F(Canisters, PayMoreTheOftenerTheyWereFilled) {
+    struct Case {
+        double fills, metabits;
+    };
+    for (auto [fills, metabits] : {Case{1, 1}, {4, 4}, {40, 40}, {100, 162}}) {
+        entropyFills->SetOwned(fills);
+        AscensionCanisters::UpdateBankTotals();
+        EXPECT_EQ(AscensionCanisters::BitsOnReboot(Entropy), metabits) << fills;
+    }
+    EXPECT_TRUE(AscensionCanisters::AreWorthAReboot(Entropy)) << "more than a beginner's hundred";
+    "stat_total_entropy_bits_total_earned_lifetime"_item->SetOwned(200);
+    EXPECT_FALSE(AscensionCanisters::AreWorthAReboot(Entropy));
+    "stat_total_entropy_bits_total_earned_lifetime"_item->SetOwned(1e6);
+    "stat_total_entropy_bits_on_reboot"_item->SetOwned(2e5);
+    EXPECT_TRUE(AscensionCanisters::AreWorthAReboot(Entropy)) << "nobody waits for another million";
+}
+
+TEST_F(Canisters, AllowARebootWithSoManyFillsOfBoth) {
+    struct Case {
+        int reboots, fills;
+    };
+    for (auto [reboots, fills] : {Case{1, 3}, {2, 4}, {20, 22}, {99, 97}, {100, 138}, {149, 204}, {150, 3}}) {
+        "stat_ascend"_item->SetOwned(reboots);
+        EXPECT_EQ(AscensionCanisters::GetFillsToReboot(), fills) << reboots;
+    }
+    entropyFills->SetOwned(1);
+    ideaFills->SetOwned(1);
+    EXPECT_FALSE(AscensionCanisters::HaveEnoughToReboot());
+    ideaFills->SetOwned(2);
+    EXPECT_TRUE(AscensionCanisters::HaveEnoughToReboot());
+}
