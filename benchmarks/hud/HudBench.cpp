@@ -7,11 +7,11 @@
 #include "engine/system/Loop.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
-#include "ui/BankGroupUI.h"
-#include "ui/Hud.h"
-#include "ui/Look.h"
-#include "ui/UIDecisionPanel.h"
 #include "ui/UIManager.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 using namespace game;

@@ -14,7 +14,7 @@
 #include "presentation/CameraHandler.h"
 #include "save/SaveWriter.h"
 #include "tools/PlayAhead.h"
-#include "tree/GameView.h"
+#include "tree/views/GameView.h"
 
 namespace game {
 

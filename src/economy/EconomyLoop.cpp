@@ -4,7 +4,6 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
-#include "economy/GeneratorPulse.h"
 #include "economy/PurchaseOrder.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
@@ -13,6 +12,7 @@
 #include "items/ItemMatchers.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "save/SaveSystem.h"
+#include "tree/views/GeneratorPulse.h"
 
 namespace game {
 

@@ -5,7 +5,6 @@
 #include "economy/EconomyLoop.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
-#include "game/ConnectionUpdates.h"
 #include "game/GardenLoader.h"
 #include "game/Preloader.h"
 #include "game/rules/StoryUnlocks.h"
@@ -19,10 +18,11 @@
 #include "rewards/rules/OneOffEffects.h"
 #include "save/SaveRepairs.h"
 #include "save/SaveRestore.h"
-#include "tree/GameViewTechTree.h"
-#include "tree/ItemTree.h"
-#include "tree/LifeTile.h"
-#include "tree/TreeBuilder.h"
+#include "tree/nodes/ConnectionUpdates.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/nodes/LifeTile.h"
+#include "tree/nodes/TreeBuilder.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

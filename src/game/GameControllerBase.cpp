@@ -5,7 +5,7 @@
 #include "engine/render/Camera.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
-#include "ui/UIQualitySettings.h"
+#include "ui/settings/UIQualitySettings.h"
 
 using namespace engine;
 

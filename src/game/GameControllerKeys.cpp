@@ -2,16 +2,16 @@
 #include "engine/system/Application.h"
 #include "game/GameController.h"
 #include "game/KeyExclusion.h"
-#include "game/TapEmptySpace.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
-#include "tree/GameViewAscension.h"
-#include "tree/GameViewTechTree.h"
-#include "ui/HudBase.h"
-#include "ui/Look.h"
-#include "ui/UIDecisionPanel.h"
+#include "tree/views/GameViewAscension.h"
+#include "tree/views/GameViewTechTree.h"
+#include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 

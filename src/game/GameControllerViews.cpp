@@ -8,11 +8,11 @@
 #include "game/rules/GameStateManager.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
-#include "tree/GameView.h"
-#include "tree/NodeBase.h"
-#include "ui/HudBase.h"
-#include "ui/Look.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/views/GameView.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
 
 using namespace engine;
 

@@ -7,8 +7,8 @@
 #include "game/GameController.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
-#include "ui/Look.h"
-#include "ui/WindowCanvas.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/WindowCanvas.h"
 
 using namespace engine;
 

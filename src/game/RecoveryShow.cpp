@@ -9,10 +9,10 @@
 #include "save/SaveSystem.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
-#include "ui/Look.h"
-#include "ui/UIDecisionPanel.h"
 #include "ui/UIManager.h"
-#include "ui/UIPopupManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 

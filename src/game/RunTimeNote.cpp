@@ -7,7 +7,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "ui/UIManager.h"
-#include "ui/UIPopupManager.h"
+#include "ui/hud/UIPopupManager.h"
 
 using namespace engine;
 

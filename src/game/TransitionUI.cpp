@@ -10,9 +10,9 @@
 #include "items/ItemLiterals.h"
 #include "text/Localization.h"
 #include "text/Utility.h"
-#include "ui/Look.h"
-#include "ui/SharedAnimations.h"
-#include "ui/WindowCanvas.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SharedAnimations.h"
+#include "ui/kit/WindowCanvas.h"
 
 using namespace engine;
 

@@ -8,11 +8,11 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
-#include "ui/BankGroupUI.h"
-#include "ui/Look.h"
-#include "ui/UIDecisionPanel.h"
 #include "ui/UIManager.h"
-#include "ui/UIPopupManager.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 

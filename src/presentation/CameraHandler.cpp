@@ -6,9 +6,9 @@
 #include "presentation/CamShake.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandlerTarget.h"
-#include "tree/GameView.h"
-#include "ui/HudBase.h"
+#include "tree/views/GameView.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 using namespace Quill::CameraLogic;

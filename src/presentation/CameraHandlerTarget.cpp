@@ -6,7 +6,7 @@
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraReticule.h"
 #include "presentation/audio/AudioController.h"
-#include "tree/GameViewTechTree.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "presentation/CameraHandlerTarget.h"
-#include "ui/Look.h"
+#include "ui/kit/Look.h"
 
 using namespace engine;
 

@@ -5,9 +5,9 @@
 #include "engine/system/Application.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
-#include "ui/Look.h"
-#include "ui/UIDecisionPanel.h"
 #include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 namespace game {
 

@@ -10,7 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
-#include "ui/Look.h"
+#include "ui/kit/Look.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "engine/render/Window.h"
 #include "engine/scene/Scene.h"
 #include "game/Preloader.h"
-#include "ui/Look.h"
+#include "ui/kit/Look.h"
 
 using namespace engine;
 

@@ -7,11 +7,11 @@
 #include "game/GameController.h"
 #include "save/SaveNotices.h"
 #include "save/SaveRestore.h"
-#include "tree/GameView.h"
-#include "ui/HudBase.h"
-#include "ui/Look.h"
-#include "ui/PopNote.h"
-#include "ui/UIDecisionPanel.h"
+#include "tree/views/GameView.h"
+#include "ui/hud/HudBase.h"
+#include "ui/hud/PopNote.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 

@@ -3,9 +3,9 @@
 #include "core/InitializationTracker.h"
 #include "engine/base/Lasting.h"
 #include "engine/canvas/Canvas.h"
-#include "ui/GameOrientation.h"
-#include "ui/HudState.h"
-#include "ui/UIDecisionPanelParams.h"
+#include "ui/hud/HudState.h"
+#include "ui/kit/GameOrientation.h"
+#include "ui/panels/UIDecisionPanelParams.h"
 
 namespace engine {
 class Image;

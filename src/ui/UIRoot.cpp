@@ -1,11 +1,11 @@
 #include "engine/canvas/Image.h"
 #include "engine/scene/Scene.h"
 #include "presentation/CameraReticule.h"
-#include "ui/HudBase.h"
-#include "ui/Look.h"
-#include "ui/PanelKeys.h"
 #include "ui/UIManager.h"
-#include "ui/UIPopupManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/PanelKeys.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "core/RowData.h"
-#include "core/SceneBehaviours.h"
 #include "engine/Stage.h"
 #include "engine/base/Log.h"
+#include "presentation/SceneBehaviours.h"
 
 using namespace game;
 using engine::SceneObject;

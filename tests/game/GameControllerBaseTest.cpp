@@ -2,8 +2,8 @@
 
 #include "core/GameScene.h"
 #include "engine/Stage.h"
-#include "game/ConnectionUpdates.h"
 #include "items/ItemInfo.h"
+#include "tree/nodes/ConnectionUpdates.h"
 
 using namespace engine;
 using namespace game;

@@ -17,14 +17,14 @@
 #include "prestige/rules/AssendReset.h"
 #include "save/SaveFolder.h"
 #include "save/SaveWriter.h"
-#include "tree/EarthController.h"
-#include "tree/GameViewTechTree.h"
-#include "tree/ItemTree.h"
-#include "tree/NodeBase.h"
-#include "tree/NodeClicker.h"
-#include "tree/SunTile.h"
-#include "ui/UIBasePanel.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/NodeClicker.h"
+#include "tree/nodes/SunTile.h"
+#include "tree/views/EarthController.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace game;
 using namespace engine;

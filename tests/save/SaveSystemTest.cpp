@@ -17,8 +17,8 @@
 #include "save/SaveSystem.h"
 #include "save/SaveWriter.h"
 #include "save/SavedValue.h"
-#include "ui/UIBasePanel.h"
 #include "ui/UIManager.h"
+#include "ui/panels/UIBasePanel.h"
 
 namespace game {
 

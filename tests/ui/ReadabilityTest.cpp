@@ -9,12 +9,12 @@
 #include "items/FreshItems.h"
 #include "save/SaveRestore.h"
 #include "text/Speaking.h"
-#include "ui/Hud.h"
-#include "ui/JukeboxUI.h"
-#include "ui/Look.h"
-#include "ui/UIBasePanel.h"
 #include "ui/UIManager.h"
-#include "ui/UITooltipToggle.h"
+#include "ui/cards/UITooltipToggle.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIBasePanel.h"
+#include "ui/settings/JukeboxUI.h"
 
 using namespace engine;
 using namespace game;

@@ -4,7 +4,7 @@
 #include "items/FreshItems.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/AudioTrace.h"
-#include "ui/Look.h"
+#include "ui/kit/Look.h"
 
 using namespace engine;
 using namespace game;

@@ -1,0 +1,83 @@
+#include "prestige/reboot/StartUniverse.h"
+
+#include "economy/Calculator.h"
+#include "economy/ChronosTicks.h"
+#include "economy/RealityEngineAdvice.h"
+#include "engine/base/Clocks.h"
+#include "game/GameController.h"
+#include "game/GardenLoader.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "save/SaveSystem.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+void StartUniverse::RebootUniverse() {
+    TimeManager::pauseSimTimer = false;
+    TimeManager::instance().ResetSimTimer();
+    TickController::ResetForReboot();
+    double start = Calculator::KickstartAmount();
+    Calculator::GivePayment(Cry::MakeA(start) + Cry::MakeB(start));
+    Calculator::isAscending = false;
+    SetAutoBuySpeed();
+    SaveSystem::SaveGame();
+}
+
+void StartUniverse::OnCreate() {
+    button = Look::AddButton(object(), "start_universe", Look::REBOOT, [this] { OnPressedYes(); }).object();
+    button->SetSiblingIndex(0);
+}
+
+// It doesn't stand in the way of whoever still has something to spend.
+void StartUniverse::OnFixedStep() {
+    constexpr double LOOK_EVERY = 0.5;
+    button->SetActive(Calculator::isAscending);
+    untilLook -= Clocks::FIXED_STEP;
+    if (untilLook > 0 || !Calculator::isAscending) return;
+    untilLook = LOOK_EVERY;
+    bool canSpend = bool(RealityEngineAdvisor().GetPotentialPurchase({}));
+    button->Get<UIButtonBase>()->SetTint(canSpend ? Look::DISMISS : Look::REBOOT);
+}
+
+void StartUniverse::OnPressedYes() {
+    if (!Calculator::isAscending) return;
+    button->SetActive(false);
+    RebootUniverse();
+    GameController& controller = *GameController::instance();
+    if (auto* gardens = controller.Get<GardenLoader>()) gardens->InitiateGardenLoad();
+    controller.StartRoutine(Show());
+}
+
+// The engine starts up, everything turns white, and there is a world again.
+Routine StartUniverse::Show() {
+    InputHold input = ui().HoldInput();
+    HudHold hud = ui().HideHud();
+    CameraHandler& camera = *GameController::camHandler;
+    Image& white = *ui().black;
+    white.SetColor(WHITE.WithAlpha(0));
+    AudioController::getSingleton().PlaySfx("Reality_Start_Up");
+    if (NodeBase* machine = "a_ascension"_item->lifeTile.Get()) {
+        camera.PanTo(machine->object().WorldPosition(), 1);
+        machine->TriggerSonarParticleEffect();
+    }
+    co_await engine::RealTime{1.2_s};
+    camera.ZoomTo(2, 1.2f);
+    co_await FadeTo(white, 1, 1.8_s).InRealTime();
+
+    GameView* left = GameController::CurrentView();
+    float fov = left->fov;
+    GameController::instance()->LoadView(GameViewID::TREE);
+    left->fov = fov;   // it was only for the show that one came so near
+    AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
+    co_await FadeTo(white, 0, 1.4_s).InRealTime();
+}
+
+}   // namespace game

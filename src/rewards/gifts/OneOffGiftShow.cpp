@@ -1,0 +1,47 @@
+// A gift flies from the finger that bought it to where it is kept.
+
+#include "engine/canvas/Pointers.h"
+#include "engine/render/Screen.h"
+#include "game/GameController.h"
+#include "items/ItemInfo.h"
+#include "rewards/rules/OneOffEffects.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void ExplainKnowledge() {
+    ui().ShowDecisionPanel({.headerText = "idea_compiler_unlock",
+                            .bodyText = LocalizedUiText::Format("idea_compiler_unlock_body", ideaBitText),
+                            .sprite = FindInlineSprite(85),
+                            .spriteHeight = 110,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+void Show(const ItemInfo& item, const OneOffGift& gift) {
+    // Robots buy while the player is elsewhere.
+    if (GameController::currentViewID != GameViewID::ASCENSION) return;
+    if (item.type == "a_ideabit_compiler") return ExplainKnowledge();
+    const PointerEvent* finger = pointers().Last(LEFT_BUTTON);
+    Vector2 start = finger ? finger->position : screen().Center();
+    UIPopupManager& popups = *ui().Popups;
+    UIPopupManager::Icons few{.arcDuration = 0.8_s, .arcStrength = 150, .randomRadius = 20};
+    if (!gift.amount.IsZero()) popups.CryExplosion(gift.amount, start, 120, false, {.arcStrength = 200});
+    if (gift.levelPoints > 0) popups.CurrencyExplosion(CurrencyType::LEVELPOINT, int(gift.levelPoints), start, few);
+    few.overrideType = UIPopupManager::OverrideType::LOGIT;
+    if (gift.logits > 0) popups.CurrencyExplosion(CurrencyType::LOGIT, int(gift.logits), start, few);
+}
+
+const ScopedConnection given = OnOneOffGift.Connect(Show);
+
+}   // namespace
+
+}   // namespace game

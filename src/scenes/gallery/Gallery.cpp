@@ -1,0 +1,97 @@
+// Everything the engine can draw and the screens are made of, in one place to look at:
+//
+//     deep-time --scene gallery --press Texts --shot texts.png
+//
+// Its pages are Parts, Cards, Pictures, Effects, Texts, Tree, World and Cameras.
+
+#include "scenes/gallery/Gallery.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scene.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+void Gallery::StepBack::OnFrame() {
+    Camera& camera = *Get<Camera>();
+    object().SetPosition(place * std::clamp(1.5f / camera.Aspect(), 1.f, most));
+    camera.lensShift.y = camera.Aspect() < 1 ? rise : 0;
+}
+
+Canvas& Gallery::AddPageCanvas(SceneObject& page) {
+    Canvas& canvas = page.Add<Canvas>();
+    if (screen().IsPortrait()) {
+        canvas.SetReference({720, 1280}, 0);
+    } else {
+        canvas.SetReference({1280, 720}, 1);
+    }
+    return canvas;
+}
+
+namespace {
+
+struct Page {
+    const char* name;
+    const char* icon;
+    void (*build)(SceneObject&);
+};
+constexpr Page PAGES[] = {
+    {"Parts", "ui/icons/settings", Gallery::BuildParts},     {"Cards", "ui/icons/life", Gallery::BuildCards},
+    {"Pictures", "ui/icons/search", Gallery::BuildPictures}, {"Effects", "ui/icons/time", Gallery::BuildEffects},
+    {"Texts", "ui/icons/info", Gallery::BuildTexts},         {"Tree", "ui/icons/tree", Gallery::BuildTree},
+    {"World", "ui/icons/earth", Gallery::BuildWorld},        {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
+};
+
+// One page at a time, chosen by its tab.
+class GalleryTabs final : public Component {
+public:
+    std::vector<SceneObject*> pages;
+    std::vector<UIToggleButton*> tabs;
+
+    void OnCreate() override {
+        for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->onButtonDown = [this, i] { Show(i); };
+        Show(0);
+    }
+
+private:
+    void Show(size_t shown) {
+        for (size_t i = 0; i < pages.size(); ++i) {
+            pages[i]->SetActive(i == shown);
+            tabs[i]->SetActiveMenuItem(i == shown);
+        }
+    }
+};
+
+void BuildGallery(Scene& scene) {
+    SceneObject& eye = scene.Add("camera");
+    eye.Add<Gallery::StepBack>();
+    eye.Add<Camera>([](Camera& camera) {
+        camera.layers = ~(1u << Gallery::CAMERAS_LAYER);
+        camera.background = Camera::Background::Sky;
+        camera.fieldOfView = 40;
+        camera.effects.bloom = {.strength = 0.5f, .threshold = 1, .radius = 0.6f, .tint = {}};
+        camera.effects.vignette.strength = 0.3f;
+    });
+
+    Canvas& canvas = Gallery::AddPageCanvas(scene.Add("chooser"));
+    canvas.SetOrder(1);
+    SceneObject& bar = Look::AddRow(canvas.object(), "tabs", 6);
+    RectOf(bar).PlaceAt(TOP_RIGHT, {-30, -30}, {float(std::size(PAGES)) * 52 - 6, 38});
+    canvas.object().Add<GalleryTabs>([&](GalleryTabs& chooser) {
+        for (const Page& page : PAGES) {
+            SceneObject& object = scene.Add(fmt::format("{} page", page.name));
+            page.build(object);
+            chooser.pages.push_back(&object);
+            chooser.tabs.push_back(&Look::AddTab(bar, page.name, FindSprite(page.icon), nullptr));
+        }
+    });
+}
+
+const RegisterScene gallery("gallery", BuildGallery);
+
+}   // namespace
+
+}   // namespace game

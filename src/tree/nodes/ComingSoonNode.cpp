@@ -1,0 +1,42 @@
+#include "tree/nodes/ComingSoonNode.h"
+
+#include "engine/pictures/Sprite.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/TileFace.h"
+#include "ui/UIManager.h"
+#include "ui/cards/UITooltipToggle.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+static const Sprite* Sign() { return FindSprite("ui/icons/unknown"); }
+
+void ComingSoonNode::OnCreate() {
+    TileFace::AddTo(object(), {.state = TileState::ToCome, .icon = Sign(), .name = "???"});
+}
+
+void ComingSoonNode::Click() {
+    auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    if (!interactable || !hud) return;
+    hud->Tooltips->SetOverRideTooltip({.title = "???",
+                                       .category = LocalizedUiText::Get("w_anomaly"),
+                                       .icon = Sign(),
+                                       .isIconGrey = true,
+                                       .ring = Look::NOTE,
+                                       .description = LocalizedUiText::Get("coming_soon_tooltip")});
+}
+
+void ComingSoonNode::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) Click();
+}
+
+bool ComingSoonNode::TryTriggerItem(int verb, bool) {
+    if (!Accepts(verb)) return false;
+    Click();
+    return true;
+}
+
+}   // namespace game

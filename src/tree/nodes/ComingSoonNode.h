@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "tree/nodes/IUINode.h"
+
+namespace game {
+
+// Stands in the tree for what isn't in the game yet. A tap tells that there will be something.
+class ComingSoonNode final : public engine::Component, public IUINode, public engine::PointerClickHandler {
+public:
+    bool interactable = true;
+
+    void Click();
+
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    bool IsNodeEnabled() const override { return IsActive(); }
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnCreate() override;
+};
+
+}   // namespace game

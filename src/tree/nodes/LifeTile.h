@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/base/Lasting.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
+#include "text/TextCache.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/TileFace.h"
+
+namespace game {
+
+// A node that is bought: life, technology, or what makes them better. The first tap selects it, the next ones buy; a
+// finger that stays on it goes on buying.
+class LifeTile final : public NodeBase,
+                       public engine::PointerDownHandler,
+                       public engine::PointerUpHandler,
+                       public engine::PointerEnterHandler,
+                       public engine::PointerExitHandler,
+                       public engine::PointerClickHandler {
+public:
+    // Seconds between two purchases of a finger that stays.
+    inline static engine::Lasting<float> autoBuyRate = 0.1f;
+    static constexpr float HOLD_BEFORE_BUYING = 0.4f;
+
+    void Init(ItemInfo& item) override;
+
+    // As a tap does it. True if something was bought.
+    bool TileClick(bool isLoud = true);
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    bool IsNodeEnabled() const override { return itemInfo && !itemInfo->locked(); }
+
+    // A generator tells what it has earned in the last seconds.
+    void ShowIncome(double seconds) override;
+    void Refresh() override;
+    void SetDetail(TileDetail seen) override;
+    void OnBuySuccess() override;
+    void TriggerSonarParticleEffect() override;
+
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent&) override { LetGo(); }
+    void OnPointerEnter(engine::PointerEvent&) override { Hover(true); }
+    void OnPointerExit(engine::PointerEvent&) override { Hover(false); }
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+    void OnEnable() override { Refresh(); }
+    void OnDisable() override;
+    void OnFixedStep() override;
+    void OnFrame() override;
+
+private:
+    Way WayHere() const override;
+    void Breathe();
+    void SendWave(const engine::Color& color, float reach, engine::Duration delay = {});
+    void LetGo();
+    void Hover(bool isOver);
+    void Rest();
+    void Refuse();
+    void Drift();
+
+    TileFace* face = nullptr;
+    engine::Tween pressing, breathing, refusing;
+    bool isHeld = false, isHovered = false, hasBoughtWhileHeld = false;
+    TileDetail detail = TileDetail::Words;
+    float untilNextBuy = 0, untilRefresh = 0;
+    engine::Color glass;
+    float driftPlace = 0;   // on the noise
+    ReadableCryCache price;
+    BigDoubleCacher owned;
+};
+
+}   // namespace game

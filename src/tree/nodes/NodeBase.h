@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+#include "items/ItemInfo.h"
+#include "tree/nodes/IUINode.h"
+#include "tree/nodes/TileState.h"
+
+namespace engine {
+class LineRenderer;
+}
+
+namespace game {
+
+// An item's place in a tree, with the lines to what it grew out of.
+class NodeBase : public engine::Component, public IUINode {
+public:
+    engine::Ref<ItemInfo> itemInfo;
+
+    // Binds the node to its item. The object stands where the item says.
+    virtual void Init(ItemInfo& item);
+
+    // Whether its item is the selected one of its view.
+    bool IsCurrentInfo() const;
+    void SetAsActiveNode();
+
+    // It has become something else: what grows out of it has to know.
+    inline static engine::Event<ItemInfo&> OnStateChanged;
+    bool IsKnown() const { return WayHere() != Way::Hidden; }
+    // How the lines look now.
+    void UpdateConnections();
+    // Looks at the item anew, at once.
+    virtual void Refresh() {}
+    virtual void OnBuySuccess() {}
+    virtual void ShowIncome(double /*seconds*/) {}
+    virtual void TriggerSonarParticleEffect() {}   // "here": somebody was led to it
+
+    // Nodes far off the screen rest: their object is hidden.
+    void SetNodeVisible(bool visible) { object().SetActive(visible); }
+    // Small things are left out when one looks from afar.
+    virtual void SetDetail(TileDetail) {}
+
+    bool TryTriggerItem(int, bool) override { return false; }
+    int GetTriggerMask() const override { return 0; }
+
+    // A line is drawn for what one can see of the way: life took it, may take it next, or will.
+    enum class Way { Hidden, ToCome, Open, Alive };
+
+protected:
+    virtual Way WayHere() const = 0;
+
+private:
+    struct Line {
+        engine::Ref<engine::LineRenderer> renderer;
+        engine::Ref<ItemInfo> from;
+        bool isThick = false;
+        Way shown = Way::Hidden;
+    };
+    void FindConnections();
+    void Draw(Line& line, Way way);
+
+    std::vector<Line> lines;
+};
+
+// Selects an item in the tree that is shown, with the sound of that.
+void SelectItem(ItemInfo& item);
+
+}   // namespace game

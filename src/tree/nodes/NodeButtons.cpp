@@ -1,0 +1,143 @@
+#include "tree/nodes/NodeButtons.h"
+
+#include "core/ConstantColors.h"
+#include "core/GameScene.h"
+#include "engine/base/Clocks.h"
+#include "engine/physics/Collider.h"
+#include "engine/pictures/Sprite.h"
+#include "items/ItemLiterals.h"
+#include "tree/nodes/NodeBase.h"
+#include "tutorial/rules/Tutorial_Manager.h"
+#include "ui/cards/UIToolTip.h"
+
+using namespace engine;
+
+namespace game {
+
+// -- The buy button
+
+void BuyBtnView::OnCreate() {
+    buyOptionStrScl = object().Scale();
+    UpdateView();
+}
+
+void BuyBtnView::ShowUpgradeIcon() {
+    if (!upgradeIcon) return;
+    icon->object().SetActive(false);
+    upgradeIcon->object().SetActive(true);
+}
+
+void BuyBtnView::HideUpgradeIcon() {
+    icon->object().SetActive(true);
+    if (upgradeIcon) upgradeIcon->object().SetActive(false);
+}
+
+void BuyBtnView::UpdateView() {
+    constexpr float BREATH = 4, DEPTH = 0.045f;   // seconds, and part of its size
+    auto paint = [](const Ref<SpriteRenderer>& part, const Color& color) {
+        if (!part) return;
+        part->SetEnabled(!Tutorial_Manager::blockNodeInput);
+        part->SetColor(color);
+    };
+    Color ink = canAfford ? WHITE : Constants::COLOR_GREY24;
+    for (const auto& sign : {icon, upgradeIcon, gamepadWidget}) paint(sign, ink);
+    paint(bg, canAfford ? Constants::COLOR_OF_MONEY : Constants::COLOR_DARKISH_GREY);
+
+    float size = canAfford ? 1 + DEPTH * std::sin(delta * 2 * std::numbers::pi_v<float> / BREATH) : 0.8f;
+    object().SetScale(buyOptionStrScl * size);
+    delta = canAfford ? delta + float(clocks().DeltaTime()) : 0;
+}
+
+// -- The answer to a finger
+
+void BtnTile::Init() {
+    if (!bounceTr) bounceTr = object();
+    srtScale = bounceTr->Scale();
+}
+
+Tween& BtnTile::Scale(float size, Duration duration) {
+    moving = ScaleTo(*bounceTr, srtScale * size, duration).Ease(OutQuad).InRealTime();
+    return moving;
+}
+
+void BtnTile::ButtonDown() { Scale(0.9f, 0.1_s); }
+
+void BtnTile::ButtonExit() { Scale(1, 0.1_s); }
+
+void BtnTile::ButtonClicked() {
+    bounceTr->SetScale(srtScale);
+    Scale(1.15f, 0.15_s).Then([this] { Scale(1, 0.15_s); });
+}
+
+// -- The start of a progress bar
+
+namespace {
+
+constexpr int ABOVE_TILES = 4;   // drawn later than the faces of nodes
+constexpr float RADIUS = 0.42f;
+
+}   // namespace
+
+void BarStartBtn::OnCreate() {
+    object().Add<CircleCollider>([](CircleCollider& collider) { collider.radius = RADIUS; });
+    object().Add<ShapeRenderer>([](ShapeRenderer& shapes) { shapes.order = ABOVE_TILES; });
+    arrow = &object().Add<SpriteRenderer>([](SpriteRenderer& sign) {
+        sign.order = ABOVE_TILES + 1;
+        sign.SetSprite(FindSprite("ui/icons/start"));
+        sign.SetSize(Vector2(RADIUS));
+    });
+    SetColor(Constants::COLOR_BAR_ACTIVE);
+}
+
+void BarStartBtn::Show(State newState) {
+    if (std::exchange(state, newState) != newState) Draw();
+}
+
+void BarStartBtn::SetColor(const Color& newColor) {
+    color = newColor;
+    Draw();
+}
+
+void BarStartBtn::Draw() {
+    bool isReady = state == State::ActiveButton, isRunning = state == State::Running;
+    object().SetActive(isReady || isRunning);
+    arrow->SetEnabled(isReady);
+    arrow->SetColor(color.Times(0.25f));
+    // A full lens to press; or a frame with a dot, while there is nothing to do.
+    std::vector<Shape> shapes = {{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 2)),
+                                  .color = isReady ? color : Constants::COLOR_GREY12,
+                                  .bottom = isReady ? color.Times(0.7f) : Constants::COLOR_GREY12,
+                                  .border = color.Times(0.7f),
+                                  .radius = 9,
+                                  .borderWidth = 0.03f}};
+    if (isRunning)
+        shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(RADIUS * 0.5f)), .color = color, .radius = 9});
+    Get<ShapeRenderer>()->SetShapes(std::move(shapes));
+}
+
+void BarStartBtn::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary() && onGenerateButtonPressed) onGenerateButtonPressed();
+}
+
+// -- A closer look
+
+void NodeZoomButton::OnCreate() {
+    object().Add<CircleCollider>([](CircleCollider& collider) { collider.radius = RADIUS; });
+    object().Add<SpriteRenderer>([](SpriteRenderer& lens) {
+        lens.order = ABOVE_TILES;
+        lens.SetSprite(FindSprite("ui/icons/search"));
+        lens.SetSize(Vector2(RADIUS * 1.4f));
+    });
+}
+
+void NodeZoomButton::Refresh(ItemInfo& newInfo, const NodeBase* node) {
+    info = newInfo;
+    bool isOpen = GameScene::IsMainSim() && "a_ascension"_item->OwnsAnyAmountOf() && newInfo.IsGenerator();
+    object().SetActive(isOpen && newInfo.OwnsAnyAmountOf() && node && node->IsCurrentInfo());
+}
+
+void NodeZoomButton::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary() && info) UIToolTip::OnShowMoreDetails.Raise(*info);
+}
+
+}   // namespace game

@@ -1,0 +1,70 @@
+#include "tree/nodes/NodeClicker.h"
+
+#include "engine/base/Clocks.h"
+#include "text/Utility.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/TileFace.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+struct Destination {
+    const char* item;
+    void (*go)();
+};
+// By their types.
+constexpr Destination DESTINATIONS[] = {
+    {"w_primary_sim", UIManager::ExitCurrentSceneAndLoadMain},
+    {"item_the_rock_after", UIManager::EnterLteScene},
+    {"item_the_blackhole_after", UIManager::EnterBeyond},
+    {"item_exploration_hub", UIManager::EnterExplore},
+};
+
+}   // namespace
+
+void NodeClicker::OnCreate() {
+    info = ItemInfo::FindItem(DESTINATIONS[int(type)].item);
+    info->triggerable_tree = this;
+    face = &TileFace::AddTo(object(), {});
+    GameViewTechTree::OnInfoChanged.Connect(this, [this](ItemInfo*) { Refresh(); });
+    Refresh();
+}
+
+void NodeClicker::Refresh() {
+    face->SetContent({.state = TileState::Complete,
+                      .isSelected = GameViewTechTree::CurrentInfo() == info.Get(),
+                      .icon = info->icon(),
+                      .name = Utility::CapitalizeFirstLetter(info->DisplayName())});
+}
+
+void NodeClicker::DoClick() {
+    if (GameViewTechTree::CurrentInfo() == info.Get()) {
+        DESTINATIONS[int(type)].go();
+    } else {
+        delta = 0;
+        SelectItem(*info);
+    }
+}
+
+void NodeClicker::OnFrame() {
+    constexpr float BREATH = 4, DEPTH = 0.045f;   // seconds, and part of its size
+    delta = face->GetContent().isSelected ? delta + float(clocks().DeltaTime()) : 0;
+    object().SetScale(1 + DEPTH * std::sin(delta * 2 * std::numbers::pi_v<float> / BREATH));
+}
+
+void NodeClicker::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) DoClick();
+}
+
+bool NodeClicker::TryTriggerItem(int verb, bool) {
+    if (!Accepts(verb)) return false;
+    DoClick();
+    return true;
+}
+
+}   // namespace game

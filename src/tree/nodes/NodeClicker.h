@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "items/ItemInfo.h"
+#include "tree/nodes/IUINode.h"
+
+namespace game {
+
+class TileFace;
+
+// A way to another simulation, standing in a tree. The first tap selects it, the next one goes there.
+class NodeClicker final : public engine::Component, public IUINode, public engine::PointerClickHandler {
+public:
+    enum class NodeType : int { PRIMARY_SIM, MEZISOIC_VALLEY, THE_BEYOND, EXPLORATION };
+    NodeType type = NodeType::PRIMARY_SIM;
+
+    void DoClick();
+
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    bool IsNodeEnabled() const override { return IsActive(); }
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    void Refresh();
+
+    engine::Ref<ItemInfo> info;
+    TileFace* face = nullptr;
+    float delta = 0;   // seconds since it was selected
+};
+
+}   // namespace game

@@ -1,0 +1,56 @@
+#include "tree/nodes/RequirementPopup.h"
+
+#include "game/GameController.h"
+#include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemNeeds.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/NodeBase.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+static void GoTo(const Ref<ItemInfo>& item) {
+    if (!item || !item->lifeTile) return;
+    GameController::CenterMapOnItem(item.Get(), true);
+    item->lifeTile->TriggerSonarParticleEffect();
+}
+
+void ShowRequirement(ItemInfo& item) {
+    // Some life can't be named before a glitch is understood.
+    bool isUnknown = ItemDefs::RealityEngineItemIDs().contains(item.type);
+    UIDecisionPanelParams panel{.headerText = isUnknown ? "w_glitch" : item.DisplayName(),
+                                .bodyText = isUnknown ? "needs_research" : GetMissingNeeds(item),
+                                .sprite = isUnknown ? FindSprite("ui/icons/locked") : item.icon(),
+                                .spriteHeight = 110,
+                                .pause = false,
+                                .showCloseButton = true,
+                                .dismissOnBackgroundTouch = true};
+    if (Ref<ItemInfo> next = FindNextOnTheWay(item)) {
+        panel.buttonParams.push_back({.color = Look::MAIN,
+                                      .text = "needs_show",
+                                      .onButtonDown = [next] { GoTo(next); },
+                                      .closePanelOnButtonDown = true});
+    }
+    ui().ShowDecisionPanel(panel);
+}
+
+void ExplainLevel(const ItemInfo& item) {
+    ItemInfo& seen = *"stat_sim_score_lock_seen"_item;
+    if (seen.OwnsAnyAmountOf()) return;
+    seen.SetOwned(1);
+    ui().ShowDecisionPanel({.headerText = "d_locked",
+                            .bodyText = LocalizedUiText::Format("sim_popup_6_desc", item.GetRequiredSimScore()),
+                            .sprite = FindSprite("ui/icons/locked"),
+                            .spriteHeight = 110,
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_gotit"}},
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+}   // namespace game

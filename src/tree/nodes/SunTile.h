@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
+#include "tree/nodes/IUINode.h"
+#include "tree/views/TapEmptySpace.h"
+
+namespace engine {
+class ShapeRenderer;
+class TextRenderer;
+}   // namespace engine
+
+namespace game {
+
+// A light on the tree, from which the first entropy comes, or the first ideas: each tap on it pays.
+class SunTile final : public engine::Component,
+                      public IUINode,
+                      public engine::PointerClickHandler,
+                      public engine::PointerDownHandler,
+                      public engine::PointerUpHandler {
+public:
+    static constexpr float RADIUS = 1.15f;
+
+    TapEmptySpace::ClickerType type = TapEmptySpace::ClickerType::Zovovaruz;   // or Idea
+    std::string beside;   // an item: the sun stands near it, where the tree has room. Without one it stays in its place
+
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent& event) override;
+
+private:
+    struct Face;
+    const Face& GetFace() const;
+    bool IsTooEarly() const;
+    void ShowName();
+
+    engine::ShapeRenderer* light = nullptr;
+    engine::TextRenderer* name = nullptr;
+    engine::Tween pressing;
+    float flash = 0;   // of the last tap
+};
+
+}   // namespace game

@@ -1,0 +1,30 @@
+#include "tree/nodes/TileState.h"
+
+#include "economy/Calculator.h"
+#include "items/ItemSearches.h"
+
+namespace game {
+
+// What the story brings can't be bought, also when all that it needs is there.
+static bool IsBroughtByStory(const ItemInfo& item) { return item.category == CategoryType::STORY_EVENT; }
+
+bool CanHaveMore(const ItemInfo& item) {
+    if (IsBroughtByStory(item)) return false;
+    if (item.category == CategoryType::ASCENSION) return item.owned() < std::max(1.0, item.StackSize());
+    return item.IsGenerator() || !item.OwnsAnyAmountOf();
+}
+
+TileState TileStateOf(const ItemInfo& item) {
+    if (item.OwnsAnyAmountOf()) return CanHaveMore(item) ? TileState::Owned : TileState::Complete;
+    if (!item.locked()) {
+        if (IsBroughtByStory(item)) return TileState::ToCome;
+        if (item.IsSimScoreLocked()) return TileState::BehindLevel;
+        return Calculator::CanPlayerAffordItem(item) ? TileState::CanBeBought : TileState::NotYet;
+    }
+    // Generators are announced from further away than what makes them better.
+    bool isAnnounced = item.IsGenerator() ? SearchForReqUnlockedTypeUpgrade(item, 3)
+                                          : item.AnyReqUnlocked() && ShouldShowPreviewMarker(item);
+    return isAnnounced ? TileState::ToCome : TileState::Hidden;
+}
+
+}   // namespace game

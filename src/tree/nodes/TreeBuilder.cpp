@@ -1,0 +1,75 @@
+#include "tree/nodes/TreeBuilder.h"
+
+#include "engine/base/Log.h"
+#include "items/ItemDefs.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/nodes/LifeTile.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// Glitches that the story brings by itself.
+constexpr std::array STORY_GLITCHES = {"glitch_amino_acid", "glitch_human",         "glitch_fish",
+                                       "glitch_bronze_age", "glitch_sci_rev",       "glitch_emergent_technoligy",
+                                       "glitch_middle_age", "glitch_industrial_rev"};
+
+bool IsTile(const ItemInfo& item) {
+    if (item.nodeType != NodeType::BASE) return false;
+    if (item.IsSoldInTree()) return true;
+    using enum CategoryType;
+    switch (item.category) {
+        case STORY_EVENT:
+        case ASCENSION: return true;
+        case GLITCH:
+            return !ItemDefs::SingularityGlitchIDs().contains(item.type) &&
+                   std::ranges::find(STORY_GLITCHES, item.type) == STORY_GLITCHES.end();
+        default: return false;
+    }
+}
+
+}   // namespace
+
+void TreeBuilder::InitBuildFromTree(ItemTree* evolution, ItemTree* realityEngine) {
+    StartRoutine(SlowTreeLoad(evolution, realityEngine));
+}
+
+Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> realityEngine) {
+    using Clock = std::chrono::steady_clock;
+    auto start = Clock::now();
+    std::vector<Ref<ItemInfo>> items;
+    for (auto& [id, item] : ItemInfo::items()) items.push_back(item);
+    std::vector<std::string> without;
+    for (const Ref<ItemInfo>& item : items) {
+        const Ref<ItemTree>& tree = item && item->category == CategoryType::ASCENSION ? realityEngine : evolution;
+        if (!item || !tree) continue;
+        if (!IsTile(*item)) {
+            if (item->nodeType == NodeType::BASE && item->position != Vector3(0)) without.push_back(item->type);
+            continue;
+        }
+        // One that can't be placed must not keep the game from starting.
+        try {
+            Place(*item, *tree);
+        } catch (const std::exception& error) {
+            LogError("The tree lacks {}: {}", item->type, error.what());
+        }
+        if (std::chrono::duration<double>(Clock::now() - start).count() < BUDGET) continue;
+        co_await NextFrame();
+        start = Clock::now();
+    }
+    if (!without.empty()) LogInfo("These items have a place in the tree, but no node: {}", fmt::join(without, ", "));
+    isDone = true;
+    OnNodeFinishSpawn.Raise();
+}
+
+void TreeBuilder::Place(ItemInfo& item, ItemTree& tree) {
+    SceneObject& object = tree.object().AddChild("life_" + item.type);
+    object.SetPosition(item.position);
+    LifeTile& tile = object.Add<LifeTile>();
+    tile.Init(item);
+    tree.AddTile(tile);
+}
+
+}   // namespace game

@@ -1,0 +1,115 @@
+#include "tree/views/EarthController.h"
+
+#include "core/PlayerPrefsUtil.h"
+#include "engine/base/Clocks.h"
+#include "engine/motion/Curve.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "game/GameController.h"
+#include "items/ItemLiterals.h"
+#include "presentation/PlanetMap.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// An age of the earth, with what brings it.
+struct Age {
+    const char* material;
+    Color halo;
+    bool (*hasCome)();
+    float lamps = 0;   // how many lie in its nights
+};
+
+constexpr Color CLEAR_AIR = Color::Hex(0x6fb4ff);
+constexpr Age AGES[] = {
+    {"earth of fire", Color::Hex(0xff8a4a), [] { return true; }},
+    {"earth of rain", Color::Hex(0xe8a070), [] { return "item_oceans"_item->OwnsAnyAmountOf(); }},
+    {"earth of seas", Color::Hex(0x6fd0c8),
+     [] {
+         return "item_prokaryotic_cell"_item->OwnsAnyAmountOf() ||
+                "achievement_building_blocks_of_life"_item->OwnsAnyAmountOf();
+     }},
+    {"earth of rust", Color::Hex(0x78bce8), [] { return "item_photosynthesis"_item->OwnsAnyAmountOf(); }},
+    {"earth of algae", CLEAR_AIR, [] { return "item_algae"_item->OwnsAnyAmountOf(); }},
+    {"earth of forests", CLEAR_AIR,
+     [] { return "item_moss"_item->OwnsAnyAmountOf() || "gs_dry_land_bg"_item->OwnsAnyAmountOf(); }},
+    {"earth of today", CLEAR_AIR,
+     [] { return "item_humen"_item->OwnsAnyAmountOf() || "gs_first_human"_item->OwnsAnyAmountOf(); }},
+    {"earth of today", CLEAR_AIR, [] { return "tech_village"_item->OwnsAnyAmountOf(); }, 0.3f},
+    {"earth of today", CLEAR_AIR, [] { return "tech_electricity"_item->OwnsAnyAmountOf(); }, 0.7f},
+    {"earth of today", CLEAR_AIR, [] { return "tech_computer"_item->OwnsAnyAmountOf(); }, 1},
+};
+
+constexpr const char* MOST_SEEN = "EarthAge";   // a preference: the latest age that the player has ever looked at
+
+}   // namespace
+
+int EarthController::Latest() {
+    int latest = 0;
+    for (int i = 0; i < int(std::size(AGES)); ++i) {
+        if (AGES[i].hasCome()) latest = i;
+    }
+    return latest;
+}
+
+bool EarthController::HasNewAge() { return live && Latest() > PlayerPrefsUtil::GetInt(MOST_SEEN); }
+
+void EarthController::OnCreate() {
+    live = this;
+    before = now = Latest();
+    ground = Material::Find(AGES[now].material)->Copy();
+    ground->properties.Set("_MainTex", EarthMap());
+    object().Add<MeshRenderer>([this](MeshRenderer& ball) {
+        ball.mesh = MakeSphere(RADIUS, 48);   // round enough; small triangles draw slowly
+        ball.materials = {ground};
+    });
+    halo = &object().AddChild("halo").Add<ShapeRenderer>([](ShapeRenderer& air) {
+        air.order = -1;   // behind the ball
+        air.facesCamera = true;
+    });
+    Paint();
+}
+
+void EarthController::OnFrame() {
+    constexpr float TURNS_A_SECOND = 1.f / 240;
+    float turn = float(std::fmod(clocks().Time() * TURNS_A_SECOND, 1)) * 6.2831853f;
+    object().SetRotation(glm::angleAxis(0.2f, Vector3(0, 0, 1)) * glm::angleAxis(3.4f - turn, Vector3(0, 1, 0)));
+    if (GameController::currentViewID == GameViewID::EARTH) ShowNextAge(float(clocks().RealDeltaTime()));
+}
+
+void EarthController::ShowNextAge(float seconds) {
+    constexpr float TIME_TO_WONDER = 2.5f;
+    if (come == 1) {
+        before = now;
+        now = Latest();
+        if (now > PlayerPrefsUtil::GetInt(MOST_SEEN)) PlayerPrefsUtil::SetInt(MOST_SEEN, now);
+        if (now == before) return;
+        come = 0;
+    }
+    come = std::min(1.f, come + seconds / TIME_TO_WONDER);
+    Paint();
+}
+
+void EarthController::Paint() {
+    const Age &left = AGES[before], &next = AGES[now];
+    const Properties &old = Material::Find(left.material)->properties,
+                     &young = Material::Find(next.material)->properties;
+    float part = InOutSine(come);
+    for (const char* property :
+         {"_Deep", "_Shallow", "_Coast", "_Wild", "_High", "_Ice", "_Air", "_Lava", "_Ancient", "_Clouds"}) {
+        ground->properties.Set(property, glm::mix(old.Vector(property), young.Vector(property), part));
+    }
+    ground->properties.Set("_Lamps", glm::mix(left.lamps, next.lamps, part));
+    // Air that the sun shines through, around all of it.
+    halo->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 1.98f)),
+                      .color = CLEAR,
+                      .glow = Mix(left.halo, next.halo, part).WithAlpha(0.5f),
+                      .radius = 99,
+                      .glowWidth = RADIUS * 0.28f}});
+}
+
+}   // namespace game

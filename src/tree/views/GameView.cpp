@@ -1,0 +1,304 @@
+#include "tree/views/GameView.h"
+
+#include "engine/base/Clocks.h"
+#include "game/GameController.h"
+#include "presentation/CameraControllerUtil.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "presentation/CameraReticule.h"
+#include "presentation/LightData.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/views/WorldTouchHandler.h"
+#include "ui/UIManager.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+
+namespace game {
+
+// -- Life
+
+void GameView::Init() {
+    if (bHasInit) return;
+    origMinFov = minFov;
+    origMaxFov = maxFov;
+    object().SetActive(false);
+    bHasInit = true;
+}
+
+void GameView::Cleanup() { initTracker.CleanupAll(); }
+
+void GameView::Load(ItemInfo* info) {
+    CameraHandler* camera = GameController::camHandler.Get();
+    if (!bHasInit || !camera) return;
+    if (!ActivateAfterCameraPlacement()) object().SetActive(true);
+
+    camera->lensShiftOffset = -lensShift;
+    camera->SetViewHeight(viewHeight);
+    camera->SetZoom(fov);
+    camera->SetCamDistance(camDistance);
+    camera->FinishLook();
+    camera->lockLooking = true;
+    camera->focusTransform = goFollowing;
+    camera->focusCHT = savedCHT;
+    camera->RefreshClipPlanes(savedCHT.Get());
+    SetStartPosition(info);
+    SetStartRotation();
+    EnforceMapCameraBounds();
+    camera->CompleteSmoothMovement();
+
+    if (ActivateAfterCameraPlacement()) {
+        PrepareForActivation();
+        object().SetActive(true);
+    }
+    CameraHandlerTarget::lastTarget = lastCamTarget;
+    if (GameController::UI) GameController::UI->reticule->ShowFor(lastCamTarget.Get());
+    if (auto* light = object().GetInChildren<LightData>()) light->Apply();
+    ShowVignette();
+    bool isFlight = GameController::prevViewID != GameViewID::NONE;   // the first view is simply there
+    if (camChangeSfx && isFlight) AudioController::getSingleton().PlaySfx("camChange");
+}
+
+void GameView::Unload() {
+    if (!object().IsActive()) return;
+    object().SetActive(false);
+    if (!sfx.empty()) AudioController::getSingleton().PlaySfx(sfx);
+    SaveCamSettings();
+}
+
+void GameView::SaveCamSettings() {
+    CameraHandler* camera = GameController::camHandler.Get();
+    if (!camera) return;
+    camera->CompleteSmoothMovement();
+    lastCamPos = camera->GetRootPosition();
+    fov = camera->Fov();
+    goFollowing = camera->goFollowing;
+    savedCHT = camera->focusCHT;
+    camDistance = camera->CamDistance();
+    viewHeight = camera->ViewHeight();
+    rotation = camera->GetRotation();
+    lastCamTarget = CameraHandlerTarget::lastTarget;
+}
+
+void GameView::SetStartPosition(ItemInfo*) {
+    CameraHandler& camera = *GameController::camHandler;
+    if (SceneObject* followed = goFollowing.Get()) {
+        camera.PlaceAt(followed->WorldPosition());
+        camera.goFollowing = followed;
+    } else if (lastCamPos) {
+        camera.PlaceAt(*lastCamPos);
+    } else {
+        camera.PlaceAt((camSpawnLocation ? *camSpawnLocation : object()).WorldPosition());
+    }
+}
+
+void GameView::SetStartRotation() {
+    GameController::camHandler->SetRotation(rotation);
+    GameController::camHandler->upVector = {0, 1, 0};
+}
+
+void GameView::ShowVignette() const {
+    ScreenEffects& effects = GameController::camHandler->cam().effects;
+    effects.vignette.strength = vignetteStrength * vignetteColor.a;
+    effects.vignette.color = vignetteColor.WithAlpha(1);
+    effects.bloom.strength = bloomStrength;
+}
+
+// -- Touches
+
+void GameView::OnEnable() {
+    touches.clear();
+    touches.push_back(WorldTouchHandler::OnWorldTouchDown.Connect([this](Vector2) { moveSpeed = Vector3(0); }));
+    // Who holds still before letting go wants it to stay there.
+    touches.push_back(WorldTouchHandler::OnWorldTouchUp.Connect([this](Vector2) {
+        if (WorldTouchHandler::TimeSinceLastDragEvent() > 0.1) moveSpeed = Vector3(0);
+    }));
+    touches.push_back(WorldTouchHandler::OnWorldDrag.Connect([this](Vector2 pixels) { Drag(pixels); }));
+    touches.push_back(WorldTouchHandler::OnWorldScroll.Connect([this](float notches) { Scroll(notches); }));
+    touches.push_back(
+        WorldTouchHandler::OnWorldPinchDrag.Connect([this](float spread, Vector2 middle) { Pinch(spread, middle); }));
+}
+
+void GameView::OnDisable() {
+    touches.clear();
+    moveSpeed = draggedNow = Vector3(0);
+}
+
+void GameView::OnFrame() {
+    HandleKeyboard();
+    Glide();
+}
+
+void GameView::Drag(Vector2 pixels) {
+    GameController::camHandler->DoDragStart();
+    switch (camMovement) {
+        case CamMovement::None:
+        case CamMovement::PanSpinToggle: return;
+        case CamMovement::Spin: return Spin({pixels.x, pixels.y});
+        case CamMovement::TempSpinWorld: return Spin({-pixels.x, 0});
+        case CamMovement::XYPan:
+        case CamMovement::XZPan: break;
+    }
+    if (disableCamMovement) return;
+    bool isTurn =
+        camMovement == CamMovement::XZPan && (WorldTouchHandler::TouchCount() > 1 || pointers().IsDown(RIGHT_BUTTON));
+    if (isTurn) return Spin(pixels);
+    Vector3 step = PanStep(pixels);
+    draggedNow += step;
+    Move(step, true);
+}
+
+// The world turns twice as fast as the finger moves; up and down only where one may look everywhere.
+void GameView::Spin(Vector2 pixels) {
+    Vector2 degrees = Vector2(pixels.x, bSpaceLook ? pixels.y : 0) * 2.f * dragSensitivity;
+    draggedNow += Vector3(degrees, 0);
+    Move({degrees, 0}, false);
+}
+
+// How far the root has to go for the world to stay under the finger.
+Vector3 GameView::PanStep(Vector2 pixels) const {
+    const CameraHandler& camera = *GameController::camHandler;
+    const Camera& eye = camera.cam();
+    Vector2 now = pointers().Last(LEFT_BUTTON) ? pointers().Last(LEFT_BUTTON)->position : eye.PictureSize() * 0.5f;
+    if (camMovement == CamMovement::XYPan) {
+        float depth = glm::distance(camera.GetRootPosition(), eye.object().WorldPosition());
+        Vector2 middle = eye.PictureSize() * 0.5f;
+        return (eye.ScreenToWorld({middle, depth}) - eye.ScreenToWorld({middle + pixels, depth})) * panSensitivity;
+    }
+    auto ground = [&](Vector2 point) -> std::optional<Vector3> {
+        Ray ray = eye.ScreenToRay(point);
+        float distance = (camera.GetRootPosition().y - ray.origin.y) / ray.direction.y;
+        if (!std::isfinite(distance) || distance <= 0) return {};
+        return ray.At(distance);
+    };
+    auto before = ground(now - pixels), after = ground(now);
+    return before && after ? *before - *after : Vector3(0);
+}
+
+void GameView::Move(const Vector3& way, bool isPan) {
+    lastXZMoveWasPan = isPan;
+    if (camMovement == CamMovement::XYPan) return PanCameraXY(way);
+    if (camMovement == CamMovement::XZPan && isPan) return PanCameraXZ(way);
+    if (camMovement == CamMovement::Spin || camMovement == CamMovement::XZPan) return SpinCamera(way);
+    if (camMovement == CamMovement::TempSpinWorld) SpinCamera(way);
+}
+
+// -- What is left of a drag goes on for a while.
+void GameView::Glide() {
+    float seconds = float(clocks().RealDeltaTime());
+    if (seconds <= 0) return;
+    if (draggedNow != Vector3(0)) {
+        // The last few moments count, not the last event alone.
+        constexpr float MEMORY = 0.04f;
+        moveSpeed = glm::mix(moveSpeed, draggedNow / seconds, 1 - std::exp(-seconds / MEMORY));
+        draggedNow = Vector3(0);
+        return;
+    }
+    if (moveSpeed == Vector3(0) || WorldTouchHandler::TouchCount() > 0) return;
+    moveSpeed *= std::exp(-slowdownSpeed * seconds);
+    if (glm::dot(moveSpeed, moveSpeed) < 1e-6f) moveSpeed = Vector3(0);
+    Move(moveSpeed * seconds, lastXZMoveWasPan);
+}
+
+void GameView::HandleKeyboard() {
+    if (disableCamMovement || disableKeyboardTutorial || camMovement != CamMovement::XYPan) return;
+    if (UIBasePanel::HasActivePanels()) return;   // there the arrows go from button to button
+    auto isDown = [](Key arrow, Key letter) { return float(input().IsDown(arrow) || input().IsDown(letter)); };
+    Vector2 way(isDown(Key::Right, Key::D) - isDown(Key::Left, Key::A),
+                isDown(Key::Up, Key::W) - isDown(Key::Down, Key::S));
+    if (way != Vector2(0)) PanCameraXY(way * KeyboardPanSpeed * float(clocks().RealDeltaTime()));
+}
+
+// -- Zoom
+
+void GameView::SetTargetZoom(float part) {
+    if (part == 0) return;
+    fov = std::clamp(fov + (maxFov - minFov) * part, minFov, FurthestFov());
+    GameController::camHandler->ZoomTo(fov, 0.2f);
+}
+
+void GameView::DoZoomOperation(float direction, float power) {
+    if (direction != 0) SetTargetZoom(direction > 0 ? -power : power);
+}
+
+void GameView::Scroll(float notches) {
+    if (disableCamMovement) return;
+    float before = fov;
+    DoZoomOperation(notches, ZoomSpeedMouse);
+    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
+    if (camMovement != CamMovement::XYPan || !mouse || fov == before) return;
+    // What is under the mouse stays there: the root moves as the picture grows.
+    CameraHandler& camera = *GameController::camHandler;
+    auto height = [](float degrees) { return std::tan(glm::radians(degrees) / 2); };
+    float depth = glm::distance(camera.GetRootPosition(), camera.cam().object().WorldPosition());
+    Vector3 way = camera.cam().ScreenToWorld({mouse->position, depth}) - camera.GetRootPosition();
+    way *= (height(before) - height(fov)) / height(camera.Fov());
+    camera.PanTo(ClampXY(camera.PanTarget() + Vector3(way.x, way.y, 0)), 0.2f);
+}
+
+void GameView::Pinch(float spread, Vector2 middle) {
+    SetTargetZoom(-spread * ZoomSpeedPinch * (mapViewActive ? 0.1f : 1));
+    if (middle != Vector2(0)) Drag(middle);
+}
+
+// -- Movement
+
+Vector4 GameView::CalculateCameraHeightClamping() const {
+    return bSpaceLook ? Vector4(0, 77, 283, 380) : Vector4(0, 65, 360, 360);
+}
+
+void GameView::SpinCamera(Vector2 degrees) {
+    using namespace Quill::CameraLogic::CameraControllerUtil;
+    CameraHandler& camera = *GameController::camHandler;
+    Vector2 turn = FixInputDeltaDefault({-degrees.x, degrees.y});
+    if (turn != Vector2(0))
+        camera.SetRotation(CalculateSpinCamera(turn, camera.GetRotation(), CalculateCameraHeightClamping()));
+}
+
+Rect GameView::PanArea() const {
+    Vector2 home(object().WorldPosition());
+    return {home + Vector2(BoundsX[0], BoundsZ[0]), home + Vector2(BoundsX[1], BoundsZ[1])};
+}
+
+Vector3 GameView::ClampXY(Vector3 place) const {
+    Rect area = PanArea();
+    return {glm::clamp(Vector2(place), area.min, area.max), place.z};
+}
+
+Vector3 GameView::ClampXZ(Vector3 place) const {
+    Vector3 home = object().WorldPosition();
+    if (boundRadius > 0) {
+        float distance = glm::distance(place, home);
+        return distance > boundRadius ? home + (place - home) * (boundRadius / distance) : place;
+    }
+    return {std::clamp(place.x, BoundsX[0] + home.x, BoundsX[1] + home.x), place.y,
+            std::clamp(place.z, BoundsZ[0] + home.z, BoundsZ[1] + home.z)};
+}
+
+void GameView::PanCameraXY(Vector2 delta) {
+    CameraHandler& camera = *GameController::camHandler;
+    camera.PlaceAt(ClampXY(camera.GetRootPosition() + Vector3(delta, 0)));
+}
+
+void GameView::PanCameraXZ(Vector3 delta) {
+    CameraHandler& camera = *GameController::camHandler;
+    camera.PlaceAt(ClampXZ(camera.GetRootPosition() + Vector3(delta.x, 0, delta.z)));
+}
+
+void GameView::PanTo(Vector2 destination, float duration) {
+    GameController::camHandler->PanTo({destination, 0}, duration);
+}
+
+void GameView::EnforceMapCameraBounds() {
+    if (!mapViewActive || camMovement != CamMovement::XZPan) return;
+    moveSpeed = Vector3(0);
+    GameController::camHandler->PlaceAt(ClampXZ(GameController::camHandler->GetRootPosition()));
+}
+
+Vector2 GameView::GetViewPositionCurrent() const {
+    return GameController::camHandler ? Vector2(GameController::camHandler->GetRootPosition()) : Vector2(0);
+}
+
+void GameView::ModifyViewPosition(Vector2) {}
+
+}   // namespace game

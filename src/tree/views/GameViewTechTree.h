@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "tree/views/TreeView.h"
+
+namespace game {
+
+// The evolution tree. It knows the item that is selected, which half the game listens to.
+class GameViewTechTree final : public TreeView {
+public:
+    static ItemInfo* CurrentInfo() { return currentInfo.Get(); }
+    // Tells it also when it was selected before: somebody tapped it again.
+    static void SetCurrentInfo(ItemInfo* info);
+    inline static engine::Event<ItemInfo*> OnInfoChanged;
+
+    GameViewTechTree() { viewID = GameViewID::TREE; }
+    void OnCreate() override;
+
+protected:
+    engine::Vector3 FirstPlace() const override;
+
+private:
+    inline static engine::Ref<ItemInfo> currentInfo;
+};
+
+}   // namespace game

@@ -1,0 +1,44 @@
+#include "tree/views/GeneratorPulse.h"
+
+#include "core/Constants.h"
+#include "engine/base/Clocks.h"
+#include "game/GameController.h"
+#include "presentation/CameraHandler.h"
+#include "tree/views/GameView.h"
+
+namespace game {
+
+namespace {
+
+// From this near on, single tiles can be told apart.
+constexpr float NEAR_FOV = 15;
+
+// Nothing from afar, all from half way in.
+float OpacityAt(float fov, const GameView& tree) {
+    float halfWay = (tree.minFov + tree.maxFov) / 2;
+    return tree.maxFov == halfWay ? 0 : std::clamp((fov - tree.maxFov) / (halfWay - tree.maxFov), 0.f, 1.f);
+}
+
+engine::Color BoostColor() {
+    if (Constants::BOOST_PRODUCTION >= 3) return Constants::COLOR_OVERDRIVE_TEXT;
+    return Constants::BOOST_PRODUCTION > 0 ? Constants::COLOR_BOOST_TEXT : engine::WHITE;
+}
+
+}   // namespace
+
+void GeneratorPulse::OnFrame() {
+    GameController* controller = GameController::instance();
+    GameView* tree = controller ? controller->GetView(GameViewID::TREE) : nullptr;
+    if (!tree || !controller->camHandler) return;
+
+    float fov = controller->camHandler->Fov();
+    timeSinceCycle += engine::clocks().DeltaTime();
+    if (timeSinceCycle > timePerCycle) {
+        timeSinceCycle = 0;
+        if (GameController::currentViewID == GameViewID::TREE && fov < NEAR_FOV) OnGenCalcCycleComplete.Raise();
+    }
+    genCalcProg = float(std::fmod((1 + Constants::BOOST_PRODUCTION) * timeSinceCycle, timePerCycle) / timePerCycle);
+    genCalcStartColor = BoostColor().WithAlpha(OpacityAt(fov, *tree));
+}
+
+}   // namespace game

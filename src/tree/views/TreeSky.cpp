@@ -1,0 +1,101 @@
+#include "tree/views/TreeSky.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Particles.h"
+#include "game/GameController.h"
+#include "presentation/CameraHandler.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// Where an age lies in the tree, and how its night and its glass look.
+struct Age {
+    const char* night;   // a material
+    Vector2 place;
+    Color glass;
+};
+const Age AGES[] = {
+    {"night", {15, 5}, Color::Hex(0x1d3344)},                // the first soup
+    {"night", {70, 32}, Color::Hex(0x1a3450)},               // seas
+    {"night of forests", {95, 10}, Color::Hex(0x203c34)},    // land
+    {"night of forests", {122, 50}, Color::Hex(0x263c30)},   // mammals
+    {"night of fire", {166, 55}, Color::Hex(0x43301f)},      // ancient civilisations
+    {"night of fire", {225, 80}, Color::Hex(0x3c3034)},      // modern ones
+    {"night of space", {290, 95}, Color::Hex(0x30285a)},     // what is to come
+};
+
+// How much each age has to say at a place; 1 in all.
+std::array<float, std::size(AGES)> SharesAt(Vector2 place) {
+    std::array<float, std::size(AGES)> shares;
+    float sum = 0;
+    for (size_t i = 0; i < shares.size(); ++i) {
+        Vector2 way = place - AGES[i].place;
+        float nearness = 1 / (100 + glm::dot(way, way));
+        sum += shares[i] = nearness * nearness;
+    }
+    for (float& share : shares) share /= sum;
+    return shares;
+}
+
+}   // namespace
+
+Color GlassAt(Vector2 place) {
+    auto shares = SharesAt(place);
+    Color glass{0, 0, 0, 1};
+    for (size_t i = 0; i < shares.size(); ++i) {
+        const Color& age = AGES[i].glass;
+        glass = {glass.r + age.r * shares[i], glass.g + age.g * shares[i], glass.b + age.b * shares[i], 1};
+    }
+    return glass;
+}
+
+void TreeSky::OnCreate() {
+    sky = Material::Find("night")->Copy();
+    SceneObject& home = object().AddChild("dust");
+    dust = &home.Add<ParticleSystem>([](ParticleSystem& system) {
+        system.order = -1;
+        system.source = ParticleSystem::Source::Box;
+        system.rate = 7;
+        system.lifetime = {9, 16};
+        system.speed = 0;
+        system.wander = 0.35f;
+        system.wanderScale = 6;
+        system.softness = 0.88f;
+        system.color = {{0, WHITE.WithAlpha(0)},
+                        {0.3f, WHITE.WithAlpha(0.45f)},
+                        {0.7f, WHITE.WithAlpha(0.45f)},
+                        {1, WHITE.WithAlpha(0)}};
+    });
+}
+
+void TreeSky::OnFrame() {
+    if (!GameController::camHandler) return;
+    Vector2 place = GameController::camHandler->GetRootPosition();
+    constexpr float DEPTH = 45;
+    dust->object().SetPosition({place, DEPTH});
+    // As much of it, and as large, however far away one looks from.
+    const CameraHandler& camera = *GameController::camHandler;
+    float reach = std::tan(glm::radians(camera.Fov() / 2)) * (camera.CamDistance() + DEPTH);
+    dust->extent = {reach * 2.4f, reach * 1.4f, 30};
+    dust->size = {0.01f * reach, 0.075f * reach};
+    surroundings().sky = sky;
+    if (glm::distance(place, shownFor) < 0.5f) return;
+    bool isFirst = shownFor.x == std::numeric_limits<float>::max();
+    shownFor = place;
+    auto shares = SharesAt(place);
+    for (const char* property : {"_Deep", "_Low", "_High", "_Warm", "_Stars"}) {
+        Vector4 value(0);
+        for (size_t i = 0; i < shares.size(); ++i)
+            value += Material::Find(AGES[i].night)->properties.Vector(property) * shares[i];
+        sky->properties.Set(property, value);
+    }
+    Vector4 light = sky->properties.Vector("_Low") * 2.2f + Vector4(0.25f, 0.25f, 0.22f, 0);
+    dust->startColor = Color{light.r, light.g, light.b, 1};
+    if (isFirst) dust->Advance(12);
+}
+
+}   // namespace game

@@ -1,0 +1,174 @@
+#include "tree/views/TreeView.h"
+
+#include "economy/Calculator.h"
+#include "game/GameController.h"
+#include "presentation/CameraHandler.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/nodes/NodeBase.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+
+using namespace engine;
+
+namespace game {
+
+// From the middle of a tile to where its name and its price end.
+static constexpr Vector2 ROOM_OF_TILE(2, 1.5f);
+static constexpr float NEAR_FOV = 11.5f;
+
+TreeView::TreeView() {
+    camMovement = CamMovement::XYPan;
+    camDistance = 100;
+    fov = NEAR_FOV;
+    SetFovLimits(6, 95);
+    ZoomSpeedPinch = 0.0015f;
+    slowdownSpeed = 4;
+    bloomStrength = 0.5f;
+}
+
+void TreeView::Init() {
+    if (HaveAlreadyInit()) return;
+    tree = &object().Add<ItemTree>();
+    GameView::Init();
+}
+
+// Whoever comes here arrives from a little further out. Tall windows begin further out, too, to show where the tree
+// grows.
+void TreeView::Load(ItemInfo* info) {
+    constexpr float LEAST_WIDTH = 14.5f;
+    if (!HaveAlreadyInit()) return;
+    if (IsActive() && info && info->lifeTile) return GlideTo(*info);
+    Vector2 seen = SeenSize();
+    if (!lastCamPos && seen.x < LEAST_WIDTH) fov = FovFor(seen.y * LEAST_WIDTH / seen.x);
+    GameView::Load(info);
+    CameraHandler& camera = *GameController::camHandler;
+    camera.SetZoom(fov * 1.12f);
+    camera.ZoomTo(fov, 0.25f);
+}
+
+// Who is here already sees the way to the item, and comes near enough to read.
+void TreeView::GlideTo(const ItemInfo& info) {
+    constexpr float TIME = 0.2f;
+    CameraHandler& camera = *GameController::camHandler;
+    camera.PanTo(info.position, TIME);
+    if (ItemTree::SeenDetail() != TileDetail::Words) camera.ZoomTo(fov = NEAR_FOV, TIME);
+}
+
+Vector2 TreeView::SeenSize() const {
+    Vector2 picture = GameController::camHandler->cam().PictureSize();
+    float height = 2 * camDistance * std::tan(glm::radians(fov) / 2);
+    return {height * picture.x / picture.y, height};
+}
+
+float TreeView::FovFor(float height) const { return glm::degrees(2 * std::atan(height / 2 / camDistance)); }
+
+void TreeView::OnCreate() {
+    Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
+        if (IsActive() && purchase.ownedBefore == 0 && !purchase.inBackground) ShowWhatGrewFrom(*purchase.item);
+    });
+    // In a window of another shape the card lies elsewhere.
+    UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { ShowSelected(selected.Get()); });
+}
+
+void TreeView::ShowSelected(const ItemInfo* info) {
+    selected = info;
+    if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
+    if (ItemTree::SeenDetail() == TileDetail::Dot) return GlideTo(*info);
+    CallLater(*this, 0.1_s, [this, place = Vector2(info->position)] {
+        Follow(WayIntoSight(place, ROOM_OF_TILE));
+    }).InRealTime();
+}
+
+// What has become open by a purchase shall be seen: the view goes after it, as far as it must and as long as it doesn't
+// lose what was bought.
+void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
+    if (disableCamMovement) return;
+    Vector2 way(0);
+    for (const NodeBase* node : tree->WhatNeeds(item)) {
+        if (node->itemInfo->locked() || node->itemInfo->OwnsAnyAmountOf()) continue;
+        Vector2 missing = WayIntoSight(Vector2(node->itemInfo->position), ROOM_OF_TILE * 1.3f);
+        bool staysInSight = WayIntoSight(Vector2(item.position) - missing, ROOM_OF_TILE) == Vector2(0);
+        if (staysInSight && glm::length(missing) > glm::length(way)) way = missing;
+    }
+    Follow(way);
+}
+
+// From the nearest place that is in sight once the camera has arrived, with so much room around it, to this one;
+// nothing if it is, too. Cards and panels hide what lies below.
+Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
+    const CameraHandler& camera = *GameController::camHandler;
+    const Camera& eye = camera.cam();
+    Rect free{{0, 0}, eye.PictureSize()};
+    if (HudBase* hud = ui().hud.Get(); hud && !hud->WorldArea().IsEmpty()) free = hud->WorldArea();
+    Vector2 ahead(camera.PanTarget() - camera.GetRootPosition());
+    Vector2 low = ahead + Vector2(eye.ScreenToWorld({free.min, camera.CamDistance()})),
+            high = ahead + Vector2(eye.ScreenToWorld({free.max, camera.CamDistance()}));
+    Vector2 margin = glm::min(room, (high - low) * 0.4f);
+    return place - glm::clamp(place, low + margin, high - margin);
+}
+
+void TreeView::Follow(Vector2 way) {
+    constexpr float FAR = 40;   // who is that far away is busy elsewhere
+    CameraHandler& camera = *GameController::camHandler;
+    if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.PanTarget() + Vector3(way, 0), 0.35f);
+}
+
+void TreeView::PrepareForActivation() { tree->HideTilesNotInView(); }
+
+void TreeView::SetStartPosition(ItemInfo* info) {
+    CameraHandler& camera = *GameController::camHandler;
+    if (info) {
+        if (info->lifeTile) camera.PlaceAt(info->lifeTile->object().WorldPosition());
+    } else if (lastCamPos) {
+        camera.PlaceAt(*lastCamPos);
+    } else {
+        camera.PlaceAt(FirstPlace());
+    }
+}
+
+// Each notch brings everything equally nearer, from wherever one looks.
+void TreeView::SetTargetZoom(float part) {
+    constexpr float HASTE = 2.8f;
+    if (part == 0) return;
+    fov = std::clamp(fov * std::exp(HASTE * part), minFov, FurthestFov());
+    GameController::camHandler->ZoomTo(fov, 0.2f);
+}
+
+void TreeView::ModifyViewPosition(Vector2 delta) { GameController::camHandler->PanBy({delta, 0}); }
+
+// -- How far one may go: beyond what is known there is only night to get lost in.
+
+static Rect Surroundings(const Rect& known) { return known.Grown(10); }
+
+// That all of it is in sight.
+float TreeView::WholeFov() const {
+    Vector2 picture = GameController::camHandler->cam().PictureSize(), size = Surroundings(tree->KnownArea()).Size();
+    return FovFor(std::max(size.y, size.x * picture.y / picture.x));
+}
+
+float TreeView::FurthestFov() const {
+    constexpr float LEAST = 16;
+    return std::clamp(WholeFov(), LEAST, maxFov);
+}
+
+// Who looks from far away sees the whole near the middle.
+Rect TreeView::PanArea() const {
+    float far = std::clamp((fov - NEAR_FOV) / std::max(WholeFov() - NEAR_FOV, 1.f), 0.f, 1.f);
+    Rect area = Surroundings(tree->KnownArea());
+    return {glm::mix(area.min, area.Center(), far), glm::mix(area.max, area.Center(), far)};
+}
+
+Vector3 TreeView::ClampXY(Vector3 place) const {
+    place = GameView::ClampXY(place);
+    return {tree->KeepInSight(place, SeenSize() * 0.38f), place.z};
+}
+
+// The tree is seen from straight in front, whoever turned the camera.
+void TreeView::OnFrame() {
+    GameView::OnFrame();
+    camMovement = CamMovement::XYPan;
+    CameraHandler& camera = *GameController::camHandler;
+    if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
+}
+
+}   // namespace game

@@ -1,0 +1,122 @@
+#include "tree/views/ViewportNavUI.h"
+
+#include "automation/rules/AutomationManager.h"
+#include "economy/Calculator.h"
+#include "economy/PurchaseAdvice.h"
+#include "economy/RealityEngineAdvice.h"
+#include "engine/base/Clocks.h"
+#include "game/GameController.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "presentation/CameraReticule.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/views/EarthController.h"
+#include "ui/UIManager.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+bool IsThereAWorld() { return !Calculator::isAscending; }
+
+bool IsOutOfSight(const ItemInfo& item, GameViewID view) {
+    return GameController::currentViewID != view ||
+           (item.lifeTile && !ItemTree::IsObjectOnScreen(item.lifeTile->object()));
+}
+
+bool CanSomethingNewBePaid() {
+    const ItemInfo* goal = GetSuggestedPurchase(nullptr);
+    return goal && Calculator::CanPlayerAffordItem(*goal) && IsOutOfSight(*goal, GameViewID::TREE);
+}
+
+ItemInfo* NextUpgrade() { return RealityEngineAdvisor().GetPotentialPurchase({}).target; }
+
+bool CanUpgradeBePaid() {
+    const ItemInfo* upgrade = Calculator::HasPrestigedMainSim() ? NextUpgrade() : nullptr;
+    return upgrade && IsOutOfSight(*upgrade, GameViewID::ASCENSION);
+}
+
+struct Destination {
+    GameViewID view;
+    const char *name, *icon, *term;
+    bool (*isOpen)();
+    bool (*hasNews)() = [] { return false; };
+    Color colorOfNews{};
+};
+constexpr Destination DESTINATIONS[] = {
+    {GameViewID::EARTH, "Earth", "ui/icons/earth", "place_earth", IsThereAWorld, EarthController::HasNewAge,
+     Look::LIFE},
+    {GameViewID::TREE, "Tree", "ui/icons/tree", "place_tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
+    {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension",
+     [] { return "a_ascension"_item->OwnsAnyAmountOf(); }, CanUpgradeBePaid, Look::METABITS},
+};
+
+}   // namespace
+
+void ViewportNavUI::OnCreate() {
+    for (const Destination& place : DESTINATIONS) {
+        ways.push_back({Look::AddPlaceButton(object(), place.name, engine::FindSprite(place.icon),
+                                             [this, view = place.view] { GoTo(view); })});
+        AddHoverName(ways.back().button->object(), place.term);
+    }
+    GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
+    BankGroupUI::OnRealityEngineWanted.Connect(this, [this] { GoTo(GameViewID::ASCENSION); });
+    Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
+        lastPurchase = purchase.item;
+        if (purchase.ownedBefore == 0) Refresh();
+    });
+    Refresh();
+}
+
+// The player is told, quietly, which places have something for them.
+void ViewportNavUI::OnFixedStep() {
+    constexpr double LOOK_EVERY = 0.5;
+    untilLook -= Clocks::FIXED_STEP;
+    if (untilLook > 0) return;
+    untilLook = LOOK_EVERY;
+    for (size_t i = 0; i < ways.size(); ++i) {
+        Way& way = ways[i];
+        bool isInviting = DESTINATIONS[i].hasNews();
+        if (!way.button || std::exchange(way.isInviting, isInviting) == isInviting) continue;
+        SceneObject& button = way.button->object();
+        way.breathing = isInviting ? ScaleTo(button, 1.12f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(button, 1, 0.3_s);
+        Refresh();
+    }
+}
+
+void ViewportNavUI::GoTo(GameViewID view) {
+    GameController& controller = *GameController::instance();
+    controller.CancelPendingViewLoad();
+    if (GameController::currentViewID != view) return controller.LoadView(view);
+    if (view == GameViewID::TREE && std::exchange(*AutomationManager::isAutomationBuyModeOn, false)) return;
+    // Who looks at a part of it sees the whole again.
+    if (ui().reticule->Target()) DoCancelSelectionHelper();
+    if (view == GameViewID::ASCENSION) {
+        // If nothing can be paid, there is something to save for.
+        ItemInfo* goal = NextUpgrade();
+        if (!goal) goal = RealityEngineAdvisor().GetPotentialPurchase({.anyCost = true}).target;
+        return GameController::CenterMapOnItem(goal, true);
+    }
+    if (view != GameViewID::TREE) return;
+    lastPurchase = GetSuggestedPurchase(CanSomethingNewBePaid() ? nullptr : lastPurchase.Get());
+    GameController::CenterMapOnItem(lastPurchase.Get(), true);
+}
+
+void ViewportNavUI::Refresh() {
+    for (size_t i = 0; i < ways.size(); ++i) {
+        UIToggleButton* button = ways[i].button.Get();
+        if (!button) continue;
+        const Destination& place = DESTINATIONS[i];
+        button->object().SetActive(place.isOpen());
+        button->SetActiveMenuItem(place.view == GameController::currentViewID);
+        if (ways[i].isInviting) button->sign->SetColor(place.colorOfNews);
+    }
+}
+
+}   // namespace game

@@ -1,0 +1,347 @@
+#include "ui/cards/ItemCard.h"
+
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "economy/Badges.h"
+#include "economy/Calculator.h"
+#include "economy/PurchaseAdvice.h"
+#include "economy/PurchaseOrder.h"
+#include "economy/UpgradeStatsStrings.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "events/rules/LteServer.h"
+#include "game/GameController.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemCards.h"
+#include "items/ItemDefs.h"
+#include "items/ItemEffectText.h"
+#include "items/ItemKindTexts.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemNeeds.h"
+#include "items/ItemSearches.h"
+#include "items/ItemSprites.h"
+#include "items/ItemUnlocks.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "text/Utility.h"
+#include "ui/kit/Look.h"
+
+namespace game {
+
+using enum CategoryType;
+using enum MetaTag;
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+using Utility::Highlighted;
+
+namespace {
+
+constexpr const char* GLITCH_SIGN = "<sprite=14> ";
+
+bool IsIn(GameViewID view) { return GameController::currentViewID == view; }
+
+// --- Prices
+
+// Statistics, achievements and the like can be had, but not bought. Stores have their own ways to pay.
+bool IsSold(const ItemInfo& item) {
+    bool isGoods = item.nodeType == NodeType::PROGRESS_BAR || item.IsSoldInTree() || item.category == ASCENSION;
+    bool isLeft = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() != 0 : !item.OwnsAnyAmountOf();
+    return isGoods && isLeft && !item.baseCost.IsZero() && item.nodeType != NodeType::MANAGER;
+}
+
+engine::Color PriceColor(const ItemInfo& item, const Cry& cost) {
+    if (item.OwnsAnyAmountOf() && !item.IsGenerator()) return Look::NOTE;
+    return Calculator::CanPlayerAffordPrice(cost) ? Constants::COLOR_OF_MONEY : Constants::COLOR_RED;
+}
+
+std::string ActionText(const ItemInfo& item, int count) {
+    const char* verb = item.category == UPGRADE         ? "card_grow"
+                       : item.category == UPGRADE_TECH  ? "card_build"
+                       : item.category == RESEARCH      ? "card_evolve"
+                       : item.category == RESEARCH_TECH ? "card_discover"
+                                                        : "card_buy";
+    if (!item.CanOwnMultiple()) return Get(verb);
+    return count == 1 ? Get(fmt::format("{}_one", verb)) : Format(fmt::format("{}_many", verb), count);
+}
+
+void AddPrice(ItemCard& card, const ItemInfo& item) {
+    if (!IsSold(item)) return;
+    int count = CountToBuy(item);
+    card.cost = Calculator::PriceOf(item, count);
+    card.price = MakeReadableCry(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
+    card.priceColor = PriceColor(item, card.cost);
+    if (!item.locked() && !NeedsMissionUnlock(item)) {
+        card.action = ActionText(item, count);
+    } else {
+        card.needs = GetMissingNeeds(item);
+    }
+}
+
+// --- What must be reached first
+
+std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
+    auto gate = [](int level, bool isMet, const engine::Color& color, const engine::Color& textColor) {
+        return ItemCard::Gate{level, isMet, isMet ? color : Constants::COLOR_GREY32,
+                              isMet ? textColor : Constants::COLOR_GREY80};
+    };
+    if (item.IsSimScoreLocked() && item.category != STORY_EVENT) {
+        return gate(item.GetRequiredSimScore(), item.MetSimScoreRequirement(), Constants::COLOR_COMPLEXITY_BRIGHT,
+                    Constants::COLOR_COMPLEXITY_BRIGHT_TEXT);
+    }
+    if (item.HasDinoRankRequirement()) {
+        return gate(item.GetPlayerFacingRequiredDinoRank(), item.MetDinoRankRequirement(), Constants::COLOR_DINO_BRIGHT,
+                    Constants::COLOR_DINO_BRIGHT_TEXT);
+    }
+    if (item.HasBeyondRankRequirement()) {
+        return gate(item.GetPlayerFacingRequiredBeyondRank(), item.MetBeyondRankRequirement(),
+                    Constants::COLOR_BEYOND_BRIGHT, Constants::COLOR_BEYOND_BRIGHT_TEXT);
+    }
+    return {};
+}
+
+// --- Pictures
+
+bool IsGrey(const ItemInfo& item) {
+    constexpr std::array ALWAYS_BRIGHT = {"s_deimos",   "s_voyager_golden_disc", "constellation_argo_navis",
+                                          "s_pleiades", "s_betelgeuse",          "s_vy_canis_majoris"};
+    if (item.OwnsAnyAmountOf()) return false;
+    if (GameScene::IsMainSim() && item.category == STAT) return false;
+    return std::ranges::find(ALWAYS_BRIGHT, item.type) == ALWAYS_BRIGHT.end();
+}
+
+engine::Color RingOf(const ItemInfo& item) {
+    if (item.category == ASCENSION && item.OwnsAnyAmountOf()) return item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS;
+    if (item.nodeType != NodeType::MANAGER) return Look::HIGHLIGHT;
+    if (IsEpicCardMetatype(item) || IsPrestigeMetatype(item)) return Constants::COLOR_EPIC;
+    return IsRareCardMetatype(item) ? Constants::COLOR_RARE : Constants::COLOR_COMMON_TEXT;
+}
+
+// --- Kinds of items that say something else than most
+
+ItemCard Plain(const ItemInfo& item, std::string title, std::string category) {
+    return {.title = std::move(title),
+            .category = std::move(category),
+            .icon = item.icon(),
+            .isIconGrey = IsGrey(item),
+            .ring = RingOf(item),
+            .gate = GateOf(item)};
+}
+
+const std::string* LinkedGlitch(const ItemInfo& item) { return ItemDefs::LinkedGlitchNodes().Find(item.type); }
+
+const ItemInfo& ItemBehindGlitch(const ItemInfo& glitch) {
+    for (const auto& [item, linked] : ItemDefs::LinkedGlitchNodes()) {
+        if (linked == glitch.type) return ItemInfo::FindItem(item);
+    }
+    return ItemInfo::FindItem("item_error");
+}
+
+// In the map room, a chapter that is over leaves a piece of glass behind.
+std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
+    bool isInMapRoom = IsIn(GameViewID::ASCENSION) || IsIn(GameViewID::GARDEN_SIMULACRUM);
+    if (!GameScene::IsMainSim()) return {};
+    if (item.type == "k_real_singularity" && IsIn(GameViewID::GARDEN_SIMULACRUM)) {
+        ItemCard card = Plain(item, Get("w_ruzizuded"), Get("w_ruzizuded_title"));
+        card.description = Get("a_ruzizuded_desc");
+        return card;
+    }
+    if (item.category != STAT && !(item.category == GLITCH && isInMapRoom)) return {};
+    const ItemInfo& subject =
+        item.category == STAT ? Calculator::GetItemFromFactoryStatID(item.type) : ItemBehindGlitch(item);
+    const std::string* linked = LinkedGlitch(subject);
+    const ItemInfo* glitch = linked ? ItemInfo::FindItemOrNull(*linked) : nullptr;
+    if (!glitch) return {};
+
+    bool isOpen = glitch->OwnsAnyAmountOf();
+    std::string title = Get(subject.type + "_terminus_title");
+    ItemCard card = isOpen ? Plain(*glitch, title.empty() ? subject.DisplayName() : title, Get("w_terminus_node"))
+                           : Plain(ItemInfo::FindItem("glass_null"), "???", Get("glass_null"));
+    card.explanation = GetEffectText(item, false, true);
+    return card;
+}
+
+// What the simulation can't render yet: a glitch, or something behind a gate.
+std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
+    bool isGated =
+        (item.IsSimScoreLocked() || item.IsDinoRankLocked()) && item.category != STORY_EVENT && item.category != STORE;
+    if (!GameScene::IsMainSim() || (item.category != GLITCH && !isGated)) return {};
+    bool isMajor =
+        std::ranges::any_of(ItemDefs::LinkedGlitchNodes(), [&](const auto& link) { return link.second == item.type; });
+    ItemCard card = Plain(item, GLITCH_SIGN + Get(isMajor ? "w_major_glitch" : "w_glitch"), Get("d_locked"));
+    card.explanation = GetEffectText(item, false, true);
+    card.description = Get("w_glitch_desc");
+    if (card.explanation == card.description) card.explanation.clear();
+    if (item.category != GLITCH && item.locked()) card.needs = GetMissingNeeds(item);
+    else if (card.gate && card.gate->isMet) card.action = Get("card_open");
+    return card;
+}
+
+// In the other simulations much is still to be found.
+std::optional<ItemCard> UnknownCard(const ItemInfo& item) {
+    if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return {};
+    bool needsMission = NeedsMissionUnlock(item) || (item.ContainsMetaTag(LTE_TROPHY) && item.locked());
+    bool isUnseenCard = item.nodeType == NodeType::MANAGER && item.progress < 1 && !item.OwnsAnyAmountOf();
+    if (!needsMission && !isUnseenCard) return {};
+    ItemCard card = Plain(item, Get("w_unknown"), needsMission ? Get("d_locked") : "");
+    card.icon =
+        needsMission
+            ? engine::FindSprite("ui/icons/locked")
+            : FindSprite(ItemSpriteReference::Content(ItemSpriteReference::SIMULATION_SHARED_GROUP, "ui_locked_tree"));
+    card.explanation = Get(needsMission ? "s_complete_req" : "w_unknown_desc");
+    if (needsMission) card.description = Get("w_glitch_desc");
+    return card;
+}
+
+void DescribeCard(ItemCard& card, const ItemInfo& item) {
+    constexpr const char* COPIES = "<sprite=10> ";
+    int level = item.OwnedInt();
+    std::string copies = COPIES + FormatNumber(std::floor(item.progress), "0");
+    bool isComplete = level >= Constants::MAX_CARD_RANK;
+    card.price = isComplete ? copies
+                 : IsReadyToRankUp(item)
+                     ? MakeReadableCry(Calculator::CardUpgradePrice(item))
+                     : fmt::format("{}/{}", copies, Calculator::cardsNeeded[size_t(std::max(level, 0))]);
+    bool canPay = IsReadyToRankUp(item) && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item));
+    card.priceColor = canPay ? Constants::COLOR_OF_MONEY : Look::TEXT;
+}
+
+std::string BadgeText(const ItemInfo& item) {
+    const LTEData::Badge* badge = item.OwnsAnyAmountOf() ? LteServer::FindBadge(item.type) : nullptr;
+    if (!badge) return "";
+    double boost = BadgeBoostCalculator::BOOSTS[size_t(badge->tier)] * (item.owned() - 1);
+    return Format("ach_badge_event_boost", fmt::format("<color=yellow>{}</color>", Get(badge->badgeSimulationName)),
+                  boost);
+}
+
+// Its text is a story; what it brought stands behind a star, or in a text of its own.
+void DescribeAchievement(ItemCard& card, const ItemInfo& item) {
+    std::string text = Get(item.type + "_desc");
+    std::vector<std::string> parts = engine::Split(text.empty() ? "Coming soon" : text, '*');
+    card.description = parts[0];
+    std::string effect = parts.size() > 1                         ? parts[1]
+                         : item.type == "achievement_singularity" ? Get("w_sim_crashed")
+                                                                  : item.Explanation();
+    card.explanation = Highlighted(effect);
+    if (item.ContainsMetaTag(ACHIEVEMENT_BADGE) || item.ContainsMetaTag(ACHIEVEMENT_BADGE_INIVS))
+        card.explanation = BadgeText(item);
+    if (item.type == "ab_argo_navis") {
+        card.explanation = Highlighted(Format("s_constellation_effect_argo", Get("constellation_carina"),
+                                              Get("constellation_vela"), Get("constellation_puppis")));
+    }
+}
+
+void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
+    auto add = [&](const char* term, std::string value, const engine::Color& color) {
+        card.facts.push_back({Get(term), std::move(value), color});
+    };
+    auto rate = [](const Cry& income) { return MakeReadableCry(income) + LocalizedTime::PerSecond(); };
+    engine::Color color = item.baseIncomeRate.b > 0 ? Look::IDEAS : Look::ENTROPY;
+    if (item.OwnsAnyAmountOf()) add("card_owned", MakeReadableNumber(item.BigOwned()), Look::TEXT);
+    add("card_each", rate(item.incomeIncreaseFromPurchase(1)), color);
+    if (item.OwnsAnyAmountOf()) add("card_all", rate(item.incomeRate()), color);
+}
+
+// In one event, whatever earns nothing any more has died out.
+bool IsExtinct(const ItemInfo& item) {
+    const LTEData* event = LteServer::loadedData();
+    const Cry& income = item.readIncomeRate();
+    return event && event->LTE_Name == "extinct" && item.IsGenerator() && item.OwnsAnyAmountOf() && income <= Cry::zero;
+}
+
+// Traits of dinosaurs are known by their signs.
+std::string TitleOf(const ItemInfo& item) {
+    static const std::map<std::string_view, int> SIGNS = {
+        {"d_carnivore", 21}, {"d_herbivore", 20}, {"d_bipedal", 22},  {"d_quadrupedal", 23}, {"d_aquatic", 24},
+        {"d_flight", 25},    {"d_triassic", 16},  {"d_jurassic", 17}, {"d_cretaceous", 18}};
+    auto sign = SIGNS.find(item.type);
+    return sign == SIGNS.end() ? item.DisplayName() : fmt::format("<sprite={}> {}", sign->second, item.DisplayName());
+}
+
+// An upgrade of the reality engine explains itself; the engine tells of the run that it would end.
+void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
+    card.description = UpgradeStatsStrings::GetRealityEngineDetailToolip(item);
+    if (item.type != "a_ascension") return;
+    card.description = Get("engine_detail");
+    std::string run = std::to_string(Calculator::GetMainSimPrestigeCount() + 1);
+    std::string time = Utility::FormatTimeMid(TimeManager::instance().totalCurSim().Seconds());
+    card.explanation = Utility::TryFormatString(Get("a_ascension_run"), Highlighted(run), Highlighted(time));
+}
+
+void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {
+    // What it brings has an effect; the entry itself only has a price.
+    const ItemInfo& brought = GetEffectFromOtherItem(item);
+    card.description = brought.Description();
+    Cry cost = item.cost();
+    card.price = cost.c > 0 ? riduviText + MakeReadableNumber(cost.c) : logitCurrencyText + MakeReadableNumber(cost.a);
+    card.priceColor = PriceColor(item, cost);
+}
+
+}   // namespace
+
+std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
+    if (item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER)) return {};
+    if (item.ContainsMetaTag(BEYOND_CONSTELLATION) && !GameScene::IsBeyond()) {
+        engine::LogError("[Cards] {} is a constellation and can only be looked at in the Beyond", item.type);
+        return {};
+    }
+    for (auto describe : {MapRoomCard, GlitchCard, UnknownCard}) {
+        if (auto card = describe(item)) return card;
+    }
+
+    ItemCard card = Plain(item, TitleOf(item), GetCategoryText(item));
+    if (card.category == card.title) card.category.clear();
+    card.tags = GetTagText(item);
+    if (item.category == ACHIEVEMENT) {
+        DescribeAchievement(card, item);
+        return card;
+    }
+    card.explanation = item.category == STORY_EVENT ? "" : GetEffectText(item, false, true);
+    card.description = item.Description();
+    if (IsLogitStoreNode(item)) {
+        DescribeStoreEntry(card, item);
+    } else if (item.nodeType == NodeType::MANAGER) {
+        DescribeCard(card, item);
+    } else if (IsExtinct(item)) {
+        card.explanation = fmt::format("<color=red>{}</color>", Get("lte_extinction_species_extinct"));
+    } else {
+        if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);
+        AddPrice(card, item);
+    }
+    if (item.category == DISPATCH && GameScene::IsBeyond())
+        card.price = fmt::format("{} {}", Get("d_endTxt1"), item.OwnedInt());
+    if (item.type == "s_voyager_golden_disc") card.explanation = "|-|--|||--|";
+    if ((item.category == ASCENSION || item.category == STORE) && item.StackSize() > 1) {
+        card.stack = {item.owned(), item.StackSize(), item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS};
+    }
+    if (item.category == ASCENSION) DescribeUpgrade(card, item);
+    bool isKnown = item.progress >= 1 || item.owned() >= 1;
+    bool hasPanel = item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER;
+    card.hasDetails = isKnown && hasPanel && (GameScene::IsDinosaurSim() || GameScene::IsBeyond());
+    return card;
+}
+
+ItemCard DescribePlayer(const PlayerProfile& player) {
+    return {
+        .title = player.name.empty() ? player.id : player.name,
+        .hasPlainTitle = true,
+        .category = Get("w_friends"),
+        .icon = player.avatar,
+        .ring = player.colorAlt.value_or(Look::HIGHLIGHT),
+        .background = player.colorMain,
+        .border = player.colorAlt,
+        .explanation = fmt::format("{}: {}\n{}", Get("seg_challenge_lvl"), std::max(player.level, 1), player.status),
+        .price = fmt::format("{} {}", eventCurrencyText, MakeReadableNumber(player.score)),
+        .priceColor = engine::WHITE};
+}
+
+std::string TimeUntilPaid(const Cry& cost) {
+    constexpr double TOO_LONG = 100.0 * 365 * 86400;   // as good as never
+    if (Calculator::CanPlayerAffordPrice(cost)) return "";
+    Cry income = Calculator::IncomePerSecond() + Calculator::ProgIncomePerSecond();
+    double seconds = std::ceil(SecondsToEarn(cost - Calculator::bank(), income));
+    return seconds > 0 && seconds < TOO_LONG ? LocalizedTime::FormatCountdownInline(seconds) : "";
+}
+
+}   // namespace game

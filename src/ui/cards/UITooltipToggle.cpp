@@ -1,0 +1,154 @@
+#include "ui/cards/UITooltipToggle.h"
+
+#include "core/GameScene.h"
+#include "engine/canvas/Canvas.h"
+#include "game/GameController.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/views/GameViewAscension.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/DashboardUI.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// These two stand for what is no item.
+constexpr const char *RAW_TEXT = "item_raw_text", *PLAYER = "item_player_text";
+
+constexpr float MARGIN = 18, BUTTONS = 60;        // of the screen; the buttons stand along its lower edge
+constexpr float WIDTH = 326, WIDE_HEIGHT = 300;   // of a tall card; of a wide one, more or less
+
+bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
+
+bool HasCards(GameViewID view) {
+    using enum GameViewID;
+    constexpr std::array VIEWS = {TREE,       ASCENSION,     GARDEN_MICRO, GARDEN_OCEAN, GARDEN_LAND,
+                                  GARDEN_MAN, GARDEN_ATOMIC, GARDEN_MARS,  GARDEN_MOON};
+    return !GameScene::IsMainSim() || std::ranges::find(VIEWS, view) != VIEWS.end();
+}
+
+}   // namespace
+
+void UITooltipToggle::Init() {
+    Arrange();
+    auto& selections = ascensionTooltip ? GameViewAscension::OnInfoChanged : GameViewTechTree::OnInfoChanged;
+    connections.push_back(selections.Connect([this](ItemInfo* info) {
+        if (info) CheckForAutoExpandInAscension(*info);
+        SetInfo(info);
+    }));
+    connections.push_back(GameController::OnViewChange.Connect([this](GameViewID) { UpdateInfo(); }));
+    connections.push_back(
+        DashboardUI::OnPanelStateChanged.Connect([this](DashboardUI::PanelState) { UpdateActiveState(); }));
+    connections.push_back(HudBase::OnStateChanged.Connect([this](HudState) { UpdateActiveState(); }));
+    connections.push_back(UIManager::OnOrientationChanged.Connect([this](GameOrientation) { Arrange(); }));
+}
+
+// A tall card at the right of a wide window, a wide one at the bottom of a tall window.
+void UITooltipToggle::Arrange() {
+    bool isWide = IsPortrait();
+    auto build = [&](Ref<UIToolTip>& card, const char* name, bool isSmall) {
+        if (card) card->object().Destroy();
+        card = UIToolTip::Build(object(), name, {.isWide = isWide, .isSmall = isSmall});
+        CanvasRect& rect = RectOf(card->object());
+        if (isWide) {
+            rect.SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT)
+                .SetPivot(BOTTOM)
+                .SetAnchoredPosition({0, MARGIN + BUTTONS})
+                .SetSizeDelta({-2 * MARGIN, 0});
+        } else {
+            rect.PlaceAt(TOP_RIGHT, {-MARGIN, -MARGIN}, {WIDTH, 0});
+        }
+        // Folds it, or unfolds it.
+        auto& fold = Look::AddTab(card->object(), isSmall ? "unfold card" : "fold card", FindSprite("ui/icons/down"),
+                                  [this] { Toggle(); });
+        fold.object().Get<LayoutElement>()->SetIgnored(true);
+        // A wide card has no corner to spare: there it stands on the upper edge, on glass of its own.
+        RectOf(fold.object()).PlaceAt(TOP_RIGHT, isWide ? Vector2(-18, 38) : Vector2(-8, -8), {36, 32});
+        if (isWide) fold.rest = Look::Glass(Look::CHIP_RADIUS);
+        fold.SetActiveMenuItem(false);
+        if (isSmall) fold.sign->object().SetRotation(glm::angleAxis(glm::radians(180.0f), glm::vec3(0, 0, 1)));
+    };
+    build(expandedTooltip, "card", false);
+    build(collapsedTooltip, "small card", true);
+    UpdateInfo();
+}
+
+// --- Beside the tree
+
+Vector2 UITooltipToggle::Room() const {
+    if (ascensionTooltip || !HasCards(GameController::currentViewID)) return {0, 0};
+    return IsPortrait() ? Vector2(0, WIDE_HEIGHT + BUTTONS) : Vector2(WIDTH + MARGIN, 0);
+}
+
+// --- What is shown
+
+void UITooltipToggle::SetInfo(ItemInfo* info) {
+    currentInfo = info;
+    UpdateActiveState();
+    UIToolTip &used = *(maximized ? expandedTooltip : collapsedTooltip),
+              &other = *(maximized ? collapsedTooltip : expandedTooltip);
+    other.Unload();
+    bool isOverridden = info && (info->UseDisplayType() == RAW_TEXT || info->UseDisplayType() == PLAYER);
+    if (isOverridden) return used.SetRawText(overRide);
+    used.SetInfo(info);
+}
+
+void UITooltipToggle::UnloadTooltips() {
+    expandedTooltip->Unload();
+    collapsedTooltip->Unload();
+}
+
+void UITooltipToggle::SetOverRideTooltip(ItemCard card) {
+    overRide = std::move(card);
+    ItemInfo& standIn = ItemInfo::FindItem(RAW_TEXT);
+    if (ascensionTooltip) return SetInfo(&standIn);
+    GameViewTechTree::SetCurrentInfo(&standIn);
+}
+
+void UITooltipToggle::SetOverRideIcon(const Sprite* icon) {
+    overRide.icon = icon;
+    if (currentInfo && currentInfo->UseDisplayType() == RAW_TEXT) UpdateInfo();
+}
+
+// --- Whether there is room for it
+
+bool UITooltipToggle::HasRoom() const {
+    using enum GameViewID;
+    if (!currentInfo || currentInfo->GetId().empty()) return false;
+    GameViewID view = GameController::currentViewID;
+    bool isInEngine = view == ASCENSION || view == GARDEN_SIMULACRUM;
+    if (ascensionTooltip || isInEngine) return ascensionTooltip && isInEngine;
+
+    HudState hud = ui().hud ? ui().hud->GetState() : HudState::Minimized;
+    if (hud == HudState::Unloaded || hud == HudState::Maximized) return false;
+    bool isNews = currentInfo->type == "achievement_singularity" || currentInfo->type == "achievement_terraform";
+    bool isInList = currentInfo->category == CategoryType::ACHIEVEMENT &&
+                    DashboardUI::lastPanelState == DashboardUI::PanelState::Achievement;
+    return isInList || isNews || HasCards(view);
+}
+
+void UITooltipToggle::UpdateActiveState() { object().SetActive(HasRoom()); }
+
+// --- The whole card or the small one
+
+void UITooltipToggle::Toggle() {
+    maximized = !maximized;
+    AudioController::getSingleton().PlaySfx(maximized ? "tooltipExpand" : "toolTipCollapse");
+    UpdateInfo();
+}
+
+void UITooltipToggle::ToggleMaxOverride() {
+    maximized = true;
+    UpdateInfo();
+}
+
+void UITooltipToggle::CheckForAutoExpandInAscension(const ItemInfo& info) {
+    if (currentInfo.Get() != &info && GameController::currentViewID == GameViewID::ASCENSION) maximized = true;
+}
+
+}   // namespace game

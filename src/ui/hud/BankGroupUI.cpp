@@ -1,0 +1,253 @@
+#include "ui/hud/BankGroupUI.h"
+
+#include "ads/rules/ADBoostButton.h"
+#include "automation/rules/AutomationManager.h"
+#include "core/ConstantColors.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "engine/base/Clocks.h"
+#include "engine/scene/Scene.h"
+#include "game/GameController.h"
+#include "items/ItemInfo.h"
+#include "text/Localization.h"
+#include "text/LocalizedTime.h"
+#include "text/TextDef.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+// -- One bank
+
+void UIBankView::OnCreate() {
+    rateColor = textIncomePerSecond->GetColor();
+    amountColor = textBankAmount->GetColor();
+    rateText = TextCache<BigNumber>([this](const BigNumber& rate) {
+        if (rate == 0 && !idleNote.empty()) return localization().Get(idleNote);
+        return fmt::format("+ {}{}{}", MakeReadableNumber(rate, {.compact = true}), LocalizedTime::PerSecond(),
+                           TextDef::getBoostStatus());
+    });
+    if (cryIdx > 0) {
+        Calculator::OnCantAfford.Connect(this, [this](int slot) {
+            if (slot == cryIdx) Pulse();
+        });
+    }
+}
+
+void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
+    object().SetActive(bank > 0 || showIfZero);
+    if (!object().IsActive()) return;
+    // Small amounts matter to the unit, and so does what trickles in: prices light up by the true amount. Only jumps
+    // are counted up.
+    float step = std::clamp(float(clocks().RealDeltaTime()) * 10, 0.0f, 1.0f);
+    BigNumber next = displayBank + (bank - displayBank) * step;
+    displayBank = bank > 100 && Abs(bank - next) > bank * 0.0075 ? next : bank;
+    textBankAmount->SetColor(amountColor);
+    amountText.UpdateText(*textBankAmount, displayBank);
+
+    if (!note.empty()) return;
+    std::string nowBoosted = TextDef::getBoostStatus();
+    if (std::exchange(boost, nowBoosted) != nowBoosted) rateText.Reset();
+    rateText.UpdateText(*textIncomePerSecond, incomePerSec);
+    Color wanted = BoostColor(rateColor);
+    if (textIncomePerSecond->GetColor() != wanted) {
+        float way = std::clamp(float(clocks().RealDeltaTime()) * 1.5f, 0.0f, 1.0f);
+        Color next = Mix(textIncomePerSecond->GetColor(), wanted, way);
+        auto isNear = [](float a, float b) { return std::abs(a - b) < 0.004f; };
+        bool isThere = isNear(next.r, wanted.r) && isNear(next.g, wanted.g) && isNear(next.b, wanted.b);
+        textIncomePerSecond->SetColor(isThere ? wanted : next);
+    }
+}
+
+Color UIBankView::BoostColor(const Color& unboosted) {
+    switch (ADBoostButton::BoostStatus()) {
+        case ADBoostButton::BoostType::BOOST: return Constants::COLOR_BOOST_TEXT;
+        case ADBoostButton::BoostType::OVERDRIVE: return Constants::COLOR_OVERDRIVE_TEXT;
+        default: return unboosted;
+    }
+}
+
+void UIBankView::ShowNotice(const std::string& text, const Color& color) {
+    object().SetActive(true);
+    ResetDisplayBank();
+    amountText.Reset();
+    rateText.Reset();
+    textBankAmount->SetText(text);
+    textBankAmount->SetColor(color);
+    textIncomePerSecond->SetText("");
+}
+
+void UIBankView::FlashRate(const Color& color) {
+    textIncomePerSecond->SetColor(color);
+    textIncomePerSecond->object().SetScale(1.2f);
+    flashing = ScaleTo(textIncomePerSecond->object(), 1, 0.3_s).InRealTime();
+}
+
+void UIBankView::Pulse() {
+    textBankAmount->object().SetScale(1.3f);
+    pulsing = ScaleTo(textBankAmount->object(), 1, 0.6_s).Ease(OutQuad).InRealTime();
+}
+
+// -- All of a simulation
+
+struct BankGroupUI::Bank {
+    CurrencyType currency;
+    Color color;
+    bool isFromBars;   // progress bars pay it
+    bool showIfZero = false;
+    const char* note = "";       // for what has no income
+    const char* idleNote = "";   // while it earns nothing
+    bool isOfEngine = false;     // what the reality engine counts in; nobody needs the others there
+};
+
+std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulation) {
+    static constexpr Bank VARADODIZ{CurrencyType::PREMIUM, Look::HIGHLIGHT, false, false, "w_reward_cube"};
+    static constexpr Bank MAIN[] = {{CurrencyType::ZEZ, Look::ENTROPY, false, true, "", "bank_idle_entropy"},
+                                    {CurrencyType::IDEA, Look::IDEAS, false, false, "", "bank_idle_ideas"},
+                                    VARADODIZ,
+                                    {CurrencyType::ENTROPYBIT, Look::METABITS, false, true, "w_metabit", "", true},
+                                    {CurrencyType::IDEABIT, Look::HIGHLIGHT, false, false, "d_ideabit", "", true}};
+    static constexpr Bank DINOSAURS[] = {
+        {CurrencyType::DINO, Look::DINOSAURS, true, true}, {CurrencyType::SCI, Look::IDEAS, false}, VARADODIZ};
+    static constexpr Bank BEYOND[] = {
+        {CurrencyType::ZEZ, Look::BEYOND, true, true}, {CurrencyType::SCI, Look::METABITS, false}, VARADODIZ};
+    static constexpr Bank EVENT[] = {{CurrencyType::ZEZ, Look::ENTROPY, true, true},
+                                     {CurrencyType::IDEA, Look::IDEAS, false},
+                                     {CurrencyType::SCI, Look::METABITS, false},
+                                     {CurrencyType::DINO, Look::DINOSAURS, false}};
+    switch (simulation) {
+        case SimulationOrigin::Dinosaurs: return DINOSAURS;
+        case SimulationOrigin::Beyond: return BEYOND;
+        case SimulationOrigin::Event: return EVENT;
+        default: return MAIN;
+    }
+}
+
+Color BankGroupUI::ColorOf(const Cry& amount) {
+    auto banks = BanksOf(GameScene::Simulation());
+    auto held =
+        std::ranges::find_if(banks, [&](const Bank& bank) { return amount.GetField(SlotOf(bank.currency)) > 0; });
+    return held == banks.end() ? Look::TEXT : held->color;
+}
+
+SceneObject& AddAmounts(SceneObject& parent, const Cry& amount) {
+    SceneObject& row = Look::AddRow(parent, "amounts", 26);
+    row.Get<HorizontalLayout>()->SetAlignment(CENTER);
+    for (const BankGroupUI::Bank& bank : BankGroupUI::BanksOf(GameScene::Simulation())) {
+        BigNumber won = amount.GetField(SlotOf(bank.currency));
+        if (won <= 0) continue;
+        std::string text = MakeReadableNumber(won, {.compact = true});
+        Label& label = Look::AddName(row, fmt::format("{} {}", GetCurrencyIconText(bank.currency), text));
+        TextStyle style = label.Style();
+        style.size = 34;
+        style.color = bank.color;
+        label.SetStyle(style);
+    }
+    return row;
+}
+
+void BankGroupUI::Init() {
+    for (const Bank& bank : BanksOf(GameScene::Simulation())) AddView(bank);
+    Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) { FlashFor(*purchase.item); });
+}
+
+void BankGroupUI::Cleanup() {
+    banks.clear();
+    Calculator::OnPurchase.Disconnect(this);
+}
+
+static void SetStyle(Label& label, float size, const Color& color, bool isBold = false) {
+    TextStyle style = label.Style();
+    style.size = size;
+    style.color = color;
+    style.bold = isBold;
+    style.wraps = false;
+    style.lineSpacing = 0;
+    label.SetStyle(style);
+}
+
+void BankGroupUI::AddView(const Bank& bank) {
+    BuildScope building;
+    SceneObject& chip = Look::AddRow(object(), fmt::format("bank {}", int(bank.currency)), 10);
+    chip.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
+    chip.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 16, .top = 8, .bottom = 8});
+    Label& icon = Look::AddText(chip, GetCurrencyIconText(bank.currency));
+    SetStyle(icon, 26, WHITE);
+    icon.object().Add<LayoutElement>().SetMin({28, LayoutElement::UNSET});
+    SceneObject& words = Look::AddColumn(chip, "words", 2);
+    words.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    // Counting must not make the banks beside it tremble.
+    words.Add<LayoutElement>().SetMin({76, LayoutElement::UNSET});
+    Label& amount = Look::AddText(words, "amount");
+    SetStyle(amount, 19, bank.color, true);
+    Label& rate = Look::AddNote(words, bank.note);
+    TextStyle line = rate.Style();
+    line.wraps = false;
+    line.overflow = TextOverflow::Ellipsis;
+    rate.SetStyle(line);
+    chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
+    AddHoverName(chip, [slot = SlotOf(bank.currency)] {
+        Cry some;
+        some.SetField(slot, 1);
+        return GetCryDescription(some);
+    });
+    UIBankView& view = chip.Add<UIBankView>([&](UIBankView& created) {
+        created.textBankAmount = amount;
+        created.textIncomePerSecond = rate;
+        created.targetPoint = RectOf(icon.object());
+        created.cryIdx = int(SlotOf(bank.currency)) + 1;
+        created.showIfZero = bank.showIfZero;
+        created.note = bank.note;
+        created.idleNote = bank.idleNote;
+    });
+    views.emplace_back(&bank, view);
+    banks[bank.currency] = view;
+    UIPopupManager::SetTarget(bank.currency, *view.targetPoint);
+}
+
+UIBankView* BankGroupUI::GetBank(CurrencyType type) {
+    auto found = banks.find(type);
+    return found == banks.end() ? nullptr : found->second.Get();
+}
+
+void BankGroupUI::OnFrame() {
+    Cry bank = Calculator::ShownBank();
+    Cry income = Calculator::IncomePerSecond();
+    std::optional<Cry> fromBars;
+    bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
+    for (auto& [row, view] : views) {
+        if (row->isOfEngine != isInEngine) {
+            view->object().SetActive(false);
+            continue;
+        }
+        Cry::FieldSelector slot = SlotOf(row->currency);
+        BigNumber rate = income.GetField(slot);
+        if (row->isFromBars) {
+            if (!fromBars) fromBars = Calculator::ProgIncomePerSecond();
+            rate += fromBars->GetField(slot);
+        }
+        view->UpdateDisplay(bank.GetField(slot), rate);
+    }
+}
+
+void BankGroupUI::FlashFor(const ItemInfo& item) {
+    using enum CategoryType;
+    bool isOfIdeas = item.category == UPGRADE_TECH || item.category == RESEARCH_TECH;
+    bool isOfEntropy = item.category == UPGRADE || item.category == RESEARCH;
+    if (!isOfIdeas && !isOfEntropy) return;
+    if (UIBankView* view = GetBank(isOfIdeas ? CurrencyType::IDEA : CurrencyType::ZEZ)) view->FlashRate(WHITE);
+}
+
+void BankGroupUI::OnPress() {
+    if (!Calculator::HasPrestigedMainSim()) return;
+    if (AutomationManager::isAutomationBuyModeOn) {
+        AutomationManager::isAutomationBuyModeOn = false;
+    } else {
+        OnRealityEngineWanted.Raise();
+    }
+}
+
+}   // namespace game

@@ -1,0 +1,115 @@
+#include "ui/hud/DashboardUI.h"
+
+#include "economy/Calculator.h"
+#include "engine/scene/Template.h"
+#include "presentation/audio/AudioController.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/UIToggleButton.h"
+
+using namespace engine;
+
+namespace game {
+
+using enum AbstractDashboard::PanelState;
+
+std::span<const DashboardUI::Tab> DashboardUI::MainTabs() {
+    static constexpr Tab TABS[] = {
+        {Objectives, "Missions", "ui/icons/missions", "ui/dashboard/Missions"},
+        {Research, "Research", "ui/icons/research", "ui/dashboard/Research"},
+        {PanelState::Life, "Life", "ui/icons/life", "ui/dashboard/Generators"},
+        {Civ, "Civilisation", "ui/icons/ideas", "ui/dashboard/Civilisation"},
+        {Boost, "Boosts", "ui/icons/time", "ui/dashboard/Boosts"},
+        {Toolbox, "Toolbox", "ui/icons/toolbox", "ui/dashboard/Toolbox"},
+        {Exploration, "Explorations", "ui/icons/explorations", "ui/dashboard/Explorations"},
+        {Achievement, "Achievements", "ui/icons/trophy", "ui/dashboard/Achievements"},
+    };
+    return TABS;
+}
+
+void DashboardUI::Init() {
+    AbstractDashboard::Init();
+    for (const Tab& tab : tabs) {
+        if (Template::Has(tab.panel)) AddTab(tab);
+    }
+    ShowOnly(nullptr);
+}
+
+void DashboardUI::AddTab(const Tab& tab) {
+    SceneObject& made = Template::Find(tab.panel).MakeHidden(*contents);
+    auto* panel = made.Get<DashboardPanel>();
+    UIToggleButton& button =
+        Look::AddTab(*tabRow, tab.name, FindSprite(tab.icon), [this, state = tab.state] { SetPanelState(state); });
+    open.push_back({tab.state, button, panel});
+}
+
+const DashboardUI::OpenTab* DashboardUI::Find(PanelState state) const {
+    auto found = std::ranges::find(open, state, &OpenTab::state);
+    return found == open.end() ? nullptr : &*found;
+}
+
+std::vector<UIToggleButton*> DashboardUI::GetStoreButtons() const {
+    std::vector<UIToggleButton*> buttons;
+    for (auto& tab : open) buttons.push_back(tab.button.Get());
+    return buttons;
+}
+
+std::map<UIToggleButton*, DashboardPanel*> DashboardUI::GetStoreMap() const {
+    std::map<UIToggleButton*, DashboardPanel*> panels;
+    for (auto& tab : open) panels[tab.button.Get()] = tab.panel.Get();
+    return panels;
+}
+
+DashboardPanel* DashboardUI::PanelOf(PanelState state) const {
+    const OpenTab* tab = Find(state);
+    return tab ? tab->panel.Get() : nullptr;
+}
+
+// -- One panel at a time
+
+void DashboardUI::ShowOnly(const OpenTab* shown) {
+    for (auto& tab : open) tab.panel->object().SetActive(&tab == shown);
+    if (shown) shown->panel->Refresh();
+}
+
+void DashboardUI::SetPanelState(PanelState state, bool sfx) {
+    if (open.empty()) return;
+    // A tab that isn't there is one of another simulation.
+    const OpenTab* tab = Find(state);
+    if (!tab) tab = &open.front();
+
+    HudBase* hud = object().GetInParents<HudBase>(Inactive::Include);
+    if (hud && hud->GetState() == HudState::Minimized) hud->SetState(HudState::Split);
+    bool wasOpen = lastPanelState == tab->state && tab->panel->object().IsActiveInScene();
+    ShowOnly(tab);
+    for (auto& other : open) other.button->SetActiveMenuItem(&other == tab);
+    if (wasOpen && sfx) tab->panel->OnPressedAgain();
+    if (sfx) AudioController::getSingleton().PlaySfx("changeTab");
+    lastPanelState = tab->state;
+    Calculator::CallOnUpdate();
+    OnPanelStateChanged.Raise(lastPanelState);
+}
+
+void DashboardUI::ShowContents() {
+    object().SetActive(true);
+    const OpenTab* tab = Find(lastPanelState);
+    if (!tab && !open.empty()) tab = &open.front();
+    ShowOnly(tab);
+}
+
+void DashboardUI::HideContents() { ShowOnly(nullptr); }
+
+void DashboardUI::RefreshStore() {
+    for (auto& tab : open) {
+        if (tab.panel->object().IsActiveInScene()) tab.panel->Refresh();
+    }
+}
+
+void DashboardUI::OnFixedStep() {
+    for (auto& tab : open) {
+        if (tab.panel->object().IsActiveInScene()) tab.panel->UpdateCanAfford();
+    }
+}
+
+}   // namespace game

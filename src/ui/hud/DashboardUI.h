@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/base/Lasting.h"
+#include "ui/hud/AbstractDashboard.h"
+
+namespace game {
+
+// The dashboard: one of its panels at a time, chosen by a tab. Which tabs there are is a table; a tab stands where
+// somebody has registered the template of its panel.
+class DashboardUI : public AbstractDashboard {
+public:
+    struct Tab {
+        PanelState state;
+        const char* name;   // to press it by
+        const char* icon;
+        const char* panel;   // the template, which makes a DashboardPanel
+    };
+    static std::span<const Tab> MainTabs();   // of the main simulation
+
+    inline static engine::Event<PanelState> OnPanelStateChanged;
+    // The tab that was opened last. It outlives the scene: the next one opens with it, too.
+    inline static engine::Lasting<PanelState> lastPanelState = PanelState::Life;
+
+    std::span<const Tab> tabs = MainTabs();
+    engine::Ref<engine::SceneObject> tabRow, contents;   // where tabs and panels are put
+
+    void Init() override;
+
+    std::vector<UIToggleButton*> GetStoreButtons() const override;
+    std::map<UIToggleButton*, DashboardPanel*> GetStoreMap() const override;
+    bool HasTabs() const { return !open.empty(); }
+    DashboardPanel* PanelOf(PanelState state) const;   // null for a tab that isn't there
+
+    // Opens a tab, and the HUD with it.
+    void SetPanelState(PanelState state, bool sfx = true) override;
+    void RestoreActiveTab() override { SetPanelState(lastPanelState, false); }
+    void ShowContents() override;
+    void HideContents() override;
+    void RefreshStore() override;
+
+    void OnFixedStep() override;
+
+private:
+    struct OpenTab {
+        PanelState state;
+        engine::Ref<UIToggleButton> button;
+        engine::Ref<DashboardPanel> panel;
+    };
+    const OpenTab* Find(PanelState state) const;
+    void AddTab(const Tab& tab);
+    void ShowOnly(const OpenTab* shown);
+
+    std::vector<OpenTab> open;
+};
+
+}   // namespace game

@@ -1,0 +1,193 @@
+#include "ui/hud/Hud.h"
+
+#include "engine/scene/Scene.h"
+#include "ui/cards/UITooltipToggle.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/hud/HudBar.h"
+#include "ui/hud/HudDragHandles.h"
+#include "ui/hud/PopNote.h"
+#include "ui/hud/UITopGradHide.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr float MARGIN = 16;
+constexpr float BEHIND = 60;   // of the panel, beyond the screen's edge: its slide swings a little too far
+
+// What the two layouts have in common, and where they differ.
+struct Frame {
+    HudLayout& layout;
+    SceneObject &viewport, &slide;
+};
+
+template <class Layout>
+Frame AddLayout(SceneObject& hud, std::string name, Vector2 viewportPivot) {
+    SceneObject& object = AddRect(hud, std::move(name)).object();
+    SceneObject& viewport = AddRect(object, "viewport").SetPivot(viewportPivot).object();
+    SceneObject& slide = AddRect(object, "slide panel").object();
+    Layout& layout = object.Add<Layout>([&](Layout& created) {
+        created.viewportPanel = RectOf(viewport);
+        created.slidePanel = RectOf(slide);
+    });
+    return {layout, viewport, slide};
+}
+
+template <class Handle>
+Handle& AddHandle(const Frame& frame, SceneObject& object) {
+    return object.Add<Handle>([&](Handle& handle) {
+        handle.slideRect = RectOf(frame.slide);
+        handle.viewportRect = RectOf(frame.viewport);
+    });
+}
+
+// A panel from the left. Its tabs stand on a strip of their own beside it, where one can press them also while the
+// panel is away.
+LandscapeLayout& AddLandscape(SceneObject& hud) {
+    Frame frame = AddLayout<LandscapeLayout>(hud, "landscape", RIGHT);
+    constexpr float WIDTH = LandscapeSlidePanel::maxX + BEHIND, STRIP = LandscapeLayout::tabsDepth;
+    RectOf(frame.slide).SetAnchors(BOTTOM_LEFT, TOP_LEFT).SetPivot(RIGHT).SetSizeDelta({WIDTH, -2 * MARGIN});
+    AddHandle<LandscapeSlidePanel>(frame, frame.slide);
+    Look::AddGlass(frame.slide, "glass").rect().Fill({.right = STRIP});
+    frame.layout.dashboardContainer = &AddRect(frame.slide, "dashboard place")
+                                           .Fill({.left = BEHIND + 38, .right = STRIP + 14, .top = 16, .bottom = 16});
+
+    Image& strip = Look::AddGlass(frame.slide, "tab strip", Look::BUTTON_RADIUS);
+    strip.rect().SetAnchors(RIGHT).SetPivot(LEFT).SetAnchoredPosition({MARGIN + 2 - STRIP, 0}).SetSizeDelta({61, 0});
+    VerticalLayout& layout = strip.object().Add<VerticalLayout>();
+    layout.SetPadding(Margins::All(4));
+    layout.SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+    strip.object().Add<SizeFitter>().SetFits(false, true);
+    SceneObject& place = AddRect(strip, "tabs place").object();
+    place.Add<PileLayout>();
+    frame.layout.tabContainer = RectOf(place);
+
+    SceneObject& handle = AddRect(strip, "panel handle").object();
+    handle.Add<TouchArea>();
+    handle.Add<LayoutElement>().SetPreferred({0, 34});
+    Image& arrow = Look::AddIcon(handle, FindSprite("ui/icons/down"), 16, Look::LIFE);
+    AddHandle<SlideDragHandleLandscape>(frame, handle).handle = arrow;
+    return static_cast<LandscapeLayout&>(frame.layout);
+}
+
+// A panel from the bottom, with its tabs along its top.
+PortraitLayout& AddPortrait(SceneObject& hud) {
+    Frame frame = AddLayout<PortraitLayout>(hud, "portrait", TOP);
+    RectOf(frame.slide).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, 0});
+    AddHandle<SlideDragHandle>(frame, frame.slide);
+    Look::AddGlass(frame.slide, "glass").rect().Fill({.bottom = -BEHIND});
+    Image& grip = AddRect(frame.slide, "grip").PlaceAt(TOP, {0, -5}, {44, 4}).object().Add<Image>();
+    grip.SetStyle({.top = Look::NOTE, .bottom = Look::NOTE, .radius = 2});
+    SceneObject& top = AddRect(frame.slide, "top").Fill({.top = 12}).object();
+    frame.layout.tabContainer =
+        &AddRect(top, "tabs place").SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetSizeDelta({-2 * MARGIN, 50});
+    SceneObject& window = AddRect(frame.slide, "dashboard window").Fill({.left = 16, .right = 16, .top = 72}).object();
+    window.Add<Clip>();
+    frame.layout.dashboardContainer = &AddRect(window, "dashboard place").Fill({.bottom = 12});
+    return static_cast<PortraitLayout&>(frame.layout);
+}
+
+DashboardUI& AddDashboard(SceneObject& hud, std::span<const DashboardUI::Tab> tabs, CanvasRect& tabRow) {
+    SceneObject& object = AddRect(hud, "dashboard").object();
+    return object.Add<DashboardUI>([&](DashboardUI& dashboard) {
+        dashboard.tabs = tabs;
+        dashboard.tabRow = tabRow.object();
+        dashboard.contents = object;
+        dashboard.gridLayoutGroup = tabRow.object().Get<GridLayout>();
+    });
+}
+
+}   // namespace
+
+Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
+    BuildScope building;
+    SceneObject& object = AddRect(layer, "Hud").object();
+    SceneObject& contents = AddRect(object, "contents").object();
+    UITopGradHide::Build(contents);
+    SceneObject& banks = Look::AddRow(contents, "banks", 12);
+    RectOf(banks).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP);
+    RectOf(banks).SetAnchoredPosition({0, -MARGIN}).SetSizeDelta({-2 * MARGIN - 4, 58});
+    banks.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
+    SceneObject& views = Look::AddRow(contents, "views", 10);
+    RectOf(views).PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {400, 50});
+    SceneObject& left = Look::AddColumn(contents, "left", 8);
+    RectOf(left).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 260});
+    SceneObject& notes = Look::AddColumn(left, "notes", 8);
+    for (SceneObject* column : {&left, &notes})
+        column->Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    SceneObject &side = AddRect(contents, "side").object(), &engineSide = AddRect(contents, "engine side").object();
+
+    auto isThere = [](HudState state) { return state != HudState::Unloaded; };
+    auto hasRoom = [](HudState state) { return state == HudState::Minimized || state == HudState::Split; };
+    MakeHudBar(RectOf(banks), {0, 120}, isThere);
+    MakeHudBar(RectOf(left), {-400, 0}, hasRoom);
+    MakeHudBar(RectOf(views), {0, -120}, hasRoom);
+    MakeHudBar(RectOf(side), {600, 0}, isThere);
+    MakeHudBar(RectOf(engineSide), {600, 0}, isThere);
+
+    CanvasRect& tabRow = AddRect(object, "tabs");
+    GridLayout& grid = tabRow.object().Add<GridLayout>();
+    grid.SetAlignment(CENTER);
+    grid.SetSpacing(6);
+
+    return object.Add<Hud>([&](Hud& hud) {
+        hud.mainContents = RectOf(contents);
+        hud.tabs = tabRow;
+        hud.landscape = AddLandscape(object);
+        hud.portrait = AddPortrait(object);
+        hud.Dashboard = AddDashboard(object, tabs, tabRow);
+        hud.Banks = banks.Add<BankGroupUI>();
+        hud.views = views;
+        hud.left = left;
+        hud.Notifications = notes.Add<PopNotes>();
+        hud.side = side;
+        hud.Tooltips = side.Add<UITooltipToggle>();
+        hud.engineTooltips =
+            engineSide.Add<UITooltipToggle>([](UITooltipToggle& toggle) { toggle.ascensionTooltip = true; });
+    });
+}
+
+void Hud::Init() {
+    HudBase::Init();
+    initTracker.InitObject(Banks.Get());
+    initTracker.InitObject(Tooltips.Get());
+    initTracker.InitObject(engineTooltips.Get());
+    ShowPanel(HasPanel() && panelGate());
+}
+
+// Without a tab there is nothing to pull out.
+bool Hud::HasPanel() const { return static_cast<DashboardUI&>(*Dashboard).HasTabs(); }
+
+void Hud::ShowPanel(bool isThere) {
+    for (HudLayout* layout : {static_cast<HudLayout*>(landscape.Get()), static_cast<HudLayout*>(portrait.Get())}) {
+        layout->slidePanel->object().SetActive(isThere);
+    }
+}
+
+void Hud::OnFixedStep() {
+    if (landscape->slidePanel->object().IsActive() || !HasPanel() || !panelGate()) return;
+    ShowPanel(true);
+    if (GetState() != HudState::Unloaded) SetState(HudState::Minimized);
+}
+
+Rect Hud::WorldArea() const {
+    Rect area = HudBase::WorldArea();
+    if (area.IsEmpty()) return area;
+    Vector2 card = Tooltips->Room() * mainContents->canvas()->ScaleFactor();
+    return {area.min + Vector2(0, card.y), area.max - Vector2(card.x, 0)};
+}
+
+std::vector<Rect> Hud::CoveredPlaces() const {
+    std::vector<Rect> places;
+    for (SceneObject* part : {&Banks->object(), left.Get(), views.Get()}) {
+        for (const CanvasRect* child : RectOf(*part).Children()) {
+            if (Rect place = child->AreaOnScreen(); !place.IsEmpty()) places.push_back(place);
+        }
+    }
+    return places;
+}
+
+}   // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "ui/hud/DashboardUI.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/ShowGate.h"
+
+namespace game {
+
+class BankGroupUI;
+class PopNotes;
+class UITooltipToggle;
+
+// The HUD of scenes with a tree. What other rooms put over the world has its place here:
+//
+//     upper left   banks; left: what belongs below them, such as notes of what was reached
+//     lower left   views: where to go, and the settings
+//     right        side: the card of what is selected, over the whole height
+class Hud final : public HudBase {
+public:
+    engine::Ref<BankGroupUI> Banks;
+    engine::Ref<PopNotes> Notifications;
+    engine::Ref<UITooltipToggle> Tooltips, engineTooltips;   // at the side; the second in the reality engine
+    engine::Ref<engine::SceneObject> views, left, side;
+
+    // From when there is a panel to pull out; before, a new player has only the world to look at. Once is for ever.
+    Gate panelGate = Gates::Named("dashboard");
+
+    void Init() override;
+    engine::Rect WorldArea() const override;           // without the place of the card
+    std::vector<engine::Rect> CoveredPlaces() const;   // by banks, notes and buttons, in pixels
+    void OnFixedStep() override;
+
+private:
+    bool HasPanel() const;
+    void ShowPanel(bool isThere);
+};
+
+// Puts a HUD into a layer. Its panel shows the tabs that somebody has registered panels for; it is gone if there are
+// none.
+Hud& BuildHud(engine::SceneObject& layer, std::span<const DashboardUI::Tab> tabs = DashboardUI::MainTabs());
+
+}   // namespace game

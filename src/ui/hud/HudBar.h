@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/canvas/CanvasRect.h"
+#include "ui/hud/HudState.h"
+#include "ui/kit/ShowGate.h"
+
+namespace game {
+
+// A part of the HUD that slides out of the screen while there is no use for it.
+class HudBar final : public engine::Component {
+public:
+    engine::Vector2 away{0, 0};               // where it goes, from its place
+    std::function<bool(HudState)> isWanted;   // in this state of the HUD ...
+    Gate gate;                                // ... and at this moment; none is always
+
+    bool IsLoaded() const { return isLoaded; }
+
+    void OnCreate() override;
+    void OnFixedStep() override { Refresh(); }
+
+private:
+    void Refresh();
+
+    engine::Vector2 place{0, 0};
+    bool isLoaded = true;
+    engine::Tween sliding;
+};
+
+HudBar& MakeHudBar(engine::CanvasRect& part, engine::Vector2 away, std::function<bool(HudState)> isWanted,
+                   Gate gate = {});
+
+}   // namespace game

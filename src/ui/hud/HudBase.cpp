@@ -1,0 +1,108 @@
+#include "ui/hud/HudBase.h"
+
+#include "core/GameScene.h"
+#include "stores/RowTimeWarpBoost.h"
+#include "ui/UIManager.h"
+#include "ui/hud/AbstractDashboard.h"
+
+using namespace engine;
+
+namespace game {
+
+void HudBase::Init() {
+    if (!Dashboard) Dashboard = object().GetInChildren<AbstractDashboard>(Inactive::Include);
+    if (Dashboard) initTracker.InitObject(Dashboard.Get());
+    portrait->Init(*this);
+    landscape->Init(*this);
+    // The first layout follows with the first look at the window.
+    state = HudState::Minimized;
+}
+
+void HudBase::Cleanup() { initTracker.CleanupAll(); }
+
+HudLayout& HudBase::GetCurrentLayout() const {
+    if (UIManager::Orientation() == GameOrientation::Landscape) return *landscape;
+    return *portrait;
+}
+
+Rect HudBase::WorldArea() const {
+    const CanvasRect* viewport = GetCurrentLayout().viewportPanel.Get();
+    return viewport && viewport->canvas() ? viewport->AreaOnScreen() : Rect();
+}
+
+// -- States
+
+void HudBase::SetState(HudState newState, Duration duration) {
+    if (!RowTimeWarpBoost::timeWarpInProgress) SetStateWithCallback(newState, duration, nullptr);
+}
+
+void HudBase::SetStateWithCallback(HudState newState, Duration duration, std::function<void()> callAfter) {
+    state = newState;
+    GetCurrentLayout().SetState(state, duration, std::move(callAfter));
+    if (Dashboard) {
+        if (state == HudState::Minimized) Dashboard->ClearActiveTab();
+        if (state == HudState::Split) Dashboard->RestoreActiveTab();
+    }
+    if (state == HudState::Maximized) {
+        Maximize();
+        if (Dashboard) Dashboard->RefreshStore();
+    }
+    OnStateChanged.Raise(state);
+}
+
+// -- Orientation. A turn applies the state anew, whatever else goes on: the other layout has never heard of it.
+
+void HudBase::SetLandscape() {
+    portrait->Unload();
+    landscape->Load();
+    SizeTabs({53, 50}, {50, 50}, {54, 50});
+    SetStateWithCallback(state == HudState::Maximized ? HudState::Split : state, {}, nullptr);
+}
+
+void HudBase::SetPortrait() {
+    landscape->Unload();
+    portrait->Load();
+    SizeTabs({70, 50}, {70, 50}, {72, 50});
+    // Its contents stay hidden; its tabs are there to open it.
+    if (Dashboard && state <= HudState::Minimized) Dashboard->object().SetActive(true);
+    SetStateWithCallback(state, {}, nullptr);
+}
+
+void HudBase::SizeTabs(Vector2 main, Vector2 beyond, Vector2 event) {
+    if (!Dashboard || !Dashboard->gridLayoutGroup) return;
+    Dashboard->gridLayoutGroup->SetCellSize(GameScene::IsEventScene() ? event : GameScene::IsBeyond() ? beyond : main);
+}
+
+// -- Layers
+
+void HudCanvasGroupController::FadeOut(Duration time) {
+    Group().SetBlocksPointer(false);
+    fading = FadeTo(Group(), 0, time).InRealTime();
+}
+
+void HudCanvasGroupController::FadeIn(Duration time) {
+    fading = FadeTo(Group(), 1, time).InRealTime().Then([this] { Group().SetBlocksPointer(true); });
+}
+
+void HudCanvasGroupController::Hide() {
+    fading.Cancel();
+    Group().SetBlocksPointer(false);
+    Group().SetAlpha(0);
+}
+
+void HudCanvasGroupController::Show() {
+    fading.Cancel();
+    Group().SetBlocksPointer(true);
+    Group().SetAlpha(1);
+}
+
+void HudUnloader::OnCreate() {
+    HudBase::OnStateChanged.Connect(this, [this](HudState) { Refresh(); });
+}
+
+void HudUnloader::Refresh() {
+    bool loaded = ui().hud && ui().hud->GetState() != HudState::Unloaded;
+    scaling = (loaded ? ScaleTo(object(), 1, 0.15_s).Ease(OutBack) : ScaleTo(object(), 0, 0.15_s)).InRealTime();
+}
+
+}   // namespace game

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "core/InitializationTracker.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/scene/Component.h"
+#include "ui/hud/HudLayout.h"
+#include "ui/kit/GameOrientation.h"
+
+namespace game {
+
+class AbstractDashboard;
+
+// The permanent frame around a simulation's world: banks and buttons above it, and a panel with the dashboard that is
+// pulled in and out.
+class HudBase : public engine::Component, public Quill::Util::IInit {
+public:
+    inline static engine::Event<HudState> OnStateChanged;
+
+    engine::Ref<AbstractDashboard> Dashboard;
+    engine::Ref<engine::CanvasRect> tabs;           // the dashboard's, which stand where the layout has room for them
+    engine::Ref<engine::CanvasRect> mainContents;   // what stands over the world
+    engine::Ref<PortraitLayout> portrait;
+    engine::Ref<LandscapeLayout> landscape;
+
+    void Init() override;   // derived types that override these two call them
+    void Cleanup() override;
+
+    HudState GetState() const { return state; }
+    HudLayout& GetCurrentLayout() const;
+    // The part of the screen, in pixels, in whose middle the world is shown. Empty while the HUD is hidden.
+    virtual engine::Rect WorldArea() const;
+
+    // Slides there on real time; a duration of 0 is at once. Nothing changes while time is warped. The same state may
+    // be asked for again.
+    void SetState(HudState newState, engine::Duration duration = HudLayout::DEFAULT_SLIDE);
+    void SetStateWithCallback(HudState newState, engine::Duration duration, std::function<void()> callAfter);
+
+    void SetPortrait();
+    void SetLandscape();
+
+protected:
+    virtual void Maximize() {}
+
+    Quill::Util::InitializationTracker initTracker;
+
+private:
+    // Tabs are as large as the orientation has room for.
+    void SizeTabs(engine::Vector2 main, engine::Vector2 beyond, engine::Vector2 event);
+
+    HudState state = HudState::Unloaded;
+
+    friend class HudHold;
+    int holds = 0;
+    HudState stateBeforeHolds = HudState::Unloaded;
+};
+
+// Fades a layer of the UI out and in, and keeps it from being pressed meanwhile.
+class HudCanvasGroupController final : public engine::Component {
+public:
+    void FadeOut(engine::Duration time);
+    void FadeIn(engine::Duration time);
+    void Hide();
+    void Show();
+    bool CanInteract() const { return Group().BlocksPointer(); }
+
+private:
+    engine::CanvasGroup& Group() const { return object().GetOrAdd<engine::CanvasGroup>(); }
+
+    engine::Tween fading;
+};
+
+// Shrinks a part of the HUD away while the HUD is unloaded, and grows it back.
+class HudUnloader final : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    void Refresh();
+
+    engine::Tween scaling;
+};
+
+}   // namespace game

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/base/Lasting.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Pointers.h"
+#include "ui/hud/HudState.h"
+
+namespace game {
+
+class HudBase;
+
+// What the player pulls the HUD's panel in and out with. Each finds the HUD above it.
+class HudHandle : public engine::Component {
+public:
+    // The player has opened or closed the panel by hand; tutorials wait for it.
+    inline static engine::Event<HudState> OnMovedByHand;
+
+    engine::Ref<engine::CanvasRect> slideRect, viewportRect;
+
+protected:
+    HudBase* Hud() const;
+    void MoveTo(HudState state);
+};
+
+// Portrait: the panel's height follows the pointer; let go, it snaps to the nearest state.
+class SlideDragHandle final : public HudHandle,
+                              public engine::BeginDragHandler,
+                              public engine::DragHandler,
+                              public engine::EndDragHandler {
+public:
+    // Lists don't snap to their pages meanwhile.
+    inline static engine::Lasting<bool> isDragging = false;
+
+    // Where a panel of this height goes, in a HUD that is so high.
+    static HudState StateAfterRelease(HudState state, float panelHeight, float hudHeight);
+
+    void OnBeginDrag(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent& event) override;
+    void OnEndDrag(engine::PointerEvent& event) override;
+    void OnDisable() override { isDragging = false; }
+};
+
+// Landscape: a click on the panel's edge opens or closes it. The arrow points where it will go.
+class SlideDragHandleLandscape final : public HudHandle,
+                                       public engine::PointerClickHandler,
+                                       public engine::PointerEnterHandler,
+                                       public engine::PointerExitHandler {
+public:
+    engine::Ref<engine::Image> handle;
+
+    void ToggleHUDState();
+
+    void OnCreate() override;
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnPointerEnter(engine::PointerEvent& event) override;
+    void OnPointerExit(engine::PointerEvent& event) override;
+
+private:
+    void Turn();
+    engine::Tween turning;
+};
+
+// Landscape: the panel itself can be dragged, too.
+class LandscapeSlidePanel final : public HudHandle,
+                                  public engine::BeginDragHandler,
+                                  public engine::DragHandler,
+                                  public engine::EndDragHandler {
+public:
+    static constexpr float maxX = 400;
+
+    void OnBeginDrag(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent& event) override;
+    void OnEndDrag(engine::PointerEvent& event) override;
+};
+
+// A panel at the right edge that can be pushed away, such as the settings.
+class PauseSlidePanel final : public engine::Component, public engine::DragHandler, public engine::EndDragHandler {
+public:
+    engine::Ref<engine::CanvasRect> panel;
+    std::function<void()> close, slideBack;
+
+    void OnDrag(engine::PointerEvent& event) override;
+    void OnEndDrag(engine::PointerEvent& event) override;
+};
+
+}   // namespace game

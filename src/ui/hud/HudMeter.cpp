@@ -1,0 +1,18 @@
+#include "ui/hud/HudMeter.h"
+
+using namespace engine;
+
+namespace game {
+
+void HudMeter::Build(SceneObject& button, const char* term, const Color& color) {
+    constexpr float WIDTH = 216;
+    SceneObject& lines = Look::AddColumn(button.Child(0), "lines", 7);
+    lines.Add<LayoutElement>().SetMin({WIDTH, -1}).SetPreferredWidth(WIDTH);
+    SceneObject& words = Look::AddRow(lines, "words", 12);
+    name = Look::AddName(words, term);
+    name->object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    note = Look::AddNote(words, "");
+    bar = Look::AddBar(lines, color, 5);
+}
+
+}   // namespace game

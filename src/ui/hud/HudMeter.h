@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/kit/Look.h"
+
+namespace game {
+
+// A line of glass below the banks that says how far something is, and fills:
+//
+//     struct DepthMeter final : HudMeter {
+//         void OnFixedStep() override { bar->SetFillAmount(depth); }
+//     };
+//     AddMeter<DepthMeter>(column, "depth", Look::LIFE, ExplainDepth);
+struct HudMeter : engine::Component {
+    engine::Ref<engine::Label> name, note;
+    engine::Ref<engine::Image> bar;
+
+    // Puts the parts onto their button.
+    void Build(engine::SceneObject& button, const char* term, const engine::Color& color);
+};
+
+// A meter has the name that it can be pressed by; until it says something else, it shows this as a term.
+template <class Kind>
+Kind& AddMeter(engine::SceneObject& column, const char* name, const engine::Color& color, std::function<void()> onPress,
+               const std::function<void(Kind&)>& setUp = {}) {
+    engine::SceneObject& button = Look::AddRowButton(column, name, std::move(onPress)).object();
+    return button.Add<Kind>([&](Kind& meter) {
+        meter.Build(button, name, color);
+        if (setUp) setUp(meter);
+    });
+}
+
+}   // namespace game

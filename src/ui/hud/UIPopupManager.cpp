@@ -1,0 +1,200 @@
+#include "ui/hud/UIPopupManager.h"
+
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "engine/base/Clocks.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Scene.h"
+#include "text/CurrencyTexts.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using OverrideType = UIPopupManager::OverrideType;
+
+// What shows each prize, and how large: a loot box is more than a coin.
+struct Prize {
+    const char* icon;
+    float scale;
+};
+Prize PrizeOf(OverrideType type) {
+    switch (type) {
+        case OverrideType::MUTA: return {mutaText, 1};
+        case OverrideType::DARK: return {matterText, 1};
+        case OverrideType::GOLDGEODE: return {goldGeodeText, 2};
+        case OverrideType::YELLOWDWARF: return {yellowDwarfText, 2};
+        case OverrideType::NEUTRONSTAR: return {neuronStarText, 2};
+        default: return {logitCurrencyText, 1};
+    }
+}
+
+std::map<CurrencyType, Ref<CanvasRect>> currencyTargets;
+std::map<OverrideType, Ref<CanvasRect>> prizeTargets;
+
+template <class Type>
+CanvasRect* Find(const std::map<Type, Ref<CanvasRect>>& targets, Type type) {
+    auto found = targets.find(type);
+    bool isShown = found != targets.end() && found->second && found->second->canvas();
+    return isShown ? found->second.Get() : nullptr;
+}
+
+}   // namespace
+
+// -- Popups
+
+UIPopup& UIPopupManager::Take(Vector2 screenPos) {
+    auto found = std::ranges::find_if(pool, [](auto& popup) { return popup && !popup->object().IsActive(); });
+    if (found == pool.end()) {
+        std::erase_if(pool, [](auto& popup) { return !popup; });
+        BuildScope building;
+        SceneObject& object =
+            AddRect(*this, "popup").SetAnchors(BOTTOM_LEFT).SetPivot(CENTER).SetSizeDelta({0, 0}).object();
+        object.Add<CanvasGroup>().SetBlocksPointer(false);
+        Label& text = Look::AddName(object, "");
+        TextStyle style = text.Style();
+        style.size = 22;
+        style.glow = Look::NIGHT.WithAlpha(0.8f);
+        style.glowWidth = 5;
+        style.align = TextAlign::Center;
+        style.anchor = TextAnchor::Middle;
+        text.SetStyle(style);
+        text.rect().SetAnchors(CENTER).SetSizeDelta({420, 0});
+        Image& picture = Look::AddIcon(object, nullptr, 48);
+        pool.push_back(object.Add<UIPopup>([&](UIPopup& popup) {
+            popup.text = text;
+            popup.rewardIcon = picture;
+        }));
+        found = pool.end() - 1;
+    }
+    SceneObject& object = (*found)->object();
+    object.SetActive(true);
+    object.MoveToFront();
+    object.SetScale(1);
+    object.SetRotation({1, 0, 0, 0});
+    CanvasRect& layer = RectOf(this->object());
+    RectOf(object).SetAnchoredPosition(layer.ToLocal(screenPos) - layer.Area().min);
+    object.Get<CanvasGroup>()->SetAlpha(0);
+    return **found;
+}
+
+void UIPopupManager::ShowFloatingPopup(const std::string& msg, Vector2 screenPos, const FloatingText& look) {
+    UIPopup& popup = Take(screenPos);
+    popup.ShowText(msg);
+    popup.Rise(look.duration, look.vDist, look.isDoubleTap);
+}
+
+void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 screenPos, CurrencyType type,
+                                         Duration duration, float scale, float drift) {
+    if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
+    UIPopup& popup = Take(screenPos);
+    popup.ShowText(customMsg);
+    popup.RiseAndFlyTo(GetCurrencyTarget(type), duration, scale, drift);
+}
+
+void UIPopupManager::ShowCurrencyMessage(CurrencyType type, BigNumber value, Vector2 screenPos) {
+    ShowCurrencyMessage(MakeReadableCurrency(type, value, true), screenPos, type);
+}
+
+void UIPopupManager::ShowCurrencyIcon(CurrencyType type, Vector2 screenPos, OverrideType overrideType,
+                                      const UIPopup::Flight& flight) {
+    UIPopup& popup = Take(screenPos);
+    popup.object().MoveToBack();   // texts stay readable
+    UIPopup::Flight way = flight;
+    if (type == CurrencyType::PREMIUM) way.sound = "VaradodizStack";
+    if (overrideType == OverrideType::NONE) {
+        popup.ShowText(GetCurrencyIconText(type));
+    } else {
+        Prize prize = PrizeOf(overrideType);
+        popup.ShowText(prize.icon);
+        way.scale *= prize.scale;
+    }
+    popup.FlyTo(GetCurrencyTarget(type, overrideType), way);
+}
+
+void UIPopupManager::ShowCurrencyIconReverse(CurrencyType type, Vector2 screenPos) {
+    CanvasRect& bank = GetCurrencyTarget(type);
+    UIPopup& popup = Take(bank.ToScreen(bank.Area().Center()));
+    popup.ShowText(GetCurrencyIconText(type));
+    CanvasRect& layer = RectOf(object());
+    popup.FlyTo(layer.ToLocal(screenPos) - layer.Area().min, 1_s, 30);
+}
+
+void UIPopupManager::ShowRewardIcon(const Sprite* sprite, Vector2 screenPos, CanvasRect& target) {
+    if (Constants::BORING_MODE) return;
+    UIPopup& popup = Take(screenPos);
+    popup.ShowPicture(sprite);
+    popup.FlyTo(target, {.duration = 0.8_s, .arc = 150});
+}
+
+void UIPopupManager::ClearAllPopups() {
+    StopRoutines();
+    for (auto& popup : pool) {
+        if (popup && popup->object().IsActive()) popup->Free();
+    }
+}
+
+size_t UIPopupManager::ActiveCount() const {
+    return size_t(std::ranges::count_if(pool, [](auto& popup) { return popup && popup->object().IsActive(); }));
+}
+
+// -- Bursts
+
+void UIPopupManager::CurrencyExplosion(CurrencyType type, int spawnCount, Vector2 startPos, const Icons& icons) {
+    if (!Constants::BORING_MODE) StartRoutine(CurrencyExplosionCR(this, type, spawnCount, startPos, icons));
+}
+
+Routine UIPopupManager::CurrencyExplosionCR(Ref<UIPopupManager> manager, CurrencyType type, int spawnCount,
+                                            Vector2 startPos, Icons icons) {
+    double start = clocks().RealTime();
+    for (int spawned = 0; spawned < spawnCount;) {
+        double progress = std::min((clocks().RealTime() - start) / std::max(icons.spawnDuration.Seconds(), 1e-3), 1.0);
+        for (; spawned < int(progress * spawnCount); ++spawned) {
+            // Evenly over a disc.
+            float angle = float(engine::random().Range(0.0, 2 * std::numbers::pi));
+            float radius = icons.randomRadius * float(std::sqrt(engine::random().Value()));
+            manager->ShowCurrencyIcon(type, startPos + radius * Vector2(std::cos(angle), std::sin(angle)),
+                                      icons.overrideType, {.duration = icons.arcDuration, .arc = icons.arcStrength});
+        }
+        co_await NextFrame();
+    }
+}
+
+void UIPopupManager::CryExplosion(const Cry& cry, Vector2 startPos, int amount, bool showQty, const Icons& icons) {
+    int count = 0;
+    BigNumber total;
+    for (Cry::FieldSelector slot : Cry::FIELDS) {
+        BigNumber value = cry.GetField(slot);
+        total += value;
+        if (value > 0) ++count;
+    }
+    if (count == 0) return;
+    if (total < amount) amount = int(total.ToDouble());
+    if (showQty) ShowFloatingPopup(MakeReadableCry(cry, {.linebreaks = true}), startPos);
+
+    using enum CurrencyType;
+    for (CurrencyType type : {ZEZ, IDEA, PREMIUM, SCI, DINO}) {
+        if (cry.GetField(SlotOf(type)) > 0) CurrencyExplosion(type, amount / count, startPos, icons);
+    }
+}
+
+// -- Goals
+
+void UIPopupManager::SetTarget(CurrencyType type, CanvasRect& target) { currencyTargets[type] = target; }
+
+void UIPopupManager::SetTarget(OverrideType type, CanvasRect& target) { prizeTargets[type] = target; }
+
+CanvasRect& UIPopupManager::GetCurrencyTarget(CurrencyType type, OverrideType overrideType) const {
+    CanvasRect* target =
+        overrideType == OverrideType::NONE ? Find(currencyTargets, type) : Find(prizeTargets, overrideType);
+    if (target) return *target;
+    if (!offscreenTarget) {
+        offscreenTarget = AddRect(object(), "beyond the top").PlaceAt(TOP, {0, 40}, {1, 1});
+    }
+    return *offscreenTarget;
+}
+
+}   // namespace game

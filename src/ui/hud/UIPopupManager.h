@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "core/CurrencyType.h"
+#include "ui/hud/UIPopup.h"
+
+namespace game {
+
+// What floats over the game: what a tap brought, currency on its way to its bank, short notices. Places are on the
+// screen, in pixels.
+class UIPopupManager final : public engine::Component {
+public:
+    // Prizes that have icons and goals of their own.
+    enum class OverrideType : int { NONE, MUTA, DARK, LOGIT, GOLDGEODE, YELLOWDWARF, NEUTRONSTAR };
+
+    struct FloatingText {
+        engine::Duration duration = engine::Duration::Seconds(3);
+        float vDist = 40;
+        bool isDoubleTap = false;
+    };
+    void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos, const FloatingText& look);
+    void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos) { ShowFloatingPopup(msg, screenPos, {}); }
+
+    // An amount that rises from a tap and flies into its bank.
+    void ShowCurrencyMessage(const std::string& customMsg, engine::Vector2 screenPos,
+                             CurrencyType type = CurrencyType::ZEZ,
+                             engine::Duration duration = engine::Duration::Seconds(1), float scale = 1,
+                             float drift = 30);
+    void ShowCurrencyMessage(CurrencyType type, BigNumber value, engine::Vector2 screenPos);
+
+    struct Icons {
+        engine::Duration spawnDuration = engine::Duration::Seconds(1), arcDuration = engine::Duration::Seconds(1);
+        float arcStrength = 90;
+        float randomRadius = 0;   // around the place that they come from
+        OverrideType overrideType = OverrideType::NONE;
+    };
+    void ShowCurrencyIcon(CurrencyType type, engine::Vector2 screenPos, OverrideType overrideType = OverrideType::NONE,
+                          const UIPopup::Flight& flight = {});
+    // Out of a bank, towards something that was paid for.
+    void ShowCurrencyIconReverse(CurrencyType type, engine::Vector2 screenPos);
+    void ShowRewardIcon(const engine::Sprite* sprite, engine::Vector2 screenPos, engine::CanvasRect& target);
+    void CurrencyExplosion(CurrencyType type, int spawnCount, engine::Vector2 startPos, const Icons& icons);
+    // A burst for each currency of the amount; never more icons than there are units.
+    void CryExplosion(const Cry& cry, engine::Vector2 startPos, int amount, bool showQty, const Icons& icons);
+    void CryExplosion(const Cry& cry, engine::Vector2 startPos) { CryExplosion(cry, startPos, 120, false, {}); }
+
+    void ClearAllPopups();
+    size_t ActiveCount() const;
+
+    // Where a currency flies to: whoever shows one says so, and is forgotten when it goes. What nobody shows leaves at
+    // the top of the screen.
+    static void SetTarget(CurrencyType type, engine::CanvasRect& target);
+    static void SetTarget(OverrideType type, engine::CanvasRect& target);
+    engine::CanvasRect& GetCurrencyTarget(CurrencyType type, OverrideType overrideType = OverrideType::NONE) const;
+
+    // The player has done something in an event.
+    inline static engine::Event<> PlayerEngagedWithEvent;
+
+private:
+    UIPopup& Take(engine::Vector2 screenPos);
+    static engine::Routine CurrencyExplosionCR(engine::Ref<UIPopupManager> manager, CurrencyType type, int spawnCount,
+                                               engine::Vector2 startPos, Icons icons);
+
+    std::vector<engine::Ref<UIPopup>> pool;
+    mutable engine::Ref<engine::CanvasRect> offscreenTarget;
+};
+
+}   // namespace game

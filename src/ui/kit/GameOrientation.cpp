@@ -1,0 +1,25 @@
+#include "ui/kit/GameOrientation.h"
+
+#include "core/Platform.h"
+#include "ui/hud/HudLayout.h"
+
+using engine::Vector2;
+
+namespace game {
+
+Vector2 ReferenceResolution(GameOrientation orientation, float width, float height) {
+    float aspect = width / height;
+    if (orientation != GameOrientation::Landscape) return {aspect >= 0.6666667f ? 550 : 450, 800};
+    if (PlayGamesPC::IsRunning()) return {1200, 400};
+    // Narrow windows: beside the open panel there must be room for something to look at.
+    return {aspect > 1.7777778f - 1e-4f ? 1000 : std::max(LandscapeLayout::slideWidth + 450, 800.0f), 400};
+}
+
+CanvasReference CanvasReferenceFor(GameOrientation orientation, float width, float height) {
+    constexpr float LOOK = 1.28f;   // units of the look to one of the reference
+    Vector2 least = ReferenceResolution(orientation, width, height) * LOOK;
+    if (orientation == GameOrientation::Landscape) least.y = 720;
+    return {least, width / least.x < height / least.y ? 0.0f : 1.0f};
+}
+
+}   // namespace game

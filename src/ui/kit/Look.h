@@ -1,0 +1,139 @@
+#pragma once
+
+#include "engine/canvas/DropDown.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/canvas/Slider.h"
+#include "engine/canvas/TextField.h"
+#include "engine/canvas/Toggle.h"
+#include "ui/kit/UIToggleButton.h"
+
+namespace game {
+
+// What the game's screens are made of: dark glass, warm light, and one colour for each meaning. Everything is measured
+// for a canvas of 1280 by 720.
+//
+// Builders add a part to a parent, under a name that can be pressed. Texts are terms; what is no term stands as it is.
+namespace Look {
+
+using engine::Color;
+
+// What a colour means. None of them stands alone: a word, a sign or a shape says the same.
+constexpr Color ENTROPY = Color::Hex(0xffeb04), IDEAS = Color::Hex(0x4ae1ff), METABITS = Color::Hex(0xde9aff);
+constexpr Color DINOSAURS = Color::Hex(0xc0ff90), BEYOND = Color::Hex(0xa463ff);
+constexpr Color HIGHLIGHT = Color::Hex(0xf9dc6a);    // premium, and what is selected
+constexpr Color AFFORDABLE = Color::Hex(0x15c1a7);   // one can pay; stands only where that is so
+constexpr Color DANGER = Color::Hex(0xbe3246);
+constexpr Color LIFE = Color::Hex(0xfff1c4);   // what exists
+constexpr Color TEXT = Color::Hex(0xe9eff3), NOTE = Color::Hex(0x93a7b5);
+constexpr Color GLASS = Color::Hex(0x162636), NIGHT = Color::Hex(0x0a1420);
+
+// What a button does. White can be read on each of them, also while the pointer lights it up.
+constexpr Color MAIN = Color::Hex(0x128672), DISMISS = Color::Hex(0x484c57), BAD = Color::Hex(0xbd3549);
+constexpr Color REBOOT = Color::Hex(0x1c8332), LEVEL = Color::Hex(0x9350d8);
+
+constexpr float TITLE_SIZE = 22, NAME_SIZE = 15, TEXT_SIZE = 15, NOTE_SIZE = 14;
+constexpr float PANEL_RADIUS = 20, BUTTON_RADIUS = 14, CHIP_RADIUS = 10;
+
+// -- Surfaces
+
+// Glass for a panel: it takes pointers, so that nothing below is pressed by accident.
+engine::ImageStyle Glass(float radius = PANEL_RADIUS);
+engine::Image& AddGlass(engine::SceneObject& parent, std::string name, float radius = PANEL_RADIUS);
+// A round lens with a picture in it, such as on the tree.
+engine::Image& AddLens(engine::SceneObject& parent, std::string name, const engine::Sprite* sprite, const Color& ring,
+                       float size);
+engine::Image& AddIcon(engine::SceneObject& parent, const engine::Sprite* sprite, float size,
+                       const Color& color = engine::WHITE);
+engine::Image& AddLine(engine::SceneObject& parent);   // a hairline between two thoughts
+
+// -- Texts
+
+engine::Label& AddTitle(engine::SceneObject& parent, const std::string& text);   // in the middle
+engine::Label& AddName(engine::SceneObject& parent, const std::string& text);
+engine::Label& AddText(engine::SceneObject& parent, const std::string& text);
+engine::Label& AddNote(engine::SceneObject& parent, const std::string& text);
+void Align(engine::Label& label, engine::TextAlign align);
+// Shows a term, also after the player has chosen another language.
+void SetTerm(engine::Label& label, const std::string& term);
+
+// -- What is pressed. What has no name of its own goes by its text.
+
+UIButtonBase& AddButton(engine::SceneObject& parent, const std::string& text, const Color& color,
+                        std::function<void()> action);
+// The same over its whole width: what it does on the left, what that costs on the right.
+UIButtonBase& AddPriceButton(engine::SceneObject& parent, const std::string& text, const std::string& price,
+                             std::function<void()> action);
+void SetPrice(UIButtonBase& button, const std::string& price);
+// A square of glass with an icon, as below the tree.
+UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
+                            std::function<void()> action);
+// The same for one of several places, of which one is the current.
+UIToggleButton& AddPlaceButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
+                               std::function<void()> action);
+// Glass as large as what is put into its first child, side by side.
+UIButtonBase& AddRowButton(engine::SceneObject& parent, std::string name, std::function<void()> action);
+// The cross in the upper right corner of a panel.
+UIButtonBase& AddCloseButton(engine::SceneObject& panel, std::function<void()> action);
+// One of several that stand side by side, with an icon or, without one, its name.
+UIToggleButton& AddTab(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
+                       std::function<void()> action);
+// A price or an amount, with the sign of its currency.
+engine::Label& AddChip(engine::SceneObject& parent, const std::string& text, const Color& color);
+
+engine::Toggle& AddToggle(engine::SceneObject& parent, const std::string& text);
+engine::Slider& AddSlider(engine::SceneObject& parent, const std::string& text);
+engine::DropDown& AddDropDown(engine::SceneObject& parent, const std::string& text);
+engine::TextField& AddTextField(engine::SceneObject& parent, std::string name, const std::string& placeholder);
+
+// -- Arrangements
+
+// One after the other, as high or wide as its contents.
+engine::SceneObject& AddColumn(engine::SceneObject& parent, std::string name, float spacing = 8);
+engine::SceneObject& AddRow(engine::SceneObject& parent, std::string name, float spacing = 8);
+// A row of a store: an icon, a name with a note below it, and room for a button on the right.
+struct StoreRow {
+    engine::SceneObject& object;
+    engine::Label &name, &note;
+};
+StoreRow AddStoreRow(engine::SceneObject& parent, const std::string& name, const std::string& note,
+                     const engine::Sprite* icon);
+// A name on the left and its value on the right.
+engine::Label& AddFact(engine::SceneObject& parent, const std::string& name, const std::string& value,
+                       const Color& color = TEXT);
+// A bar that fills from the left.
+engine::Image& AddBar(engine::SceneObject& parent, const Color& color, float height = 8);
+void SetBarColor(engine::Image& bar, const Color& color);
+// A column that scrolls when it is higher than its view; what is added to it stands below what was there.
+engine::SceneObject& AddList(engine::SceneObject& parent, std::string name, float spacing = 8);
+// The same on a panel: as high as its rows, as far as the window has room.
+engine::SceneObject& AddPanelList(engine::SceneObject& panel, std::string name, float spacing = 8);
+
+}   // namespace Look
+
+// A panel of glass in the middle of its layer, as wide as it is told and as high as what stands on it:
+//
+//     Panel panel(layer, "Exit");
+//     panel.Title("w_exit_header").Text("w_exit_body");
+//     panel.Button("w_no", Look::DISMISS, [panel] { panel.Close(); });
+//     panel.Button("w_yes", Look::BAD, [] { application().Quit(); });
+class Panel {
+public:
+    Panel(engine::SceneObject& layer, std::string name, float width = 440);
+
+    const Panel& Icon(const engine::Sprite* sprite, const Look::Color& color = Look::HIGHLIGHT) const;
+    const Panel& Title(const std::string& text) const;
+    const Panel& Text(const std::string& text) const;
+    // Buttons stand side by side, the main one last.
+    UIButtonBase& Button(const std::string& text, const Look::Color& color, std::function<void()> action) const;
+
+    engine::SceneObject& object() const { return *panel; }
+    void Close() const;   // fades, then is gone
+
+private:
+    engine::Ref<engine::SceneObject> panel;
+};
+
+}   // namespace game

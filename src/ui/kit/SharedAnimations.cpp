@@ -1,0 +1,88 @@
+#include "ui/kit/SharedAnimations.h"
+
+#include "engine/canvas/Canvas.h"
+
+using namespace engine;
+
+namespace game::SharedAnimations {
+
+namespace {
+
+constexpr float DISTANCE = 50;
+constexpr float CLOSER = 1.25f, FARTHER = 0.5f;   // sizes in front of the screen and behind it
+
+Vector2 OffsetTowards(ScreenEdge edge) {
+    switch (edge) {
+        case ScreenEdge::Top: return {0, DISTANCE};
+        case ScreenEdge::Bottom: return {0, -DISTANCE};
+        case ScreenEdge::Left: return {-DISTANCE, 0};
+        case ScreenEdge::Right: return {DISTANCE, 0};
+        default: return {0, 0};
+    }
+}
+
+float SizeTowards(ScreenEdge edge) {
+    return edge == ScreenEdge::Foreground ? CLOSER : edge == ScreenEdge::Background ? FARTHER : 1;
+}
+
+void Fade(SceneObject& object, float alpha, Duration duration) {
+    if (auto* group = object.Get<CanvasGroup>()) FadeTo(*group, alpha, duration).Ease(OutQuad).InRealTime();
+}
+
+}   // namespace
+
+void AnimateFrom(ScreenEdge edge, SceneObject& object, Duration duration) {
+    CanvasRect& rect = RectOf(object);
+    Vector2 place = rect.AnchoredPosition();
+    if (Vector2 offset = OffsetTowards(edge); offset != Vector2(0)) {
+        rect.SetAnchoredPosition(place + offset);
+        MoveAnchoredTo(rect, place, duration).Ease(OutQuad).InRealTime();
+    } else {
+        object.SetScale(SizeTowards(edge));
+        ScaleTo(object, 1, duration).Ease(OutQuad).InRealTime();
+    }
+    if (auto* group = object.Get<CanvasGroup>()) group->SetAlpha(0);
+    Fade(object, 1, duration);
+}
+
+void AnimateTo(ScreenEdge edge, SceneObject& object, Duration duration) {
+    CanvasRect& rect = RectOf(object);
+    if (Vector2 offset = OffsetTowards(edge); offset != Vector2(0)) {
+        MoveAnchoredTo(rect, rect.AnchoredPosition() + offset, duration).Ease(OutQuad).InRealTime();
+    } else {
+        ScaleTo(object, object.Scale() * SizeTowards(edge), duration).Ease(OutQuad).InRealTime();
+    }
+    Fade(object, 0, duration);
+}
+
+void FadeOutAndDestroy(CanvasGroup& group, Duration duration) {
+    FadeTo(group, 0, duration)
+        .Delay(0.2_s)
+        .InRealTime()
+        .OnStart([&group] {
+            group.SetInteractable(false);
+            group.SetBlocksPointer(false);
+        })
+        .Then([&group] { group.object().Destroy(); });
+}
+
+void CandyButton(SceneObject& object) {
+    // The axes are out of step, which makes it soft.
+    auto breathe = [&object](int axis, Duration delay) {
+        float size = object.Scale()[axis];
+        DriveValue(object, size, size * 1.06f, 0.8_s,
+                   [&object, axis](float now) {
+                       glm::vec3 scale = object.Scale();
+                       scale[axis] = now;
+                       object.SetScale(scale);
+                   })
+            .Ease(InSine)
+            .PingPong()
+            .Delay(delay)
+            .InRealTime();
+    };
+    breathe(0, 0.4_s);
+    breathe(1, {});
+}
+
+}   // namespace game::SharedAnimations

@@ -1,0 +1,119 @@
+#include "ui/kit/ShowGate.h"
+
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "engine/base/Log.h"
+#include "game/GameController.h"
+#include "items/ItemLiterals.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+bool Has(const ItemInCode& item) { return item->OwnsAnyAmountOf(); }
+bool IsOpen(const ItemInCode& item) { return !item->locked(); }
+
+// "... ghost" is the shape that is seen while the way itself is still closed.
+const std::map<std::string_view, bool (*)()> TABLE = {
+    // --- Where the game runs, and for whom
+    {"main simulation", [] { return GameScene::IsMainSim(); }},
+    {"testers only", [] { return !Constants::IsProduction(); }},
+    {"not for early testers",
+     [] { return Constants::mode() != APPLICATION_MODE::ALPHA || Constants::ZUR_DEBUG_OVERRIDE; }},
+
+    // --- Ways to the other simulations
+    {"Beyond", [] { return IsOpen("item_the_blackhole"_item) || Has("achievement_beyond"_item); }},
+    {"Beyond ghost",
+     [] { return !IsOpen("item_the_blackhole"_item) && !Has("achievement_beyond"_item) && Has("item_humen"_item); }},
+    {"Beyond is complete", [] { return Has("s_limit_of_knowledge"_item); }},
+    {"Mesozoic", [] { return IsOpen("item_the_rock"_item) || Has("item_the_rock_after"_item); }},
+    {"Mesozoic ghost",
+     [] { return !IsOpen("item_the_rock"_item) && Has("item_flat_worm"_item) && Has("stat_ascend"_item); }},
+    {"explorations", [] { return IsOpen("item_exploration_hub"_item) || Has("achievement_explore_fix"_item); }},
+    {"explorations ghost", [] { return !IsOpen("item_exploration_hub"_item) && Has("item_sponge"_item); }},
+    {"explorations door", [] { return Has("achievement_explore_fix"_item); }},
+    {"events", [] { return Has("stat_doobers_unlocked"_item); }},
+    {"event enhancement", [] { return "stat_enhancement_level"_item->owned() > 1; }},
+
+    // --- Steps of the main simulation
+    {"before the earth", [] { return !Has("item_earth"_item); }},
+    {"dashboard", [] { return Has("item_amino_acid"_item) || Calculator::HasPrestigedMainSim(); }},
+    {"singularity", [] { return Has("achievement_singularity"_item); }},
+    {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"_item); }},
+    {"before the first reboot", [] { return !Calculator::HasPrestigedMainSim(); }},
+};
+
+}   // namespace
+
+namespace Gates {
+
+Gate Named(std::string_view name) {
+    auto found = TABLE.find(name);
+    if (found != TABLE.end()) return found->second;
+    LogError("There is no gate \"{}\"; what it was to hide is shown", name);
+    return [] { return true; };
+}
+
+Gate Owned(std::string id, double atLeast) {
+    return [id = std::move(id), atLeast] { return ItemInfo::FindItem(id).owned() >= atLeast; };
+}
+
+Gate OwnedExactly(std::string id, double amount) {
+    return [id = std::move(id), amount] { return ItemInfo::FindItem(id).owned() == amount; };
+}
+
+Gate Unlocked(std::string id) {
+    return [id = std::move(id)] { return !ItemInfo::FindItem(id).locked(); };
+}
+
+Gate BarStands(std::string id) {
+    return [id = std::move(id)] { return !ItemInfo::FindItem(id).running; };
+}
+
+Gate InViews(std::vector<GameViewID> views) {
+    return
+        [views = std::move(views)] { return std::ranges::find(views, *GameController::currentViewID) != views.end(); };
+}
+
+Gate InTheWorld(Gate gate) {
+    return [gate = std::move(gate), isHere = InViews({GameViewID::TREE, GameViewID::EARTH, GameViewID::ASCENSION})] {
+        return !Calculator::isAscending && isHere() && gate();
+    };
+}
+
+Gate BeyondRank(int atLeast) {
+    return [atLeast] { return !GameScene::IsBeyond() || ItemInfo::GetCurrentRank() >= atLeast; };
+}
+
+Gate Not(Gate gate) {
+    return [gate = std::move(gate)] { return !gate(); };
+}
+
+Gate Any(Gate first, Gate second) {
+    return [first = std::move(first), second = std::move(second)] { return first() || second(); };
+}
+
+Gate All(Gate first, Gate second) {
+    return [first = std::move(first), second = std::move(second)] { return first() && second(); };
+}
+
+}   // namespace Gates
+
+void ShowGate::OnFixedStep() {
+    if (target) target->SetActive(gate());
+}
+
+void ShowWhile(SceneObject& object, Gate gate) {
+    SceneObject& keeper = object.Parent() ? *object.Parent() : object;
+    keeper.Add<ShowGate>([&](ShowGate& created) {
+        created.target = object;
+        created.gate = std::move(gate);
+    });
+}
+
+void ShowWhile(SceneObject& object, std::string_view namedGate) { ShowWhile(object, Gates::Named(namedGate)); }
+
+}   // namespace game

@@ -1,0 +1,116 @@
+#include "ui/kit/StatefulTexts.h"
+
+#include "engine/base/Log.h"
+#include "text/Localization.h"
+#include "ui/kit/Look.h"
+
+namespace Quill::UI::Stateful {
+
+using game::Utility::PatternSequences;
+using game::Utility::ReplacePatternSequenceTerms;
+
+// -- A text for each state
+
+void StatefulTextMeshPro::Init() {
+    CheckStates(states);
+    if (!FindLocalComponentIfNeeded(targets)) return FailInit("No valid TMP targets");
+    if (!applyColor && !applyText) return FailInit("!applyColor && !applyText");
+    translations.ConsumeHasChanged();
+    StatefulBehavior::Init();
+}
+
+void StatefulTextMeshPro::OnFrame() {
+    if (translations.ConsumeHasChanged()) Reapply();
+}
+
+bool StatefulTextMeshPro::HandleStateChange(int, int newState, const std::string&, bool) {
+    const StateMapping* mapping = FindState(newState, states);
+    if (!mapping || mapping->ignoreState) return mapping != nullptr;
+    std::string text = applyText ? ResolveText(*mapping) : "";
+    if (applyText && useReplacer) text = useReplacer(text);
+    for (const engine::Ref<engine::Label>& target : targets) {
+        if (target && applyColor) target->SetColor(mapping->setTint);
+        if (target && applyText)
+            game::Look::SetTerm(*target, text);   // or else its old term comes back with the next language
+    }
+    return true;
+}
+
+std::string StatefulTextMeshPro::ResolveText(const StateMapping& mapping) const {
+    std::string text = mapping.setString;
+    if (useI2Keys && mapping.i2Key.empty()) {
+        engine::LogWarning("Missing I2 Key for StatefulTextMeshPro; hardcoded={}", text);
+        return text;
+    }
+    if (useI2Keys) {
+        text = game::localization().Get(mapping.i2Key);
+        if (text.empty()) {
+            engine::LogWarning("missing i2 translation for key: {}, hardcoded: {}", mapping.i2Key, mapping.setString);
+            text = fmt::format("ERR: [{}]: {}", game::localization().Code(), mapping.i2Key);
+        }
+    }
+    return ReplacePatternSequenceTerms(text, PatternSequences::SequenceNumbers, replacementStartIndex, replacements);
+}
+
+// -- Texts that are converted
+
+void StatefulTextReplacementTarget::Init() {
+    translations.ConsumeHasChanged();
+    StatefulBehavior::Init();
+    for (const auto& target : extraReplacementTargets) {
+        if (target) target->TryInitOnce();
+    }
+    DoSyncText(false);
+}
+
+void StatefulTextReplacementTarget::OnFrame() {
+    if (translations.ConsumeHasChanged()) DoSyncText(false);
+}
+
+bool StatefulTextReplacementTarget::HandleStateChange(int, int, const std::string&, bool) {
+    DoSyncText(true);
+    return true;
+}
+
+void StatefulTextReplacementTarget::AssignTextConverter(StatefulTextConverter converter) {
+    for (const auto& target : extraReplacementTargets) {
+        if (target) target->AssignTextConverter(converter);
+    }
+    useReplacer = std::move(converter);
+}
+
+void StatefulTextReplacementTarget::DoSyncText(bool recursive) {
+    Write(Get<engine::Label>());
+    for (const engine::Ref<engine::Label>& label : extraTextTargets) Write(label.Get());
+    if (!recursive) return;
+    for (const auto& target : extraReplacementTargets) {
+        if (target) target->DoSyncText(true);
+    }
+}
+
+void StatefulTextReplacementTarget::Write(engine::Label* label) {
+    if (!label) return;
+    Written& last = written[label];
+    if (label->Text() != last.text) last.pattern = label->Text();   // somebody gave it another text since
+    last.text = useReplacer ? useReplacer(last.pattern) : last.pattern;
+    label->SetText(last.text);
+}
+
+void StatefulCustomTextReplacer::AssignTextConverter(StatefulTextConverter converter) {
+    mainReplacer = std::move(converter);
+    StatefulTextReplacementTarget::AssignTextConverter(
+        [this](const std::string& input) { return PatchedReplacerFunc(input); });
+}
+
+std::string StatefulCustomTextReplacer::PatchedReplacerFunc(std::string input) const {
+    bool hasRule = false;
+    for (const CustomTextRule& rule : rules) {
+        if (rule.disabled) continue;
+        hasRule = true;
+        input = ReplacePatternSequenceTerms(std::move(input), rule.sequence, rule.firstTermIndex, rule.replacements);
+        if (rule.useMainReplacer && mainReplacer) input = mainReplacer(input);
+    }
+    return !hasRule && mainReplacer ? mainReplacer(input) : input;
+}
+
+}   // namespace Quill::UI::Stateful

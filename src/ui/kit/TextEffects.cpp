@@ -1,0 +1,83 @@
+#include "ui/kit/TextEffects.h"
+
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "text/ReadableNumbers.h"
+#include "ui/kit/RenderedText.h"
+
+using namespace engine;
+
+namespace game {
+
+// -- Typewriters
+
+template <class Text>
+RoutineHandle TypewriterOf<Text>::Show(std::string text, Duration delay) {
+    Hide();
+    if (!Trim(text).empty()) typing = this->StartRoutine(Type(std::move(text), delay));
+    return typing;
+}
+
+template <class Text>
+void TypewriterOf<Text>::Hide() {
+    ForceText("");
+}
+
+template <class Text>
+void TypewriterOf<Text>::ForceText(std::string_view text) {
+    typing.Stop();
+    typing = {};
+    if (auto* label = this->template Get<Text>()) label->SetText(text);
+    Complete();
+}
+
+template <class Text>
+void TypewriterOf<Text>::Complete() {
+    typing.Stop();
+    if (auto* label = this->template Get<Text>()) label->Reveal(TextLayout::ALL);
+}
+
+template <class Text>
+Routine TypewriterOf<Text>::Type(std::string text, Duration delay) {
+    auto* label = this->template Get<Text>();
+    if (!label) co_return;
+    label->SetText(text);
+    label->Reveal(0);
+    co_await RealTime{delay};
+    for (int shown = 0; shown < RenderedText::Count(label->Layout()); ++shown) {
+        label->Reveal(shown);
+        bool isComma = RenderedText::CharAt(label->Layout(), shown) == U',';
+        co_await RealTime{timeBetweenChars * (isComma ? pauseAtComma : 1)};
+    }
+    label->Reveal(TextLayout::ALL);
+}
+
+template class TypewriterOf<Label>;
+template class TypewriterOf<TextRenderer>;
+
+// -- Others
+
+std::string TextGlitcher::GlitchText(std::string_view text) {
+    constexpr std::u32string_view GLITCHES = U"abcdfghijklmnopqrstuvwxyz!@$%&";
+    std::u32string characters = Decode(text);
+    Random& dice = engine::random();
+    for (size_t i = 3; i < characters.size(); ++i) dice.Pick(characters) = dice.Pick(GLITCHES);
+    return Encode(characters);
+}
+
+void NumberTweener::SetTargetValue(BigNumber newTarget, std::optional<std::string> prefixText,
+                                   std::optional<std::string> suffixText) {
+    if (prefixText) prefix = std::move(*prefixText);
+    if (suffixText) suffix = std::move(*suffixText);
+    counting = Drive(*this, duration, [this, from = displayed, newTarget](float t) {
+        Show(t < 1 ? from + (newTarget - from) * t : newTarget);
+    });
+}
+
+void NumberTweener::Show(BigNumber value) {
+    displayed = value;
+    if (displayText)
+        displayText->SetText(prefix + MakeReadableNumber(value, {.compact = true, .allowDecimal = false}) + suffix);
+}
+
+}   // namespace game

@@ -1,0 +1,57 @@
+#include "ui/kit/UISpriteResolver.h"
+
+#include "engine/base/Lasting.h"
+#include "engine/base/Log.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// What used to lie by itself and stands in the atlas of the pause menu now.
+const std::set<std::string, std::less<>> MIGRATED{
+    "sprites/altsheet/fb_icon",
+    "sprites/altsheet/guide_wiki",
+    "sprites/altsheet/icon-FAQ",
+    "sprites/altsheet/ig_icon",
+    "sprites/altsheet/lang",
+    "sprites/altsheet/notifications",
+    "sprites/altsheet/notifications_off",
+    "sprites/altsheet/power",
+    "sprites/altsheet/resolution",
+    "sprites/altsheet/tiktok",
+    "sprites/altsheet/twitch_icon",
+    "sprites/altsheet/twitter_icon",
+    "sprites/altsheet/vk-com-icon-18-256",
+    "sprites/altsheet/wechat_icon",
+    "sprites/altsheet/weibo_icon",
+    "sprites/altsheet/windowed",
+    "sprites/ui/Quill_logo_white",
+    "sprites/ui/fullscreen",
+    "sprites/ui/highQuality",
+    "sprites/ui/line",
+    "sprites/ui/lowQuality",
+    "sprites/ui/midQuality",
+};
+
+}   // namespace
+
+std::string UISpriteResolver::Resolve(std::string_view resourcePath) {
+    std::string path(resourcePath);
+    std::ranges::replace(path, '\\', '/');
+    return MIGRATED.contains(path) ? "sprites/ui-atlases/PauseMenu" + path.substr(path.rfind('/')) : path;
+}
+
+const Sprite* UISpriteResolver::Load(std::string_view resourcePath) {
+    if (resourcePath.empty()) return nullptr;
+    std::string path = Resolve(resourcePath);
+    const Sprite* sprite = FindSprite(path);
+    static Lasting<std::set<std::string>> reported;
+    // Paths from outside must not fill the memory.
+    if (!sprite && reported->size() < 1000 && reported->insert(path).second)
+        LogWarning("There is no picture \"{}\"", path);
+    return sprite;
+}
+
+}   // namespace game

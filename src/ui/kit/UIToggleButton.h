@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "ui/kit/UIButtonBase.h"
+
+namespace game {
+
+// One of several buttons that stand side by side, of which one is the current: a tab, or a place in a menu. Its owner
+// says which; a press alone changes nothing.
+class UIToggleButton final : public UIButtonBase {
+public:
+    engine::Ref<engine::Image> face;
+    engine::Ref<engine::Graphic> sign;   // an icon or a name
+    engine::ImageStyle rest;             // while it isn't the current one
+
+    bool IsToggled() const { return isToggled; }
+    void SetActiveMenuItem(bool active);
+
+private:
+    bool isToggled = false;
+};
+
+}   // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/Lasting.h"
+#include "ui/panels/UIDecisionPanelParams.h"
+
+namespace game {
+
+// Messages that follow one another: give the buttons of the first panel, and of all but the last message, the action
+// ShowMessage.
+class PopupChain {
+public:
+    static void ClearMessages();
+    static void AddMessage(UIDecisionPanelParams param);
+    static void ShowMessage();   // the next one; after the last, that one again. Nothing if there is none
+
+private:
+    inline static std::vector<UIDecisionPanelParams> messages;
+    inline static engine::Lasting<size_t> currentIndex = 0;
+};
+
+}   // namespace game

@@ -1,0 +1,153 @@
+#include "ui/panels/UIBasePanel.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/canvas/DropDown.h"
+#include "engine/canvas/Layout.h"
+#include "presentation/audio/AudioController.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr Duration BACKDROP_FADE = 0.4_s, CLOSING = 0.6_s;
+
+}   // namespace
+
+void UIBasePanel::OnCreate() {
+    if (panel) panel->GetOrAdd<CanvasGroup>();
+    if (pause) clocks().SetTimeScale(0);
+    if (!backdrop) return;
+    backdrop->SetAlpha(0);
+    Darken(true);
+    backdrop->object().GetOrAdd<Button>().OnClick.Connect(this, [this] {
+        if (dismissOnBackgroundTouch) ClosePanel();
+    });
+}
+
+void UIBasePanel::OnEnable() {
+    activeBasePanels.push_back(this);
+    ShowOnlyTheNewest();
+}
+
+void UIBasePanel::OnDisable() {
+    std::erase_if(activeBasePanels, [this](auto& open) { return !open || open == this; });
+    if (!isClosing && !scene().IsUnloading()) ShowOnlyTheNewest();
+}
+
+void UIBasePanel::OnStart() {
+    if (isClosing) return;
+    if (panel) SharedAnimations::AnimateFrom(startPoint, *panel);
+    AudioController::getSingleton().PlaySfx(openSfx);
+    // Who was about to press what lies below must not press this by accident.
+    DisableButtons();
+    EnableButtonsIn(Duration::Seconds(enableButtonDelay));
+}
+
+void UIBasePanel::OnDestroy() {
+    // Taken away without being closed; when a whole scene goes, the next one sets its time.
+    if (!isClosing && controlsTimeScale && !scene().IsUnloading()) clocks().SetTimeScale(1);
+}
+
+void UIBasePanel::ClosePanel() {
+    if (std::exchange(isClosing, true)) return;
+    onDismiss.Raise();
+    ShowOnlyTheNewest();
+    Darken(false);
+    if (controlsTimeScale) clocks().SetTimeScale(1);
+    if (panel) SharedAnimations::AnimateTo(endPoint, *panel);
+    AudioController::getSingleton().PlaySfx(closeSfx);
+    enabling.Cancel();
+    DisableButtons();
+    CallLater(*this, CLOSING, [this] { object().Destroy(); }).InRealTime();
+}
+
+void UIBasePanel::GoBack() {
+    for (DropDown* choice : object().GetAllInChildren<DropDown>()) {
+        if (choice->IsOpen()) return choice->Close();
+    }
+    if (dismissOnBackgroundTouch) ClosePanel();
+}
+
+void UIBasePanel::ButtonTimeOut() {
+    if (isClosing) return;
+    DisableButtons();
+    EnableButtonsIn(2_s);
+}
+
+void UIBasePanel::DisableButtons() {
+    if (!shield) {
+        shield = AddRect(object(), "shield").object();
+        shield->Add<TouchArea>();
+    }
+    shield->MoveToFront();
+    shield->SetActive(true);
+}
+
+void UIBasePanel::EnableButtonsIn(Duration delay) {
+    enabling = CallLater(*this, delay, [this] { shield->SetActive(false); }).InRealTime();
+}
+
+UIBasePanel* UIBasePanel::ActivePanel() {
+    for (size_t i = activeBasePanels.size(); i-- > 0;) {
+        if (activeBasePanels[i] && !activeBasePanels[i]->isClosing) return activeBasePanels[i].Get();
+    }
+    return nullptr;
+}
+
+UIBasePanel* UIBasePanel::GetActiveBasePanel() {
+    for (size_t i = activeBasePanels.size(); i-- > 0;) {
+        if (activeBasePanels[i]) return activeBasePanels[i].Get();
+    }
+    return nullptr;
+}
+
+void UIBasePanel::CloseAllPanels() {
+    for (auto& open : std::vector(activeBasePanels)) {
+        if (open) open->ClosePanel();
+    }
+}
+
+void UIBasePanel::Darken(bool isDark) {
+    if (!backdrop) return;
+    float alpha = !isDark ? 0 : extraDarkBG ? 0.8f : 0.5f;
+    darkening = FadeTo(*backdrop, alpha, BACKDROP_FADE).Ease(isDark ? OutQuad : InQuad).InRealTime();
+}
+
+void UIBasePanel::SetCovered(bool covered) {
+    if (std::exchange(isCovered, covered) == covered || !panel) return;
+    Darken(!covered);   // one night is dark enough
+    // The body fades by itself when it comes and goes; this is what it stands on.
+    if (auto* group = panel->Parent()->Get<CanvasGroup>())
+        covering = FadeTo(*group, covered ? 0 : 1, 0.2_s).InRealTime();
+}
+
+void UIBasePanel::ShowOnlyTheNewest() {
+    UIBasePanel* newest = ActivePanel();
+    for (auto& open : activeBasePanels) {
+        if (open && !open->isClosing) open->SetCovered(newest != open.Get());
+    }
+}
+
+void UIBasePanel::ShowPanels(bool visible) {
+    for (auto& open : activeBasePanels) {
+        if (!open) continue;
+        CanvasGroup& group = open->object().GetOrAdd<CanvasGroup>();
+        group.SetInteractable(visible);
+        group.SetBlocksPointer(visible);
+        group.SetAlpha(visible ? 1 : 0);
+    }
+}
+
+void BuildPanel(SceneObject& object, UIBasePanel& panel, float width) {
+    panel.backdrop = AddRect(object, "backdrop").object().Add<Image>();
+    panel.backdrop->SetColor(Look::NIGHT);
+    // The window may be narrower than the panel would like to be.
+    SceneObject& room = AddRect(object, "room").Fill(Margins::All(16)).object();
+    room.Add<CanvasGroup>();
+    panel.panel = Panel(room, "body", width).object();
+}
+
+}   // namespace game

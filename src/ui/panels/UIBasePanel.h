@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/scene/Scene.h"
+#include "ui/kit/SharedAnimations.h"
+
+namespace game {
+
+// The base of every panel that asks for the player's attention: a dark backdrop, a body that comes in from an edge and
+// leaves again, buttons that react only after a moment, and, if wanted, a game that stands still meanwhile.
+//
+//     class RankPanel : public UIBasePanel { ... };
+//     RankPanel& panel = AddPanel<RankPanel>(ui().GetPanelContainer(), "Rank", 480);
+//     Look::AddTitle(*panel.panel, "w_rank");
+class UIBasePanel : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> panel;   // the body
+    engine::Ref<engine::Image> backdrop;
+    ScreenEdge startPoint = ScreenEdge::Bottom, endPoint = ScreenEdge::Bottom;
+    bool pause = false;                     // stops the game's time when it opens
+    bool controlsTimeScale = true;          // lets it run again when it closes
+    bool dismissOnBackgroundTouch = true;   // a tap beside it, or the back key, closes it
+    bool extraDarkBG = false;
+    const char *openSfx = "swipeIn", *closeSfx = "swipeOut";
+    float enableButtonDelay = 0.3f;   // real seconds until its buttons react
+
+    engine::Event<> onDismiss;   // it begins to close, by any way
+
+    // Fades, then is gone. A second call does nothing.
+    virtual void ClosePanel();
+    bool IsClosing() const { return isClosing; }
+    // One step back: out of an open list, or else out of the panel, if that may be left.
+    void GoBack();
+    // What Enter means before anything was chosen with the keys; null for nothing.
+    virtual engine::Control* MainControl() const { return nullptr; }
+    // Holds its buttons back for two seconds: something was asked for that takes a moment.
+    void ButtonTimeOut();
+    void DisableButtons();
+    bool ButtonsReact() const { return shield && !shield->IsActive(); }
+
+    // --- All that are open
+
+    // The newest one that isn't closing: the one that the player deals with. Null when there is none.
+    static UIBasePanel* ActivePanel();
+    // The newest one that can still be seen.
+    static UIBasePanel* GetActiveBasePanel();
+    static bool HasActivePanels() { return GetActiveBasePanel() != nullptr; }
+    static void CloseAllPanels();
+    static void HideAllPanels() { ShowPanels(false); }   // they stay open
+    static void ShowAllPanels() { ShowPanels(true); }
+
+    // Derived types that override these call them.
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnStart() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+private:
+    void EnableButtonsIn(engine::Duration delay);
+    void SetCovered(bool covered);
+    void Darken(bool isDark);   // what lies behind
+    static void ShowPanels(bool visible);
+    // One thought at a time: what lies below the newest panel is away until that is gone.
+    static void ShowOnlyTheNewest();
+
+    // In the order in which they were shown.
+    inline static std::vector<engine::Ref<UIBasePanel>> activeBasePanels;
+    bool isClosing = false, isCovered = false;
+    engine::Ref<engine::SceneObject> shield;   // lies over everything while nothing may be pressed
+    engine::Tween enabling, covering, darkening;
+};
+
+// The backdrop and the body of a panel, both empty. The body is as high as what stands on it.
+void BuildPanel(engine::SceneObject& object, UIBasePanel& panel, float width);
+
+template <class T>
+T& AddPanel(engine::SceneObject& layer, std::string name, float width = 440) {
+    engine::BuildScope building;
+    engine::SceneObject& object = engine::AddRect(layer, std::move(name)).object();
+    return object.Add<T>([&](T& panel) { BuildPanel(object, panel, width); });
+}
+
+}   // namespace game

@@ -1,0 +1,265 @@
+#include "ui/panels/UIDecisionPanel.h"
+
+#include "engine/base/Clocks.h"
+#include "presentation/SceneBehaviours.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/UISpriteResolver.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr float WIDTH = 460;
+constexpr float LINE_WIDTH = 520;    // lines longer than that are hard to read
+constexpr float USUAL_HEIGHT = 60;   // of a button, as requests count it
+
+constexpr Color LIGHT_PANEL = Color::Hex(0xd0d0d0), LIGHT_BODY = Color::Hex(0xeeeeee),
+                LIGHT_TEXT = Color::Hex(0x474747), ON_LIGHT_BUTTON = Color::Hex(0x333333),
+                LIGHT_DISMISS = Color::Hex(0xbac4c9);
+
+float Grey(const Color& color) { return 0.299f * color.r + 0.587f * color.g + 0.114f * color.b; }
+
+void SetImageColor(Image& image, const Color& color) {
+    ImageStyle style = image.Style();
+    style.top = style.bottom = color;
+    image.SetStyle(style);
+}
+
+void CallAtSteps(SceneObject& object, const std::function<void(SceneObject&)>& callback) {
+    if (!callback) return;
+    object.Add<FixedUpdateCallback>([&](FixedUpdateCallback& steps) {
+        steps.updateCallback = [callback](FixedUpdateCallback& step) { callback(step.object()); };
+    });
+}
+
+// What all decision panels are made of, before a request fills it.
+void BuildParts(UIDecisionPanel& panel) {
+    SceneObject& body = *panel.panel;
+    SceneObject& content = Look::AddColumn(body, "content", 15);
+    panel.content = content;
+    panel.bodyBG = content.Add<Image>();
+    panel.bodyBG->SetStyle({.top = CLEAR, .bottom = CLEAR, .radius = Look::BUTTON_RADIUS});
+    panel.bodyBG->takesPointer = false;
+    panel.image = Look::AddIcon(content, nullptr, 64);
+    panel.headerText = Look::AddTitle(content, "header");
+    panel.subheaderText = Look::AddName(content, "subheader");
+    panel.bodyText = Look::AddText(content, "text");
+    panel.footerText = Look::AddNote(content, "footer");
+    for (auto& label : {panel.subheaderText, panel.bodyText, panel.footerText}) Look::Align(*label, TextAlign::Center);
+
+    panel.horizontalButtonContainer = Look::AddRow(body, "row", 14);
+    panel.horizontalButtonContainer->Get<HorizontalLayout>()->SetAlignment(CENTER);
+    panel.horizontalButtonContainer->Get<HorizontalLayout>()->SetPadding({.top = 8});
+    panel.verticalButtonContainer = Look::AddColumn(body, "column", 10);
+    auto* column = panel.verticalButtonContainer->Get<VerticalLayout>();
+    column->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    column->SetAlignment(TOP);
+    column->SetPadding({.top = 8});
+
+    panel.closeButton = Look::AddCloseButton(body, nullptr);
+}
+
+}   // namespace
+
+UIDecisionPanel& MakeDecisionPanel(SceneObject& layer, const UIDecisionPanelParams& param) {
+    BuildScope building;
+    UIDecisionPanel& panel = AddPanel<UIDecisionPanel>(layer, "UIDecisionPanel", WIDTH);
+    BuildParts(panel);
+    panel.Init(param);
+    return panel;
+}
+
+UIDecisionPanel& MakeFullScreenPanel(SceneObject& layer, const UIDecisionPanelParams& param) {
+    UIDecisionPanel& panel = MakeDecisionPanel(layer, param);
+    RectOf(*panel.panel).Fill();
+    panel.panel->Get<SizeFitter>()->SetFits(false, false);
+    auto* layout = panel.panel->Get<VerticalLayout>();
+    layout->SetAlignment(CENTER);
+    layout->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    panel.content->GetOrAdd<LayoutElement>().SetPreferredWidth(LINE_WIDTH).SetFlexible({0, LayoutElement::UNSET});
+    return panel;
+}
+
+void UIDecisionPanel::Init(const UIDecisionPanelParams& param) {
+    OKOptionIndex = param.OKOptionIndex;
+    if (param.lightMode) ApplyLightMode();
+    ShowTexts(param);
+    ShowPicture(param);
+    Arrange(param);
+
+    closeButton->object().SetActive(param.showCloseButton);
+    closeButton->onButtonDown = [this, onCancel = param.onCancel] {
+        if (onCancel) onCancel();
+        ClosePanel();
+    };
+    CallAtSteps(object(), param.updateTextCallback);
+
+    controlsTimeScale = !param.preserveTimeScale;
+    if (controlsTimeScale) clocks().SetTimeScale(param.pause && !param.showRuzizudedPopup ? 0 : 1);
+
+    enableButtonDelay = param.enableButtonDelay;
+    dismissOnBackgroundTouch = param.dismissOnBackgroundTouch;
+    if (param.onDismiss) onDismiss.Connect(this, param.onDismiss);
+    startPoint = param.startPoint;
+    endPoint = param.endPoint;
+
+    for (auto& request : param.buttonParams) AddButton(param, request);
+    for (auto& request : param.objParams) AddObject(request);
+    if (param.showRuzizudedPopup) AddObject({.made = Template::Find("ui/UIRuzizudedPopup"), .siblingOrder = 0});
+    for (auto& container : {horizontalButtonContainer, verticalButtonContainer}) {
+        container->SetActive(!container->Children().empty());
+    }
+}
+
+void UIDecisionPanel::ShowTexts(const UIDecisionPanelParams& param) {
+    auto show = [](Label& label, const std::optional<std::string>& text) {
+        label.object().SetActive(text.has_value());
+        if (text) Look::SetTerm(label, *text);
+    };
+    show(*headerText, param.headerText);
+    show(*subheaderText, param.subheaderText);
+    show(*bodyText, param.bodyText);
+    show(*footerText, param.footerText);
+    if (param.bodyTextPreferredHeight != -1 || param.bodyTextPreferredWidth != -1) {
+        bodyText->object().GetOrAdd<LayoutElement>().SetPreferred(
+            {param.bodyTextPreferredWidth, param.bodyTextPreferredHeight});
+    }
+}
+
+void UIDecisionPanel::ShowPicture(const UIDecisionPanelParams& param) {
+    const Sprite* sprite = param.sprite;
+    if (!sprite && !param.spriteURL.empty()) sprite = UISpriteResolver::Load(param.spriteURL);
+    image->object().SetActive(sprite != nullptr);
+    image->SetSprite(sprite);
+    image->SetColor(param.spriteColor);
+    if (param.spriteHeight > 0) image->object().Get<LayoutElement>()->SetPreferredHeight(float(param.spriteHeight));
+}
+
+void UIDecisionPanel::Arrange(const UIDecisionPanelParams& param) {
+    auto* layout = panel->Get<VerticalLayout>();
+    Margins padding = layout->Padding();
+    if (!param.vPadding) padding.top = padding.bottom = 0;
+    if (!param.hPadding) padding.left = padding.right = 0;
+    layout->SetPadding(padding);
+    content->Get<VerticalLayout>()->SetSpacing(float(param.layoutSpacing));
+    if (param.bodyFlexibleWidth > 0 || param.bodyFlexibleHeight > 0) {
+        auto share = [](int flexible) { return flexible > 0 ? float(flexible) : LayoutElement::UNSET; };
+        content->GetOrAdd<LayoutElement>().SetFlexible(
+            {share(param.bodyFlexibleWidth), share(param.bodyFlexibleHeight)});
+    }
+    if (param.colorBodyBackground != CLEAR) SetImageColor(*bodyBG, param.colorBodyBackground);
+    if (bodyBG->Style().top != CLEAR) {
+        content->Get<VerticalLayout>()->SetPadding(Margins::All(14));
+    } else if (param.showCloseButton) {
+        content->Get<VerticalLayout>()->SetPadding({.left = 18, .right = 18});
+    }
+    if (param.colorPanelBackground != CLEAR) SetImageColor(*panel->Get<Image>(), param.colorPanelBackground);
+    if (param.hideBodyBG) {
+        bodyBG->SetEnabled(false);
+        if (param.headerText.value_or("").empty() && param.subheaderText.value_or("").empty()) {
+            headerText->object().SetActive(false);
+        }
+    }
+}
+
+void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDecisionPanelButtonParams& request) {
+    SceneObject& parent = request.placeInRow ? *horizontalButtonContainer : *verticalButtonContainer;
+    UIButtonBase* made = request.overrideButton
+                             ? request.overrideButton.Make(parent).GetInChildren<UIButtonBase>(Inactive::Include)
+                             : &Look::AddButton(parent, request.text.value_or("w_ok"), request.color, nullptr);
+    if (!made) return;
+    UIButtonBase& button = *made;
+    buttons.push_back(button);
+
+    bool isDismiss = request.color == Look::DISMISS;
+    Color tint = param.lightMode && isDismiss ? LIGHT_DISMISS : request.color;
+    if (tint != CLEAR) button.SetTint(tint);
+    if (Label* label = button.object().GetInChildren<Label>(Inactive::Include)) {
+        if (request.textColor != CLEAR) {
+            label->SetColor(request.textColor);
+        } else if (param.lightMode) {
+            label->SetColor(Grey(tint) >= 0.6f ? ON_LIGHT_BUTTON : WHITE);
+        }
+        if (request.text) Look::SetTerm(*label, *request.text);
+    }
+    CallAtSteps(button.object(), request.updateButtonCallback);
+    LayoutElement& element = button.object().GetOrAdd<LayoutElement>();
+    element.SetMin({request.placeInRow ? 110.0f : 200.0f, LayoutElement::UNSET});
+    element.SetPreferredHeight(element.Preferred().y * float(request.height) / USUAL_HEIGHT);
+    button.timeBetweenClicks = request.timeBetweenClicks;
+
+    button.onButtonDown = [this, before = button.onButtonDown, request] {
+        if (before) before();
+        if (request.onButtonDown) request.onButtonDown();
+        if (!request.onButtonDown || request.closePanelOnButtonDown) ClosePanel();
+        if (request.disableOnButtonDown) DisableAllButtons();
+    };
+}
+
+void UIDecisionPanel::AddObject(const UIDecisionPanelObjectParams& request) {
+    if (!request.obj && !request.made) return;
+    SceneObject& placed = request.made ? request.made.Make(*content) : *request.obj;
+    if (!request.made) placed.SetParent(content.Get(), Place::Drop);
+    if (request.onInstantiated) request.onInstantiated(placed);
+    if (request.siblingOrder >= 0) placed.SetSiblingIndex(size_t(request.siblingOrder));
+}
+
+void UIDecisionPanel::ApplyLightMode() {
+    SetImageColor(*panel->Get<Image>(), LIGHT_PANEL);
+    SetImageColor(*bodyBG, LIGHT_BODY);
+    for (auto& label : {headerText, subheaderText, bodyText, footerText}) label->SetColor(LIGHT_TEXT);
+    for (Graphic* part : closeButton->object().GetAllInChildren<Graphic>(Inactive::Include)) {
+        part->SetColor(LIGHT_TEXT.WithAlpha(part->GetColor().a));
+    }
+}
+
+void UIDecisionPanel::DisableAllButtons() {
+    for (auto& button : buttons) {
+        if (button && button->Button()) button->Button()->SetInteractable(false);
+    }
+}
+
+// -- The end
+
+void UIDecisionPanel::ClosePanel() {
+    if (!actionInProgress) UIBasePanel::ClosePanel();
+}
+
+void UIDecisionPanel::CloseAfter(std::optional<Routine> animation, std::function<void()> onClosed) {
+    if (actionInProgress || IsClosing()) return;
+    actionInProgress = true;
+    afterClose = std::move(onClosed);
+    DisableAllButtons();
+    StartRoutine(CloseAfterCR(this, std::move(animation)));
+}
+
+Routine UIDecisionPanel::CloseAfterCR(Ref<UIDecisionPanel> panel, std::optional<Routine> animation) {
+    if (animation) co_await std::move(*animation);
+    panel->actionInProgress = false;
+    panel->ClosePanel();
+}
+
+void UIDecisionPanel::OnStart() {
+    UIBasePanel::OnStart();
+    // Words of some languages are too long to stand side by side.
+    SceneObject& row = *horizontalButtonContainer;
+    float room = RectOf(*panel).Width() - panel->Get<VerticalLayout>()->Padding().Size().x;
+    if (!row.IsActive() || RectOf(row).PreferredWidth() <= room) return;
+    verticalButtonContainer->SetActive(true);
+    while (!row.Children().empty()) row.Child(0).SetParent(verticalButtonContainer.Get(), Place::Drop);
+    row.SetActive(false);
+}
+
+Control* UIDecisionPanel::MainControl() const {
+    size_t index = size_t(OKOptionIndex);
+    return index < buttons.size() && buttons[index] ? buttons[index]->Button() : nullptr;
+}
+
+void UIDecisionPanel::OnDestroy() {
+    UIBasePanel::OnDestroy();
+    if (IsClosing() && afterClose) std::exchange(afterClose, nullptr)();
+}
+
+}   // namespace game

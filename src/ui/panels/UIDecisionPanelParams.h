@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/scene/Template.h"
+#include "ui/kit/SharedAnimations.h"
+
+namespace game {
+
+// One button of a question.
+struct UIDecisionPanelButtonParams {
+    engine::Color color = engine::CLEAR;       // what it is for: Look::MAIN, DISMISS, BAD, ...
+    engine::Color textColor = engine::CLEAR;   // clear: what can be read on it
+    std::optional<std::string> text{};
+    std::function<void()> onButtonDown{};   // without one, the button closes the panel
+    bool closePanelOnButtonDown = false;    // also with one
+    bool placeInRow = false;                // beside the others, instead of below them
+    bool disableOnButtonDown = false;       // no button of the panel reacts after this one
+    int height = 60;
+    bool pushInButton = false;
+    float timeBetweenClicks = 0.1f;
+    engine::Template overrideButton{};   // another look; it makes a UIButtonBase
+    // Called with the button at every fixed step, and at once: prices and timers change while one looks.
+    std::function<void(engine::SceneObject&)> updateButtonCallback{};
+};
+
+// Something of the caller's own among the texts of a question.
+struct UIDecisionPanelObjectParams {
+    engine::Ref<engine::SceneObject> obj{};
+    engine::Template made{};   // instead of an object
+    int siblingOrder = -1;     // its place among the contents; -1 is the last
+    std::function<void(engine::SceneObject&)> onInstantiated{};
+};
+
+// What the player is told or asked. Any room fills one of these and hands it to UIManager::ShowDecisionPanel:
+//
+//     ui().ShowDecisionPanel({.headerText = "w_exit_header",
+//                             .bodyText = "w_exit_body",
+//                             .buttonParams = {{.color = Look::DISMISS, .text = "w_no"},
+//                                              {.color = Look::BAD, .text = "w_yes", .onButtonDown = Quit}}});
+//
+// Texts are terms; what is no term stands as it is. One that is missing takes no room.
+struct UIDecisionPanelParams {
+    std::optional<std::string> headerText{}, subheaderText{}, bodyText{}, footerText{};
+
+    const engine::Sprite* sprite = nullptr;
+    std::string spriteURL{};   // used when there is no sprite
+    engine::Color spriteColor = engine::WHITE;
+    int spriteHeight = 0;   // 0: as the panel has it
+
+    std::vector<UIDecisionPanelButtonParams> buttonParams{};
+    std::vector<UIDecisionPanelObjectParams> objParams{};
+    int OKOptionIndex = 0;   // the button that Enter and controllers press; -1 for none
+
+    // --- The game meanwhile
+
+    bool pause = true;                // stands still
+    bool preserveTimeScale = false;   // neither stops nor starts because of this panel
+
+    // --- Ways out beside the buttons
+
+    bool showCloseButton = false;
+    bool dismissOnBackgroundTouch = false;
+    std::function<void()> onDismiss{};   // it begins to close, by any way
+    std::function<void()> onCancel{};    // the close button was pressed
+
+    // --- Look
+
+    bool vPadding = true, hPadding = true;
+    int layoutSpacing = 15;
+    int bodyFlexibleHeight = 0, bodyFlexibleWidth = 0;
+    float bodyTextPreferredHeight = -1, bodyTextPreferredWidth = -1;
+    engine::Color colorPanelBackground = engine::CLEAR, colorBodyBackground = engine::CLEAR;
+    bool lightMode = false;
+    bool hideBodyBG = false;
+    float enableButtonDelay = 0.3f;
+    ScreenEdge startPoint = ScreenEdge::Bottom, endPoint = ScreenEdge::Bottom;
+
+    bool showRuzizudedPopup = false;   // the semblance stands above the texts, and the game goes on
+
+    // Called with the panel at every fixed step, and at once.
+    std::function<void(engine::SceneObject&)> updateTextCallback{};
+};
+
+}   // namespace game

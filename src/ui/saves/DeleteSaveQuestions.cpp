@@ -1,0 +1,52 @@
+#include "engine/motion/Tween.h"
+#include "save/DeleteSave.h"
+#include "save/SaveNotices.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr const char* WARNING = "sprites/ui/519791-101_Warning-512";
+
+struct Question {
+    const char *header, *body, *picture, *yes;
+    std::function<void()> onYes;
+};
+
+// Only its buttons lead out of it.
+void Ask(Question question) {
+    ui().ShowDecisionPanel({.headerText = question.header,
+                            .bodyText = question.body,
+                            .spriteURL = question.picture,
+                            .buttonParams = {{.color = Look::BAD,
+                                              .text = question.yes,
+                                              .onButtonDown = std::move(question.onYes),
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true},
+                                             {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+                            .OKOptionIndex = 1});
+}
+
+void Delete() {
+    if (DeleteSave::DeleteWithCubes()) return;
+    SaveNotice::Add({.header = "w_delete_msg_1_p1", .body = "w_delete_failed", .picture = WARNING});
+}
+
+void AskForTheLastTime() { Ask({"w_delete_msg_1_p1", "w_delete_msg_2_p2", WARNING, "w_delete_save_cubes", Delete}); }
+
+void AskAgain() {
+    Ask({"w_delete_msg_2_p1", "w_delete_msg_2_p2", WARNING, "w_delete_save",
+         [] { CallLater(ui(), 1_s, AskForTheLastTime).InRealTime(); }});
+}
+
+}   // namespace
+
+void DeleteSave::ShowInitialPanel() {
+    Ask({"w_delete_msg_1_p1", "w_delete_msg_1_p2", "sprites/altsheet/trash", "w_yes", AskAgain});
+}
+
+}   // namespace game

@@ -1,0 +1,110 @@
+#include "tree/views/GameView.h"
+
+#include "engine/Stage.h"
+#include "engine/canvas/Pointers.h"
+#include "game/GameController.h"
+#include "presentation/CameraHandler.h"
+#include "tree/views/DefaultDragHandler.h"
+#include "tree/views/WorldTouchHandler.h"
+
+using namespace game;
+using namespace engine;
+
+namespace {
+
+// A view that fills the screen, with its camera.
+class View : public Stage {
+protected:
+    View() {
+        GameController::camHandler = camera;
+        SceneObject& object = scene.Add("view");
+        view = &object.Add<GameView>();
+        view->camMovement = GameView::CamMovement::XYPan;
+        object.Add<WorldTouchHandler>();
+        object.Add<DefaultDragHandler>();
+        view->Init();
+        view->Load();
+        Pass(0.1);
+    }
+    ~View() override {
+        for (int finger : {LEFT_BUTTON, 0, 1}) pointers().Release(finger, {0, 0});
+    }
+
+    Vector2 Root() const { return camera.GetRootPosition(); }
+    void Drag(int finger, Vector2 from, Vector2 to) {
+        for (int i = 1; i <= 10; ++i) {
+            pointers().Move(finger, glm::mix(from, to, float(i) / 10));
+            Frame();
+        }
+    }
+
+    CameraHandler& camera = CameraHandler::AddTo(scene.Add("rig"));
+    GameView* view = nullptr;
+};
+
+}   // namespace
+
+TEST_F(View, ZoomsByNotches) {
+    pointers().Wheel({640, 360}, {0, 1});
+    EXPECT_NEAR(view->fov, 48.2, 1e-4);
+    Pass(2);
+    EXPECT_NEAR(camera.Fov(), 48.2, 0.01);
+    for (int i = 0; i < 100; ++i) pointers().Wheel({640, 360}, {0, 1});
+    EXPECT_EQ(view->fov, 20);
+}
+
+TEST_F(View, KeepsWhatIsUnderTheMouseWhileItZooms) {
+    Vector2 mouse(1000, 200);
+    auto pointedAt = [&] { return Vector2(camera.cam().ScreenToWorld({mouse, camera.CamDistance()})); };
+    Vector2 before = pointedAt();
+    for (int i = 0; i < 5; ++i) pointers().Wheel(mouse, {0, 1});
+    Pass(2);
+    EXPECT_LT(camera.Fov(), 45);
+    EXPECT_LT(glm::distance(pointedAt(), before), 0.5f);
+}
+
+TEST_F(View, FollowsTheFingerAndGlidesOn) {
+    struct Case {
+        const char* what;
+        double pause;   // between the last move and the release
+        bool glides;
+    };
+    for (auto [what, pause, glides] : {Case{"let go in motion", 0.05, true}, Case{"held still first", 0.2, false}}) {
+        SCOPED_TRACE(what);
+        Vector2 start = Root();
+        pointers().Press(LEFT_BUTTON, {640, 360});
+        Drag(LEFT_BUTTON, {640, 360}, {440, 360});
+        EXPECT_GT(Root().x, start.x + 10);   // the world went left, so the camera went right
+        Pass(pause, 0.01);
+        Vector2 atRelease = Root();
+        pointers().Release(LEFT_BUTTON, {440, 360});
+        Pass(0.3, 0.01);
+        EXPECT_EQ(Root().x > atRelease.x + 1, glides);
+        // A new touch stops it at once.
+        pointers().Press(LEFT_BUTTON, {640, 360});
+        Vector2 stopped = Root();
+        Pass(0.2);
+        EXPECT_EQ(Root(), stopped);
+        pointers().Release(LEFT_BUTTON, {640, 360});
+    }
+}
+
+TEST_F(View, IsPinchedByTwoFingers) {
+    pointers().Press(0, {540, 360});
+    pointers().Press(1, {740, 360});
+    Drag(0, {540, 360}, {440, 360});
+    EXPECT_NEAR(view->fov, 50 - 60 * 0.4, 0.6);   // they parted by 100 pixels
+    // When one of them lifts, the other goes on.
+    pointers().Release(0, {440, 360});
+    Vector2 before = Root();
+    Drag(1, {740, 360}, {640, 360});
+    EXPECT_GT(Root().x, before.x + 1);
+    EXPECT_EQ(WorldTouchHandler::TouchCount(), 1);
+}
+
+TEST_F(View, StaysWithinItsBounds) {
+    view->BoundsX = {-5, 5};
+    pointers().Press(LEFT_BUTTON, {1000, 360});
+    Drag(LEFT_BUTTON, {1000, 360}, {100, 360});
+    EXPECT_EQ(Root().x, 5);
+}

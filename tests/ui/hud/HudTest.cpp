@@ -1,0 +1,214 @@
+#include "ui/hud/Hud.h"
+
+#include "engine/Stage.h"
+#include "engine/render/Screen.h"
+#include "stores/RowTimeWarpBoost.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudDragHandles.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/WindowCanvas.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+using enum HudState;
+
+const RegisterTemplate panel("hud test/panel", [](SceneObject& parent) -> SceneObject& {
+    return AddRect(parent, "store").object().Add<DashboardPanel>().object();
+});
+constexpr DashboardUI::Tab TABS[] = {
+    {AbstractDashboard::PanelState::Life, "Life", "ui/icons/life", "hud test/panel"},
+    {AbstractDashboard::PanelState::Boost, "Boosts", "ui/icons/time", "hud test/panel"},
+    {AbstractDashboard::PanelState::Civ, "Minds", "ui/icons/ideas", "hud test/nobody has built this"},
+};
+
+class Huds : public Stage {
+protected:
+    Huds() {
+        root.hud = hud;
+        hud.panelGate = [this] { return hasProgress; };
+        root.Init();
+        Frame();
+    }
+    void Resize(int width, int height) {
+        screen().Resize(width, height);
+        Frame();
+    }
+    // How much of the panel is seen.
+    float Panel() const { return hud.landscape->slidePanel->AnchoredPosition().x; }
+
+    bool hasProgress = true;
+    UIManager& root = BuildUI(scene);
+    Hud& hud = BuildHud(root.hudCanvasGroup->object(), TABS);
+};
+
+}   // namespace
+
+TEST(UIRoot, CountsOnRoomThatSuitsTheWindow) {
+    struct Case {
+        int width, height;
+        GameOrientation orientation;
+        Vector2 reference;
+    };
+    using enum GameOrientation;
+    for (auto [width, height, orientation, reference] : {Case{1920, 1080, Landscape, {1000, 400}},
+                                                         {1600, 1200, Landscape, {830, 400}},
+                                                         {1000, 1150, Landscape, {830, 400}},
+                                                         {1080, 1920, Portrait, {450, 800}},
+                                                         {1536, 2048, Portrait, {550, 800}}}) {
+        SCOPED_TRACE(width);
+        EXPECT_EQ(IsLandscapeViewport(float(width), float(height)), orientation == Landscape);
+        EXPECT_EQ(ReferenceResolution(orientation, float(width), float(height)), reference);
+    }
+}
+
+TEST(PortraitPanel, SnapsWhereItIsLetGo) {
+    struct Case {
+        HudState before;
+        float height;
+        HudState after;
+    };
+    for (auto [before, height, after] : {Case{HudState::Split, 899, Minimized},
+                                         {HudState::Split, 950, HudState::Split},
+                                         {HudState::Split, 1030, Maximized},
+                                         {Minimized, 129, Minimized},
+                                         {Minimized, 131, HudState::Split},
+                                         {Minimized, 1030, Maximized},
+                                         {Maximized, 850, Minimized},
+                                         {Maximized, 1700, HudState::Split},
+                                         {Maximized, 1770, Maximized},
+                                         {Unloaded, 950, Unloaded}}) {
+        SCOPED_TRACE(height);
+        EXPECT_EQ(SlideDragHandle::StateAfterRelease(before, height, 1920), after);
+    }
+}
+
+TEST_F(Huds, OpenATabWithOnePress) {
+    EXPECT_EQ(hud.GetState(), Minimized);
+    EXPECT_FALSE(Press("Minds")) << "its panel doesn't exist yet";
+    EXPECT_TRUE(Press("Boosts"));
+    EXPECT_EQ(hud.GetState(), HudState::Split);
+    Pass(0.5);
+    EXPECT_EQ(Panel(), LandscapeLayout::slideWidth);
+    auto* dashboard = static_cast<DashboardUI*>(hud.Dashboard.Get());
+    EXPECT_TRUE(dashboard->PanelOf(AbstractDashboard::PanelState::Boost)->object().IsActiveInScene());
+    EXPECT_FALSE(dashboard->PanelOf(AbstractDashboard::PanelState::Life)->object().IsActiveInScene());
+
+    EXPECT_TRUE(Press("panel handle"));
+    Pass(0.5);
+    EXPECT_EQ(hud.GetState(), Minimized);
+    EXPECT_FALSE(dashboard->PanelOf(AbstractDashboard::PanelState::Boost)->object().IsActiveInScene());
+}
+
+TEST_F(Huds, KeepTheirStateThroughATurnAndATimeWarp) {
+    hud.SetState(HudState::Split, {});
+    Resize(1080, 1920);
+    EXPECT_EQ(hud.GetState(), HudState::Split);
+    hud.SetState(Maximized);
+    RowTimeWarpBoost::timeWarpInProgress = true;
+    hud.SetState(Minimized);
+    EXPECT_EQ(hud.GetState(), Maximized) << "time is warped";
+    Resize(1280, 720);
+    EXPECT_EQ(hud.GetState(), HudState::Split) << "landscape has no more than that";
+    EXPECT_EQ(Panel(), LandscapeLayout::slideWidth) << "the layout that took over has been told";
+    RowTimeWarpBoost::timeWarpInProgress = false;
+}
+
+TEST_F(Huds, HaveTheSizesOfAllOtherCanvasesOfTheScreen) {
+    Canvas& other = AddWindowCanvas(scene.Add("other"));
+    for (auto [width, height] : {std::pair{1920, 1080}, {1080, 1920}, {1024, 768}}) {
+        SCOPED_TRACE(width);
+        Resize(width, height);
+        EXPECT_EQ(other.ScaleFactor(), root.Canvas().ScaleFactor());
+    }
+}
+
+TEST_F(Huds, InPortraitTheNewestRequestWins) {
+    Resize(1080, 1920);
+    hud.SetState(Maximized);
+    hud.SetState(HudState::Split);
+    Pass(0.6);
+    float height = RectOf(hud.portrait->object()).Height();
+    EXPECT_NEAR(hud.portrait->slidePanel->Height(), height / 2, 0.5);
+    EXPECT_NEAR(hud.portrait->viewportPanel->Height(), height / 2, 0.5);
+}
+
+TEST_F(Huds, StayAwayAsLongAsASequenceHoldsThem) {
+    hud.SetState(HudState::Split, {});
+    {
+        HudHold hold = root.HideHud();
+        EXPECT_EQ(hud.GetState(), Unloaded);
+    }
+    EXPECT_EQ(hud.GetState(), HudState::Split);
+    HudHold hold = root.HideHud();
+    hud.SetState(Minimized);
+    hold.End();
+    EXPECT_EQ(hud.GetState(), Minimized) << "somebody else has decided";
+
+    hud.SetState(HudState::Split, {});
+    Frame();
+    pointers().Press(LEFT_BUTTON, {200, 40});
+    pointers().Move(LEFT_BUTTON, {150, 40});
+    EXPECT_LT(Panel(), LandscapeLayout::slideWidth) << "it is pulled";
+    hold = root.HideHud();
+    pointers().Release(LEFT_BUTTON, {150, 40});
+    EXPECT_EQ(hud.GetState(), Unloaded) << "whoever lets it go meanwhile doesn't bring it back";
+}
+
+TEST_F(Huds, InputComesBackWhenTheLastBlockEnds) {
+    root.EnableUIInput();
+    root.DisableUIInput(2_s);
+    Pass(1);
+    root.DisableUIInput(2_s);
+    Pass(1.9);
+    EXPECT_FALSE(UIManager::IsInputEnabled);
+    EXPECT_FALSE(Press("Boosts"));
+    EXPECT_TRUE(GameView::disableCamMovement) << "nor do keys move the view";
+    Pass(0.2);
+    EXPECT_TRUE(UIManager::IsInputEnabled);
+    EXPECT_FALSE(GameView::disableCamMovement);
+
+    root.DisableUIInput(1_s);
+    root.DisableUIInput();
+    Pass(2);
+    EXPECT_FALSE(UIManager::IsInputEnabled) << "another block came after the timed one";
+    root.EnableUIInput();
+    {
+        InputHold hold = root.HoldInput();
+        root.DisableUIInput();
+    }
+    EXPECT_FALSE(UIManager::IsInputEnabled) << "the hold was overtaken";
+}
+
+TEST_F(Huds, ComeBackWhenTheLastOfSeveralSequencesEnds) {
+    root.EnableUIInput();
+    hud.SetState(HudState::Split, {});
+    for (bool isOuterFirst : {false, true}) {
+        SCOPED_TRACE(isOuterFirst);
+        InputHold outer = root.HoldInput(), inner = root.HoldInput();
+        HudHold outerHud = root.HideHud(), innerHud = root.HideHud();
+        (isOuterFirst ? outer : inner).End();
+        (isOuterFirst ? outerHud : innerHud).End();
+        EXPECT_FALSE(UIManager::IsInputEnabled);
+        EXPECT_EQ(hud.GetState(), Unloaded);
+        (isOuterFirst ? inner : outer).End();
+        (isOuterFirst ? innerHud : outerHud).End();
+        EXPECT_TRUE(UIManager::IsInputEnabled);
+        EXPECT_EQ(hud.GetState(), HudState::Split);
+    }
+}
+
+TEST_F(Huds, ShowTheirPanelOnceThereIsProgress) {
+    hasProgress = false;
+    hud.Init();
+    hud.SetState(Minimized, {});
+    Pass(0.5);
+    EXPECT_FALSE(Press("Boosts"));
+    EXPECT_EQ(Panel(), 0);
+    hasProgress = true;
+    Pass(0.5);
+    EXPECT_TRUE(Press("Boosts"));
+}

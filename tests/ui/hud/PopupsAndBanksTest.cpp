@@ -1,0 +1,87 @@
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "engine/Stage.h"
+#include "engine/base/Random.h"
+#include "ui/UIManager.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/hud/UIPopupManager.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class Banks : public Stage {
+protected:
+    Banks() {
+        GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+        engine::random().Seed(1);
+        group.Init();
+        Frame();
+    }
+    static std::string Shown(CurrencyType type) { return BankGroupUI::GetBank(type)->textBankAmount->Text(); }
+
+    UIManager& root = BuildUI(scene);
+    BankGroupUI& group = AddRect(root, "banks").object().Add<BankGroupUI>();
+};
+
+}   // namespace
+
+TEST_F(Banks, CountUpToLargeAmounts) {
+    Calculator::SetBank(Cry::MakeA(100));
+    Frame();
+    EXPECT_EQ(Shown(CurrencyType::ZEZ), "100");
+    Calculator::SetBank(Cry::MakeA(101));
+    Frame();
+    EXPECT_LT(BankGroupUI::GetBank(CurrencyType::ZEZ)->DisplayBank(), 101);
+    Calculator::SetBank(Cry::MakeA(200));
+    Frame();
+    BigNumber shown = BankGroupUI::GetBank(CurrencyType::ZEZ)->DisplayBank();
+    EXPECT_GT(shown, 100);
+    EXPECT_LT(shown, 200);
+    Pass(2);
+    EXPECT_EQ(Shown(CurrencyType::ZEZ), "200");
+}
+
+TEST_F(Banks, ShowWhatThereIs) {
+    EXPECT_TRUE(BankGroupUI::GetBank(CurrencyType::ZEZ)->object().IsActive()) << "a new player sees what to earn";
+    EXPECT_FALSE(BankGroupUI::GetBank(CurrencyType::IDEA)->object().IsActive());
+    EXPECT_EQ(BankGroupUI::GetBank(CurrencyType::DINO), nullptr) << "of another simulation";
+    Calculator::SetBank({0, 7, 0, 0, 0, 0, 0, 0});
+    Frame();
+    EXPECT_EQ(Shown(CurrencyType::IDEA), "7");
+}
+
+TEST_F(Banks, OnlyWhatIsShortPulses) {
+    Calculator::SetBank({5, 5, 5, 0, 0, 0, 0, 0});
+    Frame();
+    Calculator::OnCantAfford.Raise(2);
+    auto size = [](CurrencyType type) { return BankGroupUI::GetBank(type)->textBankAmount->object().Scale().x; };
+    EXPECT_GT(size(CurrencyType::IDEA), 1);
+    EXPECT_EQ(size(CurrencyType::ZEZ), 1);
+    Pass(0.7);
+    EXPECT_EQ(size(CurrencyType::IDEA), 1);
+}
+
+TEST_F(Banks, AmountsFlyInAsBurstsOfIcons) {
+    Calculator::SetBank({5, 5, 0, 0, 0, 0, 0, 0});
+    Frame();
+    UIPopupManager& popups = *root.Popups;
+    popups.CryExplosion({3, 5, 0, 0, 0, 0, 0, 0}, {600, 300}, 120, false, {.spawnDuration = 0.1_s});
+    Pass(0.2);
+    EXPECT_EQ(popups.ActiveCount(), 8) << "two bursts of four";
+    Pass(1.2);
+    EXPECT_EQ(popups.ActiveCount(), 0);
+
+    popups.ShowCurrencyMessage("<sprite=0>12", {600, 300});
+    Pass(1);
+    EXPECT_EQ(popups.ActiveCount(), 1);
+    Pass(1.2);
+    EXPECT_EQ(popups.ActiveCount(), 0);
+    popups.ShowFloatingPopup("Look!", {600, 300});
+    popups.CurrencyExplosion(CurrencyType::ZEZ, 50, {600, 300}, {});
+    Pass(0.3);
+    popups.ClearAllPopups();
+    Pass(0.3);
+    EXPECT_EQ(popups.ActiveCount(), 0);
+}

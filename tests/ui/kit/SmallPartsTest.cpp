@@ -1,0 +1,94 @@
+#include "engine/Stage.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Label.h"
+#include "engine/render/Camera.h"
+#include "items/ItemInfo.h"
+#include "ui/hud/PopNote.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/kit/SmallWidgets.h"
+#include "ui/kit/UISpriteResolver.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class SmallParts : public Stage {
+protected:
+    SmallParts() {
+        for (const char* id : {"item_flat_worm", "stat_ascend", "item_the_rock", "item_fish"}) {
+            ItemInfo::RegisterMe({.type = id});
+        }
+    }
+    SceneObject& layer = AddCanvas(scene, "canvas").object();
+};
+
+}   // namespace
+
+TEST_F(SmallParts, GatesOpenAndCloseWithWhatThePlayerOwns) {
+    SceneObject& one = AddRect(layer, "one").object();
+    ShowWhile(one, Gates::OwnedExactly("item_fish", 1));
+    SceneObject& any = AddRect(layer, "any").object();
+    ShowWhile(any, Gates::Not(Gates::Owned("item_fish")));
+    EXPECT_FALSE(one.IsActive()) << "at once, not after the first look";
+    for (int owned : {0, 1, 2}) {
+        SCOPED_TRACE(owned);
+        ItemInfo::FindItem("item_fish").SetOwned(owned);
+        Pass(0.1);
+        EXPECT_EQ(one.IsActive(), owned == 1);
+        EXPECT_EQ(any.IsActive(), owned == 0);
+    }
+}
+
+TEST_F(SmallParts, NotesMakeRoomForNewOnes) {
+    auto& notes = AddRect(layer, "notes").object().Add<PopNotes>();
+    for (const char* id : {"item_flat_worm", "stat_ascend", "item_the_rock", "item_fish", "item_unheard_of"}) {
+        EXPECT_TRUE(notes.Show(ItemInfo::FindItem(id)));
+        Pass(1);
+    }
+    EXPECT_EQ(notes.object().Children().size(), PopNotes::MOST);
+    Pass(62);
+    EXPECT_TRUE(notes.object().Children().empty());
+    for (int i = 0; i < 10; ++i) notes.Show(ItemInfo::RegisterMe({.type = fmt::format("item_{}", i)}));
+    Pass(1);
+    EXPECT_EQ(notes.object().Children().size(), PopNotes::MOST) << "also when all come at once";
+    notes.object().SetActive(false);
+    EXPECT_FALSE(notes.Show(ItemInfo::FindItem("item_fish")));
+}
+
+TEST_F(SmallParts, ThingsInTheWorldAreFollowedUnlessTheyAreBehindTheViewer) {
+    scene.Add("camera").Add<Camera>();
+    SceneObject& star = scene.Add("star");
+    SceneObject& sign = AddRect(layer, "sign").PlaceAt(CENTER, {0, 0}, {10, 10}).object();
+    sign.Add<OverlayTracker>([&](OverlayTracker& tracker) { tracker.target = star; });
+    star.SetPosition({0, 0, 10});
+    Frame();
+    EXPECT_EQ(RectOf(sign).AreaOnCanvas().Center(), RectOf(layer).AreaOnCanvas().Center());
+    star.SetPosition({0, 0, -10});
+    Frame();
+    EXPECT_GT(RectOf(sign).AreaOnScreen().min.y, 2000);
+}
+
+TEST(UISpriteResolver, FindsPicturesThatMovedAndOpensNoFiles) {
+    EXPECT_EQ(UISpriteResolver::Resolve("sprites\\altsheet\\power"), "sprites/ui-atlases/PauseMenu/power");
+    EXPECT_EQ(UISpriteResolver::Resolve("sprites/altsheet/goodbye"), "sprites/altsheet/goodbye");
+    for (const char* path : {"", "/etc/passwd", "../../secret/icon", "ui/icons/no such thing"}) {
+        EXPECT_EQ(UISpriteResolver::Load(path), nullptr);
+    }
+    EXPECT_NE(UISpriteResolver::Load("ui/icons/life"), nullptr);
+}
+
+TEST_F(SmallParts, PicturesTellTheirNameToAMouseThatRests) {
+    SceneObject& button = AddRect(layer, "button").PlaceAt(CENTER, {0, 0}, {50, 50}).object();
+    button.Add<TouchArea>();
+    AddHoverName(button, "What it is for");
+    auto name = [&] { return button.GetInChildren<Label>() ? button.GetInChildren<Label>()->Text() : ""; };
+    pointers().Move(LEFT_BUTTON, {640, 360});
+    Frame();
+    EXPECT_EQ(name(), "") << "it may be on its way elsewhere";
+    Pass(0.5);
+    EXPECT_EQ(name(), "What it is for");
+    pointers().Move(LEFT_BUTTON, {10, 10});
+    Frame();
+    EXPECT_EQ(name(), "");
+}

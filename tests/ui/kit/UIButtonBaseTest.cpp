@@ -1,0 +1,108 @@
+#include "ui/kit/UIButtonBase.h"
+
+#include "engine/Stage.h"
+#include "engine/canvas/Image.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class Buttons : public Stage {
+protected:
+    void Tap(int id = 0) {
+        pointers().Press(id, {50, 30});
+        pointers().Release(id, {50, 30});
+    }
+
+    Canvas& canvas = AddCanvas(scene, "canvas");
+    int presses = 0;
+    UIButtonBase& button = [this]() -> UIButtonBase& {
+        UIButtonBase& made = Look::AddButton(canvas.object(), "Buy", Look::MAIN, [this] { ++presses; });
+        RectOf(made.object()).PlaceAt(BOTTOM_LEFT, {0, 0}, {100, 60});
+        return made;
+    }();
+};
+
+}   // namespace
+
+TEST_F(Buttons, RefuseFurtherTapsForAWhile) {
+    struct Case {
+        float lockOut;
+        int atOnce, afterHalf, afterOne;
+    };
+    for (auto [lockOut, atOnce, afterHalf, afterOne] :
+         {Case{0, 1, 2, 3}, {1, 1, 1, 2}, {-0.5f, 1, 2, 3}, {-1, 1, 1, 1}}) {
+        SCOPED_TRACE(lockOut);
+        presses = 0;
+        button.timeBetweenClicks = lockOut;
+        button.Button()->SetInteractable(true);
+        clocks().SetTimeScale(0);
+        Tap();
+        EXPECT_EQ(presses, atOnce);
+        Pass(0.5);
+        Tap();
+        EXPECT_EQ(presses, afterHalf);
+        Pass(0.55);
+        Tap();
+        EXPECT_EQ(presses, afterOne);
+        Pass(1.1);
+    }
+}
+
+TEST_F(Buttons, AnswerOnlyToCleanTapsOfTheFirstPointer) {
+    Tap(1);
+    Tap(RIGHT_BUTTON);
+    PointerEvent drag;
+    button.OnBeginDrag(drag);
+    Tap();
+    button.OnEndDrag(drag);
+    EXPECT_EQ(presses, 0);
+    Tap();
+    EXPECT_EQ(presses, 1);
+
+    button.isDisabled = true;
+    Tap();
+    EXPECT_EQ(presses, 1);
+    button.interactableOnDisabled = true;
+    Tap();
+    EXPECT_EQ(presses, 2);
+}
+
+TEST_F(Buttons, ALatePressIsDroppedWithItsButton) {
+    button.delay = true;
+    Tap();
+    Pass(0.2);
+    EXPECT_EQ(presses, 0);
+    Pass(0.1);
+    EXPECT_EQ(presses, 1);
+    Tap();
+    button.object().Destroy();
+    Pass(1);
+    EXPECT_EQ(presses, 1);
+}
+
+TEST_F(Buttons, SinkWhileTheyAreHeld) {
+    CanvasRect& face = *button.object().FindChild("Top")->Get<CanvasRect>();
+    EXPECT_EQ(face.AnchoredPosition().y, 0);
+    pointers().Press(0, {50, 30});
+    Pass(0.2);
+    EXPECT_LT(face.AnchoredPosition().y, -2);
+    pointers().Release(0, {900, 600});
+    Pass(0.2);
+    EXPECT_EQ(face.AnchoredPosition().y, 0);
+    EXPECT_EQ(presses, 0);
+}
+
+TEST_F(Buttons, HideWithoutLeavingAGap) {
+    SceneObject& row = Look::AddRow(canvas.object(), "row", 10);
+    UIButtonBase& first = Look::AddButton(row, "First", Look::MAIN, nullptr);
+    UIButtonBase& second = Look::AddButton(row, "Second", Look::MAIN, nullptr);
+    float place = RectOf(second.object()).AreaOnCanvas().min.x;
+    first.Hide();
+    EXPECT_LT(RectOf(second.object()).AreaOnCanvas().min.x, place - 50);
+    EXPECT_FALSE(Press("First"));
+    first.Show();
+    EXPECT_EQ(RectOf(second.object()).AreaOnCanvas().min.x, place);
+}

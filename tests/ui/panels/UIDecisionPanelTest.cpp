@@ -1,0 +1,120 @@
+#include "ui/panels/UIDecisionPanel.h"
+
+#include "engine/Stage.h"
+#include "engine/canvas/Label.h"
+#include "save/SaveNotices.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class DecisionPanels : public Stage {
+protected:
+    UIManager& root = BuildUI(scene);
+};
+
+}   // namespace
+
+TEST_F(DecisionPanels, StopTheGameUntilTheyAreAnswered) {
+    std::string answer;
+    int closed = 0;
+    root.ShowDecisionPanel(
+        {.headerText = "Leave?",
+         .buttonParams = {{.text = "Stay"}, {.text = "Leave", .onButtonDown = [&] { answer = "left"; }}},
+         .onDismiss = [&] { ++closed; }});
+    Frame();
+    EXPECT_EQ(clocks().TimeScale(), 0);
+    EXPECT_FALSE(Press("Leave")) << "it has only just come";
+    Pass(0.5);
+    EXPECT_TRUE(Press("Leave"));
+    EXPECT_EQ(answer, "left");
+    EXPECT_TRUE(UIBasePanel::HasActivePanels()) << "an action doesn't close the panel by itself";
+
+    EXPECT_TRUE(Press("Stay"));
+    EXPECT_EQ(clocks().TimeScale(), 1);
+    EXPECT_EQ(UIBasePanel::ActivePanel(), nullptr);
+    Pass(0.7);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    EXPECT_EQ(closed, 1);
+}
+
+TEST_F(DecisionPanels, LetTheGameGoOnHoweverTheyEnd) {
+    UIDecisionPanel* panel = root.ShowDecisionPanel({.bodyText = "Look!"});
+    EXPECT_EQ(clocks().TimeScale(), 0);
+    panel->object().Destroy();
+    Frame();
+    EXPECT_EQ(clocks().TimeScale(), 1);
+}
+
+TEST_F(DecisionPanels, LeaveTheTimeScaleAloneIfToldTo) {
+    clocks().SetTimeScale(0);
+    UIDecisionPanel* panel = root.ShowDecisionPanel({.bodyText = "Look!", .preserveTimeScale = true});
+    Pass(0.5);
+    int after = 0;
+    panel->CloseAfter({}, [&] { ++after; });
+    panel->ClosePanel();
+    Pass(0.55);
+    EXPECT_TRUE(UIBasePanel::HasActivePanels());
+    Pass(0.1);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    EXPECT_EQ(after, 1);
+    EXPECT_EQ(clocks().TimeScale(), 0);
+}
+
+TEST_F(DecisionPanels, TheNewestOpenOneIsActive) {
+    UIDecisionPanel* lower = root.ShowDecisionPanel({.headerText = "lower"});
+    UIDecisionPanel* upper = root.ShowDecisionPanel({.headerText = "upper"});
+    Frame();
+    EXPECT_EQ(UIBasePanel::ActivePanel(), upper);
+    upper->ClosePanel();
+    EXPECT_EQ(UIBasePanel::ActivePanel(), lower);
+    UIBasePanel::CloseAllPanels();
+    EXPECT_EQ(UIBasePanel::ActivePanel(), nullptr);
+}
+
+TEST_F(DecisionPanels, AreAnsweredWithEnter) {
+    std::string answer;
+    root.ShowDecisionPanel({.buttonParams = {{.text = "No", .onButtonDown = [&] { answer += "no "; }},
+                                             {.text = "Yes", .onButtonDown = [&] { answer += "yes "; }}},
+                            .OKOptionIndex = 1});
+    Hit(Key::Enter);
+    EXPECT_EQ(answer, "") << "it has only just come";
+    Pass(0.5);
+    Hit(Key::Space);
+    EXPECT_EQ(answer, "") << "that was meant for the world";
+    Hit(Key::Enter);
+    EXPECT_EQ(answer, "yes ");
+}
+
+TEST_F(DecisionPanels, TellWhatHappenedToTheSave) {
+    SaveNotice::Add({.header = "first", .body = "The disk is full."});
+    SaveNotice::Add({.header = "second", .body = "It is still full."});
+    Pass(0.5);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the game has not begun yet";
+    root.EnableUIInput();
+    Pass(0.5);
+    auto header = [] { return static_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel())->headerText->Text(); };
+    EXPECT_EQ(header(), "first") << "one thought at a time";
+    EXPECT_TRUE(Press("w_ok"));
+    Pass(1.5);
+    EXPECT_EQ(header(), "second");
+}
+
+TEST_F(DecisionPanels, PutButtonsBelowEachOtherWhenTheirWordsAreLong) {
+    for (bool isLong : {false, true}) {
+        SCOPED_TRACE(isLong);
+        std::string word = isLong ? "Donaudampfschifffahrtsgesellschaft" : "Ship";
+        UIDecisionPanel* panel = root.ShowDecisionPanel(
+            {.buttonParams = {{.text = word, .placeInRow = true}, {.text = "Stay", .placeInRow = true}}});
+        Pass(0.5);
+        Rect first = RectOf(panel->buttons[0]->object()).AreaOnCanvas();
+        Rect second = RectOf(panel->buttons[1]->object()).AreaOnCanvas();
+        EXPECT_EQ(second.max.y <= first.min.y, isLong);
+        EXPECT_GE(first.min.x, RectOf(*panel->panel).AreaOnCanvas().min.x);
+        panel->ClosePanel();
+        Pass(1);
+    }
+}
