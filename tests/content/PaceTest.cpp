@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "economy/Calculator.h"
-#include "engine/Stage.h"
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "items/FreshItems.h"
 #include "items/ItemRegistration.h"
 #include "prestige/rules/AssendReset.h"
+#include "support/FreshItems.h"
+#include "support/Stage.h"
 #include "tools/PlayAhead.h"
 
 using namespace game;

@@ -1,10 +1,10 @@
 #include "core/GameScene.h"
-#include "engine/Stage.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
-#include "save/SaveFolder.h"
 #include "save/SaveSystem.h"
+#include "support/SaveFolder.h"
+#include "support/Stage.h"
 
 using namespace game;
 using enum SimulationOrigin;

@@ -4,7 +4,7 @@
 
 #include "core/InitializationTracker.h"
 #include "engine/base/Log.h"
-#include "text/Speaking.h"
+#include "support/Speaking.h"
 
 using namespace Tarn::Util;
 

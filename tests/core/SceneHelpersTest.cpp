@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "core/RowData.h"
-#include "engine/Stage.h"
 #include "engine/base/Log.h"
 #include "presentation/SceneBehaviours.h"
+#include "support/Stage.h"
 
 using namespace game;
 using engine::SceneObject;

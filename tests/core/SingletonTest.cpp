@@ -1,6 +1,6 @@
 #include "core/Singleton.h"
 
-#include "engine/Stage.h"
+#include "support/Stage.h"
 
 using namespace game;
 using engine::LogWatch;

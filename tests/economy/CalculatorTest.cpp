@@ -2,10 +2,10 @@
 
 #include "core/Constants.h"
 #include "economy/EconomyLoop.h"
-#include "economy/Goods.h"
-#include "engine/Stage.h"
 #include "game/rules/TimeManager.h"
-#include "items/FreshItems.h"
+#include "support/FreshItems.h"
+#include "support/Goods.h"
+#include "support/Stage.h"
 
 using namespace game;
 using enum CategoryType;

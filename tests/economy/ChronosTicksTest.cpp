@@ -1,9 +1,9 @@
 #include "economy/ChronosTicks.h"
 
 #include "economy/EconomyLoop.h"
-#include "engine/Stage.h"
 #include "game/rules/TimeManager.h"
-#include "items/FreshItems.h"
+#include "support/FreshItems.h"
+#include "support/Stage.h"
 
 using namespace game;
 using enum ChronosUpgradeType;

@@ -2,7 +2,7 @@
 
 #include "core/Constants.h"
 #include "economy/Calculator.h"
-#include "items/FreshItems.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 

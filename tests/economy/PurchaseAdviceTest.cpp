@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "economy/Calculator.h"
-#include "economy/Goods.h"
 #include "economy/RealityEngineAdvice.h"
-#include "items/FreshItems.h"
+#include "support/FreshItems.h"
+#include "support/Goods.h"
 
 using namespace game;
 using enum CategoryType;

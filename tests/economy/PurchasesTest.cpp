@@ -2,8 +2,8 @@
 
 #include "economy/Calculator.h"
 #include "economy/Garden.h"
-#include "economy/Goods.h"
-#include "items/FreshItems.h"
+#include "support/FreshItems.h"
+#include "support/Goods.h"
 
 using namespace game;
 using enum CategoryType;

@@ -2,9 +2,9 @@
 
 #include "ads/rules/ShootingStarController.h"
 #include "economy/Calculator.h"
-#include "economy/Goods.h"
-#include "engine/Stage.h"
-#include "items/FreshItems.h"
+#include "support/FreshItems.h"
+#include "support/Goods.h"
+#include "support/Stage.h"
 
 using namespace game;
 using enum CurrencyType;

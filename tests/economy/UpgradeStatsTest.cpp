@@ -1,11 +1,11 @@
 #include "economy/UpgradeStatsManager.h"
 
 #include "economy/Calculator.h"
-#include "economy/Goods.h"
-#include "engine/Stage.h"
 #include "game/rules/TimeManager.h"
-#include "items/FreshItems.h"
 #include "save/RealityRebootConversion.h"
+#include "support/FreshItems.h"
+#include "support/Goods.h"
+#include "support/Stage.h"
 
 using namespace game;
 using CategoryType::ASCENSION, CategoryType::RESEARCH, CategoryType::RESEARCH_TECH, CategoryType::UPGRADE;

@@ -1,11 +1,11 @@
 #include "economy/UpgradeStatsStrings.h"
 
 #include "economy/Calculator.h"
-#include "economy/Goods.h"
-#include "engine/Stage.h"
 #include "game/rules/TimeManager.h"
-#include "items/FreshItems.h"
 #include "items/ItemRegistration.h"
+#include "support/FreshItems.h"
+#include "support/Goods.h"
+#include "support/Stage.h"
 
 using namespace game;
 using enum EffectMetaType;

@@ -1,8 +1,8 @@
 #include "game/GameControllerBase.h"
 
 #include "core/GameScene.h"
-#include "engine/Stage.h"
 #include "items/ItemInfo.h"
+#include "support/Stage.h"
 #include "tree/nodes/ConnectionUpdates.h"
 
 using namespace engine;

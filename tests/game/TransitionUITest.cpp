@@ -1,7 +1,7 @@
 #include "game/TransitionUI.h"
 
-#include "engine/Stage.h"
 #include "game/Preloader.h"
+#include "support/Stage.h"
 
 using namespace engine;
 using namespace game;

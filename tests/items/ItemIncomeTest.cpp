@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "economy/UpgradeStatsManager.h"
-#include "items/FreshItems.h"
 #include "items/ItemMatchers.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 using enum EffectMetaType;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "items/FreshItems.h"
 #include "items/ItemSearches.h"
 #include "items/ItemSorting.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 using enum CategoryType;

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "items/FreshItems.h"
 #include "items/ItemSearches.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 using enum CategoryType;

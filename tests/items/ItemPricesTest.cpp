@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "items/FreshItems.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 using enum CategoryType;

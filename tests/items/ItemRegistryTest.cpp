@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
-#include "items/FreshItems.h"
 #include "save/SaveFile.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 

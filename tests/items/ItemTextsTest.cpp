@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "items/FreshItems.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemNeeds.h"
 #include "items/ItemRegistration.h"
-#include "text/Speaking.h"
+#include "support/FreshItems.h"
+#include "support/Speaking.h"
 
 using namespace game;
 using enum EffectMetaType;

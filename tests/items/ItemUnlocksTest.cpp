@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "items/FreshItems.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/DispatchReward.h"
 #include "missions/rules/MissionController.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 using enum CategoryType;

@@ -1,6 +1,5 @@
 #include "presentation/CameraHandlerTarget.h"
 
-#include "engine/Stage.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
@@ -8,6 +7,7 @@
 #include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraReticule.h"
+#include "support/Stage.h"
 #include "ui/UIManager.h"
 
 using namespace game;

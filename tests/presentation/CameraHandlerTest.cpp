@@ -1,8 +1,8 @@
 #include "presentation/CameraHandler.h"
 
-#include "engine/Stage.h"
 #include "presentation/CamShake.h"
 #include "presentation/CameraControllerUtil.h"
+#include "support/Stage.h"
 
 using namespace game;
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "presentation/Lockables.h"
 
-#include "engine/Stage.h"
 #include "presentation/MaterialCacher.h"
+#include "support/Stage.h"
 
 using namespace engine;
 using namespace game;

@@ -1,9 +1,9 @@
 #include "save/SaveMigration.h"
 
 #include "engine/base/Log.h"
-#include "items/FreshItems.h"
 #include "save/LegacyMutagenSaveRepair.h"
 #include "save/SaveRepairs.h"
+#include "support/FreshItems.h"
 
 #include <gtest/gtest.h>
 

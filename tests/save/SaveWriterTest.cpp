@@ -1,12 +1,12 @@
 #include "engine/base/Log.h"
 #include "engine/system/Files.h"
-#include "save/SampleSave.h"
 #include "save/SaveFileIO.h"
-#include "save/SaveFolder.h"
 #include "save/SaveNotices.h"
 #include "save/SaveSearch.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
+#include "support/SampleSave.h"
+#include "support/SaveFolder.h"
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>

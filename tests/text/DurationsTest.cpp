@@ -2,9 +2,9 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
+#include "support/Speaking.h"
 #include "text/DateDisplay.h"
 #include "text/LocalizedTime.h"
-#include "text/Speaking.h"
 #include "text/Utility.h"
 
 using namespace game;

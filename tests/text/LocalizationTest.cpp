@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
+#include "support/Speaking.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
-#include "text/Speaking.h"
 
 using namespace game;
 

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
-#include "text/Speaking.h"
+#include "support/Speaking.h"
 
 using namespace game;
 

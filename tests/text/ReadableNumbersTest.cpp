@@ -4,8 +4,8 @@
 
 #include "core/GameScene.h"
 #include "engine/system/Preferences.h"
+#include "support/Speaking.h"
 #include "text/CurrencyTexts.h"
-#include "text/Speaking.h"
 
 using namespace game;
 

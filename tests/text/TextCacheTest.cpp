@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "text/Speaking.h"
+#include "support/Speaking.h"
 
 using namespace game;
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/PlayerPrefsUtil.h"
-#include "text/Speaking.h"
+#include "support/Speaking.h"
 
 using namespace game;
 

@@ -1,14 +1,14 @@
 // What players have to read: large enough, and clear against what lies behind it.
 
-#include "economy/Goods.h"
-#include "engine/Stage.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Screen.h"
 #include "game/GameController.h"
-#include "items/FreshItems.h"
 #include "save/SaveRestore.h"
-#include "text/Speaking.h"
+#include "support/FreshItems.h"
+#include "support/Goods.h"
+#include "support/Speaking.h"
+#include "support/Stage.h"
 #include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/Hud.h"

@@ -1,9 +1,9 @@
 #include "engine/canvas/Canvas.h"
 
-#include "engine/Stage.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Renderer.h"
+#include "support/Stage.h"
 
 using namespace engine;
 

@@ -1,4 +1,3 @@
-#include "engine/Stage.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/Canvas.h"
@@ -6,6 +5,7 @@
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
+#include "support/Stage.h"
 
 using namespace engine;
 

@@ -1,4 +1,3 @@
-#include "engine/Stage.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/DropDown.h"
 #include "engine/canvas/Image.h"
@@ -7,6 +6,7 @@
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/TextField.h"
 #include "engine/canvas/Toggle.h"
+#include "support/Stage.h"
 
 using namespace engine;
 

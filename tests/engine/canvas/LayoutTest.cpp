@@ -1,9 +1,9 @@
 #include "engine/canvas/Layout.h"
 
-#include "engine/Stage.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Screen.h"
+#include "support/Stage.h"
 
 using namespace engine;
 

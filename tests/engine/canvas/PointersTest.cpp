@@ -1,12 +1,12 @@
 #include "engine/canvas/Pointers.h"
 
-#include "engine/Stage.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "support/Stage.h"
 
 using namespace engine;
 

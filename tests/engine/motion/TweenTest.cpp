@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Stage.h"
+#include "support/Stage.h"
 
 using namespace engine;
 

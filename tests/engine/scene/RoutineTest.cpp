@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Stage.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
+#include "support/Stage.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Stage.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Image.h"
 #include "engine/scene/StickyEvent.h"
 #include "engine/scene/Template.h"
+#include "support/Stage.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/Stage.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/motion/Tween.h"
+#include "support/Stage.h"
 
 using namespace engine;
 

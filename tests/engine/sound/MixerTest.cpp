@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Stage.h"
 #include "engine/sound/AudioSource.h"
+#include "support/Stage.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/TemporaryFolder.h"
+#include "support/TemporaryFolder.h"
 
 using namespace engine;
 

@@ -7,10 +7,10 @@
 #include <csignal>
 #include <fstream>
 
-#include "engine/TemporaryFolder.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/system/Files.h"
+#include "support/TemporaryFolder.h"
 
 using namespace engine;
 

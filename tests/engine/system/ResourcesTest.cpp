@@ -4,8 +4,8 @@
 
 #include <fstream>
 
-#include "engine/TemporaryFolder.h"
 #include "engine/base/Log.h"
+#include "support/TemporaryFolder.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "game/rules/AstronomyClaim.h"
 
-#include "engine/Stage.h"
 #include "game/rules/TimeManager.h"
 #include "game/rules/TimerManager.h"
-#include "items/FreshItems.h"
+#include "support/FreshItems.h"
+#include "support/Stage.h"
 
 namespace game {
 

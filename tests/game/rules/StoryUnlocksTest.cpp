@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "items/FreshItems.h"
 #include "items/ItemRegistration.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 

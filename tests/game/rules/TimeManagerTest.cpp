@@ -1,9 +1,9 @@
 #include "game/rules/TimeManager.h"
 
 #include "economy/Calculator.h"
-#include "engine/Stage.h"
 #include "game/rules/TimerManager.h"
-#include "items/FreshItems.h"
+#include "support/FreshItems.h"
+#include "support/Stage.h"
 
 namespace game {
 

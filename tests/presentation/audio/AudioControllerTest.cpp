@@ -1,11 +1,11 @@
 #include "presentation/audio/AudioController.h"
 
 #include "core/PlayerPrefsUtil.h"
-#include "engine/Stage.h"
 #include "engine/base/Log.h"
 #include "game/GameController.h"
-#include "items/FreshItems.h"
 #include "presentation/audio/SoundPack.h"
+#include "support/FreshItems.h"
+#include "support/Stage.h"
 
 using namespace engine;
 using namespace game;

@@ -1,9 +1,9 @@
-#include "economy/Goods.h"
-#include "engine/Stage.h"
 #include "engine/canvas/Canvas.h"
-#include "items/FreshItems.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/AudioTrace.h"
+#include "support/FreshItems.h"
+#include "support/Goods.h"
+#include "support/Stage.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -1,10 +1,10 @@
 #include "presentation/audio/SoundTriggers.h"
 
-#include "engine/Stage.h"
 #include "engine/base/Log.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/AudioTrace.h"
 #include "presentation/audio/AudioVisualiser.h"
+#include "support/Stage.h"
 
 using namespace engine;
 using namespace game;

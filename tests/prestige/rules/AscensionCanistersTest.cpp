@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "items/FreshItems.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 using enum AscensionCanisters::Type;

@@ -4,10 +4,10 @@
 
 #include "economy/Calculator.h"
 #include "game/rules/TimeManager.h"
-#include "items/FreshItems.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "prestige/rules/AscensionCanisters.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 

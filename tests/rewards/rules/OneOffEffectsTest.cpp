@@ -1,8 +1,8 @@
 #include "rewards/rules/OneOffEffects.h"
 
 #include "economy/Calculator.h"
-#include "items/FreshItems.h"
 #include "items/ItemLiterals.h"
+#include "support/FreshItems.h"
 
 #include <gtest/gtest.h>
 

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "economy/Calculator.h"
-#include "items/FreshItems.h"
 #include "items/ItemRegistration.h"
 #include "items/ItemUnlocks.h"
 #include "prestige/rules/AssendReset.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 

@@ -1,6 +1,6 @@
 #include "tree/nodes/NodeButtons.h"
 
-#include "engine/Stage.h"
+#include "support/Stage.h"
 #include "tutorial/rules/Tutorial_Manager.h"
 
 using namespace engine;

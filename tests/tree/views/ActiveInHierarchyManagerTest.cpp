@@ -1,8 +1,8 @@
 #include "tree/views/ActiveInHierarchyManager.h"
 
 #include "economy/Calculator.h"
-#include "engine/Stage.h"
-#include "items/FreshItems.h"
+#include "support/FreshItems.h"
+#include "support/Stage.h"
 
 using namespace engine;
 using namespace game;

@@ -1,9 +1,9 @@
 #include "tree/views/GameView.h"
 
-#include "engine/Stage.h"
 #include "engine/canvas/Pointers.h"
 #include "game/GameController.h"
 #include "presentation/CameraHandler.h"
+#include "support/Stage.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/WorldTouchHandler.h"
 

@@ -3,12 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "core/ConstantColors.h"
-#include "economy/Goods.h"
 #include "economy/PurchaseOrder.h"
 #include "events/rules/LteServer.h"
-#include "items/FreshItems.h"
 #include "items/ItemRegistration.h"
-#include "text/Speaking.h"
+#include "support/FreshItems.h"
+#include "support/Goods.h"
+#include "support/Speaking.h"
 
 using namespace game;
 using enum CategoryType;

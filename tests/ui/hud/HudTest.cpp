@@ -1,8 +1,8 @@
 #include "ui/hud/Hud.h"
 
-#include "engine/Stage.h"
 #include "engine/render/Screen.h"
 #include "stores/RowTimeWarpBoost.h"
+#include "support/Stage.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudDragHandles.h"

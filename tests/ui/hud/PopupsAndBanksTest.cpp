@@ -1,7 +1,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "engine/Stage.h"
 #include "engine/base/Random.h"
+#include "support/Stage.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"

@@ -1,5 +1,5 @@
-#include "engine/Stage.h"
 #include "engine/canvas/Canvas.h"
+#include "support/Stage.h"
 #include "ui/kit/ProgBars.h"
 #include "ui/kit/QuillFillBar.h"
 

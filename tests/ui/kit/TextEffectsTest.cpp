@@ -1,6 +1,6 @@
-#include "engine/Stage.h"
 #include "engine/base/Text.h"
 #include "engine/canvas/Canvas.h"
+#include "support/Stage.h"
 #include "ui/kit/RenderedText.h"
 #include "ui/kit/TextEffects.h"
 

@@ -1,7 +1,7 @@
 #include "ui/kit/UIButtonBase.h"
 
-#include "engine/Stage.h"
 #include "engine/canvas/Image.h"
+#include "support/Stage.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "engine/Stage.h"
+#include "support/Stage.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "ui/panels/UIDecisionPanel.h"
 
-#include "engine/Stage.h"
 #include "engine/canvas/Label.h"
 #include "save/SaveNotices.h"
+#include "support/Stage.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

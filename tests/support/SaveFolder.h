@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/TemporaryFolder.h"
 #include "engine/system/Application.h"
 #include "engine/system/Preferences.h"
 #include "save/SaveNotices.h"
 #include "save/SaveWriter.h"
+#include "support/TemporaryFolder.h"
 
 namespace game {
 
