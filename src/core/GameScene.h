@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/SimulationOrigin.h"
 #include "engine/base/Lasting.h"
-#include "items/ItemTypes.h"
 
 namespace game {
 

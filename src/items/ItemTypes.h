@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SimulationOrigin.h"
 #include "engine/base/EnumNames.h"
 
 // How items and their effects are classified. Saves and content rely on the values: members are never renumbered or
@@ -29,9 +30,6 @@ enum class CategoryType : int {
     STORE,   // an entry of an in-game store
     BOOST,
 };
-
-// The simulation that an item or a scene belongs to. Invalid: none, also while no simulation is loaded.
-enum class SimulationOrigin : int { Invalid, MainSimulation, Dinosaurs, Beyond, Event };
 
 // How the price grows with the owned amount.
 enum class CostMode : int {
