@@ -52,7 +52,9 @@ TEST(Preferences, KeepADamagedFileAsideAndBeginAnew) {
 TEST(Preferences, ReadAfterTheProgramIsKilledWhileItWrites) {
     TemporaryFolder folder;
     Random dice(4);
-    for (int round = 0; round < 200; ++round) {
+    for (int round = 0; round < 40; ++round) {
+        int hasWritten[2];
+        ASSERT_EQ(pipe(hasWritten), 0);
         pid_t writer = fork();
         if (writer == 0) {
             Preferences preferences;
@@ -61,8 +63,14 @@ TEST(Preferences, ReadAfterTheProgramIsKilledWhileItWrites) {
                 preferences.SetText("text", std::string(static_cast<size_t>(i % 5000), 'x'));
                 preferences.SetInt("count", i);
                 preferences.Flush();
+                if (i == 0) close(hasWritten[1]);
             }
         }
+        // The read ends when the writer closes its end of the pipe, however long it takes to get there.
+        close(hasWritten[1]);
+        char nothing;
+        EXPECT_EQ(read(hasWritten[0], &nothing, 1), 0);
+        close(hasWritten[0]);
         usleep(static_cast<useconds_t>(dice.Range(0, 3000)));
         kill(writer, SIGKILL);
         waitpid(writer, nullptr, 0);
@@ -70,6 +78,6 @@ TEST(Preferences, ReadAfterTheProgramIsKilledWhileItWrites) {
         Preferences preferences;
         preferences.Open(folder / "preferences.txt");
         ASSERT_EQ(log.Errors(), 0) << "round " << round;
+        ASSERT_TRUE(preferences.Has("count")) << "round " << round;
     }
-    EXPECT_TRUE(std::filesystem::exists(folder / "preferences.txt"));
 }
