@@ -1,0 +1,100 @@
+#include "rewards/rules/Grants.h"
+
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "save/SaveSystem.h"
+#include "save/SharkProgression.h"
+
+namespace game {
+
+using enum Grant::Kind;
+
+namespace {
+
+void Credit(const Grant& grant) {
+    switch (grant.kind) {
+        case Bank: return Calculator::GivePayment(grant.amount);
+        case Logits: return "stat_durire"_item->ModifyOwned(grant.count);
+        case LevelPoints: return "stat_bonus_level_points"_item->ModifyOwned(grant.count);
+        case Shards: return "stat_singularity_shard"_item->ModifyOwned(grant.count);
+        case Mutagen: return "stat_stored_muta"_item->ModifyOwned(grant.count);
+        case DarkMatter: return "stat_stored_dark"_item->ModifyOwned(grant.count);
+        case Boxes: return ItemInfo::ModifyOwned("stat_event_leaderboard_" + grant.box, grant.count);
+    }
+}
+
+}   // namespace
+
+void Grants::Give(const Grant& grant) {
+    Credit(grant);
+    SaveSystem::QueueSaveAtEndOfFrame();
+    OnGranted.Raise(grant);
+}
+
+void Grants::GiveRewardOfTime(double mins, int explosionAmt, engine::Duration spawnDuration,
+                              engine::Duration arcDuration, Grant::Origin origin) {
+    Give({.amount = Calculator::CalculateAddedIncome(mins * 60),
+          .reason = Grant::Reason::TimeSkipped,
+          .origin = origin,
+          .burst = {explosionAmt, spawnDuration, arcDuration}});
+}
+
+void Grants::GiveMoney(const Cry& money) { Give({.amount = money, .reason = Grant::Reason::Unseen}); }
+
+void Grants::GiveDawinCube(int numGive, Grant::Origin origin) {
+    Give({.amount = Cry::MakeC(numGive), .origin = origin});
+}
+
+void Grants::GiveLogit(int numGive, Grant::Origin origin) {
+    Give({.kind = Logits, .count = double(numGive), .origin = origin});
+}
+
+void Grants::GiveGoldGeode(int numGive, Grant::Origin origin) {
+    Give({.kind = Boxes, .count = double(numGive), .box = "gold", .origin = origin});
+}
+
+void Grants::GiveMidStar(int numGive, Grant::Origin origin) {
+    Give({.kind = Boxes, .count = double(numGive), .box = ResolveBoxId("yellow_dwarf"), .origin = origin});
+}
+
+void Grants::GiveMutagen(int numGive, Grant::Origin origin) {
+    Give({.kind = Mutagen, .count = double(numGive), .origin = origin});
+}
+
+void Grants::GiveDarkMatter(int numGive, Grant::Origin origin) {
+    Give({.kind = DarkMatter, .count = double(numGive), .origin = origin});
+}
+
+void Grants::GiveIncomeBoost(double hours) {
+    OnIncomeBoost.Raise(engine::Duration::Seconds(hours * 3600));
+    SaveSystem::QueueSaveAtEndOfFrame();
+}
+
+void Grants::InstantTimeFlux() {
+    OnFreeTimeFlux.Raise();
+    SaveSystem::QueueSaveAtEndOfFrame();
+}
+
+void Grants::GiveShark() {
+    "item_shark"_item->SetOwned(1);
+    for (size_t i = 0; i < SharkProgression::SharkItemIds.size(); ++i) {
+        ItemInfo& shark = ItemInfo::FindItem(SharkProgression::SharkItemIds[i]);
+        if (shark.OwnsAnyAmountOf()) continue;
+        shark.SetOwned(1);
+        ItemInfo::FindItem(SharkProgression::SharkUnlockMarkerIds[i]).SetOwned(1);
+        Calculator::SetRateCache();
+        SaveSystem::QueueSaveAtEndOfFrame();
+        return OnShark.Raise(&shark);
+    }
+    GiveDawinCube(VARADODIZ_FOR_A_SHARK);
+    OnShark.Raise(nullptr);
+}
+
+std::string Grants::ResolveBoxId(std::string_view box) {
+    constexpr int RANK_OF_THE_SECOND_SERIES = 19;
+    bool hasSecondSeries = box == "yellow_dwarf" || box == "blue_giant";
+    bool isLate = hasSecondSeries && "stat_beyond_rank"_item->owned() >= RANK_OF_THE_SECOND_SERIES;
+    return (isLate ? "s2_" : "") + std::string(box);
+}
+
+}   // namespace game

@@ -1,0 +1,68 @@
+#include "rewards/rules/Grants.h"
+
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "rewards/rules/PrizeShows.h"
+#include "save/SharkProgression.h"
+#include "support/FreshItems.h"
+#include "support/Goods.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+TEST(Grants, StarsAreOfTheSecondSeriesFromRankNineteen) {
+    for (auto [rank, stock] : {std::pair{18, "yellow_dwarf"}, {19, "s2_yellow_dwarf"}}) {
+        SCOPED_TRACE(rank);
+        FreshItems fresh;
+        Statistic("stat_beyond_rank", rank);
+        ItemInfo& kept = Statistic(std::string("stat_event_leaderboard_") + stock);
+        Grants::GiveMidStar(2);
+        EXPECT_EQ(kept.owned(), 2);
+    }
+}
+
+TEST(Grants, SharksComeOneByOneAndThenVaradodiz) {
+    FreshItems fresh;
+    Goods({.type = "item_shark"});
+    for (const char* id : SharkProgression::SharkItemIds) Goods({.type = id});
+    for (const char* id : SharkProgression::SharkUnlockMarkerIds) Statistic(id);
+
+    Grants::GiveShark();
+    EXPECT_EQ("item_shark_leopard"_item->owned() + "achievement_leopard"_item->owned(), 2);
+    EXPECT_EQ("item_shark_whale"_item->owned(), 0);
+
+    for (int i = 1; i < 6; ++i) Grants::GiveShark();
+    EXPECT_EQ(Calculator::bank().c, 0);
+    Grants::GiveShark();
+    EXPECT_EQ(Calculator::bank().c, 15);
+    EXPECT_EQ("item_shark_megalodon"_item->owned(), 1);
+}
+
+TEST(PrizeShows, APrizeIsCreditedWhileAnotherIsShownAndWaitsItsTurn) {
+    FreshItems fresh;
+    ItemInfo& card = Goods({.type = "card"});
+    int rolled = 0;
+    engine::ScopedConnection roller = PrizeShows::OnRoll.Connect([&](auto& box) { rolled += box.count; });
+    engine::ScopedConnection stage = PrizeShows::OnWaiting.Connect([] {});
+
+    PrizeShows::GrantBox("stone", 2);
+    PrizeShows::GrantCard(card);
+    EXPECT_EQ(rolled, 2);
+    EXPECT_EQ(card.progress, 1);
+
+    EXPECT_EQ(PrizeShows::Next()->id, "stone");
+    PrizeShows::Finish();
+    EXPECT_EQ(PrizeShows::Next()->id, "card");
+    PrizeShows::Finish();
+    EXPECT_FALSE(PrizeShows::IsWaiting());
+}
+
+TEST(PrizeShows, ABoxThatNobodyCanRollStaysOwed) {
+    FreshItems fresh;
+    PrizeShows::GrantBox("gold");
+    PrizeShows::GrantBox("gold", 2);
+    EXPECT_FALSE(PrizeShows::IsWaiting());
+    EXPECT_EQ(PrizeShows::TakeOwedBoxes("gold"), 3);
+    EXPECT_EQ(PrizeShows::TakeOwedBoxes("gold"), 0);
+}
