@@ -1,10 +1,12 @@
 #pragma once
 
-#include "engine/base/Vector.h"
+#include "engine/motion/Turns.h"
 
 // Turns what fingers do into angles of the camera.
 namespace Quill::CameraLogic::CameraControllerUtil {
 
+using engine::Euler;
+using engine::LookRotation;
 using engine::Vector2;
 using engine::Vector3;
 using engine::Vector4;
@@ -17,10 +19,5 @@ inline Vector2 FixInputDeltaDefault(Vector2 delta) { return {-delta.y, -delta.x}
 
 // Pitch, yaw and roll after a turn. The pitch stays within two ranges, (x, y) and (z, w): above and below the horizon.
 Vector3 CalculateSpinCamera(Vector2 delta, Vector3 euler, Vector4 heightRange, bool keepsRoll = false);
-
-// The rotation that looks along a direction.
-engine::Quaternion LookRotation(Vector3 direction, Vector3 up = {0, 1, 0});
-// Yaw about y, then pitch about x, then roll about z; in degrees.
-engine::Quaternion Euler(Vector3 degrees);
 
 }   // namespace Quill::CameraLogic::CameraControllerUtil

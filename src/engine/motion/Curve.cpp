@@ -2,6 +2,8 @@
 
 #include <numbers>
 
+#include "engine/motion/Hermite.h"
+
 namespace engine {
 
 namespace {
@@ -73,9 +75,8 @@ float Curve::At(float time) const {
     if (after == keys.begin()) return keys.front().value;
     if (after == keys.end()) return keys.back().value;
     const Key &from = after[-1], &to = *after;
-    float span = to.time - from.time, t = (time - from.time) / span, rest = 1 - t;
-    return rest * rest * (1 + 2 * t) * from.value + t * t * (3 - 2 * t) * to.value +
-           t * rest * span * (rest * from.slopeOut - t * to.slopeIn);
+    float span = to.time - from.time;
+    return Hermite(from.value, from.slopeOut * span, to.value, to.slopeIn * span, (time - from.time) / span);
 }
 
 }   // namespace engine

@@ -11,7 +11,11 @@
 
 namespace engine {
 
+static float Factor(const Curve& curve, float time) { return curve.Keys().empty() ? 1 : curve.At(time); }
+
 // -- Birth
+
+float Throw::Next(Random& random, float run) const { return float(random.Range(least, most)) * Factor(overRun, run); }
 
 static Vector3 Direction(Random& random) {
     float z = float(random.Range(-1.0, 1.0)), around = float(random.Range(0.0, 2 * std::numbers::pi));
@@ -20,11 +24,12 @@ static Vector3 Direction(Random& random) {
 }
 
 Particle ParticleSystem::Make() {
+    float run = RunFraction();
     Particle particle{.color = startColor.At(float(random.Value())),
-                      .size = size.Next(random),
-                      .rotation = rotation.Next(random),
-                      .spin = spin.Next(random),
-                      .lifetime = std::max(lifetime.Next(random), 1e-3f),
+                      .size = size.Next(random, run),
+                      .rotation = rotation.Next(random, run),
+                      .spin = spin.Next(random, run),
+                      .lifetime = std::max(lifetime.Next(random, run), 1e-3f),
                       .seed = uint32_t(random.Next())};
     Vector3 away = Direction(random);
     Vector3 flat = glm::length(Vector2(away)) > 0 ? Vector3(glm::normalize(Vector2(away)), 0) : Vector3(1, 0, 0);
@@ -49,7 +54,8 @@ Particle ParticleSystem::Make() {
             break;
         }
     }
-    particle.velocity = away * speed.Next(random);
+    particle.position += away * lead;
+    particle.velocity = away * speed.Next(random, run);
     if (isInWorld) {
         const Matrix& place = object().WorldMatrix();
         particle.position = Vector3(place * Vector4(particle.position, 1));
@@ -98,7 +104,7 @@ void ParticleSystem::Advance(float seconds) {
     for (const Burst& burst : bursts) {
         if (burst.time >= before && burst.time < time) Emit(burst.count);
     }
-    waiting += rate * seconds;
+    waiting += std::max(rate * Factor(rates, RunFraction()), 0.f) * seconds;
     auto due = int(waiting);
     waiting -= float(due);
     Emit(due);
@@ -130,25 +136,26 @@ void ParticleSystem::OnFrame() {
 // -- Look
 
 void ParticleSystem::Draw(DrawQueue& queue, const Camera& camera) {
+    if (isOnCanvas) return;
     glm::quat turn = camera.object().WorldRotation();
-    Vector3 right = turn * Vector3(1, 0, 0), up = turn * Vector3(0, 1, 0);
+    queue.Add(Shapes(isInWorld ? Matrix(1) : object().WorldMatrix(), turn * Vector3(1, 0, 0), turn * Vector3(0, 1, 0)));
+}
+
+std::span<const Shape> ParticleSystem::Shapes(const Matrix& place, const Vector3& right, const Vector3& up,
+                                              const Color& allTint) {
+    float scale = glm::length(Vector3(place[0]));
     shapes.clear();
     for (const Particle& particle : particles) {
         float life = particle.age / particle.lifetime;
-        float length = particle.size * (sizes.Keys().empty() ? 1 : sizes.At(life)) * 0.5f;
-        Vector3 place = particle.position;
-        if (!isInWorld) {
-            place = Vector3(object().WorldMatrix() * Vector4(place, 1));
-            length *= glm::length(Vector3(object().WorldMatrix()[0]));
-        }
+        float length = particle.size * Factor(sizes, life) * scale * 0.5f;
         float angle = glm::radians(particle.rotation), longer = 1;
         if (stretch > 0) {
             Vector2 way{glm::dot(particle.velocity, right), glm::dot(particle.velocity, up)};
             angle = std::atan2(way.y, way.x);
             longer += glm::length(way) * stretch;
         }
-        Color tint = particle.color * color.At(life);
-        Shape shape{.origin = place,
+        Color tint = particle.color * color.At(life) * allTint;
+        Shape shape{.origin = Vector3(place * Vector4(particle.position, 1)),
                     .right = (right * std::cos(angle) + up * std::sin(angle)) * longer,
                     .up = up * std::cos(angle) - right * std::sin(angle),
                     .rect = Rect::Around({0, 0}, Vector2(length * 2)),
@@ -170,13 +177,14 @@ void ParticleSystem::Draw(DrawQueue& queue, const Camera& camera) {
         }
         shapes.push_back(shape);
     }
-    queue.Add(shapes);
+    return shapes;
 }
 
 void ParticleSystem::CopyLookTo(SceneObject& copy) const {
     copy.Add<ParticleSystem>([&](ParticleSystem& system) {
         CopyRendererTo(system);
         static_cast<ParticleStyle&>(system) = *this;
+        system.isOnCanvas = isOnCanvas;
     });
 }
 

@@ -13,14 +13,17 @@ struct Particle {
     float rotation = 0, spin = 0;   // in degrees, and a second
     float age = 0, lifetime = 1;    // in seconds
     uint32_t seed = 0;              // different for each, the same all its life
+    Vector4 course{0, 0, 0, 0};     // for a component that steers it, to remember where to
 };
 
 // A value between two ends, thrown anew for each particle.
 struct Throw {
     float least = 0, most = 0;
+    Curve overRun;   // multiplies it, from the start of a run at 0 to its end at 1; none is 1
+
     Throw(float value) : least(value), most(value) {}
     Throw(float least, float most) : least(least), most(most) {}
-    float Next(Random& random) const { return float(random.Range(least, most)); }
+    float Next(Random& random, float run = 0) const;
 };
 
 // How particles are born, live and look.
@@ -34,9 +37,11 @@ struct ParticleStyle {
     // -- Birth
 
     float rate = 10;   // particles a second
+    Curve rates;       // multiplies it, from the start of a run at 0 to its end at 1; none is 1
     std::vector<Burst> bursts;
     Source source = Source::Point;
     Vector3 extent{1, 1, 1};   // of the source: radius (x), or half the box; of a cone, radius and half its angle (y)
+    float lead = 0;            // how far on its way a particle is born
     Throw speed = 1;           // away from the source, or up its cone
     Throw lifetime = 2, size = 0.1f, rotation = 0, spin = 0;
     Gradient startColor;   // a colour from anywhere in it
@@ -84,12 +89,19 @@ public:
     // All that live, to read and to change. In the world's space, or the object's if they don't stay behind.
     std::vector<Particle>& Particles() { return particles; }
 
+    // A canvas shows it instead of the cameras: see CanvasParticles.
+    bool isOnCanvas = false;
+    // The particles as they look now. `place` leads from their space to the one in which `right` and `up` are meant.
+    std::span<const Shape> Shapes(const Matrix& place, const Vector3& right, const Vector3& up,
+                                  const Color& tint = WHITE);
+
     void OnEnable() override;
     void OnFrame() override;
     void Draw(DrawQueue& queue, const Camera& camera) override;
     void CopyLookTo(SceneObject& copy) const override;
 
 private:
+    float RunFraction() const { return std::min(time / std::max(duration, 1e-3f), 1.f); }
     Particle Make();
     void Move(Particle& particle, float seconds) const;
 

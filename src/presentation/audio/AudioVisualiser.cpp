@@ -1,5 +1,6 @@
 #include "presentation/audio/AudioVisualiser.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
 #include "presentation/audio/AudioController.h"
 
@@ -79,6 +80,12 @@ void UnshObjectBehaviour::React(float loudness) {
     AudioReactor::React(loudness);
     if (auto* sprite = object().GetInChildren<SpriteRenderer>(Inactive::Include))
         sprite->SetColor(Mix(colorStart, colorEnd, loudness));
+}
+
+void CharacterAnimControl::React(float) {
+    float loudness = audioController->Band(bandFrequency);
+    auto* animator = Get<Animator>();
+    if (animator && loudness != threshold) animator->SetBool("Check", loudness > threshold);
 }
 
 void ParticleBehaviour::React(float loudness) {

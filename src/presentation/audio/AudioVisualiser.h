@@ -78,6 +78,12 @@ protected:
     void React(float loudness) override;
 };
 
+// Keeps the flag "Check" of the animator beside it set while the band is loud.
+class CharacterAnimControl final : public BandReactor {
+protected:
+    void React(float loudness) override;
+};
+
 class ParticleBehaviour final : public BandReactor {
 public:
     float particlesToEmit = 10;   // a second

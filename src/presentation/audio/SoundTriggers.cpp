@@ -1,5 +1,6 @@
 #include "presentation/audio/SoundTriggers.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "presentation/audio/AudioController.h"
@@ -27,6 +28,23 @@ void AnimationEventListener::OnCreate() {
     audioSource = Get<AudioSource>();
     AudioController::getSingleton().RouteSfxSource(audioSource);
     HideObj();
+}
+
+void AnimationEventListener::OnStart() {
+    if (auto* animator = Get<Animator>())
+        animator->OnEvent.Connect(this, [this](const ClipEvent& event) { Call(event.operation, event.argument); });
+}
+
+void AnimationEventListener::Call(const std::string& operation, const std::string& argument) const {
+    if (operation == "PlaySoundID") PlaySoundID(argument);
+    if (operation == "ShowObj") ShowObj();
+    if (operation == "HideObj") HideObj();
+    if (operation == "ShowObjIdx") ShowObjIdx(std::atoi(argument.c_str()));
+    if (operation == "HideObjIdx") HideObjIdx(std::atoi(argument.c_str()));
+    if (operation == "PlayParticle") PlayParticle();
+    if (operation != "PlaySound") return;
+    SfxInfo* sound = AudioController::getSingleton().TryGetSfxInfo(argument);
+    if (AudioClip* clip = sound ? sound->GetClip() : nullptr) PlaySound(*clip);
 }
 
 void AnimationEventListener::PlaySoundID(std::string_view id) const {

@@ -32,6 +32,7 @@ public:
     engine::Ref<engine::ParticleSystem> particles;
 
     void OnCreate() override;
+    void OnStart() override;   // listens to the animator beside it
 
     void PlaySoundID(std::string_view id) const;
     void PlaySound(engine::AudioClip& clip) const;
@@ -42,6 +43,7 @@ public:
     void PlayParticle() const;
 
 private:
+    void Call(const std::string& operation, const std::string& argument) const;
     static void SetShown(engine::SceneObject* object, bool shown);
     void SetShownAt(int idx, bool shown) const;
     engine::AudioSource* audioSource = nullptr;

@@ -1,6 +1,8 @@
 #include "presentation/audio/SoundTriggers.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
+#include "engine/system/DataFile.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/AudioTrace.h"
 #include "presentation/audio/AudioVisualiser.h"
@@ -43,6 +45,23 @@ TEST_F(SoundTriggers, AnimationsNameOnlyWhatIsThere) {
     listener.ShowObjIdx(-1);
     EXPECT_FALSE(scene.FindObject("hat")->IsActive());
     EXPECT_EQ(log.Count("1 not valid"), 2);
+}
+
+TEST_F(SoundTriggers, ALoudBandStartsAClipWhoseEventsReachTheListener) {
+    auto& bands = scene.Add("music").Add<AudioVizController>();
+    bands.SetEnabled(false);
+    SceneObject &actor = scene.Add("actor"), &hat = scene.Add("hat");
+    actor.Add<AnimationEventListener>([&](AnimationEventListener& added) { added.spawnObj = hat; });
+    actor.Add<CharacterAnimControl>([&](CharacterAnimControl& added) { added.audioController = bands; });
+    DataFile clips = DataFile::Parse(
+        "clips actor\n\tbool Check\n\tclip wait 1\n\tclip dance 1\n\t\tevent 0.5 ShowObj\n\tgo wait dance when Check",
+        "");
+    actor.Add<Animator>().SetClips(std::make_shared<ClipSet>(clips.Nodes()[0]));
+    Pass(1);
+    EXPECT_FALSE(hat.IsActive());
+    bands.Follow(std::array<float, 512>{1});
+    Pass(1);
+    EXPECT_TRUE(hat.IsActive());
 }
 
 TEST_F(SoundTriggers, BandsRiseAtOnceAndFallSlowly) {

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/animation/Clips.h"
+#include "engine/base/Ref.h"
+
+namespace engine {
+
+class SceneObject;
+
+// A component with numbers that clips may move: "value CHILD NAME" in a clip. A name that no component of the child
+// knows is a property of its renderer.
+class ClipValues {
+public:
+    virtual float* FindClipValue(std::string_view name) = 0;   // null if it has none of this name
+
+protected:
+    ~ClipValues() = default;
+};
+
+// A channel tied to what it moves below one object. Places, turns and sizes count from how the child stood then.
+class ChannelBinding {
+public:
+    ChannelBinding(const ClipChannel& channel, SceneObject& root);
+
+    bool IsBound() const { return bool(target); }
+    const Vector4& Rest() const { return rest; }   // in a clip without keys for it; a turn is a quaternion
+    const Vector4& Shown() const { return shown; }
+    void Show(const Vector4& value);   // costs a comparison if that is shown already
+
+private:
+    void BindTransform(ClipChannel::Kind kind, SceneObject& child);
+    void BindColor(ClipChannel::Kind kind, SceneObject& child);
+    void BindValue(const std::string& name, SceneObject& child);
+    void Bind(const Mortal& to, const Vector4& atRest, std::function<void(const Vector4&)> writer);
+
+    Ref<const Mortal> target;
+    std::function<void(const Vector4&)> write;
+    Vector4 rest{0, 0, 0, 0}, shown{0, 0, 0, 0};
+};
+
+}   // namespace engine
