@@ -1,5 +1,6 @@
 #include "items/ItemCheck.h"
 
+#include "achievements/rules/AchievementTable.h"
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "items/ItemDefs.h"
@@ -45,6 +46,11 @@ std::vector<UndefinedItem> FindUndefinedItems() {
     }
     for (const auto& [table, ids] : ItemDefs::IdsInTables())
         for (const std::string& id : ids) ask(id, table);
+    for (const auto& [key, row] : AchievementTable()) {
+        ask(key, "achievements.txt");
+        for (const std::string& id : row.items) ask(id, "the achievement " + key);
+        ask(row.keyItem, "the achievement " + key);
+    }
     for (const std::string& id : ItemIdsInCode()) ask(id, "the code");
     return undefined;
 }

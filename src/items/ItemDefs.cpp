@@ -50,7 +50,6 @@ struct Tables {
     IdLinks models = Links(Load("item_models.txt").Nodes());
     engine::OrderedMap<std::string, ItemDefs::AscensionTitleInfo> titles;
     IdLinks explanations;
-    engine::OrderedMap<std::string, ItemDefs::AchievementGoal> goals;
 
     DataFile sets = Load("item_sets.txt");
     std::unordered_set<std::string> meta;   // every item is looked up with every save
@@ -86,17 +85,6 @@ struct Tables {
         }
         for (const DataNode& term : Load("upgrade_explanations.txt"))
             for (const DataNode& line : term.Children()) explanations.Set(line.Key(), term.Key());
-        for (const DataNode& tiers : Load("achievements.txt")) {
-            auto kind = engine::MemberNamed<ItemDefs::AchievementGoal::Kind>(tiers.Key());
-            if (!kind) tiers.Report("achievements ask for what is owned, a rank, or what is finished");
-            else
-                for (const DataNode& line : tiers.Children()) {
-                    if (!tiers.Has(1)) goals.Set(line.Key(), {*kind, line.Word(1)});
-                    for (size_t tier = 1; tiers.Has(tier); ++tier) {
-                        goals.Set(fmt::format("{}_{}", line.Key(), tier), {*kind, line.Word(1), tiers.Int(tier)});
-                    }
-                }
-        }
         for (const std::string& id : Ids(sets, "meta")) meta.insert(id);
         for (const ItemDefinition& item : ItemDefs::GetMetaDefs()) meta.insert(item.type);
     }
@@ -147,9 +135,6 @@ const ItemDefs::AscensionTitleInfo* ItemDefs::FindAscensionTitle(std::string_vie
 }
 const std::string* ItemDefs::FindAscensionExplanation(std::string_view id) { return tables().explanations.Find(id); }
 const IdLinks& ItemDefs::LinkedItemTitleTerms() { return tables().titleTerms; }
-const ItemDefs::AchievementGoal* ItemDefs::FindAchievementGoal(std::string_view achievement) {
-    return tables().goals.Find(achievement);
-}
 
 const IdSet& ItemDefs::newStoreItems() { return tables().newInStore; }
 const IdSet& ItemDefs::LogitItemIDs() { return tables().logitItems; }
@@ -182,8 +167,6 @@ std::vector<std::pair<std::string, std::vector<std::string>>> ItemDefs::IdsInTab
     }
     // Not every item that a store entry could bring is sold.
     for (const auto& [entry, item] : all.storeEffects) result.back().second.push_back(item);
-    auto& goals = result.emplace_back("achievements.txt", std::vector<std::string>()).second;
-    for (const auto& [achievement, goal] : all.goals) goals.push_back(goal.item);
     for (const IdSet* set : {&all.newInStore, &all.logitItems, &all.realityEngineItems, &all.futureShards,
                              &all.singularityGlitches, &all.preRebootGlitches, &all.givenIcons})
         result.emplace_back("item_sets.txt", std::vector(set->begin(), set->end()));

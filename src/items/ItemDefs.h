@@ -40,15 +40,6 @@ public:
     static const std::string* FindAscensionExplanation(std::string_view id);   // a term too
     static const IdLinks& LinkedItemTitleTerms();   // items that are named by the term of something else
 
-    // What an achievement asks for, where that is enough of one thing.
-    struct AchievementGoal {
-        enum class Kind { Owned, Rank, Finished };   // so many of it, a rank that was claimed, a whole constellation
-        Kind kind;
-        std::string item;
-        int amount = 0;
-    };
-    static const AchievementGoal* FindAchievementGoal(std::string_view achievement);
-
     // --- Items that the game treats alike
 
     static const IdSet& newStoreItems();          // marked as new until they are bought

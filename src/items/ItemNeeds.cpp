@@ -2,6 +2,7 @@
 
 #include "items/ItemSearches.h"
 #include "text/LocalizedUiText.h"
+#include "achievements/rules/AchievementTable.h"
 
 namespace game {
 
@@ -10,12 +11,19 @@ using LocalizedUiText::Get;
 
 namespace {
 
+// Some achievements are better known by the item that earns them.
+const std::string& NameOf(const ItemInfo& required) {
+    const AchievementRow* achievement = AchievementTable().Find(required.type);
+    const ItemInfo* keyItem = achievement ? ItemInfo::FindItemOrNull(achievement->keyItem) : nullptr;
+    return (keyItem ? *keyItem : required).DisplayName();
+}
+
 // What no line leads to has words of its own if it comes from stores, from reboots, from the story. The rest is in the
 // tree: a glitch that was understood in an earlier run stands between.
 std::string TextOfHidden(const ItemInfo& required) {
     if (required.category == CategoryType::STORE) return Get("needs_store");
     const std::string* words = localization().Find(fmt::format("needs_{}", required.type));
-    return words ? *words : Format("card_needs", required.DisplayName());
+    return words ? *words : Format("card_needs", NameOf(required));
 }
 
 }   // namespace
@@ -26,7 +34,7 @@ std::string GetMissingNeeds(const ItemInfo& item) {
     for (const RequiredInfoParam& req : item.reqInfos()) {
         if (!req.reqInfo || req.OpensLock() || req.reqConnectionType == ConnectionType::SPECIAL) continue;
         if (IsDrawn(req.reqConnectionType)) {
-            names.push_back(req.reqInfo->DisplayName());
+            names.push_back(NameOf(*req.reqInfo));
         } else if (hidden.empty()) {
             hidden = TextOfHidden(*req.reqInfo);
         }

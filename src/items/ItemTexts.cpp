@@ -1,3 +1,4 @@
+#include "achievements/rules/AchievementTable.h"
 #include "core/Constants.h"
 #include "items/ItemCaches.h"
 #include "items/ItemDefs.h"
@@ -28,15 +29,16 @@ std::string TranslatedName(const ItemInfo& item) {
 // Achievements tell a story and then, after a star, what they were given for.
 constexpr char STAR = '*';
 
-std::string GoalText(const ItemDefs::AchievementGoal& goal) {
-    using enum ItemDefs::AchievementGoal::Kind;
-    const std::string& name = ItemInfo::FindItem(goal.item).DisplayName();
-    switch (goal.kind) {
-        case Owned: return Format("achievement_goal_owned", name, goal.amount);
-        case Rank: return Format("achievement_goal_rank", name, goal.amount);
-        case Finished: return Format("achievement_goal_finished", name);
+// "" unless the achievement asks for enough of one thing.
+std::string GoalText(const AchievementRow* row) {
+    if (!row || row->items.size() != 1) return "";
+    auto name = [&] { return ItemInfo::FindItem(row->items.front()).DisplayName(); };
+    switch (row->asks) {
+        case AchievementRow::Asks::Owned: return Format("achievement_goal_owned", name(), row->amount);
+        case AchievementRow::Asks::Rank: return Format("achievement_goal_rank", name(), row->amount);
+        case AchievementRow::Asks::Finished: return Format("achievement_goal_finished", name());
+        default: return "";
     }
-    return "";
 }
 
 }   // namespace
@@ -69,9 +71,9 @@ std::string ItemInfo::Description() const {
 
 std::string ItemInfo::Explanation() const {
     if (category == CategoryType::ACHIEVEMENT) {
-        if (const auto* goal = ItemDefs::FindAchievementGoal(type)) return GoalText(*goal);
         const std::string& story = Get(UseDisplayType() + "_desc");
         if (size_t star = story.find(STAR); star != story.npos) return story.substr(star + 1);
+        if (std::string goal = GoalText(AchievementTable().Find(type)); !goal.empty()) return goal;
     }
     return Get(UseDisplayType() + "_effect");
 }

@@ -14,6 +14,7 @@
 #include "save/SaveTexts.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
+#include "achievements/rules/Achievement.h"
 
 namespace game {
 
@@ -32,9 +33,6 @@ struct State {
     bool wasLastWritten = true;
 };
 engine::Lasting<State> state;
-
-// A simulation runs, and has its save.
-bool HasGame() { return state->loadedInto == GameScene::StartCount(); }
 
 void EndPauses(std::set<int64_t>::iterator first, std::set<int64_t>::iterator last) {
     if (first == last) return;
@@ -71,6 +69,8 @@ SaveFile& SaveSystem::save() {
 engine::OrderedMap<std::string, int32_t>& SaveSystem::statesDictionary() { return save().stateVars; }
 
 // --- Loading
+
+bool SaveSystem::HasGame() { return state->loadedInto != 0 && state->loadedInto == GameScene::StartCount(); }
 
 bool SaveSystem::InitSave() {
     state->loadedInto = 0;
@@ -191,6 +191,9 @@ bool SaveSystem::ReplaceSave(SaveFile record) {
         return false;
     }
     SaveFileIO::WriteSaveSlotToFile(SaveFileIO::GetOtherSaveSlotIndex(slot), record);
+    // The other game must not earn what this one has found.
+    Achievement::Clean();
+    Achievement::ForgetMarks();
     return true;
 }
 

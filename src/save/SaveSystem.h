@@ -40,6 +40,8 @@ public:
     // files stay as they are, nothing is saved until the next load, and the player is told. Answers whether it went
     // well.
     static bool InitSave();
+    // A simulation runs, and has its save.
+    static bool HasGame();
 
     // Saves now. True once the record is in the hands of the writer; false when nothing may be saved at this moment.
     static bool SaveGame();

@@ -31,7 +31,7 @@ TEST(ItemDefs, HoldTheItemsThatStandInNoTree) {
     EXPECT_EQ(ItemDefs::GetTagDefs().size(), 13);
     EXPECT_EQ(ItemDefs::GetMetaDefs().size(), 426 + 10 + 16 + 2);
     EXPECT_EQ(ItemDefs::GetDinoAchievementDefs().size(), 50);
-    EXPECT_EQ(ItemDefs::GetBeyondAchievementDefs().size(), 200);
+    EXPECT_EQ(ItemDefs::GetBeyondAchievementDefs().size(), 211);
     EXPECT_EQ(engine::DataFile::FaultCount(), faults);
 
     std::set<std::string_view> ids;

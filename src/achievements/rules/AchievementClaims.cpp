@@ -1,0 +1,108 @@
+#include "achievements/rules/AchievementClaims.h"
+
+#include "achievements/rules/Achievement.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "save/SaveSystem.h"
+
+namespace game::AchievementClaims {
+
+using enum MetaTag;
+
+namespace {
+
+bool IsCounted(const ItemInfo& item) {
+    return item.category == CategoryType::ACHIEVEMENT && !item.ContainsMetaTag(ACHIEVEMENT_BADGE) &&
+           !item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER) && !item.ContainsMetaTag(ACHIEVEMENT_BADGE_INIVS) &&
+           !item.ContainsMetaTag(ACHIEVEMENT_LEGACY);
+}
+
+bool IsUnclaimed(const ItemInfo& item) { return item.owned() == Achievement::EARNED; }
+
+}   // namespace
+
+std::optional<Section> SectionOf(const ItemInfo& item) {
+    bool isBadgeOfEvent =
+        GameScene::IsEventScene() && item.category == CategoryType::RESEARCH && item.ContainsMetaTag(ACHIEVEMENT_BADGE);
+    bool isListed = item.category == CategoryType::ACHIEVEMENT && !item.ContainsMetaTag(ACHIEVEMENT_BADGE_INIVS);
+    if (!isListed && !isBadgeOfEvent) return {};
+    constexpr std::pair<MetaTag, Section> BY_TAG[] = {
+        {ACHIEVEMENT_LIFE, Section::Life},     {ACHIEVEMENT_CIV, Section::Civ},
+        {ACHIEVEMENT_OTHER, Section::Other},   {ACHIEVEMENT_SECRET, Section::Secret},
+        {ACHIEVEMENT_BADGE, Section::Badge},   {ACHIEVEMENT_SUPPORTER, Section::Supporter},
+        {ACHIEVEMENT_LEGACY, Section::Legacy}, {ACHIEVEMENT_HALVARD, Section::Narrator}};
+    for (auto [tag, section] : BY_TAG) {
+        if (!item.ContainsMetaTag(tag)) continue;
+        if (section == Section::Legacy && !item.OwnsAnyAmountOf()) return {};
+        return section;
+    }
+    return Section::Story;
+}
+
+bool IsShownHere(Section section) {
+    switch (section) {
+        case Section::Life:
+        case Section::Civ:
+        case Section::Narrator: return GameScene::IsMainSim();
+        case Section::Other: return GameScene::IsDinosaurSim() || GameScene::IsBeyond();
+        case Section::Legacy: return false;
+        default: return true;
+    }
+}
+
+Counts Count() {
+    Counts counts;
+    for (const auto& [id, item] : ItemInfo::items()) {
+        if (IsCounted(*item)) {
+            ++counts.total;
+            counts.active += item->owned() >= Achievement::CLAIMED;
+            counts.readyToUnlock += IsUnclaimed(*item);
+        } else if (item->category == CategoryType::ACHIEVEMENT && item->ContainsMetaTag(ACHIEVEMENT_SUPPORTER)) {
+            counts.supporterUnlocked += item->owned() >= Achievement::EARNED;
+        }
+    }
+    return counts;
+}
+
+ItemInfo* FirstUnclaimed() {
+    for (const auto& [id, item] : ItemInfo::items()) {
+        if (IsCounted(*item) && IsUnclaimed(*item)) return item;
+    }
+    return nullptr;
+}
+
+void GetAchivementCount() {
+    auto store = [](const ItemInCode& claimed, const ItemInCode& total) {
+        if (!claimed.OrNull() || !total.OrNull()) return;
+        Counts counts = Count();
+        claimed->SetOwned(counts.active);
+        total->SetOwned(counts.total);
+    };
+    if (GameScene::IsMainSim()) store("stat_main_ach"_item, "stat_main_ach_total"_item);
+    if (GameScene::IsDinosaurSim()) store("stat_dino_ach"_item, "stat_dino_ach_total"_item);
+    if (GameScene::IsBeyond()) store("stat_beyond_ach"_item, "stat_beyond_ach_total"_item);
+}
+
+int RewardOf(const ItemInfo& achievement) {
+    const std::string& id = achievement.type;
+    if (id == "achievement_singularity" || id == "achievement_terraform") return 8;
+    if (id.ends_with("_5")) return 2;
+    if (achievement.ContainsMetaTag(ACHIEVEMENT_SECRET)) return id == "ach_easteregghunt" ? 5 : 2;
+    if (achievement.ContainsMetaTag(ACHIEVEMENT_SUPPORTER))
+        return id == "ach_reboot_beta" ? 25 : id == "ach_neutrino" ? 50 : 10;
+    return achievement.ContainsMetaTag(ACHIEVEMENT_BADGE) ? 3 : 1;
+}
+
+int Claim(ItemInfo& achievement) {
+    if (!IsUnclaimed(achievement) || !SectionOf(achievement)) return 0;
+    int reward = RewardOf(achievement);
+    achievement.SetOwned(Achievement::CLAIMED);
+    Calculator::GivePayment(Cry::MakeC(double(reward)));
+    GetAchivementCount();
+    SaveSystem::SaveGame();
+    OnClaimed.Raise(achievement);
+    return reward;
+}
+
+}   // namespace game::AchievementClaims

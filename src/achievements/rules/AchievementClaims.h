@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+namespace game {
+
+class ItemInfo;
+
+// What the achievement tab lists and counts, and what a claim pays.
+namespace AchievementClaims {
+
+// In the order in which they stand in the tab.
+enum class Section { Story, Life, Civ, Other, Secret, Badge, Supporter, Legacy, Narrator };
+
+// Where its tile stands; none for an item without one.
+std::optional<Section> SectionOf(const ItemInfo& item);
+// Whether the running simulation shows the section. That of the supporters also needs one of theirs.
+bool IsShownHere(Section section);
+
+struct Counts {
+    int total = 0, active = 0;   // active: claimed
+    int readyToUnlock = 0, supporterUnlocked = 0;
+    bool operator==(const Counts&) const = default;
+};
+Counts Count();
+// The first counted achievement that waits to be claimed, or null.
+ItemInfo* FirstUnclaimed();
+// Writes the counts into the statistics of the running simulation.
+void GetAchivementCount();
+
+int RewardOf(const ItemInfo& achievement);   // in Varadodiz
+// Marks it as claimed, pays and saves. Answers what was paid: 0 for one that is locked or was claimed before.
+int Claim(ItemInfo& achievement);
+inline engine::Event<ItemInfo&> OnClaimed;
+
+}   // namespace AchievementClaims
+
+}   // namespace game

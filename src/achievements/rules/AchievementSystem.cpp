@@ -1,0 +1,73 @@
+#include "achievements/rules/AchievementSystem.h"
+
+#include "achievements/rules/Achievement.h"
+#include "achievements/rules/AchievementTable.h"
+#include "achievements/rules/PlatformAchievements.h"
+#include "economy/Calculator.h"
+#include "core/GameScene.h"
+#include "items/ItemLiterals.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+Lasting<float> sincePoll = 0;
+
+// The last tier of the Martian factory stays only with a save that has had so many factories.
+void WithdrawUnfoundedFactories() {
+    const AchievementRow* row = AchievementTable().Find("ac_factory_5");
+    ItemInfo* achievement = "ac_factory_5"_item.OrNull();
+    if (!row || !achievement) return;
+    const std::string& factory = row->items.front();
+    auto reaches = [&](const ItemInfo* count) { return count && count->owned() > row->amount - 1; };
+    if (!reaches(Calculator::GetFactoryStat(factory)) && !reaches(ItemInfo::FindItemOrNull(factory)))
+        achievement->SetOwned(0);
+}
+
+}   // namespace
+
+void AchievementSystem::setup() {
+    Achievement::Clean();
+    sincePoll = 0;
+    PlatformAchievements::Init();
+    for (const auto& [key, row] : AchievementTable()) {
+        if (row.list == SimulationOrigin::Invalid || row.list == GameScene::Simulation()) Achievement::Register(row);
+    }
+    WithdrawUnfoundedFactories();
+}
+
+void AchievementSystem::CleanupForUnloadScene() { Achievement::Clean(); }
+
+void AchievementSystem::Step(double seconds) {
+    *sincePoll += float(seconds);
+    if (sincePoll <= 1) return;
+    sincePoll = 0;
+    Status();
+}
+
+void AchievementSystem::Status() {
+    // By place, because a listener may clean the registry.
+    const Achievement::Registry& all = Achievement::achievements();
+    for (size_t i = 0; i < all.Size(); ++i) all.At(i).second->status();
+    PlatformAchievements::FlushPendingThrottled();
+    OnStatusUpdated.Raise();
+}
+
+void AchievementSystem::CheckSpeedAchievment(double seconds) {
+    if (seconds < 180) Achievement::Mark("ach_speedrun_1");
+    if (seconds < 360) Achievement::Mark("ach_speedrun_2");
+}
+
+void AchievementSystem::SyncPlatformAchievementsFromSave() {
+    PlatformAchievements::Init();
+    for (const char* key :
+         {"achievement_first_life", "achievement_leave_ocean_floor", "achievement_on_dry_land",
+          "achievement_first_human", "achievement_first_tech", "achievement_singularity", "achievement_terraform"}) {
+        if (Achievement::findAchievement(key).isAchievementUnlocked()) PlatformAchievements::Unlock(key);
+    }
+    if (Calculator::HasPrestigedMainSim()) PlatformAchievements::Unlock(PlatformAchievements::FIRST_REBOOT);
+}
+
+}   // namespace game

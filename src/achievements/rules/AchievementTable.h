@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "items/ItemTypes.h"
+
+namespace engine {
+class DataFile;
+}
+
+namespace game {
+
+// One thing that happens when an achievement is earned; content/tables/achievements.txt explains each kind.
+struct AchievementEffect {
+    enum class Kind { Story, Omen, Note, Report, Music, Glitch, Entropy, SaveLink, Hud, Review };
+    enum class When { Always, FirstRun, UsualFirstRun };
+
+    Kind kind = Kind::Note;
+    When when = When::Always;
+    std::string name{};   // the term of a panel, or the id of the music
+    std::string picture{};
+    engine::Duration delay{};
+    std::string notInLanguage{};
+
+    bool AppliesNow() const;
+};
+
+// What an achievement asks for, and what follows when it is earned.
+struct AchievementRow {
+    enum class Asks { Bought, Any, Owned, Rank, Finished, Rule, Marked, Never };
+    enum class NoteTime { Never, Now, Late };   // late: twelve seconds later in the Beyond, at once elsewhere
+
+    std::string key;
+    SimulationOrigin list = SimulationOrigin::Invalid;   // the only simulation that has the row; Invalid for all
+    NoteTime note = NoteTime::Never;
+
+    Asks asks = Asks::Never;
+    std::vector<std::string> items{};
+    int amount = 0;                                        // of Owned and Rank
+    bool (*rule)() = nullptr;                              // of Rule
+    SimulationOrigin onlyIn = SimulationOrigin::Invalid;   // where the items count; Invalid for everywhere
+
+    bool dropsMark = false;    // when a simulation starts
+    bool guardsMark = false;   // it counts only where the items exist
+    bool latches = false;      // meeting the requirement marks it
+
+    std::string keyItem{};   // a lock that waits for the achievement names this item instead
+    std::vector<AchievementEffect> effects{};
+};
+
+using AchievementRows = engine::OrderedMap<std::string, AchievementRow>;
+
+// The rows of content/tables/achievements.txt by key, in the order in which they are polled. Read once.
+const AchievementRows& AchievementTable();
+// A faulty row is reported and left out.
+AchievementRows ReadAchievementRows(const engine::DataFile& file);
+
+}   // namespace game
