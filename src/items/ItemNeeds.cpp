@@ -1,8 +1,8 @@
 #include "items/ItemNeeds.h"
 
+#include "achievements/rules/AchievementTable.h"
 #include "items/ItemSearches.h"
 #include "text/LocalizedUiText.h"
-#include "achievements/rules/AchievementTable.h"
 
 namespace game {
 

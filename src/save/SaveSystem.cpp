@@ -1,5 +1,6 @@
 #include "save/SaveSystem.h"
 
+#include "achievements/rules/Achievement.h"
 #include "core/GameScene.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
@@ -14,7 +15,6 @@
 #include "save/SaveTexts.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
-#include "achievements/rules/Achievement.h"
 
 namespace game {
 

@@ -91,7 +91,8 @@ void Achievement::Complete() {
     if (!item) return;
     item->SetOwned(EARNED);
     for (const AchievementEffect& effect : row.effects) {
-        if (effect.kind == AchievementEffect::Kind::Report && effect.AppliesNow()) PlatformAchievements::Unlock(row.key);
+        if (effect.kind == AchievementEffect::Kind::Report && effect.AppliesNow())
+            PlatformAchievements::Unlock(row.key);
     }
     Ref self(this);
     OnAchievementComplete.Raise();

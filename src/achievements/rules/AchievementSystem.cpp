@@ -3,8 +3,8 @@
 #include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementTable.h"
 #include "achievements/rules/PlatformAchievements.h"
-#include "economy/Calculator.h"
 #include "core/GameScene.h"
+#include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 
 using namespace engine;

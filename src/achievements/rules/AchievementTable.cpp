@@ -1,10 +1,10 @@
 #include "achievements/rules/AchievementTable.h"
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "core/GameScene.h"
 #include "save/SharkProgression.h"
 #include "text/Localization.h"
 #include "tutorial/rules/FirstRunVariant.h"
@@ -43,11 +43,12 @@ void ReadEffect(const DataNode& line, AchievementRow& row) {
     using When = AchievementEffect::When;
     When when = line.Key() == "firstrun"         ? When::FirstRun
                 : line.Key() == "firstrun-usual" ? When::UsualFirstRun
-                                                  : When::Always;
+                                                 : When::Always;
     size_t first = when == When::Always ? 0 : 1;
     auto kind = Read<AchievementEffect::Kind>(line, first, "effect of an achievement");
     if (!kind) return;
-    AchievementEffect effect{.kind = *kind, .when = when, .name = line.Word(first + 1), .picture = line.Word(first + 2)};
+    AchievementEffect effect{
+        .kind = *kind, .when = when, .name = line.Word(first + 1), .picture = line.Word(first + 2)};
     if (const DataNode* after = line.Find("after")) effect.delay = Duration::Seconds(after->Number(1));
     if (const DataNode* language = line.Find("not_in")) effect.notInLanguage = language->Word(1);
     row.effects.push_back(std::move(effect));
@@ -127,7 +128,8 @@ AchievementRows ReadAchievementRows(const DataFile& file) {
 }
 
 const AchievementRows& AchievementTable() {
-    static const AchievementRows rows = ReadAchievementRows(DataFile::Load(ContentFolder() / "tables/achievements.txt"));
+    static const AchievementRows rows =
+        ReadAchievementRows(DataFile::Load(ContentFolder() / "tables/achievements.txt"));
     return rows;
 }
 

@@ -1,10 +1,10 @@
 #include "achievements/rules/PlatformAchievements.h"
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "core/GameScene.h"
 #include "items/ItemInfo.h"
 
 using namespace engine;
@@ -94,9 +94,9 @@ PlatformAchievementTable PlatformAchievementTable::Read(const DataFile& file) {
 void PlatformAchievements::Init(const PlatformAchievementTable* table) {
     if (!Service() || (reports->isInitialized && !table)) return;
     reports->isInitialized = true;
-    reports->table = table ? *table
-                           : PlatformAchievementTable::Read(
-                                 DataFile::Load(ContentFolder() / "tables/platform_achievements.txt"));
+    reports->table =
+        table ? *table
+              : PlatformAchievementTable::Read(DataFile::Load(ContentFolder() / "tables/platform_achievements.txt"));
     if (!IsSignedIn()) Service()->Authenticate([](bool) {});
 }
 

@@ -1,5 +1,6 @@
 #include "ui/panels/UIDecisionPanel.h"
 
+#include "ads/offers/UIZezAdButton.h"
 #include "engine/base/Clocks.h"
 #include "presentation/SceneBehaviours.h"
 #include "ui/kit/Look.h"
@@ -195,7 +196,9 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
         if (request.onButtonDown) request.onButtonDown();
         if (!request.onButtonDown || request.closePanelOnButtonDown) ClosePanel();
         if (request.disableOnButtonDown) DisableAllButtons();
+        else if (request.adType != AdType::NONE) ButtonTimeOut();
     };
+    if (request.adType != AdType::NONE) button.object().Add<UIZezAdButton>();
 }
 
 void UIDecisionPanel::AddObject(const UIDecisionPanelObjectParams& request) {

@@ -7,6 +7,9 @@
 
 namespace game {
 
+// What a button offers. Either kind of ad stands in for the other.
+enum class AdType { REWARD, INTERSTITIAL, NONE };
+
 // One button of a question.
 struct UIDecisionPanelButtonParams {
     engine::Color color = engine::CLEAR;       // what it is for: Look::MAIN, DISMISS, BAD, ...
@@ -17,6 +20,7 @@ struct UIDecisionPanelButtonParams {
     bool placeInRow = false;                // beside the others, instead of below them
     bool disableOnButtonDown = false;       // no button of the panel reacts after this one
     int height = 60;
+    AdType adType = AdType::NONE;   // with one, the button can be used only while an ad is ready
     bool pushInButton = false;
     float timeBetweenClicks = 0.1f;
     engine::Template overrideButton{};   // another look; it makes a UIButtonBase

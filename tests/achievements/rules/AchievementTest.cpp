@@ -38,7 +38,8 @@ TEST_F(Achievements, NameOnlyItemsThatExist) {
 TEST_F(Achievements, FaultyRowsAreReportedAndLeftOut) {
     LogWatch log;
     AchievementRows rows = ReadAchievementRows(DataFile::Parse(
-        "all now\n\tgood marked\n\ta wished\n\tb rule luck\n\tc bought\n\td owned item_dna\nall soon\n\te marked\n", "t"));
+        "all now\n\tgood marked\n\ta wished\n\tb rule luck\n\tc bought\n\td owned item_dna\nall soon\n\te marked\n",
+        "t"));
     EXPECT_EQ(rows.Size(), 1);
     EXPECT_EQ(log.Errors(), 5);
 }

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "ui/panels/UIDecisionPanelParams.h"
+
+namespace game {
+
+class UIDecisionPanel;
+
+constexpr engine::Color AD_COLOR = engine::Color::Hex(0x3f7f26), PREMIUM_COLOR = engine::Color::Hex(0x7d5b9a);
+
+// Something that the player can have as it is, for Varadodiz, or for watching an ad:
+//
+//     ShowAdOffer({.name = "golden_asteroid",
+//                  .panel = {.headerText = "s_golden_asteroid", .bodyText = body},
+//                  .collect = {"d_collect", [=] { Pay(prize); }},
+//                  .buy = {forOneCube, [=] { Pay(prize * 4); }},
+//                  .price = 1,
+//                  .watch = {forFree, [=] { Pay(prize * 4); }},
+//                  .onClosedEarly = [=] { Pay(prize); }});
+//
+// At most one outcome is paid, and the game is saved with it. An ad's outcome comes when the panel and perhaps the
+// caller are gone, so these functions hold values and Refs only.
+struct AdOffer {
+    struct Choice {
+        std::string text{};   // of its button, as a term or as it stands; without one there is no button
+        std::function<void()> pay{};
+    };
+
+    std::string name{};              // for telemetry
+    UIDecisionPanelParams panel{};   // texts, picture and ways out; the buttons are added
+    Choice collect{};
+    Choice buy{};
+    double price = 0;   // in Varadodiz
+    Choice watch{};
+    std::function<void()> onClosedEarly{};   // the ad began, and was closed before its end or failed
+};
+
+// The buttons are named "collect", "buy" and "watch".
+UIDecisionPanel* ShowAdOffer(AdOffer offer);
+
+}   // namespace game

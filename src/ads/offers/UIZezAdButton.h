@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/canvas/Button.h"
+
+namespace game {
+
+// Stands beside a button that offers an ad. The button can be used only while an ad is ready, and rests for two seconds
+// after a press; asking for the ad is its own action.
+class UIZezAdButton final : public engine::Component, public engine::PointerClickHandler {
+public:
+    void OnEnable() override;
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+private:
+    engine::Routine KeepUpToDate();
+    void UpdateView();
+
+    engine::Tween resting;
+};
+
+}   // namespace game

@@ -1,0 +1,221 @@
+#include "ads/rules/ADController.h"
+
+#include "achievements/rules/Supporters.h"
+#include "core/GameScene.h"
+#include "engine/input/Input.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemLiterals.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using Kind = AdProvider::Kind;
+
+// A provider may tell of the reward a little after the ad has closed.
+constexpr Duration SETTLING = 0.2_s;
+
+std::string Placement() {
+    switch (GameScene::Simulation()) {
+        case SimulationOrigin::MainSimulation: return "primary";
+        case SimulationOrigin::Dinosaurs: return "mesozoic_valley";
+        case SimulationOrigin::Beyond: return "beyond";
+        case SimulationOrigin::Event: return "limited_event";
+        case SimulationOrigin::Invalid: break;
+    }
+    return "unknown";
+}
+
+void Run(const ADController::Handlers& handlers) {
+    for (const auto& handler : handlers) handler();
+}
+
+double SecondsSince(TimePoint then) { return (clocks().Utc() - then).Seconds(); }
+
+}   // namespace
+
+// -- Keeping ads loaded
+
+void ADController::SetProvider(std::unique_ptr<AdProvider> newProvider) {
+    if (session) return LogError("[Ads] The provider stays, because one of its ads is shown");
+    for (Slot* slot : {&rewarded, &interstitial}) *slot = {slot->kind};
+    provider = std::move(newProvider);
+    RequestAds();
+}
+
+void ADController::RequestAds() {
+    Load(rewarded);
+    Load(interstitial);
+}
+
+void ADController::Load(Slot& slot) {
+    if (!provider || session) return;
+    if (!slot.ad) {
+        slot.ad = provider->Create(slot.kind);
+        if (!slot.ad) return;
+        slot.ad->OnLoaded.Connect(this, [&slot] {
+            slot.isLoading = false;
+            slot.retry.Cancel();
+        });
+        slot.ad->OnLoadFailed.Connect(this, [this, &slot](const std::string& error) {
+            slot.isLoading = false;
+            LogWarning("[Ads] An ad failed to load, and is asked for again later: {}", error);
+            if (slot.retry.IsRunning()) return;
+            slot.retry = CallLater(*this, Duration::Seconds(AD_LOAD_RETRY_DELAY), [this, &slot] {
+                             slot.retry.Cancel();
+                             Load(slot);
+                         }).InRealTime();
+        });
+    }
+    if (slot.isLoading || slot.IsReady()) return;
+    slot.isLoading = true;
+    slot.ad->Load();
+}
+
+bool ADController::IsRewardVideoReady() const { return rewarded.IsReady() || interstitial.IsReady(); }
+
+bool ADController::bAdBeingWatched() {
+    const ADController* controller = TryGetInstanceIfExists();
+    return controller && controller->session;
+}
+
+// -- Showing one
+
+void ADController::ClearEvents() {
+    OnRewardAdComplete.clear();
+    OnRewardAdExit.clear();
+}
+
+void ADController::Show(Kind wanted) {
+    Handlers complete = std::exchange(OnRewardAdComplete, {}), exit = std::exchange(OnRewardAdExit, {});
+    RecoverStaleAd();
+    std::string placement = Placement();
+    Slot* slot = session ? nullptr : Choose(wanted, placement);
+    if (!slot) return Run(exit);
+
+    session = std::make_unique<AdSession>();
+    session->startedUtc = clocks().Utc();
+    session->complete = std::move(complete);
+    session->exit = std::move(exit);
+    Bind(*slot);
+    TimeManager::instance().BeginAdIncome();
+    try {
+        slot->ad->Show(placement);
+    } catch (const std::exception& fault) {
+        LogWarning("ADController: could not show ad: {}", fault.what());
+        CompleteAdSession(false);
+    }
+}
+
+ADController::Slot* ADController::Choose(Kind wanted, const std::string& placement) {
+    bool isCapped = provider && provider->IsPlacementCapped(placement);
+    if (wanted == Kind::Interstitial && interstitial.IsReady() && !isCapped) return &interstitial;
+    if (rewarded.IsReady() && !isCapped) return &rewarded;
+    // As a stand-in for a rewarded ad, an interstitial is shown whatever the cap says.
+    return wanted == Kind::Rewarded && interstitial.IsReady() ? &interstitial : nullptr;
+}
+
+void ADController::Bind(Slot& slot) {
+    session->shown = &slot;
+    slot.ad->OnDisplayed.Connect(session.get(), [this](const std::string&) {
+        session->gameInputUtc.reset();
+        session->displayed = true;
+        InAMoment([this] {
+            session->opened = true;
+            OnAdOpened.Raise(true);
+            clocks().SetTimeScale(0);
+        });
+    });
+    slot.ad->OnDisplayFailed.Connect(session.get(), [this](const std::string& error) {
+        LogWarning("[Ads] An ad failed to display: {}", error);
+        InAMoment([this] { CompleteAdSession(false); });
+    });
+    if (slot.kind == Kind::Rewarded)
+        slot.ad->OnRewarded.Connect(session.get(), [this] { session->rewardEarned = true; });
+    slot.ad->OnClosed.Connect(session.get(), [this, &slot] {
+        InAMoment([this, &slot] { CompleteAdSession(slot.kind == Kind::Interstitial || session->rewardEarned); });
+    });
+}
+
+// The step is dropped if the session is over by then.
+void ADController::InAMoment(std::function<void()> step) {
+    CallLater(*this, SETTLING, [open = Ref(session.get()), step = std::move(step)] {
+        if (open) step();
+    }).InRealTime();
+}
+
+void ADController::CompleteAdSession(bool earnedReward) {
+    if (!session) return;
+    Handlers handlers = std::move(earnedReward ? session->complete : session->exit);
+    Slot& used = *session->shown;
+    bool wasOpened = session->opened;
+    session.reset();
+
+    if (TimeManager* time = TimeManager::TryGetInstanceIfExists()) time->EndAdIncome();
+    clocks().SetTimeScale(1);
+    if (wasOpened) OnAdOpened.Raise(false);
+    used = {used.kind};
+    RequestAds();
+
+    bool supports = earnedReward && used.kind == Kind::Rewarded && !handlers.empty();
+    if (supports) "stat_supporter_ads"_item->ModifyOwned(1);
+    Run(handlers);
+    if (supports) Supporters::CheckSupporterAchievementStatus(false);
+}
+
+// -- An ad that went away without a word: input reaches the game although it should be covered.
+
+void ADController::OnFrame() {
+    if (!session || isPaused || !hasFocus || provider->ShowsInsideTheGame()) return;
+    if (session->gameInputUtc) return RecoverStaleAd();
+    bool shouldCover = session->displayed || SecondsSince(session->startedUtc) >= AdUndisplayedGraceSeconds;
+    bool isPressed = input().WasAnyKeyPressed() || input().IsDown(LEFT_BUTTON) || !input().Touches().empty();
+    if (shouldCover && isPressed) session->gameInputUtc = clocks().Utc();
+}
+
+void ADController::RecoverStaleAd() {
+    if (!session || !session->gameInputUtc || SecondsSince(*session->gameInputUtc) < AdRecoverySettleSeconds) return;
+    LogWarning("ADController: recovering an ad with no closing callback.");
+    CompleteAdSession(session->rewardEarned);
+}
+
+void ADController::OnApplicationFocus(bool focused) {
+    hasFocus = focused;
+    if (session && !focused) session->gameInputUtc.reset();
+}
+
+void ADController::OnApplicationPause(bool paused) {
+    isPaused = paused;
+    if (session && paused) session->gameInputUtc.reset();
+}
+
+void ADController::OnDestroy() {
+    if (!session) return;
+    std::unique_ptr<AdProvider> leaving = std::move(provider);   // so that nothing is loaded again
+    session->exit.clear();
+    CompleteAdSession(false);
+    provider = std::move(leaving);
+}
+
+bool CanWatchAd() {
+    const ADController* controller = ADController::TryGetInstanceIfExists();
+    return controller && controller->IsRewardVideoReady() && !ADController::bAdBeingWatched();
+}
+
+bool WatchAd(std::function<void()> onWatched, std::function<void()> onClosedEarly) {
+    if (!CanWatchAd()) return false;
+    ADController& controller = ADController::instance();
+    controller.ClearEvents();
+    if (onWatched) controller.OnRewardAdComplete.push_back(std::move(onWatched));
+    // A capped placement is refused inside the call, which is no ad that was closed early.
+    auto hasBegun = std::make_shared<bool>(false);
+    controller.OnRewardAdExit.push_back([hasBegun, onClosedEarly = std::move(onClosedEarly)] {
+        if (*hasBegun && onClosedEarly) onClosedEarly();
+    });
+    controller.ShowRewardVideo();
+    return *hasBegun = ADController::bAdBeingWatched();
+}
+
+}   // namespace game

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "ads/rules/AdProvider.h"
+#include "core/Singleton.h"
+
+namespace game {
+
+// Keeps one ad of each kind loaded and shows one at a time. A request ends by running exactly one of the caller's two
+// handlers, once the income of the watched time is paid and the game runs again. Most callers want WatchAd below, or
+// the panel of ads/offers/AdOffer.h.
+class ADController final : public PerfectSingleton<ADController> {
+public:
+    static constexpr double AdUndisplayedGraceSeconds = 30, AdRecoverySettleSeconds = 2, AD_LOAD_RETRY_DELAY = 30;
+
+    // Without a provider no ad is ever ready. Not while one is shown.
+    void SetProvider(std::unique_ptr<AdProvider> provider);
+    bool HasProvider() const { return provider != nullptr; }
+    void RequestAds();   // makes and loads what is missing
+
+    // Either kind stands in for the other.
+    bool IsRewardVideoReady() const;
+    bool IsInterstitialReady() const { return IsRewardVideoReady(); }
+    static bool bAdBeingWatched();
+
+    // The next request takes these along and empties them. `OnRewardAdExit` also runs, at once, when no ad can be
+    // shown.
+    using Handlers = std::vector<std::function<void()>>;
+    Handlers OnRewardAdComplete, OnRewardAdExit;
+    void ClearEvents();
+    void ShowRewardVideo() { Show(AdProvider::Kind::Rewarded); }
+    void ShowInterstitial() { Show(AdProvider::Kind::Interstitial); }
+
+    // An ad has covered the screen (true), or has given it back.
+    inline static engine::Event<bool> OnAdOpened;
+
+    void OnCreate() override { object().KeepAcrossScenes(); }
+    void OnFrame() override;
+    void OnApplicationFocus(bool hasFocus) override;
+    void OnApplicationPause(bool isPaused) override;
+    void OnDestroy() override;
+
+private:
+    struct Slot {
+        AdProvider::Kind kind;
+        std::unique_ptr<Ad> ad{};
+        bool isLoading = false;
+        engine::Tween retry{};
+
+        bool IsReady() const { return ad && ad->IsReady(); }
+    };
+    struct AdSession : engine::Mortal {
+        engine::TimePoint startedUtc;
+        std::optional<engine::TimePoint> gameInputUtc;
+        Handlers complete, exit;
+        Slot* shown = nullptr;
+        bool rewardEarned = false, displayed = false, opened = false;
+    };
+
+    void Load(Slot& slot);
+    void Show(AdProvider::Kind wanted);
+    Slot* Choose(AdProvider::Kind wanted, const std::string& placement);
+    void Bind(Slot& slot);
+    void InAMoment(std::function<void()> step);
+    void CompleteAdSession(bool earnedReward);
+    void RecoverStaleAd();
+
+    std::unique_ptr<AdProvider> provider;
+    Slot rewarded{AdProvider::Kind::Rewarded}, interstitial{AdProvider::Kind::Interstitial};
+    std::unique_ptr<AdSession> session;
+    bool isPaused = false, hasFocus = true;
+};
+
+// Whether an ad can be asked for now: one is ready, and none is running.
+bool CanWatchAd();
+// Shows an ad. False, and neither handler runs, when it can't be asked for: nobody is paid for an ad that never began.
+bool WatchAd(std::function<void()> onWatched, std::function<void()> onClosedEarly);
+
+}   // namespace game
