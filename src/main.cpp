@@ -1,7 +1,9 @@
 #include <cstdio>
 
+#include "core/Room.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
+#include "engine/system/Devices.h"
 #include "engine/system/Options.h"
 #include "items/ItemCheck.h"
 
@@ -36,6 +38,10 @@ int main(int count, char** values) {
         fmt::print(stderr, "deep-time: {}\n", fault);
         return 1;
     }
+    game::Rooms::Open();
+    application().OnEnd.Connect(game::Rooms::Close);
+    OpenWindow();
+    OpenSoundDevice();
     game::ReportUndefinedItems();
     world().Load(startScene);
     application().Run();

@@ -1,14 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "economy/Calculator.h"
-#include "engine/base/Lasting.h"
-#include "engine/canvas/Pointers.h"
-#include "engine/scene/Routine.h"
-#include "engine/scene/Scene.h"
-#include "engine/sound/Mixer.h"
-#include "items/ItemInfo.h"
-#include "save/SaveWriter.h"
-#include "save/SavedValue.h"
+#include "support/NewRun.h"
 
 // Graphics drivers keep memory to the end and are unloaded before the leaks are counted.
 extern "C" const char* __lsan_default_suppressions();
@@ -18,17 +10,7 @@ namespace {
 
 // Every test finds the program as it is at its start, whatever the one before it did.
 class NewRun : public testing::EmptyTestEventListener {
-    void OnTestEnd(const testing::TestInfo&) override {
-        game::saveWriter().Finish();
-        engine::StopAllRoutines();
-        engine::world().UnloadAll();
-        engine::pointers().Reset();
-        engine::mixer().Reset();
-        game::ItemInfo::Clean();
-        game::Calculator::InvalidateGameplayCaches();
-        game::SavedValueBase::ReadAll({});
-        engine::LastingBase::ResetAll();
-    }
+    void OnTestEnd(const testing::TestInfo&) override { game::BeginNewRun(); }
 };
 
 }   // namespace

@@ -8,7 +8,7 @@
 #include "engine/system/Application.h"
 #include "engine/system/Loop.h"
 #include "engine/system/Preferences.h"
-#include "game/GameController.h"
+#include "game/GameControllerBase.h"
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
@@ -46,7 +46,7 @@ public:
                 item->SetOwned(item->IsGenerator() ? 30 : 1);
         }
         engine::loop().RunFrame(FRAME);
-        GameController& controller = *GameController::instance();
+        GameControllerBase& controller = *GameController::instance();
         controller.LoadView(GameViewID::TREE);
         GameView& tree = *controller.GetView(GameViewID::TREE);
         GameController::camHandler->PlaceAt({155, 50, 0});

@@ -3,6 +3,7 @@
 #include "core/BigNumber.h"
 #include "core/ConstantColors.h"
 #include "core/Version.h"
+#include "engine/base/Lasting.h"
 
 namespace game {
 
@@ -45,26 +46,27 @@ inline constexpr int BEYOND_DISPATCH_FACTORY_LVL_1 = 5, BEYOND_DISPATCH_FACTORY_
 // --- Switches that change while the game runs. None is saved.
 
 // How much everything produces.
-inline double PRODUCTION_RATE = 1;
-inline float BOOST_PRODUCTION = 0;   // what an ad boost adds: 1, or 3 with hours of it left
+inline engine::Lasting<double> PRODUCTION_RATE = 1;
+inline engine::Lasting<float> BOOST_PRODUCTION = 0;   // what an ad boost adds: 1, or 3 with hours of it left
 
 // For testers, tuning and automated play.
-inline BigNumber DEBUG_TIME_SCALE = 1;
-inline BigNumber ALPHA_TIME_SCALE = 1;
-inline int EDITOR_PRIMARY_LOCK_LEVEL = PRIMARY_LOCK_LEVEL;
-inline bool ZUR_DEBUG_OVERRIDE = false;            // debug tools in a production build
-inline bool OVERRIDE_ZUR_DEBUG_OVERRIDE = false;   // they were switched off, and stay off
-inline bool DEBUG_CONSOLE_ON = false;
-inline bool SkipMissions = false, AutoClaimMissions = false;
-inline bool DisableBadgeBoost = false;
+inline engine::Lasting<BigNumber> DEBUG_TIME_SCALE = 1;
+inline engine::Lasting<BigNumber> ALPHA_TIME_SCALE = 1;
+inline engine::Lasting<int> EDITOR_PRIMARY_LOCK_LEVEL = PRIMARY_LOCK_LEVEL;
+inline engine::Lasting<bool> ZUR_DEBUG_OVERRIDE = false;            // debug tools in a production build
+inline engine::Lasting<bool> OVERRIDE_ZUR_DEBUG_OVERRIDE = false;   // they were switched off, and stay off
+inline engine::Lasting<bool> DEBUG_CONSOLE_ON = false;
+inline engine::Lasting<bool> SkipMissions = false, AutoClaimMissions = false;
+inline engine::Lasting<bool> DisableBadgeBoost = false;
 
 // What is shown.
-inline bool BORING_MODE = false;   // no fades, drifts and bursts of currency
-inline bool SkipCutscenes = false, AlwaysShowAllCutscenes = false;
-inline bool AllowRealityRebootWelcomeBackCutscene = true;
-inline bool AlwaysShowEarningsPerSec = false;
-inline bool ignoreCostValueSort = true;   // the store ranks by income alone, not by income for the price
-inline bool PROMO_OVERRIDE = false;       // the promotion mode
+inline engine::Lasting<bool> BORING_MODE = false;   // no fades, drifts and bursts of currency
+inline engine::Lasting<bool> SkipCutscenes = false, AlwaysShowAllCutscenes = false;
+inline engine::Lasting<bool> AllowRealityRebootWelcomeBackCutscene = true;
+inline engine::Lasting<bool> AlwaysShowEarningsPerSec = false;
+inline engine::Lasting<bool> ignoreCostValueSort =
+    true;                                              // the store ranks by income alone, not by income for the price
+inline engine::Lasting<bool> PROMO_OVERRIDE = false;   // the promotion mode
 
 }   // namespace Constants
 

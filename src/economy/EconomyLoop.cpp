@@ -7,12 +7,11 @@
 #include "economy/PurchaseOrder.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
+#include "game/rules/SimulationTraits.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
-#include "prestige/rules/AscensionCanisters.h"
 #include "save/SaveSystem.h"
-#include "tree/views/GeneratorPulse.h"
 
 namespace game {
 
@@ -21,27 +20,14 @@ namespace {
 // Upgrades that grow with time and with what is owned are looked at so often, in seconds.
 constexpr double UPGRADE_STATS_INTERVAL = 0.25;
 
-// Requirements, missions and achievements ask for amounts of currency as they ask for items.
 void Mirror(const ItemInCode& statistic, BigNumber amount) {
     if (ItemInfo* item = statistic.OrNull()) item->SetOwned(amount);
 }
 
 // The bank as statistics.
 void MirrorBank() {
-    const Cry& bank = Calculator::bank();
-    switch (GameScene::Simulation()) {
-        case SimulationOrigin::Invalid: break;
-        case SimulationOrigin::MainSimulation: Mirror("stat_entropy"_item, bank.a); break;
-        case SimulationOrigin::Dinosaurs:
-            Mirror("stat_currency"_item, bank.f);
-            Mirror("stat_science"_item, bank.e);
-            break;
-        case SimulationOrigin::Beyond: Mirror("stat_dark_matter"_item, bank.e); break;
-        case SimulationOrigin::Event:
-            Mirror("stat_currency_event"_item, bank.a);
-            Mirror("stat_currency_event_2"_item, bank.b);
-            break;
-    }
+    for (const auto& [slot, statistic] : TraitsOf(GameScene::Simulation()).mirrors)
+        Mirror(statistic, Calculator::bank().GetField(slot));
 }
 
 void CountProgress() {
@@ -54,12 +40,6 @@ void CountProgress() {
 }
 
 }   // namespace
-
-void EconomyLoop::OnCreate() {
-    if (!GameScene::IsMainSim()) return;
-    object().GetOrAdd<GeneratorPulse>();
-    TickController::onTick.Connect(this, [] { AscensionCanisters::UpdateBankTotals(); });
-}
 
 void EconomyLoop::OnStart() {
     PerfectSingleton::OnStart();
@@ -77,7 +57,7 @@ void EconomyLoop::OnFrame() {
     secondsOfTaps += seconds;
     if (secondsOfTaps > 1) secondsOfTaps = taps = 0;
     if (!IsHalted())
-        Calculator::AdvanceProgressBarSystem(seconds * Constants::DEBUG_TIME_SCALE.ToDouble(), BarTime::Frame);
+        Calculator::AdvanceProgressBarSystem(seconds * Constants::DEBUG_TIME_SCALE->ToDouble(), BarTime::Frame);
 }
 
 void EconomyLoop::OnFixedStep() {
@@ -108,16 +88,14 @@ void EconomyLoop::AdvanceGenerators(double seconds) {
         secondsOfTapIncome = 0;
     }
 
-    if (GameScene::IsMainSim()) {
-        TickController::Update();
-        AscensionCanisters::Fill();
-    }
+    if (GameScene::IsMainSim()) TickController::Update();
     if (IsBankKilled()) {
         Calculator::SetBank(Cry::MakeC(Calculator::bank().c));
         bankIsKilledFor -= seconds;
     }
     MirrorBank();
     CountProgress();
+    OnStep.Raise(seconds);
 }
 
 bool EconomyLoop::AllowTapInput() { return taps < TAP_LIMIT_PER_SECOND && ++taps; }

@@ -11,6 +11,7 @@ class EconomyLoop : public PerfectSingleton<EconomyLoop> {
 public:
     // Lets so much game time pass at once, for whoever plays without frames.
     void Advance(double seconds);
+    engine::Event<double> OnStep;   // generators have paid for so many seconds
 
     // What generators bring in a second as things are, and what taps brought during the last whole one.
     const Cry& GeneratorsPerSecond() const { return generatorsPerSecond; }
@@ -25,7 +26,6 @@ public:
     void KillBank(double seconds) { bankIsKilledFor = seconds; }
     bool IsBankKilled() const { return bankIsKilledFor > 0; }
 
-    void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
     void OnFixedStep() override;

@@ -1,10 +1,21 @@
 #include "game/GameControllerBase.h"
 
-#include "core/GameScene.h"
+#include "core/Room.h"
+#include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/render/Camera.h"
+#include "game/Preloader.h"
+#include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/nodes/ConnectionUpdates.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/TreeBuilder.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/Hud.h"
 #include "ui/settings/UIQualitySettings.h"
 
 using namespace engine;
@@ -16,28 +27,83 @@ static void InitGraphicsOnce() {
     if (!std::exchange(*isDone, true)) UIQualitySettings::Init();
 }
 
+// Later steps read what earlier ones have made.
 void GameControllerBase::OnCreate() {
+    GameController::live = this;
+    GameController::camHandler = object().GetInChildren<CameraHandler>(Inactive::Include);
+    Preloader::bLoadComplete = Preloader::bStartViewReady = false;
     InitGraphicsOnce();
-    GameScene::SetSimulation(simulation);
-    autoSavePause = SaveSystem::PauseAutoSave();
-    baseInstance = this;
     surroundings().hasFog = false;
+    autoSavePause = SaveSystem::PauseAutoSave();
+    simulation = Simulation::Start(origin, EventName());
+    AddShowsOfRooms();
+    initTracker.InitObject(&ui());
+    SetUpGardens(object());
+    RestoreTreeCamera();
+    BuildTree();
 }
 
+void GameControllerBase::AddShowsOfRooms() {
+    auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    BuildScope building;
+    Rooms::Call(&Room::addToScene, object());
+    if (hud) Rooms::Call(&Room::addToHud, *hud);
+}
+
+void GameControllerBase::BuildTree() {
+    TreeBuilder* builder = Get<TreeBuilder>();
+    if (!builder) return FinishLoading();
+    builder->OnNodeFinishSpawn.Connect(this, [this] { FinishLoading(); });
+    auto treeOf = [this](GameViewID id) {
+        auto* view = dynamic_cast<TreeView*>(GetView(id));
+        return view ? view->Tree() : nullptr;
+    };
+    builder->InitBuildFromTree(treeOf(GameViewID::TREE), treeOf(GameViewID::ASCENSION));
+}
+
+void GameControllerBase::FinishLoading() {
+    Preloader::bLoadComplete = true;
+    CompletePendingViewLoad();
+    Rooms::Call(&Room::treeIsBuilt);
+    OnTreeBuilt();
+}
+
+void GameControllerBase::OnStart() {
+    GameController::currentViewID = GameViewID::NONE;
+    ShowStartView();
+    GameViewTechTree::SetCurrentInfo(nullptr);
+    clocks().SetTimeScale(1);
+    ui().EnableUIInput();
+    StartBase();
+    GameController::SetAutoBuySpeed();
+    Rooms::Call(&Room::firstFrame);
+}
+
+// Everything stands: saves may be made again.
 void GameControllerBase::StartBase() {
-    if (!std::exchange(bNeedStartBaseOnce, false)) return;
     SaveSystem::CompleteSaveDeletion();
     autoSavePause.EndWithOlder();
 }
 
+void GameControllerBase::OnFrame() {
+    auto update = [](ItemInfo& item) {
+        if (item.lifeTile) item.lifeTile->Refresh();
+    };
+    ConnectionUpdates::Handle(update, [&] {
+        for (auto& [id, item] : ItemInfo::items()) update(*item);
+    });
+    HandleKeys();
+}
+
 void GameControllerBase::OnDestroy() {
+    pending.reset();
     initTracker.CleanupAll();
-    // A newer controller has said which simulation runs, and filled the registry.
-    if (baseInstance && !(baseInstance == this)) return;
-    baseInstance = nullptr;
+    // A newer controller has started its own simulation.
+    if (GameController::instance() != this) return;
+    GameController::live = nullptr;
+    GameController::currentViewID = GameViewID::NONE;
     AudioController::OnUnloadSceneHandler();
-    ItemInfo::Clean();
-    GameScene::InvalidateSimulation();
+    if (simulation) Simulation::End();
 }
 
 }   // namespace game

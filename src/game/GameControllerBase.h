@@ -1,41 +1,84 @@
 #pragma once
 
+#include "core/GameController.h"
 #include "core/InitializationTracker.h"
+#include "core/SimulationOrigin.h"
 #include "engine/scene/Component.h"
-#include "items/ItemTypes.h"
 #include "save/SaveSystem.h"
 
 namespace game {
 
-// What the controllers of all simulations share. Each simulation is a scene with one of them; it says which one runs,
-// holds automatic saves back until everything stands, and leaves nothing behind when it goes.
+class Simulation;
+
+// What the controllers of all simulations share. Each simulation is a scene with one of them: it starts the simulation,
+// lets the rooms add their shows, changes the views, answers the keys, and leaves nothing behind when it goes. A
+// derived type says only what its simulation does differently.
 class GameControllerBase : public engine::Component {
 public:
-    // The controller of the running simulation; null between two scenes.
-    static GameControllerBase* Instance() { return baseInstance.Get(); }
-
     // What is set up through this is cleaned up with the scene, in the same order.
     Quill::Util::InitializationTracker initTracker;
 
-    // The player leaves for another scene and may come back: the tree will stand as it does now.
-    virtual void RememberTreeCamera() {}
+    // -- Views (GameControllerBaseViews.cpp)
 
-    // Derived types that override these two call them, first in OnCreate and last in OnDestroy.
+    GameView* GetView(GameViewID id) const;
+    // Shows a view, with an item in its middle if there is one. What isn't there yet is shown as soon as it is, unless
+    // the player has gone somewhere else by then.
+    void LoadView(GameViewID id, ItemInfo* info = nullptr);
+    void RestoreLastView() { LoadView(GameController::prevViewID); }
+    void CancelPendingViewLoad() { pending.reset(); }
+    void CompletePendingViewLoad();
+
+    // The player leaves for another scene and may come back: the tree will stand as it does now.
+    void RememberTreeCamera();
+    static void ForgetTreeCameras();   // another game begins, whose trees may have nothing there
+
+    // Derived types that override these call them.
     void OnCreate() override;
+    void OnStart() override;
+    void OnFrame() override;
     void OnDestroy() override;
 
 protected:
-    explicit GameControllerBase(SimulationOrigin simulation) : simulation(simulation) {}
+    explicit GameControllerBase(SimulationOrigin origin) : origin(origin) {}
 
-    // Everything stands: saves may be made again. Only the first call counts.
-    void StartBase();
+    // -- What a simulation may do differently
+
+    virtual std::string EventName() const { return ""; }   // the tree of a limited-time event
+    virtual void ShowStartView() { LoadView(GameViewID::TREE); }
+    virtual void OnTreeBuilt() {}
+    virtual bool MayShow(GameViewID) const { return true; }
+    // The player asks for a view that isn't there: true if it will come, by SetUpGardens.
+    virtual bool WantView(GameViewID) { return false; }
+    virtual bool MayToggleDashboard() const { return true; }
+    // In each frame without a panel. Any key that means nothing else taps the empty space below the mouse.
+    virtual void HandleTapKeys();
+
+    void SetUpGardens(engine::SceneObject& added);   // all views below it can be shown from now on
 
 private:
-    inline static engine::Ref<GameControllerBase> baseInstance;
+    void AddShowsOfRooms();
+    void RestoreTreeCamera();
+    void BuildTree();
+    void FinishLoading();
+    void StartBase();
 
-    SimulationOrigin simulation;
+    // -- Keys (GameControllerBaseKeys.cpp)
+
+    void HandleKeys();
+    void GoBack();
+    void ToggleDashboard();
+
+    struct ViewRequest {
+        GameViewID view;
+        engine::Ref<ItemInfo> info;
+        GameViewID from;   // where the player was then
+    };
+
+    SimulationOrigin origin;
+    engine::Ref<Simulation> simulation;
     AutoSavePause autoSavePause;
-    bool bNeedStartBaseOnce = true;
+    std::map<GameViewID, engine::Ref<GameView>> gameViews;
+    std::optional<ViewRequest> pending;
 };
 
 }   // namespace game

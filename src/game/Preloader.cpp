@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
-#include "game/GameController.h"
+#include "game/GameControllerBase.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
 #include "ui/kit/Look.h"
@@ -23,7 +23,7 @@ constexpr Duration LONGEST_WAIT = 30_s;   // then the player gets to see what th
 
 void Preloader::OnCreate() {
     bLoadComplete = bStartViewReady = false;
-    GameController::ForgetTreeCamera();
+    GameControllerBase::ForgetTreeCameras();
     object().KeepAcrossScenes();
     AddWindowCanvas(object(), 900);
     group = &object().Add<CanvasGroup>();

@@ -1,6 +1,7 @@
 #include "game/ResolutionSystem.h"
 
 #include "core/PlayerPrefsUtil.h"
+#include "core/Room.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 
@@ -14,15 +15,15 @@ constexpr const char *WIDTH = "saved_resolution_width", *HEIGHT = "saved_resolut
                      *LEFT = "saved_resolution_windowx", *TOP = "saved_resolution_windowy",
                      *FULL_SCREEN = "saved_resolution_is_fullscreen";
 
-const Connection opening = Window::OnOpening.Connect([](Window::Options& options) {
+void Restore(Window::Options& options) {
     options.isFullScreen = PlayerPrefsUtil::readBoolPref(FULL_SCREEN, options.isFullScreen);
     if (!PlayerPrefsUtil::HasKey(WIDTH)) return;
     options.width = std::max(PlayerPrefsUtil::GetInt(WIDTH), 320);
     options.height = std::max(PlayerPrefsUtil::GetInt(HEIGHT), 240);
     options.place = {PlayerPrefsUtil::GetInt(LEFT), PlayerPrefsUtil::GetInt(TOP)};
-});
+}
 
-const Connection changed = Window::OnChanged.Connect([](const Window::Options& now) {
+void Remember(const Window::Options& now) {
     PlayerPrefsUtil::writeBoolPref(FULL_SCREEN, now.isFullScreen);
     if (!now.isFullScreen) {
         PlayerPrefsUtil::SetInt(WIDTH, now.width);
@@ -31,7 +32,14 @@ const Connection changed = Window::OnChanged.Connect([](const Window::Options& n
         PlayerPrefsUtil::SetInt(TOP, now.place->second);
     }
     ResolutionSystem::Listeners.Raise();
-});
+}
+
+void Open(const Mortal& run) {
+    Window::OnOpening.Connect(&run, Restore);
+    Window::OnChanged.Connect(&run, Remember);
+}
+
+const RegisterRoom room("window", {.open = Open});
 
 }   // namespace
 

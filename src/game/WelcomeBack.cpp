@@ -1,8 +1,8 @@
 #include "game/WelcomeBack.h"
 
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
-#include "game/GameController.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "text/CurrencyTexts.h"

@@ -2,11 +2,11 @@
 
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsStrings.h"
 #include "events/rules/LteServer.h"
-#include "game/GameController.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
 #include "missions/rules/MissionController.h"

@@ -20,7 +20,7 @@ constexpr float RankPayoutBasePower = 3;
 
 // What multiplies the income of every generator. Events count badges, and the level at which they are played.
 BigNumber GeneralFactor() {
-    BigNumber factor = Constants::DEBUG_TIME_SCALE * Constants::PRODUCTION_RATE;
+    BigNumber factor = *Constants::DEBUG_TIME_SCALE * *Constants::PRODUCTION_RATE;
     return GameScene::IsEventScene()
                ? factor * Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0)
                : factor;

@@ -1,8 +1,8 @@
 #include "presentation/CameraHandler.h"
 
+#include "core/GameController.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
-#include "game/GameController.h"
 #include "presentation/CamShake.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandlerTarget.h"

@@ -1,8 +1,8 @@
 #include "presentation/CameraHandlerTarget.h"
 
 #include "core/AngleUtil.h"
+#include "core/GameController.h"
 #include "engine/render/Renderer.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraReticule.h"
 #include "presentation/audio/AudioController.h"

@@ -1,7 +1,7 @@
 #include "presentation/CameraHelpers.h"
 
+#include "core/GameController.h"
 #include "engine/base/Clocks.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "ui/UIManager.h"
 

@@ -1,7 +1,7 @@
 #include "presentation/LightData.h"
 
+#include "core/GameController.h"
 #include "engine/render/Material.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 
 using namespace engine;

@@ -2,12 +2,8 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
-#include "engine/system/Application.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
-#include "ui/UIManager.h"
-#include "ui/kit/Look.h"
-#include "ui/panels/UIDecisionPanel.h"
 
 namespace game {
 
@@ -24,24 +20,7 @@ engine::Lasting<double> timeUntilDeepSave = timeBetweenDeepSaves;
 engine::Lasting<double> timeUntilNextWrite = 0;
 engine::Lasting<int> queuedFrames = 0;
 
-// Who leaves although the game can't be saved knows what that costs.
-bool MayLeave() {
-    static engine::Ref<UIDecisionPanel> question;
-    if (question || SaveSystem::SaveBeforeLeaving()) return true;
-    question = ui().ShowDecisionPanel({.headerText = "w_save_error_header",
-                                       .bodyText = "save_leave_question",
-                                       .spriteURL = "sprites/ui/519791-101_Warning-512",
-                                       .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
-                                                        {.color = Look::BAD,
-                                                         .text = "w_exit",
-                                                         .onButtonDown = [] { engine::application().Quit(); },
-                                                         .placeInRow = true}}});
-    return false;
-}
-
 }   // namespace
-
-void AutoSaver::OnCreate() { engine::application().mayLeave = MayLeave; }
 
 void AutoSaver::AutoSaveImmediate() { timeUntilAutoSave = timeUntilDeepSave = 0; }
 

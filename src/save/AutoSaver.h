@@ -4,13 +4,11 @@
 
 namespace game {
 
-// Carries out the saves that were asked for, and those that nobody has to ask for. One stands in each simulation's
-// scene.
+// Carries out the saves that were asked for, and those that nobody has to ask for. Each running simulation has one.
 class AutoSaver : public engine::Component {
 public:
     static constexpr int ORDER = 1000;   // when everything of the frame has happened
 
-    void OnCreate() override;
     void OnFixedStep() override;
     void OnFrame() override;
     void OnAfterFrame() override;

@@ -5,12 +5,10 @@
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
-#include "engine/canvas/Canvas.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Scene.h"
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
-#include "ui/kit/Look.h"
 
 namespace game {
 
@@ -39,14 +37,5 @@ void DeleteSaveController::OnStart() {
     engine::clocks().SetTimeScale(1);
     engine::CallLater(*this, 2_s, [] { engine::world().Load("Loader"); });
 }
-
-namespace {
-const engine::RegisterScene scene("DeleteSave", [](engine::Scene& scene) {
-    engine::SceneObject& object = scene.Add("DeleteSaveController");
-    object.Add<DeleteSaveController>();
-    object.Add<engine::Canvas>();
-    engine::RectOf(Look::AddTitle(object, "w_starting_over").object()).PlaceAt(engine::CENTER, {}, {600, 40});
-});
-}   // namespace
 
 }   // namespace game

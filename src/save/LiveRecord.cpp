@@ -2,8 +2,9 @@
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/Room.h"
 #include "economy/Calculator.h"
-#include "game/rules/AstronomyClaim.h"
+#include "game/rules/SimulationTraits.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
@@ -19,24 +20,14 @@ using Texts = engine::OrderedMap<std::string, std::string>;
 
 // --- The bank. Varadodiz belongs to the player; the other slots have their own names in each simulation.
 
-struct BankKeys {
-    std::string a, b, d, e, f, g, h;   // "" where a simulation has no such currency
-};
-
-const BankKeys& KeysOfBank() {
-    static const BankKeys MAIN{"bank", "bank_b", "bank_d", "bank_e", "bank_f", "bank_g", "bank_h"};
-    static const BankKeys BEYOND{
-        "beyond_bank_stardust", "beyond_bank_energy", "", "beyond_bank_dark", "beyond_bank_sent", "", ""};
-    static const BankKeys EVENT{"bank_lte_a", "bank_lte_b", "", "bank_lte_e", "bank_lte_f", "", ""};
-    return GameScene::IsBeyond() ? BEYOND : GameScene::IsEventScene() ? EVENT : MAIN;
-}
+const SimulationTraits::BankKeys& KeysOfBank() { return TraitsOf(GameScene::Simulation()).bankKeys; }
 
 void StoreBank(Texts& customVars) {
     auto store = [&](const std::string& key, auto value) {
         if (!key.empty()) customVars.Set(key, SaveText(value));
     };
     const Cry& bank = Calculator::bank();
-    const BankKeys& keys = KeysOfBank();
+    const auto& keys = KeysOfBank();
     store(keys.a, bank.a);
     store(keys.b, bank.b);
     store("bank_c", bank.c);
@@ -60,7 +51,7 @@ void LoadBank(const Texts& customVars) {
         const std::string* text = customVars.Find(key);
         return text ? ConvertSavePairToDouble(key, *text) : 0;
     };
-    const BankKeys& keys = KeysOfBank();
+    const auto& keys = KeysOfBank();
     Calculator::RestoreBank({big(keys.a), big(keys.b), plain("bank_c"), std::abs(plain(keys.d)), plain(keys.e),
                              plain(keys.f), std::abs(plain(keys.g)), std::abs(plain(keys.h))});
     Calculator::prestige = Abs(big("prestige"));
@@ -72,12 +63,8 @@ void LoadBank(const Texts& customVars) {
 // --- Items
 
 SaveFile::Items* OwnItems(SaveFile& save) {
-    switch (GameScene::Simulation()) {
-        case SimulationOrigin::Dinosaurs: return &save.dinoItems;
-        case SimulationOrigin::Beyond: return &save.beyondItems;
-        case SimulationOrigin::Event: return &save.eventItems;
-        default: return nullptr;
-    }
+    auto own = TraitsOf(GameScene::Simulation()).ownItems;
+    return own ? &(save.*own) : nullptr;
 }
 
 // In the main simulation, some kinds of items have more to remember than how many there are.
@@ -185,7 +172,7 @@ void StoreLiveGame(SaveFile& save) {
     StoreBank(save.customVars);
     TimeManager::instance().StoreTo(save.customVars);
     for (auto& [id, item] : ItemInfo::items()) StoreItem(save, *item);
-    if (GameScene::IsBeyond()) SaveAstronomyClaimTime();
+    Rooms::Call(&Room::store, save);
 }
 
 void LoadLiveGame(SaveFile& save) {
@@ -200,6 +187,7 @@ void LoadLiveGame(SaveFile& save) {
     } else {
         LoadMainItems(save);
     }
+    Rooms::Call(&Room::load, save);
 }
 
 }   // namespace game

@@ -1,16 +1,8 @@
 #include "save/SaveWriter.h"
 
-#include "engine/system/Application.h"
 #include "save/SaveFileIO.h"
 
 namespace game {
-
-namespace {
-
-// From wherever the player quits: after this, the data folder is given up.
-const engine::Connection end = engine::application().OnEnd.Connect([] { saveWriter().Finish(); });
-
-}   // namespace
 
 SaveWriter& saveWriter() {
     static SaveWriter writer;

@@ -1,5 +1,7 @@
 #include "save/SavedValue.h"
 
+#include "engine/base/Registrations.h"
+
 namespace game {
 
 namespace {
@@ -12,7 +14,11 @@ std::vector<SavedValueBase*>& All() {
 
 }   // namespace
 
-SavedValueBase::SavedValueBase(std::string key) : key(std::move(key)) { All().push_back(this); }
+SavedValueBase::SavedValueBase(std::string key) : key(std::move(key)) {
+    if (std::ranges::count(All(), this->key, &SavedValueBase::key) > 0)
+        engine::NoteRegisteredTwice("save key", this->key);
+    All().push_back(this);
+}
 
 SavedValueBase::~SavedValueBase() { std::erase(All(), this); }
 

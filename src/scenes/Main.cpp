@@ -2,37 +2,28 @@
 
 #include "economy/Calculator.h"
 #include "engine/scene/Scene.h"
-#include "game/GameController.h"
 #include "game/GardenLoader.h"
+#include "game/MainController.h"
 #include "game/RunTimeNote.h"
-#include "game/WelcomeBack.h"
+#include "game/SimulationScene.h"
 #include "items/ItemDefs.h"
 #include "presentation/CameraControllerUtil.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
-#include "prestige/reboot/RebootHud.h"
-#include "prestige/reboot/StartUniverse.h"
-#include "save/AutoSaver.h"
-#include "social/level/LevelHud.h"
 #include "tree/nodes/ComingSoonNode.h"
 #include "tree/nodes/SunTile.h"
-#include "tree/nodes/TreeBuilder.h"
 #include "tree/views/ActiveInHierarchyManager.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/EarthController.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewEarth.h"
 #include "tree/views/GameViewTechTree.h"
+#include "tree/views/GeneratorPulse.h"
 #include "tree/views/ShowMoon.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/TreeSky.h"
-#include "tree/views/ViewportNavUI.h"
 #include "tree/views/WorldTouchHandler.h"
-#include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/ShowGate.h"
-#include "ui/settings/UIPauseMenu.h"
 
 using namespace engine;
 
@@ -118,27 +109,11 @@ void AddEarth(SceneObject& world) {
     intro.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
 }
 
-void AddScreens(Scene& scene) {
-    UIManager& screens = BuildUI(scene);
-    Hud& hud = BuildHud(screens.hudCanvasGroup->object());
-    screens.hud = hud;
-    hud.views->Add<ViewportNavUI>();
-    hud.views->Add<UIOptionsButton>();
-    hud.views->Add<StartUniverse>();
-    AddLevelHud(*hud.left);
-    AddRebootHud(*hud.left);
-}
-
 void BuildMain(Scene& scene) {
-    AddScreens(scene);   // first: the controller sets them up
-    SceneObject& world = scene.Add("World");
-    world.Add<GameController>();
-    world.Add<TreeBuilder>();
+    SceneObject& world = BuildSimulation<MainController>(scene, DashboardUI::MainTabs());
     world.Add<GardenLoader>();
-    world.Add<AutoSaver>();
-    world.Add<WelcomeBack>();
+    world.Add<GeneratorPulse>();
     world.Add<RunTimeNote>();
-    CameraHandler::AddTo(world);
     AddTree(world);
     AddRealityEngine(world);
     AddEarth(world);

@@ -1,7 +1,7 @@
 #include "text/TextSettings.h"
 
 #include "core/PlayerPrefsUtil.h"
-#include "engine/system/Application.h"
+#include "core/Room.h"
 
 namespace game {
 
@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* CHOICE = "Language";
 
-const engine::Connection atStart = engine::application().OnStart.Connect(RestoreLanguage);
+const RegisterRoom room("languages", {.open = [](const engine::Mortal&) { RestoreLanguage(); }});
 
 }   // namespace
 

@@ -6,13 +6,13 @@
 
 #include <charconv>
 
+#include "core/Room.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/PurchaseAdvice.h"
 #include "economy/RealityEngineAdvice.h"
 #include "economy/TapIncome.h"
 #include "engine/system/Options.h"
-#include "game/GameController.h"
 #include "game/rules/TimeManager.h"
 #include "prestige/reboot/StartUniverse.h"
 #include "prestige/rules/AscensionCanisters.h"
@@ -90,16 +90,19 @@ void PlayAhead(double seconds) {
 
 namespace {
 
+Lasting<double> minutesAhead = 0;   // of the first start only
+
 const AddOption ahead("--ahead", "MINUTES", "let somebody play for so long first", [](const std::string& value) {
     double minutes = -1;
     std::from_chars(value.data(), value.data() + value.size(), minutes);
     if (!(minutes > 0 && minutes < 1e5)) return "not a number of minutes";
-    static Connection first = GameController::OnWorldLoaded.Connect([minutes] {
-        first.Disconnect();
-        PlayAhead(minutes * 60);
-    });
+    minutesAhead = minutes;
     return "";
 });
+
+const RegisterRoom room("automated play", {.simulations = {SimulationOrigin::MainSimulation}, .start = [](Simulation&) {
+                                               PlayAhead(std::exchange(*minutesAhead, 0) * 60);
+                                           }});
 
 }   // namespace
 

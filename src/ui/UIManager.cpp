@@ -1,10 +1,10 @@
 #include "ui/UIManager.h"
 
+#include "core/GameController.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
-#include "game/GameController.h"
 #include "save/SaveNotices.h"
 #include "save/SaveRestore.h"
 #include "tree/views/GameView.h"
@@ -105,7 +105,7 @@ void UIManager::EnableUIInput() { SetInput(true); }
 
 void UIManager::DisableUIInput() {
     // A view that was asked for and isn't there yet must not come into the middle of a sequence.
-    if (GameController* controller = GameController::instance()) controller->CancelPendingViewLoad();
+    GameController::CancelPendingViewLoad();
     SetInput(false);
 }
 

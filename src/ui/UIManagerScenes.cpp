@@ -14,7 +14,7 @@ static bool LeaveFor(const std::string& scene, const TransitionUI::Options& opti
         SaveFileIO::TellThatSavingFails();
         return false;
     }
-    if (auto* controller = GameControllerBase::Instance()) controller->RememberTreeCamera();
+    if (auto* controller = GameController::instance()) controller->RememberTreeCamera();
     return TransitionUI::Load(scene, options);
 }
 

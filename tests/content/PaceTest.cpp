@@ -1,13 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "economy/Calculator.h"
-#include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "items/ItemRegistration.h"
 #include "prestige/rules/AssendReset.h"
-#include "support/FreshItems.h"
-#include "support/Stage.h"
+#include "support/WholeGame.h"
 #include "tools/PlayAhead.h"
 
 using namespace game;
@@ -50,20 +47,12 @@ private:
     double runBeganAt = 0, lastNewAt = 0;
 };
 
-class Pace : public Stage {
-protected:
-    FreshItems items;
-    engine::LogWatch log;   // each reboot says that there is no game to save
-
-    Pace() {
-        ItemInfo::Clean();
-        RegisterItems(SimulationOrigin::MainSimulation);
-    }
-};
+using Pace = WholeGame;
 
 }   // namespace
 
 TEST_F(Pace, OfTheFirstThreeHoursIsAsItWasPlanned) {
+    OpenWithoutScene();
     Diary diary;
     diary.Play(180);
 

@@ -1,58 +1,109 @@
 #include "game/GameControllerBase.h"
 
 #include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "game/SimulationScene.h"
+#include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
 #include "support/Stage.h"
+#include "support/WholeGame.h"
 #include "tree/nodes/ConnectionUpdates.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 using namespace game;
 
 namespace {
 
-template <SimulationOrigin ORIGIN>
-class Controller final : public GameControllerBase {
-public:
-    Controller() : GameControllerBase(ORIGIN) {}
-    using GameControllerBase::StartBase;
+// All that a second simulation has to say about itself.
+struct ValleyController final : GameControllerBase {
+    ValleyController() : GameControllerBase(SimulationOrigin::Dinosaurs) {}
 };
-using Beyond = Controller<SimulationOrigin::Beyond>;
-using Dinosaurs = Controller<SimulationOrigin::Dinosaurs>;
 
-using Controllers = Stage;
+void BuildValley(Scene& scene) {
+    SceneObject& world = BuildSimulation<ValleyController>(scene);
+    world.AddChild("tree").Add<GameViewTechTree>();
+    world.AddChild("garden").Add<GameView>([](GameView& view) { view.viewID = GameViewID::GARDEN_DINOS; });
+}
+
+class Controllers : public WholeGame {
+protected:
+    void PassTransitionTo(SimulationOrigin simulation) {
+        PassUntil([=] { return GameScene::Simulation() == simulation && !TransitionUI::IsUnderWay(); });
+    }
+
+    SceneStandIn valley{"lte_template", BuildValley};
+};
 
 }   // namespace
 
+TEST_F(Controllers, RunASecondSimulationAndLeadBack) {
+    Open();
+    OpenTree();
+    Calculator::GivePayment(Cry::MakeA(500));
+    ui().EnterLteScene();
+    PassTransitionTo(SimulationOrigin::Dinosaurs);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
+    EXPECT_EQ(ItemInfo::FindItemOrNull("item_earth"), nullptr);
+    EXPECT_FALSE(Tap("Earth")) << "that is a place of the main simulation";
+
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    ASSERT_NE(GameController::CurrentView(), nullptr);
+    EXPECT_EQ(GameController::CurrentView()->object().name, "garden");
+    EXPECT_TRUE(Tap("Tree"));
+    EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
+    Hit(Key::Escape);
+    Pass(1);
+    EXPECT_TRUE(Tap("w_no")) << "the question whether to quit";
+
+    Calculator::GivePayment(Cry::MakeF(12));
+    ui().ExitCurrentSceneAndLoadMain();
+    PassTransitionTo(SimulationOrigin::MainSimulation);
+    EXPECT_EQ(Calculator::bank().a, 500);
+    EXPECT_TRUE(GameController::GetView(GameViewID::TREE)->lastCamPos) << "the tree stands as it was left";
+    Kill();
+    Open("lte_template");
+    EXPECT_EQ(Calculator::bank().f, 12);
+}
+
+TEST_F(Controllers, KeepThePlayerWhileTheGameCannotBeSaved) {
+    Open();
+    application().dataFolder = "/dev/null/nowhere";
+    ExpectError("Save");
+    ui().EnterLteScene();
+    Pass(5);
+    EXPECT_TRUE(GameScene::IsMainSim());
+
+    application().dataFolder = folder.path;
+    ui().EnterLteScene();
+    PassTransitionTo(SimulationOrigin::Dinosaurs);
+}
+
 TEST_F(Controllers, HoldSavesBackUntilTheirSceneStands) {
-    EXPECT_TRUE(SaveSystem::IsAutoSaveActive());
-    auto& controller = scene.Add("controller").Add<Beyond>();
-    EXPECT_TRUE(GameScene::IsBeyond());
+    world().Load("lte_template");
+    Frame();
+    EXPECT_TRUE(GameScene::IsDinosaurSim());
     EXPECT_FALSE(SaveSystem::IsAutoSaveActive());
-    controller.StartBase();
+    Frame();
     EXPECT_TRUE(SaveSystem::IsAutoSaveActive());
-    AutoSavePause pause = SaveSystem::PauseAutoSave();
-    controller.StartBase();
-    EXPECT_FALSE(SaveSystem::IsAutoSaveActive()) << "only the first start counts";
 }
 
 TEST_F(Controllers, LeaveNothingBehindButWhatTheNextOneHasMade) {
-    SceneObject& first = scene.Add("first");
-    first.Add<Beyond>();
-    ItemInfo::RegisterMe({.type = "item_fish"});
-    first.Destroy();
-    Frame();
-    EXPECT_EQ(GameScene::Simulation(), SimulationOrigin::Invalid);
-    EXPECT_EQ(GameScene::LastSimulation(), SimulationOrigin::Beyond);
-    EXPECT_EQ(ItemInfo::FindItemOrNull("item_fish"), nullptr);
-
-    SceneObject& older = scene.Add("older");
-    older.Add<Beyond>();
-    scene.Add("newer").Add<Dinosaurs>();
-    ItemInfo::RegisterMe({.type = "item_fish"});
+    SceneObject& older = world().Active().Add("older");
+    older.Add<ValleyController>();
+    SceneObject& newer = world().Active().Add("newer");
+    newer.Add<ValleyController>();
     older.Destroy();
-    Frame();
+    world().RunDestruction();
     EXPECT_TRUE(GameScene::IsDinosaurSim());
-    EXPECT_NE(ItemInfo::FindItemOrNull("item_fish"), nullptr);
+    EXPECT_FALSE(ItemInfo::items().IsEmpty());
+
+    newer.Destroy();
+    world().RunDestruction();
+    EXPECT_EQ(GameScene::Simulation(), SimulationOrigin::Invalid);
+    EXPECT_EQ(GameScene::LastSimulation(), SimulationOrigin::Dinosaurs);
+    EXPECT_TRUE(ItemInfo::items().IsEmpty());
 }
 
 TEST_F(Controllers, LinesOfTheTreeLookAgainOnceAFrame) {

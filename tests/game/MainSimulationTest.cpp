@@ -1,22 +1,19 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Template.h"
-#include "engine/system/Application.h"
 #include "engine/system/Preferences.h"
-#include "game/GameController.h"
+#include "game/GameControllerBase.h"
 #include "game/Preloader.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/rules/AssendReset.h"
-#include "save/SaveWriter.h"
-#include "support/SaveFolder.h"
 #include "support/Stage.h"
+#include "support/WholeGame.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/NodeClicker.h"
@@ -31,57 +28,13 @@ using namespace engine;
 
 namespace {
 
-// The whole game without a window, on an empty data folder.
-class MainSimulation : public testing::Test, protected SaveFolder {
+class MainSimulation : public WholeGame {
 protected:
-    ~MainSimulation() override { Close(); }
-
-    void Open() {
-        world().Load("main");
-        Pass(0.2);
-        while (!Preloader::bLoadComplete) Frame();
-        Pass(0.5);
-    }
-    // As the player closes the window.
-    void Close() {
-        if (world().Scenes().empty()) return;
-        world().SendQuit();
-        saveWriter().Finish();
-        StopAllRoutines();
-        world().UnloadAll();
-    }
-
-    // Nobody asks the game to end, and nothing more is saved.
-    void Kill() {
-        saveWriter().Finish();
-        StopAllRoutines();
-        world().UnloadAll();
-        Calculator::isAscending = false;   // the next run of the program knows only what was saved
-    }
-
-    void Frame() { loop().RunFrame(1.0 / 60); }
-    void Pass(double seconds) {
-        for (int i = 0; i < std::lround(seconds * 60); ++i) Frame();
-    }
-    // The scene comes in beside the frames, in its own time.
     void PassReboot() {
         Pass(12);
-        while (!Preloader::bLoadComplete) Frame();
+        PassUntil([] { return *Preloader::bLoadComplete; });
         Pass(3);
     }
-    bool Tap(std::string_view name) {
-        bool isPressed = Press(name);
-        Pass(0.6);
-        return isPressed;
-    }
-    void OpenTree() {
-        if (GameController::currentViewID == GameViewID::INTRO) EXPECT_TRUE(Tap("intro_begin"));
-        Pass(1.5);
-        EXPECT_TRUE(Tap("Tree"));
-        Pass(0.5);
-    }
-
-    FakeClocks clock;
 };
 
 }   // namespace
@@ -265,14 +218,15 @@ TEST_F(MainSimulation, GetsTheGlitchOfAModuleWithIt) {
 }
 
 TEST_F(MainSimulation, BringsAGardenOnceItIsOpenedAndGoesThere) {
-    RegisterTemplate ocean("garden/GardenOcean", [](SceneObject& simulation) -> SceneObject& {
+    TemplateStandIn ocean("garden/GardenOcean", [](SceneObject& simulation) -> SceneObject& {
         SceneObject& garden = simulation.AddChild("ocean");
         garden.Add<GameView>([](GameView& view) { view.viewID = GameViewID::GARDEN_OCEAN; });
         return garden;
     });
     Open();
-    GameController& controller = *GameController::instance();
+    GameControllerBase& controller = *GameController::instance();
     controller.LoadView(GameViewID::EARTH);
+    ExpectError("There is no view");
     controller.LoadView(GameViewID::GARDEN_OCEAN);
     Pass(0.5);
     EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH) << "it is closed";
@@ -302,7 +256,7 @@ TEST_F(MainSimulation, ForgetsWhereTheTreeOfAnotherGameStood) {
     EXPECT_TRUE(isPlaceKnown());
     world().Load("Loader");
     Pass(0.2);
-    while (!Preloader::bLoadComplete) Frame();
+    PassUntil([] { return *Preloader::bLoadComplete; });
     EXPECT_FALSE(isPlaceKnown());
 }
 
@@ -441,7 +395,6 @@ TEST_F(MainSimulation, BearsEveryHand) {
     Open();
     Tap("intro_begin");
     Random dice;
-    LogWatch log;
     for (uint64_t seed = 1; seed <= 12 && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         dice.Seed(seed);
@@ -491,6 +444,5 @@ TEST_F(MainSimulation, BearsEveryHand) {
         EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
         EXPECT_TRUE(Tap("Tree"));
         EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
-        EXPECT_EQ(log.Errors(), 0);
     }
 }

@@ -1,10 +1,10 @@
 #include "presentation/CameraHandlerTarget.h"
 
+#include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraReticule.h"
 #include "support/Stage.h"

@@ -5,6 +5,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
 #include "engine/system/Loop.h"
 
 // Stands in for one of the program's scenes until it goes.
@@ -18,6 +19,19 @@ public:
 private:
     std::string name;
     engine::World::SceneFunction before;
+};
+
+// Stands in for one of the program's templates until it goes.
+class TemplateStandIn {
+public:
+    TemplateStandIn(std::string path, engine::Template::Function function)
+        : path(path), before(engine::Template::Replace(path, std::move(function))) {}
+    ~TemplateStandIn() { engine::Template::Replace(path, std::move(before)); }
+    TemplateStandIn(const TemplateStandIn&) = delete;
+
+private:
+    std::string path;
+    engine::Template::Function before;
 };
 
 // A test with an empty scene and clocks of its own. Time passes only when the test lets it.

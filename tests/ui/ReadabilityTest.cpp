@@ -1,9 +1,9 @@
 // What players have to read: large enough, and clear against what lies behind it.
 
+#include "core/GameController.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Screen.h"
-#include "game/GameController.h"
 #include "save/SaveRestore.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"

@@ -15,6 +15,12 @@ Clocks& clocks() {
     return clocks;
 }
 
+double Clocks::WorkTime() {
+    constexpr double ONE_READING = 1e-4;
+    if (countedWorkTime) return *countedWorkTime += ONE_READING;
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
 TimePoint Clocks::Utc() const {
     if (detachedUtc) return *detachedUtc;
     auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -48,6 +54,7 @@ int Clocks::PassFrame(double realSeconds) {
 FakeClocks::FakeClocks(TimePoint now) : before(clocks()) {
     clocks() = Clocks();
     clocks().DetachUtc(now);
+    clocks().countedWorkTime = 0;
 }
 
 FakeClocks::~FakeClocks() { clocks() = before; }

@@ -21,6 +21,10 @@ public:
 
     int64_t FrameCount() const { return frameCount; }
 
+    // Seconds that also pass within a frame, for work that is spread over frames by a budget. On a test's clocks each
+    // reading takes a fixed time, so that the machine's speed decides nothing.
+    double WorkTime();
+
     TimePoint Utc() const;
     TimePoint Local() const;
 
@@ -38,6 +42,9 @@ public:
     }
 
 private:
+    friend class FakeClocks;
+
+    std::optional<double> countedWorkTime;
     double time = 0, deltaTime = 0, timeScale = 1;
     double realTime = 0, realDeltaTime = 0;
     double fixedTimeLeft = 0;

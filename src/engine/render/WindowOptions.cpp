@@ -9,6 +9,7 @@
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/system/Application.h"
+#include "engine/system/Devices.h"
 #include "engine/system/Loop.h"
 #include "engine/system/Options.h"
 
@@ -111,10 +112,12 @@ const AddOption wait("--wait", "SECONDS", "let time pass, between presses too", 
     return "";
 });
 
-const Connection start = application().OnStart.Connect([] { show().Open(); });
-const Connection end = application().OnEnd.Connect([] { show().Close(); });
-
 }   // namespace
+
+void OpenWindow() {
+    show().Open();
+    application().OnEnd.Connect([] { show().Close(); });
+}
 
 void Show::Open() {
     if (application().isHeadless && picture.empty()) return;

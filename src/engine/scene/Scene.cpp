@@ -2,6 +2,7 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
+#include "engine/base/Registrations.h"
 #include "engine/base/Text.h"
 
 namespace engine {
@@ -46,6 +47,14 @@ World::~World() = default;
 
 World::SceneFunction World::RegisterScene(std::string name, SceneFunction function) {
     return std::exchange(SceneFunctions()[ToLower(name)], std::move(function));
+}
+
+RegisterScene::RegisterScene(std::string name, World::SceneFunction function) {
+    if (World::HasScene(name)) {
+        NoteRegisteredTwice("scene", name);
+    } else {
+        World::RegisterScene(std::move(name), std::move(function));
+    }
 }
 
 bool World::HasScene(std::string_view name) {

@@ -162,9 +162,7 @@ public:
 
 // Registers a scene at the start of the program: `static RegisterScene main("main", BuildMain);`
 struct RegisterScene {
-    RegisterScene(std::string name, World::SceneFunction function) {
-        World::RegisterScene(std::move(name), std::move(function));
-    }
+    RegisterScene(std::string name, World::SceneFunction function);   // a name that is taken stops the start
 };
 
 // Look-ups in everything that is loaded, in hierarchy order.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
+#include "engine/base/Registrations.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 
@@ -19,8 +20,17 @@ SceneObject& StandIn(SceneObject& parent) { return parent.AddChild("missing"); }
 }   // namespace
 
 RegisterTemplate::RegisterTemplate(std::string path, Template::Function function) {
-    std::string key = ToLower(path);
-    Templates()[std::move(key)] = Template(std::move(path), std::move(function));
+    if (Template::Has(path)) {
+        NoteRegisteredTwice("template", path);
+    } else {
+        Template::Replace(path, std::move(function));
+    }
+}
+
+Template::Function Template::Replace(const std::string& path, Function function) {
+    auto before = Templates().extract(ToLower(path));
+    if (function) Templates().emplace(ToLower(path), Template(path, std::move(function)));
+    return before ? std::move(before.mapped().function) : nullptr;
 }
 
 bool Template::Has(std::string_view path) { return Templates().contains(ToLower(path)); }

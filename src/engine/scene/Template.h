@@ -15,6 +15,8 @@ public:
     // The one registered under this path, whatever its case. A missing one is logged once and makes a stand-in.
     static Template Find(std::string_view path);
     static bool Has(std::string_view path);
+    // Puts another function under a path, or none, and answers the one that was there.
+    static Function Replace(const std::string& path, Function function);
 
     const std::string& Path() const { return path; }
     explicit operator bool() const { return function != nullptr; }
@@ -29,7 +31,7 @@ private:
 };
 
 struct RegisterTemplate {
-    RegisterTemplate(std::string path, Template::Function function);
+    RegisterTemplate(std::string path, Template::Function function);   // a path that is taken stops the start
 };
 
 }   // namespace engine

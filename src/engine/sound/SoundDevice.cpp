@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/sound/Mixer.h"
 #include "engine/system/Application.h"
+#include "engine/system/Devices.h"
 
 namespace engine {
 
@@ -38,9 +39,11 @@ void Close() {
     mixer().SetHeard(false);
 }
 
-const Connection start = application().OnStart.Connect(Open);
-const Connection end = application().OnEnd.Connect(Close);
-
 }   // namespace
+
+void OpenSoundDevice() {
+    Open();
+    application().OnEnd.Connect(Close);
+}
 
 }   // namespace engine

@@ -13,6 +13,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Profiler.h"
+#include "engine/base/Registrations.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Loop.h"
 #include "engine/system/Options.h"
@@ -76,6 +77,7 @@ std::string Application::ClaimDataFolder() {
 }
 
 std::string Application::Start() {
+    if (!RegistrationFaults().empty()) return fmt::format("{}", fmt::join(RegistrationFaults(), "; "));
     std::string fault = ClaimDataFolder();
     if (!fault.empty()) return fault;
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { signalled = true; });

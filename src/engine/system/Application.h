@@ -28,7 +28,7 @@ public:
     void Fail() { exitCode = 1; }
     int ExitCode() const { return exitCode; }
 
-    // Raised around the loop: a window opens and closes here.
+    // Raised around the loop: when the preferences are read, and when all scenes are gone.
     Event<> OnStart, OnEnd;
 
 private:

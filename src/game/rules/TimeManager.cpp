@@ -6,6 +6,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "game/rules/SimulationTraits.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveTexts.h"
 
@@ -64,12 +65,13 @@ void TimeManager::ResetSimTimer() {
 void TimeManager::StoreTo(SaveTexts& customVars) const {
     for (auto& [key, time] : SAVED_TIMES) customVars.Set(key, SaveText((this->*time).Seconds()));
     for (const TimeManagerKeys* keys : AllKeys(*this)) {
-        customVars.Set(keys->idleDateKey, keys->idleAway ? WriteExactTimeStamp(*keys->idleAway) : NO_VALUE);
-        customVars.Set(keys->boostKey, SaveText(keys->boostAway));
+        const auto& names = TraitsOf(keys->world).awayKeys;
+        customVars.Set(names.date, keys->idleAway ? WriteExactTimeStamp(*keys->idleAway) : NO_VALUE);
+        customVars.Set(names.boost, SaveText(keys->boostAway));
         if (keys->pendingIncome) {
-            customVars.Set(keys->pendingKey, WritePending(*keys->pendingIncome));
+            customVars.Set(names.income, WritePending(*keys->pendingIncome));
         } else {
-            customVars.Remove(keys->pendingKey);
+            customVars.Remove(names.income);
         }
     }
 }
@@ -87,14 +89,15 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
         }
     }
     for (TimeManagerKeys* keys : AllKeys(*this)) {
-        const std::string* date = customVars.Find(keys->idleDateKey);
-        const std::string* boost = customVars.Find(keys->boostKey);
-        const std::string* pending = customVars.Find(keys->pendingKey);
+        const auto& names = TraitsOf(keys->world).awayKeys;
+        const std::string* date = customVars.Find(names.date);
+        const std::string* boost = customVars.Find(names.boost);
+        const std::string* pending = customVars.Find(names.income);
         keys->idleAway = date ? ReadTimeStamp(*date) : std::nullopt;
         if (date && !keys->idleAway && *date != NO_VALUE)
-            engine::LogError("[Save] '{}' holds '{}', which is no date", keys->idleDateKey, *date);
-        keys->boostAway = boost ? ConvertSavePairToDouble(keys->boostKey, *boost) : 0;
-        keys->pendingIncome = pending ? ReadPending(keys->pendingKey, *pending) : std::nullopt;
+            engine::LogError("[Save] '{}' holds '{}', which is no date", names.date, *date);
+        keys->boostAway = boost ? ConvertSavePairToDouble(names.boost, *boost) : 0;
+        keys->pendingIncome = pending ? ReadPending(names.income, *pending) : std::nullopt;
     }
 }
 
@@ -127,7 +130,7 @@ void TimeManager::Tick(double seconds) {
 
 void TimeManager::CountPlayTime(double seconds) {
     constexpr Duration MOST = Duration::Seconds(MAXDAYS * 86400);
-    Duration passed = Duration::Seconds(seconds * Min(Constants::DEBUG_TIME_SCALE, MAX_DEBUG_TIME_SCALER).ToDouble());
+    Duration passed = Duration::Seconds(seconds * Min(*Constants::DEBUG_TIME_SCALE, MAX_DEBUG_TIME_SCALER).ToDouble());
     totalTimePlayed = std::min(MOST, totalTimePlayed + passed);
     if (GameScene::IsMainSim()) totalTimeCurSim = std::min(MOST, totalTimeCurSim + passed);
 }

@@ -20,10 +20,9 @@ struct PendingOfflineIncome {
 // When the player was last seen in a simulation.
 struct TimeManagerKeys {
     SimulationOrigin world;
-    std::string idleDateKey, boostKey, pendingKey;   // their names in the save
-    std::optional<engine::TimePoint> idleAway;       // UTC; none before the first time
-    double boostAway = 0;                            // minutes of the ad boost that were left then
-    std::optional<PendingOfflineIncome> pendingIncome;
+    std::optional<engine::TimePoint> idleAway{};   // UTC; none before the first time
+    double boostAway = 0;                          // minutes of the ad boost that were left then
+    std::optional<PendingOfflineIncome> pendingIncome{};
 
     double BoostSecondsLeft() const;
 };
@@ -87,13 +86,8 @@ public:
 
     // --- Each simulation has keys of its own
 
-    TimeManagerKeys mainKeys{SimulationOrigin::MainSimulation, "PlayDate", "boostTimeLeft", "pendingIncome", {}, 0, {}};
-    TimeManagerKeys dinoKeys{
-        SimulationOrigin::Dinosaurs, "DinoDate", "dinoBoostTimeLeft", "dinoPendingIncome", {}, 0, {}};
-    TimeManagerKeys beyondKeys{
-        SimulationOrigin::Beyond, "BeyondDate", "beyondBoostTimeLeft", "beyondPendingIncome", {}, 0, {}};
-    TimeManagerKeys eventKeys{
-        SimulationOrigin::Event, "EventDate", "eventBoostTimeLeft", "eventPendingIncome", {}, 0, {}};
+    TimeManagerKeys mainKeys{SimulationOrigin::MainSimulation}, dinoKeys{SimulationOrigin::Dinosaurs};
+    TimeManagerKeys beyondKeys{SimulationOrigin::Beyond}, eventKeys{SimulationOrigin::Event};
     TimeManagerKeys& currentKeys();   // of the running simulation
     const TimeManagerKeys& currentKeys() const { return const_cast<TimeManager*>(this)->currentKeys(); }
 

@@ -1,14 +1,15 @@
 // Which music belongs to the place and to what the player has reached.
 
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "engine/system/Resources.h"
 #include "events/LteController.h"
 #include "events/rules/LteServer.h"
-#include "game/GameController.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/audio/GameSounds.h"
 
 namespace game {
 
@@ -62,16 +63,18 @@ std::string MainBgm() {
 
 // The reality engine stands behind the world: music reaches it as through a wall. Between two worlds there is nothing
 // that could be heard but the engine itself.
-const engine::ScopedConnection viewed = GameController::OnViewChange.Connect([](GameViewID view) {
+void FollowView(GameViewID view) {
     AudioController& audio = AudioController::getSingleton();
     bool isInEngine = view == GameViewID::ASCENSION;
     isInEngine ? audio.EffectsOn() : audio.EffectsOff();
     if (!isInEngine || !Calculator::isAscending) return;
     std::string track = audio.GetIDForBgm();
     if (audio.CurrentBgmID() != track) audio.PlayBgmInterlude(track);
-});
+}
 
 }   // namespace
+
+void SoundViews(const engine::Mortal& owner) { GameController::OnViewChange.Connect(&owner, FollowView); }
 
 std::string AudioController::GetIDForBgm() {
     switch (GameScene::Simulation()) {

@@ -1,13 +1,8 @@
 #include "presentation/audio/SoundPack.h"
 
-#include "game/GameController.h"
 #include "items/ItemInfo.h"
 
 namespace game {
-
-// What the player has chosen is known once the save is read.
-static const engine::ScopedConnection loaded =
-    GameController::OnWorldLoaded.Connect([] { Sound_Pack_Manager::instance().GetCurrentSoundPack(); });
 
 Sound_Pack_Manager& Sound_Pack_Manager::instance() {
     static Sound_Pack_Manager manager;

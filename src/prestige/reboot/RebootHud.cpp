@@ -1,7 +1,7 @@
 #include "prestige/reboot/RebootHud.h"
 
+#include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "game/GameController.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/rules/AscensionCanisters.h"

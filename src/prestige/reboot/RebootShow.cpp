@@ -2,7 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "engine/scene/Scene.h"
-#include "game/GameController.h"
+#include "game/GameControllerBase.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
@@ -119,8 +119,8 @@ static Routine EndWorld() {
 }
 
 void AssendReset::TriggerAscensionReboot() {
-    static Ref<GameController> leaving;
-    GameController* controller = GameController::instance();
+    static Ref<GameControllerBase> leaving;
+    GameControllerBase* controller = GameController::instance();
     if (!controller || leaving == controller || !CanReboot()) return;
     if (!SaveSystem::SaveBeforeLeaving()) return SaveFileIO::TellThatSavingFails();
     leaving = controller;

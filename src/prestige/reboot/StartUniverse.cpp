@@ -4,7 +4,7 @@
 #include "economy/ChronosTicks.h"
 #include "economy/RealityEngineAdvice.h"
 #include "engine/base/Clocks.h"
-#include "game/GameController.h"
+#include "game/GameControllerBase.h"
 #include "game/GardenLoader.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
@@ -27,7 +27,7 @@ void StartUniverse::RebootUniverse() {
     double start = Calculator::KickstartAmount();
     Calculator::GivePayment(Cry::MakeA(start) + Cry::MakeB(start));
     Calculator::isAscending = false;
-    SetAutoBuySpeed();
+    GameController::SetAutoBuySpeed();
     SaveSystem::SaveGame();
 }
 
@@ -51,7 +51,7 @@ void StartUniverse::OnPressedYes() {
     if (!Calculator::isAscending) return;
     button->SetActive(false);
     RebootUniverse();
-    GameController& controller = *GameController::instance();
+    GameControllerBase& controller = *GameController::instance();
     if (auto* gardens = controller.Get<GardenLoader>()) gardens->InitiateGardenLoad();
     controller.StartRoutine(Show());
 }
@@ -74,7 +74,7 @@ Routine StartUniverse::Show() {
 
     GameView* left = GameController::CurrentView();
     float fov = left->fov;
-    GameController::instance()->LoadView(GameViewID::TREE);
+    GameController::LoadView(GameViewID::TREE);
     left->fov = fov;   // it was only for the show that one came so near
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
     co_await FadeTo(white, 0, 1.4_s).InRealTime();

@@ -1,5 +1,6 @@
 #include "prestige/rules/AssendReset.h"
 
+#include "core/Room.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
 #include "economy/Garden.h"
@@ -104,6 +105,7 @@ void AssendReset::ArchivePrimarySimGenerators() {
 
 void AssendReset::BigResetWithoutTransition() {
     TimeManager::instance().TakeOfflineIncome();   // it belongs to the run that earned it
+    Rooms::Call(&Room::beforeReboot);
     AscensionCanisters::Empty();
     Calculator::prestige = Abs(Calculator::HowMuchPrestige());
     // The first run was the player's way in: all that was ever earned is counted from here.
@@ -119,6 +121,7 @@ void AssendReset::BigResetWithoutTransition() {
     TimeManager::instance().ResetSimTimer();
     TickController::ResetForReboot();
     Calculator::isAscending = true;
+    Rooms::Call(&Room::afterReboot);
     SaveSystem::SaveGame();
 }
 

@@ -1,8 +1,7 @@
-// A gift flies from the finger that bought it to where it is kept.
-
+#include "rewards/gifts/OneOffGiftShow.h"
+#include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
-#include "game/GameController.h"
 #include "items/ItemInfo.h"
 #include "rewards/rules/OneOffEffects.h"
 #include "text/CurrencyTexts.h"
@@ -26,7 +25,9 @@ void ExplainKnowledge() {
                             .dismissOnBackgroundTouch = true});
 }
 
-void Show(const ItemInfo& item, const OneOffGift& gift) {
+}   // namespace
+
+void ShowOneOffGift(const ItemInfo& item, const OneOffGift& gift) {
     // Robots buy while the player is elsewhere.
     if (GameController::currentViewID != GameViewID::ASCENSION) return;
     if (item.type == "a_ideabit_compiler") return ExplainKnowledge();
@@ -39,9 +40,5 @@ void Show(const ItemInfo& item, const OneOffGift& gift) {
     few.overrideType = UIPopupManager::OverrideType::LOGIT;
     if (gift.logits > 0) popups.CurrencyExplosion(CurrencyType::LOGIT, int(gift.logits), start, few);
 }
-
-const ScopedConnection given = OnOneOffGift.Connect(Show);
-
-}   // namespace
 
 }   // namespace game

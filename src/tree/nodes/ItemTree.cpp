@@ -1,6 +1,6 @@
 #include "tree/nodes/ItemTree.h"
 
-#include "game/GameController.h"
+#include "core/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/SunTile.h"

@@ -1,6 +1,6 @@
 #include "tree/nodes/RequirementPopup.h"
 
-#include "game/GameController.h"
+#include "core/GameController.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemNeeds.h"

@@ -1,5 +1,6 @@
 #include "tree/nodes/SunTile.h"
 
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/physics/Collider.h"
@@ -8,7 +9,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/rules/PrestigeManager.h"
 #include "text/Localization.h"

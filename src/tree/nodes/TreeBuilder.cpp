@@ -1,5 +1,6 @@
 #include "tree/nodes/TreeBuilder.h"
 
+#include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "items/ItemDefs.h"
 #include "tree/nodes/ItemTree.h"
@@ -37,8 +38,7 @@ void TreeBuilder::InitBuildFromTree(ItemTree* evolution, ItemTree* realityEngine
 }
 
 Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> realityEngine) {
-    using Clock = std::chrono::steady_clock;
-    auto start = Clock::now();
+    double start = clocks().WorkTime();
     std::vector<Ref<ItemInfo>> items;
     for (auto& [id, item] : ItemInfo::items()) items.push_back(item);
     std::vector<std::string> without;
@@ -55,9 +55,9 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
         } catch (const std::exception& error) {
             LogError("The tree lacks {}: {}", item->type, error.what());
         }
-        if (std::chrono::duration<double>(Clock::now() - start).count() < BUDGET) continue;
+        if (clocks().WorkTime() - start < BUDGET) continue;
         co_await NextFrame();
-        start = Clock::now();
+        start = clocks().WorkTime();
     }
     if (!without.empty()) LogInfo("These items have a place in the tree, but no node: {}", fmt::join(without, ", "));
     isDone = true;

@@ -1,12 +1,12 @@
 #include "tree/views/EarthController.h"
 
+#include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Clocks.h"
 #include "engine/motion/Curve.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
-#include "game/GameController.h"
 #include "items/ItemLiterals.h"
 #include "presentation/PlanetMap.h"
 

@@ -1,7 +1,7 @@
 #include "tree/views/GameView.h"
 
+#include "core/GameController.h"
 #include "engine/base/Clocks.h"
-#include "game/GameController.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"

@@ -1,7 +1,7 @@
 #include "tree/views/GameViewEarth.h"
 
+#include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
@@ -76,7 +76,7 @@ void GameViewIntro::Load(ItemInfo* info) {
 
 void GameViewIntro::Begin() {
     PlayerPrefsUtil::SetInt("FirstRun", 1);
-    GameController::instance()->LoadView(GameViewID::EARTH);
+    GameController::LoadView(GameViewID::EARTH);
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
 }
 

@@ -1,7 +1,7 @@
 #include "tree/views/GameViewTechTree.h"
 
+#include "core/GameController.h"
 #include "engine/render/Camera.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
 #include "ui/UIManager.h"

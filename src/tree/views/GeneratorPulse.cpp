@@ -1,8 +1,8 @@
 #include "tree/views/GeneratorPulse.h"
 
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "engine/base/Clocks.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "tree/views/GameView.h"
 
@@ -27,11 +27,10 @@ engine::Color BoostColor() {
 }   // namespace
 
 void GeneratorPulse::OnFrame() {
-    GameController* controller = GameController::instance();
-    GameView* tree = controller ? controller->GetView(GameViewID::TREE) : nullptr;
-    if (!tree || !controller->camHandler) return;
+    GameView* tree = GameController::GetView(GameViewID::TREE);
+    if (!tree || !GameController::camHandler) return;
 
-    float fov = controller->camHandler->Fov();
+    float fov = GameController::camHandler->Fov();
     timeSinceCycle += engine::clocks().DeltaTime();
     if (timeSinceCycle > timePerCycle) {
         timeSinceCycle = 0;

@@ -1,9 +1,9 @@
 #include "tree/views/TreeSky.h"
 
+#include "core/GameController.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "tree/views/TreeView.h"
 
+#include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"

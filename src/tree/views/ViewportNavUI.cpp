@@ -1,11 +1,11 @@
 #include "tree/views/ViewportNavUI.h"
 
 #include "automation/rules/AutomationManager.h"
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 #include "economy/RealityEngineAdvice.h"
 #include "engine/base/Clocks.h"
-#include "game/GameController.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
@@ -57,6 +57,9 @@ constexpr Destination DESTINATIONS[] = {
      [] { return "a_ascension"_item->OwnsAnyAmountOf(); }, CanUpgradeBePaid, Look::METABITS},
 };
 
+// Each simulation has only some of the places.
+bool IsOffered(const Destination& place) { return GameController::GetView(place.view) && place.isOpen(); }
+
 }   // namespace
 
 void ViewportNavUI::OnCreate() {
@@ -82,7 +85,7 @@ void ViewportNavUI::OnFixedStep() {
     untilLook = LOOK_EVERY;
     for (size_t i = 0; i < ways.size(); ++i) {
         Way& way = ways[i];
-        bool isInviting = DESTINATIONS[i].hasNews();
+        bool isInviting = IsOffered(DESTINATIONS[i]) && DESTINATIONS[i].hasNews();
         if (!way.button || std::exchange(way.isInviting, isInviting) == isInviting) continue;
         SceneObject& button = way.button->object();
         way.breathing = isInviting ? ScaleTo(button, 1.12f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(button, 1, 0.3_s);
@@ -91,11 +94,10 @@ void ViewportNavUI::OnFixedStep() {
 }
 
 void ViewportNavUI::GoTo(GameViewID view) {
-    GameController& controller = *GameController::instance();
-    controller.CancelPendingViewLoad();
-    if (GameController::currentViewID != view) return controller.LoadView(view);
+    GameController::CancelPendingViewLoad();
+    if (GameController::currentViewID != view) return GameController::LoadView(view);
     if (view == GameViewID::TREE && std::exchange(*AutomationManager::isAutomationBuyModeOn, false)) return;
-    // Who looks at a part of it sees the whole again.
+    // A player who looks at a part of it sees the whole again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
     if (view == GameViewID::ASCENSION) {
         // If nothing can be paid, there is something to save for.
@@ -113,7 +115,7 @@ void ViewportNavUI::Refresh() {
         UIToggleButton* button = ways[i].button.Get();
         if (!button) continue;
         const Destination& place = DESTINATIONS[i];
-        button->object().SetActive(place.isOpen());
+        button->object().SetActive(IsOffered(place));
         button->SetActiveMenuItem(place.view == GameController::currentViewID);
         if (ways[i].isInviting) button->sign->SetColor(place.colorOfNews);
     }

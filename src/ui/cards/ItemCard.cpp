@@ -1,6 +1,7 @@
 #include "ui/cards/ItemCard.h"
 
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Badges.h"
 #include "economy/Calculator.h"
@@ -10,7 +11,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "events/rules/LteServer.h"
-#include "game/GameController.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"

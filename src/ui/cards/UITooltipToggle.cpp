@@ -1,8 +1,8 @@
 #include "ui/cards/UITooltipToggle.h"
 
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/canvas/Canvas.h"
-#include "game/GameController.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"

@@ -1,6 +1,6 @@
 #include "ui/hud/UITopGradHide.h"
 
-#include "game/GameController.h"
+#include "core/GameController.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"

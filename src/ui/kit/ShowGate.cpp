@@ -1,10 +1,10 @@
 #include "ui/kit/ShowGate.h"
 
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
-#include "game/GameController.h"
 #include "items/ItemLiterals.h"
 
 using namespace engine;

@@ -45,7 +45,7 @@ std::string VersionLine() {
     switch (Constants::mode()) {
         case APPLICATION_MODE::BETA: return fmt::format("BETA - {} Linux", version);
         case APPLICATION_MODE::ALPHA:
-            return fmt::format("ALPHA - {} - SPEED X{}", version, Constants::DEBUG_TIME_SCALE.ToString());
+            return fmt::format("ALPHA - {} - SPEED X{}", version, Constants::DEBUG_TIME_SCALE->ToString());
         default: break;
     }
     // The text may go on with what is new; the version is in its first line.

@@ -1,7 +1,8 @@
 #include "ui/settings/UIPauseMenu.h"
 
+#include "core/GameController.h"
+#include "core/Room.h"
 #include "engine/scene/Template.h"
-#include "game/GameController.h"
 #include "game/ResolutionSystem.h"
 #include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
@@ -169,6 +170,7 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     Look::AddLine(list);
     AddPicture(list);
     Look::AddLine(list);
+    Rooms::Call(&Room::addToSettings, list);
     AddOthers(list);
     SceneObject& waysOut = AddButtonRow(body);
     AddWay(waysOut, "w_exit", Look::DISMISS, [] { GameController::ShowExitGame(); });

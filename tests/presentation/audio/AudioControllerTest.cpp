@@ -1,8 +1,9 @@
 #include "presentation/audio/AudioController.h"
 
+#include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Log.h"
-#include "game/GameController.h"
+#include "presentation/audio/GameSounds.h"
 #include "presentation/audio/SoundPack.h"
 #include "support/FreshItems.h"
 #include "support/Stage.h"
@@ -156,6 +157,7 @@ TEST_F(AudioControllerTest, MusicFollowsWhatThePlayerHasReached) {
 
 TEST_F(AudioControllerTest, BetweenTwoWorldsOnlyTheRealityEngineIsHeard) {
     FreshItems items;
+    SoundViews(scene);
     auto enter = [](GameViewID view) {
         GameController::currentViewID = view;
         GameController::OnViewChange.Raise(view);

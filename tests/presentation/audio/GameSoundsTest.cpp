@@ -1,6 +1,7 @@
 #include "engine/canvas/Canvas.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/AudioTrace.h"
+#include "presentation/audio/GameSounds.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/Stage.h"
@@ -14,6 +15,7 @@ namespace {
 class GameSounds : public Stage {
 protected:
     GameSounds() {
+        SoundPurchases(scene);
         AudioController::getSingleton().SetSfxMuted(false);
         AudioTrace::Clear();
         AudioTrace::Recording = true;

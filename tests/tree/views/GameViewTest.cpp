@@ -1,7 +1,7 @@
 #include "tree/views/GameView.h"
 
+#include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
-#include "game/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "support/Stage.h"
 #include "tree/views/DefaultDragHandler.h"

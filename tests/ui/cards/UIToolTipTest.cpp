@@ -1,9 +1,9 @@
 #include "ui/cards/UITooltipToggle.h"
 
 #include "core/ConstantColors.h"
+#include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
-#include "game/GameController.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/Speaking.h"

@@ -1,7 +1,7 @@
+#include "prestige/reboot/RecoveryShow.h"
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
-#include "game/GameController.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace game {
 
-// Whoever is here for the first time is told what this place is for.
+// On the first visit the player is told what this place is for.
 static void Introduce() {
     ItemInfo& seen = *"re_first_reboot_started"_item;
     if (seen.OwnsAnyAmountOf()) return;
@@ -34,8 +34,7 @@ static void Introduce() {
                             .pause = false});
 }
 
-// What the last world has paid is in the bank already; now one sees it arrive.
-Routine GameController::StartRecoveryCR(Cry pay) {
+Routine StartRecoveryCR(Cry pay) {
     co_await Until{[] { return Preloader::bLoadComplete && !TransitionUI::IsUnderWay(); }};
     for (CurrencyType type : {CurrencyType::ENTROPYBIT, CurrencyType::IDEABIT}) {
         constexpr double MOST = 50;

@@ -1,0 +1,63 @@
+// Names each line that breaks the structure of src/ (see docs/house.md): an include that runs the wrong way, and a
+// listener that is connected at file scope, where the linker would decide its turn.
+const fs = require('fs');
+const path = require('path');
+process.chdir(path.join(__dirname, '..', 'src'));
+
+const sources = new Map(
+    fs.readdirSync('.', { recursive: true })
+        .filter((file) => /\.(cpp|h)$/.test(file))
+        .map((file) => [file, fs.readFileSync(file, 'utf8')]));
+
+const INCLUDE = /^#include "(.+)"/;
+const CONNECTED_AT_FILE_SCOPE = /^(?:static |inline |const )+[\w:<>]+ \w+ =\s[^;]*?\.Connect\(/gm;
+
+const roomOf = (file) => file.split('/')[0];
+const isEngine = (file) => roomOf(file) === 'engine';
+const isRule = (file) => /^(core|text|items|economy|save)\/|\/rules\//.test(file);
+
+function* includesOf(file) {
+    for (const [i, line] of sources.get(file).split('\n').entries()) {
+        const included = line.match(INCLUDE)?.[1];
+        if (included) yield [included, i + 1];
+    }
+}
+
+// Canvas and render, and the engine's headers that bring them along.
+function needsScreen(file, seen = new Set()) {
+    if (/^engine\/(canvas|render)\//.test(file)) return true;
+    if (seen.has(file) || !sources.has(file)) return false;
+    return [...includesOf(file)].some(([included]) => needsScreen(included, seen.add(file)));
+}
+
+// The headers of all classes that derive from the base of the controllers, however indirectly.
+function controllersBelow(base) {
+    const derived = new RegExp(`^(?:class|struct) (\\w+)(?: final)?\\s*: (?:public )?${base}\\b`, 'gm');
+    return [...sources].flatMap(([file, text]) =>
+        [...text.matchAll(derived)].flatMap(([, name]) => [file, ...controllersBelow(name)]));
+}
+const controllers = new Set(controllersBelow('GameControllerBase'));
+
+function faultOf(file, included) {
+    if (!sources.has(included)) return 'which is no path below src/';
+    if (isEngine(file)) return isEngine(included) ? null : 'but the engine knows nothing of the game';
+    if (isRule(file) && isEngine(included)) return needsScreen(included) ? 'but a rule needs no screen' : null;
+    if (isRule(file) && !isRule(included)) return 'but a rule includes no show: it tells shows by events';
+    if (controllers.has(included) && !['game', 'scenes', roomOf(included)].includes(roomOf(file)))
+        return 'but a controller is known only to its own room: use core/GameController.h';
+    return null;
+}
+
+const faults = [];
+for (const [file, text] of sources) {
+    for (const [included, line] of includesOf(file)) {
+        const fault = faultOf(file, included);
+        if (fault) faults.push(`src/${file}:${line}: includes "${included}", ${fault}`);
+    }
+    for (const { index } of text.matchAll(CONNECTED_AT_FILE_SCOPE)) {
+        const line = text.slice(0, index).split('\n').length;
+        faults.push(`src/${file}:${line}: connects a listener at file scope: use a hook of a Room (core/Room.h)`);
+    }
+}
+for (const fault of faults) console.error(fault);
+process.exit(faults.length ? 1 : 0);

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/GameViewID.h"
+#include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
+
+namespace game {
+
+class CameraHandler;
+class GameControllerBase;
+class GameView;
+class ItemInfo;
+class UIManager;
+
+// The controller of the running simulation, as the rest of the game knows it, whichever of the four it is. The work is
+// done by GameControllerBase.
+class GameController {
+public:
+    // -- What the scene is made of. Each is none where there is no such thing.
+
+    static GameControllerBase* instance() { return live.Get(); }
+    inline static engine::Ref<CameraHandler> camHandler;
+    inline static engine::Ref<UIManager> UI;   // ui() in ui/UIManager.h is the short way there
+
+    // What the player looks at, and did before. NONE before the first view.
+    inline static engine::Lasting<GameViewID> currentViewID = GameViewID::NONE, prevViewID = GameViewID::NONE;
+    inline static engine::Event<GameViewID> OnViewChange;   // after each load of a view, also of the same again
+
+    // -- For shows (game/GameController.cpp). Without a controller there is no view, and none is loaded.
+
+    static GameView* CurrentView() { return GetView(currentViewID); }
+    static GameView* GetView(GameViewID id);
+    static void LoadView(GameViewID id, ItemInfo* info = nullptr);
+    static void CancelPendingViewLoad();
+    // Goes to an item wherever it stands, and selects it if asked to.
+    static void CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo);
+    // Asks whether the player wants to leave; once at a time.
+    static void ShowExitGame();
+    // Works out how long a finger has to stay on a tile between two purchases.
+    static void SetAutoBuySpeed();
+
+private:
+    friend class GameControllerBase;
+    inline static engine::Ref<GameControllerBase> live;
+};
+
+}   // namespace game

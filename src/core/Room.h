@@ -1,0 +1,93 @@
+#pragma once
+
+#include "core/GameScene.h"
+#include "core/SimulationOrigin.h"
+
+namespace engine {
+class Mortal;
+class SceneObject;
+}   // namespace engine
+
+namespace game {
+
+class Hud;
+class Simulation;
+struct SaveFile;
+
+// How a feature joins the game. Each hook is optional, and they are named in this order:
+//
+//     const RegisterRoom room("level", {.simulations = {SimulationOrigin::MainSimulation},
+//                                       .addToHud = [](Hud& hud) { AddLevelHud(*hud.left); }});
+//
+// The list in scenes/Rooms.cpp says in which order the rooms have their turn.
+struct Room {
+    std::vector<SimulationOrigin> simulations;   // in which its hooks are called; empty for all
+
+    // -- The program, whatever `simulations` says
+
+    // The preferences are read; there is no window and no scene yet. `run` owns listeners that last until the end.
+    void (*open)(const engine::Mortal& run) = nullptr;
+    void (*close)() = nullptr;   // all scenes are gone
+
+    // -- Rules: these also run where there is no screen
+
+    // Items, bank and saved values are loaded. The first `store` follows at once, before `start`.
+    void (*load)(SaveFile& save) = nullptr;
+    void (*store)(SaveFile& save) = nullptr;
+    // The save is loaded and the economy runs. Listeners that `simulation` owns end with it.
+    void (*start)(Simulation& simulation) = nullptr;
+    // The economy has made a step: a fixed one, or a longer one for a player without frames.
+    void (*step)(double seconds) = nullptr;
+    void (*everySecond)() = nullptr;    // of game time, and at most once a step
+    void (*beforeReboot)() = nullptr;   // the items are still those of the old world
+    void (*afterReboot)() = nullptr;    // the items are new, and about to be saved
+    void (*end)() = nullptr;            // the items are still there
+
+    // -- Shows: after `start` of all rooms
+
+    void (*addToScene)(engine::SceneObject& world) = nullptr;     // the object of the controller
+    void (*addToHud)(Hud& hud) = nullptr;                         // before the HUD is set up
+    void (*firstFrame)() = nullptr;                               // the first view is chosen
+    void (*treeIsBuilt)() = nullptr;                              // before or after the first frame
+    void (*addToSettings)(engine::SceneObject& list) = nullptr;   // whenever the player opens them
+};
+
+// Keeps a room in the game while it lives. One stands at file scope in the room's folder.
+class RegisterRoom {
+public:
+    // A name that is taken, or that the list lacks, stops the start of the program.
+    RegisterRoom(std::string_view name, Room room);
+    explicit RegisterRoom(Room room);   // without a name it comes after all others: for tests
+    ~RegisterRoom();
+    RegisterRoom(const RegisterRoom&) = delete;
+
+private:
+    friend class Rooms;
+    void Enter();
+
+    Room room;
+    size_t place;
+};
+
+// All rooms, for whoever calls their hooks.
+class Rooms {
+public:
+    static void Open();
+    static void Close();   // the last room first; does nothing unless they are open
+
+    // Calls one hook of each room of the running simulation.
+    template <class Hook, class... Args>
+    static void Call(Hook Room::* hook, Args&&... args) {
+        for (const RegisterRoom* entry : All()) {
+            if (entry->room.*hook && IsPresent(entry->room)) (entry->room.*hook)(args...);
+        }
+    }
+
+private:
+    friend class RegisterRoom;
+    static std::span<const std::string_view> Order();   // scenes/Rooms.cpp
+    static std::vector<const RegisterRoom*>& All();
+    static bool IsPresent(const Room& room);
+};
+
+}   // namespace game

@@ -1,0 +1,120 @@
+#include "engine/base/Lasting.h"
+#include "engine/base/Log.h"
+#include "game/GameControllerBase.h"
+#include "game/Preloader.h"
+#include "game/TransitionUI.h"
+#include "game/rules/GameStateManager.h"
+#include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// Where a tree stood when the player left for another scene.
+struct TreeCamera {
+    Vector3 place;
+    float fov;
+};
+Lasting<std::map<SimulationOrigin, TreeCamera>> treeCameras;
+
+// The player is not taken out of a sequence, but is always shown a first view.
+bool MayLeave(GameViewID view) {
+    return view == GameViewID::NONE || (!GameView::disableCamMovement && !GameStateManager::newLifeInProgress &&
+                                        !TransitionUI::IsSceneTransitionInProgress);
+}
+
+// Another place comes out of the dark, instead of all at once.
+void ShowArrival() {
+    Camera& eye = GameController::camHandler->cam();
+    Drive(eye, 0.4_s, [&eye](float t) { eye.effects.fade = Look::NIGHT.WithAlpha(0.9f * (1 - t)); })
+        .Ease(OutQuad)
+        .InRealTime();
+}
+
+// The title stands alone.
+void ShowHudFor(GameViewID view) {
+    HudBase* hud = ui().hud.Get();
+    HudCanvasGroupController* layer = ui().hudCanvasGroup.Get();
+    if (!hud || !layer) return;
+    if (view == GameViewID::INTRO) return layer->Hide();
+    if (!layer->CanInteract()) layer->FadeIn(0.8_s);
+    if (hud->GetState() == HudState::Unloaded) hud->SetState(HudState::Minimized);
+}
+
+}   // namespace
+
+void GameControllerBase::SetUpGardens(SceneObject& added) {
+    for (GameView* view : added.GetAllInChildren<GameView>(Inactive::Include)) {
+        if (!gameViews.emplace(view->viewID, view).second) {
+            LogWarning("There are two views {}; the first one counts", int(view->viewID));
+            continue;
+        }
+        initTracker.InitObject(view);
+    }
+}
+
+void GameControllerBase::RememberTreeCamera() {
+    GameView* tree = GetView(GameViewID::TREE);
+    if (!tree) return;
+    if (GameController::currentViewID == GameViewID::TREE) tree->SaveCamSettings();
+    if (tree->lastCamPos) (*treeCameras)[origin] = TreeCamera{*tree->lastCamPos, tree->fov};
+}
+
+void GameControllerBase::RestoreTreeCamera() {
+    GameView* tree = GetView(GameViewID::TREE);
+    auto camera = treeCameras->find(origin);
+    if (!tree || camera == treeCameras->end()) return;
+    tree->lastCamPos = camera->second.place;
+    tree->fov = camera->second.fov;
+}
+
+void GameControllerBase::ForgetTreeCameras() { treeCameras->clear(); }
+
+GameView* GameControllerBase::GetView(GameViewID id) const {
+    auto found = gameViews.find(id);
+    return found == gameViews.end() ? nullptr : found->second.Get();
+}
+
+void GameControllerBase::LoadView(GameViewID id, ItemInfo* info) {
+    pending.reset();
+    if (!MayShow(id)) return LogWarning("The view {} can't be shown now", int(id));
+    GameView* view = GetView(id);
+    if (!view) {
+        if (!WantView(id)) return LogError("There is no view {} to show", int(id));
+        pending = ViewRequest{id, info, GameController::currentViewID};
+        return;
+    }
+    if ((id == GameViewID::TREE || id == GameViewID::ASCENSION) && !Preloader::bLoadComplete) {
+        if (MayLeave(GameController::currentViewID) && GameController::currentViewID != GameViewID::INTRO)
+            pending = ViewRequest{id, info, GameController::currentViewID};
+        return;
+    }
+    bool isNew = id != GameController::currentViewID;
+    if (isNew) {
+        GameController::prevViewID = GameController::currentViewID;
+        if (GameView* before = GameController::CurrentView()) before->Unload();
+    }
+    GameController::currentViewID = id;
+    if (isNew && !view->enterSfx.empty()) AudioController::getSingleton().PlaySfx(view->enterSfx);
+    view->Load(info);
+    if (isNew && GameController::camHandler) ShowArrival();
+    ShowHudFor(id);
+    GameController::OnViewChange.Raise(id);
+}
+
+void GameControllerBase::CompletePendingViewLoad() {
+    if (!pending) return;
+    ViewRequest request = *std::exchange(pending, std::nullopt);
+    if (MayLeave(GameController::currentViewID) && GameController::currentViewID == request.from)
+        LoadView(request.view, request.info.Get());
+}
+
+}   // namespace game

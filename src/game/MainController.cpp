@@ -1,0 +1,54 @@
+#include "game/MainController.h"
+
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "engine/base/Lasting.h"
+#include "game/GardenLoader.h"
+#include "game/Preloader.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/views/GameView.h"
+
+using namespace engine;
+
+namespace game {
+
+void MainController::OnCreate() {
+    Get<GardenLoader>()->OnGardenLoaded.Connect(this, [this](SceneObject& garden) {
+        SetUpGardens(garden);
+        CompletePendingViewLoad();
+    });
+    GameControllerBase::OnCreate();
+}
+
+void MainController::ShowStartView() {
+    bool hasPlayed = Calculator::HasPrestigedMainSim() || Calculator::statTotal > 0;
+    if (hasPlayed) PlayerPrefsUtil::SetInt("FirstRun", 1);
+    if (Calculator::isAscending) return ShowReborn();
+    LoadView(PlayerPrefsUtil::GetInt("FirstRun") == 0 ? GameViewID::INTRO : GameViewID::EARTH);
+    Preloader::bStartViewReady = true;
+
+    // Once in a run of the program, the player is welcomed.
+    static Lasting<bool> isWelcome = true;
+    AudioController& audio = AudioController::getSingleton();
+    bool isWelcomed = GameController::currentViewID == GameViewID::EARTH && std::exchange(*isWelcome, false);
+    audio.PlayBgmInterlude(isWelcomed ? "bgmWelcome" : audio.GetIDForBgm());
+}
+
+// Between two worlds there is only the reality engine. It comes as soon as its tree is built.
+void MainController::ShowReborn() {
+    TimeManager::instance().ResetIdleTimer();
+    if (GameView* tree = GetView(GameViewID::TREE)) tree->lastCamPos.reset();
+    LoadView(GameViewID::ASCENSION);
+}
+
+void MainController::OnTreeBuilt() { Get<GardenLoader>()->InitiateGardenLoad(); }
+
+bool MainController::MayShow(GameViewID id) const { return !Calculator::isAscending || id == GameViewID::ASCENSION; }
+
+bool MainController::WantView(GameViewID id) { return Get<GardenLoader>()->Want(id); }
+
+bool MainController::MayToggleDashboard() const { return "achievement_tut_dashboard_trigger"_item->OwnsAnyAmountOf(); }
+
+}   // namespace game

@@ -1,0 +1,55 @@
+#include "game/rules/Simulation.h"
+
+#include "core/GameScene.h"
+#include "core/Room.h"
+#include "economy/EconomyLoop.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemInfo.h"
+#include "items/ItemRegistration.h"
+#include "save/AutoSaver.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+static std::unique_ptr<Simulation> running;
+
+// Later steps read what earlier ones have made.
+Simulation& Simulation::Start(SimulationOrigin origin, const std::string& event) {
+    End();
+    running.reset(new Simulation);
+    Simulation& simulation = *running;
+    GameScene::SetSimulation(origin);
+    TimeManager::instance();
+    ItemInfo::Clean();
+    RegisterItems(origin, event);
+    SaveSystem::InitSave();
+    simulation.autoSaver = engine::world().Active().Add("| AutoSaver |").Add<AutoSaver>().object();
+    EconomyLoop::instance().OnStep.Connect(&simulation, [&simulation](double seconds) { simulation.Step(seconds); });
+    Rooms::Call(&Room::start, simulation);
+    return simulation;
+}
+
+void Simulation::End() {
+    if (!running) return;
+    Rooms::Call(&Room::end);
+    if (running->autoSaver) {
+        running->autoSaver->SetActive(false);
+        running->autoSaver->Destroy();
+    }
+    running.reset();
+    ItemInfo::Clean();
+    GameScene::InvalidateSimulation();
+}
+
+Simulation* Simulation::Running() { return running.get(); }
+
+void Simulation::Step(double seconds) {
+    Rooms::Call(&Room::step, seconds);
+    partOfSecond += seconds;
+    // Fifty steps of 0.02 are a hair less than a second.
+    if (partOfSecond < 1 - 1e-9) return;
+    partOfSecond = 0;
+    Rooms::Call(&Room::everySecond);
+}
+
+}   // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/SimulationOrigin.h"
+#include "engine/base/Ref.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace game {
+
+// One simulation while it runs: its items, the player's save, the economy and the rules of all rooms. It needs no
+// screen; a controller adds that. Frames move it on, or EconomyLoop::Advance.
+class Simulation final : public engine::Mortal {
+public:
+    // Ends the one that runs. `event` names the tree of a limited-time event.
+    static Simulation& Start(SimulationOrigin origin, const std::string& event = "");
+    // Saves nothing, and leaves no items behind.
+    static void End();
+    static Simulation* Running();   // null between two
+
+private:
+    Simulation() = default;
+    void Step(double seconds);
+
+    engine::Ref<engine::SceneObject> autoSaver;
+    double partOfSecond = 0;
+};
+
+}   // namespace game

@@ -1,0 +1,23 @@
+// What the game sounds like.
+
+#include "core/Room.h"
+#include "presentation/audio/GameSounds.h"
+#include "presentation/audio/SoundPack.h"
+
+namespace game {
+
+namespace {
+
+void Open(const engine::Mortal& run) {
+    SoundPurchases(run);
+    SoundViews(run);
+}
+
+// What the player has chosen is known once the save is read.
+void ChooseSoundPack(Simulation&) { Sound_Pack_Manager::instance().GetCurrentSoundPack(); }
+
+const RegisterRoom room("sounds", {.open = Open, .start = ChooseSoundPack});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,21 @@
+// The gifts that come once with some purchases.
+
+#include "core/Room.h"
+#include "economy/Calculator.h"
+#include "engine/scene/SceneObject.h"
+#include "game/rules/Simulation.h"
+#include "rewards/gifts/OneOffGiftShow.h"
+#include "rewards/rules/OneOffEffects.h"
+
+namespace game {
+
+namespace {
+
+const RegisterRoom room(
+    "gifts", {.simulations = {SimulationOrigin::MainSimulation},
+              .start = [](Simulation& simulation) { Calculator::OnItemBought.Connect(&simulation, GiveOneOffGift); },
+              .addToScene = [](engine::SceneObject& world) { OnOneOffGift.Connect(&world, ShowOneOffGift); }});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,48 @@
+// The player's save: repaired at the start, compared with its backups, and on the disk before the program ends.
+
+#include "core/Room.h"
+#include "economy/Calculator.h"
+#include "engine/system/Application.h"
+#include "save/SaveRepairs.h"
+#include "save/SaveRestore.h"
+#include "save/SaveSystem.h"
+#include "save/SaveWriter.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+namespace game {
+
+namespace {
+
+// A player who quits although the game can't be saved is told what that costs.
+bool MayLeave() {
+    static engine::Ref<UIDecisionPanel> question;
+    if (question || SaveSystem::SaveBeforeLeaving()) return true;
+    question = ui().ShowDecisionPanel({.headerText = "w_save_error_header",
+                                       .bodyText = "save_leave_question",
+                                       .spriteURL = "sprites/ui/519791-101_Warning-512",
+                                       .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
+                                                        {.color = Look::BAD,
+                                                         .text = "w_exit",
+                                                         .onButtonDown = [] { engine::application().Quit(); },
+                                                         .placeInRow = true}}});
+    return false;
+}
+
+void Repair(Simulation&) {
+    if (GameScene::IsMainSim() && !Calculator::isAscending) PatchGlitches();
+}
+
+void CompareWithBackups() {
+    if (GameScene::IsMainSim()) SaveRestore::SafteyCheck();
+}
+
+const RegisterRoom room("saves", {.open = [](const engine::Mortal&) { engine::application().mayLeave = MayLeave; },
+                                  .close = [] { saveWriter().Finish(); },
+                                  .start = Repair,
+                                  .firstFrame = CompareWithBackups});
+
+}   // namespace
+
+}   // namespace game

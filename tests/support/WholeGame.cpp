@@ -1,0 +1,104 @@
+#include "support/WholeGame.h"
+
+#include "core/GameController.h"
+#include "core/Room.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/input/Input.h"
+#include "engine/system/Loop.h"
+#include "game/Preloader.h"
+#include "game/rules/Simulation.h"
+#include "support/NewRun.h"
+
+using namespace engine;
+
+namespace game {
+
+WholeGame::WholeGame() { preferences().Open(folder / "preferences.txt"); }
+
+WholeGame::~WholeGame() {
+    BeginNewRun();
+    CheckLog();
+    if (!HasFailure()) return;
+    for (const LogLine& line : gameLog.Lines()) fmt::print("  log: {}\n", line.text);
+}
+
+void WholeGame::CheckLog() const {
+    for (const LogLine& line : gameLog.Lines()) {
+        auto isMeant = [&](const std::string& text) { return line.text.find(text) != std::string::npos; };
+        if (line.level == LogLevel::Error && std::ranges::none_of(expectedErrors, isMeant))
+            ADD_FAILURE() << "An error was logged: " << line.text;
+    }
+    for (const std::string& text : expectedErrors) EXPECT_GT(gameLog.Count(text), 0) << "Never logged: " << text;
+}
+
+void WholeGame::StartProgram() {
+    if (std::exchange(isRunning, true)) return;
+    Rooms::Open();
+}
+
+void WholeGame::Open(std::string_view scene) {
+    StartProgram();
+    world().Load(scene);
+    Pass(0.2);
+    PassUntil([] { return *Preloader::bLoadComplete; });
+    Pass(0.5);
+}
+
+void WholeGame::OpenWithoutScene(SimulationOrigin simulation) {
+    StartProgram();
+    Simulation::Start(simulation);
+}
+
+void WholeGame::Close() {
+    world().SendQuit();
+    StopAllRoutines();
+    world().UnloadAll();
+    Simulation::End();
+    Rooms::Close();
+    preferences().Flush();
+    Kill();
+}
+
+void WholeGame::Kill() {
+    BeginNewRun();
+    preferences().Open(folder / "preferences.txt");
+    isRunning = false;
+}
+
+void WholeGame::Frame(double seconds) {
+    loop().RunFrame(seconds);
+    preferences().FlushIfDue();
+    saveWriter().Finish();
+}
+
+void WholeGame::Pass(double seconds, double frame) {
+    for (long left = std::lround(seconds / frame); left > 0; --left) Frame(frame);
+}
+
+void WholeGame::PassUntil(const std::function<bool()>& isSo, double mostSeconds) {
+    for (double limit = clocks().RealTime() + mostSeconds; !isSo(); Frame())
+        ASSERT_LT(clocks().RealTime(), limit) << "What the test waits for didn't come within " << mostSeconds << " s";
+}
+
+bool WholeGame::Tap(std::string_view name) {
+    bool isPressed = Press(name);
+    Pass(0.6);
+    return isPressed;
+}
+
+void WholeGame::Hit(Key key) {
+    for (auto kind : {InputEvent::KeyDown, InputEvent::KeyUp}) {
+        input().Add({.kind = kind, .key = key});
+        Frame();
+        input().BeginFrame();
+    }
+}
+
+void WholeGame::OpenTree() {
+    if (GameController::currentViewID == GameViewID::INTRO) EXPECT_TRUE(Tap("intro_begin"));
+    Pass(1.5);
+    EXPECT_TRUE(Tap("Tree"));
+    Pass(0.5);
+}
+
+}   // namespace game
