@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "items/ItemInfo.h"
 #include "prestige/rules/AssendReset.h"
 #include "support/WholeGame.h"
 #include "tools/PlayAhead.h"

@@ -70,7 +70,8 @@ TEST_F(Controllers, RunASecondSimulationAndLeadBack) {
 TEST_F(Controllers, KeepThePlayerWhileTheGameCannotBeSaved) {
     Open();
     application().dataFolder = "/dev/null/nowhere";
-    ExpectError("Save");
+    ExpectError("can't be written");
+    ExpectError("Failed to Save");
     ui().EnterLteScene();
     Pass(5);
     EXPECT_TRUE(GameScene::IsMainSim());

@@ -1,4 +1,5 @@
 #include "core/GameScene.h"
+#include "core/Room.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Pointers.h"
@@ -27,9 +28,9 @@ using namespace SaveFileIO;
 namespace {
 
 // A simulation with a handful of items, as its controller sets it up.
-class Simulation : public Stage, protected SaveFolder {
+class SmallSimulation : public Stage, protected SaveFolder {
 protected:
-    ~Simulation() override {
+    ~SmallSimulation() override {
         GameScene::InvalidateSimulation();
         ItemInfo::Clean();
     }
@@ -63,7 +64,7 @@ protected:
 
 }   // namespace
 
-TEST_F(Simulation, FindsWhatWasSavedBefore) {
+TEST_F(SmallSimulation, FindsWhatWasSavedBefore) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     ItemInfo::FindItem("item_dna").SetOwned(BigNumber(1.2345678901234567, 40));
     ItemInfo::FindItem("tech_fire").SetOwned(3);
@@ -90,7 +91,7 @@ TEST_F(Simulation, FindsWhatWasSavedBefore) {
     EXPECT_EQ(TimeManager::instance().totalTimePlayed.Seconds(), 3600);
 }
 
-TEST_F(Simulation, LeavesThePartsOfTheOthersAlone) {
+TEST_F(SmallSimulation, LeavesThePartsOfTheOthersAlone) {
     SaveFile before = SampleSave();
     WriteSaveSlotToFile(SaveSlot1, before);
     ASSERT_TRUE(Enter(SimulationOrigin::Beyond));
@@ -104,7 +105,7 @@ TEST_F(Simulation, LeavesThePartsOfTheOthersAlone) {
     EXPECT_EQ(after.beyondItems.Find("ab_star")->bigOwned, 5);
 }
 
-TEST_F(Simulation, KeepsWhatBelongsToThePlayerThroughAllSimulations) {
+TEST_F(SmallSimulation, KeepsWhatBelongsToThePlayerThroughAllSimulations) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     ItemInfo::FindItem("ach_secret").dVar4 = 7;
     ItemInfo::FindItem("sim_score_ideas").SetOwned(12);
@@ -121,7 +122,7 @@ TEST_F(Simulation, KeepsWhatBelongsToThePlayerThroughAllSimulations) {
     EXPECT_EQ(ItemInfo::FindItem("stat_total_exp_spent_on_player_level_fills").BigOwned(), BigNumber(3, 500));
 }
 
-TEST_F(Simulation, KeepsTheFilesOfOtherVersionsAsTheyWere) {
+TEST_F(SmallSimulation, KeepsTheFilesOfOtherVersionsAsTheyWere) {
     SaveFile old = SampleSave();   // from before saves named their version
     WriteSaveSlotToFile(SaveSlot1, old);
     ASSERT_TRUE(Enter(SimulationOrigin::Beyond));
@@ -131,7 +132,7 @@ TEST_F(Simulation, KeepsTheFilesOfOtherVersionsAsTheyWere) {
     EXPECT_EQ(ReadSaveFileFromFilename(folder / "savedGames.gd.restore").save, old);
 }
 
-TEST_F(Simulation, LosesTrophiesThatWereCountedTwice) {
+TEST_F(SmallSimulation, LosesTrophiesThatWereCountedTwice) {
     SaveFile save = SaveFile::Fresh();
     save.mainItems.Set("trophy_whale", ItemSaveData(3));
     save.mainItems.Set("tech_singularity", ItemSaveData(3));
@@ -141,7 +142,7 @@ TEST_F(Simulation, LosesTrophiesThatWereCountedTwice) {
     EXPECT_EQ(ItemInfo::FindItem("tech_singularity").owned(), 3);
 }
 
-TEST_F(Simulation, WritesOnceForManyRequestsAndIntoTheOtherSlot) {
+TEST_F(SmallSimulation, WritesOnceForManyRequestsAndIntoTheOtherSlot) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     scene.Add("saves").Add<AutoSaver>();
     Pass(1, 0.02);
@@ -169,7 +170,7 @@ TEST_F(Simulation, WritesOnceForManyRequestsAndIntoTheOtherSlot) {
     EXPECT_EQ(OnDisk(SaveSlot1).SaveNumber(), first + 2);
 }
 
-TEST_F(Simulation, IsSavedWhileItStandsStill) {
+TEST_F(SmallSimulation, IsSavedWhileItStandsStill) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     scene.Add("saves").Add<AutoSaver>();
     engine::clocks().SetTimeScale(0);
@@ -180,7 +181,7 @@ TEST_F(Simulation, IsSavedWhileItStandsStill) {
     EXPECT_EQ(OnDisk(SaveSlot2).mainItems.Find("tech_fire")->bigOwned, 5);
 }
 
-TEST_F(Simulation, IsSavedWhenThePlayerQuitsUnlessSomethingForbidsIt) {
+TEST_F(SmallSimulation, IsSavedWhenThePlayerQuitsUnlessSomethingForbidsIt) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     scene.Add("saves").Add<AutoSaver>();
     auto quitWith = [&](int owned) {
@@ -194,10 +195,10 @@ TEST_F(Simulation, IsSavedWhenThePlayerQuitsUnlessSomethingForbidsIt) {
     EXPECT_EQ(quitWith(6), 5);
 }
 
-TEST_F(Simulation, AsksBeforeThePlayerLeavesWhatCannotBeSaved) {
+TEST_F(SmallSimulation, AsksBeforeThePlayerLeavesWhatCannotBeSaved) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     BuildUI(scene);
-    scene.Add("saves").Add<AutoSaver>();
+    Rooms::Open();
     EXPECT_TRUE(engine::application().mayLeave());
     engine::application().dataFolder = folder / "gone";
     EXPECT_FALSE(engine::application().mayLeave());
@@ -206,10 +207,9 @@ TEST_F(Simulation, AsksBeforeThePlayerLeavesWhatCannotBeSaved) {
     Pass(1);
     EXPECT_FALSE(engine::application().mayLeave()) << "they are asked again";
     EXPECT_TRUE(engine::application().mayLeave()) << "who insists may go";
-    engine::application().mayLeave = nullptr;
 }
 
-TEST_F(Simulation, SavesNothingUntilItHasBeenLoaded) {
+TEST_F(SmallSimulation, SavesNothingUntilItHasBeenLoaded) {
     WriteSaveSlotToFile(SaveSlot1, SampleSave());
     GameScene::SetSimulation(SimulationOrigin::MainSimulation);
     Register("item_dna", CategoryType::NONE);
@@ -222,7 +222,7 @@ TEST_F(Simulation, SavesNothingUntilItHasBeenLoaded) {
     EXPECT_FALSE(SaveSystem::SaveGame()) << "the scene is gone";
 }
 
-TEST_F(Simulation, WhoseLoadStopsMidwayLeavesTheFilesAlone) {
+TEST_F(SmallSimulation, WhoseLoadStopsMidwayLeavesTheFilesAlone) {
     struct Broken : SavedValueBase {
         Broken() : SavedValueBase("broken") {}
         void Read(const std::string*) override { throw std::runtime_error("a mistake"); }
@@ -243,7 +243,7 @@ TEST_F(Simulation, WhoseLoadStopsMidwayLeavesTheFilesAlone) {
     EXPECT_TRUE(Enter(SimulationOrigin::MainSimulation));
 }
 
-TEST_F(Simulation, ForgetsNothingWhenItsContentIsMissing) {
+TEST_F(SmallSimulation, ForgetsNothingWhenItsContentIsMissing) {
     SaveFile save = SaveFile::Fresh();
     for (int i = 0; i < 100; ++i) save.mainItems.Set(fmt::format("tech_{}", i), ItemSaveData(1));
     WriteSaveSlotToFile(SaveSlot1, save);
@@ -252,7 +252,7 @@ TEST_F(Simulation, ForgetsNothingWhenItsContentIsMissing) {
     EXPECT_EQ(OnDisk(SaveSlot1), save);
 }
 
-TEST_F(Simulation, RemembersWhatItDoesNotKnow) {
+TEST_F(SmallSimulation, RemembersWhatItDoesNotKnow) {
     SaveFile save = SaveFile::Fresh();
     save.metaVars.Set("a_gone_upgrade", ItemSaveData(3));
     save.customVars.Set("item_gone", "12");
@@ -267,7 +267,7 @@ TEST_F(Simulation, RemembersWhatItDoesNotKnow) {
     EXPECT_EQ(*after.customVars.Find("claims_of_another_room"), "ship,egg");
 }
 
-TEST_F(Simulation, SavesAnItemInOnePlaceAlsoWhenItsKindHasChanged) {
+TEST_F(SmallSimulation, SavesAnItemInOnePlaceAlsoWhenItsKindHasChanged) {
     SaveFile save = SaveFile::Fresh();
     save.mainItems.Set("item_dna", ItemSaveData(7));
     save.customVars.Set("tech_fire", "2");
@@ -284,7 +284,7 @@ TEST_F(Simulation, SavesAnItemInOnePlaceAlsoWhenItsKindHasChanged) {
     EXPECT_EQ(ItemInfo::FindItem("tech_fire").owned(), 4);
 }
 
-TEST_F(Simulation, SaysSoWhenItStartsFromTheDeepBackup) {
+TEST_F(SmallSimulation, SaysSoWhenItStartsFromTheDeepBackup) {
     WriteSaveSlotToFile(SaveSlotDeepBackup, SampleSave());
     for (int slot : {SaveSlot1, SaveSlot2}) engine::WriteFile(GetSaveSlotFilename(slot), "no save");
     ASSERT_TRUE(Enter(SimulationOrigin::Beyond));
@@ -295,7 +295,7 @@ TEST_F(Simulation, SaysSoWhenItStartsFromTheDeepBackup) {
     EXPECT_FALSE(SaveNotice::TakeNext()) << "from then on there is a good save again";
 }
 
-TEST_F(Simulation, StartsFromABackupThatIsRestored) {
+TEST_F(SmallSimulation, StartsFromABackupThatIsRestored) {
     SaveFile backup = SampleSave();
     backup.metaVars.Clear();
     WriteSaveToFilename(SaveRestore::GetFullManualBackupPath(1), backup);
@@ -311,7 +311,7 @@ TEST_F(Simulation, StartsFromABackupThatIsRestored) {
     EXPECT_EQ(SaveSystem::save().dinoItems, backup.dinoItems);
 }
 
-TEST_F(Simulation, KeepsOnlyVaradodizWhenTheSaveIsDeleted) {
+TEST_F(SmallSimulation, KeepsOnlyVaradodizWhenTheSaveIsDeleted) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     ItemInfo::FindItem("item_dna").SetOwned(5);
     ASSERT_TRUE(SaveSystem::SaveGameAndWait());
@@ -327,7 +327,7 @@ TEST_F(Simulation, KeepsOnlyVaradodizWhenTheSaveIsDeleted) {
     SaveSystem::CompleteSaveDeletion();
 }
 
-TEST_F(Simulation, LeadsFromADeletedGameToANewOne) {
+TEST_F(SmallSimulation, LeadsFromADeletedGameToANewOne) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     Calculator::RestoreBank({100, 2, 7, 0, 0, 0, 0, 0});
     TimerManager::StartTimer("CardStore", engine::Duration::Seconds(10));
@@ -346,7 +346,7 @@ TEST_F(Simulation, LeadsFromADeletedGameToANewOne) {
     SaveSystem::CompleteSaveDeletion();
 }
 
-TEST_F(Simulation, IsDeletedOnlyWhenThePlayerAgreesThreeTimes) {
+TEST_F(SmallSimulation, IsDeletedOnlyWhenThePlayerAgreesThreeTimes) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     BuildUI(scene);
     const std::vector<std::string> answers = {"w_yes", "w_delete_save", "w_delete_save_cubes"};
@@ -367,7 +367,7 @@ TEST_F(Simulation, IsDeletedOnlyWhenThePlayerAgreesThreeTimes) {
     SaveSystem::CompleteSaveDeletion();
 }
 
-TEST_F(Simulation, IsKeptWhenThePlayerGoesBackToABackup) {
+TEST_F(SmallSimulation, IsKeptWhenThePlayerGoesBackToABackup) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     ASSERT_TRUE(SaveRestore::OverwriteManualBackup(SaveRestore::GetFullBackupPath(1)));
     ItemInfo::FindItem("tech_fire").SetOwned(5);
@@ -382,7 +382,7 @@ TEST_F(Simulation, IsKeptWhenThePlayerGoesBackToABackup) {
     EXPECT_EQ(left.mainItems.Find("tech_fire")->bigOwned, 5);
 }
 
-TEST_F(Simulation, CopiesTheSaveOnceADay) {
+TEST_F(SmallSimulation, CopiesTheSaveOnceADay) {
     engine::clocks().DetachUtc(engine::TimePoint::UnixSeconds(double(time(nullptr))));
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     saveWriter().Finish();

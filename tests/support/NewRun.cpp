@@ -5,12 +5,10 @@
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Lasting.h"
 #include "engine/canvas/Pointers.h"
-#include "engine/input/Input.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/Mixer.h"
 #include "engine/system/Application.h"
-#include "engine/system/Preferences.h"
 #include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
 #include "save/SaveWriter.h"
@@ -34,12 +32,9 @@ void BeginNewRun() {
     upgradeStats() = {};
 
     world().UnloadAll();   // what the steps above have asked for
-    input() = {};
     pointers().Reset();
     mixer().Reset();
-    preferences() = {};
     application().mayLeave = nullptr;
-    clocks().SetTimeScale(1);
     LastingBase::ResetAll();
 }
 

@@ -60,7 +60,9 @@ void WholeGame::Close() {
 }
 
 void WholeGame::Kill() {
+    TimePoint now = clocks().Utc();
     BeginNewRun();
+    clock.StartAt(now);
     preferences().Open(folder / "preferences.txt");
     isRunning = false;
 }

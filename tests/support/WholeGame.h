@@ -19,7 +19,8 @@ protected:
 
     // -- A run of the program
 
-    // Starts the program unless it runs, goes to a simulation's scene, and waits until that stands.
+    void StartProgram();   // opens the rooms, unless they are open
+    // Starts the program, goes to a simulation's scene, and waits until that stands.
     void Open(std::string_view scene = "main");
     // The same with the rules alone.
     void OpenWithoutScene(SimulationOrigin simulation = SimulationOrigin::MainSimulation);
@@ -49,7 +50,6 @@ protected:
     engine::LogWatch gameLog;
 
 private:
-    void StartProgram();
     void CheckLog() const;
 
     bool isRunning = false;

@@ -51,7 +51,9 @@ int Clocks::PassFrame(double realSeconds) {
     return static_cast<int>(std::min(steps, MOST_FIXED_STEPS));
 }
 
-FakeClocks::FakeClocks(TimePoint now) : before(clocks()) {
+FakeClocks::FakeClocks(TimePoint now) : before(clocks()) { StartAt(now); }
+
+void FakeClocks::StartAt(TimePoint now) {
     clocks() = Clocks();
     clocks().DetachUtc(now);
     clocks().countedWorkTime = 0;

@@ -62,6 +62,7 @@ public:
     ~FakeClocks();
     FakeClocks(const FakeClocks&) = delete;
 
+    void StartAt(TimePoint now);   // as in a new run of the program
     void PassUtc(Duration passed) { clocks().PassUtc(passed); }
 
 private:
