@@ -4,6 +4,7 @@
 #include "engine/text/Font.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
+#include "ui/kit/ScrollViews.h"
 
 using namespace engine;
 
@@ -159,6 +160,10 @@ ImageStyle Glass(float radius) {
             .glowWidth = radius * 1.6f,
             .glowOffset = {0, -radius * 0.5f},
             .hairline = 0.08f};
+}
+
+ImageStyle RowGlass() {
+    return {.top = Color::Hex(0x14212e, 0.9f), .bottom = Color::Hex(0x0d1722, 0.9f), .radius = BUTTON_RADIUS, .border = EDGE};
 }
 
 Image& AddGlass(SceneObject& parent, std::string name, float radius) {
@@ -492,10 +497,7 @@ SceneObject& AddRow(SceneObject& parent, std::string name, float spacing) {
 
 StoreRow AddStoreRow(SceneObject& parent, const std::string& name, const std::string& note, const Sprite* icon) {
     SceneObject& row = AddRow(parent, name, 12);
-    row.Add<Image>().SetStyle({.top = Color::Hex(0x14212e, 0.9f),
-                               .bottom = Color::Hex(0x0d1722, 0.9f),
-                               .radius = BUTTON_RADIUS,
-                               .border = EDGE});
+    row.Add<Image>().SetStyle(RowGlass());
     row.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 12, .top = 8, .bottom = 8});
     AddIcon(row, icon, 36);
     // Where the words are many, they break their lines, never the button beside them.
@@ -535,7 +537,10 @@ SceneObject& AddList(SceneObject& parent, std::string name, float spacing) {
     SceneObject& content = AddColumn(view, "content", spacing);
     RectOf(content).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT).SetSizeDelta({0, 0});
     content.Add<SizeFitter>().SetFits(false, true);
-    ScrollView& scroll = view.Add<ScrollView>([&](ScrollView& created) { created.SetContent(RectOf(content)); });
+    auto* pager = parent.Parent() ? parent.Parent()->Get<ParentHScrollRect>() : nullptr;
+    ScrollView& scroll = pager ? view.Add<ChildVScrollRect>() : view.Add<ScrollRectDashboard>();
+    scroll.SetContent(RectOf(content));
+    view.Add<ScrollSensitivity>();
     view.Add<SoftEnds>();
 
     SceneObject& track =

@@ -41,6 +41,7 @@ constexpr float PANEL_RADIUS = 20, BUTTON_RADIUS = 14, CHIP_RADIUS = 10;
 
 // Glass for a panel: it takes pointers, so that nothing below is pressed by accident.
 engine::ImageStyle Glass(float radius = PANEL_RADIUS);
+engine::ImageStyle RowGlass();   // of a row or a card on a panel
 engine::Image& AddGlass(engine::SceneObject& parent, std::string name, float radius = PANEL_RADIUS);
 // A round lens with a picture in it, such as on the tree.
 engine::Image& AddLens(engine::SceneObject& parent, std::string name, const engine::Sprite* sprite, const Color& ring,

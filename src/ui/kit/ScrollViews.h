@@ -1,0 +1,180 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/ScrollView.h"
+
+// The game's scroll views. A drag belongs to one of them from its start to its end: a list gives a sideways drag to its
+// pager, and one past its end to the HUD's panel. Look::AddList makes the lists.
+namespace Quill::UI {
+
+// A scroll view that can be kept from being pulled far over its ends.
+class QuillUIScrollRect : public engine::ScrollView {
+public:
+    void SetElasticOverrideSetting(bool bSetEnable, float setThreshold, bool bSetEnableInertiaClamp);
+    engine::Vector2 CalcViewBoundsSize() const { return View().Size(); }
+    void KillVelocity() { StopMovement(); }
+
+    // How far a list is scrolled down from its top. It isn't put beyond its ends.
+    float Offset() const { return Content().AnchoredPosition().y; }
+    void SetOffset(float offset);
+    float OffsetOf(const engine::CanvasRect& part) const;   // at which the part's top is at the top of the view
+
+protected:
+    void SetContentPosition(engine::Vector2 position) override;
+
+private:
+    std::optional<float> elasticThreshold;
+    bool clampsInertia = false;
+};
+
+}   // namespace Quill::UI
+
+namespace game {
+
+class TabStrip;
+class SimpleTab;
+
+// Gives the drags that it has no use for to what it stands on.
+class ScrollRectEx : public Quill::UI::QuillUIScrollRect {
+public:
+    bool specialDragParentCase = false;   // also sideways drags that it can't follow any further
+
+    void OnBeginDrag(engine::PointerEvent& event) override;
+
+protected:
+    virtual bool CanNotDragFurther(const engine::PointerEvent&) const { return false; }
+    bool Has(const engine::PointerEvent& event) const { return event.dragged == &object(); }   // it wasn't given on
+};
+
+// A list of the dashboard. In portrait, a drag past one of its ends moves the HUD's panel.
+class ScrollRectDashboard : public ScrollRectEx {
+public:
+    bool IsDraggingAtEnd(const engine::PointerEvent& event) const;
+    void ForceToTopOfRect() { SetOffset(0); }
+
+    void OnBeginDrag(engine::PointerEvent& event) override;
+};
+
+// A list that is a page of a pager. The tabs fade while it is dragged upwards.
+class ChildVScrollRect final : public ScrollRectDashboard {
+public:
+    void OnBeginDrag(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent& event) override;
+};
+
+// A panel that comes in from one side, over a backdrop that darkens with it.
+class SliderRect final : public engine::Component {
+public:
+    enum class Direction { Left, Right };   // in which it moves when it comes
+
+    Direction slideInDir = Direction::Left;
+    float distance = 450;   // from its place, while it is away
+    engine::Duration loadDuration = engine::Duration::Seconds(0.3), unloadDuration = loadDuration;
+    engine::Easing loadEase = engine::InOutExpo, unloadEase = engine::OutExpo;
+    engine::Ref<engine::CanvasRect> panel;
+    engine::Ref<engine::Image> bg;
+    engine::Color dark{0, 0, 0, 0.9f};
+    bool buttonsReadyForPlayerTouch = false;
+    engine::Event<> OnSlideOut;
+
+    void SlideIn();
+    void SlideOut();   // its object goes soon after
+    bool IsLeaving() const { return isLeaving; }
+
+    float Side() const { return slideInDir == Direction::Left ? 1 : -1; }   // on which it rests, along x
+    float Away() const { return panel->AnchoredPosition().x * Side(); }
+    void SetAway(float away) { panel->SetAnchoredPosition({away * Side(), panel->AnchoredPosition().y}); }
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    engine::Tween sliding;
+    bool isLeaving = false;
+};
+
+// How fast the wheel scrolls all lists, as a preference of this machine.
+class ScrollPreferencesSystem {
+public:
+    static constexpr float DefaultScrollRate = 1;
+    inline static engine::Event<float> Listeners;
+
+    static float CurrentScrollRate();
+    static void SetCurrentScrollRate(float rate);
+};
+
+// Makes the scroll view beside it follow the player's scroll rate.
+class ScrollSensitivity final : public engine::Component {
+public:
+    // What the wheel does on a pager: it scrolls freely, not at all, or from page to page.
+    enum class HorizontalScrollFixMode { Disabled, ZeroScrollSpeed, FixScrolling_Experimental };
+
+    float customScrollRate = 1;
+    bool autoApplyDefaultScrollFixes = true, optIn_HorizontalScrollFix = false;   // either lets the mode count
+    HorizontalScrollFixMode horizontalScrollFixMode = HorizontalScrollFixMode::Disabled;
+
+    HorizontalScrollFixMode CurrentHorizontalScrollFixMode() const;
+    float Sensitivity() const;   // 10 at the default rate
+
+    void OnStart() override;
+
+private:
+    void SyncScrollRate();
+};
+
+// Pages side by side, each as wide as the view, named by a strip of tabs.
+class ParentHScrollRect final : public ScrollRectEx {
+public:
+    engine::Ref<TabStrip> strip;           // none for pages without tabs
+    engine::Ref<SliderRect> hSliderRect;   // holds the pager; a drag past the outermost page pushes it away
+    bool disableAutohideTabs = false;
+    float snapThreshold = 0.25f;   // the part of a page that a slow drag must cover
+    float swipeThreshold = 3;      // how long the last step of a swipe is at least
+    float autohideTabSpeed = 0.01f;
+    ScrollSensitivity::HorizontalScrollFixMode horizontalScrollFixMode{};
+    engine::Event<int> OnSnap;   // with the page that it goes to
+
+    // Adds a list as the last page, and a tab for it if there is a strip. Answers the column for its rows.
+    engine::SceneObject& AddPage(const std::string& tabID, const std::string& term, const engine::Sprite* icon = {});
+    void EnforceDimensions();   // after pages came or went by other ways
+    int PageCount() const { return int(Content().object().Children().size()); }
+
+    int CurrentPage() const { return idx; }
+    int GetIdx() const;                                  // the page that is nearest to the view
+    int GetIdx(SliderRect::Direction direction) const;   // the one to go to after a slow drag
+
+    void SnapToIdx(int newIdx);
+    void ScrollToTabByID(std::string_view id);   // the first page for an id that no tab has
+    void SetIdxImmediate(int newIdx);
+
+    void UnhideTabs();
+    void OnVScroll(float delta);
+
+    void OnCreate() override;
+    void OnEnable() override { UnhideTabs(); }
+    void OnFrame() override;
+    void OnBeginDrag(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent& event) override;
+    void OnEndDrag(engine::PointerEvent& event) override;
+    void OnScroll(engine::PointerEvent& event) override;
+
+private:
+    bool CanNotDragFurther(const engine::PointerEvent& event) const override;
+    float Place() const;   // in pages from the first
+    void BeginGesture();
+    void EndGesture(float lastStep, float whole, float swipe);
+    bool MoveSlider(float step);
+    bool ReleaseSlider(float swipeOut);
+    void Snap(int page, engine::Duration duration, engine::Easing ease);
+
+    int idx = 0;
+    float lastStep = 0;                     // of the drag
+    float wheelStart = 0, wheelLast = 0;    // of the content, at the first and the last notch of a turn
+    double scrollTimer = 0;                 // until that turn counts as ended
+    engine::Tween snapping, unhiding;
+};
+
+// A pager that fills its parent, with a strip of tabs above the pages.
+ParentHScrollRect& AddPager(engine::SceneObject& parent, std::string name, bool hasTabs = true);
+
+}   // namespace game

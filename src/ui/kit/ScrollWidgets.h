@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/ScrollView.h"
+
+// Small things around scroll views.
+namespace game {
+
+// Arrows that show where a list goes on.
+class ScrollArrows final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> upArrow, downArrow;
+    engine::Ref<engine::ScrollView> scroll;
+
+    void OnFrame() override;
+};
+
+// A body that grows with what is in it up to a height, and scrolls from there on.
+class ExpandBodyThenScroll final : public engine::Component {
+public:
+    engine::Ref<engine::ScrollView> scrollRect;
+    engine::Ref<engine::LayoutElement> bodyLayout;
+    float maxBodyHeight = 300;
+
+    void OnAfterFrame() override;
+};
+
+// A text that scrolls, for whoever fills it later.
+class UIScrollTextObj : public engine::Component {
+public:
+    engine::Ref<engine::Label> scrollText;
+
+    void SetText(std::string_view text) { scrollText->SetText(text); }
+};
+class NewsScroll final : public UIScrollTextObj {};
+
+namespace RectTransformExtensions {
+
+engine::Rect WorldRect(const engine::CanvasRect& rect);   // around its place; a mirrored one comes out inside out
+// Rectangles that only touch don't overlap. With `allowInverse`, mirrored ones count like others.
+bool Overlaps(const engine::CanvasRect& a, const engine::CanvasRect& b, bool allowInverse = false);
+
+}   // namespace RectTransformExtensions
+
+}   // namespace game

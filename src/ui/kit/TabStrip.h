@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+
+namespace game {
+
+class ParentHScrollRect;
+class ScrollRectDashboard;
+
+// One tab of a strip: a sign, a name, and how much there is to be had behind it.
+class SimpleTab final : public engine::Component {
+public:
+    std::string tabID;
+    engine::Ref<engine::Label> text, indicator;
+    engine::Ref<engine::Image> icon, bg;   // the icon may be missing
+
+    void SetCount(int count);   // nothing shows below 1
+};
+
+// The tabs above pages or sections. The current one is lit, and either underlined or boxed.
+class TabStrip final : public engine::Component {
+public:
+    static constexpr float HEIGHT = 36, ROOM = HEIGHT + 8;
+
+    bool basicTabs = false;   // boxed
+    std::vector<engine::Ref<SimpleTab>> tabs;
+    engine::Ref<engine::CanvasRect> activeBar;
+
+    // It is pressed by the name "tab " and its id.
+    SimpleTab& AddTab(const std::string& tabID, const std::string& term, const engine::Sprite* icon,
+                      std::function<void()> onPress);
+    int IndexOf(std::string_view tabID) const;   // -1 for an id that none has
+
+    // Lights the tab of this number; between two numbers, the light is on its way.
+    void ShowPlace(float place);
+};
+
+// Along the top of its parent.
+TabStrip& AddTabStrip(engine::SceneObject& parent);
+
+// A panel with sections and a tab for each. They are parts of one long scroll, which the tabs jump in and follow, or
+// pages of a pager:
+//
+//     SectionTabs& sections = AddSectionTabs(panel);
+//     SceneObject& rows = sections.AddSection("life", "w_life", icon);
+class SectionTabs final : public engine::Component {
+public:
+    engine::Duration tabTweenDuration = engine::Duration::Seconds(0.25);
+    float offset = -20;   // a section is the current one from so far before its top on
+
+    // Answers the column for its rows.
+    engine::SceneObject& AddSection(const std::string& id, const std::string& term, const engine::Sprite* icon = {});
+    TabStrip& Strip() const { return *strip; }
+    SimpleTab& Tab(int section) const { return *strip->tabs[size_t(section)]; }
+    int Current() const;
+
+    // In the one scroll, a section that is hidden takes its tab with it. Pages stay.
+    void SetShown(int section, bool shown);
+
+    // The tab is lit, and the view glides to the section, or is there at once.
+    void ScrollToSection(int section);
+    void SnapToSection(int section);
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    friend SectionTabs& AddSectionTabs(engine::SceneObject&, bool);
+
+    void ScrollToTab(int section);
+    void UpdateTab();
+
+    engine::Ref<TabStrip> strip;
+    engine::Ref<ScrollRectDashboard> dashboard;   // either this one scroll ...
+    engine::Ref<ParentHScrollRect> hScrollRect;   // or the pager
+    std::vector<engine::Ref<engine::SceneObject>> sections;
+    int current = 0;
+    float light = 0;   // see TabStrip::ShowPlace
+    engine::Tween jumping, switching;
+};
+
+// Fills its parent.
+SectionTabs& AddSectionTabs(engine::SceneObject& parent, bool megaScroll = true);
+
+}   // namespace game

@@ -1,0 +1,128 @@
+#include "ui/kit/ScrollViews.h"
+
+#include "core/PlayerPrefsUtil.h"
+#include "support/Stage.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ScrollWidgets.h"
+#include "ui/kit/TabStrip.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class ScrollViews : public Stage {
+protected:
+    static void Fill(SceneObject& column, float height) {
+        AddRect(column, "rows").object().Add<LayoutElement>().SetPreferredHeight(height);
+    }
+    ParentHScrollRect& Pager() {
+        ParentHScrollRect& pager = AddPager(frame, "pager");
+        for (const char* id : {"a", "b", "c"}) Fill(pager.AddPage(id, id), 1000);
+        Frame();
+        return pager;
+    }
+    // The first step begins the drag and moves nothing; the last one decides whether it was a swipe.
+    void Drag(Vector2 way, float lastStep = 1) {
+        Vector2 at = RectOf(frame).AreaOnScreen().Center(), direction = glm::normalize(way);
+        pointers().Press(LEFT_BUTTON, at);
+        pointers().Move(LEFT_BUTTON, at += direction * 10.0f);
+        pointers().Move(LEFT_BUTTON, at + way - direction * lastStep);
+        pointers().Move(LEFT_BUTTON, at + way);
+        pointers().Release(LEFT_BUTTON, at + way);
+        Pass(0.5);
+    }
+
+    // With the margin of the bars, its pages are 400 wide.
+    SceneObject& frame = AddRect(AddCanvas(scene, "canvas"), "frame").PlaceAt(CENTER, {0, 0}, {384, 400}).object();
+};
+
+}   // namespace
+
+TEST_F(ScrollViews, APagerTurnsAfterASwipeOrAQuarterOfAPage) {
+    ParentHScrollRect& pager = Pager();
+    struct Case {
+        float way, lastStep;
+        int page;
+    };
+    for (auto [way, lastStep, page] : {Case{10, 1, 1}, {110, 1, 0}, {-90, 3, 1}, {-110, 1, 2}, {-20, 4, 2}}) {
+        SCOPED_TRACE(way);
+        pager.SetIdxImmediate(1);
+        Drag({way, 0}, lastStep);
+        EXPECT_EQ(pager.CurrentPage(), page);
+        EXPECT_FLOAT_EQ(pager.Content().AnchoredPosition().x, -400.0f * float(page));
+    }
+    pager.SnapToIdx(99);
+    EXPECT_EQ(pager.CurrentPage(), 2);
+    pager.ScrollToTabByID("none has this id");
+    EXPECT_EQ(pager.CurrentPage(), 0);
+}
+
+TEST_F(ScrollViews, APageKeepsAnUpwardDragAndFadesTheTabs) {
+    ParentHScrollRect& pager = Pager();
+    Drag({0, 90});
+    EXPECT_EQ(pager.CurrentPage(), 0);
+    EXPECT_GE(frame.GetInChildren<ChildVScrollRect>()->Offset(), 90);
+    EXPECT_FALSE(IsInteractable(pager.strip->object()));
+    pager.SnapToIdx(1);
+    EXPECT_TRUE(Press("tab c"));
+    EXPECT_EQ(pager.CurrentPage(), 2);
+}
+
+TEST_F(ScrollViews, ADragPastTheFirstPagePushesItsPanelAway) {
+    ParentHScrollRect& pager = Pager();
+    pager.hSliderRect = frame.Parent()->AddChild("slider").Add<SliderRect>([&](auto& s) { s.panel = RectOf(frame); });
+    Ref<SliderRect> slider = pager.hSliderRect;
+    slider->SetAway(0);
+    Drag({150, 0});
+    EXPECT_EQ(slider->Away(), 0) << "less than half of it comes back";
+    Drag({250, 0});
+    Pass(0.3);
+    EXPECT_FALSE(slider);
+}
+
+TEST_F(ScrollViews, TabsJumpToSectionsAndFollowTheScroll) {
+    SectionTabs& sections = AddSectionTabs(frame);
+    for (const char* id : {"a", "b", "c"}) Fill(sections.AddSection(id, id), 600);
+    Frame();
+    auto& scroll = *frame.GetInChildren<ScrollRectDashboard>();
+    EXPECT_TRUE(Press("tab c"));
+    Pass(0.5);
+    EXPECT_FLOAT_EQ(scroll.Offset(), 2 * 618);
+    scroll.SetOffset(618 - 19);
+    EXPECT_EQ(sections.Current(), 1);
+    Pass(0.5);
+    scroll.SetOffset(618 - 21);
+    EXPECT_EQ(sections.Current(), 0);
+    sections.SetShown(0, false);
+    Pass(0.5);
+    EXPECT_EQ(sections.Current(), 1);
+}
+
+TEST_F(ScrollViews, FollowTheScrollRateAndReplaceOneThatMakesNoSense) {
+    PlayerPrefsUtil::SetFloat("pref_scrollrate", -1);
+    LogWatch log;
+    auto& list = *Look::AddList(frame, "list").Parent()->Get<ScrollView>();
+    Frame();
+    float atDefault = list.wheelStep;
+    EXPECT_EQ(list.Get<ScrollSensitivity>()->Sensitivity(), 10);
+    EXPECT_EQ(log.Errors(), 1);
+    ScrollPreferencesSystem::SetCurrentScrollRate(1.5f);
+    EXPECT_EQ(list.wheelStep, atDefault * 1.5f);
+    EXPECT_EQ(PlayerPrefsUtil::GetFloat("pref_scrollrate"), 1.5f);
+}
+
+TEST_F(ScrollViews, ABodyGrowsWithItsContentsAndThenScrolls) {
+    SceneObject& content = Look::AddList(Look::AddColumn(frame, "column"), "body", 0);
+    SceneObject& view = *content.Parent();
+    view.Add<ExpandBodyThenScroll>([&](ExpandBodyThenScroll& body) {
+        body.scrollRect = view.Get<ScrollView>();
+        body.bodyLayout = view.Add<LayoutElement>();
+    });
+    for (auto [added, height] : {std::pair(250.0f, 250.0f), {170, 300}}) {
+        Fill(content, added);
+        Frame();
+        EXPECT_EQ(RectOf(view).Height(), height);
+        EXPECT_EQ(view.Get<ScrollView>()->vertical, height == 300);
+    }
+}
