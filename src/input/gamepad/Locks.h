@@ -29,7 +29,7 @@ using Promise = std::unique_ptr<LockPromise>;
 
 namespace PromiseUtil {
 inline void SafeCompletePromise(Promise& promise) { promise.reset(); }
-}
+}   // namespace PromiseUtil
 
 // Locked while any of its promises is open. Those from before a reset don't count, and release nothing.
 class RefCountedLock : public engine::Mortal {

@@ -2,19 +2,25 @@
 
 #include "core/InitializationTracker.h"
 #include "engine/canvas/Layout.h"
-#include "engine/scene/Component.h"
+#include "input/navigation/NavigableContainer.h"
 
 namespace game {
 
 class ItemInfo;
 class UIToggleButton;
 
-// What a tab of a dashboard shows, such as a store.
-class DashboardPanel : public engine::Component {
+// What a tab of a dashboard shows, such as a store. A room adds a tab by registering the template that DashboardUI's
+// table names, which makes one of these. A panel is hidden until its tab is opened; one that is an IInit as well is set
+// up with the dashboard.
+class DashboardPanel : public Tarn::Quill::CustomNavigableContainer {
 public:
     virtual void Refresh() {}           // something was bought, or the panel is shown
     virtual void UpdateCanAfford() {}   // at fixed steps while it is shown: which prices can be paid
     virtual void OnPressedAgain() {}    // its tab, while it was open
+
+    // Asked at every fixed step, also while the panel is hidden.
+    virtual int GetCount() { return 0; }               // the badge of its tab
+    virtual bool IsTabShown() const { return true; }   // false until the player has met its room
 };
 
 // What every simulation's dashboard is to the HUD around it: a row of tabs, and a panel for each of them.

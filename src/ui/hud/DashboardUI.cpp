@@ -6,6 +6,8 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/kit/SmallWidgets.h"
 #include "ui/kit/UIToggleButton.h"
 
 using namespace engine;
@@ -39,8 +41,11 @@ void DashboardUI::Init() {
 void DashboardUI::AddTab(const Tab& tab) {
     SceneObject& made = Template::Find(tab.panel).MakeHidden(*contents);
     auto* panel = made.Get<DashboardPanel>();
+    initTracker.InitObject(made.Get<Quill::Util::IInit>());
     UIToggleButton& button =
         Look::AddTab(*tabRow, tab.name, FindSprite(tab.icon), [this, state = tab.state] { SetPanelState(state); });
+    AddIndicator(button.object(), [panel = Ref(panel)] { return panel ? panel->GetCount() : 0; });
+    ShowWhile(button.object(), [panel = Ref(panel)] { return panel && panel->IsTabShown(); });
     open.push_back({tab.state, button, panel});
 }
 
@@ -101,9 +106,7 @@ void DashboardUI::ShowContents() {
 void DashboardUI::HideContents() { ShowOnly(nullptr); }
 
 void DashboardUI::RefreshStore() {
-    for (auto& tab : open) {
-        if (tab.panel->object().IsActiveInScene()) tab.panel->Refresh();
-    }
+    for (auto& tab : open) tab.panel->Refresh();
 }
 
 void DashboardUI::OnFixedStep() {

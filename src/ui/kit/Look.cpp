@@ -163,7 +163,10 @@ ImageStyle Glass(float radius) {
 }
 
 ImageStyle RowGlass() {
-    return {.top = Color::Hex(0x14212e, 0.9f), .bottom = Color::Hex(0x0d1722, 0.9f), .radius = BUTTON_RADIUS, .border = EDGE};
+    return {.top = Color::Hex(0x14212e, 0.9f),
+            .bottom = Color::Hex(0x0d1722, 0.9f),
+            .radius = BUTTON_RADIUS,
+            .border = EDGE};
 }
 
 Image& AddGlass(SceneObject& parent, std::string name, float radius) {

@@ -168,9 +168,9 @@ private:
     void Snap(int page, engine::Duration duration, engine::Easing ease);
 
     int idx = 0;
-    float lastStep = 0;                     // of the drag
-    float wheelStart = 0, wheelLast = 0;    // of the content, at the first and the last notch of a turn
-    double scrollTimer = 0;                 // until that turn counts as ended
+    float lastStep = 0;                    // of the drag
+    float wheelStart = 0, wheelLast = 0;   // of the content, at the first and the last notch of a turn
+    double scrollTimer = 0;                // until that turn counts as ended
     engine::Tween snapping, unhiding;
 };
 

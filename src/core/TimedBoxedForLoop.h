@@ -1,0 +1,55 @@
+#pragma once
+
+namespace game {
+
+// A loop that spreads over several calls: each goes on where the last one stopped, round the list, until its time is
+// spent or it is back at its start. Each call visits one element at least.
+class TimedBoxedForLoop {
+public:
+    static double StopwatchMS();
+
+    double (*nowMS)() = StopwatchMS;   // tests put a clock of their own here
+
+    explicit TimedBoxedForLoop(double maxMS) : maxMS(maxMS) {}
+
+    void SetMaxMS(double ms) { maxMS = ms; }
+    int GetNextIndex() const { return nextIndex; }
+    void SetNextIndex(int index) { nextIndex = std::max(index, 0); }
+    void ResetNextIndex() { nextIndex = 0; }
+
+    struct Result {
+        int visited = 0;
+        bool finished = true;   // the stop index was reached
+    };
+    // Calls `visit` with indices below `count`. It stops before `altStopIndex`; with -1, before where it began.
+    template <class Visitor>
+    Result For(int count, Visitor visit, int altStopIndex = -1) {
+        Result result;
+        if (count < 1) return result;
+        nextIndex %= count;
+        int stop = altStopIndex < 0 ? nextIndex : altStopIndex % count;
+        double start = nowMS();
+        do {
+            visit(nextIndex);
+            nextIndex = (nextIndex + 1) % count;
+            result = {result.visited + 1, nextIndex == stop};
+        } while (!result.finished && nowMS() - start < maxMS);
+        return result;
+    }
+
+    // Answers how many were visited. The list must not get shorter meanwhile.
+    template <class List, class Visitor>
+    int ForEach(List& list, Visitor visit) {
+        return For(int(list.size()), [&](int index) { visit(index, list[size_t(index)]); }).visited;
+    }
+
+private:
+    double maxMS;
+    int nextIndex = 0;
+};
+
+inline double TimedBoxedForLoop::StopwatchMS() {
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+}   // namespace game

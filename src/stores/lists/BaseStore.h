@@ -1,0 +1,63 @@
+#pragma once
+
+#include "core/TimedBoxedForLoop.h"
+#include "engine/scene/Template.h"
+#include "stores/rows/UIItem.h"
+#include "ui/hud/AbstractDashboard.h"
+
+namespace game {
+
+// The base of every store: rows that are bound to items, kept up to date a few at a time, counted for a badge and
+// offered to a controller. A store with a handful of rows makes them with AddRow; for a long list see ListStore.
+class BaseStore : public DashboardPanel {
+public:
+    engine::Ref<engine::SceneObject> upgradeContainer;   // where its rows stand
+    engine::Template upgradeTemplate;                    // makes a UIItem
+    std::vector<engine::Ref<UIItem>> allItems;
+    engine::Ref<UIItem> focusItem;   // the row that a controller has stepped to
+    TimedBoxedForLoop updateCanAffordLoop{0.5};
+
+    UIItem& AddRow(ItemInfo& item);
+    UIItem* GetItem(std::string_view type) const;   // null if the item has no row now
+    int GetActiveItems() const;
+
+    void Refresh() override;
+    void UpdateCanAffordUI();   // only the rows' views
+    int GetCount() override;
+    virtual int GetStorePurchaseOrder() const;
+
+    // A pass over the rows, within the store's budget; the next one goes on where it stopped.
+    void UpdateCanAfford() override;
+    void SetStoreTimeSliceBudget(float setMS) { updateCanAffordLoop.SetMaxMS(setMS); }
+    // If that is allowed, frames finish the pass that a fixed step began.
+    void SetAllowFixedUpdateTimeslicesOnUpdate(bool setAllowed) { continueCanAffordTimeslicesInUpdate = setAllowed; }
+    void TryUpdateCanAfford_FromUpdate();
+
+    // What a controller steps through, from the top.
+    virtual Tarn::Quill::NavNodes GetNavFilteredItems();
+
+protected:
+    void SyncData() override;
+    void OnSelectionChanged() override;
+
+    std::shared_ptr<Tarn::Quill::INavGroup> navModelGroup;
+
+private:
+    void RunSlice(int stopIndex);
+
+    bool continueCanAffordTimeslicesInUpdate = false;
+    std::optional<int> passEnd;   // while a pass isn't finished
+};
+
+// A store that listens to events also while it is hidden. A dashboard calls Init and Cleanup of its panels.
+class InitableStore : public BaseStore, public Quill::Util::IInit {
+public:
+    void Init() override {}
+    void Cleanup() override { initTracker.CleanupAll(); }   // derived types that override it call it
+    void InitObject(Quill::Util::IInit* which) { initTracker.InitObject(which); }
+
+protected:
+    Quill::Util::InitializationTracker initTracker;
+};
+
+}   // namespace game

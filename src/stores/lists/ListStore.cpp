@@ -1,0 +1,122 @@
+#include "stores/lists/ListStore.h"
+
+#include "stores/rules/StoreList.h"
+#include "ui/kit/ScrollViews.h"
+
+using namespace engine;
+using Quill::UI::QuillUIScrollRect;
+
+namespace game {
+
+void BuildListStore(ListStore& store, StoreList& list, Template row, float rowHeight) {
+    store.list = list;
+    store.upgradeTemplate = std::move(row);
+    store.rowHeight = rowHeight;
+    store.upgradeContainer = AddRect(store.object(), "rows").object();
+    store.upgradeContainer->Add<LayoutElement>();
+}
+
+int ListStore::GetCount() { return list->GetCount(); }
+
+int ListStore::GetStorePurchaseOrder() const { return list->GetStorePurchaseOrder(); }
+
+void ListStore::Refresh() {
+    PlaceRows();
+    BaseStore::Refresh();
+}
+
+// -- Rows for what is in view
+
+std::pair<int, int> ListStore::RangeInView(int count) const {
+    auto* scroll = object().GetInParents<QuillUIScrollRect>();
+    if (!scroll) return {0, count};
+    float top = scroll->Offset() - scroll->OffsetOf(RectOf(*upgradeContainer));
+    auto rowAt = [&](float y) { return std::clamp(int(std::floor(y / Pitch())), 0, count); };
+    return {rowAt(top), rowAt(top + scroll->View().Height() + Pitch())};
+}
+
+void ListStore::PlaceRows() {
+    if (!IsActive()) return;
+    const StoreList::Items& shown = list->Shown();
+    bool isOtherList = std::exchange(placedVersion, list->Version()) != list->Version();
+    if (isOtherList) {
+        float height = std::max(float(shown.size()) * Pitch() - rowSpacing, 0.0f);
+        upgradeContainer->Get<LayoutElement>()->SetPreferredHeight(height);
+        RaiseDataDesyncFlag();
+    }
+    auto [first, end] = RangeInView(int(shown.size()));
+    if (std::exchange(placedRange, {first, end}) == std::pair(first, end) && !isOtherList) return;
+
+    // An entry that stays in view keeps its row: the player may be holding its button.
+    StoreList::Items inView(shown.begin() + first, shown.begin() + end);
+    for (auto& row : TakeOut(allItems, [&](auto& each) { return std::ranges::count(inView, each->itemInfo) == 0; })) {
+        row->Unbind();
+        row->object().SetActive(false);
+        spareRows.push_back(row);
+    }
+    float y = float(first) * Pitch();
+    for (const auto& item : inView) {
+        UIItem* row = GetItem(item->type);
+        RectOf((row ? *row : TakeRow(*item)).object()).SetAnchoredPosition({0, -y});
+        y += Pitch();
+    }
+}
+
+UIItem& ListStore::TakeRow(ItemInfo& item) {
+    if (spareRows.empty()) {
+        SceneObject& made = upgradeTemplate.MakeHidden(*upgradeContainer);
+        RectOf(made).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetSizeDelta({0, rowHeight});
+        spareRows.push_back(made.Get<UIItem>());
+    }
+    UIItem& row = *spareRows.back();
+    spareRows.pop_back();
+    allItems.push_back(row);
+    row.hideIfOwned = list->HidesOwned();
+    row.Init(this, item);
+    row.object().SetActive(true);
+    OnRowBound.Raise(row);
+    return row;
+}
+
+UIItem* ListStore::ScrollTo(const ItemInfo& item, Align align) {
+    PlaceRows();
+    const StoreList::Items& shown = list->Shown();
+    auto found = std::ranges::find(shown, &item, &Ref<ItemInfo>::Get);
+    if (found == shown.end() || !IsActive()) return nullptr;
+    if (auto* scroll = object().GetInParents<QuillUIScrollRect>()) {
+        float top = scroll->OffsetOf(RectOf(*upgradeContainer)) + float(found - shown.begin()) * Pitch();
+        float nearest = std::min(std::max(scroll->Offset(), top + rowHeight - scroll->View().Height()), top);
+        scroll->SetOffset(align == Align::Top ? top : nearest);
+        PlaceRows();
+    }
+    return GetItem(item.type);
+}
+
+// -- Controllers
+
+ListStore::Entry::Entry(ListStore& store, ItemInfo& item) : store(store), item(item) {}
+
+UIItem* ListStore::Entry::Show() const { return item ? store.ScrollTo(*item, Align::Nearest) : nullptr; }
+
+bool ListStore::Entry::TryTriggerItem(int verb, bool byGamepad) {
+    UIItem* row = Show();
+    return row && row->TryTriggerItem(verb, byGamepad);
+}
+
+int ListStore::Entry::GetTriggerMask() const {
+    UIItem* row = item ? store.GetItem(item->type) : nullptr;
+    return row ? row->GetTriggerMask() : Trigger::TAPS;
+}
+
+Tarn::Quill::NavNodes ListStore::GetNavFilteredItems() {
+    Tarn::Quill::NavNodes nodes;
+    for (const auto& item : list->Shown()) nodes.push_back(entries.try_emplace(item.Get(), *this, *item).first->second);
+    return nodes;
+}
+
+void ListStore::OnSelectionChanged() {
+    auto* entry = dynamic_cast<Entry*>(Selection());
+    focusItem = entry ? entry->Show() : nullptr;
+}
+
+}   // namespace game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "stores/lists/BaseStore.h"
+
+namespace game {
+
+class StoreList;
+
+// Shows a StoreList in a scroll view above it. Only the entries in view have a row, so a list costs the same however
+// long it is; whoever wants a certain row scrolls there first.
+class ListStore : public InitableStore {
+public:
+    engine::Ref<StoreList> list;
+    float rowHeight = 72, rowSpacing = 6;
+    // A row was bound to an entry. Marks that belong to the entry are put on here.
+    engine::Event<UIItem&> OnRowBound;
+
+    // What a controller selects: it stands for an entry, with or without a row.
+    class Entry final : public engine::Mortal, public IUINode {
+    public:
+        Entry(ListStore& store, ItemInfo& item);
+        UIItem* Show() const;   // see ScrollTo
+
+        bool TryTriggerItem(int verb, bool byGamepad) override;
+        int GetTriggerMask() const override;
+
+    private:
+        ListStore& store;
+        engine::Ref<ItemInfo> item;
+    };
+
+    // Brings an entry into view, at the top or by the shortest way, and answers its row. Null for one that isn't shown.
+    enum class Align { Top, Nearest };
+    UIItem* ScrollTo(const ItemInfo& item, Align align = Align::Top);
+
+    void Refresh() override;
+    int GetCount() override;
+    int GetStorePurchaseOrder() const override;
+    Tarn::Quill::NavNodes GetNavFilteredItems() override;
+
+    void OnEnable() override { Refresh(); }
+    void OnAfterFrame() override { PlaceRows(); }
+
+protected:
+    void OnSelectionChanged() override;
+
+private:
+    float Pitch() const { return rowHeight + rowSpacing; }
+    std::pair<int, int> RangeInView(int count) const;
+    void PlaceRows();
+    UIItem& TakeRow(ItemInfo& item);
+
+    std::vector<engine::Ref<UIItem>> spareRows;
+    std::map<const ItemInfo*, Entry> entries;
+    int64_t placedVersion = -1;
+    std::pair<int, int> placedRange;
+};
+
+// Makes a column of a list the place of a store's rows.
+void BuildListStore(ListStore& store, StoreList& list, engine::Template row, float rowHeight);
+
+}   // namespace game

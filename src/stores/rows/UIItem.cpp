@@ -1,0 +1,29 @@
+#include "stores/rows/UIItem.h"
+
+#include "items/ItemInfo.h"
+#include "stores/lists/BaseStore.h"
+
+namespace game {
+
+void UIItem::Init(BaseStore* setStore, ItemInfo& setItemInfo) {
+    Unbind();
+    store = setStore;
+    itemInfo = setItemInfo;
+    setItemInfo.uiView = this;
+    setItemInfo.triggerable_ui = this;
+}
+
+void UIItem::Unbind() {
+    if (itemInfo && itemInfo->uiView == this) {
+        itemInfo->uiView = nullptr;
+        itemInfo->triggerable_ui = nullptr;
+    }
+    itemInfo = nullptr;
+}
+
+bool UIItem::TryTriggerItem(int verb, bool) {
+    engine::LogError("The row \"{}\" has no action {}", object().name, verb);
+    return false;
+}
+
+}   // namespace game

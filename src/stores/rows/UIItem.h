@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "tree/nodes/IUINode.h"
+
+namespace game {
+
+class BaseStore;
+class ItemInfo;
+
+// The base of every row and card of a store. The store makes it, binds it to an item and tells it when to look at what;
+// a derived row overrides what it shows. What it may ask about its item is in stores/rules/StoreRules.h.
+class UIItem : public engine::Component, public IUINode {
+public:
+    engine::Ref<ItemInfo> itemInfo;
+    engine::Ref<BaseStore> store;
+    bool canAfford = false;   // as many as a press would buy
+    bool CanOnlyAffordAfterReboot = false;
+    bool hideIfOwned = false;
+    bool inMissionTab = false;   // a locked item is dimmed there, not hidden
+
+    // Lists bind the same row to another item when it has scrolled out of view. Derived types call this first.
+    virtual void Init(BaseStore* setStore, ItemInfo& setItemInfo);
+    void Unbind();   // the item forgets this row
+
+    virtual void UpdateView() {}   // texts and pictures, after a change
+    virtual void UpdateCanAfford() {}
+    virtual void UpdateCanAffordOnReboot() {}
+    virtual void SyncButtonVisualState() {}   // shows what UpdateCanAfford found
+    virtual void Reset() {}                   // its simulation begins anew
+    virtual int GetBuyRound() { return 1; }   // how many make the owned amount round
+
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return 0; }
+};
+
+}   // namespace game

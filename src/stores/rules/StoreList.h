@@ -1,0 +1,47 @@
+#pragma once
+
+#include "items/ItemInfo.h"
+
+namespace game {
+
+// What a store sells, in which order, and how much of it the player can pay: all of it without a widget. Derived types
+// say what belongs to the list; it follows the registry, purchases and the purchase order by itself.
+class StoreList : public engine::Mortal {
+public:
+    using Items = std::vector<engine::Ref<ItemInfo>>;
+
+    StoreList();
+    StoreList(const StoreList&) = delete;
+
+    const Items& Entries();   // all of them, shown or not, in the order of the display
+    const Items& Shown();     // those that have a row
+    bool Has(const ItemInfo& item);
+    int64_t Version();   // grows whenever Shown() becomes another list
+
+    // The badge: how many entries the player could buy now. Prices are worked out anew only after a change.
+    int GetCount();
+
+    virtual int GetStorePurchaseOrder() const;
+    virtual bool HidesOwned() const { return false; }
+
+    void Invalidate() { isStale = true; }   // locks or prices have changed without a purchase
+
+protected:
+    virtual bool Sells(const ItemInfo& item) const = 0;   // asked once for each item of a registry
+    virtual void OnListed() {}                            // the entries are new, in the order of the registry
+    virtual bool IsShown(const ItemInfo& item) const;
+    virtual bool IsCounted(const ItemInfo& item) const;
+
+    void SetOrder(Items sorted);
+
+private:
+    void List();
+    void Update();
+
+    Items entries, shown;
+    std::vector<Cry> prices;   // of what the badge counts
+    int64_t fromRegistry = -1, fromCleaning = -1, fromSecond = -1, version = 0;
+    bool isStale = true;
+};
+
+}   // namespace game

@@ -1,0 +1,68 @@
+#include "stores/rules/StoreRules.h"
+
+#include "achievements/rules/AchievementTable.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "items/ItemDefs.h"
+#include "items/ItemUnlocks.h"
+#include "missions/rules/MissionController.h"
+#include "text/LocalizedUiText.h"
+
+namespace game {
+
+bool PreventFutureGateUnlock(const ItemInfo& item) {
+    if (!GameScene::IsMainSim() || !ItemDefs::SpecialBorderItemIDs().contains(item.type)) return false;
+    if (item.OwnsAnyAmountOf() || item.dVar4 > 0) return false;
+    auto& chapters = MissionController::PrimaryMissions();
+    return !chapters.IsChapterActiveOrPast(chapters.GetChapterOfGlitch(item.type));
+}
+
+const Req* FirstUnmetLockRequirement(const std::vector<Req>& required) {
+    auto found = std::ranges::find_if(required, [](const Req& req) {
+        return req.id != "primary_lock_level" && req.GetMatchedId() && !req.OpensLock();
+    });
+    return found == required.end() ? nullptr : &*found;
+}
+
+// Achievements and statistics go by the name of the item that they are about.
+static std::string RequirementDisplayName(const std::string& id) {
+    const AchievementRow* achievement = AchievementTable().Find(id);
+    const ItemInfo* named = achievement ? ItemInfo::FindItemOrNull(achievement->keyItem) : nullptr;
+    if (!named) named = &Calculator::GetItemFromFactoryStatID(id);
+    if (named->IsErrorItem()) named = ItemInfo::FindItemOrNull(id);
+    return named ? named->DisplayName() : "";
+}
+
+std::string LockedRequirementText(const Req* req) {
+    using LocalizedUiText::Format;
+    if (!req) return "";
+    double needed = req->need + 1;
+    if (req->id == "stat_total_player_level") return Format("w_locked_upgrade_lvl", needed);
+    if (req->id == "stat_ascend")
+        return Format(needed == 1 ? "w_locked_upgrade_reboot_one" : "w_locked_upgrade_reboots", needed);
+    std::string name = RequirementDisplayName(req->id);
+    return engine::Trim(name).empty() ? "" : Format("w_locked_upgrade_req", name);
+}
+
+// In some events generators die out, or come of age; there is no use in more of them then.
+static bool HasStoppedEarning(const ItemInfo& item) {
+    if (!GameScene::IsEventScene() || !item.OwnsAnyAmountOf() || item.nodeType == NodeType::PROGRESS_BAR) return false;
+    const Cry& rate = item.readIncomeRate();
+    return rate.a <= 0 && rate.b <= 0 && rate.e <= 0 && rate.f <= 0;
+}
+
+bool IsOnOffer(const ItemInfo& item, bool hideIfOwned) {
+    bool isBoughtOnce = hideIfOwned || item.category == CategoryType::GLITCH ||
+                        (item.category == CategoryType::TROPHY && GameScene::IsBeyond());
+    if (item.locked() || (isBoughtOnce && item.OwnsAnyAmountOf()) || HasStoppedEarning(item)) return false;
+    return !NeedsMissionUnlock(item) && item.MetDinoRankRequirement() && item.MetBeyondRankRequirement() &&
+           item.MetSimScoreRequirement();
+}
+
+int CountForBadge(const ItemInfo& item, int order) {
+    if (item.category == CategoryType::TROPHY && GameScene::IsBeyond()) return 1;
+    if (order == -2) return item.IsGenerator() && item.OwnsAnyAmountOf() ? 10 - item.OwnedInt() % 10 : 1;
+    return std::max(order, 1);
+}
+
+}   // namespace game

@@ -1,0 +1,92 @@
+#include "stores/lists/ListStore.h"
+#include "stores/rules/StoreList.h"
+#include "support/Stage.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+double spentMS = 0;
+std::string refreshed;
+
+struct Row final : UIItem {
+    void UpdateCanAfford() override {
+        spentMS += 0.2;
+        refreshed += itemInfo->type;
+    }
+    bool TryTriggerItem(int, bool) override { return true; }
+};
+const Template ROW("row", [](SceneObject& parent) -> SceneObject& {
+    return AddRect(parent, "row").object().Add<Row>().object();
+});
+
+struct Everything final : StoreList {
+    bool Sells(const ItemInfo& item) const override { return !item.IsErrorItem(); }
+    bool HidesOwned() const override { return true; }
+};
+
+class Stores : public Stage {
+protected:
+    Stores() { ItemInfo::Clean(); }
+    ~Stores() override { ItemInfo::Clean(); }
+
+    static ItemInfo& Item(int number) { return ItemInfo::RegisterMe({.type = std::to_string(number)}); }
+    BaseStore& TenRows() {
+        BaseStore& store = frame.Add<BaseStore>();
+        store.upgradeContainer = frame;
+        store.upgradeTemplate = ROW;
+        store.updateCanAffordLoop.nowMS = [] { return spentMS; };
+        for (int i = 0; i < 10; ++i) store.AddRow(Item(i));
+        refreshed.clear();
+        return store;
+    }
+
+    SceneObject& frame = AddRect(AddCanvas(scene, "canvas"), "frame").PlaceAt(CENTER, {0, 0}, {300, 400}).object();
+};
+
+}   // namespace
+
+TEST_F(Stores, RefreshAsManyRowsAsTheirBudgetAllowsAndGoOnFromThere) {
+    BaseStore& store = TenRows();
+    for (const char* expected : {"012", "345", "678", "901"}) {
+        store.UpdateCanAfford();
+        store.TryUpdateCanAfford_FromUpdate();
+        EXPECT_EQ(std::exchange(refreshed, ""), expected);
+    }
+}
+
+TEST_F(Stores, MayLetFramesFinishAPass) {
+    BaseStore& store = TenRows();
+    store.SetAllowFixedUpdateTimeslicesOnUpdate(true);
+    store.GetItem("4")->object().SetActive(false);
+    store.UpdateCanAfford();
+    for (int frames = 0; frames < 9; ++frames) store.TryUpdateCanAfford_FromUpdate();
+    EXPECT_EQ(refreshed, "012356789");
+}
+
+TEST_F(Stores, ALongListHasRowsOnlyForWhatIsInView) {
+    for (int i = 0; i < 300; ++i) Item(i);
+    Everything list;
+    SceneObject& column = Look::AddList(frame, "list");
+    ListStore& store = column.Add<ListStore>([&](ListStore& made) { BuildListStore(made, list, ROW, 72); });
+    Frame();
+    ItemInfo &first = ItemInfo::FindItem("0"), &far = ItemInfo::FindItem("200");
+    EXPECT_TRUE(first.uiView);
+    EXPECT_FALSE(far.uiView);
+
+    UIItem* row = store.ScrollTo(far);
+    ASSERT_TRUE(row);
+    EXPECT_EQ(far.uiView, row);
+    EXPECT_FALSE(first.uiView);
+    EXPECT_NEAR(RectOf(row->object()).AreaOnCanvas().max.y, RectOf(frame).AreaOnCanvas().max.y, 0.01);
+    EXPECT_LE(store.upgradeContainer->Children().size(), 7u);
+
+    EXPECT_TRUE(store.TryNavigateY(-1, true)) << "a controller steps to entries without a row";
+    EXPECT_EQ(store.focusItem->itemInfo->type, "299");
+
+    ItemInfo::FindItem("299").SetOwned(1);
+    Pass(1.1);
+    EXPECT_FALSE(store.GetItem("299"));
+}
