@@ -72,7 +72,7 @@ inline bool Approximately(double a, double b) {
 
 // How far something is that takes `duration`; what takes no time is over at once.
 inline double DurationFraction(double elapsed, double duration) {
-    return duration == 0 ? 1 : Quill::Util::Mathd::Clamp01(elapsed / duration);
+    return duration == 0 ? 1 : ::Quill::Util::Mathd::Clamp01(elapsed / duration);
 }
 inline double DurationLerp(double elapsed, double duration, double start, double end) {
     return start + (end - start) * DurationFraction(elapsed, duration);

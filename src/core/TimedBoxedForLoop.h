@@ -1,14 +1,14 @@
 #pragma once
 
+#include "engine/base/Clocks.h"
+
 namespace game {
 
 // A loop that spreads over several calls: each goes on where the last one stopped, round the list, until its time is
 // spent or it is back at its start. Each call visits one element at least.
 class TimedBoxedForLoop {
 public:
-    static double StopwatchMS();
-
-    double (*nowMS)() = StopwatchMS;   // tests put a clock of their own here
+    double (*nowMS)() = [] { return engine::clocks().WorkTime() * 1000; };
 
     explicit TimedBoxedForLoop(double maxMS) : maxMS(maxMS) {}
 
@@ -47,9 +47,5 @@ private:
     double maxMS;
     int nextIndex = 0;
 };
-
-inline double TimedBoxedForLoop::StopwatchMS() {
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
 
 }   // namespace game
