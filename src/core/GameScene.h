@@ -18,7 +18,7 @@ public:
     // The one that started last: between two scenes, the one that was left.
     static SimulationOrigin LastSimulation() { return lastSimulation; }
 
-    // Grows with each start and end of a simulation. Who keeps something for one of them compares it.
+    // Grows with each start and end of a simulation. A caller compares it to see whether what it keeps is still valid.
     static int64_t StartCount() { return startCount; }
 
     static void SetSimulation(SimulationOrigin newSimulationOrigin);

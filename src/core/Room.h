@@ -69,7 +69,7 @@ private:
     size_t place;
 };
 
-// All rooms, for whoever calls their hooks.
+// All rooms, for the code that calls their hooks.
 class Rooms {
 public:
     static void Open();

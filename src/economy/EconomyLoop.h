@@ -9,7 +9,7 @@ namespace game {
 // has one of its own.
 class EconomyLoop : public PerfectSingleton<EconomyLoop> {
 public:
-    // Lets so much game time pass at once, for whoever plays without frames.
+    // Lets so much game time pass at once, for a player without frames.
     void Advance(double seconds);
     engine::Event<double> OnStep;   // generators have paid for so many seconds
 

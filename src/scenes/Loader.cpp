@@ -1,4 +1,4 @@
-// The first scene: it lets the game in. Who replaces or deletes the player's save starts over from here, too.
+// The first scene: it lets the game in. The game also starts over from here after its save was replaced or deleted.
 
 #include "engine/canvas/Canvas.h"
 #include "engine/render/Window.h"

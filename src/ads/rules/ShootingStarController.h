@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Shooting stars cross the tree now and then; who catches one gets a boost.
+// Shooting stars cross the tree now and then; a player who catches one gets a boost.
 class ShootingStarController {
 public:
     inline static engine::Lasting<bool> isClickBoosted = false;   // taps bring thirty times as much

@@ -108,7 +108,7 @@ void TimeManager::OnFrame() {
     if (!pauseSimTimer) CountPlayTime(passed);
     if (GameScene::IsMainSim()) CheckTime2Singularity();
 
-    // Who has stopped the game earns nothing, and counts as away until it goes on.
+    // While the game stands still the player earns nothing, and counts as away.
     untilIdleCheck -= engine::clocks().RealDeltaTime();
     if (untilIdleCheck > 0 || engine::clocks().TimeScale() == 0) return;
     untilIdleCheck = timeBetweenIdleStatus;

@@ -58,12 +58,12 @@ public:
     void ResetIdleTimer();
     // How long the player has been away; less than zero when the computer's clock was set back.
     double AbsentSeconds();
-    // An absence ends: its income waits to be taken. Raised for whoever shows that.
+    // An absence ends: its income waits to be taken. The welcome-back panel listens.
     engine::Event<> OnWelcomeBack;
     // What the player can take: null when there is nothing.
     const PendingOfflineIncome* OfferedIncome() const;
     int BoostedPercent() const { return boostedPercent; }   // of the last absence
-    // Pays what waits, several times over for who doubled it. A second call has nothing left to pay.
+    // Pays what waits, several times over if the player doubled it. A second call has nothing left to pay.
     void TakeOfflineIncome(double times = 1);
     // Pays it twice, for a few Varadodiz. False when the player has too few: then it still waits.
     bool BuyDoubleOfflineIncome();

@@ -103,7 +103,7 @@ void AddCanister(SceneObject& column, const Canister& canister) {
 
 // -- The ways into a reboot
 
-// Grey while one may reboot but had better play on. Then it has its colour, and breathes like a tile that can be
+// Grey while the player may reboot but had better play on. Then it has its colour, and breathes like a tile that can be
 // bought.
 class RebootSimulationButton final : public Component {
 public:

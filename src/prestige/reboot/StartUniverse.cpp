@@ -36,7 +36,7 @@ void StartUniverse::OnCreate() {
     button->SetSiblingIndex(0);
 }
 
-// It doesn't stand in the way of whoever still has something to spend.
+// The button stays grey while the player still has something to spend.
 void StartUniverse::OnFixedStep() {
     constexpr double LOOK_EVERY = 0.5;
     button->SetActive(Calculator::isAscending);
@@ -75,7 +75,7 @@ Routine StartUniverse::Show() {
     GameView* left = GameController::CurrentView();
     float fov = left->fov;
     GameController::LoadView(GameViewID::TREE);
-    left->fov = fov;   // it was only for the show that one came so near
+    left->fov = fov;   // the camera came so near only for the show
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
     co_await FadeTo(white, 0, 1.4_s).InRealTime();
 }

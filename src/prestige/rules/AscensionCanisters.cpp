@@ -157,7 +157,7 @@ bool AscensionCanisters::AreWorthAReboot(Type type) {
         double below, needs;
     };
     Beginner beginner = type == Type::Entropy ? Beginner{50, 100} : Beginner{10, 25};
-    // Later, to double what one has ever earned takes hours; a part of it already buys a lot.
+    // Later, to double what the player has ever earned takes hours; a part of it already buys a lot.
     constexpr double MANY = 1e4, EASE = 0.6;
     BigNumber needed = Of(type).lifetime->BigOwned();
     if (needed < beginner.below) needed = beginner.needs;

@@ -22,7 +22,7 @@ public:
     static void UpdateBankTotals();
     // What a reboot now would pay. The first run has no canisters yet; its few metabits are a start.
     static BigNumber BitsOnReboot(Type type);
-    // The fills pay as much as all reboots before, or, to whoever has earned a lot, a good part of it.
+    // The fills pay as much as all reboots before, or a good part of that once the player has earned a lot.
     static bool AreWorthAReboot(Type type);
     static bool AreWorthAReboot() { return AreWorthAReboot(Type::Entropy) || AreWorthAReboot(Type::Idea); }
     // Pays for the fills of a run that is over, and answers how much. Once; while a run goes on there is nothing to

@@ -10,7 +10,8 @@ public:
     // The first reboot comes with the flat worm and the entropy of a whole evolution; the others with full canisters.
     static constexpr double ENTROPY_OF_THE_FIRST_REBOOT = 15'000'000;
     static bool CanReboot();
-    // One can, and had better: the first reboot is always worth it, the others for what their canisters pay.
+    // The player can reboot, and had better: the first reboot is always worth it, the others for what their canisters
+    // pay.
     static bool IsRecommended();
 
     // All of it in one step, without a show. Between this and StartUniverse::RebootUniverse there is no world: the

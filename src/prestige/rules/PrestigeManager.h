@@ -2,7 +2,7 @@
 
 namespace game {
 
-// The way into the first reboot, for those who have never seen the reality engine.
+// The way into the first reboot, for a player who has never seen the reality engine.
 class PrestigeManager {
 public:
     // Asks whether to leave the first world for a larger one, as soon as that can be done.

@@ -17,7 +17,7 @@ struct OneOffGift {
 
 // Gives what the item brings, at once. It was bought a moment ago.
 OneOffGift GiveOneOffGift(const ItemInfo& item);
-// Raised with each gift, for whoever lets it fly to the bank.
+// Raised with each gift, so that a show can let it fly to the bank.
 inline engine::Event<const ItemInfo&, const OneOffGift&> OnOneOffGift;
 
 }   // namespace game

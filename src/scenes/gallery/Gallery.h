@@ -21,7 +21,7 @@ public:
 };
 
 void BuildParts(engine::SceneObject& page);      // what panels are made of
-void BuildCards(engine::SceneObject& page);      // what one reads about an item
+void BuildCards(engine::SceneObject& page);      // what the player reads about an item
 void BuildPictures(engine::SceneObject& page);   // each picture beside the name of its item, as large as on a tile
 void BuildEffects(engine::SceneObject& page);    // what images can do
 void BuildTexts(engine::SceneObject& page);      // scripts, tags and sizes

@@ -26,7 +26,7 @@ class AllPictures final : public Component {
 public:
     void OnStart() override {
         RegisterItems(SimulationOrigin::MainSimulation);
-        std::unordered_set<const Sprite*> shown{FindInlineSprite("missing")};   // the log names who has none
+        std::unordered_set<const Sprite*> shown{FindInlineSprite("missing")};   // the log names items without a picture
         for (auto& [id, item] : ItemInfo::items()) {
             const Sprite* picture = item->icon();
             if (picture && shown.insert(picture).second) AddPicture(object(), *item, *picture);

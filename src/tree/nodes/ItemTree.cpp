@@ -90,7 +90,8 @@ struct Sight {
     float interest;
 };
 
-// A little aside, if otherwise something lies over what one wants to see. Nothing else may get out of sight for it.
+// A little aside, if otherwise something lies over what the player wants to see. Nothing else may get out of sight for
+// it.
 Vector2 Uncover(Vector2 middle, Vector2 size, std::span<const Sight> sights, std::span<const Rect> covered) {
     constexpr int STEPS = 6;
     constexpr float FURTHEST = 0.2f;   // part of the picture
@@ -129,7 +130,8 @@ Vector2 ItemTree::BestPicture(Vector2 size, std::span<const Rect> covered) const
     if (auto* sun = object().GetInChildren<SunTile>(Inactive::Include))
         sights.push_back({sun->object().Position(), 10});
 
-    // A picture is worth what it shows, most of all in its middle. From each thing, one moves to where there is more.
+    // A picture is worth what it shows, most of all in its middle. From each thing, the search moves to where there is
+    // more.
     constexpr int STEPS = 12;
     Vector2 best(0);
     float most = 0;

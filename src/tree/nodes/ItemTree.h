@@ -14,12 +14,12 @@ class ItemTree final : public engine::Component {
 public:
     void AddTile(NodeBase& tile);
 
-    // The middle of the picture of this size that shows the most of what one wants to see: what can be had now, then
-    // what lives, then what is to come. Something lies over parts of the picture; they are given from its middle.
+    // The middle of the picture of this size that shows the most of what the player wants to see: what can be had now,
+    // then what lives, then what is to come. Something lies over parts of the picture; they are given from its middle.
     engine::Vector2 BestPicture(engine::Vector2 size, std::span<const engine::Rect> covered = {}) const;
     // The nearest place from which something known is in sight: within an ellipse of this reach.
     engine::Vector2 KeepInSight(engine::Vector2 place, engine::Vector2 reach) const;
-    // Whether one sees this place, with a little room to the edge.
+    // Whether the player sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);
     // What the camera is near enough for.
     static TileDetail SeenDetail();

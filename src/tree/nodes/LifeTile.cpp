@@ -61,7 +61,7 @@ void LifeTile::Init(ItemInfo& item) {
     Refresh();
 }
 
-// -- What one sees
+// -- What the player sees
 
 NodeBase::Way LifeTile::WayHere() const {
     switch (face->GetContent().state) {
@@ -96,7 +96,7 @@ void LifeTile::Refresh() {
     content.canPayAfterReboot = canHaveMore && item.category == CategoryType::ASCENSION && !Calculator::isAscending &&
                                 Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
     if (content.state != TileState::Hidden) content.icon = item.icon();
-    // Who can't get there for long needn't think of it whenever they pass.
+    // A tile that is many levels ahead of the player is kept quiet.
     content.isFarOff = content.state == TileState::BehindLevel && PlayerLevel::IsFarAhead(item.GetRequiredSimScore());
     if (isOpen && detail == TileDetail::Words && (content.isSelected || !content.isFarOff)) {
         if (content.isSelected || content.state != TileState::Complete) content.name = item.DisplayName();
@@ -227,7 +227,7 @@ void LifeTile::Refuse() {
 }
 
 void LifeTile::OnPointerClick(PointerEvent& event) {
-    // Who held it has what they wanted.
+    // A hold that has bought something doesn't buy once more at the release.
     if (event.IsPrimary() && !hasBoughtWhileHeld) TileClick();
 }
 

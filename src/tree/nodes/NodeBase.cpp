@@ -123,7 +123,7 @@ void NodeBase::Draw(Line& line, Way way) {
     renderer.SetLook(way == Way::Alive ? LineLook{.glow = Look::LIFE.WithAlpha(0.2f), .glowWidth = 0.22f} : LineLook{});
     Vector2 from(line.from->position), to(itemInfo->position);
     renderer.SetPoints(Bow(from, to, old, now, 1));
-    // While one looks, life runs along it.
+    // While the player looks, life runs along it.
     if (!object().IsActiveInScene()) return;
     Drive(renderer.object(), 0.55_s, [=, &renderer](float t) { renderer.SetPoints(Bow(from, to, old, now, t)); })
         .Ease(InOutQuad)

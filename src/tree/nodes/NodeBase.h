@@ -37,13 +37,13 @@ public:
 
     // Nodes far off the screen rest: their object is hidden.
     void SetNodeVisible(bool visible) { object().SetActive(visible); }
-    // Small things are left out when one looks from afar.
+    // Small things are left out when the camera is far away.
     virtual void SetDetail(TileDetail) {}
 
     bool TryTriggerItem(int, bool) override { return false; }
     int GetTriggerMask() const override { return 0; }
 
-    // A line is drawn for what one can see of the way: life took it, may take it next, or will.
+    // A line is drawn for what the player can see of the way: life took it, may take it next, or will.
     enum class Way { Hidden, ToCome, Open, Alive };
 
 protected:

@@ -69,8 +69,8 @@ private:
 // The small lens on a node that leads to a panel about its item.
 class NodeZoomButton final : public engine::Component, public engine::PointerClickHandler {
 public:
-    // On the tree, who has rebooted reality can look closer at the generator that is selected. Without a node it hides:
-    // cards and bars show and hide it themselves.
+    // On the tree, a player who has rebooted can look closer at the generator that is selected. Without a node it
+    // hides: cards and bars show and hide it themselves.
     void Refresh(ItemInfo& newInfo, const NodeBase* node);
     void Show() { object().SetActive(true); }
     void Hide() { object().SetActive(false); }

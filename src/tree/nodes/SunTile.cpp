@@ -70,7 +70,8 @@ float RoomAt(Vector2 place) {
     return room;
 }
 
-// The nearest place that has room for a sun and its name, rather towards where the item grows from: one looks there.
+// The nearest place that has room for a sun and its name, rather towards where the item grows from: the player looks
+// there.
 Vector2 FreePlaceBeside(const ItemInfo& item) {
     constexpr float NEEDED = 3.2f, FURTHEST = 9, STEP = 0.4f;
     constexpr int DIRECTIONS = 24;
@@ -149,7 +150,7 @@ void SunTile::OnFrame() {
                        .light = 1 + 0.1f * flash}});
 }
 
-// Nobody has ideas in the first world: whoever looks for them there is shown the way to a larger one.
+// The first world has no ideas: a player who taps for them is led to the reboot.
 bool SunTile::IsTooEarly() const {
     return type == TapEmptySpace::ClickerType::Idea && !Calculator::HasPrestigedMainSim();
 }

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// What one sees of a tile: a lens with an icon, a ring that tells its state, and around it the name, the price and how
-// many there are. The lens has a radius of 1 at most, in units of the tree.
+// What the player sees of a tile: a lens with an icon, a ring that tells its state, and around it the name, the price
+// and how many there are. The lens has a radius of 1 at most, in units of the tree.
 class TileFace final : public engine::FlatRenderer {
 public:
     struct Content {

@@ -4,7 +4,7 @@ namespace game {
 
 class ItemInfo;
 
-// How much there is to see of a tile from where one looks.
+// How much there is to see of a tile from where the camera is.
 enum class TileDetail { Dot, Picture, Words };
 
 // What the tree tells of an item at a glance.

@@ -109,7 +109,7 @@ void GameView::ShowVignette() const {
 void GameView::OnEnable() {
     touches.clear();
     touches.push_back(WorldTouchHandler::OnWorldTouchDown.Connect([this](Vector2) { moveSpeed = Vector3(0); }));
-    // Who holds still before letting go wants it to stay there.
+    // If the player holds still before letting go, the view doesn't glide on.
     touches.push_back(WorldTouchHandler::OnWorldTouchUp.Connect([this](Vector2) {
         if (WorldTouchHandler::TimeSinceLastDragEvent() > 0.1) moveSpeed = Vector3(0);
     }));
@@ -148,7 +148,7 @@ void GameView::Drag(Vector2 pixels) {
     Move(step, true);
 }
 
-// The world turns twice as fast as the finger moves; up and down only where one may look everywhere.
+// The world turns twice as fast as the finger moves; up and down only where the player may look everywhere.
 void GameView::Spin(Vector2 pixels) {
     Vector2 degrees = Vector2(pixels.x, bSpaceLook ? pixels.y : 0) * 2.f * dragSensitivity;
     draggedNow += Vector3(degrees, 0);

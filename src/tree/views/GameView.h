@@ -61,7 +61,7 @@ public:
     float dragSensitivity = 1;   // degrees for a pixel
     engine::Vector3 panSensitivity{1};
     float ZoomSpeedPinch = 0.004f;   // of the zoom range, for a pixel that fingers part
-    bool bSpaceLook = false;         // nothing is up there: one may look everywhere
+    bool bSpaceLook = false;         // nothing is up there: the player may look everywhere
     bool mapViewActive = false;
 
     // How far the root may go from the view. A radius takes the place of the bounds on the ground.
@@ -101,7 +101,7 @@ public:
     virtual void ModifyViewPosition(engine::Vector2 delta);
     // The pitches that the camera may have: above the horizon and below it.
     virtual engine::Vector4 CalculateCameraHeightClamping() const;
-    // How far one may zoom out now, and where the root may be panned to along the picture.
+    // How far the player may zoom out now, and where the root may be panned to along the picture.
     virtual float FurthestFov() const { return maxFov; }
     virtual engine::Rect PanArea() const;
     virtual float NearPlane(bool inMapMode) const { return inMapMode ? 300 : 0.3f; }
@@ -118,7 +118,7 @@ protected:
 
     Quill::Util::InitializationTracker initTracker;
 
-    // Where one gets to who wants to go there.
+    // The nearest place to this one that the camera may go to.
     virtual engine::Vector3 ClampXY(engine::Vector3 place) const;
 
 private:

@@ -24,7 +24,7 @@ GameViewEarth::GameViewEarth() {
     bloomStrength = 0.6f;
 }
 
-// What one looks at fits into the window again when that has got another shape.
+// What the player looks at fits into the window again when that has got another shape.
 void GameViewEarth::OnCreate() {
     UIManager::OnResolutionChanged.Connect(this, [this](GameOrientation) {
         CameraHandler* camera = GameController::camHandler.Get();
@@ -34,7 +34,7 @@ void GameViewEarth::OnCreate() {
     });
 }
 
-// Whoever comes back arrives from a little further out.
+// When the player comes back, the camera arrives from a little further out.
 void GameViewEarth::Load(ItemInfo* info) {
     CameraHandlerTarget* seen = savedCHT ? savedCHT.Get() : ResolveCHT(object());
     if (seen) camDistance = seen->FittingDistance();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The planet from space: where the game begins, and where one comes back to.
+// The planet from space: where the game begins, and where the player comes back to.
 class GameViewEarth final : public GameView {
 public:
     GameViewEarth();

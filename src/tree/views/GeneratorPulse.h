@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The beat of the generators: every two seconds their tiles show what they earned, as long as one is near enough to see
-// it. Boosts make the light run faster, not the beat.
+// The beat of the generators: every two seconds their tiles show what they earned, as long as the camera is near enough
+// to see it. Boosts make the light run faster, not the beat.
 class GeneratorPulse : public engine::Component {
 public:
     static constexpr double timePerCycle = 2;

@@ -83,7 +83,7 @@ void ShowTapAmount(const Cry& amount, Vector2 screenPoint) {
     Vector2 start = canvas->FromScreen(screenPoint);
     ShowRipple(*canvas, start, color);
 
-    // Whoever taps fast sees every amount: each flies where the last ones didn't.
+    // Fast taps don't hide each other's amounts: each flies where the last ones didn't.
     constexpr float GOLDEN = 0.618034f;
     static float way = 0;
     way = std::fmod(way + GOLDEN, 1.f);

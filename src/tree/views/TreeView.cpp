@@ -32,7 +32,7 @@ void TreeView::Init() {
     GameView::Init();
 }
 
-// Whoever comes here arrives from a little further out. Tall windows begin further out, too, to show where the tree
+// The camera arrives from a little further out. Tall windows begin further out, too, to show where the tree
 // grows.
 void TreeView::Load(ItemInfo* info) {
     constexpr float LEAST_WIDTH = 14.5f;
@@ -46,7 +46,7 @@ void TreeView::Load(ItemInfo* info) {
     camera.ZoomTo(fov, 0.25f);
 }
 
-// Who is here already sees the way to the item, and comes near enough to read.
+// The view is shown already: the camera glides to the item, and near enough for the player to read it.
 void TreeView::GlideTo(const ItemInfo& info) {
     constexpr float TIME = 0.2f;
     CameraHandler& camera = *GameController::camHandler;
@@ -108,7 +108,7 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
 }
 
 void TreeView::Follow(Vector2 way) {
-    constexpr float FAR = 40;   // who is that far away is busy elsewhere
+    constexpr float FAR = 40;   // from further away, the camera stays with what the player is looking at
     CameraHandler& camera = *GameController::camHandler;
     if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.PanTarget() + Vector3(way, 0), 0.35f);
 }
@@ -126,7 +126,7 @@ void TreeView::SetStartPosition(ItemInfo* info) {
     }
 }
 
-// Each notch brings everything equally nearer, from wherever one looks.
+// Each notch brings everything equally nearer, wherever the camera is.
 void TreeView::SetTargetZoom(float part) {
     constexpr float HASTE = 2.8f;
     if (part == 0) return;
@@ -136,7 +136,7 @@ void TreeView::SetTargetZoom(float part) {
 
 void TreeView::ModifyViewPosition(Vector2 delta) { GameController::camHandler->PanBy({delta, 0}); }
 
-// -- How far one may go: beyond what is known there is only night to get lost in.
+// -- How far the player may go: beyond what is known there is only night to get lost in.
 
 static Rect Surroundings(const Rect& known) { return known.Grown(10); }
 
@@ -151,7 +151,7 @@ float TreeView::FurthestFov() const {
     return std::clamp(WholeFov(), LEAST, maxFov);
 }
 
-// Who looks from far away sees the whole near the middle.
+// The further out the camera is, the nearer to the middle the whole tree stays.
 Rect TreeView::PanArea() const {
     float far = std::clamp((fov - NEAR_FOV) / std::max(WholeFov() - NEAR_FOV, 1.f), 0.f, 1.f);
     Rect area = Surroundings(tree->KnownArea());
@@ -163,7 +163,7 @@ Vector3 TreeView::ClampXY(Vector3 place) const {
     return {tree->KeepInSight(place, SeenSize() * 0.38f), place.z};
 }
 
-// The tree is seen from straight in front, whoever turned the camera.
+// The tree is seen from straight in front, even if something has turned the camera.
 void TreeView::OnFrame() {
     GameView::OnFrame();
     camMovement = CamMovement::XYPan;

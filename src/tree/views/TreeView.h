@@ -29,13 +29,13 @@ protected:
     // Where it begins when nobody says so.
     virtual engine::Vector3 FirstPlace() const = 0;
 
-    // Whoever wanders off keeps something of the tree in sight.
+    // However far the player pans, some of the tree stays in sight.
     engine::Vector3 ClampXY(engine::Vector3 place) const override;
 
     engine::Vector2 SeenSize() const;   // of the picture, in the tree's units, as it begins
 
-    // Brings an item out from below cards and panels. Otherwise nothing moves: the next tap shall meet it, too. But who
-    // taps a star of the whole tree wants to be there.
+    // Brings an item out from below cards and panels. Otherwise nothing moves: the next tap shall meet it, too. But a
+    // player who taps a star of the whole tree wants to be there.
     void ShowSelected(const ItemInfo* info);
 
 private:

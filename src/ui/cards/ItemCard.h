@@ -30,7 +30,7 @@ struct ItemCard {
     std::vector<Fact> facts;   // the same in figures; empty for most kinds
     std::string description;   // what makes one curious
 
-    std::string price;   // or how far one has come towards it
+    std::string price;   // or how far the player has come towards it
     engine::Color priceColor;
     std::string needs;    // what has to come first
     std::string action;   // what its button does; "" for no button
@@ -63,7 +63,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item);
 
 // A player of this game: a friend, somebody on a leaderboard, oneself.
 struct PlayerProfile {
-    std::string name, id;   // who has no name goes by the id
+    std::string name, id;   // a player without a name goes by the id
     const engine::Sprite* avatar = nullptr;
     double score = 0;
     int level = 1;        // of the challenges of events

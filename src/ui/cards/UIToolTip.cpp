@@ -297,7 +297,7 @@ void UIToolTip::ShowPrice() {
     bool hasPriceLine = !hasButton && !(shown.price.empty() && shown.needs.empty());
     priceLine->object().Parent()->SetActive(hasPriceLine);
     if (purchase) purchase->SetActive(hasButton || hasPriceLine || shown.hasDetails);
-    // What has to wait for something else can't be paid yet, however rich one is.
+    // What has to wait for something else can't be paid yet, however rich the player is.
     priceLine->SetColor(!shown.needs.empty()                       ? Look::NOTE
                         : shown.priceColor == Constants::COLOR_RED ? CANT_PAY
                                                                    : shown.priceColor);
@@ -357,7 +357,7 @@ bool UIToolTip::Buy() {
 }
 
 void UIToolTip::Press() {
-    // Who held it has what they wanted.
+    // A hold that has bought something doesn't buy once more at the release.
     if (!std::exchange(hasBoughtWhileHeld, false)) Buy();
 }
 
@@ -368,7 +368,7 @@ void UIToolTip::OnFrame() {
         return;
     }
     untilNextBuy -= clocks().RealDeltaTime();
-    // Who can't pay hears it once, when they let go.
+    // A player who can't pay hears the refusal once, at the release.
     if (untilNextBuy > 0 || !currentInfo || !Calculator::CanPlayerAffordItem(*currentInfo, CountToBuy(*currentInfo)))
         return;
     untilNextBuy = BUY_EVERY;

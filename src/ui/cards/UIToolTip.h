@@ -15,7 +15,7 @@ class UIToggleButton;
 // there, and buys it. What an item doesn't have takes no room.
 class UIToolTip final : public engine::Component {
 public:
-    // Beside the tree it is tall, below it wide. A small one has only what one needs to buy.
+    // Beside the tree it is tall, below it wide. A small one has only what the player needs to buy.
     struct Form {
         bool isWide = false, isSmall = false;
     };

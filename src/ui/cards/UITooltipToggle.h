@@ -30,11 +30,11 @@ public:
     static bool IsMaximized() { return maximized; }
     void Toggle();
     void ToggleMaxOverride();
-    // Another upgrade of the reality engine is selected: one wants to read what it does.
+    // Another upgrade of the reality engine is selected: the player wants to read what it does.
     void CheckForAutoExpandInAscension(const ItemInfo& info);
 
-    // How much of the right and the lower edge the view leaves to cards, also while there is none: what one taps must
-    // not move away from the finger.
+    // How much of the right and the lower edge the view leaves to cards, also while there is none: what the player taps
+    // must not move away from the finger.
     engine::Vector2 Room() const;
 
 private:

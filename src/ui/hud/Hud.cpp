@@ -44,8 +44,8 @@ Handle& AddHandle(const Frame& frame, SceneObject& object) {
     });
 }
 
-// A panel from the left. Its tabs stand on a strip of their own beside it, where one can press them also while the
-// panel is away.
+// A panel from the left. Its tabs stand on a strip of their own beside it, where the player can press them also while
+// the panel is away.
 LandscapeLayout& AddLandscape(SceneObject& hud) {
     Frame frame = AddLayout<LandscapeLayout>(hud, "landscape", RIGHT);
     constexpr float WIDTH = LandscapeSlidePanel::maxX + BEHIND, STRIP = LandscapeLayout::tabsDepth;

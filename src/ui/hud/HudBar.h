@@ -10,8 +10,8 @@ namespace game {
 class HudBar final : public engine::Component {
 public:
     engine::Vector2 away{0, 0};               // where it goes, from its place
-    std::function<bool(HudState)> isWanted;   // in this state of the HUD ...
-    Gate gate;                                // ... and at this moment; none is always
+    std::function<bool(HudState)> isWanted;   // whether it shows in this state of the HUD
+    Gate gate;                                // whether it shows at this moment; none is always
 
     bool IsLoaded() const { return isLoaded; }
 

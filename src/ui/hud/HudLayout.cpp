@@ -46,7 +46,7 @@ void HudLayout::EnableDashboard() {
 }
 
 void HudLayout::DisableDashboardAfter(Duration slide) {
-    // Who has turned the window and opened the panel meanwhile wants to see it.
+    // The contents stay if the player has opened the panel again meanwhile, also in the other layout.
     hiding = CallLater(*this, slide, [this] {
                  if (hud && hud->Dashboard && hud->GetState() <= HudState::Minimized) hud->Dashboard->HideContents();
              }).InRealTime();

@@ -17,7 +17,7 @@ public:
     bool Show(ItemInfo& item);
     void Kill(const ItemInfo& item);   // the player has seen it elsewhere
 
-    // A note was pressed: whoever shows such items opens them.
+    // A note was pressed: the room that shows such items opens them.
     inline static engine::Event<ItemInfo&> OnPressed;
 
 private:

@@ -47,8 +47,8 @@ public:
     void ClearAllPopups();
     size_t ActiveCount() const;
 
-    // Where a currency flies to: whoever shows one says so, and is forgotten when it goes. What nobody shows leaves at
-    // the top of the screen.
+    // Where a currency flies to: the widget that shows it says so, and is forgotten when it goes. What nobody shows
+    // leaves at the top of the screen.
     static void SetTarget(CurrencyType type, engine::CanvasRect& target);
     static void SetTarget(OverrideType type, engine::CanvasRect& target);
     engine::CanvasRect& GetCurrencyTarget(CurrencyType type, OverrideType overrideType = OverrideType::NONE) const;

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Image.h"
 
-// Small signs of progress. Whoever knows how far it is sets `precent`; 1 is all of it.
+// Small signs of progress. The caller sets `precent`; 1 is all of it.
 namespace game {
 
 // A ring. From twice the speed on, a mark turns with it.

@@ -30,7 +30,7 @@ public:
     int GetCurrentState() const { return currentState; }
     bool HasStateListeners() const { return listeners.HasListeners(); }
 
-    // For whoever needs the widget before its first frame.
+    // For a caller that needs the widget before its first frame.
     void TryInitOnce();
     virtual void AssignTextConverter(StatefulTextConverter) {}
 

@@ -12,8 +12,8 @@ class StatefulTextMeshPro : public StatefulBehavior {
 public:
     struct StateMapping : StateMappingBase {
         engine::Color setTint{};
-        std::string i2Key{};       // a term ...
-        std::string setString{};   // ... or the text itself
+        std::string i2Key{};       // a term
+        std::string setString{};   // the text itself, in place of a term
     };
 
     std::vector<engine::Ref<engine::Label>> targets;

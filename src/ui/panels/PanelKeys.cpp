@@ -18,7 +18,7 @@ namespace {
 
 constexpr double REPEAT_AFTER = 0.4, REPEAT_EVERY = 0.12;   // seconds, as keyboards do it
 
-// Everything that can be used now, as one reads: of an open list, or else of the panel.
+// Everything that can be used now, in reading order: of an open list, or else of the panel.
 std::vector<Control*> ControlsOf(const UIBasePanel& panel) {
     SceneObject* scope = panel.panel.Get();
     for (DropDown* choice : scope->GetAllInChildren<DropDown>()) {
@@ -68,7 +68,7 @@ void PanelKeys::OnFrame() {
         return event.kind == InputEvent::PointerMove || event.kind == InputEvent::PointerDown;
     });
     if (isMouseUsed || isAnotherPanel || !panel || !panel->panel) Focus(nullptr);
-    // Who writes something means their text.
+    // While the player types, the keys belong to the text field.
     bool isFree = Get<Canvas>()->takesPointers && !pointers().Selected();
     if (!panel || !panel->panel || !panel->ButtonsReact() || !isFree) return;
     ReadMoves(*panel);

@@ -41,7 +41,7 @@ void UIBasePanel::OnStart() {
     if (isClosing) return;
     if (panel) SharedAnimations::AnimateFrom(startPoint, *panel);
     AudioController::getSingleton().PlaySfx(openSfx);
-    // Who was about to press what lies below must not press this by accident.
+    // A press that was meant for what lies below must not hit the new panel.
     DisableButtons();
     EnableButtonsIn(Duration::Seconds(enableButtonDelay));
 }

@@ -24,7 +24,7 @@ struct UIDecisionPanelButtonParams {
     bool pushInButton = false;
     float timeBetweenClicks = 0.1f;
     engine::Template overrideButton{};   // another look; it makes a UIButtonBase
-    // Called with the button at every fixed step, and at once: prices and timers change while one looks.
+    // Called with the button at every fixed step, and at once: prices and timers change while the panel is open.
     std::function<void(engine::SceneObject&)> updateButtonCallback{};
 };
 

@@ -65,7 +65,7 @@ void UIQualitySettings::Apply() {
     Window* window = Window::Current();
     if (!window) return;
     int rate = TargetFrameRate(Window::RefreshRate());
-    // Who draws as often as the display shows leaves the pace to the display.
+    // At the display's own rate, the display sets the pace.
     bool followsDisplay = rate >= Window::RefreshRate() - 3;
     window->SetVsync(followsDisplay);
     window->SetFrameCap(followsDisplay ? rate * 2 : rate);

@@ -27,7 +27,7 @@ constexpr Channel SOUND{"settings_sound", &AudioController::SfxVolume, &AudioCon
 constexpr Channel MUSIC{"settings_music", &AudioController::BgmVolume, &AudioController::IsBgmMuted,
                         &AudioController::SetBgmMuted, &AudioController::SetBgmFromSlider};
 
-// Keeps slider and switch in step, whoever changes the volume.
+// Keeps slider and switch in step, wherever the volume is changed.
 class VolumeRow final : public Component {
 public:
     const Channel* channel = nullptr;
