@@ -2,6 +2,7 @@
 
 #include "economy/TimeChambers.h"
 #include "economy/UpgradeStatsManager.h"
+#include "engine/base/Lasting.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 
@@ -40,8 +41,8 @@ const Upgrade& Of(ChronosUpgradeType type) {
 }   // namespace
 
 void TickController::Update() {
-    static double completed = 0;
-    double before = std::exchange(completed, TimeChamberClock::CompletedIntervals());
+    static engine::Lasting<double> completed = 0;
+    double before = std::exchange(*completed, TimeChamberClock::CompletedIntervals());
     if (completed <= before) return;
     upgradeStats().MarkStale();
     onTick.Raise();

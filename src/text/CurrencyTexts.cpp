@@ -1,6 +1,7 @@
 #include "text/CurrencyTexts.h"
 
 #include "core/GameScene.h"
+#include "engine/base/Lasting.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -43,7 +44,7 @@ bool IsEverywhere(CurrencyType currency) {
 }   // namespace
 
 EventCurrencies& eventCurrencies() {
-    static EventCurrencies currencies;
+    static engine::Lasting<EventCurrencies> currencies;
     return currencies;
 }
 

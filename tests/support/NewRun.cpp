@@ -11,8 +11,11 @@
 #include "engine/system/Application.h"
 #include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
+#include "presentation/audio/SoundPack.h"
 #include "save/SaveWriter.h"
 #include "save/SavedValue.h"
+#include "text/Localization.h"
+#include "tree/views/WorldTouchHandler.h"
 
 using namespace engine;
 
@@ -30,9 +33,12 @@ void BeginNewRun() {
     Calculator::InvalidateGameplayCaches();
     SavedValueBase::ReadAll({});
     upgradeStats() = {};
+    Sound_Pack_Manager::instance().GetCurrentSoundPack();
+    if (localization().Code() != "en") localization().Reset();
 
     world().UnloadAll();   // what the steps above have asked for
     pointers().Reset();
+    WorldTouchHandler::Reset();
     mixer().Reset();
     application().mayLeave = nullptr;
     LastingBase::ResetAll();

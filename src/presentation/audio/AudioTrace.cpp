@@ -14,8 +14,8 @@ void AudioTrace::Initialize() {
 
 void AudioTrace::Record(std::string_view id, std::string_view clipName, float volume, Outcome outcome) {
     if (!Recording) return;
-    if (requests.size() == Capacity) requests.pop_front();
-    requests.push_back(
+    if (requests->size() == Capacity) requests->pop_front();
+    requests->push_back(
         {clocks().FrameCount(), clocks().RealTime(), std::string(id), std::string(clipName), volume, outcome});
 }
 

@@ -23,13 +23,13 @@ public:
     inline static engine::Lasting<bool> Recording = false;
 
     static void Initialize();   // records, unless this is a build for players
-    static void Clear() { requests.clear(); }
+    static void Clear() { requests->clear(); }
     static void Record(std::string_view id, std::string_view clipName, float volume, Outcome outcome);
-    static size_t Count() { return requests.size(); }
-    static const Request& Get(size_t offset) { return requests[requests.size() - 1 - offset]; }   // 0 is the newest
+    static size_t Count() { return requests->size(); }
+    static const Request& Get(size_t offset) { return (*requests)[requests->size() - 1 - offset]; }   // 0 is the newest
 
 private:
-    inline static std::deque<Request> requests;
+    inline static engine::Lasting<std::deque<Request>> requests;
 };
 
 }   // namespace game

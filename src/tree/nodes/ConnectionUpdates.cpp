@@ -1,5 +1,6 @@
 #include "tree/nodes/ConnectionUpdates.h"
 
+#include "engine/base/Lasting.h"
 #include "items/ItemInfo.h"
 
 using namespace engine;
@@ -8,7 +9,7 @@ namespace game {
 
 namespace {
 
-bool isAllQueued = false;
+Lasting<bool> isAllQueued = false;
 std::vector<Ref<ItemInfo>> queued;
 
 // Each item with those that it requires and that require it, in the order of the registry.
@@ -42,7 +43,7 @@ void ConnectionUpdates::TriggerUpdateAll() { isAllQueued = true; }
 
 void ConnectionUpdates::Handle(const std::function<void(ItemInfo&)>& update, const std::function<void()>& updateAll) {
     std::vector<Ref<ItemInfo>> items = std::exchange(queued, {});
-    if (std::exchange(isAllQueued, false)) return updateAll();
+    if (std::exchange(*isAllQueued, false)) return updateAll();
     std::unordered_set<ItemInfo*> updated;
     for (auto& item : items) {
         if (!item) continue;

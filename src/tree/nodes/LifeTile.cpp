@@ -184,7 +184,7 @@ void LifeTile::ShowIncome(double seconds) {
     Drive(popup, 1.2_s,
           [&popup, &text, start, color = BankGroupUI::ColorOf(earned)](float t) {
               popup.SetPosition({start + Vector2(0.3f, 0.1f) * OutCubic(t), 0});
-              Color now = color * GeneratorPulse::genCalcStartColor;
+              Color now = color * *GeneratorPulse::genCalcStartColor;
               text.SetColor(now.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
           })
         .Delay(Duration::Seconds(engine::random().Range(0.0, 0.4)))

@@ -14,8 +14,9 @@ public:
     static constexpr double timePerCycle = 2;
 
     inline static engine::Event<> OnGenCalcCycleComplete;
-    inline static engine::Lasting<float> genCalcProg = 0;        // how far the light has run, from 0 to 1
-    inline static engine::Color genCalcStartColor{0, 0, 0, 0};   // of the amounts that rise from the tiles
+    inline static engine::Lasting<float> genCalcProg = 0;   // how far the light has run, from 0 to 1
+    inline static engine::Lasting<engine::Color> genCalcStartColor =
+        engine::CLEAR;   // of the amounts that rise from the tiles
 
     void OnFrame() override;
 

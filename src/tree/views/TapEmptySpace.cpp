@@ -4,6 +4,7 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "presentation/audio/AudioController.h"
@@ -85,7 +86,7 @@ void ShowTapAmount(const Cry& amount, Vector2 screenPoint) {
 
     // Fast taps don't hide each other's amounts: each flies where the last ones didn't.
     constexpr float GOLDEN = 0.618034f;
-    static float way = 0;
+    static Lasting<float> way = 0;
     way = std::fmod(way + GOLDEN, 1.f);
     CanvasRect& place = AddRect(canvas->object(), "amount");
     start.y += 16;

@@ -1,6 +1,7 @@
 #include "tree/views/WorldTouchHandler.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/base/Lasting.h"
 
 using namespace engine;
 
@@ -13,7 +14,7 @@ struct Finger {
     Vector2 position;
 };
 std::vector<Finger> fingers;   // those that are down, in the order in which they came
-double lastDrag = 0;
+Lasting<double> lastDrag = 0;
 
 Finger* Find(int id) {
     auto found = std::ranges::find(fingers, id, &Finger::id);

@@ -5,16 +5,16 @@
 namespace game {
 
 void PopupChain::ClearMessages() {
-    messages.clear();
+    messages->clear();
     currentIndex = 0;
 }
 
-void PopupChain::AddMessage(UIDecisionPanelParams param) { messages.push_back(std::move(param)); }
+void PopupChain::AddMessage(UIDecisionPanelParams param) { messages->push_back(std::move(param)); }
 
 void PopupChain::ShowMessage() {
-    if (messages.empty()) return;
-    UIDecisionPanelParams next = messages[currentIndex];
-    currentIndex = std::min(currentIndex + 1, messages.size() - 1);
+    if (messages->empty()) return;
+    UIDecisionPanelParams next = (*messages)[currentIndex];
+    currentIndex = std::min(currentIndex + 1, messages->size() - 1);
     ui().ShowDecisionPanel(next);
 }
 

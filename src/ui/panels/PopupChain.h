@@ -14,7 +14,7 @@ public:
     static void ShowMessage();   // the next one; after the last, that one again. Nothing if there is none
 
 private:
-    inline static std::vector<UIDecisionPanelParams> messages;
+    inline static engine::Lasting<std::vector<UIDecisionPanelParams>> messages;
     inline static engine::Lasting<size_t> currentIndex = 0;
 };
 
