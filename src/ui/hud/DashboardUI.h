@@ -21,7 +21,7 @@ public:
     // The tab that was opened last. It outlives the scene: the next one opens with it, too.
     inline static engine::Lasting<PanelState> lastPanelState = PanelState::Life;
 
-    std::span<const Tab> tabs = MainTabs();
+    std::vector<Tab> tabs;                               // read by Init
     engine::Ref<engine::SceneObject> tabRow, contents;   // where tabs and panels are put
 
     void Init() override;

@@ -93,7 +93,7 @@ PortraitLayout& AddPortrait(SceneObject& hud) {
 DashboardUI& AddDashboard(SceneObject& hud, std::span<const DashboardUI::Tab> tabs, CanvasRect& tabRow) {
     SceneObject& object = AddRect(hud, "dashboard").object();
     return object.Add<DashboardUI>([&](DashboardUI& dashboard) {
-        dashboard.tabs = tabs;
+        dashboard.tabs.assign(tabs.begin(), tabs.end());
         dashboard.tabRow = tabRow.object();
         dashboard.contents = object;
         dashboard.gridLayoutGroup = tabRow.object().Get<GridLayout>();
@@ -149,6 +149,8 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
             engineSide.Add<UITooltipToggle>([](UITooltipToggle& toggle) { toggle.ascensionTooltip = true; });
     });
 }
+
+void Hud::AddTab(const DashboardUI::Tab& tab) { static_cast<DashboardUI&>(*Dashboard).tabs.push_back(tab); }
 
 void Hud::Init() {
     HudBase::Init();

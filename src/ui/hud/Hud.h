@@ -25,6 +25,9 @@ public:
     // From when there is a panel to pull out; before, a new player has only the world to look at. Once is for ever.
     Gate panelGate = Gates::Named("dashboard");
 
+    // A tab that the table of the dashboard lacks, behind the others. For Room::addToHud.
+    void AddTab(const DashboardUI::Tab& tab);
+
     void Init() override;
     engine::Rect WorldArea() const override;           // without the place of the card
     std::vector<engine::Rect> CoveredPlaces() const;   // by banks, notes and buttons, in pixels
