@@ -216,6 +216,19 @@ TEST_F(Scenes, WhatHasHappenedIsToldToLateListenersUntilTheSceneGoes) {
     EXPECT_FALSE(ready.HasHappened());
 }
 
+TEST_F(Scenes, AHiddenCopyOfATemplateWakesWhenItIsShown) {
+    Template panel("panel", [](SceneObject& parent) -> SceneObject& {
+        return parent.AddChild("panel").Add<Witness>([](Witness& witness) { witness.label = "panel"; }).object();
+    });
+    told.clear();
+    SceneObject& made = panel.MakeHidden(scene.Add("layer"));
+    Frame();
+    EXPECT_FALSE(made.IsActive());
+    EXPECT_THAT(told, ElementsAre());
+    made.SetActive(true);
+    EXPECT_THAT(told, ElementsAre("panel created", "panel enabled"));
+}
+
 TEST_F(Scenes, AMissingTemplateIsSeenAndToldOnce) {
     LogWatch log;
     for (int i = 0; i < 2; ++i)

@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "support/FreshItems.h"
+#include "support/WholeGame.h"
 
 #include <gtest/gtest.h>
 
@@ -27,4 +28,15 @@ TEST(OneOffGifts, ComeWithTheFirstPurchase) {
         GiveOneOffGift(bundle);
         EXPECT_EQ("stat_durire"_item->owned(), count * 100);
     }
+}
+
+using Gifts = WholeGame;
+
+TEST_F(Gifts, ComeWithAPurchaseAlsoWithoutAScreen) {
+    OpenWithoutScene();
+    ItemInfo& upgrade = *"a_free_varadodiz_0"_item;
+    Calculator::GivePayment(upgrade.cost());
+    double before = Calculator::bank().c;
+    ASSERT_TRUE(Calculator::BuyItem(upgrade));
+    EXPECT_EQ(Calculator::bank().c - before, upgrade.GetEffect(EffectMetaType::FREE_VARADODIZ)->production);
 }
