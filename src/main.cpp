@@ -1,5 +1,6 @@
 #include <cstdio>
 
+#include "core/Constants.h"
 #include "core/Room.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
@@ -20,6 +21,13 @@ const AddOption scene("--scene", "NAME", "the scene to begin with", [](const std
     return World::HasScene(name) ? "" : "there is no such scene";
 });
 
+bool tellsVersion = false;
+
+const AddOption version("--version", "", "tell the version, and end", [](const std::string&) {
+    tellsVersion = true;
+    return "";
+});
+
 }   // namespace
 
 int main(int count, char** values) {
@@ -32,6 +40,10 @@ int main(int count, char** values) {
     if (!fault.empty()) {
         fmt::print(stderr, "deep-time: {}\n", fault);
         return 2;
+    }
+    if (tellsVersion) {
+        fmt::print("Deep Time {}\n", game::Constants::ReadableVersion());
+        return 0;
     }
     fault = application().Start();
     if (!fault.empty()) {

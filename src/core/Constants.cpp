@@ -3,8 +3,13 @@
 #include "core/Settings.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 
 namespace game {
+
+const char* const Constants::VERSION = SAVED_VERSION;
+
+std::string Constants::ReadableVersion() { return engine::ReplaceAll(VERSION, "_", "."); }
 
 APPLICATION_MODE Constants::mode() {
     static const APPLICATION_MODE mode = [] {

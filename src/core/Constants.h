@@ -13,8 +13,9 @@ namespace Constants {
 
 // --- The program
 
-// As saves and servers have it, with "_" for ".".
-inline constexpr const char* VERSION = "0_1_0";
+// From CMakeLists.txt: as saves and servers have it, with "_" for ".", and as people read it.
+extern const char* const VERSION;
+std::string ReadableVersion();
 inline Version ParseVersionNumber(std::string_view text) { return Version::Parse(text); }
 
 // The setting "mode": what developers and testers get to see besides the game.

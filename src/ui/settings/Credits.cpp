@@ -40,7 +40,7 @@ std::vector<CreditedWork> ReadCredits() {
 }
 
 std::string VersionLine() {
-    std::string version = ReplaceAll(Constants::VERSION, "_", ".");
+    std::string version = Constants::ReadableVersion();
     if (Constants::PROMO_OVERRIDE) return "PROMO - " + version;
     switch (Constants::mode()) {
         case APPLICATION_MODE::BETA: return fmt::format("BETA - {} Linux", version);
