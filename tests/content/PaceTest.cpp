@@ -34,9 +34,16 @@ private:
     void NotePurchase(const ItemInfo& item) {
         if (!notes.emplace(item.type, Now()).second) return;
         if (item.IsSoldInTree()) ++notes["items_seen"];
+        if (item.IsGenerator()) CheckFirstUnit(item);
         double& longestWait = notes[Now() <= 10 ? "wait_at_first" : "wait_later"];
         longestWait = std::max(longestWait, Now() - lastNewAt);
         lastNewAt = Now();
+    }
+    // A new life form must be worth it.
+    static void CheckFirstUnit(const ItemInfo& generator) {
+        Cry all = Calculator::CalculateAddedIncome(1, true), own = generator.incomeRate();
+        auto [currency, added] = Cry::SelectSingle(own);
+        EXPECT_GE(added * 10, all.GetField(currency) - added) << "the first " << generator.type << " adds too little";
     }
     void NoteRun() {
         notes[fmt::format("run_{}", run++)] = Now() - runBeganAt;
