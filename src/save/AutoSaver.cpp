@@ -4,6 +4,8 @@
 #include "engine/base/Lasting.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
+#include "engine/base/Log.h"
+#include "engine/system/Application.h"
 
 namespace game {
 
@@ -57,7 +59,9 @@ void AutoSaver::OnFrame() {
 void AutoSaver::OnAfterFrame() { SaveSystem::SaveIfWantedAtEndOfFrame(); }
 
 void AutoSaver::OnApplicationQuit() {
-    if (SaveSystem::IsAutoSaveActive()) SaveSystem::SaveGame();
+    if (SaveSystem::SaveBeforeLeaving()) return;
+    engine::LogError("[Save] The last save failed: what happened since the one before is lost");
+    engine::application().Fail();
 }
 
 }   // namespace game

@@ -21,6 +21,12 @@ constexpr const char* kSaveSlot = "ksaveslot";
 constexpr std::array TITLES = {"savedGames.gd", "savedGames2.gd", "savedGamesDeepBackup.gd"};
 constexpr const char* ALPHA_PREFIX = "alpha24_";   // testers of new worlds keep their own game beside these saves
 
+engine::Lasting<std::string> lastFailure;
+
+ReadSave OutOfReach(std::error_code error) {
+    return {.result = LoadResult::Failed, .error = error.message(), .isOutOfReach = true};
+}
+
 bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target) {
     std::optional<std::string> bytes = engine::ReadFile(source);
     if (bytes && engine::WriteFile(target, *bytes)) return true;
@@ -49,11 +55,14 @@ std::filesystem::path ConvertSaveFileTitleToSaveFilename(std::string fileTitle) 
 
 ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename) {
     std::error_code error;
-    if (!std::filesystem::exists(filename, error)) return {};
+    std::filesystem::file_status status = std::filesystem::status(filename, error);
+    if (status.type() == std::filesystem::file_type::not_found) return {};
+    if (error) return OutOfReach(error);
+    if (!std::filesystem::is_regular_file(status)) return {.result = LoadResult::Failed, .error = "it is no file"};
     if (std::filesystem::file_size(filename, error) > nrbf::Document::MAX_SIZE && !error)
-        return {.result = LoadResult::Failed, .save = {}, .error = "the file is too large"};
+        return {.result = LoadResult::Failed, .error = "the file is too large"};
     std::optional<std::string> bytes = engine::ReadFile(filename);
-    if (!bytes) return {.result = LoadResult::Failed, .save = {}, .error = "the file can't be opened"};
+    if (!bytes) return OutOfReach({errno, std::generic_category()});
     try {
         return {.result = LoadResult::Success, .save = Quillon::Serializer::FromByteArray(*bytes), .error = ""};
     } catch (const std::runtime_error& fault) {
@@ -62,19 +71,22 @@ ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename) {
 }
 
 // What can't be read again must not replace what can.
-bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& bytes) {
+bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& bytes, std::string& fault) {
     try {
         Quillon::Serializer::FromByteArray(bytes);
-    } catch (const std::runtime_error& fault) {
-        engine::LogError("[Save] {} was not written: the new save is unsound ({})", filename.string(), fault.what());
+    } catch (const std::runtime_error& error) {
+        fault = fmt::format("the new save is unsound ({})", error.what());
+        engine::LogError("[Save] {} was not written: {}", filename.string(), fault);
         return false;
     }
-    return engine::WriteFile(filename, bytes);
+    return engine::WriteFile(filename, bytes, &fault);
 }
 
 bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& save) {
-    if (WriteSaveBytes(filename, Quillon::Serializer::ToByteArray(save))) return true;
-    PlatformSafeMessage("Failed to Save: " + filename.filename().string());
+    engine::application().RestoreDataFolder();
+    std::string fault;
+    if (WriteSaveBytes(filename, Quillon::Serializer::ToByteArray(save), fault)) return true;
+    PlatformSafeMessage("Failed to Save: " + fault);
     return false;
 }
 
@@ -105,15 +117,19 @@ void CopyPreMigratedSaves() {
 void PlatformSafeMessage(const std::string& message) {
     static engine::Lasting<bool> hasShownSaveFailurePopup = false;
     engine::LogError("[Save] {}", message);
+    lastFailure = message;
     if (!std::exchange(*hasShownSaveFailurePopup, true)) TellThatSavingFails();
 }
 
 void TellThatSavingFails() {
     std::error_code error;
     constexpr uintmax_t FULL = 4 << 20;   // less than this is left
-    bool isFull = std::filesystem::space(engine::application().dataFolder, error).available < FULL && !error;
+    constexpr size_t LONGEST_DETAILS = 300;
+    bool isFull = (std::filesystem::space(engine::application().dataFolder, error).available < FULL && !error) ||
+                  lastFailure->find("No space left") != std::string::npos;
     SaveNotice::Add({.header = "w_save_error_header",
                      .body = isFull ? "w_save_error_storage" : "w_save_error_write",
+                     .details = isFull ? "" : lastFailure->substr(0, LONGEST_DETAILS),
                      .picture = "sprites/ui/519791-101_Warning-512"});
 }
 

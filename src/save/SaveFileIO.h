@@ -21,7 +21,8 @@ enum class LoadResult { Failed, Success, MissingFile };
 struct ReadSave {
     LoadResult result = LoadResult::MissingFile;
     SaveFile save;
-    std::string error;   // why it failed
+    std::string error;         // why it failed
+    bool isOutOfReach = false;   // it couldn't be opened, which says nothing against what is in it
 };
 ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename);
 inline ReadSave ReadSaveSlotFromFile(int saveSlot) { return ReadSaveFileFromFilename(GetSaveSlotFilename(saveSlot)); }
@@ -32,8 +33,8 @@ bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& 
 inline bool WriteSaveSlotToFile(int slot, const SaveFile& save) {
     return WriteSaveToFilename(GetSaveSlotFilename(slot), save);
 }
-// The same for a record that is bytes already; tells nobody. May run on any thread.
-bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& bytes);
+// The same for a record that is bytes already; tells only the caller what went wrong. May run on any thread.
+bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& bytes, std::string& fault);
 bool CopyCurrentSave(const std::filesystem::path& target);
 
 // Keeps a copy of the current save under a name of its own. False when there is one that must stay, or no space.
@@ -42,7 +43,7 @@ bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite);
 void CopyPreMigratedSaves();
 std::filesystem::path PreMigratedCopyOf(int saveSlot);
 
-// Tells the player that saves can't be stored.
+// Tells the player that saves can't be stored, and what the last failure was.
 void TellThatSavingFails();
 // The same for what happens in the background: once, whatever happens later.
 void PlatformSafeMessage(const std::string& message);

@@ -57,10 +57,10 @@ void PatchMetaSaveFile(SaveFile& save) {
 
 // The map mode is no longer sold: whoever bought it gets the logits back.
 void RefundMapMode(SaveFile& save) {
-    ItemSaveData* mapMode = save.metaVars.Find("store_map_mode");
+    ItemSaveData* mapMode = save.metaVars.Find("store_map_mode"_id);
     if (!mapMode || mapMode->bigOwned <= 0) return;
     mapMode->bigOwned = 0;
-    save.metaVars["stat_durire"].bigOwned += LOGITS_FOR_MAP_MODE;
+    save.metaVars["stat_durire"_id].bigOwned += LOGITS_FOR_MAP_MODE;
 }
 
 // Items that are saved by their number alone learn the rest from the statistics that count them.
@@ -75,19 +75,19 @@ void RememberByStatistics(const SaveFile& save) {
 }
 
 // Upgrades of the reality engine that the reboot's conversion looks after itself.
-const std::set<std::string, std::less<>> CONVERTED_BY_THE_REBOOT = {"a_neutrino_relic",
-                                                                    "achievement_ai",
-                                                                    "achievement_terraform",
-                                                                    "a_entrobit_compiler",
-                                                                    "achievement_self_assembly",
-                                                                    "a_ideabit_compiler",
-                                                                    "achievement_mind_upload",
-                                                                    "achievement_singularity",
-                                                                    "achievement_reality_machine",
-                                                                    "a_ascension"};
+const std::set<std::string, std::less<>> CONVERTED_BY_THE_REBOOT = {"a_neutrino_relic"_id,
+                                                                    "achievement_ai"_id,
+                                                                    "achievement_terraform"_id,
+                                                                    "a_entrobit_compiler"_id,
+                                                                    "achievement_self_assembly"_id,
+                                                                    "a_ideabit_compiler"_id,
+                                                                    "achievement_mind_upload"_id,
+                                                                    "achievement_singularity"_id,
+                                                                    "achievement_reality_machine"_id,
+                                                                    "a_ascension"_id};
 
 // Research chips are spent on the same two upgrades again and again.
-bool TakesManyChips(const ItemInfo& item) { return item.type == "sim_score_entropy" || item.type == "sim_score_ideas"; }
+bool TakesManyChips(const ItemInfo& item) { return item.type == "sim_score_entropy"_id || item.type == "sim_score_ideas"_id; }
 
 // Any other upgrade of the reality engine is had once, if it has no limit, and not before its lock is open.
 void PatchAscensionItems() {
@@ -107,8 +107,8 @@ void PatchAscensionItems() {
 
 // Achievements bring things along that older saves lack.
 void BringWhatAchievementsGive() {
-    constexpr std::pair<const char*, const char*> GIFTS[] = {{"ach_you_were_here", "store_icon_reboot_reward_1"},
-                                                             {"ach_neutrino", "a_neutrino_relic"}};
+    constexpr std::pair<const char*, const char*> GIFTS[] = {{"ach_you_were_here"_id, "store_icon_reboot_reward_1"_id},
+                                                             {"ach_neutrino"_id, "a_neutrino_relic"_id}};
     for (auto [achievement, gift] : GIFTS) {
         if (ItemInfo::FindItem(achievement).OwnsAnyAmountOf() && ItemInfo::FindItemOrNull(gift))
             ItemInfo::FindItem(gift).SetOwned(1);
@@ -119,39 +119,39 @@ struct ConstellationNode {
     const char *node, *constellation;
 };
 constexpr ConstellationNode CONSTELLATION_NODES[] = {
-    {"ab_aqua_5", "constellation_aquarius"},
-    {"ab_capri_5", "constellation_capricorn"},
-    {"ab_sagit_5", "constellation_sagittarius"},
-    {"ab_scorp_5", "constellation_scorpio"},
-    {"ab_libra_5", "constellation_libra"},
-    {"ab_virgo_5", "constellation_virgo"},
-    {"ab_leo_5", "constellation_leo"},
-    {"ab_cancer_5", "constellation_cancer"},
-    {"ab_gemi_5", "constellation_gemini"},
-    {"ab_taurus_5", "constellation_taurus"},
-    {"ab_aries_5", "constellation_aries"},
-    {"ab_pisces_5", "constellation_pisces"},
-    {"ab_eridanus_5", "constellation_eridanus"},
-    {"ab_ursamajor_5", "constellation_ursamajor"},
-    {"ab_orion_5", "constellation_orion"},
-    {"ab_canismajor_5", "constellation_canismajor"},
-    {"ab_ursaminor_5", "constellation_ursaminor"},
-    {"ab_lyra_5", "constellation_lyra"},
-    {"ab_hydra_5", "constellation_hydra"},
-    {"ab_perseus_5", "constellation_perseus"},
-    {"ab_ara_5", "constellation_ara"},
-    {"ab_cygnus_5", "constellation_cygnus"},
-    {"ab_carina_5", "constellation_carina"},
-    {"ab_serpens_5", "constellation_serpens"},
-    {"ab_auriga_5", "constellation_auriga"},
-    {"ab_hercules_5", "constellation_hercules"},
-    {"ab_vela_5", "constellation_vela"},
-    {"ab_puppis_5", "constellation_puppis"},
-    {"ab_ophiuchus_5", "constellation_ophiuchus"},
-    {"ab_andromeda_5", "constellation_andromeda"},
-    {"ab_pegasus_5", "constellation_pegasus"},
-    {"ab_aquila_5", "constellation_aquila"},
-    {"ab_pavo_5", "constellation_pavo"},
+    {"ab_aqua_5"_id, "constellation_aquarius"_id},
+    {"ab_capri_5"_id, "constellation_capricorn"_id},
+    {"ab_sagit_5"_id, "constellation_sagittarius"_id},
+    {"ab_scorp_5"_id, "constellation_scorpio"_id},
+    {"ab_libra_5"_id, "constellation_libra"_id},
+    {"ab_virgo_5"_id, "constellation_virgo"_id},
+    {"ab_leo_5"_id, "constellation_leo"_id},
+    {"ab_cancer_5"_id, "constellation_cancer"_id},
+    {"ab_gemi_5"_id, "constellation_gemini"_id},
+    {"ab_taurus_5"_id, "constellation_taurus"_id},
+    {"ab_aries_5"_id, "constellation_aries"_id},
+    {"ab_pisces_5"_id, "constellation_pisces"_id},
+    {"ab_eridanus_5"_id, "constellation_eridanus"_id},
+    {"ab_ursamajor_5"_id, "constellation_ursamajor"_id},
+    {"ab_orion_5"_id, "constellation_orion"_id},
+    {"ab_canismajor_5"_id, "constellation_canismajor"_id},
+    {"ab_ursaminor_5"_id, "constellation_ursaminor"_id},
+    {"ab_lyra_5"_id, "constellation_lyra"_id},
+    {"ab_hydra_5"_id, "constellation_hydra"_id},
+    {"ab_perseus_5"_id, "constellation_perseus"_id},
+    {"ab_ara_5"_id, "constellation_ara"_id},
+    {"ab_cygnus_5"_id, "constellation_cygnus"_id},
+    {"ab_carina_5"_id, "constellation_carina"_id},
+    {"ab_serpens_5"_id, "constellation_serpens"_id},
+    {"ab_auriga_5"_id, "constellation_auriga"_id},
+    {"ab_hercules_5"_id, "constellation_hercules"_id},
+    {"ab_vela_5"_id, "constellation_vela"_id},
+    {"ab_puppis_5"_id, "constellation_puppis"_id},
+    {"ab_ophiuchus_5"_id, "constellation_ophiuchus"_id},
+    {"ab_andromeda_5"_id, "constellation_andromeda"_id},
+    {"ab_pegasus_5"_id, "constellation_pegasus"_id},
+    {"ab_aquila_5"_id, "constellation_aquila"_id},
+    {"ab_pavo_5"_id, "constellation_pavo"_id},
 };
 constexpr int CONSTELLATION_REWARD = 25;
 
@@ -169,7 +169,7 @@ void CheckAndFixConstellationDesynced() {
     }
     if (raised == 0) return;
     engine::LogError("{} trophies desynced", raised);
-    ItemInfo::ModifyOwned("stat_constellation_currency", CONSTELLATION_REWARD);
+    ItemInfo::ModifyOwned("stat_constellation_currency"_id, CONSTELLATION_REWARD);
 }
 
 }   // namespace
@@ -183,7 +183,7 @@ void MigrateData(SaveFile& save) {
     const std::string* stored = save.customVars.Find("saveMigrateIndex");
     int index = stored ? int(ConvertSavePairToInt("saveMigrateIndex", *stored)) : 0;
     if (index < 2) {
-        if (ItemSaveData* trex = save.dinoItems.Find("d_trex")) trex->dVar1 = 0;
+        if (ItemSaveData* trex = save.dinoItems.Find("d_trex"_id)) trex->dVar1 = 0;
         index = 2;
     }
     index = LegacyMutagenSaveRepair::ApplyMigration(save.customVars, index, MAX_LEGACY_MUTAGEN);

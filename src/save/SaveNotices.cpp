@@ -1,6 +1,7 @@
 #include "save/SaveNotices.h"
 
 #include "engine/base/Lasting.h"
+#include "save/SaveSystem.h"
 
 namespace game {
 
@@ -17,6 +18,12 @@ std::optional<SaveNotice> SaveNotice::TakeNext() {
     SaveNotice next = std::move(waiting->front());
     waiting->erase(waiting->begin());
     return next;
+}
+
+void SaveNotice::MarkAsRead() const {
+    if (dueKey.empty()) return;
+    SaveSystem::statesDictionary().Remove(dueKey);
+    SaveSystem::QueueSave();
 }
 
 }   // namespace game

@@ -5,13 +5,16 @@ namespace game {
 // What the player has to be told about the saves. It waits until there is a screen that can show it.
 struct SaveNotice {
     std::string header, body;   // terms, or texts of their own
+    std::string details;        // below the body, as it stands: a path, the words of an error
     std::string picture;
     bool offersBackups = false;   // beside "ok", a way to the list of backups
+    std::string dueKey;           // the state of the save that keeps the notice due from one start to the next
 
     bool operator==(const SaveNotice&) const = default;
 
     static void Add(SaveNotice notice);   // not twice while it waits
     static std::optional<SaveNotice> TakeNext();
+    void MarkAsRead() const;   // it is due no longer
 };
 
 }   // namespace game

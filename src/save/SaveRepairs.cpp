@@ -12,34 +12,34 @@ struct GlitchLink {
     const char *item, *statistic, *glitch;
 };
 constexpr GlitchLink GLITCH_LINKS[] = {
-    {"item_fish", "stat_fish", "glitch_fish"},
-    {"item_humen", "stat_human", "glitch_human"},
-    {"tech_economy", "stat_middle", "glitch_middle_age"},
-    {"tech_mass_production", "stat_industrial", "glitch_industrial_rev"},
-    {"tech_emergent_technoligy", "stat_emergent", "glitch_emergent_technoligy"},
-    {"item_glires", "stat_glires", "glitch_glires"},
-    {"item_ungulates", "stat_ungulates", "glitch_ungulates"},
-    {"item_marsupials", "stat_marsupial", "glitch_marsupials"},
-    {"item_caniformes", "stat_caniformes", "glitch_caniformes"},
-    {"item_cetaceans", "stat_cetaceans", "glitch_cetaceans"},
-    {"item_monotremes", "stat_monotreme", "glitch_monotremes"},
-    {"item_feliformes", "stat_feliformes", "glitch_feliformes"},
-    {"item_turtles", "stat_turtle", "glitch_turtle"},
-    {"item_crocodillians", "stat_croc", "glitch_croc"},
-    {"item_lizards", "stat_lizard", "glitch_lizard"},
-    {"item_snakes", "stat_snake", "glitch_snake"},
-    {"item_modern_birds", "stat_modern_bird", "glitch_bird"},
-    {"item_galliformes", "stat_galliformes", "glitch_galliform"},
-    {"item_anseriformes", "stat_anseriformes", "glitch_anseriform"},
-    {"item_paleognathae", "stat_paleognathae", "glitch_paleognathae"},
-    {"item_neoaves", "stat_neoaves", "glitch_neoaves"},
-    {"tech_survival", "stat_stone", "glitch_ideas"},
-    {"tech_stonehenge", "stat_stonehenge", "glitch_stonehenge"},
-    {"tech_catalhoyuk", "stat_catahoyuk", "glitch_catalhoyuk"},
-    {"tech_ziggurat", "stat_ziggurat", "glitch_ziggurat"},
-    {"tech_parthenon", "stat_parthenon", "glitch_parthenon"},
-    {"tech_rapa_nui", "stat_rapa_nui", "glitch_rapa_nui"},
-    {"tech_machu_picchu", "stat_machu_picchu", "glitch_machu_picchu"},
+    {"item_fish"_id, "stat_fish"_id, "glitch_fish"_id},
+    {"item_humen"_id, "stat_human"_id, "glitch_human"_id},
+    {"tech_economy"_id, "stat_middle"_id, "glitch_middle_age"_id},
+    {"tech_mass_production"_id, "stat_industrial"_id, "glitch_industrial_rev"_id},
+    {"tech_emergent_technoligy"_id, "stat_emergent"_id, "glitch_emergent_technoligy"_id},
+    {"item_glires"_id, "stat_glires"_id, "glitch_glires"_id},
+    {"item_ungulates"_id, "stat_ungulates"_id, "glitch_ungulates"_id},
+    {"item_marsupials"_id, "stat_marsupial"_id, "glitch_marsupials"_id},
+    {"item_caniformes"_id, "stat_caniformes"_id, "glitch_caniformes"_id},
+    {"item_cetaceans"_id, "stat_cetaceans"_id, "glitch_cetaceans"_id},
+    {"item_monotremes"_id, "stat_monotreme"_id, "glitch_monotremes"_id},
+    {"item_feliformes"_id, "stat_feliformes"_id, "glitch_feliformes"_id},
+    {"item_turtles"_id, "stat_turtle"_id, "glitch_turtle"_id},
+    {"item_crocodillians"_id, "stat_croc"_id, "glitch_croc"_id},
+    {"item_lizards"_id, "stat_lizard"_id, "glitch_lizard"_id},
+    {"item_snakes"_id, "stat_snake"_id, "glitch_snake"_id},
+    {"item_modern_birds"_id, "stat_modern_bird"_id, "glitch_bird"_id},
+    {"item_galliformes"_id, "stat_galliformes"_id, "glitch_galliform"_id},
+    {"item_anseriformes"_id, "stat_anseriformes"_id, "glitch_anseriform"_id},
+    {"item_paleognathae"_id, "stat_paleognathae"_id, "glitch_paleognathae"_id},
+    {"item_neoaves"_id, "stat_neoaves"_id, "glitch_neoaves"_id},
+    {"tech_survival"_id, "stat_stone"_id, "glitch_ideas"_id},
+    {"tech_stonehenge"_id, "stat_stonehenge"_id, "glitch_stonehenge"_id},
+    {"tech_catalhoyuk"_id, "stat_catahoyuk"_id, "glitch_catalhoyuk"_id},
+    {"tech_ziggurat"_id, "stat_ziggurat"_id, "glitch_ziggurat"_id},
+    {"tech_parthenon"_id, "stat_parthenon"_id, "glitch_parthenon"_id},
+    {"tech_rapa_nui"_id, "stat_rapa_nui"_id, "glitch_rapa_nui"_id},
+    {"tech_machu_picchu"_id, "stat_machu_picchu"_id, "glitch_machu_picchu"_id},
 };
 
 void PatchGlitch(const GlitchLink& link) {
@@ -92,19 +92,19 @@ void PatchGlitches() {
 }
 
 void RepairFungiBadges(SaveFile& save) {
-    for (const char* badge : {"ach_badge_fungi", "ach_badge_fungi_2", "ach_badge_fungi_3"})
+    for (const char* badge : {"ach_badge_fungi"_id, "ach_badge_fungi_2"_id, "ach_badge_fungi_3"_id})
         save.beyondItems.Remove(badge);
     for (SaveFile::Items* items : {&save.beyondItems, &save.dinoItems, &save.eventItems}) {
-        items->Remove("a_nano");
-        items->Remove("stat_ads_watched");
+        items->Remove("a_nano"_id);
+        items->Remove("stat_ads_watched"_id);
     }
-    save.dinoItems.Remove("sim_score_ideas");
+    save.dinoItems.Remove("sim_score_ideas"_id);
 }
 
 SaveCorruption CheckSaveForKnownCorruption(const SaveFile& save) {
-    SaveCorruption found{.dinoRank = IsFraction(save.metaVars, "stat_dino_rank"),
-                         .beyondRank = IsFraction(save.metaVars, "stat_beyond_rank"),
-                         .logits = IsFraction(save.metaVars, "stat_durire")};
+    SaveCorruption found{.dinoRank = IsFraction(save.metaVars, "stat_dino_rank"_id),
+                         .beyondRank = IsFraction(save.metaVars, "stat_beyond_rank"_id),
+                         .logits = IsFraction(save.metaVars, "stat_durire"_id)};
     if (found.IsFound()) {
         engine::LogError("[Save] Numbers that must be whole have fractions:{}{}{}",
                          found.dinoRank ? " dinosaur rank" : "", found.beyondRank ? " Beyond rank" : "",

@@ -13,8 +13,11 @@ FoundSave FindNewestSave() {
     FoundSave found;
     // Takes a file if it reads and is newer than what there is; of equals, the first stays. Answers whether it did.
     auto consider = [&](const std::filesystem::path& file, FoundSave::Source source) {
+        if (!found.outOfReach.empty()) return false;
         ReadSave read = ReadSaveFileFromFilename(file);
-        if (read.result == LoadResult::Failed) {
+        if (read.isOutOfReach) {
+            found.outOfReach = fmt::format("{}: {}", file.string(), read.error);
+        } else if (read.result == LoadResult::Failed) {
             found.wasDamaged = true;
             engine::SetFileAside(file, fmt::format("can't be read as a save ({})", read.error));
         }
@@ -42,7 +45,7 @@ FoundSave FindNewestSave() {
     for (const std::filesystem::path& file : leftovers) {
         if (found.source == FoundSave::Source::NewGame) consider(file, FoundSave::Source::Backup);
     }
-    if (found.source == FoundSave::Source::NewGame) found.save = SaveFile::Fresh();
+    if (found.source == FoundSave::Source::NewGame || !found.outOfReach.empty()) found.save = SaveFile::Fresh();
     return found;
 }
 

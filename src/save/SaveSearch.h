@@ -13,9 +13,12 @@ struct FoundSave {
     SaveFile save;
     Source source = Source::NewGame;
     bool wasDamaged = false;   // a file was there and couldn't be read
+    // The file that couldn't be opened, and why; empty if there was none. It may hold the newest game, so an empty one
+    // stands in for it, which must not be saved.
+    std::string outOfReach;
 };
 
-// Files that can't be read are set aside, so that nothing writes over them. The main slot that the save came from
+// Damaged files are set aside, so that nothing writes over them. The main slot that the save came from
 // becomes the current one.
 FoundSave FindNewestSave();
 

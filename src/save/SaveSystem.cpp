@@ -15,6 +15,7 @@
 #include "save/SaveTexts.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
+#include "engine/system/Application.h"
 
 namespace game {
 
@@ -38,6 +39,23 @@ void EndPauses(std::set<int64_t>::iterator first, std::set<int64_t>::iterator la
     if (first == last) return;
     state->pauses.erase(first, last);
     if (state->pauses.empty()) engine::LogInfo("Auto save resumed");
+}
+
+// A loss is due until the player has read of it, however often they quit before.
+void TellOfLosses(const FoundSave& found) {
+    auto tell = [](const SaveNotice& notice, bool isNew) {
+        if (isNew) SaveSystem::statesDictionary().Set(notice.dueKey, 1);
+        if (SaveSystem::statesDictionary().Has(notice.dueKey)) SaveNotice::Add(notice);
+    };
+    tell({.body = "Hi. There was a issue with your save. We have used a back up to recover your progress.",
+          .picture = "sprites/altsheet/save-icon-silhouette",
+          .dueKey = "backupNoticeDue"},
+         found.source == FoundSave::Source::Backup);
+    tell({.header = "save_damaged",
+          .body = "w_save_none_reads",
+          .details = engine::application().dataFolder.string(),
+          .dueKey = "damageNoticeDue"},
+         found.source == FoundSave::Source::NewGame && found.wasDamaged);
 }
 
 }   // namespace
@@ -82,7 +100,7 @@ bool SaveSystem::InitSave() {
     save() = std::move(found.save);
     try {
         CheckSaveForKnownCorruption(save());
-        MigrateData(save());
+        if (found.outOfReach.empty()) MigrateData(save());   // it would copy the files
         LoadLiveGame(save());
         MigrateDataAfterLoad(save());
     } catch (const std::exception& fault) {
@@ -90,14 +108,13 @@ bool SaveSystem::InitSave() {
         SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_load_failed", .offersBackups = true});
         return false;
     }
-    state->loadedInto = GameScene::StartCount();
-    if (found.source == FoundSave::Source::Backup) {
-        SaveNotice::Add(
-            {.body = "Hi. There was a issue with your save. We have used a back up to recover your progress.",
-             .picture = "sprites/altsheet/save-icon-silhouette"});
-    } else if (found.source == FoundSave::Source::NewGame && found.wasDamaged) {
-        SaveNotice::Add({.header = "save_damaged", .body = "w_save_none_reads"});
+    if (!found.outOfReach.empty()) {
+        engine::LogError("[Save] A save can't be opened, and nothing is saved until it can: {}", found.outOfReach);
+        SaveNotice::Add({.header = "w_save_error_header", .body = "save_out_of_reach", .details = found.outOfReach});
+        return false;
     }
+    state->loadedInto = GameScene::StartCount();
+    TellOfLosses(found);
     // What the load repaired is on the disk before play starts.
     SaveGame();
     return true;
@@ -148,7 +165,7 @@ void SaveSystem::SaveDeepBackup() {
 
 void SaveSystem::NoteOutcomes() {
     for (const SaveWriter::Outcome& outcome : saveWriter().TakeOutcomes()) {
-        if (!outcome.isWritten) SaveFileIO::PlatformSafeMessage("Failed to Save: the old save stays");
+        if (!outcome.isWritten) SaveFileIO::PlatformSafeMessage("Failed to Save: " + outcome.fault);
         if (outcome.slot == SaveFileIO::SaveSlotDeepBackup) continue;
         state->wasLastWritten = outcome.isWritten;
         if (outcome.isWritten) SaveFileIO::SetCurrentSaveSlotIndex(outcome.slot);

@@ -1,5 +1,6 @@
 #include "save/SaveWriter.h"
 
+#include "engine/system/Application.h"
 #include "save/SaveFileIO.h"
 
 namespace game {
@@ -19,6 +20,7 @@ SaveWriter::~SaveWriter() {
 }
 
 void SaveWriter::Write(int slot, std::string bytes) {
+    engine::application().RestoreDataFolder();
     Job job{slot, SaveFileIO::GetSaveSlotFilename(slot), std::move(bytes)};
     {
         std::lock_guard lock(mutex);
@@ -46,10 +48,11 @@ void SaveWriter::Run() {
         Job job = *std::exchange(save ? save : deepBackup, std::nullopt);
         isWriting = true;
         lock.unlock();
-        bool isWritten = SaveFileIO::WriteSaveBytes(job.file, job.bytes);
+        std::string fault;
+        bool isWritten = SaveFileIO::WriteSaveBytes(job.file, job.bytes, fault);
         lock.lock();
         isWriting = false;
-        outcomes.push_back({job.slot, isWritten});
+        outcomes.push_back({job.slot, isWritten, std::move(fault)});
         changed.notify_all();
     }
 }

@@ -13,6 +13,7 @@ public:
     struct Outcome {
         int slot;
         bool isWritten;
+        std::string fault;
     };
 
     ~SaveWriter();   // writes what still waits

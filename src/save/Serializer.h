@@ -2,7 +2,8 @@
 
 #include "save/SaveFile.h"
 
-// A save record as bytes: what stands in a save file, and what is sent to a platform's saved games.
+// A save record as bytes: what stands in a save file, and what is sent to a platform's saved games. The bytes carry a
+// checksum among the record's customVars; no record in memory has it.
 namespace Quillon::Serializer {
 
 std::string ToByteArray(const game::SaveFile& save);

@@ -1,4 +1,5 @@
 #include "save/SharkProgression.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 
@@ -19,12 +20,12 @@ void SharkProgression::ReconcileLegacyUnlocks() {
     size_t reached = SharkItemIds.size();
     while (reached > 0 && !IsOwned(SharkItemIds[reached - 1]) && !IsOwned(SharkUnlockMarkerIds[reached - 1])) --reached;
     if (reached == 0) return;
-    Own("item_shark");
+    Own("item_shark"_id);
     for (size_t i = 0; i < reached; ++i) {
         Own(SharkItemIds[i]);
         Own(SharkUnlockMarkerIds[i]);
     }
-    if (OwnsAllSharks()) Own("achievement_shark_week");
+    if (OwnsAllSharks()) Own("achievement_shark_week"_id);
 }
 
 }   // namespace game

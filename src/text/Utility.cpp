@@ -95,6 +95,11 @@ std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, 
 std::string CapitalizeFirstLetter(std::string_view text) { return LocalizedCase::CapitalizeFirstLocalized(text); }
 std::string CapitalizeAllLetter(std::string_view text) { return LocalizedCase::ToUpperLocalized(text); }
 
+std::string Verbatim(std::string_view text) {
+    const std::string NOTHING = "\u200b";   // a space without width
+    return NOTHING + engine::ReplaceAll(std::string(text), "<", "<" + NOTHING);
+}
+
 std::string Highlighted(std::string_view text) {
     return text.empty() ? "" : fmt::format("<color={}>{}</color>", Constants::COLOR_HIGHLIGHT_HEX, text);
 }

@@ -28,6 +28,8 @@ std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, 
 std::string CapitalizeFirstLetter(std::string_view text);
 std::string CapitalizeAllLetter(std::string_view text);
 std::string Highlighted(std::string_view text);   // in the colour of names and values inside a sentence
+// A text from outside, such as a name or a path, as it stands: it is no term, and what looks like a tag is none.
+std::string Verbatim(std::string_view text);
 
 // Fills "{0}", "{1}" ... and says so in the text when that can't be done.
 std::string TryFormatString(std::string_view translated, std::span<const FormatArgument> inserts);

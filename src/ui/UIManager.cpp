@@ -12,6 +12,8 @@
 #include "ui/hud/PopNote.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
 
 using namespace engine;
 
@@ -64,13 +66,19 @@ void UIManager::ShowSaveNotice() {
     UIDecisionPanelParams request{.headerText = notice->header,
                                   .bodyText = notice->body,
                                   .spriteURL = notice->picture,
-                                  .buttonParams = {{.color = Look::MAIN, .text = "w_ok", .placeInRow = true}}};
+                                  .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true, .height = 50}},
+                                  .showCloseButton = true,
+                                  .dismissOnBackgroundTouch = true,
+                                  .onDismiss = [notice] { notice->MarkAsRead(); }};
+    if (!notice->details.empty())
+        request.bodyText = LocalizedUiText::Get(notice->body) + "\n\n" + Utility::Verbatim(notice->details);
     if (notice->offersBackups) {
-        request.buttonParams.push_back({.color = Look::DISMISS,
+        request.buttonParams.push_back({.color = Look::MAIN,
                                         .text = "w_backups",
                                         .onButtonDown = [] { SaveRestore::OpenBackupUI(); },
                                         .closePanelOnButtonDown = true,
-                                        .placeInRow = true});
+                                        .placeInRow = true,
+                                        .height = 50});
     }
     ShowDecisionPanel(request);
 }

@@ -243,6 +243,26 @@ TEST_F(SmallSimulation, WhoseLoadStopsMidwayLeavesTheFilesAlone) {
     EXPECT_TRUE(Enter(SimulationOrigin::MainSimulation));
 }
 
+TEST_F(SmallSimulation, WhoseSaveCannotBeOpenedLeavesItAlone) {
+    WriteSaveSlotToFile(SaveSlot1, SampleSave());
+    // Rights stop no administrator, but a link that leads in a circle stops everybody.
+    std::filesystem::create_symlink(GetSaveSlotFilename(SaveSlot2), GetSaveSlotFilename(SaveSlot2));
+    EXPECT_FALSE(Enter(SimulationOrigin::MainSimulation));
+    EXPECT_FALSE(SaveSystem::SaveGame());
+    EXPECT_EQ(Files(), (std::vector<std::string>{"savedGames.gd", "savedGames2.gd"}));
+    EXPECT_EQ(OnDisk(SaveSlot1), SampleSave());
+    EXPECT_TRUE(SaveNotice::TakeNext().value().details.starts_with(GetSaveSlotFilename(SaveSlot2).string()));
+}
+
+TEST_F(SmallSimulation, WhoseLastSaveFailsEndsTheProgramWithAnError) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    scene.Add("saves").Add<AutoSaver>();
+    engine::application().dataFolder = folder / "gone";
+    engine::world().SendQuit();
+    EXPECT_EQ(engine::application().ExitCode(), 1);
+    EXPECT_EQ(log.Count("The last save failed"), 1);
+}
+
 TEST_F(SmallSimulation, ForgetsNothingWhenItsContentIsMissing) {
     SaveFile save = SaveFile::Fresh();
     for (int i = 0; i < 100; ++i) save.mainItems.Set(fmt::format("tech_{}", i), ItemSaveData(1));
@@ -292,7 +312,12 @@ TEST_F(SmallSimulation, SaysSoWhenItStartsFromTheDeepBackup) {
     EXPECT_TRUE(SaveNotice::TakeNext());
     EXPECT_FALSE(SaveNotice::TakeNext());
     ASSERT_TRUE(Enter(SimulationOrigin::Beyond));
-    EXPECT_FALSE(SaveNotice::TakeNext()) << "from then on there is a good save again";
+    std::optional<SaveNotice> notice = SaveNotice::TakeNext();
+    ASSERT_TRUE(notice) << "the player quit before reading it";
+    notice->MarkAsRead();
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+    ASSERT_TRUE(Enter(SimulationOrigin::Beyond));
+    EXPECT_FALSE(SaveNotice::TakeNext());
 }
 
 TEST_F(SmallSimulation, StartsFromABackupThatIsRestored) {

@@ -82,6 +82,52 @@ TEST_F(SaveFiles, DamagedOnesAreSetAsideAndTheNextBestLoads) {
     EXPECT_EQ(FindNewestSave().save, Numbered(1)) << "better an old game than none";
 }
 
+TEST_F(SaveFiles, WithAFlippedBitAreNeverTakenForWhole) {
+    const std::string sound = Quillon::Serializer::ToByteArray(SampleSave());
+    size_t checksum = sound.find("checksum");
+    auto flipped = [&](size_t bit) {
+        std::string bytes = sound;
+        bytes[bit / 8] = char(bytes[bit / 8] ^ (1 << bit % 8));
+        return bytes;
+    };
+    // Bits from all over the file, and each one in and around the checksum.
+    std::vector<size_t> bits;
+    for (size_t i = 0; i < 2000; ++i) bits.push_back(i * 7919 % (sound.size() * 8));
+    for (size_t bit = (checksum - 100) * 8; bit < (checksum + 50) * 8; ++bit) bits.push_back(bit);
+    for (size_t bit : bits) EXPECT_THROW(Quillon::Serializer::FromByteArray(flipped(bit)), std::runtime_error) << bit;
+
+    WriteSaveSlotToFile(SaveSlot2, Numbered(1));
+    engine::WriteFile(GetSaveSlotFilename(SaveSlot1), flipped(sound.find("item_") * 8));
+    EXPECT_EQ(FindNewestSave().save, Numbered(1));
+    EXPECT_EQ(log.Count("its checksum is wrong"), 1);
+}
+
+TEST_F(SaveFiles, FromBeforeChecksumsLoadIfTheyHaveAllMembers) {
+    std::string old = Quillon::Serializer::ToByteArray(Numbered(1));
+    old.replace(old.find("checksum"), 8, "some_key");
+    old.replace(old.find("fnv-1a"), 6, "a text");
+    EXPECT_EQ(Quillon::Serializer::FromByteArray(old).SaveNumber(), 1);
+    old.replace(old.find("mainItems"), 1, "l");
+    EXPECT_THROW(Quillon::Serializer::FromByteArray(old), std::runtime_error);
+}
+
+TEST_F(SaveFiles, HaveTheirFolderMadeAgainWhenItIsRemoved) {
+    auto play = [&] {
+        engine::application().isHeadless = true;
+        bool hasStarted = engine::application().Start().empty();
+        std::filesystem::remove_all(folder.path);
+        bool isWritten = WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+        _exit(hasStarted && isWritten ? 0 : 1);
+    };
+    // A process of its own, since a program starts only once.
+    pid_t game = fork();
+    if (game == 0) play();
+    int status = 1;
+    waitpid(game, &status, 0);
+    EXPECT_EQ(status, 0);
+    EXPECT_EQ(Files(), (std::vector<std::string>{"lock", "savedGames.gd"}));
+}
+
 TEST_F(SaveFiles, OfAbsurdSizeAreDamagedAndNotRead) {
     WriteSaveSlotToFile(SaveSlot2, Numbered(1));
     engine::WriteFile(GetSaveSlotFilename(SaveSlot1), "");
@@ -110,7 +156,7 @@ TEST_F(SaveFiles, OneThatCannotBeReadAgainReplacesNothing) {
     WriteSaveSlotToFile(SaveSlot1, Numbered(1));
     SaveFile endless = Numbered(2);
     endless.customVars.Set("diary", std::string(9 << 20, 'x'));   // more than a reader takes
-    EXPECT_FALSE(WriteSaveBytes(GetSaveSlotFilename(SaveSlot1), Quillon::Serializer::ToByteArray(endless)));
+    EXPECT_FALSE(WriteSaveSlotToFile(SaveSlot1, endless));
     EXPECT_EQ(ReadSaveSlotFromFile(SaveSlot1).save, Numbered(1));
 }
 
@@ -129,7 +175,7 @@ TEST_F(SaveFiles, AFullDiskKeepsTheOldSaveAndSaysSoOnce) {
 
     EXPECT_EQ(ReadSaveSlotFromFile(SaveSlot1).save, Numbered(1));
     EXPECT_EQ(Files(), std::vector<std::string>{"savedGames.gd"});
-    EXPECT_TRUE(SaveNotice::TakeNext());
+    EXPECT_NE(SaveNotice::TakeNext().value().details.find("File too large"), std::string::npos);
     EXPECT_FALSE(SaveNotice::TakeNext());
 }
 

@@ -76,6 +76,17 @@ std::string Application::ClaimDataFolder() {
     return "";
 }
 
+void Application::RestoreDataFolder() {
+    std::error_code error;
+    if (lock < 0 || std::filesystem::exists(dataFolder / "lock", error) || error) return;
+    int lost = lock;
+    std::string fault = ClaimDataFolder();
+    if (lock < 0) lock = lost;   // the next save tries again
+    else close(lost);
+    if (fault.empty()) LogWarning("The data folder {} was gone; it is made again", dataFolder.string());
+    else LogError("The data folder was gone, and {}", fault);
+}
+
 std::string Application::Start() {
     if (!RegistrationFaults().empty()) return fmt::format("{}", fmt::join(RegistrationFaults(), "; "));
     std::string fault = ClaimDataFolder();

@@ -17,6 +17,9 @@ public:
     void Run();
     void End();
 
+    // Makes the data folder and its lock again, if somebody has removed them since the start.
+    void RestoreDataFolder();
+
     // The frame that runs is completed; then components are told, and preferences written.
     void Quit() { quitting = true; }
     // The player wants to go. `mayLeave` can hold them back, and tells them why.

@@ -60,7 +60,7 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     return bytes;
 }
 
-bool WriteFile(const std::filesystem::path& path, std::string_view bytes) {
+bool WriteFile(const std::filesystem::path& path, std::string_view bytes, std::string* fault) {
     std::filesystem::path aside = path;
     aside += ".tmp";
     Output output(aside);
@@ -68,7 +68,9 @@ bool WriteFile(const std::filesystem::path& path, std::string_view bytes) {
         FlushFolder(path.parent_path());
         return true;
     }
-    LogError("{} can't be written ({}); what was there stays", path.string(), std::strerror(errno));
+    std::string reason = std::generic_category().message(errno);
+    LogError("{} can't be written ({}); what was there stays", path.string(), reason);
+    if (fault) *fault = fmt::format("{}: {}", path.string(), reason);
     std::error_code ignored;
     std::filesystem::remove(aside, ignored);
     return false;

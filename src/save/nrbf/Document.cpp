@@ -178,16 +178,30 @@ void Document::ReadObjectArray() {
     auto shape = ArrayShape(Next<uint8_t>());
     int32_t dimensions = Next<int32_t>();
     if (shape != ArrayShape::Single || dimensions != 1) throw FormatError("an array has more than one dimension");
-    uint32_t count = NextCount();
+    uint32_t count = Next<uint32_t>();   // nulls take less than a byte each
     PrimitiveType elements = ReadDeclaration(MemberType(Next<uint8_t>()));
     if (elements != PrimitiveType::None) throw FormatError("an array of plain numbers is written as one of objects");
     uint32_t first = ReserveValues(count);
     AddReferable(id, uint32_t(objects.size()));
     objects.push_back({.first = first, .count = count});
-    for (uint32_t i = 0; i < count; ++i) {
-        Value value = ReadValue(elements, 0);
-        values[first + i] = value;
+    for (uint32_t i = 0; i < count;) {
+        if (uint32_t nulls = SkipNulls()) {
+            if (nulls > count - i) throw FormatError("an array holds more than its length");
+            i += nulls;
+        } else {
+            Value value = ReadValue(elements, 0);
+            values[first + i++] = value;
+        }
     }
+}
+
+uint32_t Document::SkipNulls() {
+    size_t start = at;
+    RecordType record = NextRecord();
+    if (record == RecordType::ObjectNullMultiple256) return Next<uint8_t>();
+    if (record == RecordType::ObjectNullMultiple) return Next<uint32_t>();
+    at = start;
+    return 0;
 }
 
 void Document::ReadPrimitiveArray() {
@@ -200,7 +214,7 @@ void Document::ReadPrimitiveArray() {
     objects.push_back({.elements = elements, .first = first, .count = count});
 }
 
-// Each value takes at least a byte of the stream: more values than bytes are a lie.
+// But for a few spare places in lists, each value takes a byte or more: more values than bytes are a lie.
 uint32_t Document::ReserveValues(uint32_t count) {
     size_t first = values.size();
     if (first + count > bytes.size()) throw FormatError("the stream promises more than it can hold");

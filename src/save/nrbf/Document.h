@@ -7,10 +7,6 @@
 
 namespace game::nrbf {
 
-struct FormatError : std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
-
 // A stream taken apart: which objects there are and where their members lie. Nothing in the bytes is trusted: only
 // known classes may occur, every count is checked against what is left of the stream, and each object can be taken
 // once, so that a few bytes can't unfold into a heap of memory. The bytes must outlive the document.
@@ -83,6 +79,7 @@ private:
     const Class& ReadClass(RecordType record, int32_t id);
     PrimitiveType ReadDeclaration(MemberType type);
     void ReadObjectArray();
+    uint32_t SkipNulls();   // a run of them, if one comes next: how many
     void ReadPrimitiveArray();
     uint32_t ReserveValues(uint32_t count);
     void AddReferable(int32_t id, uint32_t object);

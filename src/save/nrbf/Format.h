@@ -4,6 +4,10 @@
 
 namespace game::nrbf {
 
+struct FormatError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 enum class RecordType : uint8_t {
     StreamHeader = 0,
     ClassWithId = 1,                      // another object of a class that was described before
@@ -15,6 +19,8 @@ enum class RecordType : uint8_t {
     ObjectNull = 10,
     MessageEnd = 11,
     BinaryLibrary = 12,
+    ObjectNullMultiple256 = 13,   // several nulls in an array, counted in one byte
+    ObjectNullMultiple = 14,      // the same, counted in four
     ArraySinglePrimitive = 15,
 };
 

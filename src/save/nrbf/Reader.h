@@ -5,8 +5,8 @@
 
 namespace game::nrbf {
 
-// Reads what Writer wrote. A member that the stream lacks keeps its value, one that the class lacks is passed over; a
-// member of another type is an error.
+// Reads what Writer wrote. A member that the class lacks is passed over; one that the stream lacks, or one of another
+// type, is an error.
 class Reader {
 public:
     // Throws a FormatError when the bytes are not one sound object of this class.
@@ -98,7 +98,8 @@ void Reader::Member(Value value, T& target) {
             if (next >= names.size() || names[next] != member) {
                 next = size_t(std::find(names.begin(), names.end(), member) - names.begin());
             }
-            if (next < names.size()) Member(document.At(object, next++), part);
+            if (next == names.size()) throw FormatError(fmt::format("a {} lacks its {}", name, member));
+            Member(document.At(object, next++), part);
         });
     }
 }
@@ -116,8 +117,13 @@ void Reader::Member(Value value, std::vector<T>& items) {
     const Document::Object& array = document.Take(value);
     if (array.type || array.elements != PRIMITIVE<T>)
         throw FormatError("there is no array of the right type where one belongs");
-    items.resize(array.count);
-    for (uint32_t i = 0; i < array.count; ++i) {
+    uint32_t count = array.count;
+    if constexpr (!Primitive<T>) {
+        // Other writers leave spare places at the end of a list's array.
+        while (count > 0 && document.At(array, count - 1).kind == Value::Kind::Null) --count;
+    }
+    items.resize(count);
+    for (uint32_t i = 0; i < count; ++i) {
         if constexpr (Primitive<T>) {
             items[i] = Decode<T>(document, array.first + size_t(i) * SizeOf(PRIMITIVE<T>));
         } else {

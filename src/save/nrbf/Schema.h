@@ -112,7 +112,8 @@ struct Schema<AsList<Vector>> {
         member("_version", version);
         // The array may be longer than the list.
         if constexpr (!std::is_const_v<Vector>) {
-            if (size >= 0 && size_t(size) < list.items.size()) list.items.resize(size_t(size));
+            if (size < 0 || size_t(size) > list.items.size()) throw FormatError("a list is longer than its array");
+            list.items.resize(size_t(size));
         }
     }
 };

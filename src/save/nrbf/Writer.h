@@ -179,12 +179,12 @@ void Writer::Member(const std::optional<T>& object) {
 
 template <class T>
 void Writer::Member(const std::vector<T>& items) {
-    if (items.empty()) {
-        PutRecord(RecordType::ObjectNull);
-    } else if constexpr (Primitive<T>) {
-        Refer(items, &PrimitiveArray<T>);
-    } else {
+    if constexpr (!Primitive<T>) {
         Refer(items, &ObjectArray<std::vector<T>>);
+    } else if (items.empty()) {
+        PutRecord(RecordType::ObjectNull);   // most items have no extra values
+    } else {
+        Refer(items, &PrimitiveArray<T>);
     }
 }
 

@@ -98,6 +98,21 @@ TEST(RecordStream, IsWrittenInTheDocumentedForm) {
     EXPECT_EQ(Writer::Write(Moon{1.5}), expected);
 }
 
+TEST(RecordStream, ReadsListsWithSparePlaces) {
+    using namespace std::string_literals;
+    Planet planet;
+    std::string bytes = Writer::Write(planet);
+    // The empty array of the moons: no dimension but one, a length of 0, and its class.
+    const std::string empty = "\0\1\0\0\0\0\0\0\0\4\4Moon\2\0\0\0"s;
+    size_t array = bytes.find(empty);
+    ASSERT_NE(array, bytes.npos) << "an empty list has an array";
+    bytes[array + 5] = 6;
+    bytes.insert(array + empty.size(), "\x0a\x0d\2\x0e\3\0\0\0"s);   // one null, two and three
+    EXPECT_EQ(Reader::Read<Planet>(bytes), planet);
+    bytes[array + 5] = 5;
+    EXPECT_THROW(Reader::Read<Planet>(bytes), FormatError);
+}
+
 TEST(RecordStream, RefusesForeignAndDamagedBytes) {
     const std::string sound = Writer::Write(Saturn());
     for (size_t length = 0; length < sound.size(); ++length) {
