@@ -9,8 +9,10 @@ struct GameTimer {
     engine::TimePoint startTime;
     engine::Duration duration;
 
-    // Below zero once it is over.
-    engine::Duration GetRemainingTime() const { return duration - (engine::clocks().Utc() - startTime); }
+    // Below zero once it is over. A clock that was set back doesn't make the wait longer than it was.
+    engine::Duration GetRemainingTime() const {
+        return std::min(duration, duration - (engine::clocks().Utc() - startTime));
+    }
     void SetNewStartTime(engine::TimePoint newTime) { startTime = newTime; }
 
     bool operator==(const GameTimer&) const = default;

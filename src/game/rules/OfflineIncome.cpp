@@ -3,7 +3,6 @@
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "game/rules/TimeManager.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
 
@@ -15,7 +14,10 @@ double TimeManagerKeys::BoostSecondsLeft() const {
     return pendingIncome && pendingIncome->seconds > 0 ? pendingIncome->boostSecondsLeft : boostAway * 60;
 }
 
-void TimeManager::ResetIdleTimer() { currentKeys().idleAway = engine::clocks().Utc(); }
+void TimeManager::ResetIdleTimer() {
+    int64_t ticks = engine::clocks().Utc().Ticks();
+    currentKeys().idleAway = engine::TimePoint::Ticks(ticks - ticks % Duration::TICKS_PER_SECOND);
+}
 
 double TimeManager::AbsentSeconds() {
     TimeManagerKeys& keys = currentKeys();
@@ -27,21 +29,11 @@ void TimeManager::UpdateIdleStatus() {
     if (IsAdIncomeActive()) return;
     double absent = AbsentSeconds();
     if (absent > TIME_NEEDED_FOR_IDLE) return WelcomeBack(std::min(absent, CAP_BACKGROUND_IDLE));
-    if (absent < 0) FollowClock(Duration::Seconds(absent));
     ResetIdleTimer();
     if (OfferedIncome()) {
         if (!isOffered) Offer();   // it still waits from the last time
     } else if (!initIncomeCheckOver) {
         EndIdleIncome();
-    }
-}
-
-// The computer's clock was set back by this much.
-void TimeManager::FollowClock(Duration change) {
-    TimerManager::FollowClock(change);
-    // In every simulation that was left before, the player was last seen in what is the future now.
-    for (TimeManagerKeys* keys : AllKeys(*this)) {
-        if (keys->idleAway) keys->idleAway = std::min(*keys->idleAway, engine::clocks().Utc());
     }
 }
 

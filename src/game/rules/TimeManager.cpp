@@ -9,6 +9,7 @@
 #include "game/rules/SimulationTraits.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveTexts.h"
+#include "core/PlayerPrefsUtil.h"
 
 namespace game {
 
@@ -26,6 +27,30 @@ const std::pair<const char*, Duration TimeManager::*> SAVED_TIMES[] = {
 constexpr double MAX_DEBUG_TIME_SCALER = 1e10;
 constexpr double timeBetweenIdleStatus = 2;
 constexpr const char* NO_VALUE = "NO_VALUE";   // in the place of a time stamp
+
+// Only the end of an ad leaves a stamp with a fraction of a second.
+std::string WriteIdleStamp(std::optional<engine::TimePoint> stamp) {
+    if (!stamp) return NO_VALUE;
+    return stamp->Ticks() % Duration::TICKS_PER_SECOND ? WriteExactTimeStamp(*stamp) : WriteTimeStamp(*stamp);
+}
+
+// Early versions kept the stamps of two simulations among the preferences.
+void MigratePlayerPrefs(TimeManagerKeys& keys) {
+    const auto& names = TraitsOf(keys.world).awayKeys;
+    auto take = [](const std::string& key, const std::string& value) {
+        engine::LogError("FOUND OLD KEY: {} - {}", key, value);
+        PlayerPrefsUtil::DeleteKey(key);
+    };
+    if (PlayerPrefsUtil::HasKey(names.date)) {
+        std::string stamp = PlayerPrefsUtil::GetString(names.date);
+        keys.idleAway = ReadTimeStamp(stamp);
+        take(names.date, stamp);
+    }
+    if (PlayerPrefsUtil::HasKey(names.boost)) {
+        keys.boostAway = PlayerPrefsUtil::GetFloat(names.boost);
+        take(names.boost, SaveText(keys.boostAway));
+    }
+}
 
 std::string WritePending(const PendingOfflineIncome& income) {
     const Cry& amount = income.amount;
@@ -66,7 +91,7 @@ void TimeManager::StoreTo(SaveTexts& customVars) const {
     for (auto& [key, time] : SAVED_TIMES) customVars.Set(key, SaveText((this->*time).Seconds()));
     for (const TimeManagerKeys* keys : AllKeys(*this)) {
         const auto& names = TraitsOf(keys->world).awayKeys;
-        customVars.Set(names.date, keys->idleAway ? WriteExactTimeStamp(*keys->idleAway) : NO_VALUE);
+        customVars.Set(names.date, WriteIdleStamp(keys->idleAway));
         customVars.Set(names.boost, SaveText(keys->boostAway));
         if (keys->pendingIncome) {
             customVars.Set(names.income, WritePending(*keys->pendingIncome));
@@ -93,10 +118,13 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
         const std::string* date = customVars.Find(names.date);
         const std::string* boost = customVars.Find(names.boost);
         const std::string* pending = customVars.Find(names.income);
-        keys->idleAway = date ? ReadTimeStamp(*date) : std::nullopt;
+        keys->idleAway.reset();
+        keys->boostAway = 0;
+        if (keys == &mainKeys || keys == &dinoKeys) MigratePlayerPrefs(*keys);
+        if (date) keys->idleAway = ReadTimeStamp(*date);
         if (date && !keys->idleAway && *date != NO_VALUE)
             engine::LogError("[Save] '{}' holds '{}', which is no date", names.date, *date);
-        keys->boostAway = boost ? ConvertSavePairToDouble(names.boost, *boost) : 0;
+        if (boost) keys->boostAway = ConvertSavePairToDouble(names.boost, *boost);
         keys->pendingIncome = pending ? ReadPending(names.income, *pending) : std::nullopt;
     }
 }
@@ -108,9 +136,9 @@ void TimeManager::OnFrame() {
     if (!pauseSimTimer) CountPlayTime(passed);
     if (GameScene::IsMainSim()) CheckTime2Singularity();
 
-    // While the game stands still the player earns nothing, and counts as away.
+    // A player who has stopped the game is still there.
     untilIdleCheck -= engine::clocks().RealDeltaTime();
-    if (untilIdleCheck > 0 || engine::clocks().TimeScale() == 0) return;
+    if (untilIdleCheck > 0) return;
     untilIdleCheck = timeBetweenIdleStatus;
     UpdateIdleStatus();
 }

@@ -108,7 +108,6 @@ private:
     void CountPlayTime(double seconds);
     void CheckTime2Singularity();
     void UpdateIdleStatus();
-    void FollowClock(engine::Duration change);
     void WelcomeBack(double seconds);
     void CoverAbsence(double seconds);
     void Offer();

@@ -31,8 +31,4 @@ void TimerManager::CompleteTimers() {
     for (auto& [id, timer] : timers()) timer.startTime = engine::clocks().Utc();
 }
 
-void TimerManager::FollowClock(engine::Duration change) {
-    for (auto& [id, timer] : timers()) timer.startTime = timer.startTime + change;
-}
-
 }   // namespace game

@@ -25,9 +25,6 @@ public:
 
     static void CompleteTimers();   // all start over, each with its full duration
     static void ResetTimers() { timers().Clear(); }
-
-    // The computer's clock was set by this much: what had an hour left still has an hour left.
-    static void FollowClock(engine::Duration change);
 };
 
 }   // namespace game

@@ -4,6 +4,8 @@
 #include "game/rules/TimerManager.h"
 #include "support/FreshItems.h"
 #include "support/Stage.h"
+#include "core/PlayerPrefsUtil.h"
+#include "engine/base/Log.h"
 
 namespace game {
 
@@ -72,26 +74,35 @@ TEST_F(Clock, PaysForTheTimeAway) {
     }
 }
 
-TEST_F(Clock, PaysForTheTimeThatTheGameStoodStill) {
+TEST_F(Clock, DoesNotTakeAStoppedGameForAnAbsence) {
     engine::clocks().SetTimeScale(0);
-    Pass(3600);
-    EXPECT_EQ(Offered(), 0);
+    Pass(300);
     engine::clocks().SetTimeScale(1);
     Pass(2.1);
-    EXPECT_NEAR(Offered(), 7200, 20);
+    EXPECT_EQ(Offered(), 0);
 }
 
-TEST_F(Clock, LeavesTimersAsLongAsTheyWereWhenItIsSetBack) {
-    TimerManager::StartTimer("CardStore", engine::Duration::Seconds(600));
-    Pass(2.1);
-    GameScene::SetSimulation(SimulationOrigin::Dinosaurs);
-    Pass(2.1);
-    for (auto simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs}) {
-        GameScene::SetSimulation(simulation);
-        Leave(simulation == SimulationOrigin::MainSimulation ? -YEAR : 0);
-        EXPECT_NEAR(TimerManager::GetRemainingTime("CardStore").Seconds(), 600, 10);
-    }
+TEST_F(Clock, LeavesTimersAloneWhileItIsAYearBack) {
+    TimerManager::StartTimer("CardStore", engine::Duration::Seconds(3600));
+    Leave(-YEAR);
+    EXPECT_EQ(TimerManager::GetRemainingTime("CardStore").Seconds(), 3600);
+    EXPECT_LT(std::abs(time.AbsentSeconds()), 4) << "the stamp in the future is renewed";
+    Leave(YEAR);
+    EXPECT_NEAR(TimerManager::GetRemainingTime("CardStore").Seconds(), 3600, 10);
     TimerManager::ResetTimers();
+}
+
+TEST_F(Clock, TakesStampsFromOldPreferencesOnce) {
+    engine::LogWatch log;
+    PlayerPrefsUtil::SetString("PlayDate", "02/28/2020 23:59:58");
+    PlayerPrefsUtil::SetFloat("boostTimeLeft", 30);
+    TimeManager::SaveTexts texts;
+    texts.Set("boostTimeLeft", "12");
+    time.LoadFrom(texts);
+    time.StoreTo(texts);
+    EXPECT_EQ(*texts.Find("PlayDate"), "02/28/2020 23:59:58");
+    EXPECT_EQ(time.mainKeys.boostAway, 12) << "the save goes first";
+    EXPECT_FALSE(PlayerPrefsUtil::HasKey("PlayDate") || PlayerPrefsUtil::HasKey("boostTimeLeft"));
 }
 
 TEST_F(Clock, PaysTwiceForWhoBuysIt) {
