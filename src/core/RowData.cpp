@@ -34,9 +34,13 @@ Value RowDataResolveHelper::Take(std::optional<Value> value) {
 
 std::string RowDataResolveHelper::ResolveString() {
     if (isGood && !IsEOR()) return std::string(engine::Trim(values[next++]));
+    RowError();
+    return "";
+}
+
+void RowDataResolveHelper::RowError() {
     engine::LogError("error: index={}", next);
     isGood = false;
-    return "";
 }
 
 double RowDataResolveHelper::ResolveDouble() {
@@ -51,8 +55,12 @@ bool RowDataResolveHelper::ResolveBool() {
 }
 
 DVector3 RowDataResolveHelper::ResolveDVector3() {
+    if (values.size() - next < 3) {
+        RowError();
+        return DVector3::Zero;
+    }
     double x = ResolveDouble(), y = ResolveDouble(), z = ResolveDouble();
-    return isGood ? DVector3(x, y, z) : DVector3::Zero;
+    return {x, y, z};
 }
 
 std::vector<std::pair<int, std::string>> ReadRows(std::string_view context, std::string_view text) {

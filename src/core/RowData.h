@@ -36,6 +36,7 @@ public:
 private:
     template <class Value>
     Value Take(std::optional<Value> value);
+    void RowError();
 
     std::vector<std::string> values;
     size_t next = 0;

@@ -34,10 +34,11 @@ namespace game::LoopArraysAndLists {
 template <class List>
 size_t LoopID(const List& list, int64_t index) {
     int64_t count = int64_t(std::size(list));
-    return size_t((index % count + count) % count);
+    return size_t(count == 0 ? index : (index % count + count) % count);
 }
 template <class List>
 auto& Loop(List& list, int64_t index) {
+    if (std::empty(list)) throw std::out_of_range("an empty list has nothing to loop over");
     return list[LoopID(list, index)];
 }
 

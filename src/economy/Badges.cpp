@@ -77,7 +77,7 @@ int Calculator::TotalBadgeCount() {
 }
 
 double Calculator::GetBadgeAscensionBonus() {
-    return ProductionOf("effect_badge_speed") * Constants::PRESTIGE_SPEED * TotalBadgeCount();
+    return ProductionOf("effect_badge_speed"_id) * Constants::PRESTIGE_SPEED * TotalBadgeCount();
 }
 
 double Calculator::CalculateBadgeBonus() {
@@ -88,12 +88,13 @@ double Calculator::CalculateBadgeBonus() {
 
 double Calculator::DinoMultiplier() {
     if (GameScene::IsEventScene()) return 1;
-    return 1 + ProductionOf("effect_dino_speed") * (float(ItemInfo::GetTotalDinoRanks()) * Constants::PRESTIGE_SPEED);
+    return 1 +
+           ProductionOf("effect_dino_speed"_id) * (float(ItemInfo::GetTotalDinoRanks()) * Constants::PRESTIGE_SPEED);
 }
 
 double Calculator::BeyondMultiplier() {
     if (GameScene::IsEventScene()) return 1;
-    return 1 + ProductionOf("effect_beyond_speed") * float("stat_beyond_rank"_item->owned() * 0.01);
+    return 1 + ProductionOf("effect_beyond_speed"_id) * float("stat_beyond_rank"_item->owned() * 0.01);
 }
 
 }   // namespace game

@@ -24,16 +24,16 @@ bool IsFirstRunAfterConversion() {
     return ascensions > 0 && ascensions == "stat_ascend"_item->OwnedInt();
 }
 
-constexpr const char* CIVILIZATIONS[] = {"tech_production",
-                                         "tech_culture",
-                                         "tech_warfare",
-                                         "tech_economy",
-                                         "tech_empire",
-                                         "tech_scientific_rev",
-                                         "tech_mass_production",
-                                         "tech_mass_media",
-                                         "tech_information_technoligy",
-                                         "tech_emergent_technoligy"};
+constexpr const char* CIVILIZATIONS[] = {"tech_production"_id,
+                                         "tech_culture"_id,
+                                         "tech_warfare"_id,
+                                         "tech_economy"_id,
+                                         "tech_empire"_id,
+                                         "tech_scientific_rev"_id,
+                                         "tech_mass_production"_id,
+                                         "tech_mass_media"_id,
+                                         "tech_information_technoligy"_id,
+                                         "tech_emergent_technoligy"_id};
 
 bool IsCosmetic(const ItemInfo& item) {
     using enum MetaTag;
@@ -44,8 +44,8 @@ bool IsCosmetic(const ItemInfo& item) {
 }
 
 bool IsRealityEngineUpgrade(const ItemInfo& item) {
-    return item.category == CategoryType::ASCENSION || item.type == "achievement_singularity" ||
-           item.type == "achievement_terraform";
+    return item.category == CategoryType::ASCENSION || item.type == "achievement_singularity"_id ||
+           item.type == "achievement_terraform"_id;
 }
 
 // What an item is counted for, and how.
@@ -62,13 +62,16 @@ void AddCountsOf(const ItemInfo& item, std::vector<Counted>& counts) {
 
     if (isMain && item.baseIncomeRate.a > 0) add(entropyGenerators, Counted::EachOne);
     if (isMain && item.baseIncomeRate.b > 0) add(ideaGenerators, Counted::EachOne);
-    bool isGenerator = isMain && (item.baseIncomeRate.a > 0 || item.baseIncomeRate.b > 0);
-    if (auto garden = GardenOf(item); garden && isGenerator) add(Counter(*garden), Counted::EachOne);
+    // A generator of both currencies counts twice for its era. Ideas count for no garden.
+    if (auto garden = GardenOf(item); garden && isMain) {
+        if (item.baseIncomeRate.a > 0) add(Counter(*garden), Counted::EachOne);
+        if (item.baseIncomeRate.b > 0 && EarnsIdeas(*garden)) add(Counter(*garden), Counted::EachOne);
+    }
 
     bool isTechnology = item.category == CategoryType::RESEARCH_TECH;
     if (isMain && isTechnology) add(technologyResearch, Counted::EachOne);
     bool isResearch = isTechnology || item.category == CategoryType::RESEARCH;
-    if (isMain && isResearch && item.type != "item_sun") add(research, Counted::EachOne);
+    if (isMain && isResearch && item.type != "item_sun"_id) add(research, Counted::EachOne);
     if (IsRealityEngineUpgrade(item)) add(realityEngineUpgrades, Counted::EachOne);
     if (IsCosmetic(item)) add(cosmetics, Counted::Once);
 
@@ -78,7 +81,7 @@ void AddCountsOf(const ItemInfo& item, std::vector<Counted>& counts) {
     if (isTrait && (isBeyond || isDino)) add(isBeyond ? uniqueBeyondTraits : uniqueDinoTraits, Counted::Once);
 
     // The stone age was reached when it was first shown: it is no purchase.
-    if (item.type == "tech_survival") add(civilizations, Counted::OnceSeen);
+    if (item.type == "tech_survival"_id) add(civilizations, Counted::OnceSeen);
     if (std::ranges::find(CIVILIZATIONS, item.type) != std::end(CIVILIZATIONS)) add(civilizations, Counted::Once);
 }
 
@@ -104,8 +107,8 @@ void Counters::Recount() {
     At(extinctions) = Owned("stat_dino_rank"_item) + 50 * Owned("stat_dino_prestige"_item);
     At(beyondRank) = Owned("stat_beyond_rank"_item);
     At(badges) = Calculator::TotalBadgeCount();
-    At(metabitFills) = Owned("stat_total_entropy_bit_fill_count"_item);
-    At(knowledgeFills) = Owned("stat_total_idea_bit_fill_count"_item);
+    At(metabitFills) = Max(Owned("stat_total_entropy_bit_fill_count"_item), 0);
+    At(knowledgeFills) = Max(Owned("stat_total_idea_bit_fill_count"_item), 0);
     At(allFills) = At(metabitFills) + At(knowledgeFills);
     At(ideasThisRun) = Owned("stat_idea_this_sim"_item);
     At(tensOfSimScore) = Floor((Owned("sim_score_entropy"_item) + Owned("sim_score_ideas"_item)) / 10);

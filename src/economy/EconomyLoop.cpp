@@ -76,16 +76,18 @@ void EconomyLoop::AdvanceGenerators(double seconds) {
         upgradeStats().MarkStale();
     }
     Calculator::CalculateBoost();
-    generatorsPerSecond = Calculator::CalculateAddedIncome(1);
-    Calculator::GivePayment(generatorsPerSecond * seconds);
+    Cry earned = Calculator::CalculateAddedIncome(seconds);
+    Calculator::GivePayment(earned);
+    generatorsOfThisSecond += earned;
     // Anything may have changed until the next step, not only by purchases.
     Calculator::SetRateCache();
 
-    secondsOfTapIncome += seconds;
+    secondsOfIncome += seconds;
     // Fifty steps of 0.02 are a hair less than a second.
-    if (secondsOfTapIncome >= 1 - 1e-9) {
-        tapsOfLastSecond = std::exchange(tapsOfThisSecond, {}) / secondsOfTapIncome;
-        secondsOfTapIncome = 0;
+    if (secondsOfIncome >= 1 - 1e-9) {
+        generatorsOfLastSecond = std::exchange(generatorsOfThisSecond, {}) / secondsOfIncome;
+        tapsOfLastSecond = std::exchange(tapsOfThisSecond, {}) / secondsOfIncome;
+        secondsOfIncome = 0;
     }
 
     if (GameScene::IsMainSim()) TickController::Update();

@@ -13,8 +13,8 @@ public:
     void Advance(double seconds);
     engine::Event<double> OnStep;   // generators have paid for so many seconds
 
-    // What generators bring in a second as things are, and what taps brought during the last whole one.
-    const Cry& GeneratorsPerSecond() const { return generatorsPerSecond; }
+    // What generators and taps brought during the last whole second.
+    const Cry& GeneratorsOfLastSecond() const { return generatorsOfLastSecond; }
     const Cry& TapsOfLastSecond() const { return tapsOfLastSecond; }
     void CountTap(const Cry& payment) { tapsOfThisSecond += payment; }
 
@@ -36,9 +36,9 @@ private:
 
     double untilUpgradeStats = 0;
 
-    Cry generatorsPerSecond;
+    Cry generatorsOfLastSecond, generatorsOfThisSecond;
     Cry tapsOfLastSecond, tapsOfThisSecond;
-    double secondsOfTapIncome = 0;
+    double secondsOfIncome = 0;
 
     int taps = 0;   // as many as count
     double secondsOfTaps = 0;

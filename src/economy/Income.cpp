@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/Garden.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 
 namespace game {
@@ -50,7 +51,7 @@ BigNumber Calculator::GardenIncomePerSecond(Garden garden) { return income.perGa
 
 Cry Calculator::IncomePerSecond() {
     const EconomyLoop* loop = EconomyLoop::TryGetInstanceIfExists();
-    return loop ? loop->GeneratorsPerSecond() + loop->TapsOfLastSecond() : Cry();
+    return loop ? loop->GeneratorsOfLastSecond() + loop->TapsOfLastSecond() : Cry();
 }
 
 void Calculator::SetRateCache() { ++changes; }
@@ -67,7 +68,7 @@ void Calculator::CalculateBoost() {
             speed *= effect->production * (grows ? item->OwnedInt() : 1) + 1;
         }
     };
-    constexpr const char* GAME_SPEED = "effect_game_speed";
+    constexpr const char* GAME_SPEED = "effect_game_speed"_id;
     multiply(ItemInfoCacher::GetEffectsOn(GAME_SPEED), [](const Effect&) { return true; });
     if (GameScene::IsEventScene()) {
         multiply(ItemInfoCacher::GetEffects(EffectMetaType::SIMULATION_SPEED),

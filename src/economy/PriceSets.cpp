@@ -24,7 +24,8 @@ public:
 
 private:
     void Read(const std::string* text) override {
-        PriceSets::Choose(text ? engine::MemberNamed<PriceSets::PricingSet>(*text).value_or(DEFAULT) : DEFAULT);
+        // A save that has no choice leaves the server's.
+        if (text) PriceSets::Choose(engine::MemberNamed<PriceSets::PricingSet>(*text).value_or(DEFAULT));
     }
     std::string Write() const override { return std::string(engine::NameOf(chosen)); }
 };

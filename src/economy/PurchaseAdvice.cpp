@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "economy/IncomeForecast.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemUnlocks.h"
 
@@ -22,9 +23,13 @@ bool IsOpen(const ItemInfo& item) { return !item.locked() && item.MetSimScoreReq
 
 // Some items open whole parts of the tree: they are bought before what only pays well.
 int GetPriorityBase(const ItemInfo& item) {
-    static const std::map<std::string, int, std::less<>> KEY_ITEMS = {
-        {"tech_singularity", 10}, {"item_brain", 5}, {"item_brain_25", 5}, {"item_brain_50", 5}, {"item_brain_100", 5}};
-    static const std::set<std::string, std::less<>> KEY_WHEN_NEW = {"item_mammal", "item_humen", "item_lizard"};
+    static const std::map<std::string, int, std::less<>> KEY_ITEMS = {{"tech_singularity"_id, 10},
+                                                                      {"item_brain"_id, 5},
+                                                                      {"item_brain_25"_id, 5},
+                                                                      {"item_brain_50"_id, 5},
+                                                                      {"item_brain_100"_id, 5}};
+    static const std::set<std::string, std::less<>> KEY_WHEN_NEW = {"item_mammal"_id, "item_humen"_id,
+                                                                    "item_lizard"_id};
     if (auto key = KEY_ITEMS.find(item.type); key != KEY_ITEMS.end()) return key->second;
     if (!item.OwnsAnyAmountOf() && KEY_WHEN_NEW.contains(item.type)) return 3;
     return item.category == UPGRADE_TECH || item.category == RESEARCH_TECH ? 2 : 1;

@@ -34,7 +34,7 @@ bool Covers(const Cry& purse, const Cry& price) {
 
 void Pay(Cry price) {
     if (IsPaidWithLogits(price)) "stat_durire"_item->ModifyOwned(-std::exchange(price.a, 0));
-    Calculator::SetBank(Cry::FloorABCDE(Calculator::bank() - price, false));
+    Calculator::SetBank(Calculator::bank() - price);
 }
 
 // The player's level opens some items of the main simulation.
@@ -42,6 +42,11 @@ bool IsOpenedByLevel(const ItemInfo& item) { return !item.OwnsAnyAmountOf() && i
 // The first of them is a gift, but for what stands in a store.
 bool IsFirstFree(const ItemInfo& item) {
     return IsOpenedByLevel(item) && !item.IsOpenedBySimLevel() && item.category != STORE;
+}
+
+Cry ExactPrice(const ItemInfo& item, int count) {
+    if (!IsFirstFree(item)) return item.costOrder(count);
+    return count == 1 ? Cry() : item.costOrder(count) - item.costOrder(1);
 }
 
 // Which currency to point at: the first that the item costs.
@@ -83,9 +88,7 @@ void Calculator::SetPurchaseOrder(int amount) {
 }
 
 Cry Calculator::PriceOf(const ItemInfo& item, int count) {
-    Cry price = item.costOrder(count);
-    if (IsFirstFree(item)) price = count == 1 ? Cry() : price - item.costOrder(1);
-    return Cry::FloorABCDE(price, item.category == ASCENSION);
+    return Cry::FloorABCDE(ExactPrice(item, count), item.category == ASCENSION);
 }
 
 bool Calculator::CanPlayerAffordItem(const ItemInfo& item, int buy) {
@@ -112,7 +115,15 @@ bool Calculator::BuyItem(Purchase purchase) {
         return false;
     }
     bool isGift = IsFirstFree(item);
-    Pay(PriceOf(item, purchase.count));
+    if (purchase.inBackground) {
+        Cry exact = ExactPrice(item, purchase.count);
+        // A bank that only covers the price as it is shown goes into no debt for the fraction.
+        Pay(CanPlayerAffordPrice(exact) ? exact : PriceOf(item, purchase.count));
+    } else {
+        // What the player buys by hand leaves round numbers.
+        Pay(PriceOf(item, purchase.count));
+        SetBank(Cry::FloorABCDE(bank(), false));
+    }
     purchase.ownedBefore = item.owned();
     if (purchase.increment) Count(purchase);
     if (isGift) item.OpenBySimLevel();

@@ -3,6 +3,7 @@
 #include "economy/Garden.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemSearches.h"
 
@@ -11,10 +12,10 @@ namespace game {
 namespace {
 
 // They come by themselves.
-constexpr const char* IGNORED[] = {"sim_score_entropy", "sim_score_ideas", "rebirth_simspeed",
-                                   "a_nanobot_side_sim_enabled"};
+constexpr const char* IGNORED[] = {"sim_score_entropy"_id, "sim_score_ideas"_id, "rebirth_simspeed"_id,
+                                   "a_nanobot_side_sim_enabled"_id};
 // Without these the reality engine makes nothing.
-constexpr const char* FIRST[] = {"a_ideabit_compiler", "a_ascension"};
+constexpr const char* FIRST[] = {"a_ideabit_compiler"_id, "a_ascension"_id};
 
 template <size_t SIZE>
 bool IsOneOf(const ItemInfo& item, const char* const (&ids)[SIZE]) {
@@ -86,7 +87,7 @@ PriorityContext RealityEngineAdvisor::ContextOf(const ItemInfo& item) const {
         context.effectType = effect.type;
         context.effectId = effect.id;
         context.production = effect.production;
-        context.isTimeBased = effect.id == "effect_increase_over_time";
+        context.isTimeBased = effect.id == "effect_increase_over_time"_id;
         context.gardenRank = GardenRank(effect.type);
     }
     Cry cost = item.cost();

@@ -3,6 +3,7 @@
 #include "core/GameScene.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"
 
@@ -52,7 +53,7 @@ const std::map<Stat, Definition> DEFINITIONS = {
          ENTROPY_TIME_GAIN, ENTROPY_CANISTER_GAIN, ENTROPY_IDEA_FLAT_GAIN, ENTROPY_IDEA_GENERATOR_GAIN,
          ENTROPY_CUMULATIVE_IDEAS, ENTROPY_AND_IDEA_MULT, ENTROPY_FLAT_GAIN, ENTROPY_AND_ENTROPY_CANISTER_MULT},
         ""},
-       {{}, "effect_entropy_mult"}},
+       {{}, "effect_entropy_mult"_id}},
       "entropy"}},
     {primordialSoupMultiplier, {Multiply, 1, {{{ENTROPY_SOUP_MULT}, ""}}, "entropy"}},
     {oceanMultiplier, {Multiply, 1, {{{ENTROPY_OCEAN_MULT}, ""}}, "entropy"}},
@@ -61,12 +62,12 @@ const std::map<Stat, Definition> DEFINITIONS = {
     {ideaMultiplier,
      {Multiply,
       1,
-      {{{IDEA_MULT}, ""}, {{ENTROPY_AND_IDEA_MULT}, ""}, {{}, "effect_idea_mult"}, {{IDEA_AND_IDEABIT_MULT}, ""}},
+      {{{IDEA_MULT}, ""}, {{ENTROPY_AND_IDEA_MULT}, ""}, {{}, "effect_idea_mult"_id}, {{IDEA_AND_IDEABIT_MULT}, ""}},
       "ideas"}},
-    {ancientMultiplier, {Multiply, 1, {{{IDEA_ANCIENT_MULT}, ""}, {{}, "effect_ancient_gain"}}, "ideas"}},
-    {modernMultiplier, {Multiply, 1, {{{IDEA_MODERN_MULT}, ""}, {{}, "effect_modern_gain"}}, "ideas"}},
-    {futureMultiplier, {Multiply, 1, {{{IDEA_FUTURE_MULT}, ""}, {{}, "effect_future_gain"}}, "ideas"}},
-    {Stat::SimulationSpeed, {Multiply, 1, {{{SIMULATION_SPEED}, ""}, {{}, "effect_game_speed"}}, "speed"}},
+    {ancientMultiplier, {Multiply, 1, {{{IDEA_ANCIENT_MULT}, ""}, {{}, "effect_ancient_gain"_id}}, "ideas"}},
+    {modernMultiplier, {Multiply, 1, {{{IDEA_MODERN_MULT}, ""}, {{}, "effect_modern_gain"_id}}, "ideas"}},
+    {futureMultiplier, {Multiply, 1, {{{IDEA_FUTURE_MULT}, ""}, {{}, "effect_future_gain"_id}}, "ideas"}},
+    {Stat::SimulationSpeed, {Multiply, 1, {{{SIMULATION_SPEED}, ""}, {{}, "effect_game_speed"_id}}, "speed"}},
 
     {EntrobitMultiplier,
      {Multiply,
@@ -81,13 +82,13 @@ const std::map<Stat, Definition> DEFINITIONS = {
     {entropyBitReductionMult, {Reduce, 1, {{{ENTROPY_COMPILER_REDUCTION}, ""}}}},
     {ideaBitReductionMult, {Reduce, 1, {{{IDEA_COMPILER_REDUCTION}, ""}}}},
 
-    {entropyTapFlat, {Add, 0, {{{}, "effect_zez_offer"}, {{ENTROPY_TAP_FLAT}, ""}}}},
-    {entropyTapPercent, {Add, 0, {{{}, "effect_zez_tap_precent"}, {{ENTROPY_TAP_PERCENT_MULT}, ""}}}},
-    {entropyTapMultiplier, {Multiply, 1, {{{}, "effect_zez_tap"}, {{ENTROPY_TAP_MULT}, ""}}, "taps"}},
+    {entropyTapFlat, {Add, 0, {{{}, "effect_zez_offer"_id}, {{ENTROPY_TAP_FLAT}, ""}}}},
+    {entropyTapPercent, {Add, 0, {{{}, "effect_zez_tap_precent"_id}, {{ENTROPY_TAP_PERCENT_MULT}, ""}}}},
+    {entropyTapMultiplier, {Multiply, 1, {{{}, "effect_zez_tap"_id}, {{ENTROPY_TAP_MULT}, ""}}, "taps"}},
     {entropyTapCritical, {Add, 0, {{{ENTROPY_AND_IDEA_TAP_CRIT}, ""}, {{ENTROPY_TAP_CRIT}, ""}}}},
-    {ideaTapFlat, {Add, 0, {{{}, "effect_idea_offer"}, {{IDEA_TAP_FLAT}, ""}}}},
-    {ideaTapPercent, {Add, 0, {{{}, "effect_idea_tap_precent"}, {{IDEA_TAP_PERCENT_MULT}, ""}}}},
-    {ideaTapMultiplier, {Multiply, 1, {{{}, "effect_idea_tap"}, {{IDEA_TAP_MULT}, ""}}, "taps"}},
+    {ideaTapFlat, {Add, 0, {{{}, "effect_idea_offer"_id}, {{IDEA_TAP_FLAT}, ""}}}},
+    {ideaTapPercent, {Add, 0, {{{}, "effect_idea_tap_precent"_id}, {{IDEA_TAP_PERCENT_MULT}, ""}}}},
+    {ideaTapMultiplier, {Multiply, 1, {{{}, "effect_idea_tap"_id}, {{IDEA_TAP_MULT}, ""}}, "taps"}},
     {ideaTapCritical, {Add, 0, {{{ENTROPY_AND_IDEA_TAP_CRIT}, ""}, {{IDEA_TAP_CRIT}, ""}}}},
 
     {FluxTimeMultiplier, {Add, 1, {{{TIME_FLUX_MAX}, ""}}}},
@@ -183,13 +184,17 @@ void UpgradeStatsManager::Refresh() {
         result.details.clear();
         const BigNumber neutral = definition.fold == Multiply ? 1 : 0;
         for (const Source& source : result.sources) {
-            BigNumber total = neutral;
+            BigNumber total = neutral;   // as it is shown: the factors of several effects are added up
             if (source.isResearch || source.item->OwnsAnyAmountOf()) {
-                if (definition.fold != Multiply) total = Sum(*source.item, source.effects, definition.unit);
-                else
-                    for (const Effect* effect : source.effects) total *= FactorOf(source, *effect);
+                total = definition.fold == Multiply ? 0 : Sum(*source.item, source.effects, definition.unit);
                 switch (definition.fold) {
-                    case Multiply: result.value *= total; break;
+                    case Multiply:
+                        for (const Effect* effect : source.effects) {
+                            BigNumber factor = FactorOf(source, *effect);
+                            result.value *= factor;
+                            total += factor;
+                        }
+                        break;
                     case Add: result.value += total; break;
                     case Subtract: result.value -= total; break;
                     case Reduce: result.value -= Round(total, 2); break;

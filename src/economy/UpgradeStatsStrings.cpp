@@ -32,7 +32,8 @@ struct Style {
     std::string (*unit)() = [] { return std::string(); };
 };
 std::string PercentSign() { return "%"; }
-constexpr Style FACTOR{"x", "x"}, AMOUNT{"", "+"}, PERCENT{"", "+", 100, PercentSign}, HOURS{"", "+", 1, Hours};
+constexpr Style FACTOR{"x", "x"}, AMOUNT{"", "+"}, PERCENT{"", "", 100, PercentSign},
+    ADDED_PERCENT{"", "+", 100, PercentSign}, HOURS{"", "+", 1, Hours};
 
 class Writer {
 public:
@@ -126,7 +127,7 @@ constexpr GardenText GARDEN_TEXTS[] = {
 void WriteGarden(Writer& out, Garden garden) {
     const GardenText& text = GARDEN_TEXTS[size_t(garden)];
     const EconomyLoop* loop = EconomyLoop::TryGetInstanceIfExists();
-    Cry earned = loop ? loop->GeneratorsPerSecond() : Cry();
+    Cry earned = loop ? loop->GeneratorsOfLastSecond() : Cry();
     BigNumber income = Calculator::GardenIncomePerSecond(garden), all = EarnsIdeas(garden) ? earned.b : earned.a;
     double share = std::min(100.0, (income * 100 / Max(all, 1)).ToDouble());
     out.Header(fmt::format("{} {}", text.icon, Utility::CapitalizeFirstLetter(Get(text.name))),
@@ -186,7 +187,7 @@ void WriteGlobalBoosts(Writer& out, Part part) {
         case Part::offlineEfficiency:
             out.Value(Get("w_total_offline_eff"), upgradeStats()[Stat::IdleEfficiency], PERCENT);
             out.Line(Get("w_base_eff"), "20%");
-            out.Items({{Stat::IdleEfficiency, 1}}, PERCENT);
+            out.Items({{Stat::IdleEfficiency, 1}}, ADDED_PERCENT);
             break;
         default: break;
     }

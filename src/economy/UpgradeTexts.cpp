@@ -37,7 +37,7 @@ std::string IncomeText(const char* icon, BigNumber income) {
 // A time chamber on its way shows decimals: one sees it grow.
 std::string ChamberTotal(const ItemInfo& item) {
     BigNumber total = Total(item), cap = UpgradeStatsStrings::GetUpgradeCap(item);
-    auto text = [&](BigNumber value) { return total == cap ? Readable(value) : FormatNumber(value.ToDouble(), "N3"); };
+    auto text = [&](BigNumber value) { return total == cap ? Readable(value) : FormatNumber(value.ToDouble(), "F3"); };
     return Bold(Highlighted("x" + text(total)) + " / " + text(cap));
 }
 
@@ -65,8 +65,7 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"seconds", [](const ItemInfo& item) { return Value(Plain(One(item)) + "s"); }},
     {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
 
-    // Nothing owned multiplies with one.
-    {"total", [](const ItemInfo& item) { return Value("x" + Readable(Total(item) == 0 ? 1 : Total(item))); }},
+    {"total", [](const ItemInfo& item) { return Value("x" + Readable(Total(item))); }},
     {"total_less_percent", [](const ItemInfo& item) { return Value("-" + Readable(Total(item) * 100) + "%"); }},
     {"total_amount", [](const ItemInfo& item) { return Value("+" + Readable(Total(item))); }},
     {"total_plain", [](const ItemInfo& item) { return Value(Readable(Total(item))); }},
@@ -114,8 +113,12 @@ std::vector<Line> LoadLines() {
     return lines;
 }
 
-const Line* FindLine(std::string_view id) {
+const Line* FindLine(const ItemInfo& item) {
     static const std::vector<Line> lines = LoadLines();
+    // Of the custom taps, those that add a part of the income read like the first upgrade that does.
+    bool addsIncome = !item.effects.empty() && item.effects[0].type == EffectMetaType::IDEA_TAP_PERCENT_MULT;
+    std::string_view id = item.type;
+    if (addsIncome && id.starts_with("a_idea_tap_custom")) id = "a_click_pow_2"_id;
     for (const Line& line : lines)
         for (const std::string& pattern : line.patterns)
             if (FitsPattern(pattern, id)) return &line;
@@ -132,7 +135,7 @@ BigNumber ShownTotal(Stat stat, BigNumber total) {
 }   // namespace
 
 std::string UpgradeStatsStrings::GetRealityEngineTooltip(const ItemInfo& item) {
-    const Line* line = FindLine(item.type);
+    const Line* line = FindLine(item);
     if (!line) return "";
     std::vector<std::string> texts;
     for (const std::string& word : line->inserts) texts.push_back(Insert(word, item));

@@ -1,6 +1,7 @@
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 
@@ -18,16 +19,17 @@ double Rounded(double factor) { return std::nearbyint(factor * 100) / 100; }
 
 BigNumber Calculator::CapacitorBonus(Garden garden) {
     constexpr int LEVELS_PER_STEP = 5;
-    constexpr std::array UPGRADES = {"a_boost_2", "a_boost_3", "a_boost_4", "a_boost_5", "a_boost_6", "a_boost_7"};
+    constexpr std::array UPGRADES = {"a_boost_2"_id, "a_boost_3"_id, "a_boost_4"_id,
+                                     "a_boost_5"_id, "a_boost_6"_id, "a_boost_7"_id};
     BigNumber steps = Floor(upgradeStats().variables().ForEntropy()[Counter(garden)] / LEVELS_PER_STEP);
     return Round(Pow(BigNumber(1 + Worth(UPGRADES[size_t(garden)])), steps), 3);
 }
 
-double Calculator::CanisterCompressionBonus() { return Rounded(1 - Worth("a_flux_2")); }
+double Calculator::CanisterCompressionBonus() { return Rounded(1 - Worth("a_flux_2"_id)); }
 double Calculator::RiduviStackBonus(int stack) {
     return Rounded(1 + Worth(fmt::format("store_riduvi_uprgade_stack_{}", stack)));
 }
-double Calculator::KickstartAmount() { return Worth("a_entropy_kickstarter"); }
+double Calculator::KickstartAmount() { return Worth("a_entropy_kickstarter"_id); }
 
 Cry Calculator::GetStackableRiduviCost(const ItemInfo& item) {
     Cry cost = item.baseCost;
@@ -41,9 +43,11 @@ Cry Calculator::GetStackableRiduviCost(const ItemInfo& item) {
     return cost;
 }
 
-int Calculator::GetCuratedMax(const ItemInfo& item) { return item.type == "a_nano" ? int(nanoPrices.size()) - 1 : 0; }
+int Calculator::GetCuratedMax(const ItemInfo& item) {
+    return item.type == "a_nano"_id ? int(nanoPrices.size()) - 1 : 0;
+}
 bool Calculator::CheckIfCuratedMax(const ItemInfo& item) {
-    return item.type == "a_nano" && item.owned() >= GetCuratedMax(item);
+    return item.type == "a_nano"_id && item.owned() >= GetCuratedMax(item);
 }
 
 }   // namespace game

@@ -5,6 +5,7 @@
 #include "game/LoadingFrameBudget.h"
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 
 using namespace engine;
 
@@ -14,13 +15,13 @@ std::span<const GardenLoader::Garden> GardenLoader::GardenLoadOrder() {
     using enum GameViewID;
     static constexpr Garden GARDENS[] = {
         {GARDEN_MICRO, "garden/GardenMicro"},
-        {GARDEN_OCEAN, "garden/GardenOcean", "item_primordial_soup"},
+        {GARDEN_OCEAN, "garden/GardenOcean", "item_primordial_soup"_id},
         {GARDEN_LAND, "garden/GardenLand"},
-        {GARDEN_MAN, "garden/GardenAncientCiv20", "item_tetropods"},
-        {GARDEN_ATOMIC, "garden/GardenAtom", "item_brain_50"},
-        {GARDEN_MOON, "garden/GardenMoon", "k_reusable_rocket"},
-        {GARDEN_MARS, "garden/GardenMars", "tech_mass_production"},
-        {GARDEN_SINGULARITY, "garden/GardenSingularity", "tech_mass_production", "achievement_singularity"},
+        {GARDEN_MAN, "garden/GardenAncientCiv20", "item_tetropods"_id},
+        {GARDEN_ATOMIC, "garden/GardenAtom", "item_brain_50"_id},
+        {GARDEN_MOON, "garden/GardenMoon", "k_reusable_rocket"_id},
+        {GARDEN_MARS, "garden/GardenMars", "tech_mass_production"_id},
+        {GARDEN_SINGULARITY, "garden/GardenSingularity", "tech_mass_production"_id, "achievement_singularity"_id},
         {GARDEN_SIMULACRUM, "garden/GardenSimulacrum"},
     };
     return GARDENS;

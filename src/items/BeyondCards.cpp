@@ -1,4 +1,5 @@
 #include "items/BeyondCards.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 
@@ -13,28 +14,28 @@ struct TagItem {
 
 // The rare card of each kind of bodies. Where a bar belongs to several kinds, the later card in the registry counts.
 constexpr TagItem RARE_CARDS[] = {
-    {BEYOND_STAR, "s_solar_winds"},
-    {BEYOND_SOLID, "s_solid_surface"},
-    {BEYOND_GAS, "s_failed_stars"},
-    {BEYOND_ICE, "s_heavy_elements"},
-    {BEYOND_PLANET, "s_hydrostatic_equilibrium"},
-    {BEYOND_COMET, "s_comets"},
-    {BEYOND_ASTEROIDS, "s_asteroids"},
-    {BEYOND_MOON, "s_natural_satellites"},
-    {BEYOND_OORT, "s_spherical_shell"},
-    {BEYOND_MAIN_SEQUENCE, "s_main_sequence_rare_payout"},
-    {BEYOND_LATE_STAGE, "s_late_stage_rare_payout"},
-    {BEYOND_EXOPLANET, "s_exoplanet_rare_payout"},
-    {BEYOND_NEBULA, "s_nebula_rare_payout"},
-    {BEYOND_MILKY_WAY, "s_milkyway_rare_payout"},
-    {BEYOND_GALAXY, "s_galaxy_rare_payout"},
-    {BEYOND_SUPERSTRUCTURE, "s_superstructure_rare_payout"},
-    {BEYOND_QUANTUM, "s_quantum_rare_payout"},
+    {BEYOND_STAR, "s_solar_winds"_id},
+    {BEYOND_SOLID, "s_solid_surface"_id},
+    {BEYOND_GAS, "s_failed_stars"_id},
+    {BEYOND_ICE, "s_heavy_elements"_id},
+    {BEYOND_PLANET, "s_hydrostatic_equilibrium"_id},
+    {BEYOND_COMET, "s_comets"_id},
+    {BEYOND_ASTEROIDS, "s_asteroids"_id},
+    {BEYOND_MOON, "s_natural_satellites"_id},
+    {BEYOND_OORT, "s_spherical_shell"_id},
+    {BEYOND_MAIN_SEQUENCE, "s_main_sequence_rare_payout"_id},
+    {BEYOND_LATE_STAGE, "s_late_stage_rare_payout"_id},
+    {BEYOND_EXOPLANET, "s_exoplanet_rare_payout"_id},
+    {BEYOND_NEBULA, "s_nebula_rare_payout"_id},
+    {BEYOND_MILKY_WAY, "s_milkyway_rare_payout"_id},
+    {BEYOND_GALAXY, "s_galaxy_rare_payout"_id},
+    {BEYOND_SUPERSTRUCTURE, "s_superstructure_rare_payout"_id},
+    {BEYOND_QUANTUM, "s_quantum_rare_payout"_id},
 };
 
 constexpr TagItem STORE_TROPHIES[] = {
-    {BEYOND_SOLID, "s_webb"}, {BEYOND_ASTEROIDS, "s_tea"},  {BEYOND_GAS, "s_pioneer"},
-    {BEYOND_MOON, "s_iss"},   {BEYOND_OORT, "s_voyager_1"}, {BEYOND_ICE, "s_voyager_2"},
+    {BEYOND_SOLID, "s_webb"_id}, {BEYOND_ASTEROIDS, "s_tea"_id},  {BEYOND_GAS, "s_pioneer"_id},
+    {BEYOND_MOON, "s_iss"_id},   {BEYOND_OORT, "s_voyager_1"_id}, {BEYOND_ICE, "s_voyager_2"_id},
 };
 
 struct Constellation {
@@ -44,42 +45,42 @@ struct Constellation {
 };
 
 constexpr Constellation CONSTELLATIONS[] = {
-    {BEYOND_STAR, "constellation_aries", 10},
-    {BEYOND_SOLID, "constellation_cancer", 7},
-    {BEYOND_MOON, "constellation_libra", 4},
-    {BEYOND_ASTEROIDS, "constellation_capricorn", 1},
-    {BEYOND_GAS, "constellation_taurus", 9},
-    {BEYOND_ICE, "constellation_leo", 6},
-    {BEYOND_COMET, "constellation_virgo", 5},
-    {BEYOND_PLANET, "constellation_sagittarius", 2},
-    {BEYOND_OORT, "constellation_aquarius", 0},
-    {BEYOND_MAIN_SEQUENCE, "constellation_ursamajor", 12},
-    {BEYOND_LATE_STAGE, "constellation_orion", 14},
-    {BEYOND_EXOPLANET, "constellation_canismajor", 24},
-    {BEYOND_GIANT, "constellation_ursaminor", 16},
-    {BEYOND_EARTH_LIKE, "constellation_lyra", 22},
-    {BEYOND_NEBULA, "constellation_perseus", 13},
-    {BEYOND_PLANETARY, "constellation_ara", 26},
-    {BEYOND_SUPERNOVA, "constellation_carina", 28},
-    {BEYOND_BLACK_HOLE, "constellation_cygnus", 19},
-    {BEYOND_DIFFUSE, "constellation_serpens", 27},
-    {BEYOND_MILKY_WAY, "constellation_hercules", 17},
-    {BEYOND_CLUSTER, "constellation_vela", 29},
-    {BEYOND_GALAXY, "constellation_ophiuchus", 31},
-    {BEYOND_SPIRAL, "constellation_andromeda", 32},
-    {BEYOND_SATELLITE, "constellation_pegasus", 18},
-    {BEYOND_ELLIPTICAL, "constellation_aquila", 34},
-    {BEYOND_SUPERCLUSTER, "constellation_pavo", 35},
-    {BEYOND_SUPERSTRUCTURE, "constellation_draco", 33},
-    {BEYOND_VOID, "constellation_bootes", 36},
-    {BEYOND_UNIVERSE, "constellation_cetus", 37},
-    {BEYOND_QUANTUM, "constellation_centaurus", 38},
-    {BEYOND_GENESIS, "constellation_dorado", 39},
-    {BEYOND_TERMINUS, "constellation_phoenix", 40},
+    {BEYOND_STAR, "constellation_aries"_id, 10},
+    {BEYOND_SOLID, "constellation_cancer"_id, 7},
+    {BEYOND_MOON, "constellation_libra"_id, 4},
+    {BEYOND_ASTEROIDS, "constellation_capricorn"_id, 1},
+    {BEYOND_GAS, "constellation_taurus"_id, 9},
+    {BEYOND_ICE, "constellation_leo"_id, 6},
+    {BEYOND_COMET, "constellation_virgo"_id, 5},
+    {BEYOND_PLANET, "constellation_sagittarius"_id, 2},
+    {BEYOND_OORT, "constellation_aquarius"_id, 0},
+    {BEYOND_MAIN_SEQUENCE, "constellation_ursamajor"_id, 12},
+    {BEYOND_LATE_STAGE, "constellation_orion"_id, 14},
+    {BEYOND_EXOPLANET, "constellation_canismajor"_id, 24},
+    {BEYOND_GIANT, "constellation_ursaminor"_id, 16},
+    {BEYOND_EARTH_LIKE, "constellation_lyra"_id, 22},
+    {BEYOND_NEBULA, "constellation_perseus"_id, 13},
+    {BEYOND_PLANETARY, "constellation_ara"_id, 26},
+    {BEYOND_SUPERNOVA, "constellation_carina"_id, 28},
+    {BEYOND_BLACK_HOLE, "constellation_cygnus"_id, 19},
+    {BEYOND_DIFFUSE, "constellation_serpens"_id, 27},
+    {BEYOND_MILKY_WAY, "constellation_hercules"_id, 17},
+    {BEYOND_CLUSTER, "constellation_vela"_id, 29},
+    {BEYOND_GALAXY, "constellation_ophiuchus"_id, 31},
+    {BEYOND_SPIRAL, "constellation_andromeda"_id, 32},
+    {BEYOND_SATELLITE, "constellation_pegasus"_id, 18},
+    {BEYOND_ELLIPTICAL, "constellation_aquila"_id, 34},
+    {BEYOND_SUPERCLUSTER, "constellation_pavo"_id, 35},
+    {BEYOND_SUPERSTRUCTURE, "constellation_draco"_id, 33},
+    {BEYOND_VOID, "constellation_bootes"_id, 36},
+    {BEYOND_UNIVERSE, "constellation_cetus"_id, 37},
+    {BEYOND_QUANTUM, "constellation_centaurus"_id, 38},
+    {BEYOND_GENESIS, "constellation_dorado"_id, 39},
+    {BEYOND_TERMINUS, "constellation_phoenix"_id, 40},
 };
 constexpr Constellation EPIC_CONSTELLATIONS[] = {
-    {BEYOND_CELESTIAL, "constellation_scorpio", 3},
-    {BEYOND_SENTIENCE, "constellation_eridanus", 23},
+    {BEYOND_CELESTIAL, "constellation_scorpio"_id, 3},
+    {BEYOND_SENTIENCE, "constellation_eridanus"_id, 23},
 };
 
 // An effect names its target by a tag, or "all".
@@ -155,8 +156,8 @@ BeyondCards BeyondCards::Of(const ItemInfo& bar) {
     cards.prestigeCard = CardFor(bar, EffectMetaType::DINO_PRESTIGE);
 
     bool isCelestial = bar.ContainsMetaTag(BEYOND_CELESTIAL), isSentient = bar.ContainsMetaTag(BEYOND_SENTIENCE);
-    if (isCelestial) cards.epicDiscountCardCelestial = ItemInfo::FindItemOrNull("s_epic_discount");
-    if (isSentient) cards.epicDiscountCardInterstellar = ItemInfo::FindItemOrNull("s_epic_discount_2");
+    if (isCelestial) cards.epicDiscountCardCelestial = ItemInfo::FindItemOrNull("s_epic_discount"_id);
+    if (isSentient) cards.epicDiscountCardInterstellar = ItemInfo::FindItemOrNull("s_epic_discount_2"_id);
     if (isCelestial || isSentient) {
         cards.premiumBeyondBundleCard1 = ItemInfo::FindItemOrNull("s_beyond_bundle_1");
         FindRareCards(bar, cards);

@@ -3,6 +3,7 @@
 #include "items/CardTables.h"
 #include "items/ItemCards.h"
 #include "items/ItemEffectText.h"
+#include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 
@@ -108,28 +109,28 @@ std::string HalfOfTheBeyond(const ItemInfo& card) {
 // The kind of bodies that a rare card of the Beyond acts on.
 std::string RareTargetName(const ItemInfo& card) {
     static const std::map<std::string_view, const char*> TERMS = {
-        {"s_exoplanet_rare_payout", "stype_exoplanet"},
-        {"s_galaxy_rare_payout", "stype_galaxy"},
-        {"s_heavy_elements", "stype_ice_planet"},
-        {"s_late_stage_rare_payout", "stype_late_stage"},
-        {"s_spherical_shell", "stype_oort"},
-        {"s_superstructure_rare_payout", "stype_superstructure"},
-        {"s_nebula_rare_payout", "stype_nebula"},
-        {"s_solar_winds", "stype_star"},
-        {"s_failed_stars", "stype_gas_planet"},
-        {"s_main_sequence_rare_payout", "stype_main_sequence"},
-        {"s_comets", "stype_spacerock2"},
-        {"s_webb", "stype_solid_planet"},
-        {"s_natural_satellites", "stype_moon"},
-        {"s_iss", "stype_moon"},
-        {"s_tea", "stype_spacerock1"},
-        {"s_quantum_rare_payout", "stype_quantum"},
-        {"s_hydrostatic_equilibrium", "stype_dwarf_planet"},
-        {"s_voyager_1", "stype_oort"},
-        {"s_voyager_2", "stype_ice_planet"},
-        {"s_solid_surface", "stype_solid_planet"},
-        {"s_pioneer", "stype_gas_planet"},
-        {"s_asteroids", "stype_spacerock1"},
+        {"s_exoplanet_rare_payout"_id, "stype_exoplanet"},
+        {"s_galaxy_rare_payout"_id, "stype_galaxy"},
+        {"s_heavy_elements"_id, "stype_ice_planet"},
+        {"s_late_stage_rare_payout"_id, "stype_late_stage"},
+        {"s_spherical_shell"_id, "stype_oort"},
+        {"s_superstructure_rare_payout"_id, "stype_superstructure"},
+        {"s_nebula_rare_payout"_id, "stype_nebula"},
+        {"s_solar_winds"_id, "stype_star"},
+        {"s_failed_stars"_id, "stype_gas_planet"},
+        {"s_main_sequence_rare_payout"_id, "stype_main_sequence"},
+        {"s_comets"_id, "stype_spacerock2"},
+        {"s_webb"_id, "stype_solid_planet"},
+        {"s_natural_satellites"_id, "stype_moon"},
+        {"s_iss"_id, "stype_moon"},
+        {"s_tea"_id, "stype_spacerock1"},
+        {"s_quantum_rare_payout"_id, "stype_quantum"},
+        {"s_hydrostatic_equilibrium"_id, "stype_dwarf_planet"},
+        {"s_voyager_1"_id, "stype_oort"},
+        {"s_voyager_2"_id, "stype_ice_planet"},
+        {"s_solid_surface"_id, "stype_solid_planet"},
+        {"s_pioneer"_id, "stype_gas_planet"},
+        {"s_asteroids"_id, "stype_spacerock1"},
     };
     auto found = TERMS.find(card.type);
     return found == TERMS.end() ? card.DisplayName() : Get(found->second);
@@ -163,10 +164,12 @@ std::string RarePayoutText(const ItemInfo& card, bool showChange) {
                    : text + Value(PayoutMultiplierRare[level], PayoutMultiplierRare[level + 1], showChange, "d_payout");
     }
     if (!GameScene::IsBeyond()) return "";
-    const CardTable& table = card.type == "s_solar_winds" ? PayoutMultiplierRareBeyondStar : PayoutMultiplierRareBeyond;
+    const CardTable& table =
+        card.type == "s_solar_winds"_id ? PayoutMultiplierRareBeyondStar : PayoutMultiplierRareBeyond;
     int level = card.OwnedInt();
     // Space probes are sold by what the first one brings.
-    constexpr std::array SPACE_PROBES = {"s_webb", "s_pioneer", "s_tea", "s_voyager_1", "s_voyager_2", "s_iss"};
+    constexpr std::array SPACE_PROBES = {"s_webb"_id,      "s_pioneer"_id,   "s_tea"_id,
+                                         "s_voyager_1"_id, "s_voyager_2"_id, "s_iss"_id};
     if (!showChange && level < 1 && std::ranges::count(SPACE_PROBES, card.type) > 0) ++level;
     return Format("d_incPay", Highlighted(RareTargetName(card))) + "\n" +
            Value(table[level], table[level + 1], showChange, "d_payout");
@@ -252,6 +255,7 @@ std::vector<std::string> GetCardEffectStrings(const ItemInfo& card, bool showCha
     if (kind == CLICK_RARE) return {LevelLine(*value.table, value.term, level, showChange, Plus)};
     // In the Beyond a prestige shows what it has brought, not what the next one will.
     if (kind == DINO_PRESTIGE && GameScene::IsBeyond() && showChange && level > 0) {
+        if (level >= Constants::MAX_CARD_RANK) return {Line(Times((*value.table)[level - 1]), value.term)};
         return {ChangeLine(Times((*value.table)[level - 1]), Times((*value.table)[level]), value.term)};
     }
     return {LevelLine(*value.table, value.term, level, showChange, Times)};

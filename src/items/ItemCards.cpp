@@ -5,6 +5,7 @@
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "items/BeyondCards.h"
+#include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 
@@ -30,9 +31,11 @@ bool HasOneOf(const ItemInfo& card, const auto& types) {
 // Each trait of dinosaurs has a card.
 bool IsTraitCardFor(const ItemInfo& card, const ItemInfo& dinosaur) {
     static const std::map<std::string_view, MetaTag> TRAITS = {
-        {"d_aquatic", DINO_AQUATIC},       {"d_bipedal", DINO_BIPEDAL},         {"d_carnivore", DINO_CARNIVORE},
-        {"d_cretaceous", DINO_CRETACEOUS}, {"d_flight", DINO_FLIGHT},           {"d_herbivore", DINO_HERBIVORE},
-        {"d_jurassic", DINO_JURASSIC},     {"d_quadrupedal", DINO_QUADRUPEDAL}, {"d_triassic", DINO_TRIASSIC},
+        {"d_aquatic"_id, DINO_AQUATIC},     {"d_bipedal"_id, DINO_BIPEDAL},
+        {"d_carnivore"_id, DINO_CARNIVORE}, {"d_cretaceous"_id, DINO_CRETACEOUS},
+        {"d_flight"_id, DINO_FLIGHT},       {"d_herbivore"_id, DINO_HERBIVORE},
+        {"d_jurassic"_id, DINO_JURASSIC},   {"d_quadrupedal"_id, DINO_QUADRUPEDAL},
+        {"d_triassic"_id, DINO_TRIASSIC},
     };
     auto trait = TRAITS.find(card.type);
     return trait != TRAITS.end() && dinosaur.ContainsMetaTag(trait->second);

@@ -8,7 +8,7 @@ struct UndefinedItem {
     std::string askedBy;   // "item_fish needs it", "content/tables/item_views.txt", "the code"
 };
 
-// Looks through all items, tables and "..."_item literals.
+// Looks through all items, tables and the literals of ItemLiterals.h.
 std::vector<UndefinedItem> FindUndefinedItems();
 
 // Logs them, one line for each who asks. For the start of the program, while content is being written.

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 
@@ -112,7 +113,7 @@ bool ItemDefs::IsMetaVar(const ItemDefinition& item) {
 GameViewID ItemDefs::GetItemView(const ItemDefinition& item) {
     // Research lives in the tree only; the shark is the one that also swims.
     bool research = item.category == CategoryType::RESEARCH || item.category == CategoryType::RESEARCH_TECH;
-    if (research && item.type != "item_shark") return GameViewID::TREE;
+    if (research && item.type != "item_shark"_id) return GameViewID::TREE;
     if (item.category == CategoryType::ASCENSION) return GameViewID::ASCENSION;
     return TryGetMappedGardenView(item.type).value_or(GameViewID::EARTH);
 }

@@ -9,6 +9,7 @@
 #include "events/rules/LteServer.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
@@ -170,8 +171,10 @@ std::string Short(double number) { return FormatNumber(number, number < 1e7 ? "0
 
 // What an effect on taps says; none for other effects.
 std::optional<std::string> TapLine(const Effect& effect, std::string name) {
+    constexpr std::array TAPS = {"effect_zez_tap"_id,  "effect_zez_tap_precent"_id,  "effect_zez_offer"_id,
+                                 "effect_idea_tap"_id, "effect_idea_tap_precent"_id, "effect_idea_offer"_id};
+    if (std::ranges::find(TAPS, effect.id) == TAPS.end()) return {};
     bool isIdea = effect.id.starts_with("effect_idea_");
-    if (!isIdea && !effect.id.starts_with("effect_zez_")) return {};
     if (const LTEData* event = LteServer::loadedData()) {
         std::string currency = Get(isIdea ? event->currencyTwoKey : event->currencyOneKey);
         name = (currency.empty() ? "" : CapitalizeFirstLetter(currency) + " ") + CapitalizeFirstLetter(Get("w_tap"));
@@ -225,15 +228,20 @@ std::string TargetName(const Effect& effect) {
         case Kind::ENTROPY_OCEAN_MULT: return CapitalizeFirstLetter(Get("d_ocean")) + " " + Get("d_generator");
         case Kind::IDEA_MULT: return Get("d_ideas") + " " + Get("a_production");
         case Kind::ENTROPY_MULT: return Get("d_entropy") + " " + Get("a_production");
-        case Kind::SIMULATION_SPEED: return ItemInfo::FindItem("effect_game_speed").DisplayName();
+        case Kind::SIMULATION_SPEED: return ItemInfo::FindItem("effect_game_speed"_id).DisplayName();
         default: return ItemInfo::FindItem(effect.id).DisplayName();
     }
 }
 
+// The last three steps of one event tell what happens, not what they multiply.
+bool HasWordsOfItsOwn(const ItemInfo& item) {
+    constexpr std::array IDS = {"lte_fetus_r_month_10", "lte_fetus_r_expulsion", "lte_fetus_r_birth"};
+    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    return event && event->LTE_Name == "fetus" && std::ranges::find(IDS, item.type) != IDS.end();
+}
+
 std::string EffectLines(const ItemInfo& item) {
-    // An event's item may have words of its own.
-    std::string explanation = item.Explanation();
-    if (item.effects.empty() || (GameScene::IsEventScene() && !explanation.empty())) return explanation;
+    if (item.effects.empty() || HasWordsOfItsOwn(item)) return item.Explanation();
     std::vector<std::string> lines;
     for (const Effect& effect : item.effects) {
         std::string name = TargetName(effect);
@@ -247,8 +255,8 @@ std::string EffectLines(const ItemInfo& item) {
             lines.push_back(EfficiencyLine(effect, name));
         }
     }
-    if (item.type == "item_primordial_soup") lines.back() += Get("item_primordial_soup_effect");
-    if (item.type == "item_cytoplasm") lines.back() += Get("w_unlock_daily_mutation");
+    if (item.type == "item_primordial_soup"_id) lines.back() += Get("item_primordial_soup_effect");
+    if (item.type == "item_cytoplasm"_id) lines.back() += Get("w_unlock_daily_mutation");
     return fmt::format("{}", fmt::join(lines, "\n"));
 }
 
@@ -266,8 +274,8 @@ std::string GetEffectText(const ItemInfo& shown, bool showChange, bool compact) 
     bool isInMapRoom = view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM;
 
     if (auto gate = GateText(item)) return *gate;
-    if (GameScene::IsMainSim() && item.type == "tech_singularity") return "";
-    if (GameScene::IsMainSim() && item.type == "k_real_singularity" && view == GameViewID::GARDEN_SIMULACRUM) {
+    if (GameScene::IsMainSim() && item.type == "tech_singularity"_id) return "";
+    if (GameScene::IsMainSim() && item.type == "k_real_singularity"_id && view == GameViewID::GARDEN_SIMULACRUM) {
         return Get("a_ruzizuded_desc");
     }
 
@@ -283,7 +291,7 @@ std::string GetEffectText(const ItemInfo& shown, bool showChange, bool compact) 
         for (const Effect& effect : item.effects) lines.push_back(GetBeyondTrophyTooltip(effect));
         return fmt::format("{}", fmt::join(lines, "\n"));
     }
-    bool isGenerator = item.IsGenerator() && item.type != "a_nano";
+    bool isGenerator = item.IsGenerator() && item.type != "a_nano"_id;
     return isGenerator ? GeneratorText(item) : EffectLines(item);
 }
 

@@ -60,9 +60,9 @@ double DietPayout(const ItemInfo& bar) {
     double payout = 1;
     for (auto [card, effect] : ItemInfoCacher::GetEffects(PAYOUT_RARE)) {
         if (!card->OwnsAnyAmountOf()) continue;
-        if (isCarnivore && card->type == "d_carnivore") {
+        if (isCarnivore && card->type == "d_carnivore"_id) {
             payout = PayoutMultiplierRare[*card] * (isHerbivore ? PayoutMultiplierRare[*"d_herbivore"_item] : 1);
-        } else if (isHerbivore && card->type == "d_herbivore") {
+        } else if (isHerbivore && card->type == "d_herbivore"_id) {
             payout = PayoutMultiplierRare[*card];
         }
     }
@@ -152,7 +152,7 @@ BigNumber ItemInfo::incomeMultiplier() const {
     for (auto [source, effect] : ItemInfoCacher::GetEffectsOn(type)) {
         if (!source->OwnsAnyAmountOf()) continue;
         if (source->category != CategoryType::ASCENSION) multiplier *= effect->production + 1;
-        else if (source->type == "a_human_boost_1")
+        else if (source->type == "a_human_boost_1"_id)
             multiplier *= upgradeStats().GetMultiplierValue(Stat::entropyMultiplier, *source, *effect);
         else multiplier *= Pow(BigNumber(effect->production), source->BigOwned());
     }

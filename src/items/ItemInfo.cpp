@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "items/ItemCaches.h"
 #include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
 #include "save/SaveFile.h"
 
 namespace game {
@@ -30,10 +31,10 @@ void ReportBadAmount(const ItemInfo& item, BigNumber amount) {
 
 std::optional<Cry::FieldSelector> BeyondCurrencyOf(std::string_view id) {
     using enum Cry::FieldSelector;
-    if (id == "stat_stardust") return A;
-    if (id == "stat_energy") return B;
-    if (id == "stat_dark_matter") return E;
-    if (id == "stat_sentience") return F;
+    if (id == "stat_stardust"_id) return A;
+    if (id == "stat_energy"_id) return B;
+    if (id == "stat_dark_matter"_id) return E;
+    if (id == "stat_sentience"_id) return F;
     return {};
 }
 

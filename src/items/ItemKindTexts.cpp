@@ -90,17 +90,17 @@ const char* TermOf(const ItemInfo& item) {
     if (item.nodeType == NodeType::PROGRESS_BAR) return TermOfProgressBar(item);
     if (item.type == "s_voyager_golden_disc") return "lte_trophy";
     if (item.type == "s_deimos") return "s_astromission";
-    if (IsSpecialBeyondItem(
-            item, {"stat_47tucanae", "stat_nearfar_3kpc_arm", "stat_virgo_stream", "stat_magellanic_stream"})) {
+    if (IsSpecialBeyondItem(item, {"stat_47tucanae"_id, "stat_nearfar_3kpc_arm"_id, "stat_virgo_stream"_id,
+                                   "stat_magellanic_stream"_id})) {
         return "stype_interstellar";
     }
-    if (item.type == "k_real_singularity") return "w_anomaly";
+    if (item.type == "k_real_singularity"_id) return "w_anomaly";
     switch (item.category) {
         case UPGRADE: return GameScene::IsEventScene() ? "lte_generator" : "w_life";
         case UPGRADE_TECH: return "w_civ";
         case ACHIEVEMENT: return TermOfAchievement(item);
         case RESEARCH: return GameScene::IsEventScene() ? "w_research" : "w_zez";
-        case ASCENSION: return "a_ascension";
+        case ASCENSION: return "a_ascension"_id;
         case STAT: return "a_module";
         case TROPHY: return TermOfTrophy(item);
         case GLITCH: return "w_anomaly";
@@ -131,14 +131,14 @@ std::vector<std::string> DinosaurTraits(const ItemInfo& item) {
         texts.push_back(Trait{DINO_CARNIVORE, "<sprite=19>", COLOR_DIETOMNI_HEX, "d_omnivore"}.Text());
     } else {
         AddFirst(texts, item,
-                 {{DINO_CARNIVORE, "<sprite=21>", COLOR_DIETCARN_HEX, "d_carnivore"},
-                  {DINO_HERBIVORE, "<sprite=20>", COLOR_DIETHERB_HEX, "d_herbivore"}});
+                 {{DINO_CARNIVORE, "<sprite=21>", COLOR_DIETCARN_HEX, "d_carnivore"_id},
+                  {DINO_HERBIVORE, "<sprite=20>", COLOR_DIETHERB_HEX, "d_herbivore"_id}});
     }
     AddFirst(texts, item,
-             {{DINO_BIPEDAL, "<sprite=22>", COLOR_MOVEBI_HEX, "d_bipedal"},
-              {DINO_QUADRUPEDAL, "<sprite=23>", COLOR_MOVEQUAD_HEX, "d_quadrupedal"},
+             {{DINO_BIPEDAL, "<sprite=22>", COLOR_MOVEBI_HEX, "d_bipedal"_id},
+              {DINO_QUADRUPEDAL, "<sprite=23>", COLOR_MOVEQUAD_HEX, "d_quadrupedal"_id},
               {DINO_FLIGHT, "<sprite=25>", COLOR_MOVEFLY_HEX, "d_parallel"},
-              {DINO_AQUATIC, "<sprite=24>", COLOR_MOVEAQUA_HEX, "d_aquatic"}});
+              {DINO_AQUATIC, "<sprite=24>", COLOR_MOVEAQUA_HEX, "d_aquatic"_id}});
     AddFirst(texts, item,
              {{DINO_TRIASSIC, "<sprite=16>", COLOR_AGE_HEX, "d_triassic2"},
               {DINO_JURASSIC, "<sprite=17>", COLOR_AGE_HEX, "d_jurassic2"},

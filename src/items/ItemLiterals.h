@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The ids of all "..."_item literals in the program.
+// The ids of all "..."_item and "..."_id literals in the program.
 std::vector<std::string>& ItemIdsInCode();
 
 // An item that a rule knows by its id. It is looked up once for each registry, so that asking again costs nothing:
@@ -57,6 +57,13 @@ inline namespace literals {
 template <detail::IdText ID>
 const ItemInCode& operator""_item() {
     return detail::ITEM_IN_CODE<ID>;
+}
+
+// The id alone, for tables and comparisons. The start-up check knows these, too.
+template <detail::IdText ID>
+constexpr const char* operator""_id() {
+    (void)&detail::ITEM_IN_CODE<ID>;
+    return ID.text;
 }
 
 }   // namespace literals

@@ -11,11 +11,11 @@ using enum CategoryType;
 
 namespace {
 
-constexpr const char* DINO_RANK = "stat_dino_rank";
-constexpr const char* DINO_PRESTIGE = "stat_dino_prestige";
-constexpr const char* BEYOND_RANK = "stat_beyond_rank";
-constexpr const char* SIM_LEVEL = "stat_total_player_level";
-constexpr const char* FIRST_REBOOT = "stat_ascend";
+constexpr const char* DINO_RANK = "stat_dino_rank"_id;
+constexpr const char* DINO_PRESTIGE = "stat_dino_prestige"_id;
+constexpr const char* BEYOND_RANK = "stat_beyond_rank"_id;
+constexpr const char* SIM_LEVEL = "stat_total_player_level"_id;
+constexpr const char* FIRST_REBOOT = "stat_ascend"_id;
 
 }   // namespace
 

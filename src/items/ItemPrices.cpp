@@ -31,7 +31,7 @@ Cry SteadyPrice(const ItemInfo& item, CostMode costMode) {
 // Prices that come from somewhere else than the item's base cost.
 std::optional<Cry> SpecialPrice(const ItemInfo& item) {
     if (item.category == ASCENSION && item.scienceStartSlot > 0) return Calculator::GetStackableRiduviCost(item);
-    if (item.isCurated && item.type == "a_nano") {
+    if (item.isCurated && item.type == "a_nano"_id) {
         int last = int(Calculator::nanoPrices.size()) - 1;
         return Cry::MakeD(Calculator::nanoPrices[std::clamp(item.OwnedInt(), 0, last)]);
     }

@@ -14,7 +14,7 @@ using enum CategoryType;
 
 namespace {
 
-constexpr const char* LOCK_LEVEL = "primary_lock_level";
+constexpr const char* LOCK_LEVEL = "primary_lock_level"_id;
 
 const Req* LockLevelReq(const ItemInfo& item) {
     auto found = std::ranges::find(item.required, LOCK_LEVEL, &Req::id);
@@ -58,7 +58,7 @@ bool ShouldShowPreviewMarker(const ItemInfo& item) {
 
 bool HasUnmetFutureClickProgressRequirement(const ItemInfo& item) {
     return std::ranges::any_of(item.reqInfos(), [](const RequiredInfoParam& req) {
-        return req.reqInfo && req.reqInfo->type == "stat_future_click_progress" && !req.OpensLock();
+        return req.reqInfo && req.reqInfo->type == "stat_future_click_progress"_id && !req.OpensLock();
     });
 }
 
@@ -135,8 +135,8 @@ ItemInfo* GetFirstUnlockedBFS(const ItemInfo& item, int maxDepth) {
 
 std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item) {
     using Path = std::vector<ItemInfo*>;
-    constexpr std::array NOT_FOR_SALE = {"stat_total_player_level", "stat_beyond_rank", "stat_dino_rank",
-                                         "a_ascension"};
+    constexpr std::array NOT_FOR_SALE = {"stat_total_player_level"_id, "stat_beyond_rank"_id, "stat_dino_rank"_id,
+                                         "a_ascension"_id};
     std::unordered_set<const ItemInfo*> seen{&item};
     std::vector<Path> level{{&item}};
     while (!level.empty()) {

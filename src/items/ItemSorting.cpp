@@ -5,6 +5,7 @@
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
 #include "items/ItemCards.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 
@@ -62,7 +63,7 @@ BigNumber GetCivGeneratorSort(const ItemInfo& item) { return item.category == GL
 
 double GetSimScoreSort(const ItemInfo& item) {
     if (item.category == STORY_EVENT) return -10000;
-    if (item.type == "tech_singularity") return -9500;
+    if (item.type == "tech_singularity"_id) return -9500;
     if (item.category == GLITCH) return GlitchSort(item);
     if (item.owned() < 1 && !item.IsOpenedBySimLevel() && item.HasSimLevelReq()) {
         return item.GetRequiredSimScore() + (item.MetSimScoreRequirement() ? -6000 : 4e7);
@@ -78,7 +79,7 @@ ItemInfo* FindLeastExpensiveNode() {
     ItemInfo* cheapest = nullptr;
     BigNumber lowest;
     for (auto& [id, item] : ItemInfo::items()) {
-        if (item->category != RESEARCH && (item->category != UPGRADE || id == "a_nano")) continue;
+        if (item->category != RESEARCH && (item->category != UPGRADE || id == "a_nano"_id)) continue;
         BigNumber cost = item->cost().a;
         // Of two that cost the same, the later one.
         if (cost > 0 && (!cheapest || !(cost > lowest))) cheapest = item, lowest = cost;

@@ -5,6 +5,7 @@
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 
@@ -55,8 +56,8 @@ bool HasNoPicture(const ItemInfo& item) {
 }   // namespace
 
 bool IsIndividualProfileIcon(const ItemDefinition& item) {
-    static const std::set<std::string_view> others = {"store_icon_reboot_reward_1", "store_profile_border_color",
-                                                      "store_profile_bg_color"};
+    static const std::set<std::string_view> others = {"store_icon_reboot_reward_1"_id, "store_profile_border_color"_id,
+                                                      "store_profile_bg_color"_id};
     return item.ContainsMetaTag(MetaTag::STORE_PROFILE_ICON) && !engine::ToLower(item.type).ends_with("_pack") &&
            !others.contains(item.type);
 }

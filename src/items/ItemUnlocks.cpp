@@ -85,9 +85,13 @@ bool TrySimScoreUnlock(ItemInfo& item) {
     }
     if (isGlitch) return WaitsForChapter(item) || PassGate(item, true, OnSimScoreUnlock, OnSimScoreUnlockFail);
     if (item.locked()) return false;
-    // The first one is a gift of the level. What is owned from an earlier time only has to be opened.
-    if (item.OwnsAnyAmountOf()) item.OpenBySimLevel();
-    else if (!Calculator::BuyItem(item)) return false;
+    // The first one is a gift of the level. What is owned from an earlier time, or stands in a store, is only opened.
+    if (item.OwnsAnyAmountOf() || item.category == CategoryType::STORE) {
+        item.OpenBySimLevel();
+        TellOfPurchase(item);
+    } else if (!Calculator::BuyItem(item)) {
+        return false;
+    }
     OnSimScoreUnlock.Raise();
     return true;
 }

@@ -2,10 +2,10 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
-#include "save/SaveRestore.h"
-#include "save/SaveSystem.h"
 #include "engine/base/Log.h"
 #include "engine/system/Application.h"
+#include "save/SaveRestore.h"
+#include "save/SaveSystem.h"
 
 namespace game {
 

@@ -21,7 +21,7 @@ enum class LoadResult { Failed, Success, MissingFile };
 struct ReadSave {
     LoadResult result = LoadResult::MissingFile;
     SaveFile save;
-    std::string error;         // why it failed
+    std::string error;           // why it failed
     bool isOutOfReach = false;   // it couldn't be opened, which says nothing against what is in it
 };
 ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename);

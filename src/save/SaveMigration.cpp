@@ -87,7 +87,9 @@ const std::set<std::string, std::less<>> CONVERTED_BY_THE_REBOOT = {"a_neutrino_
                                                                     "a_ascension"_id};
 
 // Research chips are spent on the same two upgrades again and again.
-bool TakesManyChips(const ItemInfo& item) { return item.type == "sim_score_entropy"_id || item.type == "sim_score_ideas"_id; }
+bool TakesManyChips(const ItemInfo& item) {
+    return item.type == "sim_score_entropy"_id || item.type == "sim_score_ideas"_id;
+}
 
 // Any other upgrade of the reality engine is had once, if it has no limit, and not before its lock is open.
 void PatchAscensionItems() {

@@ -5,6 +5,7 @@
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Profiler.h"
+#include "engine/system/Application.h"
 #include "items/ItemInfo.h"
 #include "save/LiveRecord.h"
 #include "save/SaveFileIO.h"
@@ -15,7 +16,6 @@
 #include "save/SaveTexts.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
-#include "engine/system/Application.h"
 
 namespace game {
 

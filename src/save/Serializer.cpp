@@ -224,8 +224,8 @@ std::string ToByteArray(const game::SaveFile& save) {
 game::SaveFile FromByteArray(std::string_view bytes) {
     auto save = game::nrbf::Reader::Read<game::SaveFile>(bytes);
     size_t mark = bytes.find(MARK), place = mark + MARK.size();
-    bool isSound = mark == bytes.npos ? !save.customVars.Has(CHECKSUM_KEY)
-                                      : bytes.substr(place, DIGITS) == Checksum(bytes, place);
+    bool isSound =
+        mark == bytes.npos ? !save.customVars.Has(CHECKSUM_KEY) : bytes.substr(place, DIGITS) == Checksum(bytes, place);
     if (!isSound) throw game::nrbf::FormatError("its checksum is wrong");
     save.customVars.Remove(CHECKSUM_KEY);
     return save;

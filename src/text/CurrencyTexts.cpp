@@ -108,8 +108,6 @@ std::string GetCryDescription(const Cry& amount) {
     if (amount.b > 0 && GameScene::IsBeyond()) return describe("s_energy_upgrade", "s_energy");
     if (amount.b > 0) return describe("d_ideasDesc", "d_ideas");
     if (amount.c > 0) return describe("d_riduvi", "w_reward_cube");
-    if (amount.d > 0) return describe("d_bitsDesc", "w_metabit");
-    if (amount.g > 0) return describe("d_bitsDesc", "d_ideabit");
     if (amount.e > 0 && GameScene::IsBeyond()) return Get("s_darkmatter_upgrade");
     if (amount.e > 0) return describe("d_mutaDesc", "d_muta");
     if (amount.f > 0) return describe("d_fossilDesc", "d_fossil");

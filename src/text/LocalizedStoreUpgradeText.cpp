@@ -3,6 +3,7 @@
 #include "items/BeyondCards.h"
 #include "items/CardTables.h"
 #include "items/ItemEffectText.h"
+#include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
 
 namespace game::LocalizedStoreUpgradeText {
@@ -42,17 +43,17 @@ std::optional<Boost> TryGetBoost(const ItemInfo& node, const Effect& effect) {
         return effect.type == type || (effect.type == STANDARD && effect.id == id);
     };
     double multiplier = effect.production + 1;
-    if (isFor("effect_game_speed", SIMULATION_SPEED)) {
-        return General("effect_game_speed", "store_upgrade_benefit_simulation", multiplier);
+    if (isFor("effect_game_speed"_id, SIMULATION_SPEED)) {
+        return General("effect_game_speed"_id, "store_upgrade_benefit_simulation", multiplier);
     }
-    if (isFor("effect_idea_mult", IDEA_MULT)) {
+    if (isFor("effect_idea_mult"_id, IDEA_MULT)) {
         return General("store_upgrade_idea_production", "store_upgrade_benefit_ideas", multiplier);
     }
-    if (isFor("effect_entropy_mult", ENTROPY_MULT)) {
+    if (isFor("effect_entropy_mult"_id, ENTROPY_MULT)) {
         return General("store_upgrade_entropy_production", "store_upgrade_benefit_entropy", multiplier);
     }
     if (effect.type == STANDARD && !Get(effect.id).empty()) return OfTarget(Get(effect.id), multiplier);
-    if (effect.type == SPEED_EPIC && node.type == "d_volcano") {
+    if (effect.type == SPEED_EPIC && node.type == "d_volcano"_id) {
         return General("store_upgrade_dinosaur_speed", "store_upgrade_benefit_dinosaurs",
                        ManagerSpeedMultiplierEpic[1]);
     }
@@ -80,7 +81,7 @@ std::string Description(const ItemInfo& store) {
         for (size_t at; (at = own.find(PLACE)) != own.npos;) own.replace(at, PLACE.size(), benefits[0]);
         return own;
     }
-    return store.type == "store_voyager_1" ? lines + "\n" + Get("store_upgrade_voyager_extra") : lines;
+    return store.type == "store_voyager_1"_id ? lines + "\n" + Get("store_upgrade_voyager_extra") : lines;
 }
 
 }   // namespace game::LocalizedStoreUpgradeText

@@ -2,6 +2,7 @@
 
 #include "core/ChangeNotifiers.h"
 #include "text/CurrencyTexts.h"
+#include "text/NumberFormat.h"
 #include "text/ReadableNumbers.h"
 
 namespace game {
@@ -50,13 +51,12 @@ public:
     void Reset() { last.reset(); }
 
     static std::string DefaultText(int value) { return fmt::to_string(value); }
-    static std::string DefaultText(double value) { return MakeReadableNumber(value, {.compact = true}); }
+    static std::string DefaultText(double value) { return FormatNumber(value, "G15"); }
     static std::string DefaultText(const BigNumber& value) { return MakeReadableNumber(value, {.compact = true}); }
     static std::string DefaultText(const auto& value) { return value.Text(); }
 
 private:
-    // Changes that no format shows are none.
-    static bool IsSame(double a, double b) { return a == b || std::abs(a - b) < 1e-6; }
+    // Changes that no readable amount shows are none.
     static bool IsSame(const BigNumber& a, const BigNumber& b) { return a == b || Abs(a - b) < 1e-6; }
     static bool IsSame(const auto& a, const auto& b) { return a == b; }
 

@@ -7,13 +7,13 @@
 #include "engine/render/Screen.h"
 #include "save/SaveNotices.h"
 #include "save/SaveRestore.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/PopNote.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
-#include "text/LocalizedUiText.h"
-#include "text/Utility.h"
 
 using namespace engine;
 
@@ -63,13 +63,14 @@ UIDecisionPanel* UIManager::ShowDecisionPanel(const std::string& bodyText, const
 void UIManager::ShowSaveNotice() {
     std::optional<SaveNotice> notice = SaveNotice::TakeNext();
     if (!notice) return;
-    UIDecisionPanelParams request{.headerText = notice->header,
-                                  .bodyText = notice->body,
-                                  .spriteURL = notice->picture,
-                                  .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true, .height = 50}},
-                                  .showCloseButton = true,
-                                  .dismissOnBackgroundTouch = true,
-                                  .onDismiss = [notice] { notice->MarkAsRead(); }};
+    UIDecisionPanelParams request{
+        .headerText = notice->header,
+        .bodyText = notice->body,
+        .spriteURL = notice->picture,
+        .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true, .height = 50}},
+        .showCloseButton = true,
+        .dismissOnBackgroundTouch = true,
+        .onDismiss = [notice] { notice->MarkAsRead(); }};
     if (!notice->details.empty())
         request.bodyText = LocalizedUiText::Get(notice->body) + "\n\n" + Utility::Verbatim(notice->details);
     if (notice->offersBackups) {

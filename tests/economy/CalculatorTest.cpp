@@ -35,6 +35,11 @@ TEST_F(Economy, GeneratorsPayInEveryStep) {
     Pass(0.98, 0.02);
     EXPECT_EQ(Calculator::IncomePerSecond(), Cry::MakeA(10));
     EXPECT_EQ(Calculator::bank().a, 10);
+
+    Pass(0.5, 0.02);
+    ItemInfo::FindItem("item_dna").SetOwned(10);
+    Pass(0.5, 0.02);
+    EXPECT_EQ(Calculator::IncomePerSecond(), Cry::MakeA(15)) << "it tells what really came in";
 }
 
 TEST_F(Economy, SpeedEffectsReachIncomesInTwoWays) {

@@ -6,6 +6,7 @@
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/Stage.h"
+#include "support/WithoutMarkup.h"
 
 using namespace game;
 using enum EffectMetaType;
@@ -18,14 +19,8 @@ class UpgradeTexts : public Stage {
 protected:
     FreshItems items;
 
-    // Without its colours and bold tags.
-    static std::string Words(std::string text) {
-        for (size_t begin; (begin = text.find('<')) != text.npos && text.compare(begin, 7, "<sprite") != 0;)
-            text.erase(begin, text.find('>') - begin + 1);
-        return text;
-    }
     std::string Tooltip(std::string id, Effect effect, double owned) {
-        return Words(UpgradeStatsStrings::GetRealityEngineTooltip(Goods(
+        return WithoutMarkup(UpgradeStatsStrings::GetRealityEngineTooltip(Goods(
             {.type = std::move(id), .category = CategoryType::ASCENSION, .effects = {effect}, .startOwned = owned})));
     }
 };
@@ -46,15 +41,23 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
     };
     for (auto [id, effect, owned, text] : {
              Case{"a_entropy_doubler_3", {"", 1, ENTROPY_MULT}, 0, "All entropy x2"},
-             Case{"a_entropy_adder_1", {"", 0.5, ENTROPY_MULT}, 3, "All entropy +0.5x for each step. Now x2.5"},
+             Case{"a_entropy_adder_1",
+                  {"", 0.5, ENTROPY_MULT},
+                  3,
+                  "All entropy +0.5x for each step. Yours so far: x2.5"},
+             Case{"a_entropy_adder_2", {"", 0.5, ENTROPY_MULT}, 0, "All entropy +0.5x for each step. Yours so far: x0"},
+             Case{"a_idea_tap_custom",
+                  {"", 0.02, IDEA_TAP_PERCENT_MULT},
+                  0,
+                  "Each tap also brings +2% of a second's ideas (<sprite=1>0/s). Yours so far: +0"},
              Case{"a_primordial_capacitor_2",
                   {"", 0.01, ENTROPY_GAIN},
                   2,
-                  "All entropy +0.01x for each generator in the soup (20). Now x1.4"},
+                  "All entropy +0.01x for each generator in the soup (20). Yours so far: x1.4"},
              Case{"a_compiler_compression_1",
                   {"", 0.07, ENTROPY_COMPILER_REDUCTION},
                   2,
-                  "Metabit canisters need -7% for each step. Now -14%"},
+                  "Metabit canisters need -7% for each step. Yours so far: -14%"},
              Case{"a_varadodiz_speed_1", {"", 2, VARADODIZ_DRIP_TIME}, 1, "The synthesizer needs -2 hours less"},
              Case{"a_idea_boost_by_time_6", {"", 1, IDEA_MULT}, 0, "All ideas x2"},
              Case{"a_value", {"", 1}, 1, "Shows which generator gives most for its price, and sorts by it"},
@@ -68,11 +71,11 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
 TEST_F(UpgradeTexts, ATimeChamberShowsHowFarItIs) {
     TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(1800);
     EXPECT_EQ(Tooltip("a_entropy_boost_by_time_0", {"", 1, ENTROPY_TIME_GAIN}, 1),
-              "All entropy grows while this run lasts, for up to 1h. Now x3.000 / 5.000");
+              "All entropy grows while this run lasts, for up to 1h. Yours so far: x3.000 / 5.000");
     TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(3600);
     upgradeStats().MarkStale();
     EXPECT_EQ(Tooltip("a_entropy_boost_by_time_0", {"", 1, ENTROPY_TIME_GAIN}, 1),
-              "All entropy grows while this run lasts, for up to 1h. Now x5 / 5");
+              "All entropy grows while this run lasts, for up to 1h. Yours so far: x5 / 5");
 }
 
 TEST_F(UpgradeTexts, EveryUpgradeOfTheRealityEngineHasOne) {
@@ -91,8 +94,8 @@ TEST_F(UpgradeTexts, AStatisticListsWhatIsInIt) {
     Goods({.type = "a_strong", .title = "Strong", .effects = {{"", 1, ENTROPY_MULT}}, .startOwned = 2});
     Goods({.type = "a_other", .title = "Other", .effects = {{"", 1, ENTROPY_MULT}}});
     UpgradeStatsStrings::Columns columns = UpgradeStatsStrings::GetUpgradeStrings(Type::entropyGen, Part::multiple);
-    EXPECT_EQ(Words(columns.left), "All entropy\nStrong (2)\nWeak\n");
-    EXPECT_EQ(Words(columns.right), "x6\nx4\nx1.5\n");
+    EXPECT_EQ(WithoutMarkup(columns.left), "All entropy\nStrong (2)\nWeak\n");
+    EXPECT_EQ(WithoutMarkup(columns.right), "x6\nx4\nx1.5\n");
     EXPECT_EQ(UpgradeStatsStrings::GetUpgradeStrings(Type::entropyGen, Part::speed).left, "");
 
     for (int type = 0; type <= int(Type::currentSimStats); ++type) {

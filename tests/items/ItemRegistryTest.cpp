@@ -61,8 +61,8 @@ TEST_F(ItemRegistry, ASecondItemTakesThePlaceOfTheFirst) {
     Register("a", 1);
     Register("b", 1);
     ItemInfo& second = Register("a", 2);
-    EXPECT_EQ(ItemInfo::items().At(1).second, &second);
-    EXPECT_EQ(ItemInfo::items().Size(), 3u);
+    EXPECT_EQ(ItemInfo::items().At(0).second, &second);
+    EXPECT_EQ(ItemInfo::items().Size(), 2u);
 }
 
 TEST_F(ItemRegistry, OwnedAmountsKeepWhatADoubleCannotHold) {

@@ -12,7 +12,6 @@ class FreshItems {
 public:
     explicit FreshItems(SimulationOrigin simulation = SimulationOrigin::MainSimulation) {
         Reset();
-        ItemInfo::RegisterMe({.type = "item_error", .startOwned = -1});
         GameScene::SetSimulation(simulation);
     }
     ~FreshItems() { Reset(); }

@@ -28,13 +28,8 @@ TEST(TextCache, BuildsATextOnlyWhenItChanged) {
         const char* text;
         int built;
     };
-    for (auto [value, text, count] : {Step{0, "0", 1},
-                                      {0, "0", 1},
-                                      {100, "100", 2},
-                                      {100.0000005, "100", 2},
-                                      {100.00001, "100", 3},
-                                      {NAN, "nan", 4},
-                                      {NAN, "nan", 5}}) {
+    for (auto [value, text, count] :
+         {Step{0, "0", 1}, {0, "0", 1}, {100, "100", 2}, {100.0000005, "100", 3}, {NAN, "nan", 4}, {NAN, "nan", 5}}) {
         cache.UpdateText(label, value);
         EXPECT_EQ(label.text, text);
         EXPECT_EQ(built, count);

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
 #include "core/TimeStamp.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
@@ -9,7 +10,6 @@
 #include "game/rules/SimulationTraits.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveTexts.h"
-#include "core/PlayerPrefsUtil.h"
 
 namespace game {
 

@@ -8,6 +8,7 @@
 #include "events/LteController.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/GameSounds.h"
 
@@ -45,19 +46,19 @@ std::string MainBgm() {
     if (Calculator::isAscending && (view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM))
         return "bgmMusicBlank";
     if (view == GameViewID::INTRO) return "bgm06";
-    if (IsOwned("k_future_space")) {
+    if (IsOwned("k_future_space"_id)) {
         return OneOf({"bgm_future02", "bgm_future03", "bgm_future04", "bgm_future05", "bgm_future06", "bgmValderin1",
                       "bgmValderin2", "bgm03", "bgm_future07"});
     }
-    bool isBreachOpen = !IsOwned("item_the_future") && IsOwned("stat_future_breach_progress");
-    if (isBreachOpen && (IsOwned("k_brain_computer_interface") || IsOwned("tech_machine_learning")))
+    bool isBreachOpen = !IsOwned("item_the_future"_id) && IsOwned("stat_future_breach_progress"_id);
+    if (isBreachOpen && (IsOwned("k_brain_computer_interface"_id) || IsOwned("tech_machine_learning"_id)))
         return "bgm_future02";
-    if (IsOwned("tech_emergent_technoligy")) return OneOf({"bgm03", "bgmValderin2", "bgmValderin1"});
-    if (IsOwned("tech_survival")) return "bgm03";
-    if (IsOwned("item_mammal")) return OneOf({"bgmValderin1", "bgmValderin2"});
-    if (IsOwned("item_lizard")) return "bgm05";
-    if (IsOwned("item_sponge")) return "bgm04";
-    if (IsOwned("item_amino_acid")) return "bgm01";
+    if (IsOwned("tech_emergent_technoligy"_id)) return OneOf({"bgm03", "bgmValderin2", "bgmValderin1"});
+    if (IsOwned("tech_survival"_id)) return "bgm03";
+    if (IsOwned("item_mammal"_id)) return OneOf({"bgmValderin1", "bgmValderin2"});
+    if (IsOwned("item_lizard"_id)) return "bgm05";
+    if (IsOwned("item_sponge"_id)) return "bgm04";
+    if (IsOwned("item_amino_acid"_id)) return "bgm01";
     return "bgm02";
 }
 

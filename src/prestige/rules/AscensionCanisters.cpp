@@ -109,13 +109,13 @@ bool AscensionCanisters::IsOpen(Type type) {
     return type == Type::Entropy ? Calculator::HasPrestigedMainSim() : Of(type).compiler->OwnsAnyAmountOf();
 }
 
-double AscensionCanisters::FillCount(Type type) { return Of(type).fills->owned(); }
+// A count below zero comes from a damaged save.
+double AscensionCanisters::FillCount(Type type) { return std::max(0.0, Of(type).fills->owned()); }
 
 BigNumber AscensionCanisters::FillRequirement(Type type) {
     const Canister& canister = Of(type);
     double fills = FillCount(type);
-    if (fills < double(canister.firstRequirements.size()))
-        return canister.firstRequirements[size_t(std::max(fills, 0.0))];
+    if (fills < double(canister.firstRequirements.size())) return canister.firstRequirements[size_t(fills)];
     // Whatever upgrades take off, nothing fills by itself.
     constexpr double LEAST = 0.01;
     return Ceiling(BaseRequirement(type, fills) * Max(upgradeStats()[canister.reduction], LEAST));
@@ -132,7 +132,7 @@ void AscensionCanisters::Fill() {
         if (!canister.fills.OrNull() || !IsOpen(type) || !Available(canister).IsFinite()) continue;
         for (BigNumber next = FillRequirement(type); Available(canister) > next; next = FillRequirement(type)) {
             canister.spent->ModifyOwned(next);
-            canister.fills->ModifyOwned(1);
+            canister.fills->SetOwned(FillCount(type) + 1);
             isFuller = true;
         }
     }

@@ -3,6 +3,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "rewards/rules/OneOffEffects.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
@@ -30,7 +31,7 @@ void ExplainKnowledge() {
 void ShowOneOffGift(const ItemInfo& item, const OneOffGift& gift) {
     // Robots buy while the player is elsewhere.
     if (GameController::currentViewID != GameViewID::ASCENSION) return;
-    if (item.type == "a_ideabit_compiler") return ExplainKnowledge();
+    if (item.type == "a_ideabit_compiler"_id) return ExplainKnowledge();
     const PointerEvent* finger = pointers().Last(LEFT_BUTTON);
     Vector2 start = finger ? finger->position : screen().Center();
     UIPopupManager& popups = *ui().Popups;

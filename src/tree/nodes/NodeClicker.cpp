@@ -1,6 +1,7 @@
 #include "tree/nodes/NodeClicker.h"
 
 #include "engine/base/Clocks.h"
+#include "items/ItemLiterals.h"
 #include "text/Utility.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
@@ -19,10 +20,10 @@ struct Destination {
 };
 // By their types.
 constexpr Destination DESTINATIONS[] = {
-    {"w_primary_sim", UIManager::ExitCurrentSceneAndLoadMain},
-    {"item_the_rock_after", UIManager::EnterLteScene},
-    {"item_the_blackhole_after", UIManager::EnterBeyond},
-    {"item_exploration_hub", UIManager::EnterExplore},
+    {"w_primary_sim"_id, UIManager::ExitCurrentSceneAndLoadMain},
+    {"item_the_rock_after"_id, UIManager::EnterLteScene},
+    {"item_the_blackhole_after"_id, UIManager::EnterBeyond},
+    {"item_exploration_hub"_id, UIManager::EnterExplore},
 };
 
 }   // namespace

@@ -7,11 +7,11 @@
 
 namespace game {
 
-// The beat of the generators: every two seconds their tiles show what they earned, as long as the camera is near enough
+// The beat of the generators: every second their tiles show what they earned, as long as the camera is near enough
 // to see it. Boosts make the light run faster, not the beat.
 class GeneratorPulse : public engine::Component {
 public:
-    static constexpr double timePerCycle = 2;
+    static constexpr double timePerCycle = 1;
 
     inline static engine::Event<> OnGenCalcCycleComplete;
     inline static engine::Lasting<float> genCalcProg = 0;   // how far the light has run, from 0 to 1

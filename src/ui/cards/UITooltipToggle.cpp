@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/canvas/Canvas.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
@@ -18,7 +19,7 @@ namespace game {
 namespace {
 
 // These two stand for what is no item.
-constexpr const char *RAW_TEXT = "item_raw_text", *PLAYER = "item_player_text";
+constexpr const char *RAW_TEXT = "item_raw_text"_id, *PLAYER = "item_player_text"_id;
 
 constexpr float MARGIN = 18, BUTTONS = 60;        // of the screen; the buttons stand along its lower edge
 constexpr float WIDTH = 326, WIDE_HEIGHT = 300;   // of a tall card; of a wide one, more or less
@@ -126,7 +127,7 @@ bool UITooltipToggle::HasRoom() const {
 
     HudState hud = ui().hud ? ui().hud->GetState() : HudState::Minimized;
     if (hud == HudState::Unloaded || hud == HudState::Maximized) return false;
-    bool isNews = currentInfo->type == "achievement_singularity" || currentInfo->type == "achievement_terraform";
+    bool isNews = currentInfo->type == "achievement_singularity"_id || currentInfo->type == "achievement_terraform"_id;
     bool isInList = currentInfo->category == CategoryType::ACHIEVEMENT &&
                     DashboardUI::lastPanelState == DashboardUI::PanelState::Achievement;
     return isInList || isNews || HasCards(view);

@@ -2,6 +2,7 @@
 
 #include "engine/pictures/Sprite.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/kit/Look.h"
 #include "ui/settings/JukeboxUI.h"
@@ -76,9 +77,9 @@ void AddVolume(SceneObject& list, const Channel& channel) {
 void AddVolumeSettings(SceneObject& list) {
     AddVolume(list, SOUND);
     AddVolume(list, MUSIC);
-    const ItemInfo* jukebox = ItemInfo::FindItemOrNull("store_jukebox");
+    const ItemInfo* jukebox = ItemInfo::FindItemOrNull("store_jukebox"_id);
     if (jukebox && jukebox->owned() > 0) {
-        Look::AddButton(list, "store_jukebox", Look::DISMISS, [] {
+        Look::AddButton(list, "store_jukebox"_id, Look::DISMISS, [] {
             UIPauseMenu::ClosePauseMenu();
             JukeboxUI::ShowPopup();
         });

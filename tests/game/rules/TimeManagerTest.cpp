@@ -1,11 +1,11 @@
 #include "game/rules/TimeManager.h"
 
+#include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
+#include "engine/base/Log.h"
 #include "game/rules/TimerManager.h"
 #include "support/FreshItems.h"
 #include "support/Stage.h"
-#include "core/PlayerPrefsUtil.h"
-#include "engine/base/Log.h"
 
 namespace game {
 

@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include <regex>
+
+#include "economy/Calculator.h"
+#include "economy/Garden.h"
+#include "economy/TapIncome.h"
+#include "economy/UpgradeStatsManager.h"
+#include "engine/base/Text.h"
+#include "items/ItemEffectText.h"
+#include "items/ItemRegistration.h"
+#include "support/FreshItems.h"
+#include "support/Speaking.h"
+#include "support/Stage.h"
+#include "support/WithoutMarkup.h"
+#include "text/CurrencyTexts.h"
+
+using namespace game;
+
+namespace {
+
+// What the player can watch, by the words that a line about it begins with.
+using Quantities = std::map<std::string, BigNumber>;
+
+Quantities Measure(const std::vector<ItemInfo*>& generators) {
+    upgradeStats().MarkStale();
+    Cry income = Calculator::CalculateAddedIncome(1, true);
+    auto of = Calculator::GardenIncomePerSecond;
+    using enum Stat;
+    Quantities now = {{"All entropy", income.a},
+                      {"All ideas", income.b},
+                      {"Simulation speed", upgradeStats()[SimulationSpeed]},
+                      {"The simulation runs", upgradeStats()[SimulationSpeed]},
+                      {"Metabits", upgradeStats()[EntrobitMultiplier]},
+                      {"Knowledge", upgradeStats()[IdeabitMultiplier]},
+                      {"Each tap for entropy", TapIncome::ValueOf(CurrencyType::ZEZ)},
+                      {"Each tap for ideas", TapIncome::ValueOf(CurrencyType::IDEA)}};
+    const std::vector<const char*> GARDEN_NAMES[] = {{"Everything in the soup"},
+                                                     {"Everything in the ocean", "Ocean generators"},
+                                                     {"Everything on land"},
+                                                     {"The ancient ages", "Ideas of the ancient ages"},
+                                                     {"The modern ages", "Ideas of the modern ages"},
+                                                     {"The future ages", "Ideas of the future"}};
+    for (size_t garden = 0; garden < GARDENS; ++garden)
+        for (const char* name : GARDEN_NAMES[garden]) now[name] = of(Garden(garden));
+    for (const ItemInfo* item : generators) now[item->DisplayName()] = item->incomeRate().a + item->incomeRate().b;
+    return now;
+}
+
+// The longest name that the line begins with; "" for none.
+std::string SubjectOf(const std::string& line, const Quantities& quantities) {
+    std::string subject;
+    for (const auto& [name, value] : quantities)
+        if (line.starts_with(name + " ") && name.size() > subject.size()) subject = name;
+    return subject;
+}
+
+// Holds the last figure of a line, "x1.5", "2X" or "+3", against what happened. False for a line that names none.
+bool Check(const std::string& line, const Quantities& before, const Quantities& after) {
+    static const std::regex FIGURE(R"(.* (?:x([\d.,]+)|([\d.,]+)X|\+([\d.,]+))(?: [a-z/][^+]*)?)");
+    std::string subject = SubjectOf(line, before);
+    std::smatch figure;
+    bool isOfLimits = line.ends_with(" as far");   // of time chambers, which aren't owned here
+    if (subject.empty() || isOfLimits || !std::regex_match(line, figure, FIGURE)) return false;
+    double said = std::stod(engine::ReplaceAll(figure.str(1) + figure.str(2) + figure.str(3), ",", ""));
+    BigNumber was = before.at(subject), is = after.at(subject);
+    EXPECT_NEAR((figure[3].matched ? is - was : is / was).ToDouble(), said, said * 0.01) << line;
+    return true;
+}
+
+class EffectLines : public Stage {
+protected:
+    FreshItems items;
+    Speaking english{"en"};
+};
+
+}   // namespace
+
+// In a world with one of each generator and nothing else, each item is owned in turn.
+TEST_F(EffectLines, OfAllThatIsOnSaleSayWhatThePurchaseChanges) {
+    RegisterItems(SimulationOrigin::MainSimulation);
+    std::vector<ItemInfo*> generators, upgrades;
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->origin != SimulationOrigin::MainSimulation || item->nodeType != NodeType::BASE) continue;
+        if (item->IsGenerator()) generators.push_back(item);
+        else if (!item->effects.empty()) upgrades.push_back(item);
+    }
+    for (ItemInfo* generator : generators) {
+        std::string text = GetEffectText(*generator, false, true);
+        generator->SetOwned(1);
+        Calculator::SetRateCache();
+        EXPECT_NE(text.find(MakeReadableCry(generator->incomeRate())), text.npos) << generator->type << ": " << text;
+    }
+
+    const Quantities before = Measure(generators);
+    int ofTheEngine = 0;
+    for (ItemInfo* item : upgrades) {
+        SCOPED_TRACE(item->type);
+        item->SetOwned(1);
+        item->OpenBySimLevel();
+        Quantities after = Measure(generators);
+        for (const std::string& line : engine::Split(WithoutMarkup(GetEffectText(*item, false, true)), '\n')) {
+            bool isChecked = Check(line, before, after);
+            // Some upgrades of the reality engine act on what can't be watched here: nanobots, gifts, time away.
+            if (item->category == CategoryType::ASCENSION) ofTheEngine += isChecked;
+            else if (!line.ends_with('.')) EXPECT_TRUE(isChecked) << line;
+        }
+        item->SetOwned(0);
+    }
+    EXPECT_GT(ofTheEngine, 300);
+}
