@@ -12,6 +12,8 @@ layout(std140) uniform Frame {
     vec4 sunColor;
     vec4 fogColor;     // w: 1 if there is fog
     vec4 fogRange;     // start, one over length
+    vec4 rimLight;     // w: how soft shadows are, in widths of the sun's picture
+    vec4 lamps[16];    // for each its place with one over its range (0 ends the list), then its colour
 };
 
 const float PI = 3.14159265;
@@ -65,8 +67,9 @@ vec2 CoverPicture() {
     return vec2(corner.x, 1.0 - corner.y);
 }
 #else
+// From 0 to 1, and far from what the neighbouring pixels have.
+float Scatter() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
+
 // Less than one step of brightness, different at each pixel: dark gradients show no bands.
-float Grain() {
-    return (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0;
-}
+float Grain() { return (Scatter() - 0.5) / 255.0; }
 #endif

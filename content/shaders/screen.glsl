@@ -1,5 +1,5 @@
-// Changes a camera's picture before one sees it. Keywords: BLOOM, BLUR, LENS, GLITCH, ABERRATION, INVERSION, FADE;
-// STRAIGHT if each pixel stays where it is.
+// Changes a camera's picture before one sees it. Keywords: BLOOM, BLUR, FOCUS, LENS, GLITCH, ABERRATION, INVERSION, FADE;
+// STRAIGHT if each pixel stays where it is; UNMIXED for a texture, whose colours are not multiplied with their opacity.
 
 #ifdef VERTEX
 
@@ -13,6 +13,8 @@ in vec2 at;
 uniform sampler2DArray picture;
 uniform sampler2DArray soft;         // the same, blurred
 uniform sampler2DArray shining;      // what is bright, spread out
+uniform sampler2DArray depth;
+uniform vec3 focus;                  // the sharp distance over the near plane's, the sharp range, the blur in pixels
 uniform vec4 bloom;                  // tint; w: strength
 uniform vec4 vignette;               // colour; w: strength
 uniform vec4 lens;                   // softness of the vignette, aberration in pixels, fisheye
@@ -25,11 +27,37 @@ uniform vec2 blurAndInversion;
 
 out vec4 result;
 
+#ifdef FOCUS
+// How far the light of this place is spread, in pixels; negative for what is nearer than the focus.
+float Spread(vec2 p) {
+    float off = 1.0 - textureLod(depth, vec3(p, 0), 0.0).r * focus.x;
+    return sign(off) * smoothstep(focus.y * 0.5, focus.y * 0.5 + 0.45, abs(off)) * focus.z;
+}
+
+// Gathers the light that spreads to this place. What lies behind it doesn't spread over it.
+vec4 Unfocus(vec2 p, vec4 sum) {
+    const int LOOKS = 20;
+    float own = Spread(p), weights = 1.0, turn = Scatter() * 2.0 * PI;
+    if (abs(own) < 0.25) return sum;
+    for (int i = 0; i < LOOKS; ++i) {
+        float away = sqrt((float(i) + 0.5) / float(LOOKS)) * abs(own), angle = turn + float(i) * 2.39996;
+        vec2 there = p + vec2(cos(angle), sin(angle)) * away * target.zw;
+        float spread = Spread(there), weight = spread > own ? 1.0 : clamp(abs(spread) - away + 1.0, 0.0, 1.0);
+        sum += textureLod(picture, vec3(there, 0), 0.0) * weight;
+        weights += weight;
+    }
+    return sum / weights;
+}
+#endif
+
 vec4 Read(vec2 p) {
 #ifdef STRAIGHT
     vec4 color = texelFetch(picture, ivec3(p * vec2(textureSize(picture, 0).xy), 0), 0);
 #else
     vec4 color = texture(picture, vec3(p, 0));
+#endif
+#ifdef FOCUS
+    color = Unfocus(p, color);
 #endif
 #ifdef BLUR
     color.rgb = mix(color.rgb, texture(soft, vec3(p, 0)).rgb, min(blurAndInversion.x, 1.0));
@@ -98,6 +126,10 @@ void main() {
 #endif
 #ifdef FADE
     color = mix(color, vec4(fade.rgb, 1), fade.a);
+#endif
+#ifdef UNMIXED
+    color.a = clamp(max(color.a, max(max(color.r, color.g), color.b)), 0.0, 1.0);
+    color.rgb /= max(color.a, 1e-3);
 #endif
     result = vec4(color.rgb + Grain(), color.a);
 }

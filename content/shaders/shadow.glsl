@@ -2,10 +2,9 @@
 
 #ifdef VERTEX
 
-in vec3 position;
-uniform mat4 place;
+#include "copies"
 
-void main() { gl_Position = viewProjection * (place * vec4(position, 1)); }
+void main() { gl_Position = viewProjection * (place * vec4(Stirred(), 1)); }
 
 #else
 

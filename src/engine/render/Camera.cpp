@@ -17,11 +17,23 @@ std::vector<Light*>& Lights() {
     static std::vector<Light*> lights;
     return lights;
 }
+std::vector<PointLight*>& PointLights() {
+    static std::vector<PointLight*> lights;
+    return lights;
+}
+
+template <class Counts>
+Light* LastLight(Counts counts) {
+    auto found =
+        std::find_if(Lights().rbegin(), Lights().rend(), [&](Light* light) { return counts(light->object()); });
+    return found == Lights().rend() ? nullptr : *found;
+}
 }   // namespace
 
 bool ScreenEffects::Any() const {
     return bloom.strength > 0 || vignette.strength > 0 || vignette.aberration != 0 || blur.size > 0 ||
-           fisheye.strength != Vector2(0) || vortex.angle != 0 || glitch.strength > 0 || fade.a > 0 || inversion > 0;
+           depthOfField.size > 0 || fisheye.strength != Vector2(0) || vortex.angle != 0 || glitch.strength > 0 ||
+           fade.a > 0 || inversion > 0;
 }
 
 void Camera::OnEnable() { Cameras().push_back(this); }
@@ -37,6 +49,10 @@ std::vector<Camera*> Camera::InOrder() {
     std::vector<Camera*> sorted = Cameras();
     std::ranges::stable_sort(sorted, {}, &Camera::order);
     return sorted;
+}
+
+bool Camera::SharesWorldWith(const SceneObject& object) const {
+    return stage ? object.IsChildOf(*stage) : object.Layer() != STAGE_LAYER;
 }
 
 Vector2 Camera::PictureSize() const {
@@ -101,7 +117,18 @@ Ray Camera::ScreenToRay(Vector2 point) const {
 
 void Light::OnEnable() { Lights().push_back(this); }
 void Light::OnDisable() { std::erase(Lights(), this); }
-Light* Light::Sun() { return Lights().empty() ? nullptr : Lights().back(); }
+
+Light* Light::Sun() {
+    return LastLight([](const SceneObject& object) { return object.Layer() != Camera::STAGE_LAYER; });
+}
+
+Light* Light::SunOf(const Camera& camera) {
+    return LastLight([&](const SceneObject& object) { return camera.SharesWorldWith(object); });
+}
+
+void PointLight::OnEnable() { PointLights().push_back(this); }
+void PointLight::OnDisable() { std::erase(PointLights(), this); }
+const std::vector<PointLight*>& PointLight::All() { return PointLights(); }
 
 Surroundings& surroundings() {
     static Lasting<Surroundings> surroundings;

@@ -27,6 +27,11 @@ struct ScreenEffects {
         float size = 0;   // in points
     } blur;
     struct {
+        float size = 0;            // in points: the blur of what is far out of focus
+        float focalLength = 10;    // the distance at which things are sharp
+        float sharpRange = 0.2f;   // what is nearer or further by this part of it is still sharp
+    } depthOfField;
+    struct {
         Vector2 strength{0, 0};   // bends the picture outwards, with negative ones inwards
     } fisheye;
     struct {
@@ -51,6 +56,18 @@ struct Ray {
     Vector3 origin{0, 0, 0}, direction{0, 0, 1};   // of length 1
     Vector3 At(float distance) const { return origin + direction * distance; }
 };
+
+// Light and air.
+struct Surroundings {
+    Color skyLight{0.5f, 0.55f, 0.6f}, equatorLight{0.35f, 0.38f, 0.42f}, groundLight{0.15f, 0.15f, 0.17f};
+    bool hasFog = false;
+    Color fogColor = Color::Hex(0x0a1420);
+    float fogStart = 0, fogEnd = 500;
+    std::shared_ptr<Material> sky;         // what cameras with the background Sky draw on; the night if there is none
+    Color rimLight{0.42f, 0.55f, 0.62f};   // from behind, along the outlines of figures
+};
+
+Surroundings& surroundings();   // those that all cameras share
 
 // Looks from its object's place along its z axis. Several cameras draw one after the other into the same picture.
 class Camera final : public Component {
@@ -77,6 +94,14 @@ public:
     std::shared_ptr<Texture> target;   // of the format Light; draws into it instead of the screen
     ScreenEffects effects;
     bool takesPointers = true;   // what it shows of the world can be pressed
+    bool drawsShadows = true;
+    bool drawsOnce = false;   // it switches itself off when it has drawn its picture
+
+    // A stage is a small world apart, such as a preview's: all of it lies on STAGE_LAYER below one object. A camera
+    // with a stage sees nothing else, lights included, and no other camera sees any of it.
+    static constexpr int STAGE_LAYER = 31;
+    Ref<SceneObject> stage;
+    std::optional<Surroundings> ownSurroundings;   // instead of those that all share
 
     // Replaces the projection while it is set; depth must run from 1 at the near plane to 0 in the distance.
     std::optional<Matrix> ownProjection;
@@ -97,7 +122,9 @@ public:
     Vector3 ScreenToWorld(const Vector3& point) const;
     Ray ScreenToRay(Vector2 point) const;
 
-    bool Sees(int layer) const { return layers >> layer & 1; }
+    bool Sees(int layer) const { return layer == STAGE_LAYER ? bool(stage) : !stage && layers >> layer & 1; }
+    bool Sees(const SceneObject& object) const { return Sees(object.Layer()) && SharesWorldWith(object); }
+    bool SharesWorldWith(const SceneObject& object) const;   // both are on the same stage, or on none
 
     void OnEnable() override;
     void OnDisable() override;
@@ -109,24 +136,30 @@ class Light final : public Component {
 public:
     Color color = Color::Hex(0xfff1dc);
     float intensity = 0.6f;
-    float shadowStrength = 0.7f;   // 0 is none
-    float shadowReach = 30;        // how far from the camera things cast shadows, in units
+    float shadowStrength = 0.7f;           // 0 is none
+    float shadowReach = 30;                // how far from the camera things cast shadows, in units
+    std::optional<Vector3> shadowCenter;   // with one, the reach counts from there: for a small world that stays put
+    float shadowSoftness = 0.04f;          // how wide their edges are, in units
 
-    static Light* Sun();
+    static Light* Sun();                         // of the world
+    static Light* SunOf(const Camera& camera);   // that, or the one on its stage
 
     void OnEnable() override;
     void OnDisable() override;
 };
 
-// Light and air that all cameras share.
-struct Surroundings {
-    Color skyLight{0.5f, 0.55f, 0.6f}, equatorLight{0.35f, 0.38f, 0.42f}, groundLight{0.15f, 0.15f, 0.17f};
-    bool hasFog = false;
-    Color fogColor = Color::Hex(0x0a1420);
-    float fogStart = 0, fogEnd = 500;
-    std::shared_ptr<Material> sky;   // what cameras with the background Sky draw on; the night if there is none
-};
+// A lamp, a fire, a glowing thing: light that falls from its object's place to all sides, without shadows. A camera
+// sees the light of the eight that are nearest to it.
+class PointLight final : public Component {
+public:
+    Color color = Color::Hex(0xffd9a0);
+    float intensity = 1;
+    float range = 5;   // where its light ends, in units
 
-Surroundings& surroundings();
+    static const std::vector<PointLight*>& All();
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
 
 }   // namespace engine

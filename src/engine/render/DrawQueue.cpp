@@ -1,13 +1,24 @@
 #include "engine/render/DrawQueue.h"
 
+#include "engine/render/Camera.h"
 #include "engine/render/MeshDrawer.h"
 
 namespace engine {
 
-void DrawQueue::Clear(Purpose newPurpose) {
+void DrawQueue::Clear(const Camera& camera, Purpose newPurpose) {
     purpose = newPurpose;
     shapes.clear();
     singles.clear();
+    open.clear();
+    crowdCount = 0;
+    eye = camera.object().WorldPosition();
+    pixelsAtOne = camera.Projection()[1][1] * camera.PictureSize().y * 0.5f;
+    hasPerspective = camera.hasPerspective;
+}
+
+float DrawQueue::PixelsPerUnitOf(const Matrix& place) const {
+    float pixels = pixelsAtOne * glm::length(Vector3(place[1]));
+    return hasPerspective ? pixels / std::max(glm::distance(eye, Vector3(place[3])), 1e-6f) : pixels;
 }
 
 void DrawQueue::Add(std::span<const Shape> more) {
@@ -18,17 +29,31 @@ void DrawQueue::Add(const ShapeList& list, const Matrix& place) {
     if (purpose == Purpose::Picture) singles.push_back({.before = shapes.size(), .list = &list, .place = place});
 }
 
-void DrawQueue::Add(const Mesh& mesh, size_t part, const Matrix& place, const Material& material,
+void DrawQueue::Add(const Mesh& mesh, size_t part, const MeshCopy& copy, const Material& material,
                     std::initializer_list<const Properties*> overrides) {
-    if (purpose == Purpose::Shadow && !material.castsShadow) return;
-    static const std::shared_ptr<Material> shadow = Material::Find("shadow");
-    Single single{.before = shapes.size(), .mesh = &mesh, .material = &material, .part = part, .place = place};
-    // What moves by its shader casts a moving shadow.
-    if (purpose == Purpose::Shadow && !material.Has("SWAY") && !material.Has("ALIVE")) {
-        single.material = shadow.get();
-    } else {
-        std::copy_n(overrides.begin(), std::min(overrides.size(), single.overrides.size()), single.overrides.begin());
+    Single single{.before = shapes.size(), .mesh = &mesh, .material = &material, .part = part, .crowd = crowdCount};
+    std::copy_n(overrides.begin(), std::min(overrides.size(), single.overrides.size()), single.overrides.begin());
+    if (purpose == Purpose::Shadow) {
+        if (!material.castsShadow) return;
+        // What its own shader bends or eats away casts its shadow with that shader.
+        static const std::shared_ptr<Material> still = Material::Find("shadow"),
+                                               alive = Material::Find("living shadow");
+        if (!material.Has("SWAY") && !material.Has("DISSOLVE")) {
+            single.material = (!mesh.stirs.empty() && material.Has("ALIVE") ? alive : still).get();
+            single.overrides = {};
+        }
     }
+
+    bool isOneOfMany = material.queue < Material::TRANSPARENT &&
+                       std::ranges::all_of(single.overrides, [](auto* own) { return !own || own->IsEmpty(); });
+    if (isOneOfMany) {
+        Open kind{&mesh, single.material, part, glm::determinant(glm::mat3(copy.place)) < 0};
+        auto found = std::ranges::find(open, kind, &std::pair<Open, size_t>::first);
+        if (found != open.end()) return crowds[found->second].push_back(copy);
+        open.emplace_back(kind, single.crowd);
+    }
+    if (++crowdCount > crowds.size()) crowds.emplace_back();
+    crowds[single.crowd].assign(1, copy);
     singles.push_back(single);
 }
 
@@ -41,7 +66,7 @@ size_t DrawQueue::Prepare(const Matrix& toPixels, float pixelsPerUnit) {
 
 void DrawQueue::DrawSingle(const Single& single, const Matrix& toScreen, float pixelsPerUnit) const {
     if (single.mesh) {
-        MeshDrawer::Draw(*single.mesh, single.part, single.place, *single.material, single.overrides);
+        MeshDrawer::Draw(*single.mesh, single.part, crowds[single.crowd], *single.material, single.overrides);
     } else {
         glEnable(GL_DEPTH_TEST);
         glDepthMask(false);

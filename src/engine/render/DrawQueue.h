@@ -1,25 +1,31 @@
 #pragma once
 
+#include "engine/render/MeshCopy.h"
 #include "engine/render/Shape.h"
 #include "engine/render/ShapeDrawer.h"
 
 namespace engine {
 
+class Camera;
 class Material;
 class Mesh;
 class Properties;
 
 // Takes what the renderers of the world draw for one camera, from back to front. Flat things that follow one another go
-// to the graphics card together. What it is given must live until the queue is drawn.
+// to the graphics card together, and so do all copies of a solid mesh. What it is given must live until the queue is
+// drawn.
 class DrawQueue {
 public:
     enum class Purpose { Picture, Shadow };   // for a shadow only the forms of solid things count
 
-    void Clear(Purpose newPurpose = Purpose::Picture);
+    void Clear(const Camera& camera, Purpose newPurpose = Purpose::Picture);
+
+    // How large a unit of something in this place is in the camera's picture.
+    float PixelsPerUnitOf(const Matrix& place) const;
 
     void Add(std::span<const Shape> more);                    // in the world's space
     void Add(const ShapeList& shapes, const Matrix& place);   // one that seldom changes, in a space of its own
-    void Add(const Mesh& mesh, size_t part, const Matrix& place, const Material& material,
+    void Add(const Mesh& mesh, size_t part, const MeshCopy& copy, const Material& material,
              std::initializer_list<const Properties*> overrides = {});   // null is none; later ones win
 
     // Once everything is there: finds what can be drawn together. Answers how many calls that makes. The matrix and
@@ -36,14 +42,29 @@ private:
         const Mesh* mesh = nullptr;
         const Material* material = nullptr;
         size_t part = 0;
-        Matrix place{1};
+        Matrix place{1};    // of a list
+        size_t crowd = 0;   // of a mesh: where its copies are
         std::array<const Properties*, 3> overrides{};
+    };
+    // A single that further copies can join.
+    struct Open {
+        const Mesh* mesh;
+        const Material* material;
+        size_t part;
+        bool isMirrored;
+        bool operator==(const Open&) const = default;
     };
     void DrawSingle(const Single& single, const Matrix& toScreen, float pixelsPerUnit) const;
 
     Purpose purpose = Purpose::Picture;
     std::vector<Shape> shapes;
     std::vector<Single> singles;
+    std::vector<std::vector<MeshCopy>> crowds;   // kept from frame to frame, for their room
+    size_t crowdCount = 0;
+    std::vector<std::pair<Open, size_t>> open;   // with their crowds
+    Vector3 eye{0};
+    float pixelsAtOne = 1;   // to a unit at that distance from the eye
+    bool hasPerspective = true;
     std::vector<size_t> cuts;
     ShapeSorter sorter;
     std::unique_ptr<ShapeBuffer> buffer;

@@ -47,7 +47,13 @@ const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std
     return sizes[0]->Picture();
 }
 
-void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, const ScreenEffects& effects) {
+void EffectDrawer::TakeDepth(const RenderTarget& painted) {
+    if (!depth) depth = std::make_unique<RenderTarget>(painted.Width(), painted.Height(), PixelFormat::Depth, false);
+    painted.CopyTo(*depth);
+}
+
+void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, const Camera& camera) {
+    const ScreenEffects& effects = camera.effects;
     Material all;
     all.shader = "screen";
     Properties& values = all.properties;
@@ -62,7 +68,13 @@ void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, c
         all.SetKeyword("BLUR", true);
         values.Set("soft", &Spread(picture, blurred, std::max(std::log2(blur + 1), 1.f), -1));
         values.Set("blurAndInversion", Vector4(blur, effects.inversion, 0, 0));
+    } else if (const auto& field = effects.depthOfField; field.size > 0 && depth && camera.hasPerspective) {
+        all.SetKeyword("FOCUS", true);
+        values.Set("depth", &depth->Picture());
+        values.Set("focus",
+                   Vector4(field.focalLength / camera.near, field.sharpRange, field.size * screen().density, 0));
     }
+    all.SetKeyword("UNMIXED", camera.target != nullptr);
     bool isBent = effects.fisheye.strength != Vector2(0) || effects.vortex.angle != 0;
     bool isParted = effects.vignette.aberration != 0 || effects.glitch.strength > 0;
     all.SetKeyword("LENS", isBent);

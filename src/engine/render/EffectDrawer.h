@@ -4,13 +4,15 @@
 
 namespace engine {
 
-struct ScreenEffects;
+class Camera;
 
 // Changes pictures that are done.
 class EffectDrawer {
 public:
-    // Draws `picture` with these effects over the whole of `into`.
-    void Draw(const RenderTarget& picture, const RenderTarget& into, const ScreenEffects& effects);
+    // Draws `picture` with the camera's effects over the whole of `into`.
+    void Draw(const RenderTarget& picture, const RenderTarget& into, const Camera& camera);
+    // Comes before, if the camera has a depth of field.
+    void TakeDepth(const RenderTarget& painted);
 
 private:
     // The picture, or only what is brighter than the threshold, spread over so many halvings of its size.
@@ -18,6 +20,7 @@ private:
                           float halvings, float threshold);
 
     std::vector<std::unique_ptr<RenderTarget>> shining, blurred;   // each half the size of the one before
+    std::unique_ptr<RenderTarget> depth;
 };
 
 }   // namespace engine

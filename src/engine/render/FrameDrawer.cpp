@@ -42,19 +42,32 @@ static void DrawBackground(const Camera& camera, const RenderTarget& frame) {
     if (camera.background == Sky || camera.background == DepthOnly) frame.ClearDepth();
 }
 
-// Makes sure that there is a picture of this size.
 static const RenderTarget& Provide(std::unique_ptr<RenderTarget>& picture, const RenderTarget& like, int samples) {
-    if (!picture || picture->Width() != like.Width() || picture->Height() != like.Height() ||
-        picture->Samples() != samples)
+    if (!picture || picture->Samples() != samples)
         picture = std::make_unique<RenderTarget>(like.Width(), like.Height(), PixelFormat::Light, true, samples);
     return *picture;
 }
 
+FrameDrawer::Easel& FrameDrawer::EaselFor(int width, int height) {
+    Easel& easel = easels[{width, height}];
+    easel.isUsed = true;
+    return easel;
+}
+
+// All of these cameras have the same target.
+void FrameDrawer::DrawTarget(std::span<Camera* const> cameras) {
+    const std::shared_ptr<Texture>& texture = cameras[0]->target;
+    auto& targets = EaselFor(texture->Width(), texture->Height()).targets;
+    std::erase_if(targets, [](const auto& target) { return target.second.IsOnlyHolder(); });
+    DrawCameras(cameras, targets.try_emplace(texture->Id(), texture).first->second);
+}
+
 void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame) {
-    const RenderTarget& done = Provide(picture, frame, 1);
+    Easel& easel = EaselFor(frame.Width(), frame.Height());
+    const RenderTarget& done = Provide(easel.picture, frame, 1);
     int samples = std::max(screen().samples, 1);
     bool isDirect = cameras.size() == 1 && (samples == 1 || !WorldDrawer::SeesSolids(*cameras[0]));
-    const RenderTarget& painted = isDirect ? done : Provide(sampled, frame, samples);
+    const RenderTarget& painted = isDirect ? done : Provide(easel.sampled, frame, samples);
 
     for (Camera* camera : cameras) {
         world.Prepare(*camera);
@@ -66,30 +79,36 @@ void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarg
         world.Draw(*camera);
         glDisable(GL_SCISSOR_TEST);
 
+        if (camera->drawsOnce) camera->SetEnabled(false);
+
         bool isLast = camera == cameras.back();
         if (!isLast && !camera->effects.Any()) continue;
         if (!isDirect) painted.CopyTo(done);
         static ProfileLabel label("drawing: effects");
         GpuProfileScope scope(label);
-        effects.Draw(done, isLast ? frame : painted, camera->effects);
+        if (camera->effects.depthOfField.size > 0) easel.effects.TakeDepth(painted);
+        easel.effects.Draw(done, isLast ? frame : painted, *camera);
     }
 }
 
 void FrameDrawer::Draw(const RenderTarget& frame) {
-    std::vector<Camera*> onScreen;
-    for (Camera* camera : Camera::InOrder()) {
-        if (camera->target) {
-            // Pictures that others show are made before.
-            DrawCameras({&camera, 1}, RenderTarget(camera->target));
-        } else {
-            onScreen.push_back(camera);
-        }
+    // Pictures that others show are made before.
+    std::vector<Camera*> cameras = Camera::InOrder();
+    std::ranges::stable_sort(cameras, std::greater(),
+                             [](Camera* camera) { return camera->target ? camera->target->Id() : 0; });
+    std::span<Camera* const> onScreen = cameras;
+    while (!onScreen.empty() && onScreen[0]->target) {
+        auto count = size_t(std::ranges::count(onScreen, onScreen[0]->target, &Camera::target));
+        DrawTarget(onScreen.first(count));
+        onScreen = onScreen.subspan(count);
     }
     if (onScreen.empty()) {
         frame.Clear(Color::Hex(0x0a1420));
     } else {
         DrawCameras(onScreen, frame);
     }
+    std::erase_if(easels, [](const auto& easel) { return !easel.second.isUsed; });
+    for (auto& [size, easel] : easels) easel.isUsed = false;
 
     static ProfileLabel label("drawing: screen layers");
     GpuProfileScope scope(label);

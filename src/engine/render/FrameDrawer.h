@@ -15,13 +15,21 @@ public:
     static void DrawFlat(const ShapeList& shapes, const Matrix& place, float scale, const RenderTarget& frame);
 
 private:
+    // What is needed to make pictures of one size. It is kept for as long as such pictures are made.
+    struct Easel {
+        // What the cameras draw into. Several of them, or one that sees solid things, draw first with several samples
+        // a pixel.
+        std::unique_ptr<RenderTarget> picture, sampled;
+        EffectDrawer effects;
+        std::map<uint32_t, RenderTarget> targets;   // of cameras, by the ids of their textures
+        bool isUsed = false;
+    };
+    Easel& EaselFor(int width, int height);
+    void DrawTarget(std::span<Camera* const> cameras);
     void DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame);
 
-    // What the cameras draw into. Several of them, or one that sees solid things, draw first with several samples a
-    // pixel.
-    std::unique_ptr<RenderTarget> picture, sampled;
+    std::map<std::pair<int, int>, Easel> easels;
     WorldDrawer world;
-    EffectDrawer effects;
 };
 
 }   // namespace engine

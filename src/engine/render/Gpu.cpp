@@ -86,7 +86,11 @@ void Gpu::Bind(int place, const Texture* texture) {
         glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GLint(inside), texture->Width(), texture->Height(), texture->Layers(), 0,
                      outside, type, nullptr);
         bool small = texture->smooth && texture->shrinks && !drawn;
-        GLint filter = texture->smooth && texture->Format() != PixelFormat::Depth ? GL_LINEAR : GL_NEAREST;
+        GLint filter = texture->smooth ? GL_LINEAR : GL_NEAREST;
+        if (texture->compares) {
+            glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+            glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_FUNC, GL_GEQUAL);
+        }
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, small ? GL_LINEAR_MIPMAP_LINEAR : filter);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, filter);
         GLint wrap = texture->repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -134,6 +138,7 @@ void RenderTarget::AddBuffer(GpuObject& buffer, GLenum kind, GLenum place) const
 RenderTarget::RenderTarget(int width, int height, PixelFormat format, bool withDepth, int samples)
     : width(std::max(width, 1)), height(std::max(height, 1)), samples(samples) {
     if (samples > 1) {
+        ++madeCount;
         glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
         AddBuffer(color, std::get<0>(FormatOf(format)), GL_COLOR_ATTACHMENT0);
     } else {
@@ -145,6 +150,7 @@ RenderTarget::RenderTarget(int width, int height, PixelFormat format, bool withD
 
 RenderTarget::RenderTarget(std::shared_ptr<Texture> texture)
     : width(texture->Width()), height(texture->Height()), texture(std::move(texture)) {
+    ++madeCount;
     bool isDepth = this->texture->Format() == PixelFormat::Depth;
     GLuint name = Gpu::NameOf(*this->texture);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
@@ -176,8 +182,10 @@ void RenderTarget::ClearDepth() const {
 void RenderTarget::CopyTo(const RenderTarget& other) const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer.Name());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.framebuffer.Name());
-    glBlitFramebuffer(0, 0, width, height, 0, 0, other.width, other.height, GL_COLOR_BUFFER_BIT,
-                      width == other.width && height == other.height ? GL_NEAREST : GL_LINEAR);
+    glBlitFramebuffer(
+        0, 0, width, height, 0, 0, other.width, other.height,
+        other.texture && other.texture->Format() == PixelFormat::Depth ? GL_DEPTH_BUFFER_BIT : GL_COLOR_BUFFER_BIT,
+        width == other.width && height == other.height ? GL_NEAREST : GL_LINEAR);
 }
 
 std::vector<uint8_t> RenderTarget::ReadPixels() const {

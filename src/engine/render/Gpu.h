@@ -75,22 +75,25 @@ public:
     RenderTarget(int width, int height, PixelFormat format, bool withDepth, int samples = 1);
     explicit RenderTarget(std::shared_ptr<Texture> texture);
     static RenderTarget OfWindow(int width, int height);
+    static size_t MadeCount() { return madeCount; }   // since the program started; making one is slow
 
     int Width() const { return width; }
     int Height() const { return height; }
     int Samples() const { return samples; }
     Texture& Picture() const { return *texture; }   // not of one with several samples: copy that into another
+    bool IsOnlyHolder() const { return texture.use_count() == 1; }   // of its picture
 
     void Begin() const { Gpu::DrawInto(framebuffer.Name(), width, height); }
     void Clear(const Color& color) const;
     void ClearDepth() const;
-    void CopyTo(const RenderTarget& other) const;
-    std::vector<uint8_t> ReadPixels() const;   // red, green, blue, opacity; from the upper row to the lowest
+    void CopyTo(const RenderTarget& other) const;   // its depth, if that is the format of the other
+    std::vector<uint8_t> ReadPixels() const;        // red, green, blue, opacity; from the upper row to the lowest
 
 private:
     RenderTarget() = default;
     void AddBuffer(GpuObject& buffer, GLenum kind, GLenum place) const;
 
+    inline static size_t madeCount = 0;
     int width = 1, height = 1, samples = 1;
     std::shared_ptr<Texture> texture;
     GpuObject framebuffer{GpuObject::Framebuffer}, color, depth;

@@ -24,6 +24,27 @@ std::pair<size_t, size_t> Mesh::Part(size_t index) const {
     return {index == 0 ? 0 : partEnds[index - 1], partEnds[index]};
 }
 
+std::shared_ptr<Mesh> Mesh::Blended(std::span<const float> weights) const {
+    auto blended = std::make_shared<Mesh>();
+    blended->indices = indices;
+    blended->partEnds = partEnds;
+    blended->stirs = stirs;
+    BlendInto(*blended, weights);
+    return blended;
+}
+
+void Mesh::BlendInto(Mesh& blended, std::span<const float> weights) const {
+    blended.vertices = vertices;
+    for (size_t i = 0; i < std::min(weights.size(), blendShapes.size()); ++i) {
+        if (weights[i] == 0) continue;
+        for (const BlendShape::Move& move : blendShapes[i].moves) {
+            blended.vertices[move.vertex].position += move.position * (weights[i] / 100);
+            blended.vertices[move.vertex].normal += move.normal * (weights[i] / 100);
+        }
+    }
+    blended.MarkChanged();
+}
+
 void Mesh::Add(const Mesh& other, const Matrix& place, const Color& tint) {
     auto first = uint32_t(vertices.size());
     glm::mat3 turn = glm::transpose(glm::inverse(glm::mat3(place)));

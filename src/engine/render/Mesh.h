@@ -10,6 +10,24 @@ struct Vertex {
     Vector3 normal{0, 1, 0};
     Vector2 uv{0, 0};
     uint32_t color = 0xffffffff;   // Color::Packed()
+    uint32_t finish = 0;           // packed the same way: how deep in a crease it lies, its glow, its gloss
+};
+
+// How a vertex of something alive moves: by the sine and the cosine of its beat (steps, strokes, flaps) and of its much
+// slower breath.
+struct Stir {
+    Vector3 beatSine{0}, beatCosine{0}, breathSine{0}, breathCosine{0};
+    float lift = 0;   // of a foot: in the first half of the beat if it is positive, otherwise in the second
+};
+
+// Another form that a mesh can take, wholly or in part.
+struct BlendShape {
+    struct Move {
+        uint32_t vertex;
+        Vector3 position, normal;   // what is added to them
+    };
+    std::string name;
+    std::vector<Move> moves;
 };
 
 // Triangles, clockwise as seen from outside. Each part can have a material of its own.
@@ -18,6 +36,12 @@ public:
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<size_t> partEnds;   // in `indices`; empty for a single part
+    std::vector<Stir> stirs;        // one for each vertex, or none
+    std::vector<BlendShape> blendShapes;
+
+    // The same with fewer triangles, which serves where a length of `grain` is smaller than a pixel.
+    std::shared_ptr<const Mesh> coarser;
+    float grain = 0;
 
     // Call it after a change: the graphics card takes the mesh anew, and its extent is measured.
     void MarkChanged();
@@ -28,6 +52,10 @@ public:
 
     const Vector3& Center() const { return center; }
     float Radius() const { return radius; }   // of the sphere around it
+
+    // A copy with each blend shape in it as far as its weight says, from 0 to 100.
+    std::shared_ptr<Mesh> Blended(std::span<const float> weights) const;
+    void BlendInto(Mesh& blended, std::span<const float> weights) const;   // the same, into a copy that is there
 
     // -- Making
 

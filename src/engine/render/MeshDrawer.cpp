@@ -2,28 +2,43 @@
 
 namespace engine {
 
-// A mesh on the graphics card.
+// A mesh on the graphics card. The places of its attributes are those that Shader gives them.
 struct MeshBuffer {
     GpuObject array{GpuObject::VertexArray}, vertices{GpuObject::BufferObject}, indices{GpuObject::BufferObject};
+    GpuObject stirs{GpuObject::BufferObject}, copies{GpuObject::BufferObject};
     uint64_t version = 0;
+
+    template <class T>
+    static void Send(GLenum kind, const GpuObject& buffer, std::span<const T> values, GLenum use = GL_DYNAMIC_DRAW) {
+        glBindBuffer(kind, buffer.Name());
+        glBufferData(kind, GLsizeiptr(values.size_bytes()), values.data(), use);
+    }
+    template <class T>
+    static void Point(GLuint place, GLint size, size_t offset, GLenum type = GL_FLOAT) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, size, type, type != GL_FLOAT, sizeof(T), reinterpret_cast<const void*>(offset));
+        glVertexAttribDivisor(place, std::is_same_v<T, MeshCopy>);
+    }
 
     void Fill(const Mesh& mesh) {
         glBindVertexArray(array.Name());
-        glBindBuffer(GL_ARRAY_BUFFER, vertices.Name());
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.vertices.size() * sizeof(Vertex)), mesh.vertices.data(),
-                     GL_DYNAMIC_DRAW);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.Name());
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.indices.size() * sizeof(uint32_t)), mesh.indices.data(),
-                     GL_DYNAMIC_DRAW);
-        auto attribute = [](GLuint place, GLint size, GLenum type, size_t offset) {
-            glEnableVertexAttribArray(place);
-            glVertexAttribPointer(place, size, type, type != GL_FLOAT, sizeof(Vertex),
-                                  reinterpret_cast<const void*>(offset));
-        };
-        attribute(0, 3, GL_FLOAT, offsetof(Vertex, position));
-        attribute(1, 3, GL_FLOAT, offsetof(Vertex, normal));
-        attribute(2, 2, GL_FLOAT, offsetof(Vertex, uv));
-        attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+        Send<uint32_t>(GL_ELEMENT_ARRAY_BUFFER, indices, mesh.indices);
+        Send<Vertex>(GL_ARRAY_BUFFER, vertices, mesh.vertices);
+        Point<Vertex>(0, 3, offsetof(Vertex, position));
+        Point<Vertex>(1, 3, offsetof(Vertex, normal));
+        Point<Vertex>(2, 2, offsetof(Vertex, uv));
+        Point<Vertex>(3, 4, offsetof(Vertex, color), GL_UNSIGNED_BYTE);
+        Point<Vertex>(4, 4, offsetof(Vertex, finish), GL_UNSIGNED_BYTE);
+        if (!mesh.stirs.empty()) {
+            Send<Stir>(GL_ARRAY_BUFFER, stirs, mesh.stirs);
+            for (GLuint i = 0; i < 4; ++i) Point<Stir>(5 + i, 3, i * sizeof(Vector3));
+            Point<Stir>(9, 1, offsetof(Stir, lift));
+        }
+        const MeshCopy first;
+        Send<MeshCopy>(GL_ARRAY_BUFFER, copies, {&first, 1}, GL_STREAM_DRAW);
+        Point<MeshCopy>(10, 4, offsetof(MeshCopy, tint));
+        Point<MeshCopy>(11, 3, offsetof(MeshCopy, life));
+        for (GLuint i = 0; i < 4; ++i) Point<MeshCopy>(12 + i, 4, i * sizeof(Vector4));
         version = mesh.Version();
     }
 };
@@ -58,7 +73,7 @@ void MeshDrawer::SetValues(const Shader& shader, const Matrix& place, const Mate
     }
 }
 
-void MeshDrawer::Draw(const Mesh& mesh, size_t part, const Matrix& place, const Material& material,
+void MeshDrawer::Draw(const Mesh& mesh, size_t part, std::span<const MeshCopy> copies, const Material& material,
                       std::span<const Properties* const> overrides) {
     if (mesh.indices.empty()) return;
     if (!mesh.buffer) mesh.buffer = std::make_shared<MeshBuffer>();
@@ -66,9 +81,8 @@ void MeshDrawer::Draw(const Mesh& mesh, size_t part, const Matrix& place, const 
 
     const Shader& shader = Shader::Find(material.shader, material.Keywords());
     shader.Use();
-    SetValues(shader, place, material, overrides);
 
-    bool mirrored = glm::determinant(glm::mat3(place)) < 0;
+    bool mirrored = glm::determinant(glm::mat3(copies[0].place)) < 0;
     glFrontFace(mirrored ? GL_CCW : GL_CW);
     material.isTwoSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
     material.testsDepth ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
@@ -78,8 +92,13 @@ void MeshDrawer::Draw(const Mesh& mesh, size_t part, const Matrix& place, const 
                                                                   : GL_ONE);
     auto [first, end] = mesh.Part(part);
     glBindVertexArray(mesh.buffer->array.Name());
-    glDrawElements(GL_TRIANGLES, GLsizei(end - first), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(first * sizeof(uint32_t)));
+    size_t together = shader.DrawsCopies() ? copies.size() : 1;
+    if (shader.DrawsCopies()) MeshBuffer::Send(GL_ARRAY_BUFFER, mesh.buffer->copies, copies, GL_STREAM_DRAW);
+    for (size_t i = 0; i < copies.size(); i += together) {
+        SetValues(shader, copies[i].place, material, overrides);
+        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(end - first), GL_UNSIGNED_INT,
+                                reinterpret_cast<const void*>(first * sizeof(uint32_t)), GLsizei(together));
+    }
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 

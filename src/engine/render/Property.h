@@ -34,6 +34,7 @@ public:
     void Remove(PropertyId id);
     void Clear() { entries.clear(); }
 
+    bool IsEmpty() const { return entries.empty(); }
     bool Has(PropertyId id) const { return Find(id) != nullptr; }
     float Number(PropertyId id) const { return Vector(id).x; }
     Vector4 Vector(PropertyId id) const;

@@ -63,21 +63,63 @@ Material& MeshRenderer::OwnMaterial(size_t slot) {
     return *materials[slot];
 }
 
+int MeshRenderer::FindBlendShape(std::string_view name) const {
+    if (!mesh) return -1;
+    auto found = std::ranges::find(mesh->blendShapes, name, &BlendShape::name);
+    return found == mesh->blendShapes.end() ? -1 : int(found - mesh->blendShapes.begin());
+}
+
+float MeshRenderer::GetBlendShapeWeight(int index) const {
+    return index >= 0 && size_t(index) < weights.size() ? weights[size_t(index)] : 0;
+}
+
+void MeshRenderer::SetBlendShapeWeight(int index, float weight) {
+    if (!mesh || index < 0 || size_t(index) >= mesh->blendShapes.size() || GetBlendShapeWeight(index) == weight) return;
+    weights.resize(mesh->blendShapes.size());
+    weights[size_t(index)] = weight;
+    weightsChanged = true;
+}
+
+const Mesh& MeshRenderer::Shaped() const {
+    if (std::ranges::all_of(weights, [](float weight) { return weight == 0; })) return *mesh;
+    if (blendedFrom != mesh) {
+        blended = mesh->Blended(weights);
+        blendedFrom = mesh;
+    } else if (weightsChanged) {
+        mesh->BlendInto(*blended, weights);
+    }
+    weightsChanged = false;
+    return *blended;
+}
+
 Vector4 MeshRenderer::Extent() const {
-    return mesh ? PlaceSphere(object().WorldMatrix(), mesh->Center(), mesh->Radius()) : Vector4(0, 0, 0, -1);
+    if (!mesh) return {0, 0, 0, -1};
+    const Mesh& shaped = Shaped();
+    constexpr float STIRRED = 1.2f;   // legs and wings reach further than they do at rest
+    return PlaceSphere(object().WorldMatrix(), shaped.Center(), shaped.Radius() * (shaped.stirs.empty() ? 1 : STIRRED));
 }
 
 int MeshRenderer::Queue() const { return materials.empty() || !materials[0] ? Material::SOLID : materials[0]->queue; }
 
 void MeshRenderer::Draw(DrawQueue& queue, const Camera&) {
     if (!mesh) return;
-    for (size_t part = 0; part < mesh->PartCount(); ++part) {
-        const std::shared_ptr<Material>& material =
-            materials.empty() ? Material::Find("plain") : materials[std::min(part, materials.size() - 1)];
+    MeshCopy copy{.place = object().WorldMatrix(), .tint = tint};
+    const Mesh* drawn = &Shaped();
+    if (drawn->coarser) {
+        float pixels = queue.PixelsPerUnitOf(copy.place);
+        while (drawn->coarser && drawn->grain * pixels < 1) drawn = drawn->coarser.get();
+    }
+    if (!drawn->stirs.empty()) {
+        constexpr double BREATHS = 0.27;   // a second
+        double now = clocks().Time(), beat = life.phase + now * life.beats, breath = life.breath + now * BREATHS;
+        copy.life = {beat - std::floor(beat), breath - std::floor(breath), life.stride};
+    }
+    for (size_t part = 0; part < drawn->PartCount(); ++part) {
+        static const std::shared_ptr<Material> plain = Material::Find("plain");
+        const Material* material = (materials.empty() ? plain : materials[std::min(part, materials.size() - 1)]).get();
         auto own = slotOverrides.find(part);
         if (material)
-            queue.Add(*mesh, part, object().WorldMatrix(), *material,
-                      {&overrides, own == slotOverrides.end() ? nullptr : &own->second});
+            queue.Add(*drawn, part, copy, *material, {&overrides, own == slotOverrides.end() ? nullptr : &own->second});
     }
 }
 
@@ -86,6 +128,9 @@ void MeshRenderer::CopyLookTo(SceneObject& copy) const {
         CopyRendererTo(renderer);
         renderer.mesh = mesh;
         renderer.materials = materials;
+        renderer.tint = tint;
+        renderer.life = life;
+        renderer.weights = weights;
     });
 }
 
@@ -199,7 +244,7 @@ void SpriteRenderer::Draw(DrawQueue& queue, const Camera& camera) {
     Matrix place = object().WorldMatrix();
     place[0] *= Size().x * (flipX ? -1.f : 1.f);
     place[1] *= Size().y * (flipY ? -1.f : 1.f);
-    queue.Add(*quad, 0, place, *material, {&own, &overrides});
+    queue.Add(*quad, 0, {place}, *material, {&own, &overrides});
 }
 
 void SpriteRenderer::CopyLookTo(SceneObject& copy) const {

@@ -46,6 +46,20 @@ class MeshRenderer final : public Renderer {
 public:
     std::shared_ptr<const Mesh> mesh;
     std::vector<std::shared_ptr<Material>> materials;   // the last one serves for the parts that have none
+    Color tint;   // multiplied with its colours. Unlike with overrides, it is still drawn together with its likes.
+
+    // How it moves, if its mesh has stirs. Figure sets this for all its renderers.
+    struct Life {
+        double phase = 0;   // of the beat at time 0, in beats
+        float beats = 1;    // a second
+        float stride = 1;   // how far the beat moves it; at 0 it only breathes
+        float breath = 0;   // its phase, in breaths
+    } life;
+
+    // Weights run from 0 to 100. A blend shape that the mesh doesn't have is -1, and setting it does nothing.
+    int FindBlendShape(std::string_view name) const;
+    float GetBlendShapeWeight(int index) const;
+    void SetBlendShapeWeight(int index, float weight);
 
     // The material of the first slot. Changing it changes everything that shares it.
     const std::shared_ptr<Material>& SharedMaterial() const;
@@ -58,7 +72,13 @@ public:
     void CopyLookTo(SceneObject& copy) const override;
 
 private:
+    const Mesh& Shaped() const;   // the mesh with its blend shapes in it
+
     std::vector<const Material*> owned;
+    std::vector<float> weights;
+    mutable std::shared_ptr<Mesh> blended;
+    mutable std::shared_ptr<const Mesh> blendedFrom;
+    mutable bool weightsChanged = false;
 };
 
 // Flat things in the world, made of shapes in the object's space.

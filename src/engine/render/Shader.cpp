@@ -2,7 +2,6 @@
 
 #include <fstream>
 #include <numeric>
-#include <sstream>
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
@@ -33,9 +32,16 @@ void main() { result = vec4(1, 0.3, 0.8, 1); }
 std::optional<std::string> ReadShader(const std::string& name) {
     std::ifstream file(ContentFolder() / "shaders" / (name + ".glsl"));
     if (!file) return {};
-    std::stringstream text;
-    text << file.rdbuf();
-    return text.str();
+    constexpr std::string_view INCLUDE = "#include \"";
+    std::string text, line;
+    for (int next = 2; std::getline(file, line); ++next) {
+        if (line.starts_with(INCLUDE)) {
+            std::string shared = "shared/" + line.substr(INCLUDE.size(), line.rfind('"') - INCLUDE.size());
+            line = fmt::format("#line 1\n{}#line {}", ReadShader(shared).value_or("#error no " + shared + "\n"), next);
+        }
+        text += line + '\n';
+    }
+    return text;
 }
 
 // What the compiler says against it, or nothing.
@@ -78,7 +84,9 @@ void Shader::ForgetAll() {
 
 Shader::Shader(const std::string& name, const std::vector<std::string>& keywords) {
     // The places of what vertices carry, the same in all shaders. Shapes have a format of their own.
-    static constexpr const char* ATTRIBUTES[] = {"position", "normal", "uv", "color", "bones", "weights"};
+    static constexpr const char* ATTRIBUTES[] = {"position", "normal",     "uv",         "color",        "finish",
+                                                 "beatSine", "beatCosine", "breathSine", "breathCosine", "lift",
+                                                 "tint",     "life",       "place"};
 
     auto build = [&](const std::string& text) {
         program = GpuObject(GpuObject::Program);
@@ -105,6 +113,7 @@ Shader::Shader(const std::string& name, const std::vector<std::string>& keywords
     GLuint frame = glGetUniformBlockIndex(program.Name(), "Frame");
     if (frame != GL_INVALID_INDEX) glUniformBlockBinding(program.Name(), frame, 0);
 
+    drawsCopies = glGetAttribLocation(program.Name(), "place") >= 0;
     Use();
     GLint count = 0;
     glGetProgramiv(program.Name(), GL_ACTIVE_UNIFORMS, &count);

@@ -6,8 +6,8 @@
 namespace engine {
 
 // A program for the graphics card, from content/shaders. The file is compiled twice, the first time with VERTEX
-// defined; keywords are defined in both. One that can't be read or compiled is logged with its name and draws in plain
-// pink.
+// defined; keywords are defined in both, and `#include "NAME"` puts in a file of content/shaders/shared. One that can't
+// be read or compiled is logged with its name and draws in plain pink.
 class Shader {
 public:
     static const Shader& Find(const std::string& name, const std::vector<std::string>& keywords = {});
@@ -20,6 +20,7 @@ public:
         int texturePlace;   // -1 if it is none
     };
     const std::vector<Value>& Values() const { return values; }
+    bool DrawsCopies() const { return drawsCopies; }   // its place is no uniform, but comes with each MeshCopy
     void Use() const { glUseProgram(program.Name()); }
 
     void Set(const char* name, float value) const { glUniform1f(Location(name), value); }
@@ -37,6 +38,7 @@ private:
 
     GpuObject program;
     std::vector<Value> values;
+    bool drawsCopies = false;
 };
 
 // What all shaders know of the frame and its camera, as declared in content/shaders/common.glsl.
@@ -50,6 +52,13 @@ struct FrameValues {
     Vector4 lightColor{0};
     Vector4 fog{0};        // colour; w: 1 if there is fog
     Vector4 fogRange{0};   // start, one over length
+    Vector4 rim{0};        // light along the outlines of solid things; w: how soft shadows are, in the sun's picture
+    static constexpr size_t LAMPS = 8;
+    struct Lamp {
+        Vector4 place{0};   // w: one over its range; 0 ends the list
+        Vector4 color{0};
+    };
+    std::array<Lamp, LAMPS> lamps{};
 
     void Send() const;
 

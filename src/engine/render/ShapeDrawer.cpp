@@ -81,7 +81,8 @@ static void DrawSpecial(const ShapeList::Special& special, const Matrix& toScree
               int(std::lround(count.y)));
     const Properties* overrides[] = {&special.overrides};
     for (size_t part = 0; part < special.mesh->PartCount(); ++part) {
-        MeshDrawer::Draw(*special.mesh, part, place * special.place, *special.material, overrides);
+        MeshCopy copy{place * special.place};
+        MeshDrawer::Draw(*special.mesh, part, {&copy, 1}, *special.material, overrides);
     }
     glScissor(before[0], before[1], before[2], before[3]);
     if (!wasCut) glDisable(GL_SCISSOR_TEST);

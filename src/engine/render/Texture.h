@@ -37,9 +37,10 @@ public:
     const uint8_t* Pixel(int x, int y, int layer = 0) const;
     void AddLayer();
 
-    bool smooth = true;     // mixes neighbouring pixels
-    bool shrinks = true;    // if smooth, keeps smaller copies of itself for being drawn small
-    bool repeats = false;   // outside of 0 to 1 it begins anew instead of going on with its last pixels
+    bool smooth = true;      // mixes neighbouring pixels
+    bool shrinks = true;     // if smooth, keeps smaller copies of itself for being drawn small
+    bool repeats = false;    // outside of 0 to 1 it begins anew instead of going on with its last pixels
+    bool compares = false;   // of depth: a shader asks it whether something is nearer, not how near
 
     // Rows that were written since the graphics card saw them, one span a layer.
     struct Rows {

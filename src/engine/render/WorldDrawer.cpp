@@ -47,8 +47,27 @@ bool IsBefore(const Item& a, const Item& b) {
 
 Vector4 Light4(const Color& color) { return {color.r, color.g, color.b, color.a}; }
 
+const Surroundings& AirOf(const Camera& camera) {
+    return camera.ownSurroundings ? *camera.ownSurroundings : surroundings();
+}
+
+void AddLamps(FrameValues& values, const Camera& camera) {
+    static std::vector<std::pair<float, const PointLight*>> lit;   // with the distance of their light from the camera
+    lit.clear();
+    for (const PointLight* lamp : PointLight::All()) {
+        if (lamp->intensity <= 0 || lamp->range <= 0 || !camera.SharesWorldWith(lamp->object())) continue;
+        lit.emplace_back(glm::distance(lamp->object().WorldPosition(), Vector3(values.camera)) - lamp->range, lamp);
+    }
+    std::ranges::sort(lit, {}, &std::pair<float, const PointLight*>::first);
+    for (size_t i = 0; i < std::min(lit.size(), FrameValues::LAMPS); ++i) {
+        const PointLight& lamp = *lit[i].second;
+        values.lamps[i] = {Vector4(lamp.object().WorldPosition(), 1 / lamp.range),
+                           Light4(lamp.color.Times(lamp.intensity))};
+    }
+}
+
 FrameValues ValuesFor(const Camera& camera, const Matrix& view, const Matrix& viewProjection, float pixelsPerUnit) {
-    const Surroundings& air = surroundings();
+    const Surroundings& air = AirOf(camera);
     Vector2 size = camera.PictureSize();
     FrameValues values{
         .viewProjection = viewProjection,
@@ -60,8 +79,11 @@ FrameValues ValuesFor(const Camera& camera, const Matrix& view, const Matrix& vi
         .ground = Light4(air.groundLight),
         .fog = Light4(air.fogColor.WithAlpha(air.hasFog)),
         .fogRange = {air.fogStart, 1 / std::max(air.fogEnd - air.fogStart, 1e-6f), 0, 0},
+        .rim = Light4(air.rimLight),
     };
-    if (const Light* sun = Light::Sun()) {
+    AddLamps(values, camera);
+    if (const Light* sun = Light::SunOf(camera)) {
+        values.rim.w = sun->shadowSoftness / (2 * sun->shadowReach);
         values.light = Vector4(sun->object().WorldRotation() * Vector3(0, 0, 1), 0);
         values.lightColor = Light4(sun->color.Times(sun->intensity));
     }
@@ -72,9 +94,26 @@ FrameValues ValuesFor(const Camera& camera, const Matrix& view, const Matrix& vi
 const Material* SkyOf(const Camera& camera) {
     if (camera.background != Camera::Background::Sky) return nullptr;
     if (camera.sky) return camera.sky.get();
-    if (surroundings().sky) return surroundings().sky.get();
+    if (AirOf(camera).sky) return AirOf(camera).sky.get();
     static const std::shared_ptr<Material> night = Material::Find("night");
     return night.get();
+}
+
+constexpr int SHADOW_SIZE = 1536;
+
+// The sun's picture holds a ball in front of the camera. It moves by whole pixels, or shadows would shimmer.
+Matrix ShadowView(const Camera& camera, const Light& sun) {
+    float reach = sun.shadowReach, pixel = 2 * reach / SHADOW_SIZE;
+    Matrix turn = glm::mat4_cast(glm::conjugate(sun.object().WorldRotation()));
+    Vector3 ahead = camera.object().WorldPosition() + camera.object().WorldRotation() * Vector3(0, 0, reach * 0.8f);
+    Vector3 inLight = Vector3(turn * Vector4(sun.shadowCenter.value_or(ahead), 1));
+    inLight = {std::floor(inLight.x / pixel) * pixel, std::floor(inLight.y / pixel) * pixel, inLight.z};
+    constexpr float DEPTH = 8;   // what stands this many times further towards the sun still casts a shadow
+    Matrix fit(1);
+    fit[0][0] = fit[1][1] = 1 / reach;
+    fit[2][2] = -1 / (2 * DEPTH * reach);
+    fit[3] = {-inLight.x / reach, -inLight.y / reach, 0.5f + inLight.z / (2 * DEPTH * reach), 1};
+    return fit * turn;
 }
 
 }   // namespace
@@ -89,45 +128,48 @@ void WorldDrawer::Prepare(const Camera& camera) {
     }
 }
 
-void WorldDrawer::DrawShadows(const Camera& camera) {
-    constexpr int SIZE = 2048;
-    const Light* sun = Light::Sun();
-    shadowStrength = sun ? sun->shadowStrength : 0;
-    if (shadowStrength <= 0) return;
-    queue.Clear(DrawQueue::Purpose::Shadow);
+size_t WorldDrawer::CollectShadows(const Camera& camera) {
+    const Light* sun = Light::SunOf(camera);
+    shadowStrength = sun && camera.drawsShadows ? sun->shadowStrength : 0;
+    if (shadowStrength <= 0) return 0;
+    toShadow = ShadowView(camera, *sun);
+    Sides sides(toShadow);
+    queue.Clear(camera, DrawQueue::Purpose::Shadow);
     for (Renderer* renderer : Renderer::All()) {
-        if (renderer->Queue() < Material::TRANSPARENT && camera.Sees(renderer->object().Layer()))
+        if (renderer->Queue() < Material::TRANSPARENT && camera.Sees(renderer->object()) &&
+            sides.Meet(renderer->Extent()))
             renderer->Draw(queue, camera);
     }
-    if (queue.Prepare() == 0) {
+    return queue.Prepare();
+}
+
+void WorldDrawer::DrawShadows(const Camera& camera) {
+    // Shaders name the sun's picture even when they don't look at it, so there always is one.
+    bool hasShadows = CollectShadows(camera) > 0;
+    int size = hasShadows ? SHADOW_SIZE : 1;
+    if (!shadows || shadows->Width() < size) {
+        auto picture = std::make_shared<Texture>(size, size, PixelFormat::Depth);
+        picture->compares = true;
+        shadows = std::make_unique<RenderTarget>(picture);
+        shadowPicture = picture;
+    }
+    static const PropertyId PICTURE("shadowPicture");
+    sharedProperties().Set(PICTURE, shadowPicture);
+    if (!hasShadows) {
         shadowStrength = 0;
         return;
     }
-    if (!shadows) shadows = std::make_unique<RenderTarget>(SIZE, SIZE, PixelFormat::Depth, false);
-
-    // The light's picture holds a ball in front of the camera. It moves by whole pixels, or shadows would shimmer.
-    float reach = sun->shadowReach, pixel = 2 * reach / SIZE;
-    Matrix turn = glm::mat4_cast(glm::conjugate(sun->object().WorldRotation()));
-    Vector3 middle = camera.object().WorldPosition() + camera.object().WorldRotation() * Vector3(0, 0, reach * 0.8f);
-    Vector3 inLight = Vector3(turn * Vector4(middle, 1));
-    inLight = {std::floor(inLight.x / pixel) * pixel, std::floor(inLight.y / pixel) * pixel, inLight.z};
-    constexpr float DEPTH = 8;   // what stands this many times further towards the sun still casts a shadow
-    Matrix fit(1);
-    fit[0][0] = fit[1][1] = 1 / reach;
-    fit[2][2] = -1 / (2 * DEPTH * reach);
-    fit[3] = {-inLight.x / reach, -inLight.y / reach, 0.5f + inLight.z / (2 * DEPTH * reach), 1};
-    toShadow = fit * turn;
-
+    static ProfileLabel label("drawing: shadows");
+    GpuProfileScope scope(label);
     shadows->ClearDepth();
     FrameValues{.viewProjection = toShadow}.Send();
     queue.Draw(toShadow, 1);
-    sharedProperties().Set("shadowPicture", &shadows->Picture());
 }
 
 bool WorldDrawer::SeesSolids(const Camera& camera) {
     Sides sides(camera.Projection() * camera.View());
     return std::ranges::any_of(Renderer::All(), [&](Renderer* renderer) {
-        return renderer->Queue() < Material::TRANSPARENT && camera.Sees(renderer->object().Layer()) &&
+        return renderer->Queue() < Material::TRANSPARENT && camera.Sees(renderer->object()) &&
                sides.Meet(renderer->Extent());
     });
 }
@@ -140,14 +182,14 @@ size_t WorldDrawer::Collect(const Camera& camera) {
     items.clear();
     for (size_t i = 0; i < Renderer::All().size(); ++i) {
         Renderer* renderer = Renderer::All()[i];
-        if (!camera.Sees(renderer->object().Layer())) continue;
+        if (!camera.Sees(renderer->object())) continue;
         Vector4 extent = renderer->Extent();
         if (!sides.Meet(extent)) continue;
         renderer->seenInFrame = clocks().FrameCount();
         items.push_back({renderer, renderer->Queue(), renderer->order, glm::dot(forward, Vector3(extent) - eye), i});
     }
     std::ranges::sort(items, IsBefore);
-    queue.Clear();
+    queue.Clear(camera);
     for (const Item& item : items) item.renderer->Draw(queue, camera);
 
     Matrix projection = camera.Projection(), toPixels(1);

@@ -19,6 +19,7 @@ public:
 
     // Chooses and orders what the camera sees; needs no window. Answers how many calls to the graphics card it takes.
     size_t Collect(const Camera& camera);
+    size_t CollectShadows(const Camera& camera);   // the same for what casts shadows into its picture
 
     // Into the picture that is being drawn, on top of what is there.
     void Draw(const Camera& camera);
@@ -29,6 +30,7 @@ private:
     DrawQueue queue;
     SkyDrawer sky;
     std::unique_ptr<RenderTarget> shadows;
+    std::shared_ptr<const Texture> shadowPicture;
     Matrix toShadow{1};
     float shadowStrength = 0;
 };

@@ -72,7 +72,7 @@ void BuildGarden(SceneObject& page) {
         AddMesh(page, "plant", place, MakePlant(form), float(random.Range(0, 360)), {Material::Find("plant")});
     }
     auto addCreature = [&](const char* name, float x, float z, float turn, const CreatureForm& form) -> SceneObject& {
-        return AddMesh(page, name, OnGround(x, z), MakeCreature(form), turn, {Material::Find("creature")});
+        return AddMesh(page, name, OnGround(x, z), MakeCreature(form), turn, {Material::Find("figure")});
     };
     addCreature("long neck", -1.6f, -3.1f, 75,
                 {.length = 1,

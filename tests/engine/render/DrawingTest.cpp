@@ -29,7 +29,7 @@ TEST_F(Drawing, EveryShaderIsGood) {
     LogWatch log;
     for (auto& file : std::filesystem::directory_iterator(ContentFolder() / "shaders")) {
         std::string name = file.path().stem(), line;
-        if (name == "common") continue;
+        if (name == "common" || file.is_directory()) continue;
         Shader::Find(name);
         std::ifstream text(file.path());
         while (std::getline(text, line)) {
