@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
+#include "core/Room.h"
 #include "engine/base/Clocks.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Window.h"
@@ -12,7 +13,6 @@
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
-#include "save/SaveWriter.h"
 #include "tools/PlayAhead.h"
 #include "tree/views/GameView.h"
 
@@ -29,13 +29,14 @@ public:
         engine::application().dataFolder = folder;
         std::filesystem::create_directories(folder);
         engine::preferences().SetInt("FirstRun", 1);
+        Rooms::Open();
         Preloader::bLoadComplete = false;
         engine::world().Load("main");
         while (!Preloader::IsSceneReady() || !Preloader::bLoadComplete) engine::loop().RunFrame(FRAME);
     }
     ~Game() {
         engine::world().UnloadAll();
-        saveWriter().Finish();
+        Rooms::Close();
         std::filesystem::remove_all(folder);
     }
 
