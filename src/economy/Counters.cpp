@@ -103,7 +103,7 @@ void Counters::Recount() {
     At(singularityGenerators) = Owned("tech_singularity"_item);
     At(emergentAgeGenerators) = Owned("tech_emergent_technoligy"_item);
 
-    At(terminusChamberNodes) = GameViewMapRoom::CompletedTerminusChamberGlitches();
+    At(terminusChamberNodes) = GameViewMapRoom::GetCompletedTerminusNodes();
     At(extinctions) = Owned("stat_dino_rank"_item) + 50 * Owned("stat_dino_prestige"_item);
     At(beyondRank) = Owned("stat_beyond_rank"_item);
     At(badges) = Calculator::TotalBadgeCount();

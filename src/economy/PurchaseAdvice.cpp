@@ -19,7 +19,9 @@ const ItemInfoMatcher& ItemsOfTheTree() {
     return items;
 }
 
-bool IsOpen(const ItemInfo& item) { return !item.locked() && item.MetSimScoreRequirement(); }
+bool IsOpen(const ItemInfo& item) {
+    return !item.locked() && item.MetSimScoreRequirement() && !PreventFutureGateUnlock(item);
+}
 
 // Some items open whole parts of the tree: they are bought before what only pays well.
 int GetPriorityBase(const ItemInfo& item) {

@@ -4,6 +4,7 @@
 #include "engine/base/Lasting.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -92,7 +93,7 @@ Cry Calculator::PriceOf(const ItemInfo& item, int count) {
 }
 
 bool Calculator::CanPlayerAffordItem(const ItemInfo& item, int buy) {
-    if (buy < 1) return false;
+    if (buy < 1 || PreventFutureGateUnlock(item)) return false;
     int cap = item.GetPurchaseCap();
     if (cap >= 1 && item.owned() + buy > cap) return false;
     if (IsOpenedByLevel(item) && !(GameScene::IsMainSim() && item.MetSimScoreRequirement())) return false;

@@ -10,7 +10,8 @@
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
-#include "missions/rules/MissionController.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "story/rules/GameViewMapRoom.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -99,15 +100,10 @@ std::string ProgressBarText(const ItemInfo& bar) {
 
 // --- The map room, where chapters leave glass behind
 
-const ItemInfo& ItemOfGlitch(const ItemInfo& glitch) {
-    for (const auto& [item, linked] : ItemDefs::LinkedGlitchNodes()) {
-        if (linked == glitch.type) return ItemInfo::FindItem(item);
-    }
-    return ItemInfo::FindItem("");
-}
-
 std::string ResearchText(const ItemInfo& item) {
-    auto [completed, collected, total] = MissionController::PrimaryMissions().GetChapterProgress(item.type);
+    const PrimaryMissionController* missions = primaryMissions();
+    auto [completed, collected, total] =
+        missions ? missions->GetChapterProgress(item.type) : PrimaryMissionController::ChapterProgress();
     auto blue = [](const std::string& text) { return fmt::format("<b><color=#305BAB>{}</color></b>", text); };
     double percent = total > 0 ? 100.0 * collected / total : 0;
     return Utility::TryFormatString(Get("w_terminus_researching_progress"), blue(FormatNumber(percent, "0") + "%"),
@@ -118,7 +114,8 @@ std::string ResearchText(const ItemInfo& item) {
 std::string MapRoomText(const ItemInfo& shown) {
     if (!GameScene::IsMainSim()) return "";
     bool isGlitch = shown.category == GLITCH;
-    const ItemInfo& item = isGlitch ? ItemOfGlitch(shown) : Calculator::GetItemFromFactoryStatID(shown.type);
+    const ItemInfo& item =
+        isGlitch ? GameViewMapRoom::GetItemFromGlitchID(shown.type) : Calculator::GetItemFromFactoryStatID(shown.type);
     const std::string* link = ItemDefs::LinkedGlitchNodes().Find(item.type);
     const ItemInfo* glitch = isGlitch ? &shown : link ? ItemInfo::FindItemOrNull(*link) : nullptr;
 
@@ -128,8 +125,8 @@ std::string MapRoomText(const ItemInfo& shown) {
         if (glitch->owned() >= 1) return Get("w_crystallized");
     }
     if (shown.OwnsAnyAmountOf()) return Utility::TryFormatString(Get("glass_null_desc_complete"), shown.OwnedInt());
-    return MissionController::PrimaryMissions().IsCurrentMissionItem(item.type) ? Get("glass_null_desc_in_progress")
-                                                                                : "";
+    const PrimaryMissionController* missions = primaryMissions();
+    return missions && missions->IsCurrentMissionItem(item.type) ? Get("glass_null_desc_in_progress") : "";
 }
 
 // --- Missions of the Beyond

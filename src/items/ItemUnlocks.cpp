@@ -1,12 +1,15 @@
 #include "items/ItemUnlocks.h"
 
+#include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "events/rules/LteServer.h"
 #include "game/rules/GameStateManager.h"
+#include "items/ItemDefs.h"
 #include "missions/rules/MissionController.h"
+#include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -15,9 +18,9 @@ namespace {
 
 // A glitch stands for a chapter, and waits until it has begun.
 bool WaitsForChapter(const ItemInfo& glitch) {
-    PrimaryMissionController& missions = MissionController::PrimaryMissions();
-    std::string chapter = missions.GetChapterOfGlitch(glitch.type);
-    return !chapter.empty() && !missions.IsChapterActiveOrPast(chapter);
+    const PrimaryMissionController* missions = primaryMissions();
+    std::string chapter = missions ? missions->GetChapterOfGlitch(glitch.type) : "";
+    return !chapter.empty() && !missions->IsChapterActiveOrPast(chapter);
 }
 
 void OwnAtLeast(ItemInfo& item, double amount) {
@@ -45,31 +48,6 @@ bool AreItemsWonByMissions() {
     const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
     return event && event->missionsUnlockGenerators;
 }
-
-// What the missions of a group take when their prize is collected: currencies, and items by their number.
-struct Price {
-    Cry currencies;
-    std::map<std::string, double> items;
-
-    explicit Price(const MissionGroup& group) {
-        for (const Mission& mission : group.missions) {
-            if (mission.type != Mission::MissionType::Cost) continue;
-            if (auto currency = BeyondCurrencyOf(mission.reqItemId)) {
-                currencies.SetField(*currency, currencies.GetField(*currency) + mission.reqAmount);
-            } else {
-                items[mission.reqItemId] += mission.reqAmount;
-            }
-        }
-    }
-    bool CanBePaid() const {
-        auto isThere = [](const auto& item) { return ItemInfo::FindItem(item.first).BigOwned() >= item.second; };
-        return Calculator::CanPlayerAffordPrice(currencies) && std::ranges::all_of(items, isThere);
-    }
-    void Pay() const {
-        Calculator::BuyPrice(currencies);
-        for (const auto& [id, amount] : items) ItemInfo::ModifyOwned(id, -amount);
-    }
-};
 
 }   // namespace
 
@@ -111,7 +89,47 @@ bool TryUnlock(ItemInfo& item) {
     return item.HasBeyondRankRequirement() && TryBeyondRankUnlock(item);
 }
 
+bool PreventFutureGateUnlock(const ItemInfo& item) {
+    if (item.OwnsAnyAmountOf() || item.TimesBought() > 0) return false;
+    const PrimaryMissionController* missions = primaryMissions();
+    return missions && ItemDefs::SpecialBorderItemIDs().contains(item.type) &&
+           !missions->IsFutureGateChapterRequirementMet(item.type);
+}
+
 // --- Missions
+
+void MissionPrice::Add(const std::string& id, double amount) {
+    if (auto currency = BeyondCurrencyOf(id)) currencies.SetField(*currency, currencies.GetField(*currency) + amount);
+    else items[id] += amount;
+}
+
+bool MissionPrice::CanBePaid() const {
+    auto isThere = [](const auto& item) { return ItemInfo::FindItem(item.first).BigOwned() >= item.second; };
+    return Calculator::CanPlayerAffordPrice(currencies) && std::ranges::all_of(items, isThere);
+}
+
+void MissionPrice::Pay() const {
+    Calculator::SetBank(Calculator::bank() - currencies);
+    for (const auto& [id, amount] : items) ItemInfo::ModifyOwned(id, -amount);
+}
+
+void BringByMission(ItemInfo& item) {
+    OwnAtLeast(item, 1);
+    TellOfPurchase(item);
+}
+
+BigNumber GetUnlockCostAmt(const ItemInfo& item) {
+    std::optional<Cry::FieldSelector> currency = BeyondCurrencyOf(item.type);
+    return currency ? Calculator::bank().GetField(*currency) : item.BigOwned();
+}
+
+float GetUnlockCostProgress(const ItemInfo& item, const Req& req) {
+    return req.need == 0 ? 0 : float(BigDoubleUtil::Clamp01(GetUnlockCostAmt(item) / req.need));
+}
+
+float GetUnlockRankProgress(const ItemInfo& item, const Req& req) {
+    return req.need == 0 ? 0 : float(BigDoubleUtil::Clamp01(item.GetCurrentLevel() / req.need));
+}
 
 bool NeedsMissionUnlock(const ItemInfo& item) {
     return AreItemsWonByMissions() && item.category == CategoryType::UPGRADE && item.owned() < 1;
@@ -128,7 +146,7 @@ double GetTotalMissionUnlockProgress(const ItemInfo& item) {
     if (!group) return 0;
     if (group->missions.empty()) return 1;
     double sum = 0;
-    for (const Mission& mission : group->missions) sum += std::clamp(mission.GetProgress(), 0.0, 1.0);
+    for (const Mission* mission : group->missions) sum += std::clamp(mission->GetProgress(), 0.0f, 1.0f);
     return sum / double(group->missions.size());
 }
 
@@ -138,11 +156,12 @@ bool ProgBarUnlock(ItemInfo& item) {
         engine::LogWarning("No unlock mission group for {}, aborting", item.type);
         return false;
     }
-    Price price(*group);
+    MissionPrice price;
+    for (const Mission* mission : group->missions)
+        if (mission->type == Mission::MissionType::Cost) price.Add(mission->reqItemId.Id(), mission->reqAmount);
     if (Constants::SkipMissions || item.OwnsAnyAmountOf() || !price.CanBePaid()) return false;
     price.Pay();
-    item.SetOwned(1);
-    TellOfPurchase(item);
+    BringByMission(item);
     return true;
 }
 

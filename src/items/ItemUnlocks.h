@@ -18,6 +18,9 @@ inline engine::Event<> OnSimScoreUnlock, OnSimScoreUnlockFail;
 inline engine::Event<> OnDinoRankUnlock, OnDinoRankUnlockFail;
 inline engine::Event<> OnBeyondRankUnlock, OnBeyondRankUnlockFail;
 
+// A gate of the future can't be bought before its chapter, by nobody.
+bool PreventFutureGateUnlock(const ItemInfo& item);
+
 // --- Prizes of missions, in events and in the Beyond
 
 bool NeedsMissionUnlock(const ItemInfo& item);        // can't be bought in this event; never in the Beyond
@@ -25,6 +28,24 @@ bool IsReadyForMissionUnlock(const ItemInfo& item);   // its missions are comple
 double GetTotalMissionUnlockProgress(const ItemInfo& item);
 // Pays what the missions ask for and brings the item. False when that can't be paid, or the item is owned.
 bool ProgBarUnlock(ItemInfo& item);
+
+// What missions take when their prize is collected: currencies, and items by their number.
+class MissionPrice {
+public:
+    void Add(const std::string& id, double amount);
+    bool CanBePaid() const;
+    void Pay() const;
+
+private:
+    Cry currencies;
+    std::map<std::string, double> items;
+};
+void BringByMission(ItemInfo& item);
+
+// How near the player is to a requirement on this item, from 0 to 1: by its level, and by what they hold of it.
+float GetUnlockRankProgress(const ItemInfo& item, const Req& req);
+float GetUnlockCostProgress(const ItemInfo& item, const Req& req);
+BigNumber GetUnlockCostAmt(const ItemInfo& item);
 
 // --- Badges of events. The first one starts at level 2.
 

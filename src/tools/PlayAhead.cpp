@@ -14,6 +14,9 @@
 #include "economy/TapIncome.h"
 #include "engine/system/Options.h"
 #include "game/rules/TimeManager.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "missions/rules/PrimaryMissionInteractionCatalog.h"
+#include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "prestige/reboot/StartUniverse.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
@@ -29,6 +32,17 @@ bool Buy(ItemInfo& item, int count = 1) {
     return Calculator::BuyItem({.item = &item, .count = count, .inBackground = true});
 }
 
+// The one that an objective names, or one that counts for it and that the bank pays. Null for none.
+ItemInfo* GeneratorFor(const MissionsV2::Objective& objective) {
+    auto canBeHad = [](const ItemInfo* item) {
+        return item->IsGenerator() && item->OwnsAnyAmountOf() && Calculator::CanPlayerAffordItem(*item);
+    };
+    if (canBeHad(&objective.GetReqItem())) return &objective.GetReqItem();
+    std::span<ItemInfo* const> counted = PrimaryMissionGeneratorCounter::Matches(objective.reqItemId.Id());
+    auto found = std::ranges::find_if(counted, canBeHad);
+    return found == counted.end() ? nullptr : *found;
+}
+
 }   // namespace
 
 void SomebodyWhoPlays::PlayOneSecond() {
@@ -38,6 +52,7 @@ void SomebodyWhoPlays::PlayOneSecond() {
     Tap();
     if (PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
     PassOpenGates();
+    FollowMissions();
     Cry income = Calculator::IncomePerSecond();
     double untilNext = TakeWhatIsNew(income);
     Invest(income, untilNext);
@@ -46,7 +61,26 @@ void SomebodyWhoPlays::PlayOneSecond() {
 
 // Ideas are what one has hands for: entropy comes by itself by then.
 void SomebodyWhoPlays::Tap() {
-    TapIncome::Pay(Calculator::HasUnlockedIdeasThisPrestige() ? CurrencyType::IDEA : CurrencyType::ZEZ, tapsPerSecond);
+    CurrencyType currency = Calculator::HasUnlockedIdeasThisPrestige() ? CurrencyType::IDEA : CurrencyType::ZEZ;
+    Cry paid = TapIncome::Pay(currency, tapsPerSecond).amount;
+    for (int tap = 0; tap < tapsPerSecond; ++tap)
+        PrimaryMissionInteractionProgress::CreditTapValue(currency, paid / tapsPerSecond);
+}
+
+// Claims what is due, ends chapters, and buys the generators that the lanes ask for.
+void SomebodyWhoPlays::FollowMissions() {
+    PrimaryMissionController* missions = primaryMissions();
+    if (!missions) return;
+    missions->ClaimAll();
+    for (MissionsV2::TreeType track : MissionsV2::TRACKS) {
+        missions->EndChapter(track);
+        const MissionsV2::Mission* mission = missions->CurrentMission(track);
+        if (!mission) continue;
+        for (const MissionsV2::Objective& objective : mission->objectives) {
+            while (ItemInfo* wanted = objective.complete ? nullptr : GeneratorFor(objective))
+                if (!Buy(*wanted)) break;
+        }
+    }
 }
 
 double SomebodyWhoPlays::TakeWhatIsNew(const Cry& income) {

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Somebody who plays the main simulation, without a screen: taps, takes every new thing, buys what soon pays off, and
-// reboots reality when the run has little new to give and the reality engine has.
+// Somebody who plays the main simulation, without a screen: taps, follows the missions, takes every new thing, buys
+// what soon pays off, and reboots reality when the run has little new to give and the reality engine has.
 class SomebodyWhoPlays {
 public:
     double tapsPerSecond = 2;
@@ -15,6 +15,7 @@ public:
 
 private:
     void Tap();
+    void FollowMissions();
     // Both buy, and answer how long the next new thing will take.
     double TakeWhatIsNew(const Cry& income);
     void Invest(const Cry& income, double untilNext);

@@ -61,10 +61,13 @@ TEST_F(ItemUnlocks, MissionsArePaidOnceAndInFull) {
     ItemInfo& pluto = ItemInfo::RegisterMe({.type = "s_pluto"});
     ItemInfo& probes = ItemInfo::RegisterMe({.type = "probe", .startOwned = 3});
     using enum Mission::MissionType;
-    MissionController::missionGroups = {
-        {MissionGroup::PrizeType::Unlock,
-         "s_pluto",
-         {{Cost, "stat_dark_matter", 500, 500}, {Cost, "probe", 2, 2}, {Collect, "x", 1, 1}}}};
+    game::Rank rank{.missions = {{Cost, "stat_dark_matter", 500}, {Cost, "probe", 2}, {Collect, "x", 1}}};
+    for (Mission& mission : rank.missions) {
+        mission.prizeType = MissionGroup::PrizeType::Unlock;
+        mission.prizeID = "s_pluto";
+        mission.complete = true;
+    }
+    MissionController::Start({{rank}}).ResetRank();
     EXPECT_TRUE(IsReadyForMissionUnlock(pluto));
     Calculator::SetBank(Cry(7, 0, 0, 0, 499, 0, 0, 0));
     EXPECT_FALSE(ProgBarUnlock(pluto)) << "one dark matter is missing";
@@ -74,7 +77,6 @@ TEST_F(ItemUnlocks, MissionsArePaidOnceAndInFull) {
     EXPECT_FALSE(ProgBarUnlock(pluto));
     EXPECT_EQ(Calculator::bank(), Cry(7, 0, 0, 0, 100, 0, 0, 0));
     EXPECT_EQ(std::tuple(probes.owned(), pluto.owned(), purchases.size()), std::tuple(1, 1, 1u));
-    MissionController::missionGroups.clear();
 }
 
 TEST_F(ItemUnlocks, BadgesAndScienceAddUp) {

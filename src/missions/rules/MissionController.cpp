@@ -1,17 +1,301 @@
 #include "missions/rules/MissionController.h"
 
-#include "items/ItemInfo.h"
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "rewards/rules/PrizeShows.h"
+#include "save/SaveFile.h"
 
 namespace game {
 
-const MissionGroup* MissionController::GetUnlockMissionGroupForItem(const ItemInfo& item) {
-    auto isFor = [&](const MissionGroup& group) {
-        bool unlocks =
-            group.prizeType == MissionGroup::PrizeType::Unlock || group.prizeType == MissionGroup::PrizeType::Badge;
-        return unlocks && group.prizeID == item.type;
-    };
-    auto found = std::ranges::find_if(missionGroups, isFor);
-    return found == missionGroups.end() ? nullptr : &*found;
+using MissionType = Mission::MissionType;
+using PrizeType = MissionGroup::PrizeType;
+
+namespace {
+
+struct Running {
+    std::shared_ptr<MissionController> controller;
+    int64_t ofStart = -1;
+};
+engine::Lasting<Running> running;
+
+template <class Save>
+auto& RanksIn(Save& save) {
+    switch (GameScene::Simulation()) {
+        case SimulationOrigin::Dinosaurs: return save.dinoRanks;
+        case SimulationOrigin::Beyond: return save.beyondRanks;
+        case SimulationOrigin::Event: return save.eventRanks;
+        default: return save.mainRanks;
+    }
 }
+
+// The statistics that mirror the bank of the running simulation. Those that come in by themselves can be collected.
+bool IsIncome(const ItemById& id) {
+    if (GameScene::IsDinosaurSim()) return id == "stat_currency";
+    if (GameScene::IsBeyond()) return id == "stat_stardust" || id == "stat_energy";
+    return GameScene::IsEventScene() && (id == "stat_currency_event" || id == "stat_currency_event_2");
+}
+
+bool IsCurrency(const ItemById& id) { return IsIncome(id) || (GameScene::IsBeyond() && BeyondCurrencyOf(id.Id())); }
+
+// Growth counts, a drop takes nothing away.
+void CreditCollect(Mission& mission) {
+    const ItemInfo& item = mission.reqItem();
+    double owned = std::max(0.0, item.owned()), before = std::exchange(mission.currentTrackedValue, owned);
+    mission.earned += std::max(0.0, owned - before);
+    if (GameScene::IsBeyond() && before >= mission.reqAmount)
+        mission.earned = std::max(mission.earned, mission.reqAmount);
+
+    bool isGenerator = item.nodeType == NodeType::PROGRESS_BAR ||
+                       (item.nodeType == NodeType::BASE && item.category == CategoryType::UPGRADE);
+    if (isGenerator || IsIncome(mission.reqItemId)) mission.earned = std::max(mission.earned, owned);
+}
+
+void Credit(Mission& mission) {
+    switch (mission.type) {
+        case MissionType::Rank:
+            mission.earned = mission.currentTrackedValue = mission.reqItem().GetCurrentLevel();
+            mission.complete = mission.earned >= mission.reqAmount;
+            return;
+        case MissionType::Cost:
+            mission.currentTrackedValue = std::max(0.0, mission.reqItem().owned());
+            if (IsCurrency(mission.reqItemId)) mission.earned = mission.currentTrackedValue;
+            mission.complete = mission.earned >= mission.reqAmount;
+            return;
+        default:
+            if (mission.earned >= mission.reqAmount) mission.complete = true;
+            if (!mission.complete && mission.type == MissionType::Collect) CreditCollect(mission);
+    }
+}
+
+bool IsRevealedByPurchase(const ItemInfo& item) {
+    if (GameScene::IsEventScene()) return !item.locked();
+    return GameScene::IsBeyond() && (item.owned() == 1 || (item.category == CategoryType::DISPATCH && !item.locked()));
+}
+
+bool HasGeode(const Mission& mission) { return mission.complete && !mission.collected; }
+
+}   // namespace
+
+// --- Its life
+
+MissionController* MissionController::GetMissionController() {
+    return running->ofStart == GameScene::StartCount() ? running->controller.get() : nullptr;
+}
+
+MissionController& MissionController::Start(RankRule rule) {
+    running =
+        Running{std::shared_ptr<MissionController>(new MissionController(std::move(rule))), GameScene::StartCount()};
+    return *running->controller;
+}
+
+MissionController& MissionController::Start(RankRule rule, MissionsV2::MissionData chapters) {
+    MissionController& controller = Start(std::move(rule));
+    controller.primary = std::make_unique<PrimaryMissionController>(std::move(chapters));
+    return controller;
+}
+
+void MissionController::End() { running = Running(); }
+
+MissionController::MissionController(RankRule rule) : rankRule(std::move(rule.ranks)) {
+    if (rankRule.empty()) rankRule.emplace_back();
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo&) {
+        if (GetMissionController() != this || missions().empty()) return;
+        RevealMissions(true);
+        UpdateMission();
+    });
+}
+
+MissionController::~MissionController() = default;
+
+void MissionController::Load(const SaveFile& save) {
+    const SaveFile::Ranks& ranks = RanksIn(save);
+    for (size_t i = 0; i < std::min(rankRule.size(), ranks.size()); ++i) rankRule[i].LoadSaveData(ranks[i]);
+    if (primary && save.primaryMissions) primary->LoadSaveData(*save.primaryMissions);
+}
+
+void MissionController::Store(SaveFile& save) const {
+    SaveFile::Ranks& ranks = RanksIn(save);
+    ranks.clear();
+    for (const Rank& rank : rankRule) ranks.push_back(rank.GetSaveData());
+    if (primary) save.primaryMissions = primary->Runtime().data.GetSaveData();
+}
+
+void MissionController::Step(double seconds) {
+    if (isPaused) return;
+    if (primary) primary->PollCurrencyProgress(seconds);
+    PassTime(seconds);
+    UpdateMission();
+    if (allMissionsCollected && !std::exchange(wereAllCollected, true)) OnAllMissionsCollected.Raise();
+}
+
+void MissionController::PassTime(double seconds) {
+    double passed =
+        seconds * Constants::DEBUG_TIME_SCALE->ToDouble() + std::exchange(*secondsAddedToTimerOnNextFrame, 0);
+    for (Mission& mission : missions())
+        if (!mission.complete) mission.timeToComplete += passed;
+    currentRank().tuningElapsed += passed;
+}
+
+// --- The rank
+
+void MissionController::ResetRank() {
+    if (GameScene::IsDinosaurSim() || GameScene::IsBeyond()) {
+        rankLevel = std::max(ItemInfo::GetCurrentRank(), 1);
+        rankIndex = std::min(size_t(rankLevel), rankRule.size()) - 1;
+    }
+    double challengeLevel = GameScene::IsEventScene() ? "stat_enhancement_level"_item->owned() : 0;
+    if (challengeLevel > 1) TurnPrizesIntoPoints(challengeLevel);
+    RefreshMissionGroups();
+
+    for (Mission& mission : missions())
+        mission.currentTrackedValue = mission.type == MissionType::Photo ? 0 : std::max(0.0, mission.reqItem().owned());
+    RevealMissions(false);
+    shown.clear();
+    OnRankReset.Raise();
+}
+
+// Who plays an event again has its logits and badges already.
+void MissionController::TurnPrizesIntoPoints(double challengeLevel) {
+    int badges = 0;
+    for (Mission& mission : missions()) {
+        double points = 0;
+        if (mission.prizeType == PrizeType::Durire) {
+            points = BigNumber::Parse(mission.prizeID).value_or(0).ToDouble() * 5 * (challengeLevel - 1);
+        } else if (mission.prizeType == PrizeType::Badge) {
+            points = (100 * std::trunc(challengeLevel) - 100) * ++badges;
+        } else {
+            continue;
+        }
+        mission.prizeType = PrizeType::Leaderboard_currency;
+        mission.prizeID = fmt::format("{}", points);
+    }
+}
+
+void MissionController::RevealMissions(bool afterPurchase) {
+    for (Mission& mission : missions()) {
+        if (!mission.hidden) continue;
+        if (IsRevealedByPurchase(mission.reqItem()) || (!afterPurchase && !mission.reqItem().locked()))
+            mission.hidden = false;
+    }
+}
+
+void MissionController::UpdateMission() {
+    if (!GameScene::IsMainSim()) {
+        for (Mission& mission : missions()) {
+            Credit(mission);
+            if (mission.collected) mission.active = false;
+        }
+    }
+    Count();
+    if (curMissionGroup)
+        for (Mission* mission : curMissionGroup->missions) mission->hidden = false;
+    TellIfChanged();
+}
+
+void MissionController::Count() {
+    Rank& rank = currentRank();
+    auto count = [&](const auto& parts, auto isComplete, auto isCollected) {
+        rank.completed = int(std::ranges::count_if(parts, isComplete));
+        rank.collected = int(std::ranges::count_if(parts, isCollected));
+        allMissionsComplete = rank.completed >= int(parts.size());
+        allMissionsCollected = rank.collected >= int(parts.size());
+    };
+    if (missionGroups.empty()) count(rank.missions, &Mission::complete, &Mission::collected);
+    else count(missionGroups, &MissionGroup::IsComplete, &MissionGroup::IsCollected);
+
+    auto open = std::ranges::find_if_not(missionGroups, &MissionGroup::IsCollected);
+    curMissionGroup = open == missionGroups.end() ? nullptr : &*open;
+}
+
+void MissionController::TellIfChanged() {
+    bool isChanged = shown.size() != missions().size();
+    shown.resize(missions().size());
+    for (size_t i = 0; i < shown.size(); ++i) {
+        const Mission& mission = missions()[i];
+        std::tuple now(mission.earned, mission.complete, mission.collected, mission.hidden);
+        isChanged |= std::exchange(shown[i], now) != now;
+    }
+    if (isChanged) OnUpdated.Raise();
+}
+
+void MissionController::CheckMissionProgress() {
+    if (primary) primary->CheckMissionProgress();
+    for (Mission& mission : missions())
+        if (!primary && mission.active && mission.reqItem().owned() >= mission.reqAmount) mission.complete = true;
+    UpdateMission();
+}
+
+int MissionController::MissionsNeededToRankUp(int numMissions) {
+    return numMissions - (numMissions < 10 ? 0 : numMissions <= 12 ? 2 : 3);
+}
+
+// The dinosaurs' finished missions leave the rows and wait in the button that opens their geodes.
+std::vector<Mission*> MissionController::MissionsForRows(size_t rows) {
+    bool hasButton = GameScene::IsDinosaurSim();
+    if (hasButton && rows > 0 && CountGeodes() > 0) --rows;
+    std::vector<Mission*> listed;
+    for (Mission& mission : missions())
+        if (listed.size() < rows && !mission.collected && !(hasButton && mission.complete)) listed.push_back(&mission);
+    return listed;
+}
+
+Mission* MissionController::GetCurrentPhotoMission(size_t rows) {
+    for (Mission* mission : MissionsForRows(rows))
+        if (mission->type == MissionType::Photo) return mission;
+    return nullptr;
+}
+
+void MissionController::PatchMission(std::string_view statID, std::string_view itemID) {
+    if (!ItemInfo::FindItem(statID).OwnsAnyAmountOf()) return;
+    auto mission = std::ranges::find_if(missions(), [&](const Mission& each) { return each.reqItemId == itemID; });
+    if (mission != missions().end())
+        mission->LoadSaveData({.earned = 1, .active = false, .complete = true, .collected = true});
+}
+
+// --- Groups
+
+int MissionController::MaxMissionsPerGroup() { return GameScene::IsMainSim() ? 1 : 3; }
+
+void MissionController::RefreshMissionGroups() {
+    missionGroups.clear();
+    curMissionGroup = nullptr;
+    if (GameScene::IsDinosaurSim()) return;
+    for (Mission& mission : missions()) {
+        const MissionGroup* last = missionGroups.empty() ? nullptr : &missionGroups.back();
+        bool joins = last && last->prizeType == mission.prizeType && last->prizeID == mission.prizeID &&
+                     int(last->missions.size()) < MaxMissionsPerGroup();
+        if (!joins)
+            missionGroups.push_back(
+                {mission.prizeType, mission.prizeID, mission.prizeAmount, RequiredMissionGroups() + 1});
+        missionGroups.back().missions.push_back(&mission);
+    }
+}
+
+MissionGroup* MissionController::GetUnlockMissionGroupForItem(const ItemInfo& item) {
+    MissionController* controller = GetMissionController();
+    if (!controller) return nullptr;
+    for (MissionGroup& group : controller->missionGroups)
+        if (group.prizeID == item.type && group.GetPrizeUnlockInfo()) return &group;
+    return nullptr;
+}
+
+// --- Geodes
+
+int MissionController::CountGeodes() { return int(std::ranges::count_if(missions(), HasGeode)); }
+
+int MissionController::CollectGeodes() {
+    int count = CountGeodes();
+    if (count == 0) return 0;
+    for (Mission& mission : missions())
+        if (HasGeode(mission)) mission.collected = true;
+    PrizeShows::GrantBox("stone", count);
+    UpdateMission();
+    return count;
+}
+
+bool MissionController::waitingForLootbox() { return PrizeShows::IsWaiting(); }
 
 }   // namespace game

@@ -1,77 +1,96 @@
 #pragma once
 
-#include "core/BigNumber.h"
-#include "engine/base/Lasting.h"
+#include "engine/base/Event.h"
+#include "missions/rules/Mission.h"
+
+namespace MissionsV2 {
+struct MissionData;
+}
 
 namespace game {
 
-class ItemInfo;
+class PrimaryMissionController;
+struct SaveFile;
 
-// One thing that a player is asked to do.
-struct Mission {
-    enum class MissionType { Collect, Spend, Photo, Cost, Rank };
-    MissionType type = MissionType::Collect;
-    std::string reqItemId;
-    double reqAmount = 0;
-    double earned = 0;
-
-    double GetProgress() const { return reqAmount > 0 ? earned / reqAmount : 1; }
-};
-
-// Missions that pay one prize together.
-struct MissionGroup {
-    enum class PrizeType {
-        Lootbox,
-        Unlock,
-        Card,
-        Stardust,
-        DarkMatter,
-        Varadodiz,
-        Durire,
-        Badge,
-        Entropy,
-        Leaderboard_currency,
-        Idea,
-        LevelPoint,
-        Metabit,
-        Knowledge,
-        Singularity_shard,
-    };
-    PrizeType prizeType = PrizeType::Lootbox;
-    std::string prizeID;
-    std::vector<Mission> missions;
-
-    bool IsComplete() const {
-        return std::ranges::all_of(missions, [](const Mission& mission) { return mission.GetProgress() >= 1; });
-    }
-};
-
-// The chapters of the main simulation. A glitch in the tree stands for each of them.
-class PrimaryMissionController {
+// The missions of the running simulation: its ranks, and in the main simulation the chapters.
+class MissionController : public engine::Mortal {
 public:
-    std::string GetChapterOfGlitch(std::string_view) const { return ""; }   // "" for a glitch that belongs to none
-    bool IsChapterActiveOrPast(std::string_view) const { return false; }
-    bool IsCurrentMissionItem(std::string_view) const { return false; }
+    // Null while no simulation runs.
+    static MissionController* GetMissionController();
+    // Takes the place of the one before, until the simulation ends. Chapters are for the main simulation.
+    static MissionController& Start(RankRule rule);
+    static MissionController& Start(RankRule rule, MissionsV2::MissionData chapters);
+    static void End();
+    ~MissionController() override;
 
-    struct ChapterProgress {
-        int completed = 0, collected = 0, total = 0;
-    };
-    ChapterProgress GetChapterProgress(std::string_view) const { return {}; }
-};
+    PrimaryMissionController* PrimaryMissions() const { return primary.get(); }
 
-// The missions of the running simulation.
-class MissionController {
-public:
-    static PrimaryMissionController& PrimaryMissions() {
-        static PrimaryMissionController controller;
-        return controller;
-    }
+    void Load(const SaveFile& save);
+    void Store(SaveFile& save) const;
+    void Step(double seconds);
+    bool isPaused = false;   // an event that hasn't begun, or is over
 
-    inline static std::vector<MissionGroup> missionGroups;
-    inline static engine::Lasting<double> rankLevel = 1;
+    // --- The rank
 
+    std::vector<Rank> rankRule;   // never empty
+    double rankLevel = 1;
+    Rank& currentRank() { return rankRule[rankIndex]; }
+    std::vector<Mission>& missions() { return currentRank().missions; }
+
+    // Takes up the rank that the player has reached.
+    void ResetRank();
+    inline static engine::Event<> OnRankReset;
+
+    // Credits what has happened since the last look, and counts.
+    void UpdateMission();
+    // Also completes the missions whose amount is owned, however it came.
+    void CheckMissionProgress();
+    inline static engine::Event<> OnUpdated;   // something that the rank's displays show has changed
+
+    bool allMissionsComplete = false, allMissionsCollected = false;
+    inline static engine::Event<> OnAllMissionsCollected;   // once in a scene
+
+    static int MissionsNeededToRankUp(int numMissions);
+    int MissionsNeededToRankUp() { return MissionsNeededToRankUp(int(missions().size())); }
+
+    // The missions that so many rows show.
+    std::vector<Mission*> MissionsForRows(size_t rows);
+    Mission* GetCurrentPhotoMission(size_t rows);
+    // Counts the mission on this item as done and collected, if the statistic shows that it was.
+    void PatchMission(std::string_view statID, std::string_view itemID);
+    // Time away and time warps count for how long missions took.
+    inline static engine::Lasting<double> secondsAddedToTimerOnNextFrame = 0;
+
+    // --- Groups. The dinosaurs have none: they count missions one by one.
+
+    std::vector<MissionGroup> missionGroups;
+    MissionGroup* curMissionGroup = nullptr;   // the first that isn't collected
+    void RefreshMissionGroups();
+    static int MaxMissionsPerGroup();
+    int RequiredMissionGroups() const { return int(missionGroups.size()); }
     // The group whose prize is this item; null for none.
-    static const MissionGroup* GetUnlockMissionGroupForItem(const ItemInfo& item);
+    static MissionGroup* GetUnlockMissionGroupForItem(const ItemInfo& item);
+
+    // --- Geodes, which the dinosaurs' missions pay
+
+    int CountGeodes();
+    // Collects every mission that is complete and grants its geode. Answers how many there were.
+    int CollectGeodes();
+    static bool waitingForLootbox();   // a box or a card is yet to be shown
+
+private:
+    explicit MissionController(RankRule rule);
+
+    void TurnPrizesIntoPoints(double challengeLevel);
+    void RevealMissions(bool afterPurchase);
+    void Count();
+    void PassTime(double seconds);
+    void TellIfChanged();
+
+    std::unique_ptr<PrimaryMissionController> primary;
+    size_t rankIndex = 0;
+    bool wereAllCollected = false;
+    std::vector<std::tuple<double, bool, bool, bool>> shown;   // of each mission, when the displays were told last
 };
 
 }   // namespace game

@@ -17,6 +17,7 @@ void Credit(const Grant& grant) {
         case Logits: return "stat_durire"_item->ModifyOwned(grant.count);
         case LevelPoints: return "stat_bonus_level_points"_item->ModifyOwned(grant.count);
         case Shards: return "stat_singularity_shard"_item->ModifyOwned(grant.count);
+        case EventScore: return "stat_event_leaderboard_currency"_item->ModifyOwned(grant.count);
         case Mutagen: return "stat_stored_muta"_item->ModifyOwned(grant.count);
         case DarkMatter: return "stat_stored_dark"_item->ModifyOwned(grant.count);
         case Boxes: return ItemInfo::ModifyOwned("stat_event_leaderboard_" + grant.box, grant.count);

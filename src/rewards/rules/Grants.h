@@ -16,6 +16,7 @@ struct Grant {
         Logits,   // `count` of these and of all that follow
         LevelPoints,
         Shards,
+        EventScore,
         Mutagen,      // kept for the dinosaurs
         DarkMatter,   // kept for the Beyond
         Boxes,        // geodes or stars of the kind `box`, kept until the player opens them

@@ -1,6 +1,7 @@
 #include "social/rules/PlayerLevel.h"
 
 #include "economy/Calculator.h"
+#include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -55,6 +56,7 @@ void PlayerLevel::LevelUp() {
         "stat_total_exp_spent_on_player_level_fills"_item->ModifyOwned(GetExpGoal());
         "stat_total_player_level"_item->ModifyOwned(1);
     }
+    if (PrimaryMissionController* missions = primaryMissions()) missions->CheckMissionProgress();
     SaveSystem::QueueSave();
 }
 

@@ -5,17 +5,9 @@
 #include "economy/Calculator.h"
 #include "items/ItemDefs.h"
 #include "items/ItemUnlocks.h"
-#include "missions/rules/MissionController.h"
 #include "text/LocalizedUiText.h"
 
 namespace game {
-
-bool PreventFutureGateUnlock(const ItemInfo& item) {
-    if (!GameScene::IsMainSim() || !ItemDefs::SpecialBorderItemIDs().contains(item.type)) return false;
-    if (item.OwnsAnyAmountOf() || item.dVar4 > 0) return false;
-    auto& chapters = MissionController::PrimaryMissions();
-    return !chapters.IsChapterActiveOrPast(chapters.GetChapterOfGlitch(item.type));
-}
 
 const Req* FirstUnmetLockRequirement(const std::vector<Req>& required) {
     auto found = std::ranges::find_if(required, [](const Req& req) {

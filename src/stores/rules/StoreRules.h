@@ -1,12 +1,10 @@
 #pragma once
 
 #include "items/ItemInfo.h"
+#include "items/ItemUnlocks.h"
 
 // What all stores ask about an item.
 namespace game {
-
-// A gate to one of the futures that can't be bought yet: its chapter hasn't begun.
-bool PreventFutureGateUnlock(const ItemInfo& item);
 
 // The first requirement that isn't exceeded; null for none. The lock level and unknown items don't count.
 const Req* FirstUnmetLockRequirement(const std::vector<Req>& required);

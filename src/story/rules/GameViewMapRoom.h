@@ -2,10 +2,35 @@
 
 namespace game {
 
-// The room of maps, where the chapters of the terminus are laid out.
+class ItemInfo;
+
+// What the terminus chamber knows of glitches. Each stands for an item of the tree, and most for that item's chapter.
 class GameViewMapRoom {
 public:
-    static int CompletedTerminusChamberGlitches() { return 0; }   // of the present chapter
+    struct GlitchRow {
+        std::string_view glitch, item;
+        std::string_view factoryStat;   // "" where nothing counts the item
+    };
+    static std::span<const GlitchRow> glitchDict();
+    static std::span<const GlitchRow> looseGlitchDict();   // of the singularity: they float inside the sphere
+    static std::vector<std::string> CompleteGlitchList();
+    static std::span<const std::string_view> FirstCrashNodeIds();   // in the order of the cube's corners
+
+    // These give the item "item_error" for an id that no row has.
+    static ItemInfo& GetItemFromGlitchID(std::string_view glitchID);
+    static ItemInfo& GetGlitchFromItemID(std::string_view itemID);
+    static ItemInfo& GetGlitchFromFactoryStatID(std::string_view statID);
+
+    static int FindGlitchIndex(std::string_view key);   // its row in glitchDict; -1 for none
+    // The numbers that the player reads, from 1; 0 for none.
+    static int GetGlitchIndex(std::string_view glitch);
+    static int GetChapterIndex(std::string_view item);
+
+    // Before the breach the chamber holds the glitches of the first crash, after it all.
+    static bool IsCurrentTerminusChamberGlitch(std::string_view glitchID);
+    static int GetGlitchDictSize();   // -1 outside the main simulation
+    static int GetCompletedTerminusNodes();
+    static double GetTerminusCompletionProgress();   // in percent
 };
 
 }   // namespace game

@@ -2,36 +2,14 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
-#include "items/ItemDefs.h"
+#include "items/ItemInfo.h"
+#include "items/ItemTiles.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/LifeTile.h"
 
 using namespace engine;
 
 namespace game {
-
-namespace {
-
-// Glitches that the story brings by itself.
-constexpr std::array STORY_GLITCHES = {"glitch_amino_acid", "glitch_human",         "glitch_fish",
-                                       "glitch_bronze_age", "glitch_sci_rev",       "glitch_emergent_technoligy",
-                                       "glitch_middle_age", "glitch_industrial_rev"};
-
-bool IsTile(const ItemInfo& item) {
-    if (item.nodeType != NodeType::BASE) return false;
-    if (item.IsSoldInTree()) return true;
-    using enum CategoryType;
-    switch (item.category) {
-        case STORY_EVENT:
-        case ASCENSION: return true;
-        case GLITCH:
-            return !ItemDefs::SingularityGlitchIDs().contains(item.type) &&
-                   std::ranges::find(STORY_GLITCHES, item.type) == STORY_GLITCHES.end();
-        default: return false;
-    }
-}
-
-}   // namespace
 
 void TreeBuilder::InitBuildFromTree(ItemTree* evolution, ItemTree* realityEngine) {
     StartRoutine(SlowTreeLoad(evolution, realityEngine));
@@ -45,7 +23,7 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
     for (const Ref<ItemInfo>& item : items) {
         const Ref<ItemTree>& tree = item && item->category == CategoryType::ASCENSION ? realityEngine : evolution;
         if (!item || !tree) continue;
-        if (!IsTile(*item)) {
+        if (!HasTile(*item)) {
             if (item->nodeType == NodeType::BASE && item->position != Vector3(0)) without.push_back(item->type);
             continue;
         }

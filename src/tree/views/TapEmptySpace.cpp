@@ -7,6 +7,7 @@
 #include "engine/base/Lasting.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
+#include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "ui/UIManager.h"
@@ -48,7 +49,9 @@ void TapEmptySpace::OnPointerClick(PointerEvent& event) {
 
 void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
     if (type == ClickerType::None || !EconomyLoop::instance().AllowTapInput()) return;
-    TapIncome::Paid paid = TapIncome::Pay(CurrencyOf(type), scale, true);
+    CurrencyType currency = CurrencyOf(type);
+    TapIncome::Paid paid = TapIncome::Pay(currency, scale, true);
+    PrimaryMissionInteractionProgress::CreditTapValue(currency, paid.amount);
     AudioController::getSingleton().PlaySfx("tap");
     ShowTapAmount(paid.amount, screenPoint);
     if (!paid.isCritical) return;

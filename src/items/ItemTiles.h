@@ -1,0 +1,14 @@
+#pragma once
+
+#include "items/ItemDefinition.h"
+
+namespace game {
+
+// Whether the item stands in a tree. Rules ask this, since they also run where no tree is built.
+bool HasTile(const ItemDefinition& item);
+
+// The future as older saves know it. Its items are placed in no tree and sold in no store.
+const std::vector<std::string_view>& FutureHumansIgnoreList();
+bool IsNeverPlaced(std::string_view id);
+
+}   // namespace game

@@ -1,0 +1,112 @@
+#include "missions/rules/Mission.h"
+
+#include "core/GameScene.h"
+#include "events/rules/LteServer.h"
+#include "missions/rules/PrimaryMissionInteractionCatalog.h"
+#include "save/SaveFile.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+
+namespace game {
+
+using Catalog = PrimaryMissionInteractionCatalog;
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+
+namespace {
+
+// What is counted has a sentence of its own; none for an ordinary item.
+std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool forceNewline) {
+    const ItemById& id = mission.reqItemId;
+    auto line = [&](std::string_view action, std::string_view term) {
+        return LocalizedUiText::Mission(action, mission.hidden ? "???" : Get(term), forceNewline, true);
+    };
+    auto eventLine = [&](const std::string& icon) {
+        return LocalizedUiText::Mission("collect", icon, forceNewline, false);
+    };
+    const char* separator = forceNewline ? "\n" : " ";
+    if (id == "item_the_future") return line("breach", "mission_future_target");
+    if (id == "stat_rankup") return Format("d_trait", forceNewline ? "\n" : "");
+    if (id == "stat_dispatch_complete") return Format("s_mission_1", separator);
+    if (id == "stat_quantum_charge") return Format("s_mission_2", separator);
+    if (id == "stat_stardust_tap") return Format("s_mission_3", separator);
+    if (id == "stat_entropy") return line("collect", "d_entropy");
+    if (id == "stat_idea_this_sim") return line("collect", "d_ideas");
+    if (!GameScene::IsEventScene()) return {};
+    if (id == "stat_currency_event") return eventLine(eventCurrencies().currencyIcon);
+    if (id == "stat_currency_event_2") return eventLine(eventCurrencies().secondCurrencyIcon);
+    return {};
+}
+
+bool AreGeneratorsResearched() {
+    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    return event && event->missionsUnlockGenerators;
+}
+
+}   // namespace
+
+bool Mission::CheckCompleted() const {
+    if (type == MissionType::Photo) return earned >= reqAmount;
+    if (complete) return true;
+    if (reqAmount > 1 || Catalog::IsPrimaryInteractionMission(*this)) return earned >= reqAmount;
+    return reqItem().owned() >= reqAmount || reqItem().dVar3 >= reqAmount;
+}
+
+std::string Mission::GetCaption(bool forceNewline) const {
+    if (Catalog::IsPrimaryInteractionMission(*this))
+        return *Catalog::TryGetCaption(reqItemId.Id(), hidden, forceNewline);
+    const ItemInfo& item = reqItem();
+    if (item.category == CategoryType::GLITCH) return Get("mission_investigate_glitch");
+    if (std::optional<std::string> caption = CaptionOfStatistic(*this, forceNewline)) return *caption;
+    if (engine::Trim(item.DisplayName()).empty()) return Get("d_collect");
+
+    std::string target = hidden ? "???" : item.DisplayName();
+    if (item.category == CategoryType::DISPATCH) return Format("mission_dispatch_target", target);
+    auto plain = [&](std::string_view action) { return LocalizedUiText::Mission(action, target, forceNewline, false); };
+    switch (type) {
+        case MissionType::Photo: return "<sprite=50> " + plain("photo");
+        case MissionType::Cost: return plain("save");
+        case MissionType::Rank: return plain("rank");
+        case MissionType::Collect:
+            if (item.nodeType == NodeType::PROGRESS_BAR)
+                return plain(AreGeneratorsResearched() ? "research" : "collect");
+            break;
+        case MissionType::Spend: break;
+    }
+    return LocalizedUiText::Mission("collect", target, forceNewline, true);
+}
+
+const engine::Sprite* Mission::GetIcon() const {
+    return Catalog::IsPrimaryInteractionMission(*this) ? Catalog::IconOf(reqItem()) : reqItem().icon();
+}
+
+MissionSaveData Mission::GetSaveData() const {
+    return {.earned = earned,
+            .active = active,
+            .complete = complete,
+            .collected = collected,
+            .timeToComplete = timeToComplete};
+}
+
+void Mission::LoadSaveData(const MissionSaveData& data) {
+    earned = std::isnan(data.earned) ? 0 : data.earned;
+    active = data.active;
+    complete = data.complete;
+    collected = data.collected;
+    timeToComplete = data.timeToComplete;
+}
+
+RankSaveData Rank::GetSaveData() const {
+    RankSaveData data{.completed = completed, .collected = collected};
+    for (const Mission& mission : missions) data.missions.push_back(mission.GetSaveData());
+    return data;
+}
+
+void Rank::LoadSaveData(const RankSaveData& data) {
+    completed = data.completed;
+    collected = data.collected;
+    for (size_t i = 0; i < std::min(missions.size(), data.missions.size()); ++i)
+        missions[i].LoadSaveData(data.missions[i]);
+}
+
+}   // namespace game

@@ -1,0 +1,150 @@
+#include "missions/rules/MissionContent.h"
+
+#include "engine/base/EnumNames.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "missions/rules/Prize.h"
+
+namespace game::MissionContent {
+
+using engine::DataFile;
+using engine::DataNode;
+using engine::MemberNamed;
+using namespace MissionsV2;
+
+namespace {
+
+std::filesystem::path PathOf(std::string_view name) { return engine::ContentFolder() / "missions" / name; }
+
+void ReportUnknown(const DataNode& line) { line.Report(fmt::format("\"{}\" means nothing here", line.Key())); }
+
+std::optional<MissionsV2::Req> ReadReq(const DataNode& line) {
+    if (line.Key() == "needs") return MissionsV2::Req{.itemId = line.Word(1), .amount = line.Number(2, 1)};
+    if (line.Key() == "after") return MissionsV2::Req{.type = ReqType::MissionCollected, .missionId = line.Word(1)};
+    if (line.Key() == "lock_level") return MissionsV2::Req{.type = ReqType::PrimaryLevelLock, .level = line.Int(1)};
+    return {};
+}
+
+// "prize 500 entropy", "prize 2 geode gold", "prize card d_claws"
+std::shared_ptr<const Prize> ReadPrize(const DataNode& line) {
+    using std::make_shared;
+    const std::string &first = line.Word(1), &second = line.Word(2);
+    if (first == "lootbox") return make_shared<LootboxPrize>(second);
+    if (first == "card") return make_shared<CardPrize>(second);
+    if (first == "badge") return make_shared<BadgeUnlockPrize>(second);
+    if (first == "unlock") return make_shared<ProgressBarUnlockPrize>(second);
+
+    static const std::map<std::string, PrizeCurrency> CURRENCIES = {
+        {"entropy", PrizeCurrency::ENTROPY},     {"ideas", PrizeCurrency::IDEA},
+        {"varadodiz", PrizeCurrency::VARADODIZ}, {"metabits", PrizeCurrency::ENTROBIT},
+        {"knowledge", PrizeCurrency::IDEABIT},   {"dark_matter", PrizeCurrency::DARK_MATTER},
+        {"mutagen", PrizeCurrency::MUTAGEN}};
+    static const std::map<std::string, SpecialCurrencyType> SPECIALS = {
+        {"logits", SpecialCurrencyType::DURIRE},
+        {"level_points", SpecialCurrencyType::LEVEL_POINT},
+        {"shards", SpecialCurrencyType::SINGULARITY_SHARD}};
+    std::optional<BigNumber> amount = BigNumber::Parse(first);
+    if (!amount || !(*amount > 0)) return nullptr;
+    if (CURRENCIES.contains(second)) return make_shared<CurrencyPrize>(CURRENCIES.at(second), *amount);
+    if (SPECIALS.contains(second)) return make_shared<SpecialCurrency>(SPECIALS.at(second), amount->ToDouble());
+    if (second == "points") return make_shared<LeaderboardScorePrize>(amount->ToDouble());
+
+    std::shared_ptr<PrimaryLootboxPrize> boxes;
+    if (second == "geode") boxes = make_shared<GeodePrize>(line.Word(3), line.Int(1));
+    if (second == "star") boxes = make_shared<StarPrize>(line.Word(3), line.Int(1));
+    return boxes && boxes->IsValid() ? boxes : nullptr;
+}
+
+MissionsV2::Mission ReadMission(const DataNode& node) {
+    MissionsV2::Mission mission{.id = node.Word(1), .source = &node};
+    for (const DataNode& line : node.Children()) {
+        if (std::optional<ObjectiveType> type = MemberNamed<ObjectiveType>(line.Key())) {
+            mission.objectives.push_back(
+                {.id = line.Word(1), .type = *type, .reqItemId = line.Word(1), .reqAmount = line.Number(2, 1)});
+        } else if (line.Key() == "prize") {
+            if (auto prize = ReadPrize(line)) mission.prizes.push_back(prize);
+            else line.Report("there is no such prize");
+        } else if (auto req = ReadReq(line)) {
+            mission.reqs.push_back(*req);
+        } else {
+            ReportUnknown(line);
+        }
+    }
+    return mission;
+}
+
+game::Mission ReadRankMission(const DataNode& node, game::Mission::MissionType type) {
+    game::Mission mission{.type = type, .reqItemId = node.Word(1), .reqAmount = node.Number(2, 1)};
+    for (const DataNode& line : node.Children()) {
+        auto prizeType = line.Key() == "prize" ? MemberNamed<MissionGroup::PrizeType>(line.Word(1)) : std::nullopt;
+        if (prizeType) {
+            mission.prizeType = *prizeType;
+            mission.prizeID = line.Word(2);
+        } else if (line.Key() == "hidden") {
+            mission.hidden = true;
+        } else {
+            ReportUnknown(line);
+        }
+    }
+    return mission;
+}
+
+}   // namespace
+
+std::vector<Chapter> ReadChapters(const DataFile& file) {
+    std::vector<Chapter> chapters;
+    for (const DataNode& node : file) {
+        if (node.Key() != "chapter") {
+            ReportUnknown(node);
+            continue;
+        }
+        Chapter& chapter =
+            chapters.emplace_back(Chapter{.chapterId = node.Word(1), .itemIdStart = node.Word(1), .source = &node});
+        for (const DataNode& line : node.Children()) {
+            if (line.Key() == "mission") chapter.missions.push_back(ReadMission(line));
+            else if (line.Key() == "start") chapter.itemIdStart = line.Word(1);
+            else if (line.Key() == "end") chapter.itemIdEnd = line.Word(1);
+            else if (auto req = ReadReq(line)) chapter.reqs.push_back(*req);
+            else ReportUnknown(line);
+        }
+    }
+    return chapters;
+}
+
+RankRule ReadRanks(const DataFile& file) {
+    RankRule rule;
+    for (const DataNode& node : file) {
+        if (node.Key() != "rank") {
+            ReportUnknown(node);
+            continue;
+        }
+        Rank& rank = rule.ranks.emplace_back(Rank{.title = node.Word(1)});
+        for (const DataNode& line : node.Children()) {
+            auto type = MemberNamed<game::Mission::MissionType>(line.Key());
+            if (type) rank.missions.push_back(ReadRankMission(line, *type));
+            else if (line.Key() == "hours") rank.targetHrs = float(line.Number(1));
+            else ReportUnknown(line);
+        }
+    }
+    return rule;
+}
+
+const MissionData& Chapters() {
+    static const DataFile life = DataFile::Load(PathOf("life.txt")),
+                          civilisation = DataFile::Load(PathOf("civilisation.txt")),
+                          future = DataFile::Load(PathOf("future.txt"));
+    static const MissionData data{{Unit{ReadChapters(life), ReadChapters(civilisation), ReadChapters(future)}}};
+    return data;
+}
+
+const RankRule& Ranks(SimulationOrigin simulation) {
+    static std::map<SimulationOrigin, RankRule> read;
+    auto [rule, isNew] = read.try_emplace(simulation);
+    if (isNew) {
+        auto path = PathOf(fmt::format("ranks_{}.txt", engine::ToLower(engine::NameOf(simulation))));
+        if (exists(path)) rule->second = ReadRanks(DataFile::Load(path));
+    }
+    return rule->second;
+}
+
+}   // namespace game::MissionContent

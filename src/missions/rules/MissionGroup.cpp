@@ -1,0 +1,111 @@
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
+#include "missions/rules/Mission.h"
+#include "missions/rules/MissionController.h"
+#include "missions/rules/MissionData.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "missions/rules/Prize.h"
+#include "save/SaveSystem.h"
+#include "text/ReadableNumbers.h"
+
+namespace game {
+
+using enum MissionGroup::PrizeType;
+
+namespace {
+
+// A group pays as a chapter mission does.
+std::unique_ptr<MissionsV2::Prize> PrizeOf(const MissionGroup& group) {
+    using namespace MissionsV2;
+    double amount = group.GetPrizeAmount();
+    auto currency = [&](PrizeCurrency type) { return std::make_unique<CurrencyPrize>(type, amount); };
+    auto special = [&](SpecialCurrencyType type) { return std::make_unique<SpecialCurrency>(type, amount); };
+    switch (group.prizeType) {
+        case Lootbox: return std::make_unique<LootboxPrize>(group.prizeID);
+        case Unlock: return std::make_unique<ProgressBarUnlockPrize>(group.prizeID);
+        case Card: return std::make_unique<CardPrize>(group.prizeID);
+        case Badge: return std::make_unique<BadgeUnlockPrize>(group.prizeID);
+        case Stardust:
+        case Entropy: return currency(PrizeCurrency::ENTROPY);
+        case Idea: return currency(PrizeCurrency::IDEA);
+        case DarkMatter: return currency(PrizeCurrency::DARK_MATTER);
+        case Varadodiz: return currency(PrizeCurrency::VARADODIZ);
+        case Metabit: return currency(PrizeCurrency::ENTROBIT);
+        case Knowledge: return currency(PrizeCurrency::IDEABIT);
+        case Durire: return special(SpecialCurrencyType::DURIRE);
+        case LevelPoint: return special(SpecialCurrencyType::LEVEL_POINT);
+        case Singularity_shard: return special(SpecialCurrencyType::SINGULARITY_SHARD);
+        case Leaderboard_currency: break;
+    }
+    return std::make_unique<LeaderboardScorePrize>(amount);
+}
+
+}   // namespace
+
+bool MissionGroup::IsActive() const { return std::ranges::all_of(missions, &Mission::active); }
+int MissionGroup::GetCompleted() const { return int(std::ranges::count_if(missions, &Mission::complete)); }
+int MissionGroup::GetCollected() const { return int(std::ranges::count_if(missions, &Mission::collected)); }
+
+bool MissionGroup::IsComplete() const {
+    if (Constants::SkipMissions) return true;
+    return std::ranges::all_of(missions, [](Mission* mission) {
+        if (GameScene::IsMainSim()) mission->complete = mission->CheckCompleted();
+        return mission->complete;
+    });
+}
+
+bool MissionGroup::IsCollected() const {
+    if (!std::ranges::all_of(missions, &Mission::collected)) return false;
+    const ItemInfo* item = GetPrizeUnlockInfo();
+    return !item || !NeedsMissionUnlock(*item);
+}
+
+bool MissionGroup::UsesReadablePrizeAmount(PrizeType type) {
+    return type == Entropy || type == Idea || type == Metabit || type == Knowledge;
+}
+
+double MissionGroup::GetPrizeAmount() const {
+    if (UsesReadablePrizeAmount(prizeType) && prizeAmount != 0) return prizeAmount;
+    double written = BigNumber::Parse(prizeID).value_or(0).ToDouble();
+    return written != 0 ? written : prizeAmount;
+}
+
+std::string MissionGroup::GetAmt() const {
+    if (UsesReadablePrizeAmount(prizeType)) return MakeReadableNumber(GetPrizeAmount(), {.compact = true});
+    return prizeType == Unlock || prizeType == Badge ? "" : prizeID;
+}
+
+ItemInfo* MissionGroup::GetPrizeUnlockInfo() const {
+    return prizeType == Unlock || prizeType == Badge ? &ItemInfo::FindItem(prizeID) : nullptr;
+}
+
+const engine::Sprite* MissionGroup::GetIcon() const {
+    return prizeType == Stardust ? "stat_stardust"_item->icon() : PrizeOf(*this)->GetIcon();
+}
+
+bool MissionGroup::ClaimPrize(bool forceClaim) {
+    if (IsCollected()) {
+        engine::LogError("Missions already collected");
+        return false;
+    }
+    bool wantsPopup = GameScene::IsMainSim() && !forceClaim && !Constants::SkipCutscenes;
+    if (wantsPopup && PrimaryMissionController::newLifeCutsceneQueued) return false;
+
+    // An item is paid for with what the group's own missions asked to be saved up. While that isn't there, the group
+    // stays open.
+    if (prizeType == Unlock) {
+        ItemInfo& item = *GetPrizeUnlockInfo();
+        if (!ProgBarUnlock(item) && !item.OwnsAnyAmountOf() && !Constants::SkipMissions) return false;
+    }
+    for (Mission* mission : missions) mission->collected = true;
+    if (prizeType != Unlock) PrizeOf(*this)->Collect({});
+
+    SaveSystem::QueueSaveAtEndOfFrame();
+    if (MissionController* controller = MissionController::GetMissionController()) controller->UpdateMission();
+    OnClaimed.Raise(*this, wantsPopup);
+    return true;
+}
+
+}   // namespace game

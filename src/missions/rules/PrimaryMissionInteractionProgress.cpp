@@ -1,0 +1,65 @@
+#include "missions/rules/PrimaryMissionInteractionProgress.h"
+
+#include "core/BigDoubleUtil.h"
+#include "core/GameScene.h"
+#include "missions/rules/Mission.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "missions/rules/PrimaryMissionInteractionCatalog.h"
+
+namespace game {
+
+using Catalog = PrimaryMissionInteractionCatalog;
+using Progress = PrimaryMissionInteractionProgress;
+
+bool Progress::CanCreditPrimaryMission(double amount) {
+    return GameScene::IsMainSim() && amount > 0 && std::isfinite(amount);
+}
+
+void Progress::CreditActiveMission(std::string_view key, double amount, TreeType treeType) {
+    PrimaryMissionController* missions = primaryMissions();
+    if (missions && CanCreditPrimaryMission(amount)) missions->CreditInteraction(key, amount, treeType);
+}
+
+void Progress::CreditTapValue(CurrencyType currencyType, const Cry& value) {
+    if (currencyType != CurrencyType::ZEZ && currencyType != CurrencyType::IDEA) return;
+    CreditActiveMission("stat_tap_count", 1);
+    // A tap that is worth more than a double holds counts as the largest one.
+    double amount = BigDoubleUtil::TryDowncast(value.GetField(SlotOf(currencyType)), BigDoubleUtil::Silently).value;
+    if (currencyType == CurrencyType::ZEZ) return CreditActiveMission("stat_entropy_tap", amount, TreeType::ZEZ);
+    CreditActiveMission("stat_idea_tap", amount, TreeType::CIV);
+    CreditActiveMission("stat_idea_tap", amount, TreeType::FUTURE);
+}
+
+double Progress::GetDeltaSourceValue(std::string_view key) {
+    return Catalog::IsDeltaSourceKey(key) ? ItemInfo::FindItem(Catalog::Find(key)->source).owned() : 0;
+}
+
+// --- Rank missions
+
+void Progress::PrepareMissionActivation(Mission& mission) {
+    if (!mission.active && mission.currentTrackedValue == 0 && Catalog::IsDeltaSourceKey(mission.reqItemId.Id()))
+        mission.currentTrackedValue = DeltaBaselineUnset;
+}
+
+bool Progress::TryUpdateCollectMission(Mission& mission) {
+    if (!Catalog::IsPrimaryInteractionMission(mission)) return false;
+    const std::string& key = mission.reqItemId.Id();
+    if (Catalog::IsLiveCountKey(key)) mission.earned = PrimaryMissionGeneratorCounter::CountForMissionKey(key);
+    if (Catalog::IsDeltaSourceKey(key)) UpdateDeltaSourceMission(mission, GetDeltaSourceValue(key));
+    return true;
+}
+
+void Progress::UpdateDeltaSourceMission(Mission& mission, double sourceValue) {
+    double baseline = mission.currentTrackedValue;
+    if (baseline > 0) mission.earned += std::max(0.0, sourceValue - baseline);
+    mission.currentTrackedValue = std::max(sourceValue, DeltaBaselineInitializedAtZero);
+}
+
+bool Progress::HandleResetUncompletedMission(Mission& mission) {
+    if (!Catalog::IsPrimaryInteractionMission(mission)) return false;
+    if (Catalog::IsLiveCountKey(mission.reqItemId.Id())) mission.earned = mission.currentTrackedValue = 0;
+    if (Catalog::IsDeltaSourceKey(mission.reqItemId.Id())) mission.currentTrackedValue = DeltaBaselineUnset;
+    return true;
+}
+
+}   // namespace game

@@ -1,0 +1,197 @@
+#include "missions/rules/PrimaryMissionRuntime.h"
+
+#include "economy/Calculator.h"
+#include "engine/base/EnumNames.h"
+#include "items/ItemSearches.h"
+#include "missions/rules/ChapterCutscene.h"
+#include "missions/rules/MissionController.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "missions/rules/PrimaryMissionInteractionCatalog.h"
+#include "missions/rules/PrimaryMissionInteractionProgress.h"
+#include "missions/rules/PrimaryMissionOomCalculator.h"
+#include "missions/rules/Prize.h"
+#include "save/SaveSystem.h"
+
+namespace MissionsV2 {
+
+using namespace game;
+using Catalog = PrimaryMissionInteractionCatalog;
+
+namespace {
+
+bool IsDeltaCollect(const Objective& objective) {
+    return objective.type == ObjectiveType::Collect && Catalog::IsDeltaSourceKey(objective.reqItemId.Id());
+}
+
+bool CountsGrowth(const Objective& objective) {
+    return objective.type == ObjectiveType::Stat || IsDeltaCollect(objective);
+}
+
+double SourceValue(const Objective& objective) {
+    const std::string& key = objective.reqItemId.Id();
+    return std::max(0.0, Catalog::IsDeltaSourceKey(key) ? PrimaryMissionInteractionProgress::GetDeltaSourceValue(key)
+                                                        : objective.GetReqItem().owned());
+}
+
+// A source that falls only takes the baseline with it, so that growth from there counts again.
+void AccumulateDelta(Objective& objective) {
+    if (!objective.statBaselineCaptured) return;
+    double source = SourceValue(objective);
+    objective.currentValue += std::max(0.0, source - std::exchange(objective.statBaselineValue, source));
+}
+
+void MeasureCollect(Objective& objective) {
+    auto keepHighest = [&](double count) { objective.currentValue = std::max(objective.currentValue, count); };
+    const Catalog::Definition* interaction = Catalog::Find(objective.reqItemId.Id());
+    if (!interaction) return keepHighest(objective.GetReqItem().owned());
+    switch (interaction->kind) {
+        case Catalog::Kind::LiveCount:
+            return keepHighest(PrimaryMissionGeneratorCounter::CountForMissionKey(interaction->Key));
+        case Catalog::Kind::DeltaSource: return AccumulateDelta(objective);
+        case Catalog::Kind::Event: return;
+    }
+}
+
+// False for a type that nothing measures.
+bool Measure(Objective& objective) {
+    switch (objective.type) {
+        case ObjectiveType::Collect: MeasureCollect(objective); return true;
+        case ObjectiveType::Photo: return true;
+        case ObjectiveType::Cost: objective.currentValue = std::max(0.0, objective.GetReqItem().owned()); return true;
+        case ObjectiveType::Rank: objective.currentValue = objective.GetReqItem().GetCurrentLevel(); return true;
+        case ObjectiveType::Stat: AccumulateDelta(objective); return true;
+        default: return false;
+    }
+}
+
+bool PaysVaradodiz(const Mission& mission) {
+    return std::ranges::any_of(mission.prizes, [](const auto& prize) {
+        auto* currency = dynamic_cast<const CurrencyPrize*>(prize.get());
+        return currency && currency->currencyType == PrizeCurrency::VARADODIZ;
+    });
+}
+
+}   // namespace
+
+PrimaryMissionRuntime::PrimaryMissionRuntime(MissionData authored) : data(std::move(authored)) {
+    if (data.units.empty()) data.units.emplace_back();
+    for (TreeType track : TRACKS) {
+        for (Chapter& chapter : unit().Track(track)) {
+            chapter.treeType = track;
+            for (Mission& mission : chapter.missions) {
+                mission.OwnerTrack = track;
+                mission.ChapterId = chapter.chapterId;
+            }
+        }
+    }
+}
+
+// --- Where the player is
+
+Chapter* PrimaryMissionRuntime::FindChapter(TreeType track, std::string_view chapterId) {
+    std::vector<Chapter>& chapters = unit().Track(track);
+    auto found = std::ranges::find(chapters, chapterId, &Chapter::chapterId);
+    return found == chapters.end() ? nullptr : &*found;
+}
+
+bool PrimaryMissionRuntime::IsTrackUnlocked(TreeType track) {
+    const std::vector<Chapter>& chapters = unit().Track(track);
+    return !chapters.empty() && (chapters.front().AllCollected() || chapters.front().ReqsMet(unit()));
+}
+
+Mission* PrimaryMissionRuntime::GetCurrentMission(TreeType track) {
+    for (Chapter& chapter : unit().Track(track)) {
+        if (chapter.AllCollected()) continue;
+        if (!chapter.ReqsMet(unit())) return nullptr;
+        for (Mission& mission : chapter.missions)
+            if (!mission.collected && mission.ReqsMet(unit())) return &mission;
+    }
+    return nullptr;
+}
+
+void PrimaryMissionRuntime::CreditableMissions(TreeType track, std::vector<Mission*>& missions) {
+    Mission* current = GetCurrentMission(track);
+    if (!current || PrimaryMissionController::ShouldHideMissionForFutureBreach(track, current->ChapterId)) return;
+    missions.push_back(current);
+    for (Mission& other : FindChapter(track, current->ChapterId)->missions)
+        if (&other != current && other.active && !other.collected) missions.push_back(&other);
+}
+
+// --- Progress
+
+void PrimaryMissionRuntime::CheckProgress(Mission& mission) {
+    for (Objective& objective : mission.objectives) {
+        if (objective.complete) continue;
+        if (Measure(objective)) {
+            objective.complete = objective.currentValue >= objective.reqAmount;
+            continue;
+        }
+        static engine::Lasting<std::set<std::string>> reported;
+        if (!reported->insert(mission.id).second) continue;
+        engine::LogWarning(
+            "PrimaryMissionRuntime.CheckProgress: objective type {} (mission '{}', reqItemId '{}') has no evaluation "
+            "logic - progress will not advance.",
+            engine::NameOf(objective.type), mission.id, objective.reqItemId.Id());
+    }
+}
+
+void PrimaryMissionRuntime::PrepareStatBaseline(Mission& mission) {
+    for (Objective& objective : mission.objectives) {
+        if (objective.statBaselineCaptured || !CountsGrowth(objective)) continue;
+        objective.statBaselineValue = SourceValue(objective);
+        objective.statBaselineCaptured = true;
+    }
+}
+
+void PrimaryMissionRuntime::PrepareForReboot() {
+    for (Mission* mission : unit().AllMissions()) {
+        if (mission->collected || !mission->active) continue;
+        for (Objective& objective : mission->objectives)
+            if (!objective.complete && IsDeltaCollect(objective)) objective.statBaselineCaptured = false;
+    }
+}
+
+// --- Claims
+
+ClaimRequestResult PrimaryMissionRuntime::RequestClaim(const Mission& mission) {
+    using enum ClaimRequestResult;
+    if (mission.collected) return AlreadyClaimed;
+    if (!mission.active && GetCurrentMission(mission.OwnerTrack) != &mission) return Unavailable;
+    bool isBusy = PrimaryMissionController::newLifeCutsceneQueued || MissionController::waitingForLootbox();
+    return isBusy ? Blocked : ShowPopup;
+}
+
+void PrimaryMissionRuntime::ConfirmClaim(Mission& mission) {
+    if (mission.collected) return;
+    if (PaysVaradodiz(mission) && !Calculator::HasPrestigedMainSim()) OnEarlyVaradodiz.Raise();
+    ClaimPrize(mission);
+    MarkNonChapterGlitchDone(mission);
+    AttemptToStartChapter(mission);
+    SaveSystem::QueueSaveAtEndOfFrame();
+    OnMissionClaimed.Raise(mission, mission.OwnerTrack);
+}
+
+void PrimaryMissionRuntime::MarkNonChapterGlitchDone(const Mission& mission) {
+    if (mission.objectives.empty()) return;
+    const ItemInfo& item = mission.objectives.front().GetReqItem();
+    if (std::ranges::any_of(TRACKS, [&](TreeType track) { return FindChapter(track, item.type); })) return;
+    if (ItemInfo* glitch = FindLinkedGlitchNode(item)) glitch->dVar4 = 1;
+}
+
+// A glitch in the tree was opened by a tap before its chapter went live. The others are opened by the first claim.
+void PrimaryMissionRuntime::AttemptToStartChapter(const Mission& mission) {
+    const Chapter* chapter = FindChapter(mission.OwnerTrack, mission.ChapterId);
+    ItemInfo* glitch = chapter ? chapter->Glitch() : nullptr;
+    if (!glitch || glitch->OwnsAnyAmountOf()) return;
+    glitch->SetOwned(1);
+    ChapterCutscene{.glitch = glitch->type,
+                    .endOn = mission.objectives.empty() ? "" : mission.objectives.front().reqItemId.Id()}
+        .Ask();
+}
+
+DifficultyLevel PrimaryMissionRuntime::GetDifficulty(const Mission& mission) {
+    if (difficulties.empty()) difficulties = PrimaryMissionOomCalculator::AnalyzeUnit(unit());
+    return difficulties[&mission];
+}
+
+}   // namespace MissionsV2

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "missions/rules/MissionData.h"
+
+namespace MissionsV2 {
+
+enum class ClaimRequestResult : int {
+    ShowPopup,   // it can be claimed
+    Blocked,     // not while something else is shown
+    AlreadyClaimed,
+    Unavailable,
+};
+
+enum class DifficultyLevel : int { Normal = 0, Hard = 2 };
+
+// Runs the chapter missions: which is current, how progress is measured, what a claim does. It has no timing of its
+// own; PrimaryMissionController calls it when something has changed.
+class PrimaryMissionRuntime {
+public:
+    explicit PrimaryMissionRuntime(MissionData authored);
+    PrimaryMissionRuntime(const PrimaryMissionRuntime&) = delete;
+
+    MissionData data;
+    Unit& unit() { return data.units.front(); }
+
+    // --- Where the player is
+
+    Chapter* FindChapter(TreeType track, std::string_view chapterId);
+    bool IsTrackUnlocked(TreeType track);
+    // The first mission that is neither collected nor waits for something; null for none.
+    Mission* GetCurrentMission(TreeType track);
+    // The current mission, unless the breach hides it, and the other active ones of its chapter. Appends them.
+    void CreditableMissions(TreeType track, std::vector<Mission*>& missions);
+
+    // --- Progress
+
+    static void CheckProgress(Mission& mission);
+    // What grew before its baseline was taken doesn't count.
+    static void PrepareStatBaseline(Mission& mission);
+    // The reboot empties the converters: their baselines are taken anew.
+    void PrepareForReboot();
+
+    // --- Claims
+
+    ClaimRequestResult RequestClaim(const Mission& mission);
+    // Pays, opens what the mission opens, and saves. Nothing for a mission that is collected.
+    void ConfirmClaim(Mission& mission);
+    inline static engine::Event<Mission&, TreeType> OnMissionClaimed;
+    // Varadodiz is won before the first reboot: the player may not know yet what it is.
+    inline static engine::Event<> OnEarlyVaradodiz;
+
+    DifficultyLevel GetDifficulty(const Mission& mission);
+
+private:
+    void MarkNonChapterGlitchDone(const Mission& mission);
+    void AttemptToStartChapter(const Mission& mission);
+
+    std::map<const Mission*, DifficultyLevel> difficulties;
+};
+
+}   // namespace MissionsV2

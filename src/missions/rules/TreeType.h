@@ -1,0 +1,13 @@
+#pragma once
+
+namespace MissionsV2 {
+
+// The tracks on which chapters run side by side: life, civilisation and the future.
+enum class TreeType : int { NONE, ZEZ, CIV, FUTURE };
+
+inline constexpr std::array TRACKS = {TreeType::ZEZ, TreeType::CIV, TreeType::FUTURE};
+
+// Its place in TRACKS. What belongs to no track goes with the first.
+constexpr size_t IndexOf(TreeType track) { return track == TreeType::NONE ? 0 : size_t(track) - 1; }
+
+}   // namespace MissionsV2
