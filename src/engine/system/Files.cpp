@@ -92,4 +92,8 @@ std::optional<std::filesystem::path> SetFileAside(const std::filesystem::path& p
     return std::nullopt;
 }
 
+bool IsPlainFileName(std::string_view name) {
+    return !name.empty() && !name.starts_with('.') && name.find_first_of(std::string_view("/\0", 2)) == name.npos;
+}
+
 }   // namespace engine

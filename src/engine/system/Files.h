@@ -13,4 +13,7 @@ bool WriteFile(const std::filesystem::path& path, std::string_view bytes, std::s
 // Answers the new place; none when the file couldn't be moved.
 std::optional<std::filesystem::path> SetFileAside(const std::filesystem::path& path, std::string_view reason);
 
+// A name that stays inside the folder that it is added to.
+bool IsPlainFileName(std::string_view name);
+
 }   // namespace engine

@@ -1,0 +1,31 @@
+#include "engine/net/Secrets.h"
+
+#include <fmt/ranges.h>
+#include <openssl/sha.h>
+#include <sys/random.h>
+
+namespace engine {
+
+std::string RandomHexDigits(size_t count) {
+    std::string digits(count, '0');
+    if (getentropy(digits.data(), count) != 0) throw std::runtime_error("the system has no random numbers");
+    for (char& digit : digits) digit = "0123456789abcdef"[digit & 15];
+    return digits;
+}
+
+std::string NewGuid() {
+    std::string guid = RandomHexDigits(36);
+    guid[8] = guid[13] = guid[18] = guid[23] = '-';
+    // These two digits say that all others are random.
+    guid[14] = '4';
+    guid[19] = "89ab"[guid[19] & 3];
+    return guid;
+}
+
+std::string Sha256(std::string_view bytes) {
+    std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
+    SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest.data());
+    return fmt::format("{:02x}", fmt::join(digest, ""));
+}
+
+}   // namespace engine

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+
+// From the system's own randomness, never from the game's dice: these can't be guessed.
+std::string RandomHexDigits(size_t count);
+std::string NewGuid();   // "0f8fad5b-d9cb-469f-a165-70867728950e"
+
+std::string Sha256(std::string_view bytes);   // in hexadecimal digits
+
+}   // namespace engine

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Routine.h"
+
+namespace engine {
+
+// A websocket that carries texts. It connects in the background, tells on the main thread what happens, and is closed
+// when it ends. Certificates are checked, and without TLS only this machine is reached.
+class WebSocket : public Mortal {
+public:
+    static constexpr size_t MAX_MESSAGE_BYTES = 1 << 20;
+    static constexpr size_t MAX_WAITING_BYTES = 8 << 20;   // in either direction; more breaks the connection
+
+    explicit WebSocket(const std::string& url);
+    WebSocket(const WebSocket&) = delete;
+    ~WebSocket() override;
+
+    bool IsOpen() const { return isOpen; }
+    bool Send(std::string text);   // false, and nothing is sent, while it isn't open
+
+    Event<> OnOpen;
+    Event<const std::string&> OnMessage;
+    // Once, also when it never opened: with what went wrong, or with "" when the other side closed it in good order.
+    Event<const std::string&> OnClose;
+
+    class Link;
+
+private:
+    static Routine Listen(Ref<WebSocket> socket, std::shared_ptr<Link> link);
+
+    std::shared_ptr<Link> link;
+    bool isOpen = false;
+};
+
+}   // namespace engine
