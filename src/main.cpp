@@ -7,6 +7,7 @@
 #include "engine/system/Devices.h"
 #include "engine/system/Options.h"
 #include "items/ItemCheck.h"
+#include "online/rules/home/HomeLink.h"
 
 using namespace engine;
 
@@ -50,6 +51,7 @@ int main(int count, char** values) {
         fmt::print(stderr, "deep-time: {}\n", fault);
         return 1;
     }
+    if (!application().frames) game::HomeLink::UseThread();
     game::Rooms::Open();
     application().OnEnd.Connect(game::Rooms::Close);
     OpenWindow();

@@ -1,25 +1,36 @@
 #include "core/Settings.h"
 
+#include "engine/base/Lasting.h"
 #include "engine/system/Application.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 
 namespace game {
 
-const std::string& Setting(std::string_view name) {
-    static const auto settings = [] {
-        std::map<std::string, std::string, std::less<>> read;
-        auto take = [&](const std::filesystem::path& file) {
-            for (const engine::DataNode& node : engine::DataFile::Load(file)) read[node.Key()] = node.Word(1);
-        };
-        take(engine::ContentFolder() / "settings.txt");
-        std::filesystem::path own = engine::application().dataFolder / "settings.txt";
-        if (std::filesystem::exists(own)) take(own);
-        return read;
-    }();
-    static const std::string none;
-    auto found = settings.find(name);
-    return found == settings.end() ? none : found->second;
+namespace {
+
+using Settings = std::map<std::string, std::string, std::less<>>;
+
+Settings& settings() {
+    static engine::Lasting<Settings> read;
+    if (!read->empty()) return read;
+    auto take = [](const std::filesystem::path& file) {
+        for (const engine::DataNode& node : engine::DataFile::Load(file)) (*read)[node.Key()] = node.Word(1);
+    };
+    take(engine::ContentFolder() / "settings.txt");
+    std::filesystem::path own = engine::application().dataFolder / "settings.txt";
+    if (std::filesystem::exists(own)) take(own);
+    return read;
 }
+
+}   // namespace
+
+const std::string& Setting(std::string_view name) {
+    static const std::string none;
+    auto found = settings().find(name);
+    return found == settings().end() ? none : found->second;
+}
+
+void OverrideSetting(std::string name, std::string value) { settings()[std::move(name)] = std::move(value); }
 
 }   // namespace game

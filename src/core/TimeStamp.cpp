@@ -54,4 +54,19 @@ std::optional<TimePoint> ReadTimeStamp(std::string_view text) {
            Duration::Ticks((hours * 3600 + minutes * 60 + seconds) * Duration::TICKS_PER_SECOND + ticks);
 }
 
+std::string WriteIsoTime(TimePoint time) {
+    std::string stamp = WriteTimeStamp(time);
+    return fmt::format("{}-{}-{}{}", stamp.substr(6, 4), stamp.substr(0, 2), stamp.substr(3, 2), stamp.substr(10));
+}
+
+std::optional<TimePoint> ReadIsoTime(std::string_view text) {
+    if (text.size() < 10 || text[4] != '-' || text[7] != '-') return ReadTimeStamp(text);
+    if (text.ends_with('Z')) text.remove_suffix(1);
+    if (text.size() < 10 || (text.size() > 10 && text[10] != ' ' && text[10] != 'T')) return {};
+    std::string timeOfDay(text.size() > 10 ? text.substr(11) : "00:00");
+    if (timeOfDay.size() == 5) timeOfDay += ":00";
+    return ReadTimeStamp(
+        fmt::format("{}/{}/{} {}", text.substr(5, 2), text.substr(8, 2), text.substr(0, 4), timeOfDay));
+}
+
 }   // namespace game

@@ -11,4 +11,9 @@ std::string WriteExactTimeStamp(engine::TimePoint time);
 // Reads both; none for anything else.
 std::optional<engine::TimePoint> ReadTimeStamp(std::string_view text);
 
+// Points in time as services write them: "2026-02-28 23:59:58". The reader also takes a "T" for the space and a "Z" at
+// the end, does without seconds or the whole time of day, and knows the form above.
+std::string WriteIsoTime(engine::TimePoint time);
+std::optional<engine::TimePoint> ReadIsoTime(std::string_view text);
+
 }   // namespace game

@@ -172,7 +172,7 @@ std::optional<std::string> TapLine(const Effect& effect, std::string name) {
                                  "effect_idea_tap"_id, "effect_idea_tap_precent"_id, "effect_idea_offer"_id};
     if (std::ranges::find(TAPS, effect.id) == TAPS.end()) return {};
     bool isIdea = effect.id.starts_with("effect_idea_");
-    if (const LTEData* event = LteServer::loadedData()) {
+    if (const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr) {
         std::string currency = Get(isIdea ? event->currencyTwoKey : event->currencyOneKey);
         name = (currency.empty() ? "" : CapitalizeFirstLetter(currency) + " ") + CapitalizeFirstLetter(Get("w_tap"));
     }

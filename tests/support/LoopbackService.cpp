@@ -17,12 +17,14 @@ namespace {
 
 // With a certificate that is right in every way but that nobody vouches for it.
 std::unique_ptr<httplib::Server> SelfSignedServer() {
-    std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(EVP_PKEY_Q_keygen(nullptr, nullptr, "EC", "P-256"), EVP_PKEY_free);
+    std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(EVP_PKEY_Q_keygen(nullptr, nullptr, "EC", "P-256"),
+                                                       EVP_PKEY_free);
     std::unique_ptr<X509, void (*)(X509*)> certificate(X509_new(), X509_free);
     X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -3600);
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
     X509_NAME* name = X509_get_subject_name(certificate.get());
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("127.0.0.1"), -1, -1, 0);
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("127.0.0.1"), -1, -1,
+                               0);
     X509_set_issuer_name(certificate.get(), name);
     X509_set_pubkey(certificate.get(), key.get());
     X509_sign(certificate.get(), key.get(), EVP_sha256());
@@ -34,7 +36,8 @@ std::unique_ptr<httplib::Server> SelfSignedServer() {
 struct LoopbackService::Server {
     Reply Answer(const httplib::Request& asked) {
         size_t query = asked.target.find('?');
-        Request request{asked.method, asked.path, query == std::string::npos ? "" : asked.target.substr(query + 1), asked.body, {}};
+        Request request{
+            asked.method, asked.path, query == std::string::npos ? "" : asked.target.substr(query + 1), asked.body, {}};
         for (const auto& [name, value] : asked.headers) request.headers[engine::ToLower(name)] = value;
         std::lock_guard lock(mutex);
         requests.push_back(request);
@@ -67,10 +70,13 @@ LoopbackService::LoopbackService(Security security) : server(std::make_unique<Se
     std::signal(SIGPIPE, SIG_IGN);
     bool isPlain = security == Security::None;
     server->http = isPlain ? std::make_unique<httplib::Server>() : SelfSignedServer();
-    auto handle = [this](const httplib::Request& request, httplib::Response& response) { server->Write(server->Answer(request), response); };
+    auto handle = [this](const httplib::Request& request, httplib::Response& response) {
+        server->Write(server->Answer(request), response);
+    };
     server->http->Get(".*", handle).Post(".*", handle).Put(".*", handle).Delete(".*", handle);
     server->http->set_keep_alive_max_count(1).set_read_timeout(60).set_write_timeout(60).set_keep_alive_timeout(60);
-    server->url = fmt::format("{}://127.0.0.1:{}", isPlain ? "http" : "https", server->http->bind_to_any_port("127.0.0.1"));
+    server->url =
+        fmt::format("{}://127.0.0.1:{}", isPlain ? "http" : "https", server->http->bind_to_any_port("127.0.0.1"));
     server->thread = std::thread([this] { server->http->listen_after_bind(); });
     while (!server->http->is_running()) std::this_thread::yield();
 }

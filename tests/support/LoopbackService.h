@@ -35,7 +35,7 @@ public:
     explicit LoopbackService(Security security = Security::None);
     ~LoopbackService();
 
-    std::string Url() const;           // "http://127.0.0.1:40123"
+    std::string Url() const;            // "http://127.0.0.1:40123"
     static std::string RefusingUrl();   // nobody listens there
 
     // What has no route is answered with 404.

@@ -75,7 +75,8 @@ public:
         }
         // A header without a value takes the library's own away.
         for (const char* unwanted : {"Content-Type:", "Expect:"}) headers = curl_slist_append(headers, unwanted);
-        for (const auto& [name, value] : request.headers) headers = curl_slist_append(headers, (name + ": " + value).c_str());
+        for (const auto& [name, value] : request.headers)
+            headers = curl_slist_append(headers, (name + ": " + value).c_str());
         curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
         curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, Receive);
         curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());

@@ -92,7 +92,9 @@ public:
     StreamLink(Address address, auto&... tls) : address(std::move(address)), socket(sockets().context, tls...) {}
 
     void Open() {
-        Post([this] { resolver.async_resolve(Host(), address.port, Then([this](const auto& places) { Connect(places); })); });
+        Post([this] {
+            resolver.async_resolve(Host(), address.port, Then([this](const auto& places) { Connect(places); }));
+        });
     }
     void Send(std::string text) override {
         Post([this, text = std::move(text)]() mutable {
@@ -111,7 +113,9 @@ public:
     }
 
 private:
-    std::string Host() const { return address.host.starts_with('[') ? address.host.substr(1, address.host.size() - 2) : address.host; }
+    std::string Host() const {
+        return address.host.starts_with('[') ? address.host.substr(1, address.host.size() - 2) : address.host;
+    }
     beast::tcp_stream& Line() { return beast::get_lowest_layer(socket); }
 
     void Post(auto step) {
@@ -146,25 +150,25 @@ private:
         socket.read_message_max(WebSocket::MAX_MESSAGE_BYTES);
         std::string target = address.query.empty() ? address.path : address.path + "?" + address.query;
         socket.async_handshake(address.host + ":" + address.port, target, Then([this] {
-            NoteOpened();
-            Read();
-        }));
+                                   NoteOpened();
+                                   Read();
+                               }));
     }
     void Read() {
         socket.async_read(received, Then([this](size_t count) {
-            bool hasRoom = NoteMessage(beast::buffers_to_string(received.data()));
-            received.consume(count);
-            if (hasRoom) Read();
-            else End("The other side sends too much");
-        }));
+                              bool hasRoom = NoteMessage(beast::buffers_to_string(received.data()));
+                              received.consume(count);
+                              if (hasRoom) Read();
+                              else End("The other side sends too much");
+                          }));
     }
     void Write() {
         if (!outbox.empty()) {
             socket.async_write(asio::buffer(outbox.front()), Then([this](size_t count) {
-                outboxBytes -= count;
-                outbox.pop_front();
-                Write();
-            }));
+                                   outboxBytes -= count;
+                                   outbox.pop_front();
+                                   Write();
+                               }));
         } else if (isClosing) {
             socket.async_close(beast::websocket::close_code::normal, Then([this] { End(""); }));
         }

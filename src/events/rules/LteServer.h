@@ -1,35 +1,127 @@
 #pragma once
 
+#include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
+#include "engine/base/Time.h"
+#include "events/rules/LTEData.h"
+
+namespace engine {
+class SceneObject;
+}
+
 namespace game {
 
-// What an event is called, what its currencies are and which badges it gives.
-struct LTEData {
-    std::string LTE_Name;
-    std::string currencyOneKey, currencyTwoKey;   // terms
-    bool missionsUnlockGenerators = false;        // generators are not bought, but won
-    std::string bgm;                              // its music
-
-    enum class BadgeTier { BRONZE, SILVER, GOLD, NONE };
-    struct Badge {
-        std::string itemId;
-        BadgeTier tier = BadgeTier::BRONZE;
-        std::string badgeSimulationName{};   // a term: the event that it makes easier
-    };
-    std::vector<Badge> badges;   // that its first rank can win
+// One entry of the schedule. Its times are UTC.
+struct LteServerData {
+    std::string name;   // the event's id and the number of its run: "tea3"
+    std::string req;    // the oldest version of the game that may join
+    std::string id;
+    engine::TimePoint promoDateTime, startDateTime, endDateTime;
 };
 
-// The limited-time events that the server announces.
+// The schedule of limited-time events, as the global variables have it. It knows which event runs or comes next, and
+// how long that lasts by the server's clock.
 class LteServer {
 public:
-    // The event that is being played; null outside of events.
-    static const LTEData* loadedData() { return nullptr; }
+    enum class EventServerState { NONE, SERVER_LOADING, PROMO, ACTIVE, SERVER_FAIL };
+    // The name of each is its id.
+    enum class EventId {
+        webb,
+        fungi,
+        philo,
+        money,
+        extinct,
+        pollen,
+        ocean,
+        tea,
+        music,
+        import,
+        human,
+        art,
+        ai,
+        cat,
+        plague,
+        rock,
+        cryptid,
+        math,
+        cheese,
+        fetus,
+        atmos,
+        test,
+        Other,
+    };
+
+    static constexpr const char* PROD_LTE_EVENT_KEY = "lte_production";
+    static constexpr const char* BETA_LTE_EVENT_KEY = "lte_beta";
+    static constexpr const char* DEBUG_LTE_EVENT_KEY = "lte_debug";
+    static constexpr int eventAmount = 4;
+    static constexpr int ForcedEventNumber = 2147483615;
+
+    // Gives a lasting object the work of following the variables and the clock.
+    static void Start(engine::SceneObject& home);
+
+    // --- The events that the game has
+
+    inline static engine::Lasting<std::vector<LTEData>> masterLteData;
+    static const LTEData* FindData(std::string_view id);
+    static std::vector<std::string> EventTurn();   // the ids of those that take turns, in their order
 
     // The badges of all events, also of those that are over.
     inline static std::vector<LTEData::Badge> masterBadges;
-    static const LTEData::Badge* FindBadge(std::string_view itemId) {
-        auto found = std::ranges::find(masterBadges, itemId, &LTEData::Badge::itemId);
-        return found == masterBadges.end() ? nullptr : &*found;
-    }
+    static const LTEData::Badge* FindBadge(std::string_view itemId);
+
+    // --- The current event: the one that runs, else the next
+
+    static EventServerState state();
+    static const LteServerData* lte();    // null until there has been one
+    static const LTEData* loadedData();   // also null when the game doesn't have it
+    static const std::vector<LteServerData>& activeEventDatas();
+    static const std::vector<LteServerData>& upcomingEventDatas();
+    static const std::string& GetDefaultEventCaption();   // its name in the schedule, whatever is forced
+
+    inline static engine::Event<> OnEventStatusChanged;     // it was chosen anew
+    inline static engine::Event<> LteServerReadyCallBack;   // the variables have come, with an event
+    inline static engine::Event<> OnLoaded;                 // after that, and after a forced reload
+
+    // --- Time. What is left is that of the announcement or of the run, and 0 outside of both.
+
+    static bool ServerConnectedAndHasTime();
+    static engine::TimePoint nowDateTime();
+    static void UpdateEventStatus();
+    static std::string getTimeLeftString();
+    static std::string getTimeLeftLabel(std::string_view digitFont = "");
+    static std::string getTimeLeftStringLong();
+    static int GetTimeLeftInSeconds();
+    static float GetTimeLeftInHours();
+
+    // --- The player's progress belongs to one run
+
+    static const std::string& SAVED_EVENT_ID();   // the name of that run
+    static bool DoesPlayerNeedReset();
+    static void ClearNeedResetFlag();
+
+    // --- For tools: the next load takes this event, whatever the schedule says
+
+    static void ForceEvent(EventId event);
+    static void ForceEvent(std::string eventKey);   // throws when it is blank
+    static void ForceSavedEvent();
+    static void ClearForcedEvent();
+    static void ForceReloadEventParams();
+    inline static engine::Lasting<bool> openedfromDebug = false;   // all later loads take it too
+
+    // --- Entries and names (ScheduleEntries.cpp)
+
+    static std::string LTE_ACTIVE_EVENT_KEY();                              // by the game's mode
+    static std::string ScheduleKey(std::string_view firstKey, int place);   // places count from 0
+    // "name=tea3?promo=2026-01-01 12:00?start=...?end=...?req=0.1"; none when a part of it can't be read.
+    static std::optional<LteServerData> ParamsToLteServerData(std::string_view eventParams);
+    static std::string ResolveEventIdFromName(std::string_view eventName);
+    static std::string ResolveEventIdFromName(std::string_view eventName, std::span<const std::string> knownKeys);
+    // The longest id after which the name has only digits.
+    static std::optional<std::string> MatchKnownEventId(std::string_view eventName,
+                                                        std::span<const std::string> knownKeys);
+    static std::string StripNumberFromEventName(std::string eventName);
+    static std::string StripIdFromEventName(std::string eventName);
 };
 
 }   // namespace game

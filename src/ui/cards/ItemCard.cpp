@@ -245,7 +245,7 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
 
 // In one event, whatever earns nothing any more has died out.
 bool IsExtinct(const ItemInfo& item) {
-    const LTEData* event = LteServer::loadedData();
+    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
     const Cry& income = item.readIncomeRate();
     return event && event->LTE_Name == "extinct" && item.IsGenerator() && item.OwnsAnyAmountOf() && income <= Cry::zero;
 }

@@ -1,0 +1,84 @@
+#include "core/Room.h"
+#include "economy/PriceSets.h"
+#include "engine/scene/Scene.h"
+#include "events/rules/LteServer.h"
+#include "game/rules/Simulation.h"
+#include "online/rules/backend/BackendLogin.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "online/rules/home/HomeLink.h"
+#include "online/rules/live/GlobalVars.h"
+#include "online/rules/live/RemoteConfigManager.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/telemetry/Attribution.h"
+#include "online/rules/telemetry/CrashReporter.h"
+#include "online/rules/telemetry/MemoryStatsLogger.h"
+#include "online/rules/telemetry/PolicyOption.h"
+#include "online/rules/telemetry/SessionManager.h"
+#include "online/rules/telemetry/Telemetry.h"
+#include "online/rules/web/ServerMono.h"
+#include "save/SaveFile.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* EXPERIMENT_KEY = "ftue_experiment";
+
+void NoteScene(const Scene& scene) { CrashReporter::SetKey("current_scene", scene.Name()); }
+
+void Open(const Mortal& run) {
+    MemoryStatsLogger::Install();
+    ServerMono::ApplySavedDebugMenuSettings();
+    SceneObject& home = world().Persistent().Add("| Services |");
+    home.Add<SessionManager>();
+    home.Add<AttributionController>();
+    LteServer::Start(home);
+    world().OnActiveSceneChanged.Connect(&run, NoteScene);
+    Telemetry::TryInit([] {
+        PolicyOption::TryInit();
+        RemoteConfigManager::Fetch();
+    });
+}
+
+void LoadExperiment(SaveFile& save) {
+    if (const std::string* group = save.customVars.Find(EXPERIMENT_KEY)) RemoteConfigManager::ProcessFTUEState(*group);
+}
+
+void StoreExperiment(SaveFile& save) { save.customVars.Set(EXPERIMENT_KEY, RemoteConfigManager::GetFTUEValue()); }
+
+// Once in a run, and after the save is loaded; from then on the save carries it.
+void TakePriceSet() {
+    static Lasting<bool> isTaken = false;
+    if (!std::exchange(*isTaken, true))
+        PriceSets::UpdateFromRemote(RemoteConfigManager::GetServiceValue("pricing_set"));
+}
+
+void Start(Simulation& simulation) {
+    if (!BackendLogin::instance()) world().Persistent().Add("| BackendLogin |").Add<BackendLogin>();
+    world().Active().Add("| StartServer |").Add<StartServer>();
+    if (RemoteConfigManager::VariablesRetrieved()) TakePriceSet();
+    else RemoteConfigManager::OnVariablesRetrieved.Connect(&simulation, TakePriceSet);
+    if (GameScene::IsMainSim()) RemoteConfigManager::ApplyRemoteVariablesFromMain();
+}
+
+const RegisterRoom services("services", {.open = Open,
+                                         .close = HomeLink::Close,
+                                         .load = LoadExperiment,
+                                         .store = StoreExperiment,
+                                         .start = Start,
+                                         .afterReboot = [] { PlayerStatistics::SubmitProfileStats(20); }});
+
+// This one has its turn late, when all that it reports is there.
+void ReportStart(Simulation&) {
+    Analytics::LogScreenView();
+    if (GameScene::IsMainSim()) Analytics::LogInitState();
+}
+
+const RegisterRoom telemetry("telemetry",
+                             {.start = ReportStart, .afterReboot = Analytics::LogGameRestartPrestigeLevel});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/base/Lasting.h"
+#include "online/rules/backend/BackendTypes.h"
+#include "online/rules/backend/ServiceRequestRecovery.h"
+
+namespace game {
+
+// Logs the player in with the secret id that their save holds, keeps trying until that works, and logs in again when
+// the session is lost. After each login it fetches what the game keeps of the backend.
+class BackendLogin : public Singleton<BackendLogin> {
+public:
+    static bool IsLoggedIn() { return isLoggedIn; }
+    static const std::string& playerId() { return logInResults->PlayerId; }   // "" before the first login
+    inline static engine::Lasting<LoginResult> logInResults;
+    inline static engine::Event<const LoginResult&> OnLoggedIn;
+
+    static const std::string& DeviceId();   // random, and kept in the data folder
+
+    // One of the two is called once: after the next login, or the next attempt that fails.
+    static void ReAuthenticateSession(std::function<void(const LoginResult&)> onSuccess,
+                                      std::function<void()> onFailure);
+    static void RecoverAuthentication();
+
+    static void LogOut();   // until the services are started again
+    // Takes all that the backend has of the player away, and logs out if that worked.
+    static void DeletePlayer(Answer<EmptyResponse> answer = {});
+    static void UnlinkStoreAccount();
+
+    // --- What is kept of the backend
+
+    static constexpr engine::TimePoint NO_TIME = engine::TimePoint::UnixSeconds(0);
+    inline static engine::Lasting<engine::TimePoint> ServerUtcNow = NO_TIME;   // as of the last answer
+    static void GetServerUtcNow();
+
+    inline static engine::Lasting<TextsByKey> titleData;
+    static void ClientGetTitleData();
+
+    inline static engine::Lasting<FriendInfo> playerInfo;   // the player, as friends see them
+    static void GetPlayerProfile();
+    inline static engine::Event<> OnProfileRead;
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    struct Waiter {
+        std::function<void(const LoginResult&)> onSuccess;
+        std::function<void()> onFailure;
+    };
+
+    void TryRecoverLogin();
+    void BeginLogin();
+    void LinkNewGuid();
+    void CompleteLoginWithMyGUID();
+    template <class Request>
+    void SendLoginRequest(Request request, std::function<void(const typename Request::Result&)> onSuccess);
+    void OnLoginSuccess(const LoginResult& result);
+    void OnLoginFailure(const BackendError& error);
+    void ApplyLoginProfile(const LoginResult& result);
+    engine::Routine AfterLogin();
+    engine::Routine PingUTCWorldTime();
+    static void CheckDebugVariable();
+
+    inline static engine::Lasting<bool> isLoggedIn = false;
+    ServiceRequestRecovery loginRequest{30, 5, 30};
+    bool loginRecoveryRequested = false;
+    bool recoveringSession = false;   // then a login makes no new account
+    int loginAttemptsCounter = 0;     // failures in a row
+    std::vector<Waiter> waiters;
+    engine::RoutineHandle timerRoutine;
+};
+
+}   // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/CurrencyType.h"
+#include "engine/base/Event.h"
+#include "online/rules/backend/BackendTypes.h"
+
+namespace game {
+
+// A gift that the backend must know as taken before it is paid.
+struct Gift {
+    enum class Mark {
+        PlayerData,   // the key reads "1"
+        Statistic,    // the statistic of that name reads 0
+    };
+
+    Mark mark = Mark::PlayerData;
+    std::string key;
+    CurrencyType currency = CurrencyType::PREMIUM;   // or LOGIT
+    int amount = 0;
+    std::string source = {};   // for analytics; none: it isn't told
+};
+
+// Pays such gifts exactly once, whenever the game is stopped. A claim is noted in the save, then marked at the backend,
+// then paid while the note is dropped. A note that is still there at the next login is paid if the mark was made.
+class Claims {
+public:
+    // The answer comes when the gift is paid. A second claim of one that is under way fails. `alsoWritten` goes into
+    // the player's data together with a mark there.
+    static void Claim(Gift gift, Answer<Gift> answer = {}, TextsByKey alsoWritten = {});
+    static void SettleOpenClaims();
+
+    inline static engine::Event<const Gift&> OnPaid;
+};
+
+}   // namespace game

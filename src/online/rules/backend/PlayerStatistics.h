@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "online/rules/backend/BackendTypes.h"
+
+namespace game {
+
+class BigNumber;
+class ItemInfo;
+
+// Keeps the player's statistics at the backend in step with the save, and a copy of what the backend has.
+class PlayerStatistics {
+public:
+    static constexpr const char* STAT_EVT_PROG = "evt_prog";
+    static constexpr const char* STAT_EVT_POS = "evt_pos";
+    static constexpr const char* STAT_MISSION_FINAL = "mission_final";
+    static constexpr const char* STAT_PROD_CUR_A = "evt_prod_cur_a";
+    static constexpr const char* STAT_IS_BETA = "is_beta";
+    static constexpr const char* STAT_GIFT_VARADODIZ = "gift_cubes";
+    static constexpr const char* STAT_GIFT_LOGIT = "gift_logits";
+    // These start over, with a new version, whenever an event does.
+    static constexpr std::array OF_ONE_EVENT = {STAT_EVT_PROG, STAT_EVT_POS, STAT_MISSION_FINAL, STAT_PROD_CUR_A};
+
+    // --- Posting
+
+    // What the player's profile shows is posted so many seconds from now; a later call takes the place of this one.
+    static void SubmitProfileStats(double delaySeconds);
+    static void SubmitProfileStatsNow();   // only what has changed
+    static void CountDown(double seconds);
+
+    // With `getPlayerStatsAfterPost` the profile is read again afterwards.
+    static void LogHighScoreStatistic(std::string stat, int score, bool getPlayerStatsAfterPost = false);
+    static void LogHighScoreStatistics(std::vector<StatisticUpdate> stats, bool getPlayerStatsAfterPost = false);
+
+    // --- The copy
+
+    static void GetPersonalStatistics();
+    static const StatisticValue* FindStatByName(std::string_view statName);   // null when the backend has none
+    static void SetLocalStatValueByName(std::string_view statName, int newValue);
+    static bool IsBetaPlayer();
+    static void Forget();   // another player has logged in
+
+    // Brings the copy into BackendLogin::playerInfo. Whoever looks for gifts or shows the player listens.
+    static void SyncLocalPlayerWithServerStats();
+    inline static engine::Event<> OnSynced;
+
+    static void FindLatestVersionOfStat(std::string stat);
+    static void OnFindLatestVersionComplete(const std::string& stat, int version);
+    static int LatestVersion(std::string_view stat);   // -1 until it is known
+
+    // --- What fits into one whole number
+
+    static BigNumber TotalMetabits();   // with those of this run
+    static int encode(double number);   // exponent × 1,000,000 + six leading digits
+    static double decode(int packed);
+    static int encodeBadge(int first, int second, int third);   // two digits for each level
+    static int encodeBadgeMini(int level) { return encodeBadge(level, 0, 0); }
+    static int Clamped(double value);
+};
+
+}   // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "online/rules/backend/BackendTypes.h"
+
+namespace game {
+
+class Database;
+
+// The values of one statistic at the home service, best first. Of two equal ones, the one that was reached first leads.
+class Board {
+public:
+    enum class Kind { Statistic, Entity };
+    using Merit = std::array<int64_t, 3>;   // higher is better; each part counts before the next
+
+    struct Entry {
+        PlayerProfile player;   // without statistics
+        std::vector<std::string> scores;
+        std::string metadata;
+        int position = 0;   // from 0
+    };
+
+    Board(Database& database, Kind kind, std::string_view name);
+
+    int Version() const { return version; }
+    std::optional<Entry> Find(const std::string& playerId) const;   // without its position
+    std::vector<Entry> Page(int start, int count) const;
+    std::vector<Entry> Around(const std::string& playerId, int count) const;
+    std::vector<Entry> OfFriends(const std::string& playerId) const;   // with the player; ranked among themselves
+    int PositionOf(const std::string& playerId) const;
+
+    void Write(const std::string& playerId, Merit merit, const std::vector<std::string>& scores,
+               std::string_view metadata, engine::TimePoint now);
+    void Remove(const std::string& playerId);
+    void BeginNewVersion();
+
+private:
+    std::vector<Entry> Select(std::string_view which, const auto&... values) const;
+    void Create();
+
+    Database& database;
+    Kind kind;
+    std::string name;
+    int64_t id = 0;   // 0 until something is written
+    int version = 0;
+};
+
+}   // namespace game

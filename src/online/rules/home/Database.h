@@ -1,0 +1,58 @@
+#pragma once
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace game {
+
+struct DatabaseError : std::runtime_error {
+    DatabaseError(const std::string& message, bool isDamaged) : runtime_error(message), isDamaged(isDamaged) {}
+    bool isDamaged;   // the file itself, as opposed to a lock or a full disk
+};
+
+// One SQLite file, for one thread. Everything throws a DatabaseError when it can't be done.
+class Database {
+public:
+    explicit Database(const std::filesystem::path& file);   // without a file it lies in memory
+
+    // The rows of a query, one after the other.
+    class Rows {
+    public:
+        bool Next();
+        int64_t Integer(int column) const;
+        std::string Text(int column) const;
+
+    private:
+        friend class Database;
+        Rows(sqlite3* connection, const std::string& sql);
+        void Bind(int place, int64_t value);
+        void Bind(int place, std::string_view value);
+
+        std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> statement;
+    };
+
+    // The values take the places of the "?" in the statement.
+    Rows Query(const std::string& sql, const auto&... values) {
+        Rows rows(connection.get(), sql);
+        [[maybe_unused]] int place = 0;
+        (rows.Bind(++place, values), ...);
+        return rows;
+    }
+    bool Has(const std::string& sql, const auto&... values) { return Query(sql, values...).Next(); }
+    // Answers how many rows were changed.
+    int Run(const std::string& sql, const auto&... values) {
+        Query(sql, values...).Next();
+        return Changes();
+    }
+    void RunScript(const char* sql);
+
+    // All that `work` changes, or nothing if it throws. Others who have the file wait meanwhile.
+    void Transact(const std::function<void()>& work);
+
+private:
+    int Changes() const;
+
+    std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection;
+};
+
+}   // namespace game

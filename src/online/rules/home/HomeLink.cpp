@@ -1,0 +1,97 @@
+#include "online/rules/home/HomeLink.h"
+
+#include <atomic>
+
+#include "core/Settings.h"
+#include "engine/base/Clocks.h"
+#include "engine/scene/Routine.h"
+#include "engine/system/Application.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/Worker.h"
+#include "events/rules/LteServer.h"
+#include "online/rules/home/HomeService.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+Lasting<std::shared_ptr<HomeService>> service;
+Lasting<std::shared_ptr<Worker>> worker;
+
+// None, for a file in memory, where there is no data folder.
+std::filesystem::path ServiceFile() {
+    const std::filesystem::path& folder = application().dataFolder;
+    const std::string& named = Setting("service_file");
+    return folder.empty() ? folder : folder / (named.empty() ? "service.db" : named);
+}
+
+std::shared_ptr<HomeService> Service() {
+    if (!*service) {
+        std::filesystem::path content = HomeLink::contentFolder;
+        service = std::make_shared<HomeService>(ServiceFile(), content.empty() ? ContentFolder() / "service" : content);
+    }
+    return service;
+}
+
+// A request with all that the service needs to know of the game, which only the main thread can tell.
+struct Job {
+    explicit Job(HomeLink::Request& request) : work(std::move(request.work)), caller(request.caller) {}
+
+    void Run() {
+        home->caller = caller;
+        home->now = now;
+        home->calendar = calendar;
+        try {
+            work(*home);
+        } catch (const BackendError& refusal) {
+            error = refusal;
+        } catch (const std::exception& fault) {
+            error = {BackendErrorCode::UnknownError, fault.what()};
+        }
+        isDone = true;
+    }
+
+    std::function<void(HomeService&)> work;
+    std::string caller;
+    std::shared_ptr<HomeService> home = Service();
+    TimePoint now = clocks().Utc();
+    EventCalendar calendar{LteServer::EventTurn()};
+    std::optional<BackendError> error;
+    std::atomic<bool> isDone = false;
+};
+
+Routine Carry(HomeLink::Request request) {
+    HomeLink::Trouble trouble = *HomeLink::trouble ? (*HomeLink::trouble)(request.name) : HomeLink::Trouble();
+    double due = clocks().RealTime() + trouble.delay.Seconds(),
+           deadline = clocks().RealTime() + request.timeLimit.Seconds();
+    co_await NextFrame();
+    if (trouble.error) co_return request.then(BackendError{*trouble.error, "The service was told to fail"});
+
+    auto job = std::make_shared<Job>(request);
+    if (*worker) (*worker)->Add([job] { job->Run(); });
+    else job->Run();
+    while (!job->isDone || clocks().RealTime() < due) {
+        if (clocks().RealTime() >= deadline)
+            co_return request.then(
+                BackendError{BackendErrorCode::ConnectionError, "The service didn't answer in time"});
+        co_await NextFrame();
+    }
+    request.then(job->error);
+}
+
+}   // namespace
+
+void HomeLink::Send(Request request) { StartRoutine(Carry(std::move(request))); }
+
+void HomeLink::UseThread() {
+    if (!*worker) worker = std::make_shared<Worker>();
+}
+
+void HomeLink::Close() {
+    worker->reset();
+    service->reset();
+}
+
+}   // namespace game

@@ -1,0 +1,250 @@
+#include "online/rules/home/HomeService.h"
+
+#include <unicode/unistr.h>
+
+#include "engine/base/Text.h"
+#include "engine/net/Json.h"
+#include "engine/net/Secrets.h"
+#include "engine/system/Files.h"
+
+namespace game {
+
+using namespace engine;
+using enum BackendErrorCode;
+
+namespace {
+
+constexpr int FILE_VERSION = 1;
+constexpr const char* TABLES = R"(
+    CREATE TABLE players (id TEXT PRIMARY KEY, name TEXT NOT NULL DEFAULT '', folded_name TEXT UNIQUE,
+        avatar TEXT NOT NULL DEFAULT '', language TEXT NOT NULL DEFAULT '', created INTEGER, last_login INTEGER);
+    CREATE TABLE logins (kind TEXT, hash TEXT, player TEXT REFERENCES players ON DELETE CASCADE, PRIMARY KEY (kind, hash));
+    CREATE TABLE player_data (player TEXT REFERENCES players ON DELETE CASCADE, key TEXT, value TEXT,
+        PRIMARY KEY (player, key));
+    CREATE TABLE friends (player TEXT REFERENCES players ON DELETE CASCADE,
+        friend TEXT REFERENCES players ON DELETE CASCADE, tags TEXT NOT NULL DEFAULT '[]', PRIMARY KEY (player, friend));
+    CREATE TABLE boards (id INTEGER PRIMARY KEY, kind INTEGER, name TEXT, version INTEGER NOT NULL DEFAULT 0,
+        UNIQUE (kind, name));
+    CREATE TABLE scores (player TEXT REFERENCES players ON DELETE CASCADE, board INTEGER, rank1 INTEGER, rank2 INTEGER,
+        rank3 INTEGER, reached INTEGER, columns TEXT, metadata TEXT, PRIMARY KEY (player, board)) WITHOUT ROWID;
+    CREATE INDEX ranking ON scores (board, rank1, rank2, rank3, reached, player);
+    CREATE TABLE calendar (week INTEGER);
+)";
+
+constexpr size_t SHORTEST_NAME = 3, LONGEST_NAME = 26;
+
+// Names that differ only in their case are the same, in any script.
+std::string Folded(std::string_view name) {
+    std::string folded;
+    return icu::UnicodeString::fromUTF8(name).foldCase().toUTF8String(folded);
+}
+
+[[noreturn]] void RefuseUnknownPlayer() { throw BackendError{AccountNotFound, "User not found"}; }
+
+}   // namespace
+
+// --- The file
+
+void HomeService::Transact(const std::function<void()>& work) {
+    for (bool mayBeginAnew = true;; mayBeginAnew = false) {
+        try {
+            return OpenAndTransact(work);
+        } catch (const DatabaseError& fault) {
+            database.reset();
+            if (!fault.isDamaged || !mayBeginAnew || !SetFileAside(file, fault.what()))
+                throw BackendError{ConnectionError, fmt::format("The service's file can't be used: {}", fault.what())};
+        }
+    }
+}
+
+void HomeService::OpenAndTransact(const std::function<void()>& work) {
+    if (!database) {
+        database.emplace(file);
+        database->Transact([&] { CreateTables(); });
+    }
+    database->Transact([&] {
+        BeginNewEventRuns();
+        work();
+    });
+}
+
+void HomeService::CreateTables() {
+    if (database->Has("SELECT 1 FROM pragma_user_version WHERE user_version = ?", FILE_VERSION)) return;
+    if (database->Has("SELECT 1 FROM sqlite_schema"))
+        throw DatabaseError("it is not of this version of the game", false);
+    database->RunScript(TABLES);
+    database->Run("INSERT INTO calendar VALUES (?)", EventCalendar::WeekAt(now));
+    database->Run(fmt::format("PRAGMA user_version = {}", FILE_VERSION));
+}
+
+// --- Logging in
+
+const std::string& HomeService::Me() {
+    if (!database->Has("SELECT 1 FROM players WHERE id = ?", caller))
+        throw BackendError{NotAuthenticated, "Not logged in"};
+    return caller;
+}
+
+const std::string& HomeService::OrMe(const std::string& playerId) {
+    const std::string& me = Me();
+    return playerId.empty() ? me : playerId;
+}
+
+void HomeService::Link(std::string_view kind, std::string_view secret, const std::string& playerId) {
+    if (secret.empty()) throw BackendError{InvalidParams, "The id is empty"};
+    database->Run("REPLACE INTO logins VALUES (?, ?, ?)", kind, Sha256(secret), playerId);
+}
+
+LoginResult HomeService::LogIn(std::string_view kind, std::string_view secret, bool mayCreate) {
+    LoginResult result;
+    if (auto row = database->Query("SELECT player FROM logins WHERE kind = ? AND hash = ?", kind, Sha256(secret));
+        row.Next())
+        result.PlayerId = row.Text(0);
+    if (result.PlayerId.empty()) {
+        if (!mayCreate) RefuseUnknownPlayer();
+        result.PlayerId = RandomHexDigits(16);
+        result.NewlyCreated = true;
+        database->Run("INSERT INTO players (id, created) VALUES (?, ?)", result.PlayerId, now.Ticks());
+        Link(kind, secret, result.PlayerId);
+    }
+    database->Run("UPDATE players SET last_login = ? WHERE id = ?", now.Ticks(), result.PlayerId);
+    result.Profile = ProfileOf(result.PlayerId);
+    return result;
+}
+
+LoginResult HomeService::Serve(const LoginWithCustomIdRequest& request) {
+    return LogIn("custom", request.CustomId, request.CreateAccount);
+}
+
+LoginResult HomeService::Serve(const LoginWithDeviceIdRequest& request) {
+    return LogIn("device", request.DeviceId, request.CreateAccount);
+}
+
+// The ids that were linked before stay, so that an old backup is still the same player.
+EmptyResponse HomeService::Serve(const LinkCustomIdRequest& request) {
+    Link("custom", request.CustomId, Me());
+    return {};
+}
+
+EmptyResponse HomeService::Serve(const UnlinkStoreAccountRequest&) {
+    throw BackendError{InvalidParams, "No such account is linked"};
+}
+
+EmptyResponse HomeService::Serve(const DeletePlayerRequest&) {
+    database->Run("DELETE FROM players WHERE id = ?", Me());
+    return {};
+}
+
+// Nobody here wants to know.
+EmptyResponse HomeService::Serve(const DeviceInfoRequest&) { return {}; }
+
+// --- Profiles
+
+PlayerProfile HomeService::ProfileOf(const std::string& playerId) {
+    Database::Rows row =
+        database->Query("SELECT name, avatar, created, last_login FROM players WHERE id = ?", playerId);
+    if (!row.Next()) RefuseUnknownPlayer();
+    return {playerId,
+            row.Text(0),
+            row.Text(1),
+            TimePoint::Ticks(row.Integer(2)),
+            TimePoint::Ticks(row.Integer(3)),
+            StatisticsOf(playerId)};
+}
+
+GetPlayerProfileResult HomeService::Serve(const GetPlayerProfileRequest& request) {
+    return {ProfileOf(OrMe(request.PlayerId))};
+}
+
+EmptyResponse HomeService::Serve(const UpdateUserTitleDisplayNameRequest& request) {
+    const std::string& name = request.DisplayName;
+    if (CharacterCount(name) < SHORTEST_NAME || CharacterCount(name) > LONGEST_NAME)
+        throw BackendError{InvalidParams, fmt::format("A name has {} to {} characters", SHORTEST_NAME, LONGEST_NAME)};
+    if (database->Has("SELECT 1 FROM players WHERE folded_name = ? AND id != ?", Folded(name), Me()))
+        throw BackendError{NameNotAvailable, "Name not available"};
+    database->Run("UPDATE players SET name = ?, folded_name = ? WHERE id = ?", name, Folded(name), caller);
+    return {};
+}
+
+EmptyResponse HomeService::Serve(const UpdateAvatarUrlRequest& request) {
+    database->Run("UPDATE players SET avatar = ? WHERE id = ?", request.ImageUrl, Me());
+    return {};
+}
+
+EmptyResponse HomeService::Serve(const SetProfileLanguageRequest& request) {
+    database->Run("UPDATE players SET language = ? WHERE id = ?", request.Language, Me());
+    return {};
+}
+
+GetUserDataResult HomeService::Serve(const GetUserDataRequest& request) {
+    GetUserDataResult result;
+    for (Database::Rows rows = database->Query("SELECT key, value FROM player_data WHERE player = ?", Me());
+         rows.Next();) {
+        if (request.Keys.empty() || std::ranges::count(request.Keys, rows.Text(0)))
+            result.Data[rows.Text(0)] = rows.Text(1);
+    }
+    return result;
+}
+
+EmptyResponse HomeService::Serve(const UpdateUserDataRequest& request) {
+    const std::string& me = Me();
+    for (const auto& [key, value] : request.Data)
+        database->Run("REPLACE INTO player_data VALUES (?, ?, ?)", me, key, value);
+    for (const std::string& key : request.KeysToRemove)
+        database->Run("DELETE FROM player_data WHERE player = ? AND key = ?", me, key);
+    return {};
+}
+
+// --- Friends
+
+GetFriendsListResult HomeService::Serve(const GetFriendsListRequest&) {
+    GetFriendsListResult result;
+    for (auto rows = database->Query("SELECT friend, tags FROM friends WHERE player = ? ORDER BY rowid", Me());
+         rows.Next();) {
+        PlayerProfile profile = ProfileOf(rows.Text(0));
+        FriendInfo& info = result.Friends.emplace_back(profile.PlayerId, profile.DisplayName, profile);
+        Json tags = Json::Parse(rows.Text(1)).value_or(Json());
+        for (const Json& tag : tags.Elements()) info.Tags.push_back(tag.Text());
+    }
+    return result;
+}
+
+// Players here have neither user names nor e-mail addresses, so nobody is found by those.
+EmptyResponse HomeService::Serve(const AddFriendRequest& request) {
+    const std::string& me = Me();
+    Database::Rows found = database->Query("SELECT id FROM players WHERE id = ? OR folded_name = ?",
+                                           ToLower(request.FriendId), Folded(request.FriendTitleDisplayName));
+    if (!found.Next()) RefuseUnknownPlayer();
+    if (found.Text(0) == me) throw BackendError{InvalidParams, "Players can't follow themselves"};
+    if (!database->Run("INSERT OR IGNORE INTO friends (player, friend) VALUES (?, ?)", me, found.Text(0)))
+        throw BackendError{UsersAlreadyFriends, "The users are already friends"};
+    return {};
+}
+
+EmptyResponse HomeService::Serve(const RemoveFriendRequest& request) {
+    if (!database->Run("DELETE FROM friends WHERE player = ? AND friend = ?", Me(), request.FriendId))
+        RefuseUnknownPlayer();
+    return {};
+}
+
+EmptyResponse HomeService::Serve(const SetFriendTagsRequest& request) {
+    std::string tags = Json(Json::Array(request.Tags.begin(), request.Tags.end())).ToString();
+    if (!database->Run("UPDATE friends SET tags = ? WHERE player = ? AND friend = ?", tags, Me(), request.FriendId))
+        RefuseUnknownPlayer();
+    return {};
+}
+
+// --- What is the same for everybody
+
+GetTimeResult HomeService::Serve(const GetTimeRequest&) { return {now}; }
+
+GetTitleDataResult HomeService::Serve(const GetTitleDataRequest&) { return {content.TitleData()}; }
+
+GetTitleNewsResult HomeService::Serve(const GetTitleNewsRequest& request) {
+    Database::Rows row = database->Query("SELECT language FROM players WHERE id = ?", Me());
+    std::vector<TitleNewsItem> news = content.News(row.Next() ? row.Text(0) : "");
+    news.resize(size_t(std::clamp(request.Count, 0, int(news.size()))));
+    return {news};
+}
+
+}   // namespace game

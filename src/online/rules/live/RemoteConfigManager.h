@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+namespace game {
+
+// Settings that the service may change without a new version of the game, most of them the groups of experiments. They
+// are fetched once in a run.
+class RemoteConfigManager {
+public:
+    static constexpr const char* ONBOARD_MISSIONS = "onboard_missions";
+    static constexpr const char* TUTORIAL = "tutorial_group";
+    static constexpr const char* FTUE_GROUP = "ftue_test_group";
+
+    static void Fetch();
+    // The fetch has ended, with or without success.
+    static bool VariablesRetrieved();
+    inline static engine::Event<> OnVariablesRetrieved;
+
+    // An override, else what the service said, else the game's own default, else "".
+    static std::string GetValue(std::string_view key);
+    static std::string GetServiceValue(std::string_view key);   // the same without overrides
+    static void ApplyOverride(std::string key, std::string value);
+    static void SetDefault(std::string key, std::string value);
+
+    // The main simulation has begun: the values take effect now, or when they arrive.
+    static void ApplyRemoteVariablesFromMain();
+    static void ApplyRemoteVariables();
+    inline static engine::Event<> OnNotificationsSwitchedOff;
+
+    // A player stays in the experiment on the first minutes once their save says so.
+    static void ProcessFTUEState(std::string_view savedValue);
+    static std::string GetFTUEValue();
+};
+
+// Gives items the prices, incomes, effects and requirements of a variant of the tree, until the next scene.
+class TreeTests {
+public:
+    static void Init(std::string_view forceTest);   // "A" or "B"; anything else does nothing
+};
+
+}   // namespace game

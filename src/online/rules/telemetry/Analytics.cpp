@@ -1,0 +1,430 @@
+#include "online/rules/telemetry/Analytics.h"
+
+#include "core/BigDoubleUtil.h"
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "engine/base/EnumNames.h"
+#include "events/rules/LteServer.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemInfo.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "online/rules/telemetry/Attribution.h"
+#include "online/rules/telemetry/CrashReporter.h"
+#include "online/rules/telemetry/StartupAnalytics.h"
+#include "social/rules/PlayerLevel.h"
+#include "text/Utility.h"
+
+// Evaluates the parameters only while somebody listens: purchases and taps pass here.
+#define SEND(...) (Telemetry::IsRecording() ? Telemetry::LogEvent(__VA_ARGS__) : void())
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+using Milestone = AttributionController::Events;
+using MilestoneValue = AttributionController::Parameters;
+
+Lasting<bool> isNewSession = true;
+
+// --- Forms of values, the same in every language
+
+std::string Str(std::string_view text) { return std::string(text); }
+std::string General(double value) { return fmt::format("{:.15G}", value); }
+std::string Whole(double value) { return fmt::format("{:.0f}", std::trunc(value)); }
+std::string Truth(bool value) { return value ? "True" : "False"; }
+std::string Scientific(const BigNumber& value) { return Analytics::MakeScientificCulturalInvariant(value); }
+
+std::string Grouped(double value) {
+    std::string digits = fmt::format("{:.0f}", value);
+    for (int place = int(digits.size()) - 3; place > (value < 0); place -= 3) digits.insert(size_t(place), ",");
+    return digits;
+}
+
+std::string AtMostTwoDecimals(double value) { return General(std::round(value * 100) / 100); }
+
+// --- What events say about the game
+
+double Owned(std::string_view id) {
+    const ItemInfo* item = ItemInfo::FindItemOrNull(id);
+    return item ? item->owned() : 0;
+}
+
+EventParameter PlayTime() {
+    const TimeManager* time = TimeManager::TryGetInstanceIfExists();
+    return {"playtime", time ? Utility::FormatTimeSpan(time->totalTimePlayed) : ""};
+}
+EventParameter Metabits() { return {"metabit", Scientific(PlayerStatistics::TotalMetabits())}; }
+EventParameter Screen() { return {"screen", Analytics::getScreen()}; }
+EventParameter Group(std::string id) { return {"group_id", std::move(id)}; }
+EventParameter EventName() { return {"event_name", LteServer::lte() ? LteServer::lte()->name : ""}; }
+
+int ResearchProgress() {
+    constexpr std::array MILESTONES = {"achievement_first_human",
+                                       "achievement_singularity",
+                                       "achievement_terraform",
+                                       "achievement_neoaves",
+                                       "ach_trex",
+                                       "ach_feliformes"};
+    return int(std::ranges::count_if(MILESTONES, [](const char* id) { return Owned(id) > 0; }));
+}
+
+std::string MissionAction(int missionIndex) {
+    switch (GameScene::LastSimulation()) {
+        case SimulationOrigin::Beyond:
+            return fmt::format("{}__{}_{}", Analytics::CUBE_MISSION_BEYOND, Whole(Owned("stat_beyond_rank")),
+                               missionIndex);
+        case SimulationOrigin::Dinosaurs:
+            return fmt::format("{}__{}_{}", Analytics::CUBE_MISSION_DINO, Whole(Owned("stat_dino_rank")), missionIndex);
+        case SimulationOrigin::Event: {
+            const LTEData* event = LteServer::loadedData();
+            return fmt::format("{}__{}__{}", Analytics::CUBE_MISSION_EVENT, event ? event->LTE_Name : "", missionIndex);
+        }
+        default: return "";
+    }
+}
+
+// --- Sending
+
+void SetProperty(std::string_view name, auto form, const auto& value) {
+    if (Telemetry::IsRecording()) Telemetry::SetUserProperty(name, form(value));
+}
+
+void LevelUp(std::string_view group) { SEND("level_up", {Group(Str(group))}); }
+
+void LogCurrency(std::string_view event, CurrencyType currency, double amount, double total, std::string_view action) {
+    SEND(event, {{"type", Str(NameOf(currency))},
+                 {"amount", General(amount)},
+                 {"action", Str(action)},
+                 {"total", General(total)},
+                 Screen()});
+}
+
+void AttributeRank(Milestone first, Milestone any, double rank) {
+    if (rank == 1) AttributionController::SendEvent(first);
+    AttributionController::SendEvent(any, MilestoneValue::rank, Whole(rank));
+}
+
+void LogCrossPromo(std::string_view event, std::string_view store) {
+    SEND(event, {{"placement", "civ_coin_flip"}, {"store", Str(store)}});
+}
+
+Routine LogSaveSystemLater() {
+    co_await 10_s;
+    Analytics::LogSaveSystem();
+}
+
+}   // namespace
+
+// --- Forms
+
+std::string Analytics::getScreen(SimulationOrigin simulation) {
+    switch (simulation) {
+        case SimulationOrigin::MainSimulation: return "primary";
+        case SimulationOrigin::Beyond: return "beyond";
+        case SimulationOrigin::Dinosaurs: return "mesozoic_valley";
+        case SimulationOrigin::Event: return "limited_event";
+        default: return "unknown";
+    }
+}
+
+std::string Analytics::getScreen() { return getScreen(GameScene::LastSimulation()); }
+
+std::string Analytics::MakeScientificCulturalInvariant(const BigNumber& value) {
+    return fmt::format("{:.2f}E{:+}", value.Mantissa(), value.Exponent());
+}
+
+bool Analytics::hasPlayerUnlockedAllSecretAchievements() {
+    for (const char* id : {"achievement_shark_week", "achievement_dabbing_ape", "achievement_tropical",
+                           "achievement_dolphins", "achievement_king_beast", "achievement_galapagos", "ach_speedrun_2",
+                           "ach_speedrun_1", "achievement_fossil"}) {
+        if (Owned(id) > 0) continue;
+        LogInfo("I failed {}", id);
+        return false;
+    }
+    return true;
+}
+
+// --- User properties
+
+void Analytics::ReadyToSetUserId(Text playerId) {
+    if (playerId.empty() || ToLower(playerId) == "nan" || !Telemetry::IsRecording()) return;
+    LogInfo("SET_ID: {}", playerId);
+    Telemetry::Sink()->SetUserId(playerId);
+}
+
+void Analytics::SetUserProperty(Text name, Text value) { Telemetry::SetUserProperty(name, value); }
+void Analytics::SetAppModeUserProp(APPLICATION_MODE mode) { SetUserProperty("app_mode", NameOf(mode)); }
+void Analytics::SetIsBetaPlayerUserProp(bool isBeta) { SetProperty("is_beta_player", Truth, isBeta); }
+void Analytics::LogScreenView() { SetUserProperty("current_simulation", getScreen()); }
+void Analytics::SetVaradodizUserProp(double amount) { SetProperty("currency__cubes", General, amount); }
+void Analytics::SetLogitsUserProp(double amount) { SetProperty("currency__logits", General, amount); }
+void Analytics::SetDarkMatterUserProp(double amount) { SetProperty("currency__dark_matter", Scientific, amount); }
+void Analytics::SetMutagenUserProp(double amount) { SetProperty("currency__mutagen", Scientific, amount); }
+void Analytics::SetAdsWatchedUserProp(double count) { SetProperty("ads__watched", General, count); }
+void Analytics::SetRebootNumUserProp(double count) { SetProperty("reboot_num", General, count); }
+void Analytics::SetSimLevelUserProp() { SetProperty("sim_score", General, PlayerLevel::currentLevel()); }
+void Analytics::SetNotificationsEnabledUserProp(bool enabled) { SetProperty("notifications_enabled", Truth, enabled); }
+
+void Analytics::UpdateMetabits() {
+    if (Telemetry::IsRecording()) SetProperty("currency__metabits", Scientific, PlayerStatistics::TotalMetabits());
+}
+
+// One digit for the game's own account and one for the platform's services: 1 where the player is signed in.
+void Analytics::LogSaveSystem() { SetUserProperty("save_systems", "00"); }
+
+// --- The session
+
+void Analytics::LogInitState() {
+    if (!std::exchange(*isNewSession, false) || !Telemetry::IsRecording()) return;
+    SetAppModeUserProp(Constants::mode());
+    SetIsBetaPlayerUserProp(PlayerStatistics::IsBetaPlayer());
+    SEND("login", {PlayTime(),
+                   Metabits(),
+                   {"ad_format", General(Owned("stat_ads_watched"))},
+                   {"cubes", General(Calculator::bank().c)},
+                   {"reboot", Grouped(Owned("stat_ascend"))},
+                   {"dinorank", Whole(ItemInfo::GetTotalDinoRanks())},
+                   {"researchProgress", Whole(ResearchProgress())},
+                   Screen()});
+    StartRoutine(LogSaveSystemLater());
+}
+
+void Analytics::LogLoadingComplete(double loadTime, Text from, Text to) {
+    CrashReporter::Breadcrumb("scene", "loaded", fmt::format("{}->{} in {:.1f}s", from, to, loadTime));
+    SEND(LOAD_EVENT, {{"load_time", AtMostTwoDecimals(loadTime)}, {"from", Str(from)}, {"to", Str(to)}});
+}
+
+void Analytics::LogPreloadEvent(Text marker, std::function<void()> recorded) {
+    StartupAnalytics::Shared().RecordPreload(marker, std::move(recorded));
+}
+
+void Analytics::LogPerformanceEvent(float avgFps) { SEND("perf_data", {{"avg_fps", fmt::format("{:.1f}", avgFps)}}); }
+
+void Analytics::LogOpenedFromNotification(Text notificationID) {
+    SEND("notification_opened", {{"notificationID", Str(notificationID)}});
+}
+
+void Analytics::LogOpenedFromPushNotification(Text notificationID) {
+    SEND("push_notification_opened", {{"notificationID", Str(notificationID)}});
+}
+
+void Analytics::LogCloudSaveEvent(Text action, Text detail) {
+    SEND("cloud_save", {{"action", Str(action)}, {"detail", Str(detail)}});
+}
+
+// --- Currencies
+
+void Analytics::LogEarnVirtualCurrency(CurrencyType currency, double amount, double total, Text action) {
+    LogCurrency("earn_virtual_currency", currency, amount, total, action);
+}
+
+void Analytics::LogSpendVirtualCurrency(CurrencyType currency, double amount, double total, Text action) {
+    LogCurrency("spend_virtual_currency", currency, amount, total, action);
+}
+
+void Analytics::LogMissionVaradodizReward(int missionIndex, double rewardAmount) {
+    LogEarnVirtualCurrency(CurrencyType::PREMIUM, rewardAmount, Calculator::bank().c, MissionAction(missionIndex));
+}
+
+void Analytics::LogMissionVaradodizRewardV2(Text chapter, Text missionId, double rewardAmount) {
+    LogEarnVirtualCurrency(CurrencyType::PREMIUM, rewardAmount, Calculator::bank().c,
+                           fmt::format("{}_${}__{}", CUBE_MISSION_MAIN, chapter, missionId));
+}
+
+void Analytics::RebootCurrencies(double entropybit, double ideabit, double reboot) {
+    const Cry& bank = Calculator::bank();
+    std::string action = "reboot_" + Grouped(reboot);
+    if (entropybit > 0) LogEarnVirtualCurrency(CurrencyType::ENTROPYBIT, entropybit, bank.d, action);
+    if (ideabit > 0) LogEarnVirtualCurrency(CurrencyType::IDEABIT, ideabit, bank.g, action);
+    SetProperty("entropybit", General, bank.d);
+    SetProperty("ideabit", General, bank.g);
+}
+
+// --- Progress
+
+void Analytics::LogNewGame() { LevelUp("game_new"); }
+void Analytics::LogEnterSolarSystemGame() { LevelUp("enter_solar_system"); }
+void Analytics::RaiseResetMainSimulation() { LevelUp("reset_main_simulation_triggered"); }
+void Analytics::RaiseLegacyProtocol() { LevelUp("legacy_protocol_triggered"); }
+void Analytics::LogDinoPrestigeRank() { LevelUp("dino_prestige_" + Whole(Owned("stat_dino_prestige") + 1)); }
+void Analytics::LogGotRebootPrize(Text prize) { SEND("got_reboot_prize", {{"prize", Str(prize)}}); }
+
+void Analytics::LogNewDinoGame() {
+    LevelUp("game_new_dino");
+    AttributionController::SendEvent(Milestone::dino_first_entry);
+}
+
+void Analytics::LogNewSolarSystemGame() {
+    LevelUp("new_solar_system");
+    AttributionController::SendEvent(Milestone::beyond_first_entry);
+}
+
+void Analytics::LogNewLimitedEventStarted() {
+    SEND("level_up", {Group("new_limited_event"), EventName(), Screen()});
+    AttributionController::SendEvent(Milestone::event_entry);
+}
+
+void Analytics::LogFirstUpgrade(Text itemId, bool first) {
+    if (GameScene::IsBeyond()) {
+        bool hasRank = ItemInfo::FindItemOrNull("stat_beyond_rank");
+        SEND("level_up", {Group(Str(itemId)),
+                          {"darkmatter", General(Owned("stat_cumulative_darkmatter"))},
+                          Screen(),
+                          {"rank", hasRank ? Grouped(Owned("stat_beyond_rank")) : "1"}});
+    } else {
+        bool isDino = GameScene::IsDinosaurSim();
+        SEND("level_up", {Group(Str(itemId)),
+                          PlayTime(),
+                          Metabits(),
+                          Screen(),
+                          {isDino ? "rank" : "reboot", Grouped(Owned(isDino ? "stat_dino_rank" : "stat_ascend"))}});
+    }
+    if (first && itemId == "item_eukayoitc_cell") AttributionController::SendEvent(Milestone::eukaryotic_first_unlock);
+}
+
+void Analytics::LogEvent(Text contentId) {
+    SEND("unlock_achievement", {{"achievement_id", Str(contentId)}, PlayTime(), Metabits(), Screen()});
+    for (Milestone milestone : {Milestone::achievement_leave_ocean_floor, Milestone::achievement_on_dry_land}) {
+        if (contentId == NameOf(milestone)) AttributionController::SendEvent(milestone);
+    }
+}
+
+void Analytics::LogTutorialEvent(Text tutorialName, int step, int maxSteps) {
+    SEND("tutorial", {{"name", Str(tutorialName)}, {"step", Whole(step)}, {"maxSteps", Whole(maxSteps)}});
+}
+
+void Analytics::LogSimLevelUp() {
+    SEND("level_up", {Group("sim_score_" + Whole(PlayerLevel::currentLevel())),
+                      {"sim_score", Whole(PlayerLevel::currentLevel())},
+                      {"entropy_per_sec", Scientific(Calculator::IncomePerSecond().a)},
+                      {"ideas_per_sec", Scientific(Calculator::IncomePerSecond().b)},
+                      {"lifetime_entropy", Scientific(Calculator::statTotal)},
+                      {"lifetime_ideas", Scientific(Calculator::statTotalIdeas)},
+                      {"lifetime_metabits", Scientific(Owned("stat_total_entropy_bits_total_earned_lifetime"))},
+                      {"lifetime_knowledge", Scientific(Owned("stat_total_idea_bits_total_earned_lifetime"))}});
+}
+
+void Analytics::LogGameRestartPrestigeLevel() {
+    double reboots = Owned("stat_ascend");
+    LevelUp("reboot_" + Whole(reboots));
+    SetRebootNumUserProp(reboots);
+    AttributeRank(Milestone::mainsim_first_rank, Milestone::mainsim_rank, reboots);
+}
+
+void Analytics::LogSaveConverted(double metabits, double reboots) {
+    SEND("save_converted", {{"reboots", General(reboots)}, {"legacyMetabits", General(metabits)}});
+    AttributionController::SendEvent(Milestone::rb_save_conversion);
+}
+
+// A simulation begins at rank 1, so attribution counts the ranks above that.
+void Analytics::LogGameRank(const ItemInfo& rankStat) {
+    LevelUp("dino_rank_" + Whole(rankStat.owned()));
+    AttributeRank(Milestone::dino_first_rank, Milestone::dino_rank, rankStat.owned() - 1);
+}
+
+void Analytics::LogBeyondRank(const ItemInfo& rankStat) {
+    if (!GameScene::IsBeyond()) return;
+    SEND("level_up", {Group("solar_rank_" + Whole(rankStat.owned())),
+                      {"darkmatter", General(Owned("stat_cumulative_darkmatter"))},
+                      Screen()});
+    AttributeRank(Milestone::beyond_first_rank, Milestone::beyond_rank, rankStat.owned() - 1);
+}
+
+void Analytics::LogChallengeLevel(Text eventKey, int challengeLevel) {
+    SEND("level_up", {Group("challenge_level__" + Whole(challengeLevel)), {"event_name", Str(eventKey)}});
+}
+
+void Analytics::LogMissionComplete(Text missionIndex, std::optional<Text> missionName) {
+    if (!Telemetry::IsRecording()) return;
+    bool isMain = GameScene::IsMainSim();
+    EventParameters parameters = {Group("mission_complete"),
+                                  {"rank", isMain ? "0" : Whole(Owned("stat_beyond_rank"))},
+                                  {"event_name", isMain ? "primary" : "beyond"},
+                                  {"missionindex", Str(missionIndex)}};
+    if (missionName) parameters.push_back({"mission_name", Str(*missionName)});
+    parameters.push_back(Screen());
+    Telemetry::LogEvent("level_up", parameters);
+}
+
+void Analytics::LogEventMissionComplete(Text missionName, int challengeLevel) {
+    SEND("level_up", {Group("mission_complete"),
+                      EventName(),
+                      {"missionindex", Str(missionName)},
+                      {"challenge_level", challengeLevel},
+                      {"badge_boost", Calculator::GetBadgeAscensionBonus()}});
+}
+
+void Analytics::LogDinoMissionComplete(Text mission) {
+    SEND("level_complete__dino", {{"prestige", Whole(Owned("stat_dino_prestige"))},
+                                  {"episode", Whole(Owned("stat_dino_rank"))},
+                                  {"mission", Str(mission)}});
+}
+
+// --- Offers, rewards and helpers
+
+void Analytics::LogADShow(Text setName) {
+    SEND("ad_impression", {{"ad_unit_name", Str(setName)}, PlayTime(), Metabits()});
+    if (ToLower(setName).find("premium") != std::string::npos) return;
+    AttributionController::SendEvent(Milestone::ad_watched, MilestoneValue::current_simulation, getScreen());
+    ItemInfo::ModifyOwned("stat_ads_watched", 1);
+    SetAdsWatchedUserProp(Owned("stat_ads_watched"));
+}
+
+void Analytics::LogCubeDripRedeem(int amount) { SEND("cube_drip_redeem", {{"cube_amt", Whole(amount)}}); }
+void Analytics::LogCubeDripRedeem2X(int amount) { SEND("cube_drip_redeem_2x", {{"cube_amt", Whole(amount)}}); }
+
+void Analytics::LogDailyRewardRedeem(Text itemID, int day) {
+    SEND("daily_calendar_redeem", {{"item", Str(itemID)}, {"day", day}});
+}
+
+void Analytics::LogPromoCodeRedeem(Text code, Text rewardType, int rewardAmount) {
+    SEND("promo_code_redeem", {{"code", Str(code)}, {"reward_type", Str(rewardType)}, {"reward_amount", rewardAmount}});
+}
+
+void Analytics::LogEventPrizeRedeemed(Text eventId, int divisionId, int rank, Text prize, int rankLive) {
+    SEND("events_prize_redeemed", {{"event_id", Str(eventId)},
+                                   {"division_id", divisionId},
+                                   {"rank", rank},
+                                   {"prize", Str(prize)},
+                                   {"rank_live", rankLive}});
+}
+
+void Analytics::LogHuntObjFound(Text eventKey, int found, int total) {
+    SEND("hunt_object_found", {{"event", Str(eventKey)}, {"qty_found", found}, {"qty_total", total}});
+}
+
+void Analytics::LogResearchChipUsedEvent(Text boostType, Text chipsRemaining, Text entropyBoosts, Text ideaBoosts,
+                                         Text realityRefundCount) {
+    LogInfo("[Research] A chip went to {}: {} left, {} on entropy, {} on ideas, {} refunds", boostType, chipsRemaining,
+            entropyBoosts, ideaBoosts, realityRefundCount);
+    SEND("research_chip_used", {{"boost_type", Str(boostType)},
+                                {"chips_remaining", Str(chipsRemaining)},
+                                {"entropy_boosts", Str(entropyBoosts)},
+                                {"idea_boosts", Str(ideaBoosts)},
+                                {"reality_refunds", Str(realityRefundCount)}});
+}
+
+void Analytics::LogNanobotsTriggered(Text nanobotType) {
+    SEND("nanobots_triggered", {{"nanobot_type", Str(nanobotType)}});
+}
+
+void Analytics::LogNanobotsRecharged(Text rechargeMethod) {
+    SEND("nanobots_recharged", {{"recharge_method", Str(rechargeMethod)}});
+}
+
+void Analytics::LogNanobotsEnd(Text nanobotMode) { SEND("nanobots_end", {{"nanobot_mode", Str(nanobotMode)}}); }
+void Analytics::LogCrossPromoOpened(Text store) { LogCrossPromo("zuzazar_promo_opened", store); }
+void Analytics::LogCrossPromoStoreClicked(Text store) { LogCrossPromo("zuzazar_store_clicked", store); }
+
+// --- What the player opens
+
+void Analytics::LogProductUsageEvent(Text action) { SEND("product_usage", {{"action", Str(action)}}); }
+void Analytics::LogSaveSystemOpen(Text saveSystemType) {
+    LogProductUsageEvent("save_system_opened__" + Str(saveSystemType));
+}
+void Analytics::LogStoreOpen(Text storeType) { LogProductUsageEvent("store_opened__" + Str(storeType)); }
+
+}   // namespace game

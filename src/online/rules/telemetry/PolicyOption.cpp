@@ -1,0 +1,63 @@
+#include "online/rules/telemetry/PolicyOption.h"
+
+#include "core/PlayerPrefsUtil.h"
+#include "core/Settings.h"
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "online/rules/telemetry/Telemetry.h"
+
+namespace game {
+
+namespace {
+
+bool IsAllowed(const char* preference) { return PlayerPrefsUtil::readBoolPref(preference, true); }
+
+// False when it was so already.
+bool Allow(const char* preference, bool allowed) {
+    if (IsAllowed(preference) == allowed) return false;
+    PlayerPrefsUtil::writeBoolPref(preference, allowed);
+    PlayerPrefsUtil::Save();
+    return true;
+}
+
+void TellSink(bool collects) {
+    if (Telemetry::Sink()) Telemetry::Sink()->SetCollectionEnabled(collects);
+    Telemetry::SetUserProperty("allow_personalized_ads", collects ? "YES" : "NO");
+}
+
+}   // namespace
+
+void PolicyOption::TryInit() {
+    if (!IsTargetAdvertisements()) TellSink(false);
+}
+
+bool PolicyOption::IsDevAnalytics() { return IsAllowed(Telemetry::ANALYTICS_ALLOWED); }
+void PolicyOption::SetDevAnalytics(bool allowed) { Allow(Telemetry::ANALYTICS_ALLOWED, allowed); }
+
+bool PolicyOption::IsTargetAdvertisements() { return IsAllowed(PrefKey_Consent); }
+
+void PolicyOption::SetTargetAdvertisements(bool allowed) {
+    if (!Allow(PrefKey_Consent, allowed)) return;
+    engine::LogInfo("{}", allowed ? "Opt Into of Ad collection" : "Opt out of Ad collection");
+    SetDataCollection(allowed);
+}
+
+void PolicyOption::SetDataCollection(bool allowed) {
+    TellSink(allowed);
+    PlayerPrefsUtil::writeBoolPref(PrefKey_Consent, allowed);
+    OnConsentChanged.Raise();
+}
+
+bool PolicyOption::IsNotifications() { return IsAllowed(PrefKey_Notifications); }
+
+void PolicyOption::SetNotifications(bool allowed) {
+    if (Allow(PrefKey_Notifications, allowed)) OnNotificationsChanged.Raise(allowed);
+}
+
+bool PolicyOption::HasPrivacyPolicy() { return !Setting("web_site").empty(); }
+
+void PolicyOption::ViewPrivacyPolicy() {
+    if (HasPrivacyPolicy()) engine::OpenUrl(Setting("web_site") + "/privacy-policy/");
+}
+
+}   // namespace game

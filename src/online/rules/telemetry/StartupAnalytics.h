@@ -1,0 +1,35 @@
+#pragma once
+
+#include <deque>
+
+#include "online/rules/telemetry/Telemetry.h"
+
+namespace game {
+
+// The events of the start, which must not be lost because the sink isn't ready yet. They wait and go out in order.
+class StartupAnalytics {
+public:
+    static constexpr size_t MaxPendingEvents = 128;
+
+    static StartupAnalytics& Shared();
+    static void ResetSession() { Shared() = {}; }
+
+    // `recorded` is called once the marker has gone out: who sends one only once notes it then.
+    void RecordPreload(std::string_view marker, std::function<void()> recorded = {});
+    void RecordStage(std::string attemptId, std::string stage, std::string details, double elapsedMs);
+    void FlushPending();
+
+private:
+    struct PendingEvent {
+        std::string name;
+        EventParameters parameters;
+        std::function<void()> recorded;
+    };
+    void Enqueue(PendingEvent event);
+    bool SendOldest();
+
+    std::deque<PendingEvent> pending;
+    bool flushing = false;
+};
+
+}   // namespace game

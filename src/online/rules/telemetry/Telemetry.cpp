@@ -1,0 +1,45 @@
+#include "online/rules/telemetry/Telemetry.h"
+
+#include <atomic>
+
+#include "core/PlayerPrefsUtil.h"
+#include "engine/base/Log.h"
+#include "online/rules/telemetry/CrashReporter.h"
+#include "online/rules/telemetry/ExitInfoReporter.h"
+#include "online/rules/telemetry/MemoryStatsLogger.h"
+#include "online/rules/telemetry/StartupAnalytics.h"
+
+namespace game {
+
+namespace {
+
+engine::Lasting<bool> ready = false;   // the crash reporter reads it on other threads
+
+}   // namespace
+
+std::vector<ExitRecord> TelemetrySink::RecentExits(int) { return {}; }
+
+bool Telemetry::IsReady() { return std::atomic_ref(*ready).load(); }
+
+void Telemetry::TryInit(std::function<void()> then) {
+    auto done = [then = std::move(then)](std::string_view fault) {
+        if (!fault.empty()) return engine::LogError("Could not resolve telemetry dependencies: {}", fault);
+        std::atomic_ref(*ready).store(true);
+        CrashReporter::FlushPending();
+        StartupAnalytics::Shared().FlushPending();
+        MemoryStatsLogger::TrySendPendingAnalytics();
+        if (then) then();
+    };
+    if (Sink()) Sink()->Start(done);
+    else done("");
+}
+
+void Telemetry::LogEvent(std::string_view name, const EventParameters& parameters) {
+    if (IsRecording() && PlayerPrefsUtil::readBoolPref(ANALYTICS_ALLOWED, true)) Sink()->LogEvent(name, parameters);
+}
+
+void Telemetry::SetUserProperty(std::string_view name, std::string_view value) {
+    if (IsRecording()) Sink()->SetUserProperty(name, value);
+}
+
+}   // namespace game
