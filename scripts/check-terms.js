@@ -33,8 +33,12 @@ for (const [line] of linesOf('content', /\.txt$/)) {
     if (item) known.add(item[1]);
 }
 
+// What is said to the backend and to telemetry has names of the same looks.
+const FOR_SERVICES = /online\/rules\/(backend|telemetry)\/|\b(Analytics|CrashReporter)::/;
+
 let missing = 0;
 for (const [line, place] of linesOf('src', /\.(cpp|h)$/)) {
+    if (FOR_SERVICES.test(place + line)) continue;
     for (const [, handed, literal] of line.replace(/\/\/.*/, '').matchAll(ASKED)) {
         const term = handed ?? literal;
         if (known.has(term)) continue;
