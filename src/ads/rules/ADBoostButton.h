@@ -7,6 +7,7 @@ class ADBoostButton {
 public:
     enum class BoostType { NONE, BOOST, OVERDRIVE };
     static BoostType BoostStatus() { return BoostType::NONE; }
+    static bool isBoosted() { return BoostStatus() != BoostType::NONE; }
 };
 
 }   // namespace game

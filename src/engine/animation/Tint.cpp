@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/RendererMaterials.h"
 
 namespace engine {
 
@@ -34,11 +34,9 @@ void Tint::SetAlpha(float alpha) const {
     else Set(Get().WithAlpha(alpha));
 }
 
-std::optional<Vector4> ShownProperty(const Renderer& renderer, PropertyId id) {
+std::optional<Vector4> ShownProperty(Renderer& renderer, PropertyId id) {
     if (renderer.overrides.Has(id)) return renderer.overrides.Vector(id);
-    const Material* material = nullptr;
-    if (auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer)) material = mesh->SharedMaterial().get();
-    if (auto* sprite = dynamic_cast<const SpriteRenderer*>(&renderer)) material = sprite->material.get();
+    std::shared_ptr<Material> material = FirstMaterialOf(&renderer);
     if (material && material->properties.Has(id)) return material->properties.Vector(id);
     return {};
 }

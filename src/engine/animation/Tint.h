@@ -33,6 +33,6 @@ private:
 };
 
 // What a renderer's shader is told under this name, by the renderer or else by its first material.
-std::optional<Vector4> ShownProperty(const Renderer& renderer, PropertyId id);
+std::optional<Vector4> ShownProperty(Renderer& renderer, PropertyId id);
 
 }   // namespace engine

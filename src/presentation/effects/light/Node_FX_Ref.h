@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/render/Particles.h"
+
+namespace game {
+
+class ItemInfo;
+
+// What a tile shows of an item that is only predicted so far, and the transfer with which that leaves it: the picture
+// swells and shrinks away while its glow brightens. A transfer runs on real time, one at a time.
+class Node_FX_Ref final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> nodeFX;          // shown once the item is owned
+    engine::Ref<engine::SpriteRenderer> prediction;   // without it, nothing happens
+    engine::Ref<engine::SpriteRenderer> glow, lockedSprite;
+    engine::Ref<engine::ParticleSystem> dissolveOutParticles;
+    float chargeDuration = 1;
+    float transferScale = 1.5f, chargedGlowScale = 2;
+    engine::Color chargedGlowColor{2, 2, 2, 1};
+    std::string chargeSound = "QuantumCharge";
+
+    // On a new child, with a picture of this size, its glow and its sparks.
+    static Node_FX_Ref& AddTo(engine::SceneObject& tile, const engine::Sprite* picture, float size, int order = 0);
+
+    void Initialize(const ItemInfo& owner);
+    void Refresh(bool canAfford);
+    static engine::Color Dim(const engine::Color& color);
+
+    // For a caller that drives it. The peak is a part of the whole; progress runs from 0 to 1.
+    void BeginTransfer(float duration, float peakTime);
+    void SetTransferProgress(float progress);
+    void SetChargeProgress(float progress);
+    void EndTransfer();
+    float TransferRemaining() const;   // in seconds
+
+    void PlayCharge();
+    void PlayLocalDissolve(float duration, float peakTime);   // charges and ends by itself
+
+    void OnFrame() override;
+    void OnDisable() override { EndTransfer(); }
+
+private:
+    engine::Routine LocalDissolve();
+    float SecondsTransferring() const;
+
+    engine::Ref<const ItemInfo> item;
+    engine::Color predictionColor, glowColor, lockedColor;
+    engine::Vector3 predictionScale{1, 1, 1}, glowScale{1, 1, 1};
+    engine::RoutineHandle dissolveRoutine;
+    bool initialized = false, affordable = false, transferring = false;
+    double transferStarted = 0;
+    float transferDuration = 0, transferPeakTime = 0;
+};
+
+}   // namespace game

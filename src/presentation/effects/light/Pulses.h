@@ -1,0 +1,87 @@
+#pragma once
+
+#include "engine/animation/Tint.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+// The beat to which everything pulses that calls for attention, so that all of it is in step. It runs on real time, the
+// same in every scene: up in 0.75 s and down again.
+class AlphaInOut {
+public:
+    static float lerpValue();                                         // from 0 to 1
+    static float alphaValue() { return 0.2f + 0.8f * lerpValue(); }   // never quite gone
+};
+
+// The border of the image beside it, and the glow if that has a width, pulse in the border's colour.
+class PulseOutline final : public engine::Component {
+public:
+    bool pulse = true;            // otherwise it is steady and opaque
+    engine::Color outlineColor;   // the border's when it is created
+
+    void Show() { isShown = true, OnFrame(); }
+    void Hide() { isShown = false, OnFrame(); }
+    bool IsShown() const { return isShown; }
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    engine::Ref<engine::Image> outline;
+    bool isShown = true;
+};
+
+// The alpha of a sprite pulses: with the shared beat, or at a speed of its own.
+class PulseSprite final : public engine::Component {
+public:
+    bool pulse = true;
+    float pulseSpeed = -1;   // in radians a second; 0 or less is the shared beat
+    float minAlpha = 0, maxAlpha = 1;
+    float minPulseDuration = 0, maxPulseDuration = 0;   // seconds that it stays faint, and bright
+    float startOffset = 0;                              // in seconds
+
+    float EvaluatePulse(double time) const;   // its own, from 0 to 1; half way up at time 0
+
+    void OnCreate() override { sprite = engine::Tint(object()); }
+    void OnFrame() override;
+
+private:
+    engine::Tint sprite;
+};
+
+// The alpha of a graphic or a canvas group pulses, or a graphic's colour does.
+class PulseUIImage final : public engine::Component {
+public:
+    bool pulse = true;
+    bool useTargetColor = false;
+    engine::Color imgColor, targetColor;   // the first is the graphic's when it is created
+    bool useCustomTiming = false;          // one bump in each period instead of the shared beat
+    float period = 4, pulseDuration = 0.8f;
+
+    // From 0 up to 1 and back in the first `duration` seconds of each period, then 0.
+    static float EvaluatePulse(double time, float cyclePeriod, float duration);
+    void ConfigureTimedColorPulse(const engine::Color& from, const engine::Color& to, float cyclePeriod,
+                                  float duration);
+    void CacheTargets();
+
+    void OnCreate() override { CacheTargets(); }
+    void OnFrame() override;
+
+private:
+    engine::Tint target;
+    bool targetsCached = false, hasGroup = false, hasWarned = false;
+};
+
+// The border of the question whether to save.
+class SavePulsePrompt final : public engine::Component {
+public:
+    engine::Ref<engine::Graphic> border;
+
+    void OnFrame() override;
+};
+
+}   // namespace game

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/render/Renderer.h"
+
+// What the simulation looks like when it is about to crash. All of it runs on real time.
+namespace game {
+
+// Glitches come in bursts: each cycle begins at full strength, and is calm for its last part.
+struct GlitchSettings {
+    float GlitchInterval = 5;   // seconds of a cycle
+    float GlitchRate = 0.9f;    // the part of it that is calm
+    float HorizontalResolution = 400, VerticalResolution = 300;
+    float WhiteNoiseIntensity = 1, WaveNoiseIntensity = 0.35f;
+    bool EnableScanlineGlitch = true, EnableShakeGlitch = true;
+
+    float GlitchStrength() const;   // now, from 0 to 1
+};
+
+// Lays noise and scanlines over a panel and shakes one of its children; after a while all of that may fade.
+class UIGlitchOverlay final : public engine::Component, public GlitchSettings {
+public:
+    float OverallAlpha = 1;
+    float FadeOutDelay = 0, FadeOutTime = 0;   // in seconds; without a time it never fades
+    float ShakeAmplitude = 9;
+    engine::Ref<engine::CanvasRect> shakeTarget;
+    std::string shakeTargetName = "Crash Holder";   // the child to shake, if none is given
+
+    static UIGlitchOverlay& AddTo(engine::SceneObject& target, float fadeOutDelay, float fadeOutTime);
+
+    float FadeMultiplier() const;
+    engine::Vector2 ShakeOffset(float fade) const;
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    void Tell(float fade) const;
+
+    engine::Ref<engine::Image> overlay;
+    std::shared_ptr<engine::Material> mat;
+    engine::Vector2 shakeHome{0, 0};
+    double startTime = 0;
+};
+
+// The picture of the camera beside it looks like damaged footage while this is enabled.
+class GlitchCameraShader final : public engine::Component, public GlitchSettings {
+public:
+    engine::Color GlitchTint;
+    bool EnableBlockGlitch = true;
+
+    GlitchCameraShader();
+
+    void OnFrame() override;
+    void OnDisable() override;
+};
+
+// Parts of a figure, or lenses, glitch at random; every four seconds they are picked anew. Disabled, all are whole.
+class GlitchMyWorld final : public engine::Component {
+public:
+    std::shared_ptr<engine::Material> shaderGlitch = engine::Material::Find("glitch");
+
+    void SetRandomToGlitch();
+    void ResetAllNormal();
+
+    void OnStart() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    struct RendObj {
+        engine::Ref<engine::Renderer> renderer;
+        std::vector<std::shared_ptr<engine::Material>> originalMaterials;
+    };
+    engine::Routine GlitchAndReset();
+
+    std::vector<RendObj> rends;
+};
+
+}   // namespace game

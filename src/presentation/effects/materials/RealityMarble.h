@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+class RotationAxis;
+
+// A picture inside a marble of swirling glass, which is grey and still while it is disabled. It is drawn by a mesh, a
+// sprite or an image on a canvas, each with a copy of the material.
+class RealityMarble_SpriteLoader final : public engine::Component {
+public:
+    const engine::Sprite* targetSprite = nullptr;
+    engine::Ref<engine::Renderer> rend;   // the one beside it, unless another is given; without any, an image
+    engine::Ref<engine::SpriteRenderer> lockIcon;
+    float lerpRate = 0.9f;    // how fast it turns grey, and back
+    float disabledness = 0;   // from 0 to 1
+
+    // On a new child: a flat marble of this diameter and colour.
+    static RealityMarble_SpriteLoader& AddTo(engine::SceneObject& parent, const engine::Sprite* picture, float size,
+                                             const engine::Color& glass);
+
+    void Init();
+    void ChangeSprite(const engine::Sprite* sprite);
+    void ChangeTexture(std::shared_ptr<const engine::Texture> texture);
+    void ForceSyncSprite();   // now, instead of in the next frame
+
+    void SetButtonEnabled(bool bEnable, bool bInstant);
+    void SetDisableness(float value) { disabledness = value; }
+    void SyncDisabledness(bool bForce);
+
+    // These write to the material, and do nothing before Init.
+    void ForceDisablenessValue(float value) const;
+    void SetFocalPoint(float focalPoint) const;     // how much the glass magnifies
+    void SetObjectDistance(float distance) const;   // how deep in it the picture lies
+    void SetDisabledColorMultiplier(float multiplier) const;
+    const engine::Material* MaterialCopy() const { return matCopy.get(); }
+
+    void OnStart() override { Init(); }
+    void OnFrame() override;
+
+private:
+    void SyncSprite();
+    void Write(engine::PropertyId id, float value) const;
+
+    std::shared_ptr<engine::Material> matCopy;
+    std::shared_ptr<const engine::Texture> manualTex;
+    const engine::Sprite* cachedSprite = nullptr;
+    bool initialized = false, bUpdatedRect = false;
+    float disabledGoal = 0, lastDisabledAssigned = 0;
+};
+
+// What a trophy needs to show that it is cracked.
+class Show_Cracks final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> crackedLayer;
+    engine::Ref<RotationAxis> outerRotation;
+};
+
+}   // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+namespace game {
+
+// Draws the edges of the mesh beside it over that mesh.
+class WireframeShader final : public engine::Component {
+public:
+    std::shared_ptr<engine::Material> wireframeMaterial = engine::Material::Find("wireframe");
+    engine::Ref<engine::SceneObject> wireframeObject;   // a child, from its first frame on
+
+    void OnStart() override;
+};
+
+// Turns meshes into their edges. A scene that has one chooses the materials for that.
+class Wireframer final : public engine::Component {
+public:
+    std::shared_ptr<engine::Material> wireframeMat = engine::Material::Find("wireframe");
+    std::shared_ptr<engine::Material> wireframeMatFallback = engine::Material::Find("flat");
+
+    static Wireframer* Instance();
+    static void Wireframeize(engine::MeshRenderer& renderer);
+    void WireframeizeChildren() const;   // hidden ones too
+
+private:
+    void Convert(engine::MeshRenderer& renderer) const;
+};
+
+}   // namespace game

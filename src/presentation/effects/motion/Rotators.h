@@ -1,0 +1,107 @@
+#pragma once
+
+#include "engine/motion/Turns.h"
+#include "engine/scene/Component.h"
+
+// Things that spin or swing. Speeds are in degrees a second.
+namespace game {
+
+// Its three angles grow, each at its own speed.
+class SpinObject final : public engine::Component {
+public:
+    engine::Vector3 rotateSpeed{0, 0, 0};
+    bool useUnscaledTime = true;   // also while the game stands still
+    bool useLocalSpace = false;
+
+    float DeltaTime() const;
+
+    void OnFrame() override;
+
+private:
+    // Angles that are read back from a rotation flip at the poles, and it would get stuck there.
+    engine::Vector3 angles{0, 0, 0};
+    std::optional<engine::Quaternion> lastTurn;
+};
+
+// Spins about an axis of its own.
+class RotationAxis : public engine::Component {
+public:
+    float speed = 100;
+    engine::Vector3 axis = engine::Y_AXIS;
+
+    void OnFrame() override;
+
+protected:
+    float boostFactor = 1;   // while the player's boost runs
+};
+struct RotationAxisBoost final : RotationAxis {
+    RotationAxisBoost() { boostFactor = 8; }
+};
+struct SimpleRotator final : RotationAxis {
+    SimpleRotator() { speed = 4; }
+};
+
+// Spins about the direction in which it faces, as a wheel that tells one to wait does.
+class FacingRotator : public engine::Component {
+public:
+    float speed = 100;
+
+    void OnFrame() override;
+
+protected:
+    FacingRotator(bool isInWorld, bool usesRealTime) : isInWorld(isInWorld), usesRealTime(usesRealTime) {}
+
+private:
+    bool isInWorld, usesRealTime;
+};
+struct RotationImage final : FacingRotator {
+    RotationImage() : FacingRotator(true, false) {}
+};
+struct RotationMotion final : FacingRotator {
+    RotationMotion() : FacingRotator(false, true) {}
+};
+struct SpinnerCorutine final : FacingRotator {
+    SpinnerCorutine() : FacingRotator(false, false) {}
+};
+
+// Each blade spins about its z axis.
+class Droneblades final : public engine::Component {
+public:
+    std::array<engine::Ref<engine::SceneObject>, 4> blades;
+    float speed = 600;
+
+    void OnFrame() override;
+};
+
+// Wags between two angles about y.
+class CatTail final : public engine::Component {
+public:
+    float minRot = 40, maxRot = 100;
+
+    void OnFrame() override;
+};
+
+// Swings about the world's y axis, around the way it faced at first.
+class PingPongSinRotation final : public engine::Component {
+public:
+    float dist = 1;    // in degrees
+    float speed = 1;   // in radians of the swing a second
+
+    void OnStart() override { startRotation = object().WorldRotation(); }
+    void OnFrame() override;
+
+private:
+    engine::Quaternion startRotation{1, 0, 0, 0};
+};
+
+// Stays upright, whatever its parents do.
+class ArtifactParticleUI final : public engine::Component {
+public:
+    void OnFrame() override { object().SetWorldRotation({1, 0, 0, 0}); }
+};
+
+// Turns an object further, about its own axes or about the world's.
+void TurnInPlace(engine::SceneObject& object, const engine::Quaternion& by);
+void TurnInWorld(engine::SceneObject& object, const engine::Quaternion& by);
+
+}   // namespace game

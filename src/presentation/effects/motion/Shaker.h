@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// Shakes its object when asked, less and less, and leaves it where it stood: a camera when a geode is hit, a number
+// that doesn't suffice. The newest shake replaces the one before.
+class Shaker final : public engine::Component {
+public:
+    float xMult = 1, yMult = 1;
+    bool useXZAxis = false;   // to the front instead of up
+
+    // How fast, how far in units of its parent, and for how many seconds of real time.
+    void Shake(float intensity, float moveRange, float duration);
+    // The same, for a caller to start or await on a component of its own.
+    engine::Routine ShakeCR(float intensity, float moveRange, float duration);
+    void Abort();
+    bool IsShaking() const { return localOrigin.has_value(); }
+
+    void Sample();   // one step along the noise
+
+private:
+    static engine::Routine Run(engine::Ref<Shaker> shaker, float intensity, float moveRange, float duration);
+
+    int curShakeIndex = 0;   // a shake whose number this no longer is has ended
+    float perlinSample = 0, intensity = 0, moveRange = 0;
+    std::optional<engine::Vector3> localOrigin;   // none at rest
+};
+
+}   // namespace game

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/scene/Template.h"
+
+// What makes copies of one thing differ, and what shows one of several objects at a time.
+namespace game {
+
+using ObjectList = std::vector<engine::Ref<engine::SceneObject>>;
+
+// Shows one of them, the same for good.
+class Random_Model_Picker final : public engine::Component {
+public:
+    ObjectList toggleObjs;
+
+    void OnStart() override;
+};
+
+// Shows one of them, and picks again after each interval.
+class RandomPrefabSwitcher final : public engine::Component {
+public:
+    ObjectList prefabs;
+    float switchInterval = 1;   // in seconds
+
+    void TurnOnRandomPrefab();
+
+    void OnEnable() override { StartRoutine(SwitchPrefabRoutine()); }
+    void OnDisable() override { StopRoutines(); }
+
+private:
+    engine::Routine SwitchPrefabRoutine();
+};
+
+// Keeps one of the two and destroys the other.
+class ManOrWoman final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> man, woman;
+
+    void OnStart() override;
+};
+
+// A flip book: shows one after the other, round and round.
+class VoxelAnim final : public engine::Component {
+public:
+    ObjectList frames;
+    float animSpeed = 0.1f;   // seconds for each
+
+    void NextFrame();
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    float timer = 0;
+    size_t curFrame = 0;
+};
+
+// Has a zoo ready below it, hidden.
+class LoadZoo final : public engine::Component {
+public:
+    engine::Template zoo;
+
+    void OnStart() override {
+        if (zoo) zoo.MakeHidden(object());
+    }
+};
+
+}   // namespace game
