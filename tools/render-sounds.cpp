@@ -122,6 +122,7 @@ private:
     std::vector<DataFile> files;
     std::map<std::string, const DataNode*> instruments;
     Score score;
+    Texts texts;   // that voices murmur: the English ones
     std::vector<Clip> clips;
     std::vector<Sound> sounds;
 };
@@ -138,6 +139,9 @@ fs::path CacheFolder() {
 Library::Library(const fs::path& scores, fs::path outputFolder, std::span<char*> sources)
     : output(std::move(outputFolder)), cache(CacheFolder()) {
     for (const char* source : sources) program.Add(ReadFile(source).value_or(""));
+    for (const auto& entry : fs::directory_iterator(scores / "../text/en")) {
+        for (const DataNode& row : DataFile::Load(entry.path())) texts[row.Key()] = row.Word(1);
+    }
     std::vector<fs::path> paths;
     for (const auto& entry : fs::directory_iterator(scores)) {
         if (entry.path().extension() == ".txt") paths.push_back(entry.path());
@@ -181,7 +185,7 @@ void Library::Read(const DataNode& row) {
         auto add = [&](const DataNode& take) {
             std::string name = sound.clips.empty() ? id : fmt::format("{}.{}", id, sound.clips.size() + 1);
             sound.clips.push_back(clips.size());
-            clips.push_back({name, WriteSound(take), false, SOUND_LOUDNESS + level(row)});
+            clips.push_back({name, WriteSound(take, texts), false, SOUND_LOUDNESS + level(row)});
         };
         for (const DataNode& take : row.Children()) {
             if (take.Key() == "take") add(take);
@@ -206,6 +210,7 @@ fs::path Library::PlaceInCache(const Clip& clip) const {
         for (const Note& note : line.notes) {
             for (double value : {note.start, note.length}) sum.Add(value);
             for (float value : {note.pitch, note.strength, note.pan}) sum.Add(value);
+            sum.Add(note.seed);
         }
     }
     return cache / fmt::format("{:016x}.ogg", sum.Sum());

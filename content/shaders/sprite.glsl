@@ -2,17 +2,11 @@
 
 #ifdef VERTEX
 
-in vec3 position;
-in vec2 uv;
-uniform mat4 place;
-out vec2 uvAt;
-
-void main() {
-    uvAt = uv;
-    gl_Position = viewProjection * (place * vec4(position, 1));
-}
+#include "quad"
 
 #else
+
+#include "dissolve"
 
 in vec2 uvAt;
 uniform sampler2DArray _MainTex;
@@ -20,8 +14,6 @@ uniform vec4 _MainTex_Part;   // the sprite's part of its atlas
 uniform float _MainTex_Page;
 uniform vec4 _Color;
 uniform float _FillAmount, _StartAngle, _Clockwise;
-uniform float _DissolveAmount;
-uniform vec4 _DissolveColor;
 out vec4 result;
 
 void main() {
@@ -36,9 +28,7 @@ void main() {
     if (_FillAmount < 1.0) color.a *= clamp(0.5 - beyond, 0.0, 1.0);
 #endif
 #ifdef DISSOLVE
-    float left = Clouds(uvAt * 9.0, 3) * 1.14 - _DissolveAmount * 1.08;
-    color.rgb = mix(color.rgb, _DissolveColor.rgb, smoothstep(0.08, 0.0, left) * _DissolveColor.a);
-    color.a *= smoothstep(-0.02, 0.02, left);
+    color.rgb += Dissolve(vec3(uvAt * 1.5, 0), uvAt);
 #endif
     result = vec4(color.rgb * color.a, color.a);
 }

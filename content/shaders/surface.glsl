@@ -1,10 +1,11 @@
-// Solid things in the light of the sky, one sun and some lamps. Keywords: TEXTURE, RIM, DISSOLVE, HEAVENLY (no fog
+// Solid things in the light of the sky, one sun and some lamps. Keywords: TEXTURE, RIM, DISSOLVE, GLITCH, HEAVENLY (no fog
 // reaches it), SWAY (plants in the wind), ALIVE (it moves by the stirs of its mesh), CLAY (the rim of the surroundings),
 // GLASS (thicker towards its outline), MIRROR (it shows its surroundings, as far as _Reflection says).
 
 #ifdef VERTEX
 
 #include "copies"
+#include "glitch"
 
 in vec3 normal;
 in vec2 uv;
@@ -13,7 +14,7 @@ in vec4 finish;
 
 uniform float _Sway;   // how far a plant bends at a height of one unit
 
-out vec3 inWorld;
+out vec3 inWorld, inMesh;
 out vec3 normalAt;
 out vec2 uvAt;
 out vec4 colorAt;
@@ -26,6 +27,10 @@ void main() {
     float wind = sin(time.x * 0.9 + own) + 0.5 * sin(time.x * 2.3 + own * 1.7 + p.y * 3.0);
     p.xz += vec2(0.9, 0.4) * wind * _Sway * p.y * p.y;
 #endif
+#ifdef GLITCH
+    p.xz += Slip(position.y) * 0.06;
+#endif
+    inMesh = position;
     vec4 world = place * vec4(p, 1);
     inWorld = world.xyz;
     normalAt = mat3(place) * normal;
@@ -38,8 +43,10 @@ void main() {
 #else
 
 #include "light"
+#include "dissolve"
+#include "glitch"
 
-in vec3 inWorld;
+in vec3 inWorld, inMesh;
 in vec3 normalAt;
 in vec2 uvAt;
 in vec4 colorAt;
@@ -53,8 +60,6 @@ uniform vec4 _RimColor;
 uniform float _RimExponent;
 uniform vec4 _MainTex_ST;   // repeats and offset
 uniform sampler2DArray _MainTex;
-uniform float _DissolveAmount;
-uniform vec4 _DissolveColor;
 
 out vec4 result;
 
@@ -84,10 +89,11 @@ void main() {
 #endif
     lit += _EmissionColor.rgb;
 
+#ifdef GLITCH
+    lit = Glitched(lit, inMesh.y);
+#endif
 #ifdef DISSOLVE
-    float left = Noise3(inWorld * 6.0) - _DissolveAmount * 1.1 + 0.05;
-    if (left < 0.0) discard;
-    lit += _DissolveColor.rgb * smoothstep(0.08, 0.0, left);
+    lit += Dissolve(inMesh, uvAt);
 #endif
 #ifndef HEAVENLY
     float away = clamp((distance(camera.xyz, inWorld) - fogRange.x) * fogRange.y, 0.0, 1.0) * fogColor.w;

@@ -1,5 +1,7 @@
 #include "synth/Score.h"
 
+#include "synth/Voice.h"
+
 #include <charconv>
 
 #include "engine/base/Text.h"
@@ -450,7 +452,26 @@ const std::string* Score::FindTheme(const std::string& name) const {
 
 Piece Score::Write(const DataNode& music) const { return Writer(music, *this).Write(); }
 
-Piece WriteSound(const DataNode& take) {
+static Note ReadNote(const DataNode& row, float pitch, uint32_t seed) {
+    return {.start = row.Number(2, 0),
+            .length = row.Number(3, 0.1),
+            .pitch = pitch,
+            .strength = float(row.Number(4, 0.7)),
+            .pan = float(row.Number(5, 0)),
+            .seed = seed};
+}
+
+static std::vector<Note> ReadSpeech(const DataNode& row, float pitch, const Texts& texts) {
+    const std::string& said = row.Word(3);
+    auto text = texts.find(said);
+    if (text == texts.end() && said.find('_') != std::string::npos) row.Report("there is no text of this term");
+    std::vector<Note> notes = Murmur(text == texts.end() ? said : text->second, pitch, float(row.Number(5, 1)));
+    if (notes.empty()) row.Report("there is nothing to say");
+    for (Note& note : notes) note.start += row.Number(4, 0);
+    return notes;
+}
+
+Piece WriteSound(const DataNode& take, const Texts& texts) {
     Piece piece;
     uint32_t count = 0;
     piece.space = {1.2f, 0.5f, 0.7f};
@@ -462,17 +483,14 @@ Piece WriteSound(const DataNode& take) {
         }
         std::optional<int> pitch = ReadPitch(row.Word(1));
         if (!pitch) continue;
-        Note note;
-        note.pitch = float(*pitch);
-        note.start = row.Number(2, 0);
-        note.length = row.Number(3, 0.1);
-        note.strength = float(row.Number(4, 0.7));
-        note.pan = float(row.Number(5, 0));
-        note.seed = ++count;
         auto line = std::ranges::find(piece.lines, row.Key(), &Line::instrument);
         if (line == piece.lines.end()) line = piece.lines.insert(line, Line{row.Key(), row.Key(), {}, {}});
-        line->notes.push_back(note);
-        if (!piece.isRound) piece.length = std::max(piece.length, note.start + note.length);
+        std::vector<Note> notes = row.Word(2) == "says" ? ReadSpeech(row, float(*pitch), texts)
+                                                        : std::vector{ReadNote(row, float(*pitch), ++count)};
+        for (const Note& note : notes) {
+            line->notes.push_back(note);
+            if (!piece.isRound) piece.length = std::max(piece.length, note.start + note.length);
+        }
     }
     return piece;
 }

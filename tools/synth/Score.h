@@ -76,6 +76,8 @@ private:
 //     space 3 0.5                 # the room, as for music
 //     round 8                     # a sound that loops, and for how long it goes before it does
 //     drop D5 0.1 0.3 0.8 -0.5    # pitch, seconds until it begins, length, strength, side
-Piece WriteSound(const engine::DataNode& take);
+//     narrator A2 says intro_words 0.5 1.2    # murmurs a term or a text in quotes; seconds until it begins, pace
+using Texts = std::map<std::string, std::string>;   // by their terms
+Piece WriteSound(const engine::DataNode& take, const Texts& texts = {});
 
 }   // namespace synth

@@ -1,5 +1,7 @@
 #include "synth/Timbres.h"
 
+#include "synth/Voice.h"
+
 #include <complex>
 
 #include "engine/sound/Fourier.h"
@@ -466,6 +468,7 @@ std::unique_ptr<Instrument> MakeTimbre(const DataNode& line) {
     if (line.Key() == "struck") return std::make_unique<Struck>();
     if (line.Key() == "pluck") return std::make_unique<Pluck>(line);
     if (line.Key() == "noise") return std::make_unique<Rush>();
+    if (line.Key() == "throat") return MakeThroat(line);
     return nullptr;
 }
 

@@ -31,6 +31,7 @@ private:
 //     struck                 # what rings after a blow: bells, wood, glass, a soft piano
 //     pluck 4 0.5            # a string, seconds that it rings, brightness
 //     noise                  # air and water
+//     throat 1               # somebody who speaks: see Voice.h
 std::unique_ptr<Instrument> MakeTimbre(const engine::DataNode& line);
 
 }   // namespace synth

@@ -23,7 +23,7 @@ ChannelBinding::ChannelBinding(const ClipChannel& channel, SceneObject& root) {
         case Kind::Shown: BindTransform(channel.kind, *child); break;
         case Kind::Alpha:
         case Kind::Color: BindColor(channel.kind, *child); break;
-        case Kind::Shape:
+        case Kind::Shape: BindShape(channel.name, *child); break;
         case Kind::Value: BindValue(channel.name, *child); break;
     }
 }
@@ -68,6 +68,15 @@ void ChannelBinding::BindColor(Kind kind, SceneObject& child) {
         return Bind(child, Vector4(tint.Alpha()), [tint](const Vector4& a) { tint.SetAlpha(a.x); });
     Color start = tint.Get();
     Bind(child, {start.r, start.g, start.b, start.a}, [tint](const Vector4& c) { tint.Set({c.r, c.g, c.b, c.a}); });
+}
+
+void ChannelBinding::BindShape(const std::string& name, SceneObject& child) {
+    for (MeshRenderer* renderer : child.GetAllInChildren<MeshRenderer>(Inactive::Include)) {
+        int shape = renderer->FindBlendShape(name);
+        if (shape < 0) continue;
+        return Bind(*renderer, Vector4(renderer->GetBlendShapeWeight(shape)),
+                    [renderer, shape](const Vector4& weight) { renderer->SetBlendShapeWeight(shape, weight.x); });
+    }
 }
 
 void ChannelBinding::BindValue(const std::string& name, SceneObject& child) {

@@ -30,6 +30,7 @@ public:
 private:
     void BindTransform(ClipChannel::Kind kind, SceneObject& child);
     void BindColor(ClipChannel::Kind kind, SceneObject& child);
+    void BindShape(const std::string& name, SceneObject& child);
     void BindValue(const std::string& name, SceneObject& child);
     void Bind(const Mortal& to, const Vector4& atRest, std::function<void(const Vector4&)> writer);
 

@@ -30,7 +30,10 @@ std::optional<PointerHit> Find(Vector2 screenPoint) {
 
 }   // namespace
 
+const std::vector<Collider*>& Collider::All() { return Colliders(); }
+
 void Collider::OnEnable() {
+    MarkChanged();
     static const bool isFound = [] { return pointers().AddFinder(0, Find), true; }();
     (void)isFound;
     index = Colliders().size();
@@ -38,6 +41,7 @@ void Collider::OnEnable() {
 }
 
 void Collider::OnDisable() {
+    MarkChanged();
     Colliders().back()->index = index;
     std::swap(Colliders()[index], Colliders().back());
     Colliders().pop_back();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Event.h"
+#include "engine/physics/Contact.h"
 #include "engine/render/Camera.h"
 
 namespace engine {
@@ -14,13 +16,29 @@ struct RayHit {
     float distance = 0;
 };
 
-// The form that an object has for pointers and rays, in its own space. What is flat is met from both sides.
+// The form that an object has for pointers, rays and rigid bodies, in its own space. What is flat is met from both
+// sides.
 class Collider : public Component {
 public:
     bool takesPointer = true;   // otherwise only rays that ask for everything meet it
 
+    // -- For rigid bodies, which meet boxes, spheres and meshes
+
+    bool isTrigger = false;   // they pass through it, and it notices
+    float friction = 0.6f, bounciness = 0;
+    Event<const Contact&> OnContact;
+
+    // Who changes the form of a collider that bodies have met already says so.
+    static void MarkChanged() { ++changes; }
+    static uint64_t Changes() { return changes; }
+    static const std::vector<Collider*>& All();   // that are on
+
     void OnEnable() override;
     void OnDisable() override;
+    void OnParentChanged() override { MarkChanged(); }
+
+    // The sphere around it: middle and radius.
+    virtual Vector4 Extent() const = 0;
 
     // The nearest place where the ray meets it, in the world.
     std::optional<RayHit> Meet(const Ray& ray);
@@ -30,11 +48,10 @@ protected:
         float distance;   // in lengths of the ray's direction
         Vector3 normal;
     };
-    // The sphere around it: middle and radius.
-    virtual Vector4 Extent() const = 0;
     virtual std::optional<LocalHit> MeetLocal(const Ray& ray) const = 0;
 
 private:
+    inline static uint64_t changes = 0;
     size_t index = 0;
 };
 
@@ -61,6 +78,7 @@ private:
 class MeshCollider final : public Collider {
 public:
     std::shared_ptr<const Mesh> mesh;
+    bool isConvex = false;   // bodies meet its hull instead
 
 private:
     Vector4 Extent() const override;

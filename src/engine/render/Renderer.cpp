@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/DrawQueue.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/ShapeWear.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
 
@@ -177,7 +178,7 @@ void FlatRenderer::Draw(DrawQueue& queue, const Camera& camera) {
         placed = built;
         for (Shape& shape : placed) shape.Transform(turned);
     }
-    queue.Add(placed);
+    queue.Add(ShapeWear::IsAskedFor(overrides) ? ShapeWear::Apply(placed, overrides, Extent()) : placed);
 }
 
 void ShapeRenderer::CopyLookTo(SceneObject& copy) const {

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/base/Vector.h"
+
+namespace engine {
+
+class Collider;
+
+// Two colliders touch, or one is inside a trigger. It is told after the step in which that begins, after each in which
+// it lasts while something moves, and when it ends.
+struct Contact {
+    enum class Phase { Begin, Stay, End };
+
+    Phase phase = Phase::Begin;
+    Ref<Collider> own, other;                  // at the end, the other may be gone
+    bool isTrigger = false;                    // one of the two is
+    Vector3 point{0, 0, 0}, normal{0, 0, 0};   // away from the other
+    Vector3 relativeVelocity{0, 0, 0};         // of the other, before they met
+};
+
+}   // namespace engine
