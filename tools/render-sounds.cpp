@@ -8,11 +8,12 @@
 #include <malloc.h>
 
 #include <condition_variable>
-#include <cstdlib>
 #include <fstream>
 #include <mutex>
 #include <thread>
 
+#include "cache/Cache.h"
+#include "cache/Fingerprint.h"
 #include "engine/base/Log.h"
 #include "engine/system/Files.h"
 #include "synth/Loudness.h"
@@ -21,36 +22,14 @@
 
 using namespace engine;
 using namespace synth;
+using cache::Cache;
+using cache::Fingerprint;
 namespace fs = std::filesystem;
 
 namespace {
 
 constexpr float MUSIC_LOUDNESS = -18, SOUND_LOUDNESS = -15;   // LUFS
 constexpr float TOLERANCE = 1;                                // dB
-constexpr auto FORGOTTEN = std::chrono::hours(24 * 14);
-
-// Tells whether two things are the same (FNV-1a).
-class Fingerprint {
-public:
-    void Add(std::string_view bytes) {
-        for (char byte : bytes) sum = (sum ^ uint8_t(byte)) * 1099511628211u;
-        sum = (sum ^ 256) * 1099511628211u;   // "ab" "c" is not "a" "bc"
-    }
-    template <class Number>
-        requires std::is_arithmetic_v<Number>
-    void Add(Number number) {
-        Add(std::string_view(reinterpret_cast<const char*>(&number), sizeof(number)));
-    }
-    void Add(const DataNode& node) {
-        for (size_t i = 0; i < node.Size(); ++i) Add(node.Word(i));
-        for (const DataNode& child : node.Children()) Add(child);
-        Add(node.Children().size());
-    }
-    uint64_t Sum() const { return sum; }
-
-private:
-    uint64_t sum = 14695981039346656037u;
-};
 
 struct Clip {
     std::string name;
@@ -114,10 +93,11 @@ public:
 
 private:
     void Read(const DataNode& row);
-    fs::path PlaceInCache(const Clip& clip) const;
+    uint64_t FingerprintOf(const Clip& clip) const;
     bool Record(const Clip& clip) const;
 
-    fs::path output, cache;
+    fs::path output;
+    Cache cache{"sounds", ".ogg"};
     Fingerprint program;
     std::vector<DataFile> files;
     std::map<std::string, const DataNode*> instruments;
@@ -129,15 +109,8 @@ private:
 
 int64_t Overlap(const Clip& clip) { return clip.piece.isRound ? OVERLAP : 0; }
 
-fs::path CacheFolder() {
-    const char* cache = std::getenv("XDG_CACHE_HOME");
-    if (cache && *cache == '/') return fs::path(cache) / "deep-time/sounds";
-    const char* home = std::getenv("HOME");
-    return fs::path(home && *home ? home : "/tmp") / ".cache/deep-time/sounds";
-}
-
 Library::Library(const fs::path& scores, fs::path outputFolder, std::span<char*> sources)
-    : output(std::move(outputFolder)), cache(CacheFolder()) {
+    : output(std::move(outputFolder)) {
     for (const char* source : sources) program.Add(ReadFile(source).value_or(""));
     for (const auto& entry : fs::directory_iterator(scores / "../text/en")) {
         for (const DataNode& row : DataFile::Load(entry.path())) texts[row.Key()] = row.Word(1);
@@ -197,7 +170,7 @@ void Library::Read(const DataNode& row) {
 }
 
 // Everything that a clip depends on is in its name there.
-fs::path Library::PlaceInCache(const Clip& clip) const {
+uint64_t Library::FingerprintOf(const Clip& clip) const {
     Fingerprint sum = program;
     sum.Add(clip.loudness);
     sum.Add(clip.piece.length);
@@ -213,16 +186,15 @@ fs::path Library::PlaceInCache(const Clip& clip) const {
             sum.Add(note.seed);
         }
     }
-    return cache / fmt::format("{:016x}.ogg", sum.Sum());
+    return sum.Sum();
 }
 
 bool Library::Render() {
-    fs::create_directories(cache);
     fs::remove_all(output);
     fs::create_directories(output);
     std::vector<const Clip*> missing;
     for (const Clip& clip : clips) {
-        if (!fs::exists(PlaceInCache(clip))) missing.push_back(&clip);
+        if (!cache.Has(FingerprintOf(clip))) missing.push_back(&clip);
     }
     if (!missing.empty()) fmt::print("Rendering {} of {} sounds and pieces of music\n", missing.size(), clips.size());
     Queue queue(std::move(missing));
@@ -239,23 +211,15 @@ bool Library::Render() {
     threads.clear();
     if (!isGood) return false;
     for (Clip& clip : clips) {
-        fs::path cached = PlaceInCache(clip), file = output / (clip.name + ".ogg");
-        std::error_code error;
-        fs::create_directories(file.parent_path());
-        fs::create_hard_link(cached, file, error);
-        if (error) fs::copy_file(cached, file);
-        fs::last_write_time(cached, fs::file_time_type::clock::now());
+        fs::path file = output / (clip.name + ".ogg");
+        cache.Lend(FingerprintOf(clip), file);
         clip.frames = FramesOf(ReadFile(file).value_or("")) - 2 * Overlap(clip);
     }
-    for (const auto& entry : fs::directory_iterator(cache)) {
-        if (entry.hard_link_count() == 1 && fs::file_time_type::clock::now() - entry.last_write_time() > FORGOTTEN)
-            fs::remove(entry.path());
-    }
+    cache.Tidy();
     return true;
 }
 
 bool Library::Record(const Clip& clip) const {
-    fs::path cached = PlaceInCache(clip);
     Orchestra orchestra(instruments);
     Stereo sound =
         clip.isMusic ? orchestra.Play(clip.piece, clip.loudness) : orchestra.PlaySound(clip.piece, clip.loudness);
@@ -264,11 +228,7 @@ bool Library::Record(const Clip& clip) const {
                  clip.loudness);
         return false;
     }
-    // Others may be rendering the same at this moment: another checkout, or another clip that sounds like this one.
-    fs::path part = fmt::format("{}.{}.{}", cached.string(), getpid(), &clip - clips.data());
-    std::string bytes = EncodeOgg(sound, clip.piece.isRound, clip.isMusic ? 0.3f : 0.4f);
-    std::ofstream(part, std::ios::binary).write(bytes.data(), std::streamsize(bytes.size()));
-    fs::rename(part, cached);
+    cache.Put(FingerprintOf(clip), EncodeOgg(sound, clip.piece.isRound, clip.isMusic ? 0.3f : 0.4f));
     return true;
 }
 

@@ -75,11 +75,11 @@ void main() {
 #ifdef CLAY
     lit += Rim(color.rgb, n, toEye) * (1.0 - finishAt.x);
 #endif
-    lit = mix(lit, color.rgb * (1.0 + finishAt.y * 0.6), min(finishAt.y * 1.5, 1.0));
+    lit = mix(lit, color.rgb * (1.0 + finishAt.y * 0.35), min(finishAt.y * 1.5, 1.0));
 #ifdef GLASS
     float slant = 1.0 - max(dot(n, toEye), 0.0);
     color.a = mix(color.a, sqrt(color.a), slant * slant);
-    lit += color.rgb * slant * slant * 0.35;
+    lit += color.rgb * (0.18 + slant * slant * 0.5);
 #endif
 #ifdef MIRROR
     lit = mix(lit, Mirrored(reflect(-toEye, n)) * mix(color.rgb, vec3(1), 0.5), _Reflection);

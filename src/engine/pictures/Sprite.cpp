@@ -5,6 +5,7 @@
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/pictures/ColouredPictures.h"
 #include "engine/render/Texture.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
@@ -79,6 +80,7 @@ const Sprite* SpriteAtlas::Find(std::string_view name) const {
 }
 
 const Sprite* FindSprite(std::string_view path) {
+    if (const Sprite* picture = FindPicture(path)) return picture;
     size_t slash = path.rfind('/');
     if (slash == std::string_view::npos) return nullptr;
     const SpriteAtlas* atlas = SpriteAtlas::Load(path.substr(0, slash));

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/figures/BoundingBox.h"
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+// How far a point is from a surface; negative inside.
+using Field = std::function<float(const Vector3&)>;
+
+// The direction in which the field grows fastest, as seen over a length of `step`.
+Vector3 NormalOf(const Field& field, const Vector3& point, float step);
+
+// The closed surface of a field that lies within the bounds, with a vertex in each cube of side `cell` that it crosses.
+Mesh MeshOfField(const Field& field, const BoundingBox& bounds, float cell);
+
+// The same with at most so many triangles, as far as that moves its surface by no more than `tolerance`. Where colours
+// change it keeps more of them. Blend shapes are left out.
+Mesh Simplified(const Mesh& mesh, size_t triangles, float tolerance);
+
+// The three sizes in which a figure is drawn: for cards, near, and in crowds.
+struct FigureSize {
+    size_t triangles;
+    float pixels;   // the next size serves where the figure's diagonal is shorter than this
+};
+constexpr FigureSize FIGURE_SIZES[] = {{20'000, 300}, {3'000, 90}, {600, 0}};
+
+// The first of the meshes, with each leading to the next as the coarser one. Null if it is empty.
+std::shared_ptr<const Mesh> ChainSizes(std::array<Mesh, std::size(FIGURE_SIZES)> sizes, float diagonal);
+
+}   // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/figures/BoundingBox.h"
+#include "engine/scene/Template.h"
+
+namespace engine {
+
+struct FigureData;
+struct Sprite;
+class MeshRenderer;
+
+// Sits on the object that a recipe of content/figures has become. Its looks are ordinary mesh renderers, on it and on
+// its named children. It stands on the ground at the origin and looks along z. See docs/figures.md.
+class Figure final : public Component {
+public:
+    const BoundingBox& Bounds() const;   // at rest, in its object's space
+    // Scales its object so that its longest side is this long.
+    void FitInto(float length);
+
+    // 0 stands and breathes; 1 walks, swims or flies; 2 does so twice as fast. What only has legs begins at 0.
+    float Pace() const { return pace; }
+    void SetPace(float newPace);
+    // How far its beat has come at this moment, from 0 to 1. Each copy begins with one of its own.
+    void SetPhase(float phase);
+
+    void SetTint(const Color& tint);
+    // From 0 to 100, on all pieces that have it. False if none has.
+    bool SetBlendShape(std::string_view name, float weight);
+
+private:
+    friend SceneObject& AddFigure(SceneObject& parent, std::string name, std::shared_ptr<const FigureData> data);
+
+    std::shared_ptr<const FigureData> data;
+    std::vector<Ref<MeshRenderer>> renderers;
+    float pace = 1;
+};
+
+// Whether there is a recipe under this model path, whatever its case.
+bool HasFigure(std::string_view path);
+std::vector<std::string> FigurePaths();   // in alphabetical order
+
+// A copy of the figure. One that is missing is logged once, and a question mark stands in.
+SceneObject& AddFigure(SceneObject& parent, std::string_view path);
+// The icon as a thick token: the figure of what has no recipe.
+SceneObject& AddFigure(SceneObject& parent, const Sprite& icon);
+SceneObject& AddFigure(SceneObject& parent, std::string name, std::shared_ptr<const FigureData> data);
+
+// What a model path stands for: the template that is registered under it (say, a figure with components that drive it),
+// otherwise its figure, otherwise the icon if there is one.
+Template FindModel(std::string_view path, const Sprite* icon = nullptr);
+
+}   // namespace engine

@@ -1,0 +1,133 @@
+#include "engine/figures/FigureData.h"
+
+#include <meshoptimizer.h>
+
+#include <cstring>
+
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+namespace {
+
+// Files of figures are made and read on one machine, so numbers stand in them as they do in memory.
+class Writer {
+public:
+    std::string bytes;
+
+    template <class T>
+    void Put(const T& value) {
+        bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+    }
+    template <class List>
+    void PutList(const List& list) {
+        Put(uint32_t(list.size()));
+        for (const auto& value : list) Put(value);
+    }
+    template <class T>
+    void PutPacked(const std::vector<T>& values) {
+        std::vector<uint8_t> packed(meshopt_encodeVertexBufferBound(values.size(), sizeof(T)));
+        packed.resize(
+            meshopt_encodeVertexBuffer(packed.data(), packed.size(), values.data(), values.size(), sizeof(T)));
+        Put(uint32_t(values.size()));
+        PutList(packed);
+    }
+
+    void PutMesh(const Mesh* mesh) {
+        Put(uint8_t(mesh != nullptr));
+        if (!mesh) return;
+        PutPacked(mesh->vertices);
+        PutPacked(mesh->stirs);
+        PutPacked(mesh->indices);
+        Put(uint32_t(mesh->blendShapes.size()));
+        for (const BlendShape& shape : mesh->blendShapes) {
+            PutList(shape.name);
+            PutPacked(shape.moves);
+        }
+        Put(mesh->grain);
+        PutMesh(mesh->coarser.get());
+    }
+};
+
+class Reader {
+public:
+    explicit Reader(std::string_view bytes) : rest(bytes) {}
+    bool IsGood() const { return isGood; }
+
+    std::string_view Take(size_t count) {
+        if (count > rest.size()) isGood = false;
+        if (!isGood) return {};
+        std::string_view taken = rest.substr(0, count);
+        rest.remove_prefix(count);
+        return taken;
+    }
+    template <class T>
+    T Get() {
+        T value{};
+        if (std::string_view bytes = Take(sizeof value); isGood) std::memcpy(&value, bytes.data(), sizeof value);
+        return value;
+    }
+    std::string_view GetBytes() { return Take(Get<uint32_t>()); }
+    template <class T>
+    std::vector<T> GetPacked() {
+        constexpr uint32_t MOST = 1 << 23;
+        auto count = Get<uint32_t>();
+        std::string_view packed = GetBytes();
+        if (count > MOST) isGood = false;
+        if (!isGood || count == 0) return {};
+        std::vector<T> values(count);
+        auto* from = reinterpret_cast<const uint8_t*>(packed.data());
+        isGood = meshopt_decodeVertexBuffer(values.data(), count, sizeof(T), from, packed.size()) == 0;
+        return values;
+    }
+
+    std::shared_ptr<const Mesh> GetMesh() {
+        if (!Get<uint8_t>()) return nullptr;
+        auto mesh = std::make_shared<Mesh>();
+        mesh->vertices = GetPacked<Vertex>();
+        mesh->stirs = GetPacked<Stir>();
+        mesh->indices = GetPacked<uint32_t>();
+        for (auto shapes = Get<uint32_t>(); shapes > 0 && isGood; --shapes)
+            mesh->blendShapes.push_back({std::string(GetBytes()), GetPacked<BlendShape::Move>()});
+        mesh->grain = Get<float>();
+        mesh->coarser = GetMesh();
+        mesh->MarkChanged();
+        return mesh;
+    }
+
+private:
+    std::string_view rest;
+    bool isGood = true;
+};
+
+}   // namespace
+
+std::string FigureData::Write() const {
+    Writer out;
+    out.Put(bounds);
+    out.Put(tempo);
+    out.Put(pace);
+    out.Put(uint32_t(pieces.size()));
+    for (const Piece& piece : pieces) {
+        out.PutList(piece.name);
+        out.Put(piece.parent);
+        out.Put(piece.pivot);
+        out.Put(uint8_t(piece.isHidden));
+        out.PutMesh(piece.solid.get());
+        out.PutMesh(piece.glass.get());
+    }
+    return out.bytes;
+}
+
+std::optional<FigureData> FigureData::Read(std::string_view bytes) {
+    Reader in(bytes);
+    FigureData figure{.bounds = in.Get<BoundingBox>(), .tempo = in.Get<float>(), .pace = in.Get<float>()};
+    for (auto count = in.Get<uint32_t>(); count > 0 && in.IsGood(); --count) {
+        figure.pieces.push_back({std::string(in.GetBytes()), in.Get<int>(), in.Get<Vector3>(), in.Get<uint8_t>() != 0,
+                                 in.GetMesh(), in.GetMesh()});
+    }
+    if (!in.IsGood() || figure.pieces.empty()) return std::nullopt;
+    return figure;
+}
+
+}   // namespace engine

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/figures/BoundingBox.h"
+
+namespace engine {
+
+class Mesh;
+
+// What all copies of a figure share: the meshes that the build has made of its recipe.
+struct FigureData {
+    // The figure itself, or one of its named children.
+    struct Piece {
+        std::string name;
+        int parent = -1;    // an earlier piece; the first has none
+        Vector3 pivot{0};   // in the figure's space; the origin of the piece's meshes
+        bool isHidden = false;
+        std::shared_ptr<const Mesh> solid, glass;   // each may be null
+    };
+    std::vector<Piece> pieces;
+    BoundingBox bounds;   // of what is not hidden
+    float tempo = 1;      // beats a second at a pace of 1
+    float pace = 1;       // at first
+
+    std::string Write() const;
+    static std::optional<FigureData> Read(std::string_view bytes);   // none if they are cut short or damaged
+};
+
+}   // namespace engine

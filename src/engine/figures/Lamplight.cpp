@@ -1,0 +1,73 @@
+#include "engine/figures/Lamplight.h"
+
+#include "engine/figures/BoundingBox.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+namespace {
+
+// In the world; hidden children are left out, also while the whole is hidden.
+void CollectPoints(const SceneObject& object, std::vector<Vector3>& points) {
+    for (const auto& component : object.Components()) {
+        auto* renderer = dynamic_cast<const MeshRenderer*>(component.get());
+        if (!renderer || !renderer->mesh || !renderer->IsEnabled()) continue;
+        const Mesh& mesh = renderer->mesh->coarser ? *renderer->mesh->coarser : *renderer->mesh;
+        for (size_t i = 0; i < mesh.vertices.size(); ++i) {
+            Vector3 stirred = mesh.stirs.empty() ? Vector3(0) : mesh.stirs[i].beatSine * (i % 2 ? 1.f : -1.f);
+            points.emplace_back(object.WorldMatrix() * Vector4(mesh.vertices[i].position + stirred, 1));
+        }
+    }
+    for (const auto& child : object.Children()) {
+        if (child->IsActive() && !child->IsDestroyed()) CollectPoints(*child, points);
+    }
+}
+
+std::vector<Vector3> Swept(const std::vector<Vector3>& points, const Vector3& pivot) {
+    std::vector<Vector3> swept;
+    for (float angle = 0; angle < 360; angle += 22.5f) {
+        Quaternion turn = glm::angleAxis(glm::radians(angle), Vector3(0, 1, 0));
+        for (const Vector3& point : points) swept.push_back(pivot + turn * (point - pivot));
+    }
+    return swept;
+}
+
+}   // namespace
+
+Surroundings LamplightAir() {
+    return {
+        .skyLight = Color::Hex(0x8a9bb4), .equatorLight = Color::Hex(0x77808f), .groundLight = Color::Hex(0x5c5350)};
+}
+
+Light& AddKeyLight(SceneObject& parent, float cameraYaw) {
+    SceneObject& key = parent.AddChild("key light");
+    key.SetRotation(Quaternion(glm::radians(Vector3(46, cameraYaw + 42, 0))));
+    return key.Add<Light>([](Light& light) {
+        light.color = Color::Hex(0xffdcae);
+        light.intensity = 0.6f;
+        light.shadowStrength = 0.85f;
+    });
+}
+
+std::optional<Vector3> FitCamera(Camera& camera, const SceneObject& subject, const Framing& framing) {
+    std::vector<Vector3> points;
+    CollectPoints(subject, points);
+    if (points.empty()) return std::nullopt;
+    if (framing.isTurning) points = Swept(points, subject.WorldPosition());
+
+    Quaternion turn = camera.object().WorldRotation();
+    BoundingBox seen;
+    for (Vector3& point : points) seen.Include(point = glm::conjugate(turn) * point);
+    Vector2 slope = Vector2(camera.Aspect(), 1) * std::tan(glm::radians(camera.fieldOfView) / 2) / framing.margin;
+    float distance = 0;
+    for (const Vector3& point : points) {
+        Vector3 off = point - seen.Center();
+        distance = std::max(distance, std::max(std::abs(off.x) / slope.x, std::abs(off.y) / slope.y) - off.z);
+    }
+    camera.object().SetWorldPosition(turn * (seen.Center() - Vector3(0, 0, distance)));
+    camera.near = distance / 100;
+    return turn * seen.Center();
+}
+
+}   // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/scene/Template.h"
+
+namespace engine {
+class Image;
+class Material;
+}   // namespace engine
+
+namespace game {
+
+class IconRenderer;
+
+// A live figure on a panel, in a light of its own and fitted to the picture. It has its stage only while it is enabled.
+class UIModelPreview final : public engine::Component {
+public:
+    engine::Ref<engine::Image> display;
+    engine::Template rendererPrefab;   // of an IconRenderer; the usual one if there is none
+    bool disableModelShadows = true;
+    float degreesPerSecond = 20;   // by which the figure turns
+
+    // Offset and scale count from where the model fills the picture. A material replaces all that the model has. If the
+    // preview is open, it changes at once.
+    void ConfigureModel(engine::Template model, std::shared_ptr<engine::Material> material = nullptr,
+                        const engine::Vector3& offset = {0, 0, 0}, float scale = 1);
+
+    IconRenderer* RendererInstance() const { return rendererInstance.Get(); }
+
+    void OnEnable() override;
+    void OnAfterFrame() override;
+    void OnDisable() override;
+
+private:
+    glm::ivec2 WantedSize() const;
+    void Frame();
+
+    engine::Ref<IconRenderer> rendererInstance;
+    engine::Template selectedModel;
+    std::shared_ptr<engine::Material> selectedMaterial;
+    engine::Vector3 selectedOffset{0, 0, 0};
+    float selectedScale = 1;
+};
+
+// An image of this size, in units of the canvas, that shows the model. Layouts take that size as its wish.
+UIModelPreview& AddModelPreview(engine::SceneObject& parent, engine::Vector2 size, engine::Template model = {});
+
+}   // namespace game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "figures/Form.h"
+
+namespace figures {
+
+// A limb that moves by itself, with all that hangs on it.
+struct Mover {
+    enum class Kind { Leg, Arm, Tail, Wing, Fin, Neck, Feeler };
+    Kind kind;
+    Vector3 root, tip;
+    float amount = 1;   // of the usual swing
+};
+
+// How the whole body moves.
+struct Gait {
+    enum class Kind { Swim, Dive, Slither, Pulse, Wobble, Sway, Hover };
+    Kind kind;
+    float amount = 1;
+};
+
+// One line of a blend shape: what lies around a place is moved, and scaled about it.
+struct Warp {
+    Matrix place{1};   // from the space in which it reaches one unit far around the origin
+    Vector3 move{0}, scale{1};
+};
+
+// A recipe with all its repeats, kin and colours resolved: every form in its place in the figure.
+struct Blueprint {
+    struct Piece {
+        std::string name;
+        int parent = -1;
+        Vector3 pivot{0};
+        bool isHidden = false;
+        std::vector<Form> forms;
+        std::vector<std::pair<std::string, std::vector<Warp>>> shapes;
+    };
+    std::vector<Piece> pieces{1};
+    std::vector<Mover> movers;
+    std::vector<Gait> gaits;
+    float tempo = 1, detail = 1;
+    std::optional<float> pace;
+    uint64_t fingerprint = 0;   // of all that was read for it
+};
+
+}   // namespace figures
