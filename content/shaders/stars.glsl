@@ -2,7 +2,7 @@
 
 #ifdef VERTEX
 
-#include "quad"
+#include "plain"
 
 #else
 

@@ -3,18 +3,7 @@
 
 #ifdef VERTEX
 
-in vec3 position;
-in vec3 normal;
-in vec2 uv;
-uniform mat4 place;
-out vec2 uvAt;
-out vec3 normalAt;
-
-void main() {
-    uvAt = uv;
-    normalAt = mat3(place) * normal;
-    gl_Position = viewProjection * (place * vec4(position, 1));
-}
+#include "plain"
 
 #else
 

@@ -13,6 +13,7 @@ void main() {
     corner = vec3(uv, 1.0 - uv.x - uv.y);
     colorAt = color;
     gl_Position = viewProjection * (place * vec4(position, 1));
+    gl_Position.z *= 1.0005;   // a little nearer than the faces that it may lie on
 }
 
 #else

@@ -2,7 +2,7 @@
 //
 //     deep-time --scene gallery --press Texts --shot texts.png
 //
-// Its pages are Parts, Cards, Pictures, Effects, Texts, Tree, World and Cameras.
+// Its pages are Parts, Cards, Pictures, Effects, Texts, Tree, World, Motion, Matter and Cameras.
 
 #include "scenes/gallery/Gallery.h"
 
@@ -42,7 +42,8 @@ constexpr Page PAGES[] = {
     {"Parts", "ui/icons/settings", Gallery::BuildParts},     {"Cards", "ui/icons/life", Gallery::BuildCards},
     {"Pictures", "ui/icons/search", Gallery::BuildPictures}, {"Effects", "ui/icons/time", Gallery::BuildEffects},
     {"Texts", "ui/icons/info", Gallery::BuildTexts},         {"Tree", "ui/icons/tree", Gallery::BuildTree},
-    {"World", "ui/icons/earth", Gallery::BuildWorld},        {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
+    {"World", "ui/icons/earth", Gallery::BuildWorld},        {"Motion", "ui/icons/start", Gallery::BuildMotion},
+    {"Matter", "ui/icons/research", Gallery::BuildMatter},   {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
 };
 
 // One page at a time, chosen by its tab.

@@ -3,6 +3,7 @@
 #include "engine/render/Particles.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
+#include "presentation/effects/materials/Glitches.h"
 #include "scenes/gallery/Gallery.h"
 #include "ui/kit/Look.h"
 
@@ -103,6 +104,7 @@ void Gallery::BuildCameras(SceneObject& page) {
             camera.sky = Material::Find(effect.sky);
             effect.set(camera.effects);
         });
+        if (camera.effects.glitch.strength > 0) eye.Add<GlitchCameraShader>().GlitchRate = 0.5f;
         SceneObject& card = Look::AddColumn(grid.object(), effect.name, 0);
         Image& picture = AddRect(card, "picture").object().Add<Image>();
         picture.SetTexture(camera.target.get());

@@ -1,5 +1,14 @@
+#include "engine/canvas/CanvasParticles.h"
 #include "engine/render/Material.h"
+#include "presentation/effects/light/Glows.h"
+#include "presentation/effects/light/Pulses.h"
+#include "presentation/effects/materials/Dissolve.h"
+#include "presentation/effects/materials/Glitches.h"
+#include "presentation/effects/materials/IridescentUI.h"
+#include "presentation/effects/materials/RealityMarble.h"
+#include "presentation/effects/materials/TextureScrollers.h"
 #include "scenes/gallery/Gallery.h"
+#include "scenes/gallery/GalleryShelf.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -33,6 +42,81 @@ Image& AddDisc(SceneObject& cell, const Color& color) {
 Tween Repeat(Image& image, std::function<void(float)> step) {
     return Drive(image, 3_s, std::move(step)).PingPong().InRealTime();
 }
+
+SceneObject& AddCard(SceneObject& cell) {
+    cell.Add<Image>().SetStyle(Look::Glass(16));
+    Look::AddIcon(AddRect(cell, "Crash Holder").object(), FindSprite("ui/icons/life"), 60);
+    return cell;
+}
+
+IridescentUI& AddSheen(SceneObject& cell) {
+    SceneObject& sheen = AddRect(AddCard(cell), "sheen").object();
+    sheen.Add<Image>().SetStyle({.radius = 16});
+    return sheen.Add<IridescentUI>();
+}
+
+Image& AddFrame(SceneObject& cell) {
+    Image& frame = AddRect(AddCard(cell), "frame").object().Add<Image>();
+    frame.SetStyle(
+        {.top = CLEAR, .bottom = CLEAR, .radius = 16, .border = Look::HIGHLIGHT, .borderWidth = 2, .glowWidth = 10});
+    return frame;
+}
+
+// What components do to panels.
+const Gallery::Exhibit EXHIBITS[] = {
+    {"PulseOutline", [](SceneObject& cell) { AddFrame(cell).object().Add<PulseOutline>(); }},
+    {"SavePulsePrompt", [](SceneObject& cell) { cell.Add<SavePulsePrompt>().border = AddFrame(cell); }},
+    {"PulseUIImage", [](SceneObject& cell) { AddDisc(cell, Look::LEVEL).object().Add<PulseUIImage>(); }},
+    {"a timed pulse",
+     [](SceneObject& cell) {
+         AddDisc(cell, WHITE).object().Add<PulseUIImage>().ConfigureTimedColorPulse(Look::MAIN, Look::IDEAS, 4, 0.8f);
+     }},
+    {"a blinking group",
+     [](SceneObject& cell) { AddCard(cell).Add<CanvasGroup>(), cell.Add<AlphaColorPingPongImage>(); }},
+    {"PulseObjectScale", [](SceneObject& cell) { AddCard(cell).Add<PulseObjectScale>(); }},
+    {"Sparkle",
+     [](SceneObject& cell) {
+         AddCard(cell);
+         for (int i = 0; i < 8; ++i)
+             Look::AddIcon(cell, FindSprite("ui/icons/close"), 12, Look::HIGHLIGHT).object().Add<Sparkle>();
+     }},
+    {"IridescentUI", [](SceneObject& cell) { AddSheen(cell); }},
+    {"with a hue, flaring",
+     [](SceneObject& cell) {
+         IridescentUI& sheen = AddSheen(cell);
+         sheen.SetHue(Look::BEYOND);
+         Gallery::Every(cell, 3_s, [&sheen] { sheen.Flare(); });
+     }},
+    {"at its top", [](SceneObject& cell) { AddSheen(cell).SetMaxed(true); }},
+    {"PatternScroller",
+     [](SceneObject& cell) {
+         cell.Add<Image>().SetStyle({.radius = 16});
+         cell.Add<PatternScroller>(
+             [](PatternScroller& added) { added.pattern = Gallery::Stripes(), added.scrollSpeed = {0.5f, 0}; });
+     }},
+    {"UIGlitchOverlay", [](SceneObject& cell) { UIGlitchOverlay::AddTo(AddCard(cell), 0, 0).GlitchInterval = 2; }},
+    {"DissolveController",
+     [](SceneObject& cell) {
+         auto& dissolve = AddCard(cell).Add<DissolveController>();
+         Gallery::Every(cell, 3_s, [&dissolve] { dissolve.show = !dissolve.show; });
+     }},
+    {"a marble",
+     [](SceneObject& cell) {
+         cell.Add<Image>(), cell.Add<RealityMarble_SpriteLoader>().targetSprite = FindSprite("ui/icons/earth");
+     }},
+    {"particles",
+     [](SceneObject& cell) {
+         AddCard(cell).Add<Clip>().SetRadius(16);
+         AddCanvasParticles(cell, "sparks",
+                            {.rate = 40,
+                             .rates = {{0, 0.2f}, {0.5f, 1}, {1, 0.2f}},
+                             .speed = {15, 45},
+                             .size = {6, 14},
+                             .startColor = Look::ENTROPY,
+                             .color = {{0, WHITE}, {1, WHITE.WithAlpha(0)}},
+                             .duration = 2});
+     }},
+};
 
 }   // namespace
 
@@ -104,6 +188,8 @@ void Gallery::BuildEffects(SceneObject& page) {
                    .glowWidth = 20,
                    .light = 1.3f,
                    .additive = true});
+
+    for (const Exhibit& exhibit : EXHIBITS) exhibit.build(AddCell(grid, exhibit.name));
 }
 
 }   // namespace game

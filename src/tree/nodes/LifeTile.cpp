@@ -11,6 +11,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
 #include "tree/nodes/RequirementPopup.h"
+#include "tree/nodes/TrophyMarble.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/GeneratorPulse.h"
 #include "tree/views/TreeSky.h"
@@ -56,6 +57,7 @@ void LifeTile::Init(ItemInfo& item) {
     face = &holder.Add<TileFace>([](TileFace& added) { added.order = FACE_ORDER; });
     object().Add<CircleCollider>([&](CircleCollider& collider) { collider.radius = RadiusOf(item) * 1.1f; });
     glass = GlassOf(item);
+    if (item.category == CategoryType::TROPHY) holder.Add<TrophyMarble>();
     driftPlace = float(engine::random().Range(0.0, 100.0));
     untilRefresh = float(engine::random().Range(0.0, REFRESH_EVERY));
     Refresh();

@@ -1,4 +1,5 @@
 #include "tree/views/ViewportNavUI.h"
+#include "presentation/effects/light/Pulses.h"
 
 #include "automation/rules/AutomationManager.h"
 #include "core/GameController.h"
@@ -60,12 +61,20 @@ constexpr Destination DESTINATIONS[] = {
 // Each simulation has only some of the places.
 bool IsOffered(const Destination& place) { return GameController::GetView(place.view) && place.isOpen(); }
 
+PulseOutline& AddOutline(SceneObject& face, const Color& color) {
+    Image& frame = AddRect(face, "outline").object().Add<Image>();
+    frame.SetStyle({.top = CLEAR, .bottom = CLEAR, .radius = Look::BUTTON_RADIUS, .border = color, .glowWidth = 8});
+    frame.takesPointer = false;
+    return frame.object().Add<PulseOutline>([](PulseOutline& outline) { outline.Hide(); });
+}
+
 }   // namespace
 
 void ViewportNavUI::OnCreate() {
     for (const Destination& place : DESTINATIONS) {
         ways.push_back({Look::AddPlaceButton(object(), place.name, engine::FindSprite(place.icon),
                                              [this, view = place.view] { GoTo(view); })});
+        ways.back().outline = AddOutline(ways.back().button->face->object(), place.colorOfNews);
         AddHoverName(ways.back().button->object(), place.term);
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
@@ -89,6 +98,7 @@ void ViewportNavUI::OnFixedStep() {
         if (!way.button || std::exchange(way.isInviting, isInviting) == isInviting) continue;
         SceneObject& button = way.button->object();
         way.breathing = isInviting ? ScaleTo(button, 1.12f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(button, 1, 0.3_s);
+        if (way.outline) isInviting ? way.outline->Show() : way.outline->Hide();
         Refresh();
     }
 }

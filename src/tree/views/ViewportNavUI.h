@@ -7,6 +7,7 @@
 
 namespace game {
 
+class PulseOutline;
 class UIToggleButton;
 
 // The buttons that lead from one view to another, and tell where there is something new. On the tree, its own button
@@ -22,6 +23,7 @@ private:
 
     struct Way {
         engine::Ref<UIToggleButton> button;
+        engine::Ref<PulseOutline> outline{};
         bool isInviting = false;
         engine::Tween breathing{};
     };

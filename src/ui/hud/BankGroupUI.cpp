@@ -9,6 +9,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
 #include "items/ItemInfo.h"
+#include "presentation/effects/motion/Shaker.h"
 #include "text/Localization.h"
 #include "text/LocalizedTime.h"
 #include "text/TextDef.h"
@@ -87,6 +88,7 @@ void UIBankView::FlashRate(const Color& color) {
 }
 
 void UIBankView::Pulse() {
+    if (targetPoint) targetPoint->object().GetOrAdd<Shaker>().Shake(30, 7, 0.45f);
     textBankAmount->object().SetScale(1.3f);
     pulsing = ScaleTo(textBankAmount->object(), 1, 0.6_s).Ease(OutQuad).InRealTime();
 }

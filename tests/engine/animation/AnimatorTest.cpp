@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Turns.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "engine/system/Resources.h"
 #include "support/Stage.h"
@@ -163,6 +164,24 @@ TEST_F(Animators, MoveAndFadePanelsAndOutliveTheirChildren) {
     EXPECT_NEAR(group.Alpha(), 0.5f, 1e-3f);
     panel.object().Destroy();
     Pass(0.5);
+}
+
+TEST_F(Animators, MoveBlendShapesAndTheNumbersOfComponents) {
+    struct Lamp : Component, ClipValues {
+        float brightness = 1;
+        float* FindClipValue(std::string_view name) override { return name == "brightness" ? &brightness : nullptr; }
+    };
+    SceneObject& head = scene.Add("head");
+    std::shared_ptr<Mesh> mesh = MakeBox();
+    mesh->blendShapes = {{"Key 1", {}}};
+    MeshRenderer& face = head.AddChild("face").Add<MeshRenderer>([&](MeshRenderer& added) { added.mesh = mesh; });
+    Lamp& lamp = head.Add<Lamp>();
+    Animator& animator = head.Add<Animator>();
+    animator.SetClips(
+        Read("clips head\n\tclip wake 2\n\t\tshape . \"Key 1\" 0: 0 2: 100\n\t\tvalue . brightness 0: 0 2: 8\n"));
+    animator.Pose("wake", 0.5f);
+    EXPECT_NEAR(lamp.brightness, 4, 1e-3f);
+    EXPECT_NEAR(face.GetBlendShapeWeight(0), 50, 0.01f);
 }
 
 TEST(Clips, NameTheLineOfEachFault) {

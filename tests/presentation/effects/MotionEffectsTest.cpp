@@ -151,6 +151,14 @@ TEST_F(MotionEffects, PickersShowExactlyOneAndPutUpWithNone) {
     }
 }
 
+TEST_F(MotionEffects, AZooIsReadyButHidden) {
+    thing.Add<LoadZoo>().zoo =
+        Template("zoo", [](SceneObject& parent) -> SceneObject& { return parent.AddChild("zoo"); });
+    Frame();
+    ASSERT_TRUE(thing.FindChild("zoo"));
+    EXPECT_FALSE(thing.FindChild("zoo")->IsActive());
+}
+
 TEST_F(MotionEffects, CopiesFallOutOfStepWithoutFiringTheEventsBetween) {
     int events = 0;
     std::set<float> fractions;
