@@ -1,6 +1,5 @@
 #include "engine/sound/AudioSource.h"
 
-#include "engine/sound/Spectrum.h"
 
 namespace engine {
 
@@ -105,18 +104,19 @@ void AudioSource::SetHighPass(float cutoff) {
     ForEachVoice([&](Voice& each) { each.highPass = cutoff; });
 }
 
-bool AudioSource::ReadSpectrum(std::span<float, 512> bins) const {
+bool AudioSource::ReadSpectrum(std::span<float> bins, SpectrumWindow window) const {
     if (!voice || voice->hasEnded || !voice->samples) return false;
     // What has just been heard stands before the position.
     const Samples& samples = *voice->samples;
-    std::array<float, 1024> heard{};
+    static std::vector<float> heard;   // keeps its room from frame to frame
+    heard.assign(2 * bins.size(), 0);
     float gain = voice->isMuted ? 0 : voice->volume * (group ? group->Gain() : 1);
     int64_t first = int64_t(voice->position) - int64_t(heard.size());
     for (size_t i = 0; i < heard.size(); ++i) {
         int64_t frame = first + int64_t(i);
         if (frame >= 0 && frame < samples.ready) heard[i] = gain * float(samples.values[size_t(frame * 2)]) / 32768;
     }
-    MeasureSpectrum(heard, bins);
+    MeasureSpectrum(heard, bins, window);
     return true;
 }
 

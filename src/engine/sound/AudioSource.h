@@ -2,6 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/sound/Mixer.h"
+#include "engine/sound/Spectrum.h"
 
 namespace engine {
 
@@ -35,8 +36,8 @@ public:
     void SetLowPass(float cutoff);
     void SetHighPass(float cutoff);
 
-    // How loud each of the frequencies between 0 and half the rate is just now. False when it is silent.
-    bool ReadSpectrum(std::span<float, 512> bins) const;
+    // How loud each of the frequencies between 0 and half the rate is just now, in a power of 2 of bins. False when it is silent.
+    bool ReadSpectrum(std::span<float> bins, SpectrumWindow window = SpectrumWindow::Blackman) const;
 
     void OnDisable() override { Stop(); }
 

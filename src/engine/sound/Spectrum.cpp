@@ -6,18 +6,27 @@
 
 namespace engine {
 
-void MeasureSpectrum(std::span<const float, 1024> samples, std::span<float, 512> bins) {
-    // A Blackman window keeps neighbouring bins quiet.
-    static const std::array<float, 1024> window = [] {
-        std::array<float, 1024> window;
-        for (size_t i = 0; i < window.size(); ++i) {
-            float angle = 2 * std::numbers::pi_v<float> * float(i) / float(window.size());
-            window[i] = 0.42f - 0.5f * std::cos(angle) + 0.08f * std::cos(2 * angle);
-        }
-        return window;
-    }();
-    std::array<std::complex<float>, 1024> values;
-    for (size_t i = 0; i < values.size(); ++i) values[i] = samples[i] * window[i];
+namespace {
+
+const std::vector<float>& Weights(SpectrumWindow window, size_t size) {
+    static std::map<std::pair<SpectrumWindow, size_t>, std::vector<float>> known;
+    std::vector<float>& weights = known[{window, size}];
+    auto [a0, a1, a2, a3] = window == SpectrumWindow::Blackman ? std::array{0.42f, 0.5f, 0.08f, 0.f}
+                                                               : std::array{0.35875f, 0.48829f, 0.14128f, 0.01168f};
+    for (size_t i = weights.size(); i < size; ++i) {
+        float angle = 2 * std::numbers::pi_v<float> * float(i) / float(size);
+        weights.push_back(a0 - a1 * std::cos(angle) + a2 * std::cos(2 * angle) - a3 * std::cos(3 * angle));
+    }
+    return weights;
+}
+
+}   // namespace
+
+void MeasureSpectrum(std::span<const float> samples, std::span<float> bins, SpectrumWindow window) {
+    const std::vector<float>& weights = Weights(window, samples.size());
+    static std::vector<std::complex<float>> values;   // keeps its room from frame to frame
+    values.resize(samples.size());
+    for (size_t i = 0; i < values.size(); ++i) values[i] = samples[i] * weights[i];
     FourierTransform(values);
     for (size_t i = 0; i < bins.size(); ++i) bins[i] = 2 * std::abs(values[i]) / float(values.size());
 }

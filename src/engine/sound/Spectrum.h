@@ -2,7 +2,11 @@
 
 namespace engine {
 
-// How much of each frequency is in 1024 samples; the bins go from 0 to half the rate.
-void MeasureSpectrum(std::span<const float, 1024> samples, std::span<float, 512> bins);
+// Both keep neighbouring bins quiet; the second does it better, and makes peaks a little wider.
+enum class SpectrumWindow { Blackman, BlackmanHarris };
+
+// How much of each frequency is in the samples; the bins go from 0 to half the rate. There are twice as many samples as
+// bins, and a power of 2 of those.
+void MeasureSpectrum(std::span<const float> samples, std::span<float> bins, SpectrumWindow window = SpectrumWindow::Blackman);
 
 }   // namespace engine

@@ -75,7 +75,7 @@ void SfxHandle::InvalidateHandle() {
     sfxId = SfxEntry::IDLE;
 }
 
-bool SfxHandle::GetSpectrumData(std::span<float, 512> samples) const {
+bool SfxHandle::GetSpectrumData(std::span<float> samples) const {
     if (!layers.empty())
         return std::ranges::any_of(layers, [&](auto& layer) { return layer.GetSpectrumData(samples); });
     return IsValid() && entry->src->ReadSpectrum(samples);

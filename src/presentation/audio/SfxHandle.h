@@ -41,7 +41,7 @@ public:
     void Cancel();
     void InvalidateHandle();   // lets the sound go its own way
     bool WasHandleCancelled() const { return handleCancelled; }
-    bool GetSpectrumData(std::span<float, 512> samples) const;
+    bool GetSpectrumData(std::span<float> samples) const;
 
 private:
     friend class AudioController;
