@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Color.h"
+
+namespace engine {
+class ParticleSystem;
+class SceneObject;
+}   // namespace engine
+
+// What the hidden objects are made of.
+namespace game {
+
+// One burst of sparks in all directions each time it is played.
+engine::ParticleSystem& AddSparks(engine::SceneObject& parent, std::string name, const engine::Color& color, int count,
+                                  float speed);
+// Flames, or with a grey colour smoke, that rise from a disc of this radius while it plays.
+engine::ParticleSystem& AddRising(engine::SceneObject& parent, std::string name, const engine::Color& color, float radius,
+                                  bool glows);
+// Lets pointers meet an object in a box that stands on its place.
+void AddTouchBox(engine::SceneObject& object, engine::Vector3 size);
+
+}   // namespace game

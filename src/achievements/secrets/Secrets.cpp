@@ -1,0 +1,147 @@
+#include "achievements/secrets/Secrets.h"
+
+#include "achievements/narrator/NarratedObject.h"
+#include "achievements/rules/Achievement.h"
+#include "achievements/secrets/Armillary.h"
+#include "achievements/secrets/FutureLifeTrigger.h"
+#include "achievements/secrets/FutureSpaceTrigger.h"
+#include "achievements/secrets/SecretParts.h"
+#include "engine/animation/Animator.h"
+#include "engine/figures/Figure.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/Particles.h"
+#include "presentation/audio/AudioController.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using enum GameViewID;
+
+// A thing that answers every tap with its clip "OnSelect", and marks its achievement from a certain tap on.
+class TapSecret final : public Component, public PointerClickHandler {
+public:
+    const char* key = "";
+    int taps = 1;
+    bool isCheckedAtOnce = false;
+    std::function<void(bool isFound)> answer;
+
+    void OnPointerClick(PointerEvent& event) override {
+        if (event.isDragging || !event.IsPrimary()) return;
+        touchCount = std::min(touchCount + 1, taps);
+        bool isFound = touchCount == taps;
+        if (isFound && isCheckedAtOnce) Achievement::MarkAndCheck(key);
+        else if (isFound) Achievement::Mark(key);
+        Get<Animator>()->Play("OnSelect", 0);
+        answer(isFound);
+    }
+
+private:
+    int touchCount = 0;
+};
+
+// The figure, the clips and the sound are named after the object.
+TapSecret& MakeTappable(SceneObject& object, const char* key, Vector3 size) {
+    AddFigure(object, "secrets/" + object.name).name = "figure";
+    AddAnimator(object, "secret_" + object.name);
+    AddTouchBox(object, size);
+    TapSecret& secret = object.Add<TapSecret>();
+    secret.key = key;
+    secret.answer = [sound = "secret_" + object.name](bool) { AudioController::getSingleton().PlaySfx(sound); };
+    return secret;
+}
+
+void BuildTrain(SceneObject& object) {
+    ParticleSystem& smoke = AddRising(object, "smoke", Color::Hex(0xe8ecef, 0.7f), 0.03f, false);
+    smoke.object().SetPosition({0, 0.95f, 0.45f});
+    smoke.duration = 1.5f;
+    smoke.loops = false;
+    TapSecret& train = MakeTappable(object, "achievement_choo_choo", {0.7f, 1, 1.6f});
+    train.taps = 6;
+    train.answer = [&smoke](bool) {
+        if (smoke.IsPlaying()) return;
+        AudioController::getSingleton().PlaySfx("Choo_Choo");
+        smoke.Play();
+    };
+}
+
+void BuildLibrary(SceneObject& object) {
+    ParticleSystem& spark = AddSparks(object, "spark", Color::Hex(0xffb347), 14, 1.6f);
+    spark.object().SetPosition({0, 0.6f, 0.6f});
+    ParticleSystem& fire = AddRising(object, "fire", Color::Hex(0xff7a2a), 0.55f, true);
+    fire.object().SetPosition({0, 0.95f, 0});
+    TapSecret& library = MakeTappable(object, "ach_great_library_fire", {1.8f, 1.4f, 1.4f});
+    library.taps = 11;
+    library.answer = [&spark, &fire](bool isFound) {
+        AudioController::getSingleton().PlaySfx("StarLootboxClick", float(engine::random().Range(0.2, 0.4)), 0.5f);
+        spark.Play();
+        if (isFound && !fire.IsPlaying()) fire.Play();
+    };
+}
+
+struct Simple {
+    std::string_view name;
+    const char* key;
+    Vector3 size;
+};
+const Simple SIMPLE[] = {
+    {"dolphin", "achievement_dolphins", {0.8f, 1, 1.5f}},
+    {"tropical", "achievement_tropical", {1.4f, 1.5f, 1.2f}},
+    {"galapagos", "achievement_galapagos", {0.9f, 0.7f, 1.4f}},
+    {"fossil", "achievement_fossil", {1, 0.8f, 0.6f}},
+    {"fox", "ach_tibet_fox", {0.7f, 0.9f, 0.9f}},
+    {"alpaca", "ach_alpaca", {0.6f, 1.4f, 1}},
+    {"dog", "ach_pet_the_dog", {0.6f, 0.8f, 0.9f}},
+    {"cat", "ach_pet_the_cat", {0.6f, 0.8f, 0.8f}},
+    {"mummy", "ach_mummy", {0.7f, 0.5f, 1.3f}},
+    {"trojan", "ach_trojan_soldier", {0.8f, 1.9f, 1.6f}},
+};
+
+void Build(SceneObject& object) {
+    const std::string& name = object.name;
+    if (name == "train") return BuildTrain(object);
+    if (name == "library") return BuildLibrary(object);
+    if (name == "armillary") return ArmillaryTrigger::Build(object);
+    if (name == "runner") return FutureLifeTrigger::Build(object);
+    if (name == "rocket") return FutureSpaceTrigger::Build(object);
+    if (name == "monolith") {
+        MakeTappable(object, "ac_future_explore_secret", {0.8f, 1.5f, 0.5f}).isCheckedAtOnce = true;
+        return;
+    }
+    const Simple* simple = std::ranges::find(SIMPLE, name, &Simple::name);
+    if (simple != std::end(SIMPLE)) MakeTappable(object, simple->key, simple->size);
+    else LogError("[Achievements] There is no secret \"{}\"; its place stays empty", name);
+}
+
+}   // namespace
+
+std::span<const SecretPlace> AllSecrets() {
+    static constexpr SecretPlace ALL[] = {
+        {"dolphin", GARDEN_OCEAN},       {"tropical", GARDEN_OCEAN},     {"galapagos", GARDEN_LAND},
+        {"fossil", GARDEN_LAND},         {"fox", GARDEN_LAND},           {"alpaca", GARDEN_MAN},
+        {"dog", GARDEN_MAN},             {"cat", GARDEN_MAN},            {"mummy", GARDEN_MAN},
+        {"trojan", GARDEN_MAN},          {"library", GARDEN_MAN},        {"armillary", GARDEN_ATOMIC},
+        {"train", GARDEN_ATOMIC},        {"monolith", GARDEN_MOON},      {"runner", GARDEN_SINGULARITY},
+        {"rocket", GARDEN_SINGULARITY},  {"ach_halvard_1", GARDEN_MAN},  {"ach_halvard_2", GARDEN_OCEAN},
+        {"ach_halvard_3", GARDEN_LAND},  {"ach_halvard_4", GARDEN_ATOMIC}, {"ach_halvard_5", GARDEN_MOON},
+    };
+    return ALL;
+}
+
+SceneObject& AddSecret(SceneObject& garden, std::string_view name, Vector3 place, float yaw, float scale) {
+    BuildScope building;
+    bool isNarrated = name.starts_with("ach_");
+    SceneObject& object = isNarrated ? NarratedObject::Add(garden, std::string(name), place + Vector3(0, 0.7f * scale, 0))
+                                     : garden.AddChild(std::string(name));
+    if (!isNarrated) {
+        object.SetPosition(place);
+        Build(object);
+    }
+    object.SetRotation(Euler({0, yaw, 0}));
+    object.SetScale(object.Scale() * scale);
+    return object;
+}
+
+}   // namespace game

@@ -1,0 +1,154 @@
+#include "achievements/secrets/Secrets.h"
+
+#include "achievements/moments/AchievementGates.h"
+#include "achievements/narrator/VoiceVisualizer.h"
+#include "achievements/secrets/FutureSpaceTrigger.h"
+#include "engine/canvas/Slider.h"
+#include "support/Achieving.h"
+#include "support/Stage.h"
+#include "tutorial/rules/FirstRunVariant.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+using namespace game;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class Secrets : public Stage, public Achieving {
+protected:
+    Secrets() { root.EnableUIInput(); }
+
+    SceneObject& Place(std::string_view name) { return AddSecret(garden, name, {}); }
+    static void Tap(SceneObject& object, int times = 1) {
+        PointerEvent event;
+        for (int i = 0; i < times; ++i) object.GetInChildren<PointerClickHandler>()->OnPointerClick(event);
+    }
+
+    LogWatch log;
+    UIManager& root = BuildUI(scene);
+    SceneObject& garden = scene.Add("garden");
+};
+
+}   // namespace
+
+TEST_F(Secrets, AllHaveTheirFiguresClipsAndSounds) {
+    for (auto [name, view] : AllSecrets()) Tap(Place(name));
+    Frame();
+    for (const LogLine& line : log.Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    Poll();
+    int found = 0;
+    for (const auto& [id, item] : ItemInfo::items())
+        found += item->ContainsMetaTag(MetaTag::ACHIEVEMENT_SECRET) && item->OwnsAnyAmountOf();
+    EXPECT_EQ(found, 11) << "one for each that needs a single tap";
+}
+
+TEST_F(Secrets, SomeTakeSeveralTaps) {
+    for (auto [name, key, taps] :
+         {std::tuple{"train", "achievement_choo_choo", 6}, {"library", "ach_great_library_fire", 11}}) {
+        SceneObject& secret = Place(name);
+        Tap(secret, taps - 1);
+        EXPECT_THAT(Poll(), IsEmpty());
+        Tap(secret);
+        EXPECT_THAT(Poll(), ElementsAre(key));
+    }
+}
+
+TEST_F(Secrets, TheSphereWantsAllRingsSpinningAtOnce) {
+    SceneObject& sphere = Place("armillary");
+    for (double pause : {2.5, 1.0}) {
+        EXPECT_THAT(Poll(), IsEmpty());
+        for (const char* ring : {"ring 1", "ring 2", "ring 3"}) {
+            Tap(*sphere.FindChild(ring));
+            Pass(pause);
+        }
+        Pass(5);
+    }
+    EXPECT_THAT(Poll(), ElementsAre("achievement_armillary"));
+}
+
+TEST_F(Secrets, TheRunnerCatchesUpOnlyWithEagerCheering) {
+    SceneObject& track = Place("runner");
+    for (double pause : {1.0, 0.25}) {
+        EXPECT_THAT(Poll(), IsEmpty());
+        for (double cheered = 0; cheered < 25; cheered += pause) Tap(track), Pass(pause);
+    }
+    EXPECT_THAT(Poll(), ElementsAre("ac_future_life_secret"));
+}
+
+TEST_F(Secrets, TheRocketExplodesAfterTwentyTapsOnItsWayUp) {
+    SceneObject& site = Place("rocket");
+    auto& rocket = *site.GetInChildren<FutureSpaceTrigger>();
+    Tap(site, 30);   // the first launches it; it is still on the pad for the others
+    Pass(2);
+    Tap(site, 19);
+    Pass(7);
+    Tap(site, 5);   // past the apex
+    Pass(11);
+    EXPECT_TRUE(rocket.IsParked());
+    EXPECT_EQ(Owned("ac_future_space_secret"), 0);
+
+    Tap(site);
+    Pass(2);
+    Tap(site, 20);
+    EXPECT_FALSE(UIManager::IsInputEnabled);
+    Pass(4.7);
+    EXPECT_EQ(Owned("ac_future_space_secret"), 0);
+    Pass(0.25);
+    EXPECT_EQ(Owned("ac_future_space_secret"), 1);
+    EXPECT_TRUE(rocket.IsParked());
+    site.SetActive(false);
+    EXPECT_TRUE(UIManager::IsInputEnabled) << "also when the garden is left in the middle of it";
+}
+
+TEST_F(Secrets, TheNarratorSpeaksOnceAndIsGone) {
+    SceneObject& stone = Place("ach_halvard_3");
+    Tap(stone, 2);
+    Pass(3.3);
+    Ref<UIBasePanel> panel = UIBasePanel::ActivePanel();
+    ASSERT_TRUE(panel);
+    Slider& line = *panel->object().GetInChildren<Slider>();
+    EXPECT_GT(line.Max(), 8) << "about as long as the text takes to read";
+    Pass(0.5);
+    EXPECT_EQ(line.Value(), 0);
+    line.SetValue(line.Max() - 0.02f);
+    Frame();
+    EXPECT_EQ(line.Value(), line.Max());
+    EXPECT_FALSE(Press("ui_halvard_view_video")) << "there is no film";
+
+    EXPECT_TRUE(Press("w_close"));
+    Pass(1);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    EXPECT_EQ(Owned("ach_halvard_3"), 1);
+    EXPECT_FALSE(stone.IsActive());
+}
+
+TEST_F(Secrets, TheVoicesBarsStandWhereItsTonesAre) {
+    auto& bars = AddRect(root.object(), "bars").PlaceAt(CENTER, {}, {300, 50}).object().Add<VoiceVisualizer>();
+    for (auto [asked, used] : {std::pair{10, 64}, {1000, 1024}, {3072, 4096}, {20000, 8192}, {3000, 2048}}) {
+        bars.fftSize = asked;
+        EXPECT_EQ(bars.SpectrumSize(), used);
+    }
+    std::vector<float> spectrum(2048);
+    spectrum[2048 * 640 / 24000] = 0.5f;
+    bars.Follow(spectrum, 1);
+    for (size_t bar = 0; bar < 24; ++bar)
+        EXPECT_NEAR(bars.object().Child(bar).Scale().y, bar == 12 ? 1 : 0.06, 0.01) << bar;
+}
+
+TEST_F(Secrets, GatesFollowAchievementsRebootsAndTheVariant) {
+    auto open = [] {
+        Gates::TechUnlock unlock{"achievement_earth", "item_dna"};
+        return std::array{Gates::HideOnAchievement("achievement_earth")(),
+                          Gates::HideOnAchievement("achievement_earth", false)(), Gates::UITechUnlockAB(unlock)()};
+    };
+    EXPECT_THAT(open(), ElementsAre(true, true, false));
+    Own("stat_ascend");
+    EXPECT_THAT(open(), ElementsAre(false, true, true));
+    Own("stat_ascend", 0);
+    Own("achievement_earth");
+    EXPECT_THAT(open(), ElementsAre(false, false, true));
+    useFTUERadical_1 = true;
+    EXPECT_THAT(open(), ElementsAre(false, false, false));
+}
