@@ -1,0 +1,48 @@
+// Prizes that come from outside the play: the calendar, gifts, codes, and what floats across the tree.
+
+#include "core/Constants.h"
+#include "core/PlayerPrefsUtil.h"
+#include "core/Room.h"
+#include "rewards/calendar/FloaterRewardSpawner.h"
+#include "rewards/calendar/OpenReward.h"
+#include "rewards/codes/RedeemUI.h"
+#include "rewards/gifts/GiftButtons.h"
+#include "rewards/rules/DailyRewards.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void Open(const Mortal&) {
+    if (PlayerPrefsUtil::GetInt(RedeemCodes::PROMO_PREFERENCE) == 1) Constants::PROMO_OVERRIDE = true;
+}
+
+void AddToScene(SceneObject& world) {
+    RedeemCodes::OnOutcome.Connect(&world, RedeemCode::ShowOutcome);
+    constexpr const char* PRIZE = "ads/AdSuperCellTree";
+    world.AddChild("Floater").Add<Floater_Reward_Spawner>([](Floater_Reward_Spawner& spawner) {
+        if (Template::Has(PRIZE)) spawner.flying = Template::Find(PRIZE);
+    });
+}
+
+void AddToHud(Hud& hud) {
+    if (!GameScene::IsMainSim()) return;
+    AddCalendarButton(*hud.left);
+    AddGiftButtons(*hud.left);
+}
+
+void AddToSettings(SceneObject& list) { Look::AddButton(list, "w_redeem_code", Look::DISMISS, RedeemCode::OpenRedeemUI); }
+
+const RegisterRoom room("daily rewards", {.open = Open,
+                                          .start = [](Simulation&) { DailyRewards::instance().Load(); },
+                                          .addToScene = AddToScene,
+                                          .addToHud = AddToHud,
+                                          .addToSettings = AddToSettings});
+
+}   // namespace
+
+}   // namespace game

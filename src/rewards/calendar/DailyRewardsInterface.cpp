@@ -1,0 +1,162 @@
+#include "rewards/calendar/DailyRewardsInterface.h"
+
+#include "ads/offers/AdOffer.h"
+#include "ads/rules/ADController.h"
+#include "core/Constants.h"
+#include "rewards/calendar/Countdown.h"
+#include "rewards/calendar/DailyRewardUI.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr Vector2 TILE{106, 120};
+constexpr float GAP = 10;
+
+SceneObject& AddGrid(SceneObject& parent, int columns) {
+    SceneObject& days = AddRect(parent, "days").object();
+    GridLayout& grid = days.Add<GridLayout>();
+    grid.SetCellSize(TILE);
+    grid.SetSpacing(GAP);
+    grid.SetColumns(columns);
+    return days;
+}
+
+}   // namespace
+
+DailyRewardsInterface& DailyRewardsInterface::Load() { return Load(DailyRewards::instance()); }
+
+DailyRewardsInterface& DailyRewardsInterface::Load(DailyRewards& calendar) {
+    if (open && !open->IsClosing()) return *open;
+    BuildScope building;
+    open = AddPanel<DailyRewardsInterface>(ui().GetPanelContainer(), "Calendar", 4 * TILE.x + 3 * GAP + 66);
+    open->calendar = &calendar;
+    open->Build();
+    return *open;
+}
+
+void DailyRewardsInterface::KillForNanoAI() {
+    if (open) open->object().Destroy();
+}
+
+void DailyRewardsInterface::Build() {
+    Look::AddTitle(*panel, "ui_daily_reward");
+    if (calendar->usesWeeklySchedule) AddWeek();
+    else AddList();
+
+    SceneObject& foot = Look::AddRow(*panel, "foot");
+    foot.Get<HorizontalLayout>()->SetAlignment(CENTER);
+    foot.Add<LayoutElement>().SetPreferredHeight(52);
+    textTimeDue = Look::AddText(foot, "");
+    timeDue = TextCache<int>([](int left) { return LocalizedUiText::Format("calendar_next", GetFormattedTime(left)); });
+    buttonClaim = Look::AddButton(foot, "ui_Claim", Look::MAIN, [this] {
+        bool canDouble = calendar->GetReward(calendar->AvailableReward()).CanDouble() && CanWatchAd();
+        if (canDouble) ShowDialogueChoice();
+        else Claim(buttonClaim->object());
+    });
+    buttonClaim->object().Get<LayoutElement>()->SetMin({180, LayoutElement::UNSET});
+    if (Constants::mode() == APPLICATION_MODE::DEBUG) AddTestControls();
+    cornerClose = Look::AddCloseButton(*panel, [this] { ClosePanel(); });
+    UpdateUI();
+}
+
+// Six days in two rows, and the seventh beside them, as high as both.
+void DailyRewardsInterface::AddWeek() {
+    SceneObject& week = Look::AddRow(*panel, "week", GAP);
+    SceneObject& days = AddGrid(week, 3);
+    for (int day = 1; day < DailyRewards::WEEK; ++day) AddDay(days, TILE);
+    AddDay(week, {TILE.x + 10, 2 * TILE.y + GAP});
+}
+
+void DailyRewardsInterface::AddList() {
+    SceneObject& list = Look::AddPanelList(*panel, "list");
+    SceneObject& days = AddGrid(list, 4);
+    days.Get<GridLayout>()->SetPadding(Margins::All(5));
+    for (int day = 1; day <= calendar->DayCount(); ++day) AddDay(days, TILE);
+    CallLater(*this, {}, [this, &list] {
+        auto& next = dailyRewardsUI[size_t(calendar->LastReward()) % dailyRewardsUI.size()];
+        list.Parent()->Get<ScrollView>()->Show(RectOf(next->object()));
+    }).InRealTime();
+}
+
+void DailyRewardsInterface::AddDay(SceneObject& parent, Vector2 size) {
+    size_t index = dailyRewardsUI.size();
+    auto claim = [this, index] { Claim(dailyRewardsUI[index]->object()); };
+    dailyRewardsUI.emplace_back(DailyRewardUI::Add(parent, int(index) + 1, size, claim));
+}
+
+void DailyRewardsInterface::AddTestControls() {
+    SceneObject& row = Look::AddRow(*panel, "testing", 6);
+    Look::AddButton(row, "+1d", Look::DISMISS, [this] { calendar->debugTime += Duration::Seconds(86400); });
+    Look::AddButton(row, "+1h", Look::DISMISS, [this] { calendar->debugTime += Duration::Seconds(3600); });
+    Look::AddButton(row, "Reset", Look::DISMISS, [this] { calendar->Reset(); });
+    Look::AddButton(row, "Reload", Look::DISMISS, [this] { UIManager::LoadSceneGeneric(scene().Name()); });
+    Look::AddButton(row, "Shark", Look::DISMISS, Grants::GiveShark);
+}
+
+void DailyRewardsInterface::UpdateUI() {
+    // While it leaves it keeps the week that was claimed from, instead of showing the next.
+    if (IsClosing()) return;
+    calendar->CheckRewards();
+    for (int day = 1; auto& tile : dailyRewardsUI) {
+        tile->Show(calendar->GetReward(day), calendar->StateOf(day));
+        ++day;
+    }
+    bool readyToClaim = calendar->AvailableReward() > 0;
+    buttonClaim->object().SetActive(readyToClaim);
+    textTimeDue->object().SetActive(!readyToClaim);
+    if (!readyToClaim) timeDue.UpdateText(*textTimeDue, SecondsLeft(calendar->GetTimeDifference()));
+}
+
+void DailyRewardsInterface::Claim(SceneObject& from) {
+    if (calendar->ClaimPrize(false, RectOf(from).AreaOnScreen().Center())) ClosePanel();
+}
+
+void DailyRewardsInterface::ShowDialogueChoice() {
+    auto claim = [calendar = calendar, self = Ref(this)](bool doubled) {
+        return [=] {
+            calendar->ClaimPrize(doubled);
+            if (self) self->ClosePanel();
+        };
+    };
+    std::string doubling = "<sprite=15> " + LocalizedUiText::Get("ui_doubleClaim");
+    if (localization().Code() != "zh-CN") doubling = LocalizedUiText::Get("ui_daily_double") + "\n" + doubling;
+    ShowAdOffer({.name = "daily_reward",
+                 .panel = {.headerText = "ui_daily_reward",
+                           .sprite = DailyRewardUI::PictureOf(calendar->GetReward(calendar->AvailableReward())),
+                           .spriteHeight = 100,
+                           .pause = false,
+                           .dismissOnBackgroundTouch = true},
+                 .collect = {"ui_Claim", claim(false)},
+                 .watch = {doubling, claim(true)},
+                 .onClosedEarly = claim(true)});
+}
+
+UIButtonBase* DailyRewardsInterface::GetOKButton() const {
+    return buttonClaim->object().IsActive() ? buttonClaim.Get() : GetCancelButton();
+}
+
+Control* DailyRewardsInterface::MainControl() const { return GetOKButton()->Button(); }
+
+void DailyRewardsInterface::OnEnable() {
+    UIBasePanel::OnEnable();
+    QuillModalDialogManager::RegisterDialog(this);
+}
+
+void DailyRewardsInterface::OnDisable() {
+    QuillModalDialogManager::UnregisterDialog(this);
+    UIBasePanel::OnDisable();
+}
+
+void DailyRewardsInterface::OnDestroy() {
+    UIBasePanel::OnDestroy();
+    if (IsClosing()) OnDailyRewardsPanelLeft.Raise();
+    OnDailyRewardsPanelLeft.DisconnectAll();
+}
+
+}   // namespace game

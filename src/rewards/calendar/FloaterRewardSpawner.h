@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/scene/Template.h"
+
+namespace game {
+
+// Now and then sends a prize across the tree. It only moves and removes it; what a tap brings is the prize's own affair.
+class Floater_Reward_Spawner final : public Singleton<Floater_Reward_Spawner> {
+public:
+    engine::Template flying;                        // without one nothing flies
+    double minTimeSpawn = 60, maxTimeSpawn = 120;   // seconds in the tree's view
+    float zDepth = -1;                              // just in front of the tiles
+    bool align = false;                             // it points its right side along its course
+    bool slerping = false;                          // it keeps turning away from the middle
+    std::function<bool()> isRunning;                // while this says no, everything stands still; none is yes
+
+    engine::Ref<engine::SceneObject> reward;   // what flies now
+
+    void SpawnReward();
+    void DestroyReward();
+
+    void OnStart() override { DrawWait(); }
+    void OnFrame() override;
+
+private:
+    void DrawWait();
+    void Fly(float seconds);
+
+    double timeLeft = 0;
+    engine::Vector3 rewardHeading{0}, target{0};
+    float speed = 0;
+};
+
+}   // namespace game

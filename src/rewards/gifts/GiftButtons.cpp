@@ -1,0 +1,158 @@
+#include "rewards/gifts/GiftButtons.h"
+
+#include "engine/render/Screen.h"
+#include "items/ItemInfo.h"
+#include "online/rules/backend/Claims.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "rewards/rules/MiscRewardManager.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+
+namespace {
+
+UIButtonBase& AddWaitingButton(SceneObject& column, const char* name, const char* term, std::function<void()> action) {
+    UIButtonBase& button = Look::AddRowButton(column, name, std::move(action));
+    SceneObject& face = button.object().Child(0);
+    Look::AddIcon(face, FindSprite("sprites/altsheet/cube_gift_box_glow"), 26);
+    Look::AddName(face, term).SetColor(Look::HIGHLIGHT);
+    ScaleTo(button.object(), 1.04f, 0.8_s).Ease(InOutSine).PingPong();
+    return button;
+}
+
+// -- Gifts of the service
+
+// Varadodiz come before logits.
+std::optional<Gift> WaitingGift() {
+    for (auto [statistic, currency] : {std::pair{PlayerStatistics::STAT_GIFT_VARADODIZ, CurrencyType::PREMIUM},
+                                       {PlayerStatistics::STAT_GIFT_LOGIT, CurrencyType::LOGIT}}) {
+        const StatisticValue* held = PlayerStatistics::FindStatByName(statistic);
+        if (held && held->Value > 0) return Gift{Gift::Mark::Statistic, statistic, currency, held->Value};
+    }
+    return {};
+}
+
+void ShowGift(const Gift& gift) {
+    bool isCubes = gift.currency == CurrencyType::PREMIUM;
+    if (isCubes) {
+        constexpr int MOST_ICONS = 60;
+        ui().Popups->CurrencyExplosion(gift.currency, std::min(gift.amount, MOST_ICONS), screen().Center(),
+                                       {.spawnDuration = 0.1_s, .arcStrength = 200});
+    }
+    ui().ShowDecisionPanel(
+        {.headerText = isCubes ? "w_giftcube_header" : "w_giftlogit_header",
+         .bodyText = Format(isCubes ? "w_giftcube_body" : "w_giftlogit_body", gift.amount),
+         .spriteURL = isCubes ? "sprites/altsheet/cube_gift_box_glow" : "sprites/altsheet/logit_gift_glow",
+         .spriteHeight = 100,
+         .buttonParams = {{.color = Look::MAIN, .text = "w_collect", .placeInRow = true}},
+         .dismissOnBackgroundTouch = true});
+}
+
+// Stands on the column, since its button is hidden most of the time.
+class Gift_button final : public Component {
+public:
+    void OnCreate() override {
+        button = AddWaitingButton(object(), "gift", "gift_waits", [this] { ButtonPressed(); }).object();
+        PlayerStatistics::OnSynced.Connect(this, [this] { Refresh(); });
+        Claims::OnPaid.Connect(this, [this](const Gift& gift) {
+            if (gift.mark != Gift::Mark::Statistic) return;
+            ShowGift(gift);
+            isClaiming = false;
+            Refresh();
+        });
+        Refresh();
+    }
+
+private:
+    void Refresh() {
+        std::optional<Gift> gift = isClaiming ? std::nullopt : WaitingGift();
+        button->SetActive(gift.has_value());
+        if (!gift) return;
+        button->Child(0).Child(0).Get<Image>()->SetSprite(FindSprite(
+            gift->currency == CurrencyType::LOGIT ? "sprites/altsheet/logit_gift_glow" : "sprites/altsheet/cube_gift_box_glow"));
+    }
+
+    void ButtonPressed() {
+        std::optional<Gift> gift = WaitingGift();
+        isClaiming = true;
+        Refresh();
+        if (gift) Claims::Claim(*gift);
+    }
+
+    Ref<SceneObject> button;
+    bool isClaiming = false;   // stays so after a failure: the gift waits for the next start
+};
+
+// -- Thanks for an older save
+
+void AddRewardRow(SceneObject& parent, const MiscRewardManager::RewardItem& reward) {
+    const ItemInfo& item = ItemInfo::FindItem(reward.id);
+    std::string name = reward.type == MiscRewardManager::RewardType::ACH ? Format("w_ach_desc", item.DisplayName())
+                       : reward.id == "a_neutrino_relic"                 ? Get("a_neutrino_relic_unlock")
+                                                                         : item.DisplayName();
+    bool wasEarned = !reward.prerequisite.empty();
+    Look::AddStoreRow(parent, name, wasEarned ? Format("w_unlocked_prereq", Get(reward.prerequisite)) : "", item.icon())
+        .note.object()
+        .SetActive(wasEarned);
+}
+
+class MiscRewardButton final : public Component {
+public:
+    void OnCreate() override {
+        button = AddWaitingButton(object(), "thanks", "thanks_wait", [this] { DispenseReward(); }).object();
+        AddIndicator(*button, [this] { return groupCount; });
+        UpdateButtonVisibility();
+    }
+
+private:
+    void UpdateButtonVisibility() {
+        groupCount = int(MiscRewardManager::Waiting().size());
+        button->SetActive(groupCount > 0);
+    }
+
+    void DispenseReward() {
+        std::vector<MiscRewardManager::RewardGroup> waiting = MiscRewardManager::Waiting();
+        if (waiting.empty()) return;
+        const MiscRewardManager::RewardGroup& group = waiting.front();
+        auto rows = [&](SceneObject& panel) -> SceneObject& {
+            SceneObject& column = Look::AddColumn(panel, "rewards");
+            for (const auto& reward : group.items) AddRewardRow(column, reward);
+            return column;
+        };
+        auto claim = [this, group] {
+            MiscRewardManager::GrantGroupRewards(group);
+            UpdateButtonVisibility();
+            DispenseReward();
+        };
+        ui().ShowDecisionPanel({.headerText = fmt::format("rb_{}_title", group.groupId),
+                                .bodyText = fmt::format("rb_{}_desc", group.groupId),
+                                .buttonParams = {{.color = Look::MAIN,
+                                                  .text = "w_claim_prizes",
+                                                  .onButtonDown = claim,
+                                                  .closePanelOnButtonDown = true,
+                                                  .placeInRow = true}},
+                                .objParams = {{.made = {"rewards", rows}}},
+                                .pause = false});
+    }
+
+    Ref<SceneObject> button;
+    int groupCount = 0;
+};
+
+}   // namespace
+
+void AddGiftButtons(SceneObject& column) {
+    column.Add<Gift_button>();
+    column.Add<MiscRewardButton>();
+}
+
+}   // namespace game

@@ -1,0 +1,229 @@
+#include "rewards/rules/DailyRewards.h"
+
+#include <charconv>
+
+#include "core/CurrencyType.h"
+#include "core/PlayerPrefsUtil.h"
+#include "core/TimeStamp.h"
+#include "economy/Calculator.h"
+#include "engine/base/EnumNames.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "save/SaveFile.h"
+#include "save/SaveSystem.h"
+
+using namespace engine;
+
+namespace game {
+
+using enum DailyRewardEntry::Unit;
+
+namespace {
+
+constexpr const char *LAST_REWARD_TIME = "LastRewardTime", *LAST_REWARD = "LastReward", *DEBUG_TIME = "DebugTime";
+constexpr const char* MY_REWARD_KEY = "MY_REWARD_KEY";   // the sum of all amounts that were ever claimed
+constexpr Duration HOUR = Duration::Seconds(3600), DAY = Duration::Seconds(86400);
+constexpr int LAST_DAY = 35;   // of the weeks, and the most days that a streak waits
+constexpr int VARADODIZ_OF_A_WEEK = 25, CURRENCY_OF_A_THEME = 50;
+
+using Entries = std::vector<DailyRewardEntry>;
+
+Entries ReadEntries(const DataFile& file, std::string_view name, size_t least) {
+    Entries entries;
+    for (const DataNode& list : file) {
+        if (list.Key() != name) continue;
+        for (const DataNode& line : list.Children()) {
+            if (auto unit = MemberNamed<DailyRewardEntry::Unit>(line.Key())) entries.push_back({*unit, line.Int(1)});
+            else line.Report("the calendar has no such prize");
+        }
+    }
+    if (entries.size() < least) {
+        LogError("content/tables/calendar.txt: \"{}\" has too few days; the others bring nothing", name);
+        entries.resize(least);
+    }
+    return entries;
+}
+
+struct Schedule {
+    DataFile file = DataFile::Load(ContentFolder() / "tables/calendar.txt");
+    Entries starter = ReadEntries(file, "starter", DailyRewards::WEEK), plain = ReadEntries(file, "plain", 1);
+    Entries a = ReadEntries(file, "A", DailyRewards::WEEK), b = ReadEntries(file, "B", DailyRewards::WEEK);
+
+    const Entries& Week(int number) const { return number == 0 ? starter : number % 2 == 1 ? a : b; }
+};
+
+const Schedule& schedule() {
+    static const Schedule read;
+    return read;
+}
+
+// "2026-02-28T23:59:58.1234567+01:00"
+std::string WriteClaimTime(TimePoint local) {
+    std::string stamp = WriteExactTimeStamp(local);
+    long offset = std::lround((clocks().Local() - clocks().Utc()).Seconds() / 60);
+    return fmt::format("{}-{}-{}T{}{}{:02}:{:02}", stamp.substr(6, 4), stamp.substr(0, 2), stamp.substr(3, 2),
+                       stamp.substr(11), offset < 0 ? '-' : '+', std::abs(offset) / 60, std::abs(offset) % 60);
+}
+
+// The calendar compares what the clock on the wall said, so the offset is not read.
+std::optional<TimePoint> ReadClaimTime(std::string_view text) {
+    if (text.size() < 27 || text[4] != '-' || text[7] != '-' || text[10] != 'T') return {};
+    return ReadTimeStamp(
+        fmt::format("{}/{}/{} {}", text.substr(5, 2), text.substr(8, 2), text.substr(0, 4), text.substr(11, 16)));
+}
+
+DailyRewardEntry PrizeOfTheWeek(DailyRewardEntry entry, int week) {
+    bool hasAllSharks = "achivement_megalodon"_item->OwnsAnyAmountOf() && "item_shark_leopard"_item->OwnsAnyAmountOf();
+    if (entry.unit == Cube || (entry.unit == Shark && hasAllSharks)) return {Cube, VARADODIZ_OF_A_WEEK};
+    if (entry.unit == DinoTheme || entry.unit == BeyondTheme) {
+        bool isDinoMaxed = "stat_dino_prestige"_item->owned() >= 10 && "stat_dino_rank"_item->owned() >= 50;
+        bool isBeyond = isDinoMaxed || (entry.unit == DinoTheme ? week == 3 : week != 1);
+        entry.unit = isBeyond ? BeyondTheme : DinoTheme;
+    }
+    return entry;
+}
+
+void Pay(DailyRewardEntry::Unit unit, int amount, Grant::Origin origin) {
+    switch (unit) {
+        case Entropy: return Grants::GiveRewardOfTime(amount, 15, 1_s, 1_s, origin);
+        case Boost: return Grants::GiveIncomeBoost(amount);
+        case Cube: return Grants::GiveDawinCube(amount, origin);
+        case Logit: return Grants::GiveLogit(amount, origin);
+        case Mutagen: return Grants::GiveMutagen(amount, origin);
+        case DarkMatter: return Grants::GiveDarkMatter(amount, origin);
+        case GoldGeode: return Grants::GiveGoldGeode(amount, origin);
+        case YellowDwarf: return Grants::GiveMidStar(amount, origin);
+        case TimeFlux: return Grants::InstantTimeFlux();
+        case Shark: return Grants::GiveShark();
+        case DinoTheme: return Pay(Mutagen, CURRENCY_OF_A_THEME, origin), Pay(GoldGeode, 1, origin);
+        case BeyondTheme: return Pay(DarkMatter, CURRENCY_OF_A_THEME, origin), Pay(YellowDwarf, 1, origin);
+    }
+}
+
+void LogClaim(DailyRewardEntry::Unit unit, int amount, int day) {
+    auto earned = [&](CurrencyType currency, double total) {
+        Analytics::LogEarnVirtualCurrency(currency, amount, total, Grants::GetDayAnalyticsID(day));
+    };
+    if (unit == Cube) earned(CurrencyType::PREMIUM, Calculator::bank().c);
+    if (unit == Logit) earned(CurrencyType::LOGIT, "stat_durire"_item->owned());
+    if (unit == Mutagen || unit == DinoTheme) earned(CurrencyType::DINO, "stat_science"_item->owned() + amount);
+    if (unit == DarkMatter || unit == BeyondTheme) earned(CurrencyType::SCI, "stat_dark_matter"_item->owned() + amount);
+    Analytics::LogDailyRewardRedeem(NameOf(unit), day);
+}
+
+}   // namespace
+
+DailyRewards& DailyRewards::instance() {
+    static Lasting<DailyRewards> calendar;
+    return calendar;
+}
+
+// -- The store
+
+std::string DailyRewards::ReadText(const char* key) const {
+    if (usePreferenceStore) return PlayerPrefsUtil::GetString(key);
+    const std::string* text = SaveSystem::save().customVars.Find(key);
+    return text ? *text : "";
+}
+
+int DailyRewards::ReadNumber(const char* key) const {
+    if (usePreferenceStore) return PlayerPrefsUtil::GetInt(key);
+    std::string text = ReadText(key);
+    int number = 0;
+    return std::from_chars(text.data(), text.data() + text.size(), number).ptr == text.data() + text.size() ? number : 0;
+}
+
+void DailyRewards::WriteText(const char* key, std::string text) const {
+    if (usePreferenceStore) PlayerPrefsUtil::SetString(key, std::move(text));
+    else SaveSystem::save().customVars.Set(key, std::move(text));
+}
+
+void DailyRewards::WriteNumber(const char* key, int number) const {
+    if (usePreferenceStore) PlayerPrefsUtil::SetInt(key, number);
+    else WriteText(key, std::to_string(number));
+}
+
+void DailyRewards::Load() {
+    debugTime = HOUR * ReadNumber(DEBUG_TIME);
+    storedReward = std::max(ReadNumber(LAST_REWARD), 0);
+    std::string claimed = ReadText(LAST_REWARD_TIME);
+    lastRewardTime.reset();
+    // A time that can't be read costs the player neither a day nor the streak.
+    if (!claimed.empty()) lastRewardTime = ReadClaimTime(claimed).value_or(Now() - DAY);
+    CheckRewards();
+}
+
+void DailyRewards::SaveDebugTime() {
+    lastRewardTime = Now();
+    WriteText(LAST_REWARD_TIME, WriteClaimTime(*lastRewardTime));
+    WriteNumber(DEBUG_TIME, int(debugTime / HOUR));
+}
+
+void DailyRewards::Reset() {
+    for (const char* key : {LAST_REWARD, LAST_REWARD_TIME, DEBUG_TIME}) {
+        if (usePreferenceStore) PlayerPrefsUtil::DeleteKey(key);
+        else SaveSystem::save().customVars.Remove(key);
+    }
+    Load();
+}
+
+// -- The days
+
+TimePoint DailyRewards::Now() const { return clocks().Local() + debugTime; }
+
+void DailyRewards::CheckRewards() {
+    // A clock that was set back counts like one that went on.
+    double days = lastRewardTime ? std::abs((Now() - *lastRewardTime) / DAY) : LAST_DAY + 1;
+    lastReward = storedReward;
+    availableReward = 0;
+    if (days < 1) return;
+    if (days >= LAST_DAY + 1) lastReward = 0;
+    else if (usesWeeklySchedule && lastReward >= LAST_DAY) lastReward = WEEK;
+    else if (!usesWeeklySchedule && lastReward >= DayCount()) lastReward = 0;
+    availableReward = lastReward + 1;
+}
+
+int DailyRewards::WeekNum() const { return lastReward == LAST_DAY ? 1 : std::min(lastReward / WEEK, 4); }
+
+Duration DailyRewards::GetTimeDifference() const { return lastRewardTime ? *lastRewardTime + DAY - Now() : Duration(); }
+
+int DailyRewards::DayCount() const { return usesWeeklySchedule ? WEEK : int(schedule().plain.size()); }
+
+DailyRewards::DayState DailyRewards::StateOf(int shownDay) const {
+    int claimed = usesWeeklySchedule ? lastReward % WEEK : lastReward;
+    if (shownDay <= claimed) return DayState::CLAIMED;
+    bool isDue = availableReward > 0 && shownDay == claimed + 1;
+    return isDue ? DayState::UNCLAIMED_AVAILABLE : DayState::UNCLAIMED_UNAVAILABLE;
+}
+
+DailyRewardEntry DailyRewards::GetReward(int day) const {
+    size_t index = size_t(std::max(day - 1, 0) % DayCount());
+    if (!usesWeeklySchedule) return schedule().plain[index];
+    DailyRewardEntry entry = schedule().Week(WeekNum())[index];
+    return index == WEEK - 1 ? PrizeOfTheWeek(entry, WeekNum()) : entry;
+}
+
+bool DailyRewards::ClaimPrize(bool doubled, Grant::Origin origin) {
+    CheckRewards();
+    int day = availableReward;
+    if (day == 0) return false;
+    DailyRewardEntry prize = GetReward(day);
+    int amount = doubled && prize.CanDouble() ? 2 * prize.reward : prize.reward;
+
+    storedReward = day;
+    WriteNumber(LAST_REWARD, day);
+    SaveDebugTime();
+    CheckRewards();
+    Pay(prize.unit, amount, origin);
+    SaveSystem::SaveGame();
+
+    PlayerPrefsUtil::SetInt(MY_REWARD_KEY, PlayerPrefsUtil::GetInt(MY_REWARD_KEY) + prize.reward);
+    PlayerPrefsUtil::Save();
+    LogClaim(prize.unit, amount, day);
+    onClaimPrize.Raise(day);
+    return true;
+}
+
+}   // namespace game

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "rewards/rules/Grants.h"
+
+namespace game {
+
+// The prize of one day.
+struct DailyRewardEntry {
+    enum class Unit {
+        Entropy,   // minutes of income
+        Boost,     // hours
+        Cube,
+        Logit,
+        Mutagen,
+        DarkMatter,
+        GoldGeode,
+        YellowDwarf,
+        TimeFlux,
+        Shark,
+        DinoTheme,
+        BeyondTheme,
+    };
+    Unit unit = Unit::Cube;
+    int reward = 0;
+
+    bool CanDouble() const { return unit == Unit::Entropy || unit == Unit::Boost || unit == Unit::Cube; }
+    bool operator==(const DailyRewardEntry&) const = default;
+};
+
+// The calendar: one prize a day, from content/tables/calendar.txt. It runs on the computer's local time. Days that are
+// missed only wait; after 36 of them the streak begins anew.
+class DailyRewards {
+public:
+    static constexpr int WEEK = 7;
+    enum class DayState { UNCLAIMED_AVAILABLE, UNCLAIMED_UNAVAILABLE, CLAIMED };
+
+    static DailyRewards& instance();   // the player's; it is read anew when a simulation starts
+
+    bool usesWeeklySchedule = true;    // or one long list
+    bool usePreferenceStore = false;   // or the save
+    engine::Duration debugTime;        // testers move the calendar's clock by this much
+
+    void Load();           // from the store; then checks
+    void CheckRewards();   // brings the answers below up to the clock
+    void Reset();          // as before the first claim
+    void SaveDebugTime();
+
+    int AvailableReward() const { return availableReward; }   // the day that can be claimed, from 1; 0 for none
+    int LastReward() const { return lastReward; }
+    int WeekNum() const;                          // 0 is the starter week
+    engine::Duration GetTimeDifference() const;   // until the next claim; 0 or less when it is due
+
+    // The days that are shown: those of this week, or all.
+    int DayCount() const;
+    DayState StateOf(int shownDay) const;
+    // What a day pays as things are, by its number in the streak or in the week.
+    DailyRewardEntry GetReward(int day) const;
+
+    // Pays the day that is due, records it and saves. False if none is. Doubling counts only for prizes that can double.
+    bool ClaimPrize(bool doubled = false, Grant::Origin origin = {});
+    inline static engine::Event<int> onClaimPrize;
+
+private:
+    engine::TimePoint Now() const;
+    std::string ReadText(const char* key) const;
+    int ReadNumber(const char* key) const;
+    void WriteText(const char* key, std::string text) const;
+    void WriteNumber(const char* key, int number) const;
+
+    std::optional<engine::TimePoint> lastRewardTime;
+    int storedReward = 0;   // the day of the last claim
+    int lastReward = 0;     // the same, unless the streak or its round begins anew
+    int availableReward = 0;
+};
+
+}   // namespace game

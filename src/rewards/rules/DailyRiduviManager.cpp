@@ -1,0 +1,47 @@
+#include "rewards/rules/DailyRiduviManager.h"
+
+#include "game/rules/TimerManager.h"
+#include "items/ItemLiterals.h"
+#include "rewards/rules/Grants.h"
+#include "save/SaveSystem.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr const char* TIMER = "DailyRiduvi";
+constexpr Duration DAY = Duration::Seconds(86400);
+
+ItemInfo& Collections() { return *"stat_daily_riduvi_day"_item; }
+
+}   // namespace
+
+void DailyRiduviManager::Init() {
+    if (!TimerManager::TimerExists(TIMER)) {
+        Collections().SetOwned(0);
+        TimerManager::StartTimer(TIMER, {});
+    } else if (!Collections().OwnsAnyAmountOf() && TimeLeft() > Duration()) {
+        TimerManager::StartTimer(TIMER, {});
+    } else if (TimeLeft() > DAY) {
+        TimerManager::StartTimer(TIMER, DAY);
+    }
+}
+
+Duration DailyRiduviManager::TimeLeft() { return TimerManager::GetRemainingTime(TIMER); }
+bool DailyRiduviManager::isDailyRewardAvail() { return TimeLeft() <= Duration(); }
+int DailyRiduviManager::DayOfTheWeek() { return std::max(Collections().OwnedInt(), 0) % WEEK; }
+
+int DailyRiduviManager::Collect(bool doubled) {
+    Init();
+    if (!isDailyRewardAvail()) return 0;
+    int award = AwardOf(DayOfTheWeek()) * (doubled ? 2 : 1);
+    Collections().ModifyOwned(1);
+    TimerManager::StartTimer(TIMER, DAY);
+    Grants::GiveDawinCube(award);
+    SaveSystem::SaveGame();
+    return award;
+}
+
+}   // namespace game

@@ -1,0 +1,41 @@
+#include "rewards/rules/MiscRewardManager.h"
+
+#include "achievements/rules/Achievement.h"
+#include "items/ItemInfo.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+using enum MiscRewardManager::RewardType;
+
+std::vector<MiscRewardManager::RewardGroup> MiscRewardManager::Waiting() {
+    auto isDue = [](std::string_view id) {
+        const ItemInfo* item = ItemInfo::FindItemOrNull(id);
+        return item && item->owned() == 0;
+    };
+    std::vector<RewardGroup> groups;
+    if (isDue("ach_you_were_here"))
+        groups.push_back({"all", {{ACH, "ach_you_were_here"}, {ITEM, "store_icon_reboot_reward_1"}}});
+
+    std::vector<RewardItem> more = {{ITEM, "store_icon_reboot_reward_2", "tech_singularity"},
+                                    {COS, "store_cos_earth_gold", "item_feliformes"}};
+    std::erase_if(more, [&](const RewardItem& item) { return !isDue(item.id); });
+    if (!more.empty()) groups.push_back({"more", std::move(more)});
+
+    if (isDue("ach_neutrino")) groups.push_back({"neutrino", {{ITEM, "a_neutrino_relic"}, {ACH, "ach_neutrino"}}});
+    if (isDue("ach_reboot_beta")) groups.push_back({"beta", {{ACH, "ach_reboot_beta"}}});
+    return groups;
+}
+
+void MiscRewardManager::GrantGroupRewards(const RewardGroup& group) {
+    for (const RewardItem& reward : group.items) {
+        ItemInfo& item = ItemInfo::FindItem(reward.id);
+        if (item.OwnsAnyAmountOf()) continue;
+        if (reward.type == ACH) Achievement::findAchievement(reward.id).Complete();
+        else item.SetOwned(1);
+        if (reward.type == COS) OnCosmeticGranted.Raise(item);
+    }
+    SaveSystem::SaveGame();
+}
+
+}   // namespace game

@@ -1,0 +1,159 @@
+#include "rewards/rules/DailyRewards.h"
+
+#include "economy/Calculator.h"
+#include "items/ItemInfo.h"
+#include "rewards/rules/DailyRiduviManager.h"
+#include "rewards/rules/MiscRewardManager.h"
+#include "save/SaveFile.h"
+#include "save/SaveSystem.h"
+#include "support/WholeGame.h"
+
+using namespace engine;
+using namespace game;
+using enum DailyRewardEntry::Unit;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr Duration MINUTE = 60_s, HOUR = 3600_s, DAY = 86400_s;
+
+class Calendar : public WholeGame {
+protected:
+    Calendar() { OpenWithoutScene(); }
+
+    static DailyRewards& calendar() { return DailyRewards::instance(); }
+    static ItemInfo& Item(std::string_view id) { return ItemInfo::FindItem(id); }
+    static double Varadodiz() { return Calculator::bank().c; }
+
+    // The player claimed this day so long ago.
+    void Claimed(int day, Duration ago) {
+        SaveSystem::save().customVars.Set("LastReward", std::to_string(day));
+        calendar().SaveDebugTime();
+        clock.PassUtc(ago);
+        calendar().Load();
+    }
+    void Restart() {
+        Frame();
+        Kill();
+        OpenWithoutScene();
+    }
+};
+
+using DailyStrip = Calendar;
+using OldSaveThanks = Calendar;
+
+}   // namespace
+
+TEST_F(Calendar, OffersTheNextDayUntilTheStreakIsBroken) {
+    EXPECT_EQ(calendar().AvailableReward(), 1);
+    struct Case {
+        int claimed;
+        Duration ago;
+        int offered, week;
+    };
+    for (auto [claimed, ago, offered, week] : {Case{3, DAY - MINUTE, 0, 0},
+                                               {3, DAY, 4, 0},
+                                               {7, MINUTE, 0, 1},
+                                               {16, DAY * 36 - HOUR, 17, 2},
+                                               {16, DAY * 36, 1, 0},
+                                               {34, DAY, 35, 4},
+                                               {35, DAY, 8, 1},
+                                               {3, HOUR * -30, 4, 0},
+                                               {-5, DAY, 1, 0}}) {
+        SCOPED_TRACE(fmt::format("day {}, {} h ago", claimed, ago / HOUR));
+        Claimed(claimed, ago);
+        EXPECT_EQ(calendar().AvailableReward(), offered);
+        EXPECT_EQ(calendar().WeekNum(), week);
+    }
+}
+
+TEST_F(Calendar, ATimeThatCannotBeReadCountsAsADayAgo) {
+    Claimed(9, MINUTE);
+    EXPECT_THAT(*SaveSystem::save().customVars.Find("LastRewardTime"),
+                testing::MatchesRegex(R"(20..-..-..T..:..:..\.[0-9]{7}[+-]..:..)"));
+    SaveSystem::save().customVars.Set("LastRewardTime", "2026-13-45T99:00:00.0000000+00:00");
+    calendar().Load();
+    EXPECT_EQ(calendar().AvailableReward(), 10);
+}
+
+TEST_F(Calendar, TheSeventhDayFollowsWeekAndProgress) {
+    auto seventh = [&](int week) {
+        Claimed(7 * week + 6, DAY);
+        return calendar().GetReward(7);
+    };
+    EXPECT_EQ(seventh(0).unit, Shark);
+    EXPECT_EQ(seventh(3).unit, BeyondTheme);
+    EXPECT_EQ(seventh(1).unit, DinoTheme) << "also after the fourth week has been there";
+    ASSERT_TRUE(calendar().ClaimPrize());
+    EXPECT_EQ(Item("stat_stored_muta").owned(), 50);
+    EXPECT_EQ(Item("stat_event_leaderboard_gold").owned(), 1);
+
+    Item("stat_dino_prestige").SetOwned(10);
+    Item("stat_dino_rank").SetOwned(50);
+    EXPECT_EQ(seventh(1).unit, BeyondTheme);
+    Item("achivement_megalodon").SetOwned(1);
+    Item("item_shark_leopard").SetOwned(1);
+    EXPECT_EQ(seventh(2), (DailyRewardEntry{Cube, 25}));
+}
+
+TEST_F(Calendar, PaysOnceAndDoublesOnlyWhatCanDouble) {
+    double before = Varadodiz();
+    int cubes = calendar().GetReward(1).reward, logits = calendar().GetReward(4).reward;
+    EXPECT_TRUE(calendar().ClaimPrize(true));
+    Restart();
+    EXPECT_FALSE(calendar().ClaimPrize());
+    EXPECT_EQ(Varadodiz(), before + 2 * cubes);
+
+    Claimed(3, DAY);
+    EXPECT_TRUE(calendar().ClaimPrize(true));
+    EXPECT_EQ(Item("stat_durire").owned(), logits);
+    Claimed(16, DAY * 40);
+    EXPECT_TRUE(calendar().ClaimPrize());
+    EXPECT_EQ(Varadodiz(), before + 3 * cubes) << "the starter week's first day, and not doubled";
+}
+
+TEST_F(Calendar, APlainScheduleBeginsAnewAfterItsLastDay) {
+    calendar().usesWeeklySchedule = false;
+    Claimed(calendar().DayCount() - 1, DAY);
+    EXPECT_EQ(calendar().StateOf(calendar().DayCount()), DailyRewards::DayState::UNCLAIMED_AVAILABLE);
+    calendar().ClaimPrize();
+    clock.PassUtc(DAY);
+    calendar().CheckRewards();
+    EXPECT_EQ(calendar().AvailableReward(), 1);
+}
+
+TEST_F(DailyStrip, PaysMoreEverySeventhTimeWhateverDaysWereMissed) {
+    double before = Varadodiz();
+    std::vector<int> paid;
+    for (int daysAway : {1, 1, 9, 1, 50, 1, 1, 1}) {
+        paid.push_back(DailyRiduviManager::Collect(false));
+        clock.PassUtc(DAY - MINUTE);
+        EXPECT_EQ(DailyRiduviManager::Collect(false), 0);
+        clock.PassUtc(DAY * (daysAway - 1) + MINUTE);
+    }
+    EXPECT_THAT(paid, ElementsAre(2, 2, 2, 2, 2, 2, 5, 2));
+    EXPECT_EQ(DailyRiduviManager::Collect(true), 4);
+    Restart();
+    EXPECT_EQ(Varadodiz(), before + 23);
+    EXPECT_FALSE(DailyRiduviManager::isDailyRewardAvail());
+
+    clock.PassUtc(DAY * -10);
+    DailyRiduviManager::Init();
+    EXPECT_LE(DailyRiduviManager::TimeLeft(), DAY);
+}
+
+TEST_F(OldSaveThanks, WaitOnlyInAConvertedSaveAndComeOnce) {
+    EXPECT_TRUE(MiscRewardManager::Waiting().empty());
+    for (const char* id : {"ach_you_were_here", "store_cos_earth_gold", "ach_neutrino", "ach_reboot_beta"})
+        Item(id).SetOwned(0);
+    std::vector<std::string> given;
+    for (const auto& group : MiscRewardManager::Waiting()) {
+        for (const auto& reward : group.items) given.push_back(group.groupId + " " + reward.id);
+        MiscRewardManager::GrantGroupRewards(group);
+    }
+    EXPECT_THAT(given, ElementsAre("all ach_you_were_here", "all store_icon_reboot_reward_1", "more store_cos_earth_gold",
+                                   "neutrino a_neutrino_relic", "neutrino ach_neutrino", "beta ach_reboot_beta"));
+    Restart();
+    EXPECT_TRUE(MiscRewardManager::Waiting().empty());
+    EXPECT_EQ(Item("ach_neutrino").owned(), 1);
+}
