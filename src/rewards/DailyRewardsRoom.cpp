@@ -35,7 +35,9 @@ void AddToHud(Hud& hud) {
     AddGiftButtons(*hud.left);
 }
 
-void AddToSettings(SceneObject& list) { Look::AddButton(list, "w_redeem_code", Look::DISMISS, RedeemCode::OpenRedeemUI); }
+void AddToSettings(SceneObject& list) {
+    Look::AddButton(list, "w_redeem_code", Look::DISMISS, RedeemCode::OpenRedeemUI);
+}
 
 const RegisterRoom room("daily rewards", {.open = Open,
                                           .start = [](Simulation&) { DailyRewards::instance().Load(); },

@@ -1,6 +1,8 @@
 #include "save/SharkProgression.h"
 #include "items/ItemLiterals.h"
 
+#include "achievements/rules/PlatformAchievements.h"
+
 namespace game {
 
 namespace {
@@ -25,7 +27,9 @@ void SharkProgression::ReconcileLegacyUnlocks() {
         Own(SharkItemIds[i]);
         Own(SharkUnlockMarkerIds[i]);
     }
-    if (OwnsAllSharks()) Own("achievement_shark_week"_id);
+    if (!OwnsAllSharks() || IsOwned("achievement_shark_week"_id)) return;
+    Own("achievement_shark_week"_id);
+    PlatformAchievements::Unlock("achievement_shark_week");
 }
 
 }   // namespace game

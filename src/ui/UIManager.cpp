@@ -1,10 +1,13 @@
 #include "ui/UIManager.h"
 
+#include "achievements/rules/AchievementClaims.h"
 #include "core/GameController.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "items/ItemInfo.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "save/SaveNotices.h"
 #include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
@@ -85,6 +88,10 @@ void UIManager::ShowSaveNotice() {
 }
 
 void UIManager::ShowNote(ItemInfo& item) {
+    Analytics::LogEvent(item.GetId());
+    // A note leads to a tile.
+    auto section = AchievementClaims::SectionOf(item);
+    if (!section || !AchievementClaims::IsShownHere(*section)) return;
     auto* notes = ui().Find<PopNotes>();
     if (notes && notes->Show(item)) onNotification.Raise(item);
 }

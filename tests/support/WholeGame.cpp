@@ -8,6 +8,7 @@
 #include "game/Preloader.h"
 #include "game/rules/Simulation.h"
 #include "support/NewRun.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -33,6 +34,7 @@ void WholeGame::CheckLog() const {
 
 void WholeGame::StartProgram() {
     if (std::exchange(isRunning, true)) return;
+    opensUnaskedPanels = readsUnaskedPanels;
     Rooms::Open();
 }
 

@@ -46,6 +46,9 @@ protected:
     // Error lines with this text are no fault, and there must be one by the end of the test.
     void ExpectError(std::string text) { expectedErrors.push_back(std::move(text)); }
 
+    // Stories and the calendar come by themselves only for a test that says so before it opens the game.
+    bool readsUnaskedPanels = false;
+
     engine::FakeClocks clock;
     engine::LogWatch gameLog;
 

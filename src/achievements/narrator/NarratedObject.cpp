@@ -36,8 +36,8 @@ std::string EntryOf(std::string_view key, std::string_view what) {
 }
 
 UIDecisionPanel* ShowEntry(const std::string& key, const std::function<void()>& complete) {
-    auto playVoice = [key](SceneObject& voice) {
-        SfxInfo* sound = AudioController::getSingleton().TryGetSfxInfo(EntryOf(key, "voice"));
+    auto playVoice = [id = EntryOf(key, "voice")](SceneObject& voice) {
+        SfxInfo* sound = AudioController::getSingleton().TryGetSfxInfo(id);
         voice.GetInChildren<VoicePlayer>(Inactive::Include)->Play(sound ? sound->GetClip() : nullptr, 1_s);
     };
     UIDecisionPanelParams panel{.headerText = key,
@@ -142,7 +142,8 @@ void Orbit::Place() {
     float turn = glm::radians(angle), side = degreesPerSecond < 0 ? -1 : 1;
     orbiter->SetPosition(Vector3(std::cos(turn), 0, std::sin(turn)) * orbitRadius);
     if (faceTravelDirection)
-        orbiter->SetRotation(LookRotation(Vector3(-std::sin(turn), 0, std::cos(turn)) * side) * Euler(modelRotationOffset));
+        orbiter->SetRotation(LookRotation(Vector3(-std::sin(turn), 0, std::cos(turn)) * side) *
+                             Euler(modelRotationOffset));
 }
 
 }   // namespace game

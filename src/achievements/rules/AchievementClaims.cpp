@@ -1,9 +1,12 @@
 #include "achievements/rules/AchievementClaims.h"
 
 #include "achievements/rules/Achievement.h"
+#include "core/CurrencyType.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 
 namespace game::AchievementClaims {
@@ -94,14 +97,19 @@ int RewardOf(const ItemInfo& achievement) {
     return achievement.ContainsMetaTag(ACHIEVEMENT_BADGE) ? 3 : 1;
 }
 
-int Claim(ItemInfo& achievement) {
+int Claim(ItemInfo& achievement, Grant::Origin origin) {
     if (!IsUnclaimed(achievement) || !SectionOf(achievement)) return 0;
     int reward = RewardOf(achievement);
     achievement.SetOwned(Achievement::CLAIMED);
-    Calculator::GivePayment(Cry::MakeC(double(reward)));
+    Grants::GiveDawinCube(reward, origin);
     GetAchivementCount();
     SaveSystem::SaveGame();
-    OnClaimed.Raise(achievement);
+    constexpr double STATISTICS_DELAY = 5;   // seconds, so that a row of claims is posted once
+    PlayerStatistics::SubmitProfileStats(STATISTICS_DELAY);
+    if (!achievement.type.ends_with("_5")) {
+        Analytics::LogEarnVirtualCurrency(CurrencyType::PREMIUM, reward, Calculator::bank().c,
+                                          "achievement__" + achievement.type);
+    }
     return reward;
 }
 

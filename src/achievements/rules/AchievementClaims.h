@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include "rewards/rules/Grants.h"
 
 namespace game {
 
@@ -30,8 +30,7 @@ void GetAchivementCount();
 
 int RewardOf(const ItemInfo& achievement);   // in Varadodiz
 // Marks it as claimed, pays and saves. Answers what was paid: 0 for one that is locked or was claimed before.
-int Claim(ItemInfo& achievement);
-inline engine::Event<ItemInfo&> OnClaimed;
+int Claim(ItemInfo& achievement, Grant::Origin origin = {});
 
 }   // namespace AchievementClaims
 

@@ -6,6 +6,7 @@
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
+#include "online/rules/telemetry/CrashReporter.h"
 
 using namespace engine;
 
@@ -118,14 +119,17 @@ void PlatformAchievements::FlushPendingThrottled() {
 
 void PlatformAchievements::OnAuthenticated() {
     if (!IsSignedIn()) return;
+    size_t pending = reports->pending.size();
+    int before = reports->count;
     FlushPending();
     for (const auto& [key, id] : reports->table.ids) {
         if (IsOwned(key)) Report(key, id);
     }
+    CrashReporter::Breadcrumb("platform", "achievements_resync",
+                              fmt::format("pending={} reported={}", pending, reports->count - before));
 }
 
 const std::set<std::string, std::less<>>& PlatformAchievements::Pending() { return reports->pending; }
-const PlatformAchievementTable& PlatformAchievements::Table() { return reports->table; }
 
 void AchievementManager::Start() {
     *this = {};

@@ -60,7 +60,6 @@ public:
     static void OnAuthenticated();
 
     static const std::set<std::string, std::less<>>& Pending();
-    static const PlatformAchievementTable& Table();
 };
 
 // Reports the platform's own achievements of one simulation, each once from its start.

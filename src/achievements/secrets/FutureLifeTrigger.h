@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A running track on which an augmented human laps a plain one. Taps cheer the plain one on, and the cheer wears off; the
-// secret is to catch up with the other.
+// A running track on which an augmented human laps a plain one. Taps cheer the plain one on, and the cheer wears off;
+// the secret is to catch up with the other.
 class FutureLifeTrigger final : public engine::Component, public engine::PointerClickHandler {
 public:
     static void Build(engine::SceneObject& object);

@@ -28,7 +28,8 @@ SceneObject& AddExplosion(SceneObject& site, Vector3 place) {
     ParticleSystem& fireball = AddSparks(explosion, "fireball", Color::Hex(0xff7a2a, 0.5f), 50, 2.2f);
     fireball.size = {0.6f, 1.4f};
     fireball.light = 1;
-    for (uint32_t color : {0xffd166u, 0x4ae1ffu, 0xde9affu}) AddSparks(explosion, "firework", Color::Hex(color), 70, 7).size = 0.16f;
+    for (uint32_t color : {0xffd166u, 0x4ae1ffu, 0xde9affu})
+        AddSparks(explosion, "firework", Color::Hex(color), 70, 7).size = 0.16f;
     for (ParticleSystem* part : explosion.GetAllInChildren<ParticleSystem>(Inactive::Include)) {
         part->usesRealTime = true;
         part->timeScale = 0.5f;
@@ -69,7 +70,8 @@ void FutureSpaceTrigger::Build(SceneObject& site) {
     };
     addTarget(site, 9);
     addTarget(ship, 7);
-    ship.Add<FutureSpaceTrigger>([&](FutureSpaceTrigger& rocket) { rocket.siteAnimator = AddAnimator(site, "secret_rocket"); });
+    ship.Add<FutureSpaceTrigger>(
+        [&](FutureSpaceTrigger& rocket) { rocket.siteAnimator = AddAnimator(site, "secret_rocket"); });
 }
 
 bool FutureSpaceTrigger::IsParked() const { return !siteAnimator->IsIn("liftoff"); }
@@ -91,7 +93,8 @@ void FutureSpaceTrigger::OnPointerClick(PointerEvent& event) {
     CameraHandlerTarget& shipCamera = *Get<CameraHandlerTarget>();
     if (!event.IsPrimary() || event.isDragging || queuedExplosion || explosionSequence.IsRunning()) return;
     if (!shipCamera.CanSelectWithPointer()) return;
-    if (GameController::camHandler && GameController::camHandler->focusCHT != &shipCamera) shipCamera.ApplyCamSettings();
+    if (GameController::camHandler && GameController::camHandler->focusCHT != &shipCamera)
+        shipCamera.ApplyCamSettings();
     if (IsParked()) return LaunchForUnlock();
 
     double time = TimeInFlight();

@@ -9,8 +9,8 @@ class Animator;
 
 namespace game {
 
-// The reusable rocket, on the ship itself. A tap launches it, and it comes back to land; twenty taps on its way up blow it
-// apart. Its flight is the clip "liftoff" of its launch site.
+// The reusable rocket, on the ship itself. A tap launches it, and it comes back to land; twenty taps on its way up blow
+// it apart. Its flight is the clip "liftoff" of its launch site.
 class FutureSpaceTrigger final : public engine::Component, public engine::PointerClickHandler {
 public:
     static void Build(engine::SceneObject& site);

@@ -14,8 +14,8 @@ namespace game {
 engine::ParticleSystem& AddSparks(engine::SceneObject& parent, std::string name, const engine::Color& color, int count,
                                   float speed);
 // Flames, or with a grey colour smoke, that rise from a disc of this radius while it plays.
-engine::ParticleSystem& AddRising(engine::SceneObject& parent, std::string name, const engine::Color& color, float radius,
-                                  bool glows);
+engine::ParticleSystem& AddRising(engine::SceneObject& parent, std::string name, const engine::Color& color,
+                                  float radius, bool glows);
 // Lets pointers meet an object in a box that stands on its place.
 void AddTouchBox(engine::SceneObject& object, engine::Vector3 size);
 

@@ -45,11 +45,12 @@ private:
 // The figure, the clips and the sound are named after the object.
 TapSecret& MakeTappable(SceneObject& object, const char* key, Vector3 size) {
     AddFigure(object, "secrets/" + object.name).name = "figure";
-    AddAnimator(object, "secret_" + object.name);
+    std::string name = "secret_" + object.name;
+    AddAnimator(object, name);
     AddTouchBox(object, size);
     TapSecret& secret = object.Add<TapSecret>();
     secret.key = key;
-    secret.answer = [sound = "secret_" + object.name](bool) { AudioController::getSingleton().PlaySfx(sound); };
+    secret.answer = [name](bool) { AudioController::getSingleton().PlaySfx(name); };
     return secret;
 }
 
@@ -119,13 +120,27 @@ void Build(SceneObject& object) {
 
 std::span<const SecretPlace> AllSecrets() {
     static constexpr SecretPlace ALL[] = {
-        {"dolphin", GARDEN_OCEAN},       {"tropical", GARDEN_OCEAN},     {"galapagos", GARDEN_LAND},
-        {"fossil", GARDEN_LAND},         {"fox", GARDEN_LAND},           {"alpaca", GARDEN_MAN},
-        {"dog", GARDEN_MAN},             {"cat", GARDEN_MAN},            {"mummy", GARDEN_MAN},
-        {"trojan", GARDEN_MAN},          {"library", GARDEN_MAN},        {"armillary", GARDEN_ATOMIC},
-        {"train", GARDEN_ATOMIC},        {"monolith", GARDEN_MOON},      {"runner", GARDEN_SINGULARITY},
-        {"rocket", GARDEN_SINGULARITY},  {"ach_halvard_1", GARDEN_MAN},  {"ach_halvard_2", GARDEN_OCEAN},
-        {"ach_halvard_3", GARDEN_LAND},  {"ach_halvard_4", GARDEN_ATOMIC}, {"ach_halvard_5", GARDEN_MOON},
+        {"dolphin", GARDEN_OCEAN},
+        {"tropical", GARDEN_OCEAN},
+        {"galapagos", GARDEN_LAND},
+        {"fossil", GARDEN_LAND},
+        {"fox", GARDEN_LAND},
+        {"alpaca", GARDEN_MAN},
+        {"dog", GARDEN_MAN},
+        {"cat", GARDEN_MAN},
+        {"mummy", GARDEN_MAN},
+        {"trojan", GARDEN_MAN},
+        {"library", GARDEN_MAN},
+        {"armillary", GARDEN_ATOMIC},
+        {"train", GARDEN_ATOMIC},
+        {"monolith", GARDEN_MOON},
+        {"runner", GARDEN_SINGULARITY},
+        {"rocket", GARDEN_SINGULARITY},
+        {"ach_halvard_1", GARDEN_MAN},
+        {"ach_halvard_2", GARDEN_OCEAN},
+        {"ach_halvard_3", GARDEN_LAND},
+        {"ach_halvard_4", GARDEN_ATOMIC},
+        {"ach_halvard_5", GARDEN_MOON},
     };
     return ALL;
 }
@@ -133,8 +148,9 @@ std::span<const SecretPlace> AllSecrets() {
 SceneObject& AddSecret(SceneObject& garden, std::string_view name, Vector3 place, float yaw, float scale) {
     BuildScope building;
     bool isNarrated = name.starts_with("ach_");
-    SceneObject& object = isNarrated ? NarratedObject::Add(garden, std::string(name), place + Vector3(0, 0.7f * scale, 0))
-                                     : garden.AddChild(std::string(name));
+    SceneObject& object = isNarrated
+                              ? NarratedObject::Add(garden, std::string(name), place + Vector3(0, 0.7f * scale, 0))
+                              : garden.AddChild(std::string(name));
     if (!isNarrated) {
         object.SetPosition(place);
         Build(object);

@@ -1,7 +1,9 @@
 #include "ads/offers/AdOffer.h"
 
 #include "ads/rules/ADController.h"
+#include "core/CurrencyType.h"
 #include "economy/Calculator.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -39,10 +41,13 @@ struct OpenOffer {
         }
         Take();
         PayAndSave(offer.buy.pay);
+        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, offer.price, Calculator::bank().c, offer.name);
     }
     void Watch() {
         auto paying = [](std::function<void()> pay) { return [pay] { PayAndSave(pay); }; };
-        if (WatchAd(paying(offer.watch.pay), paying(offer.onClosedEarly))) Take();
+        if (!WatchAd(paying(offer.watch.pay), paying(offer.onClosedEarly))) return;
+        Take();
+        Analytics::LogADShow(offer.name);
     }
 };
 

@@ -1,10 +1,11 @@
 #include "ads/rules/ADController.h"
 
 #include "achievements/rules/Supporters.h"
-#include "core/GameScene.h"
 #include "engine/input/Input.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/telemetry/CrashReporter.h"
 
 using namespace engine;
 
@@ -17,15 +18,11 @@ using Kind = AdProvider::Kind;
 // A provider may tell of the reward a little after the ad has closed.
 constexpr Duration SETTLING = 0.2_s;
 
-std::string Placement() {
-    switch (GameScene::Simulation()) {
-        case SimulationOrigin::MainSimulation: return "primary";
-        case SimulationOrigin::Dinosaurs: return "mesozoic_valley";
-        case SimulationOrigin::Beyond: return "beyond";
-        case SimulationOrigin::Event: return "limited_event";
-        case SimulationOrigin::Invalid: break;
-    }
-    return "unknown";
+// How the crash reports hear of an ad: "rewarded_loaded", "interstitial_closed" and so on.
+const char* NameOfKind(Kind kind) { return kind == Kind::Rewarded ? "rewarded" : "interstitial"; }
+void Note(Kind kind, std::string_view what, std::string_view details = "",
+          CrashReporter::Limit limit = CrashReporter::Limit::Counted) {
+    CrashReporter::Breadcrumb("ad", fmt::format("{}_{}", NameOfKind(kind), what), details, limit);
 }
 
 void Run(const ADController::Handlers& handlers) {
@@ -58,10 +55,12 @@ void ADController::Load(Slot& slot) {
         slot.ad->OnLoaded.Connect(this, [&slot] {
             slot.isLoading = false;
             slot.retry.Cancel();
+            Note(slot.kind, "loaded");
         });
         slot.ad->OnLoadFailed.Connect(this, [this, &slot](const std::string& error) {
             slot.isLoading = false;
             LogWarning("[Ads] An ad failed to load, and is asked for again later: {}", error);
+            Note(slot.kind, "load_failed", error);
             if (slot.retry.IsRunning()) return;
             slot.retry = CallLater(*this, Duration::Seconds(AD_LOAD_RETRY_DELAY), [this, &slot] {
                              slot.retry.Cancel();
@@ -91,7 +90,9 @@ void ADController::ClearEvents() {
 void ADController::Show(Kind wanted) {
     Handlers complete = std::exchange(OnRewardAdComplete, {}), exit = std::exchange(OnRewardAdExit, {});
     RecoverStaleAd();
-    std::string placement = Placement();
+    std::string placement = Analytics::getScreen();
+    CrashReporter::Breadcrumb("ad", fmt::format("show_{}", NameOfKind(wanted)),
+                              IsRewardVideoReady() ? "ready=True" : "ready=False", CrashReporter::Limit::Always);
     Slot* slot = session ? nullptr : Choose(wanted, placement);
     if (!slot) return Run(exit);
 
@@ -100,6 +101,7 @@ void ADController::Show(Kind wanted) {
     session->complete = std::move(complete);
     session->exit = std::move(exit);
     Bind(*slot);
+    CrashReporter::SetKey("ad_state", fmt::format("showing_{}", NameOfKind(wanted)));
     TimeManager::instance().BeginAdIncome();
     try {
         slot->ad->Show(placement);
@@ -119,7 +121,9 @@ ADController::Slot* ADController::Choose(Kind wanted, const std::string& placeme
 
 void ADController::Bind(Slot& slot) {
     session->shown = &slot;
-    slot.ad->OnDisplayed.Connect(session.get(), [this](const std::string&) {
+    slot.ad->OnDisplayed.Connect(session.get(), [this, &slot](const std::string& network) {
+        Note(slot.kind, "displayed", "network=" + network, CrashReporter::Limit::Always);
+        CrashReporter::SetKey("ad_network", network);
         session->gameInputUtc.reset();
         session->displayed = true;
         InAMoment([this] {
@@ -128,13 +132,19 @@ void ADController::Bind(Slot& slot) {
             clocks().SetTimeScale(0);
         });
     });
-    slot.ad->OnDisplayFailed.Connect(session.get(), [this](const std::string& error) {
+    slot.ad->OnDisplayFailed.Connect(session.get(), [this, &slot](const std::string& error) {
         LogWarning("[Ads] An ad failed to display: {}", error);
+        Note(slot.kind, "display_failed", error);
+        if (slot.kind == Kind::Rewarded)
+            CrashReporter::NonFatal("ad_rewarded_display_failed", "RewardedOnAdDisplayFailedEvent");
         InAMoment([this] { CompleteAdSession(false); });
     });
-    if (slot.kind == Kind::Rewarded)
-        slot.ad->OnRewarded.Connect(session.get(), [this] { session->rewardEarned = true; });
+    slot.ad->OnRewarded.Connect(session.get(), [this, &slot] {
+        session->rewardEarned = slot.kind == Kind::Rewarded;
+        Note(slot.kind, "granted");
+    });
     slot.ad->OnClosed.Connect(session.get(), [this, &slot] {
+        Note(slot.kind, "closed", "", CrashReporter::Limit::Always);
         InAMoment([this, &slot] { CompleteAdSession(slot.kind == Kind::Interstitial || session->rewardEarned); });
     });
 }
@@ -152,6 +162,7 @@ void ADController::CompleteAdSession(bool earnedReward) {
     Slot& used = *session->shown;
     bool wasOpened = session->opened;
     session.reset();
+    CrashReporter::SetKey("ad_state", "idle");
 
     if (TimeManager* time = TimeManager::TryGetInstanceIfExists()) time->EndAdIncome();
     clocks().SetTimeScale(1);

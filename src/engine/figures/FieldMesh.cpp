@@ -131,7 +131,8 @@ Mesh Simplified(const Mesh& mesh, size_t triangles, float tolerance) {
     std::vector<uint32_t>& indices = simple.indices;
     indices.resize(mesh.indices.size());
     indices.resize(meshopt_simplify(indices.data(), mesh.indices.data(), mesh.indices.size(), places, relief.size(),
-                                    sizeof(Vector3), std::min(triangles * 3, mesh.indices.size()), tolerance / scale, 0, nullptr));
+                                    sizeof(Vector3), std::min(triangles * 3, mesh.indices.size()), tolerance / scale, 0,
+                                    nullptr));
     if (indices.empty()) return {};
     meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), relief.size());
 

@@ -1,6 +1,5 @@
 #include "engine/sound/AudioSource.h"
 
-
 namespace engine {
 
 template <class Change>

@@ -36,7 +36,8 @@ public:
     void SetLowPass(float cutoff);
     void SetHighPass(float cutoff);
 
-    // How loud each of the frequencies between 0 and half the rate is just now, in a power of 2 of bins. False when it is silent.
+    // How loud each of the frequencies between 0 and half the rate is just now, in a power of 2 of bins. False when it
+    // is silent.
     bool ReadSpectrum(std::span<float> bins, SpectrumWindow window = SpectrumWindow::Blackman) const;
 
     void OnDisable() override { Stop(); }

@@ -7,6 +7,7 @@ enum class SpectrumWindow { Blackman, BlackmanHarris };
 
 // How much of each frequency is in the samples; the bins go from 0 to half the rate. There are twice as many samples as
 // bins, and a power of 2 of those.
-void MeasureSpectrum(std::span<const float> samples, std::span<float> bins, SpectrumWindow window = SpectrumWindow::Blackman);
+void MeasureSpectrum(std::span<const float> samples, std::span<float> bins,
+                     SpectrumWindow window = SpectrumWindow::Blackman);
 
 }   // namespace engine

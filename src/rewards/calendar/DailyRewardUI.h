@@ -13,7 +13,8 @@ namespace game {
 // The tile of one day in the calendar. It is pressed by the name "day " and its number.
 class DailyRewardUI final : public engine::Component {
 public:
-    static DailyRewardUI& Add(engine::SceneObject& parent, int day, engine::Vector2 size, std::function<void()> onPress);
+    static DailyRewardUI& Add(engine::SceneObject& parent, int day, engine::Vector2 size,
+                              std::function<void()> onPress);
     static const engine::Sprite* PictureOf(const DailyRewardEntry& prize);
 
     void Show(const DailyRewardEntry& prize, DailyRewards::DayState state);   // costs nothing while both stay

@@ -1,8 +1,8 @@
 #include "rewards/calendar/FloaterRewardSpawner.h"
 
+#include "core/GameController.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
-#include "core/GameController.h"
 
 using namespace engine;
 
@@ -10,8 +10,8 @@ namespace game {
 
 namespace {
 
-// The prize's speed and its distance from the edge count in parts of the picture's height, so that it takes about as long
-// to cross at every zoom.
+// The prize's speed and its distance from the edge count in parts of the picture's height, so that it takes about as
+// long to cross at every zoom.
 constexpr float UNITS_OF_A_PICTURE = 100;
 
 Rect GetCameraBounds(const Camera& camera, float depth) {
@@ -22,7 +22,8 @@ Rect GetCameraBounds(const Camera& camera, float depth) {
 
 Vector2 PlaceOutside(const Rect& seen, float unit) {
     Random& dice = engine::random();
-    Vector2 place(dice.Range(double(seen.min.x), double(seen.max.x)), dice.Range(double(seen.min.y), double(seen.max.y)));
+    Vector2 place(dice.Range(double(seen.min.x), double(seen.max.x)),
+                  dice.Range(double(seen.min.y), double(seen.max.y)));
     float beyond = unit * float(dice.Range(5.0, 8.0));
     int side = dice.Range(0, 4), axis = side / 2;
     place[axis] = side % 2 == 0 ? seen.min[axis] - beyond : seen.max[axis] + beyond;

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Now and then sends a prize across the tree. It only moves and removes it; what a tap brings is the prize's own affair.
+// Now and then sends a prize across the tree. It only moves and removes it; what a tap brings is the prize's own
+// affair.
 class Floater_Reward_Spawner final : public Singleton<Floater_Reward_Spawner> {
 public:
     engine::Template flying;                        // without one nothing flies

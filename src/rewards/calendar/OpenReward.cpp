@@ -13,6 +13,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -67,7 +68,7 @@ public:
     void OnStart() override {
         static Lasting<bool> rewardsOpenedThisSesh = false;
         bool knowsCalendar = "item_cytoplasm"_item->OwnsAnyAmountOf() || Calculator::HasPrestigedMainSim();
-        if (!std::exchange(*rewardsOpenedThisSesh, true) && knowsCalendar) StartRoutine(Greet());
+        if (!std::exchange(*rewardsOpenedThisSesh, true) && knowsCalendar && opensUnaskedPanels) StartRoutine(Greet());
     }
 
 private:

@@ -70,7 +70,8 @@ std::string FailureText(const RedeemCodes::Outcome& outcome) {
         case Invalid: return "w_code_invalid";
         case WrongSim: {
             std::string_view home = RedeemCodes::HomeOf(outcome.rewardType);
-            return Format("w_code_failed_desc", "<color=yellow>" + Get(home.empty() ? "w_code_main" : home) + "</color>");
+            return Format("w_code_failed_desc",
+                          "<color=yellow>" + Get(home.empty() ? "w_code_main" : home) + "</color>");
         }
         default: return "w_code_internal";
     }
@@ -101,10 +102,10 @@ void ShowPromotion() {
 
 void RedeemCode::OpenRedeemUI() {
     *view = ui().ShowDecisionPanel({.headerText = "w_redeem_code",
-                                   .objParams = {{.made = Template::Find("ui/RedeemUI")}},
-                                   .pause = false,
-                                   .showCloseButton = true,
-                                   .dismissOnBackgroundTouch = true});
+                                    .objParams = {{.made = Template::Find("ui/RedeemUI")}},
+                                    .pause = false,
+                                    .showCloseButton = true,
+                                    .dismissOnBackgroundTouch = true});
 }
 
 void RedeemCode::CloseRedeemUI() {

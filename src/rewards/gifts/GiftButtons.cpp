@@ -77,8 +77,9 @@ private:
         std::optional<Gift> gift = isClaiming ? std::nullopt : WaitingGift();
         button->SetActive(gift.has_value());
         if (!gift) return;
-        button->Child(0).Child(0).Get<Image>()->SetSprite(FindSprite(
-            gift->currency == CurrencyType::LOGIT ? "sprites/altsheet/logit_gift_glow" : "sprites/altsheet/cube_gift_box_glow"));
+        button->Child(0).Child(0).Get<Image>()->SetSprite(FindSprite(gift->currency == CurrencyType::LOGIT
+                                                                         ? "sprites/altsheet/logit_gift_glow"
+                                                                         : "sprites/altsheet/cube_gift_box_glow"));
     }
 
     void ButtonPressed() {

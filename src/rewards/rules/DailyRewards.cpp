@@ -132,7 +132,8 @@ int DailyRewards::ReadNumber(const char* key) const {
     if (usePreferenceStore) return PlayerPrefsUtil::GetInt(key);
     std::string text = ReadText(key);
     int number = 0;
-    return std::from_chars(text.data(), text.data() + text.size(), number).ptr == text.data() + text.size() ? number : 0;
+    return std::from_chars(text.data(), text.data() + text.size(), number).ptr == text.data() + text.size() ? number
+                                                                                                            : 0;
 }
 
 void DailyRewards::WriteText(const char* key, std::string text) const {

@@ -57,7 +57,8 @@ public:
     // What a day pays as things are, by its number in the streak or in the week.
     DailyRewardEntry GetReward(int day) const;
 
-    // Pays the day that is due, records it and saves. False if none is. Doubling counts only for prizes that can double.
+    // Pays the day that is due, records it and saves. False if none is. Doubling counts only for prizes that can
+    // double.
     bool ClaimPrize(bool doubled = false, Grant::Origin origin = {});
     inline static engine::Event<int> onClaimPrize;
 

@@ -11,6 +11,7 @@
 #include "engine/net/Json.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendLogin.h"
+#include "online/rules/home/HomeLink.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/web/ServerMono.h"
 #include "rewards/rules/Grants.h"
@@ -18,7 +19,6 @@
 #include "save/SaveSystem.h"
 #include "social/rules/ClaimRecord.h"
 #include "text/IcuText.h"
-#include "online/rules/home/HomeLink.h"
 
 using namespace engine;
 
@@ -31,16 +31,23 @@ namespace {
 
 struct RewardType {
     std::string_view name;
-    SimulationOrigin only;    // Invalid: in every simulation
-    const char* box{};        // none for a currency
+    SimulationOrigin only;   // Invalid: in every simulation
+    const char* box{};       // none for a currency
 };
 constexpr auto EVERYWHERE = SimulationOrigin::Invalid, DINOSAURS = SimulationOrigin::Dinosaurs,
                BEYOND = SimulationOrigin::Beyond;
 constexpr RewardType REWARD_TYPES[] = {
-    {"Riduvi", EVERYWHERE},          {"Logit", EVERYWHERE},           {"Muta", DINOSAURS},
-    {"Stone", DINOSAURS, "stone"},   {"Silver", DINOSAURS, "silver"}, {"Gold", DINOSAURS, "gold"},
-    {"Diamond", DINOSAURS, "diamond"}, {"Dark", BEYOND},              {"Dwarf", BEYOND, "red_dwarf"},
-    {"Mid", BEYOND, "yellow_dwarf"}, {"Giant", BEYOND, "blue_giant"},
+    {"Riduvi", EVERYWHERE},
+    {"Logit", EVERYWHERE},
+    {"Muta", DINOSAURS},
+    {"Stone", DINOSAURS, "stone"},
+    {"Silver", DINOSAURS, "silver"},
+    {"Gold", DINOSAURS, "gold"},
+    {"Diamond", DINOSAURS, "diamond"},
+    {"Dark", BEYOND},
+    {"Dwarf", BEYOND, "red_dwarf"},
+    {"Mid", BEYOND, "yellow_dwarf"},
+    {"Giant", BEYOND, "blue_giant"},
 };
 
 const RewardType* FindType(std::string_view name) {
@@ -95,11 +102,12 @@ Routine TakeReplyInAGame(std::string code, HttpResponse reply) {
 }
 
 void SubmitCode(const std::string& code) {
-    Json request = Json::Object{
-        {"code", code},
-        {"playerId", BackendLogin::playerId()},
-        {"deviceId", BackendLogin::DeviceId()},
-        {"currentSim", GameScene::IsDinosaurSim() ? "lte" : GameScene::IsBeyond() ? "beyond" : "main"}};
+    Json request = Json::Object{{"code", code},
+                                {"playerId", BackendLogin::playerId()},
+                                {"deviceId", BackendLogin::DeviceId()},
+                                {"currentSim", GameScene::IsDinosaurSim() ? "lte"
+                                               : GameScene::IsBeyond()    ? "beyond"
+                                                                          : "main"}};
     isRequesting = true;
     ServerMono::Send({.method = "POST",
                       .url = HomeRoutes::REDEEM_CODE,

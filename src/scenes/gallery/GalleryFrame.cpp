@@ -104,7 +104,7 @@ void BuildFrame(Scene& scene) {
     Look::AddIconButton(*hud.views, "Prize", FindSprite("ui/icons/trophy"), [] {
         Vector2 middle = screen().Center();
         ui().Popups->CryExplosion({3e5, 200, 3, 0, 0, 0, 0, 0}, middle, 60, true, {.randomRadius = 40});
-        ui().ShowNote(*"item_jelly_fish"_item);
+        ui().ShowNote(*"achievement_leave_ocean_floor"_item);
         ui().Popups->ShowCurrencyMessage(CurrencyType::ZEZ, 1.2e4, middle - Vector2(0, 120));
     });
     root.object().Add<FrameShow>();

@@ -151,8 +151,9 @@ TEST_F(OldSaveThanks, WaitOnlyInAConvertedSaveAndComeOnce) {
         for (const auto& reward : group.items) given.push_back(group.groupId + " " + reward.id);
         MiscRewardManager::GrantGroupRewards(group);
     }
-    EXPECT_THAT(given, ElementsAre("all ach_you_were_here", "all store_icon_reboot_reward_1", "more store_cos_earth_gold",
-                                   "neutrino a_neutrino_relic", "neutrino ach_neutrino", "beta ach_reboot_beta"));
+    EXPECT_THAT(given,
+                ElementsAre("all ach_you_were_here", "all store_icon_reboot_reward_1", "more store_cos_earth_gold",
+                            "neutrino a_neutrino_relic", "neutrino ach_neutrino", "beta ach_reboot_beta"));
     Restart();
     EXPECT_TRUE(MiscRewardManager::Waiting().empty());
     EXPECT_EQ(Item("ach_neutrino").owned(), 1);

@@ -40,22 +40,22 @@ TEST_F(Codes, AReplyThatBringsNothingCostsNothing) {
     };
     constexpr auto OK = RequestResult::Success;
     Cry before = Calculator::bank();
-    for (const auto& [result, status, body, expected] : std::vector<Case>{
-             {RequestResult::ConnectionError, 0, "", Timeout},
-             {RequestResult::ProtocolError, 429, "", RateLimited},
-             {RequestResult::ProtocolError, 500, "", InternalError},
-             {RequestResult::DataProcessingError, 200, std::string(1 << 20, '['), InternalError},
-             {OK, 200, R"({"success": true, "reward": 5, "rewardType": "Ridu)", InternalError},
-             {OK, 200, "<html>", InternalError},
-             {OK, 200, R"({"success": true, "reward": [], "rewardType": "Riduvi"})", InternalError},
-             {OK, 200, R"({"success": true, "reward": 5, "rewardType": "Cake"})", InternalError},
-             {OK, 200, R"({"success": true, "reward": 0, "rewardType": "Riduvi"})", InternalError},
-             {OK, 200, R"({"success": true, "reward": 1000001, "rewardType": "Logit"})", InternalError},
-             {OK, 200, R"({"success": true, "reward": 5, "rewardType": "Dark"})", WrongSim},
-             {OK, 200, R"({"success": true, "rewardType": "Gold"})", WrongSim},
-             {OK, 200, R"({"reason": "wrong_sim"})", WrongSim},
-             {OK, 200, R"({"reason": "invalid"})", Invalid},
-             {OK, 200, R"({"reason": "spent"})", CodeUsed}}) {
+    for (const auto& [result, status, body, expected] :
+         std::vector<Case>{{RequestResult::ConnectionError, 0, "", Timeout},
+                           {RequestResult::ProtocolError, 429, "", RateLimited},
+                           {RequestResult::ProtocolError, 500, "", InternalError},
+                           {RequestResult::DataProcessingError, 200, std::string(1 << 20, '['), InternalError},
+                           {OK, 200, R"({"success": true, "reward": 5, "rewardType": "Ridu)", InternalError},
+                           {OK, 200, "<html>", InternalError},
+                           {OK, 200, R"({"success": true, "reward": [], "rewardType": "Riduvi"})", InternalError},
+                           {OK, 200, R"({"success": true, "reward": 5, "rewardType": "Cake"})", InternalError},
+                           {OK, 200, R"({"success": true, "reward": 0, "rewardType": "Riduvi"})", InternalError},
+                           {OK, 200, R"({"success": true, "reward": 1000001, "rewardType": "Logit"})", InternalError},
+                           {OK, 200, R"({"success": true, "reward": 5, "rewardType": "Dark"})", WrongSim},
+                           {OK, 200, R"({"success": true, "rewardType": "Gold"})", WrongSim},
+                           {OK, 200, R"({"reason": "wrong_sim"})", WrongSim},
+                           {OK, 200, R"({"reason": "invalid"})", Invalid},
+                           {OK, 200, R"({"reason": "spent"})", CodeUsed}}) {
         SCOPED_TRACE(body.substr(0, 80));
         EXPECT_EQ(RedeemCodes::TakeReply("CODE", {result, status, body, ""}).result, expected);
         EXPECT_FALSE(ClaimRecord::IsPromoCodeClaimed("CODE"));
@@ -64,7 +64,8 @@ TEST_F(Codes, AReplyThatBringsNothingCostsNothing) {
 }
 
 TEST_F(Codes, ThatCannotBeRightAreNeverSent) {
-    for (const std::string& typed : {std::string(10'000, 'x'), std::string("a,b"), std::string("  "), std::string("velvet")}) {
+    for (const std::string& typed :
+         {std::string(10'000, 'x'), std::string("a,b"), std::string("  "), std::string("velvet")}) {
         RedeemCodes::CheckCode(typed);
         EXPECT_FALSE(RedeemCodes::IsRequesting());
     }
@@ -100,7 +101,8 @@ TEST_F(OneTimeClaims, PayOnlyWhatCanBeRecorded) {
     preferences().SetInt("VisitOld", 1);
     EXPECT_TRUE(ClaimRecord::GiveReward("Forum", 3));
     EXPECT_TRUE(ClaimRecord::GiveReward("forum", 4));
-    for (const char* refused : {"Forum", "Old", "a,b", ""}) EXPECT_FALSE(ClaimRecord::GiveReward(refused, 100)) << refused;
+    for (const char* refused : {"Forum", "Old", "a,b", ""})
+        EXPECT_FALSE(ClaimRecord::GiveReward(refused, 100)) << refused;
     EXPECT_FALSE(ClaimRecord::IsPromoCodeClaimed("Forum"));
     Frame();
     Kill();

@@ -1,0 +1,61 @@
+// Achievements: they are polled in every simulation, and shown where there is a screen.
+
+#include "achievements/moments/AchievementShows.h"
+#include "achievements/rules/Achievement.h"
+#include "achievements/rules/AchievementClaims.h"
+#include "achievements/rules/AchievementSystem.h"
+#include "achievements/rules/PlatformAchievements.h"
+#include "core/Room.h"
+#include "game/rules/Simulation.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "presentation/audio/SfxInfo.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+Lasting<AchievementManager> platformThresholds;
+
+// The machine says a little more with each tap; who hears it out has found its secret.
+void OnSfxClipServed(const SfxInfo& info, int index) {
+    if (info.id == "k_artificial_intelligence" && size_t(index) + 1 == info.clips.size())
+        Achievement::Mark("ac_future_intelligence_secret");
+}
+
+void Start(Simulation& simulation) {
+    AchievementSystem::setup();
+    AchievementClaims::GetAchivementCount();
+    platformThresholds->Start();
+    SfxInfo::ClipSelected.Connect(&simulation, OnSfxClipServed);
+    TimeManager::instance().OnSingularityReached.Connect(
+        &simulation, [](Duration run, Duration) { AchievementSystem::CheckSpeedAchievment(run.Seconds()); });
+}
+
+void Step(double seconds) {
+    AchievementSystem::Step(seconds);
+    platformThresholds->Step(seconds);
+}
+
+// Nothing is earned until the new world has started.
+void AfterReboot() {
+    Achievement::Clean();
+    if ("stat_ascend"_item->owned() == 1) PlatformAchievements::Unlock(PlatformAchievements::FIRST_REBOOT);
+}
+
+void FirstFrame() {
+    if (GameScene::IsMainSim()) AchievementSystem::SyncPlatformAchievementsFromSave();
+}
+
+const RegisterRoom room("achievements", {.start = Start,
+                                         .step = Step,
+                                         .afterReboot = AfterReboot,
+                                         .end = AchievementSystem::CleanupForUnloadScene,
+                                         .addToScene = [](SceneObject& world) { world.Add<AchievementShows>(); },
+                                         .firstFrame = FirstFrame});
+
+}   // namespace
+
+}   // namespace game

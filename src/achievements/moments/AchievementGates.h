@@ -1,0 +1,43 @@
+#pragma once
+
+#include "ui/kit/ShowGate.h"
+
+// Gates for what comes or goes with an achievement:
+//
+//     ShowWhile(hint, Gates::HideOnAchievement("achievement_first_life"));
+namespace game::Gates {
+
+Gate Achieved(std::string key);
+// Open until it is earned; unless told otherwise, also closed after the first reboot.
+Gate HideOnAchievement(std::string key, bool hideIfMainSimHasPrestiged = true);
+inline Gate HideOnAchievementThenHideAfterPrestige(std::string key) { return HideOnAchievement(std::move(key)); }
+
+// Something that a new player meets with an achievement or, in the variant of the first run, with an item.
+struct TechUnlock {
+    std::string itemdef, itemInfoAB;
+    bool ignorePrestige = false;   // it stays hidden after a reboot, too
+    bool firstRunOnly = false;     // the item counts only in the very first run of the program
+};
+Gate UITechUnlockAB(TechUnlock unlock);
+
+// The two looks of the reward's decoration on a map: before the first shark, and with it.
+Gate CheckRewardAch(bool withShark);
+
+}   // namespace game::Gates
+
+namespace game {
+
+// Shows its target a while after it is enabled itself, to a player who has never had a cell.
+class DisableThenReEnable final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> targetEnableObject;
+    engine::Duration delay = engine::Duration::Seconds(7);
+
+    void OnEnable() override;
+    void OnDisable() override { waiting.Cancel(); }
+
+private:
+    engine::Tween waiting;
+};
+
+}   // namespace game

@@ -1,0 +1,151 @@
+#include "achievements/moments/AchievementShows.h"
+
+#include "achievements/moments/ThankYouNote.h"
+#include "achievements/rules/Achievement.h"
+#include "achievements/rules/AchievementTable.h"
+#include "achievements/rules/PlatformAchievements.h"
+#include "achievements/rules/Supporters.h"
+#include "automation/rules/AutomationManager.h"
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "presentation/audio/AudioController.h"
+#include "text/LocalizedCase.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/UnaskedPanels.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+
+namespace {
+
+constexpr Duration NOTE_DELAY_IN_THE_BEYOND = 12_s;
+constexpr int STORY_PICTURE_HEIGHT = 220;
+
+void ShowNote(const std::string& key) {
+    if (ItemInfo* item = ItemInfo::FindItemOrNull(key)) UIManager::ShowNote(*item);
+}
+
+void ShowStory(const std::string& key, const AchievementEffect& story) {
+    ui().ShowDecisionPanel({.headerText = ItemInfo::FindItem(key).DisplayName(),
+                            .bodyText = story.name,
+                            .spriteURL = story.picture,
+                            .spriteHeight = STORY_PICTURE_HEIGHT,
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}});
+}
+
+UIDecisionPanelParams CurrencyExplanation(const std::string& name, const char* color, const char* icon,
+                                          const char* useTerm, const char* picture) {
+    std::string word = fmt::format("<color={}>{}</color>", color, name);
+    return {.headerText = LocalizedCase::CapitalizeFirstLocalized(name),
+            .bodyText = Format("ach_collect_entropy", icon, word) + "\n\n" + Format(useTerm, word),
+            .spriteURL = picture,
+            .spriteHeight = 120,
+            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}};
+}
+
+void ExplainEntropy() {
+    auto panel = CurrencyExplanation(Get("d_entropy"), "yellow", "<sprite=0>", "ach_use_entropy", "sprites/ui/entropy");
+    panel.onDismiss = [] { Analytics::LogEvent("entropy_popup_closed"); };
+    ui().ShowDecisionPanel(panel);
+    Analytics::LogEvent("entropy_popup");
+}
+
+void AskToLinkTheSave() {
+    Ref<AchievementService> service = *PlatformAchievements::service;
+    if (!service || service->IsAuthenticated() || Constants::mode() == APPLICATION_MODE::ALPHA) return;
+    auto signIn = [service] {
+        if (service) service->Authenticate([](bool) { PlatformAchievements::OnAuthenticated(); });
+    };
+    ui().ShowDecisionPanel({.headerText = "w_save_enable",
+                            .bodyText = "w_save_link_account",
+                            .spriteURL = "sprites/altsheet/save-icon-silhouette",
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_later", .placeInRow = true},
+                                             {.color = Look::MAIN,
+                                              .text = "w_yes",
+                                              .onButtonDown = signIn,
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true}}});
+}
+
+bool WantsReview() { return Constants::mode() != APPLICATION_MODE::ALPHA && "stat_ascend"_item->owned() > 2; }
+
+}   // namespace
+
+void ShowVaradodizExplanation() {
+    auto panel = CurrencyExplanation(Get("w_varadodiz"), "#FF91EC", "<sprite=4>", "w_use_varadodiz", "sprites/ui/cube");
+    panel.pause = false;
+    ui().ShowDecisionPanel(panel);
+}
+
+void AchievementShows::OnCreate() {
+    Achievement::OnEarned.Connect(this, [this](const Achievement& achievement) { Celebrate(achievement); });
+    Supporters::OnLevelReached.Connect(this, [this](int level, bool instant) {
+        CallLater(*this, instant ? 0_s : 1.01_s,
+                  [this, level] { Queue([level] { ThankYouNote::ShowMessage(level, false); }); });
+    });
+}
+
+void AchievementShows::Queue(std::function<void()> show, bool isOmen) {
+    if (opensUnaskedPanels) waiting.push_back({std::move(show), isOmen});
+}
+
+void AchievementShows::OnFrame() {
+    if (waiting.empty() || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
+    std::function<void()> show = std::move(waiting.front().show);
+    waiting.pop_front();
+    show();
+}
+
+// Rows last as long as the program, so what comes later may keep them.
+void AchievementShows::Celebrate(const Achievement& achievement) {
+    const AchievementRow& row = achievement.row;
+    for (const AchievementEffect& effect : row.effects) {
+        if (!effect.AppliesNow()) continue;
+        if (effect.delay > Duration()) CallLater(*this, effect.delay, [this, &row, &effect] { Show(row.key, effect); });
+        else Show(row.key, effect);
+    }
+    if (row.note == AchievementRow::NoteTime::Late && GameScene::IsBeyond())
+        CallLater(*this, NOTE_DELAY_IN_THE_BEYOND, [&row] { ShowNote(row.key); });
+    else if (row.note != AchievementRow::NoteTime::Never) ShowNote(row.key);
+}
+
+void AchievementShows::Show(const std::string& key, const AchievementEffect& effect) {
+    using enum AchievementEffect::Kind;
+    switch (effect.kind) {
+        case Story: return Queue([&key, &effect] { ShowStory(key, effect); });
+        case Omen: return ShowOmen(effect.name);
+        case Note: return ShowNote(key);
+        case Music: return AudioController::getSingleton().PlayBgmInterlude(effect.name);
+        case SaveLink: return Queue(AskToLinkTheSave);
+        case Entropy:
+            if (!AutomationManager::isAutomationBuyModeOn) Queue(ExplainEntropy);
+            return;
+        case Glitch: AudioController::getSingleton().PlaySfx("glitch3"); return OnGlitch.Raise();
+        case Hud:
+            if (ui().hudCanvasGroup) ui().hudCanvasGroup->FadeIn(2_s);
+            return;
+        case Review:
+            if (WantsReview()) OnReviewWanted.Raise();
+            return;
+        case Report: return;   // that is the rule's part
+    }
+}
+
+// Only the newest omen is told.
+void AchievementShows::ShowOmen(const std::string& term) {
+    if (omen) omen->ClosePanel();
+    std::erase_if(waiting, [](const WaitingPanel& panel) { return panel.isOmen; });
+    Queue([this, term] { omen = ui().ShowDecisionPanel(term, "w_ok"); }, true);
+}
+
+}   // namespace game

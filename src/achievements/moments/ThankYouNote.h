@@ -1,0 +1,16 @@
+#pragma once
+
+namespace game {
+
+class ItemInfo;
+
+// A picture and a few words of thanks, in a panel.
+namespace ThankYouNote {
+
+void ShowMessage(int lvl, bool pDismissOnBackgroundTouch);   // to a supporter of level 1 to 3
+// The note that belongs to an achievement, if it has one.
+void ShowFor(const ItemInfo& achievement);
+
+}   // namespace ThankYouNote
+
+}   // namespace game

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "achievements/rules/AchievementClaims.h"
+#include "ui/hud/AbstractDashboard.h"
+
+namespace engine {
+class Label;
+class ScrollView;
+}   // namespace engine
+
+namespace game {
+
+class UIGridItem;
+
+// The achievements' tab: a tile for each, in sections, below the count of those that are claimed. Its tiles are made
+// when it is first shown.
+class GridToolTip final : public DashboardPanel, public Quill::Util::IInit {
+public:
+    void Init() override;
+    void Cleanup() override {}
+
+    void UpdateGridItems();                          // counts, and redraws what has changed
+    UIGridItem* GetGridItem(const ItemInfo& item);   // null for one that has no tile here
+
+    // Opens the tab, scrolls to an achievement and presses its tile.
+    void PressNote(ItemInfo& item);
+
+    int GetCount() override { return counts.readyToUnlock; }
+    bool IsTabShown() const override { return counts.active + counts.readyToUnlock > 0; }
+    void OnPressedAgain() override;
+    void OnEnable() override;
+
+protected:
+    void SyncData() override;
+    void OnSelectionChanged() override;
+
+private:
+    struct Section {
+        AchievementClaims::Section kind;
+        engine::Ref<engine::SceneObject> whole;   // with its heading
+        engine::Ref<engine::GridLayout> tiles;
+        std::shared_ptr<Tarn::Quill::INavGroup> navigation{};
+    };
+
+    void Fill();
+    void AddSection(engine::SceneObject& list, AchievementClaims::Section kind);
+    void SizeTiles();
+    void Select(const ItemInfo& item);
+    static engine::Routine ScrollAndClaim(engine::Ref<GridToolTip> grid, engine::Ref<ItemInfo> item);
+
+    AchievementClaims::Counts counts;
+    std::vector<Section> sections;
+    std::vector<engine::Ref<UIGridItem>> grids;
+    engine::Ref<engine::ScrollView> scroller;
+    engine::Ref<engine::Label> counter;
+    engine::Ref<engine::SceneObject> cursor;
+    bool initialized = false;
+};
+
+// The same tiles in a panel of their own, for a screen without a dashboard.
+void ShowAchievements();
+
+}   // namespace game

@@ -1,0 +1,216 @@
+#include "achievements/rules/Achievement.h"
+#include "achievements/rules/AchievementClaims.h"
+#include "achievements/rules/AchievementSystem.h"
+#include "economy/Calculator.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/TextField.h"
+#include "items/ItemInfo.h"
+#include "online/rules/backend/BackendGateway.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "presentation/audio/AudioController.h"
+#include "rewards/calendar/DailyRewardsInterface.h"
+#include "rewards/calendar/FloaterRewardSpawner.h"
+#include "rewards/codes/RedeemUI.h"
+#include "rewards/rules/DailyRewards.h"
+#include "save/SaveSystem.h"
+#include "support/WholeGame.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+using namespace game;
+using LocalizedUiText::Get;
+
+namespace {
+
+class AchievementsInPlay : public WholeGame {
+protected:
+    AchievementsInPlay() { readsUnaskedPanels = true; }
+
+    static ItemInfo& Item(std::string_view id) { return ItemInfo::FindItem(id); }
+    static double Varadodiz() { return Calculator::bank().c; }
+
+    // The text of the panel that the player deals with; "" if there is none.
+    static std::string Told() {
+        auto* panel = dynamic_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel());
+        return panel ? panel->bodyText->Text() : "";
+    }
+    // What all panels tell that come one after the other.
+    std::vector<std::string> ReadAll() {
+        std::vector<std::string> told;
+        for (Pass(2, 0.05); UIBasePanel::ActivePanel(); Pass(1, 0.05)) {
+            told.push_back(Told());
+            if (!Tap("w_ok")) break;
+        }
+        return told;
+    }
+    void Buy(std::string_view id, int count = 1) {
+        Calculator::GivePayment(Item(id).costOrder(count));
+        Calculator::BuyItem(Item(id), count);
+    }
+    void Redeem(const char* code) {
+        RedeemCode::OpenRedeemUI();
+        Pass(0.6);
+        UIBasePanel::ActivePanel()->object().GetInChildren<TextField>()->SetText(code);
+        EXPECT_TRUE(Press("w_code_confirm"));
+    }
+    void Begin() {
+        Open();
+        OpenTree();
+    }
+};
+
+using RewardsInPlay = AchievementsInPlay;
+
+}   // namespace
+
+TEST_F(AchievementsInPlay, FromTheFirstCellToAClaimedTile) {
+    Begin();
+    Buy("item_prokaryotic_cell");
+    EXPECT_THAT(ReadAll(), testing::Contains(Get("ach_primordial_soup")));
+    EXPECT_EQ(AudioController::getSingleton().CurrentBgmID(), "bgmClever");
+
+    Buy("item_amino_acid", 50);
+    ReadAll();
+    double before = Varadodiz();
+    EXPECT_TRUE(Tap("ac_acid_1"));
+    Pass(1);
+    EXPECT_EQ(Item("ac_acid_1").owned(), Achievement::CLAIMED);
+    EXPECT_TRUE(Tap("tile ac_acid_1"));
+
+    Kill();
+    OpenWithoutScene();
+    EXPECT_EQ(Item("ac_acid_1").owned(), Achievement::CLAIMED);
+    EXPECT_EQ(Varadodiz(), before + 1);
+    EXPECT_EQ(Item("stat_main_ach").owned(), 1);
+}
+
+TEST_F(AchievementsInPlay, StoriesComeOneAfterTheOtherAndOnlyInTheFirstRun) {
+    Begin();
+    for (const char* id : {"item_monkey", "tech_speech"}) Item(id).SetOwned(1);
+    Item("achievement_first_money").SetOwned(1);
+    EXPECT_THAT(ReadAll(), testing::ElementsAre(Get("ach_monkey"), Get("ach_speech_desc")));
+
+    Item("stat_ascend").SetOwned(1);
+    Item("item_prokaryotic_cell").SetOwned(1);
+    EXPECT_THAT(ReadAll(), testing::IsEmpty());
+    EXPECT_EQ(AudioController::getSingleton().CurrentBgmID(), "bgmClever");
+
+    for (const char* id : {"tech_ai", "tech_mind_upload", "tech_self_assembly"}) Item(id).SetOwned(1);
+    Pass(1, 0.05);
+    EXPECT_THAT(ReadAll(), testing::ElementsAre(Get("ach_sing_nano")));
+}
+
+TEST_F(AchievementsInPlay, AClaimPaysByTheKindOfAchievement) {
+    OpenWithoutScene();
+    for (auto [id, reward] : {std::pair{"ac_acid_1", 1},
+                              {"ac_acid_5", 2},
+                              {"ach_mummy", 2},
+                              {"ach_easteregghunt", 5},
+                              {"ach_badge_cat_3_fix", 3},
+                              {"achievement_singularity", 8},
+                              {"ach_supporter_1", 10}}) {
+        SCOPED_TRACE(id);
+        double before = Varadodiz();
+        AchievementClaims::Claim(Item(id));
+        Item(id).SetOwned(Achievement::EARNED);
+        AchievementClaims::Claim(Item(id));
+        AchievementClaims::Claim(Item(id));
+        EXPECT_EQ(Varadodiz(), before + reward);
+    }
+    EXPECT_EQ(AchievementClaims::Count().active, 4) << "badges, thanks and the old ones aren't counted";
+}
+
+TEST_F(AchievementsInPlay, MarksGoWithTheSave) {
+    OpenWithoutScene();
+    Achievement::Mark("ach_mummy");
+    ASSERT_TRUE(SaveSystem::DeleteSave(0));
+    OpenWithoutScene();
+    AchievementSystem::Status();
+    EXPECT_EQ(Item("ach_mummy").owned(), 0);
+}
+
+TEST_F(AchievementsInPlay, TheMachineIsHeardOutWithItsThirdClip) {
+    OpenWithoutScene();
+    AudioController::getSingleton().TryGetSfxInfo("k_artificial_intelligence")->variationIndex = 0;
+    for (bool isFound : {false, false, true}) {
+        AudioController::getSingleton().PlaySfx("k_artificial_intelligence");
+        EXPECT_EQ(Achievement::IsMarked("ac_future_intelligence_secret"), isFound);
+    }
+}
+
+TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
+    Begin();
+    EXPECT_FALSE(Tap("calendar"));
+    Item("item_cytoplasm").SetOwned(1);
+    Item("item_amino_acid").SetOwned(1);
+    Item("achievement_first_money").SetOwned(1);
+    ReadAll();
+    EXPECT_TRUE(Tap("calendar"));
+    Tap("day 2");
+    EXPECT_EQ(DailyRewards::instance().LastReward(), 0);
+    EXPECT_TRUE(Tap("day 1"));
+    Close();
+
+    clock.PassUtc(86400_s);
+    Open();
+    PassUntil(UIBasePanel::HasActivePanels);
+    Pass(2);
+    EXPECT_EQ(dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()), nullptr);
+    EXPECT_TRUE(Tap("offline_take"));
+    Pass(1);
+    EXPECT_TRUE(Tap("ui_Claim"));
+    EXPECT_TRUE(Tap("watch"));
+    EXPECT_EQ(DailyRewards::instance().LastReward(), 1);
+    Pass(16, 0.1);
+    EXPECT_EQ(DailyRewards::instance().LastReward(), 2);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+}
+
+TEST_F(RewardsInPlay, TheShippedCodePaysOnceAlsoWhenItsPanelIsClosed) {
+    Begin();
+    double before = Varadodiz();
+    Redeem("primordial");
+    RedeemCode::CloseRedeemUI();
+    Pass(1);
+    EXPECT_EQ(Varadodiz(), before + 10);
+    EXPECT_TRUE(Tap("w_ok"));
+
+    Redeem("Primordial ");
+    EXPECT_FALSE(RedeemCodes::IsRequesting());
+    EXPECT_EQ(Told(), Get("w_code_used"));
+    EXPECT_EQ(Varadodiz(), before + 10);
+}
+
+TEST_F(RewardsInPlay, AGiftOfTheServiceIsPaidOnce) {
+    Begin();
+    EXPECT_FALSE(Tap("gift"));
+    BackendGateway::UpdatePlayerStatistics({.Statistics = {{PlayerStatistics::STAT_GIFT_VARADODIZ, 7}}}, {});
+    Pass(0.2);
+    PlayerStatistics::GetPersonalStatistics();
+    Pass(0.2);
+    double before = Varadodiz();
+    EXPECT_TRUE(Tap("gift"));
+    EXPECT_TRUE(Tap("w_collect"));
+    Kill();
+    Open();
+    Pass(3);
+    EXPECT_FALSE(Tap("gift"));
+    EXPECT_EQ(Varadodiz(), before + 7);
+}
+
+TEST_F(RewardsInPlay, APrizeFloatsAcrossTheTreeOnly) {
+    Open();
+    Floater_Reward_Spawner& floater = *Floater_Reward_Spawner::instance();
+    floater.flying = {"prize", [](SceneObject& parent) -> SceneObject& { return parent.AddChild("prize"); }};
+    Pass(125, 0.25);
+    EXPECT_FALSE(floater.reward);
+    OpenTree();
+    double since = clocks().Time();
+    while (!floater.reward && clocks().Time() < since + 121) Frame(0.25);
+    EXPECT_TRUE(floater.reward);
+    EXPECT_GT(clocks().Time(), since + 58);
+    Pass(75, 0.25);
+    EXPECT_FALSE(floater.reward);
+}
