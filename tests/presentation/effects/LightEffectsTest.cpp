@@ -120,15 +120,17 @@ TEST_F(LightEffects, ACircuitParticleKeepsItsDirectionWhenOthersDie) {
 }
 
 TEST_F(LightEffects, ParticlesRunAlongTheirPathToItsEndPoint) {
-    SceneObject &stream = scene.Add("stream"), &end = scene.Add("end");
+    SceneObject& end = scene.Add("end");
     end.SetPosition({0, 5, 0});
-    auto& system = stream.Add<ParticleSystem>([](ParticleSystem& added) { added.rate = 0; });
-    auto& follower = stream.Add<Particle_Path>([&](Particle_Path& added) {
-        added.path = Path::Bezier({{0, 0, 0}, {30, 0, 0}, {60, 0, 0}, {90, 0, 0}});
-        added.endPoint = end;
-    });
-    Frame();
-    system.Emit(1);
-    Pass(double(follower.path.PointCount()) - 2, 0.25);
-    EXPECT_LT(glm::distance(system.Particles().at(0).position, Vector3(-2, 5, 0)), 0.01f);
+    for (bool hasMovingEnd : {false, true}) {
+        SceneObject& stream = scene.Add("stream");
+        auto& system = stream.Add<ParticleSystem>([](ParticleSystem& added) { added.rate = 0; });
+        Particle_Path& follower = hasMovingEnd ? stream.Add<Particle_Path_Moving_End>() : stream.Add<Particle_Path>();
+        follower.path = Path::Bezier({{0, 0, 0}, {30, 0, 0}, {60, 0, 0}, {90, 0, 0}});
+        follower.endPoint = end;
+        Frame();
+        system.Emit(1);
+        Pass(double(follower.path.PointCount()) - 2, 0.25);
+        EXPECT_LT(glm::distance(system.Particles().at(0).position, Vector3(hasMovingEnd ? -1 : -2, 5, 0)), 0.01f);
+    }
 }

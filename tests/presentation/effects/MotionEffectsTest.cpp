@@ -1,3 +1,4 @@
+#include "achievements/rules/Achievement.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Screen.h"
@@ -9,6 +10,7 @@
 #include "presentation/effects/variety/AnimationTriggers.h"
 #include "presentation/effects/variety/RandomPickers.h"
 #include "support/Stage.h"
+#include "support/WholeGame.h"
 
 using namespace engine;
 using namespace game;
@@ -184,4 +186,19 @@ TEST_F(MotionEffects, AVolcanoEruptsAtATapButNotAtADragAndFallsAsleepAgain) {
     }
     Pass(3);
     EXPECT_EQ(animator.State()->name, "Volcano_Dormant");
+}
+
+using TheApe = WholeGame;
+
+TEST_F(TheApe, EarnsItsAchievementWithItsPoseAndNotBefore) {
+    OpenWithoutScene();
+    SceneObject& ape = world().Active().Add("ape");
+    Animator& animator = AddAnimator(ape, "ape");
+    auto& trigger = ape.Add<TiggerZurAnimation>();
+    PointerEvent tap;
+    for (int taps = 0; taps < 200 && !animator.IsIn("zur"); ++taps) {
+        EXPECT_FALSE(Achievement::IsMarked("achievement_dabbing_ape"));
+        trigger.OnPointerClick(tap);
+    }
+    EXPECT_TRUE(Achievement::IsMarked("achievement_dabbing_ape"));
 }
