@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/system/Options.h"
+#include "online/rules/telemetry/CrashReporter.h"
 
 namespace game {
 
@@ -13,6 +14,8 @@ Version Version::Parse(std::string_view text) {
         std::optional<int> number = engine::ReadWholeNumber(part);
         if (!number) {
             engine::LogError("Version number string: {}: that is no version; it counts as the oldest", text);
+            CrashReporter::Log(fmt::format("Version number string: {}", text));
+            CrashReporter::LogException("Parse Version Number");
             return {};
         }
         version.parts.push_back(*number);

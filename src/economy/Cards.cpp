@@ -2,6 +2,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemCards.h"
 #include "save/SaveSystem.h"
+#include "online/rules/telemetry/Analytics.h"
 
 namespace game {
 
@@ -18,6 +19,7 @@ bool Calculator::UpgradeCard(ItemInfo& card) {
         OnRefusal.Raise(purchase);
         return false;
     }
+    if (GameScene::IsBeyond()) Analytics::LogSpendVirtualCurrency(CurrencyType::SCI, CardUpgradePrice(card).e, bank().e, card.type);
     card.progress -= cardsNeeded[size_t(card.OwnedInt())];
     card.ModifyOwned(1);
     SetRateCache();

@@ -6,6 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "save/SaveSystem.h"
+#include "online/rules/telemetry/Analytics.h"
 
 namespace game {
 
@@ -77,6 +78,20 @@ void EmptyBankIfAsked(const Purchase& purchase) {
     Calculator::SetBank(rest);
 }
 
+void Report(const Purchase& purchase, const Cry& price) {
+    const ItemInfo& item = *purchase.item;
+    const Cry& bank = Calculator::bank();
+    if (price.d > 0) Analytics::LogSpendVirtualCurrency(CurrencyType::ENTROPYBIT, price.d, bank.d, item.type);
+    if (price.g > 0) Analytics::LogSpendVirtualCurrency(CurrencyType::IDEABIT, price.g, bank.g, item.type);
+    if (!purchase.increment) return;
+    bool isFirst = purchase.ownedBefore == 0;
+    if (item.IsSoldInTree()) {
+        if (isFirst && GameScene::IsMainSim()) Analytics::LogFirstUpgrade(item.type, purchase.isFirstEver);
+    } else if (item.category == ASCENSION || (isFirst && Analytics::IsTrackedKey(item.type))) {
+        Analytics::LogFirstUpgrade(item.type, true);
+    }
+}
+
 }   // namespace
 
 int Calculator::purchaseOrder() { return countAtOnce; }
@@ -116,17 +131,19 @@ bool Calculator::BuyItem(Purchase purchase) {
         return false;
     }
     bool isGift = IsFirstFree(item);
+    Cry price = PriceOf(item, purchase.count);
     if (purchase.inBackground) {
         Cry exact = ExactPrice(item, purchase.count);
         // A bank that only covers the price as it is shown goes into no debt for the fraction.
-        Pay(CanPlayerAffordPrice(exact) ? exact : PriceOf(item, purchase.count));
+        Pay(CanPlayerAffordPrice(exact) ? exact : price);
     } else {
         // What the player buys by hand leaves round numbers.
-        Pay(PriceOf(item, purchase.count));
+        Pay(price);
         SetBank(Cry::FloorABCDE(bank(), false));
     }
     purchase.ownedBefore = item.owned();
     if (purchase.increment) Count(purchase);
+    Report(purchase, price);
     if (isGift) item.OpenBySimLevel();
     if (item.category == ASCENSION) upgradeStats().MarkStale();
     SetRateCache();

@@ -9,10 +9,17 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameView.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/live/RemoteConfigManager.h"
 
 using namespace engine;
 
 namespace game {
+
+// What a new player meets in the first minutes depends on it.
+static bool MustWaitForRemoteConfig() {
+    return RemoteConfigManager::IsFetching() && !Calculator::HasPrestigedMainSim() && !"item_eukayoitc_cell"_item->OwnsAnyAmountOf();
+}
 
 void MainController::OnCreate() {
     Get<GardenLoader>()->OnGardenLoaded.Connect(this, [this](SceneObject& garden) {
@@ -26,7 +33,17 @@ void MainController::ShowStartView() {
     bool hasPlayed = Calculator::HasPrestigedMainSim() || Calculator::statTotal > 0;
     if (hasPlayed) PlayerPrefsUtil::SetInt("FirstRun", 1);
     if (Calculator::isAscending) return ShowReborn();
-    LoadView(PlayerPrefsUtil::GetInt("FirstRun") == 0 ? GameViewID::INTRO : GameViewID::EARTH);
+    bool isNewGame = PlayerPrefsUtil::GetInt("FirstRun") == 0;
+    if (isNewGame) Analytics::LogNewGame();
+    if (!isNewGame && MustWaitForRemoteConfig()) {
+        RemoteConfigManager::OnVariablesRetrieved.Connect(this, [this] { BeginWith(GameViewID::EARTH); });
+    } else {
+        BeginWith(isNewGame ? GameViewID::INTRO : GameViewID::EARTH);
+    }
+}
+
+void MainController::BeginWith(GameViewID view) {
+    LoadView(view);
     Preloader::bStartViewReady = true;
 
     // Once in a run of the program, the player is welcomed.

@@ -9,6 +9,12 @@
 #include "text/Localization.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/WindowCanvas.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/telemetry/CrashReporter.h"
+#include "core/PlayerPrefsUtil.h"
+#include "engine/net/Secrets.h"
+#include "online/rules/telemetry/StartupAnalytics.h"
+#include "core/SimulationOrigin.h"
 
 using namespace engine;
 
@@ -19,9 +25,15 @@ namespace {
 constexpr size_t LINES_ON_SCREEN = 6;
 constexpr Duration LONGEST_WAIT = 30_s;   // then the player gets to see what there is
 
+// The preference is set when the marker has gone out, so one that an early quit has lost is sent at the next start.
+void SendOnce(const char* marker, const char* preference) {
+    if (!PlayerPrefsUtil::HasKey(preference)) Analytics::LogPreloadEvent(marker, [preference] { PlayerPrefsUtil::SetInt(preference, 1); });
+}
+
 }   // namespace
 
 void Preloader::OnCreate() {
+    loadtime = clocks().RealTime();
     bLoadComplete = bStartViewReady = false;
     GameControllerBase::ForgetTreeCameras();
     object().KeepAcrossScenes();
@@ -52,7 +64,41 @@ void Preloader::OnCreate() {
 
 void Preloader::OnStart() { StartRoutine(Run()); }
 
+void Preloader::OnApplicationPause(bool paused) {
+    if (paused) return ReportLoading(Analytics::PAUSED);
+    loadtime = clocks().RealTime();
+    initState = Analytics::PAUSED;
+}
+
+void Preloader::OnApplicationQuit() { ReportLoading(Analytics::QUIT); }
+
+void Preloader::ReportLoading(std::string_view outcome) const {
+    Analytics::LogLoadingComplete(clocks().RealTime() - loadtime, initState, outcome);
+}
+
+void Preloader::RecordStartupStage(const std::string& stage, const std::string& details) const {
+    LogInfo("[PRELOAD] {}{}{}", stage, details.empty() ? "" : " ", details);
+    CrashReporter::Breadcrumb("startup", stage, details);
+    CrashReporter::SetKey("startup_stage", stage);
+    StartupAnalytics::Shared().RecordStage(startupAttemptId, stage, details, (clocks().RealTime() - startupAttemptStartedAt) * 1000);
+}
+
+// No service here needs the player's consent, so nothing is asked.
+Routine Preloader::GatherConsent() {
+    SendOnce(Analytics::EVENT_AD_CONSENT_DISPLAY, "ad_consent");
+    startupAttemptId = RandomHexDigits(32);
+    startupAttemptStartedAt = clocks().RealTime();
+    RecordStartupStage("consent_start");
+    RecordStartupStage("consent_complete", "NotRequired");
+    Analytics::LogPreloadEvent(Analytics::EVENT_AD_CONSENT_COMPLETE);
+    co_return;
+}
+
 Routine Preloader::Run() {
+    SendOnce(Analytics::EVENT_FIRST_TOUCH, "first_touch");
+    co_await GatherConsent();
+    RecordStartupStage("load_start");
+    SendOnce(Analytics::EVENT_LOAD_START, "kpreload");
     std::shared_ptr<SceneLoad> load = world().LoadInBackground("main");
     AudioController::getSingleton().PlaySfx("preloadhmm");
     AudioController::getSingleton().PlaySfx("preloadWakeup", 1, 1, 0.2f);
@@ -65,6 +111,8 @@ Routine Preloader::Run() {
         break;
     }
     AddLine("w_load_10");
+    RecordStartupStage("load_complete");
+    ReportLoading(Analytics::getScreen(SimulationOrigin::MainSimulation));
     co_await engine::RealTime{0.4_s};
     group->SetBlocksPointer(false);
     // The words go first, for others may stand where they were.

@@ -23,9 +23,14 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
+    void OnApplicationPause(bool paused) override;
+    void OnApplicationQuit() override;
 
 private:
     engine::Routine Run();
+    engine::Routine GatherConsent();
+    void RecordStartupStage(const std::string& stage, const std::string& details = "") const;
+    void ReportLoading(std::string_view outcome) const;
     void AddLine(const std::string& term);
     std::string NextTerm();
 
@@ -33,6 +38,11 @@ private:
     engine::CanvasGroup *group = nullptr, *words = nullptr;
     std::vector<std::string> shown;   // the newest first
     std::vector<std::string> left;    // of the present round
+
+    double loadtime = 0;   // when loading began, or went on after a pause
+    const char* initState = "unloaded";
+    std::string startupAttemptId;
+    double startupAttemptStartedAt = 0;
 };
 
 }   // namespace game

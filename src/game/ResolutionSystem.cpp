@@ -4,6 +4,7 @@
 #include "core/Room.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
+#include "online/rules/telemetry/CrashReporter.h"
 
 using namespace engine;
 
@@ -57,6 +58,7 @@ ResolutionSystem::Size ResolutionSystem::GetActiveResolution() {
 }
 
 void ResolutionSystem::SetResolution(Size size) {
+    CrashReporter::Breadcrumb("gfx", "set_resolution", fmt::format("{}x{}", size.width, size.height), CrashReporter::Limit::Always);
     if (Window* window = Window::Current()) window->SetSize(size.width, size.height);
 }
 

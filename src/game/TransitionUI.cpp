@@ -5,7 +5,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/scene/Scene.h"
-#include "engine/system/Resources.h"
 #include "game/Preloader.h"
 #include "items/ItemLiterals.h"
 #include "text/Localization.h"
@@ -13,6 +12,8 @@
 #include "ui/kit/Look.h"
 #include "ui/kit/SharedAnimations.h"
 #include "ui/kit/WindowCanvas.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/telemetry/MemoryStatsLogger.h"
 
 using namespace engine;
 
@@ -130,6 +131,7 @@ Routine TransitionUI::Go() {
     // What takes a moment to look at takes none when there is nothing to see.
     auto pause = [this](Duration duration) { return engine::RealTime{isPresented ? duration : Duration()}; };
     double start = clocks().RealTime();
+    std::string from = Analytics::getScreen();
     Preloader::bLoadComplete = Preloader::bStartViewReady = false;
     CanvasGroup* screen = Get<CanvasGroup>();
     {
@@ -147,17 +149,21 @@ Routine TransitionUI::Go() {
         co_await pause(1_s);
     }
     LogInfo("\"{}\" was there after {:.1f} s", sceneName, clocks().RealTime() - start);
+    Analytics::LogLoadingComplete(clocks().RealTime() - start, from, Analytics::getScreen());
     if (screen) {
         screen->SetBlocksPointer(false);
         FadeTo(*screen, 0, 0.6_s).InRealTime();
     }
     co_await pause(0.8_s);
-    object().Destroy();
+    if (waitForComplete) MemoryStatsLogger::DestroyAndSweepAfterFrame(&object(), "postTransition:" + (sceneName.empty() ? "unknown" : sceneName));
+    else object().Destroy();
 }
 
 Routine TransitionUI::SwapScene() {
     if (sceneName.empty()) co_return;
     SwapMark mark;
+    std::string outgoing = world().Active().Name();
+    MemoryStatsLogger::LogPoint("preSceneUnload:" + outgoing);
     for (const std::string& name : {sceneName, std::string(FALLBACK_SCENE)}) {
         std::shared_ptr<SceneLoad> load = world().LoadInBackground(name);
         if (load) co_await load;
@@ -168,7 +174,8 @@ Routine TransitionUI::SwapScene() {
         }
         LogWarning("\"{}\" can't be loaded; the main simulation comes instead", name);
     }
-    resources().UnloadUnused();
+    MemoryStatsLogger::LogPoint("postSceneUnload:" + outgoing);
+    MemoryStatsLogger::SweepAndLog("betweenScenes:" + sceneName);
 }
 
 }   // namespace game

@@ -11,6 +11,7 @@
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveSystem.h"
+#include "online/rules/telemetry/Analytics.h"
 
 namespace game {
 
@@ -162,6 +163,7 @@ bool ProgBarUnlock(ItemInfo& item) {
     if (Constants::SkipMissions || item.OwnsAnyAmountOf() || !price.CanBePaid()) return false;
     price.Pay();
     BringByMission(item);
+    Analytics::LogFirstUpgrade(item.type, true);
     return true;
 }
 
@@ -169,6 +171,7 @@ void UnlockBadge(ItemInfo& badge) {
     badge.SetOwned(std::max(badge.owned() + 1, 2.0));
     bool isFirst = !std::exchange(badge.didShowCutscene, true);
     TellOfPurchase(badge);
+    Analytics::LogFirstUpgrade(badge.type, true);
     OnBadgeUnlocked.Raise(badge, isFirst);
 }
 

@@ -11,6 +11,7 @@
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
 #include "save/nrbf/Document.h"
+#include "online/rules/telemetry/CrashReporter.h"
 
 namespace game::SaveFileIO {
 
@@ -31,6 +32,7 @@ bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::pa
     std::optional<std::string> bytes = engine::ReadFile(source);
     if (bytes && engine::WriteFile(target, *bytes)) return true;
     engine::LogError("[Save] {} was not copied to {}", source.string(), target.string());
+    CrashReporter::LogException(fmt::format("SaveRestore: SafeFileCopy failed: {} -> {}", source.filename().string(), target.filename().string()));
     return false;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/telemetry/CrashReporter.h"
 
 namespace game {
 
@@ -106,9 +107,11 @@ SaveCorruption CheckSaveForKnownCorruption(const SaveFile& save) {
                          .beyondRank = IsFraction(save.metaVars, "stat_beyond_rank"_id),
                          .logits = IsFraction(save.metaVars, "stat_durire"_id)};
     if (found.IsFound()) {
-        engine::LogError("[Save] Numbers that must be whole have fractions:{}{}{}",
+        std::string reasons = fmt::format("{}{}{}",
                          found.dinoRank ? " dinosaur rank" : "", found.beyondRank ? " Beyond rank" : "",
                          found.logits ? " logits" : "");
+        engine::LogError("[Save] Numbers that must be whole have fractions:{}", reasons);
+        CrashReporter::LogException("SaveSystem: Save corrupt at load:" + reasons);
     }
     return found;
 }

@@ -12,6 +12,7 @@
 #include "save/SaveNotices.h"
 #include "save/SaveSystem.h"
 #include "save/SaveTexts.h"
+#include "online/rules/telemetry/CrashReporter.h"
 
 namespace game {
 
@@ -129,6 +130,9 @@ void SaveRestore::SafteyCheck() {
     }
     Duration played = TimeManager::instance().totalTimePlayed;
     if (played >= longest) return;
+    CrashReporter::Log(fmt::format("Current play time:  {}", played.Seconds() / 3600));
+    CrashReporter::Log(fmt::format("Backup play time: {}", longest.Seconds() / 3600));
+    CrashReporter::LogException("POSSBLE DATA LOSS: Backup file ahead of current playtime");
     engine::LogError("[Save] Progress may be lost: a backup has {:.1f} hours of play, the game {:.1f}",
                      longest.Seconds() / 3600, played.Seconds() / 3600);
 }

@@ -16,6 +16,8 @@
 #include "save/SaveTexts.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
+#include "online/rules/telemetry/CrashReporter.h"
+#include "engine/scene/Scene.h"
 
 namespace game {
 
@@ -43,6 +45,7 @@ void EndPauses(std::set<int64_t>::iterator first, std::set<int64_t>::iterator la
 
 // A loss is due until the player has read of it, however often they quit before.
 void TellOfLosses(const FoundSave& found) {
+    if (found.source == FoundSave::Source::Backup) CrashReporter::LogException("File Corrupted - Deep Backup Recovered");
     auto tell = [](const SaveNotice& notice, bool isNew) {
         if (isNew) SaveSystem::statesDictionary().Set(notice.dueKey, 1);
         if (SaveSystem::statesDictionary().Has(notice.dueKey)) SaveNotice::Add(notice);
@@ -105,6 +108,8 @@ bool SaveSystem::InitSave() {
         MigrateDataAfterLoad(save());
     } catch (const std::exception& fault) {
         engine::LogError("[Save] Loading stopped midway, and nothing is saved until it works: {}", fault.what());
+        CrashReporter::Log(fmt::format("debugLoadGameProgress: {}", fault.what()));
+        CrashReporter::LogException(fault.what());
         SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_load_failed", .offersBackups = true});
         return false;
     }
@@ -134,6 +139,8 @@ bool SaveSystem::Save(Slot slot) {
     }
     if (!HasGame() || ItemInfo::items().IsEmpty()) {
         engine::LogWarning("[Save] Not saved: there is no loaded game");
+        CrashReporter::Breadcrumb("save", "no_live_state", "scene=" + engine::world().Active().Name());
+        CrashReporter::NonFatal("SaveSystem.NoLiveState", "SaveSystem: save started without a loaded game");
         return false;
     }
     struct Saving {
@@ -169,6 +176,7 @@ void SaveSystem::NoteOutcomes() {
         if (outcome.slot == SaveFileIO::SaveSlotDeepBackup) continue;
         state->wasLastWritten = outcome.isWritten;
         if (outcome.isWritten) SaveFileIO::SetCurrentSaveSlotIndex(outcome.slot);
+        else CrashReporter::Log(fmt::format("SaveSystem: WriteSaveFile failed for slot {}", outcome.slot));
     }
 }
 

@@ -12,6 +12,7 @@ std::span<const std::string_view> Rooms::Order() {
         "window",
         "sounds",
         "services",
+        "memory",
         "accounts",
         "old saves",
         // The other simulations put their own items right before any rank is read.

@@ -10,6 +10,7 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
+#include "events/rules/LteServer.h"
 
 namespace game::Utility {
 
@@ -85,7 +86,7 @@ std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, 
     const DateDisplay::Patterns& patterns = DateDisplay::Format(code);
     bool isLong = display == ReleaseTimerDisplay::Long_Date || display == ReleaseTimerDisplay::Long_Date_With_Time;
     std::string pattern = isLong ? patterns.longDate : patterns.shortDate;
-    if (!alwaysDisplayYear && year(local) == year(clocks.Server()))
+    if (!alwaysDisplayYear && LteServer::ServerConnectedAndHasTime() && year(local) == year(clocks.Server()))
         pattern = DateDisplay::RemoveToken(pattern, 'y', true);
     std::string text = DateDisplay::Write(local, pattern, code);
     if (display == ReleaseTimerDisplay::Long_Date || display == ReleaseTimerDisplay::Short_Date) return text;

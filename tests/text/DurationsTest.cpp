@@ -6,6 +6,7 @@
 #include "text/DateDisplay.h"
 #include "text/LocalizedTime.h"
 #include "text/Utility.h"
+#include "support/Online.h"
 
 using namespace game;
 
@@ -144,11 +145,14 @@ TEST(Dates, FollowTheLanguage) {
     EXPECT_EQ(DateDisplay::DateAndTime(date, "xx"), "2026-03-09 15:05");
 }
 
-TEST(Dates, LeaveOutTheCurrentYear) {
+using PromoDates = Online;
+
+TEST_F(PromoDates, LeaveOutTheCurrentYearOnceTheServerHasToldIt) {
     using enum Utility::ReleaseTimerDisplay;
-    engine::FakeClocks clock(engine::TimePoint::Date(2026, 1, 1));
     const engine::TimePoint soon = engine::TimePoint::Date(2026, 3, 9) + engine::Duration::Seconds(12 * 3600);
     Speaking language("en");
+    EXPECT_EQ(Utility::FormatPromoDate(soon, Long_Date, false), "March 9, 2026");
+    GoOnline();
     struct Case {
         const char* code;
         const char* without;

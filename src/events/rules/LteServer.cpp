@@ -126,20 +126,19 @@ public:
 
 private:
     void NoticeClockSetBack() {
-        if (!lastPull || *lastPull <= clocks().Utc() + CLOCK_SLACK) return;
+        TimePoint before = std::exchange(lastSeen, clocks().Utc());
+        if (before <= lastSeen + CLOCK_SLACK) return;
         LogWarning(
             "Time inconsistency detected: LastServerTimeUpdate ({}) is after CurrentTime ({}). Resetting to "
             "CurrentTime.",
-            WriteIsoTime(*lastPull), WriteIsoTime(clocks().Utc()));
-        lastPull.reset();
+            WriteIsoTime(before), WriteIsoTime(lastSeen));
         nextRequest = 0;
     }
 
     void RequestTime() {
         nextRequest = clocks().Time() + TIME_POLL.Seconds();
-        auto keep = [this](const GetTimeResult& result) {
+        auto keep = [](const GetTimeResult& result) {
             clocks().SetServerTime(result.Time);
-            lastPull = clocks().Utc();
             schedule->hasTime = true;
         };
         auto retry = [this](const BackendError&) {
@@ -149,7 +148,7 @@ private:
     }
 
     double nextRequest = 0;              // in game time
-    std::optional<TimePoint> lastPull;   // by the machine's clock
+    TimePoint lastSeen;   // by the machine's clock
 };
 
 }   // namespace

@@ -17,6 +17,11 @@
 #include "online/rules/telemetry/Telemetry.h"
 #include "online/rules/web/ServerMono.h"
 #include "save/SaveFile.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "social/rules/PlayerLevel.h"
+#include "achievements/rules/AchievementClaims.h"
+#include "items/ItemUnlocks.h"
 
 namespace game {
 
@@ -58,6 +63,8 @@ void TakePriceSet() {
 void Start(Simulation& simulation) {
     if (!BackendLogin::instance()) world().Persistent().Add("| BackendLogin |").Add<BackendLogin>();
     world().Active().Add("| StartServer |").Add<StartServer>();
+    AchievementClaims::OnClaimed.Connect(&simulation, [](const ItemInfo&) { PlayerStatistics::SubmitProfileStats(5); });
+    OnBadgeUnlocked.Connect(&simulation, [](const ItemInfo&, bool) { PlayerStatistics::SubmitProfileStats(1); });
     if (RemoteConfigManager::VariablesRetrieved()) TakePriceSet();
     else RemoteConfigManager::OnVariablesRetrieved.Connect(&simulation, TakePriceSet);
     if (GameScene::IsMainSim()) RemoteConfigManager::ApplyRemoteVariablesFromMain();
@@ -68,12 +75,17 @@ const RegisterRoom services("services", {.open = Open,
                                          .load = LoadExperiment,
                                          .store = StoreExperiment,
                                          .start = Start,
+.everySecond = PlayerLevel::PostIfDue,
                                          .afterReboot = [] { PlayerStatistics::SubmitProfileStats(20); }});
 
 // This one has its turn late, when all that it reports is there.
-void ReportStart(Simulation&) {
+void ReportStart(Simulation& simulation) {
     Analytics::LogScreenView();
-    if (GameScene::IsMainSim()) Analytics::LogInitState();
+    if (!GameScene::IsMainSim()) return;
+    Analytics::LogInitState();
+    Calculator::OnItemBought.Connect(&simulation, [](const ItemInfo& item) {
+        if (item.type == "item_earth"_id && !Calculator::HasPrestigedMainSim()) Analytics::LogEvent(Analytics::EVENT_FIRST_TREE_OPEN);
+    });
 }
 
 const RegisterRoom telemetry("telemetry",

@@ -15,12 +15,14 @@
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "online/rules/telemetry/CrashReporter.h"
 
 using namespace engine;
 
 namespace game {
 
 void StartUniverse::RebootUniverse() {
+    CrashReporter::Breadcrumb("gameplay", "prestige", std::to_string(Calculator::GetMainSimPrestigeCount()));
     TimeManager::pauseSimTimer = false;
     TimeManager::instance().ResetSimTimer();
     TickController::ResetForReboot();

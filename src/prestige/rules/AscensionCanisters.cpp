@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
 
 namespace game {
 
@@ -174,6 +175,7 @@ Cry AscensionCanisters::PayForLastRun() {
         pending.SetOwned(0);
     }
     Calculator::GivePayment(payment);
+    if (!payment.IsZero()) Analytics::RebootCurrencies(payment.d, payment.g, Calculator::GetMainSimPrestigeCount());
     return payment;
 }
 

@@ -2,11 +2,13 @@
 
 #include "economy/Calculator.h"
 #include "prestige/rules/AssendReset.h"
+#include "online/rules/telemetry/Analytics.h"
 
 namespace game {
 
 void PrestigeManager::TriggerFirstPrestige() {
     if (Calculator::HasPrestigedMainSim()) return;
+    Analytics::LogFirstReboot("first_reboot_open");
     AssendReset::ShowRebootSequence("tut_oceanlife_popup_title", "tut_oceanlife_popup_body",
                                     "sprites/altsheet/oceanlife");
 }

@@ -3,6 +3,9 @@
 #include "economy/Calculator.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveSystem.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/backend/BackendGateway.h"
+#include "online/rules/backend/BackendLogin.h"
 
 namespace game {
 
@@ -55,9 +58,38 @@ void PlayerLevel::LevelUp() {
     for (int i = 0; i < MOST && HasEarnedALevel(); ++i) {
         "stat_total_exp_spent_on_player_level_fills"_item->ModifyOwned(GetExpGoal());
         "stat_total_player_level"_item->ModifyOwned(1);
+        Analytics::SetSimLevelUserProp();
+        Analytics::LogSimLevelUp();
     }
     if (PrimaryMissionController* missions = primaryMissions()) missions->CheckMissionProgress();
     SaveSystem::QueueSave();
+    SavePlayerLevelToBackend();
+}
+
+// --- The board of levels
+
+// At the start the last post counts as a few minutes old: stale, and not yet due.
+static engine::TimePoint& LastPost() {
+    static engine::Lasting<std::optional<engine::TimePoint>> last;
+    if (!*last) *last = engine::clocks().Utc() - engine::Duration::Seconds(4.75 * 60);
+    return **last;
+}
+
+void PlayerLevel::SavePlayerLevelToBackend(std::function<void()> onComplete) {
+    if (!BackendLogin::IsLoggedIn()) return;
+    LastPost() = engine::clocks().Utc();
+    auto posted = [onComplete = std::move(onComplete)](const EmptyResponse&) {
+        LastPost() = engine::clocks().Utc();
+        if (onComplete) onComplete();
+    };
+    auto failed = [](const BackendError& error) { error.Log("!!!! Failed to save player level to the backend: "); };
+    BackendGateway::UpdatePlayerSimLevelStatistic(GetExpTotal(), "stat_total_player_level"_item->OwnedInt(), {engine::NOBODY, posted, failed});
+}
+
+bool PlayerLevel::LastBackendScoreUpdateIsStale() { return (engine::clocks().Utc() - LastPost()).Seconds() > 60; }
+
+void PlayerLevel::PostIfDue() {
+    if ((engine::clocks().Utc() - LastPost()).Seconds() > 15 * 60) SavePlayerLevelToBackend();
 }
 
 }   // namespace game

@@ -23,6 +23,13 @@ public:
     static bool playerCanLevelUp();
     // Takes all levels that were earned.
     static void LevelUp();
+
+    // --- The board of levels
+
+    // Does nothing while nobody is logged in. `onComplete` is called only when it worked.
+    static void SavePlayerLevelToBackend(std::function<void()> onComplete = {});
+    static bool LastBackendScoreUpdateIsStale();   // older than a minute
+    static void PostIfDue();                       // every quarter of an hour
 };
 
 }   // namespace game

@@ -11,6 +11,8 @@
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
+#include "online/rules/telemetry/CrashReporter.h"
+#include "engine/base/EnumNames.h"
 
 using namespace engine;
 
@@ -31,6 +33,8 @@ void GameView::Cleanup() { initTracker.CleanupAll(); }
 void GameView::Load(ItemInfo* info) {
     CameraHandler* camera = GameController::camHandler.Get();
     if (!bHasInit || !camera) return;
+    CrashReporter::Breadcrumb("view", "load", NameOf(viewID));
+    CrashReporter::SetKey("current_view", NameOf(viewID));
     if (!ActivateAfterCameraPlacement()) object().SetActive(true);
 
     camera->lensShiftOffset = -lensShift;

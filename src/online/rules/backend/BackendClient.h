@@ -12,6 +12,7 @@ public:
     static constexpr engine::Duration TIME_LIMIT = engine::Duration::Seconds(45);
 
     static bool IsLoggedIn() { return !session->empty(); }
+    static void BeginSession(const LoginResult& login) { session = login.PlayerId; }
     static void ForgetAllCredentials() { session->clear(); }
 
     template <class Request>
@@ -23,9 +24,6 @@ public:
         };
         auto then = [answer = std::move(answer), result](const std::optional<BackendError>& error) {
             if (error) return answer.Fail(*error);
-            if constexpr (std::is_same_v<Result, LoginResult>) {
-                if (!answer.owner.IsGone()) session = result->PlayerId;
-            }
             answer.Succeed(*result);
         };
         HomeLink::Send({TypeName<Request>(), session, TIME_LIMIT, std::move(work), std::move(then)});

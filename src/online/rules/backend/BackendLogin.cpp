@@ -90,7 +90,10 @@ void BackendLogin::BeginLogin() {
     if (SavedGuid().empty()) AdoptGuidOfPreferences();
     if (!SavedGuid().empty()) return CompleteLoginWithMyGUID();
     // A save without a GUID gets one for the account of this device.
-    SendLoginRequest(LoginWithDeviceIdRequest{DeviceId(), true}, [this](const LoginResult&) { LinkNewGuid(); });
+    SendLoginRequest(LoginWithDeviceIdRequest{DeviceId(), true}, [this](const LoginResult& device) {
+BackendClient::BeginSession(device);
+LinkNewGuid();
+});
 }
 
 void BackendLogin::LinkNewGuid() {
@@ -127,6 +130,7 @@ void BackendLogin::SendLoginRequest(Request request, std::function<void(const ty
 
 void BackendLogin::OnLoginSuccess(const LoginResult& result) {
     if (!playerId().empty() && playerId() != result.PlayerId) PlayerStatistics::Forget();
+    BackendClient::BeginSession(result);
     recoveringSession = false;
     isLoggedIn = true;
     loginAttemptsCounter = 0;

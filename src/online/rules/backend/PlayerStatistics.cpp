@@ -7,6 +7,7 @@
 #include "items/ItemInfo.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
+#include "achievements/rules/AchievementClaims.h"
 
 namespace game {
 
@@ -62,6 +63,7 @@ std::vector<StatisticUpdate> ProfileStatistics() {
     if (GameScene::IsMainSim() && isUnsent(PLAYTIME))
         add(PLAYTIME, TimeManager::instance().totalTimePlayed.Seconds() / 60);
     AddBadges(updates);
+    AchievementClaims::GetAchivementCount();
     if (GameScene::IsMainSim()) add("ach_main", Owned("stat_main_ach"));
     add("ach_beyond", Owned("stat_beyond_ach"));
     if (GameScene::IsDinosaurSim()) add("ach_dino", Owned("stat_dino_ach"));

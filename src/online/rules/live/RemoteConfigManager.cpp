@@ -32,7 +32,7 @@ struct Config {
                            {RemoteConfigManager::TUTORIAL, "off"},
                            {RemoteConfigManager::FTUE_GROUP, "off"}};
     TextsByKey fetched, overrides;
-    bool isRetrieved = false, isMainWaiting = false;
+    bool isAskedFor = false, isRetrieved = false, isMainWaiting = false;
 };
 Lasting<Config> config;
 
@@ -68,6 +68,7 @@ void FetchFinished() {
 }   // namespace
 
 void RemoteConfigManager::Fetch() {
+    config->isAskedFor = true;
     if (Constants::mode() == APPLICATION_MODE::BETA || Constants::mode() == APPLICATION_MODE::DEBUG) {
         for (auto& [key, value] : ReadTextsByKey(ContentFolder() / "service/tester_overrides.txt"))
             ApplyOverride(key, value);
@@ -84,6 +85,7 @@ void RemoteConfigManager::Fetch() {
     Server::Endpoint::StartGetRequest<Fetched>({.url = HomeRoutes::REMOTE_CONFIG}, {NOBODY, keep, fail});
 }
 
+bool RemoteConfigManager::IsFetching() { return config->isAskedFor && !config->isRetrieved; }
 bool RemoteConfigManager::VariablesRetrieved() { return config->isRetrieved; }
 
 std::string RemoteConfigManager::GetValue(std::string_view key) {

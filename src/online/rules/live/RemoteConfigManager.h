@@ -13,6 +13,7 @@ public:
     static constexpr const char* FTUE_GROUP = "ftue_test_group";
 
     static void Fetch();
+    static bool IsFetching();
     // The fetch has ended, with or without success.
     static bool VariablesRetrieved();
     inline static engine::Event<> OnVariablesRetrieved;

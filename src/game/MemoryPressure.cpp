@@ -1,0 +1,50 @@
+#include "game/MemoryPressure.h"
+
+#include "core/Room.h"
+#include "engine/scene/Scene.h"
+#include "online/rules/telemetry/MemoryStatsLogger.h"
+#include "presentation/audio/AudioController.h"
+#include "text/Localization.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void Release(std::string_view what, const std::function<void()>& step) {
+    try {
+        step();
+    } catch (const std::exception& fault) {
+        LogWarning("[MemPressure] {} release failed: {}", what, fault.what());
+    }
+}
+
+const RegisterRoom room("memory", {.open = MemoryPressureResponder::Install});
+
+}   // namespace
+
+void MemoryPressureResponder::Install(const Mortal& run) {
+    MemoryStatsLogger::OnLowMemory.Connect(&run, [lastResponse = -kMinSecondsBetweenResponses]() mutable {
+        if (clocks().RealTime() - lastResponse < kMinSecondsBetweenResponses) return;
+        lastResponse = clocks().RealTime();
+        ReleaseCachesAndSweep("lowMemory");
+    });
+    localization().OnLanguageChanged.Connect(&run, [lastLanguage = localization().Code()]() mutable {
+        const std::string& language = localization().Code();
+        if (std::exchange(lastLanguage, language) != language) MemoryStatsLogger::SweepAndLog("languageSwitch:" + language);
+    });
+}
+
+void MemoryPressureResponder::ReleaseCachesAndSweep(const std::string& reason) {
+    MemoryStatsLogger::LogPoint("pressureResponseBegin:" + reason);
+    Release("audio", AudioController::OnUnloadSceneHandler);
+    Release("cache", [] { OnRelease.Raise(); });
+    MemoryStatsLogger::SweepAndLog(reason);
+}
+
+void SweepOnDestroy::OnDestroy() {
+    if (!world().IsTearingDown()) MemoryStatsLogger::SweepAndLog("panelClosed:" + object().name);
+}
+
+}   // namespace game

@@ -1,0 +1,27 @@
+#include "online/panels/BackendErrorPanel.h"
+
+#include "online/rules/backend/BackendTypes.h"
+#include "text/Utility.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanelParams.h"
+
+namespace game {
+
+static std::string BodyFor(const BackendError& error) {
+    using enum BackendErrorCode;
+    if (error.Error == InvalidParams || error.Error == AccountNotFound) return "a_friend_not_found";
+    if (error.Error == UsersAlreadyFriends) return "a_already_friends";
+    engine::LogInfo("backend ERROR code: {}", error.CodeName());
+    return Utility::Verbatim(error.GenerateErrorReport());
+}
+
+void ShowBackendErrorToPlayer(const BackendError& error) {
+    ui().ShowDecisionPanel({.headerText = "w_error",
+                            .bodyText = BodyFor(error),
+                            .spriteURL = "sprites/ui/519791-101_Warning-512",
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
+                            .dismissOnBackgroundTouch = true});
+}
+
+}   // namespace game
