@@ -1,0 +1,107 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/EnumNames.h"
+#include "online/rules/live/GlobalVars.h"
+#include "support/Online.h"
+
+using namespace engine;
+using namespace game;
+using namespace testing;
+using enum LteServer::EventServerState;
+
+namespace {
+
+constexpr Duration HOUR = 3600_s, DAY = HOUR * 24;
+
+class Schedule : public Online {
+protected:
+    // With all events, whichever the game has.
+    void Begin(TimePoint now) {
+        clock.StartAt(now);
+        StartProgram();
+        LteServer::masterLteData->clear();
+        for (int id = 0; id < int(LteServer::EventId::Other); ++id)
+            LteServer::masterLteData->push_back({.LTE_Name = std::string(NameOf(LteServer::EventId(id)))});
+        GoOnline();
+        Pass(0.1);
+    }
+    void Sleep(Duration time) {
+        clock.PassUtc(time);
+        Pass(0.08, 0.02);
+    }
+    static std::string Current() {
+        return fmt::format("{} {} {:.0f}h", LteServer::lte()->name, NameOf(LteServer::state()), LteServer::GetTimeLeftInHours());
+    }
+};
+
+}   // namespace
+
+TEST_F(Schedule, FollowsFromTheDate) {
+    Begin(TimePoint::Date(2026, 12, 26));
+    EXPECT_EQ(Current(), "cryptid8 ACTIVE 84h");
+    EXPECT_EQ(LteServer::lte()->endDateTime, TimePoint::Date(2026, 12, 29) + HOUR * 12);
+    EXPECT_EQ(LteServer::loadedData()->LTE_Name, "cryptid");
+    EXPECT_THAT(LteServer::upcomingEventDatas(), ElementsAre(Field(&LteServerData::name, "math8")));
+
+    Sleep(DAY * 4);
+    EXPECT_EQ(Current(), "math8 PROMO 36h");
+    Sleep(DAY * 40);
+    EXPECT_EQ(Current(), "fungi9 ACTIVE 36h");
+    Sleep(DAY * -44);
+    EXPECT_EQ(Current(), "cryptid8 ACTIVE 84h");
+    Pass(1);
+    EXPECT_EQ(gameLog.Count("Time inconsistency"), 1);
+}
+
+TEST_F(Schedule, HasOneCurrentEventInEveryHourOfAYear) {
+    const TimePoint start = TimePoint::Date(2026, 1, 1) + HOUR * 12;   // a run begins
+    Begin(start - HOUR);
+    for (int hour = 0; hour < 366 * 24; ++hour) {
+        clocks().DetachUtc(start + HOUR * hour);
+        LteServer::UpdateEventStatus();
+        ASSERT_EQ(LteServer::state(), hour % 168 < 120 ? ACTIVE : PROMO) << hour;
+        ASSERT_EQ(LteServer::GetTimeLeftInHours(), (hour % 168 < 120 ? 120 : 168) - hour % 168) << hour;
+        Frame(0);
+        Frame(0);
+    }
+}
+
+TEST_F(Schedule, SkipsBrokenEntriesAndWaitsForLateOnes) {
+    Begin(TimePoint::Date(2026, 1, 1));
+    Trouble("global-vars", SILENCE);
+    Server::GlobalVars::OnGotGlobalVars({{{"lte_production", "name=art1?start=soon?end=2027-01-01"},
+                                          {"lte_production_2", "name=tea1?promo=2026-01-02?start=2026-01-03?end=2026-01-09 00:00"},
+                                          {"lte_production_4", "?name=Cat2?promo=2026-01-02?start=2026-01-04T00:00:00?end=01/05/2026 00:00:00"}}});
+    LteServer::getTimeLeftString();
+    EXPECT_EQ(LteServer::state(), SERVER_FAIL);
+    EXPECT_EQ(LteServer::GetTimeLeftInSeconds(), 0);
+    for (const char* expected : {"tea1 PROMO 24h", "tea1 ACTIVE 144h", "Cat2 ACTIVE 24h", "tea1 ACTIVE 96h"}) {
+        Sleep(DAY);
+        EXPECT_EQ(Current(), expected);
+    }
+}
+
+TEST_F(Schedule, AForcedEventRunsAtOnceAndProgressBelongsToOneRun) {
+    Begin(TimePoint::Date(2026, 12, 26));
+    EXPECT_TRUE(LteServer::DoesPlayerNeedReset());
+    LteServer::ClearNeedResetFlag();
+    Close();
+    Begin(TimePoint::Date(2026, 12, 27));
+    EXPECT_FALSE(LteServer::DoesPlayerNeedReset());
+
+    LteServer::ForceEvent(LteServer::EventId::tea);
+    LteServer::ForceReloadEventParams();
+    Pass(1);
+    EXPECT_EQ(Current(), "tea2147483615 ACTIVE 8760h");
+    EXPECT_TRUE(LteServer::DoesPlayerNeedReset());
+    EXPECT_EQ(LteServer::GetDefaultEventCaption(), "cryptid8");
+    LteServer::ForceReloadEventParams();
+    EXPECT_EQ(LteServer::lte()->name, "cryptid8");
+    EXPECT_THROW(LteServer::ForceEvent(" "), std::invalid_argument);
+}
+
+TEST(EventNames, ResolveToTheLongestIdBeforeTheirNumber) {
+    const std::vector<std::string> ids = {"", "ai", "Ai2", "art"};
+    for (auto [name, id] : {std::pair{"ai12", "ai"}, {"AI27", "Ai2"}, {"art", "art"}, {"art3x", "artx"}, {"o'x-1", "o'x"}})
+        EXPECT_EQ(LteServer::ResolveEventIdFromName(name, ids), id);
+}

@@ -1,0 +1,209 @@
+#include "online/rules/home/HomeService.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/net/Http.h"
+#include "engine/net/Json.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/Files.h"
+#include "online/rules/backend/SimLevel.h"
+#include "online/rules/home/HomeLink.h"
+#include "support/TemporaryFolder.h"
+
+using namespace engine;
+using namespace game;
+using namespace testing;
+using enum BackendErrorCode;
+
+namespace {
+
+class Home : public Test {
+protected:
+    // Each player has a game of their own, and all share one file.
+    struct Player : HomeService {
+        Player(Home& test, const std::string& guid) : HomeService(test.file, test.content), test(test) {
+            caller = Ask(LoginWithCustomIdRequest{guid, true}).PlayerId;
+        }
+        template <class Request>
+        typename Request::Result Ask(const Request& request) {
+            now = test.now = test.now + 1_s;
+            calendar = EventCalendar({"tea", "cat", "art"});
+            typename Request::Result result;
+            Transact([&] { result = Serve(request); });
+            return result;
+        }
+        void Post(const char* name, int value) { Ask(UpdatePlayerStatisticsRequest{.Statistics = {{name, value}}}); }
+        Home& test;
+    };
+
+    static std::optional<BackendErrorCode> RefusalOf(const std::function<void()>& ask) {
+        try {
+            ask();
+            return {};
+        } catch (const BackendError& error) {
+            return error.Error;
+        }
+    }
+    static std::string Places(const GetLeaderboardResult& board) {
+        std::string text;
+        for (const auto& entry : board.Leaderboard) text += fmt::format("{}:{} ", entry.Position, entry.StatValue);
+        return text;
+    }
+
+    TemporaryFolder folder;
+    std::filesystem::path file = folder / "service.db", content = ContentFolder() / "service";
+    TimePoint now = TimePoint::Date(2024, 1, 5);   // "tea" runs
+    LogWatch log;
+};
+
+}   // namespace
+
+TEST_F(Home, KnowsPlayersByAnIdThatItDoesNotStore) {
+    Player ada(*this, "the-secret-of-ada"), again(*this, "the-secret-of-ada"), bob(*this, "bob");
+    EXPECT_EQ(again.caller, ada.caller);
+    EXPECT_NE(bob.caller, ada.caller);
+    EXPECT_THAT(*ReadFile(file), Not(HasSubstr("the-secret-of-ada")));
+    EXPECT_EQ(RefusalOf([&] { ada.Ask(LoginWithCustomIdRequest{"nobody", false}); }), AccountNotFound);
+
+    ada.Ask(UpdateUserDataRequest{.Data = {{"diary", "private"}}});
+    EXPECT_THAT(again.Ask(GetUserDataRequest()).Data, ElementsAre(Pair("diary", "private")));
+    EXPECT_THAT(bob.Ask(GetUserDataRequest()).Data, IsEmpty());
+}
+
+TEST_F(Home, NamesAreUniqueWhateverTheirCase) {
+    Player ada(*this, "a"), bob(*this, "b");
+    ada.Ask(UpdateUserTitleDisplayNameRequest{.DisplayName = "Ärger'--"});
+    std::string longest;
+    for (int i = 0; i < 26; ++i) longest += "ü";
+    for (const auto& [name, refusal] : std::vector<std::pair<std::string, std::optional<BackendErrorCode>>>{
+             {"äRGER'--", NameNotAvailable}, {"ab", InvalidParams}, {longest + "x", InvalidParams}, {longest, {}}})
+        EXPECT_EQ(RefusalOf([&] { bob.Ask(UpdateUserTitleDisplayNameRequest{.DisplayName = name}); }), refusal) << name;
+    EXPECT_EQ(RefusalOf([&] { ada.Ask(UpdateUserTitleDisplayNameRequest{.DisplayName = "ÄRGER'--"}); }), std::nullopt);
+}
+
+TEST_F(Home, FriendsAreFollowedOneWayAndGoWithTheirPlayer) {
+    Player ada(*this, "a"), bob(*this, "b"), eve(*this, "e");
+    bob.Ask(UpdateUserTitleDisplayNameRequest{.DisplayName = "Bob"});
+    ada.Post("dino", 1), bob.Post("dino", 2), eve.Post("dino", 3);
+    ada.Ask(AddFriendRequest{.FriendTitleDisplayName = "bob"});
+    ada.Ask(SetFriendTagsRequest{.FriendId = bob.caller, .Tags = {"eventCohort"}});
+    EXPECT_EQ(RefusalOf([&] { ada.Ask(AddFriendRequest{.FriendId = bob.caller}); }), UsersAlreadyFriends);
+    EXPECT_EQ(RefusalOf([&] { ada.Ask(AddFriendRequest{.FriendId = ada.caller}); }), InvalidParams);
+    EXPECT_EQ(RefusalOf([&] { ada.Ask(AddFriendRequest{.FriendEmail = "eve@example.org"}); }), AccountNotFound);
+
+    std::vector<FriendInfo> friends = ada.Ask(GetFriendsListRequest()).Friends;
+    ASSERT_THAT(friends, SizeIs(1));
+    EXPECT_THAT(friends[0].Tags, ElementsAre("eventCohort"));
+    EXPECT_EQ(friends[0].Profile.Statistics.at(0).Value, 2);
+    EXPECT_THAT(bob.Ask(GetFriendsListRequest()).Friends, IsEmpty());
+    EXPECT_EQ(Places(ada.Ask(GetFriendLeaderboardRequest{{"dino"}})), "0:2 1:1 ");
+
+    bob.Ask(DeletePlayerRequest());
+    EXPECT_THAT(ada.Ask(GetFriendsListRequest()).Friends, IsEmpty());
+    EXPECT_EQ(Places(ada.Ask(GetLeaderboardRequest{"dino"})), "0:3 1:1 ");
+    EXPECT_EQ(RefusalOf([&] { bob.Post("dino", 4); }), NotAuthenticated);
+}
+
+TEST_F(Home, BoardsHaveTheLastValuesBestFirst) {
+    std::vector<std::unique_ptr<Player>> players;
+    for (int value : {50, 40, 40, 20, -10}) {
+        players.push_back(std::make_unique<Player>(*this, std::to_string(players.size())));
+        players.back()->Post("score", 99);
+        players.back()->Post("score", value);
+    }
+    players[1]->Post("score", 40);   // it was reached first, and stays so
+    auto around = [&](size_t player, int count) { return players[0]->Ask(GetLeaderboardAroundPlayerRequest{"score", count, players[player]->caller}); };
+    EXPECT_EQ(Places(players[0]->Ask(GetLeaderboardRequest{"score", 3, 10})), "3:20 4:-10 ");
+    EXPECT_EQ(Places(around(1, 1)), "1:40 ");
+    EXPECT_EQ(Places(around(2, 3)), "1:40 2:40 3:20 ");
+    EXPECT_EQ(Places(around(0, 3)), "0:50 1:40 2:40 ");
+    EXPECT_EQ(Places(around(4, 3)), "2:40 3:20 4:-10 ");
+    EXPECT_EQ(Places(Player(*this, "new").Ask(GetLeaderboardAroundPlayerRequest{.StatisticName = "score"})), "");
+}
+
+TEST_F(Home, LevelsRankByLevelThenExperienceAndTheBeyondByWhoWasFirst) {
+    Player small(*this, "s"), large(*this, "l"), high(*this, "h");
+    auto post = [](Player& player, EntityStatistic statistic) { player.Ask(UpdateStatisticsRequest{.Statistics = {statistic}}); };
+    auto order = [&](const char* board) {
+        std::vector<std::string> ids;
+        for (const auto& entry : small.Ask(GetEntityLeaderboardRequest{board}).Rankings) {
+            ids.push_back(entry.EntityId);
+            EXPECT_EQ(entry.Rank, std::ssize(ids));
+        }
+        return ids;
+    };
+    post(small, SimLevel::OwnStatistic(9e10, 7)), post(large, SimLevel::OwnStatistic(1e11, 7)), post(high, SimLevel::OwnStatistic(5, 8));
+    EXPECT_THAT(order("sim_xp_leaderboard_prod"), ElementsAre(high.caller, large.caller, small.caller));
+    EXPECT_THAT(order("sim_xp_leaderboard_beta"), IsEmpty());
+    PlayerSimLevelData read = SimLevel::ParsePlayerSimLevelStatistic(high.Ask(GetStatisticsRequest{small.caller, {"player_sim_level_prod"}}));
+    EXPECT_EQ(read.SimulationXP, 9e10);
+    EXPECT_EQ(read.PlayerLevel, 7);
+
+    post(large, {"beyond_complete", {"5000000000"}, ""}), post(small, {"beyond_complete", {"4000000000"}, ""});
+    post(large, {"beyond_complete", {"1"}, ""});
+    EXPECT_THAT(order("beyond_complete_leaderboard"), ElementsAre(small.caller, large.caller));
+    small.Ask(DeleteStatisticsRequest{.StatisticNames = {"beyond_complete"}});
+    EXPECT_THAT(order("beyond_complete_leaderboard"), ElementsAre(large.caller));
+}
+
+TEST_F(Home, AnEventsBoardsLastUntilItRunsAgain) {
+    Player ada(*this, "a");
+    ada.Ask(EventScoreRequest{.score = 123'456, .group = 11, .board = "evt_seg_board_tea", .stats = {{"evt_prog", 5}, {"dino", 2}}});
+    auto board = [&](const char* name) {
+        GetLeaderboardResult result = ada.Ask(GetLeaderboardRequest{name});
+        return fmt::format("{}v{}", Places(result), result.Version);
+    };
+    EXPECT_EQ(board("evt_seg_board_tea_global"), "0:123456 v0");
+    EXPECT_EQ(board("evt_prog"), "0:5 v0");
+
+    now = now + 86'400_s * 14;
+    EXPECT_EQ(board("evt_prog"), "v1");
+    EXPECT_EQ(board("evt_seg_board_tea"), "0:1199999 v0");
+
+    now = now + 86'400_s * 14;   // nobody played in the week in which it ran again
+    EXPECT_EQ(board("evt_seg_board_tea"), "v1");
+    EXPECT_EQ(board("evt_seg_board_tea_global"), "v1");
+    EXPECT_EQ(board("dino"), "0:2 v0");
+}
+
+TEST_F(Home, ADamagedFileIsKeptAsideAndAnyOtherLeftAlone) {
+    WriteFile(file, std::string(5000, 'x'));
+    Player ada(*this, "a");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path), {}), 2);
+
+    Database other(file);
+    other.Transact([&] { EXPECT_EQ(RefusalOf([&] { ada.Post("dino", 1); }), ConnectionError); });
+    EXPECT_EQ(RefusalOf([&] { ada.Post("dino", 1); }), std::nullopt);
+
+    other.RunScript("PRAGMA user_version = 99");
+    std::optional<std::string> ofANewerGame = ReadFile(file);
+    EXPECT_EQ(RefusalOf([&] { Player(*this, "b"); }), ConnectionError);
+    EXPECT_EQ(ReadFile(file), ofANewerGame);
+}
+
+TEST_F(Home, TellsNewsNotesAndCodesFromItsContent) {
+    std::filesystem::copy(content, folder / "content", std::filesystem::copy_options::recursive);
+    content = folder / "content";
+    std::filesystem::create_directory(content / "notes");
+    WriteFile(content / "notes/latest.txt", "New: \"all\"");
+    WriteFile(content / "codes.txt", "code Amber Riduvi 5\ncode STAR Dark 100\n");
+    WriteFile(content / "news.txt", "story old 2024-01-01\n\ttitle Old\n\tgift_cubes 2\n\tlanguage de\n\t\ttitle Alt\nstory new 2024-01-02\n\ttitle New\n");
+    Player ada(*this, "a");
+    ada.Ask(SetProfileLanguageRequest{.Language = "de"});
+    std::vector<TitleNewsItem> news = ada.Ask(GetTitleNewsRequest()).News;
+    ASSERT_THAT(news, SizeIs(2));
+    EXPECT_EQ(news[0].Title + news[1].Title + news[1].Body, R"(NewAlt{"gift_cubes":2})");
+
+    struct Case {
+        const char *route, *body, *reply;
+    };
+    for (auto [route, body, reply] :
+         {Case{HomeRoutes::REDEEM_CODE, R"({"code":"AMBER","currentSim":"main"})", R"({"success":true,"reward":5,"rewardType":"Riduvi"})"},
+          {HomeRoutes::REDEEM_CODE, R"({"code":"STAR","currentSim":"lte"})", R"({"success":false,"reward":100,"rewardType":"Dark","reason":"wrong_sim"})"},
+          {HomeRoutes::REDEEM_CODE, R"({"code":"NONE"})", R"({"success":false,"reason":"invalid"})"},
+          {HomeRoutes::REDEEM_CODE, "[1]", "Bad Request"},
+          {HomeRoutes::LATEST_PATCH_NOTES, "", R"({"notes":"New: \"all\""})"},
+          {"home:/notes/latest.txt", "", "New: \"all\""},
+          {"home:/notes/../codes.txt", "", "Not Found"}})
+        EXPECT_EQ(ada.content.Answer({.url = route, .body = body}, now, ada.calendar).body, reply);
+}
