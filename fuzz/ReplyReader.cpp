@@ -1,5 +1,5 @@
-// Feeds the reader of web replies with bytes that no service wrote. Whatever they are, it ends with a value or with none;
-// a value can be asked for anything, and is the same after it was written and read again.
+// Feeds the reader of web replies with bytes that no service wrote. Whatever they are, it ends with a value or with
+// none; a value can be asked for anything, and is the same after it was written and read again.
 //
 //     scripts/build default fuzz-replies && build/default/fuzz-replies -max_total_time=600 fuzz/replies
 #include "engine/net/Json.h"

@@ -33,10 +33,12 @@ void RequestsInFlight(benchmark::State& state) {
     int port = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
-    if (bind(port, reinterpret_cast<sockaddr*>(&address), size) || listen(port, 64) || getsockname(port, reinterpret_cast<sockaddr*>(&address), &size))
+    if (bind(port, reinterpret_cast<sockaddr*>(&address), size) || listen(port, 64) ||
+        getsockname(port, reinterpret_cast<sockaddr*>(&address), &size))
         return state.SkipWithError("there is no port to listen on");
     for (int i = 0; i < 20; ++i)
-        ServerMono::Send({.url = fmt::format("http://127.0.0.1:{}/", ntohs(address.sin_port))}, NOBODY, [](const HttpResponse&) {});
+        ServerMono::Send({.url = fmt::format("http://127.0.0.1:{}/", ntohs(address.sin_port))}, NOBODY,
+                         [](const HttpResponse&) {});
     for (auto _ : state) loop().RunFrame(0);
     state.counters["in flight"] = HttpExchange::UnderWay();
     StopAllRoutines();
@@ -46,7 +48,8 @@ BENCHMARK(RequestsInFlight)->Name("services/frame with 20 requests in flight")->
 
 // The player is the last, where finding the position takes longest. The game does this on the service's thread.
 void AroundPlayer(benchmark::State& state) {
-    std::filesystem::path file = std::filesystem::temp_directory_path() / fmt::format("deep-time-board-{}.db", getpid());
+    std::filesystem::path file =
+        std::filesystem::temp_directory_path() / fmt::format("deep-time-board-{}.db", getpid());
     HomeService home(file, ContentFolder() / "service");
     home.Transact([&] {
         home.caller = home.Serve(LoginWithCustomIdRequest{"last", true}).PlayerId;

@@ -1,8 +1,8 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemCards.h"
-#include "save/SaveSystem.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "save/SaveSystem.h"
 
 namespace game {
 
@@ -19,7 +19,8 @@ bool Calculator::UpgradeCard(ItemInfo& card) {
         OnRefusal.Raise(purchase);
         return false;
     }
-    if (GameScene::IsBeyond()) Analytics::LogSpendVirtualCurrency(CurrencyType::SCI, CardUpgradePrice(card).e, bank().e, card.type);
+    if (GameScene::IsBeyond())
+        Analytics::LogSpendVirtualCurrency(CurrencyType::SCI, CardUpgradePrice(card).e, bank().e, card.type);
     card.progress -= cardsNeeded[size_t(card.OwnedInt())];
     card.ModifyOwned(1);
     SetRateCache();

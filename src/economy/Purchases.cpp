@@ -5,8 +5,8 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
-#include "save/SaveSystem.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "save/SaveSystem.h"
 
 namespace game {
 

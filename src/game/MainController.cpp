@@ -7,10 +7,10 @@
 #include "game/Preloader.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/live/RemoteConfigManager.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameView.h"
-#include "online/rules/telemetry/Analytics.h"
-#include "online/rules/live/RemoteConfigManager.h"
 
 using namespace engine;
 
@@ -18,7 +18,8 @@ namespace game {
 
 // What a new player meets in the first minutes depends on it.
 static bool MustWaitForRemoteConfig() {
-    return RemoteConfigManager::IsFetching() && !Calculator::HasPrestigedMainSim() && !"item_eukayoitc_cell"_item->OwnsAnyAmountOf();
+    return RemoteConfigManager::IsFetching() && !Calculator::HasPrestigedMainSim() &&
+           !"item_eukayoitc_cell"_item->OwnsAnyAmountOf();
 }
 
 void MainController::OnCreate() {

@@ -32,7 +32,8 @@ void MemoryPressureResponder::Install(const Mortal& run) {
     });
     localization().OnLanguageChanged.Connect(&run, [lastLanguage = localization().Code()]() mutable {
         const std::string& language = localization().Code();
-        if (std::exchange(lastLanguage, language) != language) MemoryStatsLogger::SweepAndLog("languageSwitch:" + language);
+        if (std::exchange(lastLanguage, language) != language)
+            MemoryStatsLogger::SweepAndLog("languageSwitch:" + language);
     });
 }
 

@@ -1,20 +1,20 @@
 #include "game/Preloader.h"
 
+#include "core/PlayerPrefsUtil.h"
+#include "core/SimulationOrigin.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/net/Secrets.h"
 #include "engine/scene/Scene.h"
 #include "game/GameControllerBase.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/telemetry/CrashReporter.h"
+#include "online/rules/telemetry/StartupAnalytics.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/WindowCanvas.h"
-#include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
-#include "core/PlayerPrefsUtil.h"
-#include "engine/net/Secrets.h"
-#include "online/rules/telemetry/StartupAnalytics.h"
-#include "core/SimulationOrigin.h"
 
 using namespace engine;
 
@@ -27,7 +27,8 @@ constexpr Duration LONGEST_WAIT = 30_s;   // then the player gets to see what th
 
 // The preference is set when the marker has gone out, so one that an early quit has lost is sent at the next start.
 void SendOnce(const char* marker, const char* preference) {
-    if (!PlayerPrefsUtil::HasKey(preference)) Analytics::LogPreloadEvent(marker, [preference] { PlayerPrefsUtil::SetInt(preference, 1); });
+    if (!PlayerPrefsUtil::HasKey(preference))
+        Analytics::LogPreloadEvent(marker, [preference] { PlayerPrefsUtil::SetInt(preference, 1); });
 }
 
 }   // namespace
@@ -80,7 +81,8 @@ void Preloader::RecordStartupStage(const std::string& stage, const std::string& 
     LogInfo("[PRELOAD] {}{}{}", stage, details.empty() ? "" : " ", details);
     CrashReporter::Breadcrumb("startup", stage, details);
     CrashReporter::SetKey("startup_stage", stage);
-    StartupAnalytics::Shared().RecordStage(startupAttemptId, stage, details, (clocks().RealTime() - startupAttemptStartedAt) * 1000);
+    StartupAnalytics::Shared().RecordStage(startupAttemptId, stage, details,
+                                           (clocks().RealTime() - startupAttemptStartedAt) * 1000);
 }
 
 // No service here needs the player's consent, so nothing is asked.

@@ -58,7 +58,8 @@ ResolutionSystem::Size ResolutionSystem::GetActiveResolution() {
 }
 
 void ResolutionSystem::SetResolution(Size size) {
-    CrashReporter::Breadcrumb("gfx", "set_resolution", fmt::format("{}x{}", size.width, size.height), CrashReporter::Limit::Always);
+    CrashReporter::Breadcrumb("gfx", "set_resolution", fmt::format("{}x{}", size.width, size.height),
+                              CrashReporter::Limit::Always);
     if (Window* window = Window::Current()) window->SetSize(size.width, size.height);
 }
 

@@ -7,13 +7,13 @@
 #include "engine/scene/Scene.h"
 #include "game/Preloader.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "text/Localization.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SharedAnimations.h"
 #include "ui/kit/WindowCanvas.h"
-#include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/MemoryStatsLogger.h"
 
 using namespace engine;
 
@@ -155,7 +155,9 @@ Routine TransitionUI::Go() {
         FadeTo(*screen, 0, 0.6_s).InRealTime();
     }
     co_await pause(0.8_s);
-    if (waitForComplete) MemoryStatsLogger::DestroyAndSweepAfterFrame(&object(), "postTransition:" + (sceneName.empty() ? "unknown" : sceneName));
+    if (waitForComplete)
+        MemoryStatsLogger::DestroyAndSweepAfterFrame(&object(),
+                                                     "postTransition:" + (sceneName.empty() ? "unknown" : sceneName));
     else object().Destroy();
 }
 

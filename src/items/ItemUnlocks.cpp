@@ -10,8 +10,8 @@
 #include "items/ItemDefs.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "save/SaveSystem.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "save/SaveSystem.h"
 
 namespace game {
 

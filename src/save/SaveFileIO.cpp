@@ -7,11 +7,11 @@
 #include "engine/base/Text.h"
 #include "engine/system/Application.h"
 #include "engine/system/Files.h"
+#include "online/rules/telemetry/CrashReporter.h"
 #include "save/SaveNotices.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
 #include "save/nrbf/Document.h"
-#include "online/rules/telemetry/CrashReporter.h"
 
 namespace game::SaveFileIO {
 
@@ -32,7 +32,8 @@ bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::pa
     std::optional<std::string> bytes = engine::ReadFile(source);
     if (bytes && engine::WriteFile(target, *bytes)) return true;
     engine::LogError("[Save] {} was not copied to {}", source.string(), target.string());
-    CrashReporter::LogException(fmt::format("SaveRestore: SafeFileCopy failed: {} -> {}", source.filename().string(), target.filename().string()));
+    CrashReporter::LogException(fmt::format("SaveRestore: SafeFileCopy failed: {} -> {}", source.filename().string(),
+                                            target.filename().string()));
     return false;
 }
 

@@ -107,9 +107,8 @@ SaveCorruption CheckSaveForKnownCorruption(const SaveFile& save) {
                          .beyondRank = IsFraction(save.metaVars, "stat_beyond_rank"_id),
                          .logits = IsFraction(save.metaVars, "stat_durire"_id)};
     if (found.IsFound()) {
-        std::string reasons = fmt::format("{}{}{}",
-                         found.dinoRank ? " dinosaur rank" : "", found.beyondRank ? " Beyond rank" : "",
-                         found.logits ? " logits" : "");
+        std::string reasons = fmt::format("{}{}{}", found.dinoRank ? " dinosaur rank" : "",
+                                          found.beyondRank ? " Beyond rank" : "", found.logits ? " logits" : "");
         engine::LogError("[Save] Numbers that must be whole have fractions:{}", reasons);
         CrashReporter::LogException("SaveSystem: Save corrupt at load:" + reasons);
     }

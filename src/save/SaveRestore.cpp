@@ -8,11 +8,11 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "game/rules/TimeManager.h"
+#include "online/rules/telemetry/CrashReporter.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveNotices.h"
 #include "save/SaveSystem.h"
 #include "save/SaveTexts.h"
-#include "online/rules/telemetry/CrashReporter.h"
 
 namespace game {
 

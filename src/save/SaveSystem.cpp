@@ -5,8 +5,10 @@
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Profiler.h"
+#include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "items/ItemInfo.h"
+#include "online/rules/telemetry/CrashReporter.h"
 #include "save/LiveRecord.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveMigration.h"
@@ -16,8 +18,6 @@
 #include "save/SaveTexts.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
-#include "online/rules/telemetry/CrashReporter.h"
-#include "engine/scene/Scene.h"
 
 namespace game {
 
@@ -45,7 +45,8 @@ void EndPauses(std::set<int64_t>::iterator first, std::set<int64_t>::iterator la
 
 // A loss is due until the player has read of it, however often they quit before.
 void TellOfLosses(const FoundSave& found) {
-    if (found.source == FoundSave::Source::Backup) CrashReporter::LogException("File Corrupted - Deep Backup Recovered");
+    if (found.source == FoundSave::Source::Backup)
+        CrashReporter::LogException("File Corrupted - Deep Backup Recovered");
     auto tell = [](const SaveNotice& notice, bool isNew) {
         if (isNew) SaveSystem::statesDictionary().Set(notice.dueKey, 1);
         if (SaveSystem::statesDictionary().Has(notice.dueKey)) SaveNotice::Add(notice);

@@ -6,11 +6,11 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "events/rules/LteServer.h"
 #include "text/DateDisplay.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
-#include "events/rules/LteServer.h"
 
 namespace game::Utility {
 

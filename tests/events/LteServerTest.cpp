@@ -30,7 +30,8 @@ protected:
         Pass(0.08, 0.02);
     }
     static std::string Current() {
-        return fmt::format("{} {} {:.0f}h", LteServer::lte()->name, NameOf(LteServer::state()), LteServer::GetTimeLeftInHours());
+        return fmt::format("{} {} {:.0f}h", LteServer::lte()->name, NameOf(LteServer::state()),
+                           LteServer::GetTimeLeftInHours());
     }
 };
 
@@ -69,9 +70,10 @@ TEST_F(Schedule, HasOneCurrentEventInEveryHourOfAYear) {
 TEST_F(Schedule, SkipsBrokenEntriesAndWaitsForLateOnes) {
     Begin(TimePoint::Date(2026, 1, 1));
     Trouble("global-vars", SILENCE);
-    Server::GlobalVars::OnGotGlobalVars({{{"lte_production", "name=art1?start=soon?end=2027-01-01"},
-                                          {"lte_production_2", "name=tea1?promo=2026-01-02?start=2026-01-03?end=2026-01-09 00:00"},
-                                          {"lte_production_4", "?name=Cat2?promo=2026-01-02?start=2026-01-04T00:00:00?end=01/05/2026 00:00:00"}}});
+    Server::GlobalVars::OnGotGlobalVars(
+        {{{"lte_production", "name=art1?start=soon?end=2027-01-01"},
+          {"lte_production_2", "name=tea1?promo=2026-01-02?start=2026-01-03?end=2026-01-09 00:00"},
+          {"lte_production_4", "?name=Cat2?promo=2026-01-02?start=2026-01-04T00:00:00?end=01/05/2026 00:00:00"}}});
     LteServer::getTimeLeftString();
     EXPECT_EQ(LteServer::state(), SERVER_FAIL);
     EXPECT_EQ(LteServer::GetTimeLeftInSeconds(), 0);
@@ -102,6 +104,7 @@ TEST_F(Schedule, AForcedEventRunsAtOnceAndProgressBelongsToOneRun) {
 
 TEST(EventNames, ResolveToTheLongestIdBeforeTheirNumber) {
     const std::vector<std::string> ids = {"", "ai", "Ai2", "art"};
-    for (auto [name, id] : {std::pair{"ai12", "ai"}, {"AI27", "Ai2"}, {"art", "art"}, {"art3x", "artx"}, {"o'x-1", "o'x"}})
+    for (auto [name, id] :
+         {std::pair{"ai12", "ai"}, {"AI27", "Ai2"}, {"art", "art"}, {"art3x", "artx"}, {"o'x-1", "o'x"}})
         EXPECT_EQ(LteServer::ResolveEventIdFromName(name, ids), id);
 }

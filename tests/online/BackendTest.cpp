@@ -45,7 +45,8 @@ protected:
     }
     static std::string Guid() { return SaveSystem::save().customVars["kGuid"]; }
     static int OpenSockets() {
-        return int(std::ranges::count_if(std::filesystem::directory_iterator("/proc/self/fd"), [](const auto& file) { return file.is_socket(); }));
+        return int(std::ranges::count_if(std::filesystem::directory_iterator("/proc/self/fd"),
+                                         [](const auto& file) { return file.is_socket(); }));
     }
 
     std::vector<double> sent;
@@ -78,7 +79,8 @@ TEST_F(Backend, APlayerIsTheSameAfterARestartAndNothingLeavesTheMachine) {
     EXPECT_EQ(BackendLogin::playerId(), id);
     EXPECT_EQ(sink.userId, id);
     EXPECT_EQ(AtService("reboot"), 1);
-    for (const char* once : {"=first_touch", "=preload", "=ad_consent_display", "=game_new", "group_id=reboot_1"}) EXPECT_EQ(sink.Count(once), 1) << once;
+    for (const char* once : {"=first_touch", "=preload", "=ad_consent_display", "=game_new", "group_id=reboot_1"})
+        EXPECT_EQ(sink.Count(once), 1) << once;
     EXPECT_EQ(sink.Count("login playtime="), 3);
     EXPECT_LE(OpenSockets(), sockets);
     EXPECT_EQ(gameLog.Count(guid), 0);
@@ -160,7 +162,8 @@ TEST_F(Backend, RequestsAreRefusedWhileLoggedOutOrIdle) {
     Hit(engine::Key::F9);
     BackendGateway::GetTime({}, received);
     Pass(0.1);
-    EXPECT_THAT(received.errors, ElementsAre(Field(&BackendError::Type, NotLoggedIn), Field(&BackendError::Type, PlayerInactive)));
+    EXPECT_THAT(received.errors,
+                ElementsAre(Field(&BackendError::Type, NotLoggedIn), Field(&BackendError::Type, PlayerInactive)));
     EXPECT_THAT(received.results, SizeIs(2));
 }
 
@@ -197,8 +200,13 @@ TEST_F(Backend, ALockedFileHoldsUpNoFrame) {
 // --- Statistics
 
 TEST(PackedStatistics, KeepSixDigitsAndTheirOrder) {
-    for (auto [value, packed] : {std::pair{12345.6, 4'123'456}, {5.5, 550'000}, {1e15, 15'100'000}, {0.5, -500'000}, {0, 0},
-                                 {123'456'789, 8'123'457}, {9'999'996, 7'100'000}}) {
+    for (auto [value, packed] : {std::pair{12345.6, 4'123'456},
+                                 {5.5, 550'000},
+                                 {1e15, 15'100'000},
+                                 {0.5, -500'000},
+                                 {0, 0},
+                                 {123'456'789, 8'123'457},
+                                 {9'999'996, 7'100'000}}) {
         EXPECT_EQ(PlayerStatistics::encode(value), packed);
         EXPECT_NEAR(PlayerStatistics::decode(packed), value, value * 1e-5);
     }
@@ -243,7 +251,9 @@ TEST_F(Backend, TheLevelIsPostedByItselfToTheBoardOfThePlayersKind) {
     Received<GetEntityLeaderboardResponse> board;
     BackendGateway::GetLeaderboard({"sim_xp_leaderboard_beta"}, board);
     Pass(0.1);
-    EXPECT_EQ(SimLevel::TryParseLeaderboardEntry(board.results.at(0).Rankings.at(0), board.results[0].Columns)->playerLevel, 7);
+    EXPECT_EQ(
+        SimLevel::TryParseLeaderboardEntry(board.results.at(0).Rankings.at(0), board.results[0].Columns)->playerLevel,
+        7);
 }
 
 TEST_F(Backend, LevelEntriesAreWrittenAndReadByTheirColumns) {
@@ -255,12 +265,16 @@ TEST_F(Backend, LevelEntriesAreWrittenAndReadByTheirColumns) {
     EXPECT_EQ(SimLevel::OwnStatistic(1, 1).Metadata, name + "||");
 
     for (auto [metadata, parts] : {std::pair{"Ada||cat", "Ada,cat"}, {"Ada", "Ada,"}, {"A||da||cat", "A,"}, {"", ","}})
-        EXPECT_EQ(SimLevel::GetDisplayNameFromSimStatMetadata(metadata) + "," + SimLevel::GetAvatarIconFromSimStatMetadata(metadata), parts);
+        EXPECT_EQ(SimLevel::GetDisplayNameFromSimStatMetadata(metadata) + "," +
+                      SimLevel::GetAvatarIconFromSimStatMetadata(metadata),
+                  parts);
 
     Columns columns = {"Exponent", "player_level", "MANTISSA"};
-    EXPECT_THAT(SimLevel::TryParseLeaderboardEntry({.Scores = {"12", "3", "15"}}, columns), Optional(FieldsAre(12, 15, 3)));
+    EXPECT_THAT(SimLevel::TryParseLeaderboardEntry({.Scores = {"12", "3", "15"}}, columns),
+                Optional(FieldsAre(12, 15, 3)));
     EXPECT_FALSE(SimLevel::TryParseLeaderboardEntry({.Scores = {"12", "3", "x"}}, columns));
-    EXPECT_FALSE(SimLevel::TryParseLeaderboardEntry({.Scores = {"12", "3", "15"}}, {"a", "b", "player_level", "exponent", "mantissa"}));
+    EXPECT_FALSE(SimLevel::TryParseLeaderboardEntry({.Scores = {"12", "3", "15"}},
+                                                    {"a", "b", "player_level", "exponent", "mantissa"}));
 }
 
 // --- Claims
@@ -275,7 +289,9 @@ TEST_F(Backend, AGiftIsPaidOnceWheneverTheGameIsKilled) {
             int frames;
             bool isPaid;
         };
-        for (auto [when, trouble, frames, isPaid] : {Case{"before the mark", {}, 0, false}, {"before its answer", SILENCE, 3, true}, {"afterwards", {}, 3, true}}) {
+        for (auto [when, trouble, frames, isPaid] : {Case{"before the mark", {}, 0, false},
+                                                     {"before its answer", SILENCE, 3, true},
+                                                     {"afterwards", {}, 3, true}}) {
             SCOPED_TRACE(when);
             PlayerStatistics::LogHighScoreStatistic(when, 5);
             Pass(0.1);

@@ -25,12 +25,17 @@ protected:
     WebApi() { OverrideSetting("api_host", service.Url()); }
 
     Server::Reply<User> Noting(Owner owner = {}) {
-        return {owner, [this](const std::optional<User>& user) { told.push_back(user ? "user " + user->name : "no record"); },
-                [this](RequestResult result, const std::string& text) { told.push_back(fmt::format("{} {}", int(result), text)); },
-                [this](int64_t status, const std::string& text) { told.push_back(fmt::format("{} {}", status, text)); }};
+        return {
+            owner,
+            [this](const std::optional<User>& user) { told.push_back(user ? "user " + user->name : "no record"); },
+            [this](RequestResult result, const std::string& text) {
+                told.push_back(fmt::format("{} {}", int(result), text));
+            },
+            [this](int64_t status, const std::string& text) { told.push_back(fmt::format("{} {}", status, text)); }};
     }
     Endpoint::Outcome NotingOutcome() {
-        return {NOBODY, [this] { told.push_back("done"); }, [this](const std::string& message) { told.push_back(message); }};
+        return {NOBODY, [this] { told.push_back("done"); },
+                [this](const std::string& message) { told.push_back(message); }};
     }
 
     LoopbackService service;
@@ -46,13 +51,14 @@ TEST_F(WebApi, TellsEachKindOfReplyOnceAndLogsNoSecret) {
         LoopbackService::Reply reply;
         std::vector<std::string> expected;
     };
-    for (const auto& [reply, expected] : {Case{{.body = R"({"NAME": "secret", "more": 1})"}, {"user secret"}},
-                                          {{.body = "{}"}, {"no record"}},
-                                          {{.body = "{ }"}, {"user "}},
-                                          {{404, "secret"}, {"3 secret", "404 secret"}},
-                                          {{.body = "secret"}, {"1 " + unreadable, "200 " + unreadable}},
-                                          {{.body = R"({"name": ["secret"]})"}, {"1 " + unreadable, "200 " + unreadable}},
-                                          {{.body = std::string(100'000, '[')}, {"1 " + unreadable, "200 " + unreadable}}}) {
+    for (const auto& [reply, expected] :
+         {Case{{.body = R"({"NAME": "secret", "more": 1})"}, {"user secret"}},
+          {{.body = "{}"}, {"no record"}},
+          {{.body = "{ }"}, {"user "}},
+          {{404, "secret"}, {"3 secret", "404 secret"}},
+          {{.body = "secret"}, {"1 " + unreadable, "200 " + unreadable}},
+          {{.body = R"({"name": ["secret"]})"}, {"1 " + unreadable, "200 " + unreadable}},
+          {{.body = std::string(100'000, '[')}, {"1 " + unreadable, "200 " + unreadable}}}) {
         service.On("GET", "/prod/user", reply);
         Endpoint::StartGetRequest({.endpoint = "user?code=secret"}, Noting());
         WaitForNetwork();
@@ -65,7 +71,8 @@ TEST_F(WebApi, SendsBodyAndTokenToTheChosenStage) {
     OverrideSetting("api_host_dev", service.Url());
     *Endpoint::idToken = [] { return "abc"; };
     Endpoint::SetToDev();
-    Endpoint::StartPostRequest({.endpoint = "user", .url = "ignored", .json = "{\"a\":1}", .includeAuthHeader = true}, Noting());
+    Endpoint::StartPostRequest({.endpoint = "user", .url = "ignored", .json = "{\"a\":1}", .includeAuthHeader = true},
+                               Noting());
     WaitForNetwork();
     Endpoint::StartDeleteRequest({.url = service.Url() + "/own"}, Noting());
     WaitForNetwork();
@@ -73,7 +80,8 @@ TEST_F(WebApi, SendsBodyAndTokenToTheChosenStage) {
     std::vector<LoopbackService::Request> requests = service.Requests();
     ASSERT_THAT(requests, SizeIs(2));
     EXPECT_EQ(requests[0].method + requests[0].path + requests[0].body, "POST/dev/user{\"a\":1}");
-    EXPECT_THAT(requests[0].headers, IsSupersetOf({Pair("authorization", "Bearer abc"), Pair("content-type", "application/json")}));
+    EXPECT_THAT(requests[0].headers,
+                IsSupersetOf({Pair("authorization", "Bearer abc"), Pair("content-type", "application/json")}));
     EXPECT_EQ(requests[1].method + requests[1].path, "DELETE/own");
     EXPECT_THAT(requests[1].headers, Not(Contains(testing::Key(AnyOf("authorization", "content-type")))));
 }
@@ -124,7 +132,8 @@ TEST_F(WebApi, FilesGoToStorageAndBack) {
     WaitForNetwork();
     Endpoint::GetFromStorage(service.Url() + "/file", "../outside.gd", NotingOutcome());
     WaitForNetwork();
-    EXPECT_THAT(told, ElementsAre("done", "done", "missing.gd can't be read", "HTTP 404: Not Found", StartsWith("Exception caught in process: ")));
+    EXPECT_THAT(told, ElementsAre("done", "done", "missing.gd can't be read", "HTTP 404: Not Found",
+                                  StartsWith("Exception caught in process: ")));
     EXPECT_EQ(ReadFile(folder / "down.gd"), bytes);
     EXPECT_EQ(log.Count("secret"), 0);
 }

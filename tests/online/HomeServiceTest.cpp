@@ -112,7 +112,9 @@ TEST_F(Home, BoardsHaveTheLastValuesBestFirst) {
         players.back()->Post("score", value);
     }
     players[1]->Post("score", 40);   // it was reached first, and stays so
-    auto around = [&](size_t player, int count) { return players[0]->Ask(GetLeaderboardAroundPlayerRequest{"score", count, players[player]->caller}); };
+    auto around = [&](size_t player, int count) {
+        return players[0]->Ask(GetLeaderboardAroundPlayerRequest{"score", count, players[player]->caller});
+    };
     EXPECT_EQ(Places(players[0]->Ask(GetLeaderboardRequest{"score", 3, 10})), "3:20 4:-10 ");
     EXPECT_EQ(Places(around(1, 1)), "1:40 ");
     EXPECT_EQ(Places(around(2, 3)), "1:40 2:40 3:20 ");
@@ -123,7 +125,9 @@ TEST_F(Home, BoardsHaveTheLastValuesBestFirst) {
 
 TEST_F(Home, LevelsRankByLevelThenExperienceAndTheBeyondByWhoWasFirst) {
     Player small(*this, "s"), large(*this, "l"), high(*this, "h");
-    auto post = [](Player& player, EntityStatistic statistic) { player.Ask(UpdateStatisticsRequest{.Statistics = {statistic}}); };
+    auto post = [](Player& player, EntityStatistic statistic) {
+        player.Ask(UpdateStatisticsRequest{.Statistics = {statistic}});
+    };
     auto order = [&](const char* board) {
         std::vector<std::string> ids;
         for (const auto& entry : small.Ask(GetEntityLeaderboardRequest{board}).Rankings) {
@@ -132,10 +136,12 @@ TEST_F(Home, LevelsRankByLevelThenExperienceAndTheBeyondByWhoWasFirst) {
         }
         return ids;
     };
-    post(small, SimLevel::OwnStatistic(9e10, 7)), post(large, SimLevel::OwnStatistic(1e11, 7)), post(high, SimLevel::OwnStatistic(5, 8));
+    post(small, SimLevel::OwnStatistic(9e10, 7)), post(large, SimLevel::OwnStatistic(1e11, 7)),
+        post(high, SimLevel::OwnStatistic(5, 8));
     EXPECT_THAT(order("sim_xp_leaderboard_prod"), ElementsAre(high.caller, large.caller, small.caller));
     EXPECT_THAT(order("sim_xp_leaderboard_beta"), IsEmpty());
-    PlayerSimLevelData read = SimLevel::ParsePlayerSimLevelStatistic(high.Ask(GetStatisticsRequest{small.caller, {"player_sim_level_prod"}}));
+    PlayerSimLevelData read =
+        SimLevel::ParsePlayerSimLevelStatistic(high.Ask(GetStatisticsRequest{small.caller, {"player_sim_level_prod"}}));
     EXPECT_EQ(read.SimulationXP, 9e10);
     EXPECT_EQ(read.PlayerLevel, 7);
 
@@ -148,7 +154,8 @@ TEST_F(Home, LevelsRankByLevelThenExperienceAndTheBeyondByWhoWasFirst) {
 
 TEST_F(Home, AnEventsBoardsLastUntilItRunsAgain) {
     Player ada(*this, "a");
-    ada.Ask(EventScoreRequest{.score = 123'456, .group = 11, .board = "evt_seg_board_tea", .stats = {{"evt_prog", 5}, {"dino", 2}}});
+    ada.Ask(EventScoreRequest{
+        .score = 123'456, .group = 11, .board = "evt_seg_board_tea", .stats = {{"evt_prog", 5}, {"dino", 2}}});
     auto board = [&](const char* name) {
         GetLeaderboardResult result = ada.Ask(GetLeaderboardRequest{name});
         return fmt::format("{}v{}", Places(result), result.Version);
@@ -187,7 +194,9 @@ TEST_F(Home, TellsNewsNotesAndCodesFromItsContent) {
     std::filesystem::create_directory(content / "notes");
     WriteFile(content / "notes/latest.txt", "New: \"all\"");
     WriteFile(content / "codes.txt", "code Amber Riduvi 5\ncode STAR Dark 100\n");
-    WriteFile(content / "news.txt", "story old 2024-01-01\n\ttitle Old\n\tgift_cubes 2\n\tlanguage de\n\t\ttitle Alt\nstory new 2024-01-02\n\ttitle New\n");
+    WriteFile(content / "news.txt",
+              "story old 2024-01-01\n\ttitle Old\n\tgift_cubes 2\n\tlanguage de\n\t\ttitle Alt\nstory new "
+              "2024-01-02\n\ttitle New\n");
     Player ada(*this, "a");
     ada.Ask(SetProfileLanguageRequest{.Language = "de"});
     std::vector<TitleNewsItem> news = ada.Ask(GetTitleNewsRequest()).News;
@@ -198,8 +207,10 @@ TEST_F(Home, TellsNewsNotesAndCodesFromItsContent) {
         const char *route, *body, *reply;
     };
     for (auto [route, body, reply] :
-         {Case{HomeRoutes::REDEEM_CODE, R"({"code":"AMBER","currentSim":"main"})", R"({"success":true,"reward":5,"rewardType":"Riduvi"})"},
-          {HomeRoutes::REDEEM_CODE, R"({"code":"STAR","currentSim":"lte"})", R"({"success":false,"reward":100,"rewardType":"Dark","reason":"wrong_sim"})"},
+         {Case{HomeRoutes::REDEEM_CODE, R"({"code":"AMBER","currentSim":"main"})",
+               R"({"success":true,"reward":5,"rewardType":"Riduvi"})"},
+          {HomeRoutes::REDEEM_CODE, R"({"code":"STAR","currentSim":"lte"})",
+           R"({"success":false,"reward":100,"rewardType":"Dark","reason":"wrong_sim"})"},
           {HomeRoutes::REDEEM_CODE, R"({"code":"NONE"})", R"({"success":false,"reason":"invalid"})"},
           {HomeRoutes::REDEEM_CODE, "[1]", "Bad Request"},
           {HomeRoutes::LATEST_PATCH_NOTES, "", R"({"notes":"New: \"all\""})"},

@@ -31,14 +31,16 @@ TEST_F(LiveValues, GlobalVariablesAreAskedForUntilTheyCome) {
 }
 
 TEST_F(LiveValues, RemoteConfigurationTakesEffectAndAnExperimentStaysWithTheSave) {
-    ServeFile("remote_config.txt", "pricing_set 1\nuses_notifications FALSE\nftue_test_group A\ntutorial_group B\nint_time \"\"\n");
+    ServeFile("remote_config.txt",
+              "pricing_set 1\nuses_notifications FALSE\nftue_test_group A\ntutorial_group B\nint_time \"\"\n");
     int switchedOff = 0;
     ScopedConnection listening = RemoteConfigManager::OnNotificationsSwitchedOff.Connect([&] { ++switchedOff; });
     GoOnline();
     EXPECT_EQ(PriceSets::GetSet(), PriceSets::PricingSet::TEST_A);
     EXPECT_EQ(switchedOff, 1);
     RemoteConfigManager::ApplyOverride("tutorial_group", "C");
-    for (auto [key, value] : {std::pair{"tutorial_group", "C"}, {"int_time", "0"}, {"ad_ticket_requirement", "20"}, {"unknown", ""}})
+    for (auto [key, value] :
+         {std::pair{"tutorial_group", "C"}, {"int_time", "0"}, {"ad_ticket_requirement", "20"}, {"unknown", ""}})
         EXPECT_EQ(RemoteConfigManager::GetValue(key), value);
 
     Close();

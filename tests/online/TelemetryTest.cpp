@@ -25,7 +25,9 @@ public:
     void SetConsent(Consent given) override { consent = given; }
     void SetAdditionalData(const Data&) override {}
     void Start() override {}
-    void SendEvent(std::string_view name, const Data& data) override { events.push_back(fmt::format("{} {}={}", name, data[0].first, data[0].second)); }
+    void SendEvent(std::string_view name, const Data& data) override {
+        events.push_back(fmt::format("{} {}={}", name, data[0].first, data[0].second));
+    }
 
     ConsentStatus status = ConsentStatus::Obtained;
     std::string customer;
@@ -58,11 +60,13 @@ TEST_F(Reports, EventsHaveTheirValuesInFixedForms) {
     Analytics::LogMissionVaradodizRewardV2("one", "two", 3);
     Analytics::LogLoadingComplete(2.504, "primary", "beyond");
     Analytics::LogDailyRewardRedeem("box", 3);
-    EXPECT_THAT(sink.events,
-                ElementsAre(MatchesRegex("level_up group_id=item_brain playtime=[0:]+ metabit=1.23E\\+6 screen=primary reboot=1,234"),
-                            "earn_virtual_currency type=PREMIUM amount=2.5 action=NA total=1E+20 screen=primary",
-                            HasSubstr("action=mission_primary_$one__two"), "load_complete load_time=2.5 from=primary to=beyond",
-                            "daily_calendar_redeem item=box day=#3"));
+    EXPECT_THAT(
+        sink.events,
+        ElementsAre(
+            MatchesRegex("level_up group_id=item_brain playtime=[0:]+ metabit=1.23E\\+6 screen=primary reboot=1,234"),
+            "earn_virtual_currency type=PREMIUM amount=2.5 action=NA total=1E+20 screen=primary",
+            HasSubstr("action=mission_primary_$one__two"), "load_complete load_time=2.5 from=primary to=beyond",
+            "daily_calendar_redeem item=box day=#3"));
     EXPECT_EQ(sink.crashLog.back(), "[scene] loaded: primary->beyond in 2.5s");
     EXPECT_EQ(Analytics::MakeScientificCulturalInvariant(0), "0.00E+0");
     EXPECT_EQ(Analytics::MakeScientificCulturalInvariant(3.25e-4), "3.25E-4");
@@ -178,10 +182,13 @@ TEST_F(Reports, ExitRecordsAreReportedOnceAndOldestFirst) {
     using enum ExitRecord::Reason;
     PlayerPrefsUtil::SetString("ExitInfo_LastTimestamp", "1000");
     PlayerPrefsUtil::SetString("MemStats_LastPoint", "ad_show_rewarded t=5s");
-    sink.exits = {{.timestamp = 1200, .reason = ExitRecord::Reason(99)}, {.timestamp = 900, .reason = CRASH},
-                  {.timestamp = 1100, .reason = SIGNALED}, {.timestamp = 1050, .reason = ANR}};
+    sink.exits = {{.timestamp = 1200, .reason = ExitRecord::Reason(99)},
+                  {.timestamp = 900, .reason = CRASH},
+                  {.timestamp = 1100, .reason = SIGNALED},
+                  {.timestamp = 1050, .reason = ANR}};
     StartProgram();
-    EXPECT_THAT(sink.events, ElementsAre(HasSubstr("reason=ANR"), AllOf(HasSubstr("reason=code_99"), HasSubstr("last_point=ad_show"))));
+    EXPECT_THAT(sink.events, ElementsAre(HasSubstr("reason=ANR"),
+                                         AllOf(HasSubstr("reason=code_99"), HasSubstr("last_point=ad_show"))));
     Restart();
     EXPECT_THAT(sink.crashLog, Contains(StartsWith("[exit] prev")).Times(3));
 }

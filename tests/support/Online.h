@@ -15,13 +15,17 @@ protected:
     // Starts the rules, and waits for the login, the server's time and the global variables.
     void GoOnline() {
         OpenWithoutScene();
-        PassUntil([] { return LteServer::ServerConnectedAndHasTime() && LteServer::state() != LteServer::EventServerState::SERVER_LOADING; });
+        PassUntil([] {
+            return LteServer::ServerConnectedAndHasTime() &&
+                   LteServer::state() != LteServer::EventServerState::SERVER_LOADING;
+        });
     }
 
     // Before the start: the service has this text in place of one of its files.
     void ServeFile(const std::string& name, std::string_view text) {
         std::filesystem::path own = folder / "service";
-        if (!std::filesystem::exists(own)) std::filesystem::copy(engine::ContentFolder() / "service", own, std::filesystem::copy_options::recursive);
+        if (!std::filesystem::exists(own))
+            std::filesystem::copy(engine::ContentFolder() / "service", own, std::filesystem::copy_options::recursive);
         std::filesystem::create_directories((own / name).parent_path());
         engine::WriteFile(own / name, text);
         HomeLink::contentFolder = own;
@@ -29,7 +33,9 @@ protected:
 
     // From here on, requests whose name has this in it fare so; all others go well.
     static void Trouble(std::string part, HomeLink::Trouble trouble) {
-        *HomeLink::trouble = [=](std::string_view name) { return name.find(part) != name.npos ? trouble : HomeLink::Trouble(); };
+        *HomeLink::trouble = [=](std::string_view name) {
+            return name.find(part) != name.npos ? trouble : HomeLink::Trouble();
+        };
     }
     static void EndTrouble() { *HomeLink::trouble = nullptr; }
     static constexpr HomeLink::Trouble SILENCE = {.delay = engine::Duration::Seconds(1e9)};

@@ -2,11 +2,11 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
+#include "support/Online.h"
 #include "support/Speaking.h"
 #include "text/DateDisplay.h"
 #include "text/LocalizedTime.h"
 #include "text/Utility.h"
-#include "support/Online.h"
 
 using namespace game;
 

@@ -147,8 +147,8 @@ private:
         BackendGateway::GetTime({}, {this, keep, retry}, true);
     }
 
-    double nextRequest = 0;              // in game time
-    TimePoint lastSeen;   // by the machine's clock
+    double nextRequest = 0;   // in game time
+    TimePoint lastSeen;       // by the machine's clock
 };
 
 }   // namespace

@@ -1,8 +1,11 @@
 #include "core/Room.h"
+#include "economy/Calculator.h"
 #include "economy/PriceSets.h"
 #include "engine/scene/Scene.h"
 #include "events/rules/LteServer.h"
 #include "game/rules/Simulation.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/home/HomeLink.h"
@@ -17,11 +20,7 @@
 #include "online/rules/telemetry/Telemetry.h"
 #include "online/rules/web/ServerMono.h"
 #include "save/SaveFile.h"
-#include "economy/Calculator.h"
-#include "items/ItemLiterals.h"
 #include "social/rules/PlayerLevel.h"
-#include "achievements/rules/AchievementClaims.h"
-#include "items/ItemUnlocks.h"
 
 namespace game {
 
@@ -63,7 +62,6 @@ void TakePriceSet() {
 void Start(Simulation& simulation) {
     if (!BackendLogin::instance()) world().Persistent().Add("| BackendLogin |").Add<BackendLogin>();
     world().Active().Add("| StartServer |").Add<StartServer>();
-    AchievementClaims::OnClaimed.Connect(&simulation, [](const ItemInfo&) { PlayerStatistics::SubmitProfileStats(5); });
     OnBadgeUnlocked.Connect(&simulation, [](const ItemInfo&, bool) { PlayerStatistics::SubmitProfileStats(1); });
     if (RemoteConfigManager::VariablesRetrieved()) TakePriceSet();
     else RemoteConfigManager::OnVariablesRetrieved.Connect(&simulation, TakePriceSet);
@@ -75,7 +73,7 @@ const RegisterRoom services("services", {.open = Open,
                                          .load = LoadExperiment,
                                          .store = StoreExperiment,
                                          .start = Start,
-.everySecond = PlayerLevel::PostIfDue,
+                                         .everySecond = PlayerLevel::PostIfDue,
                                          .afterReboot = [] { PlayerStatistics::SubmitProfileStats(20); }});
 
 // This one has its turn late, when all that it reports is there.
@@ -84,7 +82,8 @@ void ReportStart(Simulation& simulation) {
     if (!GameScene::IsMainSim()) return;
     Analytics::LogInitState();
     Calculator::OnItemBought.Connect(&simulation, [](const ItemInfo& item) {
-        if (item.type == "item_earth"_id && !Calculator::HasPrestigedMainSim()) Analytics::LogEvent(Analytics::EVENT_FIRST_TREE_OPEN);
+        if (item.type == "item_earth"_id && !Calculator::HasPrestigedMainSim())
+            Analytics::LogEvent(Analytics::EVENT_FIRST_TREE_OPEN);
     });
 }
 

@@ -8,6 +8,7 @@
 #include "game/GardenLoader.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/telemetry/CrashReporter.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "save/SaveSystem.h"
@@ -15,7 +16,6 @@
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "online/rules/telemetry/CrashReporter.h"
 
 using namespace engine;
 

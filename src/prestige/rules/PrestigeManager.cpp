@@ -1,8 +1,8 @@
 #include "prestige/rules/PrestigeManager.h"
 
 #include "economy/Calculator.h"
-#include "prestige/rules/AssendReset.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "prestige/rules/AssendReset.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include "economy/Calculator.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "save/SaveSystem.h"
-#include "online/rules/telemetry/Analytics.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "save/SaveSystem.h"
 
 namespace game {
 
@@ -83,7 +83,8 @@ void PlayerLevel::SavePlayerLevelToBackend(std::function<void()> onComplete) {
         if (onComplete) onComplete();
     };
     auto failed = [](const BackendError& error) { error.Log("!!!! Failed to save player level to the backend: "); };
-    BackendGateway::UpdatePlayerSimLevelStatistic(GetExpTotal(), "stat_total_player_level"_item->OwnedInt(), {engine::NOBODY, posted, failed});
+    BackendGateway::UpdatePlayerSimLevelStatistic(GetExpTotal(), "stat_total_player_level"_item->OwnedInt(),
+                                                  {engine::NOBODY, posted, failed});
 }
 
 bool PlayerLevel::LastBackendScoreUpdateIsStale() { return (engine::clocks().Utc() - LastPost()).Seconds() > 60; }

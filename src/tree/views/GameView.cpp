@@ -2,6 +2,8 @@
 
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/EnumNames.h"
+#include "online/rules/telemetry/CrashReporter.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
@@ -11,8 +13,6 @@
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
-#include "online/rules/telemetry/CrashReporter.h"
-#include "engine/base/EnumNames.h"
 
 using namespace engine;
 

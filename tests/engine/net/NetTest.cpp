@@ -12,7 +12,8 @@ using namespace game;
 using namespace testing;
 
 TEST(Json, ReadsWhatItWrites) {
-    Json written = Json::Object{{"Name", "a \"b\"\nü"}, {"big", int64_t(1) << 60}, {"list", Json::Array{1.5, true, Json()}}};
+    Json written =
+        Json::Object{{"Name", "a \"b\"\nü"}, {"big", int64_t(1) << 60}, {"list", Json::Array{1.5, true, Json()}}};
     EXPECT_EQ(written.ToString(), R"({"Name":"a \"b\"\nü","big":1152921504606846976,"list":[1.5,true,null]})");
     Json read = *Json::Parse(written.ToString());
     EXPECT_EQ(read["name"].Text(), "a \"b\"\nü");
@@ -25,15 +26,16 @@ TEST(Json, ReadsWhatItWrites) {
 TEST(Json, RefusesWhatIsBrokenOrTooDeep) {
     auto nested = [](size_t depth) { return std::string(depth, '[') + std::string(depth, ']'); };
     EXPECT_TRUE(Json::Parse(nested(Json::MAX_DEPTH)));
-    for (const std::string& text : {nested(Json::MAX_DEPTH + 1), nested(500'000), std::string("\"\xff\""), std::string("{\"a\":"),
-                                    std::string("1e999"), std::string("{} {}"), std::string()})
+    for (const std::string& text : {nested(Json::MAX_DEPTH + 1), nested(500'000), std::string("\"\xff\""),
+                                    std::string("{\"a\":"), std::string("1e999"), std::string("{} {}"), std::string()})
         EXPECT_FALSE(Json::Parse(text)) << text.substr(0, 20);
 }
 
 TEST(Addresses, WithoutTlsAreOnlyThoseOfThisMachine) {
     for (const char* url : {"https://example.org/", "http://localhost:80/", "http://127.8.0.1/", "ws://[::1]:9/"})
         EXPECT_TRUE(Address::Parse(url)->MayBeReached()) << url;
-    for (const char* url : {"http://example.org/", "http://127.0.0.1.example.org/", "http://127.0.0.1@example.org/", "ws://10.0.0.1/"})
+    for (const char* url :
+         {"http://example.org/", "http://127.0.0.1.example.org/", "http://127.0.0.1@example.org/", "ws://10.0.0.1/"})
         EXPECT_FALSE(Address::Parse(url)->MayBeReached()) << url;
     EXPECT_EQ(WithoutSecrets("https://me:secret@example.org/a@b?token=1"), "https://example.org/a@b");
 }
@@ -91,7 +93,8 @@ TEST_F(Http, NoCredentialFollowsARedirectToAnotherHost) {
     EXPECT_TRUE(service.Requests()[1].headers.contains("x-key"));
     EXPECT_FALSE(other.Requests()[0].headers.contains("x-key"));
 
-    EXPECT_EQ(Fetch({.method = "POST", .url = service.Url() + "/login", .body = "password"}).result, RequestResult::ConnectionError);
+    EXPECT_EQ(Fetch({.method = "POST", .url = service.Url() + "/login", .body = "password"}).result,
+              RequestResult::ConnectionError);
     EXPECT_THAT(other.Requests(), SizeIs(1));
 }
 

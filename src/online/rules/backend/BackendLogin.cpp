@@ -91,9 +91,9 @@ void BackendLogin::BeginLogin() {
     if (!SavedGuid().empty()) return CompleteLoginWithMyGUID();
     // A save without a GUID gets one for the account of this device.
     SendLoginRequest(LoginWithDeviceIdRequest{DeviceId(), true}, [this](const LoginResult& device) {
-BackendClient::BeginSession(device);
-LinkNewGuid();
-});
+        BackendClient::BeginSession(device);
+        LinkNewGuid();
+    });
 }
 
 void BackendLogin::LinkNewGuid() {

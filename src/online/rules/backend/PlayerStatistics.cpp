@@ -1,5 +1,6 @@
 #include "online/rules/backend/PlayerStatistics.h"
 
+#include "achievements/rules/AchievementClaims.h"
 #include "core/BigDoubleUtil.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
@@ -7,7 +8,6 @@
 #include "items/ItemInfo.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
-#include "achievements/rules/AchievementClaims.h"
 
 namespace game {
 
