@@ -1,5 +1,5 @@
 // Solid things in the light of the sky, one sun and some lamps. Keywords: TEXTURE, RIM, DISSOLVE, GLITCH, HEAVENLY (no fog
-// reaches it), SWAY (plants in the wind), ALIVE (it moves by the stirs of its mesh), CLAY (the rim of the surroundings),
+// reaches it), ALIVE (it moves by the stirs of its mesh), CLAY (the rim of the surroundings),
 // GLASS (thicker towards its outline), MIRROR (it shows its surroundings, as far as _Reflection says).
 
 #ifdef VERTEX
@@ -12,8 +12,6 @@ in vec2 uv;
 in vec4 color;
 in vec4 finish;
 
-uniform float _Sway;   // how far a plant bends at a height of one unit
-
 out vec3 inWorld, inMesh;
 out vec3 normalAt;
 out vec2 uvAt;
@@ -21,17 +19,7 @@ out vec4 colorAt;
 out vec3 finishAt;
 
 void main() {
-    vec3 p = Stirred();
-#ifdef SWAY
-    float own = dot(place[3].xz, vec2(1.7, 2.9));
-    float wind = sin(time.x * 0.9 + own) + 0.5 * sin(time.x * 2.3 + own * 1.7 + p.y * 3.0);
-    p.xz += vec2(0.9, 0.4) * wind * _Sway * p.y * p.y;
-#endif
-#ifdef GLITCH
-    p.xz += Slip(position.y) * 0.06;
-#endif
-    inMesh = position;
-    vec4 world = place * vec4(p, 1);
+    vec4 world = place * vec4(Stirred(), 1);
     inWorld = world.xyz;
     normalAt = mat3(place) * normal;
     uvAt = uv;
@@ -73,7 +61,7 @@ void main() {
 
     vec3 lit = Lit(color.rgb, inWorld, n, toEye, finishAt.x, max(_Smoothness, finishAt.z));
 #ifdef CLAY
-    lit += Rim(color.rgb, n, toEye) * (1.0 - finishAt.x);
+    lit = Gentle(lit + Rim(color.rgb, n, toEye) * (1.0 - finishAt.x));
 #endif
     lit = mix(lit, color.rgb * (1.0 + finishAt.y * 0.35), min(finishAt.y * 1.5, 1.0));
 #ifdef GLASS

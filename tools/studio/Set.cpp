@@ -62,7 +62,7 @@ void Set::Aim() {
                              Euler({keyTurn.y, 0, 0}));
     key.shadowCenter = middle;
     key.shadowReach = halfWidth * 2.5f;
-    key.shadowSoftness = halfWidth * 0.035f;
+    key.shadowSoftness = halfWidth * 0.022f;
 }
 
 void Set::Shoot(Paper& paper, const Rect& area) {

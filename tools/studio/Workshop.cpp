@@ -5,6 +5,7 @@
 #include "cache/Cache.h"
 #include "cache/Fingerprint.h"
 #include "engine/base/Text.h"
+#include "engine/render/Mesh.h"
 #include "figures/Mesher.h"
 
 using namespace engine;
@@ -20,7 +21,7 @@ std::optional<Fingerprints> MeshAll(const Recipes& recipes, uint64_t program, co
     for (const Recipes::Entry& figure : recipes.Figures()) {
         Blueprint blueprint = recipes.Resolve(figure);
         cache::Fingerprint fingerprint;
-        for (uint64_t part : {program, blueprint.fingerprint}) fingerprint.Add(part);
+        for (uint64_t part : {program, blueprint.fingerprint, sizeof(Vertex), sizeof(Stir)}) fingerprint.Add(part);
         for (const std::string& path : figure.paths) {
             fingerprints[ToLower(path)] = fingerprint.Sum();
             catalog += fmt::format("\"{}\" {}\n", path, cache.PlaceOf(fingerprint.Sum()).filename().string());

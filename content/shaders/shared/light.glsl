@@ -2,15 +2,15 @@
 
 uniform sampler2DArrayShadow shadowPicture;   // how near to the sun something stands
 
-// How much of the sun reaches this place: the mean of a few looks around it, which differ from pixel to pixel.
+// How much of the sun reaches this place: the mean of four looks around it.
 float Sunshine(vec3 place, vec3 n) {
     if (sunDirection.w <= 0.0) return 1.0;
     // Looking around, a slope would find itself above this place; so it looks from a little outside.
-    float soft = max(rimLight.w, 0.0005), widthInWorld = 2.0 / length(vec3(shadowMatrix[0].x, shadowMatrix[1].x, shadowMatrix[2].x));
-    vec3 at = (shadowMatrix * vec4(place + n * (soft + 0.0008) * widthInWorld, 1)).xyz;
+    float soft = rimLight.w, widthInWorld = 2.0 / length(vec3(shadowMatrix[0].x, shadowMatrix[1].x, shadowMatrix[2].x));
+    vec3 at = (shadowMatrix * vec4(place + n * soft * 0.9 * widthInWorld, 1)).xyz;
     vec2 uv = at.xy * vec2(0.5, -0.5) + 0.5;
-    float angle = Scatter() * 2.0 * PI, depth = at.z + 0.0001, lit = 0.0;
-    vec2 arm = vec2(cos(angle), sin(angle)) * soft, other = vec2(-arm.y, arm.x) * 0.5;
+    float depth = at.z + 0.0001, lit = 0.0;
+    vec2 arm = vec2(0.62, 0.24) * soft, other = vec2(-arm.y, arm.x);
     lit += texture(shadowPicture, vec4(uv + arm, 0, depth)) + texture(shadowPicture, vec4(uv - arm, 0, depth));
     lit += texture(shadowPicture, vec4(uv + other, 0, depth)) + texture(shadowPicture, vec4(uv - other, 0, depth));
     float inside = smoothstep(1.0, 0.9, max(abs(at.x), abs(at.y)));
@@ -39,6 +39,12 @@ vec3 Lit(vec3 color, vec3 place, vec3 n, vec3 toEye, float crease, float gloss) 
     float mirrored = max(dot(n, normalize(toEye - sunDirection.xyz)), 0.0);
     lit += sunColor.rgb * gloss * pow(mirrored, exp2(1.0 + gloss * 7.0)) * sunshine;
     return lit + SkyLight(reflect(-toEye, n)) * gloss * gloss * 0.16 * open;
+}
+
+// Bright colours in full light come near to white, but keep their form and don't shine.
+vec3 Gentle(vec3 lit) {
+    vec3 over = max(lit - 0.8, 0.0);
+    return lit - over + over / (1.0 + over * 4.5);
 }
 
 // Light from behind and above, which draws the outline on the side that the sun doesn't reach.

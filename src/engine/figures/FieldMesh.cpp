@@ -122,7 +122,7 @@ Mesh Simplified(const Mesh& mesh, size_t triangles, float tolerance) {
         float height = (0.5f * float(vertex.color & 255) + 0.7f * float(vertex.color >> 8 & 255) -
                         0.2f * float(vertex.color >> 16 & 255)) /
                        255;
-        relief.push_back(vertex.position + vertex.normal * height * mesh.Radius() * 0.04f);
+        relief.push_back(vertex.position + vertex.normal * height * mesh.Radius() * 0.11f);
     }
     const float* places = &relief[0].x;
     float scale = std::max(meshopt_simplifyScale(places, relief.size(), sizeof(Vector3)), 1e-9f);
@@ -131,7 +131,7 @@ Mesh Simplified(const Mesh& mesh, size_t triangles, float tolerance) {
     std::vector<uint32_t>& indices = simple.indices;
     indices.resize(mesh.indices.size());
     indices.resize(meshopt_simplify(indices.data(), mesh.indices.data(), mesh.indices.size(), places, relief.size(),
-                                    sizeof(Vector3), std::min(triangles * 3, mesh.indices.size()), tolerance / scale, 0,
+                                    sizeof(Vector3), std::min(triangles * 3, indices.size()), tolerance / scale, 0,
                                     nullptr));
     if (indices.empty()) return {};
     meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), relief.size());

@@ -13,6 +13,8 @@ void DrawQueue::Clear(const Camera& camera, Purpose newPurpose) {
     crowdCount = 0;
     eye = camera.object().WorldPosition();
     pixelsAtOne = camera.Projection()[1][1] * camera.PictureSize().y * 0.5f;
+    if (camera.stage)
+        pixelsAtOne = std::numeric_limits<float>::infinity();   // what is shown alone is shown at its best
     hasPerspective = camera.hasPerspective;
 }
 
@@ -35,10 +37,10 @@ void DrawQueue::Add(const Mesh& mesh, size_t part, const MeshCopy& copy, const M
     std::copy_n(overrides.begin(), std::min(overrides.size(), single.overrides.size()), single.overrides.begin());
     if (purpose == Purpose::Shadow) {
         if (!material.castsShadow) return;
-        // What its own shader bends or eats away casts its shadow with that shader.
+        // What its own shader eats away casts its shadow with that shader.
         static const std::shared_ptr<Material> still = Material::Find("shadow"),
                                                alive = Material::Find("living shadow");
-        if (!material.Has("SWAY") && !material.Has("DISSOLVE")) {
+        if (!material.Has("DISSOLVE")) {
             single.material = (!mesh.stirs.empty() && material.Has("ALIVE") ? alive : still).get();
             single.overrides = {};
         }

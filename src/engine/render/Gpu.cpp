@@ -12,7 +12,7 @@ struct GpuTexture {
     int layers = 0;
 };
 
-GpuObject::GpuObject(Kind kind) : kind(kind) {
+GpuObject::GpuObject(Kind kind) : kind(kind), opening(Gpu::Openings()) {
     switch (kind) {
         case TextureObject: glGenTextures(1, &name); break;
         case BufferObject: glGenBuffers(1, &name); break;
@@ -23,8 +23,10 @@ GpuObject::GpuObject(Kind kind) : kind(kind) {
     }
 }
 
+GpuObject::operator bool() const { return name != 0 && Gpu::IsOpen() && opening == Gpu::Openings(); }
+
 GpuObject::~GpuObject() {
-    if (!name || !Gpu::IsOpen()) return;
+    if (!*this) return;
     switch (kind) {
         case TextureObject: glDeleteTextures(1, &name); break;
         case BufferObject: glDeleteBuffers(1, &name); break;
@@ -37,6 +39,7 @@ GpuObject::~GpuObject() {
 
 void Gpu::Open() {
     open = true;
+    ++openings;
     glDepthFunc(GL_GREATER);
     glClearDepth(0);
     glEnable(GL_BLEND);
@@ -73,6 +76,7 @@ void Gpu::Bind(int place, const Texture* texture) {
     auto [inside, outside, type] = FormatOf(texture->Format());
     bool drawn = texture->PixelSize() == 0;
     std::shared_ptr<GpuTexture>& copy = texture->copy;
+    if (copy && !copy->object) copy = nullptr;
     if (copy && copy->layers == texture->Layers() && (drawn || !texture->HasChanges())) {
         glBindTexture(GL_TEXTURE_2D_ARRAY, copy->object.Name());
         return;

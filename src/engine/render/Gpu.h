@@ -16,26 +16,30 @@ public:
 
     GpuObject() = default;
     explicit GpuObject(Kind kind);
-    GpuObject(GpuObject&& other) noexcept : kind(other.kind), name(std::exchange(other.name, 0)) {}
+    GpuObject(GpuObject&& other) noexcept
+        : kind(other.kind), name(std::exchange(other.name, 0)), opening(other.opening) {}
     GpuObject& operator=(GpuObject&& other) noexcept {
         std::swap(kind, other.kind);
         std::swap(name, other.name);
+        std::swap(opening, other.opening);
         return *this;
     }
     ~GpuObject();
 
     GLuint Name() const { return name; }
-    explicit operator bool() const { return name != 0; }
+    explicit operator bool() const;   // false once the graphics card that made it has closed
 
 private:
     Kind kind = TextureObject;
     GLuint name = 0;
+    int opening = 0;   // of the graphics card; the next gives the same names to other things
 };
 
 // The graphics card, open while there is a window. Objects made before it closed may outlive it.
 class Gpu {
 public:
     static bool IsOpen() { return open; }
+    static int Openings() { return openings; }
     static void Open();
     static void Close();
 
@@ -50,6 +54,7 @@ public:
 
 private:
     static bool open, drawsUpwards;
+    inline static int openings = 0;
 };
 
 // A ProfileScope for drawing. The graphics card works later than it is told to, so this one waits for it.

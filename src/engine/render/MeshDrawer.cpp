@@ -76,7 +76,7 @@ void MeshDrawer::SetValues(const Shader& shader, const Matrix& place, const Mate
 void MeshDrawer::Draw(const Mesh& mesh, size_t part, std::span<const MeshCopy> copies, const Material& material,
                       std::span<const Properties* const> overrides) {
     if (mesh.indices.empty()) return;
-    if (!mesh.buffer) mesh.buffer = std::make_shared<MeshBuffer>();
+    if (!mesh.buffer || !mesh.buffer->array) mesh.buffer = std::make_shared<MeshBuffer>();
     if (mesh.buffer->version != mesh.Version()) mesh.buffer->Fill(mesh);
 
     const Shader& shader = Shader::Find(material.shader, material.Keywords());
@@ -103,7 +103,8 @@ void MeshDrawer::Draw(const Mesh& mesh, size_t part, std::span<const MeshCopy> c
 }
 
 void MeshDrawer::DrawScreen(const Material& material, int count) {
-    static const GpuObject nothing(GpuObject::VertexArray);
+    static GpuObject nothing;
+    if (!nothing) nothing = GpuObject(GpuObject::VertexArray);
     const Shader& shader = Shader::Find(material.shader, material.Keywords());
     shader.Use();
     SetValues(shader, Matrix(1), material, {});

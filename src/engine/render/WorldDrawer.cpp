@@ -51,6 +51,13 @@ const Surroundings& AirOf(const Camera& camera) {
     return camera.ownSurroundings ? *camera.ownSurroundings : surroundings();
 }
 
+// The edge of a shadow is about four pixels of the sun's picture wide: softer shadows need fewer of them.
+int ShadowSize(const Light& sun) {
+    constexpr float STEP = 256;
+    return int(STEP *
+               std::clamp(std::round(4 * sun.shadowReach / std::max(sun.shadowSoftness, 1e-6f) / STEP), 1.f, 8.f));
+}
+
 void AddLamps(FrameValues& values, const Camera& camera) {
     static std::vector<std::pair<float, const PointLight*>> lit;   // with the distance of their light from the camera
     lit.clear();
@@ -83,7 +90,7 @@ FrameValues ValuesFor(const Camera& camera, const Matrix& view, const Matrix& vi
     };
     AddLamps(values, camera);
     if (const Light* sun = Light::SunOf(camera)) {
-        values.rim.w = sun->shadowSoftness / (2 * sun->shadowReach);
+        values.rim.w = 2 / float(ShadowSize(*sun));
         values.light = Vector4(sun->object().WorldRotation() * Vector3(0, 0, 1), 0);
         values.lightColor = Light4(sun->color.Times(sun->intensity));
     }
@@ -99,11 +106,9 @@ const Material* SkyOf(const Camera& camera) {
     return night.get();
 }
 
-constexpr int SHADOW_SIZE = 1536;
-
 // The sun's picture holds a ball in front of the camera. It moves by whole pixels, or shadows would shimmer.
 Matrix ShadowView(const Camera& camera, const Light& sun) {
-    float reach = sun.shadowReach, pixel = 2 * reach / SHADOW_SIZE;
+    float reach = sun.shadowReach, pixel = 2 * reach / float(ShadowSize(sun));
     Matrix turn = glm::mat4_cast(glm::conjugate(sun.object().WorldRotation()));
     Vector3 ahead = camera.object().WorldPosition() + camera.object().WorldRotation() * Vector3(0, 0, reach * 0.8f);
     Vector3 inLight = Vector3(turn * Vector4(sun.shadowCenter.value_or(ahead), 1));
@@ -146,22 +151,22 @@ size_t WorldDrawer::CollectShadows(const Camera& camera) {
 void WorldDrawer::DrawShadows(const Camera& camera) {
     // Shaders name the sun's picture even when they don't look at it, so there always is one.
     bool hasShadows = CollectShadows(camera) > 0;
-    int size = hasShadows ? SHADOW_SIZE : 1;
-    if (!shadows || shadows->Width() < size) {
-        auto picture = std::make_shared<Texture>(size, size, PixelFormat::Depth);
-        picture->compares = true;
-        shadows = std::make_unique<RenderTarget>(picture);
-        shadowPicture = picture;
+    int size = hasShadows ? ShadowSize(*Light::SunOf(camera)) : 1;
+    Shadows& shadows = shadowsBySize[size];
+    if (!shadows.picture) {
+        shadows.picture = std::make_shared<Texture>(size, size, PixelFormat::Depth);
+        shadows.picture->compares = true;
+        shadows.target.emplace(shadows.picture);
     }
     static const PropertyId PICTURE("shadowPicture");
-    sharedProperties().Set(PICTURE, shadowPicture);
+    sharedProperties().Set(PICTURE, shadows.picture);
     if (!hasShadows) {
         shadowStrength = 0;
         return;
     }
     static ProfileLabel label("drawing: shadows");
     GpuProfileScope scope(label);
-    shadows->ClearDepth();
+    shadows.target->ClearDepth();
     FrameValues{.viewProjection = toShadow}.Send();
     queue.Draw(toShadow, 1);
 }

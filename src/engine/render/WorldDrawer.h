@@ -29,8 +29,11 @@ private:
 
     DrawQueue queue;
     SkyDrawer sky;
-    std::unique_ptr<RenderTarget> shadows;
-    std::shared_ptr<const Texture> shadowPicture;
+    struct Shadows {
+        std::shared_ptr<Texture> picture;
+        std::optional<RenderTarget> target;
+    };
+    std::map<int, Shadows> shadowsBySize;
     Matrix toShadow{1};
     float shadowStrength = 0;
 };

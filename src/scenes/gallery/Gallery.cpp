@@ -39,11 +39,17 @@ struct Page {
     void (*build)(SceneObject&);
 };
 constexpr Page PAGES[] = {
-    {"Parts", "ui/icons/settings", Gallery::BuildParts},     {"Cards", "ui/icons/life", Gallery::BuildCards},
-    {"Pictures", "ui/icons/search", Gallery::BuildPictures}, {"Effects", "ui/icons/time", Gallery::BuildEffects},
-    {"Texts", "ui/icons/info", Gallery::BuildTexts},         {"Tree", "ui/icons/tree", Gallery::BuildTree},
-    {"World", "ui/icons/earth", Gallery::BuildWorld},        {"Motion", "ui/icons/start", Gallery::BuildMotion},
-    {"Matter", "ui/icons/research", Gallery::BuildMatter},   {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
+    {"Parts", "ui/icons/settings", Gallery::BuildParts},
+    {"Cards", "ui/icons/life", Gallery::BuildCards},
+    {"Pictures", "ui/icons/search", Gallery::BuildPictures},
+    {"Effects", "ui/icons/time", Gallery::BuildEffects},
+    {"Texts", "ui/icons/info", Gallery::BuildTexts},
+    {"Tree", "ui/icons/tree", Gallery::BuildTree},
+    {"World", "ui/icons/earth", Gallery::BuildWorld},
+    {"Motion", "ui/icons/start", Gallery::BuildMotion},
+    {"Matter", "ui/icons/research", Gallery::BuildMatter},
+    {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
+    {"Figures", "sprites/atlases/PrimarySimulation/item_fish", Gallery::BuildFigures},
 };
 
 // One page at a time, chosen by its tab.

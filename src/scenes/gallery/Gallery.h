@@ -29,6 +29,7 @@ void BuildTree(engine::SceneObject& page);       // tiles in all their states
 void BuildWorld(engine::SceneObject& page);      // a garden of solid things, light, shadow and particles
 void BuildMotion(engine::SceneObject& page);     // what shakes, spins, roams, plays clips and falls
 void BuildMatter(engine::SceneObject& page);     // what dissolves, glitches, glows and sparkles in the world
+void BuildFigures(engine::SceneObject& page);    // the first figures, alive on panels
 void BuildCameras(engine::SceneObject& page);    // what can be done to a camera's picture
 
 }   // namespace game::Gallery

@@ -1,5 +1,5 @@
 #include "engine/render/Camera.h"
-#include "engine/render/Figures.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"

@@ -2,9 +2,13 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
+#include "engine/figures/Figure.h"
+#include "engine/figures/Lamplight.h"
+#include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Figures.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/Renderer.h"
 #include "scenes/gallery/Gallery.h"
 
@@ -23,29 +27,36 @@ float HeightAt(Vector2 place) {
 }
 
 SceneObject& AddMesh(SceneObject& parent, std::string name, const Vector3& place, std::shared_ptr<const Mesh> mesh,
-                     float turn = 0, std::vector<std::shared_ptr<Material>> materials = {Material::Find("painted")}) {
+                     const char* material = "painted") {
     SceneObject& object = parent.AddChild(std::move(name));
     object.SetPosition(place);
-    object.SetRotation(glm::angleAxis(glm::radians(turn), Vector3(0, 1, 0)));
     object.Add<MeshRenderer>([&](MeshRenderer& renderer) {
         renderer.mesh = std::move(mesh);
-        renderer.materials = std::move(materials);
+        renderer.materials = {Material::Find(material)};
     });
     return object;
 }
 
 Vector3 OnGround(float x, float z) { return {x, HeightAt({x, z}), z}; }
 
-// Walks in a circle, with its feet on the ground.
+SceneObject& Put(SceneObject& page, const char* path, float x, float z, float size, float turn = 0) {
+    SceneObject& object = AddFigure(page, path);
+    object.Get<Figure>()->FitInto(size);
+    object.SetPosition(OnGround(x, z));
+    object.SetRotation(Euler({0, turn, 0}));
+    return object;
+}
+
+// Goes round in a circle, on the ground or above it.
 struct Stroll : Component {
     Vector2 middle{0, 0};
-    float radius = 1, secondsAround = 40, steps = 1.1f;
+    float radius = 1, secondsAround = 30, height = 0, ahead = 0;   // `ahead` in radians
 
-    void OnEnable() override { Get<MeshRenderer>()->overrides.Set("_Pace", steps); }
+    void OnEnable() override { Get<Figure>()->SetPace(1); }
     void OnFrame() override {
-        float turn = float(clocks().Time()) / secondsAround * 2 * std::numbers::pi_v<float>;
+        float turn = ahead + float(clocks().Time()) / secondsAround * 2 * std::numbers::pi_v<float>;
         Vector2 place = middle + Vector2(std::cos(turn), std::sin(turn)) * radius;
-        object().SetPosition(OnGround(place.x, place.y));
+        object().SetPosition(height > 0 ? Vector3(place.x, height, place.y) : OnGround(place.x, place.y));
         object().SetRotation(glm::angleAxis(-turn, Vector3(0, 1, 0)));
     }
 };
@@ -60,58 +71,33 @@ void BuildGarden(SceneObject& page) {
         return Mix(Color::Hex(0xc2ab7c), color, glm::smoothstep(-0.42f, -0.2f, height));
     });
     AddMesh(page, "ground", {0, 0, 0}, ground);
-    AddMesh(page, "water", {0, -0.5f, 0}, MakeRing(0, 40), 0, {Material::Find("water")});
+    AddMesh(page, "water", {0, -0.5f, 0}, MakeRing(0, 40), "water");
 
     Random random(5);
-    for (int i = 0; i < 60; ++i) {
-        Vector3 place = OnGround(float(random.Range(-7.0, 7.0)), float(random.Range(-3.0, 6.0)));
-        if (place.y < -0.25f) continue;
-        PlantForm form{.height = float(random.Range(0.5, 1.1)), .crown = 0.34f, .seed = uint32_t(i + 1)};
-        if (i % 3 == 0) form.leaves = Color::Hex(0x3e8a72);
-        if (i % 7 == 0) form.leaves = Color::Hex(0xd69a5a);
-        AddMesh(page, "plant", place, MakePlant(form), float(random.Range(0, 360)), {Material::Find("plant")});
+    for (int i = 0; i < 46; ++i) {
+        auto x = float(random.Range(-7.0, 7.0)), z = float(random.Range(-0.6, 6.0));
+        if (HeightAt({x, z}) < -0.25f || (x > 1.2f && z < 2)) continue;
+        SceneObject& tree = Put(page, i % 3 ? "model/plants/fir" : "model/plants/oak", x, z,
+                                float(random.Range(0.8, 1.4)), float(i * 70));
+        if (i % 9 == 0) tree.Get<Figure>()->SetTint({1.7f, 0.95f, 0.7f});
     }
-    auto addCreature = [&](const char* name, float x, float z, float turn, const CreatureForm& form) -> SceneObject& {
-        return AddMesh(page, name, OnGround(x, z), MakeCreature(form), turn, {Material::Find("figure")});
-    };
-    addCreature("long neck", -1.6f, -3.1f, 75,
-                {.length = 1,
-                 .girth = 0.5f,
-                 .legs = 0.5f,
-                 .neck = 0.9f,
-                 .neckRise = 0.9f,
-                 .head = 0.2f,
-                 .tail = 1.1f,
-                 .skin = Color::Hex(0x7f9a86)});
-    SceneObject& deer = addCreature("deer", 0, 0, 0,
-                                    {.length = 0.5f,
-                                     .girth = 0.24f,
-                                     .legs = 0.42f,
-                                     .neck = 0.24f,
-                                     .neckRise = 0.9f,
-                                     .head = 0.15f,
-                                     .snout = 0.1f,
-                                     .tail = 0.1f,
-                                     .skin = Color::Hex(0xb98456)});
-    deer.Add<Stroll>([](Stroll& stroll) { stroll.middle = {1.6f, -2.4f}, stroll.radius = 1.3f; });
-    addCreature("lizard", 2.4f, -4.0f, 210,
-                {.length = 0.5f,
-                 .girth = 0.16f,
-                 .legs = 0.12f,
-                 .neck = 0.05f,
-                 .head = 0.15f,
-                 .tail = 0.7f,
-                 .skin = Color::Hex(0xc9a24a)});
-    for (int i = 0; i < 5; ++i) {
-        BuildingForm form{.size = {0.5f, 1.0f + 0.45f * float(i * 7 % 4), 0.5f},
-                          .floors = 8 + i * 7 % 4 * 3,
-                          .steps = 1 + i % 3,
-                          .roof = i == 1 ? 0.3f : 0,
-                          .seed = uint32_t(i + 1)};
-        float x = 4.1f + 0.75f * float(i % 3), z = 0.4f + 0.9f * float(i / 3);
-        AddMesh(page, "tower", OnGround(x, z) - Vector3(0, 0.1f, 0), MakeBuilding(form), 12,
-                {Material::Find("painted"), Material::Find("shining")});
+    Put(page, "model/dino/d_triceratops_tree", -1.9f, -3.1f, 1.6f, 115);
+    Put(page, "model/elephantTree", -0.9f, -1.4f, 1.3f, 215);
+    Put(page, "model/humenTree", 0.6f, -4.1f, 0.62f, 235);
+    Put(page, "model/parthenonTree", 2.2f, 0, 1.7f, 215);
+    Put(page, "model/eiffelTree", 4.0f, -0.3f, 2.4f);
+    Put(page, "model/skyscraperTree", 5.0f, 1.2f, 1.9f, 20);
+    Put(page, "model/foxTree", 0, 0, 0.7f).Add<Stroll>([](Stroll& stroll) { stroll.middle = {1.7f, -2.6f}; });
+    for (float i = 0; i < 5; ++i) {
+        Put(page, "model/bird", 0, 0, 0.5f).Add<Stroll>([&](Stroll& flight) {
+            flight.radius = 2.4f + std::fmod(i, 2.f) * 0.5f;
+            flight.secondsAround = 16;
+            flight.height = 2 + i * 0.09f;
+            flight.ahead = 4 + i * 0.22f;
+        });
     }
+    AddMesh(page, "mirror", OnGround(2.4f, -4.0f) + Vector3(0, 0.3f, 0), MakeSphere(0.3f), "mirror")
+        .Add<ReflectionProbe>();
 }
 
 // Turns around its parent.
@@ -132,7 +118,7 @@ void BuildPlanet(SceneObject& page) {
             PerlinNoise(vertex.position.y * 7 + PerlinNoise(vertex.position.x * 2, vertex.position.z * 2) * 1.5f, 3);
         return Mix(Color::Hex(0x5a3f8c), Color::Hex(0xd9a0c8), bands);
     });
-    SceneObject& planet = AddMesh(page, "planet", {-6.5f, 6.2f, 14}, ball, 0, {Material::Find("heavenly")});
+    SceneObject& planet = AddMesh(page, "planet", {-6.5f, 6.2f, 14}, ball, "heavenly");
     planet.SetRotation(glm::quat(glm::radians(Vector3(18, 0, -20))));
     planet.SetScale(1.5f);
     for (float radius : {1.5f, 1.62f, 1.85f}) {
@@ -147,8 +133,7 @@ void BuildPlanet(SceneObject& page) {
             ring.SetLook({.isLoop = true});
         });
     }
-    SceneObject& moon =
-        AddMesh(planet, "moon", {0, 0, 0}, MakeRock(0.22f, Color::Hex(0xdfe6ee)), 0, {Material::Find("heavenly")});
+    SceneObject& moon = AddMesh(planet, "moon", {0, 0, 0}, MakeSphere(0.11f, 10), "heavenly");
     moon.Add<Orbit>().radius = 2.4f;
     moon.Add<TrailRenderer>([](TrailRenderer& trail) {
         trail.lifetime = 4;
@@ -162,27 +147,22 @@ struct NightAir : Component {
     Surroundings before;
     void OnEnable() override {
         before = surroundings();
-        surroundings() = {.skyLight = Color::Hex(0x4a6478),
-                          .equatorLight = Color::Hex(0x33424f),
-                          .groundLight = Color::Hex(0x1d2228),
-                          .hasFog = true,
-                          .fogColor = Color::Hex(0x0e2230),
-                          .fogStart = 10,
-                          .fogEnd = 42,
-                          .sky = nullptr};
+        Surroundings& air = surroundings() = LamplightAir();
+        for (Color* light : {&air.skyLight, &air.equatorLight, &air.groundLight})
+            *light = *light * Color::Hex(0x9fb4c4);
+        air.hasFog = true;
+        air.fogColor = Color::Hex(0x0e2230);
+        air.fogStart = 8;
+        air.fogEnd = 28;
     }
     void OnDisable() override { surroundings() = before; }
 };
 
 void BuildLights(SceneObject& page) {
     page.Add<NightAir>();
-    SceneObject& sun = page.AddChild("sun");
-    sun.SetRotation(glm::quat(glm::radians(Vector3(38, 50, 0))));
-    sun.Add<Light>([](Light& light) {
-        light.color = Color::Hex(0xffcf9a);
-        light.intensity = 0.62f;
-        light.shadowReach = 12;
-    });
+    Light& sun = AddKeyLight(page, 0);
+    sun.shadowCenter = Vector3(0);
+    sun.shadowReach = 9;
     SceneObject& flies = page.AddChild("fireflies");
     flies.SetPosition({0, 0.6f, -1});
     flies.Add<ParticleSystem>([](ParticleSystem& system) {
@@ -200,6 +180,11 @@ void BuildLights(SceneObject& page) {
     });
     SceneObject& fire = page.AddChild("fire");
     fire.SetPosition(OnGround(0.1f, -4.3f));
+    fire.AddChild("glow").Add<PointLight>([](PointLight& glow) {
+        glow.object().SetPosition({0, 0.25f, 0});
+        glow.color = Color::Hex(0xff8a34);
+        glow.range = 2.2f;
+    });
     fire.Add<ParticleSystem>([](ParticleSystem& system) {
         system.source = ParticleSystem::Source::Cone;
         system.extent = {0.08f, 12, 0};
@@ -224,6 +209,7 @@ void Gallery::BuildWorld(SceneObject& page) {
         camera.background = Camera::Background::Sky;
         camera.fieldOfView = 45;
         camera.effects.bloom.strength = 0.6f;
+        camera.effects.depthOfField = {.size = 2.5f, .focalLength = 7, .sharpRange = 0.7f};
         camera.effects.vignette.strength = 0.35f;
     });
     BuildGarden(page);

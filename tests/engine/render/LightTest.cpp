@@ -1,0 +1,76 @@
+#include "engine/render/Camera.h"
+#include "engine/render/FrameDrawer.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/ReflectionProbe.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+#include "support/Stage.h"
+
+using namespace engine;
+
+// A camera at the origin, in the dark.
+class Lighting : public Stage {
+protected:
+    static constexpr int SIDE = 64;
+
+    Lighting() {
+        screen().Resize(SIDE, SIDE);
+        camera.backgroundColor = BLACK;
+        surroundings() = {.skyLight = BLACK, .equatorLight = BLACK, .groundLight = BLACK};
+    }
+    ~Lighting() override { screen() = {}; }
+
+    SceneObject& Add(std::shared_ptr<Mesh> mesh, const Vector3& place, const char* material,
+                     const Color& color = WHITE) {
+        SceneObject& object = scene.Add("thing");
+        object.SetPosition(place);
+        MeshRenderer& renderer = object.Add<MeshRenderer>();
+        renderer.mesh = std::move(mesh);
+        renderer.materials = {Material::Find(material)};
+        renderer.overrides.Set("_Color", color);
+        return object;
+    }
+
+    glm::ivec3 PixelAt(int x, int y) {
+        RenderTarget frame(SIDE, SIDE, PixelFormat::Color, false);
+        drawer.Draw(frame);
+        std::vector<uint8_t> pixels = frame.ReadPixels();
+        size_t at = size_t(y * SIDE + x) * 4;
+        return {pixels[at], pixels[at + 1], pixels[at + 2]};
+    }
+
+    std::unique_ptr<Window> window = Window::Open({.width = SIDE, .height = SIDE, .isHidden = true});
+    FrameDrawer drawer;
+    Camera& camera = scene.Add("eye").Add<Camera>();
+};
+
+TEST_F(Lighting, ALampLightsWhatIsInItsRange) {
+    Add(MakeQuad({9, 9}), {0, 0, 4}, "plain");
+    PointLight& lamp = scene.Add("lamp").Add<PointLight>();
+    lamp.color = {1, 0, 0};
+    lamp.range = 2;
+    lamp.object().SetPosition({0, 0, 3.5f});
+    EXPECT_GT(PixelAt(32, 32).r, 100);
+    EXPECT_LT(PixelAt(32, 32).g, 5);
+    EXPECT_LT(PixelAt(1, 1).r, 5);
+}
+
+TEST_F(Lighting, AMirrorShowsWhatLiesBehindTheCameraOnItsOwnSide) {
+    Add(MakeQuad({4, 4}), {0, 0, 3}, "mirror").Add<ReflectionProbe>();
+    Add(MakeBox({10, 10, 1}), {5, 5, -4}, "shining", {0, 1, 0});
+    EXPECT_GT(PixelAt(44, 20).g, 150);
+    EXPECT_LT(PixelAt(20, 20).g, 30);
+    EXPECT_LT(PixelAt(44, 44).g, 30);
+    EXPECT_EQ(Camera::InOrder().size(), 1u) << "the probe looks only once";
+}
+
+TEST_F(Lighting, OnlyWhatIsOutOfFocusIsBlurred) {
+    Add(MakeQuad({9, 9}), {4.5f, 0, 3}, "shining");   // the right half of the picture
+    camera.effects.depthOfField = {.size = 8, .focalLength = 3};
+    EXPECT_GT(PixelAt(33, 32).r, 250);
+    EXPECT_LT(PixelAt(30, 32).r, 12);
+    camera.effects.depthOfField.focalLength = 30;
+    EXPECT_LT(PixelAt(33, 32).r, 230);
+    EXPECT_GT(PixelAt(30, 32).r, 25);
+}
