@@ -23,6 +23,7 @@ struct Gait {
 struct Warp {
     Matrix place{1};   // from the space in which it reaches one unit far around the origin
     Vector3 move{0}, scale{1};
+    bool sparesSkin = false;
 };
 
 // A recipe with all its repeats, kin and colours resolved: every form in its place in the figure.

@@ -159,10 +159,10 @@ private:
     }
 
     void AddLathe() {
-        std::vector<ContourPoint> profile = ContourOf(Thinned(form.outline), fineness.bevel / scale);
+        std::vector<Vector2> outline = Thinned(form.outline);
+        std::vector<ContourPoint> profile = ContourOf(outline, fineness.bevel / scale);
         for (ContourPoint& point : profile) {
-            if (Vector2 corner = Thinned(form.outline)[point.corner]; corner.x == 0)
-                point.place = corner;   // no bevel at the axis
+            if (Vector2 corner = outline[point.corner]; corner.x == 0) point.place = corner;   // no bevel at the axis
         }
         Revolve(profile, std::ranges::max(form.outline, {}, &Vector2::x).x);
     }

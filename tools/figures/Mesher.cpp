@@ -17,7 +17,7 @@ constexpr size_t SIZES = std::size(FIGURE_SIZES);
 // In diagonals of the figure.
 constexpr float CELL = 1.f / 170;
 constexpr Fineness FINENESS[SIZES] = {{0.0004f, 0.0035f, 0.05f}, {0.0022f, 0, 0.2f}, {0.008f, 0, 1}};
-constexpr float SMALLEST_FORM[SIZES] = {0, 0.012f, 0.05f};
+constexpr float SMALLEST_FORM[SIZES] = {0, 0.012f, 0.035f};
 constexpr float SKIN_TOLERANCE[SIZES] = {0.002f, 0.008f, 0.025f};
 
 Field FieldOf(const Skin& skin) {
@@ -46,7 +46,7 @@ void OpenEye(Form& eye, const Vector3& outwards, std::vector<Form>& more) {
         place(more.emplace_back(eye), gaze * 0.4f, 0.7f);
         more.back().coat.color = Color::Hex(0x14161c);
     }
-    place(more.emplace_back(eye), glm::normalize(gaze + Vector3(0, 0.6f, 0.15f)) * 0.92f, 0.22f);
+    place(more.emplace_back(eye), glm::normalize(gaze + Vector3(0, 0.6f, 0.15f)) * 0.85f, 0.24f);
     more.back().coat = {.color = WHITE, .glow = 0.5f};
 }
 
@@ -79,9 +79,12 @@ Vector3 Warped(std::span<const Warp> warps, const Vector3& point) {
     return point + moved;
 }
 
-BlendShape ShapeOf(const Mesh& mesh, const std::string& name, std::span<const Warp> warps, float step) {
+// The vertices of hard forms come first in the mesh.
+BlendShape ShapeOf(const Mesh& mesh, size_t hardVertices, const std::string& name, std::vector<Warp> warps,
+                   float step) {
     BlendShape shape{.name = name};
     for (uint32_t i = 0; i < mesh.vertices.size(); ++i) {
+        if (i == hardVertices) std::erase_if(warps, [](const Warp& warp) { return warp.sparesSkin; });
         const Vertex& vertex = mesh.vertices[i];
         Vector3 place = Warped(warps, vertex.position);
         if (place == vertex.position) continue;
@@ -131,17 +134,19 @@ public:
         Mesh skinMesh = MeshOfField(FieldOf(skin), skin.Bounds(), skin.cell);
         CoatSkin(skinMesh);
         std::array<Mesh, SIZES> sizes;
+        size_t hardVertices = 0;
         for (size_t size = 0; size < SIZES; ++size) {
             Mesh& mesh = sizes[size];
-            for (const Form& form : piece.forms) AddHardForm(mesh, form, size);
             float triangles = float(FIGURE_SIZES[size].triangles) * share * (size == 0 ? diagonal / grain : 1);
+            AddHardForms(mesh, size, triangles);
+            if (size == 0) hardVertices = mesh.vertices.size();
             triangles = std::max(triangles - float(mesh.indices.size() / 3), triangles * 0.6f);
             skinMesh = Simplified(skinMesh, size_t(std::max(triangles, 24.f)), SKIN_TOLERANCE[size] * diagonal);
             if (size == 0) Finish(skinMesh, nullptr, 1);
             Append(mesh, skinMesh);
         }
         for (const auto& [name, warps] : piece.shapes)
-            sizes[0].blendShapes.push_back(ShapeOf(sizes[0], name, warps, grain * CELL));
+            sizes[0].blendShapes.push_back(ShapeOf(sizes[0], hardVertices, name, warps, grain * CELL));
         for (Mesh& mesh : sizes) {
             for (Vertex& vertex : mesh.vertices) vertex.position -= piece.pivot;
         }
@@ -149,7 +154,7 @@ public:
     }
 
 private:
-    static void Coat(Vertex& vertex, const Skin::Shares& coats, float edge) {
+    static void PutCoat(Vertex& vertex, const Skin::Shares& coats, float edge) {
         Vector3 color(0), finish(0);
         for (auto [form, share] : coats) {
             Color own = form->ColorAt(vertex.position, vertex.normal, edge);
@@ -171,26 +176,53 @@ private:
     void CoatSkin(Mesh& mesh) {
         for (Vertex& vertex : mesh.vertices) {
             skin.FindShares(vertex.position, Skin::By::Coat, shares);
-            Coat(vertex, shares, skin.cell * 0.8f);
+            PutCoat(vertex, shares, skin.cell * 0.8f);
             // Paint and cuts don't change how far one sees through it.
             vertex.color = (vertex.color & 0xffffff) | Color{0, 0, 0, OpacityAt(vertex.position)}.Packed();
         }
     }
 
-    void AddHardForm(Mesh& whole, const Form& form, size_t size) {
-        if (form.role != Form::Role::Hard || (form.coat.opacity < 1) != isGlass) return;
-        if (form.Bounds().Diagonal() < SMALLEST_FORM[size] * diagonal * (form.coat.glow > 0 && !form.isEye ? 0.3f : 1))
-            return;
+    bool IsShown(const Form& form, size_t size) const {
+        bool catchesTheEye = form.isEye != (form.coat.glow > 0);
+        return form.role == Form::Role::Hard && (form.coat.opacity < 1) == isGlass &&
+               form.Bounds().Diagonal() >= SMALLEST_FORM[size] * diagonal * (catchesTheEye ? 0.4f : 1);
+    }
+
+    static Fineness FinenessFor(const Form& form, Fineness fineness) {
+        using enum Coat::Pattern::Kind;
+        if (form.isEye) fineness.tolerance /= 2;
+        for (const Coat::Pattern& pattern : form.coat.patterns) {
+            if (pattern.kind != Tip && pattern.kind != Belly)
+                return {fineness.tolerance, fineness.bevel, fineness.longestEdge / 4};
+        }
+        return fineness;
+    }
+
+    // Many forms are built more roughly, to come near to the triangles that are wanted.
+    void AddHardForms(Mesh& whole, size_t size, float wanted) {
         Fineness fineness{FINENESS[size].tolerance * grain, FINENESS[size].bevel * grain,
                           FINENESS[size].longestEdge * grain};
-        if (form.isEye) fineness.tolerance /= 2;
-        if (!form.coat.patterns.empty()) fineness.longestEdge /= 4;
-        Mesh mesh = MeshOfHardForm(form, fineness);
-        for (Vertex& vertex : mesh.vertices) Coat(vertex, {{&form, 1.f}}, fineness.longestEdge / 2);
-        // With few vertices, the darkness of one corner would spread over a whole face.
-        constexpr float CREASES[SIZES] = {1, 0.65f, 0.35f};
-        Finish(mesh, &form, form.isEye ? 0 : CREASES[size]);
-        Append(whole, mesh);
+        std::vector<std::pair<const Form*, Mesh>> meshes;
+        for (int attempt = 0; attempt < 3; ++attempt) {
+            if (attempt > 0) fineness = {fineness.tolerance * 1.8f, fineness.bevel, fineness.longestEdge * 1.7f};
+            meshes.clear();
+            size_t triangles = 0;
+            for (const Form& form : piece.forms) {
+                if (!IsShown(form, size)) continue;
+                triangles += meshes.emplace_back(&form, MeshOfHardForm(form, FinenessFor(form, fineness)))
+                                 .second.indices.size() /
+                             3;
+            }
+            if (float(triangles) < wanted * 1.3f) break;
+        }
+        for (auto& [form, mesh] : meshes) {
+            for (Vertex& vertex : mesh.vertices)
+                PutCoat(vertex, {{form, 1.f}}, FinenessFor(*form, fineness).longestEdge / 2);
+            // With few vertices, the darkness of one corner would spread over a whole face.
+            constexpr float CREASES[SIZES] = {1, 0.65f, 0.35f};
+            Finish(mesh, form, form->isEye ? 0 : CREASES[size]);
+            Append(whole, mesh);
+        }
     }
 
     // Adds creases and life. A hard form that is no limb moves with the skin that it sits on.

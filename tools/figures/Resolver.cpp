@@ -36,7 +36,7 @@ struct Line : PlainForm {
     std::optional<Mover> mover;
     std::optional<float> blend;
     std::string name;
-    bool isHidden = false;
+    bool isHidden = false, isHardOnly = false;
 
     // Each copy so far becomes `count` of them.
     void Repeat(float count, const std::function<Matrix(float)>& placeOf) {
@@ -175,6 +175,8 @@ private:
                 line.name = words.Next();
             } else if (option == "hidden" && !isForm) {
                 line.isHidden = true;
+            } else if (option == "hard" && !isForm) {
+                line.isHardOnly = true;
             } else if (!(isForm &&
                          (ReadBuild(option, words, line) || ReadCoat(option, words, line.form.coat, context))) &&
                        !ReadPlacing(option, words, line)) {
@@ -224,10 +226,10 @@ private:
             form.role = *role;
         } else if (auto kind = MemberNamed<Mover::Kind>(option)) {
             line.mover = {.kind = *kind, .amount = Optional(words, 1, "[AMOUNT]")};
-        } else if (option == "turn" || option == "squash") {
-            line.place = Moved(line.anchor) * (option == "turn" ? ReadTurn(words) : Matrix(1)) * Moved(-line.anchor) *
-                         line.place;
-            if (option == "squash") Squash(words, line);
+        } else if (option == "turn") {
+            line.place = Moved(line.anchor) * ReadTurn(words) * Moved(-line.anchor) * line.place;
+        } else if (option == "squash") {
+            Squash(words, line);
         } else if (option == "blend") {
             line.blend = words.Numbers(1, 1, "blend LENGTH")[0];
         } else if (option == "lumpy") {
@@ -346,7 +348,8 @@ private:
             for (const Matrix& copy : line.copies) {
                 warps.push_back({.place = context.place * copy * Moved(VectorIn(n)) * Scaled(Vector3(n[3])),
                                  .move = isPull ? amount / n[3] : Vector3(0),
-                                 .scale = isPull ? Vector3(1) : amount});
+                                 .scale = isPull ? Vector3(1) : amount,
+                                 .sparesSkin = line.isHardOnly});
             }
         }
         auto& shapes = blueprint.pieces[context.piece].shapes;

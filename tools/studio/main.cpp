@@ -19,11 +19,12 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Of the files that decide what comes out, so that a change anywhere else makes nothing anew. The build lists them.
-uint64_t FingerprintOfSources(const fs::path& list) {
+// Of the files that decide what comes out, so that a change anywhere else makes nothing anew. The build copies them.
+uint64_t FingerprintOfSources(const fs::path& copy) {
+    std::optional<std::string> sources = ReadFile(copy);
+    if (!sources) throw std::runtime_error(fmt::format("{} is missing; build the studio again", copy.string()));
     cache::Fingerprint fingerprint;
-    for (const std::string& source : Split(ReadFile(list).value_or(""), ';'))
-        fingerprint.Add(ReadFile(Trim(source)).value_or(""));
+    fingerprint.Add(*sources);
     return fingerprint.Sum();
 }
 

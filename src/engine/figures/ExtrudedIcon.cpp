@@ -28,6 +28,7 @@ public:
                 ink[IndexOf(x + MARGIN, y + MARGIN)] = InkAt(sprite, corner + (Vector2(x, y) + 0.5f) * step);
         }
         Measure(ink);
+        for (int step : {1, size.x, 1, size.x}) Smooth(step);
     }
 
     Vector2 Extent() const { return Vector2(size) / pixelsPerUnit; }
@@ -69,6 +70,13 @@ private:
         for (ptrdiff_t i = row + 1; i < ptrdiff_t(ink.size()); ++i) takeOver(i, 1);
         for (ptrdiff_t i = end - 1; i >= 0; --i) takeOver(i, -1);
         for (size_t i = 0; i < ink.size(); ++i) distances[i] *= ink[i] > 0.5f ? -1 : 1;
+    }
+
+    // Along rows or columns, or the steps of the pixels would show as ridges.
+    void Smooth(size_t step) {
+        std::vector<float> before = distances;
+        for (size_t i = step; i + step < before.size(); ++i)
+            distances[i] = (before[i - step] + 2 * before[i] + before[i + step]) / 4;
     }
 
     glm::ivec2 size;
