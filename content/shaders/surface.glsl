@@ -19,7 +19,12 @@ out vec4 colorAt;
 out vec3 finishAt;
 
 void main() {
-    vec4 world = place * vec4(Stirred(), 1);
+    vec3 p = Stirred();
+#ifdef GLITCH
+    p.xz += Slip(position.y) * 0.06;
+#endif
+    inMesh = position;
+    vec4 world = place * vec4(p, 1);
     inWorld = world.xyz;
     normalAt = mat3(place) * normal;
     uvAt = uv;
@@ -63,7 +68,7 @@ void main() {
 #ifdef CLAY
     lit = Gentle(lit + Rim(color.rgb, n, toEye) * (1.0 - finishAt.x));
 #endif
-    lit = mix(lit, color.rgb * (1.0 + finishAt.y * 0.35), min(finishAt.y * 1.5, 1.0));
+    lit = Glowing(lit, color.rgb, finishAt.y);
 #ifdef GLASS
     float slant = 1.0 - max(dot(n, toEye), 0.0);
     color.a = mix(color.a, sqrt(color.a), slant * slant);
@@ -84,8 +89,7 @@ void main() {
     lit += Dissolve(inMesh, uvAt);
 #endif
 #ifndef HEAVENLY
-    float away = clamp((distance(camera.xyz, inWorld) - fogRange.x) * fogRange.y, 0.0, 1.0) * fogColor.w;
-    lit = mix(lit, fogColor.rgb, away);
+    lit = Fogged(lit, inWorld);
 #endif
     result = vec4(lit * color.a, color.a);
 }

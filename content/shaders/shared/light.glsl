@@ -1,4 +1,4 @@
-// For fragment shaders of solid things: the light that falls on them.
+// For shaders of solid things: the light that falls on them.
 
 uniform sampler2DArrayShadow shadowPicture;   // how near to the sun something stands
 
@@ -10,9 +10,13 @@ float Sunshine(vec3 place, vec3 n) {
     vec3 at = (shadowMatrix * vec4(place + n * soft * 0.9 * widthInWorld, 1)).xyz;
     vec2 uv = at.xy * vec2(0.5, -0.5) + 0.5;
     float depth = at.z + 0.0001, lit = 0.0;
+#ifdef VERTEX
+    lit = 4.0 * texture(shadowPicture, vec4(uv, 0, depth));
+#else
     vec2 arm = vec2(0.62, 0.24) * soft, other = vec2(-arm.y, arm.x);
     lit += texture(shadowPicture, vec4(uv + arm, 0, depth)) + texture(shadowPicture, vec4(uv - arm, 0, depth));
     lit += texture(shadowPicture, vec4(uv + other, 0, depth)) + texture(shadowPicture, vec4(uv - other, 0, depth));
+#endif
     float inside = smoothstep(1.0, 0.9, max(abs(at.x), abs(at.y)));
     return 1.0 - (1.0 - lit / 4.0) * sunDirection.w * inside;
 }
@@ -52,6 +56,12 @@ vec3 Rim(vec3 color, vec3 n, vec3 toEye) {
     float slant = 1.0 - max(dot(n, toEye), 0.0);
     float behind = smoothstep(-0.5, 0.8, dot(n, vec3(sunDirection.x, 0.55, sunDirection.z)));
     return rimLight.rgb * (color * 0.7 + 0.3) * slant * slant * slant * behind;
+}
+
+vec3 Glowing(vec3 lit, vec3 color, float glow) { return mix(lit, color * (1.0 + glow * 0.35), min(glow * 1.5, 1.0)); }
+
+vec3 Fogged(vec3 lit, vec3 place) {
+    return mix(lit, fogColor.rgb, clamp((distance(camera.xyz, place) - fogRange.x) * fogRange.y, 0.0, 1.0) * fogColor.w);
 }
 
 #ifdef MIRROR

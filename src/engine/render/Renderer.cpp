@@ -115,9 +115,13 @@ void MeshRenderer::Draw(DrawQueue& queue, const Camera&) {
         double now = clocks().Time(), beat = life.phase + now * life.beats, breath = life.breath + now * BREATHS;
         copy.life = {beat - std::floor(beat), breath - std::floor(breath), life.stride};
     }
+    static const std::shared_ptr<Material> plain = Material::Find("plain"), figure = Material::Find("figure"),
+                                           distant = Material::Find("distant figure");
+    bool isDistant =
+        mesh->coarser && drawn != blended.get() && !drawn->coarser && overrides.IsEmpty() && slotOverrides.empty();
     for (size_t part = 0; part < drawn->PartCount(); ++part) {
-        static const std::shared_ptr<Material> plain = Material::Find("plain");
         const Material* material = (materials.empty() ? plain : materials[std::min(part, materials.size() - 1)]).get();
+        if (isDistant && material == figure.get()) material = distant.get();
         auto own = slotOverrides.find(part);
         if (material)
             queue.Add(*drawn, part, copy, *material, {&overrides, own == slotOverrides.end() ? nullptr : &own->second});

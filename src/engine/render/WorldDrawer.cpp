@@ -191,7 +191,10 @@ size_t WorldDrawer::Collect(const Camera& camera) {
         Vector4 extent = renderer->Extent();
         if (!sides.Meet(extent)) continue;
         renderer->seenInFrame = clocks().FrameCount();
-        items.push_back({renderer, renderer->Queue(), renderer->order, glm::dot(forward, Vector3(extent) - eye), i});
+        // Of a solid thing its far end counts, so that the ground comes after all that stands on it.
+        int place = renderer->Queue();
+        float distance = glm::dot(forward, Vector3(extent) - eye) + (place < Material::TRANSPARENT ? extent.w : 0);
+        items.push_back({renderer, place, renderer->order, distance, i});
     }
     std::ranges::sort(items, IsBefore);
     queue.Clear(camera);

@@ -74,3 +74,14 @@ TEST_F(Lighting, OnlyWhatIsOutOfFocusIsBlurred) {
     EXPECT_LT(PixelAt(33, 32).r, 230);
     EXPECT_GT(PixelAt(30, 32).r, 25);
 }
+
+TEST_F(Lighting, WhatHalfDissolvesHasHoles) {
+    surroundings().equatorLight = WHITE;
+    Material& material = Add(MakeQuad({4, 4}), {0, 0, 3}, "plain").Get<MeshRenderer>()->OwnMaterial();
+    material.SetKeyword("DISSOLVE", true);
+    material.properties.Set("_DissolvePower", 0.5f);
+    int seen = 0;
+    for (int x = 0; x < SIDE; x += 4) seen += PixelAt(x, x).r > 100;
+    EXPECT_GT(seen, 1);
+    EXPECT_LT(seen, 15);
+}
