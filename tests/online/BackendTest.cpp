@@ -5,6 +5,7 @@
 #include "economy/Calculator.h"
 #include "engine/net/Http.h"
 #include "items/ItemLiterals.h"
+#include "online/panels/BackendErrorPanel.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/Claims.h"
 #include "online/rules/backend/PlayerStatistics.h"
@@ -275,6 +276,29 @@ TEST_F(Backend, LevelEntriesAreWrittenAndReadByTheirColumns) {
     EXPECT_FALSE(SimLevel::TryParseLeaderboardEntry({.Scores = {"12", "3", "x"}}, columns));
     EXPECT_FALSE(SimLevel::TryParseLeaderboardEntry({.Scores = {"12", "3", "15"}},
                                                     {"a", "b", "player_level", "exponent", "mantissa"}));
+}
+
+TEST_F(Backend, TheEndOfTheBeyondIsStampedWithTheServersTime) {
+    clock.StartAt(TimePoint::Date(2040, 1, 1));   // more seconds than 32 bits hold
+    GoOnline();
+    Received<bool> hasEntry;
+    Received<GetEntityLeaderboardResponse> board;
+    BackendGateway::HasBeyondCompleteEntry(BackendLogin::playerId(), hasEntry);
+    BackendGateway::UpdateBeyondCompleteStat();
+    Pass(0.1);
+    BackendGateway::HasBeyondCompleteEntry(BackendLogin::playerId(), hasEntry);
+    BackendGateway::GetBeyondCompleteLeaderboard(board);
+    Pass(0.1);
+    EXPECT_THAT(hasEntry.results, ElementsAre(false, true));
+    EXPECT_THAT(board.results.at(0).Rankings.at(0).Scores, ElementsAre(StartsWith("22089888")));
+}
+
+TEST_F(Backend, ARefusalIsExplainedToThePlayer) {
+    Open();
+    PassUntil(BackendLogin::IsLoggedIn);
+    BackendGateway::AddFriend({.FriendTitleDisplayName = "nobody"}, {.onError = ShowBackendErrorToPlayer});
+    Pass(1);
+    EXPECT_TRUE(Tap("w_ok"));
 }
 
 // --- Claims

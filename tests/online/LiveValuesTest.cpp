@@ -30,6 +30,14 @@ TEST_F(LiveValues, GlobalVariablesAreAskedForUntilTheyCome) {
     EXPECT_FALSE(GlobalVars::IsOn("play_vote"));
 }
 
+TEST_F(LiveValues, TheTimeCanBeAskedForWithoutALogin) {
+    TimePoint told;
+    ScopedConnection listening = Server::Timer::onGotServerDataTime.Connect([&](TimePoint time) { told = time; });
+    Server::Timer::StartGetRequest();
+    Frame();
+    EXPECT_NEAR((told - clocks().Local()).Seconds(), 0, 0.01);
+}
+
 TEST_F(LiveValues, RemoteConfigurationTakesEffectAndAnExperimentStaysWithTheSave) {
     ServeFile("remote_config.txt",
               "pricing_set 1\nuses_notifications FALSE\nftue_test_group A\ntutorial_group B\nint_time \"\"\n");

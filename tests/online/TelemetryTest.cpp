@@ -2,6 +2,7 @@
 
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
+#include "game/MemoryPressure.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -176,6 +177,17 @@ TEST_F(Reports, TheNextStartTellsHowARunEnded) {
     Close();
     Restart();
     EXPECT_THAT(sink.events, IsEmpty());
+}
+
+TEST_F(Reports, AHeavyPanelSweepsWhenItIsClosedButNotWithItsScene) {
+    Scene& scene = world().Create("test");
+    for (const char* name : {"closed", "left open"}) scene.Add(name).Add<SweepOnDestroy>();
+    scene.FindObject("closed")->Destroy();
+    Frame();
+    world().Unload(scene);
+    Frame();
+    EXPECT_EQ(gameLog.Count("sweepEnd:panelClosed:closed"), 1);
+    EXPECT_EQ(gameLog.Count("sweepEnd:"), 1);
 }
 
 TEST_F(Reports, ExitRecordsAreReportedOnceAndOldestFirst) {

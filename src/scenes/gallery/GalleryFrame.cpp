@@ -10,6 +10,8 @@
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
+#include "online/panels/BackendErrorPanel.h"
+#include "online/rules/backend/BackendTypes.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/Hud.h"
@@ -100,6 +102,8 @@ void BuildFrame(Scene& scene) {
     }
     Look::AddIconButton(row, "Full", FindSprite("ui/icons/open"),
                         [] { ui().ShowFullScreenPanel(Requests().at("Choice")); });
+    Look::AddIconButton(row, "Refusal", FindSprite("ui/icons/info"),
+                        [] { ShowBackendErrorToPlayer({.Error = BackendErrorCode::AccountNotFound}); });
     Look::AddIconButton(*hud.views, "Jukebox", FindSprite("ui/icons/music"), JukeboxUI::ShowPopup);
     Look::AddIconButton(*hud.views, "Prize", FindSprite("ui/icons/trophy"), [] {
         Vector2 middle = screen().Center();

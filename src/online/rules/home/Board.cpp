@@ -54,9 +54,14 @@ std::vector<Board::Entry> Board::Select(std::string_view which, const auto&... v
     return entries;
 }
 
+// Most rows are told apart by their first rank, and counting those alone is quicker.
 int Board::PositionOf(const std::string& playerId) const {
-    Database::Rows row =
-        database.Query("SELECT count(*) FROM scores WHERE board = ?1 AND " + Beside('<'), id, playerId);
+    Database::Rows row = database.Query(R"(
+        SELECT (SELECT count(*) FROM scores WHERE board = ?1 AND rank1 < own.rank1)
+             + (SELECT count(*) FROM scores WHERE board = ?1 AND rank1 = own.rank1
+                    AND (rank2, rank3, reached, player) < (own.rank2, own.rank3, own.reached, own.player))
+        FROM scores AS own WHERE board = ?1 AND player = ?2)",
+                                        id, playerId);
     return row.Next() ? int(row.Integer(0)) : 0;
 }
 
