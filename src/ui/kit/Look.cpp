@@ -73,7 +73,7 @@ void AddLight(SceneObject& control, Image& face) {
 Label& AddLabel(SceneObject& parent, const std::string& text, const TextStyle& style) {
     Label& label = AddRect(parent, std::string(FirstCharacters(text, 40))).object().Add<Label>();
     label.SetStyle(style);
-    SetTerm(label, text);
+    if (!text.empty()) SetTerm(label, text);   // otherwise its owner writes it
     return label;
 }
 
