@@ -8,6 +8,8 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
+#include "presentation/figures/ItemModels.h"
+#include "presentation/figures/UIModelPreview.h"
 
 using namespace engine;
 
@@ -34,7 +36,7 @@ const ItemInfo* PickSubject() {
 }
 
 void ShowSubject(SceneObject& body, const ItemInfo& subject) {
-    Look::AddIcon(body, subject.icon(), 160);
+    AddModelPreview(body, {400, 260}, ItemModel(subject));
     Look::AddTitle(body, subject.DisplayName());
     Look::Align(Look::AddText(body, subject.Description()), TextAlign::Center);
 }
