@@ -6,10 +6,12 @@
 #include "achievements/rules/AchievementSystem.h"
 #include "achievements/rules/PlatformAchievements.h"
 #include "core/Room.h"
+#include "economy/Calculator.h"
 #include "game/rules/Simulation.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/SfxInfo.h"
+#include "save/SaveSystem.h"
 
 using namespace engine;
 
@@ -35,6 +37,9 @@ void Start(Simulation& simulation) {
 }
 
 void Step(double seconds) {
+    // A player without a screen goes on after a reboot in the same simulation.
+    if (Achievement::achievements().IsEmpty() && SaveSystem::HasGame() && !Calculator::isAscending)
+        AchievementSystem::setup();
     AchievementSystem::Step(seconds);
     platformThresholds->Step(seconds);
 }

@@ -31,8 +31,8 @@ void AddToScene(SceneObject& world) {
 
 void AddToHud(Hud& hud) {
     if (!GameScene::IsMainSim()) return;
-    AddCalendarButton(*hud.left);
-    AddGiftButtons(*hud.left);
+    AddCalendarButton(*hud.views);
+    AddGiftButtons(*hud.views);
 }
 
 void AddToSettings(SceneObject& list) {

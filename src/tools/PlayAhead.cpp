@@ -20,6 +20,7 @@
 #include "prestige/reboot/StartUniverse.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
+#include "rewards/calendar/DailyRewardsInterface.h"
 #include "social/rules/PlayerLevel.h"
 
 using namespace engine;
@@ -131,6 +132,7 @@ const AddOption ahead("--ahead", "MINUTES", "let somebody play for so long first
     std::from_chars(value.data(), value.data() + value.size(), minutes);
     if (!(minutes > 0 && minutes < 1e5)) return "not a number of minutes";
     minutesAhead = minutes;
+    DailyRewardsInterface::rewardsOpenedThisSesh = true;   // somebody who has played all along is not greeted
     return "";
 });
 

@@ -4,14 +4,18 @@
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/TextField.h"
+#include "game/rules/TimerManager.h"
 #include "items/ItemInfo.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "presentation/audio/AudioController.h"
+#include "prestige/rules/AssendReset.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
 #include "rewards/calendar/FloaterRewardSpawner.h"
 #include "rewards/codes/RedeemUI.h"
 #include "rewards/rules/DailyRewards.h"
+#include "rewards/rules/DailyRiduviManager.h"
+#include "rewards/strip/DailyRiduviUI.h"
 #include "save/SaveSystem.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
@@ -150,7 +154,15 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
     EXPECT_TRUE(Tap("calendar"));
     Tap("day 2");
     EXPECT_EQ(DailyRewards::instance().LastReward(), 0);
+    int left = 0;
+    DailyRewardsInterface::OnDailyRewardsPanelLeft.Connect([&] { ++left; });
     EXPECT_TRUE(Tap("day 1"));
+    EXPECT_TRUE(Tap("calendar"));
+    EXPECT_EQ(QuillModalDialogManager::GetDialogs().size(), 1);
+    DailyRewardsInterface::KillForNanoAI();
+    Frame();
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    EXPECT_EQ(left, 1);
     Close();
 
     clock.PassUtc(86400_s);
@@ -166,6 +178,23 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
     Pass(16, 0.1);
     EXPECT_EQ(DailyRewards::instance().LastReward(), 2);
     EXPECT_FALSE(UIBasePanel::HasActivePanels());
+}
+
+TEST_F(RewardsInPlay, TheStripBecomesClaimableWhileItIsOpenAndDoublesAfterAnInterlude) {
+    Begin();
+    DailyRiduviManager::Collect(false);
+    double before = Varadodiz();
+    ui().ShowDecisionPanel({.objParams = {{.made = {"strip", AddDailyRiduviStrip}}}, .pause = false});
+    Pass(1);
+    Tap("daily synthesis");
+    EXPECT_FALSE(Tap("watch"));
+    TimerManager::StartTimer("DailyRiduvi", 1_s);
+    Pass(1.1);
+    EXPECT_TRUE(Tap("daily synthesis"));
+    EXPECT_TRUE(Tap("watch"));
+    EXPECT_EQ(Varadodiz(), before);
+    Pass(16, 0.1);
+    EXPECT_EQ(Varadodiz(), before + 4);
 }
 
 TEST_F(RewardsInPlay, TheShippedCodePaysOnceAlsoWhenItsPanelIsClosed) {
@@ -213,4 +242,15 @@ TEST_F(RewardsInPlay, APrizeFloatsAcrossTheTreeOnly) {
     EXPECT_GT(clocks().Time(), since + 58);
     Pass(75, 0.25);
     EXPECT_FALSE(floater.reward);
+}
+
+TEST_F(AchievementsInPlay, NothingIsEarnedBetweenTwoWorlds) {
+    OpenWithoutScene();
+    AssendReset::BigResetWithoutTransition();
+    Item("item_earth").SetOwned(1);
+    Pass(2, 0.1);
+    EXPECT_EQ(Item("achievement_reality_machine").owned(), 0);
+    Calculator::isAscending = false;
+    Pass(2, 0.1);
+    EXPECT_EQ(Item("achievement_earth").owned(), Achievement::EARNED);
 }

@@ -1,12 +1,17 @@
 #include "achievements/secrets/Secrets.h"
 
 #include "achievements/moments/AchievementGates.h"
+#include "achievements/moments/AchievementShows.h"
 #include "achievements/narrator/VoiceVisualizer.h"
 #include "achievements/secrets/FutureSpaceTrigger.h"
+#include "core/GameController.h"
 #include "engine/canvas/Slider.h"
+#include "presentation/CameraHandler.h"
 #include "support/Achieving.h"
 #include "support/Stage.h"
 #include "tutorial/rules/FirstRunVariant.h"
+#include "ui/hud/HudBase.h"
+#include "ui/hud/PopNote.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -102,6 +107,19 @@ TEST_F(Secrets, TheRocketExplodesAfterTwentyTapsOnItsWayUp) {
     EXPECT_TRUE(UIManager::IsInputEnabled) << "also when the garden is left in the middle of it";
 }
 
+TEST_F(Secrets, AfterTheExplosionCameraAndInputComeBack) {
+    CameraHandler& camera = *(GameController::camHandler = CameraHandler::AddTo(scene.Add("world")));
+    SceneObject& site = Place("rocket");
+    Tap(site);
+    Pass(2);
+    Tap(site, 20);
+    Pass(6);
+    EXPECT_GT(camera.GetRootPosition().y, 4);
+    Pass(4);
+    EXPECT_EQ(camera.focusTransform, &site);
+    EXPECT_TRUE(UIManager::IsInputEnabled);
+}
+
 TEST_F(Secrets, TheNarratorSpeaksOnceAndIsGone) {
     SceneObject& stone = Place("ach_halvard_3");
     Tap(stone, 2);
@@ -115,7 +133,7 @@ TEST_F(Secrets, TheNarratorSpeaksOnceAndIsGone) {
     line.SetValue(line.Max() - 0.02f);
     Frame();
     EXPECT_EQ(line.Value(), line.Max());
-    EXPECT_FALSE(Press("ui_halvard_view_video")) << "there is no film";
+    EXPECT_FALSE(Press("ui_narrator_view_video")) << "there is no film";
 
     EXPECT_TRUE(Press("w_close"));
     Pass(1);
@@ -151,4 +169,35 @@ TEST_F(Secrets, GatesFollowAchievementsRebootsAndTheVariant) {
     EXPECT_THAT(open(), ElementsAre(false, false, true));
     useFTUERadical_1 = true;
     EXPECT_THAT(open(), ElementsAre(false, false, false));
+
+    EXPECT_FALSE(Gates::CheckRewardAch(false)());
+    Own("achievement_reward");
+    Own("item_shark");
+    EXPECT_TRUE(Gates::CheckRewardAch(true)() && !Gates::CheckRewardAch(false)());
+}
+
+TEST_F(Secrets, ALateHintComesOnlyIfItsOwnerStays) {
+    SceneObject &hint = garden.AddChild("hint"), &owner = garden.AddChild("owner");
+    owner.Add<DisableThenReEnable>([&](DisableThenReEnable& late) { late.targetEnableObject = hint; });
+    Pass(6);
+    owner.SetActive(false);
+    Pass(6);
+    EXPECT_FALSE(hint.IsActive());
+    owner.SetActive(true);
+    Pass(7.1);
+    EXPECT_TRUE(hint.IsActive());
+}
+
+TEST_F(Secrets, NotesComeLateForTheBeyondsRanksAndNeverForTwoConstellations) {
+    Enter(SimulationOrigin::Beyond);
+    root.hudCanvasGroup->object().Add<PopNotes>();
+    garden.Add<AchievementShows>();
+    std::vector<std::string> noted;
+    UIManager::onNotification.Connect(&garden, [&](ItemInfo& item) { noted.push_back(item.GetId()); });
+    for (const char* key : {"ab_sol_1", "ab_aqua_5", "ab_leo_5"}) Achievement::findAchievement(key).Complete();
+    UIManager::ShowNote(ItemInfo::FindItem("s_sol"));   // it has no tile
+    Pass(11.5);
+    EXPECT_THAT(noted, ElementsAre("ab_leo_5"));
+    Pass(1);
+    EXPECT_THAT(noted, ElementsAre("ab_leo_5", "ab_sol_1"));
 }

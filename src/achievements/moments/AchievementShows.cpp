@@ -36,11 +36,12 @@ void ShowNote(const std::string& key) {
 }
 
 void ShowStory(const std::string& key, const AchievementEffect& story) {
-    ui().ShowDecisionPanel({.headerText = ItemInfo::FindItem(key).DisplayName(),
-                            .bodyText = story.name,
-                            .spriteURL = story.picture,
-                            .spriteHeight = STORY_PICTURE_HEIGHT,
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}});
+    UIDecisionPanel* panel = ui().ShowDecisionPanel({.headerText = ItemInfo::FindItem(key).DisplayName(),
+                                                     .bodyText = story.name,
+                                                     .spriteURL = story.picture,
+                                                     .spriteHeight = STORY_PICTURE_HEIGHT,
+                                                     .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}});
+    if (panel) panel->image->SetStyle({.radius = Look::BUTTON_RADIUS});
 }
 
 UIDecisionPanelParams CurrencyExplanation(const std::string& name, const char* color, const char* icon,

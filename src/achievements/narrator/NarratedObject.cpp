@@ -42,7 +42,7 @@ UIDecisionPanel* ShowEntry(const std::string& key, const std::function<void()>& 
     };
     UIDecisionPanelParams panel{.headerText = key,
                                 .bodyText = key + "_desc",
-                                .footerText = "ui_halvard_name",
+                                .footerText = "ui_narrator_name",
                                 .sprite = ItemInfo::FindItem(key).icon(),
                                 .buttonParams = {{.color = Look::DISMISS, .text = "w_close", .placeInRow = true}},
                                 .objParams = {{.made = {"voice", VoicePlayer::Build}, .onInstantiated = playVoice}},
@@ -54,7 +54,7 @@ UIDecisionPanel* ShowEntry(const std::string& key, const std::function<void()>& 
             OpenUrl(link);
         };
         panel.buttonParams.push_back(
-            {.color = Look::MAIN, .text = "ui_halvard_view_video", .onButtonDown = watch, .placeInRow = true});
+            {.color = Look::MAIN, .text = "ui_narrator_view_video", .onButtonDown = watch, .placeInRow = true});
     }
     return ui().ShowDecisionPanel(panel);
 }

@@ -28,6 +28,7 @@ SceneObject& AddExplosion(SceneObject& site, Vector3 place) {
     ParticleSystem& fireball = AddSparks(explosion, "fireball", Color::Hex(0xff7a2a, 0.5f), 50, 2.2f);
     fireball.size = {0.6f, 1.4f};
     fireball.light = 1;
+    fireball.softness = 0.5f;
     for (uint32_t color : {0xffd166u, 0x4ae1ffu, 0xde9affu})
         AddSparks(explosion, "firework", Color::Hex(color), 70, 7).size = 0.16f;
     for (ParticleSystem* part : explosion.GetAllInChildren<ParticleSystem>(Inactive::Include)) {
@@ -56,7 +57,8 @@ void FutureSpaceTrigger::Build(SceneObject& site) {
     AddFigure(ship, "secrets/rocket").name = "hull";
     AddTouchBox(ship, {1.2f, 2.4f, 1.2f});
     ParticleSystem& flame = AddRising(ship, "flame", Color::Hex(0xffa040), 0.05f, true);
-    flame.force.y = -5;
+    flame.speed = {-3, -2};
+    flame.lifetime = {0.2f, 0.45f};
     flame.playsAtOnce = true;
     AddFigure(site, "secrets/boosters").name = "boosters";
 

@@ -5,11 +5,11 @@
 #include "core/Settings.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/figures/ItemModels.h"
+#include "presentation/figures/UIModelPreview.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
-#include "presentation/figures/ItemModels.h"
-#include "presentation/figures/UIModelPreview.h"
 
 using namespace engine;
 

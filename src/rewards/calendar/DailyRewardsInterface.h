@@ -21,6 +21,8 @@ public:
     static DailyRewardsInterface& Load(DailyRewards& calendar);
     static void KillForNanoAI();   // gone at once
 
+    // It has had its one chance to open by itself in this run of the program.
+    inline static engine::Lasting<bool> rewardsOpenedThisSesh = false;
     // The panel has left the screen. Its listeners are called once.
     inline static engine::Event<> OnDailyRewardsPanelLeft;
 

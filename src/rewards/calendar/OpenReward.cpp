@@ -66,9 +66,9 @@ private:
 class CalendarGreeting final : public Component {
 public:
     void OnStart() override {
-        static Lasting<bool> rewardsOpenedThisSesh = false;
         bool knowsCalendar = "item_cytoplasm"_item->OwnsAnyAmountOf() || Calculator::HasPrestigedMainSim();
-        if (!std::exchange(*rewardsOpenedThisSesh, true) && knowsCalendar && opensUnaskedPanels) StartRoutine(Greet());
+        if (!std::exchange(*DailyRewardsInterface::rewardsOpenedThisSesh, true) && knowsCalendar && opensUnaskedPanels)
+            StartRoutine(Greet());
     }
 
 private:
@@ -84,13 +84,14 @@ private:
 
 }   // namespace
 
-void AddCalendarButton(SceneObject& column) {
-    UIButtonBase& button = Look::AddRowButton(column, "calendar", nullptr);
+void AddCalendarButton(SceneObject& row) {
+    UIButtonBase& button = Look::AddRowButton(row, "calendar", nullptr);
+    button.object().GetOrAdd<LayoutElement>().SetPreferredHeight(50);
     SceneObject& face = button.object().Child(0);
     OpenReward& shown = button.object().Add<OpenReward>([&](OpenReward& created) {
         created.icon = Look::AddIcon(face, FindSprite("ui/calendar/calendar"), 26);
         SceneObject& words = Look::AddColumn(face, "words", 4);
-        words.Add<LayoutElement>().SetMin({64, LayoutElement::UNSET});
+        words.Add<LayoutElement>().SetMin({64, LayoutElement::UNSET}).SetFlexible({0, 0});
         created.text = Look::AddName(words, "");
         created.progressBar = Look::AddBar(words, Look::HIGHLIGHT, 4);
     });

@@ -20,11 +20,20 @@ using LocalizedUiText::Get;
 
 namespace {
 
-UIButtonBase& AddWaitingButton(SceneObject& column, const char* name, const char* term, std::function<void()> action) {
-    UIButtonBase& button = Look::AddRowButton(column, name, std::move(action));
-    SceneObject& face = button.object().Child(0);
-    Look::AddIcon(face, FindSprite("sprites/altsheet/cube_gift_box_glow"), 26);
-    Look::AddName(face, term).SetColor(Look::HIGHLIGHT);
+const char* PictureOf(CurrencyType gift) {
+    return gift == CurrencyType::LOGIT ? "sprites/altsheet/logit_gift_glow" : "sprites/altsheet/cube_gift_box_glow";
+}
+
+void ShowIcon(SceneObject& button, CurrencyType gift) {
+    Image& icon = *button.FindDescendant("icon")->Get<Image>();
+    icon.SetSprite(FindSprite(PictureOf(gift)));
+    icon.SetColor(WHITE);
+}
+
+UIButtonBase& AddWaitingButton(SceneObject& row, const char* name, const char* term, std::function<void()> action) {
+    UIButtonBase& button = Look::AddIconButton(row, name, nullptr, std::move(action));
+    ShowIcon(button.object(), CurrencyType::PREMIUM);
+    AddHoverName(button.object(), term);
     ScaleTo(button.object(), 1.04f, 0.8_s).Ease(InOutSine).PingPong();
     return button;
 }
@@ -48,16 +57,15 @@ void ShowGift(const Gift& gift) {
         ui().Popups->CurrencyExplosion(gift.currency, std::min(gift.amount, MOST_ICONS), screen().Center(),
                                        {.spawnDuration = 0.1_s, .arcStrength = 200});
     }
-    ui().ShowDecisionPanel(
-        {.headerText = isCubes ? "w_giftcube_header" : "w_giftlogit_header",
-         .bodyText = Format(isCubes ? "w_giftcube_body" : "w_giftlogit_body", gift.amount),
-         .spriteURL = isCubes ? "sprites/altsheet/cube_gift_box_glow" : "sprites/altsheet/logit_gift_glow",
-         .spriteHeight = 100,
-         .buttonParams = {{.color = Look::MAIN, .text = "w_collect", .placeInRow = true}},
-         .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel({.headerText = isCubes ? "w_giftcube_header" : "w_giftlogit_header",
+                            .bodyText = Format(isCubes ? "w_giftcube_body" : "w_giftlogit_body", gift.amount),
+                            .spriteURL = PictureOf(gift.currency),
+                            .spriteHeight = 100,
+                            .buttonParams = {{.color = Look::MAIN, .text = "w_collect", .placeInRow = true}},
+                            .dismissOnBackgroundTouch = true});
 }
 
-// Stands on the column, since its button is hidden most of the time.
+// Stands on the row, since its button is hidden most of the time.
 class Gift_button final : public Component {
 public:
     void OnCreate() override {
@@ -76,10 +84,7 @@ private:
     void Refresh() {
         std::optional<Gift> gift = isClaiming ? std::nullopt : WaitingGift();
         button->SetActive(gift.has_value());
-        if (!gift) return;
-        button->Child(0).Child(0).Get<Image>()->SetSprite(FindSprite(gift->currency == CurrencyType::LOGIT
-                                                                         ? "sprites/altsheet/logit_gift_glow"
-                                                                         : "sprites/altsheet/cube_gift_box_glow"));
+        if (gift) ShowIcon(*button, gift->currency);
     }
 
     void ButtonPressed() {
@@ -151,9 +156,9 @@ private:
 
 }   // namespace
 
-void AddGiftButtons(SceneObject& column) {
-    column.Add<Gift_button>();
-    column.Add<MiscRewardButton>();
+void AddGiftButtons(SceneObject& row) {
+    row.Add<Gift_button>();
+    row.Add<MiscRewardButton>();
 }
 
 }   // namespace game

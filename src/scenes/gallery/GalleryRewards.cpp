@@ -49,8 +49,8 @@ Camera& BuildShowroom(Scene& scene) {
     RegisterItems(SimulationOrigin::MainSimulation);
     AchievementSystem::setup();
     InterludeProvider::Install();
-    BuildUI(scene).object().Add<Showroom>();
     SceneObject& eye = scene.Add("camera");
+    eye.Add<Showroom>();
     eye.Add<AchievementShows>();
     return eye.Add<Camera>([](Camera& camera) {
         camera.background = Camera::Background::Sky;
@@ -79,13 +79,14 @@ void ShowStrip() {
 }
 
 void BuildRewards(Scene& scene) {
+    UIManager& screens = BuildUI(scene);
     BuildShowroom(scene).object().SetPosition({-5.5f, 0.2f, -14});
     for (const char* reached : {"achievement_first_human", "ach_trex", "ach_cetaceans", "ach_complete_planets"})
         ItemInfo::FindItem(reached).SetOwned(Achievement::CLAIMED);
     AddMandala(scene.Add("milestones"));
 
     SceneObject& buttons =
-        AddRect(ui().hudCanvasGroup->object(), "shows").PlaceAt(TOP_LEFT, {16, 0}, {690, 700}).object();
+        AddRect(screens.hudCanvasGroup->object(), "shows").PlaceAt(TOP_LEFT, {16, 0}, {690, 700}).object();
     GridLayout& grid = buttons.Add<GridLayout>();
     grid.SetCellSize({224, 48});
     grid.SetSpacing(4);
@@ -117,6 +118,7 @@ void BuildRewards(Scene& scene) {
 const RegisterScene rewards("gallery rewards", BuildRewards);
 
 void BuildSecrets(Scene& scene) {
+    BuildUI(scene);
     SceneObject& eye = BuildShowroom(scene).object();
     eye.Add<Gallery::StepBack>([](Gallery::StepBack& back) { back.place = {0, 9, -15.5f}; });
     eye.SetRotation(Euler({28, 0, 0}));
@@ -124,19 +126,18 @@ void BuildSecrets(Scene& scene) {
     sun.SetRotation(Euler({50, 30, 0}));
     sun.Add<Light>();
 
-    // The small ones in front, the large ones behind them.
-    constexpr int IN_A_ROW = 7;
+    // The small ones in front; the race and the rocket need room.
     SceneObject& table = scene.Add("table");
-    int animals = 0, narrated = 0;
-    for (auto [name, garden] : AllSecrets()) {
-        Vector3 place = name.starts_with("ach_") ? Vector3(2 * narrated++ - 4, 0, -4.4f)
-                        : name == "runner"       ? Vector3(-3, 0, 5.5f)
-                        : name == "rocket"
-                            ? Vector3(3, 0, 5.5f)
-                            : Vector3(2.3f * float(animals % IN_A_ROW - 3), 0, 3.4f * float(animals / IN_A_ROW) - 1.6f);
-        animals += !name.starts_with("ach_");
-        AddSecret(table, name, place, 150);
-    }
+    int hidden = 0, narrated = 0;
+    auto placeOf = [&](std::string_view name) -> Vector3 {
+        constexpr int IN_A_ROW = 7;
+        if (name.starts_with("ach_")) return {2 * narrated++ - 4, 0, -4.4f};
+        if (name == "runner") return {-7, 0, 6.5f};
+        if (name == "rocket") return {6.3f, 0, 6.5f};
+        auto [row, column] = std::div(hidden++, IN_A_ROW);
+        return {2.1f * float(column - 3), 0, 3.4f * float(row) - 1.6f};
+    };
+    for (auto [name, garden] : AllSecrets()) AddSecret(table, name, placeOf(name), 150);
 }
 const RegisterScene secrets("gallery secrets", BuildSecrets);
 

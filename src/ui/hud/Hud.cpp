@@ -112,10 +112,14 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     RectOf(banks).SetAnchoredPosition({0, -MARGIN}).SetSizeDelta({-2 * MARGIN - 4, 58});
     banks.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
     SceneObject& views = Look::AddRow(contents, "views", 10);
-    RectOf(views).PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {400, 50});
+    RectOf(views).PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {680, 50});
     SceneObject& left = Look::AddColumn(contents, "left", 8);
     RectOf(left).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 260});
+    // Notes stand beside that column, so that they push nothing away while they come and go.
     SceneObject& notes = Look::AddColumn(left, "notes", 8);
+    notes.Add<LayoutElement>().SetIgnored(true);
+    notes.Add<SizeFitter>();
+    RectOf(notes).PlaceAt(TOP_LEFT, {256, 0}, {0, 0});
     for (SceneObject* column : {&left, &notes})
         column->Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     SceneObject &side = AddRect(contents, "side").object(), &engineSide = AddRect(contents, "engine side").object();
