@@ -1,6 +1,7 @@
 #include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementClaims.h"
 #include "achievements/rules/AchievementSystem.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/TextField.h"
@@ -210,6 +211,15 @@ TEST_F(RewardsInPlay, TheShippedCodePaysOnceAlsoWhenItsPanelIsClosed) {
     EXPECT_FALSE(RedeemCodes::IsRequesting());
     EXPECT_EQ(Told(), Get("w_code_used"));
     EXPECT_EQ(Varadodiz(), before + 10);
+}
+
+TEST_F(RewardsInPlay, ThePromotionStartsTheGameAnew) {
+    Begin();
+    double before = Varadodiz();
+    int64_t start = GameScene::StartCount();
+    Redeem("glint");
+    PassUntil([&] { return GameScene::StartCount() != start && SaveSystem::HasGame(); });
+    EXPECT_EQ(Varadodiz(), before + 500);
 }
 
 TEST_F(RewardsInPlay, AGiftOfTheServiceIsPaidOnce) {

@@ -3,8 +3,9 @@
 #include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementSystem.h"
 #include "achievements/tab/UIGridItem.h"
+#include "core/GameScene.h"
 #include "engine/base/EnumNames.h"
-#include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/PopNote.h"
@@ -20,6 +21,12 @@ using Kind = AchievementClaims::Section;
 namespace {
 
 constexpr float GAP = 6;
+
+// Thanks and badges stay out of sight until the player has to do with them.
+bool IsMet(Kind section, const AchievementClaims::Counts& counts) {
+    if (section == Kind::Supporter) return counts.supporterUnlocked > 0;
+    return section != Kind::Badge || !GameScene::IsMainSim() || "achievement_explore_fix"_item->OwnsAnyAmountOf();
+}
 
 SceneObject& BuildTab(SceneObject& parent) {
     SceneObject& object = AddRect(parent, "achievements").object();
@@ -103,9 +110,7 @@ void GridToolTip::UpdateGridItems() {
     counter->SetText(fmt::format("<sprite=58> {} / {}", counts.active, counts.total));
     for (auto& tile : grids) tile->RenderView();
     for (Section& section : sections) {
-        bool isEmpty = section.kind == Kind::Supporter ? counts.supporterUnlocked == 0
-                                                       : section.tiles->object().Children().empty();
-        section.whole->SetActive(!isEmpty);
+        section.whole->SetActive(!section.tiles->object().Children().empty() && IsMet(section.kind, counts));
     }
     RaiseDataDesyncFlag();
 }

@@ -86,9 +86,9 @@ void BuildRewards(Scene& scene) {
     AddMandala(scene.Add("milestones"));
 
     SceneObject& buttons =
-        AddRect(screens.hudCanvasGroup->object(), "shows").PlaceAt(TOP_LEFT, {16, 0}, {690, 700}).object();
+        AddRect(screens.hudCanvasGroup->object(), "shows").PlaceAt(TOP_LEFT, {16, 0}, {530, 700}).object();
     GridLayout& grid = buttons.Add<GridLayout>();
-    grid.SetCellSize({224, 48});
+    grid.SetCellSize({172, 48});
     grid.SetSpacing(4);
     grid.SetAlignment(LEFT);
     auto add = [&](const std::string& name, std::function<void()> show) {

@@ -112,7 +112,9 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     RectOf(banks).SetAnchoredPosition({0, -MARGIN}).SetSizeDelta({-2 * MARGIN - 4, 58});
     banks.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
     SceneObject& views = Look::AddRow(contents, "views", 10);
-    RectOf(views).PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {680, 50});
+    RectOf(views)
+        .PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {-2 * MARGIN - 4, 50})
+        .SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT);
     SceneObject& left = Look::AddColumn(contents, "left", 8);
     RectOf(left).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 260});
     // Notes stand beside that column, so that they push nothing away while they come and go.
