@@ -26,6 +26,11 @@ public:
     inline static engine::Lasting<GameViewID> currentViewID = GameViewID::NONE, prevViewID = GameViewID::NONE;
     inline static engine::Event<GameViewID> OnViewChange;   // after each load of a view, also of the same again
 
+    // The buy button of a store's row was used, also in vain, or the purchase order was changed by its button.
+    inline static engine::Event<> OnItemBought;
+    // The same for an upgrade of the reality engine. For what really was bought, see Calculator::OnItemBought.
+    inline static engine::Event<ItemInfo&> OnItemInfoBought;
+
     // -- For shows (game/GameController.cpp). Without a controller there is no view, and none is loaded.
 
     static GameView* CurrentView() { return GetView(currentViewID); }

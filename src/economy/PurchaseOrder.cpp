@@ -26,8 +26,10 @@ int CountToRank(const ItemInfo& bar) {
 
 }   // namespace
 
-int CountToBuy(const ItemInfo& item) {
-    int count = Calculator::purchaseOrder();
+int CountToBuy(const ItemInfo& item) { return CountToBuy(item, Calculator::purchaseOrder()); }
+
+int CountToBuy(const ItemInfo& item, int order) {
+    int count = order;
     if (count == -1) count = item.MaxPlayerCanBuy();
     if (count == -2) count = GameScene::IsBeyond() ? CountToRank(item) : CountToTens(item);
     int left = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() : 1;
@@ -37,6 +39,11 @@ int CountToBuy(const ItemInfo& item) {
 void ChoosePurchaseOrder(int order) {
     Calculator::SetPurchaseOrder(order);
     PlayerPrefsUtil::SetInt(PREFERENCE, Calculator::purchaseOrder());
+}
+
+void ChooseNextPurchaseOrder() {
+    constexpr std::array CYCLE = {1, 10, 100, -1, -2, 1};
+    ChoosePurchaseOrder(*std::next(std::ranges::find(CYCLE, Calculator::purchaseOrder())));
 }
 
 void RestorePurchaseOrder() { Calculator::SetPurchaseOrder(PlayerPrefsUtil::GetInt(PREFERENCE)); }

@@ -1,3 +1,4 @@
+#include "items/ItemIncome.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
@@ -131,6 +132,13 @@ BigNumber ItemInfo::GetRealityEngineMult() const {
     return 1;
 }
 
+BigNumber FactorOfEffect(const ItemInfo& source, const Effect& effect) {
+    if (source.category != CategoryType::ASCENSION) return effect.production + 1;
+    if (source.type == "a_human_boost_1"_id)
+        return upgradeStats().GetMultiplierValue(Stat::entropyMultiplier, source, effect);
+    return Pow(BigNumber(effect.production), source.BigOwned());
+}
+
 BigNumber ItemInfo::incomeMultiplier() const {
     if (nodeType == NodeType::PROGRESS_BAR) {
         // What runs a bar by itself also gives its speed: without it, the player starts every cycle.
@@ -150,11 +158,7 @@ BigNumber ItemInfo::incomeMultiplier() const {
 
     BigNumber multiplier = 1;
     for (auto [source, effect] : ItemInfoCacher::GetEffectsOn(type)) {
-        if (!source->OwnsAnyAmountOf()) continue;
-        if (source->category != CategoryType::ASCENSION) multiplier *= effect->production + 1;
-        else if (source->type == "a_human_boost_1"_id)
-            multiplier *= upgradeStats().GetMultiplierValue(Stat::entropyMultiplier, *source, *effect);
-        else multiplier *= Pow(BigNumber(effect->production), source->BigOwned());
+        if (source->OwnsAnyAmountOf()) multiplier *= FactorOfEffect(*source, *effect);
     }
     return multiplier;
 }

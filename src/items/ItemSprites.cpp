@@ -78,6 +78,16 @@ const engine::Sprite* FindSprite(int number) {
     return found == numbers.end() ? nullptr : FindSprite(found->second);
 }
 
+const engine::Sprite* GetLoadFolderSprite(std::string_view spriteName) {
+    return engine::FindSprite("sprites/load/" + engine::ToLower(spriteName));
+}
+
+const engine::Sprite* GetRealityEngineSprite(const ItemInfo& item) {
+    if (item.category != CategoryType::ASCENSION) return nullptr;
+    bool isChip = item.type.starts_with("a_reality") || item.type.starts_with("a_entropy_reality");
+    return isChip ? engine::FindSprite("sprites/ui/chip") : item.icon();
+}
+
 const engine::Sprite* ItemInfo::icon() const {
     if (HasNoPicture(*this)) return nullptr;
     const ItemInfo& shown = spriteReference.IsValid() ? *this : FindItem(UseDisplayType());

@@ -8,11 +8,17 @@ struct Sprite;
 
 namespace game {
 
+class ItemInfo;
 struct ItemDefinition;
 
 // The pictures behind ItemInfo::icon, for whoever shows one without its item. Null if there is no such picture.
 const engine::Sprite* FindSprite(const ItemSpriteReference& reference);
 const engine::Sprite* FindSprite(int number);   // the old way to name one, as in "sprite_index 7002"
+
+// A picture that belongs to no item, by its name, whatever its case; null for none.
+const engine::Sprite* GetLoadFolderSprite(std::string_view spriteName);
+// What lists show for an upgrade of the reality engine; null for any other item.
+const engine::Sprite* GetRealityEngineSprite(const ItemInfo& item);
 
 // The picture with the item's id in the atlas of its kind; an empty reference for kinds that have no atlas.
 ItemSpriteReference DefaultSprite(const ItemDefinition& item);

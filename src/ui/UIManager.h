@@ -21,6 +21,7 @@ class ItemInfo;
 class UIDecisionPanel;
 class UIManager;
 class UIPopupManager;
+enum class CurrencyType : int;
 
 // Keeps the player's hands off while a sequence runs. The end of the last one gives them back, unless somebody has
 // blocked or freed input since it began.
@@ -100,6 +101,24 @@ public:
     engine::SceneObject& ShowPanel(std::string_view path);
     void ShowOptions() { ShowPanel("ui/CanvasPause"); }
     void ShowCredits() { ShowPanel("ui/CanvasCredits"); }
+
+    // --- The ways to where something can be had (stores/shop/StoreShortcuts.cpp)
+
+    // The Varadodiz shop; on a page, and there at an artifact.
+    void ShowStorePopup(int tab = 0, ItemInfo* info = nullptr);
+    // With `scrollToShop` the shop is open already, and turns to its first page.
+    void GoToRiduviShop(bool scrollToShop = false);
+    void ShowNotEnoughVaradodizPopup(bool scrollToShop = false);
+    void ShowNotEnoughSciencePopup();
+    void ShowStoreBoostTab(CurrencyType currencyType);
+    // Scrolls the dashboard to a generator or a research, if the player has it open.
+    void ShowGeneratorInDash(std::string_view itemID);
+    // Puts the camera on the tile that is suggested next.
+    void ShowNextUnlock();
+
+    // Pictures that a scene shows beside some of its items; null for the others.
+    std::map<std::string, const engine::Sprite*, std::less<>> relatedItemSprites;
+    const engine::Sprite* GetRelatedItemSprite(const ItemInfo& info) const;
 
     // --- Input. The last call wins; a sequence uses a hold.
 

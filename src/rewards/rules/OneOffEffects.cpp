@@ -21,7 +21,8 @@ OneOffGift GiftOf(const ItemInfo& item) {
     if (item.owned() > 1) return {};
     if (id.starts_with("a_free_varadodiz")) return {.amount = Cry::MakeC(amountOf(FREE_VARADODIZ))};
     if (id.starts_with("a_free_logits")) return {.logits = amountOf(FREE_LOGITS)};
-    if (id.starts_with("a_free_level_point")) return {.levelPoints = amountOf(FREE_LEVEL_POINT)};
+    if (id.starts_with("a_free_level_point") || id.starts_with("store_riduvi_one_time"))
+        return {.levelPoints = amountOf(FREE_LEVEL_POINT)};
     if (id == "a_ideabit_compiler") return {.amount = Cry::MakeG(2.0)};
     return {};
 }

@@ -48,6 +48,11 @@ bool UIToolboxItem::TryTriggerItem(int verb, bool) {
     return true;
 }
 
+bool ToolboxStore::IsTabShown() const {
+    return std::ranges::any_of(Tools(),
+                               [](const auto& entry) { return !entry.second.isShown || entry.second.isShown(); });
+}
+
 // Tools cost nothing, but their gates open by themselves.
 void ToolboxStore::UpdateCanAfford() {
     int before = GetActiveItems();

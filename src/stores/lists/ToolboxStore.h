@@ -36,6 +36,7 @@ public:
 class ToolboxStore final : public BaseStore {
 public:
     int GetCount() override { return 0; }
+    bool IsTabShown() const override;
     void UpdateCanAfford() override;
 };
 

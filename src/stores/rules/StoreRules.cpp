@@ -36,8 +36,7 @@ std::string LockedRequirementText(const Req* req) {
     return engine::Trim(name).empty() ? "" : Format("w_locked_upgrade_req", name);
 }
 
-// In some events generators die out, or come of age; there is no use in more of them then.
-static bool HasStoppedEarning(const ItemInfo& item) {
+bool HasStoppedEarning(const ItemInfo& item) {
     if (!GameScene::IsEventScene() || !item.OwnsAnyAmountOf() || item.nodeType == NodeType::PROGRESS_BAR) return false;
     const Cry& rate = item.readIncomeRate();
     return rate.a <= 0 && rate.b <= 0 && rate.e <= 0 && rate.f <= 0;

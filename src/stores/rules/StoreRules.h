@@ -11,9 +11,29 @@ const Req* FirstUnmetLockRequirement(const std::vector<Req>& required);
 // "Reach level 5"; "" for no requirement, or one that has no name.
 std::string LockedRequirementText(const Req* req);
 
+// In some events generators die out, or come of age; there is no use in more of them then.
+bool HasStoppedEarning(const ItemInfo& item);
+
 // Whether a store's badge counts the item once it can be paid.
 bool IsOnOffer(const ItemInfo& item, bool hideIfOwned);
 // How many of it must be affordable for that, by the store's purchase order.
 int CountForBadge(const ItemInfo& item, int order);
+
+// The items that nanobots are on their way to buy. Their rows show it whenever they are in view.
+class NanobotMarks {
+public:
+    static void StartNanobotBuy(const ItemInfo& item) { SetFill(item, std::nullopt); }
+    // How far the purchase has come, from 0 to 1; none while the nanobots are still on their way.
+    static void SetFill(const ItemInfo& item, std::optional<float> fill) { (*marks)[item.type] = fill; }
+    static void EndNanobotBuy(const ItemInfo& item) { marks->erase(item.type); }
+
+    static std::optional<float> FillOf(const ItemInfo& item) {
+        auto found = marks->find(item.type);
+        return found == marks->end() ? std::nullopt : found->second;
+    }
+
+private:
+    inline static engine::Lasting<std::map<std::string, std::optional<float>>> marks;
+};
 
 }   // namespace game

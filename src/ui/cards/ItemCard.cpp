@@ -318,7 +318,9 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     if (item.category == ASCENSION) DescribeUpgrade(card, item);
     bool isKnown = item.progress >= 1 || item.owned() >= 1;
     bool hasPanel = item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER;
-    card.hasDetails = isKnown && hasPanel && (GameScene::IsDinosaurSim() || GameScene::IsBeyond());
+    card.hasDetails =
+        isKnown && (GameScene::IsMainSim() ? item.IsGenerator()
+                                           : hasPanel && (GameScene::IsDinosaurSim() || GameScene::IsBeyond()));
     return card;
 }
 

@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "engine/scene/Template.h"
 #include "presentation/audio/AudioController.h"
+#include "text/Localization.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -21,7 +22,6 @@ std::span<const DashboardUI::Tab> DashboardUI::MainTabs() {
         {Objectives, "Missions", "ui/icons/missions", "ui/dashboard/Missions"},
         {Research, "Research", "ui/icons/research", "ui/dashboard/Research"},
         {PanelState::Life, "Life", "ui/icons/life", "ui/dashboard/Generators"},
-        {Civ, "Civilisation", "ui/icons/ideas", "ui/dashboard/Civilisation"},
         {Boost, "Boosts", "ui/icons/time", "ui/dashboard/Boosts"},
         {Toolbox, "Toolbox", "ui/icons/toolbox", "ui/dashboard/Toolbox"},
         {Exploration, "Explorations", "ui/icons/explorations", "ui/dashboard/Explorations"},
@@ -45,6 +45,7 @@ void DashboardUI::AddTab(const Tab& tab) {
     UIToggleButton& button =
         Look::AddTab(*tabRow, tab.name, FindSprite(tab.icon), [this, state = tab.state] { SetPanelState(state); });
     AddIndicator(button.object(), [panel = Ref(panel)] { return panel ? panel->GetCount() : 0; });
+    AddHoverName(button.object(), [term = "dashboard_" + ToLower(tab.name)] { return localization().Get(term); });
     ShowWhile(button.object(), [panel = Ref(panel)] { return panel && panel->IsTabShown(); });
     open.push_back({tab.state, button, panel});
 }
@@ -52,6 +53,14 @@ void DashboardUI::AddTab(const Tab& tab) {
 const DashboardUI::OpenTab* DashboardUI::Find(PanelState state) const {
     auto found = std::ranges::find(open, state, &OpenTab::state);
     return found == open.end() ? nullptr : &*found;
+}
+
+// The ideas are a section of the generators' tab. Any other tab that isn't there is one of another simulation.
+const DashboardUI::OpenTab& DashboardUI::TabFor(PanelState state) const {
+    for (PanelState wanted : {state, state == Civ ? PanelState::Life : Research}) {
+        if (const OpenTab* tab = Find(wanted)) return *tab;
+    }
+    return open.front();
 }
 
 std::vector<UIToggleButton*> DashboardUI::GetStoreButtons() const {
@@ -80,9 +89,7 @@ void DashboardUI::ShowOnly(const OpenTab* shown) {
 
 void DashboardUI::SetPanelState(PanelState state, bool sfx) {
     if (open.empty()) return;
-    // A tab that isn't there is one of another simulation.
-    const OpenTab* tab = Find(state);
-    if (!tab) tab = &open.front();
+    const OpenTab* tab = &TabFor(state);
 
     HudBase* hud = object().GetInParents<HudBase>(Inactive::Include);
     if (hud && hud->GetState() == HudState::Minimized) hud->SetState(HudState::Split);
@@ -93,19 +100,19 @@ void DashboardUI::SetPanelState(PanelState state, bool sfx) {
     if (sfx) AudioController::getSingleton().PlaySfx("changeTab");
     lastPanelState = tab->state;
     Calculator::CallOnUpdate();
-    OnPanelStateChanged.Raise(lastPanelState);
+    OnPanelStateChanged.Raise(state == Civ ? Civ : tab->state);
 }
 
 void DashboardUI::ShowContents() {
     object().SetActive(true);
-    const OpenTab* tab = Find(lastPanelState);
-    if (!tab && !open.empty()) tab = &open.front();
-    ShowOnly(tab);
+    ShowOnly(open.empty() ? nullptr : &TabFor(lastPanelState));
 }
 
 void DashboardUI::HideContents() { ShowOnly(nullptr); }
 
-void DashboardUI::RefreshStore() {
+// However much was bought in this frame, the panels are refreshed once.
+void DashboardUI::OnAfterFrame() {
+    if (!std::exchange(isStale, false)) return;
     for (auto& tab : open) tab.panel->Refresh();
 }
 

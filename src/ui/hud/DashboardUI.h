@@ -36,9 +36,10 @@ public:
     void RestoreActiveTab() override { SetPanelState(lastPanelState, false); }
     void ShowContents() override;
     void HideContents() override;
-    void RefreshStore() override;
+    void RefreshStore() override { isStale = true; }
 
     void OnFixedStep() override;
+    void OnAfterFrame() override;
 
 private:
     struct OpenTab {
@@ -47,10 +48,12 @@ private:
         engine::Ref<DashboardPanel> panel;
     };
     const OpenTab* Find(PanelState state) const;
+    const OpenTab& TabFor(PanelState state) const;
     void AddTab(const Tab& tab);
     void ShowOnly(const OpenTab* shown);
 
     std::vector<OpenTab> open;
+    bool isStale = false;
 };
 
 }   // namespace game

@@ -229,6 +229,23 @@ void Align(Label& label, TextAlign align) {
     label.SetStyle(style);
 }
 
+void KeepToOneLine(Label& label) {
+    TextStyle style = label.Style();
+    style.anchor = TextAnchor::Middle;
+    style.overflow = TextOverflow::Ellipsis;
+    style.wraps = false;
+    style.largestSize = style.size;
+    style.smallestSize = std::min(style.size, 12.0f);
+    label.SetStyle(style);
+}
+
+Label& AddPlain(SceneObject& parent, float size, const Color& color, bool bold) {
+    Label& label = AddRect(parent, "text").object().Add<Label>();
+    label.SetStyle(Style("Inter", size, color, bold));
+    KeepToOneLine(label);
+    return label;
+}
+
 Label& AddTitle(SceneObject& parent, const std::string& text) {
     TextStyle style = Style("Quicksand", TITLE_SIZE, TEXT, true);
     style.align = TextAlign::Center;

@@ -32,7 +32,7 @@ constexpr Color GLASS = Color::Hex(0x162636), NIGHT = Color::Hex(0x0a1420);
 
 // What a button does. White can be read on each of them, also while the pointer lights it up.
 constexpr Color MAIN = Color::Hex(0x128672), DISMISS = Color::Hex(0x484c57), BAD = Color::Hex(0xbd3549);
-constexpr Color REBOOT = Color::Hex(0x1c8332), LEVEL = Color::Hex(0x9350d8);
+constexpr Color REBOOT = Color::Hex(0x1c8332), LEVEL = Color::Hex(0x9350d8), PREMIUM = Color::Hex(0x7d5b9a);
 
 constexpr float TITLE_SIZE = 22, NAME_SIZE = 15, TEXT_SIZE = 15, NOTE_SIZE = 14;
 constexpr float PANEL_RADIUS = 20, BUTTON_RADIUS = 14, CHIP_RADIUS = 10;
@@ -56,7 +56,11 @@ engine::Label& AddTitle(engine::SceneObject& parent, const std::string& text);  
 engine::Label& AddName(engine::SceneObject& parent, const std::string& text);
 engine::Label& AddText(engine::SceneObject& parent, const std::string& text);
 engine::Label& AddNote(engine::SceneObject& parent, const std::string& text);
+// One line for what its owner writes itself, such as amounts. It shrinks a little rather than running over its room.
+engine::Label& AddPlain(engine::SceneObject& parent, float size = NOTE_SIZE, const Color& color = TEXT,
+                        bool bold = false);
 void Align(engine::Label& label, engine::TextAlign align);
+void KeepToOneLine(engine::Label& label);   // likewise
 // Shows a term, also after the player has chosen another language.
 void SetTerm(engine::Label& label, const std::string& term);
 

@@ -3,6 +3,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/scene/Template.h"
 #include "presentation/audio/AudioController.h"
+#include "stores/lists/ToolboxStore.h"
 #include "text/Localization.h"
 #include "text/Utility.h"
 #include "ui/UIManager.h"
@@ -31,6 +32,36 @@ const RegisterTemplate jukebox("ui/JukeboxUI", [](SceneObject& panel) -> SceneOb
     for (const SfxInfo* track : AudioController::GetJukeboxTracks()) ui.AddTrack(*track, ++number);
     return list;
 });
+
+// On the jukebox's row in the toolbox: how far the piece that plays has come.
+class JukeboxButton final : public Component {
+public:
+    Ref<Image> progressBar;
+    Ref<Label> timeLeft;
+
+    void OnFrame() override {
+        AudioController& audio = AudioController::getSingleton();
+        double time = audio.GetBGMTime();
+        progressBar->object().Parent()->SetActive(time > 0);
+        progressBar->SetFillAmount(time > 0 ? float(time / audio.GetBGMLength()) : 0);
+        timeLeft->SetText(time > 0 ? Utility::FormatTimeSeconds(time) : "");
+    }
+};
+
+void AddProgress(SceneObject& row) {
+    row.Add<JukeboxButton>([&](JukeboxButton& button) {
+        button.progressBar = Look::AddBar(*row.FindChild("words"), Look::HIGHLIGHT, 3);
+        button.timeLeft = Look::AddPlain(row, Look::NOTE_SIZE, Look::NOTE);
+    });
+}
+
+const RegisterTool tool({.order = 30,
+                         .name = "store_jukebox",
+                         .note = "w_jukebox_note",
+                         .icon = "ui/icons/music",
+                         .open = JukeboxUI::ShowPopup,
+                         .isShown = Gates::Owned("store_jukebox"),
+                         .decorate = AddProgress});
 
 }   // namespace
 

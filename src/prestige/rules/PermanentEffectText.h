@@ -1,0 +1,16 @@
+#pragma once
+
+#include "items/ItemParts.h"
+
+namespace game {
+
+// What one effect of a module does, in a line: a sign, an amount and a few words. Empty for an effect without one.
+struct PermanentEffectText {
+    static PermanentEffectText Of(const Effect& effect);
+
+    std::string amount, description;
+    std::string emoji;        // the tag of an inline sprite, or else ...
+    std::string spriteName;   // ... a picture for GetLoadFolderSprite
+};
+
+}   // namespace game

@@ -1,0 +1,73 @@
+// The stores: the synthesizer runs with the simulation, and the scene shows warps and opens the shops.
+
+#include "core/Room.h"
+#include "economy/Calculator.h"
+#include "game/rules/Simulation.h"
+#include "presentation/audio/AudioController.h"
+#include "presentation/audio/SoundPack.h"
+#include "rewards/rules/Grants.h"
+#include "stores/artifacts/ArtifactConfirmation.h"
+#include "stores/artifacts/DurireStore.h"
+#include "stores/boosts/RowTimeWarpBoost.h"
+#include "stores/details/LifeTileDetailUI.h"
+#include "stores/rules/FreeRiduviInit.h"
+#include "stores/shop/VaradodizShop.h"
+#include "ui/UIManager.h"
+#include "ui/cards/UIToolTip.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ScrollViews.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void Start(Simulation& simulation) {
+    FreeRiduviInit::Init();
+    Calculator::OnItemBought.Connect(&simulation, FreeRiduviInit::CheckForUpgradeBought);
+    Grants::OnFreeTimeFlux.Connect(&simulation, [] { TimeWarp::FreeClaim(); });
+}
+
+void FollowSounds(const ItemInfo& item) {
+    Sound_Pack_Manager::instance().GetCurrentSoundPack();
+    if (item.ContainsMetaTag(MetaTag::STORE_SOUND_OTHER) && !Artifacts::IsWorn(item))
+        AudioController::getSingleton().ResumeMusic();
+}
+
+void AddToScene(SceneObject& world) {
+    TimeWarp::OnWarped.Connect(&world, ShowTimeWarp);
+    Artifacts::OnCosmeticChange.Connect(&world, FollowSounds);
+    Sound_Pack_Manager::instance().GetCurrentSoundPack();
+    UIToolTip::OnShowMoreDetails.Connect(&world, [](ItemInfo& item) {
+        if (GameScene::IsMainSim() && item.IsGenerator()) LifeTileDetailUI::ShowPopup(item);
+    });
+    Calculator::OnRefusal.Connect(&world, [](const Purchase& purchase) {
+        if (purchase.isCardLevel) ui().ShowNotEnoughSciencePopup();
+    });
+}
+
+void AddToHud(Hud& hud) {
+    VaradodizShop::AddButton(*hud.views);
+    AddDurireStoreBtn(*hud.views);
+}
+
+void AddScrollRate(SceneObject& settings) {
+    Slider& slider = Look::AddSlider(settings, "settings_scroll_rate");
+    slider.SetRange(0.25f, 3);
+    slider.SetValueSilently(ScrollPreferencesSystem::CurrentScrollRate());
+    slider.OnChanged.Connect(&slider, ScrollPreferencesSystem::SetCurrentScrollRate);
+}
+
+const RegisterRoom room("stores", {.start = Start,
+                                   .everySecond = FreeRiduviInit::UpdateTimer,
+                                   .afterReboot = FreeRiduviInit::Init,
+                                   .addToScene = AddToScene,
+                                   .addToHud = AddToHud,
+                                   .treeIsBuilt = CheckForSelectedItem,
+                                   .addToSettings = AddScrollRate});
+
+}   // namespace
+
+}   // namespace game

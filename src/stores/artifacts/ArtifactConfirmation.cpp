@@ -1,0 +1,198 @@
+#include "stores/artifacts/ArtifactConfirmation.h"
+
+#include "core/GameController.h"
+#include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
+#include "stores/artifacts/DurireStore.h"
+#include "stores/artifacts/UIDurireTile.h"
+#include "stores/shop/VaradodizShop.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/RequirementPopup.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+namespace Texts = LocalizedUiText;
+using Offer = Artifacts::Offer;
+
+// The id of the item for which the player is on the way to another simulation; its record doesn't outlive the scene.
+Lasting<std::string> selectedLogitPrize;
+
+// -- What the buttons do
+
+// Some tiles of the dinosaurs aren't there before their rank.
+bool CanView(const ItemInfo& item) {
+    const ItemInfo* node = Artifacts::GetArtifactNodeInCurrentScene(item);
+    return node && (item.type != "store_volcano"_id || (node->lifeTile && node->lifeTile->IsKnown()));
+}
+
+void ViewDurire(ItemInfo& item) {
+    if (!CanView(item)) return;
+    DurireStore::CloseStore();
+    GameController::CenterMapOnItem(Artifacts::GetArtifactNodeInCurrentScene(item), true);
+}
+
+void SonarTile(ItemInfo& item) {
+    ItemInfo& required = *Artifacts::RequiredTile(item);
+    DurireStore::CloseStore();
+    GameController::CenterMapOnItem(&required, false);
+    if (required.lifeTile) required.lifeTile->TriggerSonarParticleEffect();
+}
+
+void ViewJukebox(ItemInfo&) {
+    DurireStore& store = DurireStore::OpenLogitStore();
+    store.ScrollToNew(*"store_jukebox"_item, false);
+    store.Select(&*"store_jukebox"_item);
+}
+
+void ShowNotEnoughDuriresPopup() {
+    const std::string& logits = Texts::Get("w_logits");
+    ui().ShowDecisionPanel({.headerText = Texts::Format("w_not_enough_logits", logits),
+                            .bodyText = Texts::Format("w_earn_more_logits", logits),
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+void BuyDurire(ItemInfo& item) {
+    Artifacts::Outcome outcome = Artifacts::Buy(item);
+    if (outcome == Artifacts::Outcome::Bought) {
+        AudioController::getSingleton().PlaySfx("buyLogit");
+        ViewDurire(item);
+    } else if (outcome == Artifacts::Outcome::TooDear) {
+        Artifacts::CostsVaradodiz(item) ? ui().ShowNotEnoughVaradodizPopup(VaradodizShop::Window() != nullptr)
+                                        : ShowNotEnoughDuriresPopup();
+    }
+}
+
+struct Destination {
+    const char *term, *gate;
+    const ItemInCode* door;   // the tile that opens it
+    void (*enter)();
+};
+
+Destination DestinationOf(const ItemInfo& item) {
+    switch (*Artifacts::OriginOf(item)) {
+        case SimulationOrigin::Dinosaurs:
+            return {"w_go_to_meso", "Mesozoic", &"item_the_rock"_item, UIManager::EnterLteScene};
+        case SimulationOrigin::Beyond:
+            return {"w_go_to_beyond", "Beyond", &"item_the_blackhole"_item, UIManager::EnterBeyond};
+        default: return {"w_go_to_primary", nullptr, nullptr, UIManager::ExitCurrentSceneAndLoadMain};
+    }
+}
+
+bool IsOpen(const Destination& destination) { return !destination.gate || Gates::Named(destination.gate)(); }
+
+void Move(ItemInfo& item) {
+    Destination destination = DestinationOf(item);
+    if (IsOpen(destination)) {
+        selectedLogitPrize = item.type;
+        destination.enter();
+    } else if (ItemInfo* door = destination.door->OrNull()) {
+        ShowRequirement(*door);
+    }
+}
+
+// -- The panel
+
+struct NamedButton {
+    const char* name;
+    std::string text;
+    Color color;
+    void (*act)(ItemInfo&);
+};
+
+NamedButton ButtonFor(Offer offer, const ItemInfo& item) {
+    switch (offer) {
+        case Offer::Buy: {
+            Color color = Artifacts::CostsVaradodiz(item) ? Look::PREMIUM
+                          : Artifacts::CanAfford(item)    ? Look::MAIN
+                                                          : Look::DISMISS;
+            return {"unlock", Texts::Get("w_unlock") + "  " + Artifacts::PriceText(item), color, BuyDurire};
+        }
+        case Offer::ViewNode: return {"view", "w_view", Look::DISMISS, ViewDurire};
+        case Offer::ViewJukebox: return {"view", "w_view", Look::DISMISS, ViewJukebox};
+        case Offer::ViewRequired:
+            return {"view", Texts::Format("w_view_x", Artifacts::RequiredTile(item)->DisplayName()), Look::DISMISS,
+                    SonarTile};
+        case Offer::Move: break;
+    }
+    Destination destination = DestinationOf(item);
+    bool isOpen = IsOpen(destination);
+    return {"move", isOpen ? destination.term : "w_research_required_tut", isOpen ? Look::MAIN : Look::DISMISS, Move};
+}
+
+SceneObject& AddTile(SceneObject& panel, ItemInfo& item) {
+    SceneObject& row = Look::AddRow(panel, "picture");
+    row.Get<HorizontalLayout>()->SetAlignment(CENTER);
+    UIDurireTile::Add(row, nullptr, item).object().name = "tile";
+    return row;
+}
+
+SceneObject& AddPrerequisites(SceneObject& panel, const ItemInfo& item) {
+    SceneObject& column = Look::AddColumn(panel, "prerequisites", 6);
+    for (const auto& [text, locked] : Artifacts::PrerequisitesOf(item)) {
+        SceneObject& row = Look::AddRow(column, "prerequisite", 10);
+        row.Add<Image>().SetStyle(Look::RowGlass());
+        row.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 12, .top = 7, .bottom = 7});
+        Look::AddIcon(row, FindSprite(locked ? "ui/icons/locked" : "ui/icons/check"), 16,
+                      locked ? Look::NOTE : Look::AFFORDABLE);
+        Look::AddText(row, text);
+    }
+    column.SetActive(!column.Children().empty());
+    return column;
+}
+
+}   // namespace
+
+void ShowConfirmationMenu(ItemInfo& item) {
+    UIDecisionPanelParams request{.headerText = item.DisplayName(),
+                                  .subheaderText = Artifacts::GetStoreItemCatigoryText(item),
+                                  .bodyText = item.Description(),
+                                  .pause = false,
+                                  .showCloseButton = true,
+                                  .dismissOnBackgroundTouch = true};
+    request.objParams = {
+        {.made = {"tile", [&](SceneObject& panel) -> auto& { return AddTile(panel, item); }}, .siblingOrder = 2},
+        {.made = {"needs", [&](SceneObject& panel) -> auto& { return AddPrerequisites(panel, item); }}}};
+    std::vector<const char*> names;
+    for (Offer offer : Artifacts::OffersFor(item)) {
+        if (offer == Offer::ViewNode && !CanView(item)) continue;
+        NamedButton button = ButtonFor(offer, item);
+        auto act = [act = button.act, chosen = Ref(item)] {
+            if (chosen) act(*chosen);
+        };
+        request.buttonParams.push_back({.color = button.color,
+                                        .text = button.text,
+                                        .onButtonDown = act,
+                                        .closePanelOnButtonDown = true,
+                                        .placeInRow = true});
+        names.push_back(button.name);
+    }
+    UIDecisionPanel& panel = *ui().ShowDecisionPanel(request);
+    for (size_t i = 0; i < names.size(); ++i) panel.buttons[i]->object().name = names[i];
+}
+
+void CheckForSelectedItem() {
+    ItemInfo* item = ItemInfo::FindItemOrNull(std::exchange(*selectedLogitPrize, ""));
+    if (!item) return;
+    DurireStore::OpenDurireStore(*item);
+    ShowConfirmationMenu(*item);
+}
+
+bool CenterOnStoreItem(const ItemInfo& node) {
+    ItemInfo* artifact = Artifacts::MissingFor(node);
+    if (artifact) ShowConfirmationMenu(*artifact);
+    return artifact != nullptr;
+}
+
+}   // namespace game

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "stores/lists/BaseStore.h"
+#include "stores/rows/BuyButton.h"
+#include "stores/rules/Artifacts.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+class StoreWindow;
+
+// The artifacts and customisations of one currency as tiles in sections, with the selected one below them. The store
+// of logits is a window of its own, "ui/DurireStore"; that of Varadodiz is a page of the shop.
+class DurireStore final : public BaseStore {
+public:
+    // Adds its pages to a window.
+    static DurireStore& Add(StoreWindow& window, bool isCubeStore);
+
+    static DurireStore* logitPopupInstance();   // null while it is closed
+    static DurireStore& OpenLogitStore();       // the open one, if there is one
+    // Opens the store that sells the item, at its tile.
+    static void OpenDurireStore(ItemInfo& item);
+    static void CloseStore();   // whichever is open
+
+    ItemInfo* Current() const { return current.Get(); }
+    void Select(ItemInfo* item);
+    // Confirms what isn't owned and artifacts; puts a customisation on or takes it off.
+    void OnPressButton();
+    void ScrollToNew(ItemInfo& item, bool clickTile);
+
+    // At the first visit it shows the customisations, and says what they are.
+    void CheckForTutorial();
+    static void ShowDurireStoreInfoPopup();
+
+    void Refresh() override;
+    void OnCreate() override;
+    void OnFixedStep() override { UpdateCanAfford(); }
+
+protected:
+    void SyncData() override;
+
+private:
+    void AddSection(engine::SceneObject& page, Artifacts::Section section, const std::vector<ItemInfo*>& listed);
+    void AddToolTip(engine::SceneObject& footer);
+    void SetToolTip();
+    void RefreshBoostSummaries();
+    engine::Routine TutorialCR();
+
+    engine::Ref<StoreWindow> window;
+    bool isCubeStore = false;
+    int firstPage = 0;
+    engine::Ref<ItemInfo> current;
+    std::vector<engine::Ref<engine::SceneObject>> grids;
+
+    engine::SceneObject* toolTip = nullptr;
+    engine::Image* icon = nullptr;
+    engine::Label *txtTitle = nullptr, *txtDescription = nullptr;
+    engine::Label *primaryCombinedEffect = nullptr, *cosmeticSimulationSpeed = nullptr;   // null without their section
+    BuyButton button;
+};
+
+// The button of the store of logits, which shows the balance. It is pressed by "Logits", and is there once the player
+// has met them.
+void AddDurireStoreBtn(engine::SceneObject& row);
+
+}   // namespace game

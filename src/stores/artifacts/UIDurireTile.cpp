@@ -1,0 +1,102 @@
+#include "stores/artifacts/UIDurireTile.h"
+
+#include "items/ItemDefs.h"
+#include "stores/artifacts/DurireStore.h"
+#include "stores/rules/Artifacts.h"
+#include "text/LocalizedUiText.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+UIDurireTile& UIDurireTile::Add(SceneObject& parent, BaseStore* store, ItemInfo& item) {
+    SceneObject& object = AddRect(parent, item.type).object();
+    object.Add<LayoutElement>().SetMin(SIZE).SetPreferred(SIZE);
+    auto& tile = object.Add<UIDurireTile>();
+    tile.frame = &object.Add<Image>();
+    tile.icon = &Look::AddIcon(object, nullptr, 56);
+    tile.icon->rect().PlaceAt(TOP, {0, -12}, {56, 56});
+
+    tile.textDisplayName =
+        &AddRect(object, "name").Fill({.left = 6, .right = 6, .top = 70, .bottom = 28}).object().Add<Label>();
+    tile.textDisplayName->SetStyle({.size = 13,
+                                    .align = TextAlign::Center,
+                                    .anchor = TextAnchor::Middle,
+                                    .overflow = TextOverflow::Ellipsis,
+                                    .smallestSize = 12,
+                                    .largestSize = 13});
+    tile.textCost = &Look::AddPlain(object, Look::NOTE_SIZE, Look::TEXT, true);
+    tile.textCost->rect().PlaceAt(BOTTOM, {0, 7}, {SIZE.x - 12, 20});
+    Look::Align(*tile.textCost, TextAlign::Center);
+
+    Image& check = Look::AddIcon(object, FindSprite("ui/icons/check"), 16, Look::AFFORDABLE);
+    tile.activeCheck = &check.rect().PlaceAt(TOP_RIGHT, {-8, -8}, {16, 16}).object();
+    Label& news = Look::AddPlain(object, 12, Look::HIGHLIGHT, true);
+    Look::SetTerm(news, "w_store_new");
+    tile.newSlab = &news.rect().PlaceAt(TOP_LEFT, {9, -5}, {40, 16}).object();
+
+    if (store) {
+        object.Add<Button>();
+        object.Add<UIButtonBase>().onButtonDown = [&tile] { tile.ClickDurire(); };
+        tile.Init(store, item);
+    }
+    tile.itemInfo = item;
+    tile.UpdateView();
+    return tile;
+}
+
+// A lock, with the level or the rank that opens it.
+static std::string LockText(const ItemInfo& item) {
+    std::optional<Artifacts::Level> level = Artifacts::LevelOf(item);
+    if (!level) return "<sprite=104>";
+    bool isLevel = level->simulation == SimulationOrigin::MainSimulation;
+    return "<sprite=104> " + LocalizedUiText::Format(isLevel ? "tile_level" : "w_store_rank", level->required);
+}
+
+void UIDurireTile::UpdateView() {
+    if (!itemInfo) return;
+    const ItemInfo& item = *itemInfo;
+    bool isOwned = item.OwnsAnyAmountOf(), showsLock = Artifacts::ShowsLock(item),
+         isHidden = Artifacts::IsNameHidden(item);
+    canAfford = !isOwned && !Artifacts::IsLocked(item) && Artifacts::CanAfford(item);
+
+    ImageStyle style = Look::RowGlass();
+    if (isOwned) style.border = Look::LIFE.WithAlpha(0.45f);
+    if (canAfford) style.border = Look::AFFORDABLE, style.top = Mix(style.top, Look::AFFORDABLE, 0.12f);
+    if (store && static_cast<DurireStore&>(*store).Current() == &item) {
+        style.border = Look::HIGHLIGHT;
+        style.borderWidth = 2;
+    }
+    frame->SetStyle(style);
+
+    icon->SetSprite(isHidden ? FindSprite("ui/icons/unknown") : item.icon());
+    icon->SetColor(showsLock ? Look::NOTE.WithAlpha(isHidden ? 0.2f : 0.45f) : WHITE);
+    textDisplayName->SetText(isHidden ? "???" : item.DisplayName());
+    textDisplayName->SetColor(showsLock ? Look::NOTE : Look::TEXT);
+    textCost->SetText(isOwned     ? LocalizedUiText::Get("w_bought")
+                      : showsLock ? LockText(item)
+                                  : Artifacts::PriceText(item));
+    textCost->SetColor(canAfford ? Look::AFFORDABLE : isOwned ? Look::LIFE : Look::NOTE);
+    activeCheck->SetActive(Artifacts::IsWorn(item));
+    newSlab->SetActive(!isOwned && !isHidden && ItemDefs::newStoreItems().contains(item.type));
+}
+
+void UIDurireTile::UpdateCanAfford() {
+    if (!itemInfo || itemInfo->OwnsAnyAmountOf()) return;
+    if (canAfford != (Artifacts::CanAfford(*itemInfo) && !Artifacts::IsLocked(*itemInfo))) UpdateView();
+}
+
+void UIDurireTile::ClickDurire() {
+    if (!store || !itemInfo) return;
+    auto& owner = static_cast<DurireStore&>(*store);
+    if (Artifacts::IsNameHidden(*itemInfo)) return owner.Select(nullptr);
+    owner.Current() == itemInfo.Get() ? owner.OnPressButton() : owner.Select(itemInfo.Get());
+}
+
+bool UIDurireTile::TryTriggerItem(int verb, bool) {
+    if (verb == Trigger::PRIMARY) ClickDurire();
+    return verb == Trigger::PRIMARY;
+}
+
+}   // namespace game

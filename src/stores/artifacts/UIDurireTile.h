@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "stores/rows/UIItem.h"
+
+namespace game {
+
+// One item of an artifact store, pressed by its id. A tap selects it, the next one does what the store's button does.
+// Without a store it is a picture, for the confirmation.
+class UIDurireTile final : public UIItem {
+public:
+    static constexpr engine::Vector2 SIZE{112, 136};
+
+    static UIDurireTile& Add(engine::SceneObject& parent, BaseStore* store, ItemInfo& item);
+
+    void ClickDurire();
+
+    void UpdateView() override;
+    void UpdateCanAfford() override;
+
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+
+private:
+    engine::Image *frame = nullptr, *icon = nullptr;
+    engine::Label *textDisplayName = nullptr, *textCost = nullptr;
+    engine::SceneObject *activeCheck = nullptr, *newSlab = nullptr;
+};
+
+}   // namespace game

@@ -1,0 +1,113 @@
+#include "stores/boosts/RowBoost.h"
+
+#include "core/ConstantColors.h"
+#include "economy/Calculator.h"
+#include "presentation/CamShake.h"
+#include "presentation/audio/AudioController.h"
+#include "stores/rules/Boosts.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+// -- Every row
+
+void RowBoost::Build(const char* name, const char* titleTerm, const Sprite* sprite, const Color& color) {
+    object().Add<Image>().SetStyle(Look::RowGlass());
+    object().Get<HorizontalLayout>()->SetPadding({.left = 10, .right = 8, .top = 12, .bottom = 12});
+    SceneObject& place = AddRect(object(), "lens place").object();
+    place.Add<LayoutElement>().SetMin({48, 48}).SetPreferred({48, 48});
+    glow = &Look::AddLens(place, "lens", sprite, color, 48);
+    icon = glow->object().Child(0).Get<Image>();
+    icon->SetColor(color);
+
+    SceneObject& words = Look::AddColumn(object(), "words", 3);
+    words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    Look::KeepToOneLine(Look::AddName(words, titleTerm));
+    txtTime = &Look::AddPlain(words, Look::TEXT_SIZE, color, true);
+    txtDscr = &Look::AddPlain(words, 12, Look::NOTE);
+
+    btn = BuyButton::Add(object(), name, [this] { buyProduct(); });
+    btn.button->Get<LayoutElement>()->SetMin({84, 52}).SetPreferred({84, 52});
+}
+
+void RowBoost::OnFixedStep() {
+    btn.Show(CanBeBought() && Calculator::bank().c >= price, Look::PREMIUM);
+    btn.button->isDisabled = !CanBeBought();
+    btn.SetTexts(LocalizedUiText::Get(actionTerm), fmt::format("{} {}", riduviText, price));
+    UpdateView();
+}
+
+void RowBoost::buyProduct() {
+    if (!CanBeBought()) return;
+    if (Calculator::bank().c < price) return ui().ShowNotEnoughVaradodizPopup();
+    Payout();
+}
+
+// -- Bursts
+
+RowBuyCurrency& RowBuyCurrency::Add(SceneObject& parent, CurrencyType currency) {
+    bool isIdea = currency == CurrencyType::IDEA;
+    return Look::AddRow(parent, "burst", 10).Add<RowBuyCurrency>([&](RowBuyCurrency& row) {
+        row.currencyType = currency;
+        row.price = CurrencyBurst::PRICE;
+        row.actionTerm = "w_fire";
+        row.Build(isIdea ? "idea burst" : "entropy burst", isIdea ? "w_burst_ideas" : "w_burst_entropy",
+                  FindInlineSprite(isIdea ? 1 : 0), isIdea ? Look::IDEAS : Look::ENTROPY);
+        row.glow->object().Add<CamShake>();
+    });
+}
+
+void RowBuyCurrency::ShowAmount(BigNumber amount) {
+    txtTime->SetText("+" +
+                     MakeReadableNumber(amount, {.compact = true, .allowDecimal = false, .omitsZeros = !isPaying}));
+}
+
+void RowBuyCurrency::UpdateView() {
+    if (!isPaying) ShowAmount(CurrencyBurst::CurrentPayOut(currencyType));
+    bool isRecharging = payout.IsRunning() && !isPaying;
+    txtDscr->SetText(LocalizedUiText::Get(isRecharging ? "w_recharge" : "w_burst_note"));
+}
+
+void RowBuyCurrency::Payout() {
+    std::optional<BigNumber> amount = CurrencyBurst::Buy(currencyType);
+    if (!amount) return;
+    payout.Stop();
+    payout = StartRoutine(PayoutCR(*amount));
+}
+
+Routine RowBuyCurrency::PayoutCR(BigNumber amount) {
+    constexpr Duration PAYING = 2_s, RECHARGING = 2_s;
+    isPaying = true;
+    CamShake& shake = *glow->Get<CamShake>();
+    shake.intensity = 40;
+    shake.moveRange = 6;
+    scaling = ScaleTo(icon->object(), 0, PAYING).Ease(InBack).InRealTime();
+    AudioController::getSingleton().PlaySfx(currencyType == CurrencyType::IDEA ? "IdeaBurst" : "EntropyBurst");
+    ui().Popups->CurrencyExplosion(currencyType, 40, glow->rect().AreaOnScreen().Center(),
+                                   {.spawnDuration = PAYING, .arcDuration = 0.6_s, .arcStrength = 200});
+    for (double passed = 0; passed < PAYING.Seconds(); passed += clocks().RealDeltaTime()) {
+        ShowAmount(amount * (1 - passed / PAYING.Seconds()));
+        co_await NextFrame();
+    }
+
+    isPaying = false;
+    shake.intensity = shake.moveRange = 0;
+    scaling = ScaleTo(icon->object(), 1, RECHARGING).Ease(InOutSine).InRealTime();
+    co_await RealTime{RECHARGING};
+}
+
+// The show ends with the row; the burst was paid before it began.
+void RowBuyCurrency::OnDisable() {
+    isPaying = false;
+    scaling.Cancel();
+    icon->object().SetScale(1);
+    CamShake& shake = *glow->Get<CamShake>();
+    shake.intensity = shake.moveRange = 0;
+}
+
+}   // namespace game

@@ -1,0 +1,131 @@
+#include "stores/lists/StoreButtons.h"
+
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "economy/PurchaseOrder.h"
+#include "stores/rules/GeneratorList.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace Texts = LocalizedUiText;
+
+// A flat button with a word on it, which its component writes.
+static Label& AddWordButton(SceneObject& parent, const char* name, float width) {
+    UIToggleButton& button = Look::AddTab(parent, name, nullptr, nullptr);
+    button.SetActiveMenuItem(true);
+    button.Get<LayoutElement>()->SetMin({width, 32}).SetPreferred({width, 32});
+    auto& label = static_cast<Label&>(*button.sign);
+    Look::KeepToOneLine(label);
+    return label;
+}
+
+// -- How many at once
+
+BtnPurchaseOrder& BtnPurchaseOrder::Add(SceneObject& parent) {
+    Label& label = AddWordButton(parent, "purchase order", 58);
+    UIButtonBase& button = *label.object().GetInParents<UIButtonBase>(Inactive::Include);
+    button.onButtonDown = NextPurchaseOrderAmount;
+    AddHoverName(button.object(), "purchase_quantity_hint");
+    return button.object().Add<BtnPurchaseOrder>([&](BtnPurchaseOrder& made) { made.txt = label; });
+}
+
+void BtnPurchaseOrder::NextPurchaseOrderAmount() {
+    ChooseNextPurchaseOrder();
+    GameController::OnItemBought.Raise();
+}
+
+void BtnPurchaseOrder::OnCreate() {
+    Calculator::OnUpdate.Connect(this, [this] { UpdateText(); });
+    localization().OnLanguageChanged.Connect(this, [this] { UpdateText(); });
+    UpdateText();
+}
+
+void BtnPurchaseOrder::UpdateText() {
+    int order = Calculator::purchaseOrder();
+    const char* round = GameScene::IsBeyond() ? "purchase_quantity_rank" : "purchase_quantity_round";
+    Look::SetTerm(*txt, order > 0     ? Texts::Format("purchase_quantity_count", order)
+                        : order == -1 ? "purchase_quantity_max"
+                                      : round);
+}
+
+// -- The order of generators
+
+BtnSortGenerators& BtnSortGenerators::Add(SceneObject& parent) {
+    UIToggleButton& button = Look::AddTab(parent, "sort generators", FindSprite("sprites/ui/two-coins_1"), nullptr);
+    button.Get<LayoutElement>()->SetMin({36, 32}).SetPreferred({36, 32});
+    AddHoverName(button.object(), "w_valuesort");
+    auto& made = button.object().Add<BtnSortGenerators>();
+    button.onButtonDown = [&made] { made.NextSortType(); };
+    ShowWhile(button.object(), GeneratorList::IsValueSortUnlocked);
+    return made;
+}
+
+void BtnSortGenerators::UpdateText() {
+    Get<UIToggleButton>()->SetActiveMenuItem(GeneratorList::Life().SortType() == GenSortType::Value);
+}
+
+void BtnSortGenerators::NextSortType() {
+    GeneratorList::NextSortType();
+    UpdateText();
+    if (PlayerPrefsUtil::GetInt("ValueTut") > 0) return;
+    PlayerPrefsUtil::SetInt("ValueTut", 1);
+    ui().ShowDecisionPanel({.headerText = "w_valuesort",
+                            .bodyText = "w_valuesort_desc",
+                            .spriteURL = "sprites/ui/two-coins_1",
+                            .spriteHeight = 125,
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_close", .height = 50}},
+                            .pause = false});
+}
+
+// -- The order of cards
+
+CardSortType NextCardSortType(CardSortType type) {
+    using enum CardSortType;
+    switch (type) {
+        case Rarity: return RarityDescending;
+        case RarityDescending:
+        case Epics: return RankUp;
+        case RankUp: return Rarity;
+        case Rares: return Epics;
+        default: return type;
+    }
+}
+
+BtnSortCards& BtnSortCards::Add(SceneObject& parent, CardSortType first, std::function<void(CardSortType)> sort) {
+    Label& label = AddWordButton(parent, "sort cards", 92);
+    UIButtonBase& button = *label.object().GetInParents<UIButtonBase>(Inactive::Include);
+    return button.object().Add<BtnSortCards>([&](BtnSortCards& made) {
+        made.type = first;
+        made.sort = std::move(sort);
+        made.txt = label;
+        button.onButtonDown = [&made] { made.NextSortType(); };
+    });
+}
+
+void BtnSortCards::OnCreate() {
+    localization().OnLanguageChanged.Connect(this, [this] { UpdateText(); });
+    UpdateText();
+}
+
+void BtnSortCards::NextSortType() {
+    type = NextCardSortType(type);
+    sort(type);
+    UpdateText();
+}
+
+void BtnSortCards::UpdateText() {
+    if (type == CardSortType::Rarity) Look::SetTerm(*txt, Texts::Get("w_type") + " <sprite=26>");
+    if (type == CardSortType::RarityDescending) Look::SetTerm(*txt, Texts::Get("w_type") + " <sprite=27>");
+    if (type == CardSortType::RankUp) Look::SetTerm(*txt, "d_rankUp");
+}
+
+}   // namespace game

@@ -1,0 +1,244 @@
+#include "stores/modules/ModuleCard.h"
+
+#include "core/HSBColor.h"
+#include "economy/Calculator.h"
+#include "engine/canvas/CanvasParticles.h"
+#include "engine/render/Screen.h"
+#include "prestige/modules/UIRiduviPermanentUpgradeEffect.h"
+#include "prestige/rules/PermanentEffectText.h"
+#include "stores/modules/UnlockRevealStore.h"
+#include "stores/rules/StoreRules.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace Texts = LocalizedUiText;
+
+// -- Both cards
+
+void ModuleCard::BuildFace(const ItemInfo& module) {
+    object().name = "card " + module.type;
+    object().Add<Image>().SetStyle(Look::RowGlass());
+    object().Add<PileLayout>().SetPadding(Margins::All(12));
+    object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    reg = &Look::AddColumn(object(), "face", 6);
+}
+
+void ModuleCard::BuildButtonAndCover(const ItemInfo& module) {
+    AddRect(*reg, "gap").object().Add<LayoutElement>().SetFlexible({0, 1});
+    btnBuy = BuyButton::Add(*reg, "buy " + module.type, [this] { TryTriggerItem(Trigger::PRIMARY, false); });
+    reglocked = &UnlockRevealCover::Add(object());
+    reglocked->onBurstFinished.Connect(this, [this] {
+        if (!Store()->ShouldReveal(*itemInfo)) RestoreRevealVisuals();
+    });
+}
+
+UnlockRevealStore* ModuleCard::Store() const { return static_cast<UnlockRevealStore*>(store.Get()); }
+
+void ModuleCard::OnCreate() {
+    Calculator::OnUpdate.Connect(this, [this] { UpdateView(); });
+    localization().OnLanguageChanged.Connect(this, [this] { UpdateView(); });
+}
+
+void ModuleCard::RestoreRevealVisuals() {
+    reglocked->Restore();
+    UpdateView();
+}
+
+void ModuleCard::UpdateView() {
+    if (!itemInfo) return;
+    UpdateContent();
+    if (!reglocked || reglocked->IsBursting()) return;
+    const ItemInfo& module = *itemInfo;
+    bool isComing = Store()->shelf.tempItems.contains(module.type), isLocked = ModuleShelf::IsLocked(module);
+    std::string needed = LockedRequirementText(FirstUnmetLockRequirement(module.required));
+    Look::SetTerm(*reglocked->requirementText, isComing         ? "w_module_coming"
+                                               : !isLocked      ? ""
+                                               : needed.empty() ? "w_locked_upgrade"
+                                                                : needed);
+    reglocked->object().SetActive(isComing || isLocked || Store()->ShouldReveal(module));
+
+    if (ModuleShelf::IsMaxed(module)) {
+        btnBuy.SetTexts("", "<sprite=11> " + Texts::Get(maxedTerm));
+    } else {
+        btnBuy.SetTexts(Texts::Get(promptTerm), MakeReadableCry(module.costOrder(1)));
+    }
+    UpdateCanAfford();
+    SyncButtonVisualState();
+}
+
+void ModuleCard::UpdateCanAfford() { canAfford = itemInfo && Calculator::CanPlayerAffordItem(*itemInfo); }
+
+void ModuleCard::SyncButtonVisualState() {
+    btnBuy.Show(canAfford, Look::PREMIUM);
+    btnBuy.button->isDisabled = itemInfo && ModuleShelf::IsMaxed(*itemInfo);
+}
+
+bool ModuleCard::TryTriggerItem(int verb, bool) {
+    if (verb != Trigger::PRIMARY || !itemInfo || Store()->IsRevealing()) return false;
+    if (reglocked->object().IsActive() || ModuleShelf::IsMaxed(*itemInfo)) return false;
+    OnBuyPressed();
+    return true;
+}
+
+bool ModuleCard::buyItemImpl() {
+    bool isBought = Store()->shelf.Buy(*itemInfo);
+    if (!isBought) ui().ShowNotEnoughVaradodizPopup(true);
+    UpdateView();
+    return isBought;
+}
+
+// A frame of light that grows out of the card and fades.
+void ModuleCard::Flash(const Color& color) {
+    Image& frame = AddRect(object(), "flash").object().Add<Image>();
+    frame.object().Add<LayoutElement>().SetIgnored(true);
+    frame.takesPointer = false;
+    Drive(frame.object(), 1.1_s,
+          [&frame, color](float t) {
+              Color fill = color.WithAlpha(0.35f * (1 - t));
+              frame.SetStyle({.top = fill,
+                              .bottom = fill,
+                              .radius = Look::BUTTON_RADIUS,
+                              .border = color.WithAlpha(1 - t),
+                              .borderWidth = 2});
+              frame.object().SetScale(1 + 0.25f * t);
+          })
+        .Ease(OutQuad)
+        .InRealTime()
+        .Then([&frame] { frame.object().Destroy(); });
+}
+
+// -- Bought once
+
+Color UIRiduviPermanentUpgrade::AdjustSatValue(float sat, float val) const {
+    HSBColor color = HSBColor::From(module.color);
+    return HSBColor{color.H, std::min(color.S * sat, 1.0f), std::min(color.B * val, 1.0f), 1}.ToColor();
+}
+
+UIRiduviPermanentUpgrade& UIRiduviPermanentUpgrade::Add(SceneObject& parent, const StoreTable::Module& entry,
+                                                        bool hasButton) {
+    ItemInfo& item = ItemInfo::FindItem(entry.id);
+    return AddRect(parent, "card").object().Add<UIRiduviPermanentUpgrade>([&](UIRiduviPermanentUpgrade& card) {
+        card.module = entry;
+        card.itemInfo = item;
+        card.promptTerm = "w_unlock";
+        card.maxedTerm = "w_active";
+        card.BuildFace(item);
+        SceneObject& head = Look::AddRow(*card.reg, "head", 10);
+        Label& letter = Look::AddPlain(head, 30, card.AdjustSatValue(0.86f, 1.82f), true);
+        letter.SetText(entry.letter);
+        Look::AddName(head, entry.titleTerm).SetColor(card.AdjustSatValue(0.48f, 1.82f));
+        card.cardParticles = &AddCanvasParticles(
+            head, "sparks",
+            {.rate = 0,
+             .source = ParticleStyle::Source::Box,
+             .extent = {100, 14, 0},
+             .speed = {4, 22},
+             .lifetime = {1, 2.2f},
+             .size = {3, 7},
+             .startColor = {{0, card.AdjustSatValue(0.6f, 1.8f)}, {1, card.AdjustSatValue(0.88f, 0.868f)}},
+             .color = {{0, CLEAR}, {0.2f, WHITE}, {1, WHITE.WithAlpha(0)}}});
+        card.cardParticles->object().GetOrAdd<LayoutElement>().SetIgnored(true);
+
+        for (const Effect& effect : item.effects) {
+            auto& row = UIRiduviPermanentUpgradeEffect::Build(*card.reg, effect);
+            row.effectBG->SetStyle({.top = card.AdjustSatValue(0.88f, 0.62f),
+                                    .bottom = card.AdjustSatValue(1, 0.5f),
+                                    .radius = Look::CHIP_RADIUS,
+                                    .border = card.AdjustSatValue(0.84f, 2.66f).WithAlpha(0.25f)});
+            card.effectRows.push_back(&row);
+        }
+        if (hasButton) card.BuildButtonAndCover(item);
+        card.UpdateContent();
+    });
+}
+
+void UIRiduviPermanentUpgrade::UpdateContent() {
+    bool isOwned = itemInfo->OwnsAnyAmountOf();
+    Color frame = AdjustSatValue(0.78f, 1.5f);
+    Get<Image>()->SetStyle({.top = AdjustSatValue(0.78f, 0.49f),
+                            .bottom = AdjustSatValue(0.78f, 0.26f),
+                            .radius = Look::BUTTON_RADIUS,
+                            .border = frame.WithAlpha(isOwned ? 1 : 0.3f),
+                            .borderWidth = isOwned ? 2.0f : 1.0f});
+    cardParticles->rate = isOwned ? 8 : ModuleShelf::IsLocked(*itemInfo) ? 0 : 3;
+    cardParticles->Get<Graphic>()->SetAlpha(isOwned ? 1 : 0.4f);
+    for (auto* row : effectRows) row->RefreshLocalizedText();
+}
+
+void UIRiduviPermanentUpgrade::OnBuyPressed() {
+    if (!Calculator::CanPlayerAffordItem(*itemInfo)) return ui().ShowNotEnoughVaradodizPopup(true);
+    Template preview("preview", [this](SceneObject& panel) -> auto& { return Add(panel, module, false).object(); });
+    UIDecisionPanelButtonParams unlock{.color = Look::PREMIUM,
+                                       .text = Texts::Get("w_unlock") + "  " + MakeReadableCry(itemInfo->costOrder(1)),
+                                       .onButtonDown =
+                                           [card = Ref(this)] {
+                                               if (card) card->Confirm();
+                                           },
+                                       .closePanelOnButtonDown = true,
+                                       .placeInRow = true};
+    UIDecisionPanel* panel =
+        ui().ShowDecisionPanel({.headerText = Texts::Format("w_unlock_x", Texts::Get(module.titleTerm)),
+                                .buttonParams = {unlock},
+                                .objParams = {{.made = preview}},
+                                .showCloseButton = true,
+                                .dismissOnBackgroundTouch = true});
+    panel->buttons.front()->object().name = "unlock";
+}
+
+void UIRiduviPermanentUpgrade::Confirm() {
+    if (!buyItemImpl()) return;
+    cardParticles->Emit(55);
+    Flash(AdjustSatValue(0.52f, 1.8f));
+    if (const Effect* points = itemInfo->GetEffect(EffectMetaType::FREE_LEVEL_POINT)) {
+        ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, int(points->production), screen().Center(),
+                                       {.arcDuration = 0.8_s, .arcStrength = 150, .randomRadius = 20});
+    }
+}
+
+// -- Bought in steps
+
+UIRiduviStackableUpgrade& UIRiduviStackableUpgrade::Add(SceneObject& parent, const ItemInfo& item) {
+    return AddRect(parent, "card").object().Add<UIRiduviStackableUpgrade>([&](UIRiduviStackableUpgrade& card) {
+        card.promptTerm = "w_upgrade";
+        card.maxedTerm = "w_maxed";
+        card.BuildFace(item);
+        SceneObject& head = Look::AddRow(*card.reg, "head", 10);
+        Look::AddIcon(head, item.icon(), 34, Look::LIFE);
+        SceneObject& words = Look::AddColumn(head, "words", 2);
+        words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+        Look::KeepToOneLine(*(card.textDisplayName = &Look::AddName(words, "")));
+        card.textDesc = &Look::AddPlain(words, 13, Look::NOTE);
+
+        SceneObject& progress = Look::AddRow(*card.reg, "progress", 8);
+        card.textEffect = &Look::AddPlain(progress, Look::TEXT_SIZE, Look::HIGHLIGHT, true);
+        card.progressionBar = &Look::AddBar(progress, Look::HIGHLIGHT, 6);
+        card.textOwned = &Look::AddPlain(progress, 13, Look::NOTE);
+        card.BuildButtonAndCover(item);
+    });
+}
+
+void UIRiduviStackableUpgrade::UpdateContent() {
+    const ItemInfo& item = *itemInfo;
+    Look::SetTerm(*textDisplayName, item.DisplayName());
+    textOwned->SetText(fmt::format("{}/{}", item.OwnedInt(), item.StackSize()));
+    progressionBar->SetFillAmount(float(item.owned() / std::max(item.StackSize(), 1.0)));
+    if (item.effects.empty()) return;
+    const Effect& effect = item.effects.front();
+    textDesc->SetText(Texts::Format("w_module_step", PermanentEffectText::Of(effect).description,
+                                    FormatNumber(effect.production, "0.00")));
+    textEffect->SetText("x" + FormatNumber(ModuleShelf::BonusOf(item), "F2"));
+}
+
+void UIRiduviStackableUpgrade::OnBuyPressed() {
+    if (buyItemImpl() && ModuleShelf::IsMaxed(*itemInfo)) Flash(Look::HIGHLIGHT);
+}
+
+}   // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+
+namespace game {
+
+// The seconds that a reveal takes.
+struct RevealTiming {
+    float brighten = 0.8f, burst = 0.75f, fade = 0.6f, fadeDelay = 0.15f;
+};
+
+// The cover of a locked card. When the card is revealed, its padlock brightens and shakes, then bursts while the cover
+// fades.
+class UnlockRevealCover final : public engine::Component {
+public:
+    static UnlockRevealCover& Add(engine::SceneObject& card);
+
+    engine::Ref<engine::Label> requirementText;
+    engine::Event<> onBurstStart, onBurstFinished;
+
+    // `skipRequested` answers true once for each tap. A skip ends the routine; the burst then goes on by itself.
+    engine::Routine Play(RevealTiming timing, std::function<bool()> skipRequested);
+    bool IsBursting() const { return burst.IsRunning(); }
+    void Restore();   // as it was made, without telling anybody
+
+private:
+    void ShowShake(float t);
+    void StartBurst(RevealTiming timing);
+
+    engine::Ref<engine::Image> padlock;
+    engine::Tween burst;
+};
+
+}   // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "stores/lists/BaseStore.h"
+#include "stores/modules/UnlockRevealCover.h"
+#include "stores/rules/ModuleShelf.h"
+
+namespace game {
+
+class ModuleCard;
+class ParentHScrollRect;
+
+// A page of modules in the shop. Each module that has opened since the player last looked is revealed once, with
+// their hands off; a tap hurries it.
+class UnlockRevealStore final : public BaseStore {
+public:
+    static UnlockRevealStore& AddPage(ParentHScrollRect& pager, ModuleShelf shelf, const std::string& term);
+
+    ModuleShelf shelf;
+    ModuleShelf::BadgeCountMode badgeCountMode = ModuleShelf::BadgeCountMode::Unseen;
+    bool animateUnseenCards = true;
+    RevealTiming timing;
+
+    bool ShouldReveal(const ItemInfo& module) const;
+    bool IsRevealing() const { return revealRoutine.IsRunning(); }
+    void CancelReveal() { revealRoutine.Stop(); }
+
+    int GetCount() override { return shelf.GetCount(badgeCountMode); }
+
+    void OnFixedStep() override;
+    void OnFrame() override;
+
+private:
+    struct RevealHold;
+
+    bool IsVisited() const;
+    void ApplyRowVisibility();
+    void HandleTabVisit();
+    ModuleCard& CardOf(const ItemInfo& module) const;
+    engine::Routine RevealCards(std::vector<engine::Ref<ItemInfo>> queue);
+    engine::Routine CenterRevealRow(const ModuleCard& card, float duration);
+    engine::Routine RevealPause(float duration);
+
+    engine::Ref<ParentHScrollRect> tabScroll;
+    int page = 0;
+    std::vector<engine::Ref<engine::SceneObject>> rows;
+    engine::Ref<engine::SceneObject> singularHeader;   // above the modules that have a row to themselves
+
+    engine::RoutineHandle revealRoutine;
+    int pendingSkips = 0;
+    bool revealHurried = false;
+    int64_t revealStartFrame = 0;
+    double revealLastTapTime = -1;
+    size_t availableBefore = 0;
+};
+
+}   // namespace game

@@ -1,0 +1,34 @@
+#include "stores/rows/BuyButton.h"
+
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+BuyButton BuyButton::Add(SceneObject& parent, std::string name, std::function<void()> action) {
+    UIButtonBase& button = Look::AddButton(parent, "", Look::MAIN, std::move(action));
+    button.object().name = std::move(name);
+    SceneObject& top = *button.object().FindChild("Top");
+    top.FindChild("text")->SetActive(false);
+    SceneObject& words = AddRect(top, "words").Fill({.left = 5, .right = 5, .top = 4, .bottom = 4}).object();
+    words.Add<LayoutElement>().SetIgnored(true);
+    BuyButton made{&button, &Look::AddPlain(words, 12, WHITE), &Look::AddPlain(words, Look::NOTE_SIZE, WHITE, true)};
+    for (Label* line : {made.label, made.price}) Look::Align(*line, TextAlign::Center);
+    return made;
+}
+
+void BuyButton::Show(bool canAfford, const Color& tint) const {
+    button->SetTint(canAfford ? tint : Look::GLASS.Times(1.35f));
+    label->SetColor(canAfford ? WHITE.WithAlpha(0.85f) : Look::NOTE);
+    price->SetColor(canAfford ? WHITE : Look::NOTE);
+}
+
+void BuyButton::SetTexts(std::string_view action, std::string_view cost) const {
+    label->SetText(action);
+    price->SetText(cost);
+    label->rect().SetAnchors({0, cost.empty() ? 0 : 0.52f}, TOP_RIGHT);
+    price->rect().SetAnchors(BOTTOM_LEFT, {1, action.empty() ? 1 : 0.52f});
+}
+
+}   // namespace game

@@ -1,0 +1,373 @@
+#include "stores/rows/UIZorivezivItem.h"
+
+#include "core/ConstantColors.h"
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "economy/PurchaseOrder.h"
+#include "events/rules/LteServer.h"
+#include "input/gamepad/GamepadNavExperiment.h"
+#include "items/ItemEffectText.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemSprites.h"
+#include "items/ItemUnlocks.h"
+#include "presentation/audio/AudioController.h"
+#include "stores/details/LifeTileDetailUI.h"
+#include "stores/lists/BaseStore.h"
+#include "stores/rules/StoreRules.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+#include "text/TextDef.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/views/GameViewAscension.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+using enum CategoryType;
+namespace Texts = LocalizedUiText;
+
+namespace {
+
+constexpr double HOLD_BEFORE_BUYING = 0.4, BUY_EVERY = 0.018;   // seconds
+constexpr float LENS = 44, BUTTON = 100, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
+constexpr Color GLITCH_COLOR = Color::Hex(0xdd7501);
+
+bool IsSingularity(const ItemInfo& item) { return item.type == "tech_singularity"_id; }
+
+// A line between the lens and the button.
+void PlaceLine(Graphic& line, float top, float height, float left = WORDS_FROM, float right = BUTTON + 2 * GAP - 2) {
+    line.rect().SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT);
+    line.rect().SetAnchoredPosition({left, -top}).SetSizeDelta({-left - right, height});
+}
+
+Label& AddLines(SceneObject& parent, const Color& color) {
+    Label& label = Look::AddPlain(parent, 12, color);
+    TextStyle style = label.Style();
+    style.wraps = true;
+    style.anchor = TextAnchor::Top;
+    label.SetStyle(style);
+    return label;
+}
+
+SceneObject& MakePressable(SceneObject& object, std::function<void()> action) {
+    object.Add<Button>();
+    object.Add<UIButtonBase>().onButtonDown = std::move(action);
+    return object;
+}
+
+template <UIZorivezivItem::Form FORM>
+SceneObject& MakeRow(SceneObject& parent) {
+    return AddRect(parent, "row").object().Add<UIZorivezivItem>([](auto& row) { row.Build(FORM); }).object();
+}
+const RegisterTemplate generatorRow("ui/store/GeneratorRow", MakeRow<UIZorivezivItem::Form::Generator>);
+const RegisterTemplate onceRow("ui/store/Row", MakeRow<UIZorivezivItem::Form::Once>);
+const RegisterTemplate levelRow("ui/store/LevelRow", MakeRow<UIZorivezivItem::Form::Level>);
+
+}   // namespace
+
+// -- What it is made of
+
+void UIZorivezivItem::Build(Form form) {
+    object().Add<Image>().SetStyle(Look::RowGlass());
+    object().Add<LayoutElement>().SetPreferredHeight(HeightOf(form));
+    automationFillProgress = &AddRect(object(), "nanobot fill").object().Add<Image>();
+    automationFillProgress->SetStyle({.radius = Look::BUTTON_RADIUS});
+    automationFillProgress->SetColor(Constants::COLOR_AUTOMATION_1.WithAlpha(0.3f));
+    ruzizudedSuggestionLoc = AddRect(object(), "suggestion").PlaceAt(RIGHT, {0, 0}, {0, 0});
+
+    SceneObject& body = AddRect(object(), "body").object();
+    canvasGroup = &body.Add<CanvasGroup>();
+    lens = &Look::AddLens(body, "map", nullptr, Look::LIFE, LENS);
+    lens->rect().PlaceAt(TOP_LEFT, {GAP, -12}, Vector2(LENS));
+    icon = lens->object().Child(0).Get<Image>();
+    MakePressable(lens->object(), [this] { centerMap(); });
+    nanobotIcon =
+        &Look::AddIcon(lens->object(), engine::FindSprite("ui/icons/nanobots"), 18, Constants::COLOR_AUTOMATION_1)
+             .rect()
+             .PlaceAt(TOP_RIGHT, {6, 6}, {18, 18})
+             .object();
+    lockMarker = &Look::AddPlain(body, 12, Look::TEXT, true);
+    lockMarker->rect().PlaceAt(TOP_LEFT, {2, -LENS - 8}, {LENS + 2 * GAP - 4, 16});
+    Look::Align(*lockMarker, TextAlign::Center);
+    textDisplayName = &Look::AddName(body, "");
+    Look::KeepToOneLine(*textDisplayName);
+    PlaceLine(*textDisplayName, 7, 20);
+
+    if (form == Form::Generator) {
+        PlaceLine(*(textIncomeRate = &Look::AddPlain(body, 13)), 27, 17);
+        PlaceLine(*(textIncomeIncreaseFromPurchase = &Look::AddPlain(body, 12)), 44, 16, WORDS_FROM, BUTTON + 38);
+        textOwned = &Look::AddChip(lens->object(), "owned", Look::GLASS.Times(1.5f));
+        textOwned->SetStyle({.size = 12, .color = Look::LIFE, .bold = true, .wraps = false});
+        SceneObject& chip = *textOwned->object().Parent();
+        chip.Get<PileLayout>()->SetPadding({.left = 6, .right = 6, .top = 1, .bottom = 1});
+        chip.Add<SizeFitter>().rect().SetAnchors(BOTTOM).SetPivot(CENTER);
+        btnInfo = &AddRect(body, "info").PlaceAt(BOTTOM_RIGHT, {-BUTTON - GAP, 2}, {30, 28}).object();
+        MakePressable(*btnInfo, [this] { showInfo(); }).Add<TouchArea>();
+        Look::AddIcon(*btnInfo, engine::FindSprite("ui/icons/info"), 16, Look::NOTE);
+    } else {
+        PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, form == Form::Level ? 44 : 34);
+    }
+    if (form == Form::Once) PlaceLine(*(textDisc = &AddLines(body, Look::NOTE)), 67, 32, 12, 10);
+    if (form == Form::Level) {
+        slider = &Look::AddBar(body, Look::METABITS, 6);
+        PlaceLine(*slider->object().Parent()->Get<Image>(), 77, 6, WORDS_FROM, 12);
+        textOwned = &Look::AddPlain(body, 12, Look::NOTE, true);
+        textOwned->rect().PlaceAt(TOP_LEFT, {2, -72}, {LENS + 2 * GAP - 4, 16});
+        Look::Align(*textOwned, TextAlign::Center);
+        Label& afterReboot = Look::AddPlain(object(), 12, Look::METABITS);
+        Look::SetTerm(afterReboot, "card_wait_reboot");
+        Look::Align(afterReboot, TextAlign::Right);
+        afterReboot.rect().PlaceAt(TOP_RIGHT, {-12, -60}, {BUTTON + 10, 16});
+        affordAfterRebootObj = &afterReboot.object();
+    }
+
+    btnBuy = BuyButton::Add(object(), "buy", [this] {
+        if (!std::exchange(isHeld, false) && itemInfo) buyItem(true);
+    });
+    RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -GAP}, {BUTTON, 52});
+}
+
+void UIZorivezivItem::Init(BaseStore* setStore, ItemInfo& item) {
+    UIItem::Init(setStore, item);
+    object().name = "row " + item.type;
+    btnBuy.button->object().name = "buy " + item.type;
+    lens->object().name = "map " + item.type;
+    if (btnInfo) btnInfo->name = "info " + item.type;
+    UpdateView();
+}
+
+void UIZorivezivItem::OnCreate() {
+    Calculator::OnUpdate.Connect(this, [this] { UpdateView(); });
+}
+
+// -- What it shows
+
+bool UIZorivezivItem::IsHidden() const {
+    const ItemInfo& item = *itemInfo;
+    if (NeedsMissionUnlock(item) || (IsSingularity(item) && (item.progress > 0 || item.dVar4 > 0))) return true;
+    return item.locked() ? !inMissionTab : hideIfOwned && item.OwnsAnyAmountOf();
+}
+
+bool UIZorivezivItem::IsMaxed() const {
+    return itemInfo->GetPurchaseCap() > 0 && itemInfo->CalcHowManyMoreCouldEverBeBought() == 0;
+}
+
+std::optional<UIZorivezivItem::Gate> UIZorivezivItem::GateOf() const {
+    const ItemInfo& item = *itemInfo;
+    bool isOpen = !item.locked();
+    if (item.IsSimScoreLocked())
+        return Gate{item.GetRequiredSimScore(), isOpen && item.MetSimScoreRequirement(), Look::IDEAS};
+    if (item.category != ASCENSION && item.HasDinoRankRequirement())
+        return Gate{item.GetRequiredDinoRank(), isOpen && item.MetDinoRankRequirement(), Look::DINOSAURS};
+    if (item.category != ASCENSION && item.HasBeyondRankRequirement())
+        return Gate{item.GetRequiredBeyondRank(), isOpen && item.MetBeyondRankRequirement(), Look::BEYOND};
+    if (item.category == STORY_EVENT || !isOpen) return Gate{0, isOpen, Look::HIGHLIGHT};
+    return {};
+}
+
+void UIZorivezivItem::UpdateView() {
+    if (!itemInfo) return;
+    object().SetActive(!IsHidden());
+    if (!object().IsActive()) return;
+    gate = GateOf();
+    ShowTexts();
+    UpdateCanAfford();
+    SyncButtonVisualState();
+}
+
+void UIZorivezivItem::ShowTexts() {
+    const ItemInfo& item = *itemInfo;
+    texts.Update();
+    bool isVeiled = item.IsSimScoreLocked() || item.IsDinoRankLocked() || item.IsBeyondRankLocked();
+    Look::SetTerm(*textDisplayName, item.category == GLITCH ? "w_major_glitch"
+                                    : isVeiled              ? "w_glitch"
+                                                            : item.DisplayName());
+    icon->SetSprite(item.category == ASCENSION ? GetRealityEngineSprite(item) : item.icon());
+    lockMarker->SetText(gate && gate->level > 0 ? fmt::format("<sprite=104> {}", gate->level) : "");
+
+    bool isTold = !gate || item.category == STORY_EVENT;
+    if (textEffect) textEffect->SetText(isTold ? GetEffectText(item, false, true) : "");
+    if (textDisc) textDisc->SetText(isTold ? item.Description() : "");
+    if (item.type == "a_ideabit_compiler"_id && textEffect) textEffect->SetText(Texts::Get("store_compiler_hint"));
+    if (textIncomeRate && showEffectText) textIncomeRate->SetText(GetEffectText(item, false, true));
+    if (btnInfo) btnInfo->SetActive(item.OwnsAnyAmountOf());
+
+    if (slider) {
+        int cap = std::max(int(item.StackSize()), 1), owned = std::clamp(item.OwnedInt(), 0, cap);
+        textOwned->SetText(cap > 1 ? fmt::format("{}/{}", owned, cap) : "");
+        slider->object().Parent()->SetActive(cap > 1);
+        slider->SetFillAmount(float(owned) / float(cap));
+        Look::SetBarColor(*slider, item.baseCost.d > 0 ? Look::METABITS : Look::HIGHLIGHT);
+    } else if (textOwned) {
+        textOwned->object().Parent()->SetActive(item.OwnsAnyAmountOf());
+        Look::SetTerm(*textOwned, MakeReadableNumber(item.BigOwned(), {.compact = true}));
+    }
+}
+
+void UIZorivezivItem::ShowAmounts() {
+    if (!textIncomeRate || showEffectText) return;
+    const ItemInfo& item = *itemInfo;
+    Cry income = item.incomeRate();
+    incomeText.StartBuilding();
+    if (!income.IsZero()) {
+        incomeText.AddReadableCry(income).AddString(LocalizedTime::PerSecond()).AddString(TextDef::getBoostStatus());
+    }
+    if (incomeText.DidChange()) textIncomeRate->SetText(incomeText.GetReadable());
+    textIncomeRate->SetColor(BankGroupUI::ColorOf(item.baseIncomeRate));
+
+    gainText.StartBuilding();
+    if (item.CanOwnMultiple() && !gate) {
+        gainText.AddString("+").AddReadableCry(item.incomeIncreaseFromPurchase(CalcHowManyToBuy()),
+                                               {.showIcons = false});
+        gainText.AddString(LocalizedTime::PerSecond());
+    }
+    if (gainText.DidChange()) textIncomeIncreaseFromPurchase->SetText(gainText.GetReadable());
+}
+
+std::string UIZorivezivItem::BuyLabel() const {
+    const ItemInfo& item = *itemInfo;
+    if (IsMaxed()) return Texts::Get("w_maxed");
+    if (item.CanOwnMultiple() && item.MaxCanEverOwn() != 1) return fmt::format("{}X", CalcHowManyToBuy());
+    return Texts::Get(item.GetPurchaseCap() > 0 && item.OwnsAnyAmountOf() ? "store_level_up" : "w_unlock");
+}
+
+void UIZorivezivItem::UpdateBuyButton() {
+    const ItemInfo& item = *itemInfo;
+    if (gate) return btnBuy.SetTexts("", Texts::Get("w_view"));
+    if (PreventFutureGateUnlock(item)) return btnBuy.SetTexts("", Texts::Get("w_locked"));
+    if (IsSingularity(item) && item.OwnsAnyAmountOf()) return btnBuy.SetTexts(BuyLabel(), "<sprite=95> 1");
+    const std::string& cost = costText.GetReadable({Calculator::PriceOf(item, CalcHowManyToBuy())});
+    btnBuy.SetTexts(BuyLabel(), IsMaxed() ? std::string_view() : cost);
+}
+
+void UIZorivezivItem::UpdateCanAfford() {
+    if (!itemInfo) return;
+    const ItemInfo& item = *itemInfo;
+    if (texts.PeekHasChanged()) ShowTexts();
+    if (gate) gate = GateOf();
+    canAfford = IsSingularity(item) && item.OwnsAnyAmountOf()
+                    ? "stat_singularity_shard"_item->owned() >= 1
+                    : Calculator::CanPlayerAffordItem(item, CalcHowManyToBuy());
+    canAfford = canAfford && !item.locked() && !PreventFutureGateUnlock(item);
+    UpdateBuyButton();
+    ShowAmounts();
+}
+
+void UIZorivezivItem::UpdateCanAffordOnReboot() {
+    CanOnlyAffordAfterReboot = itemInfo && !Calculator::isAscending && !IsMaxed() &&
+                               Calculator::CanPlayerAffordOnlyAfterReboot(itemInfo->cost());
+}
+
+void UIZorivezivItem::SyncButtonVisualState() {
+    if (!itemInfo) return;
+    const ItemInfo& item = *itemInfo;
+    bool isLit = gate ? gate->isMet : canAfford;
+    Color tint = gate                      ? gate->color.Times(0.5f)
+                 : item.category == GLITCH ? GLITCH_COLOR
+                 : IsSingularity(item)     ? Constants::COLOR_SINGULARITY_MID
+                                           : Look::MAIN;
+    btnBuy.Show(isLit, tint);
+    canvasGroup->SetAlpha(isLit || item.OwnsAnyAmountOf() ? 1 : 0.6f);
+    icon->SetColor(gate && item.category != STORY_EVENT ? Look::GLASS.Times(2) : isLit ? WHITE : Look::NOTE);
+    Color ring = !isLit ? Look::NOTE.WithAlpha(0.4f) : gate ? gate->color : Look::AFFORDABLE;
+    ImageStyle style = lens->Style();
+    style.border = ring;
+    style.glow = isLit ? ring.WithAlpha(0.4f) : CLEAR;
+    lens->SetStyle(style);
+    if (textIncomeIncreaseFromPurchase) textIncomeIncreaseFromPurchase->SetColor(isLit ? Look::AFFORDABLE : Look::NOTE);
+    if (affordAfterRebootObj) {
+        UpdateCanAffordOnReboot();
+        affordAfterRebootObj->SetActive(CanOnlyAffordAfterReboot);
+    }
+
+    std::optional<float> fill = NanobotMarks::FillOf(item);
+    automationFillProgress->object().SetActive(fill.has_value());
+    nanobotIcon->SetActive(fill.has_value());
+    if (fill) automationFillProgress->SetFillAmount(*fill);
+    ShowEventState();
+}
+
+// A generator that has died out, or was born, says so instead of a price.
+void UIZorivezivItem::ShowEventState() {
+    const LTEData* event = LteServer::loadedData();
+    bool isOver = event && itemInfo->IsGenerator() && HasStoppedEarning(*itemInfo) &&
+                  (event->LTE_Name == "extinct" || event->LTE_Name == "fetus");
+    btnBuy.button->isDisabled = isOver || IsMaxed();
+    if (!isOver) return;
+    btnBuy.SetTexts("", Texts::Get(event->LTE_Name == "extinct" ? "lte_extinction_extinct" : "lte_fetus_baby_done"));
+    btnBuy.Show(false, CLEAR);
+    canvasGroup->SetAlpha(0.6f);
+}
+
+// -- What it does
+
+int UIZorivezivItem::GetPurchaseOrder() const {
+    return store ? store->GetStorePurchaseOrder() : Calculator::purchaseOrder();
+}
+
+int UIZorivezivItem::CalcHowManyToBuy() const {
+    return itemInfo->IsGenerator() ? CountToBuy(*itemInfo, GetPurchaseOrder()) : 1;
+}
+
+int UIZorivezivItem::GetBuyRound() { return itemInfo->IsGenerator() ? CountToBuy(*itemInfo, -2) : 1; }
+
+// The press buys at once. A hand that stays goes on buying small amounts, for as long as they can be paid.
+void UIZorivezivItem::OnFrame() {
+    if (btnBuy.button->State() != UIButtonBase::ButtonState::DOWN || !itemInfo) {
+        isHeld = false;
+        return;
+    }
+    if (!std::exchange(isHeld, true)) {
+        mouseDownDelta = -HOLD_BEFORE_BUYING;
+        return buyItem(true);
+    }
+    int order = GetPurchaseOrder();
+    bool repeats = itemInfo->category == ASCENSION || (itemInfo->CanOwnMultiple() && (order == 1 || order == 10));
+    mouseDownDelta += clocks().RealDeltaTime();
+    if (!repeats || !canAfford || gate || mouseDownDelta <= BUY_EVERY) return;
+    mouseDownDelta = 0;
+    buyItem(false);
+}
+
+void UIZorivezivItem::buyItem(bool bPlaySound) {
+    ItemInfo& item = *itemInfo;   // the row may have another afterwards
+    buyItemImpl(false, bPlaySound);
+    if (item.category == ASCENSION) GameController::OnItemInfoBought.Raise(item);
+    GameController::OnItemBought.Raise();
+}
+
+void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
+    ItemInfo& item = *itemInfo;
+    if (gate || item.category == GLITCH || IsSingularity(item) || PreventFutureGateUnlock(item)) {
+        // These are opened at their node, which knows how.
+        centerMap();
+        if (item.triggerable_tree) item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);
+        return;
+    }
+    if (Calculator::BuyItem(
+            {.item = &item, .count = CalcHowManyToBuy(), .cutTo = !bGamepadTriggered, .sound = bPlaySound})) {
+        if (item.lifeTile) item.lifeTile->OnBuySuccess();
+        if (!bPlaySound) AudioController::getSingleton().PlayOneOfMany("holdbuy");
+    }
+    UpdateView();
+    if (bGamepadTriggered && Tarn::Quill::Gamepad::GamepadNavExperiment::TrySelectPan(item)) return;
+    item.category == ASCENSION ? GameViewAscension::SetCurrentInfo(&item) : GameViewTechTree::SetCurrentInfo(&item);
+}
+
+bool UIZorivezivItem::TryTriggerItem(int verb, bool byGamepad) {
+    if (verb != Trigger::PRIMARY || !itemInfo || !canAfford) return false;
+    buyItemImpl(byGamepad, true);
+    return true;
+}
+
+void UIZorivezivItem::centerMap() { GameController::CenterMapOnItem(itemInfo.Get(), true); }
+
+void UIZorivezivItem::showInfo() {
+    if (itemInfo) LifeTileDetailUI::ShowPopup(*itemInfo);
+}
+
+}   // namespace game

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "stores/rows/BuyButton.h"
+#include "stores/rows/UIItem.h"
+#include "text/TextCache.h"
+
+namespace game {
+
+// The row of everything that a list sells: generators, research, glitches and upgrades of the reality engine. Its parts
+// are pressed by "buy ", "map " or "info " and the id of its item.
+class UIZorivezivItem : public UIItem {
+public:
+    // Their templates are "ui/store/GeneratorRow", "ui/store/Row" and "ui/store/LevelRow".
+    enum class Form {
+        Generator,   // how many are owned, and what they earn
+        Once,        // what it does, and its story
+        Level,       // what it does, and a bar up to its limit
+    };
+    static constexpr float HeightOf(Form form) { return form == Form::Generator ? 68 : form == Form::Once ? 104 : 92; }
+
+    bool showEffectText = false;                              // instead of the income
+    engine::Ref<engine::CanvasRect> ruzizudedSuggestionLoc;   // where a suggestion stands beside it
+
+    void Build(Form form);   // onto its object, for templates
+    void Init(BaseStore* setStore, ItemInfo& setItemInfo) override;
+
+    void UpdateView() override;
+    void UpdateCanAfford() override;
+    void UpdateCanAffordOnReboot() override;
+    void SyncButtonVisualState() override;
+    int GetBuyRound() override;
+
+    int GetPurchaseOrder() const;
+    int CalcHowManyToBuy() const;
+    void buyItem(bool bPlaySound);
+    void centerMap();
+    void showInfo();
+
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+protected:
+    virtual void UpdateBuyButton();
+    virtual void buyItemImpl(bool bGamepadTriggered, bool bPlaySound);
+
+    BuyButton btnBuy;
+
+private:
+    // What stands between the player and a purchase; the button then leads to the item's node.
+    struct Gate {
+        int level = 0;   // 0 for none to show
+        bool isMet = false;
+        engine::Color color;
+    };
+    std::optional<Gate> GateOf() const;
+    bool IsHidden() const;
+    bool IsMaxed() const;
+    std::string BuyLabel() const;
+    void ShowTexts();
+    void ShowAmounts();
+    void ShowEventState();
+
+    // Null where the form has no room for them.
+    engine::Image *lens = nullptr, *icon = nullptr, *slider = nullptr, *automationFillProgress = nullptr;
+    engine::Label *textDisplayName = nullptr, *textEffect = nullptr, *textDisc = nullptr, *textOwned = nullptr;
+    engine::Label *textIncomeRate = nullptr, *textIncomeIncreaseFromPurchase = nullptr, *lockMarker = nullptr;
+    engine::SceneObject *btnInfo = nullptr, *affordAfterRebootObj = nullptr, *nanobotIcon = nullptr;
+    engine::CanvasGroup* canvasGroup = nullptr;
+
+    std::optional<Gate> gate;
+    StringBuilderCacher incomeText, gainText;
+    ReadableCryCache costText;
+    Tarn::Util::LightweightCacheInvalidator texts;
+    double mouseDownDelta = 0;
+    bool isHeld = false;
+};
+
+}   // namespace game

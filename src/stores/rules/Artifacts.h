@@ -1,0 +1,89 @@
+#pragma once
+
+#include "items/ItemInfo.h"
+
+namespace game {
+
+// What the two artifact stores sell, for logits or for Varadodiz: artifacts, each of which opens a tile of a tree, and
+// customisations, which are worn or heard.
+class Artifacts {
+public:
+    // The owned amount of a customisation.
+    static constexpr int DurireCount_NotOwned = 0, DurireCount_Enabled = 1, DurireCount_Disabled = 2;
+    // Something was bought, put on or taken off.
+    inline static engine::Event<ItemInfo&> OnCosmeticChange;
+
+    static ItemInfo& GetDurireItemInfo();   // its owned amount is the player's logits
+    static bool AreLogitsUnlocked();
+
+    // --- The shelves
+    enum class Section { Primary, Dinosaurs, Beyond, Cosmetic, NanobotSkin, Sound, Profile };
+    static std::optional<Section> SectionOf(const ItemInfo& item);   // none for what no store lists
+    static bool IsSectionOpen(Section section);                      // the player has met what it is for
+    // What a store has tiles for, by the level that they need.
+    static std::vector<ItemInfo*> Listed(bool isCubeStore);
+    static std::optional<SimulationOrigin> OriginOf(const ItemInfo& item);
+
+    // --- One item
+    static bool IsArtifact(const ItemInfo& item) { return item.ContainsMetaTag(MetaTag::STORE_NODE); }
+    static bool CanBeWorn(const ItemInfo& item);
+    static bool IsWorn(const ItemInfo& item) { return CanBeWorn(item) && item.OwnedInt() == DurireCount_Enabled; }
+    static std::string GetStoreItemCatigoryText(const ItemInfo& item);
+
+    static bool CostsVaradodiz(const ItemInfo& item) { return item.baseCost.c > 0; }
+    static std::string PriceText(const ItemInfo& item);   // with the sign of its currency
+    static bool CanAfford(const ItemInfo& item);
+
+    static bool IsLocked(const ItemInfo& item);   // one of its requirements isn't exceeded
+    // Its tile shows a lock instead of the price. With its level reached it shows the price, whatever else it needs.
+    static bool ShowsLock(const ItemInfo& item);
+    struct Level {
+        SimulationOrigin simulation;
+        double required, current;
+    };
+    static std::optional<Level> LevelOf(const ItemInfo& item);   // the level or rank that it asks for
+    static bool IsNameHidden(const ItemInfo& item);              // that is far away
+
+    // The tile of the running simulation that it opens; null for none.
+    static ItemInfo* GetArtifactNodeInCurrentScene(const ItemInfo& item);
+    // The unowned artifact that a tile waits for; null for none.
+    static ItemInfo* MissingFor(const ItemInfo& node);
+
+    // --- Buying and wearing. Both save.
+    enum class Outcome { Bought, TooDear, NotForSale };
+    static Outcome Buy(ItemInfo& item);
+    static void ToggleWorn(ItemInfo& item);
+    // Takes off what can't be worn with this item, if that is worn.
+    static void AdjustVariants(const ItemInfo& item);
+
+    // --- The confirmation
+    enum class Offer {
+        Buy,
+        ViewNode,       // the tile that it opens
+        ViewRequired,   // the tile that it needs
+        ViewJukebox,
+        Move,   // to its simulation
+    };
+    static std::vector<Offer> OffersFor(const ItemInfo& item);
+    static ItemInfo* RequiredTile(const ItemInfo& item);   // its second requirement; null for none
+    struct Prerequisite {
+        std::string text;
+        bool locked;
+    };
+    static std::vector<Prerequisite> PrerequisitesOf(const ItemInfo& item);
+
+    // --- What all that is bought gives together
+    struct Boosts {
+        double entropy = 1, ideas = 1, speed = 1;
+    };
+    static Boosts CombinedBoosts(bool isCubeStore);
+    static double GetCosmeticSimulationSpeed();
+};
+
+// Which items of the three trees an artifact opens, whichever simulation runs.
+class StoreUpgradeCatalog {
+public:
+    static const std::vector<const ItemDefinition*>& GetUnlocks(std::string_view storeId);
+};
+
+}   // namespace game

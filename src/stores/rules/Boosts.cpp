@@ -1,0 +1,114 @@
+#include "stores/rules/Boosts.h"
+
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
+#include "game/rules/TimeManager.h"
+#include "game/rules/TimerManager.h"
+#include "missions/rules/MissionController.h"
+#include "missions/rules/PrimaryMissionInteractionProgress.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "save/SaveSystem.h"
+
+using namespace engine;
+
+namespace game {
+
+// `action` is its name for telemetry; "" for none.
+static bool SpendVaradodiz(double price, std::string_view action) {
+    if (!Calculator::BuyPrice(Cry::MakeC(price))) return false;
+    if (!action.empty()) Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, price, Calculator::bank().c, action);
+    if (GameScene::IsEventScene()) PlayerStatistics::LogHighScoreStatistic("evt_cubes_spent", int(price));
+    return true;
+}
+
+// -- Bursts
+
+BigNumber CurrencyBurst::CurrentPayOut(CurrencyType currency) {
+    BigNumber income = Calculator::CalculateAddedIncome(1200).GetField(SlotOf(currency));
+    if (income < 100) return 100;
+    // The hair keeps a mantissa of 1.2, which is stored as 1.1999…, from being cut to 1.1.
+    return BigNumber(std::floor(income.Mantissa() * 10 + 1e-9), income.Exponent() - 1);
+}
+
+std::optional<BigNumber> CurrencyBurst::Buy(CurrencyType currency) {
+    bool isIdea = currency == CurrencyType::IDEA;
+    if (!SpendVaradodiz(PRICE, isIdea ? "event_riduvi_main_ideaburst" : "event_riduvi_main_entropyburst")) return {};
+    BigNumber amount = CurrentPayOut(currency);
+    Calculator::GivePayment(isIdea ? Cry::MakeB(amount) : Cry::MakeA(amount));
+    SaveSystem::SaveGame();
+    return amount;
+}
+
+// -- The time warp
+
+namespace {
+
+constexpr const char* FLUXCOOLDOWN = "fluxcooldown";
+constexpr Duration ONE_CHARGE = 900_s, ALL_CHARGES = ONE_CHARGE * TimeWarp::CHARGES;
+
+// Until all charges are back.
+Duration Cooldown() {
+    if (!GameScene::IsEventScene()) return {};
+    if (TimerManager::GetRemainingTime(FLUXCOOLDOWN) > ALL_CHARGES) TimerManager::StartTimer(FLUXCOOLDOWN, ALL_CHARGES);
+    return std::max(TimerManager::GetRemainingTime(FLUXCOOLDOWN), Duration());
+}
+
+// Progress bars run for one hour at most; what upgrades add multiplies that.
+Cry Earn(double hours) {
+    double seconds = std::floor(hours * 3600), times = std::max(hours, 1.0);
+    Cry earned = Calculator::CalculateAddedIncome(seconds);
+    if (GameScene::IsDinosaurSim()) earned += Calculator::ProgIncomePerSecond() * seconds;
+    if (GameScene::IsBeyond() || GameScene::IsEventScene()) {
+        double boosted = std::floor(seconds / times) * (1 + Constants::BOOST_PRODUCTION);
+        earned += Calculator::AdvanceProgressBarSystem(boosted, BarTime::Absence) * times;
+    }
+    return earned;
+}
+
+void Warp(double hours) {
+    double seconds = std::floor(hours * 3600);
+    TimeWarp::Result result{Earn(hours), hours};
+    Calculator::GivePayment(result.earned);
+    if (!GameScene::IsEventScene()) *MissionController::secondsAddedToTimerOnNextFrame += seconds;
+    if (GameScene::IsMainSim()) {
+        TimeWarp::OnTimeSkipped.Raise(seconds, result);
+        TimeManager::instance().totalTimeCurSim += Duration::Seconds(seconds);
+    }
+    PrimaryMissionInteractionProgress::CreditTimeFluxUse();
+    SaveSystem::SaveGame();
+    TimeWarp::OnWarped.Raise(result);
+}
+
+}   // namespace
+
+double TimeWarp::Hours() { return GameScene::IsEventScene() ? 1 : upgradeStats().Number(Stat::FluxTimeMultiplier); }
+
+bool TimeWarp::IsAvailable() {
+    if (GameScene::IsDinosaurSim()) return !Calculator::CalculateAddedProgIncome(3600, true).IsZero();
+    return Cooldown() < ALL_CHARGES - ONE_CHARGE;
+}
+
+int TimeWarp::ChargesLeft() { return CHARGES - int(std::ceil(Cooldown() / ONE_CHARGE)); }
+
+Duration TimeWarp::UntilNextCharge() { return std::max(Cooldown() - (ALL_CHARGES - ONE_CHARGE), Duration()); }
+
+bool TimeWarp::Buy() {
+    const char* action = GameScene::IsDinosaurSim()  ? "event_riduvi_dino_timeflux"
+                         : GameScene::IsMainSim()    ? "event_riduvi_main_timeflux"
+                         : GameScene::IsEventScene() ? "lte_timeflux"
+                                                     : "";
+    if (!IsAvailable() || !SpendVaradodiz(PRICE, action)) return false;
+    if (GameScene::IsEventScene()) {
+        PlayerStatistics::LogHighScoreStatistic("evt_timewarps_used", 1);
+        TimerManager::StartTimer(FLUXCOOLDOWN, Cooldown() + ONE_CHARGE);
+    }
+    Warp(Hours());
+    return true;
+}
+
+void TimeWarp::FreeClaim(double hours) { Warp(hours > 0 ? hours : 1); }
+
+}   // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
+
+// What Varadodiz buy for the moment. Each purchase pays, credits and saves in one step.
+namespace game {
+
+// Twenty minutes of entropy or of ideas at once.
+class CurrencyBurst {
+public:
+    static constexpr double PRICE = 4;
+
+    // Cut to its two leading digits; 100 at least.
+    static BigNumber CurrentPayOut(CurrencyType currency);
+    // What was paid out; none when the player has too few Varadodiz.
+    static std::optional<BigNumber> Buy(CurrencyType currency);
+};
+
+// A jump forward in time, which pays the income of all of it. The texts call it the time flux.
+class TimeWarp {
+public:
+    static constexpr double PRICE = 10;
+    static constexpr int CHARGES = 4;   // in events; each comes back in a quarter of an hour
+
+    struct Result {
+        Cry earned;
+        double hours = 0;
+        int predictions = 0;   // that the prediction matrix has finished meanwhile
+    };
+    // The main simulation skips so many seconds; rooms with clocks of their own move them on.
+    inline static engine::Event<double, Result&> OnTimeSkipped;
+    // Everything is paid and saved.
+    inline static engine::Event<const Result&> OnWarped;
+    // From the start of a warp's show to its end. The HUD stands still meanwhile, and nobody buys for the player.
+    inline static engine::Lasting<bool> timeWarpInProgress = false;
+
+    static double Hours();
+    static bool IsAvailable();   // there is something to earn, and a charge
+    static int ChargesLeft();
+    static engine::Duration UntilNextCharge();   // while there is none; zero otherwise
+
+    // False, and nothing happens, when it isn't available or the player has too few Varadodiz.
+    static bool Buy();
+    static void FreeClaim(double hours = 1);
+};
+
+}   // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+namespace game {
+
+class ItemInfo;
+
+// The synthesizer, which makes a Varadodiz now and then until it is full, also while the game is closed. One timer
+// says how long that will take; the item "idle_riduvi" holds what waits.
+class FreeRiduviInit {
+public:
+    static constexpr int riduviPerTick = 1;
+    inline static engine::Event<> OnRiduviStatsUpdated;
+    // It was emptied, and will be full in so many seconds.
+    inline static engine::Event<int> OnFullIn;
+
+    // Its upgrades are those of the main simulation; elsewhere it rests, and only its timer goes on.
+    static bool IsHere();
+    static bool IsUnlocked();
+    static int riduviMaxTicks();   // its capacity, in charges
+    static int timePerCharge();    // in seconds
+
+    static int Waiting();
+    static bool IsReady() { return IsUnlocked() && Waiting() > 0; }
+    static bool IsFull() { return IsUnlocked() && Waiting() >= riduviMaxTicks() * riduviPerTick; }
+    static int GetRiduviEarned();   // by the timer
+    static int TimeTillMax();       // seconds; 0 when it is full
+    static double TimeTillNextCharge();
+
+    // Pays what waits, twice over for an ad, and saves. Answers how much was paid.
+    static int Claim(bool isDoubled = false);
+
+    static void Init();   // with each new registry
+    static void UpdateTimer();
+    static void CheckForUpgradeBought(const ItemInfo& item);
+
+    // For the debug menu.
+    static void ResetTimer();   // it is empty
+    static void DebugSkipTime(int hours, bool full);
+
+private:
+    static void UpdateRiduviStats();
+    static void RedeemCubes(int numCubes);
+};
+
+}   // namespace game

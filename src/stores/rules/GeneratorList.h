@@ -1,0 +1,50 @@
+#pragma once
+
+#include "stores/rules/StoreList.h"
+
+namespace game {
+
+// Generators stand by their base price, or by what a purchase is worth.
+enum class GenSortType : int { Default, Value };
+
+// The order that the player chose, for both lists.
+class GeneratorSortPref {
+public:
+    static GenSortType Load();
+    static void Save(GenSortType sortType);
+    static GenSortType Next(GenSortType current) {
+        return current == GenSortType::Value ? GenSortType::Default : GenSortType::Value;
+    }
+};
+
+// The generators of the main simulation that earn entropy, or those that earn ideas.
+class GeneratorList final : public StoreList {
+public:
+    static GeneratorList& Life();
+    static GeneratorList& Civ();
+
+    // The player has the upgrade that brings the order by value.
+    static bool IsValueSortUnlocked();
+    // Both lists take the other order, and it is remembered.
+    static void NextSortType();
+
+    GenSortType SortType();
+    void SetSortType(GenSortType sortType);
+
+    // Sorts anew, by what can be paid at this moment.
+    void SortValue();
+    // All entries as they were sorted last, the best first, locked ones too: whoever buys for the player goes by them.
+    const Items& currentSortedItems() { return Entries(); }
+
+private:
+    explicit GeneratorList(bool earnsIdeas) : earnsIdeas(earnsIdeas) {}
+
+    bool Sells(const ItemInfo& item) const override;
+    void OnListed() override;
+
+    bool earnsIdeas;
+    GenSortType sortType = GenSortType::Default;
+    Items registered;   // equal entries stay in this order
+};
+
+}   // namespace game

@@ -1,0 +1,79 @@
+#include "stores/rules/ProductionBreakdown.h"
+
+#include "core/Constants.h"
+#include "economy/Garden.h"
+#include "economy/UpgradeStatsManager.h"
+#include "items/ItemIncome.h"
+#include "items/ItemMatchers.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+
+namespace game {
+
+namespace {
+
+using Section = ProductionBreakdown::Section;
+using Source = ProductionBreakdown::Source;
+
+Source SourceOf(const ItemInfo& item, BigNumber factor) {
+    if (item.BigOwned() <= 1) return {item.DisplayName(), factor};
+    return {fmt::format("{} ({})", item.DisplayName(), MakeReadableNumber(item.BigOwned(), {.compact = true})), factor};
+}
+
+Section SectionOf(const char* term, Stat stat) {
+    Section section{term, upgradeStats()[stat], {}};
+    for (const UpgradeDetails& source : upgradeStats().Details(stat)) {
+        if (source.TotalValue > 1) section.sources.push_back(SourceOf(*source.item, source.TotalValue));
+    }
+    return section;
+}
+
+Section SpeedSection() {
+    double boost = Constants::PRODUCTION_RATE;
+    Section speed = SectionOf("a_global_speed", Stat::SimulationSpeed);
+    speed.factor *= *Constants::DEBUG_TIME_SCALE * boost;
+    if (boost == 2 || boost == 4) {
+        const char* sign = boost == 2 ? "<sprite=6> " : "<sprite=5> ";
+        speed.sources.push_back({sign + LocalizedUiText::Get("w_boost"), boost});
+    }
+    return speed;
+}
+
+void SortSources(std::vector<Source>& sources) { std::ranges::stable_sort(sources, std::greater(), &Source::factor); }
+
+}   // namespace
+
+ProductionBreakdown ProductionBreakdown::Of(const ItemInfo& generator) {
+    ProductionBreakdown result{.income = generator.incomeRate(), .base = generator.baseIncomeRate};
+    result.owned = generator.owned();
+    result.total = generator.readIncomeMultiplier() * *Constants::PRODUCTION_RATE * *Constants::DEBUG_TIME_SCALE;
+
+    auto add = [&](Section section, bool isListed = true) {
+        if (section.factor <= 1 || section.sources.empty()) return;
+        SortSources(section.sources);
+        if (isListed) result.sources.insert(result.sources.end(), section.sources.begin(), section.sources.end());
+        result.sections.push_back(std::move(section));
+    };
+    add(SpeedSection());
+    if (std::optional<Garden> garden = GardenOf(generator)) {
+        using enum Stat;
+        constexpr std::array OF_GARDENS = {primordialSoupMultiplier, oceanMultiplier,  landMultiplier,
+                                           ancientMultiplier,        modernMultiplier, futureMultiplier};
+        add(SectionOf("a_total_ascension_bonus", EarnsIdeas(*garden) ? ideaMultiplier : entropyMultiplier));
+        add(SectionOf("a_total_garden_bonus", OF_GARDENS[size_t(*garden)]));
+    }
+
+    Section mastery{"a_total_master_bonus", 1, {}}, evolution{"a_total_zez_bonus", 1, {}};
+    for (auto [source, effect] : ItemInfoCacher::GetEffectsOn(generator.type)) {
+        if (!source->OwnsAnyAmountOf()) continue;
+        bool isMastery = source->category == CategoryType::ASCENSION && effect->type == EffectMetaType::STANDARD;
+        Section& section = isMastery ? mastery : evolution;
+        section.factor *= section.sources.emplace_back(SourceOf(*source, FactorOfEffect(*source, *effect))).factor;
+    }
+    add(std::move(mastery), false);
+    add(std::move(evolution));
+    SortSources(result.sources);
+    return result;
+}
+
+}   // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/Cry.h"
+
+namespace game {
+
+class ItemInfo;
+
+// Why a generator of the main simulation earns what it earns, at one moment: income = base × owned × total.
+struct ProductionBreakdown {
+    struct Source {
+        std::string name;
+        BigNumber factor;
+    };
+    // The factors of one kind, the largest first.
+    struct Section {
+        const char* term;
+        BigNumber factor;
+        std::vector<Source> sources;
+    };
+
+    static ProductionBreakdown Of(const ItemInfo& generator);
+
+    Cry income, base;
+    double owned = 0;
+    BigNumber total;
+    // Speed, reality engine, garden, mastery and evolution; those without a source are left out.
+    std::vector<Section> sections;
+    // The sources in one list, the largest first, without the upgrades that master this one generator.
+    std::vector<Source> sources;
+};
+
+}   // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/SimulationOrigin.h"
+#include "engine/base/Color.h"
+
+namespace game {
+
+// content/tables/stores.txt, read at the first question.
+struct StoreTable {
+    using Ids = std::set<std::string, std::less<>>;
+
+    struct Module {
+        std::string id;
+        std::string letter, titleTerm;   // only those that are bought once have these ...
+        engine::Color color;             // ... and this
+    };
+    struct ModuleRow {
+        int lockLevel = 0;
+        std::vector<Module> modules;
+    };
+
+    static const StoreTable& Loaded();
+
+    std::map<std::string, Ids> generators;   // "life" and "civ"
+    std::map<std::string, SimulationOrigin, std::less<>> logitOrigins;
+    std::vector<Ids> variants;
+    std::map<std::string, std::vector<ModuleRow>> shelves;   // by the id of their tab
+};
+
+}   // namespace game

@@ -1,0 +1,91 @@
+#include "stores/shop/VaradodizShop.h"
+
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "rewards/strip/DailyRiduviUI.h"
+#include "stores/artifacts/DurireStore.h"
+#include "stores/lists/ToolboxStore.h"
+#include "stores/modules/UnlockRevealStore.h"
+#include "stores/rules/FreeRiduviInit.h"
+#include "stores/shop/FreeRiduviStore.h"
+#include "stores/shop/StoreWindow.h"
+#include "text/CurrencyTexts.h"
+#include "text/ReadableNumbers.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
+#include "ui/kit/TabStrip.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+Ref<StoreWindow> openWindow;
+
+void AddEarnPage(SceneObject& page) {
+    if (FreeRiduviInit::IsHere()) FreeRiduviStore::Add(page);
+    if (GameScene::IsMainSim()) AddDailyRiduviStrip(page);
+    Look::AddName(page, "w_shop_earn_title").object().Add<LayoutElement>().SetPreferredHeight(30);
+    for (auto [term, icon] : {std::pair("w_shop_earn_missions", "ui/icons/missions"),
+                              {"w_shop_earn_achievements", "ui/icons/trophy"},
+                              {"w_shop_earn_days", "ui/icons/time"},
+                              {"w_shop_earn_engine", "ui/icons/engine"}}) {
+        Look::AddStoreRow(page, term, std::string(term) + "_desc", FindSprite(icon));
+    }
+}
+
+SceneObject& MakeShop(SceneObject& layer) {
+    StoreWindow& window = StoreWindow::Add(layer, "Varadodiz shop", "w_shop", 660);
+    openWindow = window;
+    window.balanceText = [] { return fmt::format("{} {}", riduviText, MakeReadableNumber(Calculator::bank().c)); };
+    ParentHScrollRect& pager = *window.pager;
+    AddEarnPage(pager.AddPage("earn", "w_shop_earn"));
+    UnlockRevealStore::AddPage(pager, ModuleShelf::Stackable(), "w_shop_upgrades");
+    UnlockRevealStore::AddPage(pager, ModuleShelf::OneTime(), "w_shop_modules");
+    DurireStore::Add(window, true);
+    return window.object();
+}
+
+const RegisterTemplate shop("ui/CanvasBuyGems", MakeShop);
+const RegisterTool tool({.order = 10,
+                         .name = "w_shop",
+                         .note = "w_shop_note",
+                         .icon = "ui/icons/shop",
+                         .open = [] { ui().ShowStorePopup(); },
+                         .isShown = VaradodizShop::IsKnown});
+
+// Counts twice a second: modules open by levels and reboots, which don't come faster.
+std::function<int()> NowAndThen(int (*count)()) {
+    return [count, last = 0, at = -1.0]() mutable {
+        double now = std::floor(clocks().RealTime() * 2);
+        return std::exchange(at, now) == now ? last : last = count();
+    };
+}
+
+}   // namespace
+
+StoreWindow* VaradodizShop::Window() { return openWindow && !openWindow->IsClosing() ? openWindow.Get() : nullptr; }
+
+bool VaradodizShop::IsKnown() {
+    static const Gate hasBank = Gates::Named("Varadodiz bank");
+    return !GameScene::IsMainSim() || hasBank();
+}
+
+int VaradodizShop::GetCount() {
+    return int(FreeRiduviInit::IsReady()) + ModuleShelf::OneTime().GetCount() + ModuleShelf::Stackable().GetCount();
+}
+
+void VaradodizShop::AddButton(SceneObject& row) {
+    UIButtonBase& button = Look::AddIconButton(row, "Shop", FindSprite("ui/icons/shop"), [] {
+        Analytics::LogStoreOpen("cube");
+        ui().ShowStorePopup();
+    });
+    AddHoverName(button.object(), "w_shop");
+    AddIndicator(button.object(), NowAndThen(GetCount));
+    ShowWhile(button.object(), IsKnown);
+}
+
+}   // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+namespace engine {
+class SceneObject;
+}
+
+namespace game {
+
+class StoreWindow;
+
+// Where Varadodiz are earned and spent: the synthesizer, the two pages of modules and the artifacts. Its template is
+// "ui/CanvasBuyGems"; UIManager::ShowStorePopup opens it.
+class VaradodizShop {
+public:
+    enum Page { EARN, UPGRADES, MODULES, ARTIFACTS };
+
+    static StoreWindow* Window();   // null while it is closed
+    // What waits there: a ready synthesizer, and modules that the player hasn't seen.
+    static int GetCount();
+    static bool IsKnown();   // the player has met Varadodiz
+
+    // Its button among those of the HUD, pressed by "Shop".
+    static void AddButton(engine::SceneObject& row);
+};
+
+}   // namespace game

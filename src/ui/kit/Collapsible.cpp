@@ -1,0 +1,45 @@
+#include "ui/kit/Collapsible.h"
+
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+Collapsible& Collapsible::Add(SceneObject& parent, const std::string& term, const std::string& valueText) {
+    SceneObject& column = Look::AddColumn(parent, "section", 0);
+    auto& section = column.Add<Collapsible>();
+    auto toggle = [&section] { section.SetCollapsed(!section.isCollapsed); };
+    SceneObject& heading = Look::AddRowButton(column, term, toggle).object().Child(0);
+    heading.Get<Image>()->SetStyle(Look::RowGlass());
+    section.arrow = Look::AddIcon(heading, FindSprite("ui/icons/down"), 12, Look::NOTE).object();
+    Look::AddName(heading, term).object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    section.value = Look::AddPlain(heading, Look::TEXT_SIZE, Look::HIGHLIGHT, true);
+    section.value->SetText(valueText);
+
+    // The body keeps its height, and the window shows as much of it as is open.
+    SceneObject& window = Look::AddColumn(column, "window", 0);
+    window.Add<Clip>();
+    section.window = window.Add<LayoutElement>().SetMin({-1, 0});
+    section.body = Look::AddColumn(window, "body", 6);
+    section.body->Get<VerticalLayout>()->SetPadding({.left = 16, .top = 8, .bottom = 4});
+    section.ShowOpen(0);
+    return section;
+}
+
+void Collapsible::SetCollapsed(bool collapsed, Duration duration) {
+    isCollapsed = collapsed;
+    moving = DriveValue(*this, open, collapsed ? 0 : 1, duration, [this](float part) { ShowOpen(part); }).InRealTime();
+    if (duration == Duration()) moving.Finish();
+}
+
+void Collapsible::ShowOpen(float part) {
+    open = part;
+    window->object().SetActive(part > 0);
+    float height = part > 0 ? RectOf(*body).PreferredHeight() : 0;
+    body->GetOrAdd<LayoutElement>().SetMin({-1, part < 1 ? height : LayoutElement::UNSET});
+    window->SetPreferredHeight(part < 1 ? height * part : LayoutElement::UNSET);
+    arrow->SetRotation(glm::angleAxis(glm::radians(90 * (1 - part)), Vector3(0, 0, 1)));
+}
+
+}   // namespace game
