@@ -35,10 +35,7 @@ struct OpenOffer {
         PayAndSave(offer.collect.pay);
     }
     void Buy() {
-        if (!Calculator::BuyPrice(Cry::MakeC(offer.price))) {
-            ui().ShowDecisionPanel("ad_offer_too_few", "w_ok", "sprites/ui/cube");
-            return;
-        }
+        if (!Calculator::BuyPrice(Cry::MakeC(offer.price))) return ui().ShowNotEnoughVaradodizPopup();
         Take();
         PayAndSave(offer.buy.pay);
         Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, offer.price, Calculator::bank().c, offer.name);
