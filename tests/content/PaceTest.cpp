@@ -7,6 +7,8 @@
 #include "prestige/rules/AssendReset.h"
 #include "support/WholeGame.h"
 #include "tools/PlayAhead.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "story/rules/GameViewMapRoom.h"
 
 using namespace game;
 
@@ -20,12 +22,15 @@ public:
     void Play(double minutes) {
         engine::ScopedConnection purchases =
             Calculator::OnPurchase.Connect([this](const Purchase& purchase) { NotePurchase(*purchase.item); });
+        engine::ScopedConnection claims =
+            MissionsV2::PrimaryMissionRuntime::OnMissionClaimed.Connect([this](auto&, auto) { NoteClaim(); });
         while (Now() < minutes) {
             player.PlayOneSecond();
             if (AssendReset::CanReboot()) notes.emplace("first_reboot", Now());
             if (Calculator::HasUnlockedIdeasThisPrestige()) notes.emplace("ideas", Now() - runBeganAt);
             if (Calculator::GetMainSimPrestigeCount() == run) NoteRun();
         }
+        NoteClaim();   // the last wait counts too
     }
 
 private:
@@ -45,6 +50,12 @@ private:
         auto [currency, added] = Cry::SelectSingle(own);
         EXPECT_GE(added * 10, all.GetField(currency) - added) << "the first " << generator.type << " adds too little";
     }
+    void NoteClaim() {
+        notes.emplace("first_claim", Now());
+        notes["wait_for_claim"] = std::max(notes["wait_for_claim"], Now() - lastClaimAt);
+        lastClaimAt = Now();
+    }
+
     void NoteRun() {
         notes[fmt::format("run_{}", run++)] = Now() - runBeganAt;
         runBeganAt = Now();
@@ -52,7 +63,7 @@ private:
 
     SomebodyWhoPlays player;
     int run = 1;
-    double runBeganAt = 0, lastNewAt = 0;
+    double runBeganAt = 0, lastNewAt = 0, lastClaimAt = 0;
 };
 
 using Pace = WholeGame;
@@ -79,4 +90,15 @@ TEST_F(Pace, OfTheFirstThreeHoursIsAsItWasPlanned) {
         // A purchase more or less moves the end of a run by a minute or two.
         if (name.starts_with("run_")) EXPECT_LT(measured, std::exchange(lastRun, measured) + 2) << name;
     }
+}
+
+TEST_F(Pace, LeadsToTheBreachWithoutWhatLiesBehindIt) {
+    OpenWithoutScene();
+    SomebodyWhoPlays player;
+    while (!primaryMissions()->IsValidationReady()) {
+        ASSERT_LT(player.secondsPlayed, 8 * 3600);
+        player.PlayOneSecond();
+    }
+    fmt::print("The breach is reached after {:.0f} minutes.\n", player.secondsPlayed / 60);
+    EXPECT_EQ(GameViewMapRoom::GetCompletedTerminusNodes(), GameViewMapRoom::GetGlitchDictSize());
 }
