@@ -34,7 +34,7 @@ for (const [line] of linesOf('content', /\.txt$/)) {
 }
 
 // What is said to the backend and to telemetry has names of the same looks.
-const FOR_SERVICES = /online\/rules\/(backend|telemetry)\/|\b(Analytics|CrashReporter)::/;
+const FOR_SERVICES = /online\/rules\/(backend|telemetry)\/|\b(Analytics|CrashReporter|PlayerStatistics)::/;
 
 let missing = 0;
 for (const [line, place] of linesOf('src', /\.(cpp|h)$/)) {

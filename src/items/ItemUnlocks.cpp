@@ -17,13 +17,6 @@ namespace game {
 
 namespace {
 
-// A glitch stands for a chapter, and waits until it has begun.
-bool WaitsForChapter(const ItemInfo& glitch) {
-    const PrimaryMissionController* missions = primaryMissions();
-    std::string chapter = missions ? missions->GetChapterOfGlitch(glitch.type) : "";
-    return !chapter.empty() && !missions->IsChapterActiveOrPast(chapter);
-}
-
 void OwnAtLeast(ItemInfo& item, double amount) {
     if (item.owned() < amount) item.SetOwned(amount);
 }
@@ -53,6 +46,12 @@ bool AreItemsWonByMissions() {
 }   // namespace
 
 // --- Gates
+
+bool WaitsForChapter(const ItemInfo& glitch) {
+    const PrimaryMissionController* missions = primaryMissions();
+    std::string chapter = missions ? missions->GetChapterOfGlitch(glitch.type) : "";
+    return !chapter.empty() && !missions->IsChapterActiveOrPast(chapter);
+}
 
 bool TrySimScoreUnlock(ItemInfo& item) {
     bool isGlitch = item.category == CategoryType::GLITCH;

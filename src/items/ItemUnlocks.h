@@ -14,6 +14,7 @@ bool TryDinoRankUnlock(ItemInfo& item);
 bool TryBeyondRankUnlock(ItemInfo& item);
 bool TryUnlock(ItemInfo& item);   // through the gate that it stands behind, whichever that is
 
+bool WaitsForChapter(const ItemInfo& glitch);   // the one that it stands for hasn't begun
 inline engine::Event<> OnSimScoreUnlock, OnSimScoreUnlockFail;
 inline engine::Event<> OnDinoRankUnlock, OnDinoRankUnlockFail;
 inline engine::Event<> OnBeyondRankUnlock, OnBeyondRankUnlockFail;

@@ -1,12 +1,25 @@
 // Missions: chapters in the main simulation, ranks in the others.
 
+#include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/Room.h"
 #include "game/rules/Simulation.h"
+#include "missions/glitches/ActiveInHierarchyComingSoon.h"
+#include "missions/glitches/GhostNodes.h"
+#include "missions/kit/MissionRouting.h"
+#include "missions/kit/PrizePopup.h"
+#include "missions/lanes/ChapterShows.h"
+#include "missions/lanes/MissionLanes.h"
+#include "missions/ranks/RankHud.h"
+#include "missions/rules/MissionCheck.h"
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
+#include "missions/terminus/TerminusHud.h"
+#include "rewards/gifts/GrantShow.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/hud/Hud.h"
 
 namespace game {
 
@@ -20,9 +33,17 @@ MissionController& Controller() {
                                   : MissionController::Start(ranks);
 }
 
+// For whoever is writing missions.
+void CheckChaptersOnce() {
+    static bool isChecked = false;
+    if (!Constants::IsProduction() && !std::exchange(isChecked, true))
+        CheckMissions(MissionContent::Chapters().units.front());
+}
+
 void Start(Simulation&) {
     MissionController& controller = Controller();
     controller.ResetRank();
+    if (GameScene::IsMainSim()) CheckChaptersOnce();
     if (PrimaryMissionController* chapters = controller.PrimaryMissions()) chapters->ForcePatchMissions();
     if (GameScene::IsEventScene()) controller.CheckMissionProgress();
     controller.UpdateMission();
@@ -35,12 +56,47 @@ void AfterReboot() {
     primaryMissions()->CheckMissionProgress();
 }
 
+// Ranks and events announce their prizes with a card.
+void AnnouncePrizes(engine::SceneObject& world) {
+    MissionGroup::OnClaimed.Connect(&world, [](const MissionGroup& group, bool wantsPopup) {
+        using enum MissionGroup::PrizeType;
+        bool isOfEvent =
+            GameScene::IsEventScene() && (group.prizeType == Durire || group.prizeType == Leaderboard_currency);
+        if (wantsPopup) UIDurireUnlock::Reward(group);
+        if (isOfEvent) UIDurireUnlock::Init(int(group.GetPrizeAmount()), group.prizeType);
+    });
+}
+
+void AddToScene(engine::SceneObject& world) {
+    world.Add<GrantShow>();
+    world.Add<BreadcrumbTrailEffect>();
+    AnnouncePrizes(world);
+    if (!GameScene::IsMainSim()) return;
+    world.Add<ChapterShows>();
+    if (auto* tree = world.GetInChildren<GameViewTechTree>(engine::Inactive::Include)) {
+        AddGhostPortals(tree->object());
+        AddEndOfTree(tree->object());
+    }
+}
+
+void AddToHud(Hud& hud) {
+    if (!GameScene::IsMainSim()) {
+        RankHud::AddTo(*hud.left);
+        return;
+    }
+    MissionLanes::AddTo(hud);
+    ValidationMissionButton::AddTo(hud);
+    Terminus_TopBarUI::AddTo(*hud.object().Parent());
+}
+
 const RegisterRoom room("missions", {.load = [](SaveFile& save) { Controller().Load(save); },
                                      .store = [](SaveFile& save) { Controller().Store(save); },
                                      .start = Start,
                                      .step = [](double seconds) { Controller().Step(seconds); },
                                      .afterReboot = AfterReboot,
-                                     .end = MissionController::End});
+                                     .end = MissionController::End,
+                                     .addToScene = AddToScene,
+                                     .addToHud = AddToHud});
 
 }   // namespace
 

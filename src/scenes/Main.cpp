@@ -6,13 +6,10 @@
 #include "game/MainController.h"
 #include "game/RunTimeNote.h"
 #include "game/SimulationScene.h"
-#include "items/ItemDefs.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
-#include "tree/nodes/ComingSoonNode.h"
 #include "tree/nodes/SunTile.h"
-#include "tree/views/ActiveInHierarchyManager.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/EarthController.h"
 #include "tree/views/GameViewAscension.h"
@@ -38,17 +35,6 @@ void AddTouch(SceneObject& view) {
     view.Add<TapEmptySpace>();
 }
 
-// Behind the last of the five futures, the tree goes on into the dark.
-void AddEnd(SceneObject& tree) {
-    SceneObject& end = tree.AddChild("coming soon");
-    end.SetPosition({313.6f, 83.2f, 0});
-    end.Add<ComingSoonNode>();
-    tree.Add<ActiveInHierarchyManager>([&](ActiveInHierarchyManager& manager) {
-        auto& required = manager.instructions.emplace_back(end).required;
-        for (const std::string& shard : ItemDefs::SpecialBorderItemIDs()) required.push_back({shard, 1});
-    });
-}
-
 void AddTree(SceneObject& world) {
     SceneObject& tree = world.AddChild("Tree");
     tree.Add<GameViewTechTree>();
@@ -64,7 +50,6 @@ void AddTree(SceneObject& world) {
         tile.beside = "item_brain_10";
     });
     ShowWhile(ideaSun, Calculator::HasUnlockedIdeasThisPrestige);
-    AddEnd(tree);
     AddTouch(tree);
     tree.Get<TapEmptySpace>()->type = TapEmptySpace::ClickerType::ALL;
 }

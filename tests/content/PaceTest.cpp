@@ -4,11 +4,11 @@
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
+#include "missions/rules/PrimaryMissionController.h"
 #include "prestige/rules/AssendReset.h"
+#include "story/rules/GameViewMapRoom.h"
 #include "support/WholeGame.h"
 #include "tools/PlayAhead.h"
-#include "missions/rules/PrimaryMissionController.h"
-#include "story/rules/GameViewMapRoom.h"
 
 using namespace game;
 

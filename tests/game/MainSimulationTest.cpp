@@ -182,18 +182,20 @@ TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
 TEST_F(MainSimulation, ExplainsOnceWhatWaitsForALevel) {
     Open();
     OpenTree();
-    for (const char* id : {"stat_ascend", "item_earth", "item_modern_reptiles"}) ItemInfo::FindItem(id).SetOwned(1);
-    ItemInfo& glitch = *"glitch_turtle"_item;
-    GameController::CenterMapOnItem(&glitch, false);
+    for (const char* id : {"stat_ascend", "item_earth"}) ItemInfo::FindItem(id).SetOwned(1);
+    ItemInfo& moon = *"item_moon"_item;
+    moon.required.push_back({"stat_total_player_level", 4, ConnectionType::SPECIAL});
+    moon.OnResetInstanceCaches();
+    GameController::CenterMapOnItem(&moon, false);
     Pass(0.5);
-    EXPECT_TRUE(Tap("life_glitch_turtle"));
+    EXPECT_TRUE(Tap("life_item_moon"));
     EXPECT_TRUE(Tap("w_gotit"));
-    EXPECT_TRUE(Tap("life_glitch_turtle"));
+    EXPECT_TRUE(Tap("life_item_moon"));
     EXPECT_FALSE(Tap("w_gotit"));
-    EXPECT_FALSE(glitch.OwnsAnyAmountOf());
+    EXPECT_FALSE(moon.OwnsAnyAmountOf());
     "stat_total_player_level"_item->SetOwned(20);
-    EXPECT_TRUE(Tap("life_glitch_turtle"));
-    EXPECT_TRUE(glitch.OwnsAnyAmountOf());
+    EXPECT_TRUE(Tap("life_item_moon"));
+    EXPECT_TRUE(moon.OwnsAnyAmountOf());
 }
 
 TEST_F(MainSimulation, TakesALevelWithAPressAndExplainsTheFirst) {

@@ -83,7 +83,8 @@ private:
         for (const Objective& objective : mission.objectives) {
             CheckId(line, objective.reqItemId.Id());
             if (objective.type == ObjectiveType::Reach) Fault(line, "nothing measures \"reach\"");
-            if (!(objective.reqAmount > 0 && objective.reqAmount < 1e308)) Fault(line, "its goal must lie between 0 and 1e308");
+            if (!(objective.reqAmount > 0 && objective.reqAmount < 1e308))
+                Fault(line, "its goal must lie between 0 and 1e308");
             std::set<const ItemInfo*> seen;
             CheckWay(objective.GetReqItem(), seen, line, chapter, track);
         }
@@ -115,7 +116,8 @@ private:
         auto report = [&](const std::string& fault) { Fault(chapter ? chapter->source : nullptr, "{}", fault); };
         TerminusChamberProgress bound(unit, report, std::span(&mapping, 1));
         const MissionsV2::Mission* mission = unit.FindMission(mapping.MissionId);
-        if (mission && !mission->AsksFor(mapping.GlitchId)) Fault(mission->source, "it must ask for {}", mapping.GlitchId);
+        if (mission && !mission->AsksFor(mapping.GlitchId))
+            Fault(mission->source, "it must ask for {}", mapping.GlitchId);
     }
 
     const Unit& unit;

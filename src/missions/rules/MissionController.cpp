@@ -5,6 +5,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/PrizeShows.h"
 #include "save/SaveFile.h"
 
@@ -289,8 +290,11 @@ int MissionController::CountGeodes() { return int(std::ranges::count_if(missions
 int MissionController::CollectGeodes() {
     int count = CountGeodes();
     if (count == 0) return 0;
-    for (Mission& mission : missions())
-        if (HasGeode(mission)) mission.collected = true;
+    for (size_t i = 0; i < missions().size(); ++i) {
+        if (!HasGeode(missions()[i])) continue;
+        missions()[i].collected = true;
+        Analytics::LogDinoMissionComplete(std::to_string(i + 1));
+    }
     PrizeShows::GrantBox("stone", count);
     UpdateMission();
     return count;

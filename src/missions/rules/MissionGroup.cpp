@@ -7,6 +7,8 @@
 #include "missions/rules/MissionData.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/Prize.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 #include "text/ReadableNumbers.h"
 
@@ -40,6 +42,21 @@ std::unique_ptr<MissionsV2::Prize> PrizeOf(const MissionGroup& group) {
         case Leaderboard_currency: break;
     }
     return std::make_unique<LeaderboardScorePrize>(amount);
+}
+
+void Report(const MissionGroup& group) {
+    std::string number = std::to_string(group.groupIndex);
+    const MissionController* controller = MissionController::GetMissionController();
+    if (GameScene::IsEventScene() && controller) {
+        Analytics::LogEventMissionComplete(number, "stat_enhancement_level"_item->OwnedInt());
+        int done = group.groupIndex, all = controller->RequiredMissionGroups();
+        PlayerStatistics::LogHighScoreStatistics({{"mission_complete", done}, {"mission_total", all}});
+    } else if (GameScene::IsMainSim()) {
+        Analytics::LogMissionComplete(number, group.missions.front()->reqItemId.Id());
+    } else {
+        Analytics::LogMissionComplete(number);
+    }
+    if (group.prizeType == Varadodiz) Analytics::LogMissionVaradodizReward(group.groupIndex, group.GetPrizeAmount());
 }
 
 }   // namespace
@@ -100,6 +117,7 @@ bool MissionGroup::ClaimPrize(bool forceClaim) {
         if (!ProgBarUnlock(item) && !item.OwnsAnyAmountOf() && !Constants::SkipMissions) return false;
     }
     for (Mission* mission : missions) mission->collected = true;
+    Report(*this);
     if (prizeType != Unlock) PrizeOf(*this)->Collect({});
 
     SaveSystem::QueueSaveAtEndOfFrame();

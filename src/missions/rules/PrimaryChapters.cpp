@@ -125,12 +125,16 @@ bool PrimaryMissionController::EndChapter(TreeType track) {
 
 // --- The breach and the future
 
+std::string_view PrimaryMissionController::FirstChapterBehindBreach(TreeType track) {
+    constexpr std::string_view FIRST[] = {"item_marsupials", "tech_stonehenge", "item_the_future"};
+    return FIRST[IndexOf(track)];
+}
+
 bool PrimaryMissionController::ShouldHideMissionForFutureBreach(TreeType track, std::string_view chapterId) {
     const PrimaryMissionController* missions = primaryMissions();
     if (!missions || track == TreeType::NONE || FutureBreach::IsFutureBreachPt1Finished()) return false;
     if (track == TreeType::FUTURE) return true;
-    const Chapter* gate =
-        missions->runtime->FindChapter(track, track == TreeType::ZEZ ? "item_marsupials" : "tech_stonehenge");
+    const Chapter* gate = missions->runtime->FindChapter(track, FirstChapterBehindBreach(track));
     const Chapter* chapter = missions->runtime->FindChapter(track, chapterId);
     return gate && chapter && chapter >= gate;
 }
@@ -145,9 +149,15 @@ bool PrimaryMissionController::IsValidationReady() const {
     return false;
 }
 
-const Chapter* PrimaryMissionController::GetFutureGateChapter(std::string_view futureGateId) const {
+std::string_view PrimaryMissionController::ChapterOfFutureGate(std::string_view futureGateId) {
     for (auto [gate, chapter] : CHAPTERS_OF_FUTURE_GATES)
-        if (gate == futureGateId) return runtime->FindChapter(TreeType::FUTURE, chapter);
+        if (gate == futureGateId) return chapter;
+    return "";
+}
+
+const Chapter* PrimaryMissionController::GetFutureGateChapter(std::string_view futureGateId) const {
+    std::string_view chapter = ChapterOfFutureGate(futureGateId);
+    if (!chapter.empty()) return runtime->FindChapter(TreeType::FUTURE, chapter);
     engine::LogError(
         "{} is not a valid FutureGateID according to PrimaryMissionController.FutureGateChapterRequirement",
         futureGateId);

@@ -92,11 +92,13 @@ public:
 
     // --- The breach and the future
 
+    static std::string_view FirstChapterBehindBreach(TreeType track);
     static bool ShouldHideMissionForFutureBreach(TreeType track, std::string_view chapterId);
     // The last chapter before the breach is over and the experiment finished: the player can validate it.
     bool IsValidationReady() const;
     static constexpr std::string_view ValidateMissionItemId = "k_brain_computer_interface";
 
+    static std::string_view ChapterOfFutureGate(std::string_view futureGateId);   // "" for what is no gate
     const Chapter* GetFutureGateChapter(std::string_view futureGateId) const;
     bool IsFutureGateChapterRequirementMet(std::string_view futureGateId) const;
 

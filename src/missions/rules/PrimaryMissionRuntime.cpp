@@ -1,7 +1,9 @@
 #include "missions/rules/PrimaryMissionRuntime.h"
 
+#include "achievements/rules/Achievement.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/rules/MissionController.h"
@@ -10,6 +12,7 @@
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "missions/rules/PrimaryMissionOomCalculator.h"
 #include "missions/rules/Prize.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 
 namespace MissionsV2 {
@@ -69,6 +72,19 @@ bool PaysVaradodiz(const Mission& mission) {
         auto* currency = dynamic_cast<const CurrencyPrize*>(prize.get());
         return currency && currency->currencyType == PrizeCurrency::VARADODIZ;
     });
+}
+
+void UnlockVaradodizOnFirstPayout(const Mission& mission) {
+    if (!PaysVaradodiz(mission) || Calculator::HasPrestigedMainSim()) return;
+    if ("achievement_tut_riduvi"_item->OwnsAnyAmountOf()) return;
+    Achievement::MarkAndCheck("achievement_tut_riduvi");
+    PrimaryMissionRuntime::OnFirstVaradodiz.Raise();
+}
+
+void LogMissionComplete(Unit& unit, const Mission& mission) {
+    std::vector<Mission*> all = unit.AllMissions();
+    Analytics::LogMissionComplete(std::to_string(std::ranges::find(all, &mission) - all.begin()),
+                                  mission.objectives.empty() ? mission.id : mission.objectives.front().reqItemId.Id());
 }
 
 }   // namespace
@@ -163,8 +179,9 @@ ClaimRequestResult PrimaryMissionRuntime::RequestClaim(const Mission& mission) {
 
 void PrimaryMissionRuntime::ConfirmClaim(Mission& mission) {
     if (mission.collected) return;
-    if (PaysVaradodiz(mission) && !Calculator::HasPrestigedMainSim()) OnEarlyVaradodiz.Raise();
+    UnlockVaradodizOnFirstPayout(mission);
     ClaimPrize(mission);
+    LogMissionComplete(unit(), mission);
     MarkNonChapterGlitchDone(mission);
     AttemptToStartChapter(mission);
     SaveSystem::QueueSaveAtEndOfFrame();

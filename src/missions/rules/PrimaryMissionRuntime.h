@@ -47,8 +47,8 @@ public:
     // Pays, opens what the mission opens, and saves. Nothing for a mission that is collected.
     void ConfirmClaim(Mission& mission);
     inline static engine::Event<Mission&, TreeType> OnMissionClaimed;
-    // Varadodiz is won before the first reboot: the player may not know yet what it is.
-    inline static engine::Event<> OnEarlyVaradodiz;
+    // A new player has won Varadodiz, and doesn't know yet what it is.
+    inline static engine::Event<> OnFirstVaradodiz;
 
     DifficultyLevel GetDifficulty(const Mission& mission);
 

@@ -7,6 +7,8 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionData.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/Grants.h"
 #include "rewards/rules/PrizeShows.h"
 #include "text/ReadableNumbers.h"
@@ -36,12 +38,14 @@ void ClaimPrize(Mission& mission) {
 
 // --- Currencies
 
-void CurrencyPrize::Collect(const Mission&) const {
+void CurrencyPrize::Collect(const Mission& mission) const {
     double plain = BigDoubleUtil::TryDowncast(amount, BigDoubleUtil::Silently).value;
     switch (currencyType) {
         case PrizeCurrency::ENTROPY: return PayIntoBank(Cry::MakeA(amount));
         case PrizeCurrency::IDEA: return PayIntoBank(Cry::MakeB(amount));
-        case PrizeCurrency::VARADODIZ: return PayIntoBank(Cry::MakeC(plain));
+        case PrizeCurrency::VARADODIZ:
+            if (!mission.id.empty()) Analytics::LogMissionVaradodizRewardV2(mission.ChapterId, mission.id, plain);
+            return PayIntoBank(Cry::MakeC(plain));
         case PrizeCurrency::ENTROBIT: return PayIntoBank(Cry::MakeD(plain));
         case PrizeCurrency::IDEABIT: return PayIntoBank(Cry::MakeG(plain));
         case PrizeCurrency::DARK_MATTER:
@@ -96,7 +100,10 @@ const Sprite* ItemPrize::GetIcon() const { return ItemInfo::FindItem(itemId).ico
 
 void CardPrize::Collect(const Mission&) const { PrizeShows::GrantCard(ItemInfo::FindItem(itemId)); }
 
-void BadgeUnlockPrize::Collect(const Mission&) const { UnlockBadge(ItemInfo::FindItem(itemId)); }
+void BadgeUnlockPrize::Collect(const Mission&) const {
+    UnlockBadge(ItemInfo::FindItem(itemId));
+    PlayerStatistics::SubmitProfileStats(1);
+}
 
 void ProgressBarUnlockPrize::Collect(const Mission& mission) const {
     MissionPrice price;

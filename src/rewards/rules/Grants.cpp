@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 #include "save/SharkProgression.h"
 
@@ -24,10 +25,26 @@ void Credit(const Grant& grant) {
     }
 }
 
+void Report(const Grant& grant) {
+    auto earned = [&](CurrencyType currency, double amount, double total) {
+        if (grant.reason == Grant::Reason::Mission)
+            Analytics::LogEarnVirtualCurrency(currency, amount, total, "Mission Reward");
+    };
+    auto stored = [&](CurrencyType currency, const ItemInfo& stock, void (*setTotal)(double)) {
+        setTotal(stock.owned());
+        earned(currency, grant.count, stock.owned());
+    };
+    if (grant.kind == Logits) stored(CurrencyType::LOGIT, *"stat_durire"_item, Analytics::SetLogitsUserProp);
+    if (grant.kind == Mutagen) stored(CurrencyType::DINO, *"stat_stored_muta"_item, Analytics::SetMutagenUserProp);
+    if (grant.kind == DarkMatter) stored(CurrencyType::SCI, *"stat_stored_dark"_item, Analytics::SetDarkMatterUserProp);
+    if (grant.amount.e > 0) earned(CurrencyType::SCI, grant.amount.e, Calculator::bank().e - grant.amount.e);
+}
+
 }   // namespace
 
 void Grants::Give(const Grant& grant) {
     Credit(grant);
+    Report(grant);
     SaveSystem::QueueSaveAtEndOfFrame();
     OnGranted.Raise(grant);
 }

@@ -31,6 +31,9 @@ public:
     static int GetGlitchDictSize();   // -1 outside the main simulation
     static int GetCompletedTerminusNodes();
     static double GetTerminusCompletionProgress();   // in percent
+
+    inline static engine::Event<> OnChamberWanted;   // the player asks for the way there
+    inline static engine::Lasting<bool> cutsceneInProgress = false;
 };
 
 }   // namespace game

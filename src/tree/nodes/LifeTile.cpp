@@ -249,6 +249,8 @@ bool LifeTile::TileClick(bool isLoud) {
         AudioController::getSingleton().PlaySfx(item.type, 0.5f);
     }
     SetAsActiveNode();
+    if (isLoud && AnswerLockedTap(item, wasSelected)) return false;
+
     bool hasBought = false;
     if (state == TileState::BehindLevel) {
         hasBought = isLoud && TrySimScoreUnlock(item);

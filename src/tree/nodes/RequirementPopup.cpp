@@ -1,9 +1,15 @@
 #include "tree/nodes/RequirementPopup.h"
 
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemNeeds.h"
+#include "items/ItemSearches.h"
+#include "items/ItemUnlocks.h"
+#include "missions/glitches/GlitchPopups.h"
+#include "missions/ranks/MissionGroupUI.h"
+#include "missions/rules/MissionController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
@@ -21,6 +27,7 @@ static void GoTo(const Ref<ItemInfo>& item) {
 }
 
 void ShowRequirement(ItemInfo& item) {
+    if (!HasAllStoreReqs(GetStoreReqs(item))) return UnlockPreviewGlitch::Show(item);
     // Some life can't be named before a glitch is understood.
     bool isUnknown = ItemDefs::RealityEngineItemIDs().contains(item.type);
     UIDecisionPanelParams panel{.headerText = isUnknown ? "w_glitch" : item.DisplayName(),
@@ -37,6 +44,24 @@ void ShowRequirement(ItemInfo& item) {
                                       .closePanelOnButtonDown = true});
     }
     ui().ShowDecisionPanel(panel);
+}
+
+bool AnswerLockedTap(ItemInfo& item, bool wasSelected) {
+    bool hasRankLock = item.HasDinoRankRequirement() || item.HasBeyondRankRequirement();
+    if (hasRankLock && GameScene::IsMainSim() && item.IsSoldInTree() && !item.OwnsAnyAmountOf() && !item.locked()) {
+        TryUnlock(item);
+        return true;
+    }
+    if (wasSelected && PreventFutureGateUnlock(item) && !item.locked()) {
+        UnlockGlitchDetail::ShowFutureGateDetailPopup(item);
+        return true;
+    }
+    if (!NeedsMissionUnlock(item)) return false;
+    MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item);
+    if (!group) LogWarning("No mission group for {}", item.type);
+    else if (group->IsComplete()) group->ClaimPrize(false);
+    else MissionGroupUI::OnDetailsWanted.Raise(*group);
+    return true;
 }
 
 void ExplainLevel(const ItemInfo& item) {

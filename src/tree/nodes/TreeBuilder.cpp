@@ -2,6 +2,7 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
 #include "items/ItemTiles.h"
 #include "tree/nodes/ItemTree.h"
@@ -42,10 +43,21 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
     OnNodeFinishSpawn.Raise();
 }
 
+// Glitches are made by the template for what they wait for.
+static NodeBase& AddNode(const ItemInfo& item, SceneObject& tree) {
+    if (item.category != CategoryType::GLITCH) return tree.AddChild("life_" + item.type).Add<LifeTile>();
+    const char* kind = item.HasDinoRankRequirement()     ? "Dino"
+                       : item.HasBeyondRankRequirement() ? "Beyond"
+                       : item.HasSimLevelReq()           ? ""
+                                                         : "Tetra";
+    SceneObject& node = Template::Find(fmt::format("nodes/glitchNode{}", kind)).Make(tree);
+    node.name = "glitch_" + item.type;
+    return *node.Get<NodeBase>();
+}
+
 void TreeBuilder::Place(ItemInfo& item, ItemTree& tree) {
-    SceneObject& object = tree.object().AddChild("life_" + item.type);
-    object.SetPosition(item.position);
-    LifeTile& tile = object.Add<LifeTile>();
+    NodeBase& tile = AddNode(item, tree.object());
+    tile.object().SetPosition(item.position);
     tile.Init(item);
     tree.AddTile(tile);
 }

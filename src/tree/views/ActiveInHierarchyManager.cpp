@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "engine/motion/Tween.h"
+#include "missions/rules/MissionController.h"
 
 using namespace engine;
 
@@ -11,6 +12,7 @@ void ActiveInHierarchyManager::OnCreate() {
     ResetObjects();
     UpdateUnlockedItems();
     Calculator::OnPurchase.Connect(this, [this](const Purchase&) { UpdateUnlockedItems(); });
+    MissionController::OnRankReset.Connect(this, [this] { ResetObjects(); });
 }
 
 void ActiveInHierarchyManager::ResetObjects() {

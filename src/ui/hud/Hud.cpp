@@ -195,6 +195,8 @@ std::vector<Rect> Hud::CoveredPlaces() const {
             if (Rect place = child->AreaOnScreen(); !place.IsEmpty()) places.push_back(place);
         }
     }
+    for (const Ref<CanvasRect>& lane : portrait->lanes)
+        if (lane && lane->object().IsActiveInScene()) places.push_back(lane->AreaOnScreen());
     return places;
 }
 

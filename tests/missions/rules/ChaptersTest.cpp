@@ -31,7 +31,9 @@ protected:
 
     // Puts these tracks in the place of the content.
     void Play(const char* life, const char* civilisation = "", const char* future = "") {
-        auto read = [&](const char* text) { return MissionContent::ReadChapters(files.emplace_back(engine::DataFile::Parse(text, "test.txt"))); };
+        auto read = [&](const char* text) {
+            return MissionContent::ReadChapters(files.emplace_back(engine::DataFile::Parse(text, "test.txt")));
+        };
         MissionController::Start({}, {{{read(life), read(civilisation), read(future)}}});
         missions().CheckMissionProgress();
     }
@@ -63,11 +65,14 @@ protected:
 }   // namespace
 
 TEST_F(Chapters, TapsCreditTheirTracksAndNothingBehindTheBreach) {
-    Play("chapter item_marsupials\n\tmission a\n\t\tcollect stat_tap_count 9\n\tmission e\n\t\tcollect stat_idea_tap 99",
-         "chapter tech_economy\n\tmission b\n\t\tcollect stat_tap_count 9\n\tmission c\n\t\tcollect stat_idea_tap 1e300",
-         "chapter k_lunar_base\n\tmission f\n\t\tcollect stat_tap_count 9\n\tmission d\n\t\tcollect stat_idea_tap 99");
+    Play(
+        "chapter item_marsupials\n\tmission a\n\t\tcollect stat_tap_count 9\n\tmission e\n\t\tcollect stat_idea_tap 99",
+        "chapter tech_economy\n\tmission b\n\t\tcollect stat_tap_count 9\n\tmission c\n\t\tcollect stat_idea_tap 1e300",
+        "chapter k_lunar_base\n\tmission f\n\t\tcollect stat_tap_count 9\n\tmission d\n\t\tcollect stat_idea_tap 99");
     Own("glitch_marsupials", 1);
-    auto values = [] { return std::array{ValueOf("a"), ValueOf("b"), ValueOf("f"), ValueOf("e"), ValueOf("c"), ValueOf("d")}; };
+    auto values = [] {
+        return std::array{ValueOf("a"), ValueOf("b"), ValueOf("f"), ValueOf("e"), ValueOf("c"), ValueOf("d")};
+    };
 
     Progress::CreditTapValue(CurrencyType::IDEA, Cry::MakeB(5));
     Progress::CreditTapValue(CurrencyType::SCI, Cry::MakeE(5));
@@ -102,8 +107,9 @@ TEST_F(Chapters, EachKindOfObjectiveFollowsItsSourceInItsOwnWay) {
 }
 
 TEST_F(Chapters, AnEndIsPendingWhateverTheOrderOfClaimsAndWaitsForTheFirstReboot) {
-    Play("chapter item_fish\n\tmission first\n\t\tcollect item_dna\n\tmission second\n\t\tcollect item_rna\n"
-         "chapter item_humen\n\tmission third\n\t\tcollect item_milk");
+    Play(
+        "chapter item_fish\n\tmission first\n\t\tcollect item_dna\n\tmission second\n\t\tcollect item_rna\n"
+        "chapter item_humen\n\tmission third\n\t\tcollect item_milk");
     Own("item_dna", 1);
     EXPECT_EQ(missions().Claim(mission("second")), ClaimRequestResult::Unavailable);
     Own("item_rna", 1);
@@ -124,11 +130,13 @@ TEST_F(Chapters, AnEndIsPendingWhateverTheOrderOfClaimsAndWaitsForTheFirstReboot
 }
 
 TEST_F(Chapters, PrizesArePaidOnceAndBoxesHoldTheNextClaimBack) {
-    Play("chapter item_amino_acid\n"
-         "\tmission star\n\t\tcollect item_dna\n\t\tprize 2 star blue_giant\n\t\tprize 3 varadodiz\n"
-         "\tmission box\n\t\tcollect item_dna\n\t\tprize lootbox stone\n"
-         "\tmission late\n\t\tcollect item_dna\n\t\tprize 1 star blue_giant");
-    engine::ScopedConnection roller = PrizeShows::OnRoll.Connect([](auto&) {}), stage = PrizeShows::OnWaiting.Connect([] {});
+    Play(
+        "chapter item_amino_acid\n"
+        "\tmission star\n\t\tcollect item_dna\n\t\tprize 2 star blue_giant\n\t\tprize 3 varadodiz\n"
+        "\tmission box\n\t\tcollect item_dna\n\t\tprize lootbox stone\n"
+        "\tmission late\n\t\tcollect item_dna\n\t\tprize 1 star blue_giant");
+    engine::ScopedConnection roller = PrizeShows::OnRoll.Connect([](auto&) {}),
+                             stage = PrizeShows::OnWaiting.Connect([] {});
     Own("item_dna", 1);
     Own("stat_beyond_rank", 18);
     double cubes = Calculator::bank().c;
@@ -166,7 +174,8 @@ TEST_F(Chapters, AKilledGameHasPaidOnceOrCanStillClaim) {
 TEST_F(Chapters, AGlitchStaysShutUntilItsLevelAndItsChapterAndHasOneCutscene) {
     int cutscenes = 0;
     SkipTo("item_humen");
-    engine::ScopedConnection chamber = ChapterCutscene::OnAsked.Connect([&](auto& cutscene) { cutscenes += cutscene.glitch == "glitch_ungulates"; });
+    engine::ScopedConnection chamber =
+        ChapterCutscene::OnAsked.Connect([&](auto& cutscene) { cutscenes += cutscene.glitch == "glitch_ungulates"; });
     ItemInfo &ungulates = *"glitch_ungulates"_item, &glires = *"glitch_glires"_item;
     Own("item_eutherians", 1);
     Own("stat_total_player_level", 11);
@@ -237,8 +246,9 @@ TEST_F(Chapters, ThePatchCollectsWhatAnOldSaveOwnsAndPaysNothing) {
 }
 
 TEST_F(Chapters, ALockLevelIsTakenBackWithItsItems) {
-    Play("chapter item_amino_acid\n\tmission plain\n\t\tcollect item_dna\n"
-         "\tmission locked\n\t\tlock_level 3\n\t\tcollect item_rna");
+    Play(
+        "chapter item_amino_acid\n\tmission plain\n\t\tcollect item_dna\n"
+        "\tmission locked\n\t\tlock_level 3\n\t\tcollect item_rna");
     Own("item_dna", 1);
     Own("item_rna", 1);
     missions().ClaimAll();
@@ -305,7 +315,8 @@ TEST_F(Chapters, TheCheckNamesTheLineOfEachFault) {
         SCOPED_TRACE(fault);
         engine::DataFile file = engine::DataFile::Parse(fmt::format("chapter {}\n{}", chapter, lines), "test.txt");
         MissionsV2::Unit unit = missions().Unit();
-        *std::ranges::find(unit.trackOne, chapter, &MissionsV2::Chapter::chapterId) = MissionContent::ReadChapters(file).front();
+        *std::ranges::find(unit.trackOne, chapter, &MissionsV2::Chapter::chapterId) =
+            MissionContent::ReadChapters(file).front();
         engine::LogWatch log;
         CheckMissions(unit);
         EXPECT_EQ(log.Count(fault), 1);

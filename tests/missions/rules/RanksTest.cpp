@@ -16,7 +16,8 @@ using enum SimulationOrigin;
 namespace {
 
 MissionController& Start(const std::string& missions) {
-    auto& controller = MissionController::Start(MissionContent::ReadRanks(engine::DataFile::Parse("rank r\n" + missions, "ranks")));
+    auto& controller =
+        MissionController::Start(MissionContent::ReadRanks(engine::DataFile::Parse("rank r\n" + missions, "ranks")));
     controller.ResetRank();
     controller.UpdateMission();
     return controller;
@@ -118,7 +119,8 @@ TEST(Ranks, FinishedMissionsOfTheDinosaursWaitAsGeodesAndTakeARow) {
     FreshItems fresh(Dinosaurs);
     Statistic("stat_dino_rank", 7);
     ItemInfo& egg = Statistic("egg");
-    MissionController& controller = Start("\tcollect egg 2\n\tcollect egg 3\n\tcollect egg 9\n\tcollect egg 9\n\tcollect egg 9");
+    MissionController& controller =
+        Start("\tcollect egg 2\n\tcollect egg 3\n\tcollect egg 9\n\tcollect egg 9\n\tcollect egg 9");
     EXPECT_EQ(controller.rankLevel, 7) << "ranks past the last one repeat it";
     Own(egg, 3);
     EXPECT_EQ(controller.MissionsForRows(3), (std::vector{&controller.missions()[2], &controller.missions()[3]}));

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <unistd.h>
+
+#include "core/Room.h"
+#include "engine/system/Application.h"
+#include "engine/system/Loop.h"
+#include "engine/system/Preferences.h"
+#include "game/GameControllerBase.h"
+#include "game/Preloader.h"
+#include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
+#include "tree/views/GameView.h"
+
+namespace game {
+
+constexpr double FRAME = 1.0 / 60;
+
+// The main simulation without a window, on a data folder of its own.
+class Game {
+public:
+    Game() {
+        engine::application().dataFolder = folder;
+        std::filesystem::create_directories(folder);
+        engine::preferences().SetInt("FirstRun", 1);
+        Rooms::Open();
+        Preloader::bLoadComplete = false;
+        engine::world().Load("main");
+        while (!Preloader::IsSceneReady() || !Preloader::bLoadComplete) engine::loop().RunFrame(FRAME);
+    }
+    ~Game() {
+        engine::world().UnloadAll();
+        Rooms::Close();
+        std::filesystem::remove_all(folder);
+    }
+
+    // The whole tree is in sight, and all of it grows.
+    void ShowEverything() {
+        for (auto& [id, item] : ItemInfo::items()) {
+            if (item->category != CategoryType::STAT && !item->IsErrorItem())
+                item->SetOwned(item->IsGenerator() ? 30 : 1);
+        }
+        engine::loop().RunFrame(FRAME);
+        GameControllerBase& controller = *GameController::instance();
+        controller.LoadView(GameViewID::TREE);
+        GameView& tree = *controller.GetView(GameViewID::TREE);
+        GameController::camHandler->PlaceAt({155, 50, 0});
+        tree.SetFovLimits(10, 120);
+        GameController::camHandler->SetZoom(115);
+        for (int i = 0; i < 120; ++i) engine::loop().RunFrame(FRAME);
+    }
+
+private:
+    std::filesystem::path folder =
+        fmt::format("{}/deep-time-bench-{}", std::filesystem::temp_directory_path().string(), getpid());
+};
+
+}   // namespace game

@@ -1,0 +1,99 @@
+#include "missions/glitches/ActiveInHierarchyComingSoon.h"
+
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/MissionController.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "tree/nodes/ComingSoonNode.h"
+
+namespace game {
+
+using namespace engine;
+using ComingSoon = ActiveInHierarchyComingSoon;
+
+void ComingSoon::OnCreate() {
+    instance = this;
+    HideAll();
+    UpdateUnlockedItems();
+    Calculator::OnPurchase.Connect(this, [this](const Purchase&) { UpdateUnlockedItems(); });
+    MissionController::OnRankReset.Connect(this, [this] { HideAll(); });
+}
+
+ItemInfo& ComingSoon::GetEndOfContent() {
+    const PrimaryMissionController* missions = primaryMissions();
+    if (!missions) return *"item_error"_item;
+    auto isLockedAway = [](const MissionsV2::Req& req) {
+        return req.type == MissionsV2::ReqType::PrimaryLevelLock && req.level >= "primary_lock_level"_item->owned();
+    };
+    std::string_view end = "item_error";
+    for (MissionsV2::TreeType track : MissionsV2::TRACKS)
+        for (const MissionsV2::Chapter& chapter : missions->GetAllChaptersOnTrack(track))
+            if (!chapter.itemIdEnd.empty() && std::ranges::none_of(chapter.reqs, isLockedAway)) end = chapter.itemIdEnd;
+    return ItemInfo::FindItem(end);
+}
+
+ItemInfo& ComingSoon::GetMostRecentGenerator() {
+    ItemInfo* latest = &*"item_error"_item;
+    double highest = 0;
+    for (auto& [id, item] : ItemInfo::items()) {
+        auto lock = std::ranges::find(item->required, "primary_lock_level", &Req::id);
+        if (!item->IsGenerator() || item->origin != SimulationOrigin::MainSimulation || lock == item->required.end())
+            continue;
+        if (lock->need > highest && lock->need <= "primary_lock_level"_item->owned())
+            latest = item, highest = lock->need;
+    }
+    return *latest;
+}
+
+// What was owned in an earlier run counts too, but for the end itself.
+bool ComingSoon::MeetsRequirement(const ComingSoonInstructions& instruction) {
+    const ItemInfo& end = GetEndOfContent();
+    if (instruction.required.empty()) return end.IsErrorItem() || end.OwnsAnyAmountOf();
+    return std::ranges::all_of(instruction.required, [&](const Req& req) {
+        const ItemInfo &item = ItemInfo::FindItem(req.id), *most = Calculator::GetFactoryStat(req.id);
+        if (item.owned() >= req.need) return true;
+        return &item != &end && (item.TimesBought() >= req.need || (most && most->owned() >= req.need));
+    });
+}
+
+void ComingSoon::HideAll() {
+    for (const ComingSoonInstructions& instruction : instructions)
+        if (instruction.comingSoonNode) instruction.comingSoonNode->object().SetActive(false);
+}
+
+void ComingSoon::UpdateUnlockedItems() {
+    for (const ComingSoonInstructions& instruction : instructions) {
+        if (instruction.ignore || !instruction.comingSoonNode || !MeetsRequirement(instruction)) continue;
+        instruction.comingSoonNode->object().SetActive(instruction.intent ==
+                                                       ComingSoonInstructions::Intent::SET_ACTIVE);
+    }
+}
+
+const ComingSoon::ComingSoonInstructions* ComingSoon::Find(std::string_view id) const {
+    auto found = std::ranges::find(instructions, id, &ComingSoonInstructions::id);
+    if (found != instructions.end()) return &*found;
+    LogError("No Coming Soon node has the id: {}", id);
+    return nullptr;
+}
+
+bool ComingSoon::CheckIfNodeIsActive(std::string_view id) {
+    UpdateUnlockedItems();
+    const ComingSoonInstructions* instruction = Find(id);
+    return instruction && !instruction->ignore && MeetsRequirement(*instruction);
+}
+
+ComingSoonNode* ComingSoon::GetComingSoonNode(std::string_view id) const {
+    const ComingSoonInstructions* instruction = Find(id);
+    return instruction ? instruction->comingSoonNode.Get() : nullptr;
+}
+
+void AddEndOfTree(SceneObject& tree) {
+    SceneObject& end = tree.AddChild("coming soon");
+    end.SetPosition({313.6f, 83.2f, 0});
+    // On an object of its own, which hears of purchases also while another view is shown.
+    tree.Parent()->AddChild("end of content").Add<ComingSoon>([&](ComingSoon& created) {
+        created.instructions.push_back({"future", end.Add<ComingSoonNode>()});
+    });
+}
+
+}   // namespace game

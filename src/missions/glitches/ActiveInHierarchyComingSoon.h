@@ -1,0 +1,45 @@
+#pragma once
+
+#include "items/ItemParts.h"
+
+namespace game {
+
+class ComingSoonNode;
+class ItemInfo;
+
+// Shows placeholders where the content ends, once the player has come so far.
+class ActiveInHierarchyComingSoon final : public engine::Component {
+public:
+    struct ComingSoonInstructions {
+        enum class Intent : int { SET_ACTIVE, SET_DISABLE };
+        std::string id;
+        engine::Ref<ComingSoonNode> comingSoonNode;
+        std::vector<Req> required{};   // none stands for the end of the content
+        Intent intent = Intent::SET_ACTIVE;
+        bool ignore = false;
+    };
+    std::vector<ComingSoonInstructions> instructions;
+
+    static ActiveInHierarchyComingSoon* Instance() { return instance.Get(); }
+    bool CheckIfNodeIsActive(std::string_view id);
+    ComingSoonNode* GetComingSoonNode(std::string_view id) const;
+
+    // Both give the item "item_error" for none.
+    static ItemInfo& GetEndOfContent();          // what the last chapter ends with
+    static ItemInfo& GetMostRecentGenerator();   // that the latest lock level brought
+
+    void OnCreate() override;
+
+private:
+    const ComingSoonInstructions* Find(std::string_view id) const;
+    void HideAll();
+    void UpdateUnlockedItems();
+    static bool MeetsRequirement(const ComingSoonInstructions& instruction);
+
+    inline static engine::Ref<ActiveInHierarchyComingSoon> instance;
+};
+
+// Behind the last of the five futures, the main tree goes on into the dark.
+void AddEndOfTree(engine::SceneObject& tree);
+
+}   // namespace game

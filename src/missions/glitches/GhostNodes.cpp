@@ -1,0 +1,170 @@
+#include "missions/glitches/GhostNodes.h"
+
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/pictures/Sprite.h"
+#include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemSearches.h"
+#include "presentation/audio/AudioController.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/cards/UITooltipToggle.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+
+namespace game {
+
+using namespace engine;
+using LocalizedUiText::Format;
+using enum GhostPortal::PortalKey;
+
+namespace {
+
+const std::string& Text(std::string_view term) { return LocalizedUiText::Get(term); }
+
+void ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation,
+                 const Sprite* icon) {
+    auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    if (!hud) return;
+    hud->Tooltips->SetOverRideTooltip({.title = title,
+                                       .category = Text("w_anomaly"),
+                                       .icon = icon,
+                                       .isIconGrey = true,
+                                       .ring = Look::BEYOND,
+                                       .explanation = explanation,
+                                       .description = description});
+}
+
+void AddShadow(SceneObject& object, const ItemInfo& item) {
+    TileFace::AddTo(object, {.state = TileState::ToCome, .radius = 0.9f, .icon = item.icon(), .name = "???"});
+}
+
+std::string RankText(const ItemInfo& item) {
+    if (item.type == "t_android" || item.type == "m_rover" || item.type == "item_cyborg")
+        return Text("tech_singularity");
+    if (item.type == "item_the_blackhole") return "10";
+    if (item.type == "item_the_rock") return Format("ghost_sim_score", 2);
+    const ItemInfo* glitch = FindLinkedGlitchNode(item);
+    bool hasRank = glitch && glitch->HasDinoRankRequirement();
+    return Text("d_endTxt1") + (hasRank ? fmt::format(" {}", glitch->GetRequiredDinoRank()) : "");
+}
+
+std::string ExplanationOf(GhostPortal::PortalKey key) {
+    switch (key) {
+        case Dino: return Format("w_reach_research_lvl_x", 4);
+        case Beyond: return Format("w_reach_research_lvl_x", 10);
+        case Events: return Text("glitch_subheading");
+        case Future: return Text("u_machine_learning");
+        case None: break;
+    }
+    return "";
+}
+
+}   // namespace
+
+bool Ghost::TryTriggerItem(int verb, bool) {
+    if (!Accepts(verb)) return false;
+    TileClick();
+    return true;
+}
+
+void Ghost::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) TileClick();
+}
+
+// --- Shadows of items
+
+void GhostNode::OnCreate() { AddShadow(object(), ItemInfo::FindItem(itemID)); }
+
+std::string GhostNode::GetEffectTxt() const {
+    const ItemInfo& item = ItemInfo::FindItem(itemID);
+    if (!item.HasRequiredRank())
+        return Format("ghost_requires", fmt::format("{} {}", Text("tech_singularity"), item.GetRequiredRank()));
+    if (item.type == "item_mammal") return Format("ghost_requires", Text("tech_singularity"));
+    return Format("ghost_requires", RankText(item)) + " " + Text("w_mesozoic");
+}
+
+void GhostNode::TileClick() {
+    ItemInfo& item = ItemInfo::FindItem(itemID);
+    if (GameScene::IsMainSim() && item.GetRequiredRank() > 0) return SelectItem(item);
+    ShowAnomaly("<sprite=14> " + Text("w_glitch"), Text("w_glitch_desc"), GetEffectTxt(), item.icon());
+    AudioController::getSingleton().PlaySfx("glitchNode");
+}
+
+void GhostNode::ShowConfirmationMenu(const ItemInfo& itemInfo) {
+    std::vector<ItemInfo*> modules = GetModuleReqs(itemInfo);
+    auto open = [first = Ref(modules.empty() ? nullptr : modules.front())] {
+        GameController::LoadView(GameViewID::ASCENSION, first.Get());
+    };
+    ui().ShowDecisionPanel(
+        {.headerText = itemInfo.DisplayName(),
+         .subheaderText = "d_locked",
+         .sprite = itemInfo.icon(),
+         .spriteColor = Look::NOTE,
+         .spriteHeight = 110,
+         .buttonParams =
+             {{.color = Look::MAIN, .text = "ghost_open_engine", .onButtonDown = open, .closePanelOnButtonDown = true}},
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
+}
+
+void GhostMammalNode::OnCreate() {
+    const ItemInfo& item = ItemInfo::FindItem(itemID);
+    info = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("ghost_" + item.type), &item);
+    info->triggerable_tree = this;
+    AddShadow(object(), item);
+}
+
+void GhostMammalNode::TileClick() {
+    if (info) SelectItem(*info);
+}
+
+// --- Portals
+
+void GhostPortal::OnCreate() {
+    TileFace::AddTo(object(), {.radius = 1.1f});
+    ShowSelected(false);
+    GameViewTechTree::OnInfoChanged.Connect(this, [this](ItemInfo*) { ShowSelected(false); });
+}
+
+void GhostPortal::ShowSelected(bool selected) {
+    isSelected = selected;
+    Get<TileFace>()->SetContent({.state = TileState::BehindLevel,
+                                 .isSelected = selected,
+                                 .isFarOff = true,
+                                 .radius = 1.1f,
+                                 .icon = FindSprite(fmt::format("sprites/portals/{}", selected ? "open" : "shut")),
+                                 .glass = Color::Hex(0x2c2148)});
+}
+
+void GhostPortal::TileClick() {
+    if (currentKey == Future) AudioController::getSingleton().PlaySfx("glitchNode");
+    if (isSelected) return OnHubWanted.Raise(currentKey);
+    if (currentKey == None) return LogWarning("Unknown key!");
+    ShowAnomaly(Text("glitch_title"), Text("glitch_tooltip"), ExplanationOf(currentKey),
+                FindSprite("sprites/portals/open"));
+    ShowSelected(true);
+}
+
+void AddGhostPortals(SceneObject& tree) {
+    struct Place {
+        GhostPortal::PortalKey key;
+        const char* gate;
+        Vector2 position;
+    };
+    constexpr Place PLACES[] = {{Dino, "Mesozoic ghost", {58.3f, 23}},
+                                {Beyond, "Beyond ghost", {124.6f, 32.1f}},
+                                {Events, "explorations ghost", {40.4f, 16.5f}}};
+    for (const Place& place : PLACES) {
+        SceneObject& portal = tree.AddChild(place.gate);
+        portal.SetPosition({place.position, 0});
+        portal.Add<GhostPortal>([&](GhostPortal& created) { created.currentKey = place.key; });
+        ShowWhile(portal, place.gate);
+    }
+}
+
+}   // namespace game

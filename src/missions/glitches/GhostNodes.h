@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "tree/nodes/IUINode.h"
+#include "tree/nodes/TileFace.h"
+
+namespace game {
+
+class ItemInfo;
+
+// Stands in the tree for something that the player can't reach yet. A tap says what it will take.
+class Ghost : public engine::Component, public IUINode, public engine::PointerClickHandler {
+public:
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    bool IsNodeEnabled() const override { return object().IsActive(); }
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+protected:
+    virtual void TileClick() = 0;
+};
+
+// The shadow of a locked item.
+class GhostNode final : public Ghost {
+public:
+    std::string itemID;
+
+    void OnCreate() override;
+    std::string GetEffectTxt() const;
+    static void ShowConfirmationMenu(const ItemInfo& itemInfo);
+
+private:
+    void TileClick() override;
+};
+
+// One that only shows the card of its item.
+class GhostMammalNode final : public Ghost {
+public:
+    std::string itemID;
+    void OnCreate() override;
+
+private:
+    void TileClick() override;
+    engine::Ref<ItemInfo> info;   // a copy, which nobody can buy
+};
+
+// The door to a world that is still closed. The first tap explains it, the next one opens the hub of simulations.
+class GhostPortal final : public Ghost {
+public:
+    enum class PortalKey : int { Dino, Beyond, Events, None, Future };
+    PortalKey currentKey = PortalKey::None;
+    inline static engine::Event<PortalKey> OnHubWanted;
+
+    void OnCreate() override;
+
+private:
+    void TileClick() override;
+    void ShowSelected(bool selected);
+    bool isSelected = false;
+};
+
+// The portals of the main tree, each while its gate lets it be seen.
+void AddGhostPortals(engine::SceneObject& tree);
+
+}   // namespace game

@@ -1,0 +1,228 @@
+#include "missions/glitches/GlitchNode.h"
+
+#include "automation/rules/AutomationManager.h"
+#include "economy/Calculator.h"
+#include "engine/physics/Collider.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Template.h"
+#include "items/ItemUnlocks.h"
+#include "missions/glitches/GlitchPopups.h"
+#include "missions/rules/Glitches.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "presentation/audio/AudioController.h"
+#include "social/rules/PlayerLevel.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/TextEffects.h"
+
+namespace game {
+
+using namespace engine;
+using Kind = Glitches::Requirement::Kind;
+
+namespace {
+
+constexpr float REFRESH_EVERY = 0.16f;   // seconds; so often the name is scrambled anew
+
+Color ColorOf(Kind kind) {
+    return kind == Kind::DinoRank ? Look::DINOSAURS : kind == Kind::None ? Look::AFFORDABLE : Look::METABITS;
+}
+
+// They run from where the lens was struck to its rim, in units of its radius.
+void AddCracks(std::vector<Shape>& shapes, float radius, const Color& color) {
+    constexpr Vector2 STRUCK(0.42f, 0.4f);
+    constexpr Vector2 CRACKS[][2] = {{{0.1f, 0.62f}, {-0.2f, 0.97f}},
+                                     {{0.6f, -0.05f}, {0.62f, -0.77f}},
+                                     {{-0.25f, 0.2f}, {-0.96f, -0.22f}},
+                                     {{0.62f, 0.5f}, {0.78f, 0.6f}},
+                                     {{0.12f, -0.3f}, {-0.32f, -0.93f}}};
+    for (const auto& [bend, end] : CRACKS) {
+        const LinePoint points[] = {{{STRUCK * radius, 0}, 0.05f, color},
+                                    {{bend * radius, 0}, 0.032f, color.Faded(0.8f)},
+                                    {{end * radius, 0}, 0.015f, color.Faded(0.6f)}};
+        AddLine(shapes, points, {});
+    }
+}
+
+template <class Node>
+SceneObject& MakeNode(SceneObject& tree) {
+    return tree.AddChild("glitch").Add<Node>().object();
+}
+
+const RegisterTemplate byLevel("nodes/glitchNode", MakeNode<Glitch_Node>),
+    byDinosaurs("nodes/glitchNodeDino", MakeNode<Glitch_Node>),
+    byBeyond("nodes/glitchNodeBeyond", MakeNode<Glitch_Node>), byReboot("nodes/glitchNodeTetra", MakeNode<GlitchNodeB>);
+
+}   // namespace
+
+void Glitch_Node::Init(ItemInfo& item) {
+    NodeBase::Init(item);
+    face = &TileFace::AddTo(object(), {.radius = RADIUS * 1.1f});
+    cracks = &object().AddChild("cracks").Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = 3; });
+    Refresh();
+}
+
+bool Glitch_Node::IsNodeEnabled() const {
+    return itemInfo && Glitches::IsShown(*itemInfo) && !AutomationManager::isAutomationBuyModeOn;
+}
+
+// --- What the player sees
+
+void Glitch_Node::OnFixedStep() {
+    untilRefresh -= float(Clocks::FIXED_STEP);
+    if (untilRefresh <= 0) Refresh();
+}
+
+void Glitch_Node::Refresh() {
+    if (!itemInfo || !face) return;
+    untilRefresh = REFRESH_EVERY;
+    const ItemInfo& glitch = *itemInfo;
+    TileFace::Content content;
+    if (glitch.OwnsAnyAmountOf()) {
+        content = {.state = TileState::Complete, .detail = TileDetail::Dot, .radius = 0.14f};
+    } else if (IsNodeEnabled()) {
+        content = {.state = TileState::BehindLevel,
+                   .isSelected = IsCurrentInfo(),
+                   .detail = detail,
+                   .isFarOff = PlayerLevel::IsFarAhead(glitch.GetRequiredSimScore()),
+                   .radius = RADIUS,
+                   .icon = Glitches::ItemBehind(glitch).icon(),
+                   .glass = Color::Hex(0x2c2148)};
+        ShowPrice(content);
+        if (content.isFarOff && !content.isSelected) content.price.clear();
+        else content.name = TextGlitcher::GlitchText(Glitches::NameBehind(glitch));
+    }
+    face->SetContent(content);
+    Get<Collider>()->SetEnabled(IsNodeEnabled());
+    cracks->object().SetActive(IsNodeEnabled() && detail != TileDetail::Dot);
+    if (cracks->object().IsActive()) DrawCracks(content.canPay);
+
+    Way now = glitch.OwnsAnyAmountOf() ? Way::Alive : Glitches::IsShown(glitch) ? Way::Open : Way::Hidden;
+    if (std::exchange(way, now) == now) return;
+    UpdateConnections();
+    OnStateChanged.Raise(*itemInfo);
+}
+
+void Glitch_Node::ShowPrice(TileFace::Content& content) const {
+    content.canPay = Glitches::CanBeRepaired(*itemInfo);
+    content.price = content.canPay ? LocalizedUiText::Get("glitch_repair") : RequirementText(*itemInfo);
+}
+
+std::string Glitch_Node::RequirementText(const ItemInfo& glitch) {
+    Glitches::Requirement requirement = Glitches::RequirementOf(glitch);
+    if (requirement.isMet && WaitsForChapter(glitch)) return LocalizedUiText::Get("glitch_later_chapter");
+    switch (requirement.kind) {
+        case Kind::SimLevel: return LocalizedUiText::Format("tile_level", requirement.needed);
+        case Kind::DinoRank: return LocalizedUiText::Format("glitch_dino_rank", requirement.needed);
+        case Kind::BeyondRank: return LocalizedUiText::Format("glitch_beyond_rank", requirement.needed);
+        case Kind::None: break;
+    }
+    return "!";
+}
+
+// Beside the cracks, slivers of the picture slip sideways now and then.
+void Glitch_Node::DrawCracks(bool isReady) {
+    Color color = ColorOf(Glitches::RequirementOf(*itemInfo).kind).WithAlpha(isReady ? 0.95f : 0.55f);
+    if (face->GetContent().isFarOff) color = color.WithAlpha(0.25f);
+    color = Mix(color, Look::DANGER, alarm);
+    std::vector<Shape> shapes;
+    AddCracks(shapes, RADIUS, color);
+    for (int i = 0; i < 3; ++i) {
+        float time = float(clocks().Time()) * 0.7f + itemInfo->position.x;
+        Vector2 place(PerlinNoise(time * 3, float(i) * 7.3f) - 0.5f, PerlinNoise(float(i) * 3.1f, time) - 0.5f);
+        shapes.push_back({.rect = Rect::Around(place * RADIUS * 2.6f, {0.7f - 0.15f * float(i), 0.05f}),
+                          .color = (i == 1 ? Look::IDEAS : color).WithAlpha(color.a * 0.5f)});
+    }
+    if (alarm > 0)
+        shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(RADIUS * 2)),
+                          .color = Look::DANGER.WithAlpha(0.55f * alarm),
+                          .radius = 9});
+    cracks->SetShapes(std::move(shapes));
+}
+
+void Glitch_Node::TriggerSonarParticleEffect() {
+    flashing = Drive(*this, 1.6_s,
+                     [this](float t) { object().SetScale(1 + 0.18f * std::abs(std::sin(t * 9.42f)) * (1 - t)); });
+}
+
+// --- Taps
+
+void Glitch_Node::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) TryTriggerItem(Trigger::PRIMARY, false);
+}
+
+bool Glitch_Node::TryTriggerItem(int verb, bool) {
+    if (!Accepts(verb)) return false;
+    OnPressed();
+    Refresh();
+    return true;
+}
+
+void Glitch_Node::OnPressed() {
+    SetAsActiveNode();
+    if (Repair(*itemInfo) || Glitches::RequirementOf(*itemInfo).isMet) return;
+    object().SetScale(1);
+    flashing = DriveValue(*this, 1, 0, 0.5_s, [this](float now) {
+        alarm = now;
+        DrawCracks(false);
+    });
+}
+
+bool Glitch_Node::Repair(ItemInfo& glitch) {
+    Glitches::Outcome outcome = Glitches::TryRepair(glitch);
+    if (outcome == Glitches::Outcome::Opened) {
+        AudioController::getSingleton().PlaySfx("glitchNode");
+        return true;
+    }
+    if (outcome == Glitches::Outcome::WaitsForChapter) UnlockGlitchDetail::ShowUnglitchDetailPopup(glitch);
+
+    const PrimaryMissionController* missions = primaryMissions();
+    bool hasChapter = missions && !missions->GetChapterOfGlitch(glitch.type).empty();
+    if (outcome == Glitches::Outcome::Refused && hasChapter &&
+        Glitches::RequirementOf(glitch).kind != Kind::BeyondRank) {
+        // After the flash.
+        CallLater(ui(), 0.5_s, [glitch = Ref(glitch)] {
+            if (glitch) UnlockGlitchDetail::ShowUnglitchDetailPopup(*glitch);
+        });
+    }
+    return false;
+}
+
+void Glitch_Node::ShowUnlockedPanel(const ItemInfo& glitch) {
+    ui().ShowDecisionPanel({.headerText = "w_simulation_expanded",
+                            .bodyText = glitch.type == "glitch_ideas"    ? "w_simulation_expanded_ideas"
+                                        : Glitches::OpensABranch(glitch) ? "w_simulation_expanded_new_branch"
+                                                                         : "w_simulation_expanded_new_nodes",
+                            .sprite = FindSprite("ui/icons/tree"),
+                            .spriteHeight = 110,
+                            .buttonParams = {{.color = Look::MAIN, .text = "w_excellent", .placeInRow = true}},
+                            .pause = false,
+                            .dismissOnBackgroundTouch = true});
+}
+
+// --- The one that a reboot repairs
+
+void GlitchNodeB::ShowPrice(TileFace::Content& content) const {
+    content.canPay = Calculator::CanPlayerAffordItem(*itemInfo);
+    content.price = MakeReadableCry(itemInfo->cost(), {.omitsZeros = true});
+}
+
+void GlitchNodeB::OnPressed() {
+    if (IsCurrentInfo() && Calculator::CanPlayerAffordItem(*itemInfo)) OnRebootWanted.Raise(*itemInfo);
+    else SetAsActiveNode();
+}
+
+GlitchLockMarker& GlitchLockMarker::AddTo(SceneObject& tile, int level) {
+    SceneObject& marker = tile.AddChild("lock marker");
+    marker.Add<TileFace>([](TileFace& face) { face.order = 3; })
+        .SetContent({.state = TileState::BehindLevel,
+                     .radius = 0.6f,
+                     .icon = FindSprite("ui/icons/locked"),
+                     .price = LocalizedUiText::Format("tile_level", level)});
+    return marker.Add<GlitchLockMarker>();
+}
+
+}   // namespace game

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/TileFace.h"
+
+namespace engine {
+class ShapeRenderer;
+}
+
+namespace game {
+
+// A branch of the tree that the simulation can't render yet: its icon in a broken lens, under a name that won't hold
+// still. A tap tries to repair it. Once it is open, only a bead stays on the line.
+class Glitch_Node : public NodeBase, public engine::PointerClickHandler {
+public:
+    static constexpr float RADIUS = 0.85f;
+
+    void Init(ItemInfo& item) override;
+    void Refresh() override;
+    void SetDetail(TileDetail seen) override { detail = seen; }
+    void TriggerSonarParticleEffect() override;
+
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    bool IsNodeEnabled() const override;
+    void OnPointerClick(engine::PointerEvent& event) override;
+    virtual void OnPressed();
+
+    void OnEnable() override { Refresh(); }
+    void OnFixedStep() override;
+
+    // Tries to repair a glitch, wherever it was pressed, and explains what it waits for. False when it stays shut.
+    static bool Repair(ItemInfo& glitch);
+    static void ShowUnlockedPanel(const ItemInfo& glitch);
+    // "Level 12", "Dinosaur rank 3"
+    static std::string RequirementText(const ItemInfo& glitch);
+
+protected:
+    virtual void ShowPrice(TileFace::Content& content) const;
+
+private:
+    Way WayHere() const override { return way; }
+    void DrawCracks(bool isReady);
+
+    TileFace* face = nullptr;
+    engine::ShapeRenderer* cracks = nullptr;
+    Way way = Way::Hidden;
+    TileDetail detail = TileDetail::Words;
+    float untilRefresh = 0, alarm = 0;
+    engine::Tween flashing;
+};
+
+// A glitch that waits for no level or rank. It has a price, and is repaired by a reboot.
+class GlitchNodeB final : public Glitch_Node {
+public:
+    inline static engine::Event<ItemInfo&> OnRebootWanted;
+    void OnPressed() override;
+
+private:
+    void ShowPrice(TileFace::Content& content) const override;
+};
+
+// Lies over a tile that waits for a level, and says which.
+class GlitchLockMarker final : public engine::Component {
+public:
+    static GlitchLockMarker& AddTo(engine::SceneObject& tile, int level);
+};
+
+}   // namespace game

@@ -1,0 +1,171 @@
+#include "missions/glitches/GlitchPopups.h"
+
+#include "core/GameController.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemSearches.h"
+#include "missions/kit/MissionRouting.h"
+#include "missions/kit/MissionRow.h"
+#include "missions/rules/Glitches.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "missions/tab/PrimaryMissionTab.h"
+#include "presentation/figures/ItemModels.h"
+#include "presentation/figures/UIModelPreview.h"
+#include "stores/artifacts/ArtifactConfirmation.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/NodeBase.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+namespace game {
+
+using namespace engine;
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+using MissionsV2::Chapter;
+using Kind = Glitches::Requirement::Kind;
+
+namespace {
+
+Lasting<Ref<UIDecisionPanel>> activePopup;
+
+bool IsPopupOpen() { return *activePopup && !(*activePopup)->IsClosing(); }
+
+// A row of the open popup. A press closes that, and then leads somewhere.
+MissionRow& AddRow(SceneObject& body, std::string name, const std::string& caption, const Sprite* icon, double reached,
+                   double needed, std::function<void()> lead = {}) {
+    MissionRow& row = MissionRow::AddTo(body, std::move(name), MissionRow::Form::Wide, Look::METABITS, [lead] {
+        if (!lead || !IsPopupOpen()) return;
+        (*activePopup)->ClosePanel();
+        lead();
+    });
+    row.caption->SetText(caption);
+    row.SetIcon(icon);
+    row.SetProgress(reached, needed);
+    row.SetDone(reached >= needed);
+    return row;
+}
+
+void ShowPopup(UIDecisionPanelParams panel, std::function<void(SceneObject&)> fill) {
+    if (IsPopupOpen()) return;
+    Template body("gate", [fill](SceneObject& parent) -> SceneObject& {
+        SceneObject& column = Look::AddColumn(parent, "requirements", 8);
+        fill(column);
+        return column;
+    });
+    panel.objParams = {{.made = body}};
+    panel.buttonParams = {{.color = Look::DISMISS, .text = "w_gotit"}};
+    panel.pause = false;
+    panel.showCloseButton = panel.dismissOnBackgroundTouch = panel.hideBodyBG = true;
+    *activePopup = ui().ShowDecisionPanel(panel);
+}
+
+// --- What a gate waits for
+
+void AddRequirement(SceneObject& body, const ItemInfo& glitch) {
+    auto [kind, needed, reached, isMet] = Glitches::RequirementOf(glitch);
+    if (kind == Kind::SimLevel)
+        AddRow(body, "required level", Format("w_reach_research_lvl_x", needed), FindInlineSprite(101), reached,
+               needed);
+    if (kind == Kind::DinoRank) {
+        AddRow(body, "required rank", Format("w_reach_meso_rank_x", needed), FindInlineSprite(9), reached, needed,
+               [] { GameController::CenterMapOnItem(&*"item_the_rock"_item, true); });
+    }
+}
+
+void ShowRequiredChapter(const std::string& chapterId) {
+    MissionRouting::LeadTo(ItemInfo::FindItem(chapterId));
+    PrimaryMissionTab::OpenAt(primaryMissions()->GetTreeTypeOfChapter(chapterId));
+}
+
+// Ideas have no chapter before them, but people.
+void AddFirstHuman(SceneObject& body) {
+    const ItemInfo& human = *"item_humen"_item;
+    std::string name = PrimaryMissionController::IsHidden(human) ? "???" : human.DisplayName();
+    AddRow(body, "required chapter", LocalizedUiText::Mission("collect", name, false, true), human.icon(),
+           human.owned(), 1);
+}
+
+void AddPreviousChapter(SceneObject& body, const std::string& chapterId) {
+    const PrimaryMissionController* missions = primaryMissions();
+    const Chapter* previous = missions ? missions->GetPreviousChapter(chapterId) : nullptr;
+    if (!previous) return chapterId == "item_brain_50" ? AddFirstHuman(body) : void();
+
+    const std::string& id = previous->chapterId;
+    bool isKnown = !PrimaryMissionController::IsHidden(ItemInfo::FindItem(id)) || missions->IsChapterActiveOrPast(id);
+    std::string caption =
+        id == "item_the_future"
+            ? LocalizedUiText::Mission("breach", isKnown ? Get("mission_future_target") : "???", false, true)
+            : Format("w_complete_previous_chapter", isKnown ? previous->GetDisplayName() : "???");
+    auto [completed, collected, total] = missions->GetChapterProgress(id);
+    AddRow(body, "required chapter", caption, previous->GetIcon(), collected, total, [id] {
+        ShowRequiredChapter(id);
+    }).SetIcon(previous->GetIcon(), !isKnown);
+    // With the chapter before it over, nothing else would say why it is shut.
+    if (PrimaryMissionController::ShouldHideMissionForFutureBreach(previous->treeType, chapterId))
+        Look::Align(Look::AddNote(body, "glitch_behind_breach"), TextAlign::Center);
+}
+
+void AddPicture(SceneObject& body, const ItemInfo& shown, bool asFigure = false) {
+    SceneObject& row = Look::AddRow(body, "picture");
+    row.Get<HorizontalLayout>()->SetAlignment(CENTER);
+    row.Get<HorizontalLayout>()->SetPadding({.top = 4, .bottom = 14});
+    if (asFigure) AddModelPreview(row, {220, 170}, ItemModel(shown));
+    else Look::AddLens(row, "lens", shown.icon(), Look::BEYOND, 110);
+}
+
+// --- What a tile needs of the stores
+
+void SonarTile(ItemInfo& item) {
+    GameController::CenterMapOnItem(&item, false);
+    if (item.lifeTile) item.lifeTile->TriggerSonarParticleEffect();
+}
+
+void AddPopupReq(SceneObject& body, const Req& req, Ref<const ItemInfo> node) {
+    Ref<ItemInfo> item = ItemInfo::FindItem(req.id);
+    bool isSold = item->category == CategoryType::STORE;
+    bool isLocked = item->locked() || (item->HasSimLevelReq() && !item->IsOpenedBySimLevel() && !isSold);
+    std::string name = isLocked && !isSold ? "???" : item->DisplayName(), caption = name;
+    std::function<void()> lead;
+    if (isSold) {
+        caption = Format("needs_augment", name, item->cost().c > 0 ? riduviText : logitCurrencyText);
+        lead = [node] { CenterOnStoreItem(*node); };
+    } else if (item->IsSoldInTree()) {
+        caption = Format(item->IsGenerator() ? "needs_upgrade" : "needs_research_of", name);
+        lead = [item] { SonarTile(*item); };
+    }
+    AddRow(body, "needs " + req.id, caption, item->icon(), item->owned(), req.need + 1, lead)
+        .SetIcon(item->icon(), isLocked);
+}
+
+}   // namespace
+
+void UnlockGlitchDetail::ShowUnglitchDetailPopup(const ItemInfo& glitch) {
+    ShowPopup({.headerText = "s_unknown", .subheaderText = "d_locked"}, [&](SceneObject& body) {
+        AddPicture(body, Glitches::ItemBehind(glitch), true);
+        AddRequirement(body, glitch);
+        if (primaryMissions()) AddPreviousChapter(body, primaryMissions()->GetChapterOfGlitch(glitch.type));
+    });
+}
+
+void UnlockGlitchDetail::ShowFutureGateDetailPopup(const ItemInfo& futureGate) {
+    const Chapter* chapter = primaryMissions() ? primaryMissions()->GetFutureGateChapter(futureGate.type) : nullptr;
+    ShowPopup({.headerText = "s_unknown", .subheaderText = "d_locked"}, [&](SceneObject& body) {
+        AddPicture(body, futureGate);
+        if (chapter) AddPreviousChapter(body, chapter->chapterId);
+    });
+}
+
+void UnlockPreviewGlitch::Show(const ItemInfo& info) {
+    ShowPopup({.headerText = info.DisplayName(), .subheaderText = "d_locked"}, [&](SceneObject& body) {
+        AddPicture(body, info);
+        int met = int(std::ranges::count_if(info.required, &Req::OpensLock)), all = int(info.required.size());
+        SceneObject& sum = Look::AddRow(body, "progress", 12);
+        DividedBar::AddTo(sum, Look::METABITS).Show(met, met, all);
+        Look::AddNote(sum, fmt::format("{} / {}", met, all));
+        for (const Req& req : info.required) AddPopupReq(body, req, info);
+    });
+}
+
+}   // namespace game

@@ -1,0 +1,207 @@
+#include "missions/kit/MissionRow.h"
+
+#include "engine/pictures/Sprite.h"
+#include "presentation/audio/AudioController.h"
+#include "text/Localization.h"
+#include "text/ReadableNumbers.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/QuillFillBar.h"
+#include "ui/kit/UIButtonBase.h"
+
+namespace game {
+
+using namespace engine;
+using MissionsV2::TreeType;
+using Quill::UI::QuillFillBar;
+
+namespace {
+
+constexpr float PRIZE_WIDTH = 66;
+
+Label& AddLine(SceneObject& parent, float size, const Color& color, TextAlign align, bool isBold = false) {
+    Label& label = AddRect(parent, "text").object().Add<Label>();
+    label.SetStyle({.size = size,
+                    .color = color,
+                    .bold = isBold,
+                    .align = align,
+                    .anchor = TextAnchor::Middle,
+                    .overflow = TextOverflow::Ellipsis,
+                    .wraps = false});
+    label.takesPointer = false;
+    return label;
+}
+
+// A button without a layout of its own, as high as a row. Answers its face.
+Image& AddFace(SceneObject& parent, std::string name, std::function<void()> onPress) {
+    SceneObject& object = Look::AddRowButton(parent, std::move(name), std::move(onPress)).object();
+    object.Add<LayoutElement>().SetPreferred({0, MissionRow::HEIGHT}).SetFlexible({1, 0});
+    return *object.Child(0).Get<Image>();
+}
+
+SceneObject& AddFreeLayer(Image& face) {
+    SceneObject& layer = AddRect(face, "parts").object();
+    layer.Add<LayoutElement>().SetIgnored(true);
+    return layer;
+}
+
+}   // namespace
+
+Color ColorOf(TreeType track) {
+    return track == TreeType::CIV ? Look::IDEAS : track == TreeType::FUTURE ? Look::METABITS : Look::HIGHLIGHT;
+}
+
+const char* NameOf(TreeType track) {
+    return track == TreeType::CIV ? "civ" : track == TreeType::FUTURE ? "future" : "life";
+}
+
+std::string TimesText(const std::string& amountText) { return amountText.empty() ? "" : "×" + amountText; }
+
+void QuietStart::Play(const char* sound, float delay) const {
+    constexpr double QUIET_SECONDS = 3;
+    if (clocks().Time() - begin > QUIET_SECONDS) AudioController::getSingleton().PlaySfx(sound, 1, 1, delay);
+}
+
+// --- A row
+
+MissionRow& MissionRow::AddTo(SceneObject& parent, std::string name, Form form, const Color& color,
+                              std::function<void()> onPress) {
+    bool isWide = form == Form::Wide;
+    Image& face = AddFace(parent, std::move(name), std::move(onPress));
+    face.SetStyle(isWide ? Look::RowGlass() : ImageStyle{.top = CLEAR, .bottom = CLEAR, .radius = Look::CHIP_RADIUS});
+    SceneObject& parts = AddFreeLayer(face);
+    MissionRow& row = face.object().Parent()->Add<MissionRow>();
+    row.glass = face;
+
+    row.icon = Look::AddIcon(parts, nullptr, 32);
+    row.icon->rect().PlaceAt(LEFT, {isWide ? 12.f : 7.f, 0}, {32, 32});
+    row.question = Look::AddIcon(row.icon->object(), FindSprite("ui/icons/unknown"), 18, Look::NOTE);
+    row.check = Look::AddIcon(row.icon->object(), FindSprite("ui/icons/check"), 18, Look::AFFORDABLE);
+    row.check->rect().PlaceAt(BOTTOM_RIGHT, {5, -5}, {18, 18});
+    row.question->object().SetActive(false);
+    row.check->object().SetActive(false);
+
+    row.body = AddRect(parts, "body").Fill({.left = isWide ? 54.f : 46.f, .right = isWide ? 12.f : 8.f});
+    SceneObject& body = row.body->object();
+    row.caption = AddLine(body, isWide ? 14 : 13, Look::NOTE, TextAlign::Left);
+    row.caption->rect().Fill(isWide ? Margins{.top = 5, .bottom = 29} : Margins{.top = 3, .bottom = 13});
+    row.amount = AddLine(body, 12, Look::NOTE, TextAlign::Right);
+    row.amount->rect().Fill(isWide ? Margins{.top = 25, .bottom = 14} : Margins{.top = 6, .bottom = 32});
+    row.difficulty = AddLine(body, 12, Look::DANGER, TextAlign::Left, true);
+    row.difficulty->rect().Fill(
+        {.left = isWide ? 0.f : -42.f, .top = isWide ? 25.f : 38.f, .bottom = isWide ? 14.f : 0});
+
+    row.record = Look::AddBar(body, color, 4);
+    row.record->SetColor(color.Times(0.5f));
+    row.record->SetFillAmount(0);
+    CanvasRect& track = RectOf(*row.record->object().Parent());
+    track.SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetAnchoredPosition({0, isWide ? 9.f : 7.f});
+    track.SetSizeDelta({0, 4});
+    row.bar = AddRect(track, "now").object().Add<Image>();
+    row.bar->SetStyle(row.record->Style());
+    row.bar->SetColor(color);
+    return row;
+}
+
+void MissionRow::SetIcon(const Sprite* sprite, bool isHidden, const Color& color) {
+    icon->SetSprite(sprite);
+    icon->SetColor(!sprite ? CLEAR : isHidden ? BLACK : color);
+    question->object().SetActive(isHidden);
+}
+
+void MissionRow::SetProgress(double value, double goal) {
+    value = std::clamp(std::floor(value), 0.0, std::max(goal, 0.0));
+    std::tuple now(value, goal, localization().Version());
+    if (std::exchange(shownProgress, now) == now) return;
+    bar->SetFillAmount(goal > 0 ? float(value / goal) : 0);
+    amount->SetText(MakeReadableNumber(value, {.compact = true}) + " / " +
+                    MakeReadableNumber(goal, {.compact = true, .omitsZeros = true}));
+}
+
+void MissionRow::SetDone(bool isDone) { check->object().SetActive(isDone); }
+
+void MissionRow::SetPrize(const Sprite* sprite, const std::string& amountText) {
+    if (!prize) {
+        body->Fill({.left = 54, .right = PRIZE_WIDTH + 6});
+        prize = AddRect(*body->object().Parent(), "prize").PlaceAt(RIGHT, {-3, 0}, {PRIZE_WIDTH, HEIGHT}).object();
+        Look::AddIcon(*prize, nullptr, 22).rect().PlaceAt(TOP, {0, -8}, {22, 22});
+        AddLine(*prize, 12, Look::TEXT, TextAlign::Center).rect().Fill({.top = 32, .bottom = 6});
+    }
+    prize->SetActive(sprite);
+    prize->Child(0).Get<Image>()->SetSprite(sprite);
+    prize->Child(1).Get<Label>()->SetText(TimesText(amountText));
+}
+
+void MissionRow::SetDifficulty(int blips) { difficulty->SetText(std::string(size_t(std::max(blips, 0)), '!')); }
+
+void MissionRow::SetTint(const Color& color) {
+    ImageStyle style = glass->Style();
+    style.top = color.WithAlpha(0.16f * color.a);
+    style.bottom = color.WithAlpha(0.05f * color.a);
+    glass->SetStyle(style);
+}
+
+// --- Its other face
+
+ClaimButton& ClaimButton::AddTo(SceneObject& parent, std::string name, const std::string& term, const Color& color,
+                                std::function<void()> onPress) {
+    Image& face = AddFace(parent, std::move(name), std::move(onPress));
+    face.SetStyle({.top = color, .bottom = color.Times(0.7f), .radius = Look::CHIP_RADIUS + 1, .hairline = 0.25f});
+    HorizontalLayout& layout = *face.Get<HorizontalLayout>();
+    layout.SetAlignment(CENTER);
+    layout.SetPadding({.left = 6, .right = 6});
+
+    Image& icon = *Look::AddLens(face.object(), "lens", nullptr, CLEAR, 42).object().Child(0).Get<Image>();
+    SceneObject& words = Look::AddColumn(face.object(), "words", 1);
+    words.Add<LayoutElement>().SetFlexible({0, 0});
+    Label& title = Look::AddName(words, term);
+    title.SetColor(WHITE);
+    Label& amount = AddLine(words, 13, WHITE, TextAlign::Left);
+    return face.object().Parent()->Add<ClaimButton>([&](ClaimButton& button) {
+        button.face = face;
+        button.icon = icon;
+        button.amount = amount;
+    });
+}
+
+void ClaimButton::SetPrize(const Sprite* sprite, const std::string& amountText) {
+    icon->object().Parent()->SetActive(sprite);
+    icon->SetSprite(sprite);
+    amount->object().SetActive(!amountText.empty());
+    amount->SetText(amountText);
+}
+
+// A band of light runs over it once in four seconds.
+void ClaimButton::OnEnable() {
+    shining = Drive(*this, 4_s, [this](float t) { face->SetShine(std::min(t * 6 - 0.5f, 2.f), 0.3f); }).Loops();
+}
+
+// --- A bar in pieces
+
+DividedBar& DividedBar::AddTo(SceneObject& parent, const Color& color) {
+    SceneObject& object = AddRect(parent, "divided bar").object();
+    object.Add<LayoutElement>().SetPreferred({0, 7}).SetFlexible({1, 0});
+    auto layer = [&](const Color& fill, const Color& background) -> QuillFillBar& {
+        QuillFillBar& bar = AddRect(object, "layer").object().Add<QuillFillBar>();
+        bar.SetColor(fill);
+        bar.SetBackgroundColor(background);
+        bar.SetSegmentBackground(true);
+        bar.SetSegmentSpacing(2);
+        bar.SetCornerRadius(3);
+        bar.SetInset(0);
+        bar.takesPointer = false;
+        return bar;
+    };
+    DividedBar& bar = object.Add<DividedBar>();
+    bar.pale = layer(color.Times(0.55f), color.Times(0.2f));
+    bar.full = layer(color, CLEAR);
+    return bar;
+}
+
+void DividedBar::Show(int completed, int collected, int total) {
+    for (auto [bar, count] : {std::pair{pale.Get(), completed}, {full.Get(), collected}}) {
+        bar->SetSegments(total);
+        bar->SetFillAmount(total > 0 ? std::min(float(count) / float(total), 1.f) : 0);
+    }
+}
+
+}   // namespace game

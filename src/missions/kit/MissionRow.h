@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "missions/rules/TreeType.h"
+
+namespace Quill::UI {
+class QuillFillBar;
+}
+
+namespace game {
+
+engine::Color ColorOf(MissionsV2::TreeType track);
+const char* NameOf(MissionsV2::TreeType track);   // in the names of what is pressed
+
+// What every list of things to do is made of: a picture, what is asked for, how far the player is, and a bar.
+class MissionRow final : public engine::Component {
+public:
+    static constexpr float HEIGHT = 56;
+    // The narrow form breaks its caption into two lines and stands on the glass of its parent.
+    enum class Form { Wide, Narrow };
+    static MissionRow& AddTo(engine::SceneObject& parent, std::string name, Form form, const engine::Color& color,
+                             std::function<void()> onPress);
+
+    engine::Ref<engine::Image> icon, bar, record;   // the record lies behind the bar: how far it once was
+    engine::Ref<engine::Label> caption, amount;
+
+    // A hidden target shows only its shadow.
+    void SetIcon(const engine::Sprite* sprite, bool isHidden = false, const engine::Color& color = engine::WHITE);
+    void SetProgress(double value, double goal);   // "3 / 10"; the text is built when the numbers change
+    void SetDone(bool isDone);
+    void SetPrize(const engine::Sprite* sprite, const std::string& amountText);   // makes room for it on the right
+    void SetDifficulty(int blips);
+    void SetTint(const engine::Color& color);
+
+private:
+    engine::Ref<engine::Image> glass, check, question;
+    engine::Ref<engine::CanvasRect> body;
+    engine::Ref<engine::SceneObject> prize;
+    engine::Ref<engine::Label> difficulty;
+    std::optional<std::tuple<double, double, int>> shownProgress;
+};
+
+// The face of a mission that is done: it glows, names the prize, and is pressed to take it.
+class ClaimButton final : public engine::Component {
+public:
+    static ClaimButton& AddTo(engine::SceneObject& parent, std::string name, const std::string& term,
+                              const engine::Color& color, std::function<void()> onPress);
+
+    void SetPrize(const engine::Sprite* sprite, const std::string& amountText);
+    void OnEnable() override;
+
+private:
+    engine::Ref<engine::Image> face, icon;
+    engine::Ref<engine::Label> amount;
+    engine::Tween shining;
+};
+
+// A bar in as many pieces as there are missions: what is collected in full colour, what is complete in a paler one.
+class DividedBar final : public engine::Component {
+public:
+    static DividedBar& AddTo(engine::SceneObject& parent, const engine::Color& color);
+    void Show(int completed, int collected, int total);
+
+private:
+    engine::Ref<Quill::UI::QuillFillBar> pale, full;
+};
+
+// "×25"; nothing for a prize that isn't counted.
+std::string TimesText(const std::string& amountText);
+
+// What was done already when the scene began makes no sound.
+class QuietStart {
+public:
+    void Play(const char* sound, float delay = 0) const;
+
+private:
+    double begin = engine::clocks().Time();
+};
+
+}   // namespace game

@@ -1,0 +1,121 @@
+#include "missions/kit/PrizePopup.h"
+
+#include "missions/kit/MissionRow.h"
+#include "missions/rules/MissionData.h"
+#include "missions/rules/Prize.h"
+#include "presentation/audio/AudioController.h"
+#include "text/CurrencyTexts.h"
+#include "text/ReadableNumbers.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/UIButtonBase.h"
+#include "ui/panels/UIBasePanel.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+SceneObject& AddCentredRow(SceneObject& parent, const Sprite* icon, float size) {
+    SceneObject& row = Look::AddRow(parent, "line", 10);
+    row.Get<HorizontalLayout>()->SetAlignment(CENTER);
+    if (icon) Look::AddIcon(row, icon, size);
+    return row;
+}
+
+// "Collect 25 Sponge": the goal follows the verb.
+std::string MissionLine(std::string caption, double goal) {
+    if (size_t space = caption.find(' '); goal > 1 && space != caption.npos)
+        caption.insert(space, " " + MakeReadableNumber(goal, {.compact = true, .omitsZeros = true}));
+    return caption;
+}
+
+}   // namespace
+
+void PrizePopup::Show(const Content& content) {
+    if (open) open->FadeOut();
+    BuildScope building;
+    UIButtonBase& button = Look::AddRowButton(ui().GetPanelContainer(), "prize popup", nullptr);
+    SceneObject& card = button.object();
+    RectOf(card).PlaceAt(CENTER, {0, 120}, {0, 0});
+    card.Add<SizeFitter>();
+    ImageStyle glass = Look::Glass();
+    glass.border = Look::HIGHLIGHT.WithAlpha(0.7f);
+    glass.borderWidth = 1.5f;
+    card.Child(0).Get<Image>()->SetStyle(glass);
+    card.Child(0).Get<HorizontalLayout>()->SetPadding({.left = 30, .right = 30, .top = 18, .bottom = 20});
+
+    SceneObject& lines = Look::AddColumn(card.Child(0), "lines", 10);
+    lines.Add<LayoutElement>().SetMin({220, -1});
+    Look::AddTitle(lines, content.header);
+    if (!content.missionName.empty()) Look::AddNote(AddCentredRow(lines, content.missionIcon, 22), content.missionName);
+    if (content.rewardIcon || !content.amount.empty()) {
+        SceneObject& prize = AddCentredRow(lines, content.rewardIcon, 52);
+        if (!content.amount.empty()) Look::AddTitle(prize, content.amount).SetColor(Look::HIGHLIGHT);
+    }
+
+    PrizePopup& popup = card.Add<PrizePopup>();
+    open = popup;
+    popup.logitsToFly = content.logitsToFly;
+    button.onButtonDown = [&popup] { popup.FadeOut(); };
+    card.SetScale(0);
+    popup.scaling = ScaleTo(card, 1, 0.27_s).Ease(OutQuad).InRealTime();
+    popup.staying = CallLater(popup, content.stay, [&popup] { popup.FadeOut(); }).InRealTime();
+    AudioController::getSingleton().PlaySfx("collect_logit");
+}
+
+void PrizePopup::OnFrame() {
+    if (UIBasePanel::ActivePanel()) FadeOut();
+}
+
+void PrizePopup::FadeOut() {
+    if (open != this) return;
+    open = nullptr;
+    AudioController::getSingleton().PlaySfx("swipeOut");
+    scaling = ScaleTo(object(), 0, 0.13_s).Ease(InQuad).InRealTime().Then([this] { object().Destroy(); });
+    if (logitsToFly == 0) return;
+    constexpr int MOST = 50;
+    ui().Popups->CurrencyExplosion(CurrencyType::SCI, std::min(logitsToFly, MOST),
+                                   RectOf(object()).AreaOnScreen().Center(),
+                                   {1_s, 0.8_s, 150, 20, UIPopupManager::OverrideType::LOGIT});
+}
+
+void RewardPopupUI::Show(const MissionsV2::Mission& mission) {
+    PrizePopup::Content content{.header = "mission_complete"};
+    if (!mission.objectives.empty()) {
+        const MissionsV2::Objective& first = mission.objectives.front();
+        content.missionIcon = first.GetIcon();
+        content.missionName = MissionLine(first.GetCaption(false), first.reqAmount);
+    }
+    if (!mission.prizes.empty()) {
+        content.rewardIcon = mission.prizes.front()->GetIcon();
+        content.amount = TimesText(mission.prizes.front()->GetAmountText());
+    }
+    PrizePopup::Show(content);
+}
+
+void UIDurireUnlock::Init(int numDurires, MissionGroup::PrizeType prizeType) {
+    bool isScore = prizeType == MissionGroup::PrizeType::Leaderboard_currency;
+    PrizePopup::Show({.header = isScore ? "ach_science" : "w_logit",
+                      .amount = fmt::format("{} {}", isScore ? eventCurrencyText : logitCurrencyText, numDurires),
+                      .logitsToFly = prizeType == MissionGroup::PrizeType::Durire ? numDurires : 0});
+}
+
+void UIDurireUnlock::InitEventComplete() {
+    PrizePopup::Show({.header = "exploration_complete", .amount = "<sprite name=EmojiOne_37>", .stay = 16.4_s});
+}
+
+void UIDurireUnlock::Reward(const MissionGroup& mg) {
+    if (mg.missions.empty()) return;
+    const Mission& first = *mg.missions.front();
+    double amount = mg.GetPrizeAmount();
+    PrizePopup::Show({.header = "mission_complete",
+                      .missionIcon = first.GetIcon(),
+                      .missionName = MissionLine(first.GetCaption(false), first.reqAmount),
+                      .rewardIcon = mg.GetIcon(),
+                      .amount = amount > 0 ? TimesText(MakeReadableNumber(amount, {.compact = true})) : ""});
+}
+
+}   // namespace game

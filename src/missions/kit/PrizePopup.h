@@ -1,0 +1,50 @@
+#pragma once
+
+#include "missions/rules/Mission.h"
+
+namespace MissionsV2 {
+struct Mission;
+}
+
+namespace game {
+
+// A small card that says what was won. The prize is the player's before it shows. It goes after a few seconds, at a
+// tap, and at once when a panel opens or another card takes its place.
+class PrizePopup final : public engine::Component {
+public:
+    struct Content {
+        std::string header;   // a term
+        const engine::Sprite* missionIcon = nullptr;
+        std::string missionName;
+        const engine::Sprite* rewardIcon = nullptr;
+        std::string amount;   // may hold a sign as a tag
+        engine::Duration stay = engine::Duration::Seconds(4.4);
+        int logitsToFly = 0;   // when it closes
+    };
+    static void Show(const Content& content);
+    static PrizePopup* Open() { return open.Get(); }   // null when none is, or it is leaving
+
+    void FadeOut();
+    void OnFrame() override;
+
+private:
+    inline static engine::Ref<PrizePopup> open;
+    int logitsToFly = 0;
+    engine::Tween scaling, staying;
+};
+
+// The prize of a chapter mission.
+class RewardPopupUI {
+public:
+    static void Show(const MissionsV2::Mission& mission);
+};
+
+// The prizes of ranks and events.
+class UIDurireUnlock {
+public:
+    static void Init(int numDurires, MissionGroup::PrizeType prizeType);   // logits, or points for the boards
+    static void InitEventComplete();
+    static void Reward(const MissionGroup& mg);
+};
+
+}   // namespace game

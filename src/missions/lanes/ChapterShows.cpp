@@ -1,0 +1,40 @@
+#include "missions/lanes/ChapterShows.h"
+
+#include "achievements/moments/AchievementShows.h"
+#include "missions/kit/MissionRouting.h"
+#include "missions/kit/PrizePopup.h"
+#include "missions/rules/MissionData.h"
+#include "missions/rules/PrimaryMissionRuntime.h"
+#include "story/rules/GameViewMapRoom.h"
+#include "ui/panels/UnaskedPanels.h"
+
+namespace game {
+
+// Where no chamber plays it, the player still learns what has happened.
+static void ShowInPlace(const ChapterCutscene& cutscene) {
+    const ItemInfo& item = GameViewMapRoom::GetItemFromGlitchID(cutscene.glitch);
+    if (cutscene.kind == ChapterCutscene::Kind::ChapterCompletes && !cutscene.startInactive) {
+        return PrizePopup::Show({.header = "chapter_finished",
+                                 .missionName = MissionsV2::Chapter::GetDisplayName(item.type, true),
+                                 .rewardIcon = item.icon()});
+    }
+    ItemInfo& next = ItemInfo::FindItem(cutscene.endOn);
+    if (!next.IsErrorItem() && !next.OwnsAnyAmountOf()) BreadcrumbTrailEffect::ShowTrail(next, true);
+}
+
+void ChapterShows::OnCreate() {
+    ChapterCutscene::OnAsked.Connect(this, [this](const ChapterCutscene& cutscene) { waiting.push_back(cutscene); });
+    MissionsV2::PrimaryMissionRuntime::OnFirstVaradodiz.Connect(this, [this] {
+        if (opensUnaskedPanels) CallLater(*this, engine::Duration::Seconds(2.5), ShowVaradodizExplanation);
+    });
+}
+
+void ChapterShows::OnFrame() {
+    if (waiting.empty() || PrizePopup::Open() || GameViewMapRoom::cutsceneInProgress) return;
+    ChapterCutscene next = std::move(waiting.front());
+    waiting.pop_front();
+    if (ChapterCutscene::OnDue.HasListeners()) ChapterCutscene::OnDue.Raise(next);
+    else ShowInPlace(next);
+}
+
+}   // namespace game

@@ -1,0 +1,137 @@
+#include "missions/lanes/MissionLanes.h"
+
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "text/Localization.h"
+#include "ui/UIManager.h"
+#include "ui/cards/UITooltipToggle.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+constexpr float MARGIN = 18, PADDING = 3, HEIGHT = MissionRow::HEIGHT + 2 * PADDING;
+
+bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
+
+// A new player has only the planet to look at; and there are no missions outside the world.
+bool AreLanesWanted() {
+    using enum GameViewID;
+    GameViewID view = GameController::currentViewID;
+    if (Calculator::isAscending || view == ASCENSION || view == GARDEN_SIMULACRUM || view == INTRO || view == NONE)
+        return false;
+    return view != EARTH || Calculator::HasPrestigedMainSim() || "item_earth"_item->OwnsAnyAmountOf();
+}
+
+}   // namespace
+
+MissionLanes& MissionLanes::AddTo(Hud& hud) {
+    SceneObject& holder = AddRect(*hud.mainContents, "lanes").object();
+    holder.SetSiblingIndex(hud.side->SiblingIndex());
+    return holder.Add<MissionLanes>([&](MissionLanes& created) {
+        created.hud = hud;
+        SceneObject& bar = Look::AddRow(holder, "lane bar", PADDING);
+        bar.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
+        bar.Get<HorizontalLayout>()->SetPadding(Margins::All(PADDING));
+        bar.SetActive(false);
+        created.bar = RectOf(bar);
+        hud.portrait->lanes.push_back(created.bar);
+
+        for (MissionsV2::TreeType track : MissionsV2::TRACKS) {
+            SceneObject& lane = AddRect(bar, fmt::format("lane {}", NameOf(track))).object();
+            lane.Add<LayoutElement>().SetPreferred({0, MissionRow::HEIGHT}).SetFlexible({1, 0});
+            lane.Add<Clip>();
+            created.lanes.push_back(
+                {track, lane, MissionUI::AddTo(lane, NameOf(track), track, false),
+                 ChapterCompleteButton::AddTo(lane, fmt::format("finish {}", NameOf(track)), track)});
+        }
+        created.spacer = AddRect(*hud.left, "room for lanes").object();
+        created.spacer->Add<LayoutElement>().SetMin({0, HEIGHT});
+        created.spacer->MoveToBack();
+    });
+}
+
+int MissionLanes::CurrentNumberOfMissionsActive() {
+    return instance && instance->bar->object().IsActive() ? instance->shownLanes : 0;
+}
+
+void MissionLanes::OnCreate() {
+    instance = this;
+    PrimaryMissionController::OnChanged.Connect(this, [this] { isStale = true; });
+    localization().OnLanguageChanged.Connect(this, [this] { isStale = true; });
+    MissionsV2::PrimaryMissionRuntime::OnMissionClaimed.Connect(this, [this](MissionsV2::Mission& mission, auto) {
+        for (const Lane& lane : lanes)
+            if (lane.view->Mission() == &mission) lane.view->PlayClaimAnimation([this] { Refresh(); });
+    });
+}
+
+void MissionLanes::OnFrame() {
+    if (!primaryMissions()) return;
+    if (std::exchange(isStale, false)) Refresh();
+    bool isShown = shownLanes > 0 && hud->GetState() != HudState::Unloaded && AreLanesWanted();
+    bar->object().SetActive(isShown);
+    spacer->SetActive(isShown && IsPortrait());
+    if (isShown) Arrange();
+}
+
+void MissionLanes::Refresh() {
+    shownLanes = 0;
+    for (const Lane& lane : lanes) {
+        bool isShown = lane.view->IsClaimAnimating() || RefreshLane(lane);
+        lane.object->SetActive(isShown);
+        shownLanes += isShown;
+    }
+}
+
+bool MissionLanes::RefreshLane(const Lane& lane) {
+    bool isEnding = lane.chapterComplete->Refresh();
+    MissionsV2::Mission* mission = isEnding ? nullptr : primaryMissions()->CurrentMission(lane.track);
+    lane.view->object().SetActive(mission);
+    if (!mission) return isEnding;
+
+    bool isOther = lane.view->Mission() != mission, wasClaimable = !isOther && lane.view->ShowsClaimable();
+    lane.view->Refresh(*mission);
+    if (isOther) lane.view->PlayShowAnimation();
+    if (!wasClaimable && lane.view->ShowsClaimable()) quiet.Play("lte_reward_appear");
+    return true;
+}
+
+void MissionLanes::Arrange() {
+    constexpr float WIDEST = 230, NARROWEST = 165, BELOW_BANKS = 86, ABOVE_BUTTONS = 78;
+    const std::vector<CanvasRect*>& buttons = RectOf(*hud->views).Children();
+    float width = RectOf(object()).Width(), card = hud->Tooltips->Room().x;
+    if (Room now{shownLanes, IsPortrait() ? -width : width, card, buttons.size()};
+        std::exchange(arrangedFor, now) == now)
+        return;
+
+    float wanted = WIDEST * float(shownLanes) + (shownLanes == 1 ? 40 : 0);
+    if (IsPortrait()) {
+        bar->PlaceAt(TOP_LEFT, {MARGIN, -BELOW_BANKS}, {std::min(wanted, width - 2 * MARGIN), HEIGHT});
+        return;
+    }
+    float left = 2 * MARGIN + RectOf(*hud->views).PreferredWidth(), right = width - card - MARGIN;
+    if (right - left < NARROWEST * float(shownLanes)) {
+        bar->PlaceAt(BOTTOM_LEFT, {MARGIN, ABOVE_BUTTONS}, {std::min(wanted, right - MARGIN), HEIGHT});
+        return;
+    }
+    float size = std::min(wanted, right - left);
+    bar->PlaceAt(BOTTOM_LEFT, {std::clamp((width - card - size) / 2, left, std::max(left, right - size)), MARGIN - 6},
+                 {size, HEIGHT});
+}
+
+void ReparentOnThreeMissionTracks::OnFrame() {
+    SceneObject* parent = (IsCrowded() ? threeMissionContainer : defaultContainer).Get();
+    if (parent && parent != object().Parent()) object().SetParent(parent, Place::Drop);
+}
+
+bool PrimaryReparentOnOrientationChange::IsCrowded() const {
+    return IsPortrait() && MissionLanes::CurrentNumberOfMissionsActive() == 3;
+}
+
+}   // namespace game

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "missions/lanes/MissionUI.h"
+
+namespace game {
+
+class Hud;
+
+// One bar on the HUD, with a lane for each track that has something to do. On a wide screen it lies at the bottom
+// between the buttons and the card, on a narrow one below the banks.
+class MissionLanes final : public engine::Component {
+public:
+    static MissionLanes& AddTo(Hud& hud);
+    static int CurrentNumberOfMissionsActive();
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    struct Lane {
+        MissionsV2::TreeType track;
+        engine::Ref<engine::SceneObject> object;
+        engine::Ref<MissionUI> view;
+        engine::Ref<ChapterCompleteButton> chapterComplete;
+    };
+    // What the place of the bar depends on.
+    using Room = std::tuple<int, float, float, size_t>;
+
+    void Refresh();
+    bool RefreshLane(const Lane& lane);
+    void Arrange();
+
+    inline static engine::Ref<MissionLanes> instance;
+    engine::Ref<Hud> hud;
+    engine::Ref<engine::CanvasRect> bar;
+    engine::Ref<engine::SceneObject> spacer;   // keeps what stands below the banks clear of the bar
+    std::vector<Lane> lanes;
+    int shownLanes = 0;
+    bool isStale = true;
+    Room arrangedFor;
+    QuietStart quiet;
+};
+
+// Moves its object to another parent while all three lanes take their room.
+class ReparentOnThreeMissionTracks : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> threeMissionContainer, defaultContainer;
+    void OnFrame() override;
+
+private:
+    virtual bool IsCrowded() const { return MissionLanes::CurrentNumberOfMissionsActive() == 3; }
+};
+
+// The same for what is in their way only on a narrow screen.
+class PrimaryReparentOnOrientationChange final : public ReparentOnThreeMissionTracks {
+    bool IsCrowded() const override;
+};
+
+}   // namespace game

@@ -1,0 +1,205 @@
+#include "missions/lanes/MissionUI.h"
+
+#include "core/Constants.h"
+#include "items/ItemLiterals.h"
+#include "missions/kit/MissionRouting.h"
+#include "missions/kit/PrizePopup.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "missions/rules/PrimaryMissionInteractionCatalog.h"
+#include "missions/rules/Prize.h"
+#include "presentation/audio/AudioController.h"
+#include "text/Localization.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/UIButtonBase.h"
+
+namespace game {
+
+using namespace engine;
+using MissionsV2::ClaimRequestResult;
+using MissionsV2::Objective;
+using MissionsV2::ObjectiveType;
+using Catalog = PrimaryMissionInteractionCatalog;
+
+namespace {
+
+struct Figures {
+    double now, record, goal;
+};
+
+// The doors to other worlds are one item each, but are opened by so many taps.
+std::optional<Figures> FiguresOfDoor(const Objective& objective) {
+    auto tapped = [&](double taps, double goal) {
+        double done = objective.complete ? goal : taps;
+        return Figures{done, done, goal};
+    };
+    if (objective.reqItemId == "item_the_rock") return tapped("gs_rock_click"_item->owned(), 200);
+    if (objective.reqItemId == "item_the_blackhole") return tapped("gs_beyond_click"_item->owned(), 200);
+    if (objective.reqItemId == "item_exploration_hub") return tapped("gs_explore_click"_item->owned(), 50);
+    if (objective.reqItemId == "item_the_future") return tapped("stat_future_click_progress"_item->progress, 100);
+    return {};
+}
+
+// What is owned can fall again, with a purchase or a reboot. The bar follows it, and the record stays behind.
+Figures FiguresOf(const Objective& objective) {
+    Figures figures{objective.currentValue, objective.currentValue, objective.reqAmount};
+    if (objective.type != ObjectiveType::Collect) return figures;
+    if (std::optional<Figures> door = FiguresOfDoor(objective)) return *door;
+    const std::string& key = objective.reqItemId.Id();
+    if (objective.complete) return figures;
+    if (Catalog::IsLiveCountKey(key)) figures.now = PrimaryMissionGeneratorCounter::CountForMissionKey(key);
+    if (!Catalog::IsInteractionKey(key)) figures.now = objective.GetReqItem().owned();
+    return figures;
+}
+
+Color TintOf(const ItemInfo& item) {
+    if (item.category == CategoryType::GLITCH) return Look::BEYOND;
+    if (item.category == CategoryType::TROPHY) return Look::HIGHLIGHT;
+    return item.IsGenerator() ? Look::LIFE.WithAlpha(0.5f) : Look::NOTE.WithAlpha(0.25f);
+}
+
+void Refuse() { AudioController::getSingleton().PlaySfx("locked"); }
+
+}   // namespace
+
+// --- An objective
+
+void ObjectiveRowUI::Refresh(const Objective& shown, bool isHard, bool partOfMissionTab) {
+    MissionRow& row = *Get<MissionRow>();
+    std::pair wording(shown.hidden, localization().Version());
+    bool isOther = std::exchange(objective, &shown) != &shown;
+    if (std::exchange(captioned, wording) != wording || isOther) {
+        row.caption->SetText(shown.GetCaption(!partOfMissionTab));
+        row.SetIcon(shown.GetIcon(), shown.hidden, Catalog::GetIconColor(shown.reqItemId.Id()));
+        row.SetTint(TintOf(shown.GetReqItem()));
+        row.amount->object().SetActive(shown.type != ObjectiveType::Photo);
+    }
+    Figures figures = FiguresOf(shown);
+    row.SetProgress(figures.now, figures.goal);
+    row.record->SetFillAmount(figures.goal > 0 ? float(figures.record / figures.goal) : 0);
+    row.SetDone(shown.complete);
+    row.SetDifficulty(isHard ? 2 : 0);
+}
+
+void ObjectiveRowUI::OnRowPressed() {
+    if (!objective) return;
+    const std::string& key = objective->reqItemId.Id();
+    if (MissionRouting::TryRouteMissionPress(key) || Catalog::ShouldSuppressNavigation(key)) return;
+    ItemInfo& target = objective->GetReqItem();
+    if (target.IsErrorItem() || target.category == CategoryType::STAT) return;
+    if (objective->type == ObjectiveType::Photo) MissionRouting::OnPhotoWanted.Raise(target);
+    else MissionRouting::LeadTo(target);
+}
+
+// --- A mission
+
+MissionUI& MissionUI::AddTo(SceneObject& parent, const std::string& name, MissionsV2::TreeType track,
+                            bool partOfMissionTab) {
+    SceneObject& object = AddRect(parent, name).object();
+    object.Add<PileLayout>();
+    MissionUI& view = object.Add<MissionUI>();
+    view.name = name;
+    view.track = track;
+    view.partOfMissionTab = partOfMissionTab;
+    view.content = Look::AddColumn(object, "objectives", 4);
+    view.claim =
+        ClaimButton::AddTo(object, "claim " + name, "w_reward_claim", Look::MAIN, [&view] { view.OnClaimPressed(); });
+    return view;
+}
+
+void MissionUI::Refresh(MissionsV2::Mission& shown) {
+    if (std::exchange(mission, &shown) != &shown) rewardsOfVersion = -1;
+    claim->object().SetActive(shown.IsClaimable());
+    content->SetActive(!shown.IsClaimable());
+
+    while (objectiveRows.size() < shown.objectives.size()) {
+        auto press = [this, index = objectiveRows.size()] { objectiveRows[index]->OnRowPressed(); };
+        auto form = partOfMissionTab ? MissionRow::Form::Wide : MissionRow::Form::Narrow;
+        MissionRow& row = MissionRow::AddTo(*content, "mission " + name, form, ColorOf(track), press);
+        objectiveRows.push_back(row.object().Add<ObjectiveRowUI>());
+    }
+    bool isHard = PrimaryMissionController::ShowHardMissionLabels &&
+                  primaryMissions()->Runtime().GetDifficulty(shown) == MissionsV2::DifficultyLevel::Hard;
+    for (size_t i = 0; i < objectiveRows.size(); ++i) {
+        objectiveRows[i]->object().SetActive(i < shown.objectives.size());
+        if (i < shown.objectives.size())
+            objectiveRows[i]->Refresh(shown.objectives[i], isHard && i == 0, partOfMissionTab);
+    }
+    if (std::exchange(rewardsOfVersion, localization().Version()) != localization().Version()) RefreshRewards();
+}
+
+void MissionUI::RefreshRewards() {
+    const MissionsV2::Prize* prize = mission->prizes.empty() ? nullptr : mission->prizes.front().get();
+    const Sprite* icon = prize ? prize->GetIcon() : nullptr;
+    std::string amount = prize ? prize->GetAmountText() : "";
+    claim->SetPrize(icon, TimesText(amount));
+    if (partOfMissionTab && !objectiveRows.empty()) objectiveRows.front()->Get<MissionRow>()->SetPrize(icon, amount);
+}
+
+void MissionUI::OnClaimPressed() {
+    PrimaryMissionController* missions = primaryMissions();
+    if (!mission || !missions) return;
+    MissionsV2::Mission& claimed = *mission;
+    ClaimRequestResult result = missions->Claim(claimed);
+    if (result == ClaimRequestResult::Blocked || result == ClaimRequestResult::Unavailable) return Refuse();
+    if (result == ClaimRequestResult::ShowPopup && !Constants::SkipCutscenes) RewardPopupUI::Show(claimed);
+}
+
+Tween MissionUI::Slide(float from, float to) {
+    Duration duration = Constants::AutoClaimMissions ? 0.1_s : 0.25_s;
+    return DriveValue(*this, from, to, duration, [this](float y) { RectOf(object()).SetAnchoredPosition({0, y}); })
+        .Ease(InOutExpo)
+        .InRealTime();
+}
+
+bool MissionUI::PlayClaimAnimation(std::function<void()> onDone) {
+    if (!object().IsActiveInScene() || !ShowsClaimable() || IsClaimAnimating()) return false;
+    arriving.Cancel();
+    leaving = Slide(0, -SlideDistance).Then([this, onDone] {
+        RectOf(object()).SetAnchoredPosition({0, 0});
+        claim->object().SetActive(false);
+        onDone();
+    });
+    return true;
+}
+
+void MissionUI::PlayShowAnimation() {
+    if (!object().IsActiveInScene()) return;
+    RectOf(object()).SetAnchoredPosition({0, SlideDistance});
+    arriving = Slide(SlideDistance, 0);
+}
+
+// --- The end of a chapter
+
+ChapterCompleteButton& ChapterCompleteButton::AddTo(SceneObject& parent, std::string name, MissionsV2::TreeType track) {
+    SceneObject& object = ClaimButton::AddTo(parent, std::move(name), "chapter_finish", Look::LEVEL, nullptr).object();
+    ChapterCompleteButton& button = object.Add<ChapterCompleteButton>();
+    button.treeType = track;
+    object.Get<UIButtonBase>()->onButtonDown = [&button] { button.OnPressed(); };
+    return button;
+}
+
+bool ChapterCompleteButton::Refresh() {
+    const MissionsV2::Chapter* pending = primaryMissions()->GetPendingChapter(treeType);
+    object().SetActive(pending);
+    if (pending) Get<ClaimButton>()->SetPrize(pending->GetIcon(), "");
+    return pending;
+}
+
+void ChapterCompleteButton::OnPressed() {
+    if (!primaryMissions()->EndChapter(treeType)) Refuse();
+}
+
+// --- What missions unlock
+
+void UIMissionUnlock::OnCreate() {
+    MissionsV2::PrimaryMissionRuntime::OnMissionClaimed.Connect(this, [this](auto&, auto) { Refresh(); });
+    PrimaryMissionController::onChapterComplete.Connect(this, [this](auto) { Refresh(); });
+    Refresh();
+}
+
+void UIMissionUnlock::Refresh() {
+    const PrimaryMissionController* missions = primaryMissions();
+    if (missions && target) target->SetActive(missions->IsUnlockedByMissions(itemdef));
+}
+
+}   // namespace game

@@ -1,0 +1,138 @@
+#include "missions/ranks/MissionGroupUI.h"
+
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "items/ItemSearches.h"
+#include "missions/kit/MissionRouting.h"
+#include "presentation/audio/AudioController.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/NodeBase.h"
+#include "ui/UIManager.h"
+#include "ui/hud/AbstractDashboard.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/UIButtonBase.h"
+#include "ui/panels/UIBasePanel.h"
+
+namespace game {
+
+using namespace engine;
+
+void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline) {
+    row.caption->SetText(mission.GetCaption(forceNewline));
+    row.SetIcon(mission.GetIcon(), mission.hidden);
+    row.SetProgress(mission.complete ? mission.reqAmount : mission.earned, mission.reqAmount);
+    row.amount->object().SetActive(mission.type != Mission::MissionType::Photo);
+}
+
+bool HasPlaceOnMap(const Mission& mission) { return !mission.reqItemId.Id().starts_with("stat_"); }
+
+// --- A row
+
+ResearchReqUI& ResearchReqUI::AddTo(SceneObject& parent, MissionRow::Form form) {
+    SceneObject& object = MissionRow::AddTo(parent, "requirement", form, Look::HIGHLIGHT, nullptr).object();
+    ResearchReqUI& row = object.Add<ResearchReqUI>();
+    object.Get<UIButtonBase>()->onButtonDown = [&row] { row.OnPressed(); };
+    return row;
+}
+
+void ResearchReqUI::Refresh(const Mission& shown, const MissionGroup& group) {
+    mission = &shown;
+    object().SetActive(true);
+    object().name = "requirement " + shown.reqItemId.Id();
+    MissionRow& row = *Get<MissionRow>();
+    ShowMissionOn(row, shown, false);
+    row.SetDone(shown.complete);
+    row.SetTint(group.IsComplete() ? Look::AFFORDABLE : shown.complete ? Look::LIFE : Look::NOTE.WithAlpha(0.3f));
+}
+
+void ResearchReqUI::OnPressed() {
+    UIBasePanel::CloseAllPanels();
+    if (!mission || MissionRouting::TryRouteMissionPress(GameScene::IsMainSim() ? mission->reqItemId.Id() : "")) return;
+    ItemInfo& item = mission->reqItem();
+    if (mission->type == Mission::MissionType::Photo) return MissionRouting::OnPhotoWanted.Raise(item);
+    bool isDispatch = mission->reqItemId.Id().find("dispatch") != std::string::npos;
+    if (isDispatch && ui().hud) ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Dispatch);
+    if (!HasPlaceOnMap(*mission)) return;
+    if (isDispatch || !item.locked()) {
+        GameController::CenterMapOnItem(&item, true);
+        if (!isDispatch) ui().ShowGeneratorInDash(item.type);
+        return;
+    }
+    if (GameScene::IsEventScene()) ShowEventMissionTarget(item);
+    MissionRouting::HideCards();
+}
+
+void ResearchReqUI::ShowEventMissionTarget(ItemInfo& target) {
+    std::vector<ItemInfo*> path = FindClosestUnownedReq(target);
+    ItemInfo* nearest = path.empty() ? &target : path.back();
+    GameController::CenterMapOnItem(nearest, true);
+    if (nearest->lifeTile) nearest->lifeTile->TriggerSonarParticleEffect();
+}
+
+// --- The panel
+
+MissionGroupUI& MissionGroupUI::AddTo(SceneObject& parent, const std::string& name) {
+    SceneObject& object = Look::AddColumn(parent, name + " panel", 4);
+    object.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS + 2));
+    object.Get<VerticalLayout>()->SetPadding(Margins::All(4));
+    object.Add<CanvasGroup>();
+    MissionGroupUI& panel = object.Add<MissionGroupUI>();
+    auto press = [&panel] { panel.OnUnlockReqPressed(); };
+
+    panel.content = Look::AddColumn(object, "content", 4);
+    SceneObject& head = Look::AddRowButton(*panel.content, name, press).object().Child(0);
+    head.Get<Image>()->SetStyle({.top = CLEAR, .bottom = CLEAR, .radius = Look::BUTTON_RADIUS});
+    panel.icon = Look::AddIcon(head, nullptr, 30);
+    panel.rewardText = Look::AddName(head, "");
+    panel.rewardText->object().Add<LayoutElement>().SetFlexible({1, -1});
+    panel.lockIcon = Look::AddIcon(head, FindSprite("ui/icons/locked"), 16, Look::NOTE);
+    panel.openContainer = ClaimButton::AddTo(object, "claim " + name, "w_reward_claim", Look::MAIN, press);
+    panel.Hide();
+    return panel;
+}
+
+void MissionGroupUI::Refresh(MissionGroup& group) {
+    bool wasClaimable = mg && openContainer->object().IsActive();
+    mg = &group;
+    object().SetActive(true);
+    bool isClaimable = group.IsComplete() && !group.IsCollected();
+    if (isClaimable && !wasClaimable) quiet.Play("lte_reward_appear", 0.2f);
+    content->SetActive(!isClaimable);
+    openContainer->object().SetActive(isClaimable);
+
+    // An item that is yet to be won shows only its shadow.
+    const ItemInfo* item = group.GetPrizeUnlockInfo();
+    std::string amount = group.GetPrizeAmount() > 0 ? TimesText(group.GetAmt()) : "";
+    openContainer->SetPrize(group.GetIcon(), item ? LocalizedUiText::Get("s_unlocked") : amount);
+    icon->SetSprite(group.GetIcon());
+    icon->SetColor(item && !item->OwnsAnyAmountOf() ? Look::NOTE.Times(0.6f) : WHITE);
+    lockIcon->object().SetActive(item);
+    rewardText->SetText(item ? LocalizedUiText::Get("d_locked") : LocalizedUiText::Format("group_prize", amount));
+
+    while (researchReqs.size() < group.missions.size()) researchReqs.push_back(ResearchReqUI::AddTo(*content));
+    for (size_t i = 0; i < researchReqs.size(); ++i) {
+        if (i < group.missions.size()) researchReqs[i]->Refresh(*group.missions[i], group);
+        else researchReqs[i]->Unload();
+    }
+}
+
+void MissionGroupUI::Hide() {
+    mg = nullptr;
+    object().SetActive(false);
+}
+
+void MissionGroupUI::SetDifficulty(int level) {
+    for (const Ref<ResearchReqUI>& row : researchReqs) row->SetDifficulty(level);
+}
+
+void MissionGroupUI::SetInteractable(bool isInteractable) { Get<CanvasGroup>()->SetInteractable(isInteractable); }
+
+void MissionGroupUI::OnUnlockReqPressed() {
+    if (!mg || mg->IsCollected()) return;
+    if (!mg->IsComplete()) return OnDetailsWanted.Raise(*mg);
+    mg->ClaimPrize(false);
+    AudioController::getSingleton().PlaySfx("locked");
+}
+
+}   // namespace game

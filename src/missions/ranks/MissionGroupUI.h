@@ -1,0 +1,55 @@
+#pragma once
+
+#include "missions/kit/MissionRow.h"
+#include "missions/rules/Mission.h"
+
+namespace game {
+
+// One mission of a group, on its panel or in the popup of the item that it unlocks.
+class ResearchReqUI final : public engine::Component {
+public:
+    static ResearchReqUI& AddTo(engine::SceneObject& parent, MissionRow::Form form = MissionRow::Form::Wide);
+
+    void Refresh(const Mission& shown, const MissionGroup& group);
+    void Unload() { object().SetActive(false); }
+    void SetDifficulty(int level) { Get<MissionRow>()->SetDifficulty(level); }
+    void OnPressed();
+
+    // Goes to the nearest thing that is missing on the way to a target.
+    static void ShowEventMissionTarget(ItemInfo& target);
+
+private:
+    const Mission* mission = nullptr;
+};
+
+// A group of missions with the prize that they pay together. Once all are complete, it is the button that claims it.
+class MissionGroupUI final : public engine::Component {
+public:
+    static MissionGroupUI& AddTo(engine::SceneObject& parent, const std::string& name = "group");
+
+    // The group must stay while it is shown: a rank that ends hides its panels.
+    void Refresh(MissionGroup& group);
+    void Hide();
+    void SetDifficulty(int level);
+    void SetInteractable(bool isInteractable);
+    void OnUnlockReqPressed();
+
+    // The player wants to know more about a group that isn't complete.
+    inline static engine::Event<MissionGroup&> OnDetailsWanted;
+
+private:
+    MissionGroup* mg = nullptr;
+    engine::Ref<engine::SceneObject> content;
+    engine::Ref<ClaimButton> openContainer;
+    engine::Ref<engine::Image> icon, lockIcon;
+    engine::Ref<engine::Label> rewardText;
+    std::vector<engine::Ref<ResearchReqUI>> researchReqs;
+    QuietStart quiet;
+};
+
+// A caption or a picture for a rank's mission, on any kind of row.
+void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline);
+// Currencies and counters have no tile that a press could lead to.
+bool HasPlaceOnMap(const Mission& mission);
+
+}   // namespace game

@@ -1,0 +1,256 @@
+#include "missions/ranks/RankHud.h"
+
+#include "core/Constants.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "items/ItemLiterals.h"
+#include "missions/kit/MissionRouting.h"
+#include "missions/kit/PrizePopup.h"
+#include "missions/rules/MissionController.h"
+#include "missions/rules/PrimaryMissionInteractionCatalog.h"
+#include "presentation/audio/AudioController.h"
+#include "rewards/rules/PrizeShows.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/UIButtonBase.h"
+#include "ui/panels/UIBasePanel.h"
+
+namespace game {
+
+using namespace engine;
+using LocalizedUiText::Format;
+
+namespace {
+
+MissionController* Controller() { return MissionController::GetMissionController(); }
+
+Color ColorOfSimulation() {
+    return GameScene::IsBeyond() ? Look::BEYOND : GameScene::IsDinosaurSim() ? Look::DINOSAURS : Look::HIGHLIGHT;
+}
+
+// The dinosaurs need only most of their missions; the others all their groups.
+int PartsNeeded(MissionController& controller) {
+    return GameScene::IsDinosaurSim() ? controller.MissionsNeededToRankUp() : controller.RequiredMissionGroups();
+}
+
+void OpenGeodes() {
+    if (!Controller() || MissionController::waitingForLootbox() || Controller()->CollectGeodes() == 0) return;
+    AudioController::getSingleton().PlaySfx("openMission");
+}
+
+// A prize of the rank, grey and locked until it is collected.
+void AddObjectiveTile(SceneObject& grid, const MissionGroup& group) {
+    bool isCollected = group.IsCollected();
+    auto press = [item = Ref(group.GetPrizeUnlockInfo())] {
+        if (item) GameController::CenterMapOnItem(item.Get(), true);
+        UIBasePanel::CloseAllPanels();
+    };
+    SceneObject& face = Look::AddIconButton(grid, fmt::format("objective {}", group.groupIndex), group.GetIcon(), press)
+                            .object()
+                            .Child(0);
+    face.Child(face.Children().size() - 1).Get<Image>()->SetColor(isCollected ? WHITE : Look::NOTE.Times(0.5f));
+    Look::AddIcon(face, FindSprite(isCollected ? "ui/icons/check" : "ui/icons/locked"), 14,
+                  isCollected ? Look::AFFORDABLE : Look::NOTE)
+        .rect()
+        .PlaceAt(BOTTOM_RIGHT, {-5, 5}, {14, 14});
+}
+
+}   // namespace
+
+// --- A row
+
+UIMission& UIMission::AddTo(SceneObject& parent) {
+    SceneObject& object = AddRect(parent, "rank row").object();
+    object.Add<PileLayout>();
+    UIMission& row = object.Add<UIMission>();
+    row.holderActiveMission = MissionRow::AddTo(object, "mission", MissionRow::Form::Wide, ColorOfSimulation(),
+                                                [&row] { row.CenterOnItem(); });
+    row.holderComplete =
+        ClaimButton::AddTo(object, "open mission", "w_open", Look::MAIN, [&row] { row.CollectLootBox(); });
+    row.UpdateMission(nullptr);
+    return row;
+}
+
+void UIMission::UpdateMission(const Mission* shown) {
+    if (std::exchange(mission, shown) != shown && shown) localEarned = shown->earned;
+    RefreshView();
+}
+
+void UIMission::RefreshView() {
+    constexpr float NEARLY = 0.9f;
+    object().SetActive(mission && !mission->collected);
+    if (!object().IsActive()) return;
+    if (mission->complete && !holderComplete->object().IsActive()) quiet.Play("lte_reward_complete_partial");
+    holderComplete->object().SetActive(mission->complete);
+    holderActiveMission->object().SetActive(!mission->complete);
+    if (mission->complete) return holderComplete->SetPrize(PrizeShows::BoxIcon("stone"), "");
+
+    MissionRow& row = *holderActiveMission;
+    row.object().name = "mission " + mission->reqItemId.Id();
+    ShowMissionOn(row, *mission, false);
+    row.bar->SetColor(mission->GetProgress() >= NEARLY ? Mix(ColorOfSimulation(), WHITE, 0.5f) : ColorOfSimulation());
+    // Fossils come in all the time.
+    if (std::exchange(localEarned, mission->earned) < mission->earned && mission->reqItemId != "stat_currency") {
+        row.icon->object().SetScale(1.3f);
+        bouncing = ScaleTo(row.icon->object(), 1, 0.2_s);
+    }
+}
+
+void UIMission::CollectLootBox() { OpenGeodes(); }
+
+void UIMission::CenterOnItem() {
+    if (!mission) return;
+    if (PrimaryMissionInteractionCatalog::IsPrimaryInteractionMission(*mission))
+        MissionRouting::TryRouteMissionPress(mission->reqItemId.Id());
+    else if (mission->type == Mission::MissionType::Photo) MissionRouting::OnPhotoWanted.Raise(mission->reqItem());
+    else if (HasPlaceOnMap(*mission)) GameController::CenterMapOnItem(&mission->reqItem(), true);
+}
+
+// --- The head
+
+UIRank::Face UIRank::FaceOf(MissionController& controller) {
+    constexpr int LAST_DINO_RANK = 50, STORY_OF_THE_BEYOND_IS_OVER = 3;
+    int needed = PartsNeeded(controller), rank = ItemInfo::GetCurrentRank();
+    if (needed == 0 || controller.currentRank().collected < needed) return Face::Running;
+    if (GameScene::IsBeyond()) {
+        bool isLast = rank >= maxBeyondRank || "stat_beyond_rank_1_intro"_item->owned() >= STORY_OF_THE_BEYOND_IS_OVER;
+        return isLast ? Face::AtTheEnd : Face::RankUp;
+    }
+    if (!GameScene::IsDinosaurSim() || rank < LAST_DINO_RANK) return Face::RankUp;
+    return ItemInfo::GetPrestigeRank() < Constants::DINO_MAX_PRESTIGE ? Face::Prestige : Face::AtTheEnd;
+}
+
+UIRank& UIRank::AddTo(SceneObject& parent) {
+    SceneObject& object = Look::AddColumn(parent, "rank head", 6);
+    UIRank& head = object.Add<UIRank>();
+    auto showObjectives = [] {
+        if (Controller() && Controller()->RequiredMissionGroups() > 0) ObjectiveUI::ShowObjectivesPopup();
+    };
+    SceneObject& lines =
+        Look::AddColumn(Look::AddRowButton(object, "rank", showObjectives).object().Child(0), "lines", 6);
+    lines.Add<LayoutElement>().SetFlexible({1, -1});
+    SceneObject& words = Look::AddRow(lines, "words", 10);
+    head.textRank = Look::AddName(words, "");
+    head.textPrestige = Look::AddNote(words, "");
+    head.textPrestige->object().Add<LayoutElement>().SetFlexible({1, -1});
+    head.textNumProgress = Look::AddNote(words, "");
+    head.bar = DividedBar::AddTo(lines, ColorOfSimulation());
+    head.button = Look::AddButton(object, "rank_up", Look::LEVEL, [&head] { head.OnPressed(); });
+    return head;
+}
+
+void UIRank::RefreshView(MissionController& controller) {
+    if (controller.isPaused) return;
+    const Rank& rank = controller.currentRank();
+    int needed = PartsNeeded(controller), prestige = GameScene::IsDinosaurSim() ? ItemInfo::GetPrestigeRank() : 0;
+    textRank->SetText(Format("rank_number", int(controller.rankLevel)));
+    textPrestige->SetText(prestige > 0 ? Format("rank_prestige_count", prestige) : "");
+    textNumProgress->SetText(fmt::format("{} / {}", std::min(rank.completed, needed), needed));
+    bar->Show(rank.completed, rank.collected, needed);
+
+    face = FaceOf(controller);
+    button->object().SetActive(face != Face::Running);
+    button->SetText(LocalizedUiText::Get(face == Face::Prestige   ? "rank_prestige"
+                                         : face == Face::AtTheEnd ? "rank_highest"
+                                                                  : "rank_up"));
+}
+
+void UIRank::OnPressed() {
+    if (face == Face::RankUp) OnRankUpWanted.Raise();
+    else if (GameScene::IsBeyond()) ShowMaxRankBeyondMessage();
+    else OnPrestigeWanted.Raise();
+}
+
+void UIRank::ShowMaxRankBeyondMessage() {
+    ui().ShowDecisionPanel({.headerText = "s_story_endbutton_1_2",
+                            .bodyText = "s_story_endbutton_3",
+                            .spriteURL = "sprites/ui/universe_limit",
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+// --- The prizes of the rank
+
+void ObjectiveUI::ShowObjectivesPopup() {
+    MissionController* controller = Controller();
+    if (!controller) return;
+    Template tiles("objectives", [controller](SceneObject& parent) -> SceneObject& {
+        SceneObject& grid = AddRect(parent, "objectives").object();
+        GridLayout& layout = grid.Add<GridLayout>();
+        layout.SetCellSize({56, 56});
+        layout.SetSpacing(8);
+        layout.SetAlignment(TOP);
+        for (const MissionGroup& group : controller->missionGroups) AddObjectiveTile(grid, group);
+        return grid;
+    });
+    UIDecisionPanelParams panel{
+        .headerText = Format(GameScene::IsBeyond() ? "s_uni_num" : "rank_number", int(controller->rankLevel)),
+        .objParams = {{.made = tiles}},
+        .pause = false,
+        .showCloseButton = true,
+        .dismissOnBackgroundTouch = true,
+        .hideBodyBG = true};
+    if (!controller->currentRank().title.empty()) panel.subheaderText = controller->currentRank().title;
+    if (UIRank::FaceOf(*controller) == UIRank::Face::RankUp) {
+        panel.buttonParams = {{.color = Look::LEVEL,
+                               .text = GameScene::IsBeyond() ? "u_upgrade_uni" : "rank_up",
+                               .onButtonDown = [] { UIRank::OnRankUpWanted.Raise(); },
+                               .closePanelOnButtonDown = true}};
+    }
+    ui().ShowDecisionPanel(panel);
+}
+
+void ObjectiveUI::ShowObjectivesPopupAfterDelay() { CallLater(ui(), 1.5_s, ShowObjectivesPopup); }
+
+// --- All of it
+
+RankHud& RankHud::AddTo(SceneObject& parent) {
+    SceneObject& holder = Look::AddColumn(parent, "rank missions");
+    return holder.Add<RankHud>([&](RankHud& hud) {
+        hud.column = Look::AddColumn(holder, "column", 6);
+        hud.column->Add<LayoutElement>().SetMin({290, -1}).SetPreferredWidth(290);
+        hud.uirank = UIRank::AddTo(*hud.column);
+        hud.nextMissionGroupUI = MissionGroupUI::AddTo(*hud.column);
+        hud.openAllGeodesButton = ClaimButton::AddTo(*hud.column, "open geodes", "w_open", Look::MAIN, OpenGeodes);
+        for (size_t i = 0; i < ROWS; ++i) hud.missionUIList.push_back(UIMission::AddTo(*hud.column));
+    });
+}
+
+void RankHud::OnCreate() {
+    MissionController::OnUpdated.Connect(this, [this] { isStale = true; });
+    MissionController::OnRankReset.Connect(this, [this] { Forget(); });
+    GameController::OnViewChange.Connect(this, [this](GameViewID) { isStale = true; });
+    localization().OnLanguageChanged.Connect(this, [this] { isStale = true; });
+}
+
+void RankHud::Forget() {
+    nextMissionGroupUI->Hide();
+    for (const Ref<UIMission>& row : missionUIList) row->UpdateMission(nullptr);
+    isStale = true;
+}
+
+void RankHud::OnFrame() {
+    if (std::exchange(isStale, false)) Refresh();
+}
+
+void RankHud::Refresh() {
+    MissionController* controller = Controller();
+    column->SetActive(controller && !controller->missions().empty());
+    if (!column->IsActive()) return;
+    uirank->RefreshView(*controller);
+
+    // The constellations need the whole sky.
+    bool hasRoom = GameController::currentViewID != GameViewID::GARDEN_CONSTELLATION;
+    if (controller->curMissionGroup && hasRoom) nextMissionGroupUI->Refresh(*controller->curMissionGroup);
+    else nextMissionGroupUI->Hide();
+
+    bool hasGroups = controller->RequiredMissionGroups() > 0;
+    int geodes = hasGroups ? 0 : controller->CountGeodes();
+    openAllGeodesButton->object().SetActive(geodes > 0);
+    if (geodes > 0) openAllGeodesButton->SetPrize(PrizeShows::BoxIcon("stone"), TimesText(std::to_string(geodes)));
+    std::vector<Mission*> listed = controller->MissionsForRows(hasGroups ? 0 : ROWS);
+    for (size_t i = 0; i < ROWS; ++i) missionUIList[i]->UpdateMission(i < listed.size() ? listed[i] : nullptr);
+}
+
+}   // namespace game

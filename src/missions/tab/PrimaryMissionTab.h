@@ -1,0 +1,35 @@
+#pragma once
+
+#include "missions/rules/TreeType.h"
+#include "ui/hud/AbstractDashboard.h"
+
+namespace game {
+
+class ChapterSection;
+class SectionTabs;
+
+// The dashboard's page of missions: for each track the chapter that is played, with all its missions.
+class PrimaryMissionTab final : public DashboardPanel {
+public:
+    // Opens the dashboard on this page, at the section of a track.
+    static void OpenAt(MissionsV2::TreeType track);
+    void ScrollToTrack(MissionsV2::TreeType track);
+
+    void Build();   // once, by its template
+    int GetCount() override;
+    void Refresh() override { isStale = true; }
+    void OnFrame() override;
+
+private:
+    void CountAnew();
+    void Redraw();
+
+    engine::Ref<SectionTabs> tabs;
+    std::array<engine::Ref<ChapterSection>, 3> sections;
+    engine::Ref<engine::SceneObject> claimAllButton, allPreBreachMissionsComplete, allMissionsComplete;
+    std::array<int, 3> counts{};
+    int claimable = 0;
+    bool isStale = true, isCountStale = true;
+};
+
+}   // namespace game

@@ -1,0 +1,89 @@
+#include "missions/terminus/TerminusHud.h"
+
+#include "core/GameController.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "story/rules/GameViewMapRoom.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/UIButtonBase.h"
+
+namespace game {
+
+using namespace engine;
+
+static bool IsValidationReady() { return primaryMissions() && primaryMissions()->IsValidationReady(); }
+
+// --- The tracker
+
+Terminus_Chamber_Tracker_UI& Terminus_Chamber_Tracker_UI::AddTo(SceneObject& parent) {
+    SceneObject& row = Look::AddRow(parent, "terminus tracker", 12);
+    row.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
+    row.Get<HorizontalLayout>()->SetPadding({.left = 16, .right = 16, .top = 12, .bottom = 12});
+    return row.Add<Terminus_Chamber_Tracker_UI>([&](Terminus_Chamber_Tracker_UI& tracker) {
+        Look::AddName(row, "terminus_nodes");
+        tracker.bar = DividedBar::AddTo(row, Look::METABITS);
+        tracker.trackerLabel = Look::AddNote(row, "");
+    });
+}
+
+void Terminus_Chamber_Tracker_UI::OnCreate() {
+    PrimaryMissionController::OnChanged.Connect(this, [this] {
+        if (IsActive()) UpdateTrackerLabel();
+    });
+}
+
+void Terminus_Chamber_Tracker_UI::UpdateTrackerLabel() {
+    int completed = GameViewMapRoom::GetCompletedTerminusNodes(), all = GameViewMapRoom::GetGlitchDictSize();
+    bar->Show(completed, completed, all);
+    trackerLabel->SetText(fmt::format("{} / {}", completed, all));
+}
+
+// --- The top bar
+
+Terminus_TopBarUI& Terminus_TopBarUI::AddTo(SceneObject& layer) {
+    SceneObject& holder = AddRect(layer, "terminus top bar").object();
+    SceneObject& column = Look::AddColumn(holder, "bar", 10);
+    RectOf(column).PlaceAt(TOP, {0, -90}, {480, 110});
+    column.SetActive(false);
+    Terminus_Chamber_Tracker_UI::AddTo(column);
+    return holder.Add<Terminus_TopBarUI>([&](Terminus_TopBarUI& bar) {
+        bar.topBar = column;
+        bar.validateSimulationBtn =
+            Look::AddButton(column, "terminus_validate", Look::LEVEL, [] { OnValidateSimulation.Raise(); }).object();
+    });
+}
+
+Terminus_TopBarUI::TerminusState Terminus_TopBarUI::DetermineState() {
+    if (GameViewMapRoom::cutsceneInProgress || GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM)
+        return TerminusState::Hidden;
+    return IsValidationReady() ? TerminusState::ShowBoth : TerminusState::ShowProgress;
+}
+
+void Terminus_TopBarUI::OnFixedStep() {
+    TerminusState state = DetermineState();
+    topBar->SetActive(state != TerminusState::Hidden);
+    validateSimulationBtn->SetActive(state == TerminusState::ShowBoth);
+}
+
+// --- The way there
+
+ValidationMissionButton& ValidationMissionButton::AddTo(Hud& hud) {
+    ValidationMissionButton& added = hud.left->Add<ValidationMissionButton>();
+    added.button =
+        Look::AddButton(*hud.left, "terminus_experiment", Look::LEVEL, [&added] { added.OnButtonPressed(); }).object();
+    PrimaryMissionController::OnChanged.Connect(&added, [&added] { added.RefreshVisibility(); });
+    added.RefreshVisibility();
+    return added;
+}
+
+void ValidationMissionButton::RefreshVisibility() { button->SetActive(IsValidationReady()); }
+
+void ValidationMissionButton::OnButtonPressed() {
+    RefreshVisibility();
+    if (!button->IsActive()) return;
+    GameController::CenterMapOnItem(&*"item_the_future"_item, false);
+    GameViewMapRoom::OnChamberWanted.Raise();
+}
+
+}   // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "missions/kit/MissionRow.h"
+
+namespace game {
+
+class Hud;
+
+// How many nodes of the terminus chamber are complete.
+class Terminus_Chamber_Tracker_UI final : public engine::Component {
+public:
+    static Terminus_Chamber_Tracker_UI& AddTo(engine::SceneObject& parent);
+    void UpdateTrackerLabel();
+
+    void OnCreate() override;
+    void OnEnable() override { UpdateTrackerLabel(); }
+
+private:
+    engine::Ref<DividedBar> bar;
+    engine::Ref<engine::Label> trackerLabel;
+};
+
+// The top bar of the terminus chamber: the tracker and, at the end of the experiment, the button that validates it.
+class Terminus_TopBarUI final : public engine::Component {
+public:
+    enum class TerminusState : int { Hidden, ShowProgress, ShowBoth };
+    static Terminus_TopBarUI& AddTo(engine::SceneObject& layer);
+    static TerminusState DetermineState();
+    inline static engine::Event<> OnValidateSimulation;
+
+    void OnFixedStep() override;
+
+private:
+    engine::Ref<engine::SceneObject> topBar, validateSimulationBtn;
+};
+
+// Calls the player to the finished experiment, and on into the chamber.
+class ValidationMissionButton final : public engine::Component {
+public:
+    static ValidationMissionButton& AddTo(Hud& hud);
+    void RefreshVisibility();
+    void OnButtonPressed();
+
+private:
+    engine::Ref<engine::SceneObject> button;
+};
+
+}   // namespace game

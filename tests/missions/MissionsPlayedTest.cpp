@@ -1,0 +1,208 @@
+#include <gtest/gtest.h>
+
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
+#include "economy/PurchaseAdvice.h"
+#include "engine/canvas/Pointers.h"
+#include "items/ItemLiterals.h"
+#include "missions/kit/MissionRouting.h"
+#include "missions/kit/MissionRow.h"
+#include "missions/kit/PrizePopup.h"
+#include "missions/lanes/MissionLanes.h"
+#include "missions/rules/ChapterCutscene.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "missions/tab/PrimaryMissionTab.h"
+#include "prestige/rules/AssendReset.h"
+#include "support/WholeGame.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace game;
+using enum MissionsV2::TreeType;
+
+namespace {
+
+class MissionsPlayed : public WholeGame {
+protected:
+    static PrimaryMissionController& missions() { return *primaryMissions(); }
+
+    // Few frames: the way is long.
+    bool Push(std::string_view name) {
+        bool isPressed = engine::Press(name);
+        Pass(1, 0.125);
+        return isPressed;
+    }
+
+    // Presses the lane of life, and the tile that it leads to. Waiting is all else that this player does.
+    void FollowTheLaneUntil(const std::function<bool()>& isDone) {
+        for (int turn = 0; !isDone(); ++turn) {
+            ASSERT_LT(turn, 400) << "stuck at " << missions().CurrentMission(ZEZ)->id;
+            if (missions().CurrentMission(ZEZ)->IsClaimable()) {
+                Pass(0.5, 0.125);
+                ASSERT_TRUE(Push("claim life"));
+                Push("prize popup");
+                continue;
+            }
+            GameViewTechTree::SetCurrentInfo(nullptr);
+            ASSERT_TRUE(Push("mission life"));
+            ItemInfo* tile = GameViewTechTree::CurrentInfo();
+            Cry income = Calculator::CalculateAddedIncome(1, true);
+            EconomyLoop::instance().Advance(tile ? std::min(SecondsToEarn(tile->cost() * 20, income), 1e5) : 1e5);
+            for (int i = 0; tile && i < (tile->IsGenerator() ? 10 : 1); ++i) engine::Press("life_" + tile->type);
+            Pass(0.5, 0.125);
+        }
+    }
+
+    // The main game after its first reboot, with all chapters before this one behind it.
+    void OpenAt(std::string_view chapterId) {
+        OpenWithoutScene();
+        for (const char* id : {"stat_ascend", "a_ascension", "item_earth", "item_eutherians"})
+            ItemInfo::FindItem(id).SetOwned(1);
+        for (MissionsV2::Chapter& chapter : missions().Unit().trackOne) {
+            if (chapter.chapterId == chapterId) break;
+            for (MissionsV2::Mission& each : chapter.missions) MarkMissionCollected(each);
+            missions().EndChapter(ZEZ);
+        }
+        Close();
+        Open();
+        OpenTree();
+    }
+
+    static MissionRow& Row(std::string_view name) { return *ui().object().FindDescendant(name)->Get<MissionRow>(); }
+};
+
+}   // namespace
+
+TEST_F(MissionsPlayed, TheLanesLeadFromANewSaveThroughTwoChapters) {
+    Open();
+    OpenTree();
+    while (!missions().Unit().FindMission("stat_tap_count")->Complete()) {
+        ASSERT_TRUE(engine::Press("Sun"));
+        Pass(0.05, 0.05);
+    }
+    ASSERT_NO_FATAL_FAILURE(
+        FollowTheLaneUntil([] { return missions().Unit().FindMission("stat_entropy_2")->collected; }));
+    EXPECT_EQ(missions().CurrentMission(ZEZ), nullptr);
+
+    ASSERT_TRUE(AssendReset::CanReboot());
+    AssendReset::BigResetWithoutTransition();
+    Calculator::isAscending = false;
+    Calculator::GivePayment(Cry::MakeA(100));
+    Close();
+    Open();
+    OpenTree();
+    ASSERT_NO_FATAL_FAILURE(FollowTheLaneUntil([] { return missions().GetPendingChapter(ZEZ); }));
+    ASSERT_TRUE(Push("finish life"));
+    Kill();
+
+    Open();
+    OpenTree();
+    EXPECT_TRUE(missions().IsChapterPast("item_fish"));
+    EXPECT_TRUE(missions().IsChapterActive("item_humen"));
+    EXPECT_TRUE(Tap("mission life"));
+}
+
+TEST_F(MissionsPlayed, AClaimIsPaidAtThePressAndItsCutsceneWaitsForThePopup) {
+    OpenAt("item_fish");
+    int played = 0;
+    engine::ScopedConnection chamber = ChapterCutscene::OnDue.Connect([&](auto&) { ++played; });
+    "item_jelly_fish"_item->SetOwned(5);
+    Pass(1);
+    ASSERT_TRUE(Tap("claim life"));
+    EXPECT_TRUE(missions().Unit().FindMission("item_jelly_fish_2")->collected);
+    EXPECT_TRUE(PrizePopup::Open());
+    EXPECT_EQ(played, 0);
+
+    ui().ShowDecisionPanel("w_gotit", "w_gotit");
+    Pass(0.1);
+    EXPECT_FALSE(PrizePopup::Open());
+    EXPECT_EQ(played, 1);
+}
+
+TEST_F(MissionsPlayed, TheTabCountsWhatIsDueAndClaimsItAll) {
+    OpenAt("item_fish");
+    for (const char* id : {"item_fish", "item_lizard", "item_mammal"}) ItemInfo::FindItem(id).SetOwned(1);
+    Pass(1);
+    PrimaryMissionTab& tab = *ui().Find<PrimaryMissionTab>();
+    EXPECT_EQ(tab.GetCount(), 3);
+    ASSERT_TRUE(Tap("Missions"));
+    ASSERT_TRUE(Tap("claim item_fish"));
+    Tap("prize popup");
+    ASSERT_TRUE(Tap("claim_all"));
+    EXPECT_EQ(tab.GetCount(), 0);
+    EXPECT_EQ(missions().GetChapterProgress("item_fish").collected, 3);
+}
+
+TEST_F(MissionsPlayed, AShutGlitchTellsWhatIsMissingAndOpensAtATap) {
+    OpenAt("item_ungulates");
+    "stat_total_player_level"_item->SetOwned(9);
+    ASSERT_TRUE(Tap("mission life"));
+    Pass(1);
+    ASSERT_TRUE(Tap("glitch_glitch_ungulates"));
+    EXPECT_FLOAT_EQ(Row("required level").bar->GetFill().amount, 0.75f);
+    EXPECT_EQ(Row("required level").amount->Text(), "9 / 12");
+    UIBasePanel::CloseAllPanels();
+
+    "stat_total_player_level"_item->SetOwned(12);
+    Pass(1);
+    ASSERT_TRUE(Tap("glitch_glitch_ungulates"));
+    EXPECT_TRUE("glitch_ungulates"_item->OwnsAnyAmountOf());
+    EXPECT_FALSE("item_hooves"_item->locked());
+}
+
+TEST_F(MissionsPlayed, AGateOfTheFutureNamesTheChapterThatComesFirst) {
+    OpenAt("item_fish");
+    ItemInfo& gate = *"k_future_intelligence"_item;
+    "k_agi"_item->SetOwned(1);
+    Calculator::GivePayment(gate.cost() * 2);
+    GameController::CenterMapOnItem(&gate, true);
+    Pass(2);
+    ASSERT_TRUE(Tap("life_k_future_intelligence"));
+    EXPECT_FALSE(gate.OwnsAnyAmountOf());
+    EXPECT_EQ(Row("required chapter").amount->Text(), "0 / 9");
+}
+
+TEST_F(MissionsPlayed, TheHudMakesRoomForThreeLanesAndShowsWhatMissionsUnlock) {
+    OpenAt("item_fish");
+    engine::SceneObject &usual = ui().object().AddChild("usual"), &aside = ui().object().AddChild("aside");
+    engine::SceneObject &moved = usual.AddChild("moved"), &ideas = usual.AddChild("ideas");
+    moved.Add<ReparentOnThreeMissionTracks>(
+        [&](auto& mover) { mover.defaultContainer = usual, mover.threeMissionContainer = aside; });
+    usual.Add<UIMissionUnlock>([&](auto& unlock) { unlock.target = ideas, unlock.itemdef = "tech_fire"; });
+
+    "stat_first_idea"_item->SetOwned(1);
+    Pass(1);
+    EXPECT_EQ(moved.Parent(), &usual);
+    EXPECT_FALSE(ideas.IsActive());
+
+    "stat_future_breach_progress"_item->SetOwned(1);
+    "tech_fire"_item->SetOwned(1);
+    Pass(1);
+    missions().ClaimAll();
+    EXPECT_EQ(moved.Parent(), &aside);
+    EXPECT_TRUE(ideas.IsActive());
+}
+
+TEST_F(MissionsPlayed, TheTrailBeginsWhereThePlayerCanAct) {
+    Open();
+    OpenTree();
+    std::vector<ItemInfo*> path = BreadcrumbTrailEffect::GetTrailPath(*"item_amino_acid"_item);
+    EXPECT_EQ(path.front()->type, "item_earth");
+    EXPECT_EQ(path.back()->type, "item_amino_acid");
+    EXPECT_EQ(BreadcrumbTrailEffect::GetTrailPath(*"item_the_future"_item).size(), 1u);
+    EXPECT_TRUE(BreadcrumbTrailEffect::GetTrailPath(*"stat_entropy"_item).empty());
+}
+
+TEST_F(MissionsPlayed, TheGalleryShowsRanksGhostsAndPopups) {
+    StartProgram();
+    engine::world().Load("gallery missions");
+    Pass(1);
+    for (const char* name : {"rank", "logits", "store needs", "expanded", "engine", "limit", "ghost", "ghost mammal",
+                             "portal", "tetrapod"}) {
+        EXPECT_TRUE(Tap(name)) << name;
+        UIBasePanel::CloseAllPanels();
+        Pass(0.6);
+    }
+}
