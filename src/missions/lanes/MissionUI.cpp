@@ -186,7 +186,7 @@ bool ChapterCompleteButton::Refresh() {
 }
 
 void ChapterCompleteButton::OnPressed() {
-    if (!primaryMissions()->EndChapter(treeType)) Refuse();
+    if (!primaryMissions() || !primaryMissions()->EndChapter(treeType)) Refuse();
 }
 
 // --- What missions unlock

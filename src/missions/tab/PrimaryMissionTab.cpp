@@ -48,7 +48,9 @@ void PrimaryMissionTab::Build() {
         SceneObject& column = tabs->AddSection(fmt::format("{} missions", NameOf(track)), TRACK_TERMS[IndexOf(track)]);
         sections[IndexOf(track)] = ChapterSection::AddTo(column, track);
     }
-    claimAllButton = Look::AddButton(object(), "claim_all", Look::MAIN, [] { primaryMissions()->ClaimAll(); }).object();
+    claimAllButton = Look::AddButton(object(), "claim_all", Look::MAIN, [] {
+                         if (primaryMissions()) primaryMissions()->ClaimAll();
+                     }).object();
     RectOf(*claimAllButton).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, BUTTON_HEIGHT});
 
     allMissionsComplete = AddMessage(object(), "missions_all_done", "missions_all_done_text");
