@@ -43,7 +43,7 @@ void Pay(Cry price) {
 bool IsOpenedByLevel(const ItemInfo& item) { return !item.OwnsAnyAmountOf() && item.HasSimLevelReq(); }
 // The first of them is a gift, but for what stands in a store.
 bool IsFirstFree(const ItemInfo& item) {
-    return IsOpenedByLevel(item) && !item.IsOpenedBySimLevel() && item.category != STORE;
+    return IsOpenedByLevel(item) && !item.IsOpenedBySimLevel() && item.category != STORE && item.baseCost.c <= 0;
 }
 
 Cry ExactPrice(const ItemInfo& item, int count) {
