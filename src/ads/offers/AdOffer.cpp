@@ -68,7 +68,7 @@ UIDecisionPanel* ShowAdOffer(AdOffer offer) {
     bool isOneOfTwo = open->offer.buy.text.empty() || open->offer.watch.text.empty();
     add("collect", open->offer.collect, &OpenOffer::Collect,
         {.color = isOneOfTwo ? Look::MAIN : Look::DISMISS, .placeInRow = isOneOfTwo, .height = isOneOfTwo ? 80 : 50});
-    add("buy", open->offer.buy, &OpenOffer::Buy, {.color = PREMIUM_COLOR, .placeInRow = true, .height = 80});
+    add("buy", open->offer.buy, &OpenOffer::Buy, {.color = Look::PREMIUM, .placeInRow = true, .height = 80});
     add("watch", open->offer.watch, &OpenOffer::Watch,
         {.color = AD_COLOR, .placeInRow = true, .height = 80, .adType = AdType::REWARD});
 

@@ -6,7 +6,7 @@ namespace game {
 
 class UIDecisionPanel;
 
-constexpr engine::Color AD_COLOR = engine::Color::Hex(0x3f7f26), PREMIUM_COLOR = engine::Color::Hex(0x7d5b9a);
+constexpr engine::Color AD_COLOR = engine::Color::Hex(0x3f7f26);
 
 // Something that the player can have as it is, for Varadodiz, or for watching an ad:
 //

@@ -13,6 +13,7 @@
 #include "text/Localization.h"
 #include "text/LocalizedTime.h"
 #include "text/TextDef.h"
+#include "tree/views/GeneratorPulse.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
@@ -49,6 +50,11 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     textBankAmount->SetColor(amountColor);
     amountText.UpdateText(*textBankAmount, displayBank);
 
+    if (genCalcBar) {
+        float progress = incomePerSec > 0 ? std::clamp(float(*GeneratorPulse::genCalcProg), 0.0f, 1.0f) : 0;
+        genCalcBar->SetFill({.method = FillMethod::Horizontal, .amount = progress});
+        genCalcBar->SetColor(Mix(WHITE, amountColor, progress).WithAlpha(0.3f));
+    }
     if (!note.empty()) return;
     std::string nowBoosted = TextDef::getBoostStatus();
     if (std::exchange(boost, nowBoosted) != nowBoosted) rateText.Reset();
@@ -205,6 +211,11 @@ void BankGroupUI::AddView(const Bank& bank) {
         created.note = bank.note;
         created.idleNote = bank.idleNote;
     });
+    if (bank.currency == CurrencyType::ZEZ) {
+        CanvasRect& line = AddRect(chip, "beat").SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM);
+        line.SetAnchoredPosition({0, 2}).SetSizeDelta({-28, 1.5f}).object().Add<LayoutElement>().SetIgnored(true);
+        view.genCalcBar = line.object().Add<Image>();
+    }
     views.emplace_back(&bank, view);
     banks[bank.currency] = view;
     UIPopupManager::SetTarget(bank.currency, *view.targetPoint);

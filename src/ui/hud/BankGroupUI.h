@@ -17,6 +17,7 @@ class UIBankView final : public engine::Component {
 public:
     engine::Ref<engine::Label> textBankAmount, textIncomePerSecond;
     engine::Ref<engine::CanvasRect> targetPoint;   // where flying currency lands
+    engine::Ref<engine::Image> genCalcBar;         // fills with each beat of the generators
     int cryIdx = 0;            // the slot that a failed purchase names, from 1 for A; 0 answers to none
     bool showIfZero = false;   // otherwise an empty bank takes no room
     std::string note;          // instead of an income

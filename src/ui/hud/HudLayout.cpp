@@ -3,6 +3,7 @@
 #include "presentation/audio/AudioController.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
+#include "ui/kit/ScreenFitting.h"
 
 using namespace engine;
 
@@ -12,10 +13,7 @@ namespace game {
 
 // Moves a part of the HUD into a place of this layout, which it fills.
 static void Reparent(const Ref<CanvasRect>& part, const Ref<CanvasRect>& container) {
-    if (!part || !container) return;
-    part->object().SetParent(&container->object(), Place::Drop);
-    part->object().SetRotation({1, 0, 0, 0});
-    part->Fill();
+    if (part && container) ReparentRect(*container, *part);
 }
 
 void HudLayout::Init(HudBase& owner) { hud = owner; }

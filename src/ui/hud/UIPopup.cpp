@@ -80,6 +80,18 @@ void UIPopup::FlyTo(CanvasRect& destination, const Flight& flight) {
         });
 }
 
+void UIPopup::ShowMovingPopup(const std::string& setText, Vector2 targetPos) {
+    ShowText(setText);
+    constexpr float SECONDS = 2, FADE = 0.3f, GONE_AT = 1.9f;
+    Drive(*this, Duration::Seconds(SECONDS),
+          [=, this, start = Rect().AnchoredPosition()](float t) {
+              Rect().SetAnchoredPosition(glm::mix(start, targetPos, t));
+              Group().SetAlpha(std::clamp(std::min(t * SECONDS, GONE_AT - t * SECONDS) / FADE, 0.0f, 1.0f));
+          })
+        .InRealTime()
+        .Then([this] { Free(); });
+}
+
 void UIPopup::FlyTo(Vector2 end, Duration duration, float reach) {
     Vector2 start = Rect().AnchoredPosition(), arc{Somewhere(reach), Somewhere(reach)};
     Group().SetAlpha(1);

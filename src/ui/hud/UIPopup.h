@@ -18,6 +18,7 @@ public:
         float arc = 30;      // how far it strays from its way
         float scale = 1;     // of the icon
         float bump = 1.4f;   // what it arrives at jumps to this size
+        bool forceOffscreen = false;   // it leaves at the top, also when its bank is shown
         bool hasSound = false;
         const char* sound = "addToBank";
     };
@@ -26,6 +27,7 @@ public:
     void ShowPicture(const engine::Sprite* sprite);
 
     void Rise(engine::Duration duration, float distance, bool isExcited);
+    void ShowMovingPopup(const std::string& setText, engine::Vector2 targetPos);
     // It may go while the popup is on its way; then the popup ends where it was last.
     void FlyTo(engine::CanvasRect& destination, const Flight& flight);
     void FlyTo(engine::Vector2 place, engine::Duration duration, float arc);

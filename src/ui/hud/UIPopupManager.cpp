@@ -87,6 +87,11 @@ void UIPopupManager::ShowFloatingPopup(const std::string& msg, Vector2 screenPos
     popup.Rise(look.duration, look.vDist, look.isDoubleTap);
 }
 
+void UIPopupManager::ShowUIPopupAndMove(const std::string& msg, Vector2 startPos, Vector2 endPos) {
+    CanvasRect& layer = RectOf(object());
+    Take(startPos).ShowMovingPopup(msg, layer.ToLocal(endPos) - layer.Area().min);
+}
+
 void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 screenPos, CurrencyType type,
                                          Duration duration, float scale, float drift) {
     if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
@@ -112,7 +117,7 @@ void UIPopupManager::ShowCurrencyIcon(CurrencyType type, Vector2 screenPos, Over
         popup.ShowText(prize.icon);
         way.scale *= prize.scale;
     }
-    popup.FlyTo(GetCurrencyTarget(type, overrideType), way);
+    popup.FlyTo(GetCurrencyTarget(type, overrideType, way.forceOffscreen), way);
 }
 
 void UIPopupManager::ShowCurrencyIconReverse(CurrencyType type, Vector2 screenPos) {
@@ -157,7 +162,7 @@ Routine UIPopupManager::CurrencyExplosionCR(Ref<UIPopupManager> manager, Currenc
             float angle = float(engine::random().Range(0.0, 2 * std::numbers::pi));
             float radius = icons.randomRadius * float(std::sqrt(engine::random().Value()));
             manager->ShowCurrencyIcon(type, startPos + radius * Vector2(std::cos(angle), std::sin(angle)),
-                                      icons.overrideType, {.duration = icons.arcDuration, .arc = icons.arcStrength});
+                                      icons.overrideType, {.duration = icons.arcDuration, .arc = icons.arcStrength, .forceOffscreen = icons.forceOffscreen});
         }
         co_await NextFrame();
     }
@@ -187,10 +192,11 @@ void UIPopupManager::SetTarget(CurrencyType type, CanvasRect& target) { currency
 
 void UIPopupManager::SetTarget(OverrideType type, CanvasRect& target) { prizeTargets[type] = target; }
 
-CanvasRect& UIPopupManager::GetCurrencyTarget(CurrencyType type, OverrideType overrideType) const {
+CanvasRect& UIPopupManager::GetCurrencyTarget(CurrencyType type, OverrideType overrideType, bool forceOffscreen) const {
     CanvasRect* target =
         overrideType == OverrideType::NONE ? Find(currencyTargets, type) : Find(prizeTargets, overrideType);
-    if (target) return *target;
+    // A prize with a goal of its own always goes there.
+    if (target && (!forceOffscreen || overrideType != OverrideType::NONE)) return *target;
     if (!offscreenTarget) {
         offscreenTarget = AddRect(object(), "beyond the top").PlaceAt(TOP, {0, 40}, {1, 1});
     }

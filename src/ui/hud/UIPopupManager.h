@@ -21,6 +21,8 @@ public:
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos, const FloatingText& look);
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos) { ShowFloatingPopup(msg, screenPos, {}); }
 
+    void ShowUIPopupAndMove(const std::string& msg, engine::Vector2 startPos, engine::Vector2 endPos);
+
     // An amount that rises from a tap and flies into its bank.
     void ShowCurrencyMessage(const std::string& customMsg, engine::Vector2 screenPos,
                              CurrencyType type = CurrencyType::ZEZ,
@@ -33,6 +35,7 @@ public:
         float arcStrength = 90;
         float randomRadius = 0;   // around the place that they come from
         OverrideType overrideType = OverrideType::NONE;
+        bool forceOffscreen = false;
     };
     void ShowCurrencyIcon(CurrencyType type, engine::Vector2 screenPos, OverrideType overrideType = OverrideType::NONE,
                           const UIPopup::Flight& flight = {});
@@ -51,7 +54,8 @@ public:
     // leaves at the top of the screen.
     static void SetTarget(CurrencyType type, engine::CanvasRect& target);
     static void SetTarget(OverrideType type, engine::CanvasRect& target);
-    engine::CanvasRect& GetCurrencyTarget(CurrencyType type, OverrideType overrideType = OverrideType::NONE) const;
+    engine::CanvasRect& GetCurrencyTarget(CurrencyType type, OverrideType overrideType = OverrideType::NONE,
+                                          bool forceOffscreen = false) const;
 
     // The player has done something in an event.
     inline static engine::Event<> PlayerEngagedWithEvent;

@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/ScreenFitting.h"
 
 using namespace engine;
 
@@ -121,9 +122,7 @@ void ReparentOnOrientationChange::OnDisable() { UIManager::OnOrientationChanged.
 
 void ReparentOnOrientationChange::Place() {
     auto& container = UIManager::Orientation() == GameOrientation::Landscape ? landscapeContainer : portraitContainer;
-    if (!container || object().Parent() == &container->object()) return;
-    object().SetParent(&container->object(), Place::Drop);
-    RectOf(object()).Fill();
+    if (container && object().Parent() != &container->object()) ReparentRect(*container, RectOf(object()));
 }
 
 }   // namespace game

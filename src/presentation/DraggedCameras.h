@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+// Two plain ways to move a camera with the mouse, for scenes without views.
+namespace game {
+
+// The world stays under the pointer while the left button is held; the right one goes back to the start.
+class CameraDragMove final : public engine::Component {
+public:
+    void OnStart() override;
+    void OnAfterFrame() override;
+
+private:
+    engine::Vector3 start{0, 0, 0};
+    std::optional<engine::Vector3> held;   // the point of the world
+};
+
+// Goes up or down, the faster the further the pointer is from where it went down.
+class DragCamera final : public engine::Component {
+public:
+    float dragSpeed = 2;
+    float outerLeft = -10, outerRight = 10;   // the lowest and the highest place
+
+    void OnFrame() override;
+
+private:
+    std::optional<float> pressedAt;
+};
+
+}   // namespace game

@@ -1,0 +1,60 @@
+#include "ui/kit/ScreenFitting.h"
+
+#include "core/Platform.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/Screen.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+void ReparentRect(CanvasRect& parent, CanvasRect& rect) {
+    rect.object().SetParent(&parent.object(), Place::Drop);
+    rect.object().SetRotation({1, 0, 0, 0});
+    rect.Fill();
+}
+
+void OrientationFollower::OnCreate() {
+    for (auto* change : {&UIManager::OnOrientationChanged, &UIManager::OnResolutionChanged}) {
+        change->Connect(this, [this](GameOrientation orientation) {
+            if (object().IsActiveInScene()) OnOrientationChanged(orientation);
+        });
+    }
+}
+
+void OrientationFollower::ForceUpdate() { OnOrientationChanged(UIManager::Orientation()); }
+
+Rect SafeAreaAdjust::GetLayoutSafeArea(const Rect& safe, Vector2 size, GameOrientation orientation,
+                                       bool preservePortraitSideInsets) {
+    Vector2 from = glm::clamp(safe.min, Vector2(0), size), to = glm::clamp(safe.max, from, size);
+    if (orientation != GameOrientation::Portrait) {
+        float side = std::min(std::max(from.x, size.x - to.x), size.x / 2);
+        return {{side, 0}, {size.x - side, size.y}};
+    }
+    from.y = std::min(to.y, std::max(from.y, MinPortraitBottomInset));
+    return preservePortraitSideInsets ? Rect{from, to} : Rect{{0, from.y}, {size.x, to.y}};
+}
+
+void SafeAreaAdjust::OnOrientationChanged(GameOrientation orientation) {
+    Vector2 size(screen().width, screen().height);
+    if (size.x < 1 || size.y < 1 || screen().safeArea.IsEmpty()) return;
+    Rect area = GetLayoutSafeArea(screen().safeArea, size, orientation);
+    RectOf(object()).Fill().SetAnchors(area.min / size, area.max / size);
+    bool isPortrait = orientation == GameOrientation::Portrait;
+    for (auto [mask, isShown] : {std::pair(leftMask, !isPortrait), {rightMask, !isPortrait}, {bottomMask, isPortrait}}) {
+        if (mask) mask->SetActive(isShown);
+    }
+}
+
+void UIOrientationChange::OnOrientationChanged(GameOrientation orientation) {
+    object().SetRotation(Euler({0, 0, orientation == GameOrientation::Landscape ? 0 : -90}));
+}
+
+void PerPlatformHeightAndWidthScaler::OnCreate() {
+    if (!Tarn::Util::Platform::PlatformUtil::IsAnyCurrentPlatform(applyOnPlatforms)) return;
+    CanvasRect& rect = RectOf(object());
+    rect.SetSizeDelta({targetWidth.value_or(rect.SizeDelta().x), targetHeight.value_or(rect.SizeDelta().y)});
+}
+
+}   // namespace game

@@ -1,0 +1,115 @@
+#pragma once
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Pointers.h"
+
+// Buttons that need less than UIButtonBase. Each stands on an object that takes the pointer.
+namespace game {
+
+// Shrinks while it is held, and swells once when it is clicked.
+class UIButtonBounce : public engine::Component,
+                       public engine::PointerClickHandler,
+                       public engine::PointerDownHandler,
+                       public engine::PointerUpHandler {
+public:
+    void OnStart() override { srtScale = object().Scale(); }
+    void OnPointerClick(engine::PointerEvent&) override { ButtonClicked(); }
+    void OnPointerDown(engine::PointerEvent&) override { SettleAt(0.9f); }
+    void OnPointerUp(engine::PointerEvent&) override { SettleAt(1); }
+    virtual void ButtonClicked();
+
+private:
+    void SettleAt(float share);
+
+    engine::Vector3 srtScale{1, 1, 1};
+    engine::Tween scaling;
+};
+
+// Its face sinks onto its base; it acts while the two come back. It needs an engine::Button beside it.
+class UIAnimatedButton final : public engine::Component {
+public:
+    engine::Ref<engine::CanvasRect> top, bot;
+    std::function<void()> onButtonDown;
+
+    void OnStart() override;
+    void ButtonDown();
+
+private:
+    void ButtonAnimateBack();
+    void ShowDepth(float share) const;
+
+    engine::Tween moving;
+};
+
+// Acts as the pointer goes down, and shows one of two pictures.
+class BaseSimpleButton : public engine::Component, public engine::PointerDownHandler {
+public:
+    bool booleanVar = false;
+    engine::Ref<engine::Image> icon;
+    const engine::Sprite *txtOn = nullptr, *txtOff = nullptr;
+    bool sfx = false;
+
+    void OnStart() override { SetGraphic(); }
+    void OnPointerDown(engine::PointerEvent&) override { ButtonPress(); }
+    virtual void ButtonPress();
+    virtual void SetGraphic() {}
+};
+
+class ZoomInOutButton final : public BaseSimpleButton {
+public:
+    void ButtonPress() override;
+    void SetGraphic() override;
+};
+
+// Hands on whatever any pointer does.
+class PointerCallback final : public engine::Component,
+                              public engine::PointerClickHandler,
+                              public engine::PointerDownHandler,
+                              public engine::PointerUpHandler {
+public:
+    using Callback = std::function<void(engine::PointerEvent&)>;
+    Callback onPointerClick, onPointerDown, onPointerUp;
+
+    void OnPointerClick(engine::PointerEvent& event) override { Call(onPointerClick, event); }
+    void OnPointerDown(engine::PointerEvent& event) override { Call(onPointerDown, event); }
+    void OnPointerUp(engine::PointerEvent& event) override { Call(onPointerUp, event); }
+
+private:
+    static void Call(Callback callback, engine::PointerEvent& event) {
+        if (callback) callback(event);
+    }
+};
+
+// Hands on clicks of the left button or the first touch; it needs no canvas.
+class BaseButtonWorldSpace : public engine::Component, public engine::PointerClickHandler {
+public:
+    std::function<void()> onButtonDown;
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+};
+
+class UIExitGameButton final : public BaseButtonWorldSpace {
+public:
+    bool bShowPopup = true;   // asks first
+
+    void OnCreate() override;
+};
+
+class CloseGameObjectOnClick final : public engine::Component, public engine::PointerClickHandler {
+public:
+    engine::Ref<engine::SceneObject> go;
+
+    void OnPointerClick(engine::PointerEvent&) override {
+        if (go) go->Destroy();
+    }
+};
+
+// What the pointers have met last; null for nothing.
+namespace StandaloneInputModuleV2 {
+engine::SceneObject* GameObjectUnderPointer(int pointerId = engine::LEFT_BUTTON);
+engine::SceneObject* GameObjectPressedBy(int pointerId = engine::LEFT_BUTTON);
+bool IsOverUI();   // something on a canvas takes the keys
+}   // namespace StandaloneInputModuleV2
+
+}   // namespace game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "ui/panels/UIDecisionPanelParams.h"
+
+namespace game {
+
+// The words and colours of a question, apart from what its buttons do. Where a term is empty, its placeholder stands.
+struct DecisionPanelContentSO {
+    struct Words {
+        std::string term{}, placeholder{};
+        const std::string& Text() const { return term.empty() ? placeholder : term; }
+    };
+    struct Button {
+        Words text;
+        engine::Color buttonColor = engine::CLEAR;
+        bool placeInRow = false;
+    };
+
+    Words header, body;
+    bool showCancelButton = false;
+    std::vector<Button> decisionPanelButtons{};
+
+    // The actions go to the buttons in their order. Every button closes the panel.
+    UIDecisionPanelParams ToParams(std::span<const std::function<void()>> actions = {}) const {
+        UIDecisionPanelParams params{
+            .headerText = header.Text(), .bodyText = body.Text(), .showCloseButton = showCancelButton};
+        for (const Button& button : decisionPanelButtons) {
+            size_t index = params.buttonParams.size();
+            params.buttonParams.push_back({.color = button.buttonColor,
+                                           .text = button.text.Text(),
+                                           .onButtonDown = index < actions.size() ? actions[index] : nullptr,
+                                           .closePanelOnButtonDown = true,
+                                           .placeInRow = button.placeInRow});
+        }
+        return params;
+    }
+};
+
+}   // namespace game
