@@ -3,6 +3,7 @@
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "game/rules/Simulation.h"
+#include "missions/ranks/MissionGroupUI.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/SoundPack.h"
 #include "rewards/rules/Grants.h"
@@ -10,6 +11,7 @@
 #include "stores/artifacts/DurireStore.h"
 #include "stores/boosts/RowTimeWarpBoost.h"
 #include "stores/details/LifeTileDetailUI.h"
+#include "stores/details/UnlockDetailUI.h"
 #include "stores/rules/FreeRiduviInit.h"
 #include "stores/shop/VaradodizShop.h"
 #include "ui/UIManager.h"
@@ -43,6 +45,7 @@ void AddToScene(SceneObject& world) {
     UIToolTip::OnShowMoreDetails.Connect(&world, [](ItemInfo& item) {
         if (GameScene::IsMainSim() && item.IsGenerator()) LifeTileDetailUI::ShowPopup(item);
     });
+    MissionGroupUI::OnDetailsWanted.Connect(&world, [](MissionGroup& group) { UnlockDetailUI::ShowPopup(group); });
     Calculator::OnRefusal.Connect(&world, [](const Purchase& purchase) {
         if (purchase.isCardLevel) ui().ShowNotEnoughSciencePopup();
     });

@@ -56,8 +56,10 @@ void FreeRiduviInit::Init() {
         // A new player finds it full.
         ResetTimer();
         DebugSkipTime(0, true);
-    } else if (Remaining() > FullTime()) {
-        ResetTimer();
+    } else if (Remaining() > FullTime() || TimerManager::GetGameTimer(dripTimerKey).startTime > clocks().Utc()) {
+        // The clock was ahead when it was started: it must not stand still until that day comes.
+        TimerManager::StartTimer(dripTimerKey, std::min(Remaining(), FullTime()));
+        "idle_riduvi"_item->SetOwned(0);
     }
     "idle_riduvi"_item->SetOwned(Waiting());
     UpdateTimer();

@@ -8,6 +8,7 @@
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "social/rules/PlayerLevel.h"
+#include "stores/rules/Artifacts.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
 #include "tree/nodes/RequirementPopup.h"
@@ -112,6 +113,12 @@ void LifeTile::Refresh() {
         if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
         if (item.StackSize() > 1 && item.category == CategoryType::ASCENSION)
             content.owned = fmt::format("{}/{}", item.OwnedInt(), int(item.StackSize()));
+    }
+    if (content.state == TileState::ToCome && detail == TileDetail::Words && Artifacts::AreLogitsUnlocked()) {
+        if (const ItemInfo* artifact = Artifacts::MissingFor(item)) {
+            content.price = Artifacts::PriceText(*artifact);
+            content.canPay = !Artifacts::IsLocked(*artifact) && Artifacts::CanAfford(*artifact);
+        }
     }
     TileState before = face->GetContent().state;
     bool isNew = content.state != before;

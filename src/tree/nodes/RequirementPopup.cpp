@@ -10,6 +10,7 @@
 #include "missions/glitches/GlitchPopups.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
+#include "stores/artifacts/ArtifactConfirmation.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
@@ -27,6 +28,7 @@ static void GoTo(const Ref<ItemInfo>& item) {
 }
 
 void ShowRequirement(ItemInfo& item) {
+    if (ItemDefs::LinkedLogitStoreReqs().Find(item.type) && CenterOnStoreItem(item)) return;
     if (!HasAllStoreReqs(GetStoreReqs(item))) return UnlockPreviewGlitch::Show(item);
     // Some life can't be named before a glitch is understood.
     bool isUnknown = ItemDefs::RealityEngineItemIDs().contains(item.type);

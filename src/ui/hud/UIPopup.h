@@ -15,9 +15,9 @@ public:
 
     struct Flight {
         engine::Duration duration = engine::Duration::Seconds(1);
-        float arc = 30;      // how far it strays from its way
-        float scale = 1;     // of the icon
-        float bump = 1.4f;   // what it arrives at jumps to this size
+        float arc = 30;                // how far it strays from its way
+        float scale = 1;               // of the icon
+        float bump = 1.4f;             // what it arrives at jumps to this size
         bool forceOffscreen = false;   // it leaves at the top, also when its bank is shown
         bool hasSound = false;
         const char* sound = "addToBank";

@@ -161,8 +161,9 @@ Routine UIPopupManager::CurrencyExplosionCR(Ref<UIPopupManager> manager, Currenc
             // Evenly over a disc.
             float angle = float(engine::random().Range(0.0, 2 * std::numbers::pi));
             float radius = icons.randomRadius * float(std::sqrt(engine::random().Value()));
-            manager->ShowCurrencyIcon(type, startPos + radius * Vector2(std::cos(angle), std::sin(angle)),
-                                      icons.overrideType, {.duration = icons.arcDuration, .arc = icons.arcStrength, .forceOffscreen = icons.forceOffscreen});
+            manager->ShowCurrencyIcon(
+                type, startPos + radius * Vector2(std::cos(angle), std::sin(angle)), icons.overrideType,
+                {.duration = icons.arcDuration, .arc = icons.arcStrength, .forceOffscreen = icons.forceOffscreen});
         }
         co_await NextFrame();
     }

@@ -42,7 +42,8 @@ void SafeAreaAdjust::OnOrientationChanged(GameOrientation orientation) {
     Rect area = GetLayoutSafeArea(screen().safeArea, size, orientation);
     RectOf(object()).Fill().SetAnchors(area.min / size, area.max / size);
     bool isPortrait = orientation == GameOrientation::Portrait;
-    for (auto [mask, isShown] : {std::pair(leftMask, !isPortrait), {rightMask, !isPortrait}, {bottomMask, isPortrait}}) {
+    for (auto [mask, isShown] :
+         {std::pair(leftMask, !isPortrait), {rightMask, !isPortrait}, {bottomMask, isPortrait}}) {
         if (mask) mask->SetActive(isShown);
     }
 }

@@ -23,7 +23,7 @@ protected:
 // Keeps its rectangle clear of notches and rounded corners. A window has none, so there it is all but the whole.
 class SafeAreaAdjust final : public OrientationFollower {
 public:
-    static constexpr float MinPortraitBottomInset = 20;   // pixels
+    static constexpr float MinPortraitBottomInset = 20;                 // pixels
     engine::Ref<engine::SceneObject> leftMask, rightMask, bottomMask;   // cover what is left free
 
     // In landscape the wider of the two insets at the sides counts for both, and there is none above or below.

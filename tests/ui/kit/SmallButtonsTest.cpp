@@ -21,7 +21,8 @@ protected:
         pointers().Release(pointer, middle);
     }
 
-    SceneObject& object = AddRect(AddCanvas(scene, "canvas").object(), "button").PlaceAt(CENTER, {0, 0}, {80, 40}).object();
+    SceneObject& object =
+        AddRect(AddCanvas(scene, "canvas").object(), "button").PlaceAt(CENTER, {0, 0}, {80, 40}).object();
     int presses = 0;
 };
 

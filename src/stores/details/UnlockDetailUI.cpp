@@ -1,0 +1,83 @@
+#include "stores/details/UnlockDetailUI.h"
+
+#include "core/GameScene.h"
+#include "missions/ranks/MissionGroupUI.h"
+#include "missions/rules/MissionController.h"
+#include "presentation/audio/AudioController.h"
+#include "text/LocalizedUiText.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+namespace Texts = LocalizedUiText;
+using PrizeType = MissionGroup::PrizeType;
+
+class Requirements final : public Component {
+public:
+    MissionGroup* group = nullptr;   // null once its rank is over
+
+    void OnCreate() override {
+        // What must be reached comes before what must be paid.
+        std::vector<Mission*> missions = group->missions;
+        std::ranges::stable_partition(missions, [](Mission* it) { return it->type != Mission::MissionType::Cost; });
+        for (Mission* mission : missions) rows.emplace_back(mission, ResearchReqUI::AddTo(object()));
+        MissionController::OnRankReset.Connect(this, [this] {
+            group = nullptr;
+            for (auto& [mission, row] : rows) row->Unload();
+            if (auto* panel = object().GetInParents<UIDecisionPanel>()) panel->ClosePanel();
+        });
+    }
+    void OnStart() override { OnFixedStep(); }
+    void OnFixedStep() override {
+        if (!group) return;
+        for (auto& [mission, row] : rows) row->Refresh(*mission, *group);
+    }
+
+private:
+    std::vector<std::pair<const Mission*, Ref<ResearchReqUI>>> rows;
+};
+
+std::string TitleOf(const MissionGroup& group) {
+    if (group.prizeType == PrizeType::Leaderboard_currency) return group.prizeID + " " + Texts::Get("ach_science");
+    if (group.prizeType == PrizeType::Durire) return group.prizeID + " " + Texts::Get("w_logit");
+    return Texts::Get("s_unknown");
+}
+
+}   // namespace
+
+void UnlockDetailUI::ShowPopup(MissionGroup& group, bool bGamepadTriggered) {
+    bool isSecret =
+        GameScene::IsEventScene() && (group.prizeType == PrizeType::Unlock || group.prizeType == PrizeType::Badge);
+    auto shown = std::make_shared<Ref<Requirements>>();
+    Template body("ui/UnlockDetailUI", [&group, shown](SceneObject& parent) -> SceneObject& {
+        SceneObject& column = Look::AddColumn(parent, "requirements", 6);
+        *shown = column.Add<Requirements>([&](Requirements& created) { created.group = &group; });
+        return column;
+    });
+    bool isComplete = group.IsComplete();
+    auto press = [shown, isComplete] {
+        if (!isComplete) AudioController::getSingleton().PlaySfx("locked");
+        else if (*shown && (*shown)->group) (*shown)->group->ClaimPrize(false);
+    };
+    ui().ShowDecisionPanel({.headerText = TitleOf(group),
+                            .sprite = group.GetIcon(),
+                            .spriteColor = isSecret ? BLACK : WHITE,
+                            .spriteHeight = 90,
+                            .buttonParams = {{.color = isComplete ? Look::MAIN : Look::DISMISS,
+                                              .text = isComplete ? "w_unlock" : "d_locked",
+                                              .onButtonDown = press,
+                                              .closePanelOnButtonDown = true}},
+                            .objParams = {{.made = body}},
+                            .pause = false,
+                            .dismissOnBackgroundTouch = true});
+    if (!isSecret && !bGamepadTriggered) GameViewTechTree::SetCurrentInfo(group.GetPrizeUnlockInfo());
+}
+
+}   // namespace game

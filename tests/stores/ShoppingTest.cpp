@@ -1,0 +1,171 @@
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "economy/PurchaseOrder.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/scene/Scene.h"
+#include "input/gamepad/GamepadNavExperiment.h"
+#include "items/ItemLiterals.h"
+#include "stores/artifacts/DurireStore.h"
+#include "stores/rules/Boosts.h"
+#include "stores/rules/ModuleShelf.h"
+#include "stores/rules/ResearchList.h"
+#include "stores/shop/StoreWindow.h"
+#include "stores/shop/VaradodizShop.h"
+#include "support/WholeGame.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// A player who has come as far as the first cells, and stands before the tree.
+class Shopping : public WholeGame {
+protected:
+    Shopping() {
+        Open();
+        OpenTree();
+        for (auto id : {"item_earth", "item_amino_acid", "item_dna", "item_prokaryotic_cell", "item_eukayoitc_cell",
+                        "achievement_building_blocks_of_life"})
+            ItemInfo::FindItem(id).SetOwned(1);
+        Calculator::CallOnUpdate();
+        Pass(2);
+    }
+
+    static SceneObject& Shown(std::string_view name) {
+        SceneObject* found = FindLoadedObject(name);
+        if (!found) throw std::runtime_error(fmt::format("There is no \"{}\"", name));
+        return *found;
+    }
+    static Vector2 MiddleOf(std::string_view name) { return RectOf(Shown(name)).AreaOnScreen().Center(); }
+    static void Afford(const ItemInfo& item, int count) { Calculator::SetBank(Calculator::PriceOf(item, count)); }
+    void WaitForInput() {
+        PassUntil([] { return *UIManager::IsInputEnabled; });
+        Pass(0.5);
+    }
+};
+
+TEST_F(Shopping, FromTheRowsToAnArtifactAndAllOfItIsSaved) {
+    Calculator::SetBank({1e7, 0, 30, 0, 0, 0, 0, 0});
+    ASSERT_TRUE(Tap("Life"));
+    ASSERT_TRUE(Tap("buy item_dna"));
+    EXPECT_EQ("item_dna"_item->OwnedInt(), 2);
+    ASSERT_TRUE(Tap("info item_dna"));
+    Shown("breakdown");
+    ASSERT_TRUE(Tap("close"));
+
+    ASSERT_TRUE(Tap("Research"));
+    std::string research = ResearchList::Entropy().Shown().at(0)->type;
+    ASSERT_TRUE(Tap("buy " + research));
+    EXPECT_NE(ResearchList::Entropy().Shown().at(0)->type, research);
+
+    double varadodiz = Calculator::bank().c;
+    ASSERT_TRUE(Tap("Boosts"));
+    ASSERT_TRUE(Tap("entropy burst"));
+    EXPECT_EQ(Calculator::bank().c, varadodiz - 4);
+
+    ASSERT_TRUE(Tap("Shop"));
+    ASSERT_TRUE(Tap("tab upgrades"));
+    WaitForInput();
+    ASSERT_TRUE(Tap("buy store_riduvi_uprgade_stack_1"));
+    EXPECT_EQ(Calculator::bank().c, varadodiz - 14);
+    ASSERT_TRUE(Tap("close"));
+
+    "stat_doobers_unlocked"_item->SetOwned(1);
+    "item_virus"_item->SetOwned(1);
+    "stat_total_player_level"_item->SetOwned(4);
+    Artifacts::GetDurireItemInfo().SetOwned(5);
+    DurireStore::OpenDurireStore(*"store_bacteriophage"_item);
+    Pass(1.5);
+    ASSERT_TRUE(Tap("store button"));
+    ASSERT_TRUE(Tap("unlock"));
+    Pass(2);
+    EXPECT_EQ(Artifacts::GetDurireItemInfo().owned(), 0);
+    EXPECT_FALSE(DurireStore::logitPopupInstance());
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), "item_bacteriophage"_item.OrNull());
+    EXPECT_FALSE("item_bacteriophage"_item->locked());
+
+    Kill();
+    Open();
+    for (const std::string& id : {research, {"store_riduvi_uprgade_stack_1"}, {"store_bacteriophage"}})
+        EXPECT_EQ(ItemInfo::FindItem(id).OwnedInt(), 1) << id;
+    EXPECT_EQ("item_dna"_item->OwnedInt(), 2);
+    EXPECT_EQ(Artifacts::GetDurireItemInfo().owned(), 0);
+}
+
+TEST_F(Shopping, TheOrderGoesRoundAndTheLastOneBuysUpToTheNextTen) {
+    ItemInfo& dna = *"item_dna"_item;
+    ASSERT_TRUE(Tap("Life"));
+    for (int order : {10, 100, -1, -2, 1, 10, 100, -1, -2}) {
+        ASSERT_TRUE(Tap("purchase order"));
+        EXPECT_EQ(Calculator::purchaseOrder(), order);
+    }
+    for (auto [affordable, ownedAfter] : {std::pair(2, 37), {5, 40}}) {
+        dna.SetOwned(37);
+        Afford(dna, affordable);
+        Calculator::CallOnUpdate();
+        Pass(0.1);
+        EXPECT_EQ(Shown("buy item_dna").GetInChildren<Label>()->Text(), "3X");
+        ASSERT_TRUE(Tap("buy item_dna"));
+        EXPECT_EQ(dna.OwnedInt(), ownedAfter);
+    }
+}
+
+TEST_F(Shopping, AHeldButtonBuysAtOnceAndAgainAfterAPause) {
+    ItemInfo& dna = *"item_dna"_item;
+    Afford(dna, 60);
+    ASSERT_TRUE(Tap("Life"));
+    Vector2 place = MiddleOf("buy item_dna");
+    pointers().Press(LEFT_BUTTON, place);
+    Pass(0.41, 0.01);
+    EXPECT_EQ(dna.OwnedInt(), 2);
+    Pass(0.03, 0.01);
+    EXPECT_EQ(dna.OwnedInt(), 3);
+    Pass(0.2, 0.01);
+    pointers().Release(LEFT_BUTTON, place);
+    Pass(0.5);
+    EXPECT_NEAR(dna.OwnedInt(), 13, 1);
+}
+
+TEST_F(Shopping, ARevealThatIsCutShortFreesTheInputAndGoesOnNextTime) {
+    ModuleShelf shelf = ModuleShelf::Stackable();
+    size_t all = shelf.Unseen().size();
+    ASSERT_GE(all, 2u);
+    ui().ShowStorePopup(1);
+    PassUntil([&] { return shelf.Unseen().size() < all; });
+    EXPECT_FALSE(UIManager::IsInputEnabled);
+    VaradodizShop::Window()->ClosePanel();
+    Pass(1);
+    EXPECT_TRUE(UIManager::IsInputEnabled);
+    EXPECT_EQ(shelf.Unseen().size(), all - 1);
+
+    ui().ShowStorePopup(1);
+    PassUntil([&] { return shelf.Unseen().empty(); });
+    WaitForInput();
+    ASSERT_TRUE(Tap("close"));
+    ui().ShowStorePopup(1);
+    Pass(1);
+    EXPECT_TRUE(Tap("close"));
+}
+
+TEST_F(Shopping, AWarpEndsAlsoWhenItsRowIsHiddenAndItsPanelDismissed) {
+    Calculator::SetBank(Cry::MakeC(10));
+    ASSERT_TRUE(Tap("Boosts"));
+    ASSERT_TRUE(Tap("time warp"));
+    EXPECT_TRUE(TimeWarp::timeWarpInProgress);
+    ui().hud->SetState(HudState::Minimized);
+    PassUntil([] { return UIBasePanel::ActivePanel() != nullptr; });
+    Pass(1);
+    UIBasePanel::ActivePanel()->ClosePanel();
+    Pass(1);
+    EXPECT_FALSE(TimeWarp::timeWarpInProgress);
+    EXPECT_TRUE(UIManager::IsInputEnabled);
+}
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,279 @@
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "economy/PurchaseOrder.h"
+#include "economy/UpgradeStatsManager.h"
+#include "game/rules/TimerManager.h"
+#include "items/ItemLiterals.h"
+#include "prestige/rules/PermanentEffectText.h"
+#include "save/SaveSystem.h"
+#include "stores/rules/Artifacts.h"
+#include "stores/rules/Boosts.h"
+#include "stores/rules/FreeRiduviInit.h"
+#include "stores/rules/GeneratorList.h"
+#include "stores/rules/ModuleShelf.h"
+#include "stores/rules/ProductionBreakdown.h"
+#include "support/WholeGame.h"
+#include "tools/PlayAhead.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using Synthesizer = FreeRiduviInit;
+
+class StoreRules : public WholeGame {
+protected:
+    StoreRules() { OpenWithoutScene(); }
+
+    static ItemInfo& Item(std::string_view id) { return ItemInfo::FindItem(id); }
+    static void Own(std::string_view id, double amount = 1) {
+        Item(id).SetOwned(amount);
+        upgradeStats().MarkStale();
+        Calculator::SetRateCache();
+    }
+    // One generator that earns so much in twenty minutes.
+    static void EarnInTwentyMinutes(double amount) {
+        Own("item_amino_acid");
+        Own("item_amino_acid", amount / Calculator::CalculateAddedIncome(1200, true).a.ToDouble());
+        Calculator::CalculateAddedIncome(1200, true);
+    }
+    void KillAndStartAgain() {
+        Frame();
+        Kill();
+        OpenWithoutScene();
+    }
+    // Three charges of eight hours.
+    void BuildSynthesizer() {
+        for (auto id : {"a_varadodiz_drip_unlock", "a_varadodiz_capacity_1", "a_varadodiz_capacity_2"}) Own(id);
+        for (int i = 1; i <= 8; ++i) Own(fmt::format("a_varadodiz_speed_{}", i));
+        Synthesizer::Init();
+        Synthesizer::ResetTimer();
+    }
+    static std::vector<std::string> Best(size_t count) {
+        std::vector<std::string> ids;
+        for (const auto& item : GeneratorList::Life().currentSortedItems()) ids.push_back(item->type);
+        ids.resize(count);
+        return ids;
+    }
+};
+
+// -- Generators
+
+TEST_F(StoreRules, ByValueWhatCanBePaidComesFirstAndOfThatWhatIsNew) {
+    Own("item_amino_acid", 1);
+    Calculator::SetBank(Calculator::PriceOf(Item("item_dna"), 1));
+    GeneratorList::Life().SetSortType(GenSortType::Value);
+    EXPECT_EQ(Best(2), (std::vector<std::string>{"item_dna", "item_amino_acid"}));
+
+    Calculator::SetBank(Calculator::PriceOf(Item("item_amino_acid"), 1));
+    GeneratorList::Life().SortValue();
+    EXPECT_EQ(Best(1)[0], "item_amino_acid");
+}
+
+TEST_F(StoreRules, OldSortKeysBecomeOneAndNonsenseIsTheDefault) {
+    PlayerPrefsUtil::DeleteKey("VSort_Generators");
+    PlayerPrefsUtil::SetInt("VSort_LifeStore", 1);
+    PlayerPrefsUtil::SetInt("VSort_CivStore", 0);
+    EXPECT_EQ(GeneratorSortPref::Load(), GenSortType::Value);
+    EXPECT_FALSE(PlayerPrefsUtil::HasKey("VSort_LifeStore") || PlayerPrefsUtil::HasKey("VSort_CivStore"));
+    EXPECT_EQ(GeneratorSortPref::Load(), GenSortType::Value);
+    PlayerPrefsUtil::SetInt("VSort_Generators", 77);
+    EXPECT_EQ(GeneratorSortPref::Load(), GenSortType::Default);
+}
+
+TEST_F(StoreRules, TheBreakdownExplainsTheWholeIncomeOfEveryGenerator) {
+    PlayAhead(100 * 60);
+    int explained = 0;
+    for (GeneratorList* list : {&GeneratorList::Life(), &GeneratorList::Civ()}) {
+        for (const auto& item : list->Entries()) {
+            if (!item->OwnsAnyAmountOf()) continue;
+            auto breakdown = ProductionBreakdown::Of(*item);
+            BigNumber product = 1;
+            for (const auto& section : breakdown.sections) product *= section.factor;
+            BigNumber earned = breakdown.income.a + breakdown.income.b, base = breakdown.base.a + breakdown.base.b;
+            EXPECT_NEAR((product / breakdown.total).ToDouble(), 1, 0.01) << item->type;
+            EXPECT_NEAR((base * breakdown.owned * product / earned).ToDouble(), 1, 0.01) << item->type;
+            ++explained;
+        }
+    }
+    EXPECT_GT(explained, 8);
+}
+
+// -- Bursts and warps
+
+TEST_F(StoreRules, ABurstIsTwentyMinutesCutToTwoDigits) {
+    for (auto [income, burst] : {std::pair(12345.0, 12000.0), {50, 100}, {999, 990}, {1200.5, 1200}}) {
+        EarnInTwentyMinutes(income);
+        EXPECT_NEAR(CurrencyBurst::CurrentPayOut(CurrencyType::ZEZ).ToDouble(), burst, 1e-6) << income;
+    }
+}
+
+TEST_F(StoreRules, AFreeWarpPaysItsTimeAndCostsNothing) {
+    EarnInTwentyMinutes(12000);
+    Calculator::SetBank(Cry::MakeC(3));
+    TimeWarp::FreeClaim(0.25);
+    EXPECT_NEAR(Calculator::bank().a.ToDouble(), 9000, 1);
+    EXPECT_EQ(Calculator::bank().c, 3);
+}
+
+TEST_F(StoreRules, WhatIsTooDearGivesNothing) {
+    EarnInTwentyMinutes(12000);
+    Calculator::SetBank(Cry::MakeC(3));
+    EXPECT_FALSE(CurrencyBurst::Buy(CurrencyType::ZEZ));
+    EXPECT_FALSE(TimeWarp::Buy());
+    EXPECT_FALSE(ModuleShelf::Stackable().Buy(Item("store_riduvi_uprgade_stack_1")));
+    EXPECT_EQ(Calculator::bank(), Cry::MakeC(3));
+}
+
+TEST_F(StoreRules, AGameKilledRightAfterAPurchaseHasBothPriceAndGoods) {
+    Own("item_amino_acid", 50);
+    BuildSynthesizer();
+    Synthesizer::DebugSkipTime(0, true);
+    Synthesizer::UpdateTimer();
+    Calculator::SetBank(Cry::MakeC(20));
+    const std::pair<std::function<void()>, double> purchases[] = {{[] { CurrencyBurst::Buy(CurrencyType::ZEZ); }, 16},
+                                                                  {[] { TimeWarp::Buy(); }, 6},
+                                                                  {[] { Synthesizer::Claim(); }, 9}};
+    for (const auto& [purchase, left] : purchases) {
+        purchase();
+        BigNumber goods = Calculator::bank().a;
+        KillAndStartAgain();
+        EXPECT_EQ(Calculator::bank().c, left);
+        EXPECT_GE(Calculator::bank().a, goods * 0.999);
+    }
+    EXPECT_EQ(Synthesizer::Waiting(), 0);
+}
+
+TEST_F(StoreRules, InEventsWarpsRunOutAndComeBackOneByOne) {
+    GameScene::SetSimulation(SimulationOrigin::Event);
+    Calculator::SetBank(Cry::MakeC(100));
+    EXPECT_EQ(TimeWarp::ChargesLeft(), 4);
+    EXPECT_FALSE(TimerManager::TimerExists("fluxcooldown"));
+    int bought = 0;
+    for (; bought < 9 && TimeWarp::Buy(); ++bought) clock.PassUtc(1_s);
+    EXPECT_EQ(bought, 4);
+    EXPECT_EQ(Calculator::bank().c, 60);
+    EXPECT_EQ(TimeWarp::UntilNextCharge(), 896_s);
+    clock.PassUtc(897_s);
+    EXPECT_EQ(TimeWarp::ChargesLeft(), 1);
+    EXPECT_TRUE(TimeWarp::IsAvailable());
+    GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+}
+
+// -- The synthesizer
+
+TEST_F(StoreRules, TheSynthesizerKeepsThePartOfAChargeThatItHasMade) {
+    BuildSynthesizer();
+    ASSERT_EQ(Synthesizer::riduviMaxTicks(), 3);
+    ASSERT_EQ(Synthesizer::timePerCharge(), 28800);
+    clock.PassUtc(Duration::Seconds(3 * 28800 - 30000));
+    Synthesizer::UpdateTimer();
+    EXPECT_EQ(Synthesizer::Waiting(), 1);
+    EXPECT_NEAR(Synthesizer::TimeTillNextCharge(), 1200, 0.01);
+
+    EXPECT_EQ(Synthesizer::Claim(true), 2);
+    EXPECT_EQ(Synthesizer::Claim(), 0);
+    EXPECT_NEAR(Synthesizer::TimeTillNextCharge(), 1200, 0.01);
+    clock.PassUtc(Duration::Seconds(1e7));
+    Synthesizer::UpdateTimer();
+    EXPECT_EQ(Synthesizer::Waiting(), 3);
+}
+
+TEST_F(StoreRules, ATimerYearsAheadGivesAnEmptySynthesizerThatFillsAsUsual) {
+    BuildSynthesizer();
+    TimerManager::GetGameTimer("RiduviDrip").startTime = clocks().Utc() + Duration::Seconds(1e8);
+    Synthesizer::UpdateTimer();
+    EXPECT_EQ(Synthesizer::Waiting(), 0);
+    SaveSystem::SaveGame();
+    KillAndStartAgain();
+    EXPECT_EQ(Synthesizer::Waiting(), 0);
+    clock.PassUtc(28801_s);
+    Synthesizer::UpdateTimer();
+    EXPECT_EQ(Synthesizer::Waiting(), 1);
+}
+
+// -- Artifacts and modules
+
+TEST_F(StoreRules, NothingLockedIsSoldAndNothingTwice) {
+    ItemInfo &logits = Artifacts::GetDurireItemInfo(), &artifact = Item("store_bacteriophage");
+    logits.SetOwned(12);
+    Own("item_virus");
+    Own("stat_total_player_level", 3);
+    EXPECT_EQ(Artifacts::Buy(artifact), Artifacts::Outcome::NotForSale);
+    EXPECT_EQ(std::ranges::count(Artifacts::OffersFor(artifact), Artifacts::Offer::Buy), 0);
+    Own("stat_total_player_level", 4);
+    EXPECT_EQ(Artifacts::Buy(artifact), Artifacts::Outcome::Bought);
+    EXPECT_EQ(Artifacts::Buy(artifact), Artifacts::Outcome::NotForSale);
+    EXPECT_EQ(logits.owned(), 7);
+
+    Calculator::SetBank(Cry::MakeC(1000));
+    EXPECT_FALSE(ModuleShelf::Stackable().Buy(Item("store_riduvi_uprgade_stack_4")));
+}
+
+TEST_F(StoreRules, EveryModuleCostsItsPriceAlsoWhenALevelHasOpenedIt) {
+    for (auto id : {"stat_total_player_level", "stat_ascend"}) Own(id, 200);
+    Own("a_nanobot_0");
+    for (const ModuleShelf& shelf : {ModuleShelf::OneTime(), ModuleShelf::Stackable()}) {
+        for (ItemInfo* module : shelf.Available()) {
+            Calculator::SetBank(module->baseCost);
+            EXPECT_TRUE(shelf.Buy(*module)) << module->type;
+            EXPECT_LT(Calculator::bank().c, module->baseCost.c / 2) << module->type;
+            EXPECT_EQ(ModuleShelf::IsMaxed(*module), shelf.TabId == "modules") << module->type;
+        }
+    }
+    EXPECT_EQ(ModuleShelf::OneTime().Available().size() + ModuleShelf::Stackable().Available().size(), 0u);
+}
+
+TEST_F(StoreRules, OnlyOneSoundPackIsWorn) {
+    std::vector<ItemInfo*> packs;
+    for (auto& [id, item] : ItemInfo::items())
+        if (item->ContainsMetaTag(MetaTag::STORE_SOUNDPACK)) packs.push_back(&*item);
+    ASSERT_GE(packs.size(), 2u);
+    for (ItemInfo* pack : packs) pack->SetOwned(Artifacts::DurireCount_Disabled);
+    for (ItemInfo* pack : packs) Artifacts::ToggleWorn(*pack);
+    for (ItemInfo* pack : packs) EXPECT_EQ(Artifacts::IsWorn(*pack), pack == packs.back()) << pack->type;
+}
+
+TEST_F(StoreRules, ModulesSayWhatTheyDo) {
+    using enum EffectMetaType;
+    EXPECT_EQ(PermanentEffectText::Of({"", 0.125, ENTROPY_MULT}).amount, "x1.12");
+    EXPECT_TRUE(PermanentEffectText::Of({"a_nanobot_cooldown", 5, NANOBOT}).amount.starts_with("-300"));
+    for (const auto& row : ModuleShelf::OneTime().Rows())
+        for (const auto& module : row.modules)
+            for (const Effect& effect : Item(module.id).effects)
+                EXPECT_NE(PermanentEffectText::Of(effect).amount, "") << module.id << " " << effect.id;
+}
+
+// -- Content
+
+TEST_F(StoreRules, EveryListedArtifactOpensATileOfAKnownSimulation) {
+    for (bool isCubeStore : {false, true}) {
+        for (const ItemInfo* item : Artifacts::Listed(isCubeStore)) {
+            if (!Artifacts::IsArtifact(*item)) continue;
+            auto origin = Artifacts::OriginOf(*item);
+            EXPECT_TRUE(origin) << item->type;
+            EXPECT_FALSE(StoreUpgradeCatalog::GetUnlocks(item->type).empty()) << item->type;
+        }
+    }
+}
+
+TEST_F(StoreRules, EveryModuleCanBeReachedAndStackablesActWhereTheirNumberSays) {
+    for (const ModuleShelf& shelf : {ModuleShelf::OneTime(), ModuleShelf::Stackable()})
+        for (const auto& row : shelf.Rows()) EXPECT_TRUE(ModuleShelf::IsRowOpen(row)) << row.modules[0].id;
+    using enum EffectMetaType;
+    int number = 0;
+    for (EffectMetaType type : {ENTROPY_TAP_MULT, ENTROPY_SOUP_MULT, IDEA_TAP_MULT, IDEA_ANCIENT_MULT, ENTROPY_MULT,
+                                IDEA_MULT, ENTROPY_BITS_MULT, IDEA_BITS_MULT, IDEA_MODERN_MULT, ENTROPY_OCEAN_MULT,
+                                ENTROPY_LAND_MULT, IDEA_FUTURE_MULT}) {
+        const ItemInfo& stackable = Item(fmt::format("store_riduvi_uprgade_stack_{}", ++number));
+        EXPECT_EQ(stackable.effects.at(0).type, type) << number;
+        EXPECT_GT(stackable.StackSize(), 1) << number;
+    }
+}
+
+}   // namespace
+
+}   // namespace game
