@@ -3,9 +3,12 @@
 #include "economy/PurchaseOrder.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemLiterals.h"
+#include "missions/ranks/MissionGroupUI.h"
+#include "missions/rules/MissionController.h"
 #include "stores/artifacts/DurireStore.h"
 #include "stores/rules/Boosts.h"
 #include "stores/rules/ModuleShelf.h"
@@ -16,6 +19,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -43,6 +47,15 @@ protected:
     }
     static Vector2 MiddleOf(std::string_view name) { return RectOf(Shown(name)).AreaOnScreen().Center(); }
     static void Afford(const ItemInfo& item, int count) { Calculator::SetBank(Calculator::PriceOf(item, count)); }
+    void Drag(Vector2 from, Vector2 way) {
+        pointers().Press(LEFT_BUTTON, from);
+        for (int step = 1; step <= 20; ++step) {
+            pointers().Move(LEFT_BUTTON, from + way * (float(step) / 20));
+            Frame();
+        }
+        pointers().Release(LEFT_BUTTON, from + way);
+        Pass(1);
+    }
     void WaitForInput() {
         PassUntil([] { return *UIManager::IsInputEnabled; });
         Pass(0.5);
@@ -113,6 +126,35 @@ TEST_F(Shopping, TheOrderGoesRoundAndTheLastOneBuysUpToTheNextTen) {
         ASSERT_TRUE(Tap("buy item_dna"));
         EXPECT_EQ(dna.OwnedInt(), ownedAfter);
     }
+}
+
+TEST_F(Shopping, ThePanelFollowsItsHandlesInBothOrientations) {
+    using enum HudState;
+    const struct {
+        bool isPortrait;
+        const char* handle;
+        Vector2 way;
+        HudState after;
+    } drags[] = {{false, "panel handle", {320, 0}, Split}, {false, "panel handle", {-320, 0}, Minimized},
+                 {true, "grip", {0, 380}, Split},          {true, "grip", {0, 400}, Maximized},
+                 {true, "grip", {0, -250}, Split},         {true, "grip", {0, -400}, Minimized}};
+    for (const auto& drag : drags) {
+        drag.isPortrait ? screen().Resize(540, 960) : screen().Resize(1280, 720);
+        Pass(1);
+        Drag(MiddleOf(drag.handle), drag.way);
+        ASSERT_EQ(ui().hud->GetState(), drag.after) << drag.handle << " " << drag.way.x + drag.way.y;
+    }
+}
+
+TEST_F(Shopping, APrizesPanelGoesWithItsRank) {
+    Mission mission{.type = Mission::MissionType::Cost, .reqItemId = "item_dna", .reqAmount = 50};
+    MissionGroup group{.prizeType = MissionGroup::PrizeType::Durire, .prizeID = "5", .missions = {&mission}};
+    MissionGroupUI::OnDetailsWanted.Raise(group);
+    Pass(1);
+    ASSERT_TRUE(UIBasePanel::ActivePanel());
+    MissionController::OnRankReset.Raise();
+    Pass(1);
+    EXPECT_FALSE(UIBasePanel::ActivePanel());
 }
 
 TEST_F(Shopping, AHeldButtonBuysAtOnceAndAgainAfterAPause) {

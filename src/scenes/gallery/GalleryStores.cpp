@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
+#include "stores/artifacts/DurireStore.h"
 #include "stores/details/LifeTileDetailUI.h"
 #include "stores/lists/SectionedStore.h"
 #include "ui/UIManager.h"
@@ -62,6 +63,11 @@ void BuildStores(Scene& scene) {
         SceneObject& place = AddRect(column, "place").object();
         place.Add<LayoutElement>().SetPreferred({340, 360});
         GeneratorStore::Make(place, false).Get<DashboardPanel>()->Refresh();
+    });
+    Look::AddButton(buttons, "logit store", Look::DISMISS, [] {
+        "stat_total_player_level"_item->SetOwned(12);
+        Artifacts::GetDurireItemInfo().SetOwned(60);
+        DurireStore::OpenLogitStore();
     });
     add("bounce", [](SceneObject& column) {
         Image& icon = Look::AddIcon(column, engine::FindSprite("ui/icons/shop"), 80, Look::HIGHLIGHT);

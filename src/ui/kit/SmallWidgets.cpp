@@ -26,11 +26,13 @@ void Indicator::OnFixedStep() {
 Indicator& AddIndicator(SceneObject& on, std::function<int()> counter) {
     BuildScope building;
     // The keeper stays; what it shows comes and goes.
-    SceneObject& keeper = AddRect(on, "indicator").PlaceAt(TOP_RIGHT, {5, 5}, {0, 0}).object();
+    SceneObject& keeper = AddRect(on, "indicator").PlaceAt(TOP_RIGHT, {-7, -8}, {0, 0}).object();
     keeper.Add<LayoutElement>().SetIgnored(true);
     Label& label = Look::AddChip(keeper, "", Look::DANGER);
     RectOf(*label.object().Parent()).SetAnchors(CENTER).SetPivot(CENTER);
     label.object().Parent()->Add<SizeFitter>();
+    // Small and on the corner itself, so that among tabs it is clear whose it is.
+    label.object().Parent()->Get<PileLayout>()->SetPadding({.left = 6, .right = 6, .top = 1, .bottom = 1});
     return keeper.Add<Indicator>([&](Indicator& indicator) { indicator.counter = std::move(counter); });
 }
 
