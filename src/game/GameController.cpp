@@ -33,11 +33,9 @@ void GameController::ShowExitGame() {
     if (open) return;
     open = ui().ShowDecisionPanel({.headerText = "w_exit_game",
                                    .bodyText = "w_exit_msg",
-                                   .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
-                                                    {.color = Look::BAD,
-                                                     .text = "w_exit",
-                                                     .onButtonDown = [] { application().Leave(); },
-                                                     .placeInRow = true}},
+.spriteURL = "sprites/altsheet/goodbye",
+.buttonParams = {{.color = Look::BAD, .text = "w_exit", .onButtonDown = [] { application().Leave(); }, .placeInRow = true},
+{.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
                                    .showCloseButton = true,
                                    .dismissOnBackgroundTouch = true});
 }

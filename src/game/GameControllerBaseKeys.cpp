@@ -41,11 +41,10 @@ void GameControllerBase::GoBack() {
     if (UIBasePanel* panel = UIBasePanel::ActivePanel()) return panel->GoBack();
     HudBase* hud = ui().hud.Get();
     if (hud && IsPulledOut(*hud)) return hud->SetState(HudState::Minimized);
+    if (GameController::currentViewID == GameViewID::ASCENSION) return GameViewAscension::Close();
     // The card of what is selected is the last thing that can lie open.
     if (GameController::currentViewID == GameViewID::TREE && GameViewTechTree::CurrentInfo())
         return GameViewTechTree::SetCurrentInfo(nullptr);
-    if (GameController::currentViewID == GameViewID::ASCENSION && GameViewAscension::CurrentInfo())
-        return GameViewAscension::SetCurrentInfo(nullptr);
     if (ui().reticule->Target()) return DoCancelSelectionHelper();
     GameController::ShowExitGame();
 }

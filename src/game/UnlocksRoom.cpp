@@ -21,7 +21,16 @@ void Start(Simulation& simulation) {
     });
 }
 
-const RegisterRoom room("unlocks", {.simulations = {SimulationOrigin::MainSimulation}, .start = Start});
+void Step(Simulation&) {
+    constexpr double FIRST_IDEAS = 60;
+    auto bring = [](ItemInfo& item, bool isDue) {
+        if (isDue && !item.OwnsAnyAmountOf()) item.SetOwned(1);
+    };
+    bring(*"item_click_ideas"_item, Calculator::bank().b > FIRST_IDEAS);
+    bring(*"achievement_tut_dashboard_trigger"_item, "re_first_reboot_started"_item->OwnsAnyAmountOf());
+}
+
+const RegisterRoom room("unlocks", {.simulations = {SimulationOrigin::MainSimulation}, .start = Start, .step = Step});
 
 }   // namespace
 

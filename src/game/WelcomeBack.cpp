@@ -13,6 +13,7 @@
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "ads/offers/AdOffer.h"
 
 using namespace engine;
 
@@ -31,32 +32,36 @@ static void ShowOnItsWay(const Cry& amount) {
                               {.arcStrength = 200, .randomRadius = float(screen().width) / 12});
 }
 
+void WelcomeBack::BuyDouble() {
+    if (TimeManager::instance().BuyDoubleOfflineIncome()) return open->ClosePanel();
+    ui().ShowNotEnoughVaradodizPopup();
+}
+
 void WelcomeBack::ShowIncome() {
     const TimeManager& time = TimeManager::instance();
     const PendingOfflineIncome& income = *time.OfferedIncome();
     std::string away = LocalizedTime::Format(income.offeredSeconds, 2, false, true);
+    std::string price = MakeReadableCry(Calculator::PriceOf(*"store_ad_double"_item, 1));
     UIDecisionPanelParams panel{
         .headerText = "w_welcome_back",
         .subheaderText = time.BoostedPercent() > 0 ? Format("offline_summary", away, time.BoostedPercent(), "")
                                                    : Format("offline_time", away),
         .bodyText = "offline_earnings",
+        .footerText = Format("offline_share", int(std::lround(TimeManager::offlineProdRate() * 100))),
         .sprite = engine::FindSprite("ui/icons/time"),
-        .buttonParams = {{.color = Look::MAIN, .text = "offline_take"}},
+        .buttonParams = {{.color = PREMIUM_COLOR,
+                          .text = Format("offline_double", price),
+                          .onButtonDown = [this] { BuyDouble(); }},
+                         {.color = Look::MAIN, .text = "offline_take", .pushInButton = true}},
         .objParams = {{.made = {"amounts",
-                                [&](SceneObject& panel) -> SceneObject& { return AddAmounts(panel, income.amount); }}}},
+                                [&](SceneObject& panel) -> SceneObject& { return AddAmounts(panel, income.amount); }},
+                       .siblingOrder = 4}},
+        .OKOptionIndex = 1,
         .pause = false,
         .onDismiss = [amount = income.amount] {
             TimeManager::instance().TakeOfflineIncome();
             ShowOnItsWay(amount);
         }};
-    const ItemInfo& doubling = *"store_ad_double"_item;
-    if (Calculator::CanPlayerAffordItem(doubling, 1)) {
-        panel.buttonParams.push_back(
-            {.color = Look::LEVEL,
-             .text = Format("offline_double", MakeReadableCry(Calculator::PriceOf(doubling, 1))),
-             .onButtonDown = [] { TimeManager::instance().BuyDoubleOfflineIncome(); },
-             .closePanelOnButtonDown = true});
-    }
     open = ui().ShowDecisionPanel(panel);
 }
 

@@ -13,6 +13,7 @@ public:
 
 private:
     void ShowIncome();
+    void BuyDouble();
 
     engine::Ref<UIBasePanel> open;
 };

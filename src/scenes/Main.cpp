@@ -37,13 +37,13 @@ void AddTouch(SceneObject& view) {
 
 void AddTree(SceneObject& world) {
     SceneObject& tree = world.AddChild("Tree");
-    tree.Add<GameViewTechTree>();
+    const auto& view = tree.Add<GameViewTechTree>();
     tree.Add<LightData>([](LightData& light) { light.sky = "night"; });
     tree.Add<TreeSky>();
     SceneObject& sun = tree.AddChild("Sun");
     sun.SetPosition({-4.6f, -0.9f, 0});
     sun.Add<SunTile>();
-    // The first ideas come from here. Once there are some, all of the tree gives more.
+    // The first ideas come from here. The sky around what ideas buy gives more.
     SceneObject& ideaSun = tree.AddChild("Idea sun");
     ideaSun.Add<SunTile>([](SunTile& tile) {
         tile.type = TapEmptySpace::ClickerType::Idea;
@@ -51,7 +51,9 @@ void AddTree(SceneObject& world) {
     });
     ShowWhile(ideaSun, Calculator::HasUnlockedIdeasThisPrestige);
     AddTouch(tree);
-    tree.Get<TapEmptySpace>()->type = TapEmptySpace::ClickerType::ALL;
+    tree.Get<TapEmptySpace>()->typeAt = [&view](Vector2 screenPoint) {
+        return view.IsAmongIdeas(screenPoint) ? TapEmptySpace::ClickerType::Idea : TapEmptySpace::ClickerType::Zovovaruz;
+    };
 }
 
 void AddRealityEngine(SceneObject& world) {

@@ -10,6 +10,7 @@
 #include "items/ItemRows.h"
 #include "items/ItemSprites.h"
 #include "text/Localization.h"
+#include "tree/nodes/TileFace.h"
 
 using namespace game;
 using engine::DataFile;
@@ -145,14 +146,13 @@ TEST(Tree, HasTraitsThatActOnSomethingAndCountOnce) {
 
 TEST(Tree, LeavesRoomBetweenItsTiles) {
     World world;
-    const float WIDTH = 1.8f;
     for (const ItemDefinition& item : Tree()) {
         for (const ItemDefinition& other : Tree()) {
             if (&other == &item) break;
             if (item.nodeType == NodeType::NONE || other.nodeType == NodeType::NONE) continue;
             if ((item.category == CategoryType::ASCENSION) != (other.category == CategoryType::ASCENSION))
                 continue;   // two views
-            if (std::hypot(item.position.x - other.position.x, item.position.y - other.position.y) < WIDTH) {
+            if (std::hypot(item.position.x - other.position.x, item.position.y - other.position.y) < TileRadius(item) + TileRadius(other) + 0.2f) {
                 world.Fault(item, fmt::format("lies on {}", other.type));
             }
         }
@@ -163,14 +163,13 @@ TEST(Tree, LeavesRoomBetweenItsTiles) {
 TEST(Tree, LeavesRoomForNames) {
     World world;
     Localization texts;
-    engine::TextLayout name;
-    name.SetStyle({.font = engine::Font::Find("Quicksand"), .size = 0.35f, .bold = true, .wraps = false});
     std::vector<std::pair<const ItemDefinition*, engine::Rect>> names;
     for (const ItemDefinition& item : Tree()) {
         if (item.nodeType == NodeType::NONE || !item.IsSoldInTree()) continue;
-        name.SetText(texts.Get(item.type));
-        float top = item.IsGenerator() ? 0.96f : item.category == CategoryType::TROPHY ? 0.85f : 0.72f;
-        engine::Vector2 size = name.PreferredSize(), corner(item.position.x - size.x / 2, item.position.y + top);
+        float top = TileRadius(item);
+        engine::Vector2 size = engine::Vector2(TileFace::WidthOfName(texts.Get(item.type)), 1.25f) *
+ (item.IsGenerator() ? TileFace::GENERATOR_NAME_SIZE : TileFace::NAME_SIZE);
+        engine::Vector2 corner(item.position.x - size.x / 2, item.position.y + top);
         engine::Rect place = engine::Rect::Of(corner, size).Grown(-0.03f);
         for (const auto& [other, taken] : names) {
             bool isApart = place.max.x < taken.min.x || taken.max.x < place.min.x || place.max.y < taken.min.y ||

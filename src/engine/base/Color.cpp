@@ -27,6 +27,11 @@ Color Gradient::At(float place) const {
                                : Mix(last.color, next->color, (place - last.place) / (next->place - last.place));
 }
 
+std::string Color::Name() const {
+    uint32_t bytes = Packed();
+    return fmt::format("#{:02x}{:02x}{:02x}{:02x}", bytes & 255, bytes >> 8 & 255, bytes >> 16 & 255, bytes >> 24);
+}
+
 uint32_t Color::Packed() const {
     auto byte = [](float part) { return uint32_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
     return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;

@@ -12,6 +12,7 @@ struct Color {
     }
     // "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa"; the "#" may be missing.
     static std::optional<Color> Parse(std::string_view text);
+    std::string Name() const;   // "#rrggbbaa"
 
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr Color Faded(float by) const { return {r, g, b, a * by}; }

@@ -66,20 +66,20 @@ Routine StartUniverse::Show() {
     Image& white = *ui().black;
     white.SetColor(WHITE.WithAlpha(0));
     AudioController::getSingleton().PlaySfx("Reality_Start_Up");
-    if (NodeBase* machine = "a_ascension"_item->lifeTile.Get()) {
-        camera.PanTo(machine->object().WorldPosition(), 1);
-        machine->TriggerSonarParticleEffect();
-    }
-    co_await engine::RealTime{1.2_s};
-    camera.ZoomTo(2, 1.2f);
-    co_await FadeTo(white, 1, 1.8_s).InRealTime();
+    Ref<NodeBase> machine = "a_ascension"_item->lifeTile;
+    if (machine) camera.PanTo(machine->object().WorldPosition(), 1);
+    co_await engine::RealTime{1_s};
+    if (machine) machine->TriggerSonarParticleEffect();
+    co_await engine::RealTime{2_s};
+    camera.ZoomTo(2, 0.1f);
+    co_await FadeTo(white, 1, 0.1_s).InRealTime();
 
     GameView* left = GameController::CurrentView();
     float fov = left->fov;
     GameController::LoadView(GameViewID::TREE);
     left->fov = fov;   // the camera came so near only for the show
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
-    co_await FadeTo(white, 0, 1.4_s).InRealTime();
+    FadeTo(white, 0, 0.6_s).InRealTime();   // the player may play while the eyes get used to the night
 }
 
 }   // namespace game

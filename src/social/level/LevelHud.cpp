@@ -10,6 +10,7 @@
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "ui/hud/UIPopupManager.h"
 
 using namespace engine;
 
@@ -87,6 +88,7 @@ private:
 void AddLevelHud(SceneObject& column) {
     auto press = [&column] { column.GetInChildren<UIPlayerLevel>()->Press(); };
     auto& level = AddMeter<UIPlayerLevel>(column, "level", Look::BEYOND, press);
+    UIPopupManager::SetTarget(CurrencyType::LEVELPOINT, RectOf(level.object()));
     AddHoverName(level.object(), "level_hint");
     ShowWhile(level.object(), Gates::InTheWorld(Calculator::HasPrestigedMainSim));
 }

@@ -3,10 +3,11 @@
 #include "core/GameController.h"
 #include "presentation/CameraHandler.h"
 #include "tree/nodes/NodeBase.h"
-#include "tree/nodes/SunTile.h"
+#include "tree/nodes/TileFace.h"
 #include "tree/nodes/TileState.h"
 #include "tree/views/GeneratorPulse.h"
 #include "ui/UIManager.h"
+#include "tree/nodes/Landmarks.h"
 
 using namespace engine;
 
@@ -24,6 +25,11 @@ Rect SeenArea() {
     return {eye.ScreenToWorld({0, 0, depth}), eye.ScreenToWorld({eye.PictureSize(), depth})};
 }
 
+// How many units of the tree one of the UI covers.
+float SeenPixel() {
+    return SeenArea().Height() * ui().Canvas().ScaleFactor() / GameController::camHandler->cam().PictureSize().y;
+}
+
 }   // namespace
 
 void ItemTree::OnCreate() {
@@ -33,6 +39,7 @@ void ItemTree::OnCreate() {
             known.min = glm::min(known.min, Vector2(item.position));
             known.max = glm::max(known.max, Vector2(item.position));
         }
+        if (item.IsGenerator()) seen = {};   // there may be one landmark more
         RefreshAfter(item, FORESIGHT);
     });
     GeneratorPulse::OnGenCalcCycleComplete.Connect(this, [this] {
@@ -70,90 +77,39 @@ std::vector<NodeBase*> ItemTree::WhatNeeds(const ItemInfo& item) const {
     return nodes;
 }
 
-namespace {
-
-float InterestIn(const ItemInfo& item) {
-    switch (TileStateOf(item)) {
-        case TileState::Hidden: return 0;
-        case TileState::ToCome:
-        case TileState::Complete: return 2;
-        case TileState::Owned: return 4;
-        case TileState::BehindLevel: return item.MetSimScoreRequirement() ? 60 : 2;
-        case TileState::NotYet: return 16;
-        case TileState::CanBeBought: return 60;
-    }
-    return 0;
-}
-
-struct Sight {
-    Vector2 place;
-    float interest;
-};
-
-// A little aside, if otherwise something lies over what the player wants to see. Nothing else may get out of sight for
-// it.
-Vector2 Uncover(Vector2 middle, Vector2 size, std::span<const Sight> sights, std::span<const Rect> covered) {
-    constexpr int STEPS = 6;
-    constexpr float FURTHEST = 0.2f;   // part of the picture
-    constexpr float TILE = 1.7f, EACH_COUNTS = 4;
-    Rect picture = Rect::Around({0, 0}, size).Grown(-1);
-    auto hidden = [&](Vector2 from) {
-        float sum = 0;
-        for (const Sight& sight : sights) {
-            Vector2 place = sight.place - from;
-            auto covers = [&](const Rect& area) { return area.Grown(TILE).Contains(place); };
-            bool isSeen = picture.Contains(place) && std::ranges::none_of(covered, covers);
-            if (!isSeen && picture.Contains(sight.place - middle)) sum += EACH_COUNTS + sight.interest;
+NodeBase* ItemTree::GetNextTile() {
+    auto suggestable = [this](bool isBought) {
+        std::vector<Ref<NodeBase>> found;
+        for (const Ref<NodeBase>& tile : tiles) {
+            const ItemInfo* item = tile ? tile->itemInfo.Get() : nullptr;
+            if (!item || item->locked() || item->OwnsAnyAmountOf() != isBought) continue;
+            if (item->category != CategoryType::STORY_EVENT && item->category != CategoryType::GLITCH)
+                found.push_back(tile);
         }
-        return sum;
+        return found;
     };
-    Vector2 best = middle;
-    float least = std::numeric_limits<float>::max();
-    for (int x = -STEPS; x <= STEPS; ++x) {
-        for (int y = -STEPS; y <= STEPS; ++y) {
-            Vector2 way = Vector2(x, y) / float(STEPS);
-            float loss = hidden(middle + way * size * FURTHEST) + 12 * glm::dot(way, way);
-            if (loss < least) least = loss, best = middle + way * size * FURTHEST;
-        }
-    }
-    return best;
+    auto best = [](const std::vector<Ref<NodeBase>>& among) -> NodeBase* {
+        auto generator = std::ranges::find_if(among, [](auto& tile) { return tile->itemInfo->IsGenerator(); });
+        return generator != among.end() ? generator->Get() : among.empty() ? nullptr : among.back().Get();
+    };
+    // A purchase or a reboot since the last question must not lead to a tile that is no longer open.
+    std::erase_if(openTiles, [](auto& tile) { return !tile || tile->itemInfo->locked() || tile->itemInfo->OwnsAnyAmountOf(); });
+    if (openTiles.empty()) openTiles = suggestable(false);
+    if (openTiles.empty()) return best(suggestable(true));
+    NodeBase* next = best(openTiles);
+    openTiles.erase(openTiles.begin());
+    return next;
 }
 
-}   // namespace
-
-Vector2 ItemTree::BestPicture(Vector2 size, std::span<const Rect> covered) const {
-    std::vector<Sight> sights;
+const NodeBase* ItemTree::NearestOpenTile(Vector2 place) const {
+    const NodeBase* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
     for (const Ref<NodeBase>& tile : tiles) {
-        float interest = tile && tile->itemInfo ? InterestIn(*tile->itemInfo) : 0;
-        if (interest > 0) sights.push_back({Vector2(tile->itemInfo->position), interest});
+        if (!tile || !tile->itemInfo->IsSoldInTree()) continue;
+        float distance = glm::distance(Vector2(tile->itemInfo->position), place);
+        if (distance < least && !tile->itemInfo->locked()) least = distance, nearest = tile.Get();
     }
-    if (auto* sun = object().GetInChildren<SunTile>(Inactive::Include))
-        sights.push_back({sun->object().Position(), 10});
-
-    // A picture is worth what it shows, most of all in its middle. From each thing, the search moves to where there is
-    // more.
-    constexpr int STEPS = 12;
-    Vector2 best(0);
-    float most = 0;
-    for (const Sight& start : sights) {
-        Vector2 middle = start.place;
-        float worth = 0;
-        for (int i = 0; i < STEPS; ++i) {
-            Vector2 sum(0);
-            float seen = worth = 0;
-            for (const Sight& sight : sights) {
-                Vector2 way = (sight.place - middle) / (size * 0.5f);
-                float nearness = 1 - glm::dot(way, way);
-                if (nearness <= 0) continue;
-                worth += sight.interest * nearness;
-                seen += sight.interest;
-                sum += sight.place * sight.interest;
-            }
-            middle = sum / seen;
-        }
-        if (worth > most) most = worth, best = middle;
-    }
-    return Uncover(best, size, sights, covered);
+    return nearest;
 }
 
 Vector2 ItemTree::KeepInSight(Vector2 place, Vector2 reach) const {
@@ -177,11 +133,31 @@ bool ItemTree::IsObjectOnScreen(const SceneObject& object) {
 
 TileDetail ItemTree::SeenDetail() {
     // In units of the tree, and on the screen in those of the UI.
-    constexpr float SIZE_OF_NAMES = 0.35f, LEAST_NAME = 9.5f, SIZE_OF_PICTURES = 1.2f, LEAST_PICTURE = 10;
+    constexpr float LEAST_NAME = 9.5f, SIZE_OF_PICTURES = 1.2f, LEAST_PICTURE = 10;
     if (!GameController::camHandler) return TileDetail::Dot;
-    float unit = GameController::camHandler->cam().PictureSize().y / SeenArea().Height() / ui().Canvas().ScaleFactor();
-    if (SIZE_OF_NAMES * unit >= LEAST_NAME) return TileDetail::Words;
+    float unit = 1 / SeenPixel();
+    if (TileFace::NAME_SIZE * unit >= LEAST_NAME) return TileDetail::Words;
     return SIZE_OF_PICTURES * unit >= LEAST_PICTURE ? TileDetail::Picture : TileDetail::Dot;
+}
+
+// The newest life has the first claim to room for its name.
+std::unordered_map<const NodeBase*, Landmark> ItemTree::Landmarks(float pixel) {
+    std::vector<const NodeBase*> generators;
+    for (const Ref<NodeBase>& tile : tiles) {
+        if (tile && tile->itemInfo->IsGenerator() && IsOpen(TileStateOf(*tile->itemInfo))) generators.push_back(tile.Get());
+    }
+    std::ranges::sort(generators, std::greater(), [](const NodeBase* tile) { return tile->itemInfo->position.x; });
+    std::vector<LandmarkPlace> places;
+    for (const NodeBase* tile : generators) {
+        const ItemInfo& item = *tile->itemInfo;
+        auto [width, isNew] = widthsOfNames.try_emplace(item.DisplayName());
+        if (isNew) width->second = TileFace::WidthOfName(width->first);
+        places.push_back({Vector2(item.position), TileRadius(item), width->second});
+    }
+    std::vector<Landmark> arranged = ArrangeLandmarks(places, pixel);
+    std::unordered_map<const NodeBase*, Landmark> landmarks;
+    for (size_t i = 0; i < generators.size(); ++i) landmarks[generators[i]] = arranged[i];
+    return landmarks;
 }
 
 void ItemTree::HideTilesNotInView() {
@@ -190,10 +166,14 @@ void ItemTree::HideTilesNotInView() {
     if (std::exchange(seen, area) == area) return;
     Rect reach = area.Grown(std::min(area.Height() * 0.25f, 8.f));
     TileDetail detail = SeenDetail();
+    std::unordered_map<const NodeBase*, Landmark> landmarks;
+    // In steps, so that what rounding does to a camera that only pans sets no name anew.
+    if (detail != TileDetail::Words) landmarks = Landmarks(std::exp(std::round(std::log(SeenPixel()) * 50) / 50));
     for (const Ref<NodeBase>& tile : tiles) {
         if (!tile) continue;
         bool isVisible = reach.Contains(tile->object().WorldPosition());
-        if (isVisible) tile->SetDetail(detail);
+        auto landmark = landmarks.find(tile.Get());
+        if (isVisible) tile->SetDetail(detail, landmark == landmarks.end() ? Landmark() : landmark->second);
         tile->SetNodeVisible(isVisible);
     }
 }

@@ -14,9 +14,10 @@ class ItemTree final : public engine::Component {
 public:
     void AddTile(NodeBase& tile);
 
-    // The middle of the picture of this size that shows the most of what the player wants to see: what can be had now,
-    // then what lives, then what is to come. Something lies over parts of the picture; they are given from its middle.
-    engine::Vector2 BestPicture(engine::Vector2 size, std::span<const engine::Rect> covered = {}) const;
+    // The tile to show the player next: one that is still to be bought, a generator first; else one that is bought.
+    // Asked again and again, it goes through all that are to be bought. May be none.
+    NodeBase* GetNextTile();
+    const NodeBase* NearestOpenTile(engine::Vector2 place) const;   // of those that have a price; may be none
     // The nearest place from which something known is in sight: within an ellipse of this reach.
     engine::Vector2 KeepInSight(engine::Vector2 place, engine::Vector2 reach) const;
     // Whether the player sees this place, with a little room to the edge.
@@ -36,8 +37,11 @@ public:
 
 private:
     void RefreshAfter(const ItemInfo& item, int steps);
+    std::unordered_map<const NodeBase*, Landmark> Landmarks(float pixel);
 
     std::vector<engine::Ref<NodeBase>> tiles;
+    std::vector<engine::Ref<NodeBase>> openTiles;          // that GetNextTile has yet to go through
+    std::unordered_map<std::string, float> widthsOfNames;   // of landmarks
     std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;   // what needs an item
     engine::Rect known;
     engine::Rect seen;   // when tiles were hidden last

@@ -3,7 +3,6 @@
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
-#include "engine/physics/Collider.h"
 #include "engine/text/TextRenderer.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
@@ -18,6 +17,7 @@
 #include "tree/views/TreeSky.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
+#include "items/ItemLiterals.h"
 
 using namespace engine;
 
@@ -28,20 +28,20 @@ namespace {
 constexpr int FACE_ORDER = 2;
 constexpr float REFRESH_EVERY = 0.1f;   // seconds
 
-float RadiusOf(const ItemInfo& item) {
-    if (item.IsGenerator()) return 0.96f;
-    if (item.type == "a_ascension") return 1.5f;
-    return item.category == CategoryType::TROPHY ? 0.85f : 0.72f;
-}
-
-// From afar tiles fill the room that their words leave.
-float SizeFor(TileDetail detail) {
+// From afar tiles fill the room that their words leave. What is done with gives some up.
+float SizeFor(TileDetail detail, bool isSettled) {
     switch (detail) {
         case TileDetail::Words: break;
-        case TileDetail::Picture: return 1.35f;
-        case TileDetail::Dot: return 1.15f;
+        case TileDetail::Picture: return isSettled ? 1 : 1.3f;
+        case TileDetail::Dot: return isSettled ? 0.7f : 1.15f;
     }
-    return 1;
+    return isSettled ? 0.84f : 1;
+}
+
+// A save may hold more of an upgrade than there is of it now.
+void CutToCap(ItemInfo& item) {
+    bool hasCap = item.category == CategoryType::ASCENSION && item.StackSize() > 0;
+    if (hasCap && item.owned() > item.StackSize()) item.SetOwned(item.StackSize());
 }
 
 // Metabits and knowledge pay for different parts of the reality engine.
@@ -55,10 +55,12 @@ Color GlassOf(const ItemInfo& item) {
 void LifeTile::Init(ItemInfo& item) {
     NodeBase::Init(item);
     SceneObject& holder = object().AddChild("face");
-    face = &holder.Add<TileFace>([](TileFace& added) { added.order = FACE_ORDER; });
-    object().Add<CircleCollider>([&](CircleCollider& collider) { collider.radius = RadiusOf(item) * 1.1f; });
+    face = &holder.Add<TileFace>([&](TileFace& added) { added.order = FACE_ORDER + (item.IsGenerator() ? 1 : 0); });
+    lens = &object().Add<CircleCollider>();
+    priceTag = &object().Add<PolygonCollider>([](PolygonCollider& added) { added.corners = PolygonCollider::Box({}); });
     glass = GlassOf(item);
     if (item.category == CategoryType::TROPHY) holder.Add<TrophyMarble>();
+    light = LightOf(item);
     driftPlace = float(engine::random().Range(0.0, 100.0));
     untilRefresh = float(engine::random().Range(0.0, REFRESH_EVERY));
     Refresh();
@@ -84,35 +86,38 @@ void LifeTile::OnFixedStep() {
     if (untilRefresh <= 0) Refresh();
 }
 
-void LifeTile::Refresh() {
-    if (!itemInfo) return;
-    untilRefresh = REFRESH_EVERY;
+TileFace::Content LifeTile::Describe() {
     const ItemInfo& item = *itemInfo;
     TileFace::Content content{.state = TileStateOf(item),
                               .isSelected = IsCurrentInfo(),
                               .detail = detail,
-                              .radius = RadiusOf(item) * SizeFor(detail),
-                              .glass = glass};
-    bool isOpen = IsOpen(content.state), canHaveMore = isOpen && content.state != TileState::Complete;
-    content.canPay = canHaveMore && content.state != TileState::BehindLevel && Calculator::CanPlayerAffordItem(item);
-    // What this run has gathered so far counts from the next one on.
-    content.canPayAfterReboot = canHaveMore && item.category == CategoryType::ASCENSION && !Calculator::isAscending &&
-                                Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
-    if (content.state != TileState::Hidden) content.icon = item.icon();
+                              .glass = glass,
+                              .isGenerator = item.IsGenerator()};
+    if (content.state == TileState::Hidden) return content;
+    content.icon = item.icon();
+    // The heart of the reality engine and the trophies of the tree are things to be proud of.
+    if (item.type != "a_ascension"_id && item.category != CategoryType::TROPHY) content.age = light;
+    bool isSettled = content.state == TileState::Complete && content.age && !content.isSelected;
+    content.radius = TileRadius(item) * SizeFor(detail, isSettled || content.state == TileState::ToCome);
+    if (IsOpen(content.state) && content.state != TileState::Complete) {
+        content.canPay = content.state == TileState::BehindLevel ? item.MetSimScoreRequirement()
+                                                                 : Calculator::CanPlayerAffordItem(item) &&
+                                                                       !Calculator::CheckIfCuratedMax(item);
+        // What this run has gathered so far counts from the next one on.
+        content.canPayAfterReboot = item.category == CategoryType::ASCENSION && !Calculator::isAscending &&
+                                    Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
+    }
     // A tile that is many levels ahead of the player is kept quiet.
     content.isFarOff = content.state == TileState::BehindLevel && PlayerLevel::IsFarAhead(item.GetRequiredSimScore());
-    if (isOpen && detail == TileDetail::Words && (content.isSelected || !content.isFarOff)) {
-        if (content.isSelected || content.state != TileState::Complete) content.name = item.DisplayName();
-        bool showsPrice = canHaveMore && (content.canPay || content.isSelected || !IsOwned(content.state));
-        if (content.state == TileState::BehindLevel) {
-            content.canPay = item.MetSimScoreRequirement();
-            content.price = LocalizedUiText::Format("tile_level", item.GetRequiredSimScore());
-        } else if (showsPrice) {
-            content.price = price.GetReadable({item.cost(), {.omitsZeros = true}});
-        }
-        if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
-        if (item.StackSize() > 1 && item.category == CategoryType::ASCENSION)
-            content.owned = fmt::format("{}/{}", item.OwnedInt(), int(item.StackSize()));
+    if (content.isGenerator) content.nameSize = TileFace::GENERATOR_NAME_SIZE;
+    if (landmark.radius > 0) {
+        content.detail = TileDetail::Picture;
+        content.radius = landmark.radius;
+        content.nameSize = landmark.nameSize;
+        content.isNameBelow = landmark.isNameBelow;
+        if (landmark.nameSize > 0) content.name = item.DisplayName();
+    } else if (IsOpen(content.state) && detail == TileDetail::Words && (content.isSelected || !content.isFarOff)) {
+        AddWords(content);
     }
     if (content.state == TileState::ToCome && detail == TileDetail::Words && Artifacts::AreLogitsUnlocked()) {
         if (const ItemInfo* artifact = Artifacts::MissingFor(item)) {
@@ -120,11 +125,50 @@ void LifeTile::Refresh() {
             content.canPay = !Artifacts::IsLocked(*artifact) && Artifacts::CanAfford(*artifact);
         }
     }
+    return content;
+}
+
+void LifeTile::AddWords(TileFace::Content& content) {
+    const ItemInfo& item = *itemInfo;
+    bool isComplete = content.state == TileState::Complete;
+    if (content.isSelected || !isComplete) content.name = item.DisplayName();
+    if (content.state == TileState::BehindLevel) {
+        content.price = LocalizedUiText::Format("tile_level", item.GetRequiredSimScore());
+    } else if (Calculator::CheckIfCuratedMax(item)) {
+        content.price = LocalizedUiText::Get("d_cardMax");
+    } else if (!isComplete && (content.canPay || content.isSelected || !IsOwned(content.state))) {
+        content.price = price.GetReadable({item.cost(), {.omitsZeros = true}});
+    }
+    int most = item.isCurated                             ? Calculator::GetCuratedMax(item)
+               : item.category == CategoryType::ASCENSION ? int(item.StackSize())
+                                                          : 0;
+    if (most > 1) content.owned = fmt::format("{}/{}", item.OwnedInt(), most);
+    else if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
+}
+
+// The price looks like a button, and is one. A tile that is still locked leaves taps to the sky behind it.
+void LifeTile::TakeTaps() {
+    const TileFace::Content& content = face->GetContent();
+    bool takesTaps = content.state != TileState::Hidden && !itemInfo->locked();
+    lens->radius = std::max(content.radius, TileRadius(*itemInfo)) * 1.1f;
+    lens->SetEnabled(takesTaps);
+    priceTag->SetEnabled(takesTaps && !content.price.empty());
+}
+
+void LifeTile::Refresh() {
+    if (!itemInfo) return;
+    untilRefresh = REFRESH_EVERY;
+    CutToCap(*itemInfo);
+    TileFace::Content content = Describe();
     TileState before = face->GetContent().state;
-    bool isNew = content.state != before;
-    Get<Collider>()->SetEnabled(content.state != TileState::Hidden);
-    bool hasMeansChanged = content.canPay != face->GetContent().canPay;
-    face->SetContent(std::move(content));
+    bool isNew = content.state != before, hasMeansChanged = content.canPay != face->GetContent().canPay;
+    if (content != face->GetContent()) {
+        face->SetContent(std::move(content));
+        priceTag->corners = PolygonCollider::Box(face->PriceArea());
+    }
+    TakeTaps();
+    // In a new world it may grow out of something else.
+    if (isNew && before == TileState::Hidden) FindConnections();
     if (isNew) {
         UpdateConnections();
         OnStateChanged.Raise(*itemInfo);
@@ -147,8 +191,11 @@ void LifeTile::Breathe() {
     }
 }
 
-void LifeTile::SetDetail(TileDetail seen) {
-    if (std::exchange(detail, seen) != seen) Refresh();
+void LifeTile::SetDetail(TileDetail seen, const Landmark& fromAfar) {
+    if (seen == detail && fromAfar == landmark) return;
+    detail = seen;
+    landmark = fromAfar;
+    Refresh();
 }
 
 void LifeTile::OnFrame() {
@@ -187,12 +234,12 @@ void LifeTile::ShowIncome(double seconds) {
         renderer.SetText("+" + MakeReadableCry(earned, {.showIcons = false}) + TextDef::getBoostStatus());
         renderer.Reveal(0);
     });
-    // Out of the count on the rim; above it there is the name, and below it the price. Not all at once, so that it
-    // looks like life and not like a clock.
-    Vector2 start(1.3f * RadiusOf(*itemInfo), -0.72f * RadiusOf(*itemInfo));
+    // Out of its side, between the name and the count. Not all at once, so that it looks like life and not like a
+    // clock.
+    Vector2 start = Vector2(1.12f, -0.2f) * TileRadius(*itemInfo);
     Drive(popup, 1.2_s,
           [&popup, &text, start, color = BankGroupUI::ColorOf(earned)](float t) {
-              popup.SetPosition({start + Vector2(0.3f, 0.1f) * OutCubic(t), 0});
+              popup.SetPosition({start + Vector2(0.15f, 0.45f) * OutCubic(t), 0});
               Color now = color * *GeneratorPulse::genCalcStartColor;
               text.SetColor(now.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
           })
@@ -273,12 +320,24 @@ bool LifeTile::TileClick(bool isLoud) {
     return hasBought;
 }
 
+// The tile swells at once, and light runs to it along its lines. A new form of life rings out further.
 void LifeTile::OnBuySuccess() {
-    // The tile swells for a moment.
-    pressing = Drive(object(), 0.3_s, [this, rest = isHovered ? 1.05f : 1](float t) {
-                   object().SetScale(rest + 0.16f * std::sin(t * 3.14159f) * (1 - t));
-               }).InRealTime();
+    constexpr double AS_ONE = 0.2;   // seconds
+    bool isNewLife = itemInfo->IsGenerator() && itemInfo->BigOwned() == 1;
+    Refresh();
+    if (clocks().RealTime() < quietUntil) return;
+    quietUntil = clocks().RealTime() + AS_ONE;
+    pressing = Drive(object(), isNewLife ? 0.7_s : 0.45_s,
+                     [this, swell = isNewLife ? 0.42f : 0.28f](float t) {
+                         float up = OutQuad(std::min(t * 5, 1.f)), down = 1 - InOutSine(t);
+                         object().SetScale((isHovered ? 1.05f : 1) + swell * up * down);
+                     })
+                   .InRealTime();
+    SendLight();
     SendWave(Look::LIFE, 1.1f);
+    if (!isNewLife) return;
+    SendWave(Look::HIGHLIGHT, 2.4f, 0.15_s);
+    SendWave(light, 3.6f, 0.35_s);
 }
 
 void LifeTile::TriggerSonarParticleEffect() {
@@ -291,7 +350,7 @@ void LifeTile::SendWave(const Color& color, float reach, Duration delay) {
     wave.SetPosition(object().Position());
     auto& ring = wave.Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = FACE_ORDER; });
     Drive(wave, 0.6_s,
-          [&ring, color, reach, radius = RadiusOf(*itemInfo)](float t) {
+          [&ring, color, reach, radius = TileRadius(*itemInfo)](float t) {
               float size = radius * (1 + reach * t);
               ring.SetShapes({{.rect = Rect::Around({0, 0}, Vector2(size * 2)),
                                .color = CLEAR,

@@ -6,6 +6,7 @@
 #include "text/TextCache.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
+#include "engine/physics/Collider.h"
 
 namespace game {
 
@@ -33,7 +34,7 @@ public:
     // A generator tells what it has earned in the last seconds.
     void ShowIncome(double seconds) override;
     void Refresh() override;
-    void SetDetail(TileDetail seen) override;
+    void SetDetail(TileDetail seen, const Landmark& fromAfar) override;
     void OnBuySuccess() override;
     void TriggerSonarParticleEffect() override;
 
@@ -50,6 +51,9 @@ public:
 
 private:
     Way WayHere() const override;
+    TileFace::Content Describe();
+    void AddWords(TileFace::Content& content);
+    void TakeTaps();
     void Breathe();
     void SendWave(const engine::Color& color, float reach, engine::Duration delay = {});
     void LetGo();
@@ -59,11 +63,15 @@ private:
     void Drift();
 
     TileFace* face = nullptr;
+    engine::CircleCollider* lens = nullptr;
+    engine::PolygonCollider* priceTag = nullptr;
     engine::Tween pressing, breathing, refusing;
     bool isHeld = false, isHovered = false, hasBoughtWhileHeld = false;
     TileDetail detail = TileDetail::Words;
+    Landmark landmark;
     float untilNextBuy = 0, untilRefresh = 0;
-    engine::Color glass;
+    double quietUntil = 0;   // purchases that follow each other closely are celebrated as one
+    engine::Color glass, light;
     float driftPlace = 0;   // on the noise
     ReadableCryCache price;
     BigDoubleCacher owned;

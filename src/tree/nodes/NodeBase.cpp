@@ -6,6 +6,7 @@
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
+#include "tree/views/TreeSky.h"
 
 using namespace engine;
 
@@ -42,6 +43,11 @@ void SelectItem(ItemInfo& item) {
     if (before && before->lifeTile) before->lifeTile->Refresh();
 }
 
+Color LightOf(const ItemInfo& item) {
+    if (!IsOfRealityEngine(item)) return LightAt(item.position);
+    return item.baseCost.d > 0 ? Look::METABITS : Look::HIGHLIGHT;
+}
+
 void NodeBase::SetAsActiveNode() {
     if (itemInfo) SelectItem(*itemInfo);
 }
@@ -54,9 +60,10 @@ void NodeBase::FindConnections() {
     }
     for (const RequiredInfoParam& req : itemInfo->reqInfos()) {
         bool isDrawn = req.reqConnectionType == ConnectionType::NORM || req.reqConnectionType == ConnectionType::THICK;
-        if (isDrawn && req.reqInfo && !req.reqInfo->IsErrorItem()) {
-            lines.push_back({.from = req.reqInfo, .isThick = req.reqConnectionType == ConnectionType::THICK});
-        }
+        if (!isDrawn || !req.reqInfo || req.reqInfo->IsErrorItem()) continue;
+        if (std::ranges::find(lines, req.reqInfo, &Line::from) != lines.end()) continue;
+        bool isTrunk = req.reqConnectionType == ConnectionType::THICK || itemInfo->IsGenerator();
+        lines.push_back({.from = req.reqInfo, .isTrunk = isTrunk});
     }
 }
 
@@ -77,30 +84,37 @@ struct LineStyle {
     float width = 0.06f;
 };
 
+Vector2 AlongBow(Vector2 from, Vector2 to, float part) {
+    Vector2 way = to - from, bend = (from + to) * 0.5f + Vector2(-way.y, way.x) * 0.12f;
+    return glm::mix(glm::mix(from, bend, part), glm::mix(bend, to, part), part);
+}
+
 // A bow between two places. It is changing from one style to another, and the new one has come so far from its start.
 std::vector<LinePoint> Bow(Vector2 from, Vector2 to, const LineStyle& old, const LineStyle& now, float come) {
     constexpr int PIECES = 24;
-    Vector2 way = to - from, bend = (from + to) * 0.5f + Vector2(-way.y, way.x) * 0.12f;
     std::vector<LinePoint> points;
     for (int i = 0; i <= PIECES; ++i) {
         float t = float(i) / PIECES;
         const LineStyle& style = t <= come ? now : old;
-        Vector2 place = glm::mix(glm::mix(from, bend, t), glm::mix(bend, to, t), t);
-        points.push_back({{place, 0}, style.width, Mix(style.start, style.end, t)});
+        points.push_back({{AlongBow(from, to, t), 0}, style.width, Mix(style.start, style.end, t)});
     }
     return points;
 }
 
 }   // namespace
 
-static LineStyle StyleOf(NodeBase::Way way, bool isThick) {
+// The trunk, on which life goes from one generator to the next, is bright; twigs have the light of their age.
+static LineStyle StyleOf(NodeBase::Way way, bool isTrunk, const Color& age) {
     constexpr Color DIM = Color::Hex(0x4d6577);
-    float width = isThick ? 1.4f : 1;
+    float width = isTrunk ? 1.4f : 1;
     switch (way) {
         case NodeBase::Way::Hidden: break;
         case NodeBase::Way::ToCome: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.12f), 0.06f * width};
         case NodeBase::Way::Open: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.6f), 0.06f * width};
-        case NodeBase::Way::Alive: return {Look::LIFE.WithAlpha(0.75f), Look::LIFE.WithAlpha(0.75f), 0.09f * width};
+        case NodeBase::Way::Alive: {
+            Color light = isTrunk ? Mix(Look::LIFE, age, 0.2f).WithAlpha(0.75f) : age.WithAlpha(0.4f);
+            return {light, light, isTrunk ? 0.1f : 0.06f};
+        }
     }
     return {};
 }
@@ -113,21 +127,47 @@ void NodeBase::Draw(Line& line, Way way) {
         if (line.renderer) line.renderer->object().SetActive(false);
         return;
     }
-    LineStyle old = StyleOf(before, line.isThick), now = StyleOf(way, line.isThick);
+    Color age = LightOf(*itemInfo);
+    LineStyle old = StyleOf(before, line.isTrunk, age), now = StyleOf(way, line.isTrunk, age);
     if (!line.renderer) {
         line.renderer =
             object().Parent()->AddChild("line").Add<LineRenderer>([](LineRenderer& renderer) { renderer.order = 1; });
     }
     LineRenderer& renderer = *line.renderer;
     renderer.object().SetActive(true);
-    renderer.SetLook(way == Way::Alive ? LineLook{.glow = Look::LIFE.WithAlpha(0.2f), .glowWidth = 0.22f} : LineLook{});
+    bool shines = way == Way::Alive && line.isTrunk;
+    renderer.SetLook(shines ? LineLook{.glow = age.WithAlpha(0.25f), .glowWidth = 0.26f} : LineLook{});
     Vector2 from(line.from->position), to(itemInfo->position);
     renderer.SetPoints(Bow(from, to, old, now, 1));
     // While the player looks, life runs along it.
     if (!object().IsActiveInScene()) return;
-    Drive(renderer.object(), 0.55_s, [=, &renderer](float t) { renderer.SetPoints(Bow(from, to, old, now, t)); })
-        .Ease(InOutQuad)
+    Drive(renderer.object(), 0.4_s, [=, &renderer](float t) { renderer.SetPoints(Bow(from, to, old, now, t)); })
         .InRealTime();
+}
+
+void NodeBase::SendLight() {
+    constexpr int PIECES = 10;
+    constexpr float TAIL = 0.45f;   // part of the line
+    for (const Line& line : lines) {
+        if (!line.from || !line.from->OwnsAnyAmountOf() || line.shown == Way::Hidden) continue;
+        SceneObject& spark = object().Parent()->AddChild("spark");
+        auto& streak = spark.Add<LineRenderer>([](LineRenderer& renderer) {
+            renderer.order = 1;
+            renderer.SetLook({.glow = Look::HIGHLIGHT.WithAlpha(0.55f), .glowWidth = 0.45f, .light = 1.5f});
+        });
+        Drive(spark, 0.55_s,
+              [&streak, from = Vector2(line.from->position), to = Vector2(itemInfo->position)](float t) {
+                  std::vector<LinePoint> points;
+                  for (int i = 0; i <= PIECES; ++i) {
+                      float toHead = float(i) / PIECES, part = t * (1 + TAIL) - TAIL * (1 - toHead);
+                      Vector2 place = AlongBow(from, to, std::clamp(part, 0.f, 1.f));
+                      points.push_back({{place, 0}, 0.22f * toHead, Look::LIFE.WithAlpha(toHead)});
+                  }
+                  streak.SetPoints(std::move(points));
+              })
+            .InRealTime()
+            .Then([&spark] { spark.Destroy(); });
+    }
 }
 
 }   // namespace game

@@ -5,6 +5,7 @@
 #include "items/ItemInfo.h"
 #include "tree/nodes/IUINode.h"
 #include "tree/nodes/TileState.h"
+#include "engine/base/Color.h"
 
 namespace engine {
 class LineRenderer;
@@ -38,7 +39,7 @@ public:
     // Nodes far off the screen rest: their object is hidden.
     void SetNodeVisible(bool visible) { object().SetActive(visible); }
     // Small things are left out when the camera is far away.
-    virtual void SetDetail(TileDetail) {}
+    virtual void SetDetail(TileDetail, const Landmark&) {}
 
     bool TryTriggerItem(int, bool) override { return false; }
     int GetTriggerMask() const override { return 0; }
@@ -48,15 +49,17 @@ public:
 
 protected:
     virtual Way WayHere() const = 0;
+    void FindConnections();
+    // A spark runs along each line that leads here.
+    void SendLight();
 
 private:
     struct Line {
         engine::Ref<engine::LineRenderer> renderer;
         engine::Ref<ItemInfo> from;
-        bool isThick = false;
+        bool isTrunk = false;   // otherwise a twig
         Way shown = Way::Hidden;
     };
-    void FindConnections();
     void Draw(Line& line, Way way);
 
     std::vector<Line> lines;
@@ -64,5 +67,8 @@ private:
 
 // Selects an item in the tree that is shown, with the sound of that.
 void SelectItem(ItemInfo& item);
+
+// The light of an item's age, or of its part of the reality engine.
+engine::Color LightOf(const ItemInfo& item);
 
 }   // namespace game

@@ -17,13 +17,20 @@ struct StateLook {
     float glow;   // of the ring
 };
 
+// What is done with leaves the eye to what lives and to what can be had.
+bool IsSettled(const TileFace::Content& tile) {
+    return tile.state == TileState::Complete && tile.age && !tile.isGenerator && !tile.isSelected;
+}
+
 StateLook LookOf(const TileFace::Content& tile) {
     constexpr Color DIM_RING = Color::Hex(0x4d6577), DIM_INK = Color::Hex(0x9db2c0);
     if (tile.isSelected) return {Look::HIGHLIGHT, IsOwned(tile.state) ? WHITE : DIM_INK, 0.6f};
     if (tile.state == TileState::BehindLevel && tile.isFarOff) return {Color::Hex(0x3f2f63), Color::Hex(0x5d4c85), 0};
+    // A gate that stands open calls, but what lies behind it is as pale as anything that isn't there yet.
     if (tile.state == TileState::BehindLevel)
-        return {Look::BEYOND, tile.canPay ? WHITE : Color::Hex(0xb9a5d6), tile.canPay ? 0.6f : 0.3f};
-    if (tile.canPay) return {Look::AFFORDABLE, WHITE, 0.55f};
+        return {Look::BEYOND, Color::Hex(0x9482b8), tile.canPay ? 0.6f : 0.2f};
+    if (IsSettled(tile)) return {Mix(*tile.age, Look::NIGHT, 0.5f), Mix(Mix(*tile.age, Look::LIFE, 0.6f), Look::NIGHT, 0.36f), 0};
+    if (tile.canPay) return {Look::AFFORDABLE, IsOwned(tile.state) ? WHITE : Color::Hex(0xd5e6ea), 0.6f};
     if (tile.canPayAfterReboot) return {Look::METABITS, IsOwned(tile.state) ? WHITE : DIM_INK, 0.3f};
     switch (tile.state) {
         case TileState::Hidden: return {CLEAR, CLEAR, 0};
@@ -31,19 +38,34 @@ StateLook LookOf(const TileFace::Content& tile) {
         case TileState::BehindLevel:
         case TileState::NotYet:
         case TileState::CanBeBought: return {DIM_RING, DIM_INK, 0};
-        case TileState::Owned: return {Look::LIFE, WHITE, 0.4f};
+        case TileState::Owned: return {Look::LIFE, WHITE, 0.5f};
         case TileState::Complete: return {Look::LIFE, WHITE, 0.22f};
     }
     return {};
 }
 
 TextStyle PillText(const Color& ink) {
-    return {.size = 0.33f,
+    return {.size = 0.35f,
             .color = ink,
             .bold = true,
             .align = TextAlign::Center,
             .anchor = TextAnchor::Middle,
             .wraps = false};
+}
+
+TextStyle NameText(float size, const Color& ink) {
+    return {.font = Font::Find("Quicksand"),
+            .size = size,
+            .color = ink,
+            .bold = true,
+            .align = TextAlign::Center,
+            .anchor = TextAnchor::Middle,
+            .wraps = false};
+}
+
+Rect PillAround(TextLayout& text, Vector2 place) {
+    constexpr float HEIGHT = 0.54f;
+    return Rect::Around(place, {std::max(text.PreferredSize().x + 0.44f, HEIGHT), HEIGHT});
 }
 
 void AddText(std::vector<Shape>& shapes, TextLayout& text, Vector2 place) {
@@ -62,90 +84,116 @@ TileFace& TileFace::AddTo(SceneObject& object, Content content) {
     return face;
 }
 
+float TileFace::WidthOfName(const std::string& name) {
+    TextLayout text;
+    text.SetStyle(NameText(1, WHITE));
+    text.SetText(name);
+    return text.PreferredSize().x;
+}
+
 void TileFace::SetContent(Content newContent) {
     if (content == newContent) return;
     content = std::move(newContent);
     MarkChanged();
 }
 
+// Clear of the count, if that sits on the rim.
+Rect TileFace::PricePill() {
+    price.SetStyle(PillText(content.canPay ? WHITE : Look::NOTE));
+    price.SetText(content.price);
+    return PillAround(price, {0, -content.radius - (content.owned.empty() ? 0.4f : 0.52f)});
+}
+
+Rect TileFace::PriceArea() {
+    if (content.price.empty()) return {};
+    Rect pill = PricePill().Grown(0.08f);
+    return {pill.min, {pill.max.x, 0}};
+}
+
 void TileFace::Build(std::vector<Shape>& shapes) {
     if (content.state == TileState::Hidden) return;
     if (content.detail == TileDetail::Dot) return AddDot(shapes);
     AddLens(shapes);
-    if (content.detail != TileDetail::Words) return;
-
+    if (!content.name.empty()) AddName(shapes);
     if (!content.owned.empty()) {
         owned.SetStyle(PillText(Look::TEXT));
         owned.SetText(content.owned);
-        AddPill(shapes, owned, Vector2(0.74f, -0.8f) * content.radius, Color::Hex(0x0a1420), LookOf(content).ring);
+        Rect pill = PillAround(owned, Vector2(0.76f, -0.74f) * content.radius);
+        AddPill(shapes, owned, pill, Color::Hex(0x0a1420), LookOf(content).ring);
     }
     if (!content.price.empty()) {
-        price.SetStyle(PillText(content.canPay ? WHITE : Look::NOTE));
-        price.SetText(content.price);
         Color bright = content.state == TileState::BehindLevel ? Color::Hex(0x5b3596) : Color::Hex(0x0f7566);
-        AddPill(shapes, price, {0, -content.radius - 0.28f}, content.canPay ? bright : Color::Hex(0x0c141d, 0.85f),
-                CLEAR);
+        AddPill(shapes, price, PricePill(), content.canPay ? bright : Color::Hex(0x0c141d, 0.94f), CLEAR);
     }
-    if (!content.name.empty()) {
-        name.SetStyle({.font = Font::Find("Quicksand"),
-                       .size = 0.35f,
-                       .color = content.state == TileState::Complete ? Look::NOTE : Look::TEXT,
-                       .glow = Color::Hex(0x05090f, 0.9f),
-                       .glowWidth = 0.08f,
-                       .bold = true,
-                       .align = TextAlign::Center,
-                       .anchor = TextAnchor::Bottom,
-                       .wraps = false});
-        name.SetText(content.name);
-        AddText(shapes, name, {0, content.radius + 0.04f});
-    }
+}
+
+// It stands on a patch of night, below which lines pass.
+void TileFace::AddName(std::vector<Shape>& shapes) {
+    float size = content.nameSize, away = content.radius + size * 0.75f + (content.isSelected ? 0.1f : 0);
+    bool isLoud = content.isSelected || (content.isGenerator ? IsOpen(content.state) : content.canPay);
+    name.SetStyle(NameText(size, isLoud ? Look::TEXT : Look::NOTE));
+    name.SetText(content.name);
+    Vector2 place(0, content.isNameBelow ? -away : away);
+    Color night = Mix(content.glass, Look::NIGHT, 0.68f).WithAlpha(0.92f);
+    shapes.push_back({.rect = Rect::Around(place, {name.PreferredSize().x + size * 0.4f, size}),
+                      .color = night,
+                      .glow = night,
+                      .radius = 99,
+                      .glowWidth = size * 0.7f});
+    AddText(shapes, name, place);
 }
 
 // A star among many.
 void TileFace::AddDot(std::vector<Shape>& shapes) const {
     StateLook look = LookOf(content);
     shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(content.radius * 2)),
-                      .color = look.ring.Times(0.9f),
+                      .color = IsSettled(content) ? Mix(*content.age, Look::NIGHT, 0.25f) : look.ring.Times(0.9f),
                       .glow = look.ring.WithAlpha(look.glow),
-                      .radius = 9,
+                      .radius = 99,
                       .glowWidth = content.radius});
 }
 
 void TileFace::AddLens(std::vector<Shape>& shapes) const {
     StateLook look = LookOf(content);
     float radius = content.radius;
-    bool isDark = content.state == TileState::ToCome;
-    if (content.isSelected) {
-        shapes.push_back(
-            {.rect = Rect::Around({0, 0}, Vector2(radius * 2.3f)), .color = look.ring.WithAlpha(0.22f), .radius = 9});
+    bool isDark = content.state == TileState::ToCome || IsSettled(content);
+    bool isNear = content.detail == TileDetail::Words;
+    if (content.isGenerator && IsOwned(content.state) && content.age) {
+        // What lives lights up the night around it.
+        shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
+                          .color = CLEAR,
+                          .glow = content.age->WithAlpha(isNear ? 0.2f : 0.3f),
+                          .radius = 99,
+                          .glowWidth = radius * (isNear ? 1.5f : 2.2f)});
     }
+    if (content.isSelected) {
+        shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2 + 0.4f)),
+                          .color = look.ring.WithAlpha(0.22f),
+                          .radius = 99});
+    }
+    float ring = content.isGenerator && IsOwned(content.state) ? 0.08f : isDark ? 0.045f : 0.06f;
     shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
-                      .color = isDark ? content.glass.Times(0.45f) : content.glass,
+                      .color = content.glass.Times(content.state == TileState::ToCome ? 0.45f : isDark ? 0.75f : 1),
                       .bottom = Color::Hex(0x060c14),
                       .border = look.ring,
                       .glow = look.ring.WithAlpha(look.glow),
-                      .radius = 9,
-                      .borderWidth = (isDark ? 0.045f : 0.065f) * (content.detail == TileDetail::Words ? 1 : 1.9f),
-                      .glowWidth = radius * 0.65f,
+                      .radius = 99,
+                      .borderWidth = ring * (isNear ? 1 : std::max(1.7f, radius * 1.3f)),
+                      .glowWidth = radius * 0.6f,
                       .sheen = isDark ? 0.1f : 0.35f});
     if (!content.icon) return;
     const Sprite& icon = *content.icon;
-    shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 1.22f)),
+    shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 1.24f)),
                       .uv = icon.uv,
                       .color = look.ink * icon.color,
                       .texture = icon.texture ? icon.texture->Id() : 0,
                       .layer = uint8_t(icon.page)});
 }
 
-void TileFace::AddPill(std::vector<Shape>& shapes, TextLayout& text, Vector2 place, const Color& fill,
+void TileFace::AddPill(std::vector<Shape>& shapes, TextLayout& text, const Rect& pill, const Color& fill,
                        const Color& line) const {
-    float width = std::max(text.PreferredSize().x + 0.4f, 0.5f);
-    shapes.push_back({.rect = Rect::Around(place, {width, 0.46f}),
-                      .color = fill,
-                      .border = line,
-                      .radius = 9,
-                      .borderWidth = 0.03f});
-    AddText(shapes, text, place);
+    shapes.push_back({.rect = pill, .color = fill, .border = line, .radius = 99, .borderWidth = 0.03f});
+    AddText(shapes, text, pill.Center());
 }
 
 }   // namespace game

@@ -7,9 +7,12 @@
 namespace game {
 
 // What the player sees of a tile: a lens with an icon, a ring that tells its state, and around it the name, the price
-// and how many there are. The lens has a radius of 1 at most, in units of the tree.
+// and how many there are. Lengths are in units of the tree.
 class TileFace final : public engine::FlatRenderer {
 public:
+    static constexpr float NAME_SIZE = 0.36f, GENERATOR_NAME_SIZE = 0.42f;
+    static float WidthOfName(const std::string& name);   // at a size of 1
+
     struct Content {
         TileState state = TileState::Hidden;
         bool isSelected = false, canPay = false;
@@ -17,8 +20,13 @@ public:
         bool canPayAfterReboot = false;   // and not before
         bool isFarOff = false;            // the level that it waits for
         float radius = 1;
+        float nameSize = NAME_SIZE;
+        bool isNameBelow = false;
         const engine::Sprite* icon = nullptr;
         engine::Color glass = engine::Color::Hex(0x1d3040);
+        // The light of its age. A trait that is bought steps back into it, and a generator spreads it from afar.
+        std::optional<engine::Color> age{};
+        bool isGenerator = false;
         std::string name, price, owned;
         bool operator==(const Content&) const = default;
     };
@@ -27,12 +35,16 @@ public:
 
     const Content& GetContent() const { return content; }
     void SetContent(Content newContent);
+    // From the lens down to the end of its price; empty while it shows none.
+    engine::Rect PriceArea();
 
 private:
     void Build(std::vector<engine::Shape>& shapes) override;
     void AddDot(std::vector<engine::Shape>& shapes) const;
     void AddLens(std::vector<engine::Shape>& shapes) const;
-    void AddPill(std::vector<engine::Shape>& shapes, engine::TextLayout& text, engine::Vector2 place,
+    void AddName(std::vector<engine::Shape>& shapes);
+    engine::Rect PricePill();
+    void AddPill(std::vector<engine::Shape>& shapes, engine::TextLayout& text, const engine::Rect& pill,
                  const engine::Color& fill, const engine::Color& line) const;
 
     Content content;

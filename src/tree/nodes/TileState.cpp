@@ -2,11 +2,18 @@
 
 #include "economy/Calculator.h"
 #include "items/ItemSearches.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 
 // What the story brings can't be bought, also when all that it needs is there.
 static bool IsBroughtByStory(const ItemInfo& item) { return item.category == CategoryType::STORY_EVENT; }
+
+float TileRadius(const ItemDefinition& item) {
+    if (item.IsGenerator()) return 1.2f;
+    if (item.type == "a_ascension"_id) return 1.5f;
+    return item.category == CategoryType::TROPHY ? 0.85f : 0.74f;
+}
 
 bool CanHaveMore(const ItemInfo& item) {
     if (IsBroughtByStory(item)) return false;

@@ -3,9 +3,21 @@
 namespace game {
 
 class ItemInfo;
+struct ItemDefinition;
 
 // How much there is to see of a tile from where the camera is.
 enum class TileDetail { Dot, Picture, Words };
+
+// A generator keeps its picture and its name from afar, so that the player knows where is what. In units of the tree.
+struct Landmark {
+    float radius = 0;
+    float nameSize = 0;   // 0 where there is no room for the name
+    bool isNameBelow = false;
+    bool operator==(const Landmark&) const = default;
+};
+
+// Of its lens from near by, in units of the tree.
+float TileRadius(const ItemDefinition& item);
 
 // What the tree tells of an item at a glance.
 enum class TileState {

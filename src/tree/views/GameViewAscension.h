@@ -15,11 +15,15 @@ public:
     GameViewAscension();
     void OnCreate() override;
 
+    // Back to the view that the player came from. Between two worlds there is none.
+    static void Close();
+
 protected:
     engine::Vector3 FirstPlace() const override { return engine::Vector3(0); }
 
 private:
     inline static engine::Ref<ItemInfo> currentInfo;
+    GameViewID viewBefore = GameViewID::TREE;
 };
 
 }   // namespace game

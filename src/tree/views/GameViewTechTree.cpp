@@ -1,11 +1,11 @@
 #include "tree/views/GameViewTechTree.h"
 
-#include "core/GameController.h"
-#include "engine/render/Camera.h"
-#include "presentation/CameraHandler.h"
+#include "core/GameScene.h"
 #include "tree/nodes/ItemTree.h"
-#include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
+#include "tree/nodes/NodeBase.h"
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "presentation/CameraHandler.h"
 
 using namespace engine;
 
@@ -21,17 +21,18 @@ void GameViewTechTree::OnCreate() {
     OnInfoChanged.Connect(this, [this](ItemInfo* info) { ShowSelected(info); });
 }
 
-// Cards come from the right, so there is a little more room there.
+bool GameViewTechTree::IsAmongIdeas(Vector2 screenPoint) const {
+    if (!Tree() || !Calculator::HasPrestigedMainSim()) return false;
+    const CameraHandler& camera = *GameController::camHandler;
+    const NodeBase* tile = Tree()->NearestOpenTile(camera.cam().ScreenToWorld({screenPoint, camera.CamDistance()}));
+    return tile && tile->itemInfo->baseCost.b > 0;
+}
+
 Vector3 GameViewTechTree::FirstPlace() const {
-    Vector2 seen = SeenSize(), aside(0.04f * seen.x, 0);
-    std::vector<Rect> covered;
-    if (auto* hud = dynamic_cast<Hud*>(ui().hud.Get())) covered = hud->CoveredPlaces();
-    Rect picture{{0, 0}, GameController::camHandler->cam().PictureSize()};
-    for (Rect& place : covered) {
-        auto inTree = [&](Vector2 pixel) { return (pixel - picture.Center()) / picture.Size() * seen + aside; };
-        place = {inTree(place.min), inTree(place.max)};
-    }
-    return {Tree()->BestPicture(seen, covered) + aside, 0};
+    if (const NodeBase* next = Tree()->GetNextTile()) return next->itemInfo->position;
+    const char* last = GameScene::IsBeyond() ? "s_sol" : GameScene::IsDinosaurSim() ? "d_archosaur" : "tech_singularity";
+    const ItemInfo* item = ItemInfo::FindItemOrNull(last);
+    return item && item->lifeTile ? item->position : Vector3(0);
 }
 
 }   // namespace game

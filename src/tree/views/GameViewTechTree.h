@@ -16,6 +16,9 @@ public:
     GameViewTechTree() { viewID = GameViewID::TREE; }
     void OnCreate() override;
 
+    // Whether the tile that lies nearest to a place on the screen is one of civilisation, which ideas pay for.
+    bool IsAmongIdeas(engine::Vector2 screenPoint) const;
+
 protected:
     engine::Vector3 FirstPlace() const override;
 

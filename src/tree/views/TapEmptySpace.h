@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/Cry.h"
-#include "core/CurrencyType.h"
 #include "engine/canvas/Pointers.h"
 
 namespace game {
@@ -12,6 +10,7 @@ public:
     enum class ClickerType : int { Zovovaruz, Idea, Dino, Sci, None, ALL };
 
     ClickerType type = ClickerType::Zovovaruz;
+    std::function<ClickerType(engine::Vector2 screenPoint)> typeAt;   // of a surface whose parts pay differently
     double scale = 1;
     bool allowTap = true;
 
@@ -20,8 +19,5 @@ public:
 
     void OnPointerClick(engine::PointerEvent& event) override;
 };
-
-// Shows an amount where the finger was: it rises and fades.
-void ShowTapAmount(const Cry& amount, engine::Vector2 screenPoint);
 
 }   // namespace game

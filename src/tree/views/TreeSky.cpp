@@ -12,20 +12,20 @@ namespace game {
 
 namespace {
 
-// Where an age lies in the tree, and how its night and its glass look.
+// Where an age lies in the tree, and how its night, its glass and its light look.
 struct Age {
     const char* night;   // a material
     Vector2 place;
-    Color glass;
+    Color glass, light;
 };
 const Age AGES[] = {
-    {"night", {15, 5}, Color::Hex(0x1d3344)},                // the first soup
-    {"night", {70, 32}, Color::Hex(0x1a3450)},               // seas
-    {"night of forests", {95, 10}, Color::Hex(0x203c34)},    // land
-    {"night of forests", {122, 50}, Color::Hex(0x263c30)},   // mammals
-    {"night of fire", {166, 55}, Color::Hex(0x43301f)},      // ancient civilisations
-    {"night of fire", {225, 80}, Color::Hex(0x3c3034)},      // modern ones
-    {"night of space", {290, 95}, Color::Hex(0x30285a)},     // what is to come
+    {"night", {15, 5}, Color::Hex(0x1d3344), Color::Hex(0x5fd0c4)},                // the first soup
+    {"night", {70, 32}, Color::Hex(0x1a3450), Color::Hex(0x62aef0)},               // seas
+    {"night of forests", {95, 10}, Color::Hex(0x203c34), Color::Hex(0x74d68a)},    // land
+    {"night of forests", {122, 50}, Color::Hex(0x263c30), Color::Hex(0xbcd66c)},   // mammals
+    {"night of fire", {166, 55}, Color::Hex(0x43301f), Color::Hex(0xffb85c)},      // ancient civilisations
+    {"night of fire", {225, 80}, Color::Hex(0x3c3034), Color::Hex(0xf58f86)},      // modern ones
+    {"night of space", {290, 95}, Color::Hex(0x30285a), Color::Hex(0xb394ff)},     // what is to come
 };
 
 // How much each age has to say at a place; 1 in all.
@@ -41,17 +41,20 @@ std::array<float, std::size(AGES)> SharesAt(Vector2 place) {
     return shares;
 }
 
+Color BlendAt(Vector2 place, Color Age::* which) {
+    auto shares = SharesAt(place);
+    Color sum{0, 0, 0, 1};
+    for (size_t i = 0; i < shares.size(); ++i) {
+        const Color& age = AGES[i].*which;
+        sum = {sum.r + age.r * shares[i], sum.g + age.g * shares[i], sum.b + age.b * shares[i], 1};
+    }
+    return sum;
+}
+
 }   // namespace
 
-Color GlassAt(Vector2 place) {
-    auto shares = SharesAt(place);
-    Color glass{0, 0, 0, 1};
-    for (size_t i = 0; i < shares.size(); ++i) {
-        const Color& age = AGES[i].glass;
-        glass = {glass.r + age.r * shares[i], glass.g + age.g * shares[i], glass.b + age.b * shares[i], 1};
-    }
-    return glass;
-}
+Color GlassAt(Vector2 place) { return BlendAt(place, &Age::glass); }
+Color LightAt(Vector2 place) { return BlendAt(place, &Age::light); }
 
 void TreeSky::OnCreate() {
     sky = Material::Find("night")->Copy();

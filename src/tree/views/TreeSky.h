@@ -26,5 +26,7 @@ private:
 
 // The tint of glass at a place of the tree.
 engine::Color GlassAt(engine::Vector2 place);
+// The colour in which what was achieved there shines on.
+engine::Color LightAt(engine::Vector2 place);
 
 }   // namespace game

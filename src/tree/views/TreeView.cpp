@@ -13,7 +13,7 @@ using namespace engine;
 namespace game {
 
 // From the middle of a tile to where its name and its price end.
-static constexpr Vector2 ROOM_OF_TILE(2, 1.5f);
+static constexpr Vector2 ROOM_OF_TILE(2, 2.1f);
 static constexpr float NEAR_FOV = 11.5f;
 
 TreeView::TreeView() {
@@ -79,17 +79,21 @@ void TreeView::ShowSelected(const ItemInfo* info) {
     }).InRealTime();
 }
 
-// What has become open by a purchase shall be seen: the view goes after it, as far as it must and as long as it doesn't
-// lose what was bought.
+// What has appeared by a purchase shall be seen: the view goes after it, as far as it must. Where not all fits, what is
+// open counts more than what is announced, and what was bought most.
 void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
     if (disableCamMovement) return;
-    Vector2 way(0);
-    for (const NodeBase* node : tree->WhatNeeds(item)) {
-        if (node->itemInfo->locked() || node->itemInfo->OwnsAnyAmountOf()) continue;
-        Vector2 missing = WayIntoSight(Vector2(node->itemInfo->position), ROOM_OF_TILE * 1.3f);
-        bool staysInSight = WayIntoSight(Vector2(item.position) - missing, ROOM_OF_TILE) == Vector2(0);
-        if (staysInSight && glm::length(missing) > glm::length(way)) way = missing;
+    std::vector<const ItemInfo*> wanted{&item};
+    for (size_t i = 0; i < wanted.size(); ++i) {
+        for (const NodeBase* node : tree->WhatNeeds(*wanted[i])) {
+            const ItemInfo* grown = node->itemInfo.Get();
+            TileState state = TileStateOf(*grown);
+            bool isNews = state != TileState::Hidden && !IsOwned(state);
+            if (isNews && std::ranges::find(wanted, grown) == wanted.end()) wanted.push_back(grown);
+        }
     }
+    Vector2 way(0);
+    for (const ItemInfo* one : wanted | std::views::reverse) way += WayIntoSight(Vector2(one->position) - way, ROOM_OF_TILE);
     Follow(way);
 }
 

@@ -17,6 +17,7 @@
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
+#include "tree/views/GameViewAscension.h"
 
 using namespace engine;
 
@@ -78,7 +79,10 @@ void ViewportNavUI::OnCreate() {
         AddHoverName(ways.back().button->object(), place.term);
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
-    BankGroupUI::OnRealityEngineWanted.Connect(this, [this] { GoTo(GameViewID::ASCENSION); });
+    BankGroupUI::OnRealityEngineWanted.Connect(this, [this] {
+        if (GameController::currentViewID == GameViewID::ASCENSION) return GameViewAscension::Close();
+        GoTo(GameViewID::ASCENSION);
+    });
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
         lastPurchase = purchase.item;
         if (purchase.ownedBefore == 0) Refresh();

@@ -169,12 +169,16 @@ std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
     if (!GameScene::IsMainSim() || (item.category != GLITCH && !isGated)) return {};
     bool isMajor =
         std::ranges::any_of(ItemDefs::LinkedGlitchNodes(), [&](const auto& link) { return link.second == item.type; });
-    ItemCard card = Plain(item, GLITCH_SIGN + Get(isMajor ? "w_major_glitch" : "w_glitch"), Get("d_locked"));
+    ItemCard card = Plain(item, GLITCH_SIGN + Get(isMajor ? "w_major_glitch" : "w_glitch"), "");
+    bool isOpened = item.category == GLITCH && item.OwnsAnyAmountOf();
+    bool isReady = !isOpened && !item.locked() && card.gate && card.gate->isMet;
+    card.category = Get(isOpened ? "card_gate_opened" : isReady ? "card_gate_ready" : "d_locked");
+    if (isOpened) card.gate.reset();
     card.explanation = GetEffectText(item, false, true);
     card.description = Get("w_glitch_desc");
     if (card.explanation == card.description) card.explanation.clear();
-    if (item.category != GLITCH && item.locked()) card.needs = GetMissingNeeds(item);
-    else if (card.gate && card.gate->isMet) card.action = Get("card_open");
+    if (item.locked()) card.needs = GetMissingNeeds(item);
+    if (isReady) card.action = Get("card_open");
     return card;
 }
 
@@ -238,9 +242,10 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
     };
     auto rate = [](const Cry& income) { return MakeReadableCry(income) + LocalizedTime::PerSecond(); };
     engine::Color color = item.baseIncomeRate.b > 0 ? Look::IDEAS : Look::ENTROPY;
-    if (item.OwnsAnyAmountOf()) add("card_owned", MakeReadableNumber(item.BigOwned()), Look::TEXT);
+    // The same rows before the first purchase as after it: the button below them stays under the finger.
+    add("card_owned", MakeReadableNumber(item.BigOwned()), Look::TEXT);
     add("card_each", rate(item.incomeIncreaseFromPurchase(1)), color);
-    if (item.OwnsAnyAmountOf()) add("card_all", rate(item.incomeRate()), color);
+    add("card_all", rate(item.incomeRate()), color);
 }
 
 // In one event, whatever earns nothing any more has died out.

@@ -14,7 +14,7 @@ class ItemInfo;
 // What the card of an item says, row by row. It knows nothing of where the rows stand: UIToolTip shows it.
 struct ItemCard {
     std::string title;
-    bool hasPlainTitle = false;   // a player chose it: tags in it are no tags
+    bool hasPlainTitle = false;   // a player chose it: it is no term, and tags in it are no tags
     std::string category, tags;   // what it is
     const engine::Sprite* icon = nullptr;
     bool isIconGrey = false;                               // it isn't there yet

@@ -7,8 +7,9 @@
 #include "engine/scene/Scene.h"
 #include "items/ItemUnlocks.h"
 #include "text/LocalizedUiText.h"
-#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/LifeTile.h"
 #include "ui/kit/Look.h"
+#include "text/Utility.h"
 
 using namespace engine;
 
@@ -16,7 +17,6 @@ namespace game {
 
 namespace {
 
-constexpr double HOLD_BEFORE_BUYING = 0.4, BUY_EVERY = 0.1;           // seconds
 constexpr Color CANT_PAY = Mix(Constants::COLOR_RED, WHITE, 0.45f);   // as a text on dark glass
 
 void Write(Label* label, const std::string& text) {
@@ -55,7 +55,9 @@ struct UIToolTip::Builder {
 private:
     // Two halves: what it is and what it does, then how many and for how much. Below them its story.
     void BuildWide(SceneObject& glass) {
+        constexpr float CORNER = 36;   // for the button that folds the card
         SceneObject& upper = Halves(glass, "upper");
+        upper.Get<HorizontalLayout>()->SetPadding({.right = CORNER});
         SceneObject& head = Half(Look::AddRow(upper, "head", 14));
         AddLens(head, form.isSmall ? 52 : 72);
         AddNames(Flexible(Look::AddColumn(head, "names", 2)));
@@ -91,7 +93,7 @@ private:
     void AddLens(SceneObject& parent, float size) {
         card.lens = &Look::AddLens(parent, "lens", nullptr, Look::HIGHLIGHT, size);
         card.icon = card.lens->object().Child(0).Get<Image>();
-        card.gate = &Look::AddChip(card.lens->object(), "level", Look::GLASS);
+        card.gate = &Look::AddChip(card.lens->object(), "level", WHITE);
         SceneObject& chip = *card.gate->object().Parent();
         RectOf(chip).SetAnchors(BOTTOM).SetPivot(CENTER).SetAnchoredPosition({0, size * 0.06f});
         chip.Add<SizeFitter>();
@@ -239,10 +241,7 @@ void UIToolTip::Show(const ItemCard& card) {
     if (card.border) glass.border = *card.border;
     Get<Image>()->SetStyle(glass);
     ShowIcon(card);
-    TextStyle style = title->Style();
-    style.tags = !card.hasPlainTitle;
-    title->SetStyle(style);
-    Write(title, card.title);
+    Write(title, card.hasPlainTitle ? Utility::Verbatim(card.title) : card.title);
     bool both = !card.category.empty() && !card.tags.empty();
     Write(kind, card.category + (both ? " · " : "") + card.tags);
 
@@ -363,7 +362,7 @@ void UIToolTip::Press() {
 
 void UIToolTip::OnFrame() {
     if (button->State() != UIButtonBase::ButtonState::DOWN) {
-        untilNextBuy = HOLD_BEFORE_BUYING;
+        untilNextBuy = LifeTile::HOLD_BEFORE_BUYING;
         hasBoughtWhileHeld = false;
         return;
     }
@@ -371,7 +370,7 @@ void UIToolTip::OnFrame() {
     // A player who can't pay hears the refusal once, at the release.
     if (untilNextBuy > 0 || !currentInfo || !Calculator::CanPlayerAffordItem(*currentInfo, CountToBuy(*currentInfo)))
         return;
-    untilNextBuy = BUY_EVERY;
+    untilNextBuy = LifeTile::autoBuyRate;
     hasBoughtWhileHeld |= Buy();
 }
 

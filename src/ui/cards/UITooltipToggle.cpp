@@ -68,9 +68,7 @@ void UITooltipToggle::Arrange() {
         auto& fold = Look::AddTab(card->object(), isSmall ? "unfold card" : "fold card", FindSprite("ui/icons/down"),
                                   [this] { Toggle(); });
         fold.object().Get<LayoutElement>()->SetIgnored(true);
-        // A wide card has no corner to spare: there it stands on the upper edge, on glass of its own.
-        RectOf(fold.object()).PlaceAt(TOP_RIGHT, isWide ? Vector2(-18, 38) : Vector2(-8, -8), {36, 32});
-        if (isWide) fold.rest = Look::Glass(Look::CHIP_RADIUS);
+        RectOf(fold.object()).PlaceAt(TOP_RIGHT, {-8, -8}, {36, 32});
         fold.SetActiveMenuItem(false);
         if (isSmall) fold.sign->object().SetRotation(glm::angleAxis(glm::radians(180.0f), glm::vec3(0, 0, 1)));
     };

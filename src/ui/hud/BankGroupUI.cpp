@@ -58,7 +58,11 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     if (!note.empty()) return;
     std::string nowBoosted = TextDef::getBoostStatus();
     if (std::exchange(boost, nowBoosted) != nowBoosted) rateText.Reset();
-    rateText.UpdateText(*textIncomePerSecond, incomePerSec);
+    // What a purchase adds to the rate is counted up, slowly enough to be seen.
+    next = displayRate + (incomePerSec - displayRate) * (step * 0.6f);
+    bool isRising = displayRate > 0 && incomePerSec - next > incomePerSec * 0.002;
+    displayRate = isRising ? next : incomePerSec;
+    rateText.UpdateText(*textIncomePerSecond, displayRate);
     Color wanted = BoostColor(rateColor);
     if (textIncomePerSecond->GetColor() != wanted) {
         float way = std::clamp(float(clocks().RealDeltaTime()) * 1.5f, 0.0f, 1.0f);
@@ -142,19 +146,20 @@ Color BankGroupUI::ColorOf(const Cry& amount) {
 }
 
 SceneObject& AddAmounts(SceneObject& parent, const Cry& amount) {
-    SceneObject& row = Look::AddRow(parent, "amounts", 26);
-    row.Get<HorizontalLayout>()->SetAlignment(CENTER);
+    SceneObject& lines = Look::AddColumn(parent, "amounts", 4);
     for (const BankGroupUI::Bank& bank : BankGroupUI::BanksOf(GameScene::Simulation())) {
         BigNumber won = amount.GetField(SlotOf(bank.currency));
         if (won <= 0) continue;
         std::string text = MakeReadableNumber(won, {.compact = true});
-        Label& label = Look::AddName(row, fmt::format("{} {}", GetCurrencyIconText(bank.currency), text));
+        Label& label = Look::AddName(lines, fmt::format("{} {}", GetCurrencyIconText(bank.currency), text));
         TextStyle style = label.Style();
-        style.size = 34;
+        style.size = 32;
         style.color = bank.color;
+        style.align = TextAlign::Center;
+        style.wraps = false;
         label.SetStyle(style);
     }
-    return row;
+    return lines;
 }
 
 void BankGroupUI::Init() {

@@ -268,15 +268,7 @@ Label& AddNote(SceneObject& parent, const std::string& text) {
 
 // -- What is pressed
 
-UIButtonBase& AddButton(SceneObject& parent, const std::string& text, const Color& color,
-                        std::function<void()> action) {
-    SceneObject& object = AddRect(parent, text).SetSizeDelta({120, BUTTON_HEIGHT + SIDE}).object();
-    object.Add<PileLayout>().SetPadding({.bottom = SIDE});
-    object.Add<LayoutElement>();
-    Image& side = AddRect(object, "Side").Fill({.top = SIDE}).object().Add<Image>();
-    side.SetStyle({.radius = BUTTON_RADIUS});
-    side.object().Add<LayoutElement>().SetIgnored(true);
-
+static Image& AddButtonFace(SceneObject& object, const std::string& text) {
     SceneObject& top = AddRect(object, "Top").SetPivot(TOP).object();
     Image& face = top.Add<Image>();
     face.SetStyle({.top = WHITE, .bottom = WHITE.Times(0.74f), .radius = BUTTON_RADIUS, .hairline = 0.25f});
@@ -289,13 +281,40 @@ UIButtonBase& AddButton(SceneObject& parent, const std::string& text, const Colo
     style.align = TextAlign::Center;
     style.anchor = TextAnchor::Middle;
     AddLabel(top, text, style).object().name = "text";
+    return face;
+}
 
+UIButtonBase& AddButton(SceneObject& parent, const std::string& text, const Color& color,
+                        std::function<void()> action) {
+    SceneObject& object = AddRect(parent, text).SetSizeDelta({120, BUTTON_HEIGHT + SIDE}).object();
+    object.Add<PileLayout>().SetPadding({.bottom = SIDE});
+    object.Add<LayoutElement>();
+    Image& side = AddRect(object, "Side").Fill({.top = SIDE}).object().Add<Image>();
+    side.SetStyle({.radius = BUTTON_RADIUS});
+    side.object().Add<LayoutElement>().SetIgnored(true);
+
+    Image& face = AddButtonFace(object, text);
     PushDownButtonAnimation& animation = object.Add<PushDownButtonAnimation>([&](PushDownButtonAnimation& push) {
-        push.top = RectOf(top);
+        push.top = face.rect();
         push.side = side.rect();
         push.pushDepth = SIDE - 1;
     });
     animation.SetTint(color);
+    return MakeButton(object, face, std::move(action));
+}
+
+UIButtonBase& AddPushInButton(SceneObject& parent, const std::string& text, const Color& color,
+                              std::function<void()> action) {
+    SceneObject& object = AddRect(parent, text).SetSizeDelta({120, BUTTON_HEIGHT}).object();
+    object.Add<PileLayout>();
+    object.Add<LayoutElement>();
+    Image& face = AddButtonFace(object, text);
+    object
+        .Add<PushInButtonAnimation>([&](PushInButtonAnimation& push) {
+            push.top = face.rect();
+            push.mode = PushInButtonAnimation::Mode::Move;
+        })
+        .SetTint(color);
     return MakeButton(object, face, std::move(action));
 }
 

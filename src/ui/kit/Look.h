@@ -68,6 +68,9 @@ void SetTerm(engine::Label& label, const std::string& term);
 
 UIButtonBase& AddButton(engine::SceneObject& parent, const std::string& text, const Color& color,
                         std::function<void()> action);
+// The same without a side: it lies flat on its panel.
+UIButtonBase& AddPushInButton(engine::SceneObject& parent, const std::string& text, const Color& color,
+                              std::function<void()> action);
 // The same over its whole width: what it does on the left, what that costs on the right.
 UIButtonBase& AddPriceButton(engine::SceneObject& parent, const std::string& text, const std::string& price,
                              std::function<void()> action);

@@ -167,9 +167,10 @@ void UIDecisionPanel::Arrange(const UIDecisionPanelParams& param) {
 
 void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDecisionPanelButtonParams& request) {
     SceneObject& parent = request.placeInRow ? *horizontalButtonContainer : *verticalButtonContainer;
+    auto add = request.pushInButton ? Look::AddPushInButton : Look::AddButton;
     UIButtonBase* made = request.overrideButton
                              ? request.overrideButton.Make(parent).GetInChildren<UIButtonBase>(Inactive::Include)
-                             : &Look::AddButton(parent, request.text.value_or("w_ok"), request.color, nullptr);
+                             : &add(parent, request.text.value_or("w_ok"), request.color, nullptr);
     if (!made) return;
     UIButtonBase& button = *made;
     buttons.push_back(button);
