@@ -12,26 +12,51 @@ namespace game {
 
 namespace {
 
-constexpr const char *WIDTH = "saved_resolution_width", *HEIGHT = "saved_resolution_height",
-                     *LEFT = "saved_resolution_windowx", *TOP = "saved_resolution_windowy",
-                     *FULL_SCREEN = "saved_resolution_is_fullscreen";
+constexpr const char *VERSION = "saved_resolution_ver", *FULL_SCREEN = "saved_resolution_is_fullscreen";
+constexpr const char *OF_WINDOW = "_windowed", *OF_FULL_SCREEN = "_fullscreen";
 
+using Pair = std::pair<int, int>;
+using Names = std::pair<const char*, const char*>;
+constexpr Names SIZE{"width", "height"}, PLACE{"windowx", "windowy"};
+
+std::string KeyOf(const char* name, const char* mode) { return fmt::format("saved_resolution_{}{}", name, mode); }
+
+std::optional<Pair> Read(const Names& names, const char* mode) {
+    if (!PlayerPrefsUtil::HasKey(KeyOf(names.first, mode))) return {};
+    return Pair(PlayerPrefsUtil::GetInt(KeyOf(names.first, mode)), PlayerPrefsUtil::GetInt(KeyOf(names.second, mode)));
+}
+
+void Write(const Names& names, const char* mode, Pair values) {
+    PlayerPrefsUtil::SetInt(KeyOf(names.first, mode), values.first);
+    PlayerPrefsUtil::SetInt(KeyOf(names.second, mode), values.second);
+}
+
+// Before version 2 there was one size, without a mode in its keys: in version 1 that of the mode in use, and before
+// there were versions that of the window.
 void Restore(Window::Options& options) {
     options.isFullScreen = PlayerPrefsUtil::readBoolPref(FULL_SCREEN, options.isFullScreen);
-    if (!PlayerPrefsUtil::HasKey(WIDTH)) return;
-    options.width = std::max(PlayerPrefsUtil::GetInt(WIDTH), 320);
-    options.height = std::max(PlayerPrefsUtil::GetInt(HEIGHT), 240);
-    options.place = {PlayerPrefsUtil::GetInt(LEFT), PlayerPrefsUtil::GetInt(TOP)};
+    int version = PlayerPrefsUtil::GetInt(VERSION);
+    bool isOldSizeFull = version == 1 && options.isFullScreen;
+    const char* window = version >= 2 || isOldSizeFull ? OF_WINDOW : "";
+    if (std::optional<Pair> size = Read(SIZE, window)) {
+        options.width = std::max(size->first, Window::LEAST_WIDTH);
+        options.height = std::max(size->second, Window::LEAST_HEIGHT);
+        options.place = Read(PLACE, window);
+    }
+    std::optional<Pair> full = Read(SIZE, isOldSizeFull ? "" : OF_FULL_SCREEN);
+    if (full && full->first > 0) options.fullScreenSize = full;
 }
 
 void Remember(const Window::Options& now) {
+    // What an older version has kept for the other mode moves along.
+    Window::Options before;
+    Restore(before);
+    const Window::Options& window = now.isFullScreen ? before : now;
+    PlayerPrefsUtil::SetInt(VERSION, 2);
     PlayerPrefsUtil::writeBoolPref(FULL_SCREEN, now.isFullScreen);
-    if (!now.isFullScreen) {
-        PlayerPrefsUtil::SetInt(WIDTH, now.width);
-        PlayerPrefsUtil::SetInt(HEIGHT, now.height);
-        PlayerPrefsUtil::SetInt(LEFT, now.place->first);
-        PlayerPrefsUtil::SetInt(TOP, now.place->second);
-    }
+    Write(SIZE, OF_WINDOW, {window.width, window.height});
+    if (window.place) Write(PLACE, OF_WINDOW, *window.place);
+    Write(SIZE, OF_FULL_SCREEN, now.fullScreenSize.value_or(Pair(0, 0)));
     ResolutionSystem::Listeners.Raise();
 }
 
@@ -40,7 +65,12 @@ void Open(const Mortal& run) {
     Window::OnChanged.Connect(&run, Remember);
 }
 
-const RegisterRoom room("window", {.open = Open});
+// The player may only watch for a long time.
+void KeepAwake() {
+    if (Window* window = Window::Current()) window->KeepAwake(true);
+}
+
+const RegisterRoom room("window", {.open = Open, .firstFrame = KeepAwake});
 
 }   // namespace
 

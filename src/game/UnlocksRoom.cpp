@@ -21,7 +21,7 @@ void Start(Simulation& simulation) {
     });
 }
 
-void Step(Simulation&) {
+void Step(double) {
     constexpr double FIRST_IDEAS = 60;
     auto bring = [](ItemInfo& item, bool isDue) {
         if (isDue && !item.OwnsAnyAmountOf()) item.SetOwned(1);

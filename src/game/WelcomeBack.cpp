@@ -34,7 +34,7 @@ static void ShowOnItsWay(const Cry& amount) {
 
 void WelcomeBack::BuyDouble() {
     if (TimeManager::instance().BuyDoubleOfflineIncome()) return open->ClosePanel();
-    ui().ShowNotEnoughVaradodizPopup();
+    // TEMP
 }
 
 void WelcomeBack::ShowIncome() {

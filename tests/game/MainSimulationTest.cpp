@@ -22,6 +22,8 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
+#include "tree/nodes/RequirementPopup.h"
+#include "tree/nodes/TileState.h"
 
 using namespace game;
 using namespace engine;
@@ -172,8 +174,9 @@ TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
     ItemInfo& dna = *"item_dna"_item;
     GameController::CenterMapOnItem(&dna, true);
     Pass(0.5);
-    EXPECT_TRUE(Tap("life_item_dna"));
-    EXPECT_FALSE(dna.OwnsAnyAmountOf());
+    ASSERT_EQ(TileStateOf(dna), TileState::ToCome);
+    EXPECT_FALSE(Tap("life_item_dna")) << "the tap belongs to the sky";
+    ShowRequirement(dna);
     EXPECT_TRUE(Tap("needs_show"));
     ASSERT_NE(GameViewTechTree::CurrentInfo(), &dna);
     EXPECT_FALSE(GameViewTechTree::CurrentInfo()->locked());

@@ -144,6 +144,10 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     Gpu::Open();
     SDL_StopTextInput();
     opened->SetVsync(!options.isHidden);
+    opened->isHidden = options.isHidden;
+    if (!options.isHidden) SDL_SetWindowMinimumSize(opened->window, LEAST_WIDTH, LEAST_HEIGHT);
+    opened->fullScreenSize = options.fullScreenSize;
+    if (options.isFullScreen && options.fullScreenSize) opened->SetFullScreen(true);
     opened->TakeSize();
     opened->mostFrames = options.mostFrames;
     opened->lacksGraphicsCard = !options.isHidden && IsDrawnByProcessor();
@@ -175,7 +179,7 @@ void Window::TakeSize() {
 void Window::TellChange() const {
     // What the desktop made of a maximized or minimized window is no wish of the player's.
     if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
-    Options now{.isFullScreen = IsFullScreen()};
+    Options now{.isFullScreen = IsFullScreen(), .fullScreenSize = fullScreenSize};
     SDL_GetWindowSize(window, &now.width, &now.height);
     // Windows open with their frame at a place, but tell where the picture inside of it is.
     int x = 0, y = 0, left = 0, top = 0;
@@ -186,7 +190,14 @@ void Window::TellChange() const {
 }
 
 void Window::SetSize(int width, int height) {
-    SetFullScreen(false);
+    if (IsFullScreen()) {
+        SDL_DisplayMode desktop{};
+        SDL_GetDesktopDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &desktop);
+        fullScreenSize = {width, height};
+        if (desktop.w == width && desktop.h == height) fullScreenSize.reset();
+        SetFullScreen(true);
+        return TellChange();
+    }
     SDL_RestoreWindow(window);
     SDL_SetWindowSize(window, width, height);
     SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
@@ -215,7 +226,16 @@ double Window::RefreshRate() {
     return rate > 0 ? rate : 60;
 }
 
-void Window::SetFullScreen(bool full) { SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+void Window::SetFullScreen(bool full) {
+    uint32_t way = full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
+    // The size that was chosen may be one of another display.
+    for (const SDL_DisplayMode& mode : DisplayModes(window)) {
+        if (!full || fullScreenSize != std::pair(mode.w, mode.h)) continue;
+        if (SDL_SetWindowDisplayMode(window, &mode) == 0) way = SDL_WINDOW_FULLSCREEN;
+        break;
+    }
+    SDL_SetWindowFullscreen(window, way);
+}
 
 bool Window::IsFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
 
@@ -383,6 +403,9 @@ void Window::DrawFrame() {
 
 void Window::WaitForNextFrame() {
     int cap = mostFrames > 0 && (frameCap <= 0 || mostFrames < frameCap) ? mostFrames : frameCap;
+    // A game that stays open all day beside other work keeps the fan quiet.
+    constexpr int WITHOUT_FOCUS = 8;
+    if (!isHidden && !HasFocus() && (cap <= 0 || cap > WITHOUT_FOCUS)) cap = WITHOUT_FOCUS;
     if (cap <= 0) return;
     uint64_t second = SDL_GetPerformanceFrequency(), now = SDL_GetPerformanceCounter();
     if (nextFrame > now)

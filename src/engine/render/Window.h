@@ -21,8 +21,12 @@ public:
         std::optional<std::pair<int, int>> place{};
         bool isHidden = false;   // draws for pictures only; no display is needed
         bool isFullScreen = false;
+        std::optional<std::pair<int, int>> fullScreenSize{};   // that of the desktop without one
         int mostFrames = 0;   // a second, whatever the settings say; 0 is no limit
     };
+
+    // In points. In a smaller window, texts can't be read.
+    static constexpr int LEAST_WIDTH = 480, LEAST_HEIGHT = 480;
 
     // Null, with a line in the log, if there is no display or no graphics card that can do what is needed.
     static std::unique_ptr<Window> Open(const Options& options);
@@ -46,7 +50,7 @@ public:
     // Writes what DrawFrame would show.
     bool SavePicture(const std::filesystem::path& path);
 
-    void SetSize(int width, int height);   // in points; it no longer fills the screen then
+    void SetSize(int width, int height);   // in points; of the window or the full screen, whichever is shown
     // Sizes that the display can show, the largest first.
     static std::vector<std::pair<int, int>> DisplaySizes();
     static double RefreshRate();   // the highest that the display offers; 60 if nobody knows
@@ -74,7 +78,8 @@ private:
     void* context = nullptr;
     std::vector<void*> controllers;
     std::map<int64_t, int> touches;   // the system's numbers of fingers, and ours
-    bool lacksGraphicsCard = false;
+    bool lacksGraphicsCard = false, isHidden = false;
+    std::optional<std::pair<int, int>> fullScreenSize;
     int frameCap = 0, mostFrames = 0;
     uint64_t nextFrame = 0;
     std::unique_ptr<class FrameDrawer> drawer;

@@ -96,7 +96,8 @@ TileFace::Content LifeTile::Describe() {
     if (content.state == TileState::Hidden) return content;
     content.icon = item.icon();
     // The heart of the reality engine and the trophies of the tree are things to be proud of.
-    if (item.type != "a_ascension"_id && item.category != CategoryType::TROPHY) content.age = light;
+    bool isProud = item.type == "a_ascension"_id || (item.category == CategoryType::TROPHY && detail != TileDetail::Dot);
+    if (!isProud) content.age = light;
     bool isSettled = content.state == TileState::Complete && content.age && !content.isSelected;
     content.radius = TileRadius(item) * SizeFor(detail, isSettled || content.state == TileState::ToCome);
     if (IsOpen(content.state) && content.state != TileState::Complete) {
@@ -136,7 +137,7 @@ void LifeTile::AddWords(TileFace::Content& content) {
         content.price = LocalizedUiText::Format("tile_level", item.GetRequiredSimScore());
     } else if (Calculator::CheckIfCuratedMax(item)) {
         content.price = LocalizedUiText::Get("d_cardMax");
-    } else if (!isComplete && (content.canPay || content.isSelected || !IsOwned(content.state))) {
+    } else if (!isComplete && (content.canPay || content.isSelected || content.isGenerator || !IsOwned(content.state))) {
         content.price = price.GetReadable({item.cost(), {.omitsZeros = true}});
     }
     int most = item.isCurated                             ? Calculator::GetCuratedMax(item)
@@ -203,7 +204,7 @@ void LifeTile::OnFrame() {
     if (!isHeld) return;
     untilNextBuy -= float(clocks().RealDeltaTime());
     if (untilNextBuy > 0) return;
-    untilNextBuy = autoBuyRate;
+    untilNextBuy = std::max(untilNextBuy + autoBuyRate, 0.f);
     bool isFirst = !std::exchange(hasBoughtWhileHeld, true);
     if (TileClick(false))
         AudioController::getSingleton().PlayOneOfMany(isFirst ? "buy" : "holdbuy", isFirst ? 0.4f : 1);

@@ -29,7 +29,7 @@ StateLook LookOf(const TileFace::Content& tile) {
     // A gate that stands open calls, but what lies behind it is as pale as anything that isn't there yet.
     if (tile.state == TileState::BehindLevel)
         return {Look::BEYOND, Color::Hex(0x9482b8), tile.canPay ? 0.6f : 0.2f};
-    if (IsSettled(tile)) return {Mix(*tile.age, Look::NIGHT, 0.5f), Mix(Mix(*tile.age, Look::LIFE, 0.6f), Look::NIGHT, 0.36f), 0};
+    if (IsSettled(tile)) return {Mix(*tile.age, Look::NIGHT, 0.4f), Mix(Mix(*tile.age, Look::LIFE, 0.65f), Look::NIGHT, 0.22f), 0};
     if (tile.canPay) return {Look::AFFORDABLE, IsOwned(tile.state) ? WHITE : Color::Hex(0xd5e6ea), 0.6f};
     if (tile.canPayAfterReboot) return {Look::METABITS, IsOwned(tile.state) ? WHITE : DIM_INK, 0.3f};
     switch (tile.state) {

@@ -93,7 +93,8 @@ void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
         }
     }
     Vector2 way(0);
-    for (const ItemInfo* one : wanted | std::views::reverse) way += WayIntoSight(Vector2(one->position) - way, ROOM_OF_TILE);
+    std::ranges::reverse(wanted);
+    for (const ItemInfo* one : wanted) way += WayIntoSight(Vector2(one->position) - way, ROOM_OF_TILE);
     Follow(way);
 }
 

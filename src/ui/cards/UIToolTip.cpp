@@ -370,7 +370,7 @@ void UIToolTip::OnFrame() {
     // A player who can't pay hears the refusal once, at the release.
     if (untilNextBuy > 0 || !currentInfo || !Calculator::CanPlayerAffordItem(*currentInfo, CountToBuy(*currentInfo)))
         return;
-    untilNextBuy = LifeTile::autoBuyRate;
+    untilNextBuy = std::max(untilNextBuy + *LifeTile::autoBuyRate, 0.0);
     hasBoughtWhileHeld |= Buy();
 }
 

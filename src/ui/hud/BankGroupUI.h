@@ -27,7 +27,7 @@ public:
     // Instead of the amount, until the next update.
     void ShowNotice(const std::string& text, const engine::Color& color);
     void ResetDisplayBank() { displayBank = 0; }   // the next amount counts up from nothing
-    const BigNumber& DisplayBank() const { return displayBank, displayRate; }
+    const BigNumber& DisplayBank() const { return displayBank; }
 
     void FlashRate(const engine::Color& color);   // something was bought
     void Pulse();                                 // it doesn't suffice
@@ -37,7 +37,7 @@ public:
 private:
     static engine::Color BoostColor(const engine::Color& unboosted);
 
-    BigNumber displayBank;
+    BigNumber displayBank, displayRate;
     BigDoubleCacher amountText;
     TextCache<BigNumber> rateText;
     std::string boost;

@@ -65,10 +65,9 @@ void UIQualitySettings::Apply() {
     Window* window = Window::Current();
     if (!window) return;
     int rate = TargetFrameRate(Window::RefreshRate());
-    // At the display's own rate, the display sets the pace.
-    bool followsDisplay = rate >= Window::RefreshRate() - 3;
-    window->SetVsync(followsDisplay);
-    window->SetFrameCap(followsDisplay ? rate * 2 : rate);
+    // At the display's own rate, the display sets the pace. The cap holds where a driver doesn't wait for it.
+    window->SetVsync(rate >= Window::RefreshRate() - 3);
+    window->SetFrameCap(rate);
 }
 
 }   // namespace game
