@@ -15,6 +15,7 @@
 #include "text/Localization.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/WindowCanvas.h"
+#include "ui/kit/TextEffects.h"
 
 using namespace engine;
 
@@ -22,7 +23,7 @@ namespace game {
 
 namespace {
 
-constexpr size_t LINES_ON_SCREEN = 6;
+constexpr size_t LINES_ON_SCREEN = 9;
 constexpr Duration LONGEST_WAIT = 30_s;   // then the player gets to see what there is
 
 // The preference is set when the marker has gone out, so one that an early quit has lost is sent at the next start.
@@ -53,13 +54,15 @@ void Preloader::OnCreate() {
     Image& lens = Look::AddLens(sign, "icon", engine::FindSprite("ui/icons/life"), Look::LIFE, 110);
     lens.object().SetScale(0);
     ScaleTo(lens.object(), 1, 0.8_s).Ease(OutBack).InRealTime();
-    Label& title = Look::AddTitle(sign, "intro_title");
+    Label& title = Look::AddTitle(sign, "");
     TextStyle large = title.Style();
     large.size = 44;
     large.color = Look::LIFE;
     title.SetStyle(large);
+    RollIn(title, "intro_title", 0.2_s);
+    RollIn(Look::AddNote(sign, ""), "intro_subtitle", 0.7_s);
 
-    lines = &AddRect(front, "lines").PlaceAt(CENTER, {0, -130}, {540, 150}).object().Add<Label>();
+    lines = &AddRect(front, "lines").PlaceAt(CENTER, {0, -160}, {540, 220}).object().Add<Label>();
     lines->SetStyle({.size = Look::TEXT_SIZE, .align = TextAlign::Center, .lineSpacing = 20});
 }
 
@@ -101,7 +104,8 @@ Routine Preloader::Run() {
     co_await GatherConsent();
     RecordStartupStage("load_start");
     SendOnce(Analytics::EVENT_LOAD_START, "kpreload");
-    std::shared_ptr<SceneLoad> load = world().LoadInBackground("main");
+    std::shared_ptr<SceneLoad> load = world().LoadInBackground("main", LoadMode::Single, false);
+    CallLater(*this, 0.3_s, [load] { load->LetIn(); }).InRealTime();   // the loader is seen before the work begins
     AudioController::getSingleton().PlaySfx("preloadhmm");
     AudioController::getSingleton().PlaySfx("preloadWakeup", 1, 1, 0.2f);
     double limit = clocks().RealTime() + LONGEST_WAIT.Seconds();
@@ -141,7 +145,7 @@ void Preloader::AddLine(const std::string& term) {
     // The newest stands on top, and each fades as others come.
     std::string text;
     for (size_t i = 0; i < shown.size(); ++i) {
-        auto brightness = int(255 * std::pow(0.62, double(i)));
+        auto brightness = int(255 * std::pow(0.7, double(i)));
         text += fmt::format("<#ffffff{:02x}>{}</color>\n", brightness, localization().Get(shown[i]));
     }
     lines->SetText(text);

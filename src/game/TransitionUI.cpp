@@ -14,6 +14,8 @@
 #include "ui/kit/Look.h"
 #include "ui/kit/SharedAnimations.h"
 #include "ui/kit/WindowCanvas.h"
+#include "presentation/audio/AudioController.h"
+#include "ui/kit/TextEffects.h"
 
 using namespace engine;
 
@@ -85,12 +87,14 @@ static void BuildScreen(SceneObject& screenObject, const Target& target, const T
         Image& lens = Look::AddLens(words, "icon", FindInlineSprite(target.sign), target.ring, 120);
         SharedAnimations::AnimateFrom(ScreenEdge::Background, lens.object(), 0.6_s);
     }
-    Label& title = Look::AddTitle(words, options.heading.empty() ? HeadingOf(target) : options.heading);
+    Label& title = Look::AddTitle(words, "");
     TextStyle style = title.Style();
     style.size = 34;
     title.SetStyle(style);
-    Label& subtitle = Look::AddText(words, options.subTextStr);
+    Label& subtitle = Look::AddText(words, "");
     subtitle.SetColor(Look::NOTE);
+    RollIn(title, options.heading.empty() ? HeadingOf(target) : options.heading);
+    RollIn(subtitle, options.subTextStr);
     if (options.invertColors) {
         night.SetStyle({.top = WHITE, .bottom = WHITE.Times(0.9f)});
         for (Label* label : {&title, &subtitle}) label->SetColor(Look::NIGHT);
@@ -113,7 +117,6 @@ bool TransitionUI::Begin(const std::string& name, const Options& options, bool i
         return false;
     }
     Target target = FindTarget(name);
-    BuildScope building;
     SceneObject& home = world().Persistent().Add("transition");
     if (isPresented) BuildScreen(home, target, options);
     home.Add<TransitionUI>([&](TransitionUI& transition) {
@@ -128,6 +131,9 @@ bool TransitionUI::Begin(const std::string& name, const Options& options, bool i
 void TransitionUI::OnStart() { StartRoutine(Go()); }
 
 Routine TransitionUI::Go() {
+    auto sound = [this](const char* id) {
+        if (isPresented) AudioController::getSingleton().PlaySfx(id);
+    };
     // What takes a moment to look at takes none when there is nothing to see.
     auto pause = [this](Duration duration) { return engine::RealTime{isPresented ? duration : Duration()}; };
     double start = clocks().RealTime();
@@ -137,9 +143,12 @@ Routine TransitionUI::Go() {
     {
         StandStill still;
         if (screen) FadeTo(*screen, 1, 0.3_s).InRealTime();
+        sound("preloadWakeup");
+        sound("preloadhmm");
         co_await pause(0.8_s);
         co_await SwapScene();
         co_await pause(0.8_s);
+        sound("preloadWakeup");
         if (waitForComplete) {
             double limit = clocks().RealTime() + READY_LIMIT.Seconds();
             co_await Until{[limit] { return Preloader::IsSceneReady() || clocks().RealTime() > limit; }};

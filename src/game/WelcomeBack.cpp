@@ -62,7 +62,9 @@ void WelcomeBack::ShowIncome() {
             TimeManager::instance().TakeOfflineIncome();
             ShowOnItsWay(amount);
         }};
-    open = ui().ShowDecisionPanel(panel);
+    UIDecisionPanel* shown = ui().ShowDecisionPanel(panel);
+    if (shown) shown->buttons[0]->object().name = "offline_double";
+    open = shown;
 }
 
 }   // namespace game

@@ -85,6 +85,8 @@ void CameraHandlerTarget::ApplyCamSettings(float overrideDuration, bool playSoun
     camera->LookSmoothing(hasDuration ? overrideDuration : followSmoothTime2,
                           hasDuration ? overrideDuration : lookSmoothTime3);
     camera->lockLooking = false;
+    // A sequence may have moved the eye off its rig. Among the planets, it belongs there.
+    if (GameController::currentViewID != GameViewID::SOLAR) camera->cam().object().SetPosition(Vector3(0));
     float newFov = isPanned ? (panMinFov + panMaxFov) / 2 : fov;
     camera->ZoomTo(newFov, hasDuration ? overrideDuration : followSmoothTime2);
     if (view) view->fov = newFov;

@@ -23,7 +23,7 @@
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 #include "tree/nodes/RequirementPopup.h"
-#include "tree/nodes/TileState.h"
+#include "ui/hud/HudBase.h"
 
 using namespace game;
 using namespace engine;
@@ -93,6 +93,8 @@ TEST_F(MainSimulation, IsPlayedByPressingTiles) {
     Pass(2.5);
     ASSERT_NE(TimeManager::instance().OfferedIncome(), nullptr);
     EXPECT_NEAR(TimeManager::instance().OfferedIncome()->amount.a.ToDouble(), 3600 * 0.2 * income, 36 * income);
+    EXPECT_TRUE(Tap("offline_double"));
+    EXPECT_NE(TimeManager::instance().OfferedIncome(), nullptr) << "without Varadodiz it is refused";
     EXPECT_TRUE(Tap("offline_take"));
     Pass(1);
     EXPECT_GT(Calculator::bank().a, bank.a + 3400 * 0.2 * income);
@@ -357,6 +359,30 @@ TEST_F(MainSimulation, HasIdeasOnlyInALargerWorld) {
     "stat_ascend"_item->SetOwned(1);
     tapSun();
     EXPECT_GT(Calculator::bank().b, 0);
+}
+
+TEST_F(MainSimulation, OpensTheDashboardByKeyOnceTheFirstRebootHasBegun) {
+    Open();
+    OpenTree();
+    "re_first_reboot_started"_item->SetOwned(1);
+    Calculator::GivePayment(Cry::MakeB(61));
+    Pass(0.1);
+    Hit(Key::Tab);
+    EXPECT_EQ(ui().hud->GetState(), HudState::Split);
+    EXPECT_TRUE("item_click_ideas"_item->OwnsAnyAmountOf());
+}
+
+TEST_F(MainSimulation, EarnsTheSameWithFewPictures) {
+    Open();
+    "item_amino_acid"_item->SetOwned(100);
+    Pass(2);
+    auto earned = [this](double frame) {
+        BigNumber before = Calculator::bank().a;
+        Pass(20, frame);
+        return (Calculator::bank().a - before).ToDouble();
+    };
+    double withFocus = earned(1.0 / 60);
+    EXPECT_NEAR(earned(1.0 / 8), withFocus, withFocus * 0.01);
 }
 
 TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {

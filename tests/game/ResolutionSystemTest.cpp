@@ -4,6 +4,7 @@
 
 #include "engine/render/Window.h"
 #include "support/WholeGame.h"
+#include "core/PlayerPrefsUtil.h"
 
 using namespace engine;
 using namespace game;
@@ -13,7 +14,7 @@ using TheWindow = WholeGame;
 TEST_F(TheWindow, OpensAsItWasLeft) {
     StartProgram();
     Window::OnChanged.Raise({.width = 1600, .height = 900, .place = std::pair(40, 20)});
-    Window::OnChanged.Raise({.width = 1920, .height = 1080, .place = std::pair(0, 0), .isFullScreen = true});
+    Window::OnChanged.Raise({.width = 1920, .height = 1080, .place = std::pair(0, 0), .isFullScreen = true, .fullScreenSize = std::pair(1920, 1080)});
     Close();
     StartProgram();
     Window::Options next;
@@ -21,4 +22,18 @@ TEST_F(TheWindow, OpensAsItWasLeft) {
     EXPECT_TRUE(next.isFullScreen);
     EXPECT_EQ(next.width, 1600) << "this is what it goes back to";
     EXPECT_EQ(next.place, std::pair(40, 20));
+    EXPECT_EQ(next.fullScreenSize, std::pair(1920, 1080));
+}
+
+TEST_F(TheWindow, TakesTheOneSizeOfOldPreferencesForTheModeInUse) {
+    StartProgram();
+    for (auto [key, value] : {std::pair{"ver", 1}, {"width", 1024}, {"height", 768}})
+        PlayerPrefsUtil::SetInt(fmt::format("saved_resolution_{}", key), value);
+    for (bool isFullScreen : {false, true}) {
+        PlayerPrefsUtil::writeBoolPref("saved_resolution_is_fullscreen", isFullScreen);
+        Window::Options next;
+        Window::OnOpening.Raise(next);
+        EXPECT_EQ(next.width, isFullScreen ? 1280 : 1024);
+        EXPECT_EQ(next.fullScreenSize.has_value(), isFullScreen);
+    }
 }

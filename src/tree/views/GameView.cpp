@@ -13,6 +13,7 @@
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
+#include "engine/motion/Turns.h"
 
 using namespace engine;
 
@@ -139,7 +140,7 @@ void GameView::Drag(Vector2 pixels) {
         case CamMovement::None:
         case CamMovement::PanSpinToggle: return;
         case CamMovement::Spin: return Spin({pixels.x, pixels.y});
-        case CamMovement::TempSpinWorld: return Spin({-pixels.x, 0});
+        case CamMovement::TempSpinWorld: return Spin({pixels.x, 0});
         case CamMovement::XYPan:
         case CamMovement::XZPan: break;
     }
@@ -201,7 +202,13 @@ void GameView::Glide() {
     if (moveSpeed == Vector3(0) || WorldTouchHandler::TouchCount() > 0) return;
     moveSpeed *= std::exp(-slowdownSpeed * seconds);
     if (glm::dot(moveSpeed, moveSpeed) < 1e-6f) moveSpeed = Vector3(0);
+    if (camMovement == CamMovement::TempSpinWorld) return SpinWorld(moveSpeed * seconds);
     Move(moveSpeed * seconds, lastXZMoveWasPan);
+}
+
+void GameView::SpinWorld(Vector2 degrees) {
+    if (!tempWorldTransform) return;
+    tempWorldTransform->SetRotation(Euler(EulerAngles(tempWorldTransform->Rotation()) + Vector3(-degrees.y, degrees.x, 0)));
 }
 
 void GameView::HandleKeyboard() {

@@ -23,7 +23,7 @@ public:
         None,
         Spin,            // turns the camera around its root
         XYPan,           // moves it along the picture
-        TempSpinWorld,   // turns the world below it
+        TempSpinWorld,   // a drag turns the camera, and what is left of it the world below
         XZPan,           // moves it over the ground; two fingers or the right button turn it
         PanSpinToggle,
     };
@@ -95,6 +95,7 @@ public:
     virtual void SetTargetZoom(float part);               // of the zoom range; less than 0 goes nearer
     void DoZoomOperation(float direction, float power);   // up is nearer
     void SpinCamera(engine::Vector2 degrees);             // as if dragged by so much
+    void SpinWorld(engine::Vector2 degrees);              // turns `tempWorldTransform`
     void PanTo(engine::Vector2 destination, float duration);
     void EnforceMapCameraBounds();
     engine::Vector2 GetViewPositionCurrent() const;

@@ -30,7 +30,7 @@ void ShowMoon::OnCreate() {
         target.fov = 40;
     });
     object().Add<ActiveInHierarchyManager>([&](ActiveInHierarchyManager& manager) {
-        manager.instructions = {{.gameObject = moon, .required = {{"item_moon", 1}}}};
+        manager.instructions = {{.gameObject = moon, .required = {{"achievement_moon", 1}}}};
     });
 }
 

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "text/ReadableNumbers.h"
 #include "ui/kit/RenderedText.h"
+#include "text/Localization.h"
 
 using namespace engine;
 
@@ -78,6 +79,12 @@ void NumberTweener::Show(BigNumber value) {
     displayed = value;
     if (displayText)
         displayText->SetText(prefix + MakeReadableNumber(value, {.compact = true, .allowDecimal = false}) + suffix);
+}
+
+void RollIn(Label& label, const std::string& text, Duration delay) {
+    Typewriter& writer = label.object().GetOrAdd<Typewriter>();
+    writer.timeBetweenChars = 0.03_s;
+    writer.Show(localization().Has(text) ? localization().Get(text) : text, delay);
 }
 
 }   // namespace game

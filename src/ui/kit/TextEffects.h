@@ -33,6 +33,9 @@ private:
 
 class Typewriter final : public TypewriterOf<engine::Label> {};
 
+// A heading appears letter by letter. It is a term, or a text as it stands.
+void RollIn(engine::Label& label, const std::string& text, engine::Duration delay = {});
+
 // In the world, where it takes a breath at every comma.
 class TypeWriterPro final : public TypewriterOf<engine::TextRenderer> {
 public:

@@ -100,6 +100,19 @@ TEST_F(ItemCards, ShowALevelThatMustBeReached) {
     EXPECT_EQ(Of(gated).action, "");
 }
 
+TEST_F(ItemCards, TellOfAGlitchWhetherItCanBeOpened) {
+    Statistic("stat_ascend", 1);
+    Statistic("stat_total_player_level", 13);
+    ItemInfo& root = Goods({});
+    ItemInfo& glitch = Goods({.category = CategoryType::GLITCH, .required = {{"stat_total_player_level", 12}, {root.type, 0}}});
+    auto says = [&] { return Of(glitch).category + "|" + Of(glitch).action; };
+    EXPECT_EQ(says(), "Locked|");
+    root.SetOwned(1);
+    EXPECT_EQ(says(), "Ready to open|Open");
+    glitch.SetOwned(1);
+    EXPECT_EQ(says(), "Open|");
+}
+
 TEST_F(ItemCards, CallFindsThatCostIdeasTechnology) {
     Say("w_tech", "technology");
     Say("w_life", "life");

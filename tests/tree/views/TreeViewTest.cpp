@@ -1,0 +1,169 @@
+// The tree and the reality engine under a player's hand.
+
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
+#include "support/WholeGame.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/nodes/LifeTile.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/panels/UIBasePanel.h"
+#include "tree/views/TapEmptySpace.h"
+#include "ui/kit/UIButtonBase.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class TheTree : public WholeGame {
+protected:
+    // With all that it needs.
+    static void Own(std::string_view id) {
+        ItemInfo& item = ItemInfo::FindItem(id);
+        if (item.OwnsAnyAmountOf()) return;
+        item.SetOwned(1);
+        for (const RequiredInfoParam& need : item.reqInfos()) {
+            if (need.reqInfo->IsSoldInTree()) Own(need.reqInfo->type);
+        }
+    }
+    static Vector2 OnScreen(const ItemInfo& item, Vector2 aside = Vector2(0)) {
+        return GameController::camHandler->cam().WorldToScreen(item.position + Vector3(aside, 0));
+    }
+    void TapAt(Vector2 place) {
+        pointers().Press(LEFT_BUTTON, place);
+        pointers().Release(LEFT_BUTTON, place);
+        Pass(0.3);
+    }
+    void LookAt(ItemInfo& item) {
+        GameController::CenterMapOnItem(&item, false);
+        Pass(2);
+    }
+    static ItemTree& Tiles() { return *GameController::GetView(GameViewID::TREE)->object().Get<ItemTree>(); }
+};
+
+TEST_F(TheTree, OpensAtTheGeneratorThatIsNext) {
+    Open();
+    Own("item_rna");
+    OpenTree();
+    EXPECT_EQ(GameController::camHandler->GetRootPosition(), "item_dna"_item->position);
+}
+
+TEST_F(TheTree, SuggestsEachOpenTileInTurnAndNoneThatWasBoughtSince) {
+    Open();
+    Own("item_rna");
+    EXPECT_EQ(Tiles().GetNextTile()->itemInfo->type, "item_dna");
+    Own("item_dna");
+    for (int i = 0; i < 20; ++i) {
+        const ItemInfo& next = *Tiles().GetNextTile()->itemInfo;
+        EXPECT_FALSE(next.locked() || next.OwnsAnyAmountOf()) << next.type;
+    }
+}
+
+TEST_F(TheTree, SellsThroughThePriceBelowATile) {
+    Open();
+    Own("item_rna");
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    OpenTree();
+    ItemInfo& dna = *"item_dna"_item;
+    for (int i = 0; i < 3; ++i) TapAt(OnScreen(dna, {0.4f, -TileRadius(dna) - 0.55f}));
+    EXPECT_EQ(dna.owned(), 2) << "the first tap selects";
+}
+
+TEST_F(TheTree, PaysIdeasOnlyAmongWhatIdeasBuy) {
+    Open();
+    "stat_ascend"_item->SetOwned(1);
+    Own("tech_stone_age");
+    OpenTree();
+    Cry some = Cry::MakeA(1) + Cry::MakeB(1);
+    some.e = some.f = 1;
+    Calculator::GivePayment(some);
+    for (auto [id, paysIdeas] : {std::pair{"item_dna", false}, {"tech_stone_age", true}}) {
+        LookAt(ItemInfo::FindItem(id));
+        clocks().SetTimeScale(0);   // only taps earn
+        for (int i = 0; i < 8; ++i) {
+            Cry before = Calculator::bank();
+            GameController::CurrentView()->Get<TapEmptySpace>()->TriggerBackgroundTap(OnScreen(ItemInfo::FindItem(id), {-2, 1}));
+            Cry paid = Calculator::bank() - before;
+            EXPECT_EQ(paid.b > 0, paysIdeas) << id;
+            EXPECT_EQ(paid.a > 0, !paysIdeas) << id;
+            EXPECT_TRUE(paid.e == 0 && paid.f == 0);
+            Pass(0.2);
+        }
+        EXPECT_GT(ui().Popups->ActiveCount(), 0u);
+        clocks().SetTimeScale(1);
+    }
+}
+
+TEST_F(TheTree, BringsWhatAPurchaseOpensOutFromUnderTheCard) {
+    Open();
+    Own("item_nucleotides");
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    OpenTree();
+    ItemInfo& rna = *"item_rna"_item;
+    GameController::camHandler->PlaceAt(rna.position - Vector3(5, 0, 0));
+    Pass(0.2);
+    EXPECT_TRUE(Tap("life_item_rna") && Tap("life_item_rna"));
+    Pass(2);
+    for (const ItemInfo* item : {&rna, &*"item_dna"_item})
+        EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(*item, {TileRadius(*item), 0}))) << item->type;
+}
+
+TEST_F(TheTree, KeepsTheCardsButtonInPlaceOverTheFirstPurchase) {
+    Open();
+    Own("item_rna");
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    OpenTree();
+    Tap("life_item_dna");
+    auto place = [] {
+        auto buttons = ui().hud->object().GetAllInChildren<UIButtonBase>();
+        return RectOf((*std::ranges::find(buttons, "buy", [](auto* one) { return one->object().name; }))->object()).AreaOnScreen();
+    };
+    Rect before = place();
+    TapAt(before.Center());
+    EXPECT_EQ("item_dna"_item->owned(), 1);
+    EXPECT_EQ(place(), before);
+}
+
+TEST_F(TheTree, AsksLessOfNucleotidesAfterAReboot) {
+    for (bool hasRebooted : {false, true}) {
+        Open();
+        Own("item_amino_acid");
+        EXPECT_EQ("item_nucleotides"_item->locked(), !hasRebooted);
+        "stat_ascend"_item->SetOwned(1);
+        Close();
+    }
+}
+
+TEST_F(TheTree, IsLeftForTheRealityEngineAndComesBack) {
+    Open();
+    for (const char* id : {"stat_ascend", "a_ascension"}) ItemInfo::FindItem(id).SetOwned(1);
+    OpenTree();
+    for (bool byKey : {false, true}) {
+        EXPECT_TRUE(Tap("bank 0"));
+        ASSERT_EQ(GameController::currentViewID, GameViewID::ASCENSION);
+        if (byKey) Hit(Key::Escape);
+        else Tap(fmt::format("bank {}", int(CurrencyType::ENTROPYBIT)));
+        Pass(0.6);
+        EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
+        EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    }
+}
+
+TEST_F(TheTree, CutsAnUpgradeToWhatThereIsOfIt) {
+    Open();
+    auto upgrade = std::ranges::find_if(ItemInfo::items(), [](auto& entry) {
+        return entry.second->category == CategoryType::ASCENSION && entry.second->StackSize() > 1 && entry.second->lifeTile;
+    });
+    ASSERT_NE(upgrade, ItemInfo::items().end());
+    ItemInfo& item = *upgrade->second;
+    item.SetOwned(item.StackSize() + 3);
+    item.lifeTile->Refresh();
+    EXPECT_EQ(item.owned(), item.StackSize());
+}
+
+}   // namespace
