@@ -6,6 +6,7 @@
 #include "engine/system/Preferences.h"
 #include "support/Speaking.h"
 #include "text/CurrencyTexts.h"
+#include "text/Localization.h"
 
 using namespace game;
 
@@ -136,4 +137,12 @@ TEST(CurrencyTexts, NameTheFirstCurrency) {
     EXPECT_EQ(GetCurrencyIconText(CurrencyType::LOGIT), logitCurrencyText);
     EXPECT_EQ(GetCryName(Cry::MakeB(5)), "energy");
     EXPECT_EQ(GetRewardTypeName(SegLeaderboardPrizeType(6)), "MISSING");
+}
+
+TEST(ReadableNumbers, LookAsTheirSamplesInTheSettingsPromise) {
+    using enum NumberNotation;
+    for (auto [notation, name] : {std::pair{Scientific, "scientific"}, {Custom, "custom"}, {Normal, "normal"}}) {
+        SetNotation(notation);
+        EXPECT_EQ(localization().Get(fmt::format("settings_numbers_{}", name)), MakeReadableNumber(1.5e21, {.compact = true}));
+    }
 }

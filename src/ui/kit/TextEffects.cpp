@@ -84,7 +84,8 @@ void NumberTweener::Show(BigNumber value) {
 void RollIn(Label& label, const std::string& text, Duration delay) {
     Typewriter& writer = label.object().GetOrAdd<Typewriter>();
     writer.timeBetweenChars = 0.03_s;
-    writer.Show(localization().Has(text) ? localization().Get(text) : text, delay);
+    const std::string* translated = localization().Find(text);
+    writer.Show(translated ? *translated : text, delay);
 }
 
 }   // namespace game

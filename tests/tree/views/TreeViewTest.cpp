@@ -77,12 +77,12 @@ TEST_F(TheTree, SellsThroughThePriceBelowATile) {
 TEST_F(TheTree, PaysIdeasOnlyAmongWhatIdeasBuy) {
     Open();
     "stat_ascend"_item->SetOwned(1);
-    Own("tech_stone_age");
+    Own("tech_survival");
     OpenTree();
     Cry some = Cry::MakeA(1) + Cry::MakeB(1);
     some.e = some.f = 1;
     Calculator::GivePayment(some);
-    for (auto [id, paysIdeas] : {std::pair{"item_dna", false}, {"tech_stone_age", true}}) {
+    for (auto [id, paysIdeas] : {std::pair{"item_dna", false}, {"tech_survival", true}}) {
         LookAt(ItemInfo::FindItem(id));
         clocks().SetTimeScale(0);   // only taps earn
         for (int i = 0; i < 8; ++i) {
