@@ -31,13 +31,15 @@ void GameController::CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo) {
 void GameController::ShowExitGame() {
     static Ref<UIDecisionPanel> open;
     if (open) return;
-    open = ui().ShowDecisionPanel({.headerText = "w_exit_game",
-                                   .bodyText = "w_exit_msg",
-.spriteURL = "sprites/altsheet/goodbye",
-.buttonParams = {{.color = Look::BAD, .text = "w_exit", .onButtonDown = [] { application().Leave(); }, .placeInRow = true},
-{.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
-                                   .showCloseButton = true,
-                                   .dismissOnBackgroundTouch = true});
+    open = ui().ShowDecisionPanel(
+        {.headerText = "w_exit_game",
+         .bodyText = "w_exit_msg",
+         .spriteURL = "sprites/altsheet/goodbye",
+         .buttonParams =
+             {{.color = Look::BAD, .text = "w_exit", .onButtonDown = [] { application().Leave(); }, .placeInRow = true},
+              {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
 }
 
 void GameController::SetAutoBuySpeed() {

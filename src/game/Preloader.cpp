@@ -14,8 +14,8 @@
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/WindowCanvas.h"
 #include "ui/kit/TextEffects.h"
+#include "ui/kit/WindowCanvas.h"
 
 using namespace engine;
 

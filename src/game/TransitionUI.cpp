@@ -9,13 +9,13 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
+#include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SharedAnimations.h"
-#include "ui/kit/WindowCanvas.h"
-#include "presentation/audio/AudioController.h"
 #include "ui/kit/TextEffects.h"
+#include "ui/kit/WindowCanvas.h"
 
 using namespace engine;
 

@@ -1,5 +1,6 @@
 #include "game/WelcomeBack.h"
 
+#include "ads/offers/AdOffer.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
@@ -13,7 +14,6 @@
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
-#include "ads/offers/AdOffer.h"
 
 using namespace engine;
 
@@ -34,7 +34,7 @@ static void ShowOnItsWay(const Cry& amount) {
 
 void WelcomeBack::BuyDouble() {
     if (TimeManager::instance().BuyDoubleOfflineIncome()) return open->ClosePanel();
-    // TEMP
+    ui().ShowDecisionPanel("ad_offer_too_few", "w_ok", "sprites/ui/cube");
 }
 
 void WelcomeBack::ShowIncome() {

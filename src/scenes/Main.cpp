@@ -52,7 +52,8 @@ void AddTree(SceneObject& world) {
     ShowWhile(ideaSun, Calculator::HasUnlockedIdeasThisPrestige);
     AddTouch(tree);
     tree.Get<TapEmptySpace>()->typeAt = [&view](Vector2 screenPoint) {
-        return view.IsAmongIdeas(screenPoint) ? TapEmptySpace::ClickerType::Idea : TapEmptySpace::ClickerType::Zovovaruz;
+        return view.IsAmongIdeas(screenPoint) ? TapEmptySpace::ClickerType::Idea
+                                              : TapEmptySpace::ClickerType::Zovovaruz;
     };
 }
 

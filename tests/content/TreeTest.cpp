@@ -152,7 +152,8 @@ TEST(Tree, LeavesRoomBetweenItsTiles) {
             if (item.nodeType == NodeType::NONE || other.nodeType == NodeType::NONE) continue;
             if ((item.category == CategoryType::ASCENSION) != (other.category == CategoryType::ASCENSION))
                 continue;   // two views
-            if (std::hypot(item.position.x - other.position.x, item.position.y - other.position.y) < TileRadius(item) + TileRadius(other) + 0.2f) {
+            if (std::hypot(item.position.x - other.position.x, item.position.y - other.position.y) <
+                TileRadius(item) + TileRadius(other) + 0.2f) {
                 world.Fault(item, fmt::format("lies on {}", other.type));
             }
         }
@@ -168,7 +169,7 @@ TEST(Tree, LeavesRoomForNames) {
         if (item.nodeType == NodeType::NONE || !item.IsSoldInTree()) continue;
         float top = TileRadius(item);
         engine::Vector2 size = engine::Vector2(TileFace::WidthOfName(texts.Get(item.type)), 1.25f) *
- (item.IsGenerator() ? TileFace::GENERATOR_NAME_SIZE : TileFace::NAME_SIZE);
+                               (item.IsGenerator() ? TileFace::GENERATOR_NAME_SIZE : TileFace::NAME_SIZE);
         engine::Vector2 corner(item.position.x - size.x / 2, item.position.y + top);
         engine::Rect place = engine::Rect::Of(corner, size).Grown(-0.03f);
         for (const auto& [other, taken] : names) {

@@ -17,13 +17,13 @@
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/NodeClicker.h"
+#include "tree/nodes/RequirementPopup.h"
 #include "tree/nodes/SunTile.h"
 #include "tree/views/EarthController.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/panels/UIBasePanel.h"
-#include "tree/nodes/RequirementPopup.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace game;
 using namespace engine;
@@ -95,6 +95,7 @@ TEST_F(MainSimulation, IsPlayedByPressingTiles) {
     EXPECT_NEAR(TimeManager::instance().OfferedIncome()->amount.a.ToDouble(), 3600 * 0.2 * income, 36 * income);
     EXPECT_TRUE(Tap("offline_double"));
     EXPECT_NE(TimeManager::instance().OfferedIncome(), nullptr) << "without Varadodiz it is refused";
+    EXPECT_TRUE(Tap("w_ok"));
     EXPECT_TRUE(Tap("offline_take"));
     Pass(1);
     EXPECT_GT(Calculator::bank().a, bank.a + 3400 * 0.2 * income);

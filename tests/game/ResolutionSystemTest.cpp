@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "core/PlayerPrefsUtil.h"
 #include "engine/render/Window.h"
 #include "support/WholeGame.h"
-#include "core/PlayerPrefsUtil.h"
 
 using namespace engine;
 using namespace game;
@@ -14,7 +14,11 @@ using TheWindow = WholeGame;
 TEST_F(TheWindow, OpensAsItWasLeft) {
     StartProgram();
     Window::OnChanged.Raise({.width = 1600, .height = 900, .place = std::pair(40, 20)});
-    Window::OnChanged.Raise({.width = 1920, .height = 1080, .place = std::pair(0, 0), .isFullScreen = true, .fullScreenSize = std::pair(1920, 1080)});
+    Window::OnChanged.Raise({.width = 1920,
+                             .height = 1080,
+                             .place = std::pair(0, 0),
+                             .isFullScreen = true,
+                             .fullScreenSize = std::pair(1920, 1080)});
     Close();
     StartProgram();
     Window::Options next;

@@ -19,7 +19,9 @@ protected:
     void ExpectOver() {
         EXPECT_EQ(clocks().TimeScale(), 1);
         EXPECT_FALSE(TransitionUI::IsSceneTransitionInProgress);
-        EXPECT_TRUE(std::ranges::none_of(world().Persistent().Objects(), [](auto& left) { return left->name == "transition"; })) << "nothing of the screen is left";
+        EXPECT_TRUE(std::ranges::none_of(world().Persistent().Objects(), [](auto& left) {
+            return left->name == "transition";
+        })) << "nothing of the screen is left";
     }
 };
 

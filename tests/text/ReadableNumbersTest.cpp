@@ -143,6 +143,7 @@ TEST(ReadableNumbers, LookAsTheirSamplesInTheSettingsPromise) {
     using enum NumberNotation;
     for (auto [notation, name] : {std::pair{Scientific, "scientific"}, {Custom, "custom"}, {Normal, "normal"}}) {
         SetNotation(notation);
-        EXPECT_EQ(localization().Get(fmt::format("settings_numbers_{}", name)), MakeReadableNumber(1.5e21, {.compact = true}));
+        EXPECT_EQ(localization().Get(fmt::format("settings_numbers_{}", name)),
+                  MakeReadableNumber(1.5e21, {.compact = true}));
     }
 }

@@ -22,7 +22,7 @@ public:
         bool isHidden = false;   // draws for pictures only; no display is needed
         bool isFullScreen = false;
         std::optional<std::pair<int, int>> fullScreenSize{};   // that of the desktop without one
-        int mostFrames = 0;   // a second, whatever the settings say; 0 is no limit
+        int mostFrames = 0;                                    // a second, whatever the settings say; 0 is no limit
     };
 
     // In points. In a smaller window, texts can't be read.

@@ -7,10 +7,10 @@
 #include "text/TextCache.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudMeter.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/panels/UIDecisionPanel.h"
-#include "ui/hud/UIPopupManager.h"
 
 using namespace engine;
 

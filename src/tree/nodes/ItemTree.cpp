@@ -2,12 +2,12 @@
 
 #include "core/GameController.h"
 #include "presentation/CameraHandler.h"
+#include "tree/nodes/Landmarks.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/nodes/TileState.h"
 #include "tree/views/GeneratorPulse.h"
 #include "ui/UIManager.h"
-#include "tree/nodes/Landmarks.h"
 
 using namespace engine;
 
@@ -93,7 +93,8 @@ NodeBase* ItemTree::GetNextTile() {
         return generator != among.end() ? generator->Get() : among.empty() ? nullptr : among.back().Get();
     };
     // A purchase or a reboot since the last question must not lead to a tile that is no longer open.
-    std::erase_if(openTiles, [](auto& tile) { return !tile || tile->itemInfo->locked() || tile->itemInfo->OwnsAnyAmountOf(); });
+    std::erase_if(openTiles,
+                  [](auto& tile) { return !tile || tile->itemInfo->locked() || tile->itemInfo->OwnsAnyAmountOf(); });
     if (openTiles.empty()) openTiles = suggestable(false);
     if (openTiles.empty()) return best(suggestable(true));
     NodeBase* next = best(openTiles);
@@ -144,7 +145,8 @@ TileDetail ItemTree::SeenDetail() {
 std::unordered_map<const NodeBase*, Landmark> ItemTree::Landmarks(float pixel) {
     std::vector<const NodeBase*> generators;
     for (const Ref<NodeBase>& tile : tiles) {
-        if (tile && tile->itemInfo->IsGenerator() && IsOpen(TileStateOf(*tile->itemInfo))) generators.push_back(tile.Get());
+        if (tile && tile->itemInfo->IsGenerator() && IsOpen(TileStateOf(*tile->itemInfo)))
+            generators.push_back(tile.Get());
     }
     std::ranges::sort(generators, std::greater(), [](const NodeBase* tile) { return tile->itemInfo->position.x; });
     std::vector<LandmarkPlace> places;

@@ -40,7 +40,7 @@ private:
     std::unordered_map<const NodeBase*, Landmark> Landmarks(float pixel);
 
     std::vector<engine::Ref<NodeBase>> tiles;
-    std::vector<engine::Ref<NodeBase>> openTiles;          // that GetNextTile has yet to go through
+    std::vector<engine::Ref<NodeBase>> openTiles;           // that GetNextTile has yet to go through
     std::unordered_map<std::string, float> widthsOfNames;   // of landmarks
     std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;   // what needs an item
     engine::Rect known;

@@ -4,6 +4,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "engine/text/TextRenderer.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "social/rules/PlayerLevel.h"
@@ -17,7 +18,6 @@
 #include "tree/views/TreeSky.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
-#include "items/ItemLiterals.h"
 
 using namespace engine;
 
@@ -96,14 +96,15 @@ TileFace::Content LifeTile::Describe() {
     if (content.state == TileState::Hidden) return content;
     content.icon = item.icon();
     // The heart of the reality engine and the trophies of the tree are things to be proud of.
-    bool isProud = item.type == "a_ascension"_id || (item.category == CategoryType::TROPHY && detail != TileDetail::Dot);
+    bool isProud =
+        item.type == "a_ascension"_id || (item.category == CategoryType::TROPHY && detail != TileDetail::Dot);
     if (!isProud) content.age = light;
     bool isSettled = content.state == TileState::Complete && content.age && !content.isSelected;
     content.radius = TileRadius(item) * SizeFor(detail, isSettled || content.state == TileState::ToCome);
     if (IsOpen(content.state) && content.state != TileState::Complete) {
-        content.canPay = content.state == TileState::BehindLevel ? item.MetSimScoreRequirement()
-                                                                 : Calculator::CanPlayerAffordItem(item) &&
-                                                                       !Calculator::CheckIfCuratedMax(item);
+        content.canPay = content.state == TileState::BehindLevel
+                             ? item.MetSimScoreRequirement()
+                             : Calculator::CanPlayerAffordItem(item) && !Calculator::CheckIfCuratedMax(item);
         // What this run has gathered so far counts from the next one on.
         content.canPayAfterReboot = item.category == CategoryType::ASCENSION && !Calculator::isAscending &&
                                     Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
@@ -137,7 +138,8 @@ void LifeTile::AddWords(TileFace::Content& content) {
         content.price = LocalizedUiText::Format("tile_level", item.GetRequiredSimScore());
     } else if (Calculator::CheckIfCuratedMax(item)) {
         content.price = LocalizedUiText::Get("d_cardMax");
-    } else if (!isComplete && (content.canPay || content.isSelected || content.isGenerator || !IsOwned(content.state))) {
+    } else if (!isComplete &&
+               (content.canPay || content.isSelected || content.isGenerator || !IsOwned(content.state))) {
         content.price = price.GetReadable({item.cost(), {.omitsZeros = true}});
     }
     int most = item.isCurated                             ? Calculator::GetCuratedMax(item)
@@ -328,12 +330,10 @@ void LifeTile::OnBuySuccess() {
     Refresh();
     if (clocks().RealTime() < quietUntil) return;
     quietUntil = clocks().RealTime() + AS_ONE;
-    pressing = Drive(object(), isNewLife ? 0.7_s : 0.45_s,
-                     [this, swell = isNewLife ? 0.42f : 0.28f](float t) {
-                         float up = OutQuad(std::min(t * 5, 1.f)), down = 1 - InOutSine(t);
-                         object().SetScale((isHovered ? 1.05f : 1) + swell * up * down);
-                     })
-                   .InRealTime();
+    pressing = Drive(object(), isNewLife ? 0.7_s : 0.45_s, [this, swell = isNewLife ? 0.42f : 0.28f](float t) {
+                   float up = OutQuad(std::min(t * 5, 1.f)), down = 1 - InOutSine(t);
+                   object().SetScale((isHovered ? 1.05f : 1) + swell * up * down);
+               }).InRealTime();
     SendLight();
     SendWave(Look::LIFE, 1.1f);
     if (!isNewLife) return;

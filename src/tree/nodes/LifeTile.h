@@ -3,10 +3,10 @@
 #include "engine/base/Lasting.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
+#include "engine/physics/Collider.h"
 #include "text/TextCache.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
-#include "engine/physics/Collider.h"
 
 namespace game {
 

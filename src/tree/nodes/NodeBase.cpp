@@ -5,8 +5,8 @@
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
-#include "ui/kit/Look.h"
 #include "tree/views/TreeSky.h"
+#include "ui/kit/Look.h"
 
 using namespace engine;
 
@@ -141,8 +141,9 @@ void NodeBase::Draw(Line& line, Way way) {
     renderer.SetPoints(Bow(from, to, old, now, 1));
     // While the player looks, life runs along it.
     if (!object().IsActiveInScene()) return;
-    Drive(renderer.object(), 0.4_s, [=, &renderer](float t) { renderer.SetPoints(Bow(from, to, old, now, t)); })
-        .InRealTime();
+    Drive(renderer.object(), 0.4_s, [=, &renderer](float t) {
+        renderer.SetPoints(Bow(from, to, old, now, t));
+    }).InRealTime();
 }
 
 void NodeBase::SendLight() {

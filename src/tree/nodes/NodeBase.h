@@ -1,11 +1,11 @@
 #pragma once
 
+#include "engine/base/Color.h"
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
 #include "items/ItemInfo.h"
 #include "tree/nodes/IUINode.h"
 #include "tree/nodes/TileState.h"
-#include "engine/base/Color.h"
 
 namespace engine {
 class LineRenderer;

@@ -27,9 +27,9 @@ StateLook LookOf(const TileFace::Content& tile) {
     if (tile.isSelected) return {Look::HIGHLIGHT, IsOwned(tile.state) ? WHITE : DIM_INK, 0.6f};
     if (tile.state == TileState::BehindLevel && tile.isFarOff) return {Color::Hex(0x3f2f63), Color::Hex(0x5d4c85), 0};
     // A gate that stands open calls, but what lies behind it is as pale as anything that isn't there yet.
-    if (tile.state == TileState::BehindLevel)
-        return {Look::BEYOND, Color::Hex(0x9482b8), tile.canPay ? 0.6f : 0.2f};
-    if (IsSettled(tile)) return {Mix(*tile.age, Look::NIGHT, 0.4f), Mix(Mix(*tile.age, Look::LIFE, 0.65f), Look::NIGHT, 0.22f), 0};
+    if (tile.state == TileState::BehindLevel) return {Look::BEYOND, Color::Hex(0x9482b8), tile.canPay ? 0.6f : 0.2f};
+    if (IsSettled(tile))
+        return {Mix(*tile.age, Look::NIGHT, 0.4f), Mix(Mix(*tile.age, Look::LIFE, 0.65f), Look::NIGHT, 0.22f), 0};
     if (tile.canPay) return {Look::AFFORDABLE, IsOwned(tile.state) ? WHITE : Color::Hex(0xd5e6ea), 0.6f};
     if (tile.canPayAfterReboot) return {Look::METABITS, IsOwned(tile.state) ? WHITE : DIM_INK, 0.3f};
     switch (tile.state) {
@@ -173,7 +173,9 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
     }
     float ring = content.isGenerator && IsOwned(content.state) ? 0.08f : isDark ? 0.045f : 0.06f;
     shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
-                      .color = content.glass.Times(content.state == TileState::ToCome ? 0.45f : isDark ? 0.75f : 1),
+                      .color = content.glass.Times(content.state == TileState::ToCome ? 0.45f
+                                                   : isDark                           ? 0.75f
+                                                                                      : 1),
                       .bottom = Color::Hex(0x060c14),
                       .border = look.ring,
                       .glow = look.ring.WithAlpha(look.glow),

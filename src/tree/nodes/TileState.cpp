@@ -1,8 +1,8 @@
 #include "tree/nodes/TileState.h"
 
 #include "economy/Calculator.h"
-#include "items/ItemSearches.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemSearches.h"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/EnumNames.h"
+#include "engine/motion/Turns.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
@@ -13,7 +14,6 @@
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
-#include "engine/motion/Turns.h"
 
 using namespace engine;
 
@@ -208,7 +208,8 @@ void GameView::Glide() {
 
 void GameView::SpinWorld(Vector2 degrees) {
     if (!tempWorldTransform) return;
-    tempWorldTransform->SetRotation(Euler(EulerAngles(tempWorldTransform->Rotation()) + Vector3(-degrees.y, degrees.x, 0)));
+    tempWorldTransform->SetRotation(
+        Euler(EulerAngles(tempWorldTransform->Rotation()) + Vector3(-degrees.y, degrees.x, 0)));
 }
 
 void GameView::HandleKeyboard() {

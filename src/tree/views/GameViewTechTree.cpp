@@ -1,11 +1,11 @@
 #include "tree/views/GameViewTechTree.h"
 
-#include "core/GameScene.h"
-#include "tree/nodes/ItemTree.h"
-#include "tree/nodes/NodeBase.h"
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "presentation/CameraHandler.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/nodes/NodeBase.h"
 
 using namespace engine;
 
@@ -30,7 +30,9 @@ bool GameViewTechTree::IsAmongIdeas(Vector2 screenPoint) const {
 
 Vector3 GameViewTechTree::FirstPlace() const {
     if (const NodeBase* next = Tree()->GetNextTile()) return next->itemInfo->position;
-    const char* last = GameScene::IsBeyond() ? "s_sol" : GameScene::IsDinosaurSim() ? "d_archosaur" : "tech_singularity";
+    const char* last = GameScene::IsBeyond()        ? "s_sol"
+                       : GameScene::IsDinosaurSim() ? "d_archosaur"
+                                                    : "tech_singularity";
     const ItemInfo* item = ItemInfo::FindItemOrNull(last);
     return item && item->lifeTile ? item->position : Vector3(0);
 }

@@ -73,8 +73,8 @@ void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
     ShowRipple(screenPoint, color);
     std::string amount = MakeReadableCry(paid.amount, {.showIcons = false, .compact = true});
     ui().Popups->ShowCurrencyMessage(
-        fmt::format("{}<color={}>{}</color>", GetCryIconText(paid.amount), color.Name(), amount),
-        screenPoint, currency);
+        fmt::format("{}<color={}>{}</color>", GetCryIconText(paid.amount), color.Name(), amount), screenPoint,
+        currency);
     if (!paid.isCritical) return;
     // Beside the finger and what shines below it; the amount rises.
     Vector2 beside(74 * ui().Canvas().ScaleFactor(), 0);

@@ -13,11 +13,11 @@
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/EarthController.h"
+#include "tree/views/GameViewAscension.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
-#include "tree/views/GameViewAscension.h"
 
 using namespace engine;
 

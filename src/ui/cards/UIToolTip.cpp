@@ -7,9 +7,9 @@
 #include "engine/scene/Scene.h"
 #include "items/ItemUnlocks.h"
 #include "text/LocalizedUiText.h"
+#include "text/Utility.h"
 #include "tree/nodes/LifeTile.h"
 #include "ui/kit/Look.h"
-#include "text/Utility.h"
 
 using namespace engine;
 

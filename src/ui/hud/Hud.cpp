@@ -5,10 +5,10 @@
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/HudBar.h"
 #include "ui/hud/HudDragHandles.h"
+#include "ui/hud/HudShade.h"
 #include "ui/hud/PopNote.h"
 #include "ui/hud/UITopGradHide.h"
 #include "ui/kit/Look.h"
-#include "ui/hud/HudShade.h"
 
 using namespace engine;
 
@@ -108,7 +108,9 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     SceneObject& object = AddRect(layer, "Hud").object();
     SceneObject& contents = AddRect(object, "contents").object();
     UITopGradHide::Build(contents);
-    AddRect(contents, "shade").object().Add<HudShade>().places = [&object] { return object.Get<Hud>()->CoveredPlaces(); };
+    AddRect(contents, "shade").object().Add<HudShade>().places = [&object] {
+        return object.Get<Hud>()->CoveredPlaces();
+    };
     SceneObject& banks = Look::AddRow(contents, "banks", 12);
     RectOf(banks).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP);
     RectOf(banks).SetAnchoredPosition({0, -MARGIN}).SetSizeDelta({-2 * MARGIN - 4, 58});

@@ -10,7 +10,8 @@ namespace game {
 void HudShade::OnAfterFrame() {
     constexpr float BEYOND_EDGE = 7;   // more than half a gap
     GameViewID view = GameController::currentViewID;
-    std::vector<Rect> covered = view == GameViewID::TREE || view == GameViewID::ASCENSION ? places() : std::vector<Rect>();
+    std::vector<Rect> covered =
+        view == GameViewID::TREE || view == GameViewID::ASCENSION ? places() : std::vector<Rect>();
     while (patches.size() < covered.size()) {
         Image& patch = AddRect(*this, "patch").SetAnchors(BOTTOM_LEFT).SetPivot(CENTER).object().Add<Image>();
         Color night = Look::NIGHT.WithAlpha(0.95f);

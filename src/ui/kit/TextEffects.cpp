@@ -2,9 +2,9 @@
 
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "text/Localization.h"
 #include "text/ReadableNumbers.h"
 #include "ui/kit/RenderedText.h"
-#include "text/Localization.h"
 
 using namespace engine;
 

@@ -26,12 +26,13 @@ std::string WhenSaved(const std::filesystem::path& file) {
 void AskWhetherToGoBack(const std::filesystem::path& file) {
     ui().ShowDecisionPanel({.bodyText = Format("save_go_back_question", WhenSaved(file)),
                             .sprite = FindSprite("ui/icons/time"),
-                            .buttonParams = {
-                                             {.color = Look::BAD,
+                            .buttonParams = {{.color = Look::BAD,
                                               .text = "save_go_back",
                                               .onButtonDown = [file] { SaveRestore::RestoreSave(file); },
                                               .closePanelOnButtonDown = true,
-                                              .placeInRow = true}, {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}}, .OKOptionIndex = 1});
+                                              .placeInRow = true},
+                                             {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+                            .OKOptionIndex = 1});
 }
 
 void AddBackup(SceneObject& list, const std::filesystem::path& file) {
@@ -59,13 +60,12 @@ const RegisterTemplate backups("ui/UISaveRestore", [](SceneObject& panel) -> Sce
 }   // namespace
 
 void SaveRestore::OpenBackupUI() {
-    UIDecisionPanelParams panel{.headerText = "w_saves",
-                                .buttonParams = {{.color = Look::BAD,
-                                                  .text = "w_delete_save",
-                                                  .onButtonDown = DeleteSave::ShowInitialPanel}},
-                                .OKOptionIndex = -1,   // nobody deletes anything with a key pressed in passing
-                                .showCloseButton = true,
-                                .dismissOnBackgroundTouch = true};
+    UIDecisionPanelParams panel{
+        .headerText = "w_saves",
+        .buttonParams = {{.color = Look::BAD, .text = "w_delete_save", .onButtonDown = DeleteSave::ShowInitialPanel}},
+        .OKOptionIndex = -1,   // nobody deletes anything with a key pressed in passing
+        .showCloseButton = true,
+        .dismissOnBackgroundTouch = true};
     if (Backups().empty()) {
         panel.bodyText = "save_no_backups";
     } else {

@@ -22,11 +22,12 @@ bool MayLeave() {
     question = ui().ShowDecisionPanel({.headerText = "w_save_error_header",
                                        .bodyText = "save_leave_question",
                                        .spriteURL = "sprites/ui/519791-101_Warning-512",
-                                       .buttonParams = {
-                                                        {.color = Look::BAD,
+                                       .buttonParams = {{.color = Look::BAD,
                                                          .text = "w_exit",
                                                          .onButtonDown = [] { engine::application().Quit(); },
-                                                         .placeInRow = true}, {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}}, .OKOptionIndex = 1});
+                                                         .placeInRow = true},
+                                                        {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+                                       .OKOptionIndex = 1});
     return false;
 }
 

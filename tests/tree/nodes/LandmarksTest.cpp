@@ -14,7 +14,8 @@ TEST(Landmarks, KeepOutOfEachOthersWayAtEveryDistance) {
         for (size_t i = 0; i < places.size(); ++i) {
             names += landmarks[i].nameSize > 0;
             for (size_t k = 0; k < i; ++k) {
-                EXPECT_LE(landmarks[i].radius + landmarks[k].radius, glm::distance(places[i].place, places[k].place) + 1e-3f);
+                EXPECT_LE(landmarks[i].radius + landmarks[k].radius,
+                          glm::distance(places[i].place, places[k].place) + 1e-3f);
                 if (landmarks[i].nameSize == 0 || landmarks[k].nameSize == 0) continue;
                 EXPECT_FALSE(NameArea(places[i], landmarks[i]).Overlaps(NameArea(places[k], landmarks[k]))) << pixel;
             }

@@ -8,12 +8,12 @@
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameViewTechTree.h"
+#include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
-#include "ui/panels/UIBasePanel.h"
-#include "tree/views/TapEmptySpace.h"
 #include "ui/kit/UIButtonBase.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 using namespace game;
@@ -87,7 +87,8 @@ TEST_F(TheTree, PaysIdeasOnlyAmongWhatIdeasBuy) {
         clocks().SetTimeScale(0);   // only taps earn
         for (int i = 0; i < 8; ++i) {
             Cry before = Calculator::bank();
-            GameController::CurrentView()->Get<TapEmptySpace>()->TriggerBackgroundTap(OnScreen(ItemInfo::FindItem(id), {-2, 1}));
+            GameController::CurrentView()->Get<TapEmptySpace>()->TriggerBackgroundTap(
+                OnScreen(ItemInfo::FindItem(id), {-2, 1}));
             Cry paid = Calculator::bank() - before;
             EXPECT_EQ(paid.b > 0, paysIdeas) << id;
             EXPECT_EQ(paid.a > 0, !paysIdeas) << id;
@@ -121,7 +122,8 @@ TEST_F(TheTree, KeepsTheCardsButtonInPlaceOverTheFirstPurchase) {
     Tap("life_item_dna");
     auto place = [] {
         auto buttons = ui().hud->object().GetAllInChildren<UIButtonBase>();
-        return RectOf((*std::ranges::find(buttons, "buy", [](auto* one) { return one->object().name; }))->object()).AreaOnScreen();
+        return RectOf((*std::ranges::find(buttons, "buy", [](auto* one) { return one->object().name; }))->object())
+            .AreaOnScreen();
     };
     Rect before = place();
     TapAt(before.Center());
@@ -157,7 +159,8 @@ TEST_F(TheTree, IsLeftForTheRealityEngineAndComesBack) {
 TEST_F(TheTree, CutsAnUpgradeToWhatThereIsOfIt) {
     Open();
     auto upgrade = std::ranges::find_if(ItemInfo::items(), [](auto& entry) {
-        return entry.second->category == CategoryType::ASCENSION && entry.second->StackSize() > 1 && entry.second->lifeTile;
+        return entry.second->category == CategoryType::ASCENSION && entry.second->StackSize() > 1 &&
+               entry.second->lifeTile;
     });
     ASSERT_NE(upgrade, ItemInfo::items().end());
     ItemInfo& item = *upgrade->second;

@@ -104,7 +104,8 @@ TEST_F(ItemCards, TellOfAGlitchWhetherItCanBeOpened) {
     Statistic("stat_ascend", 1);
     Statistic("stat_total_player_level", 13);
     ItemInfo& root = Statistic("root", 0);
-    ItemInfo& glitch = Goods({.category = CategoryType::GLITCH, .required = {{"stat_total_player_level", 12}, {root.type, 0}}});
+    ItemInfo& glitch =
+        Goods({.category = CategoryType::GLITCH, .required = {{"stat_total_player_level", 12}, {root.type, 0}}});
     auto says = [&] { return Of(glitch).category + "|" + Of(glitch).action; };
     EXPECT_EQ(says(), "Locked|");
     root.SetOwned(1);
