@@ -34,7 +34,7 @@ static void ShowOnItsWay(const Cry& amount) {
 
 void WelcomeBack::BuyDouble() {
     if (TimeManager::instance().BuyDoubleOfflineIncome()) return open->ClosePanel();
-    ui().ShowDecisionPanel("ad_offer_too_few", "w_ok", "sprites/ui/cube");
+    ui().ShowNotEnoughVaradodizPopup();
 }
 
 void WelcomeBack::ShowIncome() {

@@ -95,7 +95,8 @@ TEST_F(MainSimulation, IsPlayedByPressingTiles) {
     EXPECT_NEAR(TimeManager::instance().OfferedIncome()->amount.a.ToDouble(), 3600 * 0.2 * income, 36 * income);
     EXPECT_TRUE(Tap("offline_double"));
     EXPECT_NE(TimeManager::instance().OfferedIncome(), nullptr) << "without Varadodiz it is refused";
-    EXPECT_TRUE(Tap("w_ok"));
+    Hit(Key::Escape);
+    Pass(0.6);
     EXPECT_TRUE(Tap("offline_take"));
     Pass(1);
     EXPECT_GT(Calculator::bank().a, bank.a + 3400 * 0.2 * income);

@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/text/TextRenderer.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemSearches.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "social/rules/PlayerLevel.h"
@@ -149,10 +150,12 @@ void LifeTile::AddWords(TileFace::Content& content) {
     else if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
 }
 
-// The price looks like a button, and is one. A tile that is still locked leaves taps to the sky behind it.
+// The price looks like a button, and is one. A tile that is still locked leaves taps to the sky behind it,
+// unless it offers what a store has to give for it.
 void LifeTile::TakeTaps() {
     const TileFace::Content& content = face->GetContent();
-    bool takesTaps = content.state != TileState::Hidden && !itemInfo->locked();
+    bool takesTaps =
+        content.state != TileState::Hidden && (!itemInfo->locked() || !HasAllStoreReqs(GetStoreReqs(*itemInfo)));
     lens->radius = std::max(content.radius, TileRadius(*itemInfo)) * 1.1f;
     lens->SetEnabled(takesTaps);
     priceTag->SetEnabled(takesTaps && !content.price.empty());

@@ -143,7 +143,8 @@ TEST_F(TheTree, AsksLessOfNucleotidesAfterAReboot) {
 
 TEST_F(TheTree, IsLeftForTheRealityEngineAndComesBack) {
     Open();
-    for (const char* id : {"stat_ascend", "a_ascension", "achievement_reality_machine"}) ItemInfo::FindItem(id).SetOwned(1);
+    for (const char* id : {"stat_ascend", "a_ascension", "achievement_reality_machine"})
+        ItemInfo::FindItem(id).SetOwned(1);
     OpenTree();
     for (bool byKey : {false, true}) {
         EXPECT_TRUE(Tap("bank 0"));
