@@ -18,7 +18,7 @@ public:
 
     void Init(ItemInfo& item) override;
     void Refresh() override;
-    void SetDetail(TileDetail seen) override { detail = seen; }
+    void SetDetail(TileDetail seen, const Landmark&) override { detail = seen; }
     void TriggerSonarParticleEffect() override;
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
