@@ -1,6 +1,5 @@
 #include "game/WelcomeBack.h"
 
-#include "ads/offers/AdOffer.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
@@ -49,7 +48,7 @@ void WelcomeBack::ShowIncome() {
         .bodyText = "offline_earnings",
         .footerText = Format("offline_share", int(std::lround(TimeManager::offlineProdRate() * 100))),
         .sprite = engine::FindSprite("ui/icons/time"),
-        .buttonParams = {{.color = PREMIUM_COLOR,
+        .buttonParams = {{.color = Look::PREMIUM,
                           .text = Format("offline_double", price),
                           .onButtonDown = [this] { BuyDouble(); }},
                          {.color = Look::MAIN, .text = "offline_take", .pushInButton = true}},
