@@ -146,7 +146,7 @@ void LifeTile::AddWords(TileFace::Content& content) {
     int most = item.isCurated                             ? Calculator::GetCuratedMax(item)
                : item.category == CategoryType::ASCENSION ? int(item.StackSize())
                                                           : 0;
-    if (most > 1) content.owned = fmt::format("{}/{}", item.OwnedInt(), most);
+    if (most > 1 && (content.isSelected || !isComplete)) content.owned = fmt::format("{}/{}", item.OwnedInt(), most);
     else if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
 }
 

@@ -234,6 +234,8 @@ UIBankView* BankGroupUI::GetBank(CurrencyType type) {
 void BankGroupUI::OnFrame() {
     Cry bank = Calculator::ShownBank();
     Cry income = Calculator::IncomePerSecond();
+    // What was just bought hasn't earned for a whole second yet, but the player shall see at once what it does.
+    Cry coming = clocks().Time() < newsUntil ? Calculator::CalculateAddedIncome(1) : Cry();
     std::optional<Cry> fromBars;
     bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
     for (auto& [row, view] : views) {
@@ -242,7 +244,7 @@ void BankGroupUI::OnFrame() {
             continue;
         }
         Cry::FieldSelector slot = SlotOf(row->currency);
-        BigNumber rate = income.GetField(slot);
+        BigNumber rate = std::max(income.GetField(slot), coming.GetField(slot));
         if (row->isFromBars) {
             if (!fromBars) fromBars = Calculator::ProgIncomePerSecond();
             rate += fromBars->GetField(slot);
@@ -256,6 +258,7 @@ void BankGroupUI::FlashFor(const ItemInfo& item) {
     bool isOfIdeas = item.category == UPGRADE_TECH || item.category == RESEARCH_TECH;
     bool isOfEntropy = item.category == UPGRADE || item.category == RESEARCH;
     if (!isOfIdeas && !isOfEntropy) return;
+    newsUntil = clocks().Time() + 2;
     if (UIBankView* view = GetBank(isOfIdeas ? CurrencyType::IDEA : CurrencyType::ZEZ)) view->FlashRate(WHITE);
 }
 

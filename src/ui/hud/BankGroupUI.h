@@ -70,6 +70,7 @@ private:
 
     std::vector<std::pair<const Bank*, engine::Ref<UIBankView>>> views;
     inline static std::map<CurrencyType, engine::Ref<UIBankView>> banks;
+    double newsUntil = 0;   // then the last purchase is part of the income of a whole second
 };
 
 // What is won, large, each currency in its colour.

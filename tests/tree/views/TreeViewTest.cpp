@@ -14,6 +14,7 @@
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/UIButtonBase.h"
 #include "ui/panels/UIBasePanel.h"
+#include "ui/hud/BankGroupUI.h"
 
 using namespace engine;
 using namespace game;
@@ -129,6 +130,18 @@ TEST_F(TheTree, KeepsTheCardsButtonInPlaceOverTheFirstPurchase) {
     TapAt(before.Center());
     EXPECT_EQ("item_dna"_item->owned(), 1);
     EXPECT_EQ(place(), before);
+}
+
+TEST_F(TheTree, CountsTheRateUpAtOnceAfterAPurchase) {
+    Open();
+    Own("item_rna");
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    OpenTree();
+    const Label& rate = *ui().hud->object().GetInChildren<BankGroupUI>()->GetBank(CurrencyType::ZEZ)->textIncomePerSecond;
+    ASSERT_TRUE(Calculator::BuyItem(*"item_dna"_item, 10));
+    std::set<std::string> shown;
+    for (int i = 0; i < 10; ++i) Frame(), shown.insert(rate.Text());
+    EXPECT_GE(shown.size(), 5u);
 }
 
 TEST_F(TheTree, AsksLessOfNucleotidesAfterAReboot) {
