@@ -145,7 +145,6 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_StopTextInput();
     opened->SetVsync(!options.isHidden);
     opened->isHidden = options.isHidden;
-    if (!options.isHidden) SDL_SetWindowMinimumSize(opened->window, LEAST_WIDTH, LEAST_HEIGHT);
     opened->fullScreenSize = options.fullScreenSize;
     if (options.isFullScreen && options.fullScreenSize) opened->SetFullScreen(true);
     opened->TakeSize();
@@ -171,6 +170,13 @@ Window::~Window() {
 
 void Window::TakeSize() {
     int width = 0, height = 0, points = 0;
+    if (!isHidden) {
+        // A tall window may be narrower than a wide one.
+        SDL_GetWindowSize(window, &width, &height);
+        bool isTall = height > width;
+        SDL_SetWindowMinimumSize(window, isTall ? LEAST_SHORT_SIDE : LEAST_LONG_SIDE,
+                                 isTall ? LEAST_LONG_SIDE : LEAST_SHORT_SIDE);
+    }
     SDL_GL_GetDrawableSize(window, &width, &height);
     SDL_GetWindowSize(window, &points, nullptr);
     screen().Resize(width, height, points > 0 ? float(width) / float(points) : 1);

@@ -240,7 +240,9 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
     auto add = [&](const char* term, std::string value, const engine::Color& color) {
         card.facts.push_back({Get(term), std::move(value), color});
     };
-    auto rate = [](const Cry& income) { return (income.IsZero() ? "0" : MakeReadableCry(income)) + LocalizedTime::PerSecond(); };
+    auto rate = [](const Cry& income) {
+        return (income.IsZero() ? "0" : MakeReadableCry(income)) + LocalizedTime::PerSecond();
+    };
     engine::Color color = item.baseIncomeRate.b > 0 ? Look::IDEAS : Look::ENTROPY;
     // The same rows before the first purchase as after it: the button below them stays under the finger.
     add("card_owned", MakeReadableNumber(item.BigOwned()), Look::TEXT);

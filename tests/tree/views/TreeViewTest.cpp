@@ -10,11 +10,11 @@
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
+#include "ui/hud/BankGroupUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/UIButtonBase.h"
 #include "ui/panels/UIBasePanel.h"
-#include "ui/hud/BankGroupUI.h"
 
 using namespace engine;
 using namespace game;
@@ -137,7 +137,8 @@ TEST_F(TheTree, CountsTheRateUpAtOnceAfterAPurchase) {
     Own("item_rna");
     Calculator::GivePayment(Cry::MakeA(1e6));
     OpenTree();
-    const Label& rate = *ui().hud->object().GetInChildren<BankGroupUI>()->GetBank(CurrencyType::ZEZ)->textIncomePerSecond;
+    const Label& rate =
+        *ui().hud->object().GetInChildren<BankGroupUI>()->GetBank(CurrencyType::ZEZ)->textIncomePerSecond;
     ASSERT_TRUE(Calculator::BuyItem(*"item_dna"_item, 10));
     std::set<std::string> shown;
     for (int i = 0; i < 10; ++i) Frame(), shown.insert(rate.Text());
