@@ -12,6 +12,9 @@
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
+#include "prestige/engine/AscensionUI.h"
+#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/SemblenceSuggestion.h"
 #include "tools/PlayAhead.h"
 #include "tree/views/GameView.h"
 
@@ -64,6 +67,36 @@ void Picture(benchmark::State& state, GameViewID view) {
         window->DrawFrame();
     }
 }
+
+// A frame with its fixed step, after two and a half hours of play.
+void FrameInTheEngine(benchmark::State& state, AbstractDashboard::PanelState tab) {
+    Game game;
+    PlayAhead(150 * 60);
+    AscensionUI::instance->OpenTab(tab);
+    for (int i = 0; i < 240; ++i) engine::loop().RunFrame(FRAME);
+    for (auto _ : state) engine::loop().RunFrame(FRAME);
+}
+
+void NewSuggestions(benchmark::State& state) {
+    Game game;
+    PlayAhead(150 * 60);
+    for (auto _ : state) SemblenceSuggestion::Init();
+}
+
+void ResetWithItsSave(benchmark::State& state) {
+    Game game;
+    PlayAhead(150 * 60);
+    for (auto _ : state) AssendReset::BigResetWithoutTransition();
+}
+
+BENCHMARK_CAPTURE(FrameInTheEngine, metabits, AbstractDashboard::PanelState::ZezMetabit)
+    ->Name("reboot/frame, metabits open")
+    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameInTheEngine, statistics, AbstractDashboard::PanelState::Stats)
+    ->Name("reboot/frame, statistics open")
+    ->Unit(benchmark::kMicrosecond);
+BENCHMARK(NewSuggestions)->Name("reboot/new suggestions")->Unit(benchmark::kMicrosecond);
+BENCHMARK(ResetWithItsSave)->Name("reboot/reset with its save")->Unit(benchmark::kMillisecond)->Iterations(20);
 
 BENCHMARK(Start)->Name("main/start")->Unit(benchmark::kMillisecond);
 BENCHMARK(FrameWithAllTiles)->Name("main/frame, all tiles in sight")->Unit(benchmark::kMicrosecond);

@@ -1,10 +1,13 @@
 #include "economy/ChronosTicks.h"
 
+#include "core/GameScene.h"
+#include "economy/ChronosLedger.h"
 #include "economy/TimeChambers.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Lasting.h"
+#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
-#include "items/ItemMatchers.h"
+#include "research/rules/PredictionMatrixResearchDefinitions.h"
 
 namespace game {
 
@@ -38,9 +41,49 @@ const Upgrade& Of(ChronosUpgradeType type) {
     return UPGRADES.at(size_t(type));
 }
 
+engine::Lasting<std::optional<double>> advancingTo;
+
+using Ledger = ChronosTickAccumulator;
+
+void SetCurrentRates(Ledger& ledger) {
+    ledger.IntervalSeconds = TimeChamberClock::IntervalSeconds();
+    ledger.AdvanceTo(ledger.ElapsedSeconds, false);
+    ledger.Yield = ChronosTickCurrency::PowerMultiplier();
+}
+
+// The ledger lives in its items, so that every save and every registry has the current one.
+std::optional<Ledger> TryBind() {
+    if (!"stat_chronos_ticks"_item.OrNull()) return {};
+    double run = "stat_ascend"_item->owned();
+    Ledger ledger = ChronosTickCurrency::Read(run);
+    ledger.IntervalSeconds = TimeChamberClock::IntervalSeconds();
+    if (!ChronosTickCurrency::IsOfRun(run)) {
+        ledger.AdvanceTo(TickController::Now(), false);
+        SetCurrentRates(ledger);
+    }
+    return ledger;
+}
+
+void Change(const auto& change) {
+    std::optional<Ledger> ledger = TryBind();
+    if (!ledger) return;
+    change(*ledger);
+    ChronosTickCurrency::Write(*ledger, "stat_ascend"_item->owned());
+}
+
+void AdvanceTo(double seconds) {
+    Change([=](Ledger& ledger) { ledger.AdvanceTo(seconds, TickController::IsGenerationUnlocked()); });
+}
+
+BigNumber Reading(BigNumber Ledger::* amount) {
+    std::optional<Ledger> ledger = TryBind();
+    return ledger ? *ledger.*amount : 0;
+}
+
 }   // namespace
 
 void TickController::Update() {
+    Synchronize();
     static engine::Lasting<double> completed = 0;
     double before = std::exchange(*completed, TimeChamberClock::CompletedIntervals());
     if (completed <= before) return;
@@ -48,20 +91,73 @@ void TickController::Update() {
     onTick.Raise();
 }
 
-BigNumber TickController::Balance() { return Max("stat_chronos_ticks"_item->BigOwned(), 0); }
+BigNumber TickController::Balance() { return Reading(&Ledger::Balance); }
+BigNumber TickController::ticks() { return Reading(&Ledger::Earned); }
+BigNumber TickController::LifetimeTicks() { return Reading(&Ledger::LifetimeEarned); }
+BigNumber TickController::TicksPerInterval() { return Reading(&Ledger::Yield); }
 
-BigNumber TickController::TicksPerInterval() {
-    double power = 1;
-    for (auto [item, effect] : ItemInfoCacher::GetEffects(EffectMetaType::TIME_CRYSTAL_TICK_POWER))
-        if (item->OwnsAnyAmountOf()) power = std::max(power, effect->production);
-    return power;
+double TickController::SecondsToEarn(BigNumber required) {
+    return TryBind().value_or(Ledger()).SecondsToEarn(required);
 }
 
 double TickController::SecondsForTicks(BigNumber required) {
-    return (Ceiling(Max(required, 0) / TicksPerInterval()) * TimeChamberClock::IntervalSeconds()).ToDouble();
+    Ledger ledger = TryBind().value_or(Ledger());
+    ledger.Phase = 0;
+    return ledger.SecondsToEarn(required);
 }
 
-void TickController::ResetForReboot() { "stat_chronos_ticks_earned"_item->SetOwned(0); }
+bool TickController::IsClockReady() {
+    if (!GameScene::IsMainSim() || !TimeManager::initIncomeCheckOver) return false;
+    const std::optional<engine::TimePoint>& lastSeen = TimeManager::instance().mainKeys.idleAway;
+    return lastSeen && (engine::clocks().Utc() - *lastSeen).Seconds() < 5;
+}
+
+double TickController::Now() { return advancingTo->value_or(TimeChamberClock::ElapsedSeconds()); }
+
+void TickController::Synchronize() {
+    // Research that finishes comes back here.
+    static bool synchronizing = false;
+    if (synchronizing || !IsClockReady()) return;
+    struct Guard {
+        Guard() { synchronizing = true; }
+        ~Guard() { synchronizing = false; }
+    } guard;
+    OnSynchronize.Raise();
+    Change([](Ledger& ledger) {
+        ledger.AdvanceTo(Now(), IsGenerationUnlocked());
+        SetCurrentRates(ledger);
+    });
+}
+
+void TickController::BeginTimeAdvance(double seconds) {
+    Synchronize();
+    *advancingTo = Now() + seconds;
+}
+
+void TickController::EndTimeAdvance() {
+    if (*advancingTo) AdvanceTo(Now());
+    advancingTo->reset();
+}
+
+void TickController::BeforeResearchChange(std::optional<engine::TimePoint> completionTime) {
+    double since = completionTime ? (engine::clocks().Utc() - *completionTime).Seconds() : 0;
+    AdvanceTo(Now() - std::max(since, 0.0));
+}
+
+void TickController::AfterResearchChange() { Change(SetCurrentRates); }
+
+void TickController::ResetForReboot() {
+    Change([](Ledger& ledger) {
+        ledger.Earned = 0;
+        ledger.ElapsedSeconds = 0;
+        SetCurrentRates(ledger);
+    });
+}
+
+bool ChronosUpgradeSystem::HasPowerUpgrades() {
+    using Matrix = PredictionMatrixResearchDefinitions;
+    return Matrix::EntropyMetabitChambers() > 1 || Matrix::IdeaKnowledgeChambers() > 1;
+}
 
 const std::string& ChronosUpgradeSystem::GetTitle(ChronosUpgradeType type) {
     return ItemInfo::FindItem(Of(type).levelId).DisplayName();

@@ -13,11 +13,30 @@ public:
     inline static engine::Event<> onTick;
     static void Update();
 
+    // --- The ledger (ChronosLedger.h). Where there is none, these read 0 and do nothing.
+
     static BigNumber Balance();
-    static BigNumber TicksPerInterval();   // what a tick would earn
-    static double SecondsForTicks(BigNumber required);
+    static BigNumber ticks();   // earned in this run
+    static BigNumber LifetimeTicks();
+    static BigNumber TicksPerInterval();                 // what a tick would earn
+    static double SecondsToEarn(BigNumber required);     // from now
+    static double SecondsForTicks(BigNumber required);   // in whole intervals
     static bool IsGenerationUnlocked() { return false; }
     static bool TrySpend(BigNumber) { return false; }
+
+    // The main simulation runs, and the time of the player's absence has been counted.
+    static bool IsClockReady();
+    static double Now();                           // the run's time, or where an open advance has put it
+    static void Synchronize();                     // brings the ledger to that time
+    inline static engine::Event<> OnSynchronize;   // first: research finishes what is due
+
+    // Around a jump of the run's clock. The ledger then waits for the clock to catch up.
+    static void BeginTimeAdvance(double seconds);
+    static void EndTimeAdvance();
+    // Around a change of what ticks earn. Until research was complete, the old rate counts.
+    static void BeforeResearchChange(std::optional<engine::TimePoint> completionTime = {});
+    static void AfterResearchChange();
+
     static void ResetForReboot();   // a new run counts anew what it has earned
 };
 
@@ -40,6 +59,9 @@ public:
     static std::string_view GetUnlockId(ChronosUpgradeType type);   // the upgrade that opens it; "" for none
     static BigNumber GetCost(ChronosUpgradeType type, int level = 0);
     static bool IsUpgradeUnlock(std::string_view id);
+    static int GetLevel(ChronosUpgradeType) { return 0; }
+    static bool IsUnlocked() { return TickController::IsGenerationUnlocked(); }
+    static bool HasPowerUpgrades();   // research has strengthened the chambers
 };
 
 }   // namespace game

@@ -174,6 +174,9 @@ std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat s
     return sources;
 }
 
+// The doublings of research chips also count for the side on which none was spent.
+static bool IsSideOfChips(const ItemInfo& item) { return item.type.starts_with("sim_score_"); }
+
 void UpgradeStatsManager::Refresh() {
     isStale = false;
     counters.Recount();
@@ -185,7 +188,7 @@ void UpgradeStatsManager::Refresh() {
         const BigNumber neutral = definition.fold == Multiply ? 1 : 0;
         for (const Source& source : result.sources) {
             BigNumber total = neutral;   // as it is shown: the factors of several effects are added up
-            if (source.isResearch || source.item->OwnsAnyAmountOf()) {
+            if (source.isResearch || source.item->OwnsAnyAmountOf() || IsSideOfChips(*source.item)) {
                 total = definition.fold == Multiply ? 0 : Sum(*source.item, source.effects, definition.unit);
                 switch (definition.fold) {
                     case Multiply:
@@ -213,7 +216,7 @@ BigNumber UpgradeStatsManager::FactorOf(const Source& source, const Effect& effe
     const ItemInfo& item = *source.item;
     if (source.isResearch)
         return PredictionMatrixResearchDefinitions::TryGetMultiplier(item.type, item.OwnedInt()).value_or(1);
-    if (!item.OwnsAnyAmountOf()) return 1;
+    if (!item.OwnsAnyAmountOf() && !IsSideOfChips(item)) return 1;
     if (source.chamber && source.chamber->GrowsWithTime())
         return Round(BigNumber(source.chamber->FactorAfter(TimeChamberClock::Seconds())), 3);
     BigNumber factor = source.rule->Value(effect.production, item.owned(), *source.counters);

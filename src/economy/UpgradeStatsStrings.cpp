@@ -215,7 +215,7 @@ void WriteCurrentSimulation(Writer& out, Part part) {
             break;
         }
         case Part::simStats:
-            out.Header(Get("w_sim_in_progress"), "");
+            out.Header(Get("w_all_universes"), "");
             count("w_main_resets", Calculator::GetMainSimPrestigeCount());
             count("w_mv_resets", counters[Counter::extinctions]);
             count("w_beyond_resets", counters[Counter::beyondRank]);

@@ -1,5 +1,6 @@
 #include "automation/rules/AutomationManager.h"
 #include "economy/Calculator.h"
+#include "economy/ChronosTicks.h"
 #include "economy/IdPattern.h"
 #include "economy/UpgradeStatsStrings.h"
 #include "engine/base/EnumNames.h"
@@ -135,6 +136,7 @@ BigNumber ShownTotal(Stat stat, BigNumber total) {
 }   // namespace
 
 std::string UpgradeStatsStrings::GetRealityEngineTooltip(const ItemInfo& item) {
+    if (ChronosUpgradeSystem::IsUpgradeUnlock(item.type)) return item.Description();
     const Line* line = FindLine(item);
     if (!line) return "";
     std::vector<std::string> texts;

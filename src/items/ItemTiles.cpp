@@ -1,6 +1,7 @@
 #include "items/ItemTiles.h"
 
 #include "items/ItemDefs.h"
+#include "prestige/rules/BitList.h"
 
 namespace game {
 
@@ -18,8 +19,8 @@ bool HasTile(const ItemDefinition& item) {
     if (item.IsSoldInTree()) return true;
     using enum CategoryType;
     switch (item.category) {
-        case STORY_EVENT:
-        case ASCENSION: return true;
+        case STORY_EVENT: return true;
+        case ASCENSION: return !BitList::IsIgnored(item.type);
         case GLITCH:
             return !ItemDefs::SingularityGlitchIDs().contains(item.type) &&
                    std::ranges::find(STORY_GLITCHES, item.type) == STORY_GLITCHES.end();

@@ -70,7 +70,9 @@ bool TrySimScoreUnlock(ItemInfo& item) {
     } else if (!Calculator::BuyItem(item)) {
         return false;
     }
+    SaveSystem::SaveGame();
     OnSimScoreUnlock.Raise();
+    OnOpenedBySimLevel.Raise(item);
     return true;
 }
 

@@ -16,6 +16,7 @@ bool TryUnlock(ItemInfo& item);   // through the gate that it stands behind, whi
 
 bool WaitsForChapter(const ItemInfo& glitch);   // the one that it stands for hasn't begun
 inline engine::Event<> OnSimScoreUnlock, OnSimScoreUnlockFail;
+inline engine::Event<ItemInfo&> OnOpenedBySimLevel;   // no glitch; it is owned and saved by then
 inline engine::Event<> OnDinoRankUnlock, OnDinoRankUnlockFail;
 inline engine::Event<> OnBeyondRankUnlock, OnBeyondRankUnlockFail;
 

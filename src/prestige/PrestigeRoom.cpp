@@ -1,14 +1,27 @@
-// The reboot: canisters fill during a run, and pay when the next one starts.
+// The reboot: canisters fill during a run and pay when the next one starts; the reality engine sells what they buy.
 
+#include "core/GameController.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
-#include "game/GameControllerBase.h"
 #include "game/rules/Simulation.h"
-#include "prestige/reboot/RebootHud.h"
+#include "game/rules/TimeManager.h"
+#include "missions/glitches/GlitchNode.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "prestige/engine/AscensionUI.h"
+#include "prestige/nodes/RealityEngineTile.h"
+#include "prestige/nodes/TreeSemblenceBtn.h"
+#include "prestige/reboot/PrestigeManager.h"
+#include "prestige/reboot/RebootIndicators.h"
 #include "prestige/reboot/RecoveryShow.h"
-#include "prestige/reboot/StartUniverse.h"
 #include "prestige/rules/AscensionCanisters.h"
+#include "prestige/rules/FirstRebootGate.h"
+#include "prestige/rules/MegaResetLogic.h"
+#include "prestige/rules/ResearchChips.h"
+#include "prestige/rules/SemblenceSuggestion.h"
+#include "prestige/stats/MegaResetStore.h"
+#include "save/SaveSystem.h"
+#include "tree/views/GameView.h"
 #include "ui/hud/Hud.h"
 
 namespace game {
@@ -19,23 +32,57 @@ engine::Lasting<Cry> paidAtStart;
 
 void Start(Simulation& simulation) {
     TickController::onTick.Connect(&simulation, AscensionCanisters::UpdateBankTotals);
+    Calculator::OnItemBought.Connect(&simulation, SemblenceSuggestion::OnItemBought);
+    Calculator::OnPurchase.Connect(&simulation, [](const Purchase& purchase) {
+        if (purchase.item->ContainsEffect(EffectMetaType::FREE_LEVEL_POINT)) ResearchChips::SyncBonusLevelPoints();
+        if (purchase.item->category == CategoryType::ASCENSION) AscensionCanisters::UpdateBankTotals();
+    });
+    MissionsV2::PrimaryMissionRuntime::OnMissionClaimed.Connect(
+        &simulation, [](auto&, auto) { ResearchChips::SyncBonusLevelPoints(); });
+    TimeManager::pauseSimTimer = *Calculator::isAscending;
+    AscensionCanisters::RepairStartBonus();
     paidAtStart = AscensionCanisters::PayForLastRun();
+    if (!paidAtStart->IsZero()) SaveSystem::SaveGame();
+    MegaResetLogic::TryHandleIfJustInitializedLegacyProtocol();
+    ResearchChips::SyncBonusLevelPoints();
+    SemblenceSuggestion::Init();
+}
+
+void Step(double) {
+    AscensionCanisters::Fill();
+    SemblenceSuggestion::Step();
+}
+
+void EverySecond() {
+    FirstRebootGate::Step();
+    ResearchChips::UnallocateExtraChips();
 }
 
 void AddToHud(Hud& hud) {
-    hud.views->Add<StartUniverse>();
-    AddRebootHud(*hud.left);
+    AscensionUI::AddTo(hud);
+    AddRebootIndicators(*hud.left);
+    GlitchNodeB::OnRebootWanted.Connect(&hud, PrestigeManager::TetrapodRebootConfirmation);
 }
 
-void ShowRecovery() {
-    if (Calculator::isAscending) GameController::instance()->StartRoutine(StartRecoveryCR(paidAtStart));
+void FirstFrame() {
+    if (Calculator::isAscending) Recovery::Start(paidAtStart);
+    if (MegaResetLogic::didJustMegaReset) MegaResetStore::ShowJustResetUI();
+}
+
+void DressTrees() {
+    DressEngineTiles();
+    if (GameView* tree = GameController::GetView(GameViewID::TREE)) TreeSemblenceBtn::AddTo(tree->object());
 }
 
 const RegisterRoom room("prestige", {.simulations = {SimulationOrigin::MainSimulation},
                                      .start = Start,
-                                     .step = [](double) { AscensionCanisters::Fill(); },
+                                     .step = Step,
+                                     .everySecond = EverySecond,
+                                     .afterReboot = SemblenceSuggestion::Init,
+                                     .end = [] { TimeManager::pauseSimTimer = false; },
                                      .addToHud = AddToHud,
-                                     .firstFrame = ShowRecovery});
+                                     .firstFrame = FirstFrame,
+                                     .treeIsBuilt = DressTrees});
 
 }   // namespace
 

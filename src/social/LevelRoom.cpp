@@ -1,15 +1,34 @@
-// The player's level, and the meter that takes the next one.
+// The player's level: the meter that takes the next one, and what is shown when one opens something.
 
+#include "core/Constants.h"
 #include "core/Room.h"
+#include "items/ItemUnlocks.h"
+#include "social/level/LevelCutscenes.h"
 #include "social/level/LevelHud.h"
+#include "social/rules/PlayerLevel.h"
 #include "ui/hud/Hud.h"
 
 namespace game {
 
 namespace {
 
+void EverySecond() {
+    PlayerLevel::CalculateEstimatedEXPGainPerSec();
+    if (Constants::SkipCutscenes && PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
+}
+
+void AddToHud(Hud& hud) {
+    AddLevelHud(*hud.left);
+    OnOpenedBySimLevel.Connect(&hud, [](ItemInfo& item) {
+        if (item.lifeTile) DoSimUnlockCutscene(item);
+    });
+}
+
 const RegisterRoom room("level", {.simulations = {SimulationOrigin::MainSimulation},
-                                  .addToHud = [](Hud& hud) { AddLevelHud(*hud.left); }});
+                                  .start = [](Simulation&) { PlayerLevel::ForgetRate(); },
+                                  .everySecond = EverySecond,
+                                  .afterReboot = PlayerLevel::ForgetRate,
+                                  .addToHud = AddToHud});
 
 }   // namespace
 

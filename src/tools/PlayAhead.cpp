@@ -10,16 +10,17 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/PurchaseAdvice.h"
-#include "economy/RealityEngineAdvice.h"
 #include "economy/TapIncome.h"
 #include "engine/system/Options.h"
 #include "game/rules/TimeManager.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
-#include "prestige/reboot/StartUniverse.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
+#include "prestige/rules/ResearchChips.h"
+#include "prestige/rules/SemblencePriorityConfig.h"
+#include "prestige/rules/SemblenceSuggestion.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
 #include "social/rules/PlayerLevel.h"
 
@@ -31,6 +32,11 @@ namespace {
 
 bool Buy(ItemInfo& item, int count = 1) {
     return Calculator::BuyItem({.item = &item, .count = count, .inBackground = true});
+}
+
+ResearchChips::Side SideForNextChip() {
+    using enum ResearchChips::Side;
+    return ResearchChips::Spent(Ideas) < ResearchChips::Spent(Entropy) ? Ideas : Entropy;
 }
 
 // The one that an objective names, or one that counts for it and that the bank pays. Null for none.
@@ -52,6 +58,8 @@ void SomebodyWhoPlays::PlayOneSecond() {
     EconomyLoop::instance().Advance(1);
     Tap();
     if (PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
+    while (ResearchChips::Allocate(SideForNextChip())) {
+    }
     PassOpenGates();
     FollowMissions();
     Cry income = Calculator::IncomePerSecond();
@@ -102,20 +110,29 @@ void SomebodyWhoPlays::Invest(const Cry& income, double untilNext) {
     }
 }
 
-// Nobody begins again without need: the run is no longer young, it has little to give, and the next will be better.
+// The game's advice counts, once the run is no longer young and nothing new is just about to come.
 bool SomebodyWhoPlays::WantsToReboot(double untilNext) const {
-    constexpr double A_WHILE = 600, PATIENCE = 120;
+    constexpr double A_WHILE = 600, PATIENCE = 75;
     bool isYoung = TimeManager::instance().totalTimeCurSim.Seconds() < A_WHILE;
-    if (isYoung || untilNext < PATIENCE) return false;
-    return AssendReset::IsRecommended();
+    return !isYoung && untilNext >= PATIENCE && AssendReset::IsRecommended();
+}
+
+// The suggestions first; then whatever else can be paid, as the semblance ranks it.
+bool SomebodyWhoPlays::FollowSuggestion() {
+    SemblenceSuggestion::FindSuggestedItems();
+    for (ItemInfo* suggestion : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})
+        if (suggestion && Calculator::CanPlayerAffordItem(*suggestion) && Buy(*suggestion)) return true;
+    PotentialPurchase other = SemblenceCalcOrder::Loaded().config.Advisor().GetPotentialPurchase({});
+    return other && Buy(*other.target);
 }
 
 void SomebodyWhoPlays::Reboot() {
     AssendReset::BigResetWithoutTransition();
     AscensionCanisters::PayForLastRun();
-    while (PotentialPurchase upgrade = RealityEngineAdvisor().GetPotentialPurchase({}))
-        if (!Buy(*upgrade.target)) break;
-    StartUniverse::RebootUniverse();
+    if (!"a_ascension"_item->OwnsAnyAmountOf()) Buy(*"a_ascension"_item);
+    while (FollowSuggestion()) {
+    }
+    AssendReset::RebootUniverse();
 }
 
 void PlayAhead(double seconds) {

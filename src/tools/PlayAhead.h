@@ -5,7 +5,7 @@
 namespace game {
 
 // Somebody who plays the main simulation, without a screen: taps, follows the missions, takes every new thing, buys
-// what soon pays off, and reboots reality when the run has little new to give and the reality engine has.
+// what soon pays off, and reboots reality when the game recommends it.
 class SomebodyWhoPlays {
 public:
     double tapsPerSecond = 2;
@@ -22,6 +22,7 @@ private:
 
     bool WantsToReboot(double untilNext) const;
     void Reboot();
+    bool FollowSuggestion();   // false when it bought nothing
 };
 
 void PlayAhead(double seconds);

@@ -36,7 +36,6 @@ void UIManager::Init() {
     orientation = GameOrientation::Unset;
     lastScreenWidth = lastScreenHeight = 0;
     if (hud) initTracker.InitObject(hud.Get());
-    if (ascension) initTracker.InitObject(ascension.Get());
 }
 
 void UIManager::Cleanup() { initTracker.CleanupAll(); }
@@ -229,14 +228,7 @@ void UIManager::UpdateReferenceResolution(int width, int height) {
 }
 
 void UIManager::ApplyLayout() {
-    for (auto& part : {hud, ascension}) {
-        if (!part) continue;
-        if (orientation == GameOrientation::Portrait) {
-            part->SetPortrait();
-        } else {
-            part->SetLandscape();
-        }
-    }
+    if (hud) orientation == GameOrientation::Portrait ? hud->SetPortrait() : hud->SetLandscape();
     OnOrientationChanged.Raise(orientation);
 }
 

@@ -67,7 +67,6 @@ public:
     // --- Parts. What a scene doesn't have is null.
 
     engine::Ref<HudBase> hud;
-    engine::Ref<HudBase> ascension;   // of the reality engine
     engine::Ref<HudCanvasGroupController> hudCanvasGroup, panelCanvasGroup;
     engine::Ref<UIPopupManager> Popups;   // what floats over the game
     engine::Ref<CameraReticule> reticule;
@@ -100,6 +99,7 @@ public:
     // Opens a panel by its resource path, such as "ui/UIStatPanel".
     engine::SceneObject& ShowPanel(std::string_view path);
     void ShowOptions() { ShowPanel("ui/CanvasPause"); }
+    void ShowStats();   // the page of the reality engine (AscensionUI.cpp)
     void ShowCredits() { ShowPanel("ui/CanvasCredits"); }
 
     // --- The ways to where something can be had (stores/shop/StoreShortcuts.cpp)

@@ -2,6 +2,7 @@
 
 #include "economy/EconomyLoop.h"
 #include "game/rules/TimeManager.h"
+#include "items/ItemRegistration.h"
 #include "support/FreshItems.h"
 #include "support/Stage.h"
 
@@ -18,6 +19,8 @@ protected:
 }   // namespace
 
 TEST_F(ChronosTicks, AreToldWhenTheyAreComplete) {
+    ItemInfo::Clean();
+    RegisterItems(SimulationOrigin::MainSimulation);
     int ticks = 0;
     engine::ScopedConnection listener = TickController::onTick.Connect([&] { ++ticks; });
     TimeManager& time = TimeManager::instance();
@@ -29,6 +32,7 @@ TEST_F(ChronosTicks, AreToldWhenTheyAreComplete) {
     ItemInfo::RegisterMe({.type = "a_tick_multiplier_0",
                           .effects = {{"", 10, EffectMetaType::TIME_CRYSTAL_TICK_POWER}},
                           .startOwned = 1});
+    TickController::AfterResearchChange();
     EXPECT_EQ(TickController::SecondsForTicks(25), 30);
 }
 

@@ -30,14 +30,7 @@ using namespace engine;
 
 namespace {
 
-class MainSimulation : public WholeGame {
-protected:
-    void PassReboot() {
-        Pass(12);
-        PassUntil([] { return *Preloader::bLoadComplete; });
-        Pass(3);
-    }
-};
+using MainSimulation = WholeGame;
 
 }   // namespace
 
@@ -205,19 +198,15 @@ TEST_F(MainSimulation, ExplainsOnceWhatWaitsForALevel) {
     EXPECT_TRUE(moon.OwnsAnyAmountOf());
 }
 
-TEST_F(MainSimulation, TakesALevelWithAPressAndExplainsTheFirst) {
+TEST_F(MainSimulation, HasLevelsFromTheSecondRunOnAndExplainsThem) {
     Open();
     OpenTree();
     Pass(0.1);
-    EXPECT_FALSE(Tap("level")) << "the first run has none";
+    EXPECT_FALSE(Tap("level"));
     "stat_ascend"_item->SetOwned(1);
-    for (auto [experience, level, isExplained] : {std::tuple{2e7, 2, true}, {1e11, 3, false}, {1e11, 3, true}}) {
-        Calculator::statTotal = experience;
-        Pass(0.1);
-        EXPECT_TRUE(Tap("level"));
-        EXPECT_EQ("stat_total_player_level"_item->owned(), level);
-        EXPECT_EQ(Tap("w_gotit"), isExplained) << "the first one, and whoever asks while none waits";
-    }
+    Pass(0.1);
+    EXPECT_TRUE(Tap("level"));
+    EXPECT_TRUE(Tap("w_gotit")) << "for a player who asks while none waits";
 }
 
 TEST_F(MainSimulation, GetsTheGlitchOfAModuleWithIt) {
@@ -299,6 +288,9 @@ TEST_F(MainSimulation, GoesFromOneWorldToTheNextWhereverItIsKilled) {
     Open();
     EXPECT_EQ(Calculator::bank().d, 3) << "paid once";
 
+    "a_life_tap"_item->SetOwned(1);
+    Pass(5);
+    EXPECT_TRUE(Tap("w_letsgo"));
     EXPECT_TRUE(Tap("start_universe"));
     double start = Calculator::bank().a.ToDouble();
     EXPECT_GT(start, 0);
@@ -309,46 +301,11 @@ TEST_F(MainSimulation, GoesFromOneWorldToTheNextWhereverItIsKilled) {
     EXPECT_TRUE(Tap("Tree")) << "the player has hands";
 }
 
-TEST_F(MainSimulation, LeadsThroughTheFirstReboot) {
-    Open();
-    OpenTree();
-    "item_flat_worm"_item->SetOwned(1);
-    Pass(0.1);
-    EXPECT_FALSE(Tap("first_reboot_open")) << "it takes more than a worm";
-    Calculator::statTotal = AssendReset::ENTROPY_OF_THE_FIRST_REBOOT;
-    Pass(0.1);
-    EXPECT_TRUE(Tap("first_reboot_open"));
-    EXPECT_TRUE(Tap("d_upgrade"));
-    EXPECT_FALSE(Tap("first_reboot_open")) << "it ends already";
-    PassReboot();
-    ASSERT_EQ(GameController::currentViewID, GameViewID::ASCENSION);
-    EXPECT_EQ("stat_ascend"_item->owned(), 1);
-    EXPECT_TRUE(Tap("w_letsgo"));
-
-    EXPECT_TRUE(Tap("life_a_entrobit_compiler"));
-    EXPECT_TRUE(Tap("life_a_entrobit_compiler"));
-    EXPECT_EQ("a_entrobit_compiler"_item->owned(), 1);
-    EXPECT_TRUE(Tap("start_universe"));
-    Pass(5);
-    EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
-
-    EXPECT_TRUE(Tap("Engine"));
-    EXPECT_FALSE(Tap("w_reboot_sim")) << "the canisters are empty";
-    "stat_total_entropy_bit_fill_count"_item->SetOwned(100);
-    Pass(0.1);
-    EXPECT_TRUE(Tap("w_reboot_sim"));
-    EXPECT_TRUE(Tap("d_upgrade"));
-    PassReboot();
-    EXPECT_EQ("stat_ascend"_item->owned(), 2);
-    EXPECT_GE(Calculator::bank().d, 162);
-}
-
 TEST_F(MainSimulation, HasIdeasOnlyInALargerWorld) {
     Open();
     OpenTree();
     "item_flat_worm"_item->SetOwned(1);
     "item_monkey"_item->SetOwned(1);
-    Calculator::statTotal = AssendReset::ENTROPY_OF_THE_FIRST_REBOOT;
     Pass(0.1);
     auto tapSun = [&] {
         SceneObject* sun = GameController::CurrentView()->object().FindChild("Idea sun");

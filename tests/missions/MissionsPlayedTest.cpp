@@ -13,6 +13,7 @@
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/tab/PrimaryMissionTab.h"
+#include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
 #include "support/WholeGame.h"
 #include "tree/views/GameViewTechTree.h"
@@ -88,7 +89,9 @@ TEST_F(MissionsPlayed, TheLanesLeadFromANewSaveThroughTwoChapters) {
 
     ASSERT_TRUE(AssendReset::CanReboot());
     AssendReset::BigResetWithoutTransition();
-    Calculator::isAscending = false;
+    AscensionCanisters::PayForLastRun();
+    ASSERT_TRUE(Calculator::BuyItem(ItemInfo::FindItem("a_ascension")));
+    AssendReset::RebootUniverse();
     Calculator::GivePayment(Cry::MakeA(100));
     Close();
     Open();

@@ -1,25 +1,33 @@
 #include "prestige/reboot/RecoveryShow.h"
+
 #include "economy/Calculator.h"
-#include "engine/render/Screen.h"
-#include "engine/scene/Scene.h"
+#include "game/GameControllerBase.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
-#include "save/SaveSystem.h"
-#include "text/CurrencyTexts.h"
+#include "prestige/engine/AscensionUI.h"
+#include "prestige/engine/UIAscensionCanisterBank.h"
+#include "prestige/rules/AssendReset.h"
 #include "text/LocalizedUiText.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
-#include "ui/kit/Look.h"
-#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
 namespace game {
 
+using namespace EngineLook;
+
+namespace {
+
+Lasting<RoutineHandle> running;
+
 // On the first visit the player is told what this place is for.
-static void Introduce() {
+void Introduce() {
     ItemInfo& seen = *"re_first_reboot_started"_item;
     if (seen.OwnsAnyAmountOf()) return;
     seen.SetOwned(1);
@@ -28,23 +36,64 @@ static void Introduce() {
     inBank.d = Calculator::bank().d;
     ui().ShowDecisionPanel({.headerText = "engine_welcome",
                             .bodyText = LocalizedUiText::Format("engine_welcome_body", MakeReadableCry(inBank)),
-                            .sprite = FindSprite("ui/icons/engine"),
-                            .spriteHeight = 90,
+                            .spriteURL = "ui/welcomeBackSheet/page_1",
+                            .spriteHeight = 160,
                             .buttonParams = {{.color = Look::MAIN, .text = "w_letsgo"}},
                             .pause = false});
 }
 
+double PartOf(const Cry& pay, const Canister& canister) { return pay.GetField(SlotOf(canister.pays)).ToDouble(); }
+
+// Bits come out of their compiler, or out of the engine while there is none.
+void Transfer(const Canister& canister, double amount) {
+    ItemInfo& source =
+        AscensionCanisters::IsUnlocked(canister.type) ? ItemInfo::FindItem(canister.compiler) : *"a_ascension"_item;
+    if (source.lifeTile) source.lifeTile->OnBuySuccess();
+    const Camera& eye = GameController::camHandler->cam();
+    Vector2 place(eye.WorldToScreen(source.position)), above(eye.WorldToScreen({0, 2.6f, 0}));
+    ui().Popups->ShowFloatingPopup(fmt::format("<size=200%><b>{} +{}", canister.signOut, Readable(amount)), above,
+                                   {.vDist = 60});
+    UIAscensionCanisterBank::Find(canister.type)->ShowTransfer(amount, place, 1_s);
+}
+
 Routine StartRecoveryCR(Cry pay) {
+    constexpr Duration BETWEEN_TRANSFERS = 1.5_s;
+    InputHold input = ui().HoldInput();
+    co_await NextFrame();
+    for (const Canister& canister : Canisters())
+        UIAscensionCanisterBank::Find(canister.type)->Withhold(PartOf(pay, canister));
     co_await Until{[] { return Preloader::bLoadComplete && !TransitionUI::IsUnderWay(); }};
-    for (CurrencyType type : {CurrencyType::ENTROPYBIT, CurrencyType::IDEABIT}) {
-        constexpr double MOST = 50;
-        int icons = int(std::min(pay.GetField(SlotOf(type)).ToDouble(), MOST));
-        if (icons == 0) continue;
-        AudioController::getSingleton().PlaySfx("moneyTransfer", 0.8f);
-        ui().Popups->CurrencyExplosion(type, icons, screen().Center(), {.arcStrength = 200, .randomRadius = 60});
+    AssendReset::LeaveBrokenChamber();
+
+    GameController::LoadView(GameViewID::ASCENSION);
+    AudioController& audio = AudioController::getSingleton();
+    audio.PlaySfx("computerOn");
+    audio.StopBgm();
+    CallLater(*GameController::instance(), 3_s, [&audio] { audio.PlayBgm("bgm06"); });
+    CameraHandler& camera = *GameController::camHandler;
+    GameView& view = *GameController::CurrentView();
+    camera.SetZoom(view.fov * 0.8f);
+
+    co_await BETWEEN_TRANSFERS;
+    for (const Canister& canister : Canisters()) {
+        if (PartOf(pay, canister) <= 0) continue;
+        Transfer(canister, PartOf(pay, canister));
+        co_await BETWEEN_TRANSFERS;
     }
-    co_await 1.8_s;
+    co_await 0.6_s;
+    camera.ZoomTo(view.fov, 0.7f);
+    if (AssendReset::pendingNanobotTutorial && !"a_nanobot_0"_item->OwnsAnyAmountOf()) co_await engine::RealTime{2.5_s};
+    AssendReset::HandOverToNanobotTutorial();
+    input.End();
     Introduce();
 }
+
+}   // namespace
+
+void Recovery::Start(const Cry& pay) {
+    if (!IsRecoveryRunning()) running = GameController::instance()->StartRoutine(StartRecoveryCR(pay));
+}
+
+bool Recovery::IsRecoveryRunning() { return running->IsRunning(); }
 
 }   // namespace game

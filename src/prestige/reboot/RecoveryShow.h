@@ -5,7 +5,11 @@
 
 namespace game {
 
-// Shows the pay for the last world arriving in the bank, where it is already.
-engine::Routine StartRecoveryCR(Cry pay);
+// The reality engine wakes after a reboot, and the pay for the last world arrives in the bank, where it is already.
+class Recovery {
+public:
+    static void Start(const Cry& pay);   // once at a time
+    static bool IsRecoveryRunning();
+};
 
 }   // namespace game

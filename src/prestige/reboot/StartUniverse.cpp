@@ -1,58 +1,44 @@
 #include "prestige/reboot/StartUniverse.h"
 
 #include "economy/Calculator.h"
-#include "economy/ChronosTicks.h"
 #include "economy/RealityEngineAdvice.h"
-#include "engine/base/Clocks.h"
 #include "game/GameControllerBase.h"
 #include "game/GardenLoader.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
-#include "save/SaveSystem.h"
+#include "prestige/engine/AscensionUI.h"
+#include "prestige/nodes/RealityEngineTile.h"
+#include "prestige/reboot/RecoveryShow.h"
+#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RebootAdvice.h"
 #include "tree/nodes/NodeBase.h"
-#include "tree/views/GameView.h"
+#include "tree/views/GameViewAscension.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudMeter.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
 
 using namespace engine;
 
 namespace game {
 
-void StartUniverse::RebootUniverse() {
-    CrashReporter::Breadcrumb("gameplay", "prestige", std::to_string(Calculator::GetMainSimPrestigeCount()));
-    TimeManager::pauseSimTimer = false;
-    TimeManager::instance().ResetSimTimer();
-    TickController::ResetForReboot();
-    double start = Calculator::KickstartAmount();
-    Calculator::GivePayment(Cry::MakeA(start) + Cry::MakeB(start));
-    Calculator::isAscending = false;
-    GameController::SetAutoBuySpeed();
-    SaveSystem::SaveGame();
-}
-
-void StartUniverse::OnCreate() {
-    button = Look::AddButton(object(), "start_universe", Look::REBOOT, [this] { OnPressedYes(); }).object();
-    button->SetSiblingIndex(0);
-}
-
 // The button stays grey while the player still has something to spend.
-void StartUniverse::OnFixedStep() {
-    constexpr double LOOK_EVERY = 0.5;
-    button->SetActive(Calculator::isAscending);
-    untilLook -= Clocks::FIXED_STEP;
-    if (untilLook > 0 || !Calculator::isAscending) return;
-    untilLook = LOOK_EVERY;
-    bool canSpend = bool(RealityEngineAdvisor().GetPotentialPurchase({}));
-    button->Get<UIButtonBase>()->SetTint(canSpend ? Look::DISMISS : Look::REBOOT);
+void StartUniverse::OnCreate() {
+    UIButtonBase& button = Look::AddButton(object(), "start_universe", Look::REBOOT, [this] { OnPressedYes(); });
+    FitBelowBanks(button.object());
+    RefreshEvery(object(), 0.25_s, [&button] {
+        bool isShown =
+            RebootAdvice::MayStartUniverse() && !AscensionUI::overrideRebootBtn && !Recovery::IsRecoveryRunning();
+        button.object().SetActive(isShown);
+        if (isShown) button.SetTint(RealityEngineAdvisor().GetPotentialPurchase({}) ? Look::DISMISS : Look::REBOOT);
+    });
 }
 
 void StartUniverse::OnPressedYes() {
     if (!Calculator::isAscending) return;
-    button->SetActive(false);
-    RebootUniverse();
+    AssendReset::RebootUniverse();
+    GameController::SetAutoBuySpeed();
     GameControllerBase& controller = *GameController::instance();
     if (auto* gardens = controller.Get<GardenLoader>()) gardens->InitiateGardenLoad();
     controller.StartRoutine(Show());
@@ -68,6 +54,8 @@ Routine StartUniverse::Show() {
     AudioController::getSingleton().PlaySfx("Reality_Start_Up");
     Ref<NodeBase> machine = "a_ascension"_item->lifeTile;
     if (machine) camera.PanTo(machine->object().WorldPosition(), 1);
+    if (RealityEngineTile::instance) RealityEngineTile::instance->StartupEffect();
+    if (auto* view = dynamic_cast<GameViewAscension*>(GameController::CurrentView())) view->StartUniverseSequence(2_s);
     co_await engine::RealTime{1_s};
     if (machine) machine->TriggerSonarParticleEffect();
     co_await engine::RealTime{2_s};

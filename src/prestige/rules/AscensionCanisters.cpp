@@ -4,6 +4,7 @@
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "prestige/rules/SemblenceSuggestion.h"
 
 namespace game {
 
@@ -110,6 +111,19 @@ bool AscensionCanisters::IsOpen(Type type) {
     return type == Type::Entropy ? Calculator::HasPrestigedMainSim() : Of(type).compiler->OwnsAnyAmountOf();
 }
 
+bool AscensionCanisters::IsUnlocked(Type type) { return Of(type).compiler->OwnsAnyAmountOf(); }
+BigNumber AscensionCanisters::EarnedThisRun(Type type) { return Of(type).earned->BigOwned(); }
+BigNumber AscensionCanisters::FillAmount(Type type) { return Available(Of(type)); }
+BigNumber AscensionCanisters::BitsInBank(Type type) { return Calculator::bank().*Of(type).slot; }
+
+BigNumber AscensionCanisters::LifetimeBits(Type type) {
+    return Of(type).lifetime->BigOwned() + Of(type).pending->BigOwned();
+}
+
+BigNumber AscensionCanisters::BitsOfNextFill(Type type) {
+    return (BaseYield(FillCount(type) + 1) - BaseYield(FillCount(type))) * upgradeStats()[Of(type).multiplier];
+}
+
 // A count below zero comes from a damaged save.
 double AscensionCanisters::FillCount(Type type) { return std::max(0.0, Of(type).fills->owned()); }
 
@@ -152,18 +166,28 @@ BigNumber AscensionCanisters::BitsOnReboot(Type type) {
     return Of(type).pending->BigOwned();
 }
 
-bool AscensionCanisters::AreWorthAReboot(Type type) {
-    // Beginners have earned next to nothing yet: for them it takes more than that.
+bool AscensionCanisters::AlertPlayerToReboot(Type type) {
     struct Beginner {
         double below, needs;
     };
     Beginner beginner = type == Type::Entropy ? Beginner{50, 100} : Beginner{10, 25};
-    // Later, to double what the player has ever earned takes hours; a part of it already buys a lot.
-    constexpr double MANY = 1e4, EASE = 0.6;
-    BigNumber needed = Of(type).lifetime->BigOwned();
-    if (needed < beginner.below) needed = beginner.needs;
-    if (needed > MANY) needed = MANY * Pow(needed / MANY, EASE);
-    return BitsOnReboot(type) >= needed;
+    BigNumber lifetime = Of(type).lifetime->BigOwned();
+    return BitsOnReboot(type) >= (lifetime < beginner.below ? beginner.needs : lifetime);
+}
+
+bool AscensionCanisters::AlertPlayerToReboot() {
+    for (const ItemInfo* suggestion : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})
+        if (suggestion && Calculator::CanPlayerAffordOnlyAfterReboot(suggestion->cost())) return true;
+    return false;
+}
+
+void AscensionCanisters::RepairStartBonus() {
+    double start = Calculator::KickstartAmount();
+    const Cry& bank = Calculator::bank();
+    if (Calculator::isAscending || start <= 0 || bank.a != 0 || bank.b != 0 || "item_earth"_item->OwnsAnyAmountOf())
+        return;
+    engine::LogError("KICKSTARTER NOT APPLIED");
+    Calculator::GivePayment(Cry::MakeA(start) + Cry::MakeB(start));
 }
 
 Cry AscensionCanisters::PayForLastRun() {
@@ -171,6 +195,8 @@ Cry AscensionCanisters::PayForLastRun() {
     for (Type type : BOTH) {
         if (FillCount(type) > 0) continue;
         ItemInfo& pending = *Of(type).pending;
+        if (pending.OwnsAnyAmountOf() && !Calculator::isAscending)
+            engine::LogError("LATENT {} WITH 0 FILLS", type == Type::Entropy ? "METABITS" : "KNOWLEDGE");
         payment.*Of(type).slot = pending.owned();
         pending.SetOwned(0);
     }
@@ -185,9 +211,7 @@ int AscensionCanisters::GetFillsToReboot() {
     return AT_FIRST + (reboots < 100 ? reboots * 95 / 100 : reboots < 150 ? reboots * 135 / 100 : 0);
 }
 
-bool AscensionCanisters::HaveEnoughToReboot() {
-    return FillCount(Type::Entropy) + FillCount(Type::Idea) >= GetFillsToReboot();
-}
+bool AscensionCanisters::HaveEnoughToReboot() { return GetCombinedFillCount() >= GetFillsToReboot(); }
 
 void AscensionCanisters::Empty() {
     Fill();

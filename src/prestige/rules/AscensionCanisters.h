@@ -12,9 +12,17 @@ public:
 
     // The first works from the second run on, the other once its compiler was bought.
     static bool IsOpen(Type type);
-    static double FillCount(Type type);            // in this run
-    static BigNumber FillRequirement(Type type);   // for the next fill
-    static double GetFillTarget(Type type);        // how much of it is reached, from 0 to 1
+    static bool IsUnlocked(Type type);   // its compiler is owned
+    static bool IsEntroBitsUnlocked() { return IsUnlocked(Type::Entropy); }
+    static bool IsIdeaBitsUnlocked() { return IsUnlocked(Type::Idea); }
+
+    static double FillCount(Type type);   // in this run
+    static double GetCombinedFillCount() { return FillCount(Type::Entropy) + FillCount(Type::Idea); }
+    static BigNumber EarnedThisRun(Type type);
+    static BigNumber FillAmount(Type type);        // what is gathered for the next fill ...
+    static BigNumber FillRequirement(Type type);   // ... of what it asks for
+    static double GetFillTarget(Type type);        // the same, from 0 to 1
+    static BigNumber BitsOfNextFill(Type type);
 
     // Completes all fills that were earned.
     static void Fill();
@@ -22,9 +30,15 @@ public:
     static void UpdateBankTotals();
     // What a reboot now would pay. The first run has no canisters yet; its few metabits are a start.
     static BigNumber BitsOnReboot(Type type);
-    // The fills pay as much as all reboots before, or a good part of that once the player has earned a lot.
-    static bool AreWorthAReboot(Type type);
-    static bool AreWorthAReboot() { return AreWorthAReboot(Type::Entropy) || AreWorthAReboot(Type::Idea); }
+    static BigNumber BitsInBank(Type type);
+    static BigNumber LifetimeBits(Type type);   // of all reboots, with the next
+    // The reboot would pay as much as all before it; a beginner needs a hundred metabits or 25 knowledge for that.
+    static bool AlertPlayerToReboot(Type type);
+    // The player can pay for a suggested upgrade after a reboot, and not before.
+    static bool AlertPlayerToReboot();
+
+    // Gives a new world what its upgrades promised, if it was started without.
+    static void RepairStartBonus();
     // Pays for the fills of a run that is over, and answers how much. Once; while a run goes on there is nothing to
     // pay.
     static Cry PayForLastRun();

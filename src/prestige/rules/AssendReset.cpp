@@ -1,5 +1,6 @@
 #include "prestige/rules/AssendReset.h"
 
+#include "achievements/rules/PlatformAchievements.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
@@ -9,7 +10,10 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/telemetry/CrashReporter.h"
 #include "prestige/rules/AscensionCanisters.h"
+#include "prestige/rules/FirstRebootGate.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -88,11 +92,11 @@ void RemakeItems() {
 bool AssendReset::CanReboot() {
     if (Calculator::isAscending) return false;
     if (Calculator::HasPrestigedMainSim()) return AscensionCanisters::HaveEnoughToReboot();
-    return "item_flat_worm"_item->OwnsAnyAmountOf() && Calculator::statTotal >= ENTROPY_OF_THE_FIRST_REBOOT;
+    return FirstRebootGate::CurrentState() == FirstRebootGate::State::Open;
 }
 
 bool AssendReset::IsRecommended() {
-    return CanReboot() && (!Calculator::HasPrestigedMainSim() || AscensionCanisters::AreWorthAReboot());
+    return CanReboot() && (!Calculator::HasPrestigedMainSim() || AscensionCanisters::AlertPlayerToReboot());
 }
 
 void AssendReset::ArchivePrimarySimGenerators() {
@@ -109,19 +113,51 @@ void AssendReset::BigResetWithoutTransition() {
     AscensionCanisters::Empty();
     Calculator::prestige = Abs(Calculator::HowMuchPrestige());
     // The first run was the player's way in: all that was ever earned is counted from here.
-    if (!Calculator::HasPrestigedMainSim()) Calculator::statTotal = 0;
+    if (!Calculator::HasPrestigedMainSim()) {
+        Calculator::statTotal = 0;
+        PlatformAchievements::Unlock("ach_first_reboot");
+    }
     ArchivePrimarySimGenerators();
     "stat_ascend"_item->ModifyOwned(1);
+    Analytics::RebootCurrencies(Calculator::bank().d, Calculator::bank().g, Calculator::GetMainSimPrestigeCount());
 
     RemakeItems();
     const Cry& bank = Calculator::bank();
     Calculator::RestoreBank({0, 0, bank.c, std::abs(bank.d), bank.e, bank.f, bank.g, 0});
-    "a_ascension"_item->SetOwned(1);   // there is no way around it any more
+    // The engine has seen these, however early the player left their first world.
+    for (ItemInfo* seen : {&*"stat_dna"_item, &*"stat_fish"_item, &*"stat_ape"_item})
+        seen->SetOwned(Max(seen->BigOwned(), 1));
     "stat_time_this_sim"_item->SetOwned(0);
     TimeManager::instance().ResetSimTimer();
     TickController::ResetForReboot();
     Calculator::isAscending = true;
     Rooms::Call(&Room::afterReboot);
+    SaveSystem::SaveGame();
+}
+
+void AssendReset::RebootUniverse() {
+    CrashReporter::Breadcrumb("gameplay", "prestige", std::to_string(Calculator::GetMainSimPrestigeCount()));
+    TimeManager::pauseSimTimer = false;
+    TimeManager::instance().ResetSimTimer();
+    TickController::ResetForReboot();
+    double start = Calculator::KickstartAmount();
+    Calculator::GivePayment(Cry::MakeA(start) + Cry::MakeB(start));
+    Calculator::isAscending = false;
+    "re_second_reboot_nudge"_item->SetOwned(1);   // from this world on, the player is told when a reboot pays
+    SaveSystem::SaveGame();
+}
+
+void AssendReset::LeaveBrokenChamber() {
+    if (!pendingBrokenChamber) return;
+    pendingBrokenChamber = false;
+    pendingNanobotTutorial = true;
+    SaveSystem::SaveGame();
+}
+
+void AssendReset::HandOverToNanobotTutorial() {
+    if (!pendingNanobotTutorial) return;
+    pendingNanobotTutorial = false;
+    if (!"a_nanobot_0"_item->OwnsAnyAmountOf()) "stat_nanobot_tutorial_ready"_item->SetOwned(1);
     SaveSystem::SaveGame();
 }
 

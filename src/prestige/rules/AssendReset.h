@@ -1,34 +1,32 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "save/SavedValue.h"
 
 namespace game {
 
 // The reboot of reality: the main simulation begins again from nothing, and what is permanent goes with the player.
 class AssendReset {
 public:
-    // The first reboot comes with the flat worm and the entropy of a whole evolution; the others with full canisters.
-    static constexpr double ENTROPY_OF_THE_FIRST_REBOOT = 15'000'000;
+    // The first reboot has a gate; the others come with enough fills.
     static bool CanReboot();
-    // The player can reboot, and had better: the first reboot is always worth it, the others for what their canisters
-    // pay.
+    // The player can reboot, and had better: the first reboot always is, the others when they pay for a suggestion.
     static bool IsRecommended();
 
-    // All of it in one step, without a show. Between this and StartUniverse::RebootUniverse there is no world: the
-    // scene that showed the old one is to be left, and the reality engine is open.
+    // All of it in one step, without a show. Between this and RebootUniverse there is no world: the scene
+    // that showed the old one is to be left, and the reality engine is open.
     static void BigResetWithoutTransition();
+    // Starts the new world's clocks, gives it what upgrades let it begin with, and saves.
+    static void RebootUniverse();
 
     // The items are new, and still as if nobody had ever played.
     inline static engine::Event<> OnReset;
 
-    // -- For the player to see (RebootShow.cpp)
-
-    // Asks whether to reboot, and tells what that pays, takes and leaves. Once at a time, and not before it can be
-    // done.
-    static void PressRebootButton();
-    static void ShowRebootSequence(const std::string& header, const std::string& body, const std::string& picture = "");
-    // The world goes out, and the reality engine comes.
-    static void TriggerAscensionReboot();
+    // What the recovery has yet to show after the first crash. Set before the reset, they are saved with it.
+    inline static SavedValue<bool> pendingBrokenChamber{"pendingBrokenChamber"};
+    inline static SavedValue<bool> pendingNanobotTutorial{"pendingNanobotTutorial"};
+    static void LeaveBrokenChamber();          // it is repaired: the first nanobot is next
+    static void HandOverToNanobotTutorial();   // unless the player has one already
 
 private:
     static void ArchivePrimarySimGenerators();

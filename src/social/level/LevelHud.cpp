@@ -1,7 +1,12 @@
 #include "social/level/LevelHud.h"
 
 #include "economy/Calculator.h"
+#include "game/rules/GameStateManager.h"
 #include "presentation/audio/AudioController.h"
+#include "prestige/engine/AscensionUI.h"
+#include "prestige/rules/ResearchChips.h"
+#include "social/level/LevelCutscenes.h"
+#include "social/level/UIPlayerLevel.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
@@ -10,7 +15,6 @@
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
-#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
@@ -22,50 +26,42 @@ namespace {
 
 int Level() { return "stat_total_player_level"_item->OwnedInt(); }
 
-void Explain(const char* header, const std::string& body) {
-    ui().ShowDecisionPanel({.headerText = header,
-                            .bodyText = body,
-                            .sprite = FindInlineSprite(101),
-                            .spriteHeight = 90,
-                            .buttonParams = {{.color = Look::MAIN, .text = "w_gotit"}},
-                            .pause = false,
-                            .dismissOnBackgroundTouch = true});
-}
-
-void ExplainLevels() {
-    ReadableFraction way{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()};
-    Explain("level_header", Format("a_simulation_level_info", Level() + 1, way.Text()));
-}
-
-// Once a level was earned, it asks for a press, and breathes like a tile that can be bought.
-struct UIPlayerLevel final : HudMeter {
+// It shows the level and the chips that wait. Once a level was earned, it asks for a press, and breathes like a tile
+// that can be bought.
+struct ResearchLevelUpButton final : HudMeter {
     void OnFixedStep() override {
         bar->SetFillAmount(PlayerLevel::GetNormalizedProgress());
         bool isReadyNow = PlayerLevel::playerCanLevelUp();
         if (std::exchange(isReady, isReadyNow) != isReadyNow) {
             text.Reset();
             ShowGlass();
-            if (isReady) AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Ready");
+            if (isReady) Announce();
             scaling = isReady ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong()
                               : ScaleTo(object(), 1, 0.6_s).Ease(OutBack);
         }
         text.UpdateText(*name, Level());
+        chips.UpdateText(*note, ResearchChips::Available());
     }
 
     void Press() {
         OnFixedStep();
-        if (!isReady) return ExplainLevels();
-        PlayerLevel::LevelUp();
-        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up");
-        object().SetScale(1.15f);
-        OnFixedStep();
-        ItemInfo& isExplained = *"achievement_tut_simlevel_trigger"_item;
-        if (isExplained.OwnsAnyAmountOf()) return;
-        isExplained.SetOwned(1);
-        Explain("sim_popup_7", Format("sim_popup_7_desc", Level()));
+        if (!isReady && ResearchChips::Available() > 0)
+            return AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::ResearchChips);
+        if (!isReady) return UIPlayerLevel::ShowComplexityPopup();
+        if (!GameStateManager::newLifeInProgress) LevelUpWithCutscene();
     }
 
+    void OnEnable() override { UIPopupManager::SetTarget(CurrencyType::LEVELPOINT, note->rect()); }
+
 private:
+    // Once for each level, in whichever view.
+    static void Announce() {
+        static Lasting<int> announced = 0;
+        if (std::exchange(*announced, Level()) == Level()) return;
+        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Ready");
+        ui().LevelUpFlash(2_s, Look::BEYOND);
+    }
+
     void ShowGlass() {
         ImageStyle glass = Look::Glass(Look::BUTTON_RADIUS);
         if (isReady) {
@@ -79,6 +75,7 @@ private:
 
     TextCache<int> text{
         [this](int level) { return isReady ? Format("level_waits", level + 1) : Format("level_reached", level); }};
+    TextCache<int> chips{[](int count) { return count > 0 ? fmt::format("{} {}", levelPointText, count) : ""; }};
     bool isReady = false;
     Tween scaling;
 };
@@ -86,8 +83,8 @@ private:
 }   // namespace
 
 void AddLevelHud(SceneObject& column) {
-    auto press = [&column] { column.GetInChildren<UIPlayerLevel>()->Press(); };
-    auto& level = AddMeter<UIPlayerLevel>(column, "level", Look::BEYOND, press);
+    auto press = [&column] { column.GetInChildren<ResearchLevelUpButton>()->Press(); };
+    auto& level = AddMeter<ResearchLevelUpButton>(column, "level", Look::BEYOND, press);
     UIPopupManager::SetTarget(CurrencyType::LEVELPOINT, RectOf(level.object()));
     AddHoverName(level.object(), "level_hint");
     ShowWhile(level.object(), Gates::InTheWorld(Calculator::HasPrestigedMainSim));

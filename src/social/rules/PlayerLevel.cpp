@@ -6,6 +6,7 @@
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
+#include "text/TextCache.h"
 
 namespace game {
 
@@ -23,6 +24,20 @@ constexpr int FIRST_HUNDRED = 400, LAST_HUNDRED = 2000;   // and a stage at each
 bool HasEarnedALevel() {
     BigNumber progress = PlayerLevel::GetExpProgress();
     return progress.IsFinite() && progress > PlayerLevel::GetExpGoal();
+}
+
+struct Rate {
+    std::optional<BigNumber> product;   // of the last look
+    double lookedAt = 0;
+    BigNumber perSecond, smoothed;
+};
+engine::Lasting<Rate> rate;
+
+// A currency without an income counts as 1. What a run was given to start with wasn't earned.
+BigNumber FactorOfRun(const BigNumber& income, const ItemInCode& earned) {
+    constexpr double GIVEN = 10'000;
+    if (income <= 0) return 1;
+    return Max(earned->BigOwned() - ("a_entropy_kickstarter"_item->OwnsAnyAmountOf() ? GIVEN : 0), 0);
 }
 
 }   // namespace
@@ -44,10 +59,18 @@ BigNumber PlayerLevel::GetExpGoalForLevel(int level) {
 }
 
 float PlayerLevel::GetNormalizedProgress() {
-    int level = "stat_total_player_level"_item->OwnedInt();
+    return GetNormalizedProgressForExpValue(GetExpTotal(), std::max("stat_total_player_level"_item->OwnedInt(), 1));
+}
+
+float PlayerLevel::GetNormalizedProgressForExpValue(BigNumber totalExpValue, int level) {
+    if (level < 1) return 0;
     double to = Log10(GetExpGoalForLevel(level)), from = level < 2 ? to - 1 : Log10(GetExpGoalForLevel(level - 1));
-    double part = (Log10(GetExpTotal()) - from) / (to - from);
+    double part = (Log10(totalExpValue) - from) / (to - from);
     return part > 0 ? float(std::min(part, 1.0)) : 0;   // also where amounts are damaged
+}
+
+std::string PlayerLevel::GetNormalizedExpText() {
+    return "<sprite=2> " + ReadableFraction{GetExpTotal(), GetExpGoal()}.Text();
 }
 
 bool PlayerLevel::playerCanLevelUp() { return Calculator::HasPrestigedMainSim() && HasEarnedALevel(); }
@@ -63,8 +86,52 @@ void PlayerLevel::LevelUp() {
     }
     if (PrimaryMissionController* missions = primaryMissions()) missions->CheckMissionProgress();
     SaveSystem::QueueSave();
+    OnLevelUp.Raise();
     SavePlayerLevelToBackend();
 }
+
+// --- Looking ahead
+
+int PlayerLevel::GetCappedLevelFromXP(BigNumber currentExp) {
+    constexpr int FURTHEST = 1 << 30;
+    int reached = 0, beyond = 1;
+    for (; beyond < FURTHEST && currentExp >= GetExpGoalForLevel(beyond); beyond *= 2) reached = beyond;
+    while (beyond - reached > 1) {
+        int middle = reached + (beyond - reached) / 2;
+        (currentExp >= GetExpGoalForLevel(middle) ? reached : beyond) = middle;
+    }
+    return reached;
+}
+
+int PlayerLevel::CalculateEstimatedLevelIn(double seconds) {
+    Cry added = Calculator::CalculateAddedIncome(seconds);
+    return GetCappedLevelFromXP((1 + Calculator::statTotalIdeas + added.b) * (1 + Calculator::statTotal + added.a));
+}
+
+BigNumber PlayerLevel::xpGainedPerSec() { return rate->perSecond; }
+BigNumber PlayerLevel::GetEstimatedEXPGain() { return rate->smoothed; }
+
+void PlayerLevel::CalculateEstimatedEXPGainPerSec() {
+    constexpr double SMOOTHING_SECONDS = 8, SHORTEST = 0.5;   // over less, a single tap would be the rate
+    Cry income = Calculator::IncomePerSecond();
+    if (income.a <= 0 && income.b <= 0) return void(rate = Rate());
+    BigNumber product =
+        FactorOfRun(income.a, "stat_entropy_this_sim"_item) * FactorOfRun(income.b, "stat_idea_this_sim"_item);
+    double now = engine::clocks().Time(), seconds = now - rate->lookedAt;
+    if (rate->product) {
+        if (product == *rate->product || seconds < SHORTEST) return;
+        rate->perSecond = Max((product - *rate->product) / seconds, 0);
+        rate->smoothed += (rate->perSecond - rate->smoothed) * std::min(seconds / SMOOTHING_SECONDS, 1.0);
+    }
+    rate->product = product;
+    rate->lookedAt = now;
+}
+
+BigNumber PlayerLevel::SecondsToNextLevel() {
+    return (GetExpGoal() - GetExpTotal()) / (rate->perSecond > 0 ? rate->perSecond : 1);
+}
+
+void PlayerLevel::ForgetRate() { rate = Rate(); }
 
 // --- The board of levels
 

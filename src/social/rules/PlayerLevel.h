@@ -9,6 +9,7 @@ namespace game {
 class PlayerLevel {
 public:
     static double currentLevel() { return "stat_total_player_level"_item->owned(); }
+    static std::string GetCurrentLevelString() { return fmt::to_string(currentLevel()); }
     // What needs such a level stays hidden for now.
     static bool IsFarAhead(double level) { return currentLevel() + 4 < level; }
 
@@ -18,11 +19,26 @@ public:
     static BigNumber GetExpGoalForLevel(int level);   // what it takes to leave this level
     // How near the next level is, from 0 to 1. Experience grows by powers of ten, so these are counted.
     static float GetNormalizedProgress();
+    static float GetNormalizedProgressForExpValue(BigNumber totalExpValue, int level);
+    static std::string GetNormalizedExpText();
 
     // Levels begin with the second run.
     static bool playerCanLevelUp();
     // Takes all levels that were earned.
     static void LevelUp();
+    inline static engine::Event<> OnLevelUp;
+
+    // --- Looking ahead
+
+    static int GetCappedLevelFromXP(BigNumber currentExp);   // the highest level whose goal it reaches
+    static int CalculateEstimatedLevelIn(double seconds);    // at the present income
+
+    // What this run has gained in a second, between the last two looks at it. The first look only sets the baseline.
+    static BigNumber xpGainedPerSec();
+    static BigNumber GetEstimatedEXPGain();   // the same, smoothed over eight seconds
+    static void CalculateEstimatedEXPGainPerSec();
+    static BigNumber SecondsToNextLevel();   // by the total experience; less than 0 once a level waits
+    static void ForgetRate();                // another run begins
 
     // --- The board of levels
 

@@ -48,7 +48,7 @@ void CutToCap(ItemInfo& item) {
 // Metabits and knowledge pay for different parts of the reality engine.
 Color GlassOf(const ItemInfo& item) {
     if (item.category != CategoryType::ASCENSION) return GlassAt(item.position);
-    return item.baseCost.d > 0 ? Color::Hex(0x352d60) : Color::Hex(0x553519);
+    return item.baseCost.g > 0 ? Color::Hex(0x553519) : Color::Hex(0x352d60);
 }
 
 }   // namespace
@@ -92,10 +92,10 @@ TileFace::Content LifeTile::Describe() {
     TileFace::Content content{.state = TileStateOf(item),
                               .isSelected = IsCurrentInfo(),
                               .detail = detail,
-                              .glass = glass,
+                              .glass = otherGlass.value_or(glass),
                               .isGenerator = item.IsGenerator()};
     if (content.state == TileState::Hidden) return content;
-    content.icon = item.icon();
+    if (!hidesIcon) content.icon = item.icon();
     // The heart of the reality engine and the trophies of the tree are things to be proud of.
     bool isProud =
         item.type == "a_ascension"_id || (item.category == CategoryType::TROPHY && detail != TileDetail::Dot);

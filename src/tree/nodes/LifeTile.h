@@ -23,6 +23,9 @@ public:
     inline static engine::Lasting<float> autoBuyRate = 0.1f;
     static constexpr float HOLD_BEFORE_BUYING = 0.4f;
 
+    bool hidesIcon = false;                    // something else stands in its lens
+    std::optional<engine::Color> otherGlass;   // instead of its own
+
     void Init(ItemInfo& item) override;
 
     // As a tap does it. True if something was bought.

@@ -10,7 +10,7 @@
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
 #include "presentation/CameraHandler.h"
-#include "prestige/rules/PrestigeManager.h"
+#include "prestige/reboot/PrestigeManager.h"
 #include "text/Localization.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/views/TapEmptySpace.h"

@@ -3,14 +3,18 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
+#include "engine/render/Renderer.h"
+#include "presentation/CameraHandler.h"
+#include "prestige/rules/SemblenceSuggestion.h"
 
 using namespace engine;
 
 namespace game {
 
+constexpr Color RUNNING = Color::Hex(0x1c0f3a), ASCENDING = Color::Hex(0x5c4210);
+
 GameViewAscension::GameViewAscension() {
     viewID = GameViewID::ASCENSION;
-    vignetteColor = Color::Hex(0x1c0f3a);
     vignetteStrength = 0.6f;
 }
 
@@ -22,6 +26,10 @@ void GameViewAscension::SetCurrentInfo(ItemInfo* info) {
 void GameViewAscension::OnCreate() {
     TreeView::OnCreate();
     OnInfoChanged.Connect(this, [this](ItemInfo* info) { ShowSelected(info); });
+    sparks = object().AddChild("sparks").Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = 1; });
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo& item) {
+        if (item.category == CategoryType::ASCENSION) scrollBump = 2;
+    });
     GameController::OnViewChange.Connect(this, [this](GameViewID shown) {
         using enum GameViewID;
         if (shown != ASCENSION && shown != GARDEN_SIMULACRUM && shown != INTRO) viewBefore = shown;
@@ -32,6 +40,59 @@ void GameViewAscension::Close() {
     if (Calculator::isAscending) return LogInfo("The reality engine stays open until a new world is started");
     if (auto* engine = dynamic_cast<GameViewAscension*>(GameController::GetView(GameViewID::ASCENSION)))
         GameController::LoadView(engine->viewBefore);
+}
+
+void GameViewAscension::Load(ItemInfo* info) {
+    if (!IsActive()) SemblenceSuggestion::Load();
+    vignetteColor = Calculator::isAscending ? ASCENDING : RUNNING;
+    TreeView::Load(info);
+}
+
+void GameViewAscension::TintTo(const Color& color, float strength, Duration duration) {
+    auto& vignette = GameController::camHandler->cam().effects.vignette;
+    tinting = Drive(*this, duration, [=, &vignette, from = vignette](float t) {
+                  vignette.color = Mix(from.color, color, t);
+                  vignette.strength = std::lerp(from.strength, strength, t);
+              }).InRealTime();
+}
+
+void GameViewAscension::StartUniverseSequence(Duration duration) { TintTo(RUNNING, vignetteStrength, duration); }
+
+void GameViewAscension::StopUniverseSequence(Duration duration) {
+    SetCurrentInfo(nullptr);
+    TintTo(BLACK, 1, duration);
+}
+
+void GameViewAscension::OnFrame() {
+    ScrollLines();
+    TreeView::OnFrame();
+}
+
+void GameViewAscension::ScrollLines() {
+    constexpr float SPEED = 0.25f;   // lines a second
+    float seconds = float(clocks().DeltaTime());
+    scrollBump *= std::exp(-2 * seconds);
+    lineScroll = std::fmod(lineScroll + (SPEED + scrollBump) * seconds, 1.0f);
+    if (std::exchange(linesAmong, object().Children().size()) != object().Children().size()) {
+        lines.clear();
+        for (const auto& child : object().Children())
+            if (auto* line = child->Get<LineRenderer>()) lines.push_back(line);
+    }
+    std::vector<Shape> shapes;
+    Color light = Color::Hex(0xfff1c4, std::sin(lineScroll * 3.14159f));
+    for (const auto& line : lines) {
+        if (!line || !line->IsActive() || line->Look().glowWidth <= 0 || line->Points().size() < 2) continue;
+        std::span points = line->Points();
+        float along = lineScroll * float(points.size() - 1);
+        size_t before = std::min(size_t(along), points.size() - 2);
+        Vector2 place = glm::mix(points[before].position, points[before + 1].position, along - float(before));
+        shapes.push_back({.rect = Rect::Around(place, Vector2(0.16f)),
+                          .color = light,
+                          .glow = light.Faded(0.5f),
+                          .radius = 1,
+                          .glowWidth = 0.25f});
+    }
+    sparks->SetShapes(std::move(shapes));
 }
 
 }   // namespace game

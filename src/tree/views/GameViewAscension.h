@@ -3,6 +3,11 @@
 #include "engine/base/Event.h"
 #include "tree/views/TreeView.h"
 
+namespace engine {
+class LineRenderer;
+class ShapeRenderer;
+}   // namespace engine
+
 namespace game {
 
 // The reality engine: a tree of upgrades that outlive every reboot. Its selected item is one of its own.
@@ -13,7 +18,14 @@ public:
     inline static engine::Event<ItemInfo*> OnInfoChanged;
 
     GameViewAscension();
+    void Load(ItemInfo* info) override;
+
+    // Between two worlds the engine stands in golden light; while one runs, in violet; at its end, in the dark.
+    void StartUniverseSequence(engine::Duration duration);
+    void StopUniverseSequence(engine::Duration duration);
+
     void OnCreate() override;
+    void OnFrame() override;
 
     // Back to the view that the player came from. Between two worlds there is none.
     static void Close();
@@ -22,8 +34,18 @@ protected:
     engine::Vector3 FirstPlace() const override { return engine::Vector3(0); }
 
 private:
+    void TintTo(const engine::Color& color, float strength, engine::Duration duration);
+    void ScrollLines();
+
     inline static engine::Ref<ItemInfo> currentInfo;
     GameViewID viewBefore = GameViewID::TREE;
+
+    engine::Tween tinting;
+    // Sparks run along the lines to what is owned, and rush for a moment after each purchase.
+    engine::Ref<engine::ShapeRenderer> sparks;
+    std::vector<engine::Ref<engine::LineRenderer>> lines;
+    float lineScroll = 0, scrollBump = 0;
+    size_t linesAmong = 0;   // so many children
 };
 
 }   // namespace game

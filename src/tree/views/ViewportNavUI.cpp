@@ -5,17 +5,16 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
-#include "economy/RealityEngineAdvice.h"
 #include "engine/base/Clocks.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
+#include "prestige/engine/AscensionUI.h"
+#include "prestige/engine/UIEngineButton.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/EarthController.h"
-#include "tree/views/GameViewAscension.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 
@@ -37,10 +36,8 @@ bool CanSomethingNewBePaid() {
     return goal && Calculator::CanPlayerAffordItem(*goal) && IsOutOfSight(*goal, GameViewID::TREE);
 }
 
-ItemInfo* NextUpgrade() { return RealityEngineAdvisor().GetPotentialPurchase({}).target; }
-
 bool CanUpgradeBePaid() {
-    const ItemInfo* upgrade = Calculator::HasPrestigedMainSim() ? NextUpgrade() : nullptr;
+    const ItemInfo* upgrade = Calculator::HasPrestigedMainSim() ? UIEngineButton::AffordableSuggestion() : nullptr;
     return upgrade && IsOutOfSight(*upgrade, GameViewID::ASCENSION);
 }
 
@@ -55,8 +52,8 @@ constexpr Destination DESTINATIONS[] = {
     {GameViewID::EARTH, "Earth", "ui/icons/earth", "place_earth", IsThereAWorld, EarthController::HasNewAge,
      Look::LIFE},
     {GameViewID::TREE, "Tree", "ui/icons/tree", "place_tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
-    {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension",
-     [] { return "a_ascension"_item->OwnsAnyAmountOf(); }, CanUpgradeBePaid, Look::METABITS},
+    {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension", UIEngineButton::IsOpen, CanUpgradeBePaid,
+     Look::METABITS},
 };
 
 // Each simulation has only some of the places.
@@ -79,10 +76,6 @@ void ViewportNavUI::OnCreate() {
         AddHoverName(ways.back().button->object(), place.term);
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
-    BankGroupUI::OnRealityEngineWanted.Connect(this, [this] {
-        if (GameController::currentViewID == GameViewID::ASCENSION) return GameViewAscension::Close();
-        GoTo(GameViewID::ASCENSION);
-    });
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
         lastPurchase = purchase.item;
         if (purchase.ownedBefore == 0) Refresh();
@@ -108,17 +101,13 @@ void ViewportNavUI::OnFixedStep() {
 }
 
 void ViewportNavUI::GoTo(GameViewID view) {
+    if (AscensionUI::TutorialNavigationLocked) return;
     GameController::CancelPendingViewLoad();
     if (GameController::currentViewID != view) return GameController::LoadView(view);
     if (view == GameViewID::TREE && std::exchange(*AutomationManager::isAutomationBuyModeOn, false)) return;
     // A player who looks at a part of it sees the whole again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
-    if (view == GameViewID::ASCENSION) {
-        // If nothing can be paid, there is something to save for.
-        ItemInfo* goal = NextUpgrade();
-        if (!goal) goal = RealityEngineAdvisor().GetPotentialPurchase({.anyCost = true}).target;
-        return GameController::CenterMapOnItem(goal, true);
-    }
+    if (view == GameViewID::ASCENSION) return UIEngineButton::ShowNextSuggestion();
     if (view != GameViewID::TREE) return;
     lastPurchase = GetSuggestedPurchase(CanSomethingNewBePaid() ? nullptr : lastPurchase.Get());
     GameController::CenterMapOnItem(lastPurchase.Get(), true);

@@ -40,6 +40,7 @@ void UIBankView::OnCreate() {
 }
 
 void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
+    bank = Max(bank - withheld, Min(bank, 0));
     object().SetActive(bank > 0 || showIfZero);
     if (!object().IsActive()) return;
     // Small amounts matter to the unit, and so does what trickles in: prices light up by the true amount. Only jumps

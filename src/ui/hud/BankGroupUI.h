@@ -22,6 +22,7 @@ public:
     bool showIfZero = false;   // otherwise an empty bank takes no room
     std::string note;          // instead of an income
     std::string idleNote;      // a term for what earns nothing yet
+    BigNumber withheld;        // isn't shown yet: it is on its way here
 
     void UpdateDisplay(BigNumber bank, BigNumber incomePerSec);
     // Instead of the amount, until the next update.

@@ -93,19 +93,19 @@ void DashboardUI::SetPanelState(PanelState state, bool sfx) {
 
     HudBase* hud = object().GetInParents<HudBase>(Inactive::Include);
     if (hud && hud->GetState() == HudState::Minimized) hud->SetState(HudState::Split);
-    bool wasOpen = lastPanelState == tab->state && tab->panel->object().IsActiveInScene();
+    bool wasOpen = LastState() == tab->state && tab->panel->object().IsActiveInScene();
     ShowOnly(tab);
     for (auto& other : open) other.button->SetActiveMenuItem(&other == tab);
     if (wasOpen && sfx) tab->panel->OnPressedAgain();
     if (sfx) AudioController::getSingleton().PlaySfx("changeTab");
-    lastPanelState = tab->state;
+    LastState() = tab->state;
     Calculator::CallOnUpdate();
     OnPanelStateChanged.Raise(state == Civ ? Civ : tab->state);
 }
 
 void DashboardUI::ShowContents() {
     object().SetActive(true);
-    ShowOnly(open.empty() ? nullptr : &TabFor(lastPanelState));
+    ShowOnly(open.empty() ? nullptr : &TabFor(LastState()));
 }
 
 void DashboardUI::HideContents() { ShowOnly(nullptr); }

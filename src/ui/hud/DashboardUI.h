@@ -33,7 +33,7 @@ public:
 
     // Opens a tab, and the HUD with it.
     void SetPanelState(PanelState state, bool sfx = true) override;
-    void RestoreActiveTab() override { SetPanelState(lastPanelState, false); }
+    void RestoreActiveTab() override { SetPanelState(LastState(), false); }
     void ShowContents() override;
     void HideContents() override;
     void RefreshStore() override { isStale = true; }
@@ -42,6 +42,8 @@ public:
     void OnAfterFrame() override;
 
 private:
+    virtual PanelState& LastState() { return lastPanelState; }
+
     struct OpenTab {
         PanelState state;
         engine::Ref<UIToggleButton> button;

@@ -91,17 +91,48 @@ PortraitLayout& AddPortrait(SceneObject& hud) {
     return static_cast<PortraitLayout&>(frame.layout);
 }
 
-DashboardUI& AddDashboard(SceneObject& hud, std::span<const DashboardUI::Tab> tabs, CanvasRect& tabRow) {
-    SceneObject& object = AddRect(hud, "dashboard").object();
-    return object.Add<DashboardUI>([&](DashboardUI& dashboard) {
-        dashboard.tabs.assign(tabs.begin(), tabs.end());
-        dashboard.tabRow = tabRow.object();
-        dashboard.contents = object;
-        dashboard.gridLayoutGroup = tabRow.object().Get<GridLayout>();
-    });
-}
+// Keeps a column clear of the tabs, which stand at the left edge of a wide window.
+class BesideTabStrip final : public Component {
+public:
+    void OnEnable() override { OnFixedStep(); }
+    void OnFixedStep() override {
+        constexpr float STRIP = 70;
+        if (!hud) hud = object().GetInParents<HudBase>(Inactive::Include);
+        bool hasStrip = hud && hud->landscape && hud->landscape->slidePanel->object().IsActiveInScene();
+        RectOf(object()).SetAnchoredPosition({hasStrip ? STRIP : 0, 0});
+    }
+
+private:
+    Ref<HudBase> hud;
+};
+
+bool HasRoom(HudState state) { return state == HudState::Minimized || state == HudState::Split; }
 
 }   // namespace
+
+SceneObject& AddColumnBelowBanks(SceneObject& contents, std::string name) {
+    CanvasRect& place = AddRect(contents, name + " place").PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 260});
+    MakeHudBar(place, {-480, 0}, HasRoom);
+    SceneObject& column = Look::AddColumn(place.object(), std::move(name), 8);
+    column.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    column.Add<BesideTabStrip>();
+    return column;
+}
+
+CanvasRect& AddTabRow(SceneObject& hud, std::string name) {
+    CanvasRect& tabRow = AddRect(hud, std::move(name));
+    GridLayout& grid = tabRow.object().Add<GridLayout>();
+    grid.SetAlignment(CENTER);
+    grid.SetSpacing(6);
+    return tabRow;
+}
+
+void SetUpDashboard(DashboardUI& dashboard, std::span<const DashboardUI::Tab> tabs, CanvasRect& tabRow) {
+    dashboard.tabs.assign(tabs.begin(), tabs.end());
+    dashboard.tabRow = tabRow.object();
+    dashboard.contents = dashboard.object();
+    dashboard.gridLayoutGroup = tabRow.object().Get<GridLayout>();
+}
 
 Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     BuildScope building;
@@ -119,36 +150,26 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     RectOf(views)
         .PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {-2 * MARGIN - 4, 50})
         .SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT);
-    SceneObject& left = Look::AddColumn(contents, "left", 8);
-    RectOf(left).PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 260});
-    // Notes stand beside that column, so that they push nothing away while they come and go.
+    SceneObject& left = AddColumnBelowBanks(contents, "left");
     SceneObject& notes = Look::AddColumn(left, "notes", 8);
-    notes.Add<LayoutElement>().SetIgnored(true);
-    notes.Add<SizeFitter>();
-    RectOf(notes).PlaceAt(TOP_LEFT, {256, 0}, {0, 0});
-    for (SceneObject* column : {&left, &notes})
-        column->Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    notes.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     SceneObject &side = AddRect(contents, "side").object(), &engineSide = AddRect(contents, "engine side").object();
 
     auto isThere = [](HudState state) { return state != HudState::Unloaded; };
-    auto hasRoom = [](HudState state) { return state == HudState::Minimized || state == HudState::Split; };
     MakeHudBar(RectOf(banks), {0, 120}, isThere);
-    MakeHudBar(RectOf(left), {-400, 0}, hasRoom);
-    MakeHudBar(RectOf(views), {0, -120}, hasRoom);
+    MakeHudBar(RectOf(views), {0, -120}, HasRoom);
     MakeHudBar(RectOf(side), {600, 0}, isThere);
     MakeHudBar(RectOf(engineSide), {600, 0}, isThere);
 
-    CanvasRect& tabRow = AddRect(object, "tabs");
-    GridLayout& grid = tabRow.object().Add<GridLayout>();
-    grid.SetAlignment(CENTER);
-    grid.SetSpacing(6);
-
+    CanvasRect& tabRow = AddTabRow(object, "tabs");
     return object.Add<Hud>([&](Hud& hud) {
         hud.mainContents = RectOf(contents);
         hud.tabs = tabRow;
         hud.landscape = AddLandscape(object);
         hud.portrait = AddPortrait(object);
-        hud.Dashboard = AddDashboard(object, tabs, tabRow);
+        hud.Dashboard = AddRect(object, "dashboard").object().Add<DashboardUI>([&](DashboardUI& dashboard) {
+            SetUpDashboard(dashboard, tabs, tabRow);
+        });
         hud.Banks = banks.Add<BankGroupUI>();
         hud.views = views;
         hud.left = left;

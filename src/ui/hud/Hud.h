@@ -42,4 +42,9 @@ private:
 // none.
 Hud& BuildHud(engine::SceneObject& layer, std::span<const DashboardUI::Tab> tabs = DashboardUI::MainTabs());
 
+// Parts of a HUD, for a view that has its own.
+engine::SceneObject& AddColumnBelowBanks(engine::SceneObject& contents, std::string name);
+engine::CanvasRect& AddTabRow(engine::SceneObject& hud, std::string name);
+void SetUpDashboard(DashboardUI& dashboard, std::span<const DashboardUI::Tab> tabs, engine::CanvasRect& tabRow);
+
 }   // namespace game

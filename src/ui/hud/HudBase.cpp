@@ -50,6 +50,18 @@ void HudBase::SetStateWithCallback(HudState newState, Duration duration, std::fu
     OnStateChanged.Raise(state);
 }
 
+void HudBase::UseDashboard(AbstractDashboard& dashboard, CanvasRect& tabRow) {
+    Dashboard->HideContents();
+    Dashboard->object().SetActive(false);
+    tabs->object().SetActive(false);
+    Dashboard = dashboard;
+    tabs = tabRow;
+    dashboard.object().SetActive(true);
+    tabRow.object().SetActive(true);
+    if (UIManager::Orientation() == GameOrientation::Landscape) SetLandscape();
+    if (UIManager::Orientation() == GameOrientation::Portrait) SetPortrait();
+}
+
 // -- Orientation. A turn applies the state anew, whatever else goes on: the other layout has never heard of it.
 
 void HudBase::SetLandscape() {

@@ -35,6 +35,9 @@ public:
     void SetState(HudState newState, engine::Duration duration = HudLayout::DEFAULT_SLIDE);
     void SetStateWithCallback(HudState newState, engine::Duration duration, std::function<void()> callAfter);
 
+    // Puts another dashboard into the panel, which stays as far out as it is. The one before is hidden.
+    void UseDashboard(AbstractDashboard& dashboard, engine::CanvasRect& tabRow);
+
     void SetPortrait();
     void SetLandscape();
 

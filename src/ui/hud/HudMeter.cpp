@@ -4,8 +4,13 @@ using namespace engine;
 
 namespace game {
 
+constexpr float WIDTH = 216, PADDING = 26;
+
+void FitBelowBanks(SceneObject& part) {
+    part.GetOrAdd<LayoutElement>().SetPreferredWidth(WIDTH + PADDING).SetFlexible({0, -1});
+}
+
 void HudMeter::Build(SceneObject& button, const char* term, const Color& color) {
-    constexpr float WIDTH = 216;
     SceneObject& lines = Look::AddColumn(button.Child(0), "lines", 7);
     lines.Add<LayoutElement>().SetMin({WIDTH, -1}).SetPreferredWidth(WIDTH);
     SceneObject& words = Look::AddRow(lines, "words", 12);

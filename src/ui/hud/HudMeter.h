@@ -18,6 +18,9 @@ struct HudMeter : engine::Component {
     void Build(engine::SceneObject& button, const char* term, const engine::Color& color);
 };
 
+// Makes something else in that column as wide as the meters.
+void FitBelowBanks(engine::SceneObject& part);
+
 // A meter has the name that it can be pressed by; until it says something else, it shows this as a term.
 template <class Kind>
 Kind& AddMeter(engine::SceneObject& column, const char* name, const engine::Color& color, std::function<void()> onPress,

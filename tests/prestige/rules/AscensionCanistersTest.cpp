@@ -72,12 +72,9 @@ TEST_F(Canisters, PayMoreTheOftenerTheyWereFilled) {
         AscensionCanisters::UpdateBankTotals();
         EXPECT_EQ(AscensionCanisters::BitsOnReboot(Entropy), metabits) << fills;
     }
-    EXPECT_TRUE(AscensionCanisters::AreWorthAReboot(Entropy)) << "more than a beginner's hundred";
+    EXPECT_TRUE(AscensionCanisters::AlertPlayerToReboot(Entropy)) << "more than a beginner's hundred";
     "stat_total_entropy_bits_total_earned_lifetime"_item->SetOwned(200);
-    EXPECT_FALSE(AscensionCanisters::AreWorthAReboot(Entropy));
-    "stat_total_entropy_bits_total_earned_lifetime"_item->SetOwned(1e6);
-    "stat_total_entropy_bits_on_reboot"_item->SetOwned(2e5);
-    EXPECT_TRUE(AscensionCanisters::AreWorthAReboot(Entropy)) << "nobody waits for another million";
+    EXPECT_FALSE(AscensionCanisters::AlertPlayerToReboot(Entropy));
 }
 
 TEST_F(Canisters, AllowARebootWithSoManyFillsOfBoth) {

@@ -29,31 +29,6 @@ protected:
 
 }   // namespace
 
-TEST_F(Reboot, ComesWithTheFlatWormAndTheEntropyOfItsEvolution) {
-    EXPECT_FALSE(AssendReset::CanReboot());
-    "item_flat_worm"_item->SetOwned(1);
-    Calculator::statTotal = 14'999'999;
-    EXPECT_FALSE(AssendReset::CanReboot());
-    Calculator::statTotal = 15'000'000;
-    EXPECT_TRUE(AssendReset::CanReboot());
-    AssendReset::BigResetWithoutTransition();
-    EXPECT_FALSE(AssendReset::CanReboot()) << "there is no world to leave";
-    Calculator::isAscending = false;
-    EXPECT_FALSE(AssendReset::CanReboot()) << "the canisters are empty";
-}
-
-TEST_F(Reboot, IsRecommendedOnceItPaysEnough) {
-    "item_flat_worm"_item->SetOwned(1);
-    Calculator::statTotal = AssendReset::ENTROPY_OF_THE_FIRST_REBOOT;
-    EXPECT_TRUE(AssendReset::IsRecommended()) << "the first is, as soon as it can be done";
-    "stat_ascend"_item->SetOwned(1);
-    for (auto [fills, isRecommended] : {std::pair{2, false}, {4, false}, {100, true}}) {
-        "stat_total_entropy_bit_fill_count"_item->SetOwned(fills);
-        AscensionCanisters::UpdateBankTotals();
-        EXPECT_EQ(AssendReset::IsRecommended(), isRecommended) << fills;
-    }
-}
-
 TEST_F(Reboot, TakesTheRunAndLeavesWhatIsPermanent) {
     constexpr const char* GONE[] = {"item_amino_acid",
                                     "item_rna",

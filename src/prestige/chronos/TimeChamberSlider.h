@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/BigNumber.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+
+namespace game {
+
+class ItemInfo;
+
+// A label with a multiplier that counts up to a greater one, and lights up meanwhile.
+class MultiplierText final : public engine::Component {
+public:
+    void Show(BigNumber value, bool maxed, bool animate);
+
+private:
+    BigNumber shown;
+    engine::Tween counting;
+};
+
+// The bar of one time chamber: how full it is, how long it still needs, and what it multiplies with. A press leads to
+// its tile.
+class TimeChamberSlider final : public engine::Component {
+public:
+    static TimeChamberSlider& AddTo(engine::SceneObject& column, const ItemInfo& chamber, int number);
+
+    // Shows it if its chamber is owned, and answers that.
+    bool TickUpdate(bool animate);
+
+private:
+    std::string chamberId;
+    engine::Ref<engine::Image> chamberFill;
+    engine::Ref<engine::Label> ticksProgress;
+    engine::Ref<MultiplierText> chamberMultiplier;
+    engine::Tween filling, shining;
+};
+
+}   // namespace game

@@ -1,0 +1,146 @@
+#include "prestige/engine/AscensionUI.h"
+
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "presentation/audio/AudioController.h"
+#include "prestige/engine/EngineLook.h"
+#include "prestige/engine/RealityRebootInfoButton.h"
+#include "prestige/engine/UIAscensionCanisterBank.h"
+#include "prestige/reboot/RebootSimulationButton.h"
+#include "prestige/reboot/StartUniverse.h"
+#include "social/level/LevelHud.h"
+#include "text/LocalizedUiText.h"
+#include "tree/views/GameViewAscension.h"
+#include "ui/UIManager.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/hud/Hud.h"
+#include "ui/hud/HudBar.h"
+#include "ui/hud/HudMeter.h"
+#include "ui/kit/Refresher.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+
+AscensionUI& AscensionUI::AddTo(Hud& hud) {
+    return hud.object().Add<AscensionUI>([&](AscensionUI& engine) {
+        instance = engine;
+        engine.hud = hud;
+        engine.left = AddColumnBelowBanks(hud.mainContents->object(), "engine left");
+        engine.left->SetActive(false);
+        engine.AddTitle();
+        engine.left->Add<StartUniverse>();
+        RebootSimulationButton::AddTo(*engine.left);
+        AddLevelHud(*engine.left);
+
+        SceneObject& dashboard = AddRect(hud.object(), "engine dashboard").object();
+        engine.Dashboard = dashboard.Add<DashboardUIAscension>([&](DashboardUIAscension& added) {
+            SetUpDashboard(added, DashboardUIAscension::EngineTabs(), AddTabRow(hud.object(), "engine tabs"));
+        });
+        dashboard.SetActive(false);
+        engine.Dashboard->tabRow->SetActive(false);
+    });
+}
+
+void AscensionUI::AddTitle() {
+    SceneObject& row = Look::AddRow(*left, "engine title", 10);
+    row.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
+    row.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 8, .top = 7, .bottom = 7});
+    FitBelowBanks(row);
+    SceneObject& words = Look::AddColumn(row, "words", 2);
+    words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    Look::AddName(words, "a_ascension");
+    Label& txtBank = Look::AddNote(words, "");
+    AddInfoButton(row, "engine info", RealityRebootInfoButton::OnPressed);
+    RefreshEvery(row, 0.25_s, [&txtBank] {
+        txtBank.SetText(LocalizedUiText::Format(Calculator::isAscending ? "w_sim_upgrading" : "w_sim_in_progress",
+                                                fmt::format("{:03}", Calculator::GetMainSimPrestigeCount())));
+    });
+
+    SceneObject& bar = AddCard(*left, "engine notice");
+    FitBelowBanks(bar);
+    Look::AddNote(bar, "w_sim_progress");
+    notice = bar.Add<CanvasGroup>();
+    bar.SetActive(false);
+}
+
+// The banks are there by now.
+void AscensionUI::OnStart() {
+    Dashboard->Init();
+    for (const Canister& canister : Canisters())
+        UIAscensionCanisterBank::AddTo(*BankGroupUI::GetBank(canister.pays), canister);
+    if (SceneObject* way = hud->views->FindChild("Engine"))
+        AddIndicator(*way, [this] { return isLoaded ? 0 : Dashboard->GetCount(); });
+    GameController::OnViewChange.Connect(this, [this](GameViewID view) { OnViewChange(view); });
+    BankGroupUI::OnRealityEngineWanted.Connect(this, [this] { OnBankPressed(); });
+    Calculator::OnRefusal.Connect(this, [this](const Purchase& purchase) {
+        if (isLoaded && Calculator::CanPlayerAffordOnlyAfterReboot(purchase.item->cost())) OnPressedLockedNode();
+    });
+    OnViewChange(GameController::currentViewID);
+}
+
+void AscensionUI::OnDestroy() {
+    if (Dashboard) Dashboard->Cleanup();
+    if (isLoaded && !world().IsTearingDown()) AudioController::getSingleton().EffectsOff();
+    overrideRebootBtn = TutorialNavigationLocked = false;
+    allowEndButton = true;
+}
+
+void AscensionUI::OnViewChange(GameViewID view) {
+    bool isEngine = view == GameViewID::ASCENSION;
+    if (std::exchange(isLoaded, isEngine) == isEngine) return;
+    hud->left->SetActive(!isEngine);
+    left->SetActive(isEngine);
+    isEngine ? Load() : Unload();
+}
+
+void AscensionUI::Load() {
+    mainDashboard = hud->Dashboard;
+    mainTabs = hud->tabs;
+    hud->UseDashboard(*Dashboard, RectOf(*Dashboard->tabRow));
+    AudioController& audio = AudioController::getSingleton();
+    audio.PlayVoiceSfx("beep");
+    if (!Calculator::isAscending) audio.EffectsOn();   // the world's music, as through a wall
+}
+
+void AscensionUI::Unload() {
+    hud->UseDashboard(*mainDashboard, *mainTabs);
+    AudioController& audio = AudioController::getSingleton();
+    audio.PlaySfx("beep", 1, 0.8f);
+    audio.PlaySfx("glitchNode", 0.2f);
+    audio.EffectsOff();
+}
+
+void AscensionUI::OpenTab(AbstractDashboard::PanelState tab, bool sfx) {
+    if (!isLoaded) GameController::LoadView(GameViewID::ASCENSION);
+    if (isLoaded) Dashboard->SetPanelState(tab, sfx);
+}
+
+void AscensionUI::OnBankPressed() {
+    if (TutorialNavigationLocked) return;
+    if (isLoaded) return OnCloseClicked();
+    Analytics::LogRealityEngineEnter("enter_reality_engine_hud");
+    GameController::LoadView(GameViewID::ASCENSION);
+}
+
+void AscensionUI::OnCloseClicked() { GameViewAscension::Close(); }
+
+void AscensionUI::OnPressedLockedNode() {
+    SceneObject& bar = notice->object();
+    bar.SetActive(true);
+    bar.MoveToFront();
+    Bump(bar, 1.1f);
+    notice->SetAlpha(1);
+    noticeFading = FadeTo(*notice, 0, 1_s).Delay(3_s).Ease(OutCubic).Then([&bar] { bar.SetActive(false); });
+}
+
+void UIManager::ShowStats() {
+    if (AscensionUI::instance) AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::Stats);
+}
+
+}   // namespace game

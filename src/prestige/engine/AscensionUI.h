@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/GameViewID.h"
+#include "prestige/engine/DashboardUIAscension.h"
+
+namespace game {
+
+class Hud;
+
+// What the HUD shows in the reality engine: a dashboard of its own in the sliding panel, and below the banks the
+// engine's title and the way into the next reboot or the next world. The frame around them is the main HUD's, so that
+// it stays as the player left it when the view changes.
+class AscensionUI final : public engine::Component {
+public:
+    static AscensionUI& AddTo(Hud& hud);
+    inline static engine::Ref<AscensionUI> instance;
+
+    engine::Ref<DashboardUIAscension> Dashboard;
+    engine::Ref<engine::SceneObject> left;   // takes the place of the HUD's own column below the banks
+
+    // For tutorials and sequences: they keep the start button away, the reboot button, and the ways to other views.
+    inline static engine::Lasting<bool> overrideRebootBtn = false, allowEndButton = true;
+    inline static engine::Lasting<bool> TutorialNavigationLocked = false;
+
+    bool IsLoaded() const { return isLoaded; }
+    // Goes to the engine if the player is elsewhere, and opens a tab.
+    void OpenTab(AbstractDashboard::PanelState tab, bool sfx = true);
+    void OnPressedLockedNode();   // says for a moment that the next reboot pays for it
+    void OnCloseClicked();        // back to the view that the player came from
+
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    void AddTitle();
+    void OnViewChange(GameViewID view);
+    void Load();
+    void Unload();
+    void OnBankPressed();
+
+    engine::Ref<Hud> hud;
+    engine::Ref<AbstractDashboard> mainDashboard;
+    engine::Ref<engine::CanvasRect> mainTabs;
+    engine::Ref<engine::CanvasGroup> notice;
+    engine::Tween noticeFading;
+    bool isLoaded = false;
+};
+
+}   // namespace game

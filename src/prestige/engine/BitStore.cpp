@@ -1,0 +1,93 @@
+#include "prestige/engine/BitStore.h"
+
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "prestige/engine/UIAscensionCanister.h"
+#include "prestige/rules/BitList.h"
+#include "prestige/rules/SemblenceSuggestion.h"
+#include "stores/rows/UIZorivezivItem.h"
+#include "ui/kit/ShowGate.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+using enum AscensionCanisters::Type;
+
+namespace {
+
+void AddLockedContent(SceneObject& panel, Gate isLocked) {
+    SceneObject& card = AddCard(panel, "locked", 10);
+    Look::AddIcon(card, FindSprite("ui/icons/locked"), 36, Look::NOTE);
+    Centered(Look::AddText(card, "knowledge_locked"));
+    Look::AddButton(card, "knowledge_locked_show", Look::DISMISS,
+                    [] { GameController::CenterMapOnItem(&*"a_ideabit_compiler"_item, true); });
+    ShowWhile(card, std::move(isLocked));
+}
+
+void MarkSuggestion(UIItem& row, CurrencyType currency) {
+    if (row.object().FindChild("suggested")) return;
+    Image& sign = Look::AddIcon(row.object(), SuggestionSign(), 22, Look::HIGHLIGHT);
+    sign.object().name = "suggested";
+    sign.Get<LayoutElement>()->SetIgnored(true);
+    sign.rect().PlaceAt(TOP_LEFT, {3, -3}, {22, 22});
+    ShowWhile(sign.object(),
+              [&row, currency] { return row.itemInfo && row.itemInfo.Get() == SemblenceSuggestion::For(currency); });
+}
+
+const RegisterTemplate metabits("ui/engine/Metabits",
+                                [](SceneObject& parent) -> SceneObject& { return BitStore::Build(parent, Entropy); });
+const RegisterTemplate knowledge("ui/engine/Knowledge",
+                                 [](SceneObject& parent) -> SceneObject& { return BitStore::Build(parent, Idea); });
+
+}   // namespace
+
+SceneObject& BitStore::Build(SceneObject& parent, AscensionCanisters::Type type) {
+    SceneObject& panel = Look::AddColumn(parent, type == Entropy ? "metabit store" : "knowledge store", 10);
+    panel.Add<BitStore>([&](BitStore& store) {
+        store.type = type;
+        store.list = type == Entropy ? &BitList::Entrobits() : &BitList::Ideabits();
+        store.canister = UIAscensionCanister::AddTo(panel, type);
+        SceneObject& column = Look::AddList(panel, "upgrades");
+        column.Parent()->Add<LayoutElement>().SetFlexible({1, 1});
+        store.rows = column.Add<ListStore>([&](ListStore& rows) {
+            BuildListStore(rows, *store.list, Template::Find("ui/store/LevelRow"),
+                           UIZorivezivItem::HeightOf(UIZorivezivItem::Form::Level));
+            rows.OnRowBound.Connect(&rows, [type](UIItem& row) { MarkSuggestion(row, Of(type).pays); });
+        });
+        Gate isLocked = [&store] { return store.IsLocked(); };
+        AddLockedContent(panel, isLocked);
+        for (SceneObject* part : {&store.canister->object(), column.Parent()}) ShowWhile(*part, Gates::Not(isLocked));
+    });
+    return panel;
+}
+
+// Rows stay under the finger while the player goes on buying.
+void BitStore::Init() {
+    rows->Init();
+    auto sortSoon = [this] {
+        if (IsActive()) delayedSort = CallLater(*this, 0.5_s, [this] { CallSort(); }).InRealTime();
+    };
+    Calculator::OnItemBought.Connect(this, [=](ItemInfo& item) {
+        if (item.category == CategoryType::ASCENSION) sortSoon();
+    });
+    SemblenceSuggestion::OnChosen.Connect(this, [=, this] {
+        if (!delayedSort.IsRunning()) sortSoon();
+    });
+}
+
+bool BitStore::IsLocked() const { return type == Idea && !AscensionCanisters::IsIdeaBitsUnlocked(); }
+int BitStore::GetCount() { return IsLocked() ? 0 : list->GetCount(); }
+void BitStore::CallSort() { list->SortValue(); }
+
+void BitStore::Refresh() {
+    if (rows->IsActive()) rows->Refresh();
+}
+
+void BitStore::UpdateCanAfford() {
+    if (rows->IsActive()) rows->UpdateCanAfford();
+}
+
+}   // namespace game

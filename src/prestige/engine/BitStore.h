@@ -1,0 +1,37 @@
+#pragma once
+
+#include "prestige/rules/AscensionCanisters.h"
+#include "stores/lists/ListStore.h"
+
+namespace game {
+
+class BitList;
+class UIAscensionCanister;
+
+// The tab of metabits, or of knowledge: the canister that earns them, and below it what they buy. Until its compiler is
+// bought, the one of knowledge only says so.
+class BitStore final : public DashboardPanel, public Quill::Util::IInit {
+public:
+    static engine::SceneObject& Build(engine::SceneObject& parent, AscensionCanisters::Type type);
+
+    engine::Ref<UIAscensionCanister> canister;
+    engine::Ref<ListStore> rows;
+
+    void Init() override;
+    void Cleanup() override { rows->Cleanup(); }
+    void Refresh() override;
+    void UpdateCanAfford() override;
+    int GetCount() override;
+
+    void OnEnable() override { CallSort(); }
+
+private:
+    bool IsLocked() const;
+    void CallSort();
+
+    AscensionCanisters::Type type{};
+    BitList* list = nullptr;
+    engine::Tween delayedSort;
+};
+
+}   // namespace game

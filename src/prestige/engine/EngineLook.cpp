@@ -1,0 +1,85 @@
+#include "prestige/engine/EngineLook.h"
+
+#include "items/ItemLiterals.h"
+#include "text/CurrencyTexts.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+std::span<const EngineLook::Canister> EngineLook::Canisters() {
+    using enum AscensionCanisters::Type;
+    static constexpr Canister CANISTERS[] = {
+        {Entropy, CurrencyType::ENTROPYBIT, "a_entrobit_compiler"_id, "tut_entropy_con_title", entropyText, metaText,
+         Look::METABITS},
+        {Idea, CurrencyType::IDEABIT, "a_ideabit_compiler"_id, "tut_idea_con_title", ideaText, ideaBitText, KNOWLEDGE}};
+    return CANISTERS;
+}
+
+const EngineLook::Canister& EngineLook::Of(AscensionCanisters::Type type) { return Canisters()[size_t(type)]; }
+
+SceneObject& EngineLook::AddCard(SceneObject& parent, std::string name, float spacing) {
+    SceneObject& card = Look::AddColumn(parent, std::move(name), spacing);
+    card.Add<Image>().SetStyle(Look::RowGlass());
+    card.Get<VerticalLayout>()->SetPadding(Margins::All(12));
+    return card;
+}
+
+Label& EngineLook::Restyle(Label& label, float size, const Color& color) {
+    TextStyle style = label.Style();
+    style.size = size;
+    style.color = color;
+    label.SetStyle(style);
+    return label;
+}
+
+Label& EngineLook::Centered(Label& label) {
+    Look::Align(label, TextAlign::Center);
+    return label;
+}
+
+Label& EngineLook::Stretched(Label& label) {
+    label.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    return label;
+}
+
+UIButtonBase& EngineLook::AddInfoButton(SceneObject& row, std::string name, std::function<void()> action) {
+    UIButtonBase& button = Look::AddTab(row, std::move(name), FindSprite("ui/icons/info"), std::move(action));
+    button.Get<LayoutElement>()->SetMin({32, 32}).SetPreferred({32, 32});
+    return button;
+}
+
+const Sprite* EngineLook::SuggestionSign() { return FindSprite("ui/engine/suggestion"); }
+
+ParticleStyle EngineLook::Sparks(const Color& color, float radius) {
+    ParticleStyle style;
+    style.rate = 0;
+    style.source = ParticleStyle::Source::Circle;
+    style.extent.x = radius;
+    style.lifetime = {1.2f, 2.8f};
+    style.speed = {0.3f * radius, 2.2f * radius};
+    style.drag = 0.8f;
+    style.size = {0.06f * radius, 0.18f * radius};
+    style.startColor = {{0, color}, {1, WHITE}};
+    style.color = {{0, WHITE.WithAlpha(0)}, {0.1f, WHITE}, {1, WHITE.WithAlpha(0)}};
+    return style;
+}
+
+Tween EngineLook::Bump(SceneObject& object, float from) {
+    object.SetScale(from);
+    return ScaleTo(object, 1, 0.5_s).Ease(OutQuad).InRealTime();
+}
+
+UIDecisionPanel* EngineLook::Explain(const std::string& header, const std::string& body, const std::string& picture) {
+    UIDecisionPanelParams panel{.bodyText = body,
+                                .spriteURL = picture,
+                                .spriteHeight = 128,
+                                .buttonParams = {{.color = Look::MAIN, .text = "w_gotit"}},
+                                .pause = false,
+                                .dismissOnBackgroundTouch = true};
+    if (!header.empty()) panel.headerText = header;
+    return ui().ShowDecisionPanel(panel);
+}
+
+}   // namespace game

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/CurrencyType.h"
+#include "engine/render/Particles.h"
+#include "engine/scene/Template.h"
+#include "prestige/rules/AscensionCanisters.h"
+#include "text/ReadableNumbers.h"
+#include "ui/kit/Look.h"
+
+namespace game {
+class UIDecisionPanel;
+}
+
+namespace game {
+
+// What the screens of the reality engine have in common.
+namespace EngineLook {
+
+constexpr engine::Color KNOWLEDGE = engine::Color::Hex(0xf7e394), CHIPS = engine::Color::Hex(0x67d7ff);
+
+struct Canister {
+    AscensionCanisters::Type type;
+    CurrencyType pays;
+    const char *compiler, *name;    // the item, and the term
+    const char *signIn, *signOut;   // of what fills it, and of what it pays
+    engine::Color color;
+};
+const Canister& Of(AscensionCanisters::Type type);
+std::span<const Canister> Canisters();
+
+inline std::string Readable(BigNumber amount) { return MakeReadableNumber(amount, {.compact = true}); }
+
+// A column on the glass of a row.
+engine::SceneObject& AddCard(engine::SceneObject& parent, std::string name, float spacing = 6);
+engine::Label& Restyle(engine::Label& label, float size, const engine::Color& color);
+engine::Label& Centered(engine::Label& label);
+// It takes the room that its row has left, and breaks its lines there.
+engine::Label& Stretched(engine::Label& label);
+UIButtonBase& AddInfoButton(engine::SceneObject& row, std::string name, std::function<void()> action);
+// The sign by which the semblance points at something.
+const engine::Sprite* SuggestionSign();
+
+// Sparks that drift away from the rim of something of this radius. None are born until a rate is set.
+engine::ParticleStyle Sparks(const engine::Color& color, float radius);
+
+// Something swells for a moment.
+engine::Tween Bump(engine::SceneObject& object, float from = 1.25f);
+
+// One thought with a picture, and a button that closes it.
+UIDecisionPanel* Explain(const std::string& header, const std::string& body, const std::string& picture);
+
+}   // namespace EngineLook
+
+}   // namespace game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "prestige/engine/EngineLook.h"
+
+namespace game {
+
+// A canister on a panel: how far its next fill is, how many there were, and what the reboot will pay for them. It only
+// shows; the fills are taken by the rule.
+class UIAscensionCanister final : public engine::Component {
+public:
+    static UIAscensionCanister& AddTo(engine::SceneObject& column, AscensionCanisters::Type type);
+
+    void ShakeFillText(bool immediate);   // the player wants a reboot, and has too few fills
+    // The first conversion, acted out: three fills become three metabits. The bank isn't touched.
+    void DoTutorial();
+    static void ShowCompilerPopup(AscensionCanisters::Type type);
+
+    void OnEnable() override;
+    void OnFrame() override;
+
+private:
+    void Build();
+    void UpdateTexts();
+    engine::Routine Tutorial();
+
+    const EngineLook::Canister* canister = nullptr;
+    engine::Ref<engine::Label> metabitsOnRebootText, canisterProgressText, fillsCompletedText, nextFillEarnAmountText;
+    engine::Ref<engine::Image> bar;
+    double shownFills = 0;
+    BigNumber shownBits;
+    bool ascensionRoutineRunning = false;
+    engine::Tween counting, flashing;
+};
+
+// Moves a bar a step towards a canister's fill. After a fill it first runs full, and starts again; true at that moment.
+bool FollowFill(float& shown, double& shownFills, AscensionCanisters::Type type);
+
+}   // namespace game

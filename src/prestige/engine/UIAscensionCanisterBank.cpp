@@ -1,0 +1,89 @@
+#include "prestige/engine/UIAscensionCanisterBank.h"
+
+#include "presentation/audio/AudioController.h"
+#include "prestige/engine/UIAscensionCanister.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Refresher.h"
+#include "ui/kit/ShowGate.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+
+void UIAscensionCanisterBank::AddTo(UIBankView& bank, const Canister& canister) {
+    BuildScope building;
+    SceneObject& words = *bank.textIncomePerSecond->object().Parent();
+    bank.object().Add<UIAscensionCanisterBank>([&](UIAscensionCanisterBank& added) {
+        added.canister = &canister;
+        added.due = BigDoubleCacher([term = bank.note](BigNumber bits) {
+            return bits > 0 ? LocalizedUiText::Format("canister_due", Readable(bits)) : LocalizedUiText::Get(term);
+        });
+        added.bar = Look::AddBar(words, canister.color, 3);
+        SceneObject& track = *added.bar->object().Parent();
+        track.Get<LayoutElement>()->SetIgnored(true);
+        RectOf(track)
+            .SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT)
+            .SetPivot(TOP)
+            .SetSizeDelta({0, 3})
+            .SetAnchoredPosition({0, -1});
+        ShowWhile(track, [type = canister.type] { return AscensionCanisters::IsUnlocked(type); });
+        added.currencyPreSecText = Restyle(Look::AddName(words, ""), Look::NOTE_SIZE, canister.color);
+        Look::Align(*added.currencyPreSecText, TextAlign::Right);
+        added.currencyPreSecText->object().Add<LayoutElement>().SetIgnored(true);
+        added.currencyPreSecText->rect().PlaceAt(TOP_RIGHT, {8, 0}, {90, 18});
+    });
+    // An empty bank of knowledge shows once its canister works.
+    RefreshEvery(*bank.object().Parent(), 0.25_s,
+                 [&bank, type = canister.type] { bank.showIfZero |= AscensionCanisters::IsUnlocked(type); });
+}
+
+UIAscensionCanisterBank* UIAscensionCanisterBank::Find(AscensionCanisters::Type type) {
+    UIBankView* bank = BankGroupUI::GetBank(Of(type).pays);
+    return bank ? bank->Get<UIAscensionCanisterBank>() : nullptr;
+}
+
+void UIAscensionCanisterBank::OnEnable() {
+    shownFills = AscensionCanisters::FillCount(canister->type);
+    lastDue = AscensionCanisters::BitsOnReboot(canister->type);
+}
+
+void UIAscensionCanisterBank::OnFrame() {
+    due.UpdateText(*Get<UIBankView>()->textIncomePerSecond, AscensionCanisters::BitsOnReboot(canister->type));
+    float fill = bar->GetFill().amount;
+    if (FollowFill(fill, shownFills, canister->type)) ShowFill();
+    bar->SetFillAmount(fill);
+}
+
+void UIAscensionCanisterBank::ShowFill() {
+    BigNumber now = AscensionCanisters::BitsOnReboot(canister->type);
+    currencyPreSecText->SetText("+" + Readable(now - std::exchange(lastDue, now)));
+    currencyPreSecText->SetAlpha(1);
+    rising = FadeTo(*currencyPreSecText, 0, 1.1_s).Delay(0.4_s);
+    if (clocks().Time() - std::exchange(lastFillAt, clocks().Time()) > 1) return;
+    Bump(currencyPreSecText->object(), 1.2f);
+    shining = Shine(*bar, 0.25_s, 1);
+}
+
+void UIAscensionCanisterBank::Withhold(BigNumber amount) { Get<UIBankView>()->withheld = amount; }
+
+void UIAscensionCanisterBank::ShowTransfer(double amount, Vector2 from, Duration duration) {
+    constexpr double MOST_ICONS = 50;
+    bool isEntropy = canister->type == AscensionCanisters::Type::Entropy;
+    Duration flight = isEntropy ? 1_s : 0.6_s;
+    AudioController::getSingleton().PlaySfx(isEntropy ? "moneyTransfer" : "Knowledge_Transfer", 1,
+                                            isEntropy ? 0.8f : 1);
+    ui().Popups->CurrencyExplosion(
+        canister->pays, int(std::min(amount, MOST_ICONS)), from,
+        {.spawnDuration = duration, .arcDuration = flight, .arcStrength = 50, .randomRadius = 20});
+    // It counts while they land. A bank that is empty so far is hidden, and so the HUD keeps the tween.
+    counting = Drive(ui(), duration, [self = Ref(this), withheld = Get<UIBankView>()->withheld](float t) {
+                   if (self) self->Withhold(Floor(withheld * (1 - t)));
+               }).Delay(flight * 0.7);
+}
+
+}   // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "prestige/engine/EngineLook.h"
+#include "text/TextCache.h"
+
+namespace game {
+
+class UIBankView;
+
+// What the banks of metabits and knowledge show beside their amount: what the reboot will add, and the fill that is on
+// its way. Fills that follow each other within a second make the bar shine.
+class UIAscensionCanisterBank final : public engine::Component {
+public:
+    static void AddTo(UIBankView& bank, const EngineLook::Canister& canister);
+    static UIAscensionCanisterBank* Find(AscensionCanisters::Type type);   // null outside the main scene
+
+    // Shows less than there is, until a transfer brings the rest.
+    void Withhold(BigNumber amount);
+    // Bits fly here from a place on the screen, and the amount counts up to the true one.
+    void ShowTransfer(double amount, engine::Vector2 from, engine::Duration duration);
+
+    void OnEnable() override;
+    void OnFrame() override;
+
+private:
+    void ShowFill();
+
+    const EngineLook::Canister* canister = nullptr;
+    engine::Ref<engine::Image> bar;
+    engine::Ref<engine::Label> currencyPreSecText;
+    BigDoubleCacher due;
+    BigNumber lastDue;
+    double shownFills = 0, lastFillAt = -1;
+    engine::Tween rising, counting, shining;
+};
+
+}   // namespace game

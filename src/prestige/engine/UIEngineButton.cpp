@@ -1,0 +1,25 @@
+#include "prestige/engine/UIEngineButton.h"
+
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "prestige/rules/SemblenceSuggestion.h"
+
+namespace game {
+
+bool UIEngineButton::IsOpen() { return Calculator::HasPrestigedMainSim() || "a_ascension"_item->OwnsAnyAmountOf(); }
+
+const ItemInfo* UIEngineButton::AffordableSuggestion() {
+    for (const ItemInfo* item : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})
+        if (item && Calculator::CanPlayerAffordItem(*item)) return item;
+    return nullptr;
+}
+
+void UIEngineButton::ShowNextSuggestion() {
+    static engine::Lasting<bool> showEntropy = false;
+    showEntropy = !showEntropy;
+    GameController::CenterMapOnItem(showEntropy ? SemblenceSuggestion::entropySug() : SemblenceSuggestion::ideaSug(),
+                                    true);
+}
+
+}   // namespace game

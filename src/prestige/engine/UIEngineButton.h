@@ -1,0 +1,15 @@
+#pragma once
+
+namespace game {
+
+class ItemInfo;
+
+// The HUD's way into the reality engine. Inside it, it leads to the two suggestions in turn.
+class UIEngineButton {
+public:
+    static bool IsOpen();
+    static const ItemInfo* AffordableSuggestion();   // null for none
+    static void ShowNextSuggestion();
+};
+
+}   // namespace game

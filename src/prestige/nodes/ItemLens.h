@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/scene/Component.h"
+#include "tree/nodes/IUINode.h"
+
+namespace game {
+
+class ItemInfo;
+class TileFace;
+
+// A lens in a tree for something that isn't bought there: the first tap selects it, the next ones use it.
+class ItemLens : public engine::Component, public IUINode, public engine::PointerClickHandler {
+public:
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    bool IsNodeEnabled() const override { return IsActive(); }
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnFixedStep() override;
+
+protected:
+    void Show(ItemInfo& item, float radius, const engine::Color& glass);
+    virtual void OnTap(bool wasSelected) = 0;
+
+private:
+    bool IsSelected() const;
+
+    engine::Ref<ItemInfo> info;
+    engine::Ref<TileFace> face;
+};
+
+}   // namespace game

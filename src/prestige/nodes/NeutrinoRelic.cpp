@@ -1,0 +1,65 @@
+#include "prestige/nodes/NeutrinoRelic.h"
+
+#include "items/ItemLiterals.h"
+#include "tree/nodes/LifeTile.h"
+#include "ui/kit/ShowGate.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr Color ICE = Color::Hex(0x1f7f9c), RIM = Color::Hex(0xa5efff);
+constexpr float EFFECT_SPEED = 60, SHRINKS_FROM = 10, BEYOND_ALL_TILES = 120;
+
+}   // namespace
+
+void NeutrinoRelic::AddTo(SceneObject& view) {
+    SceneObject& relic = view.AddChild("Neutrino relic");
+    relic.SetActive(false);
+    relic.SetPosition({-0.4f, 3.1f, 0});
+    relic.Add<NeutrinoRelic>();
+    ShowWhile(relic, [] { return "a_neutrino_relic"_item->OwnsAnyAmountOf(); });
+}
+
+void NeutrinoRelic::OnCreate() {
+    Show(*"a_neutrino_relic"_item, 0.6f, ICE);
+    circle = object().AddChild("circle").Add<ShapeRenderer>();
+}
+
+void NeutrinoRelic::OnTap(bool wasSelected) {
+    if (!wasSelected) return;
+    selected = !selected;
+    effectDist = selected ? 0 : SHRINKS_FROM;
+    object().SetScale(1.3f);
+    ScaleTo(object(), 1, 0.7_s).Ease(OutQuad);
+    OnNeutrinoToggled.Raise();
+}
+
+bool NeutrinoRelic::WithinEffectDist(Vector2 position) const {
+    return glm::distance(position, Vector2(object().Position())) < effectDist;
+}
+
+void NeutrinoRelic::OnFrame() {
+    float step = float(clocks().DeltaTime()) * EFFECT_SPEED * (selected ? 1 : -5);
+    float next = std::clamp(effectDist + step, 0.0f, BEYOND_ALL_TILES);
+    if (std::exchange(effectDist, next) == next) return;
+    Color rim = RIM.WithAlpha(selected ? 0.7f * (1 - effectDist / BEYOND_ALL_TILES) : 0);
+    circle->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(2 * effectDist)),
+                        .color = CLEAR,
+                        .border = rim,
+                        .radius = 999,
+                        .borderWidth = 0.2f}});
+    SwapTiles();
+}
+
+void NeutrinoRelic::SwapTiles() const {
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->category != CategoryType::ASCENSION) continue;
+        if (auto* tile = dynamic_cast<LifeTile*>(item->lifeTile.Get()))
+            tile->otherGlass = WithinEffectDist(item->position) ? std::optional(ICE) : std::nullopt;
+    }
+}
+
+}   // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "prestige/nodes/ItemLens.h"
+
+namespace engine {
+class ShapeRenderer;
+}
+
+namespace game {
+
+// A keepsake above the reality engine. Switched on, it sends out a circle within which every tile turns to ice.
+class NeutrinoRelic final : public ItemLens {
+public:
+    static void AddTo(engine::SceneObject& view);
+
+    inline static engine::Lasting<bool> selected = false;
+    inline static engine::Event<> OnNeutrinoToggled;
+    bool WithinEffectDist(engine::Vector2 position) const;
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    void OnTap(bool wasSelected) override;
+    void SwapTiles() const;
+
+    float effectDist = 0;
+    engine::Ref<engine::ShapeRenderer> circle;
+};
+
+}   // namespace game

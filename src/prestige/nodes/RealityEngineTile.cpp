@@ -1,0 +1,186 @@
+#include "prestige/nodes/RealityEngineTile.h"
+
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "economy/TimeChambers.h"
+#include "engine/render/Particles.h"
+#include "engine/text/Font.h"
+#include "engine/text/TextRenderer.h"
+#include "items/ItemLiterals.h"
+#include "prestige/engine/AscensionUI.h"
+#include "prestige/engine/UIAscensionCanister.h"
+#include "prestige/nodes/NeutrinoRelic.h"
+#include "prestige/rules/SemblenceSuggestion.h"
+#include "simulations/chamber/Tesseract.h"
+#include "social/rules/PlayerLevel.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/nodes/LifeTile.h"
+#include "tree/views/GameViewAscension.h"
+#include "ui/kit/Refresher.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+
+namespace {
+
+constexpr int ABOVE_TILES = 4;
+constexpr float IDLE_SPARKS = 10;
+
+TextRenderer& AddCaption(SceneObject& parent, float y, float size, const Color& color) {
+    SceneObject& object = parent.AddChild("caption");
+    object.SetPosition({0, y, 0});
+    return object.Add<TextRenderer>([&](TextRenderer& text) {
+        text.order = ABOVE_TILES;
+        text.SetStyle({.size = size,
+                       .color = color,
+                       .glow = Look::NIGHT,
+                       .glowWidth = 0.08f,
+                       .bold = true,
+                       .align = TextAlign::Center,
+                       .anchor = TextAnchor::Middle,
+                       .wraps = false});
+    });
+}
+
+// A compiler's tile: a ring that fills with its canister, and what the next fill earns.
+class AscensionCanisterNode final : public Component {
+public:
+    const Canister* canister = nullptr;
+
+    void OnCreate() override {
+        ring = object().AddChild("fill").Add<ShapeRenderer>([](ShapeRenderer& shapes) { shapes.order = ABOVE_TILES; });
+        TextRenderer& nextFillText = AddCaption(object(), -1.35f, 0.26f, canister->color);
+        RefreshEvery(object(), 0.25_s, [this, &nextFillText] {
+            bool isRead = AscensionCanisters::IsUnlocked(canister->type) && ItemTree::SeenDetail() == TileDetail::Words;
+            nextFillText.SetText(
+                isRead ? LocalizedUiText::Format("canister_next", canister->signOut,
+                                                 Readable(AscensionCanisters::BitsOfNextFill(canister->type)))
+                       : "");
+        });
+    }
+
+    void OnFrame() override {
+        float before = fill;
+        FollowFill(fill, fills, canister->type);
+        if (fill == before) return;
+        ring->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(2.0f)),
+                          .color = CLEAR,
+                          .border = canister->color,
+                          .radius = 99,
+                          .borderWidth = 0.09f,
+                          .light = 1.3f,
+                          .effectValues = {0.5f, 0.5f, 0, 360 * fill},
+                          .effect = ShapeEffect::Arc}});
+    }
+
+private:
+    Ref<ShapeRenderer> ring;
+    float fill = 0;
+    double fills = 0;
+};
+
+// Hovers at the tile of a suggestion.
+class SuggestionMark final : public Component {
+public:
+    CurrencyType currency{};
+
+    void OnCreate() override {
+        sign = object().Add<SpriteRenderer>([](SpriteRenderer& sprite) {
+            sprite.order = ABOVE_TILES;
+            sprite.SetSprite(SuggestionSign());
+            sprite.SetSize(Vector2(0.62f));
+            sprite.SetColor(Look::HIGHLIGHT.Times(1.3f));
+        });
+    }
+
+    void OnFrame() override {
+        const ItemInfo* item = SemblenceSuggestion::For(currency);
+        sign->SetEnabled(item && item->lifeTile);
+        if (item)
+            object().SetPosition(item->position +
+                                 Vector3(-0.95f, 0.5f + 0.07f * std::sin(float(clocks().Time()) * 2.4f), 0));
+    }
+
+private:
+    Ref<SpriteRenderer> sign;
+};
+
+// A tap on a compiler or a time chamber that the player has opens its tab.
+void OpenPanelOf(const ItemInfo* item) {
+    using enum AbstractDashboard::PanelState;
+    if (!item || !item->OwnsAnyAmountOf() || !AscensionUI::instance || !AscensionUI::instance->IsLoaded()) return;
+    if (TimeChamber::Find(item->type)) AscensionUI::instance->OpenTab(Chronos, false);
+    for (const Canister& canister : Canisters())
+        if (item->type == canister.compiler)
+            AscensionUI::instance->OpenTab(canister.pays == CurrencyType::IDEABIT ? IdeaMetabit : ZezMetabit, false);
+}
+
+}   // namespace
+
+void RealityEngineTile::AddTo(LifeTile& tile) { instance = tile.object().Add<RealityEngineTile>(); }
+
+void RealityEngineTile::OnCreate() {
+    unlockedContainer = object().AddChild("running");
+    tess = unlockedContainer->AddChild("tesseract").Add<Tesseract>([](Tesseract& added) { added.order = ABOVE_TILES; });
+    numText = AddCaption(*unlockedContainer, -1.12f, 0.24f, CHIPS);
+    particles = unlockedContainer->AddChild("sparks").Add<ParticleSystem>([](ParticleSystem& sparks) {
+        static_cast<ParticleStyle&>(sparks) = Sparks(Look::METABITS, 1);
+        sparks.order = 1;
+    });
+    AscendingMode();
+    if (!Calculator::isAscending) StartupEffect();
+    RefreshEvery(object(), 0.25_s, [this] { UpdateLockedStatus(); });
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo& item) {
+        if (item.category != CategoryType::ASCENSION) return;
+        UpdateLockedStatus();
+        tess->Bump();
+    });
+    GameViewAscension::OnInfoChanged.Connect(this, [this](ItemInfo* item) {
+        if (item && item->type == "a_ascension"_id) tess->Bump();
+    });
+}
+
+void RealityEngineTile::UpdateLockedStatus() {
+    bool isOpen = "a_ascension"_item->OwnsAnyAmountOf();
+    unlockedContainer->SetActive(isOpen);
+    Get<LifeTile>()->hidesIcon = isOpen;
+    numText->SetText(LocalizedUiText::Format("level_reached", PlayerLevel::GetCurrentLevelString()));
+}
+
+void RealityEngineTile::AscendingMode() {
+    tess->Reset();
+    particles->rate = 0;
+}
+
+void RealityEngineTile::StartupEffect() {
+    tess->StartSimRotation();
+    particles->rate = IDLE_SPARKS;
+    particles->Emit(60);
+}
+
+void RealityEngineTile::StopEffect() {
+    tess->StopSimRotation();
+    particles->rate = 0;
+}
+
+void DressEngineTiles() {
+    GameView* view = GameController::GetView(GameViewID::ASCENSION);
+    auto* middle = dynamic_cast<LifeTile*>("a_ascension"_item->lifeTile.Get());
+    if (!view || !middle) return;
+    RealityEngineTile::AddTo(*middle);
+    for (const Canister& canister : Canisters()) {
+        if (NodeBase* tile = ItemInfo::FindItem(canister.compiler).lifeTile.Get())
+            tile->object().Add<AscensionCanisterNode>([&](AscensionCanisterNode& node) { node.canister = &canister; });
+        view->object().AddChild("suggestion").Add<SuggestionMark>([&](SuggestionMark& mark) {
+            mark.currency = canister.pays;
+        });
+    }
+    NeutrinoRelic::AddTo(view->object());
+    GameViewAscension::OnInfoChanged.Connect(view, OpenPanelOf);
+}
+
+}   // namespace game

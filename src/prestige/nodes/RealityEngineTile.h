@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class ParticleSystem;
+class TextRenderer;
+}   // namespace engine
+
+namespace game {
+
+class LifeTile;
+class Tesseract;
+
+// The middle of the reality engine. Once it is opened, a tesseract turns in its lens for as long as a world runs, above
+// the simulation's level.
+class RealityEngineTile final : public engine::Component {
+public:
+    static void AddTo(LifeTile& tile);
+    inline static engine::Ref<RealityEngineTile> instance;
+
+    void AscendingMode();   // at rest, between two worlds
+    void StartupEffect();
+    void StopEffect();
+
+    void OnCreate() override;
+
+private:
+    void UpdateLockedStatus();
+
+    engine::Ref<engine::SceneObject> unlockedContainer;
+    engine::Ref<Tesseract> tess;
+    engine::Ref<engine::ParticleSystem> particles;
+    engine::Ref<engine::TextRenderer> numText;
+};
+
+// Puts onto the tiles of the reality engine what only they have, and the marks of the two suggestions beside them.
+void DressEngineTiles();
+
+}   // namespace game

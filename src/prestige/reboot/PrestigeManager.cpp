@@ -1,0 +1,109 @@
+#include "prestige/reboot/PrestigeManager.h"
+
+#include "core/Constants.h"
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "items/ItemInfo.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "presentation/CameraHandler.h"
+#include "prestige/reboot/RebootSequence.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/cards/UITooltipToggle.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+void PrestigeManager::TriggerFirstPrestige() {
+    static Ref<UIDecisionPanel> decisionPanel;
+    if (decisionPanel || Calculator::HasPrestigedMainSim() || RebootSequence::IsUnderWay()) return;
+    Analytics::LogFirstReboot("first_reboot_open");
+    Analytics::LogFirstReboot("first_reboot_open_next");
+    decisionPanel = ui().ShowDecisionPanel(
+        {.headerText = "tut_oceanlife_popup_title",
+         .bodyText = "tut_oceanlife_popup_body",
+         .spriteURL = "sprites/altsheet/oceanlife",
+         .spriteHeight = 150,
+         .buttonParams = {{.color = Look::DISMISS,
+                           .text = "w_later",
+                           .onButtonDown = [] { Analytics::LogFirstReboot("first_reboot_reject"); },
+                           .closePanelOnButtonDown = true,
+                           .placeInRow = true},
+                          {.color = Look::REBOOT,
+                           .text = "d_upgrade",
+                           .onButtonDown = TriggerFirstReboot,
+                           .closePanelOnButtonDown = true,
+                           .placeInRow = true}},
+         .objParams = {{.made = Template::Find("ui/UIPrestigeConfirmation_1")}},
+         .OKOptionIndex = 1,
+         .pause = false,
+         .dismissOnBackgroundTouch = true});
+}
+
+void PrestigeManager::TriggerFirstReboot() {
+    if (Calculator::HasPrestigedMainSim()) return;
+    if (RebootSequence::EndWorldWith([] { return RebootSequence::GoOut(3_s); }))
+        Analytics::LogFirstReboot("first_reboot_accept");
+}
+
+void PrestigeManager::RebootWarning() {
+    using LocalizedUiText::Get;
+    if (CameraHandler* camera = GameController::camHandler.Get())
+        Drive(*camera, 0.15_s, [&glitch = camera->cam().effects.glitch](float t) {
+            glitch.strength = t < 1 ? 0.5f : 0;
+        }).InRealTime();
+    if (auto* hud = ui().Find<Hud>()) {
+        ItemCard card;
+        card.title = Get("glitch_title");
+        card.category = Get("w_anomaly");
+        card.icon = FindSprite("sprites/altsheet/glitch");
+        card.explanation = Get("tut_events_portal_tooltip_title");
+        card.description = Get("tut_events_portal_tooltip_text");
+        hud->Tooltips->SetOverRideTooltip(std::move(card));
+    }
+    ui().ShowDecisionPanel({.headerText = "tut_glitch_detected_title",
+                            .bodyText = "tut_glitch_detected_desc",
+                            .spriteURL = "sprites/altsheet/glitch",
+                            .spriteHeight = 140,
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+static void GoOnLand(ItemInfo& tetrapod) {
+    if (!Calculator::BuyItem(tetrapod)) return;
+    PrimaryMissionController* missions = primaryMissions();
+    if (auto* mission = missions ? missions->CurrentMission(MissionsV2::TreeType::ZEZ) : nullptr)
+        missions->Runtime().ConfirmClaim(*mission);
+    if (Constants::SkipCutscenes) PrestigeManager::TriggerFirstReboot();
+}
+
+void PrestigeManager::TetrapodRebootConfirmation(ItemInfo& info) {
+    auto proceed = [item = Ref(info)] {
+        if (item) GoOnLand(*item);
+    };
+    ui().ShowDecisionPanel({.headerText = "tetrapod_title",
+                            .bodyText = "tetrapod_body",
+                            .spriteURL = "sprites/altsheet/oceanlife",
+                            .spriteHeight = 200,
+                            .buttonParams = {{.color = Look::REBOOT,
+                                              .text = "tetrapod_proceed",
+                                              .onButtonDown = proceed,
+                                              .closePanelOnButtonDown = true}},
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+void PopupEarlyReboot::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) PrestigeManager::RebootWarning();
+}
+
+void ClickEarlyReboot::OnFixedStep() { holder->SetActive(!Calculator::HasReachedSingularity()); }
+
+}   // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class ItemInfo;
+
+// The way into the first reboot, for a player who has never seen the reality engine.
+class PrestigeManager {
+public:
+    // Asks whether to leave the first world for a larger one. Once at a time.
+    static void TriggerFirstPrestige();
+    static void TriggerFirstReboot();
+
+    static void RebootWarning();   // tells that the simulation is at its limit
+    // Asks whether life shall go on land all the same; then buys it, and claims its mission.
+    static void TetrapodRebootConfirmation(ItemInfo& info);
+};
+
+// A tap on its object tells of the glitch.
+class PopupEarlyReboot final : public engine::Component, public engine::PointerClickHandler {
+public:
+    void OnPointerClick(engine::PointerEvent& event) override;
+};
+
+// Shows something until the singularity is reached.
+class ClickEarlyReboot final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> holder;
+
+    void OnFixedStep() override;
+};
+
+}   // namespace game

@@ -1,0 +1,129 @@
+#include "prestige/reboot/RebootIndicators.h"
+
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "presentation/audio/AudioController.h"
+#include "prestige/engine/EngineLook.h"
+#include "prestige/reboot/PrestigeManager.h"
+#include "prestige/rules/FirstRebootGate.h"
+#include "prestige/rules/RebootAdvice.h"
+#include "text/LocalizedUiText.h"
+#include "text/TextCache.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudMeter.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Refresher.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+using LocalizedUiText::Format;
+
+namespace {
+
+// A green button that announces itself, and breathes like a tile that can be bought.
+class Invitation final : public Component {
+public:
+    void OnEnable() override {
+        AudioController::getSingleton().PlaySfx("notificationLoad");
+        object().SetScale(1);
+        breathing = ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong();
+    }
+
+private:
+    Tween breathing;
+};
+
+void AddInvitation(SceneObject& column, const char* text, std::function<void()> action, Gate gate) {
+    SceneObject& button = Look::AddButton(column, text, Look::REBOOT, std::move(action)).object();
+    button.SetActive(false);
+    FitBelowBanks(button);
+    button.Add<Invitation>();
+    ShowWhile(button, Gates::InTheWorld(std::move(gate)));
+}
+
+// -- The first reboot
+
+// It counts the entropy that is still missing. Once its prize has flown to the bank, a button takes its place.
+struct MainSimRebootBankButton final : HudMeter {
+    ReadableFractionCache fraction;
+
+    void OnFixedStep() override {
+        double hurdle = FirstRebootGate::Hurdle();
+        BigNumber progress = Floor(Min(Calculator::statTotal, hurdle));
+        fraction.UpdateText(*note, {progress, hurdle});
+        bar->SetFillAmount(float((progress / hurdle).ToDouble()));
+    }
+};
+
+void ExplainFirstReboot() {
+    Explain("first_reboot", Format("first_reboot_body", MakeReadableCry(Cry::MakeA(FirstRebootGate::Hurdle()))),
+            "sprites/altsheet/oceanlife");
+}
+
+void AddFirstGate(SceneObject& column) {
+    using enum FirstRebootGate::State;
+    auto& meter = AddMeter<MainSimRebootBankButton>(column, "first_reboot", Look::ENTROPY, ExplainFirstReboot);
+    auto prizeInFlight = std::make_shared<Tween>();
+    FirstRebootGate::OnCollected.Connect(&meter, [&meter, &column, prizeInFlight](const Cry& prize) {
+        ui().Popups->CryExplosion(prize, RectOf(meter.object()).AreaOnScreen().Center(), 5, false,
+                                  {.arcStrength = 200});
+        *prizeInFlight = CallLater(column, 3_s, [] {});
+    });
+    Gate isOpen = [prizeInFlight] { return FirstRebootGate::CurrentState() == Open && prizeInFlight->IsDone(); };
+    ShowWhile(meter.object(),
+              Gates::InTheWorld([=] { return FirstRebootGate::CurrentState() != Hidden && !isOpen(); }));
+    AddInvitation(column, "first_reboot_open", PrestigeManager::TriggerFirstPrestige, isOpen);
+}
+
+// -- Later ones
+
+void GoToRE() { GameController::LoadView(GameViewID::ASCENSION); }
+
+// What the reboot would pay. Its bar counts the fills that a reboot takes.
+void AddReadiness(SceneObject& column) {
+    HudMeter& meter = AddMeter<HudMeter>(column, "later_reboot", Look::METABITS, GoToRE);
+    RefreshEvery(meter.object(), 0.2_s, [&meter] {
+        std::string pay;
+        for (const Canister& canister : Canisters())
+            if (BigNumber bits = AscensionCanisters::BitsOnReboot(canister.type); bits > 0)
+                pay += fmt::format("{} +{}  ", canister.signOut, Readable(bits));
+        meter.name->SetText(pay.empty() ? Format("canister_empty", metaText) : pay);
+        double fills = AscensionCanisters::GetCombinedFillCount(), needed = AscensionCanisters::GetFillsToReboot();
+        meter.note->SetText(fills < needed ? ReadableFraction{fills, needed}.Text() : "<sprite=11>");
+        meter.bar->SetFillAmount(float(fills / needed));
+    });
+    AddHoverName(meter.object(), "later_reboot");
+    ShowWhile(meter.object(), Gates::InTheWorld(Calculator::HasPrestigedMainSim));
+}
+
+void ShowRebootSuggestion() {
+    RebootAdvice::dismissedForSession = true;
+    ui().ShowDecisionPanel({.headerText = "cm_d_upgrade_simulation",
+                            .bodyText = "w_upgrade_simulation_desc",
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_later", .placeInRow = true},
+                                             {.color = Look::MAIN,
+                                              .text = "w_upgrade",
+                                              .onButtonDown = GoToRE,
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true}},
+                            .OKOptionIndex = 1,
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true,
+                            .showRuzizudedPopup = true});
+}
+
+}   // namespace
+
+void AddRebootIndicators(SceneObject& column) {
+    AddFirstGate(column);
+    AddReadiness(column);
+    AddInvitation(column, "reboot_notice", ShowRebootSuggestion, RebootAdvice::IsNoticeDue);
+}
+
+}   // namespace game

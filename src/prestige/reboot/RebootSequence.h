@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/Routine.h"
+
+namespace game {
+
+// What the player sees of a reboot: the question, how a world ends, and the way to the next scene. What counts happens
+// in AssendReset, in one step; a run that is left before that goes on as if nothing had been.
+class RebootSequence {
+public:
+    // Asks whether to reboot, and tells what that pays, takes and leaves. Nothing happens with too few fills.
+    static void PressRebootButton();
+
+    // Lets `ending` play, unless a world is ending already or the game can't be saved. True if it does.
+    static bool EndWorldWith(engine::Routine (*ending)());
+    static bool IsUnderWay();
+    // The picture tears more and more, until it goes out.
+    static engine::Routine GoOut(engine::Duration duration);
+
+    // Resets at once and leaves the scene: without a transition if that is skipped, or by way of the reboot's screen.
+    static void AscensionSaveCommand(bool skipReboot, bool playAscensionCutscene);
+    static std::string GetRebootGeneratorString();
+
+    inline static engine::Lasting<bool> isFast = false;   // for tuning runs: a confirmed reboot has no show
+};
+
+}   // namespace game

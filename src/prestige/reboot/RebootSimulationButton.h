@@ -1,0 +1,28 @@
+#pragma once
+
+#include "prestige/rules/RebootAdvice.h"
+#include "ui/kit/Look.h"
+
+namespace game {
+
+// The way into a reboot, in the reality engine. Until there are enough fills it is a bar that counts them; then it is a
+// button whose colour says whether the reboot is recommended.
+class RebootSimulationButton final : public engine::Component {
+public:
+    static void AddTo(engine::SceneObject& column);
+
+    void Refresh();
+    void OnPressed();
+
+private:
+    void Build();
+    void SetButtonAppearance(RebootAdvice::Look look);
+
+    engine::Ref<UIButtonBase> button;
+    engine::Ref<engine::Label> btnTitle, note;
+    engine::Ref<engine::Image> fillBar, semblenceSuggestion;
+    std::optional<RebootAdvice::Look> shownLook;
+    engine::Tween breathing, flashing;
+};
+
+}   // namespace game

@@ -1,0 +1,31 @@
+#include "prestige/rules/AscensionBank.h"
+
+#include "economy/Calculator.h"
+
+namespace game {
+
+using enum AscensionCanisters::Type;
+
+const BigNumber& AscensionBank::Total() const {
+    return type == Entropy ? Calculator::statTotal : Calculator::statTotalIdeas;
+}
+
+BigNumber AscensionBank::GetPrestigeEarnedThisRound() const {
+    return Calculator::rank(Total(), true) - Calculator::prestige;
+}
+
+float AscensionBank::Progress() const {
+    return float(std::clamp((Calculator::rank(Total(), false) - Calculator::rank(Total(), true)).ToDouble(), 0.0, 1.0));
+}
+
+BigNumber AscensionBank::Pay() {
+    BigNumber earned = GetPrestigeEarnedThisRound();
+    BigNumber gained = earned - std::exchange(prestigeAddedToBank, earned);
+    if (gained <= 0) return 0;
+    Cry payment;
+    (type == Entropy ? payment.d : payment.g) = gained.ToDouble();
+    Calculator::GivePayment(payment);
+    return gained;
+}
+
+}   // namespace game

@@ -1,0 +1,50 @@
+#include "prestige/rules/BitList.h"
+
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "prestige/rules/SemblenceSuggestion.h"
+
+namespace game {
+
+BitList& BitList::Entrobits() {
+    static BitList list(CurrencyType::ENTROPYBIT);
+    return list;
+}
+
+BitList& BitList::Ideabits() {
+    static BitList list(CurrencyType::IDEABIT);
+    return list;
+}
+
+bool BitList::IsIgnored(std::string_view id) { return id == "a_nano"_id || id == "a_nanobot_side_sim_enabled"_id; }
+
+bool BitList::Sells(const ItemInfo& item) const {
+    return item.category == CategoryType::ASCENSION && item.nodeType == NodeType::BASE &&
+           !item.ContainsMetaTag(MetaTag::RE_MODULE) && !IsIgnored(item.type) &&
+           item.cost().GetField(SlotOf(currency)) > 0;
+}
+
+bool BitList::IsShown(const ItemInfo& item) const { return !item.locked() && item.owned() < item.GetPurchaseCap(); }
+
+void BitList::OnListed() {
+    registered.assign(Entries().rbegin(), Entries().rend());
+    SortValue();
+}
+
+void BitList::SortValue() {
+    Entries();
+    using Rank = std::tuple<bool, bool, bool, double>;
+    std::vector<std::pair<Rank, engine::Ref<ItemInfo>>> ranked;
+    for (const auto& item : registered) {
+        Cry cost = item->cost();
+        Rank rank{item.Get() == SemblenceSuggestion::For(currency), Calculator::CanPlayerAffordPrice(cost),
+                  Calculator::CanPlayerAffordOnlyAfterReboot(cost), cost.GetField(SlotOf(currency)).ToDouble()};
+        ranked.emplace_back(rank, item);
+    }
+    std::ranges::stable_sort(ranked, [](const auto& a, const auto& b) { return a.first > b.first; });
+    Items sorted;
+    for (auto& [rank, item] : ranked) sorted.push_back(item);
+    SetOrder(std::move(sorted));
+}
+
+}   // namespace game

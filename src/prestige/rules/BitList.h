@@ -1,0 +1,35 @@
+#pragma once
+
+#include "stores/rules/StoreList.h"
+
+namespace game {
+
+// What the reality engine sells for metabits, or for knowledge. An upgrade that costs both stands in both lists.
+class BitList final : public StoreList {
+public:
+    static BitList& Entrobits();
+    static BitList& Ideabits();
+
+    // Upgrades that have neither a row nor a tile.
+    static bool IsIgnored(std::string_view id);
+
+    bool ShouldMaterialize(const ItemInfo& item) const { return Sells(item) && IsShown(item); }
+
+    // The suggestion; then what can be paid; then what the reboot will pay. In each group the dearest comes first.
+    void SortValue();
+
+    int GetStorePurchaseOrder() const override { return 1; }
+
+    const CurrencyType currency;
+
+private:
+    explicit BitList(CurrencyType currency) : currency(currency) {}
+
+    bool Sells(const ItemInfo& item) const override;
+    bool IsShown(const ItemInfo& item) const override;
+    void OnListed() override;
+
+    Items registered;   // the newest first; equal entries stay in this order
+};
+
+}   // namespace game

@@ -1,0 +1,68 @@
+#include "prestige/rules/ChamberSection.h"
+
+#include "economy/ChronosTicks.h"
+#include "economy/UpgradeStatsStrings.h"
+#include "items/ItemMatchers.h"
+#include "text/NumberFormat.h"
+#include "text/ReadableNumbers.h"
+
+namespace game {
+
+using enum TimeChamber::Kind;
+
+static const ItemInfoMatcher& AllChambers() {
+    static const ItemInfoMatcher chambers([](const ItemInfo& item) { return TimeChamber::Find(item.type) != nullptr; });
+    return chambers;
+}
+
+std::span<const ChamberSection> ChamberSection::All() {
+    static constexpr ChamberSection SECTIONS[] = {{Entropy, "a_entropy_boost_by_time_"},
+                                                  {Idea, "a_idea_boost_by_time_"},
+                                                  {Metabit, "a_entrobit_boost_by_time_"},
+                                                  {Knowledge, "a_ideabit_boost_by_time_"}};
+    return SECTIONS;
+}
+
+bool ChamberSection::IsAnyOwned() { return std::ranges::any_of(AllChambers(), &ItemInfo::OwnsAnyAmountOf); }
+
+bool ChamberSection::EntropyAndIdeaTimeChambersMaxed() {
+    return std::ranges::all_of(All().first(2), &ChamberSection::CheckAllChambersMaxed);
+}
+
+std::vector<ItemInfo*> ChamberSection::Chambers() const {
+    std::vector<ItemInfo*> chambers;
+    while (ItemInfo* next = ItemInfo::FindItemOrNull(fmt::format("{}{}", idPrefix, chambers.size())))
+        chambers.push_back(next);
+    return chambers;
+}
+
+bool ChamberSection::CheckAllChambersMaxed() const {
+    return std::ranges::all_of(Chambers(), [](const ItemInfo* chamber) {
+        return !chamber->OwnsAnyAmountOf() || ChamberReading::Of(*chamber).IsMaxed();
+    });
+}
+
+BigNumber ChamberSection::CalculateTotalMultiplier() const {
+    BigNumber total = 1;
+    for (const ItemInfo* chamber : Chambers())
+        if (chamber->OwnsAnyAmountOf()) total *= UpgradeStatsStrings::GetTotalUpgradeAmount(*chamber);
+    constexpr double ROUNDING_SCALE = 1000;
+    return Floor(total * ROUNDING_SCALE) / ROUNDING_SCALE;
+}
+
+std::string ChamberSection::ConvertTotalBoostToString(BigNumber total, bool maxed) {
+    bool isWhole = maxed && !ChronosUpgradeSystem::HasPowerUpgrades();
+    if (total < 1e3 && !isWhole) return FormatNumber(total.ToDouble(), "N3");
+    if (maxed && total < 1e6) return FormatNumber(total.ToDouble(), "N0");
+    return MakeReadableNumber(total, {.compact = true});
+}
+
+ChamberReading ChamberReading::Of(const ItemInfo& chamber) {
+    const TimeChamber* row = TimeChamber::Find(chamber.type);
+    double maxTicks = row ? row->MaxTicks() : 0, ticks = TimeChamberClock::CompletedIntervals();
+    return {.multiplier = Round(UpgradeStatsStrings::GetTotalUpgradeAmount(chamber), 2),
+            .fill = ticks >= maxTicks ? 1 : std::max(float(ticks / maxTicks - 0.01), 0.0f),
+            .secondsLeft = TimeChamberClock::RemainingSeconds(maxTicks)};
+}
+
+}   // namespace game

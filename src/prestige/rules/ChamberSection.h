@@ -1,0 +1,36 @@
+#pragma once
+
+#include "economy/TimeChambers.h"
+
+namespace game {
+
+class ItemInfo;
+
+// The time chambers that strengthen one currency, and what they give together.
+struct ChamberSection {
+    TimeChamber::Kind kind;
+    const char* idPrefix;
+
+    static std::span<const ChamberSection> All();
+    static bool IsAnyOwned();
+    static bool EntropyAndIdeaTimeChambersMaxed();
+
+    std::vector<ItemInfo*> Chambers() const;   // owned or not, by their number
+    bool CheckAllChambersMaxed() const;        // those that are owned
+    BigNumber CalculateTotalMultiplier() const;
+
+    // Three decimals while it is small and grows, a whole number once it stands.
+    static std::string ConvertTotalBoostToString(BigNumber total, bool maxed);
+};
+
+// How one chamber stands at this moment.
+struct ChamberReading {
+    static ChamberReading Of(const ItemInfo& chamber);
+
+    BigNumber multiplier;   // to two decimals
+    float fill = 0;         // a hair less than is done, so that only a full chamber has a full bar
+    double secondsLeft = 0;
+    bool IsMaxed() const { return secondsLeft <= 0; }
+};
+
+}   // namespace game

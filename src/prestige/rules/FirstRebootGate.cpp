@@ -1,0 +1,46 @@
+#include "prestige/rules/FirstRebootGate.h"
+
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+static const MissionsV2::Mission* FindMission(std::string_view id) {
+    const PrimaryMissionController* missions = primaryMissions();
+    return missions ? missions->Unit().FindMission(id) : nullptr;
+}
+
+static bool IsCollected(std::string_view missionId) {
+    const MissionsV2::Mission* mission = FindMission(missionId);
+    return mission && mission->collected;
+}
+
+static ItemInfo& PrizeClaimed() { return *"stat_first_reboot_prize_claimed"_item; }
+
+FirstRebootGate::State FirstRebootGate::CurrentState() {
+    if (Calculator::HasPrestigedMainSim() || !"item_flat_worm"_item->OwnsAnyAmountOf() ||
+        !IsCollected("item_flat_worm"))
+        return State::Hidden;
+    return PrizeClaimed().OwnsAnyAmountOf() ? State::Open : State::Waiting;
+}
+
+double FirstRebootGate::Hurdle() {
+    const MissionsV2::Mission* mission = FindMission("stat_entropy_2");
+    return mission && !mission->objectives.empty() ? mission->objectives[0].reqAmount : 1;
+}
+
+void FirstRebootGate::Step() {
+    if (PrizeClaimed().OwnsAnyAmountOf()) return;
+    if (Calculator::HasPrestigedMainSim()) return PrizeClaimed().SetOwned(1);
+    if (CurrentState() != State::Waiting || !IsCollected("stat_entropy_2")) return;
+    Cry prize;
+    prize.c = PRIZE;
+    PrizeClaimed().SetOwned(1);
+    Calculator::GivePayment(prize);
+    SaveSystem::SaveGame();
+    OnCollected.Raise(prize);
+}
+
+}   // namespace game

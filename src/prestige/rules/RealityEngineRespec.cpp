@@ -1,0 +1,66 @@
+#include "prestige/rules/RealityEngineRespec.h"
+
+#include <charconv>
+
+#include "economy/Calculator.h"
+#include "prestige/rules/AscensionCanisters.h"
+#include "prestige/rules/ResearchChips.h"
+#include "prestige/rules/SemblenceSuggestion.h"
+#include "save/RealityRebootConversion.h"
+#include "save/SaveFile.h"
+#include "save/SaveSystem.h"
+#include "social/rules/PlayerLevel.h"
+
+namespace game {
+
+constexpr const char* KEY_RESPEC_COUNT = "respecCount";
+
+int RealityEngineRespec::GetRespecCount() {
+    const std::string* text = SaveSystem::save().customVars.Find(KEY_RESPEC_COUNT);
+    if (!text) return 0;
+    int count = 0;
+    const char* end = text->data() + text->size();
+    return std::from_chars(text->data(), end, count).ptr == end ? count : 0;
+}
+
+bool RealityEngineRespec::IsOpen() { return PlayerLevel::currentLevel() >= simLvlReq; }
+
+Cry RealityEngineRespec::Price() {
+    Cry price;
+    if (GetRespecCount() > 0) price.c = riduviCost;
+    return price;
+}
+
+bool RealityEngineRespec::RespecFilter(const ItemInfo& item) {
+    constexpr std::array KEPT = {"a_free", "a_varadodiz_drip_unlock", "a_varadodiz_speed", "a_varadodiz_capacity"};
+    return item.category == CategoryType::ASCENSION && !item.type.starts_with("store_riduvi") &&
+           RealityRebootConversion::IsNotIgnoredType(item.type) &&
+           std::ranges::none_of(KEPT, [&](const char* word) { return item.type.find(word) != std::string::npos; });
+}
+
+bool RealityEngineRespec::ResetAscension() {
+    if (!IsOpen() || !Calculator::BuyPrice(Price())) return false;
+    ResearchChips::ResetPlayerUpgrades();
+    Cry refund;
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (!RespecFilter(*item)) continue;
+        // One by one, since each price was rounded by itself.
+        for (int left = std::min(item->OwnedInt(), item->GetPurchaseCap()) - 1; left >= 0; --left) {
+            item->SetOwned(left);
+            refund = refund + item->cost();
+        }
+    }
+    Calculator::GivePayment(refund);
+    ItemInfo::InvalidateCaches();
+    Calculator::CallOnUpdate();
+    ResearchChips::SyncBonusLevelPoints();
+    AscensionCanisters::UpdateBankTotals();
+    SemblenceSuggestion::Init();
+    int count = std::clamp(GetRespecCount(), 0, std::numeric_limits<int>::max() - 1) + 1;
+    SaveSystem::save().customVars.Set(KEY_RESPEC_COUNT, fmt::to_string(count));
+    SaveSystem::SaveGame();
+    OnRespec.Raise();
+    return true;
+}
+
+}   // namespace game

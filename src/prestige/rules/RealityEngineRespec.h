@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/Cry.h"
+
+namespace game {
+
+class ItemInfo;
+
+// Takes back all that was bought in the reality engine, for what it cost, and all research chips.
+class RealityEngineRespec {
+public:
+    static constexpr int simLvlReq = 30;
+    static constexpr int riduviCost = 10;   // of each after the first
+
+    static int GetRespecCount();
+    static bool IsOpen();
+    static Cry Price();
+    // The engine itself, its compilers and what Varadodiz bought stay.
+    static bool RespecFilter(const ItemInfo& item);
+
+    // Pays, refunds and saves. False, and nothing happens, before its level or with too few Varadodiz.
+    static bool ResetAscension();
+    inline static engine::Event<> OnRespec;
+};
+
+}   // namespace game

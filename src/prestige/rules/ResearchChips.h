@@ -1,0 +1,30 @@
+#pragma once
+
+namespace game {
+
+// Each level beyond the first gives a chip, and so do some missions and modules. A chip strengthens entropy or ideas,
+// and every ten that are spent double both.
+class ResearchChips {
+public:
+    enum class Side { Entropy, Ideas };
+    static constexpr int CHIPS_PER_DOUBLING = 10;
+
+    static int Available();
+    static int Spent(Side side);
+    static int Fill();                      // of the chips towards the next doubling
+    static double LevelBonus();             // what the doublings give
+    static double Boost(Side side);         // what the economy multiplies with
+    static double GainPerChip(Side side);   // what one more adds to that
+
+    // Spends one and saves. False without a chip.
+    static bool Allocate(Side side);
+    // Spends all that are there, half on each side; entropy gets the odd one.
+    static void AllocateNewResearchChips();
+    static void ResetPlayerUpgrades();   // all come back
+
+    // Counts anew what modules and missions have given, and takes back chips that were spent and aren't there.
+    static void SyncBonusLevelPoints();
+    static void UnallocateExtraChips();
+};
+
+}   // namespace game

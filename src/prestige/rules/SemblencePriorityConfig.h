@@ -1,0 +1,80 @@
+#pragma once
+
+#include "economy/RealityEngineAdvice.h"
+
+namespace engine {
+class DataFile;
+}
+
+namespace game {
+
+// What a condition asks of an upgrade of the reality engine. The effect is the upgrade's first.
+enum class RuleMatchType : int {
+    ItemId,
+    EffectType,
+    EffectId,
+    OverStackLimit,
+    AtOrUnderStackLimit,
+    TimeBased,
+    MinProduction,
+    NegligibleCost,
+    Always,
+    ItemIdContains,
+    ItemIdNotContains,
+    BestGarden,
+    Unowned,
+};
+
+struct SemCondition {
+    RuleMatchType matchType = RuleMatchType::ItemId;
+    std::string stringValue{};
+    EffectMetaType effectType = EffectMetaType::STANDARD;
+    float floatValue = 0;
+};
+
+// All of its conditions must hold; one without any never does.
+using SemConditionGroup = std::vector<SemCondition>;
+
+// It holds when one of its groups does.
+struct SemPriorityRule {
+    std::string ruleName;
+    std::vector<SemConditionGroup> groups;
+};
+
+// Which upgrades the semblance prefers: a list of rules, the most important first.
+class SemblencePriorityConfig {
+public:
+    int defaultPriority = 5;       // of an upgrade that no rule matches
+    int stackPriorityLimit = 10;   // more of one upgrade are "many"
+    int negligibleOomsDifference = 3;
+    float gardenLevelsWeight = 1, gardenIncomeWeight = 1;
+
+    const std::vector<SemPriorityRule>& Rules() const { return rules; }
+    void SetRules(std::vector<SemPriorityRule> newRules);
+
+    // The first rule has one more than there are rules, and each further one less. None has the default.
+    int PriorityOfRule(size_t index) const;
+    int ResolvePriority(const PriorityContext& context) const;
+    bool MatchesCondition(const SemCondition& condition, const PriorityContext& context) const;
+    static bool IsRuntimeCondition(RuleMatchType type);   // its answer for one upgrade changes during the game
+
+    // An advisor that chooses by these rules. It refers to them.
+    RealityEngineAdvisor Advisor() const;
+
+private:
+    const std::vector<size_t>& CandidatesFor(const PriorityContext& context) const;
+
+    std::vector<SemPriorityRule> rules;
+    mutable std::map<std::string, std::vector<size_t>, std::less<>> candidateCache;   // by the upgrade's id
+};
+
+// content/economy/suggestions.txt: the rules, and the order in which a converted save buys its first upgrades.
+struct SemblenceCalcOrder {
+    static const SemblenceCalcOrder& Loaded();
+    static SemblenceCalcOrder Read(const engine::DataFile& file);
+
+    std::vector<std::string> ascensionList;
+    SemblencePriorityConfig config;
+};
+
+}   // namespace game

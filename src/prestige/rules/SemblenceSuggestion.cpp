@@ -1,0 +1,85 @@
+#include "prestige/rules/SemblenceSuggestion.h"
+
+#include "items/ItemLiterals.h"
+#include "prestige/rules/AscensionCanisters.h"
+#include "prestige/rules/SemblencePriorityConfig.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+struct Choice {
+    CurrencyType currency;
+    Ref<ItemInfo> item{};
+    bool anyPrice = true, isDue = true;
+};
+struct State {
+    std::array<Choice, 2> choices{{{CurrencyType::IDEABIT}, {CurrencyType::ENTROPYBIT}}};
+    std::optional<double> debounceEndTime;
+};
+Lasting<State> state;
+
+void FindSuggestedItem(Choice& choice) {
+    RealityEngineAdvisor advisor = SemblenceCalcOrder::Loaded().config.Advisor();
+    auto ask = [&] {
+        return advisor.GetPotentialPurchase({.anyCost = choice.anyPrice, .currency = choice.currency, .filter = {}})
+            .target;
+    };
+    choice.item = ask();
+    if (!choice.item && !std::exchange(choice.anyPrice, true)) choice.item = ask();
+    choice.isDue = false;
+}
+
+}   // namespace
+
+ItemInfo* SemblenceSuggestion::For(CurrencyType currency) {
+    auto choice = std::ranges::find(state->choices, currency, &Choice::currency);
+    return choice == state->choices.end() ? nullptr : choice->item.Get();
+}
+
+void SemblenceSuggestion::Init() {
+    state = State();
+    FindSuggestedItems();
+}
+
+void SemblenceSuggestion::Load() {
+    for (Choice& choice : state->choices) choice.isDue = true;
+    FindSuggestedItems();
+}
+
+void SemblenceSuggestion::OnItemBought(const ItemInfo& item) {
+    if (item.category != CategoryType::ASCENSION) return;
+    for (Choice& choice : state->choices) {
+        if (choice.item.Get() == &item) choice.anyPrice = false;
+        // Where there was nothing to suggest, this purchase may have opened something.
+        choice.isDue |= !choice.anyPrice || !choice.item;
+    }
+    state->debounceEndTime = clocks().RealTime() + DEBOUNCE;
+}
+
+void SemblenceSuggestion::Step() {
+    if (state->debounceEndTime && clocks().RealTime() >= *state->debounceEndTime) FindSuggestedItems();
+}
+
+void SemblenceSuggestion::FindSuggestedItems() {
+    state->debounceEndTime.reset();
+    bool hasChosen = false;
+    for (Choice& choice : state->choices) {
+        bool isOpen = choice.currency != CurrencyType::IDEABIT || AscensionCanisters::IsIdeaBitsUnlocked();
+        if (!choice.isDue || !isOpen) continue;
+        FindSuggestedItem(choice);
+        hasChosen = true;
+    }
+    if (hasChosen) OnChosen.Raise();
+}
+
+Cry SemblenceSuggestion::BankAfterReboot() {
+    Cry bank = Calculator::bank();
+    bank.d += "stat_total_entropy_bits_on_reboot"_item->owned();
+    bank.g += "stat_total_idea_bits_on_reboot"_item->owned();
+    return bank;
+}
+
+}   // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "core/CurrencyType.h"
+
+namespace game {
+
+class ItemInfo;
+
+// The two upgrades of the reality engine that the player had best buy next: one for metabits, one for knowledge.
+//
+// A suggestion stays until it is bought, whatever it costs. From then on the best that can be paid is suggested, until
+// nothing can: then the best of all is what the player saves for.
+class SemblenceSuggestion {
+public:
+    // Null while there is nothing to buy; for knowledge also before its compiler.
+    static ItemInfo* entropySug() { return For(CurrencyType::ENTROPYBIT); }
+    static ItemInfo* ideaSug() { return For(CurrencyType::IDEABIT); }
+    static ItemInfo* For(CurrencyType currency);
+
+    static void Init();   // a registry is new: both are chosen whatever they cost
+    static void Load();   // the player looks at the engine, or its upgrades were taken back: both are chosen anew
+
+    // A burst of purchases causes one new choice, a moment after the last of them.
+    static constexpr double DEBOUNCE = 0.25;
+    static void OnItemBought(const ItemInfo& item);
+    static void Step();
+    static void FindSuggestedItems();   // those that are due, without that wait
+    inline static engine::Event<> OnChosen;
+
+    static Cry BankAfterReboot();
+};
+
+}   // namespace game

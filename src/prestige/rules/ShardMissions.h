@@ -1,0 +1,28 @@
+#pragma once
+
+#include "items/ItemParts.h"
+
+namespace game {
+
+// Something that a singularity shard asks for.
+struct ShardMission {
+    Req req;
+
+    double Progress() const;   // what is owned, or was in an earlier run
+    bool IsComplete() const { return Progress() >= req.need; }
+    bool IsHidden() const;   // its name would give away what the player hasn't come near
+    std::string Name() const;
+};
+
+// content/tables/shard_missions.txt. Each group that is complete counts as one shard.
+struct ShardMissionGroup {
+    static const std::vector<ShardMissionGroup>& All();
+    static int NumberOfShardMissionsComplete();
+
+    std::string term;
+    std::vector<ShardMission> missions;
+
+    bool Complete() const { return !missions.empty() && std::ranges::all_of(missions, &ShardMission::IsComplete); }
+};
+
+}   // namespace game

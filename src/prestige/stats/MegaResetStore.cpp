@@ -1,0 +1,149 @@
+#include "prestige/stats/MegaResetStore.h"
+
+#include "core/GameController.h"
+#include "game/GameControllerBase.h"
+#include "game/TransitionUI.h"
+#include "items/ItemLiterals.h"
+#include "presentation/figures/ItemModels.h"
+#include "presentation/figures/UIModelPreview.h"
+#include "prestige/engine/EngineLook.h"
+#include "prestige/rules/MegaResetLogic.h"
+#include "prestige/stats/UIRealitySectionExpander.h"
+#include "save/SaveFileIO.h"
+#include "stores/lists/ToolboxStore.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Refresher.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+using LocalizedUiText::Format;
+
+namespace {
+
+SceneObject& AddCrystal(SceneObject& parent) {
+    return AddModelPreview(parent, {200, 140}, ItemModel(*"rebirth_simspeed"_item)).object();
+}
+
+std::string Worded(const std::string& term) { return MegaResetLogic::ReplaceMegaResetText(LocalizedUiText::Get(term)); }
+
+UIDecisionPanelParams ChoiceDialog(const std::string& header, const std::string& body, std::function<void()> onYes,
+                                   std::function<void()> onNo = {}) {
+    return {.headerText = header,
+            .bodyText = Worded(body),
+            .buttonParams = {{.color = Look::DISMISS,
+                              .text = "w_no",
+                              .onButtonDown = std::move(onNo),
+                              .closePanelOnButtonDown = true,
+                              .placeInRow = true},
+                             {.color = Look::BAD,
+                              .text = "w_yes",
+                              .onButtonDown = std::move(onYes),
+                              .closePanelOnButtonDown = true,
+                              .placeInRow = true}}};
+}
+
+bool Restart(MegaResetLogic::Result result) {
+    if (!result.success) return false;
+    GameControllerBase::ForgetTreeCameras();
+    ui().DisableUIInput();
+    UIManager::ShowLegacyProtocolTransition(Format("legacyprotocol_cutscene_header"),
+                                            Format("legacyprotocol_cutscene_body"));
+    return true;
+}
+
+Routine TellOfReward() {
+    co_await Until{[] { return !TransitionUI::IsUnderWay(); }};
+    ui().ShowDecisionPanel({.headerText = "legacyprotocol_thirddialog_header",
+                            .bodyText = Worded("legacyprotocol_thirddialog_body"),
+                            .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                            .objParams = {{.made = Template("crystal", AddCrystal), .siblingOrder = 0}},
+                            .onDismiss = [] { MegaResetLogic::didJustMegaReset = false; }});
+}
+
+const RegisterTool resetTool(
+    {.order = 900,
+     .name = "resetsimulation_tool",
+     .note = "resetsimulation_tool_note",
+     .icon = "sprites/ui/warning",
+     .open = [] { ResetSimulationCommand::TriggerResetSimulationCommand(SimulationOrigin::MainSimulation); },
+     .isShown = [] { return GameController::currentViewID == GameViewID::ASCENSION; }});
+
+}   // namespace
+
+void MegaResetStore::AddTo(SceneObject& list) {
+    UIRealitySectionExpander& section = UIRealitySectionExpander::AddTo(list, "legacyprotocol");
+    auto& store = section.object().Add<MegaResetStore>();
+    AddCrystal(section.Body());
+    Label& text = Look::AddText(section.Body(), "");
+    UIButtonBase& claimButton = Look::AddButton(section.Body(), "legacyprotocol_claim", Look::BAD,
+                                                [&store] { store.ClickEnterMegaPrestigeFlow(); });
+    section.OnExpandOrShrink.Connect(&store, [](bool isExpanded) {
+        if (isExpanded && UIManager::Orientation() == GameOrientation::Portrait)
+            ui().hud->SetState(HudState::Maximized);
+    });
+    RefreshEvery(section.object(), 0.5_s, [&] {
+        using enum MegaResetLogic::State;
+        MegaResetLogic::State state = MegaResetLogic::PickCorrectState();
+        section.SetLocked(state == Locked);
+        section.Value().SetText(state == Locked ? Format("section_locked", MegaResetLogic::MegaReset_RequiredSimLevel)
+                                : state == AlreadyClaimed ? "<sprite=11>"
+                                                          : "");
+        text.SetText(Worded(state == AlreadyClaimed ? "legacyprotocol_claimed" : "legacyprotocol_offer"));
+        claimButton.SetTint(state == AlreadyClaimed ? Look::DISMISS : Look::BAD);
+    });
+}
+
+void MegaResetStore::Ask(const std::string& dialog, std::function<void()> onYes) {
+    UIDecisionPanelParams panel = ChoiceDialog(dialog + "_header", dialog + "_body", std::move(onYes));
+    panel.objParams = {{.made = Template("crystal", AddCrystal), .siblingOrder = 0}};
+    question = ui().ShowDecisionPanel(panel);
+}
+
+bool MegaResetStore::ClickEnterMegaPrestigeFlow() {
+    if (question || waiting.IsRunning()) return false;
+    if (MegaResetLogic::IsLegacyProtocolInitialized()) {
+        question = ui().ShowDecisionPanel({.headerText = "legacyprotocol_none_header",
+                                           .bodyText = "legacyprotocol_none_body",
+                                           .buttonParams = {{.color = Look::MAIN, .text = "w_cancel"}},
+                                           .showCloseButton = true});
+        return false;
+    }
+    auto askAgain = [this] {
+        Ask("legacyprotocol_seconddialog", [] { Restart(MegaResetLogic::PerformLegacyProtocol()); });
+    };
+    Ask("legacyprotocol_firstdialog", [self = Ref(this), askAgain] {
+        if (self && self->IsActive()) self->waiting = CallLater(*self, 1_s, askAgain).InRealTime();
+    });
+    return true;
+}
+
+void MegaResetStore::EnterNewResetSimulationFlow(std::function<void(bool)> afterCallback) {
+    auto tell = [afterCallback = std::move(afterCallback)](bool didReset) {
+        if (afterCallback) afterCallback(didReset);
+    };
+    auto ask = [tell](const std::string& dialog, std::function<void()> onYes) {
+        ui().ShowDecisionPanel(
+            ChoiceDialog(dialog + "_title", dialog + "_body", std::move(onYes), [tell] { tell(false); }));
+    };
+    ask("resetsimulation_firstpopup", [=] {
+        ask("resetsimulation_secondpopup", [tell] { tell(Restart(MegaResetLogic::PerformMainSimulationReset())); });
+    });
+}
+
+void MegaResetStore::ShowJustResetUI() { ui().StartRoutine(TellOfReward()); }
+
+void ResetSimulationCommand::TriggerResetSimulationCommand(SimulationOrigin forOrigin,
+                                                           std::function<void(bool)> afterCallback) {
+    if (forOrigin == SimulationOrigin::MainSimulation)
+        return MegaResetStore::EnterNewResetSimulationFlow(std::move(afterCallback));
+    LogError("ResetSimulation currently only supported for Main Simulation!");
+    if (afterCallback) afterCallback(false);
+}
+
+}   // namespace game

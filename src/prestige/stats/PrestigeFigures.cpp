@@ -1,0 +1,93 @@
+#include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "prestige/engine/EngineLook.h"
+#include "prestige/rules/AscensionBank.h"
+#include "prestige/stats/StatSections.h"
+#include "prestige/stats/UIRealitySectionExpander.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "ui/kit/Refresher.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+
+namespace {
+
+std::string Whole(BigNumber value) {
+    return Abs(value) < 1e12 ? FormatNumber(value.ToDouble(), "N0") : Readable(value);
+}
+std::string Factor(BigNumber value) {
+    return "x" + (value < 1e3 ? FormatNumber(value.ToDouble(), "N2") : Whole(value));
+}
+
+// "3 x 0.10 =  x0.30"
+std::string RankLine(double ranks, double bonus) {
+    return fmt::format("<sprite=55>{} x {} =  x{}", ranks, FormatNumber(ranks >= 1 ? bonus / ranks : 0, "0.00"),
+                       FormatNumber(bonus, "0.00"));
+}
+
+double DinoRanks() { return std::floor("stat_dino_rank"_item->owned() + 50 * "stat_dino_prestige"_item->owned()); }
+BigNumber OfUpgrades() { return upgradeStats()[Stat::SimulationSpeed]; }
+BigNumber AllMultipliers() {
+    return OfUpgrades() * Calculator::CalPrestigeBonus() * Calculator::DinoMultiplier() *
+           Calculator::BeyondMultiplier() * (Calculator::GetBadgeAscensionBonus() + 1);
+}
+
+std::string FastestSingularity() {
+    Duration fastest = TimeManager::instance().statFastestTime2Sing;
+    return fastest == Duration() ? "N/A" : Utility::FormatTimeSpan(fastest);
+}
+
+struct Figure {
+    const char* term;
+    std::string (*value)();
+};
+constexpr Figure RANKS[] = {
+    {"figures_rank", [] { return Whole(Max(Calculator::HowMuchPrestige(), 0)); }},
+    {"figures_ranks_of_run", [] { return Whole(Max(AscensionBank::prestiageEarnThisRound(), 0)); }},
+    {"w_rank_metablock", [] { return Readable(Calculator::SizeOfCurrentMetaBlock()); }},
+    {"figures_to_next_rank", [] { return Readable(Calculator::HowMuchTillNext()); }},
+};
+constexpr Figure OTHERS[] = {
+    {"figures_bank", [] { return Whole(Calculator::bank().d); }},
+    {"figures_entropy", [] { return Readable(Calculator::statTotal); }},
+    {"figures_ideas", [] { return Readable(Calculator::statTotalIdeas); }},
+    {"figures_reboots", [] { return Whole("stat_ascend"_item->BigOwned()); }},
+    {"figures_multiplier", [] { return Factor(AllMultipliers()); }},
+    {"figures_of_rank", [] { return Factor(Calculator::CalPrestigeBonus()); }},
+    {"figures_of_upgrades", [] { return Factor(OfUpgrades()); }},
+    {"figures_of_dinosaurs", [] { return RankLine(DinoRanks(), Calculator::DinoMultiplier() - 1); }},
+    {"figures_of_beyond",
+     [] { return RankLine("stat_beyond_rank"_item->owned(), Calculator::BeyondMultiplier() - 1); }},
+    {"figures_of_badges", [] { return RankLine(Calculator::TotalBadgeCount(), Calculator::GetBadgeAscensionBonus()); }},
+    {"figures_offline", [] { return FormatNumber(100.0 * TimeManager::offlineProdRate(), "N2") + "%"; }},
+    {"figures_time_of_run",
+     [] { return Utility::FormatTimeExtraShort(TimeManager::instance().totalTimeCurSim.Seconds()); }},
+    {"figures_time", [] { return Utility::FormatTimeExtraShort(TimeManager::instance().totalTimePlayed.Seconds()); }},
+    {"figures_singularity", FastestSingularity},
+};
+
+void AddFigures(SceneObject& card, std::span<const Figure> figures) {
+    for (const Figure& figure : figures) {
+        Label& value = Look::AddFact(card, figure.term, "");
+        RefreshEvery(value.object(), 1_s, [&value, &figure] { value.SetText(figure.value()); });
+    }
+}
+
+}   // namespace
+
+void AddPrestigeFigures(SceneObject& list) {
+    SceneObject& body = UIRealitySectionExpander::AddTo(list, "figures").Body();
+    AddFigures(body, RANKS);
+    Image& bar = Look::AddBar(body, Look::METABITS);
+    RefreshEvery(bar.object(), 0.1_s,
+                 [&bar] { bar.SetFillAmount(AscensionBank(AscensionCanisters::Type::Entropy).Progress()); });
+    AddFigures(body, OTHERS);
+}
+
+}   // namespace game

@@ -1,0 +1,68 @@
+#include "economy/Calculator.h"
+#include "items/ItemInfo.h"
+#include "presentation/audio/AudioController.h"
+#include "prestige/engine/EngineLook.h"
+#include "prestige/rules/RealityEngineRespec.h"
+#include "prestige/stats/StatSections.h"
+#include "prestige/stats/UIRealitySectionExpander.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/NodeBase.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Refresher.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+
+namespace {
+
+// Texts about the respec name what comes back.
+std::string Worded(const char* term) { return Format(term, metaText, ideaBitText, levelPointText); }
+
+std::string WithPrice(const char* term) {
+    Cry price = RealityEngineRespec::Price();
+    return price.IsZero() ? term : fmt::format("{}  {}", Format(term), MakeReadableCry(price));
+}
+
+void Respec() {
+    if (!RealityEngineRespec::ResetAscension()) return;
+    AudioController::getSingleton().PlaySfx("moneyTransfer", 1, 0.8f);
+    for (auto& [id, item] : ItemInfo::items())
+        if (item->category == CategoryType::ASCENSION && item->lifeTile) item->lifeTile->Refresh();
+}
+
+void Confirm() {
+    ui().ShowDecisionPanel({.headerText = "w_respec_title",
+                            .bodyText = Worded("w_respec_popup"),
+                            .spriteURL = "sprites/ui/warning",
+                            .spriteHeight = 70,
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_close", .placeInRow = true},
+                                             {.color = RealityEngineRespec::Price().IsZero() ? Look::BAD : Look::LEVEL,
+                                              .text = WithPrice("w_yes"),
+                                              .onButtonDown = Respec,
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true}},
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+}   // namespace
+
+void AddRespecSection(SceneObject& list) {
+    UIRealitySectionExpander& section = UIRealitySectionExpander::AddTo(list, "w_respec_title");
+    Label& desc = Look::AddText(section.Body(), "");
+    UIButtonBase& refundBtn = Look::AddButton(section.Body(), "w_refund", Look::MAIN, Confirm);
+    RefreshEvery(section.object(), 0.5_s, [&] {
+        section.SetLocked(!RealityEngineRespec::IsOpen());
+        section.Value().SetText(section.IsLocked() ? Format("section_locked", RealityEngineRespec::simLvlReq) : "");
+        desc.SetText(Worded("w_respec_desc"));
+        refundBtn.SetText(WithPrice("w_refund"));
+        refundBtn.Button()->SetInteractable(Calculator::CanPlayerAffordPrice(RealityEngineRespec::Price()));
+    });
+}
+
+}   // namespace game

@@ -1,0 +1,57 @@
+#include "prestige/stats/UIRealitySectionExpander.h"
+
+#include "ui/kit/Collapsible.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ScrollViews.h"
+
+using namespace engine;
+
+namespace game {
+
+UIRealitySectionExpander& UIRealitySectionExpander::AddTo(SceneObject& list, const std::string& term) {
+    Collapsible& section = Collapsible::Add(list, term, "");
+    return section.object().Add<UIRealitySectionExpander>([&](UIRealitySectionExpander& expander) {
+        expander.section = section;
+        section.object().Child(0).Get<UIButtonBase>()->onButtonDown = [&expander] { expander.OnButton_ExpandPanel(); };
+    });
+}
+
+SceneObject& UIRealitySectionExpander::Body() const { return *section->body; }
+Label& UIRealitySectionExpander::Title() const { return *object().GetInChildren<Label>(Inactive::Include); }
+Label& UIRealitySectionExpander::Value() const { return *section->value; }
+bool UIRealitySectionExpander::IsExpanded() const { return !section->IsCollapsed(); }
+
+void UIRealitySectionExpander::SetLocked(bool locked) {
+    isLocked = locked;
+    Title().SetColor(locked ? Look::NOTE : Look::TEXT);
+    if (locked) SetExpanded(false);
+}
+
+void UIRealitySectionExpander::SetExpanded(bool expanded, bool atOnce) {
+    if (expanded == IsExpanded()) return;
+    scrolling.Cancel();
+    section->SetCollapsed(!expanded, atOnce ? 0_s : 0.25_s);
+    OnExpandOrShrink.Raise(expanded);
+}
+
+void UIRealitySectionExpander::OnButton_ExpandPanel() {
+    if (isLocked) return;
+    SetExpanded(!IsExpanded());
+    if (IsExpanded()) ScrollToVisible();
+}
+
+// As far as it takes to show its end, and never past its heading.
+void UIRealitySectionExpander::ScrollToVisible() {
+    auto* scroll = object().GetInParents<Quill::UI::QuillUIScrollRect>();
+    if (!scroll) return;
+    scrolling = Drive(*this, 0.75_s,
+                      [this, scroll, from = scroll->Offset()](float t) {
+                          const CanvasRect& own = RectOf(object());
+                          float top = scroll->OffsetOf(own), missing = top + own.Height() - scroll->View().Height();
+                          scroll->SetOffset(std::lerp(from, std::max(from, std::min(top, missing)), t));
+                      })
+                    .Ease(OutCubic)
+                    .InRealTime();
+}
+
+}   // namespace game

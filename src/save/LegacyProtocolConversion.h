@@ -1,0 +1,31 @@
+#pragma once
+
+#include "save/SaveFile.h"
+
+namespace game {
+
+// Copies of parts of a save, without the entries that a filter rejects.
+namespace SaveFilterUtil {
+
+inline constexpr bool Reject = true, Accept = false;
+
+template <class Value>
+engine::OrderedMap<std::string, Value> FilteredCopy(const engine::OrderedMap<std::string, Value>& source,
+                                                    bool (*filter)(const std::string& key)) {
+    engine::OrderedMap<std::string, Value> copy;
+    for (const auto& [key, value] : source)
+        if (filter(key) == Accept) copy.Set(key, value);
+    return copy;
+}
+
+}   // namespace SaveFilterUtil
+
+// What remains of a save when the main simulation and its reality engine begin anew: Varadodiz and what it bought,
+// achievements, statistics, and the other simulations. It asks the registry of the main simulation what an item is.
+namespace LegacyProtocolConversion {
+
+SaveFile DoActualLegacyProtocolConversion(const SaveFile& fromSave);
+
+}   // namespace LegacyProtocolConversion
+
+}   // namespace game

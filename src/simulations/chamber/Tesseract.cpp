@@ -1,0 +1,82 @@
+#include "simulations/chamber/Tesseract.h"
+
+#include "engine/motion/Turns.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace UtilsGeom4D;
+
+namespace {
+
+constexpr Angles AT_REST = {0, 0, 60, 0, 0, 0}, RUNNING = {32, 0, 0, 43, 0, 0};
+constexpr float REST_SCALE = 0.27f, RUNNING_SCALE = 0.22f, RUNNING_SPEED = -240;
+constexpr Duration CHANGE = 3_s;
+
+}   // namespace
+
+void Tesseract::Reset() {
+    changing.Cancel();
+    rotation = AT_REST;
+    speed = {};
+    object().SetScale(REST_SCALE);
+    MarkChanged();
+}
+
+void Tesseract::StartSimRotation() {
+    speed = {};
+    changing = Drive(*this, CHANGE, [this, scale = object().Scale().x](float t) {
+                   for (size_t plane = 0; plane < ZW; ++plane)
+                       rotation[plane] = std::lerp(AT_REST[plane], RUNNING[plane], t);
+                   speed[ZW] = RUNNING_SPEED * t;
+                   object().SetScale(std::lerp(scale, RUNNING_SCALE, t));
+               }).Ease(InOutQuad);
+}
+
+void Tesseract::StopSimRotation() {
+    speed = {};
+    Angles start = rotation;
+    start[ZW] = std::fmod(start[ZW], 180.0f) + 360;
+    changing = Drive(*this, CHANGE, [this, start](float t) {
+                   for (size_t plane = 0; plane < PLANES; ++plane)
+                       rotation[plane] = std::lerp(start[plane], AT_REST[plane], t);
+                   MarkChanged();
+               }).Ease(OutQuad);
+}
+
+void Tesseract::Bump() {
+    constexpr float EXTRA_SPEED = 60;
+    if (changing.IsDone()) tessBump = EXTRA_SPEED;
+}
+
+void Tesseract::OnFrame() {
+    float seconds = float(clocks().DeltaTime());
+    tessBump *= std::exp(-seconds);
+    for (size_t plane = 0; plane < PLANES; ++plane) {
+        if (speed[plane] == 0) continue;
+        rotation[plane] =
+            std::fmod(rotation[plane] + (speed[plane] + std::copysign(tessBump, speed[plane])) * seconds, 360.0f);
+        MarkChanged();
+    }
+}
+
+void Tesseract::Build(std::vector<Shape>& shapes) {
+    constexpr std::array COLORS = {Color::Hex(0xde9aff), Color::Hex(0x67d7ff), Color::Hex(0xf7e394),
+                                   Color::Hex(0xfff1c4)};
+    static const Eye eye({0, 0, -3.4f, 0}, {0, 1, 0, 0}, {1, 0, 0, 0});
+    static const Quaternion slant = Euler({20, 28, 0});   // straight from the front, edges would hide each other
+    Matrix turn = Rotation(rotation);
+    std::array<LinePoint, CORNERS> corners;
+    for (size_t i = 0; i < CORNERS; ++i) {
+        Vector4 point = turn * Corner(i);
+        Vector3 seen =
+            useOrthoProjection ? eye.ProjectParallel(point, radius) : eye.ProjectPerspective(point, viewingAngle);
+        corners[i] = {slant * seen * 1.45f, 0.13f, COLORS[i % COLORS.size()]};
+    }
+    for (auto [from, to] : Edges())
+        AddLine(shapes, std::array{corners[from], corners[to]},
+                {.glow = Color::Hex(0xa463ff, 0.25f), .glowWidth = 0.4f, .light = 1.2f});
+}
+
+}   // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+#include "simulations/chamber/UtilsGeom4D.h"
+
+namespace game {
+
+// A hypercube of glowing edges that turns through the fourth dimension. It rests, spins up, runs and spins down.
+class Tesseract final : public engine::FlatRenderer {
+public:
+    bool useOrthoProjection = false;
+    float viewingAngle = 25, radius = 2;
+    UtilsGeom4D::Angles rotation{}, speed{};   // in degrees, and in degrees a second
+
+    void Reset();
+    void StartSimRotation();
+    void StopSimRotation();
+    void Bump();   // a short extra spin, unless it is starting or stopping
+
+    void OnFrame() override;
+
+private:
+    void Build(std::vector<engine::Shape>& shapes) override;
+
+    float tessBump = 0;
+    engine::Tween changing;
+};
+
+}   // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+
+// A hypercube, and how four dimensions are seen in three.
+namespace game::UtilsGeom4D {
+
+using engine::Vector3;
+using engine::Vector4;
+
+constexpr size_t CORNERS = 16;
+Vector4 Corner(size_t index);   // each bit of the index, from the highest, makes one of x, y, z and w negative
+
+const std::vector<std::array<size_t, 2>>& Edges();   // by their corners
+
+enum Plane { XY, YZ, ZX, XW, YW, ZW, PLANES };
+using Angles = std::array<float, PLANES>;   // in degrees
+// It turns in ZW first, and in XY last.
+engine::Matrix Rotation(const Angles& degrees);
+
+Vector4 Cross4(const Vector4& u, const Vector4& v, const Vector4& w);   // at right angles to all three
+
+// Looks at the origin.
+class Eye {
+public:
+    Eye(const Vector4& from, const Vector4& up, const Vector4& over);
+
+    Vector3 ProjectParallel(const Vector4& point, float radius) const;
+    Vector3 ProjectPerspective(const Vector4& point, float viewingAngle) const;
+
+private:
+    Vector4 from, a, b, c, d;
+};
+
+}   // namespace game::UtilsGeom4D

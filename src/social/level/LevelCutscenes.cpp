@@ -1,0 +1,173 @@
+#include "social/level/LevelCutscenes.h"
+
+#include "core/ConstantColors.h"
+#include "core/GameController.h"
+#include "engine/figures/Figure.h"
+#include "engine/render/Screen.h"
+#include "items/ItemEffectText.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "presentation/figures/UIModelPreview.h"
+#include "prestige/engine/EngineLook.h"
+#include "save/SaveSystem.h"
+#include "social/level/LevelSequence.h"
+#include "social/level/UIPlayerLevel.h"
+#include "social/rules/PlayerLevel.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+using LocalizedUiText::Format;
+
+namespace {
+
+constexpr float MIDDLE = 70;   // of what is shown
+
+class ResearchLevelUpCutscene final : public LevelSequence {
+public:
+    static void Show(int from, int to) {
+        SceneObject* room = MakeRoom("level up");
+        if (!room) return;
+        room->Add<ResearchLevelUpCutscene>([=](ResearchLevelUpCutscene& cutscene) {
+            cutscene.startLevel = from;
+            cutscene.nextLevel = to;
+        });
+    }
+
+private:
+    void Appear() override {
+        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Reveal");
+        semblance = AddModelPreview(*stage, {300, 300}, FindModel("model/engine/semblance"));
+        semblance->display->takesPointer = false;
+        RectOf(semblance->object()).PlaceAt(CENTER, {0, MIDDLE}, {300, 300});
+        semblance->object().SetScale(0);
+        ScaleTo(semblance->object(), 1, 1_s).Ease(OutQuad);
+        SpinDown(800, 1_s);
+        nameText = AddLine(-110, 24, Look::NOTE, "w_level");
+        levelText = AddLine(-165, 64, Look::TEXT, fmt::to_string(startLevel));
+    }
+
+    void SpinDown(float from, Duration duration) {
+        spinning = DriveValue(*this, from, 10, duration, [this](float speed) {
+                       semblance->degreesPerSecond = speed;
+                   }).Ease(OutQuad);
+    }
+
+    Routine Reveal() override {
+        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up");
+        ui().LevelUpFlash(1.3_s, Mix(Constants::COLOR_LEVEL_UP, BLACK, 0.5f));
+        Burst(MIDDLE, Constants::COLOR_LEVEL_UP);
+        Bump(semblance->object(), 1.5f);
+        SpinDown(500, 2_s);
+        Look::SetTerm(*nameText, "w_level_up");
+        nameText->SetColor(Color::Hex(0xdce9ff));
+        co_await Drive(*this, 1_s, [this](float t) {
+            std::string level = fmt::to_string(std::ceil(std::lerp(float(startLevel), float(nextLevel), t)));
+            if (level == levelText->Text()) return;
+            Look::SetTerm(*levelText, level);
+            popping = Bump(levelText->object(), 2);
+        }).Ease(OutQuad);
+        int chips = nextLevel - startLevel;
+        Bump(AddLine(-235, 24, CHIPS, Format(chips == 1 ? "level_reward_one" : "level_reward", chips)).object());
+        co_await 0.3_s;
+    }
+
+    void Return() override {
+        constexpr int MOST_ICONS = 10;
+        ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, std::clamp(nextLevel - startLevel, 1, MOST_ICONS),
+                                       screen().Center(),
+                                       {.arcDuration = 0.6_s, .arcStrength = 200, .randomRadius = 20});
+        CallLater(ui(), 2_s, [] {
+            ItemInfo& isExplained = *"stat_sim_score_level_up"_item;
+            if (isExplained.OwnsAnyAmountOf() || IsRunning()) return;
+            isExplained.SetOwned(1);
+            UIPlayerLevel::ShowTutorialPopup();
+        });
+    }
+
+    int startLevel = 0, nextLevel = 0;
+    Ref<UIModelPreview> semblance;
+    Ref<Label> nameText, levelText;
+    Tween spinning, popping;
+};
+
+class SimSimScoreUnlockCutscene final : public LevelSequence {
+public:
+    static void Show(ItemInfo& item) {
+        if (SceneObject* room = MakeRoom("level unlock"))
+            room->Add<SimSimScoreUnlockCutscene>(
+                [&](SimSimScoreUnlockCutscene& cutscene) { cutscene.itemInfo = item; });
+    }
+
+private:
+    static constexpr float LENS = 190;
+
+    // The lock lies over the tile, and hides it.
+    void Appear() override {
+        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Appear");
+        tile = AddPlace("tile", -300, {LENS, LENS});
+        Look::AddLens(*tile, "life", itemInfo->icon(), Look::LIFE, LENS).takesPointer = false;
+        lock = Look::AddLens(*tile, "lock", FindSprite("ui/icons/locked"), Look::BEYOND, LENS);
+        lock->takesPointer = false;
+        MoveAnchoredYTo(RectOf(*tile), MIDDLE, 2_s).Ease(OutExpo);
+        Turn(360, 2_s).Ease(OutExpo);
+        nameText = AddLine(-80, 30, Look::HIGHLIGHT, "d_unlock_8");
+        levelText = AddLine(-125, 17, Look::NOTE, Format("level_reached", itemInfo->GetRequiredSimScore()));
+    }
+
+    // About its upright axis, like a coin.
+    Tween& Turn(float degrees, Duration duration) {
+        return turning = Drive(*this, duration, [=, this](float t) {
+                   tile->SetScale({std::abs(std::cos(glm::radians(degrees * t))), 1, 1});
+               });
+    }
+
+    Routine Reveal() override {
+        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Flip");
+        Turn(180, 1_s).Ease(InOutQuad);
+        Drive(*lock, 1_s, [this](float t) { lock->SetDissolve(t); });
+        FadeTo(lock->object().Add<CanvasGroup>(), 0, 0.6_s).Delay(0.4_s);
+        levelText->object().SetActive(false);
+        co_await 0.6_s;
+        Burst(MIDDLE, Look::LIFE);
+        Look::SetTerm(*nameText, itemInfo->DisplayName());
+        nameText->SetColor(WHITE);
+        co_await 0.4_s;
+        std::string effect = GetEffectText(*itemInfo, false, true);
+        AddLine(-130, Look::TEXT_SIZE, Look::TEXT, effect + (effect.empty() ? "" : "\n\n") + itemInfo->Description());
+        co_await 0.5_s;
+    }
+
+    void Return() override {
+        GameController::CenterMapOnItem(itemInfo.Get(), true);
+        CameraHandler& camera = *GameController::camHandler;
+        camera.SetZoom(5);
+        camera.ZoomTo(GameController::CurrentView()->fov, 0.5f);
+    }
+
+    Ref<ItemInfo> itemInfo;
+    Ref<SceneObject> tile;
+    Ref<Image> lock;
+    Ref<Label> nameText, levelText;
+    Tween turning;
+};
+
+}   // namespace
+
+void LevelUpWithCutscene() {
+    int before = int(PlayerLevel::currentLevel());
+    PlayerLevel::LevelUp();
+    SaveSystem::SaveGame();
+    ResearchLevelUpCutscene::Show(before, int(PlayerLevel::currentLevel()));
+}
+
+void DoSimUnlockCutscene(ItemInfo& item) { SimSimScoreUnlockCutscene::Show(item); }
+
+}   // namespace game

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace game {
+
+class ItemInfo;
+
+// Takes the levels that wait, saves, and celebrates them.
+void LevelUpWithCutscene();
+// Shows what a level has opened in the tree. It is owned and saved by then.
+void DoSimUnlockCutscene(ItemInfo& item);
+
+}   // namespace game

@@ -1,0 +1,110 @@
+#include "social/level/LevelSequence.h"
+
+#include "core/Constants.h"
+#include "economy/EconomyLoop.h"
+#include "engine/canvas/CanvasParticles.h"
+#include "engine/input/Input.h"
+#include "prestige/engine/EngineLook.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+
+namespace {
+
+// Nothing is earned while it lives.
+class IncomeRest {
+public:
+    IncomeRest() { loop->SetEnabled(false); }
+    ~IncomeRest() {
+        if (loop && !world().IsTearingDown()) loop->SetEnabled(true);
+    }
+    IncomeRest(const IncomeRest&) = delete;
+
+private:
+    Ref<EconomyLoop> loop = EconomyLoop::instance();
+};
+
+}   // namespace
+
+SceneObject* LevelSequence::MakeRoom(std::string name) {
+    if (instance || Constants::SkipCutscenes) return nullptr;
+    instance = AddRect(ui().GetPanelContainer(), std::move(name)).object();
+    return instance.Get();
+}
+
+SceneObject& LevelSequence::AddPlace(std::string name, float y, Vector2 size) {
+    return AddRect(*stage, std::move(name)).PlaceAt(CENTER, {0, y}, size).object();
+}
+
+Label& LevelSequence::AddLine(float y, float size, const Color& color, const std::string& text) {
+    Label& label = size >= Look::TITLE_SIZE ? Look::AddTitle(*stage, text) : Centered(Look::AddText(*stage, text));
+    label.rect().PlaceAt(CENTER, {0, y}, {480, size * 1.3f});
+    label.takesPointer = false;
+    return Restyle(label, size, color);
+}
+
+void LevelSequence::Burst(float y, const Color& color) {
+    ParticleStyle sparks = Sparks(color, 110);
+    sparks.rate = 14;
+    AddCanvasParticles(AddPlace("sparks", y, {0, 0}), "sparks", sparks).Emit(90);
+    for (int i = 0; i < 3; ++i) {
+        Image& ring = AddPlace("ring", y, {0, 0}).Add<Image>();
+        ring.takesPointer = false;
+        ring.SetStyle({.top = CLEAR, .bottom = CLEAR});
+        Drive(ring, 2_s,
+              [&ring, color](float t) {
+                  ring.rect().SetSizeDelta(Vector2(200 + 900 * t));
+                  ring.SetStyle({.top = CLEAR,
+                                 .bottom = CLEAR,
+                                 .radius = 999,
+                                 .border = color.WithAlpha(1 - t),
+                                 .borderWidth = 4 * (1 - t)});
+              })
+            .Ease(OutCubic)
+            .Delay(0.18_s * i);
+    }
+}
+
+// Anywhere, or with a key.
+Routine LevelSequence::Tap(const char* prompt) {
+    Label& hint = AddLine(-290, Look::TEXT_SIZE, Look::NOTE, prompt);
+    Breathe(hint.object().Add<CanvasGroup>());
+    wasTapped = false;
+    co_await Until{[this] { return wasTapped || input().WasPressed(Key::Enter) || input().WasPressed(Key::Space); }};
+    hint.object().Destroy();
+}
+
+Routine LevelSequence::Play() {
+    IncomeRest rest;
+    InputHold input = ui().HoldInput();
+    HudHold hud = ui().HideHud();
+    ui().Popups->ClearAllPopups();
+    object().Add<Image>().SetStyle({.top = Color::Hex(0x1c1240), .bottom = Color::Hex(0x05050f)});
+    object().Add<engine::Button>().OnClick.Connect(this, [this] { wasTapped = true; });
+    CanvasGroup& all = object().Add<CanvasGroup>();
+    all.SetAlpha(0);
+    co_await FadeTo(all, 1, 0.3_s).InRealTime();
+
+    stage = AddRect(object(), "stage").object();
+    Appear();
+    co_await 0.5_s;
+    input.End();
+    co_await Tap("level_tap_to_reveal");
+    co_await Reveal();
+    co_await Tap("level_tap_to_continue");
+
+    input = ui().HoldInput();
+    co_await FadeTo(stage->Add<CanvasGroup>(), 0, 0.3_s).InRealTime();
+    hud.End();
+    Return();
+    co_await FadeTo(all, 0, 0.4_s).InRealTime();
+    object().Destroy();
+}
+
+}   // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game {
+
+// The frame of the two moments that levels bring: the world goes dark and rests, something is shown in the middle, a
+// first tap reveals it and a second one leads back. What was won is the player's before it begins.
+class LevelSequence : public engine::Component {
+public:
+    static bool IsRunning() { return bool(instance); }
+
+    void OnStart() override { StartRoutine(Play()); }
+
+protected:
+    // Its object covers the screen. Null while another one runs, and when cutscenes are skipped.
+    static engine::SceneObject* MakeRoom(std::string name);
+
+    virtual void Appear() = 0;   // puts things onto the stage
+    virtual engine::Routine Reveal() = 0;
+    virtual void Return() = 0;   // the world is about to be seen again
+
+    // On the stage, by the height above its middle.
+    engine::Label& AddLine(float y, float size, const engine::Color& color, const std::string& text);
+    engine::SceneObject& AddPlace(std::string name, float y, engine::Vector2 size);
+    void Burst(float y, const engine::Color& color);   // rings and sparks
+
+    engine::Ref<engine::SceneObject> stage;
+
+private:
+    engine::Routine Play();
+    engine::Routine Tap(const char* prompt);
+
+    inline static engine::Ref<engine::SceneObject> instance;
+    bool wasTapped = false;
+};
+
+}   // namespace game

@@ -1,0 +1,92 @@
+#include "social/level/UIPlayerLevel.h"
+
+#include "economy/Calculator.h"
+#include "prestige/engine/EngineLook.h"
+#include "social/rules/PlayerLevel.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+#include "text/TextCache.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Refresher.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+using LocalizedUiText::Format;
+
+constexpr double DAY = 86'400;
+
+static void ExplainEstimate() {
+    ui().ShowDecisionPanel({.bodyText = "rr_est_time_info",
+                            .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                            .pause = false,
+                            .dismissOnBackgroundTouch = true,
+                            .showRuzizudedPopup = true});
+}
+
+void UIPlayerLevel::AddTo(SceneObject& column) {
+    AddCard(column, "player level").Add<UIPlayerLevel>([](UIPlayerLevel& panel) { panel.Build(); });
+}
+
+void UIPlayerLevel::Build() {
+    SceneObject& head = Look::AddRow(object(), "head");
+    levelText = Stretched(Restyle(Look::AddName(head, ""), 22, Look::TEXT));
+    AddInfoButton(head, "level info", ShowComplexityPopup);
+    entropyProgressFill = Look::AddBar(object(), Look::BEYOND, 10);
+    SceneObject& amounts = Look::AddRow(object(), "amounts");
+    progressText = Stretched(Look::AddNote(amounts, ""));
+    earnText = Look::AddNote(amounts, "");
+    SceneObject& estimate = Look::AddRow(object(), "estimate");
+    etaText = Stretched(Look::AddNote(estimate, ""));
+    etaInfoButton = AddInfoButton(estimate, "estimate info", ExplainEstimate).object();
+
+    RefreshEvery(object(), 30_s, [this] { UpdateInternalTimespan(); });
+    RefreshEvery(object(), 1_s, [this] { DecrementTimespan(); });
+    RefreshEvery(object(), 0.1_s, [this] { Refresh(); });
+    PlayerLevel::OnLevelUp.Connect(this, [this] { UpdateInternalTimespan(); });
+    Calculator::OnUpdate.Connect(this, [this] { UpdateInternalTimespan(); });   // such as a chip that was spent
+}
+
+void UIPlayerLevel::UpdateInternalTimespan() {
+    secondsLeft = PlayerLevel::SecondsToNextLevel();
+    hasRate = PlayerLevel::xpGainedPerSec() > 0;
+    etaInfoButton->SetActive(hasRate && secondsLeft >= 4 * DAY);
+}
+
+void UIPlayerLevel::DecrementTimespan() {
+    if (secondsLeft > 0) secondsLeft -= 1;
+    if (!hasRate || PlayerLevel::GetNormalizedProgress() > 0.95f) UpdateInternalTimespan();
+}
+
+void UIPlayerLevel::Refresh() {
+    levelText->SetText(Format("level_reached", PlayerLevel::GetCurrentLevelString()));
+    progressText->SetText(ReadableFraction{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
+    entropyProgressFill->SetFillAmount(PlayerLevel::GetNormalizedProgress());
+    earnText->SetText("+" + Readable(PlayerLevel::xpGainedPerSec()) + LocalizedTime::PerSecond());
+    etaText->SetText(hasRate ? Format("simpanel_eta", EtaText(secondsLeft)) : Format("simpanel_notactive"));
+}
+
+std::string UIPlayerLevel::EtaText(BigNumber seconds) {
+    if (seconds < 0) return "<1" + LocalizedTime::Compact().Seconds;
+    if (seconds >= 36'501 * DAY) return Format("simpanel_longtime");
+    return LocalizedTime::Format(BigTimeSpan::FromSeconds(seconds),
+                                 seconds >= 31 * DAY ? 1
+                                 : seconds >= DAY    ? 2
+                                                     : 3,
+                                 " ");
+}
+
+void UIPlayerLevel::ShowComplexityPopup() {
+    ReadableFraction way{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()};
+    Explain("level_header", Format("a_simulation_level_info", PlayerLevel::currentLevel() + 1, way.Text()),
+            "sprites/ui/simScore");
+}
+
+void UIPlayerLevel::ShowTutorialPopup() {
+    "achievement_tut_simlevel_trigger"_item->SetOwned(1);
+    Explain("sim_popup_7", Format("sim_popup_7_desc", PlayerLevel::currentLevel()), "ui/welcomeBackSheet/page_3");
+}
+
+}   // namespace game

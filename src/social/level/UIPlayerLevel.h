@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/BigNumber.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+
+namespace game {
+
+// The simulation's level on a panel: how near the next one is, and how long that will take.
+class UIPlayerLevel final : public engine::Component {
+public:
+    static void AddTo(engine::SceneObject& column);
+
+    static std::string EtaText(BigNumber seconds);
+    static void ShowComplexityPopup();   // what experience is
+    static void ShowTutorialPopup();     // what the first level has brought
+
+private:
+    void Build();
+    void Refresh();
+    void UpdateInternalTimespan();
+    void DecrementTimespan();
+
+    engine::Ref<engine::Label> levelText, progressText, earnText, etaText;
+    engine::Ref<engine::Image> entropyProgressFill;
+    engine::Ref<engine::SceneObject> etaInfoButton;
+    BigNumber secondsLeft;   // counted down between two estimates, so that it doesn't jump
+    bool hasRate = false;
+};
+
+}   // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// Looks at something that changes by itself, a few times a second while its object is shown, and whenever it comes
+// into view.
+class Refresher final : public engine::Component {
+public:
+    std::function<void()> refresh;
+    double interval = 0;
+
+    void OnEnable() override;
+    void OnFixedStep() override;
+
+private:
+    double untilNext = 0;
+};
+
+// `refresh` may hold on to whatever lives as long as the object.
+void RefreshEvery(engine::SceneObject& object, engine::Duration interval, std::function<void()> refresh);
+
+}   // namespace game

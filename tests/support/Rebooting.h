@@ -1,0 +1,36 @@
+#pragma once
+
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "prestige/rules/AscensionCanisters.h"
+
+namespace game {
+
+// The first run has come so far that its gate is shown; with both missions, that it opens.
+inline void ReachFirstGate(bool andOpenIt) {
+    "item_flat_worm"_item->SetOwned(1);
+    primaryMissions()->Unit().FindMission("item_flat_worm")->collected = true;
+    primaryMissions()->Unit().FindMission("stat_entropy_2")->collected = andOpenIt;
+}
+
+inline void SetEntropyFills(double fills) {
+    "stat_total_entropy_bit_fill_count"_item->SetOwned(fills);
+    AscensionCanisters::UpdateBankTotals();
+}
+
+inline void SetBits(double metabits, double knowledge = 0) {
+    Cry bank = Calculator::bank();
+    bank.d = metabits;
+    bank.g = knowledge;
+    Calculator::RestoreBank(bank);
+}
+
+// A player after so many reboots, with what the first one paid for.
+inline void OwnTheEngine(int reboots = 1) {
+    "stat_ascend"_item->SetOwned(reboots);
+    for (const char* id : {"a_ascension", "a_entrobit_compiler", "a_life_tap", "re_first_reboot_started"})
+        ItemInfo::FindItem(id).SetOwned(1);
+}
+
+}   // namespace game
