@@ -151,6 +151,7 @@ void CameraHandler::CompleteSmoothMovement(bool completeZoom) {
 void CameraHandler::OnAfterFrame() { UpdateCamera(float(clocks().RealDeltaTime())); }
 
 void CameraHandler::UpdateCamera(float seconds) {
+    if (auto& field = camera->effects.depthOfField; field.size > 0) field.focalLength = CamDistance();
     UpdateLensShift();
     if (activeModule) {
         activeModule->UpdateLogic(seconds);
