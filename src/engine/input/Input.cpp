@@ -4,6 +4,7 @@
 
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
+#include "engine/system/Browser.h"
 
 namespace engine {
 
@@ -108,15 +109,16 @@ void EndTextInput() {
 }
 
 bool OpenUrl(const std::string& url) {
-    bool isPage = url.starts_with("https://") || url.starts_with("http://");
+    bool isKnownKind = url.starts_with("https://") || url.starts_with("http://") || url.starts_with("mailto:");
     bool isPlain = std::ranges::all_of(url, [](unsigned char c) { return c > ' ' && c != 127; });
-    if (!isPage || !isPlain) {
-        LogWarning("[Input] \"{}\" is no address of a web page and was not opened", url);
+    if (!isKnownKind || !isPlain) {
+        LogWarning("[Input] \"{}\" is no address of a web page or a mailbox and was not opened", url);
         return false;
     }
+    if (*browserStandIn) return (*browserStandIn)(url);
     // Hands the address to the system's opener as one argument; no shell reads it.
     if (SDL_OpenURL(url.c_str()) == 0) return true;
-    LogWarning("[Input] No browser opened {}: {}", url, SDL_GetError());
+    LogWarning("[Input] Nothing opened {}: {}", url.substr(0, url.find('?')), SDL_GetError());
     return false;
 }
 
