@@ -6,6 +6,7 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "save/LegacyMutagenSaveRepair.h"
+#include "online/rules/news/PatchNotesController.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveRepairs.h"
 #include "save/SharkProgression.h"
@@ -179,7 +180,10 @@ void CheckAndFixConstellationDesynced() {
 void MigrateData(SaveFile& save) {
     // The oldest saves don't name their version.
     const std::string* version = save.customVars.Find("saveVersion");
-    if (!version || *version != Constants::VERSION) SaveFileIO::CopyPreMigratedSaves();
+    if (!version || *version != Constants::VERSION) {
+        SaveFileIO::CopyPreMigratedSaves();
+        PatchNotesController::newVersion = true;
+    }
     save.customVars.Set("saveVersion", Constants::VERSION);
     // How far its layout has been brought forward.
     const std::string* stored = save.customVars.Find("saveMigrateIndex");

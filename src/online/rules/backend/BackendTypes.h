@@ -91,6 +91,11 @@ struct LinkCustomIdRequest : Command {
 };
 struct UnlinkStoreAccountRequest : Command {};
 struct DeletePlayerRequest : Command {};
+struct PushRegistrationRequest : Command {
+    std::string DeviceToken;
+    bool SendPushNotificationConfirmation = false;
+    std::string ConfirmationMessage = "Push notifications registered successfully";
+};
 struct DeviceInfoRequest : Command {
     TextsByKey Info;
 };

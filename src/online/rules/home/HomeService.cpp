@@ -137,6 +137,8 @@ EmptyResponse HomeService::Serve(const DeletePlayerRequest&) {
 
 // Nobody here wants to know.
 EmptyResponse HomeService::Serve(const DeviceInfoRequest&) { return {}; }
+// The home service pushes nothing, so it keeps no token.
+EmptyResponse HomeService::Serve(const PushRegistrationRequest&) { return {}; }
 
 // --- Profiles
 

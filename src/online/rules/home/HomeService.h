@@ -33,6 +33,7 @@ public:
     EmptyResponse Serve(const UnlinkStoreAccountRequest& request);
     EmptyResponse Serve(const DeletePlayerRequest& request);
     EmptyResponse Serve(const DeviceInfoRequest& request);
+    EmptyResponse Serve(const PushRegistrationRequest& request);
     GetPlayerProfileResult Serve(const GetPlayerProfileRequest& request);
     EmptyResponse Serve(const UpdateUserTitleDisplayNameRequest& request);
     EmptyResponse Serve(const UpdateAvatarUrlRequest& request);

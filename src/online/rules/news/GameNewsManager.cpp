@@ -1,0 +1,162 @@
+#include "online/rules/news/GameNewsManager.h"
+
+#include <sys/utsname.h>
+
+#include "achievements/rules/Achievement.h"
+#include "core/Constants.h"
+#include "core/PlayerPrefsUtil.h"
+#include "online/rules/backend/BackendClient.h"
+#include "online/rules/backend/BackendGateway.h"
+#include "online/rules/backend/BackendLogin.h"
+#include "online/rules/backend/Claims.h"
+#include "online/rules/telemetry/CrashReporter.h"
+#include "text/LocalizedUiText.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+constexpr int MOST_STORIES = 100;
+
+Achievement& DryLand() { return Achievement::findAchievement("achievement_on_dry_land"); }
+bool HasLeftTutorial() { return PlayerPrefsUtil::GetInt(GameNewsManager::NEWS_TUTORIAL_PREFSKEY) >= 1; }
+
+std::string ProfileLanguage() {
+    std::string code(localization().Code());
+    return code == "zh-CN" ? "zh-Hans" : code == "zh-TW" ? "zh-Hant" : code;
+}
+
+// What support needs to know of a claim.
+TextsByKey ClaimDetails() {
+    utsname system{};
+    uname(&system);
+    TextsByKey details = {{"platform", fmt::format("Desktop:{} {}", system.sysname, system.release)}};
+    if (std::string email = PlayerPrefsUtil::GetString("user_account_email"); !email.empty()) details["email"] = email;
+    return details;
+}
+
+}   // namespace
+
+void GameNewsManager::OnCreate() {
+    Singleton::OnCreate();
+    isInTutorial = !HasLeftTutorial();
+    if (isInTutorial) tutorialTime = clocks().Local();
+    Achievement::OnEarned.Connect(this, [this](Achievement& earned) {
+        if (&earned == &DryLand()) OnChanged.Raise();
+    });
+}
+
+void GameNewsManager::OnStart() { StartRoutine(CheckSoon()); }
+
+Routine GameNewsManager::CheckSoon() {
+    LogInfo("Checking for News...");
+    co_await DELAY_BEFORE_CHECKING_NEWS;
+    CheckNews();
+}
+
+void GameNewsManager::CheckNews() {
+    if (!std::exchange(isChecking, true)) StartRoutine(CheckAfterLogin());
+}
+
+Routine GameNewsManager::CheckAfterLogin() {
+    if (!BackendLogin::IsLoggedIn()) co_await Until{BackendLogin::IsLoggedIn};
+    ConfirmLanguageAndLoad();
+}
+
+// The service answers in the language of the player's profile.
+void GameNewsManager::ConfirmLanguageAndLoad() {
+    std::string language = ProfileLanguage();
+    if (language == PlayerPrefsUtil::GetString(PROFILE_LANGUAGE_PREFSKEY)) return LoadNews();
+    auto confirmed = [this, language](const EmptyResponse&) {
+        PlayerPrefsUtil::SetString(PROFILE_LANGUAGE_PREFSKEY, language);
+        LoadNews();
+    };
+    auto failed = [this](const BackendError& error) {
+        error.Log("Error confirming language: ");
+        LoadNews();
+    };
+    BackendClient::Send(SetProfileLanguageRequest{.Language = language}, {this, confirmed, failed});
+}
+
+void GameNewsManager::LoadNews() {
+    auto loaded = [this](const GetTitleNewsResult& result) {
+        List(result.News);
+        isChecking = false;
+        firstLoadCompleted = true;
+        OnChanged.Raise();
+    };
+    auto failed = [this](const BackendError& error) {
+        error.Log("Error loading news: ");
+        isChecking = false;
+        OnChanged.Raise();
+    };
+    BackendGateway::GetTitleNews({.Count = MOST_STORIES}, {this, loaded, failed});
+}
+
+void GameNewsManager::List(const std::vector<TitleNewsItem>& items) {
+    newsItems.clear();
+    for (const TitleNewsItem& item : items) {
+        std::optional<NewsItemData> story = NewsItemData::Read(item);
+        if (story && story->IsMeantFor(Constants::IsProduction()) && story->Timestamp < clocks().Utc() && HasLeftTutorial())
+            newsItems.push_back(std::move(*story));
+    }
+    if (!tutorialTime) return;
+    newsItems.push_back({.NewsId = "news_tut_id",
+                         .Title = LocalizedUiText::Get("tut_news_title"),
+                         .Body = LocalizedUiText::Get("tut_news_body"),
+                         .Timestamp = *tutorialTime,
+                         .gift_cubes = 1});
+}
+
+int GameNewsManager::GetUnreadCount() const {
+    return int(std::ranges::count(newsItems, false, &NewsItemData::HasBeenViewed));
+}
+
+bool GameNewsManager::HasCubeRewards() const {
+    return std::ranges::any_of(newsItems, [](const auto& story) { return story.gift_cubes > 0 && !story.HasBeenViewed(); });
+}
+
+bool GameNewsManager::CallsForAttention() const {
+    return DryLand().isAchievementUnlocked() && firstLoadCompleted && (isInTutorial || GetUnreadCount() > 0);
+}
+
+void GameNewsManager::MarkRead(const NewsItemData& story) {
+    story.SetViewed();
+    OnChanged.Raise();
+}
+
+void GameNewsManager::LeaveTutorial() {
+    PlayerPrefsUtil::SetInt(NEWS_TUTORIAL_PREFSKEY, 1);
+    PlayerPrefsUtil::Save();
+}
+
+void GameNewsManager::ReadGiftState(const NewsItemData& story, Owner owner, std::function<void(bool)> then) {
+    auto read = [then, id = story.NewsId](const GetUserDataResult& result) {
+        auto mark = result.Data.find(id);
+        then(mark != result.Data.end() && mark->second == "1");
+    };
+    auto failed = [then](const BackendError& error) {
+        error.Log("Could not connect to the backend to confirm gift claim still available: ");
+        CrashReporter::NonFatal("GameNewsStory.Init", "GetNews error getting player user data " + error.GenerateErrorReport());
+        then(true);
+    };
+    BackendGateway::GetUserData({.Keys = {story.NewsId}}, {owner, read, failed});
+}
+
+void GameNewsManager::ClaimGiftCubes(const NewsItemData& story, Owner owner, std::function<void(bool)> then) {
+    if (isInTutorial) LeaveTutorial();
+    auto paid = [=, this](const Gift&) {
+        if (std::exchange(isInTutorial, false)) CheckNews();
+        if (!owner.IsGone()) then(true);
+    };
+    auto failed = [=](const BackendError& error) {
+        error.Log("Failed to claim cubes: ");
+        if (!owner.IsGone()) then(false);
+    };
+    Claims::Claim({.key = story.NewsId, .amount = story.GetCubeGiftCount(), .source = "news"}, {this, paid, failed},
+                  ClaimDetails());
+}
+
+}   // namespace game

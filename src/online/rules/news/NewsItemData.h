@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/Time.h"
+
+namespace game {
+
+struct TitleNewsItem;
+
+// One story of the news.
+struct NewsItemData {
+    static constexpr const char* NEWS_VIEWED_KEY = "news_viewed";
+    static constexpr const char* THIS_PLATFORM = "linux";
+
+    std::string NewsId, Title;
+    std::string Body;   // may hold tags
+    engine::TimePoint Timestamp = {};
+    int gift_cubes = 0;   // Varadodiz, once for each account
+    std::string url = {}, imageURL = {};
+    std::string platform = "all";                 // counts only without an audience
+    std::string audience = {}, device = {};   // "all", "beta" or "prod"; and with it a platform
+
+    // None, with a line in the log, for a story that can't be read.
+    static std::optional<NewsItemData> Read(const TitleNewsItem& item);
+
+    bool IsMeantFor(bool isProduction) const;
+    int GetCubeGiftCount() const { return std::max(gift_cubes, 0); }
+
+    // Kept for this machine.
+    bool HasBeenViewed() const;
+    void SetViewed() const;
+    void ClearViewed() const;
+};
+
+}   // namespace game

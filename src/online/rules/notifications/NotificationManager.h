@@ -1,0 +1,85 @@
+#pragma once
+
+#include "core/SimulationOrigin.h"
+#include "engine/scene/Component.h"
+#include "online/rules/notifications/LocalNotifications.h"
+
+namespace game {
+
+// A row of content/notifications.txt.
+struct Notification {
+    int id = 0;
+    std::string StringId;   // for analytics
+    std::string titleKey, descriptionKey;
+    int scheduleTime = 0;   // seconds from when it is scheduled
+    bool mezazoicValleyOnly = false, beyondOnly = false;
+};
+
+// Decides what the desktop tells a player who looks elsewhere, and when: that a boost has run out, that the synthesizer
+// is full, that a research is at its maximum, and reminders after days of absence. It lasts as long as the program.
+class NotificationManager final : public engine::Component {
+public:
+    static constexpr engine::Duration RESEND_EVERY = engine::Duration::Seconds(180);
+    static constexpr double testTimeMulti = 3.0 / 86400;
+
+    static NotificationManager& GetInstance();
+    // The loader is past its questions about privacy. The player isn't asked for more at the very first start.
+    static void AfterPolicyStep();
+
+    // The rooms that own these clocks say here how to read them. Without an answer nothing is running.
+    struct Clocks {
+        std::function<double(SimulationOrigin)> boostMinutesLeft;
+        std::function<double()> secondsUntilSynthesizerIsFull, secondsUntilResearchIsAtMaximum;
+    };
+    inline static engine::Lasting<Clocks> ask;
+
+    bool testMode = false;   // a day takes three seconds
+
+    void InitializeFromMain();
+    void ChooseAndScheduleNotifications();
+    void BoostActivated() { ScheduleShortestBoost(); }
+    void ScheduleCubeMax(int seconds);
+
+    void EnableNotifications();
+    void DisableNotifications();
+    bool IsDisabled() const { return disabled; }
+
+    const Notification* FindNotificationFromID(int id) const;
+    const std::map<int, LocalNotifications::Planned>& Pending() const { return platform.Pending(); }
+
+    void OnCreate() override;
+    void OnFixedStep() override;
+    void OnFrame() override;
+    void OnApplicationFocus(bool hasFocus) override;
+    void OnApplicationPause(bool isPaused) override;
+
+private:
+    void ReadDefinitions();
+    engine::TimePoint SendRegularNotification(const Notification& notification);   // answers when it is due
+    void SendAfter(Notification notification, double seconds);
+    void ScheduleOneOf(const std::vector<Notification>& pool);
+    void CancelReminders();
+    void ResendReminders();
+    void ScheduleShortestBoost();
+    void SchedulePredictionMatrixMaxNotification();
+    void HandleOpenedNotification(int id);
+    void ReportOpening();
+    void RequestNotificationPermission();
+
+    inline static engine::Ref<NotificationManager> instance;
+    LocalNotifications platform;
+
+    std::vector<Notification> day1Notifications, day3Notifications, day7Notifications;
+    Notification dynamicBoostNotification, cubeSynthesizerMaxNotification, predictionMatrixMaxNotification;
+    std::vector<Notification> availableNotifications;   // all of these, before any was filtered out
+    std::vector<int> reminderIds;
+
+    std::vector<Notification> notificationsToReschedule;
+    double rescheduleTimer = 0;
+    std::optional<engine::TimePoint> nextBoostCheck;
+    int lastNotificationID = -1;
+    std::string lastNotificationStringID;   // of an opening that is still to be reported
+    bool initialized = false, disabled = false;
+};
+
+}   // namespace game

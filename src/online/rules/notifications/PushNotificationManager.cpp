@@ -1,0 +1,51 @@
+#include "online/rules/notifications/PushNotificationManager.h"
+
+#include "engine/base/Clocks.h"
+#include "online/rules/backend/BackendClient.h"
+#include "online/rules/backend/BackendLogin.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/telemetry/Telemetry.h"
+
+namespace game {
+
+using namespace engine;
+
+// A message that comes later than this after the game came forward found the player playing already.
+constexpr double OPENING_SECONDS = 5;
+
+void PushNotificationManager::Register() {
+    if (*messaging && !instance)
+        instance = world().Persistent().Add("| PushNotificationManager |").Add<PushNotificationManager>();
+}
+
+Routine PushNotificationManager::ListenWhenReady() {
+    co_await Until{Telemetry::IsReady};
+    (*messaging)->OnToken.Connect(this, [this](const std::string& token) {
+        LogInfo("A registration token for push notifications was received");
+        StartRoutine(RegisterAfterLogin(token));
+    });
+    (*messaging)->OnMessage.Connect(this, [this](const PushMessaging::Message& message) { OnMessageReceived(message); });
+}
+
+Routine PushNotificationManager::RegisterAfterLogin(std::string token) {
+    co_await Until{BackendLogin::IsLoggedIn};
+    BackendClient::Send(
+        PushRegistrationRequest{.DeviceToken = std::move(token)},
+        {this, [](const EmptyResponse&) { LogInfo("Successfully registered the device for push notifications"); },
+         [](const BackendError& error) { error.Log("Failed to register device for push notifications: "); }});
+}
+
+void PushNotificationManager::OnMessageReceived(const PushMessaging::Message& message) const {
+    LogInfo("Received a new message from: {}", message.from);
+    for (const auto& [key, value] : message.data) {
+        LogInfo("Data element: {},{}", key, value);
+        if (key == "analytics_id" && clocks().RealTime() - lastFocusTime < OPENING_SECONDS)
+            Analytics::LogOpenedFromPushNotification(value);
+    }
+}
+
+void PushNotificationManager::OnApplicationFocus(bool hasFocus) {
+    if (hasFocus) lastFocusTime = clocks().RealTime();
+}
+
+}   // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+namespace game {
+
+// A server's wish for how many seconds lie between two messages, held to what neither side suffers from.
+constexpr double HeldRate(double seconds) { return seconds > 0.5 ? seconds : 0.5; }
+
+// Comes round whenever more than so many seconds have been added up.
+struct Interval {
+    double passed = 0;
+
+    bool IsOver(double seconds, double length) {
+        bool isOver = passed > length;
+        passed = isOver ? 0 : passed + seconds;
+        return isOver;
+    }
+};
+
+// Taps that the server hasn't heard of yet.
+class TapBatch {
+public:
+    void Add() { ++count; }
+    int Count() const { return count; }
+    void Subtract(int sent) { count -= sent; }
+    // Empties the batch; taps beyond `most` are dropped.
+    int Take(double most = std::numeric_limits<int>::max()) {
+        return int(std::clamp<double>(most, 0, std::exchange(count, 0)));
+    }
+
+private:
+    int count = 0;
+};
+
+// What one player knows of a goal that all players tap towards.
+struct SharedTaps {
+    int playerTotalClicks = 0;      // kept on this machine
+    double totalGlobalClicks = 0;   // as the server last said
+    double localTotalClicks = 0;    // with the player's own since
+    TapBatch batch;
+
+    void Click() {
+        ++playerTotalClicks;
+        ++localTotalClicks;
+        batch.Add();
+    }
+};
+
+}   // namespace game

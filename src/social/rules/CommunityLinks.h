@@ -1,0 +1,33 @@
+#pragma once
+
+namespace game {
+
+// A button that leads out of the game: a row of content/links.txt.
+struct CommunityLink {
+    enum class Kind {
+        Page,     // a panel explains it and asks
+        QrCode,   // the same with the address as a code, for a phone
+        Search,   // nothing opens: the player is told where to search for the game
+        Direct,   // opens without a question
+    };
+
+    std::string name;   // also its entry in the record of claims
+    std::string tab;    // of the settings
+    Kind kind = Kind::Page;
+    std::string setting, path, variable;   // where its address comes from
+    std::string icon;
+    std::string refusal = "w_later", confirmation = "w_join_btn";
+    bool insists = false;   // only its buttons close the panel
+    int reward = 0;         // Varadodiz, once
+
+    static const std::vector<CommunityLink>& All();
+    // What the player can still get from the links that are shown.
+    static int UnclaimedRewards();
+
+    // Empty while nobody has set one: then the link is not shown and pays nothing.
+    std::string Address() const;
+    int UnclaimedReward() const;
+    std::string Term(std::string_view ending) const { return fmt::format("link_{}_{}", name, ending); }
+};
+
+}   // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/Owner.h"
+
+namespace game {
+
+// The ways on which a player's opinion reaches us. Each address is empty while its setting is.
+namespace Feedback {
+
+inline constexpr const char* PrefKey_TimesAsked = "k_time_asked";
+
+const std::string& SupportAddress();
+const std::string& StorePage();
+
+// For the player's mail program, with version and player in the subject.
+std::string MailUrl(std::string_view message = "");
+std::string TesterMailUrl();
+// With the answers filled in that the game knows.
+std::string SurveyUrl();
+
+// Counts a wish to ask for a review, and says whether the player is asked: three times at most.
+bool CountReviewRequest();
+void NeverAskForReview();
+
+// What testers are told is new. Without an answer they get an invitation to write, and a line that says so.
+void FetchLatestNotes(engine::Owner owner, std::function<void(const std::string& notes)> then);
+
+}   // namespace Feedback
+
+}   // namespace game
