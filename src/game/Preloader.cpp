@@ -8,6 +8,7 @@
 #include "engine/net/Secrets.h"
 #include "engine/scene/Scene.h"
 #include "game/GameControllerBase.h"
+#include "online/rules/notifications/NotificationManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/StartupAnalytics.h"
@@ -102,6 +103,7 @@ Routine Preloader::GatherConsent() {
 Routine Preloader::Run() {
     SendOnce(Analytics::EVENT_FIRST_TOUCH, "first_touch");
     co_await GatherConsent();
+    NotificationManager::AfterPolicyStep();
     RecordStartupStage("load_start");
     SendOnce(Analytics::EVENT_LOAD_START, "kpreload");
     std::shared_ptr<SceneLoad> load = world().LoadInBackground("main", LoadMode::Single, false);

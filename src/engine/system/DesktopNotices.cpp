@@ -59,7 +59,8 @@ private:
     void Post(Work work) {
         GSource* source = g_idle_source_new();
         auto run = [](void* posted) -> gboolean { return (*static_cast<Work*>(posted))(), G_SOURCE_REMOVE; };
-        g_source_set_callback(source, run, new Work(std::move(work)), [](void* done) { delete static_cast<Work*>(done); });
+        g_source_set_callback(source, run, new Work(std::move(work)),
+                              [](void* done) { delete static_cast<Work*>(done); });
         g_source_attach(source, context);
         g_source_unref(source);
     }

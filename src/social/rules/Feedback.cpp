@@ -48,25 +48,29 @@ const std::string& SupportAddress() { return Setting("support_email"); }
 const std::string& StorePage() { return Setting("store_page"); }
 
 std::string MailUrl(std::string_view message) {
-    std::string url = Mail(EscapeForUrl(fmt::format("Feedback-Quill-{}-linux | {} | {} | {}", Constants::VERSION, BackendLogin::playerId(),
-                                                    BackendLogin::playerInfo->TitleDisplayName, AccountEmail(""))));
+    std::string url = Mail(
+        EscapeForUrl(fmt::format("Feedback-Quill-{}-linux | {} | {} | {}", Constants::VERSION, BackendLogin::playerId(),
+                                 BackendLogin::playerInfo->TitleDisplayName, AccountEmail(""))));
     return url.empty() || message.empty() ? url : url + "&body=" + EscapeForUrl(message);
 }
 
 std::string TesterMailUrl() {
     return Mail(EscapeForUrl(fmt::format("Alpha-Reboot-Feedback-Quill-{}-linux | {} | {}", Constants::VERSION,
-                                         BackendLogin::playerId(), AccountEmail("no email")), "+"));
+                                         BackendLogin::playerId(), AccountEmail("no email")),
+                             "+"));
 }
 
 std::string SurveyUrl() {
     if (Setting("survey").empty()) return "";
-    const std::pair<const char*, std::string> answers[] = {{"survey_field_player", BackendLogin::playerId()},
-                                                           {"survey_field_reboots", std::to_string("stat_ascend"_item->OwnedInt())},
-                                                           {"survey_field_level", std::to_string(int(PlayerLevel::currentLevel()))},
-                                                           {"survey_field_version", Constants::VERSION}};
+    const std::pair<const char*, std::string> answers[] = {
+        {"survey_field_player", BackendLogin::playerId()},
+        {"survey_field_reboots", std::to_string("stat_ascend"_item->OwnedInt())},
+        {"survey_field_level", std::to_string(int(PlayerLevel::currentLevel()))},
+        {"survey_field_version", Constants::VERSION}};
     std::string url = Setting("survey") + "?usp=pp_url";
     for (const auto& [field, answer] : answers) {
-        if (!Setting(field).empty()) url += fmt::format("&{}={}", EscapeForUrl(Setting(field)), EscapeForUrl(answer, "+"));
+        if (!Setting(field).empty())
+            url += fmt::format("&{}={}", EscapeForUrl(Setting(field)), EscapeForUrl(answer, "+"));
     }
     return url;
 }

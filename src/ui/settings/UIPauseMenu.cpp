@@ -12,6 +12,7 @@
 #include "ui/hud/HudDragHandles.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/settings/ButtonToggleMenuCategory.h"
 #include "ui/settings/Credits.h"
 #include "ui/settings/UIQualitySettings.h"
 #include "ui/settings/VolumeSettings.h"
@@ -163,7 +164,7 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     });
     Look::AddTitle(body, "w_settings");
     Look::Align(Look::AddNote(body, VersionLine()), TextAlign::Center);
-    SceneObject& list = Look::AddPanelList(body, "settings", 12);
+    SceneObject& list = ButtonToggleMenuCategory::AddTo(body);
     AddVolumeSettings(list);
     Look::AddLine(list);
     AddTexts(list);
@@ -188,6 +189,10 @@ void UIPauseMenu::OnCreate() {
     openSfx = "pause";
     closeSfx = "unpause";
     UIBasePanel::OnCreate();
+}
+
+void UIPauseMenu::SetCommunityTabActve() {
+    panel->Get<ButtonToggleMenuCategory>()->ButtonPress(ButtonToggleMenuCategoryType::Community);
 }
 
 void UIOptionsButton::OnCreate() {

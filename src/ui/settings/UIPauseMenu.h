@@ -16,6 +16,8 @@ public:
     // The next one that opens shows its end first.
     inline static engine::Lasting<bool> scrollToBottomOnOpen = false;
 
+    void SetCommunityTabActve();
+
     void OnCreate() override;
     void OnStart() override;
 

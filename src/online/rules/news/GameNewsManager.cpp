@@ -99,7 +99,8 @@ void GameNewsManager::List(const std::vector<TitleNewsItem>& items) {
     newsItems.clear();
     for (const TitleNewsItem& item : items) {
         std::optional<NewsItemData> story = NewsItemData::Read(item);
-        if (story && story->IsMeantFor(Constants::IsProduction()) && story->Timestamp < clocks().Utc() && HasLeftTutorial())
+        if (story && story->IsMeantFor(Constants::IsProduction()) && story->Timestamp < clocks().Utc() &&
+            HasLeftTutorial())
             newsItems.push_back(std::move(*story));
     }
     if (!tutorialTime) return;
@@ -115,7 +116,8 @@ int GameNewsManager::GetUnreadCount() const {
 }
 
 bool GameNewsManager::HasCubeRewards() const {
-    return std::ranges::any_of(newsItems, [](const auto& story) { return story.gift_cubes > 0 && !story.HasBeenViewed(); });
+    return std::ranges::any_of(newsItems,
+                               [](const auto& story) { return story.gift_cubes > 0 && !story.HasBeenViewed(); });
 }
 
 bool GameNewsManager::CallsForAttention() const {
@@ -139,7 +141,8 @@ void GameNewsManager::ReadGiftState(const NewsItemData& story, Owner owner, std:
     };
     auto failed = [then](const BackendError& error) {
         error.Log("Could not connect to the backend to confirm gift claim still available: ");
-        CrashReporter::NonFatal("GameNewsStory.Init", "GetNews error getting player user data " + error.GenerateErrorReport());
+        CrashReporter::NonFatal("GameNewsStory.Init",
+                                "GetNews error getting player user data " + error.GenerateErrorReport());
         then(true);
     };
     BackendGateway::GetUserData({.Keys = {story.NewsId}}, {owner, read, failed});

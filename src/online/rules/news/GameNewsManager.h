@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The news of the main simulation: which stories are listed, which are read, and their gifts. A new player gets one story
-// of the game's own, which shows how gifts are claimed; the others come once the player has left that one.
+// The news of the main simulation: which stories are listed, which are read, and their gifts. A new player gets one
+// story of the game's own, which shows how gifts are claimed; the others come once the player has left that one.
 class GameNewsManager final : public Singleton<GameNewsManager> {
 public:
     static constexpr const char* NEWS_TUTORIAL_PREFSKEY = "news_tutorkey";
@@ -23,7 +23,8 @@ public:
     bool CallsForAttention() const;
     engine::Event<> OnChanged;   // any of these
 
-    // Fetches the stories in the player's language, as soon as the player is logged in. If that fails, the old ones stay.
+    // Fetches the stories in the player's language, as soon as the player is logged in. If that fails, the old ones
+    // stay.
     void CheckNews();
     bool IsChecking() const { return isChecking; }
 

@@ -16,7 +16,7 @@ struct NewsItemData {
     engine::TimePoint Timestamp = {};
     int gift_cubes = 0;   // Varadodiz, once for each account
     std::string url = {}, imageURL = {};
-    std::string platform = "all";                 // counts only without an audience
+    std::string platform = "all";             // counts only without an audience
     std::string audience = {}, device = {};   // "all", "beta" or "prod"; and with it a platform
 
     // None, with a line in the log, for a story that can't be read.

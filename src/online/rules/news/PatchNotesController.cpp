@@ -20,12 +20,14 @@ namespace {
 constexpr size_t LARGEST_FILE = 1 << 20;
 
 // A bare language gets the first of its variants.
-constexpr const char* ELEMENTS[] = {"en-US", "ar",    "de-DE", "es-ES", "fr-FR", "hi-IN", "id", "it-IT", "ja-JP", "ko-KR",
-                                    "ms",    "pl-PL", "pt-BR", "ru-RU", "th",    "tr-TR", "uk", "vi",    "zh-CN", "zh-TW"};
+constexpr const char* ELEMENTS[] = {"en-US", "ar",    "de-DE", "es-ES", "fr-FR", "hi-IN", "id",
+                                    "it-IT", "ja-JP", "ko-KR", "ms",    "pl-PL", "pt-BR", "ru-RU",
+                                    "th",    "tr-TR", "uk",    "vi",    "zh-CN", "zh-TW"};
 
 const char* ElementFor(std::string_view languageCode) {
     std::string key = ReplaceAll(std::string(languageCode), "-", "");
-    auto found = std::ranges::find_if(ELEMENTS, [&](const char* name) { return ReplaceAll(name, "-", "").starts_with(key); });
+    auto found =
+        std::ranges::find_if(ELEMENTS, [&](const char* name) { return ReplaceAll(name, "-", "").starts_with(key); });
     return found == std::end(ELEMENTS) ? ELEMENTS[0] : *found;
 }
 
@@ -72,7 +74,8 @@ std::optional<std::string> PatchNotesController::NotesFor(std::string_view file,
     // Inside an element no entity can be declared: such a file is not well-formed.
     std::string wrapped = fmt::format("<xml>{}</xml>", file);
     pugi::xml_document document;
-    pugi::xml_parse_result result = document.load_buffer(wrapped.data(), wrapped.size(), pugi::parse_default, pugi::encoding_utf8);
+    pugi::xml_parse_result result =
+        document.load_buffer(wrapped.data(), wrapped.size(), pugi::parse_default, pugi::encoding_utf8);
     if (!result) return refuse(result.description());
     pugi::xml_node notes = document.first_child().child(ElementFor(languageCode));
     if (!notes) notes = document.first_child().child(ELEMENTS[0]);

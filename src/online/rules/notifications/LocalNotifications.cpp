@@ -31,7 +31,8 @@ void LocalNotifications::Update() {
 void LocalNotifications::DeliverWhatIsDue() {
     TimePoint now = clocks().Utc();
     auto isDue = [now](const auto& entry) { return entry.second.due <= now; };
-    for (auto due = std::ranges::find_if(pending, isDue); due != pending.end(); due = std::ranges::find_if(pending, isDue)) {
+    for (auto due = std::ranges::find_if(pending, isDue); due != pending.end();
+         due = std::ranges::find_if(pending, isDue)) {
         auto entry = pending.extract(due);
         if (!hasFocus) {
             desktop->Show(entry.key(), entry.mapped().title, entry.mapped().text);

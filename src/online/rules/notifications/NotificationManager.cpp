@@ -114,7 +114,8 @@ void NotificationManager::EnableNotifications() {
     if (initialized) ChooseAndScheduleNotifications();
     else InitializeFromMain();
     ScheduleShortestBoost();
-    if (ask->secondsUntilSynthesizerIsFull) SendAfter(cubeSynthesizerMaxNotification, ask->secondsUntilSynthesizerIsFull());
+    if (ask->secondsUntilSynthesizerIsFull)
+        SendAfter(cubeSynthesizerMaxNotification, ask->secondsUntilSynthesizerIsFull());
     RequestNotificationPermission();
     Analytics::SetNotificationsEnabledUserProp(true);
 }

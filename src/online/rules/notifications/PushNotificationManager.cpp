@@ -24,7 +24,9 @@ Routine PushNotificationManager::ListenWhenReady() {
         LogInfo("A registration token for push notifications was received");
         StartRoutine(RegisterAfterLogin(token));
     });
-    (*messaging)->OnMessage.Connect(this, [this](const PushMessaging::Message& message) { OnMessageReceived(message); });
+    (*messaging)->OnMessage.Connect(this, [this](const PushMessaging::Message& message) {
+        OnMessageReceived(message);
+    });
 }
 
 Routine PushNotificationManager::RegisterAfterLogin(std::string token) {

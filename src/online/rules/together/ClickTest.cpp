@@ -92,9 +92,11 @@ void ClickTest::BeginClickTestLiveOp(std::string userId) {
     auto begin = [userId](const std::optional<ClickTestSettingsData>& data) {
         if (data) GotClickTestSettings(userId, *data);
     };
-    auto fail = [](RequestResult result, const std::string& text) { failedGetClickTestSettingsCallback.Raise(result, text); };
-    Endpoint::StartGetRequest<ClickTestSettingsData>({.url = Url("?action=settings&userid=" + EscapeForUrl(userId, "+"))},
-                                                     {NOBODY, begin, fail});
+    auto fail = [](RequestResult result, const std::string& text) {
+        failedGetClickTestSettingsCallback.Raise(result, text);
+    };
+    Endpoint::StartGetRequest<ClickTestSettingsData>(
+        {.url = Url("?action=settings&userid=" + EscapeForUrl(userId, "+"))}, {NOBODY, begin, fail});
 }
 
 }   // namespace game::Server

@@ -58,7 +58,8 @@ void Rock::Connect() {
     if (Global::websocket_url().empty()) return;
     LogInfo("Server.Rock.Connect()");
     taps->playerTotalClicks = PlayerPrefsUtil::GetInt(PLAYER_CLICKS_KEY);
-    Session().Connect(Global::websocket_url(), Json(Json::Object{{"action", "getsettings"}, {"userId", UserId()}}).ToString());
+    Session().Connect(Global::websocket_url(),
+                      Json(Json::Object{{"action", "getsettings"}, {"userId", UserId()}}).ToString());
 }
 
 void Rock::Disconnect() { Session().Disconnect(); }
@@ -73,7 +74,8 @@ void Rock::Update(double seconds) {
     bool isFull = taps->batch.Count() >= rates.maxClicksPerSecond * rates.clickBatchSendRate;
     if (!sending->IsOver(seconds, rates.clickBatchSendRate) && !isFull) return;
     sending = Interval();
-    Session().Send(Json(Json::Object{{"action", "clicks"}, {"userId", UserId()}, {"clicks", taps->batch.Take()}}).ToString());
+    Session().Send(
+        Json(Json::Object{{"action", "clicks"}, {"userId", UserId()}, {"clicks", taps->batch.Take()}}).ToString());
     PlayerPrefsUtil::SetInt(PLAYER_CLICKS_KEY, taps->playerTotalClicks);
 }
 

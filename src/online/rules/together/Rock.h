@@ -6,7 +6,8 @@
 
 namespace game::Server {
 
-// All players tap one rock towards a common goal. This is the event over a websocket; ClickTest is the same by requests.
+// All players tap one rock towards a common goal. This is the event over a websocket; ClickTest is the same by
+// requests.
 class Rock {
 public:
     struct RockSettingsData {

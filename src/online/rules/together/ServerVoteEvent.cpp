@@ -22,7 +22,8 @@ std::string Message(const char* action, const Json::Object& more = {}) {
 std::string ServerVoteEvent::Url() {
     const std::string& host = Setting("live_vote_host");
     if (host.empty()) return "";
-    return fmt::format("{}{}{}", host.find("://") == host.npos ? "wss://" : "", host, Constants::IsProduction() ? "/prod/" : "/dev");
+    return fmt::format("{}{}{}", host.find("://") == host.npos ? "wss://" : "", host,
+                       Constants::IsProduction() ? "/prod/" : "/dev");
 }
 
 void ServerVoteEvent::OnCreate() {

@@ -1,0 +1,83 @@
+// What stands on the tabs Community and Help of the settings.
+
+#include "engine/scene/Template.h"
+#include "online/news/GameNewsButton.h"
+#include "online/rules/news/GameNewsManager.h"
+#include "online/rules/news/PatchNotesController.h"
+#include "social/community/UIShowFeedbackForm.h"
+#include "social/community/UIShowLinkPopup.h"
+#include "social/rules/CommunityLinks.h"
+#include "social/rules/Feedback.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/kit/TabStrip.h"
+#include "ui/settings/ButtonToggleMenuCategory.h"
+#include "ui/settings/MenuEntry.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using Category = ButtonToggleMenuCategoryType;
+
+SimpleTab& TabOf(SceneObject& list, Category category) {
+    return list.GetInParents<ButtonToggleMenuCategory>(Inactive::Include)->Tab(category);
+}
+
+// Says how much the links below it still pay.
+class SocialsRewardSummary final : public Component {
+public:
+    Ref<Label> awardHolder;
+
+    void OnEnable() override { StartRoutine(Repeat()); }
+
+private:
+    Routine Repeat() {
+        while (true) {
+            int sum = CommunityLink::UnclaimedRewards();
+            awardHolder->object().SetActive(sum > 0);
+            awardHolder->SetText(LocalizedUiText::Format("link_rewards", fmt::format("+{}{}", sum, riduviText)));
+            co_await RealTime{3_s};
+        }
+    }
+};
+
+const RegisterTemplate community("ui/settings/Community", [](SceneObject& list) -> SceneObject& {
+    SceneObject& page = Look::AddColumn(list, "community", 10);
+    AddNewsEntry(page);
+    Label& summary = Look::AddNote(page, "");
+    page.Add<SocialsRewardSummary>([&](SocialsRewardSummary& made) { made.awardHolder = summary; });
+    bool hasLinks = AddLinks(page, "Community") > 0;
+    if (GameNewsManager* news = GameNewsManager::instance())
+        TabOf(list, Category::Community).SetCount(news->GetUnreadCount());
+    else if (!hasLinks) Look::Align(Look::AddNote(page, "news_elsewhere"), TextAlign::Center);
+    return page;
+});
+
+const RegisterTemplate help("ui/settings/Help", [](SceneObject& list) -> SceneObject& {
+    SceneObject& page = Look::AddColumn(list, "help", 10);
+    SimpleTab& tab = TabOf(list, Category::Help);
+    tab.SetCount(PatchNotesController::newVersion);
+    UIButtonBase& notes = AddMenuEntry(page, "w_patch_notes", "ui/community/notes", [&tab] {
+        ui().ShowPanel("ui/PatchNotes");
+        tab.SetCount(0);
+    });
+    ShowWhile(*Look::AddChip(notes.object().Child(0), "w_patch_notes_new", Look::LEVEL).object().Parent(),
+              [] { return bool(PatchNotesController::newVersion); });
+    if (UIShowFeedbackForm::HasAnyWay())
+        AddMenuEntry(page, "w_feedback", "ui/community/review", UIShowFeedbackForm::ShowFeedbackFrom);
+    if (!Feedback::SupportAddress().empty())
+        AddMenuEntry(page, "w_write_to_us", "ui/community/mail", [] { ui().ShowPanel("ui/UIFeedback"); });
+    AddLinks(page, "Help");
+    Look::AddNote(page, "w_help_text");
+    return page;
+});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class UIDecisionPanel;
+
+// Stands on a menu entry whose first use is rewarded, and wears a badge with the amount until then.
+class UIRewardHandler final : public engine::Component {
+public:
+    // `websiteName` is its entry in the record of claims.
+    static UIRewardHandler& AddTo(engine::SceneObject& entry, std::string websiteName, int numReward);
+
+    bool rewardRedeemed() const;
+    void GiveReward();                               // once for each save
+    void SpawnRewardOnView(UIDecisionPanel& view);   // the same badge on the panel's second button
+
+    void OnEnable() override { menuAwardHolder->SetActive(!rewardRedeemed()); }
+
+private:
+    std::string websiteName;
+    int numReward = 0;
+    engine::Ref<engine::SceneObject> menuAwardHolder, rewardInstance;
+};
+
+}   // namespace game

@@ -1,0 +1,82 @@
+#include "social/community/UIShowFeedbackForm.h"
+
+#include "core/GameController.h"
+#include "social/community/UIShowLinkPopup.h"
+#include "social/rules/Feedback.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+
+namespace {
+
+// The player writes here, and their mail program sends it.
+const RegisterTemplate mailForm("ui/UIFeedback", [](SceneObject& layer) -> SceneObject& {
+    auto& panel = AddPanel<UIBasePanel>(layer, "Feedback form", 520);
+    panel.controlsTimeScale = false;
+    SceneObject& body = *panel.panel;
+    Look::AddTitle(body, "w_write_to_us");
+    Look::AddCloseButton(body, [&panel] { panel.ClosePanel(); });
+    SceneObject& form = Look::AddColumn(body, "form", 14);
+    TextField& message = Look::AddTextField(form, "message", "w_feedback_placeholder");
+    message.hasLines = true;
+    message.maxLength = 1500;
+    message.object().GetOrAdd<LayoutElement>().SetPreferredHeight(180);
+    Label& outcome = Look::AddNote(body, "w_feedback_by_mail");
+    Look::Align(outcome, TextAlign::Center);
+    Look::AddButton(form, "w_send_mail", Look::MAIN, [&form, &message, &outcome] {
+        bool hasOpened = OpenUrl(Feedback::MailUrl(message.Text()));
+        form.SetActive(!hasOpened);
+        Look::SetTerm(outcome, hasOpened ? "w_feedback_thanks"
+                                         : Format("w_feedback_no_mail", Utility::Verbatim(Feedback::SupportAddress())));
+    });
+    return panel.object();
+});
+
+}   // namespace
+
+bool UIShowFeedbackForm::HasAnyWay() { return !Feedback::SupportAddress().empty() || !Feedback::StorePage().empty(); }
+
+void UIShowFeedbackForm::ShowFeedbackFrom() {
+    UIDecisionPanelParams panel{
+        .headerText = "w_feedback_question", .bodyText = Get("w_feedback_msg"), .spriteURL = "ui/community/mail"};
+    auto offer = [&](const char* term, std::string url) {
+        if (!url.empty())
+            panel.buttonParams.push_back(
+                {.color = Look::MAIN, .text = term, .onButtonDown = [url] { Visit(url); }, .placeInRow = true});
+    };
+    offer("w_review", Feedback::StorePage());
+    offer("w_send_mail", Feedback::MailUrl());
+    panel.buttonParams.push_back({.color = Look::DISMISS, .text = "w_later"});
+    if (!Feedback::SupportAddress().empty())
+        *panel.bodyText += "\n\n" + Utility::Highlighted(Utility::Verbatim(Feedback::SupportAddress()));
+    ui().ShowDecisionPanel(panel);
+}
+
+void UIShowFeedbackForm::AskForReview() {
+    if (!Feedback::CountReviewRequest() || !GameController::UI) return;
+    auto review = [] {
+        Feedback::NeverAskForReview();
+        Visit(Feedback::StorePage());
+    };
+    ui().ShowDecisionPanel({.headerText = Format("review_prompt_title", Get("w_game_title")),
+                            .bodyText = "w_leave_review",
+                            .spriteURL = "ui/community/review",
+                            .buttonParams = {{.color = Look::MAIN,
+                                              .text = "w_review",
+                                              .onButtonDown = review,
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true},
+                                             {.color = Look::DISMISS, .text = "w_later", .placeInRow = true}},
+                            .pause = false});
+}
+
+}   // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace game {
+
+// Asks the player for an opinion. A button whose address isn't set is left out.
+class UIShowFeedbackForm {
+public:
+    static bool HasAnyWay();
+    static void ShowFeedbackFrom();   // a review, or a mail
+    static void AskForReview();       // three times at most, and never again once the player has gone to write one
+};
+
+}   // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class SimpleTab;
+class TabStrip;
+
+enum class ButtonToggleMenuCategoryType { Settings, Community, Help };
+
+// The tabs of the settings, and the page of the current one. What stands on Community and Help are the templates
+// "ui/settings/" and their name.
+class ButtonToggleMenuCategory final : public engine::Component {
+public:
+    using Type = ButtonToggleMenuCategoryType;
+
+    // Answers the list of the tab Settings.
+    static engine::SceneObject& AddTo(engine::SceneObject& panel);
+
+    Type CurrentCategory() const { return currentCategory; }
+    void ButtonPress(Type category);
+    SimpleTab& Tab(Type category) const;
+
+    void OnFrame() override;
+
+private:
+    engine::SceneObject& AddPage(Type category, const char* name, const char* term);
+
+    engine::Ref<TabStrip> strip;
+    std::map<Type, engine::Ref<engine::SceneObject>> availableMenus;
+    Type currentCategory = Type::Settings;
+};
+
+}   // namespace game

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "ui/kit/UIButtonBase.h"
+
+namespace game {
+
+// A row of a menu that leads somewhere: a sign and a term. What is added to its first child stands at its right end.
+UIButtonBase& AddMenuEntry(engine::SceneObject& list, const std::string& term, const std::string& icon,
+                           std::function<void()> action);
+
+}   // namespace game
