@@ -10,6 +10,8 @@ const FAMILIES = [
     'offline', 'place', 'reboot', 'save', 'seg', 'settings', 'stype', 'tile', 'tooltip', 'tut',
 ].join('|');
 const ASKED = new RegExp(`\\b(?:Get|Format)\\("([a-z]\\w*)"|"((?:${FAMILIES})_\\w+)"(?!_item)`, 'g');
+// The names of global variables and of preferences.
+const NO_TERMS = /(?:GlobalVars|PlayerPrefsUtil)::\w+\("\w+"/g;
 
 function* linesOf(folder, endings) {
     for (const file of fs.readdirSync(folder, { recursive: true })) {
@@ -39,7 +41,7 @@ const FOR_SERVICES = /online\/rules\/(backend|telemetry)\/|\b(Analytics|CrashRep
 let missing = 0;
 for (const [line, place] of linesOf('src', /\.(cpp|h)$/)) {
     if (FOR_SERVICES.test(place + line)) continue;
-    for (const [, handed, literal] of line.replace(/\/\/.*/, '').matchAll(ASKED)) {
+    for (const [, handed, literal] of line.replace(/\/\/.*/, '').replace(NO_TERMS, '').matchAll(ASKED)) {
         const term = handed ?? literal;
         if (known.has(term)) continue;
         console.error(`${place}: "${term}" has no words in content/text/en`);
