@@ -123,6 +123,8 @@ TEST_F(Settings, CanBeSetWithTheKeysAlone) {
     };
     Pass(0.6);
     Hit(Key::Down);
+    EXPECT_EQ(focused(), "tab Settings");
+    for (int tabs = 0; tabs < 3; ++tabs) Hit(Key::Tab);
     EXPECT_EQ(focused(), "settings_sound slider");
     float before = Find<Slider>("settings_sound slider").Value();
     Hit(Key::Left);
