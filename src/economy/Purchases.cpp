@@ -62,6 +62,8 @@ void Count(Purchase& purchase) {
     if (GameScene::IsMainSim()) {
         purchase.isFirstEver = item.TimesBought() == 0;
         item.dVar4 += purchase.count;
+        // The counters of discoveries read this, so it is set here and not by the reveal.
+        if (item.category != RESEARCH) item.didShowCutscene = true;
     }
     ItemInfo* most = Calculator::GetFactoryStat(item.type);
     if (!most) return;

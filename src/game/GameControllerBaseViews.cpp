@@ -3,7 +3,7 @@
 #include "game/GameControllerBase.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
-#include "game/rules/GameStateManager.h"
+#include "game/rules/NewLife.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
@@ -27,8 +27,8 @@ Lasting<std::map<SimulationOrigin, TreeCamera>> treeCameras;
 
 // The player is not taken out of a sequence, but is always shown a first view.
 bool MayLeave(GameViewID view) {
-    return view == GameViewID::NONE || (!GameView::disableCamMovement && !GameStateManager::newLifeInProgress &&
-                                        !TransitionUI::IsSceneTransitionInProgress);
+    return view == GameViewID::NONE ||
+           (!GameView::disableCamMovement && !newLifeInProgress && !TransitionUI::IsSceneTransitionInProgress);
 }
 
 // Another place comes out of the dark, instead of all at once.

@@ -6,7 +6,7 @@
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "events/rules/LteServer.h"
-#include "game/rules/GameStateManager.h"
+#include "game/rules/NewLife.h"
 #include "items/ItemDefs.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -56,7 +56,7 @@ bool WaitsForChapter(const ItemInfo& glitch) {
 bool TrySimScoreUnlock(ItemInfo& item) {
     bool isGlitch = item.category == CategoryType::GLITCH;
     bool isOpened = isGlitch ? item.owned() >= 1 : item.IsOpenedBySimLevel();
-    if (isOpened || GameStateManager::newLifeInProgress) return false;
+    if (isOpened || newLifeInProgress) return false;
     if (!item.MetSimScoreRequirement()) {
         OnSimScoreUnlockFail.Raise();
         return false;

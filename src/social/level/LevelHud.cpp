@@ -1,7 +1,7 @@
 #include "social/level/LevelHud.h"
 
 #include "economy/Calculator.h"
-#include "game/rules/GameStateManager.h"
+#include "game/rules/NewLife.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/rules/ResearchChips.h"
@@ -48,7 +48,7 @@ struct ResearchLevelUpButton final : HudMeter {
         if (!isReady && ResearchChips::Available() > 0)
             return AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::ResearchChips);
         if (!isReady) return UIPlayerLevel::ShowComplexityPopup();
-        if (!GameStateManager::newLifeInProgress) LevelUpWithCutscene();
+        if (!newLifeInProgress) LevelUpWithCutscene();
     }
 
     void OnEnable() override { UIPopupManager::SetTarget(CurrencyType::LEVELPOINT, note->rect()); }

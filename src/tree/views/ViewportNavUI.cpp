@@ -26,6 +26,8 @@ namespace {
 
 bool IsThereAWorld() { return !Calculator::isAscending; }
 
+bool IsOpenedBy(const ItemInCode& key) { return IsThereAWorld() && key->OwnsAnyAmountOf(); }
+
 bool IsOutOfSight(const ItemInfo& item, GameViewID view) {
     return GameController::currentViewID != view ||
            (item.lifeTile && !ItemTree::IsObjectOnScreen(item.lifeTile->object()));
@@ -52,6 +54,17 @@ constexpr Destination DESTINATIONS[] = {
     {GameViewID::EARTH, "Earth", "ui/icons/earth", "place_earth", IsThereAWorld, EarthController::HasNewAge,
      Look::LIFE},
     {GameViewID::TREE, "Tree", "ui/icons/tree", "place_tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
+    {GameViewID::GARDEN_MICRO, "Soup", "ui/icons/soup", "place_soup", [] { return IsOpenedBy("stat_amino"_item); }},
+    {GameViewID::GARDEN_OCEAN, "Ocean", "ui/icons/ocean", "place_ocean", [] { return IsOpenedBy("stat_sponge"_item); }},
+    {GameViewID::GARDEN_LAND, "Land", "ui/icons/land", "place_land", [] { return IsOpenedBy("stat_reptile"_item); }},
+    {GameViewID::GARDEN_MAN, "Ancient world", "ui/icons/ancient", "place_ancient",
+     [] { return IsOpenedBy("stat_stone"_item); }},
+    {GameViewID::GARDEN_ATOMIC, "Modern world", "ui/icons/modern", "place_modern",
+     [] { return IsOpenedBy("stat_sci_rev"_item); }},
+    {GameViewID::GARDEN_MOON, "Moon", "ui/icons/moon_garden", "place_moon",
+     [] { return IsOpenedBy("achievement_lunar_base"_item); }},
+    {GameViewID::GARDEN_MARS, "Mars", "ui/icons/mars_garden", "place_mars",
+     [] { return IsOpenedBy("achievement_hello_mars_2"_item); }},
     {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension", UIEngineButton::IsOpen, CanUpgradeBePaid,
      Look::METABITS},
 };
@@ -91,7 +104,8 @@ void ViewportNavUI::OnFixedStep() {
     untilLook = LOOK_EVERY;
     for (size_t i = 0; i < ways.size(); ++i) {
         Way& way = ways[i];
-        bool isInviting = IsOffered(DESTINATIONS[i]) && DESTINATIONS[i].hasNews();
+        bool isOffered = IsOffered(DESTINATIONS[i]), isInviting = isOffered && DESTINATIONS[i].hasNews();
+        if (way.button && way.button->object().IsActive() != isOffered) Refresh();   // a garden has come in
         if (!way.button || std::exchange(way.isInviting, isInviting) == isInviting) continue;
         SceneObject& button = way.button->object();
         way.breathing = isInviting ? ScaleTo(button, 1.12f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(button, 1, 0.3_s);

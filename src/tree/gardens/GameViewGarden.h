@@ -1,0 +1,23 @@
+#pragma once
+
+#include "tree/views/GameView.h"
+
+namespace game {
+
+class GameStateManager;
+class SpawnOnPlanet;
+
+// A diorama that the player turns, and in which what was bought lives.
+class GameViewGarden final : public GameView {
+public:
+    GameViewGarden();
+
+    engine::Ref<SpawnOnPlanet> Spawner;   // none where nothing swims in numbers
+    std::map<std::string, engine::Ref<GameStateManager>, std::less<>> spawnerDict;   // by item
+
+    void Init() override;
+    void Load(ItemInfo* info = nullptr) override;
+    void Unload() override;
+};
+
+}   // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Vector.h"
+
+namespace engine {
+class Mesh;
+}
+
+namespace game {
+
+// The round piece of ground that a garden stands on, like a slice cut out of the world. Places are (x, z) from its
+// middle.
+struct Terrain {
+    // A hill, a hollow or, without a height, a patch of another colour. Later ones lie on top of earlier ones.
+    struct Feature {
+        engine::Vector2 place;
+        float radius, height;
+        engine::Color color;
+    };
+
+    float radius = 10;
+    engine::Color top, side;
+    std::vector<Feature> features;
+
+    float HeightAt(engine::Vector2 place) const;
+    engine::Vector3 PointAt(engine::Vector2 place) const { return {place.x, HeightAt(place), place.y}; }
+    engine::Color ColorAt(engine::Vector2 place) const;
+    std::shared_ptr<engine::Mesh> MakeMesh() const;
+};
+
+}   // namespace game
