@@ -1,6 +1,7 @@
 #include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementClaims.h"
 #include "achievements/rules/AchievementSystem.h"
+#include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
@@ -71,6 +72,7 @@ using RewardsInPlay = AchievementsInPlay;
 }   // namespace
 
 TEST_F(AchievementsInPlay, FromTheFirstCellToAClaimedTile) {
+    Constants::SkipCutscenes = true;   // no reveal comes between
     Begin();
     Buy("item_prokaryotic_cell");
     EXPECT_THAT(ReadAll(), testing::Contains(Get("ach_primordial_soup")));

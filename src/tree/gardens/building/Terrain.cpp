@@ -46,7 +46,8 @@ Color Terrain::ColorAt(Vector2 place) const {
     Color color = top;
     for (const Feature& feature : features)
         color = Mix(feature.color, color, glm::smoothstep(0.8f, 1.05f, WayOut(feature, place)));
-    return color.Times(1 + 0.22f * Noise(place * 0.8f));
+    constexpr float SHADE = 0.7f;   // it faces both sun and sky, and is not to outshine what stands on it
+    return color.Times(SHADE * (1 + 0.3f * Noise(place * 0.8f)));
 }
 
 std::shared_ptr<Mesh> Terrain::MakeMesh() const {

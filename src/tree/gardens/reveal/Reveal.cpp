@@ -22,6 +22,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -60,6 +61,7 @@ Routine WaitForAchievements() {
     double deadline = clocks().RealTime() + AchievementUpdateWaitTimeout;
     while (isWaiting && clocks().RealTime() < deadline) co_await NextFrame();
     co_await 0.5_s;
+    while (UIBasePanel::HasActivePanels()) co_await NextFrame();
 }
 
 void Sparkle(GardenObject& life) {
