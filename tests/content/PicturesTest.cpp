@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/pictures/Sprite.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 
@@ -17,4 +19,17 @@ TEST(Pictures, ShowAllThatPlayersSee) {
             if (isSeen) EXPECT_NE(item->icon(), engine::FindInlineSprite("missing")) << id << " has no picture";
         }
     }
+}
+
+// Several files add to one atlas, and of two pictures with one name only the first is ever shown.
+TEST(Pictures, HaveANameOfTheirOwnInTheirAtlas) {
+    auto drawn = engine::DataFile::Load(engine::ContentFolder().parent_path() / "pictures/sprites.txt");
+    std::set<std::string> paths;
+    for (const engine::DataNode& atlas : drawn) {
+        for (const engine::DataNode& picture : atlas.Children()) {
+            std::string path = fmt::format("{}/{}", atlas.Word(1), picture.Key());
+            EXPECT_TRUE(paths.insert(path).second) << path << " is defined twice";
+        }
+    }
+    EXPECT_FALSE(paths.empty());
 }
