@@ -168,6 +168,18 @@ TEST_F(Backend, RequestsAreRefusedWhileLoggedOutOrIdle) {
     EXPECT_THAT(received.results, SizeIs(2));
 }
 
+TEST_F(Backend, OnlyRequestsThatWentOutAreCountedAndAFailedUnlinkKeepsTheSession) {
+    BackendGateway::GetFriendsList({});
+    GoOnline();
+    BackendGateway::GetFriendsList({});
+    BackendLogin::UnlinkStoreAccount();
+    Pass(0.1);
+    BackendGateway::PrintCalls();
+    EXPECT_EQ(gameLog.Count("\n1 calls to GetFriendsListRequest"), 1);
+    EXPECT_EQ(gameLog.Count("Store account unlink failed"), 1);
+    EXPECT_TRUE(BackendLogin::IsLoggedIn());
+}
+
 TEST_F(Backend, ADeletedPlayerIsLoggedOutAndComesBackAsAnother) {
     GoOnline();
     std::string id = BackendLogin::playerId();
@@ -346,4 +358,18 @@ TEST_F(Backend, AClaimThatIsRepeatedOrRefusedPaysNothing) {
     EXPECT_EQ("stat_durire"_item->owned(), 3);
     EXPECT_THAT(received.results, SizeIs(1));
     EXPECT_THAT(received.errors, SizeIs(2));
+}
+
+TEST_F(Backend, AClaimWhoseAnswerWasLostSurvivesARefusedSecondTry) {
+    GoOnline();
+    Gift gift{Gift::Mark::PlayerData, "story", CurrencyType::PREMIUM, 5};
+    Trouble("UpdateUserData", SILENCE);
+    Claims::Claim(gift);
+    ExpectError("didn't answer in time");
+    Pass(46, 0.25);
+    clock.PassUtc(1000_s);
+    Claims::Claim(gift);
+    Close();
+    GoOnline();
+    EXPECT_EQ(Calculator::bank().c, 5);
 }

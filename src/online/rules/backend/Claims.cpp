@@ -53,12 +53,13 @@ bool DropNote(const Gift& gift) {
 }
 
 bool SaveNote(const Gift& gift) {
+    std::string before = savedNotes;
     DropNote(gift);
     std::vector<Gift> notes = Notes();
     notes.push_back(gift);
     Store(notes);
     if (SaveSystem::SaveGameAndWait()) return true;
-    DropNote(gift);
+    savedNotes = before;
     return false;
 }
 
@@ -69,6 +70,7 @@ void Pay(const Gift& gift) {
     if (!SaveSystem::SaveGame()) SaveSystem::QueueSave();
     LogInfo("Gift {} granted", isLogits ? "logits" : "cubes");
     double total = isLogits ? "stat_durire"_item->owned() : Calculator::bank().c;
+    if (isLogits) Analytics::SetLogitsUserProp(total);
     if (!gift.source.empty()) Analytics::LogEarnVirtualCurrency(gift.currency, gift.amount, total, gift.source);
     Claims::OnPaid.Raise(gift);
 }
@@ -96,6 +98,8 @@ void Settle(const Gift& gift, bool isMarked) {
 
 void Claims::Claim(Gift gift, Answer<Gift> answer, TextsByKey alsoWritten) {
     if (underWay->contains(gift.key)) return answer.Fail({.Message = "The gift is being claimed"});
+    // An earlier claim whose answer was lost may have left its mark, so its note stays whatever becomes of this one.
+    bool wasNoted = std::ranges::count(Notes(), gift.key, &Gift::key) > 0;
     if (!SaveNote(gift)) return answer.Fail({.Message = "The claim can't be saved"});
     underWay->insert(gift.key);
 
@@ -103,7 +107,7 @@ void Claims::Claim(Gift gift, Answer<Gift> answer, TextsByKey alsoWritten) {
     auto failed = [=](const BackendError& error) {
         underWay->erase(gift.key);
         // When only the answer was lost the mark is there, and the next login pays.
-        if (error.Error != BackendErrorCode::ConnectionError) DropNote(gift);
+        if (!wasNoted && error.Error != BackendErrorCode::ConnectionError) DropNote(gift);
         answer.Fail(error);
     };
     if (gift.mark == Gift::Mark::Statistic) {
