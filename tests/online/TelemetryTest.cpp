@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "core/PlayerPrefsUtil.h"
+#include "core/Settings.h"
 #include "economy/Calculator.h"
+#include "engine/system/Application.h"
+#include "engine/system/Browser.h"
 #include "game/MemoryPressure.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/live/RemoteConfigManager.h"
@@ -135,6 +138,41 @@ TEST_F(Reports, ThePlayersRefusalsHoldAndLast) {
     EXPECT_EQ(sink.properties["allow_personalized_ads"], "YES");
 }
 
+TEST_F(Reports, ARefusalOutlastsAKillAndReachesTheSinkBeforeWhatWaited) {
+    StartProgram();
+    PolicyOption::OptOutOfDataCollection();
+    sink.isSlow = sink.collects = true;
+    Restart();
+    std::optional<bool> wasCollected;
+    Analytics::LogPreloadEvent("marker", [&] { wasCollected = sink.collects; });
+    sink.becomeReady("");
+    EXPECT_EQ(wasCollected, false);
+}
+
+TEST_F(Reports, ThePrivacyPolicyOpensOnlyWhereThereIsAWebSite) {
+    std::vector<std::string> opened;
+    *browserStandIn = [&](const std::string& url) { return opened.push_back(url), true; };
+    for (const char* site : {"", "https://example.org"}) {
+        OverrideSetting("web_site", site);
+        PolicyOption::ViewPrivacyPolicy();
+    }
+    EXPECT_THAT(opened, ElementsAre("https://example.org/privacy-policy/"));
+}
+
+TEST_F(Reports, ANewPlayersWayInIsMarkedInItsOrder) {
+    PlayerPrefsUtil::SetInt("FirstRun", 0);
+    Open("loader");
+    PassUntil([&] { return sink.Count("stage=load_complete") > 0; });
+    Pass(2);
+    EXPECT_TRUE(Tap("intro_begin"));
+    std::vector<std::string> markers;
+    for (const std::string& event : sink.events) {
+        if (event.starts_with("unlock_achievement")) markers.push_back(Split(Split(event, ' ')[1], '=')[1]);
+    }
+    EXPECT_THAT(markers, ElementsAre("first_touch", "ad_consent_display", "ad_consent_complete", "preload",
+                                     "intro_start", "intro_finish"));
+}
+
 TEST_F(Reports, TenIdleMinutesEndASessionOnce) {
     StartProgram();
     Pass(590, 0.25);
@@ -177,6 +215,17 @@ TEST_F(Reports, TheNextStartTellsHowARunEnded) {
     Close();
     Restart();
     EXPECT_THAT(sink.events, IsEmpty());
+}
+
+TEST_F(Reports, TheMemoryLogOfTheRunBeforeIsKept) {
+    StartProgram();
+    {
+        auto timed = MemoryStatsLogger::TimeSection("garden");
+    }
+    Restart();
+    auto logged = [](const char* name) { return ReadFile(application().dataFolder / name).value_or(""); };
+    EXPECT_THAT(logged("memstats_prev.log"), HasSubstr("[MemStats] section:garden | ms="));
+    EXPECT_THAT(logged("memstats.log"), AllOf(HasSubstr("verdict=abnormal_exit"), Not(HasSubstr("section:"))));
 }
 
 TEST_F(Reports, AHeavyPanelSweepsWhenItIsClosedButNotWithItsScene) {

@@ -15,7 +15,6 @@
 #include "online/rules/telemetry/Attribution.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
-#include "online/rules/telemetry/PolicyOption.h"
 #include "online/rules/telemetry/SessionManager.h"
 #include "online/rules/telemetry/Telemetry.h"
 #include "online/rules/web/ServerMono.h"
@@ -40,10 +39,7 @@ void Open(const Mortal& run) {
     home.Add<AttributionController>();
     LteServer::Start(home);
     world().OnActiveSceneChanged.Connect(&run, NoteScene);
-    Telemetry::TryInit([] {
-        PolicyOption::TryInit();
-        RemoteConfigManager::Fetch();
-    });
+    Telemetry::TryInit(RemoteConfigManager::Fetch);
 }
 
 void LoadExperiment(SaveFile& save) {

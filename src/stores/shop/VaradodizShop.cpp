@@ -80,7 +80,7 @@ int VaradodizShop::GetCount() {
 
 void VaradodizShop::AddButton(SceneObject& row) {
     UIButtonBase& button = Look::AddIconButton(row, "Shop", FindSprite("ui/icons/shop"), [] {
-        Analytics::LogStoreOpen("cube");
+        Analytics::LogStoreOpen("varadodiz");
         ui().ShowStorePopup();
     });
     AddHoverName(button.object(), "w_shop");

@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
@@ -72,9 +73,11 @@ void GameViewIntro::OnCreate() {
 void GameViewIntro::Load(ItemInfo* info) {
     GameView::Load(info);
     GameController::camHandler->orbitSpeed = 0;
+    Analytics::LogPreloadEvent(Analytics::EVENT_INTRO_START);
 }
 
 void GameViewIntro::Begin() {
+    Analytics::LogPreloadEvent(Analytics::EVENT_INTRO_FINISH);
     PlayerPrefsUtil::SetInt("FirstRun", 1);
     GameController::LoadView(GameViewID::EARTH);
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");

@@ -45,6 +45,7 @@ void PolicyOption::SetTargetAdvertisements(bool allowed) {
 void PolicyOption::SetDataCollection(bool allowed) {
     TellSink(allowed);
     PlayerPrefsUtil::writeBoolPref(PrefKey_Consent, allowed);
+    PlayerPrefsUtil::Save();
     OnConsentChanged.Raise();
 }
 

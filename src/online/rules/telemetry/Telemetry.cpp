@@ -7,6 +7,7 @@
 #include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/ExitInfoReporter.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
+#include "online/rules/telemetry/PolicyOption.h"
 #include "online/rules/telemetry/StartupAnalytics.h"
 
 namespace game {
@@ -25,6 +26,7 @@ void Telemetry::TryInit(std::function<void()> then) {
     auto done = [then = std::move(then)](std::string_view fault) {
         if (!fault.empty()) return engine::LogError("Could not resolve telemetry dependencies: {}", fault);
         std::atomic_ref(*ready).store(true);
+        PolicyOption::TryInit();   // a refusal holds for what has waited, too
         CrashReporter::FlushPending();
         StartupAnalytics::Shared().FlushPending();
         MemoryStatsLogger::TrySendPendingAnalytics();
