@@ -1,5 +1,7 @@
 #include "achievements/rules/Achievement.h"
 #include "engine/animation/Animator.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasRect.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Screen.h"
 #include "presentation/effects/motion/Billboards.h"
@@ -49,6 +51,19 @@ TEST_F(MotionEffects, AShakeEndsWhereItBeganHoweverItEnds) {
         Frame();
         EXPECT_EQ(thing.Position(), rest) << how;
     }
+}
+
+TEST_F(MotionEffects, WhatShakesOnAPanelStaysAtItsAnchorWhenThePanelGrows) {
+    thing.Add<Canvas>();
+    CanvasRect& panel = AddRect(thing, "panel").PlaceAt(CENTER, {0, 0}, {100, 40});
+    CanvasRect& sign = AddRect(panel.object(), "sign").PlaceAt(TOP_RIGHT, {-5, -5}, {20, 20});
+    Frame();
+    sign.object().Add<Shaker>().Shake(30, 7, 0.5f);
+    Pass(0.1);
+    EXPECT_NE(sign.AnchoredPosition(), Vector2(-5, -5));
+    panel.SetSizeDelta({300, 40});
+    Pass(1);
+    EXPECT_EQ(sign.AnchoredPosition(), Vector2(-5, -5));
 }
 
 TEST_F(MotionEffects, RotatorsTurnAsFarAtAnyFrameRate) {

@@ -43,6 +43,17 @@ TEST_F(Banks, CountUpToLargeAmounts) {
     EXPECT_EQ(Shown(CurrencyType::ZEZ), "200");
 }
 
+TEST_F(Banks, TheSignOfOneThatDoesNotSufficeShakesWhileItsAmountCounts) {
+    const UIBankView& bank = *BankGroupUI::GetBank(CurrencyType::ZEZ);
+    Vector2 rest = bank.targetPoint->AnchoredPosition();
+    Calculator::SetBank(Cry::MakeA(123456));
+    Calculator::OnCantAfford.Raise(bank.cryIdx);
+    Pass(0.1);
+    EXPECT_GT(glm::distance(bank.targetPoint->AnchoredPosition(), rest), 1);
+    Pass(1);
+    EXPECT_EQ(bank.targetPoint->AnchoredPosition(), rest);
+}
+
 TEST_F(Banks, ShowWhatThereIs) {
     EXPECT_TRUE(BankGroupUI::GetBank(CurrencyType::ZEZ)->object().IsActive()) << "a new player sees what to earn";
     EXPECT_FALSE(BankGroupUI::GetBank(CurrencyType::IDEA)->object().IsActive());

@@ -1,5 +1,6 @@
 #include "presentation/effects/motion/Shaker.h"
 
+#include "engine/canvas/CanvasRect.h"
 #include "presentation/effects/FrameTime.h"
 
 using namespace engine;
@@ -25,7 +26,7 @@ Routine Shaker::Run(Ref<Shaker> shaker, float intensity, float moveRange, float 
     } turn{shaker};
 
     if (duration <= 0) co_return;
-    if (!shaker->localOrigin) shaker->localOrigin = shaker->object().Position();
+    if (!shaker->localOrigin) shaker->TakeOrigin();
     for (float left = 1; left > 0 && turn.Lasts();) {
         left -= FrameTime::Real() / duration;
         shaker->intensity = intensity * left;
@@ -33,6 +34,12 @@ Routine Shaker::Run(Ref<Shaker> shaker, float intensity, float moveRange, float 
         shaker->Sample();
         co_await EndOfFrame{};
     }
+}
+
+// On a canvas, places count from the anchors: the object goes with a parent that is laid out anew meanwhile.
+void Shaker::TakeOrigin() {
+    rect = Get<CanvasRect>();
+    localOrigin = rect ? Vector3(rect->AnchoredPosition(), 0) : object().Position();
 }
 
 void Shaker::Abort() {
@@ -46,7 +53,9 @@ void Shaker::Sample() {
     if (!localOrigin) return;
     perlinSample += intensity * FrameTime::Scaled();
     float x = PerlinNoise(perlinSample, 0) * moveRange * xMult, y = PerlinNoise(0, perlinSample) * moveRange * yMult;
-    object().SetPosition(*localOrigin + (useXZAxis ? Vector3(x, 0, y) : Vector3(x, y, 0)));
+    Vector3 place = *localOrigin + (useXZAxis ? Vector3(x, 0, y) : Vector3(x, y, 0));
+    if (rect) rect->SetAnchoredPosition(Vector2(place));
+    else object().SetPosition(place);
 }
 
 }   // namespace game

@@ -3,6 +3,10 @@
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
 
+namespace engine {
+class CanvasRect;
+}
+
 namespace game {
 
 // Shakes its object when asked, less and less, and leaves it where it stood: a camera when a geode is hit, a number
@@ -23,7 +27,9 @@ public:
 
 private:
     static engine::Routine Run(engine::Ref<Shaker> shaker, float intensity, float moveRange, float duration);
+    void TakeOrigin();
 
+    engine::Ref<engine::CanvasRect> rect;   // if it stands on a canvas
     int curShakeIndex = 0;   // a shake whose number this no longer is has ended
     float perlinSample = 0, intensity = 0, moveRange = 0;
     std::optional<engine::Vector3> localOrigin;   // none at rest
