@@ -1,3 +1,4 @@
+#include "core/GameScene.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
@@ -123,12 +124,24 @@ void AddStar(SceneObject& place) {
     place.Add<Button>().OnClick.Connect(&star, [&star] { star.OnBGTap(); });
 }
 
+// The cup would lie under the other picture, and is drawn over it.
+void AddForcedOrder(SceneObject& place) {
+    auto& cup = *AddPicture(place.AddChild("cup")).Get<SpriteRenderer>();
+    cup.SetSprite(FindSprite("ui/icons/trophy"));
+    cup.SetColor(Look::HIGHLIGHT);
+    AddPicture(place.AddChild("cover")).Get<SpriteRenderer>()->order = 1;
+    place.Add<QuantumSortOrderHack>([&](QuantumSortOrderHack& fix) {
+        fix.renderers = {cup};
+        fix.applyToSims = {GameScene::Simulation()};
+    });
+}
+
 const Exhibit EXHIBITS[] = {
     {"Dissolve: a figure", [](SceneObject& place) { BurnInAndOut(AddToy(place, "model/foxTree", 2)); }},
     {"Dissolve: a lens", [](SceneObject& place) { BurnInAndOut(AddLens(place)); }},
-    {"DissolveMaterialModifier", AddPhases},
-    {"GlitchMyWorld: a figure", [](SceneObject& place) { AddToy(place, "model/foxTree", 2).Add<GlitchMyWorld>(); }},
-    {"GlitchMyWorld: a lens", [](SceneObject& place) { AddLens(place).Add<GlitchMyWorld>(); }},
+    {"Dissolve: phases", AddPhases},
+    {"Glitch: a figure", [](SceneObject& place) { AddToy(place, "model/foxTree", 2).Add<GlitchMyWorld>(); }},
+    {"Glitch: a lens", [](SceneObject& place) { AddLens(place).Add<GlitchMyWorld>(); }},
     {"Marble: a ball",
      [](SceneObject& place) {
          AddMesh(place, MakeSphere(0.8f), "marble").object().Add<RealityMarble_SpriteLoader>().targetSprite = Icon();
@@ -196,6 +209,7 @@ const Exhibit EXHIBITS[] = {
                               .wraps = false});
          burst.setText("x3");
      }},
+    {"QuantumSortOrderHack", AddForcedOrder},
     {"Block", [](SceneObject& place) { AddBlock(place, "two tones").Add<Block>().tint = WHITE.Times(0.7f); }},
     {"Block2",
      [](SceneObject& place) { AddBlock(place, "wall and ground").Add<Block2>().groundColor = Look::AFFORDABLE; }},
@@ -209,6 +223,6 @@ const Exhibit EXHIBITS[] = {
 
 }   // namespace
 
-void BuildMatter(SceneObject& page) { AddShelf(page, EXHIBITS, 7); }
+void BuildMatter(SceneObject& page) { AddShelf(page, EXHIBITS, 8); }
 
 }   // namespace game::Gallery

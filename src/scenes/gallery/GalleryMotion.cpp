@@ -23,6 +23,7 @@ namespace {
 
 constexpr const char *FOX = "model/foxTree", *FISH = "model/fishTree", *BIRD = "model/bird", *HUMAN = "model/humenTree";
 constexpr const char *OAK = "model/plants/oak", *FIR = "model/plants/fir";
+constexpr const char *APE = "story/monkey", *VOLCANO = "model/dino/d_volcano_tree";
 
 // A toy that one component moves, as that is by default or as `setup` has it.
 template <class Effect>
@@ -189,7 +190,7 @@ const Exhibit EXHIBITS[] = {
     {"ManOrWoman",
      [](SceneObject& place) {
          place.Add<ManOrWoman>(
-             [&](ManOrWoman& e) { e.man = AddToy(place, HUMAN), e.woman = AddToy(place, "model/head"); });
+             [&](ManOrWoman& e) { e.man = AddToy(place, HUMAN), e.woman = AddToy(place, "model/woman"); });
      }},
     {"PlayAnimationJoke", [](SceneObject& place) { AddActor<PlayAnimationJoke>(place, HUMAN, "dancer"); }},
     {"TreeObjectAnimator",
@@ -198,10 +199,17 @@ const Exhibit EXHIBITS[] = {
          AddAnimator(actor, "dancer");
          actor.Add<TreeObjectAnimator>([](TreeObjectAnimator& flag) { flag.boolAnim = "Check"; });
      }},
-    {"Random_Anim", [](SceneObject& place) { AddActor<Random_Anim>(place, HUMAN, "ape"); }},
-    {"Volcano_Anim: tap", [](SceneObject& place) { AddActor<Volcano_Anim>(place, FIR, "volcano"); }},
-    {"TiggerZur: tap", [](SceneObject& place) { AddActor<TiggerZurAnimation>(place, HUMAN, "ape"); }},
+    {"Random_Anim", [](SceneObject& place) { AddActor<Random_Anim>(place, APE, "ape"); }},
+    {"Volcano_Anim: tap", [](SceneObject& place) { AddActor<Volcano_Anim>(place, VOLCANO, "volcano"); }},
+    {"TiggerZur: tap", [](SceneObject& place) { AddActor<TiggerZurAnimation>(place, APE, "ape"); }},
     {"BrainAnimation", [](SceneObject& place) { AddSign(place, "ui/icons/ideas").Add<BrainAnimation>(); }},
+    {"LoadZoo",
+     [](SceneObject& place) {
+         place.Add<LoadZoo>().zoo = {"zoo", [](SceneObject& parent) -> SceneObject& { return AddToy(parent); }};
+         Every(place, 1_s, [&place] {
+             for (const auto& zoo : place.Children()) zoo->SetActive(!zoo->IsActive());
+         });
+     }},
     {"RigidBody", AddCoins},
 };
 

@@ -86,7 +86,7 @@ void BuildGarden(SceneObject& page) {
     Put(page, "model/humenTree", 0.6f, -4.1f, 0.62f, 235);
     Put(page, "model/parthenonTree", 2.2f, 0, 1.7f, 215);
     Put(page, "model/eiffelTree", 4.0f, -0.3f, 2.4f);
-    Put(page, "model/skyscraperTree", 5.0f, 1.2f, 1.9f, 20);
+    Put(page, "model/skyscraperTree", 0.9f, 2.6f, 1.9f, 20);
     Put(page, "model/foxTree", 0, 0, 0.7f).Add<Stroll>([](Stroll& stroll) { stroll.middle = {1.7f, -2.6f}; });
     for (float i = 0; i < 5; ++i) {
         Put(page, "model/bird", 0, 0, 0.5f).Add<Stroll>([&](Stroll& flight) {

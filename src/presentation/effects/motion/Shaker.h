@@ -30,7 +30,7 @@ private:
     void TakeOrigin();
 
     engine::Ref<engine::CanvasRect> rect;   // if it stands on a canvas
-    int curShakeIndex = 0;   // a shake whose number this no longer is has ended
+    int curShakeIndex = 0;                  // a shake whose number this no longer is has ended
     float perlinSample = 0, intensity = 0, moveRange = 0;
     std::optional<engine::Vector3> localOrigin;   // none at rest
 };
