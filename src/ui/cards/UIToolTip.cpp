@@ -55,7 +55,7 @@ struct UIToolTip::Builder {
 private:
     // Two halves: what it is and what it does, then how many and for how much. Below them its story.
     void BuildWide(SceneObject& glass) {
-        constexpr float CORNER = 36;   // for the button that folds the card
+        constexpr float CORNER = 36;   // for the buttons that fold the card and tell more
         SceneObject& upper = Halves(glass, "upper");
         upper.Get<HorizontalLayout>()->SetPadding({.right = CORNER});
         SceneObject& head = Half(Look::AddRow(upper, "head", 14));
@@ -66,7 +66,7 @@ private:
         SceneObject& purchase = Halves(glass, "purchase");
         AddAmounts(purchase);
         AddButton(purchase);
-        AddDetails(purchase);
+        AddDetails(glass);
         card.purchase = &purchase;
         AddStory(glass);
     }
@@ -128,9 +128,17 @@ private:
     }
 
     void AddDetails(SceneObject& parent) {
-        card.details = &Look::AddButton(parent, "card_details", Look::DISMISS, [&card = card] {
+        auto tellMore = [&card = card] {
             if (card.currentInfo) OnShowMoreDetails.Raise(*card.currentInfo);
-        });
+        };
+        if (!form.isWide) {
+            card.details = &Look::AddButton(parent, "card_details", Look::DISMISS, tellMore);
+            return;
+        }
+        // It comes with the first purchase. In the corner it takes no room from the button that is being pressed.
+        card.details = &Look::AddIconButton(parent, "card_details", FindSprite("ui/icons/info"), tellMore);
+        card.details->object().Get<LayoutElement>()->SetIgnored(true);
+        RectOf(card.details->object()).PlaceAt(TOP_RIGHT, {-8, -48}, {36, 36});
     }
 
     void AddButton(SceneObject& parent) {
@@ -295,7 +303,7 @@ void UIToolTip::ShowPrice() {
     Write(needs, shown.needs);
     bool hasPriceLine = !hasButton && !(shown.price.empty() && shown.needs.empty());
     priceLine->object().Parent()->SetActive(hasPriceLine);
-    if (purchase) purchase->SetActive(hasButton || hasPriceLine || shown.hasDetails);
+    if (purchase) purchase->SetActive(hasButton || hasPriceLine);
     // What has to wait for something else can't be paid yet, however rich the player is.
     priceLine->SetColor(!shown.needs.empty()                       ? Look::NOTE
                         : shown.priceColor == Constants::COLOR_RED ? CANT_PAY

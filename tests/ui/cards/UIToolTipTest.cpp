@@ -60,6 +60,24 @@ TEST_F(Tooltips, SellWhatTheyShow) {
     Calculator::SetPurchaseOrder(1);
 }
 
+TEST_F(Tooltips, KeepTheBuyButtonWhereItIsAtTheFirstPurchase) {
+    auto listening = UIToolTip::OnShowMoreDetails.Connect([](ItemInfo&) {});
+    for (bool isWide : {false, true}) {
+        SCOPED_TRACE(isWide ? "wide" : "tall");
+        UIToolTip& card = UIToolTip::Build(root.hudCanvasGroup->object(), "one more card", {.isWide = isWide});
+        RectOf(card.object()).PlaceAt(isWide ? BOTTOM : TOP_RIGHT, {0, 0}, {isWide ? 560.f : 340.f, 0});
+        card.SetInfo(&fish);
+        auto buttonWith = [&](int owned) {
+            fish.SetOwned(owned);
+            Pass(0.1);
+            return RectOf(*card.object().FindDescendant("buy")).AreaOnScreen().Center();
+        };
+        Vector2 before = buttonWith(0);
+        EXPECT_LT(glm::distance(buttonWith(1), before), 1);
+        EXPECT_TRUE(card.object().FindDescendant("card_details")->IsActive());
+    }
+}
+
 TEST_F(Tooltips, GoOnBuyingWhileTheButtonIsHeld) {
     Calculator::SetBank(Cry::MakeA(1000));
     GameViewTechTree::SetCurrentInfo(&fish);
