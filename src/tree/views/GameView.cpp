@@ -185,7 +185,7 @@ void GameView::Move(const Vector3& way, bool isPan) {
     if (camMovement == CamMovement::XYPan) return PanCameraXY(way);
     if (camMovement == CamMovement::XZPan && isPan) return PanCameraXZ(way);
     if (camMovement == CamMovement::Spin || camMovement == CamMovement::XZPan) return SpinCamera(way);
-    if (camMovement == CamMovement::TempSpinWorld) SpinCamera(way);
+    if (camMovement == CamMovement::TempSpinWorld) SpinCamera(-way);   // as if the world turned by `way`
 }
 
 // -- What is left of a drag goes on for a while.

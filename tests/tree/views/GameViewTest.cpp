@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/motion/Turns.h"
 #include "presentation/CameraHandler.h"
 #include "support/Stage.h"
 #include "tree/views/DefaultDragHandler.h"
@@ -61,6 +62,21 @@ TEST_F(View, KeepsWhatIsUnderTheMouseWhileItZooms) {
     Pass(2);
     EXPECT_LT(camera.Fov(), 45);
     EXPECT_LT(glm::distance(pointedAt(), before), 0.5f);
+}
+
+TEST_F(View, HandsATurnOfTheCameraOverToTheWorld) {
+    SceneObject& globe = scene.Add("globe");
+    view->camMovement = GameView::CamMovement::TempSpinWorld;
+    view->tempWorldTransform = &globe;
+    auto yawOf = [](Vector3 degrees) { return std::remainder(degrees.y, 360.f); };
+    pointers().Press(LEFT_BUTTON, {640, 360});
+    Drag(LEFT_BUTTON, {640, 360}, {600, 360});
+    float dragged = yawOf(camera.GetRotation());
+    EXPECT_EQ(yawOf(EulerAngles(globe.Rotation())), 0);
+    pointers().Release(LEFT_BUTTON, {600, 360});
+    Pass(0.1, 0.01);
+    EXPECT_EQ(yawOf(camera.GetRotation()), dragged);
+    EXPECT_LT(yawOf(EulerAngles(globe.Rotation())) * dragged, 0) << "to the eye it goes on the same way";
 }
 
 TEST_F(View, FollowsTheFingerAndGlidesOn) {
