@@ -24,19 +24,19 @@ struct Upgrade {
 
 const Upgrade& Of(ChronosUpgradeType type) {
     static const std::array<Upgrade, 9> UPGRADES = {{
-        {"stat_chronos_preload_level", "a_time_token_unlock", {10, 1000, 5000}, 1e4, 10, true},
-        {"stat_chronos_idea_knowledge_power_level", "", {}, 100, 2},
-        {"stat_chronos_entropy_metabit_power_level", "", {}, 100, 2},
-        {"stat_chronos_time_crystals_level", "", {}, 100, 10},
-        {"stat_chronos_max_chamber_power_level",
+        {"stat_chronos_preload_level"_id, "a_time_token_unlock", {10, 1000, 5000}, 1e4, 10, true},
+        {"stat_chronos_idea_knowledge_power_level"_id, "", {}, 100, 2},
+        {"stat_chronos_entropy_metabit_power_level"_id, "", {}, 100, 2},
+        {"stat_chronos_time_crystals_level"_id, "", {}, 100, 10},
+        {"stat_chronos_max_chamber_power_level"_id,
          "a_time_token_doubler_unlock",
          {1e4, 1e5, 5e5, 1e6, 5e6, 1e7, 5e7},
          1e8,
          10},
-        {"stat_chronos_entropy_chamber_power_level", "a_time_token_entropy_unlock", {5e5, 2.5e6}, 1e7, 10, true},
-        {"stat_chronos_metabit_chamber_power_level", "a_time_token_metabit_unlock", {}, 1e6, 10},
-        {"stat_chronos_idea_chamber_power_level", "a_time_token_idea_unlock", {5e5, 2.5e6}, 1e7, 10, true},
-        {"stat_chronos_knowledge_chamber_power_level", "a_time_token_knowledge_unlock", {}, 1e6, 10},
+        {"stat_chronos_entropy_chamber_power_level"_id, "a_time_token_entropy_unlock", {5e5, 2.5e6}, 1e7, 10, true},
+        {"stat_chronos_metabit_chamber_power_level"_id, "a_time_token_metabit_unlock", {}, 1e6, 10},
+        {"stat_chronos_idea_chamber_power_level"_id, "a_time_token_idea_unlock", {5e5, 2.5e6}, 1e7, 10, true},
+        {"stat_chronos_knowledge_chamber_power_level"_id, "a_time_token_knowledge_unlock", {}, 1e6, 10},
     }};
     return UPGRADES.at(size_t(type));
 }

@@ -51,6 +51,8 @@ std::vector<UndefinedItem> FindUndefinedItems() {
         for (const std::string& id : row.items) ask(id, "the achievement " + key);
         ask(row.keyItem, "the achievement " + key);
     }
+    for (const auto& stats : {ItemDefs::LastRebootGardenLevelStats, ItemDefs::LastRebootGardenIncomeStats})
+        for (const char* id : stats) ask(id, "the code");
     for (const std::string& id : ItemIdsInCode()) ask(id, "the code");
     return undefined;
 }

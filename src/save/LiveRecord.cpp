@@ -8,6 +8,7 @@
 #include "game/rules/TimeManager.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "save/SavedValue.h"
 
 namespace game {
@@ -145,7 +146,7 @@ void LoadItemsThatReachEverywhere(const Texts& customVars) {
 void CapTrophies() {
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->category != CategoryType::TROPHY || item->BigOwned() <= 1) continue;
-        if (id != "tech_singularity" && id != "k_real_singularity") item->SetOwned(1);
+        if (id != "tech_singularity"_id && id != "k_real_singularity"_id) item->SetOwned(1);
     }
 }
 

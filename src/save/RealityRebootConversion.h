@@ -1,5 +1,6 @@
 #pragma once
 
+#include "items/ItemLiterals.h"
 #include "save/SavedValue.h"
 
 namespace game {
@@ -11,16 +12,16 @@ struct RealityRebootConversion {
 
     // False for the parts of the reality engine that nothing takes back.
     static bool IsNotIgnoredType(std::string_view id) {
-        constexpr std::string_view IGNORED[] = {"a_neutrino_relic",
-                                                "achievement_ai",
-                                                "achievement_terraform",
-                                                "a_entrobit_compiler",
-                                                "achievement_self_assembly",
-                                                "a_ideabit_compiler",
-                                                "achievement_mind_upload",
-                                                "achievement_singularity",
-                                                "achievement_reality_machine",
-                                                "a_ascension"};
+        constexpr std::string_view IGNORED[] = {"a_neutrino_relic"_id,
+                                                "achievement_ai"_id,
+                                                "achievement_terraform"_id,
+                                                "a_entrobit_compiler"_id,
+                                                "achievement_self_assembly"_id,
+                                                "a_ideabit_compiler"_id,
+                                                "achievement_mind_upload"_id,
+                                                "achievement_singularity"_id,
+                                                "achievement_reality_machine"_id,
+                                                "a_ascension"_id};
         return std::ranges::count(IGNORED, id) == 0;
     }
 };

@@ -7,6 +7,7 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/news/PatchNotesController.h"
 #include "save/LegacyMutagenSaveRepair.h"
+#include "save/RealityRebootConversion.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveRepairs.h"
 #include "save/SharkProgression.h"
@@ -75,18 +76,6 @@ void RememberByStatistics(const SaveFile& save) {
     }
 }
 
-// Upgrades of the reality engine that the reboot's conversion looks after itself.
-const std::set<std::string, std::less<>> CONVERTED_BY_THE_REBOOT = {"a_neutrino_relic"_id,
-                                                                    "achievement_ai"_id,
-                                                                    "achievement_terraform"_id,
-                                                                    "a_entrobit_compiler"_id,
-                                                                    "achievement_self_assembly"_id,
-                                                                    "a_ideabit_compiler"_id,
-                                                                    "achievement_mind_upload"_id,
-                                                                    "achievement_singularity"_id,
-                                                                    "achievement_reality_machine"_id,
-                                                                    "a_ascension"_id};
-
 // Research chips are spent on the same two upgrades again and again.
 bool TakesManyChips(const ItemInfo& item) {
     return item.type == "sim_score_entropy"_id || item.type == "sim_score_ideas"_id;
@@ -97,7 +86,7 @@ void PatchAscensionItems() {
     const ItemInfo& lock = *"primary_lock_level"_item;
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->category != CategoryType::ASCENSION || !item->OwnsAnyAmountOf() ||
-            CONVERTED_BY_THE_REBOOT.contains(id))
+            !RealityRebootConversion::IsNotIgnoredType(id))
             continue;
         auto locked = std::ranges::find(item->required, lock.type, &Req::id);
         if (locked != item->required.end() && lock.BigOwned() < locked->need) {

@@ -7,16 +7,17 @@ namespace game {
 // The sharks have a branch of their own, in which each opens the next; the main tree hides it until its entry is owned.
 class SharkProgression {
 public:
-    static constexpr std::array SharkItemIds = {"item_shark_leopard", "item_shark_whale",  "item_shark_tiger",
-                                                "item_shark_white",   "item_shark_hammer", "item_shark_megalodon"};
+    static constexpr std::array SharkItemIds = {"item_shark_leopard"_id, "item_shark_whale"_id,
+                                                "item_shark_tiger"_id,   "item_shark_white"_id,
+                                                "item_shark_hammer"_id,  "item_shark_megalodon"_id};
     // Owned once the shark of the same place was unlocked.
-    static constexpr std::array SharkUnlockMarkerIds = {"achievement_leopard", "achievement_whale",
-                                                        "achievement_tiger",   "achievement_white",
-                                                        "achievement_hammer",  "achivement_megalodon"};
+    static constexpr std::array SharkUnlockMarkerIds = {"achievement_leopard"_id, "achievement_whale"_id,
+                                                        "achievement_tiger"_id,   "achievement_white"_id,
+                                                        "achievement_hammer"_id,  "achivement_megalodon"_id};
 
     static bool IsSharkTreeItem(const ItemInfo& item) {
         return item.type.starts_with("item_shark") &&
-               (item.type == "item_shark" || std::ranges::count(SharkItemIds, item.type) > 0);
+               (item.type == "item_shark"_id || std::ranges::count(SharkItemIds, item.type) > 0);
     }
     static bool ShouldHideFromPrimaryTree(const ItemInfo& item) {
         return IsSharkTreeItem(item) && !"item_replace_teeth"_item->OwnsAnyAmountOf();

@@ -89,11 +89,11 @@ void GetAchivementCount() {
 
 int RewardOf(const ItemInfo& achievement) {
     const std::string& id = achievement.type;
-    if (id == "achievement_singularity" || id == "achievement_terraform") return 8;
+    if (id == "achievement_singularity"_id || id == "achievement_terraform"_id) return 8;
     if (id.ends_with("_5")) return 2;
-    if (achievement.ContainsMetaTag(ACHIEVEMENT_SECRET)) return id == "ach_easteregghunt" ? 5 : 2;
+    if (achievement.ContainsMetaTag(ACHIEVEMENT_SECRET)) return id == "ach_easteregghunt"_id ? 5 : 2;
     if (achievement.ContainsMetaTag(ACHIEVEMENT_SUPPORTER))
-        return id == "ach_reboot_beta" ? 25 : id == "ach_neutrino" ? 50 : 10;
+        return id == "ach_reboot_beta"_id ? 25 : id == "ach_neutrino"_id ? 50 : 10;
     return achievement.ContainsMetaTag(ACHIEVEMENT_BADGE) ? 3 : 1;
 }
 

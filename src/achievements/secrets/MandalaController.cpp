@@ -3,6 +3,7 @@
 #include "achievements/moments/AchievementGates.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Renderer.h"
+#include "items/ItemLiterals.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -18,16 +19,16 @@ struct Node {
     Vector3 place;
 };
 const Node NODES[] = {
-    {"achievement_first_human", "brain", {0, 1.2f, 0}},
-    {"achievement_singularity", "singularity", {-1.7f, 0.3f, 0}},
-    {"achievement_terraform", "mars", {0, -0.6f, 0}},
-    {"achievement_neoaves", "bird", {1.7f, -1.7f, 0}},
-    {"ach_trex", "trex", {-1.7f, -1.7f, 0}},
-    {"ach_feliformes", "mammal", {1.7f, 0.3f, 0}},
-    {"ach_cetaceans", "whale", {0, -1.7f, 0}},
-    {"ach_croc", "reptile", {0, -2.9f, 0}},
-    {"ach_complete_planets", "planets", {0, 2.3f, 0}},
-    {"ach_complete_beyond1", "stars", {0, 3.4f, 0}},
+    {"achievement_first_human"_id, "brain", {0, 1.2f, 0}},
+    {"achievement_singularity"_id, "singularity", {-1.7f, 0.3f, 0}},
+    {"achievement_terraform"_id, "mars", {0, -0.6f, 0}},
+    {"achievement_neoaves"_id, "bird", {1.7f, -1.7f, 0}},
+    {"ach_trex"_id, "trex", {-1.7f, -1.7f, 0}},
+    {"ach_feliformes"_id, "mammal", {1.7f, 0.3f, 0}},
+    {"ach_cetaceans"_id, "whale", {0, -1.7f, 0}},
+    {"ach_croc"_id, "reptile", {0, -2.9f, 0}},
+    {"ach_complete_planets"_id, "planets", {0, 2.3f, 0}},
+    {"ach_complete_beyond1"_id, "stars", {0, 3.4f, 0}},
 };
 // One stroke, which passes some of them twice.
 constexpr Milestone STROKE[] = {AlphaCentauri, SolarSystem, Brain,   Sing, Trex,    Whale, Brain, Mammal, Bird,

@@ -10,6 +10,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 
 using namespace engine;
@@ -59,7 +60,7 @@ void BuildTrain(SceneObject& object) {
     smoke.object().SetPosition({0, 0.95f, 0.45f});
     smoke.duration = 1.5f;
     smoke.loops = false;
-    TapSecret& train = MakeTappable(object, "achievement_choo_choo", {0.7f, 1, 1.6f});
+    TapSecret& train = MakeTappable(object, "achievement_choo_choo"_id, {0.7f, 1, 1.6f});
     train.taps = 6;
     train.answer = [&smoke](bool) {
         if (smoke.IsPlaying()) return;
@@ -73,7 +74,7 @@ void BuildLibrary(SceneObject& object) {
     spark.object().SetPosition({0, 0.6f, 0.6f});
     ParticleSystem& fire = AddRising(object, "fire", Color::Hex(0xff7a2a), 0.55f, true);
     fire.object().SetPosition({0, 0.95f, 0});
-    TapSecret& library = MakeTappable(object, "ach_great_library_fire", {1.8f, 1.4f, 1.4f});
+    TapSecret& library = MakeTappable(object, "ach_great_library_fire"_id, {1.8f, 1.4f, 1.4f});
     library.taps = 11;
     library.answer = [&spark, &fire](bool isFound) {
         AudioController::getSingleton().PlaySfx("StarLootboxClick", float(engine::random().Range(0.2, 0.4)), 0.5f);
@@ -88,16 +89,16 @@ struct Simple {
     Vector3 size;
 };
 const Simple SIMPLE[] = {
-    {"dolphin", "achievement_dolphins", {0.8f, 1, 1.5f}},
-    {"tropical", "achievement_tropical", {1.4f, 1.5f, 1.2f}},
-    {"galapagos", "achievement_galapagos", {0.9f, 0.7f, 1.4f}},
-    {"fossil", "achievement_fossil", {1, 0.8f, 0.6f}},
-    {"fox", "ach_tibet_fox", {0.7f, 0.9f, 0.9f}},
-    {"alpaca", "ach_alpaca", {0.6f, 1.4f, 1}},
-    {"dog", "ach_pet_the_dog", {0.6f, 0.8f, 0.9f}},
-    {"cat", "ach_pet_the_cat", {0.6f, 0.8f, 0.8f}},
-    {"mummy", "ach_mummy", {0.7f, 0.5f, 1.3f}},
-    {"trojan", "ach_trojan_soldier", {0.8f, 1.9f, 1.6f}},
+    {"dolphin", "achievement_dolphins"_id, {0.8f, 1, 1.5f}},
+    {"tropical", "achievement_tropical"_id, {1.4f, 1.5f, 1.2f}},
+    {"galapagos", "achievement_galapagos"_id, {0.9f, 0.7f, 1.4f}},
+    {"fossil", "achievement_fossil"_id, {1, 0.8f, 0.6f}},
+    {"fox", "ach_tibet_fox"_id, {0.7f, 0.9f, 0.9f}},
+    {"alpaca", "ach_alpaca"_id, {0.6f, 1.4f, 1}},
+    {"dog", "ach_pet_the_dog"_id, {0.6f, 0.8f, 0.9f}},
+    {"cat", "ach_pet_the_cat"_id, {0.6f, 0.8f, 0.8f}},
+    {"mummy", "ach_mummy"_id, {0.7f, 0.5f, 1.3f}},
+    {"trojan", "ach_trojan_soldier"_id, {0.8f, 1.9f, 1.6f}},
 };
 
 void Build(SceneObject& object) {
@@ -108,7 +109,7 @@ void Build(SceneObject& object) {
     if (name == "runner") return FutureLifeTrigger::Build(object);
     if (name == "rocket") return FutureSpaceTrigger::Build(object);
     if (name == "monolith") {
-        MakeTappable(object, "ac_future_explore_secret", {0.8f, 1.5f, 0.5f}).isCheckedAtOnce = true;
+        MakeTappable(object, "ac_future_explore_secret"_id, {0.8f, 1.5f, 0.5f}).isCheckedAtOnce = true;
         return;
     }
     const Simple* simple = std::ranges::find(SIMPLE, name, &Simple::name);
@@ -136,11 +137,11 @@ std::span<const SecretPlace> AllSecrets() {
         {"monolith", GARDEN_MOON},
         {"runner", GARDEN_SINGULARITY},
         {"rocket", GARDEN_SINGULARITY},
-        {"ach_halvard_1", GARDEN_MAN},
-        {"ach_halvard_2", GARDEN_OCEAN},
-        {"ach_halvard_3", GARDEN_LAND},
-        {"ach_halvard_4", GARDEN_ATOMIC},
-        {"ach_halvard_5", GARDEN_MOON},
+        {"ach_halvard_1"_id, GARDEN_MAN},
+        {"ach_halvard_2"_id, GARDEN_OCEAN},
+        {"ach_halvard_3"_id, GARDEN_LAND},
+        {"ach_halvard_4"_id, GARDEN_ATOMIC},
+        {"ach_halvard_5"_id, GARDEN_MOON},
     };
     return ALL;
 }

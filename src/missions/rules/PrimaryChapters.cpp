@@ -17,9 +17,9 @@ using MissionsV2::TreeType;
 namespace {
 
 constexpr std::pair<std::string_view, std::string_view> CHAPTERS_OF_FUTURE_GATES[] = {
-    {"k_future_space", "k_reusable_rocket"},    {"k_future_intelligence", "k_artificial_intelligence"},
-    {"k_future_exploration", "k_lunar_base"},   {"k_future_life", "k_augmented_human"},
-    {"k_future_earth", "k_earth_optimization"},
+    {"k_future_space"_id, "k_reusable_rocket"_id},    {"k_future_intelligence"_id, "k_artificial_intelligence"_id},
+    {"k_future_exploration"_id, "k_lunar_base"_id},   {"k_future_life"_id, "k_augmented_human"_id},
+    {"k_future_earth"_id, "k_earth_optimization"_id},
 };
 
 }   // namespace
@@ -56,7 +56,7 @@ Chapter* PrimaryMissionController::GetCurrentChapter(TreeType track) const {
 ItemInfo& PrimaryMissionController::GetNextChapter(TreeType track) const {
     const Chapter* chapter = GetCurrentChapter(track);
     bool hasNext = chapter && chapter != &Unit().Track(track).back();
-    return hasNext ? GameViewMapRoom::GetGlitchFromItemID(chapter[1].chapterId) : ItemInfo::FindItem("item_error");
+    return hasNext ? GameViewMapRoom::GetGlitchFromItemID(chapter[1].chapterId) : ItemInfo::FindItem("item_error"_id);
 }
 
 Chapter* PrimaryMissionController::GetShownChapter(TreeType track) const {
@@ -126,7 +126,7 @@ bool PrimaryMissionController::EndChapter(TreeType track) {
 // --- The breach and the future
 
 std::string_view PrimaryMissionController::FirstChapterBehindBreach(TreeType track) {
-    constexpr std::string_view FIRST[] = {"item_marsupials", "tech_stonehenge", "item_the_future"};
+    constexpr std::string_view FIRST[] = {"item_marsupials"_id, "tech_stonehenge"_id, "item_the_future"_id};
     return FIRST[IndexOf(track)];
 }
 

@@ -1,6 +1,7 @@
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 
 #include "core/GameScene.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "missions/rules/Mission.h"
 #include "story/rules/GameViewMapRoom.h"
@@ -15,44 +16,44 @@ using enum Catalog::Kind;
 using enum Catalog::Route;
 using enum MetaTag;
 
-constexpr std::string_view BASE_GENERATORS = "stat_primary_aggregate_generators_bought";
+constexpr std::string_view BASE_GENERATORS = "stat_primary_aggregate_generators_bought"_id;
 
 constexpr Catalog::Definition DEFINITIONS[] = {
-    {"stat_entropy_tap", "Tap Entropy", "tap", "d_entropy"},
-    {"stat_idea_tap", "Tap Ideas", "tap", "effect_idea_mult"},
-    {"stat_tap_count", "Tap Count", "tap", " "},
-    {"stat_time_flux_used", "Use Time Flux", "use", "w_boost_time", Event, TimeFlux},
-    {"stat_quantum_charge", "Trigger Quantum Charge", "trigger", "w_quantum_charge", Event, Tree},
-    {"stat_ascend", "Reboot Simulation", "reboot", "mission_simulation_target", Event, Reboot},
-    {"stat_nanobots_triggered", "Trigger Nanobots", "trigger", "w_nanobots"},
-    {"stat_total_entropy_bits_on_reboot", "Collect Metabits", "collect", "w_metabit", DeltaSource, Nowhere,
-     "stat_total_entropy_bits_on_reboot"},
-    {"stat_total_idea_bits_on_reboot", "Collect Knowledge", "collect", "d_ideabit", DeltaSource, Nowhere,
-     "stat_total_idea_bits_on_reboot"},
-    {"stat_metabit_converter_fills", "Fill Metabit Converter", "fill", "a_entrobit_compiler", DeltaSource, Nowhere,
-     "stat_total_entropy_bit_fill_count"},
-    {"stat_knowledge_converter_fills", "Fill Knowledge Converter", "fill", "a_ideabit_compiler", DeltaSource, Nowhere,
-     "stat_total_idea_bit_fill_count"},
-    {"stat_primary_generators_total", "Collect Generators", "collect", "w_generators", LiveCount, Generator},
+    {"stat_entropy_tap"_id, "Tap Entropy", "tap", "d_entropy"},
+    {"stat_idea_tap"_id, "Tap Ideas", "tap", "effect_idea_mult"_id},
+    {"stat_tap_count"_id, "Tap Count", "tap", " "},
+    {"stat_time_flux_used"_id, "Use Time Flux", "use", "w_boost_time", Event, TimeFlux},
+    {"stat_quantum_charge"_id, "Trigger Quantum Charge", "trigger", "w_quantum_charge", Event, Tree},
+    {"stat_ascend"_id, "Reboot Simulation", "reboot", "mission_simulation_target", Event, Reboot},
+    {"stat_nanobots_triggered"_id, "Trigger Nanobots", "trigger", "w_nanobots"},
+    {"stat_total_entropy_bits_on_reboot"_id, "Collect Metabits", "collect", "w_metabit", DeltaSource, Nowhere,
+     "stat_total_entropy_bits_on_reboot"_id},
+    {"stat_total_idea_bits_on_reboot"_id, "Collect Knowledge", "collect", "d_ideabit", DeltaSource, Nowhere,
+     "stat_total_idea_bits_on_reboot"_id},
+    {"stat_metabit_converter_fills"_id, "Fill Metabit Converter", "fill", "a_entrobit_compiler"_id, DeltaSource,
+     Nowhere, "stat_total_entropy_bit_fill_count"_id},
+    {"stat_knowledge_converter_fills"_id, "Fill Knowledge Converter", "fill", "a_ideabit_compiler"_id, DeltaSource,
+     Nowhere, "stat_total_idea_bit_fill_count"_id},
+    {"stat_primary_generators_total"_id, "Collect Generators", "collect", "w_generators", LiveCount, Generator},
     {BASE_GENERATORS, "Collect Aggregate Generators", "collect", "mission_aggregate_generators", LiveCount, Generator},
-    {"stat_primary_garden_generators_primordial", "Collect Primordial Generators", "collect",
+    {"stat_primary_garden_generators_primordial"_id, "Collect Primordial Generators", "collect",
      "mission_primordial_generators", LiveCount, Generator, "", PRIMORDIAL_SOUP, 0x59B954},
-    {"stat_primary_garden_generators_ocean", "Collect Ocean Generators", "collect", "mission_ocean_generators",
+    {"stat_primary_garden_generators_ocean"_id, "Collect Ocean Generators", "collect", "mission_ocean_generators",
      LiveCount, Generator, "", OCEAN_GARDEN, 0x24CFE8},
-    {"stat_primary_garden_generators_land", "Collect Land Generators", "collect", "mission_land_generators", LiveCount,
-     Generator, "", LAND_GARDEN, 0xAFC356},
-    {"stat_primary_garden_generators_ancient", "Collect Ancient Generators", "collect", "mission_ancient_generators",
+    {"stat_primary_garden_generators_land"_id, "Collect Land Generators", "collect", "mission_land_generators",
+     LiveCount, Generator, "", LAND_GARDEN, 0xAFC356},
+    {"stat_primary_garden_generators_ancient"_id, "Collect Ancient Generators", "collect", "mission_ancient_generators",
      LiveCount, Generator, "", CIV_GARDEN, 0xFF5B40},
-    {"stat_primary_garden_generators_modern", "Collect Modern Generators", "collect", "mission_modern_generators",
+    {"stat_primary_garden_generators_modern"_id, "Collect Modern Generators", "collect", "mission_modern_generators",
      LiveCount, Generator, "", MODERN_GARDEN, 0xFFFC7B},
-    {"stat_primary_garden_generators_future", "Collect Future Generators", "collect", "mission_future_generators",
+    {"stat_primary_garden_generators_future"_id, "Collect Future Generators", "collect", "mission_future_generators",
      LiveCount, Generator, "", FUTURE_GARDEN, 0xE18CFF},
-    {"stat_shooting_star_tapped", "Tap Shooting Stars", "tap", "lte_atmos_r_shooting_stars", Event, Earth},
-    {.Key = "stat_logits_spent",
+    {"stat_shooting_star_tapped"_id, "Tap Shooting Stars", "tap", "lte_atmos_r_shooting_stars", Event, Earth},
+    {.Key = "stat_logits_spent"_id,
      .Label = "Spend Logits",
      .Action = "spend",
      .TargetTerm = "w_logits",
-     .IconKey = "stat_durire"},
+     .IconKey = "stat_durire"_id},
 };
 
 bool IsOfKind(std::string_view key, Catalog::Kind kind) {

@@ -24,21 +24,22 @@ namespace {
 
 // Achievements of the first steps: they are there to be reached in every run.
 bool StartsAgain(std::string_view id) {
-    static const std::set<std::string_view> AGAIN = {"achievement_first_money", "achievement_building_blocks_of_life",
-                                                     "achievement_earth",       "achievement_soup",
-                                                     "achievement_thinking",    "achievement_unlock_ideas",
-                                                     "achievement_moon",        "achievement_empire",
-                                                     "achievement_philosophy",  "achievement_future_explore",
-                                                     "achievement_lunar_base",  "achievement_hello_mars_2",
-                                                     "achievement_tut_riduvi"};
+    static const std::set<std::string_view> AGAIN = {
+        "achievement_first_money"_id, "achievement_building_blocks_of_life"_id,
+        "achievement_earth"_id,       "achievement_soup"_id,
+        "achievement_thinking"_id,    "achievement_unlock_ideas"_id,
+        "achievement_moon"_id,        "achievement_empire"_id,
+        "achievement_philosophy"_id,  "achievement_future_explore"_id,
+        "achievement_lunar_base"_id,  "achievement_hello_mars_2"_id,
+        "achievement_tut_riduvi"_id};
     return AGAIN.contains(id);
 }
 
 // Story and progress that belong to no kind of item that is kept.
 bool IsKeptByName(std::string_view id) {
-    static const std::set<std::string_view> KEPT = {"glitch_tetrapod",  "gs_beyond_click", "gs_rock_click",
-                                                    "gs_explore_click", "item_shark",      "rebirth_entropy",
-                                                    "rebirth_idea",     "rebirth_simspeed"};
+    static const std::set<std::string_view> KEPT = {"glitch_tetrapod"_id,  "gs_beyond_click"_id, "gs_rock_click"_id,
+                                                    "gs_explore_click"_id, "item_shark"_id,      "rebirth_entropy"_id,
+                                                    "rebirth_idea"_id,     "rebirth_simspeed"_id};
     return KEPT.contains(id);
 }
 
@@ -67,7 +68,7 @@ struct CarriedOver {
             state.dVar4 = item.dVar4;
             state.automationLevel = item.automationLevel;
         }
-        if (item.type == "tech_singularity" || item.type == "k_real_singularity") state.progress = item.progress;
+        if (item.type == "tech_singularity"_id || item.type == "k_real_singularity"_id) state.progress = item.progress;
     }
     void To(ItemInfo& item) const {
         if (owned) item.SetOwned(*owned);

@@ -21,7 +21,7 @@ static ItemInfo& PrizeClaimed() { return *"stat_first_reboot_prize_claimed"_item
 
 FirstRebootGate::State FirstRebootGate::CurrentState() {
     if (Calculator::HasPrestigedMainSim() || !"item_flat_worm"_item->OwnsAnyAmountOf() ||
-        !IsCollected("item_flat_worm"))
+        !IsCollected("item_flat_worm"_id))
         return State::Hidden;
     return PrizeClaimed().OwnsAnyAmountOf() ? State::Open : State::Waiting;
 }

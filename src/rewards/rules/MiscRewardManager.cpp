@@ -2,6 +2,7 @@
 
 #include "achievements/rules/Achievement.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -14,16 +15,17 @@ std::vector<MiscRewardManager::RewardGroup> MiscRewardManager::Waiting() {
         return item && item->owned() == 0;
     };
     std::vector<RewardGroup> groups;
-    if (isDue("ach_you_were_here"))
-        groups.push_back({"all", {{ACH, "ach_you_were_here"}, {ITEM, "store_icon_reboot_reward_1"}}});
+    if (isDue("ach_you_were_here"_id))
+        groups.push_back({"all", {{ACH, "ach_you_were_here"_id}, {ITEM, "store_icon_reboot_reward_1"_id}}});
 
-    std::vector<RewardItem> more = {{ITEM, "store_icon_reboot_reward_2", "tech_singularity"},
-                                    {COS, "store_cos_earth_gold", "item_feliformes"}};
+    std::vector<RewardItem> more = {{ITEM, "store_icon_reboot_reward_2"_id, "tech_singularity"_id},
+                                    {COS, "store_cos_earth_gold"_id, "item_feliformes"_id}};
     std::erase_if(more, [&](const RewardItem& item) { return !isDue(item.id); });
     if (!more.empty()) groups.push_back({"more", std::move(more)});
 
-    if (isDue("ach_neutrino")) groups.push_back({"neutrino", {{ITEM, "a_neutrino_relic"}, {ACH, "ach_neutrino"}}});
-    if (isDue("ach_reboot_beta")) groups.push_back({"beta", {{ACH, "ach_reboot_beta"}}});
+    if (isDue("ach_neutrino"_id))
+        groups.push_back({"neutrino", {{ITEM, "a_neutrino_relic"_id}, {ACH, "ach_neutrino"_id}}});
+    if (isDue("ach_reboot_beta"_id)) groups.push_back({"beta", {{ACH, "ach_reboot_beta"_id}}});
     return groups;
 }
 

@@ -17,13 +17,13 @@ OneOffGift GiftOf(const ItemInfo& item) {
         return effect ? effect->production : 0;
     };
     // This one is sold again and again; the others bring their gift with the first.
-    if (id == "store_riduvi_one_time_2") return {.logits = item.effects.size() > 2 ? item.effects[2].production : 0};
+    if (id == "store_riduvi_one_time_2"_id) return {.logits = item.effects.size() > 2 ? item.effects[2].production : 0};
     if (item.owned() > 1) return {};
     if (id.starts_with("a_free_varadodiz")) return {.amount = Cry::MakeC(amountOf(FREE_VARADODIZ))};
     if (id.starts_with("a_free_logits")) return {.logits = amountOf(FREE_LOGITS)};
     if (id.starts_with("a_free_level_point") || id.starts_with("store_riduvi_one_time"))
         return {.levelPoints = amountOf(FREE_LEVEL_POINT)};
-    if (id == "a_ideabit_compiler") return {.amount = Cry::MakeG(2.0)};
+    if (id == "a_ideabit_compiler"_id) return {.amount = Cry::MakeG(2.0)};
     return {};
 }
 

@@ -62,10 +62,10 @@ bool Artifacts::IsSectionOpen(Section section) {
 
 // Some entries wait for a later version or a date, and some are only ever given.
 static bool IsWithheld(const ItemInfo& item) {
-    if (item.type == "store_fusion_reactor" || item.type == "store_climate_stabilization") return true;
-    if (item.type == "store_icon_pi_pie") return engine::clocks().Local() < engine::TimePoint::Date(2026, 3, 14);
-    if (item.type == "store_cos_earth_gold") return !item.OwnsAnyAmountOf();
-    auto lockLevel = std::ranges::find(item.required, "primary_lock_level", &Req::id);
+    if (item.type == "store_fusion_reactor"_id || item.type == "store_climate_stabilization"_id) return true;
+    if (item.type == "store_icon_pi_pie"_id) return engine::clocks().Local() < engine::TimePoint::Date(2026, 3, 14);
+    if (item.type == "store_cos_earth_gold"_id) return !item.OwnsAnyAmountOf();
+    auto lockLevel = std::ranges::find(item.required, "primary_lock_level"_id, &Req::id);
     return ItemDefs::IsGrantOnlyProfileIcon(item.type) || (lockLevel != item.required.end() && !lockLevel->OpensLock());
 }
 
@@ -124,9 +124,9 @@ struct LevelKind {
 };
 static const LevelKind* LevelKindOf(const Req& req) {
     static constexpr LevelKind KINDS[] = {
-        {"stat_total_player_level", SimulationOrigin::MainSimulation, "w_reach_research_lvl_x"},
-        {"stat_dino_rank", SimulationOrigin::Dinosaurs, "w_reach_meso_rank_x"},
-        {"stat_beyond_rank", SimulationOrigin::Beyond, "w_reach_beyond_rank_x"}};
+        {"stat_total_player_level"_id, SimulationOrigin::MainSimulation, "w_reach_research_lvl_x"},
+        {"stat_dino_rank"_id, SimulationOrigin::Dinosaurs, "w_reach_meso_rank_x"},
+        {"stat_beyond_rank"_id, SimulationOrigin::Beyond, "w_reach_beyond_rank_x"}};
     auto found = std::ranges::find(KINDS, req.id, &LevelKind::id);
     return found == std::end(KINDS) ? nullptr : found;
 }
@@ -231,7 +231,7 @@ std::vector<Artifacts::Prerequisite> Artifacts::PrerequisitesOf(const ItemInfo& 
     if (origin ? origin != GameScene::Simulation() : !IsLocked(item)) return {};
     std::vector<Prerequisite> rows;
     for (const Req& req : item.required) {
-        if (req.id == "primary_lock_level") continue;
+        if (req.id == "primary_lock_level"_id) continue;
         const LevelKind* level = LevelKindOf(req);
         rows.push_back({level ? Format(level->term, req.need + 1)
                               : Format("w_unlock_x", Utility::Highlighted(ItemInfo::FindItem(req.id).DisplayName())),
@@ -250,9 +250,9 @@ Artifacts::Boosts Artifacts::CombinedBoosts(bool isCubeStore) {
         for (const ItemDefinition* node : StoreUpgradeCatalog::GetUnlocks(item->type)) {
             for (const auto& [id, production, type] : node->effects) {
                 bool isBoth = type == ENTROPY_AND_IDEA_MULT;
-                if (type == SIMULATION_SPEED || id == "effect_game_speed") all.speed *= production + 1;
-                if (isBoth || type == ENTROPY_MULT || id == "effect_entropy_mult") all.entropy *= production + 1;
-                if (isBoth || type == IDEA_MULT || id == "effect_idea_mult") all.ideas *= production + 1;
+                if (type == SIMULATION_SPEED || id == "effect_game_speed"_id) all.speed *= production + 1;
+                if (isBoth || type == ENTROPY_MULT || id == "effect_entropy_mult"_id) all.entropy *= production + 1;
+                if (isBoth || type == IDEA_MULT || id == "effect_idea_mult"_id) all.ideas *= production + 1;
             }
         }
     }

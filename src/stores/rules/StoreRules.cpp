@@ -4,6 +4,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "text/LocalizedUiText.h"
 
@@ -11,7 +12,7 @@ namespace game {
 
 const Req* FirstUnmetLockRequirement(const std::vector<Req>& required) {
     auto found = std::ranges::find_if(required, [](const Req& req) {
-        return req.id != "primary_lock_level" && req.GetMatchedId() && !req.OpensLock();
+        return req.id != "primary_lock_level"_id && req.GetMatchedId() && !req.OpensLock();
     });
     return found == required.end() ? nullptr : &*found;
 }
@@ -30,7 +31,7 @@ std::string LockedRequirementText(const Req* req) {
     if (!req) return "";
     double needed = req->need + 1;
     if (req->id == "stat_total_player_level") return Format("w_locked_upgrade_lvl", needed);
-    if (req->id == "stat_ascend")
+    if (req->id == "stat_ascend"_id)
         return Format(needed == 1 ? "w_locked_upgrade_reboot_one" : "w_locked_upgrade_reboots", needed);
     std::string name = RequirementDisplayName(req->id);
     return engine::Trim(name).empty() ? "" : Format("w_locked_upgrade_req", name);

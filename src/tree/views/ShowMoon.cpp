@@ -5,6 +5,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "items/ItemLiterals.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/PlanetMap.h"
 #include "tree/views/ActiveInHierarchyManager.h"
@@ -30,7 +31,7 @@ void ShowMoon::OnCreate() {
         target.fov = 40;
     });
     object().Add<ActiveInHierarchyManager>([&](ActiveInHierarchyManager& manager) {
-        manager.instructions = {{.gameObject = moon, .required = {{"achievement_moon", 1}}}};
+        manager.instructions = {{.gameObject = moon, .required = {{"achievement_moon"_id, 1}}}};
     });
 }
 
