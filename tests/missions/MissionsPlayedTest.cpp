@@ -16,6 +16,8 @@
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
 #include "support/WholeGame.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
@@ -162,6 +164,7 @@ TEST_F(MissionsPlayed, AGateOfTheFutureNamesTheChapterThatComesFirst) {
     Calculator::GivePayment(gate.cost() * 2);
     GameController::CenterMapOnItem(&gate, true);
     Pass(2);
+    EXPECT_EQ(gate.lifeTile->object().GetInChildren<TileFace>()->GetContent().price, "Locked");
     ASSERT_TRUE(Tap("life_k_future_intelligence"));
     EXPECT_FALSE(gate.OwnsAnyAmountOf());
     EXPECT_EQ(Row("required chapter").amount->Text(), "0 / 9");

@@ -137,6 +137,8 @@ void LifeTile::AddWords(TileFace::Content& content) {
     if (content.isSelected || !isComplete) content.name = item.DisplayName();
     if (content.state == TileState::BehindLevel) {
         content.price = LocalizedUiText::Format("tile_level", item.GetRequiredSimScore());
+    } else if (PreventFutureGateUnlock(item)) {
+        content.price = LocalizedUiText::Get("w_locked");
     } else if (Calculator::CheckIfCuratedMax(item)) {
         content.price = LocalizedUiText::Get("d_cardMax");
     } else if (!isComplete &&
