@@ -3,6 +3,7 @@
 #include "game/KeyExclusion.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
+#include "story/photo/PhotoManager.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
@@ -39,6 +40,7 @@ void GameControllerBase::HandleTapKeys() {
 void GameControllerBase::GoBack() {
     if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) return;
     if (UIBasePanel* panel = UIBasePanel::ActivePanel()) return panel->GoBack();
+    if (PhotoManager::IsLoaded()) return PhotoManager::instance->Unload();
     HudBase* hud = ui().hud.Get();
     if (hud && IsPulledOut(*hud)) return hud->SetState(HudState::Minimized);
     if (GameController::currentViewID == GameViewID::ASCENSION) return GameViewAscension::Close();

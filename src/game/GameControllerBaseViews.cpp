@@ -46,7 +46,7 @@ void ShowHudFor(GameViewID view) {
     if (!hud || !layer) return;
     if (view == GameViewID::INTRO) return layer->Hide();
     if (!layer->CanInteract()) layer->FadeIn(0.8_s);
-    if (hud->GetState() == HudState::Unloaded) hud->SetState(HudState::Minimized);
+    if (hud->GetState() == HudState::Unloaded && !newLifeInProgress) hud->SetState(HudState::Minimized);
 }
 
 }   // namespace

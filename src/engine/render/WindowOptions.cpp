@@ -135,6 +135,7 @@ void Show::Open() {
         application().frames = std::numeric_limits<int>::max();
     }
     input = loop().OnInput.Connect([this] { TakeInput(); });
+    *savePictureOfWindow = [this](const std::filesystem::path& path) { return window->SavePicture(path); };
     draw = loop().OnDraw.Connect([this] { Draw(); });
 }
 
@@ -179,6 +180,7 @@ void Show::Draw() {
 void Show::Close() {
     input.Disconnect();
     draw.Disconnect();
+    *savePictureOfWindow = nullptr;
     window.reset();
 }
 

@@ -1,10 +1,15 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
+
 // What shows the program, as far as the command line asks for it. Both open after Application::Start, and close at its
 // end.
 namespace engine {
 
 void OpenWindow();        // render/WindowOptions.cpp
 void OpenSoundDevice();   // sound/SoundDevice.cpp
+
+// Writes what the window shows into a PNG, and answers whether that worked. Empty while there is no window.
+inline Lasting<std::function<bool(const std::filesystem::path&)>> savePictureOfWindow;
 
 }   // namespace engine

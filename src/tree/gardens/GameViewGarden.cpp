@@ -1,5 +1,6 @@
 #include "tree/gardens/GameViewGarden.h"
 
+#include "items/ItemInfo.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
@@ -27,6 +28,25 @@ void GameViewGarden::Init() {
         initTracker.InitObject(manager);
         spawnerDict.try_emplace(manager->itemID, manager);
     }
+}
+
+bool GameViewGarden::Holds(const ItemInfo& item) const {
+    return spawnerDict.contains(item.type) || (Spawner && Spawner->KindOf(item));
+}
+
+void GameViewGarden::SelectNeighbour(int direction) {
+    std::vector<GardenObject*> firsts;   // of each kind
+    auto placeOf = [&](const GardenObject& life) {
+        return std::ranges::find(firsts, life.item, &GardenObject::item) - firsts.begin();
+    };
+    for (GardenObject* life : object().GetAllInChildren<GardenObject>()) {
+        if (placeOf(*life) == std::ssize(firsts)) firsts.push_back(life);
+    }
+    if (firsts.empty()) return;
+    auto count = std::ssize(firsts), next = GardenObject::selected ? placeOf(*GardenObject::selected) + direction : 0;
+    GardenObject& chosen = *firsts[size_t((next + count) % count)];
+    chosen.Select();
+    chosen.CamHandlerTarget().ApplyCamSettings();
 }
 
 // Each visit begins with the whole garden in the picture, turned as it was left.

@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "presentation/audio/AudioController.h"
+#include "story/photo/PhotoManager.h"
 #include "text/CurrencyTexts.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
@@ -64,7 +65,7 @@ void TapEmptySpace::OnPointerClick(PointerEvent& event) {
 }
 
 void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
-    if (type == ClickerType::None || !EconomyLoop::instance().AllowTapInput()) return;
+    if (type == ClickerType::None || PhotoManager::IsLoaded() || !EconomyLoop::instance().AllowTapInput()) return;
     CurrencyType currency = CurrencyOf(typeAt ? typeAt(screenPoint) : type);
     TapIncome::Paid paid = TapIncome::Pay(currency, scale, true);
     PrimaryMissionInteractionProgress::CreditTapValue(currency, paid.amount);

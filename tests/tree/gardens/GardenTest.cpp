@@ -1,11 +1,13 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/system/DataFile.h"
+#include "engine/system/Devices.h"
 #include "game/GameControllerBase.h"
 #include "game/GardenLoader.h"
 #include "game/MemoryPressure.h"
 #include "game/rules/NewLife.h"
 #include "items/ItemLiterals.h"
+#include "story/photo/PhotoManager.h"
 #include "support/WholeGame.h"
 #include "tree/gardens/GameViewGarden.h"
 #include "tree/gardens/building/GardenBuilder.h"
@@ -57,6 +59,7 @@ TEST_F(Gardens, RevealTheFirstAminoAcidAndKeepAllThatFollow) {
     EXPECT_EQ(GameController::currentViewID, GARDEN_MICRO);
     EXPECT_FALSE(UINewLifeController::newLifeInstance->TryClickOK()) << "the player is to see it first";
     Pass(4);
+    EXPECT_EQ(ui().hud->GetState(), HudState::Unloaded);
     ASSERT_TRUE(Tap("w_new_life_confirm"));
     PassUntil([] { return !newLifeInProgress; });
     EXPECT_TRUE(UIManager::IsInputEnabled);
@@ -121,6 +124,37 @@ TEST_F(Gardens, AreBuiltWithoutAFaultAndNameTheLineOfOne) {
     ExpectError("odd.txt:2");
     DataFile odd = DataFile::Parse("garden odd\n\tprop model/unicorn 0 0 1\n", "odd.txt");
     BuildGarden(GameController::instance()->object(), odd.Nodes().front());
+}
+
+TEST_F(Gardens, StandStillForAPhotoWhichIsWrittenWithoutItsControls) {
+    Open();
+    OpenTree();
+    "item_amino_acid"_item->SetOwned(3);
+    Visit(GARDEN_MICRO);
+    std::vector<std::filesystem::path> written;
+    bool isDiskFull = false;
+    *savePictureOfWindow = [&](const std::filesystem::path& path) {
+        EXPECT_FALSE(PhotoManager::instance->object().FindChild("controls")->IsActive());
+        written.push_back(path);
+        return !isDiskFull;
+    };
+    ASSERT_TRUE(Tap("Camera"));
+    ASSERT_TRUE(Tap("photo_next"));
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_amino_acid"_item);
+    ASSERT_TRUE(Tap("photo_take"));
+    EXPECT_EQ(clocks().TimeScale(), 0);
+    EXPECT_TRUE(written.empty());
+    for (bool fails : {true, false}) {
+        isDiskFull = fails;
+        ASSERT_TRUE(Tap("photo_share")) << "the controls are back, also after a failure";
+        ASSERT_TRUE(Tap("w_ok"));
+    }
+    ASSERT_EQ(written.size(), 2u);
+    EXPECT_EQ(written.back().parent_path().filename(), "photos");
+    Hit(Key::Escape);
+    EXPECT_FALSE(PhotoManager::IsLoaded());
+    EXPECT_EQ(clocks().TimeScale(), 1);
+    EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
 }
 
 TEST_F(Gardens, NeedNoSceneForAPurchaseToCountAsSeen) {

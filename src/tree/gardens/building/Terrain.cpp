@@ -63,8 +63,8 @@ std::shared_ptr<Mesh> Terrain::MakeMesh() const {
             Vector2 rim = Spoke(spoke) * radius;
             Vector2 place = rim * stratum.width * (1 + stratum.depth * 0.5f * Noise(rim * 0.6f + stratum.depth * 40));
             Color color = &stratum == STRATA ? ColorAt(rim) : side.Times(stratum.light);
-            mesh->Add(
-                {.position = {place.x, HeightAt(rim) - stratum.depth * radius, place.y}, .color = color.Packed()});
+            float level = &stratum == STRATA ? HeightAt(rim) : std::min(HeightAt(rim), 0.f);
+            mesh->Add({.position = {place.x, level - stratum.depth * radius, place.y}, .color = color.Packed()});
         }
     }
     for (uint32_t first = 0; first + SPOKES < mesh->vertices.size(); first += SPOKES) {

@@ -49,6 +49,7 @@ GardenObject& SpawnOnPlanet::PlaceOnSphere(Kind& kind) {
         unit.object().Add<Wander>().StartingOffset();
         unit.object().SetPosition(RandomInBall() * 3.8f);
     }
+    unit.newLifeYRotationOffset = 0;   // it turns by itself, so its reveal keeps to the front of the garden
     kind.units.emplace_back(unit);
     return unit;
 }

@@ -30,6 +30,7 @@ public:
     void Init();
     // Makes what is missing of this item, and answers its newest unit; null if it has none.
     GardenObject* SpawnLife(const ItemInfo& item);
+    Kind* KindOf(const ItemInfo& item);   // null for what doesn't live here
     void DespawnAll();
     engine::Routine RespawnAllCR();
     int SpawnedRootCount() const;
@@ -39,7 +40,6 @@ public:
 
 private:
     void OnItemBought(const Purchase& purchase);
-    Kind* KindOf(const ItemInfo& item);
     static bool LacksUnits(const Kind& kind);
     GardenObject& PlaceOnSphere(Kind& kind);
 

@@ -1,6 +1,7 @@
 #include "tree/gardens/reveal/Reveal.h"
 
 #include "achievements/rules/AchievementSystem.h"
+#include "achievements/secrets/FutureSpaceTrigger.h"
 #include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
@@ -116,6 +117,8 @@ Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, RevealTiming timing
     GardenObject* life = spawnLife();
     if (!life || !item || GameController::currentViewID != garden) co_return;   // a reboot came between
     Present(*life);
+    auto* rocket = GameController::CurrentView()->object().GetInChildren<FutureSpaceTrigger>();
+    if (rocket && item->type == "k_reusable_rocket") rocket->LaunchForUnlock();
 
     Ref<UINewLifeController> card = UINewLifeController::Show(*item);
     co_await RealTime{Duration::Seconds(timing.cardWaits)};
