@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "economy/ChronosTicks.h"
 #include "economy/UpgradeStatsManager.h"
 #include "game/rules/TimeManager.h"
 #include "game/rules/TimerManager.h"
@@ -51,9 +52,13 @@ constexpr Duration ONE_CHARGE = 900_s, ALL_CHARGES = ONE_CHARGE * TimeWarp::CHAR
 
 // Until all charges are back.
 Duration Cooldown() {
-    if (!GameScene::IsEventScene()) return {};
-    if (TimerManager::GetRemainingTime(FLUXCOOLDOWN) > ALL_CHARGES) TimerManager::StartTimer(FLUXCOOLDOWN, ALL_CHARGES);
-    return std::max(TimerManager::GetRemainingTime(FLUXCOOLDOWN), Duration());
+    if (!GameScene::IsEventScene() || !TimerManager::TimerExists(FLUXCOOLDOWN)) return {};
+    const GameTimer& timer = TimerManager::GetGameTimer(FLUXCOOLDOWN);
+    Duration left = std::clamp(timer.GetRemainingTime(), Duration(), ALL_CHARGES);
+    // One that was started while the clock was ahead would stand still until that day comes.
+    if (timer.GetRemainingTime() > ALL_CHARGES || timer.startTime > clocks().Utc())
+        TimerManager::StartTimer(FLUXCOOLDOWN, left);
+    return left;
 }
 
 // Progress bars run for one hour at most; what upgrades add multiplies that.
@@ -76,6 +81,7 @@ void Warp(double hours) {
     if (GameScene::IsMainSim()) {
         TimeWarp::OnTimeSkipped.Raise(seconds, result);
         TimeManager::instance().totalTimeCurSim += Duration::Seconds(seconds);
+        TickController::Synchronize();
     }
     PrimaryMissionInteractionProgress::CreditTimeFluxUse();
     SaveSystem::SaveGame();

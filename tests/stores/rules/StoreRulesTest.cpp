@@ -163,6 +163,15 @@ TEST_F(StoreRules, InEventsWarpsRunOutAndComeBackOneByOne) {
     GameScene::SetSimulation(SimulationOrigin::MainSimulation);
 }
 
+TEST_F(StoreRules, WarpsBoughtUnderAClockFarAheadComeBackAsUsual) {
+    GameScene::SetSimulation(SimulationOrigin::Event);
+    TimerManager::timers()["fluxcooldown"] = {clocks().Utc() + Duration::Seconds(1e8), 3600_s};
+    EXPECT_EQ(TimeWarp::ChargesLeft(), 0);
+    clock.PassUtc(901_s);
+    EXPECT_EQ(TimeWarp::ChargesLeft(), 1);
+    GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+}
+
 // -- The synthesizer
 
 TEST_F(StoreRules, TheSynthesizerKeepsThePartOfAChargeThatItHasMade) {
