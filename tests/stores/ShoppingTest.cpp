@@ -173,6 +173,21 @@ TEST_F(Shopping, AHeldButtonBuysAtOnceAndAgainAfterAPause) {
     EXPECT_NEAR(dna.OwnedInt(), 13, 1);
 }
 
+TEST_F(Shopping, APressThatSlipsOffItsButtonAndReturnsBuysOnce) {
+    ItemInfo& dna = *"item_dna"_item;
+    Afford(dna, 60);
+    ASSERT_TRUE(Tap("Life"));
+    Rect button = RectOf(Shown("buy item_dna")).AreaOnScreen();
+    Vector2 rim(button.min.x + 2, button.Center().y);
+    pointers().Press(LEFT_BUTTON, rim);
+    for (float slip : {0.0f, -5.0f, 0.0f}) {
+        pointers().Move(LEFT_BUTTON, rim + Vector2(slip, 0));
+        Frame();
+    }
+    pointers().Release(LEFT_BUTTON, rim);
+    EXPECT_EQ(dna.OwnedInt(), 2);
+}
+
 TEST_F(Shopping, ARevealThatIsCutShortFreesTheInputAndGoesOnNextTime) {
     ModuleShelf shelf = ModuleShelf::Stackable();
     size_t all = shelf.Unseen().size();

@@ -318,7 +318,8 @@ int UIZorivezivItem::GetBuyRound() { return itemInfo->IsGenerator() ? CountToBuy
 // The press buys at once. A hand that stays goes on buying small amounts, for as long as they can be paid.
 void UIZorivezivItem::OnFrame() {
     if (btnBuy.button->State() != UIButtonBase::ButtonState::DOWN || !itemInfo) {
-        isHeld = false;
+        // A press that has bought must not buy again when it ends, though the row may show another item by then.
+        if (!pointers().IsDown(LEFT_BUTTON) && !pointers().IsDown(0)) isHeld = false;
         return;
     }
     if (!std::exchange(isHeld, true)) {
