@@ -63,7 +63,10 @@ void UIDurireTile::UpdateView() {
 
     ImageStyle style = Look::RowGlass();
     if (isOwned) style.border = Look::LIFE.WithAlpha(0.45f);
-    if (canAfford) style.border = Look::AFFORDABLE, style.top = Mix(style.top, Look::AFFORDABLE, 0.12f);
+    if (canAfford) {
+        style.border = Look::AFFORDABLE;
+        style.top = Mix(style.top, Look::AFFORDABLE, 0.12f);
+    }
     if (store && static_cast<DurireStore&>(*store).Current() == &item) {
         style.border = Look::HIGHLIGHT;
         style.borderWidth = 2;

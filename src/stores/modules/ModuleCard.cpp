@@ -4,6 +4,7 @@
 #include "economy/Calculator.h"
 #include "engine/canvas/CanvasParticles.h"
 #include "engine/render/Screen.h"
+#include "presentation/effects/materials/IridescentUI.h"
 #include "prestige/modules/UIRiduviPermanentUpgradeEffect.h"
 #include "prestige/rules/PermanentEffectText.h"
 #include "stores/modules/UnlockRevealStore.h"
@@ -117,6 +118,17 @@ void ModuleCard::Flash(const Color& color) {
 
 // -- Bought once
 
+static IridescentUI& AddSheen(SceneObject& card, const Color& hue) {
+    Image& sheen = AddRect(card, "sheen").object().Add<Image>();
+    sheen.object().Add<LayoutElement>().SetIgnored(true);
+    sheen.SetStyle({.radius = Look::BUTTON_RADIUS});
+    sheen.SetAlpha(0.3f);   // the title stays readable
+    sheen.takesPointer = false;
+    auto& iridescence = sheen.object().Add<IridescentUI>();
+    iridescence.SetHue(hue);
+    return iridescence;
+}
+
 Color UIRiduviPermanentUpgrade::AdjustSatValue(float sat, float val) const {
     HSBColor color = HSBColor::From(module.color);
     return HSBColor{color.H, std::min(color.S * sat, 1.0f), std::min(color.B * val, 1.0f), 1}.ToColor();
@@ -130,6 +142,7 @@ UIRiduviPermanentUpgrade& UIRiduviPermanentUpgrade::Add(SceneObject& parent, con
         card.itemInfo = item;
         card.promptTerm = "w_unlock";
         card.maxedTerm = "w_active";
+        card.iridescence = &AddSheen(card.object(), entry.color);
         card.BuildFace(item);
         SceneObject& head = Look::AddRow(*card.reg, "head", 10);
         Label& letter = Look::AddPlain(head, 30, card.AdjustSatValue(0.86f, 1.82f), true);
@@ -168,6 +181,8 @@ void UIRiduviPermanentUpgrade::UpdateContent() {
                             .radius = Look::BUTTON_RADIUS,
                             .border = frame.WithAlpha(isOwned ? 1 : 0.3f),
                             .borderWidth = isOwned ? 2.0f : 1.0f});
+    iridescence->SetMaxed(isOwned);
+    iridescence->object().SetActive(!ModuleShelf::IsLocked(*itemInfo));
     cardParticles->rate = isOwned ? 8 : ModuleShelf::IsLocked(*itemInfo) ? 0 : 3;
     cardParticles->Get<Graphic>()->SetAlpha(isOwned ? 1 : 0.4f);
     for (auto* row : effectRows) row->RefreshLocalizedText();
@@ -196,6 +211,7 @@ void UIRiduviPermanentUpgrade::OnBuyPressed() {
 void UIRiduviPermanentUpgrade::Confirm() {
     if (!buyItemImpl()) return;
     cardParticles->Emit(55);
+    iridescence->Flare();
     Flash(AdjustSatValue(0.52f, 1.8f));
     if (const Effect* points = itemInfo->GetEffect(EffectMetaType::FREE_LEVEL_POINT)) {
         ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, int(points->production), screen().Center(),

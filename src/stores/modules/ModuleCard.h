@@ -11,6 +11,7 @@ class ParticleSystem;
 
 namespace game {
 
+class IridescentUI;
 class UIRiduviPermanentUpgradeEffect;
 class UnlockRevealStore;
 
@@ -65,6 +66,7 @@ private:
 
     StoreTable::Module module;
     engine::ParticleSystem* cardParticles = nullptr;
+    IridescentUI* iridescence = nullptr;
     std::vector<UIRiduviPermanentUpgradeEffect*> effectRows;
 };
 
