@@ -58,4 +58,12 @@ void PerPlatformHeightAndWidthScaler::OnCreate() {
     rect.SetSizeDelta({targetWidth.value_or(rect.SizeDelta().x), targetHeight.value_or(rect.SizeDelta().y)});
 }
 
+void ScaleCanvasOnWeb::OnStart() {
+    constexpr float WIDE = 1.9f, MOSTLY_BY_WIDTH = 0.22f;
+    Canvas* canvas = Get<Canvas>();
+    if (!canvas) return LogError("ScaleCanvasOnWeb: no canvas found!");
+    if (float(screen().width) >= WIDE * float(screen().height))
+        canvas->SetReference(canvas->ReferenceResolution(), MOSTLY_BY_WIDTH);
+}
+
 }   // namespace game

@@ -48,4 +48,10 @@ public:
     void OnCreate() override;
 };
 
+// For a canvas of a fixed reference size: it is made to suit a screen far wider than a phone's.
+class ScaleCanvasOnWeb final : public engine::Component {
+public:
+    void OnStart() override;
+};
+
 }   // namespace game
