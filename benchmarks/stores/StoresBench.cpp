@@ -2,6 +2,8 @@
 
 #include "../main/Game.h"
 #include "stores/artifacts/DurireStore.h"
+#include "stores/lists/ListStore.h"
+#include "stores/rules/ResearchList.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
@@ -29,6 +31,27 @@ void Frame(benchmark::State& state, bool areOpen) {
 }
 BENCHMARK_CAPTURE(Frame, closed, false)->Name("stores/a frame, all closed")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, open, true)->Name("stores/a frame, all open")->Unit(benchmark::kMicrosecond);
+
+// No research is owned, and the list moves by a row in each frame.
+void Scrolling(benchmark::State& state) {
+    Game game;
+    game.ShowEverything();
+    for (ResearchList* list : {&ResearchList::Entropy(), &ResearchList::Ideas()}) {
+        for (const auto& item : list->Entries()) item->SetOwned(0);
+    }
+    ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Research);
+    for (int i = 0; i < 600; ++i) engine::loop().RunFrame(FRAME);
+    auto& store = *ui().hud->Dashboard->object().GetInChildren<ListStore>();
+    const StoreList::Items shown = store.list->Shown();
+    size_t row = 0;
+    for (auto _ : state) {
+        store.ScrollTo(*shown[row++ % shown.size()]);
+        engine::loop().RunFrame(FRAME);
+        ui().Canvas().Paint();
+    }
+    state.counters["rows"] = double(shown.size());
+}
+BENCHMARK(Scrolling)->Name("stores/a frame, research scrolls")->Unit(benchmark::kMicrosecond);
 
 }   // namespace
 

@@ -8,8 +8,10 @@
 #include "engine/scene/Scene.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
+#include "missions/rules/MissionController.h"
 #include "stores/artifacts/DurireStore.h"
 #include "stores/details/LifeTileDetailUI.h"
+#include "stores/details/UnlockDetailUI.h"
 #include "stores/lists/SectionedStore.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -68,6 +70,11 @@ void BuildStores(Scene& scene) {
         "stat_total_player_level"_item->SetOwned(12);
         Artifacts::GetDurireItemInfo().SetOwned(60);
         DurireStore::OpenLogitStore();
+    });
+    Look::AddButton(buttons, "prize", Look::DISMISS, [] {
+        static Mission cost{.type = Mission::MissionType::Cost, .reqItemId = "item_dna", .reqAmount = 50};
+        static MissionGroup group{.prizeType = MissionGroup::PrizeType::Durire, .prizeID = "5", .missions = {&cost}};
+        UnlockDetailUI::ShowPopup(group);
     });
     add("bounce", [](SceneObject& column) {
         Image& icon = Look::AddIcon(column, engine::FindSprite("ui/icons/shop"), 80, Look::HIGHLIGHT);
