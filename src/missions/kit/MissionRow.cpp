@@ -70,6 +70,7 @@ MissionRow& MissionRow::AddTo(SceneObject& parent, std::string name, Form form, 
     face.SetStyle(isWide ? Look::RowGlass() : ImageStyle{.top = CLEAR, .bottom = CLEAR, .radius = Look::CHIP_RADIUS});
     SceneObject& parts = AddFreeLayer(face);
     MissionRow& row = face.object().Parent()->Add<MissionRow>();
+    row.form = form;
     row.glass = face;
 
     row.icon = Look::AddIcon(parts, nullptr, 32);
@@ -138,6 +139,13 @@ void MissionRow::SetTint(const Color& color) {
     style.top = color.WithAlpha(0.16f * color.a);
     style.bottom = color.WithAlpha(0.05f * color.a);
     glass->SetStyle(style);
+}
+
+// In the narrow form the amount shares a line with the verb. Where both don't fit, the bar tells it alone.
+void MissionRow::OnFrame() {
+    constexpr float ROOM_FOR_A_VERB = 52;
+    if (form == Form::Wide) return;
+    amount->SetAlpha(amount->rect().PreferredWidth() + ROOM_FOR_A_VERB <= body->Width() ? 1 : 0);
 }
 
 // --- Its other face

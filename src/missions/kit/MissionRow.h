@@ -33,7 +33,10 @@ public:
     void SetDifficulty(int blips);
     void SetTint(const engine::Color& color);
 
+    void OnFrame() override;
+
 private:
+    Form form = Form::Wide;
     engine::Ref<engine::Image> glass, check, question;
     engine::Ref<engine::CanvasRect> body;
     engine::Ref<engine::SceneObject> prize;
