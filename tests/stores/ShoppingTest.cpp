@@ -136,6 +136,7 @@ TEST_F(Shopping, ThePanelFollowsItsHandlesInBothOrientations) {
         Vector2 way;
         HudState after;
     } drags[] = {{false, "panel handle", {320, 0}, Split}, {false, "panel handle", {-320, 0}, Minimized},
+                 {false, "panel handle", {320, 0}, Split}, {false, "dashboard place", {-320, 0}, Minimized},
                  {true, "grip", {0, 380}, Split},          {true, "grip", {0, 400}, Maximized},
                  {true, "grip", {0, -250}, Split},         {true, "grip", {0, -400}, Minimized}};
     for (const auto& drag : drags) {

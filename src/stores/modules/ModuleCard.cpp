@@ -231,7 +231,7 @@ UIRiduviStackableUpgrade& UIRiduviStackableUpgrade::Add(SceneObject& parent, con
         SceneObject& words = Look::AddColumn(head, "words", 2);
         words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
         Look::KeepToOneLine(*(card.textDisplayName = &Look::AddName(words, "")));
-        card.textDesc = &Look::AddPlain(words, 13, Look::NOTE);
+        card.textDesc = &Look::AddNote(words, "");
 
         SceneObject& progress = Look::AddRow(*card.reg, "progress", 8);
         card.textEffect = &Look::AddPlain(progress, Look::TEXT_SIZE, Look::HIGHLIGHT, true);
