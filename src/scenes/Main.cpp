@@ -9,6 +9,7 @@
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
+#include "social/cosmetics/Skins.h"
 #include "tree/nodes/SunTile.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/EarthController.h"
@@ -71,6 +72,7 @@ void AddEarth(SceneObject& world) {
     SceneObject& planet = world.AddChild("Planet");
     planet.SetPosition(PLACE);
     planet.Add<EarthController>();
+    planet.Add<CosmeticEarth>();
     SceneObject& orbit = world.AddChild("Orbit");
     orbit.SetPosition(PLACE);
     orbit.Add<ShowMoon>();

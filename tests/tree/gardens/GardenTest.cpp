@@ -7,6 +7,7 @@
 #include "game/MemoryPressure.h"
 #include "game/rules/NewLife.h"
 #include "items/ItemLiterals.h"
+#include "stores/rules/Artifacts.h"
 #include "story/photo/PhotoManager.h"
 #include "support/WholeGame.h"
 #include "tree/gardens/GameViewGarden.h"
@@ -155,6 +156,25 @@ TEST_F(Gardens, StandStillForAPhotoWhichIsWrittenWithoutItsControls) {
     EXPECT_FALSE(PhotoManager::IsLoaded());
     EXPECT_EQ(clocks().TimeScale(), 1);
     EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
+}
+
+TEST_F(Gardens, ShowWhatIsWornAtOnce) {
+    Open();
+    "item_flat_worm"_item->SetOwned(1);
+    Visit(GARDEN_OCEAN);
+    SceneObject& world = GameController::instance()->object();
+    for (auto [id, figure] : {std::pair("store_cos_earth_flat", "earth_flat"),
+                              {"store_cos_earth_donut", "earth_ring"},
+                              {"store_cos_earth_wireframe", "wireframe"},
+                              {"store_cos_rave_flatworm", "worm_rave"}}) {
+        ItemInfo& skin = ItemInfo::FindItem(id);
+        skin.SetOwned(2);   // bought, and taken off
+        for (bool isWorn : {true, false}) {
+            Artifacts::ToggleWorn(skin);
+            Frame();
+            EXPECT_EQ(world.FindDescendant(figure) != nullptr, isWorn) << id;
+        }
+    }
 }
 
 TEST_F(Gardens, NeedNoSceneForAPurchaseToCountAsSeen) {

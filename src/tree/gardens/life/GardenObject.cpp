@@ -6,6 +6,8 @@
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandlerTarget.h"
+#include "social/cosmetics/Skins.h"
+#include "stores/rules/Artifacts.h"
 #include "tree/views/GameViewTechTree.h"
 
 using namespace engine;
@@ -36,7 +38,16 @@ GardenObject& GardenObject::Add(SceneObject& parent, ItemInfo& item, Look look) 
 
 void GardenObject::OnCreate() {
     if (!item) return;
-    SceneObject& model = FindModel(look.model.empty() ? ModelPathOf(*item) : look.model, item->icon()).Make(Body());
+    Dress();
+    if (HasSkins(item->type)) Artifacts::OnCosmeticChange.Connect(this, [this](ItemInfo&) { Dress(); });
+}
+
+void GardenObject::Dress() {
+    if (!item) return;
+    std::string path(WornModelOf(item->type));
+    if (path.empty()) path = look.model.empty() ? ModelPathOf(*item) : look.model;
+    for (const auto& old : Body().Children()) old->Destroy();
+    SceneObject& model = FindModel(path, item->icon()).Make(Body());
     Vector3 size(look.size);
     if (auto* figure = model.Get<Figure>()) {
         figure->FitInto(look.size);
@@ -45,10 +56,9 @@ void GardenObject::OnCreate() {
     }
     model.SetRotation(Euler({0, look.yaw, 0}));
     Body().SetPosition({0, size.y / 2, 0});
-    object().Add<BoxCollider>([&](BoxCollider& box) {
-        box.center = Body().Position();
-        box.size = glm::max(size, Vector3(look.size * 0.6f));   // what is thin can be hit, too
-    });
+    BoxCollider& box = object().GetOrAdd<BoxCollider>();
+    box.center = Body().Position();
+    box.size = glm::max(size, Vector3(look.size * 0.6f));   // what is thin can be hit, too
 }
 
 CameraHandlerTarget& GardenObject::CamHandlerTarget() const { return *Get<CameraHandlerTarget>(); }

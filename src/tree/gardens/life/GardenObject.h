@@ -40,6 +40,8 @@ public:
     void OnPointerUp(engine::PointerEvent& event) override;
 
 private:
+    void Dress();
+
     Look look;
     engine::Tween scaling;
 };

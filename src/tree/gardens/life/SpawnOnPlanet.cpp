@@ -40,7 +40,8 @@ int SpawnOnPlanet::SpawnedRootCount() const {
 
 GardenObject& SpawnOnPlanet::PlaceOnSphere(Kind& kind) {
     GardenObject::Look look = kind.look;
-    look.size *= float(engine::random().Range(0.8, 1.2));
+    // The first few are larger, so that they are found in a garden that is nearly empty.
+    look.size *= float(engine::random().Range(0.8, 1.2)) + 2.5f / float(kind.units.size() + 2);
     look.yaw = kind.isRooted ? float(engine::random().Range(0, 360)) : 180;   // a wanderer turns its back to its way
     GardenObject& unit = GardenObject::Add(object(), *kind.item, std::move(look));
     if (kind.isRooted && !groundPnts.empty()) {
