@@ -54,7 +54,8 @@ public:
         std::string stories;
         for (int i = 0; i < count; ++i)
             stories += fmt::format(
-                "story story_{0} 2020-01-01\n\ttitle \"What happened on day {0}\"\n\tbody \"Much.\"\n\tgift_cubes {1}\n",
+                "story story_{0} 2020-01-01\n\ttitle \"What happened on day {0}\"\n\tbody \"Much.\"\n\tgift_cubes "
+                "{1}\n",
                 i, i % 3);
         WriteFile(folder / "news.txt", stories);
         HomeLink::contentFolder = folder;

@@ -18,6 +18,22 @@ using LocalizedUiText::Get;
 
 namespace {
 
+// A sheet that is written on from the top, and not one line in the middle of it.
+TextField& AddMessageField(SceneObject& form) {
+    TextField& message = Look::AddTextField(form, "message", "w_feedback_placeholder");
+    message.hasLines = true;
+    message.maxLength = 1500;
+    message.object().GetOrAdd<LayoutElement>().SetPreferredHeight(180);
+    RectOf(*message.label->object().Parent()).Fill({.left = 14, .right = 14, .top = 10, .bottom = 10});
+    for (Label* label : {message.label.Get(), message.placeholder.Get()}) {
+        TextStyle style = label->Style();
+        style.anchor = TextAnchor::Top;
+        style.wraps = true;
+        label->SetStyle(style);
+    }
+    return message;
+}
+
 // The player writes here, and their mail program sends it.
 const RegisterTemplate mailForm("ui/UIFeedback", [](SceneObject& layer) -> SceneObject& {
     auto& panel = AddPanel<UIBasePanel>(layer, "Feedback form", 520);
@@ -26,10 +42,7 @@ const RegisterTemplate mailForm("ui/UIFeedback", [](SceneObject& layer) -> Scene
     Look::AddTitle(body, "w_write_to_us");
     Look::AddCloseButton(body, [&panel] { panel.ClosePanel(); });
     SceneObject& form = Look::AddColumn(body, "form", 14);
-    TextField& message = Look::AddTextField(form, "message", "w_feedback_placeholder");
-    message.hasLines = true;
-    message.maxLength = 1500;
-    message.object().GetOrAdd<LayoutElement>().SetPreferredHeight(180);
+    TextField& message = AddMessageField(form);
     Label& outcome = Look::AddNote(body, "w_feedback_by_mail");
     Look::Align(outcome, TextAlign::Center);
     Look::AddButton(form, "w_send_mail", Look::MAIN, [&form, &message, &outcome] {
