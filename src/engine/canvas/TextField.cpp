@@ -234,12 +234,18 @@ void TextField::Refresh() {
     marks->SetColor(label->GetColor());
     MarkSelection(marks->selected);
     marks->Refresh();
-    if (!hasLines) KeepCaretInSight();
+    KeepCaretInSight();
 }
 
-// A long line moves below its window, so that one sees where one writes.
+// A long line moves sideways below its window, and many lines move up, so that one sees where one writes.
 void TextField::KeepCaretInSight() {
     CanvasRect& line = label->rect();
+    if (hasLines) {
+        float least = line.Area().min.y - marks->caret.min.y, most = line.Area().max.y - marks->caret.max.y;
+        float lifted = std::max({std::min(line.AnchoredPosition().y, most), least, 0.0f});
+        line.SetAnchoredPosition({line.AnchoredPosition().x, lifted});
+        return;
+    }
     float left = line.Area().min.x, width = line.Width(), place = line.AnchoredPosition().x;
     float at = marks->caret.Center().x - left, end = CaretAt(characters.size()).max.x - left;
     float moved = std::clamp(place, -at, width - at);
