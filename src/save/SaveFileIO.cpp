@@ -133,7 +133,7 @@ void TellThatSavingFails() {
     SaveNotice::Add({.header = "w_save_error_header",
                      .body = isFull ? "w_save_error_storage" : "w_save_error_write",
                      .details = isFull ? "" : lastFailure->substr(0, LONGEST_DETAILS),
-                     .picture = "sprites/ui/519791-101_Warning-512"});
+                     .picture = "sprites/ui/warning"});
 }
 
 }   // namespace game::SaveFileIO

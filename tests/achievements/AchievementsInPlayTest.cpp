@@ -183,6 +183,23 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
     EXPECT_FALSE(UIBasePanel::HasActivePanels());
 }
 
+TEST_F(RewardsInPlay, TheCalendarOffersNoDoublingOfAPrizeThatCannotDouble) {
+    Begin();
+    DailyRewards& calendar = DailyRewards::instance();
+    while (calendar.GetReward(calendar.AvailableReward()).CanDouble()) {
+        calendar.ClaimPrize();
+        calendar.debugTime += 86401_s;
+        calendar.CheckRewards();
+    }
+    ReadAll();
+    int day = calendar.AvailableReward();
+    DailyRewardsInterface::Load();
+    Pass(1);
+    EXPECT_TRUE(Tap("ui_Claim"));
+    EXPECT_EQ(calendar.LastReward(), day);
+    EXPECT_FALSE(Tap("watch"));
+}
+
 TEST_F(RewardsInPlay, TheStripBecomesClaimableWhileItIsOpenAndDoublesAfterAnInterlude) {
     Begin();
     DailyRiduviManager::Collect(false);

@@ -19,7 +19,7 @@ static std::string BodyFor(const BackendError& error) {
 void ShowBackendErrorToPlayer(const BackendError& error) {
     ui().ShowDecisionPanel({.headerText = "w_error",
                             .bodyText = BodyFor(error),
-                            .spriteURL = "sprites/ui/519791-101_Warning-512",
+                            .spriteURL = "sprites/ui/warning",
                             .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
                             .dismissOnBackgroundTouch = true});
 }

@@ -2,6 +2,7 @@
 
 #include "economy/ChronosTicks.h"
 #include "economy/TimeChambers.h"
+#include "engine/motion/Turns.h"
 #include "prestige/engine/EngineLook.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Refresher.h"
@@ -15,6 +16,10 @@ using namespace EngineLook;
 using LocalizedUiText::Format;
 
 namespace {
+
+constexpr int TOKEN_SIGN = 106;
+
+std::string Tokens(BigNumber amount) { return fmt::format("<sprite={}> {}", TOKEN_SIGN, Readable(amount)); }
 
 // The balance. It counts up when tokens arrive, and drops at once.
 class ChronosTickCurrencyHolder final : public Component {
@@ -32,21 +37,62 @@ public:
     }
 
 private:
-    void SetBalance(BigNumber balance) { Get<Label>()->SetText("<sprite=106> " + Readable(balance)); }
+    void SetBalance(BigNumber balance) { Get<Label>()->SetText(Tokens(balance)); }
 
     BigNumber target;
     Tween counting;
 };
 
+// The tokens of this run, and a dial that goes round once for each tick. A tick that earns some flashes their sign over
+// the dial, and lets a mark rise from the count.
+class ChronosTickClockContainer final : public Component {
+public:
+    void OnCreate() override {
+        SceneObject& lens = Look::AddLens(object(), "drive", nullptr, Look::NOTE, 40).object();
+        tickHand = AddRect(lens, "hand").PlaceAt(CENTER, {0, 0}, {3, 15}).SetPivot(BOTTOM).object();
+        tickHand->Add<Image>().SetColor(Look::TEXT);
+        tickIcon = Look::AddIcon(lens, FindInlineSprite(TOKEN_SIGN), 26);
+        ticksCompleted = Stretched(Look::AddName(object(), ""));
+        increaseTick = Look::AddNote(ticksCompleted->object(), "+");
+        Label& tickDuration = Look::AddNote(object(), "");
+        RefreshEvery(object(), 0.5_s, [this, &tickDuration] {
+            ticksCompleted->SetText(Tokens(TickController::ticks()));
+            tickDuration.SetText(Format("token_rate", Tokens(TickController::TicksPerInterval()),
+                                        Readable(TimeChamberClock::IntervalSeconds())));
+        });
+        TickController::onTick.Connect(this, [this] {
+            if (IsActive() && TickController::IsGenerationUnlocked()) PlayTick();
+        });
+    }
+
+    void OnEnable() override { PlayTick().Finish(); }
+    void OnFrame() override { tickHand->SetRotation(Euler({0, 0, -360 * TimeChamberClock::IntervalProgress()})); }
+
+    Tween& PlayTick() {
+        return flashing = Drive(*this, 0.5_s, [this](float t) {
+                   float alpha = std::min(t / 0.15f, 1.f) * std::min((1 - t) / 0.6f, 1.f);
+                   tickIcon->SetColor(WHITE.WithAlpha(alpha));
+                   increaseTick->SetAlpha(alpha);
+                   increaseTick->rect().PlaceAt(TOP_LEFT, {0, 15 * t}, {20, 18});
+               });
+    }
+
+private:
+    Ref<SceneObject> tickHand;
+    Ref<Image> tickIcon;
+    Ref<Label> ticksCompleted, increaseTick;
+    Tween flashing;
+};
+
 void AddUpgradeButton(SceneObject& column, ChronosUpgradeType type) {
-    Look::StoreRow row = Look::AddStoreRow(column, "", "", FindInlineSprite(106));
+    Look::StoreRow row = Look::AddStoreRow(column, "", "", FindInlineSprite(TOKEN_SIGN));
     UIButtonBase& purchase = Look::AddButton(row.object, "token upgrade", Look::DISMISS, {});
     RefreshEvery(row.object, 1_s, [=, &purchase] {
         int level = ChronosUpgradeSystem::GetLevel(type);
         bool isPreload = type == ChronosUpgradeType::Preload;
         row.name.SetText(ChronosUpgradeSystem::GetTitle(type));
         row.note.SetText(isPreload ? Format("token_hours", level) : Format("token_factor", level, std::exp2(level)));
-        purchase.SetText("<sprite=106> " + Readable(ChronosUpgradeSystem::GetCost(type, level)));
+        purchase.SetText(Tokens(ChronosUpgradeSystem::GetCost(type, level)));
         purchase.Button()->SetInteractable(ChronosUpgradeSystem::IsUnlocked());
     });
 }
@@ -56,6 +102,7 @@ void AddUpgradeButton(SceneObject& column, ChronosUpgradeType type) {
 SceneObject& AddTimeTokenWidgets(SceneObject& column) {
     using enum ChronosUpgradeType;
     SceneObject& widgets = Look::AddColumn(column, "time tokens", 6);
+    Look::AddRow(AddCard(widgets, "ticks"), "readout", 12).Add<ChronosTickClockContainer>();
     SceneObject& head = Look::AddRow(widgets, "balance");
     Stretched(Look::AddName(head, "")).object().Add<ChronosTickCurrencyHolder>();
     Label &rate = Look::AddNote(head, ""), &warning = Look::AddNote(widgets, "");

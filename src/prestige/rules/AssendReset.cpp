@@ -1,6 +1,5 @@
 #include "prestige/rules/AssendReset.h"
 
-#include "achievements/rules/PlatformAchievements.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
@@ -114,10 +113,7 @@ void AssendReset::BigResetWithoutTransition() {
     AscensionCanisters::Empty();
     Calculator::prestige = Abs(Calculator::HowMuchPrestige());
     // The first run was the player's way in: all that was ever earned is counted from here.
-    if (!Calculator::HasPrestigedMainSim()) {
-        Calculator::statTotal = 0;
-        PlatformAchievements::Unlock("ach_first_reboot");
-    }
+    if (!Calculator::HasPrestigedMainSim()) Calculator::statTotal = 0;
     ArchivePrimarySimGenerators();
     "stat_ascend"_item->ModifyOwned(1);
     Analytics::RebootCurrencies(Calculator::bank().d, Calculator::bank().g, Calculator::GetMainSimPrestigeCount());

@@ -128,8 +128,9 @@ void MegaResetStore::EnterNewResetSimulationFlow(std::function<void(bool)> after
         if (afterCallback) afterCallback(didReset);
     };
     auto ask = [tell](const std::string& dialog, std::function<void()> onYes) {
-        ui().ShowDecisionPanel(
-            ChoiceDialog(dialog + "_title", dialog + "_body", std::move(onYes), [tell] { tell(false); }));
+        auto panel = ChoiceDialog(dialog + "_title", dialog + "_body", std::move(onYes), [tell] { tell(false); });
+        std::ranges::reverse(panel.buttonParams);
+        ui().ShowDecisionPanel(panel);
     };
     ask("resetsimulation_firstpopup", [=] {
         ask("resetsimulation_secondpopup", [tell] { tell(Restart(MegaResetLogic::PerformMainSimulationReset())); });

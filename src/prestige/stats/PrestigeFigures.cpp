@@ -25,6 +25,9 @@ std::string Factor(BigNumber value) {
     return "x" + (value < 1e3 ? FormatNumber(value.ToDouble(), "N2") : Whole(value));
 }
 
+// Where no rank is left to reach, there is no way to the next.
+std::string UnlessAtTop(BigNumber way, const char* term) { return way > 0 ? Readable(way) : LocalizedUiText::Get(term); }
+
 // "3 x 0.10 =  x0.30"
 std::string RankLine(double ranks, double bonus) {
     return fmt::format("<sprite=55>{} x {} =  x{}", ranks, FormatNumber(ranks >= 1 ? bonus / ranks : 0, "0.00"),
@@ -50,8 +53,8 @@ struct Figure {
 constexpr Figure RANKS[] = {
     {"figures_rank", [] { return Whole(Max(Calculator::HowMuchPrestige(), 0)); }},
     {"figures_ranks_of_run", [] { return Whole(Max(AscensionBank::prestiageEarnThisRound(), 0)); }},
-    {"w_rank_metablock", [] { return Readable(Calculator::SizeOfCurrentMetaBlock()); }},
-    {"figures_to_next_rank", [] { return Readable(Calculator::HowMuchTillNext()); }},
+    {"w_rank_metablock", [] { return UnlessAtTop(Calculator::SizeOfCurrentMetaBlock(), "w_maxed"); }},
+    {"figures_to_next_rank", [] { return UnlessAtTop(Calculator::HowMuchTillNext(), ""); }},
 };
 constexpr Figure OTHERS[] = {
     {"figures_bank", [] { return Whole(Calculator::bank().d); }},
@@ -67,8 +70,8 @@ constexpr Figure OTHERS[] = {
     {"figures_of_badges", [] { return RankLine(Calculator::TotalBadgeCount(), Calculator::GetBadgeAscensionBonus()); }},
     {"figures_offline", [] { return FormatNumber(100.0 * TimeManager::offlineProdRate(), "N2") + "%"; }},
     {"figures_time_of_run",
-     [] { return Utility::FormatTimeExtraShort(TimeManager::instance().totalTimeCurSim.Seconds()); }},
-    {"figures_time", [] { return Utility::FormatTimeExtraShort(TimeManager::instance().totalTimePlayed.Seconds()); }},
+     [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimeCurSim.Seconds()); }},
+    {"figures_time", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimePlayed.Seconds()); }},
     {"figures_singularity", FastestSingularity},
 };
 

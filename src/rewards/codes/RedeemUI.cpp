@@ -121,7 +121,7 @@ void RedeemCode::ShowOutcome(const RedeemCodes::Outcome& outcome) {
     }
     ui().ShowDecisionPanel({.headerText = "w_code_failed",
                             .bodyText = FailureText(outcome),
-                            .spriteURL = "sprites/ui/519791-101_Warning-512",
+                            .spriteURL = "sprites/ui/warning",
                             .showCloseButton = true,
                             .dismissOnBackgroundTouch = true});
 }

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-constexpr const char* WARNING = "sprites/ui/519791-101_Warning-512";
+constexpr const char* WARNING = "sprites/ui/warning";
 
 struct Question {
     const char *header, *body, *picture, *yes;

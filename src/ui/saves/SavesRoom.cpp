@@ -21,7 +21,7 @@ bool MayLeave() {
     if (question || SaveSystem::SaveBeforeLeaving()) return true;
     question = ui().ShowDecisionPanel({.headerText = "w_save_error_header",
                                        .bodyText = "save_leave_question",
-                                       .spriteURL = "sprites/ui/519791-101_Warning-512",
+                                       .spriteURL = "sprites/ui/warning",
                                        .buttonParams = {{.color = Look::BAD,
                                                          .text = "w_exit",
                                                          .onButtonDown = [] { engine::application().Quit(); },

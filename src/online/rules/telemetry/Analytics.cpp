@@ -61,7 +61,7 @@ EventParameter Screen() { return {"screen", Analytics::getScreen()}; }
 EventParameter Group(std::string id) { return {"group_id", std::move(id)}; }
 EventParameter EventName() { return {"event_name", LteServer::lte() ? LteServer::lte()->name : ""}; }
 
-int ResearchProgress() {
+int CheckStatusResearchProgress() {
     constexpr std::array MILESTONES = {"achievement_first_human",
                                        "achievement_singularity",
                                        "achievement_terraform",
@@ -187,7 +187,7 @@ void Analytics::LogInitState() {
                    {"cubes", General(Calculator::bank().c)},
                    {"reboot", Grouped(Owned("stat_ascend"))},
                    {"dinorank", Whole(ItemInfo::GetTotalDinoRanks())},
-                   {"researchProgress", Whole(ResearchProgress())},
+                   {"researchProgress", Whole(CheckStatusResearchProgress())},
                    Screen()});
     StartRoutine(LogSaveSystemLater());
 }
