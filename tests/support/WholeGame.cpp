@@ -2,17 +2,30 @@
 
 #include "core/GameController.h"
 #include "core/Room.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
 #include "engine/system/Loop.h"
 #include "game/Preloader.h"
 #include "game/rules/Simulation.h"
 #include "support/NewRun.h"
+#include "text/Localization.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
 namespace game {
+
+// A label that was handed a term in the place of its text.
+static void ExpectNoTermOnScreen() {
+    for (const auto& object : world().Active().Objects()) {
+        for (const Label* label : object->GetAllInChildren<Label>()) {
+            const std::string& text = label->Text();
+            if (text.find('_') != std::string::npos && localization().Find(text))
+                ADD_FAILURE() << "The player reads the term \"" << text << "\" instead of its text";
+        }
+    }
+}
 
 WholeGame::WholeGame() { preferences().Open(folder / "preferences.txt"); }
 
@@ -87,6 +100,7 @@ void WholeGame::PassUntil(const std::function<bool()>& isSo, double mostSeconds)
 bool WholeGame::Tap(std::string_view name) {
     bool isPressed = Press(name);
     Pass(0.6);
+    ExpectNoTermOnScreen();
     return isPressed;
 }
 

@@ -10,6 +10,12 @@ namespace game {
 
 using enum TimeChamber::Kind;
 
+// Bars and totals are cut alike, so that a single chamber reads the same as its section.
+static BigNumber AsShown(BigNumber multiplier) {
+    constexpr double ROUNDING_SCALE = 1000;
+    return Floor(multiplier * ROUNDING_SCALE) / ROUNDING_SCALE;
+}
+
 static const ItemInfoMatcher& AllChambers() {
     static const ItemInfoMatcher chambers([](const ItemInfo& item) { return TimeChamber::Find(item.type) != nullptr; });
     return chambers;
@@ -46,8 +52,7 @@ BigNumber ChamberSection::CalculateTotalMultiplier() const {
     BigNumber total = 1;
     for (const ItemInfo* chamber : Chambers())
         if (chamber->OwnsAnyAmountOf()) total *= UpgradeStatsStrings::GetTotalUpgradeAmount(*chamber);
-    constexpr double ROUNDING_SCALE = 1000;
-    return Floor(total * ROUNDING_SCALE) / ROUNDING_SCALE;
+    return AsShown(total);
 }
 
 std::string ChamberSection::ConvertTotalBoostToString(BigNumber total, bool maxed) {
@@ -60,7 +65,7 @@ std::string ChamberSection::ConvertTotalBoostToString(BigNumber total, bool maxe
 ChamberReading ChamberReading::Of(const ItemInfo& chamber) {
     const TimeChamber* row = TimeChamber::Find(chamber.type);
     double maxTicks = row ? row->MaxTicks() : 0, ticks = TimeChamberClock::CompletedIntervals();
-    return {.multiplier = Round(UpgradeStatsStrings::GetTotalUpgradeAmount(chamber), 2),
+    return {.multiplier = AsShown(UpgradeStatsStrings::GetTotalUpgradeAmount(chamber)),
             .fill = ticks >= maxTicks ? 1 : std::max(float(ticks / maxTicks - 0.01), 0.0f),
             .secondsLeft = TimeChamberClock::RemainingSeconds(maxTicks)};
 }

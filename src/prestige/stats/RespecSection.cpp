@@ -24,7 +24,7 @@ std::string Worded(const char* term) { return Format(term, metaText, ideaBitText
 
 std::string WithPrice(const char* term) {
     Cry price = RealityEngineRespec::Price();
-    return price.IsZero() ? term : fmt::format("{}  {}", Format(term), MakeReadableCry(price));
+    return price.IsZero() ? Format(term) : fmt::format("{}  {}", Format(term), MakeReadableCry(price));
 }
 
 void Respec() {
