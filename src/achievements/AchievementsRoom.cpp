@@ -23,8 +23,8 @@ Lasting<AchievementManager> platformThresholds;
 
 // The machine says a little more with each tap; who hears it out has found its secret.
 void OnSfxClipServed(const SfxInfo& info, int index) {
-    if (info.id == "k_artificial_intelligence" && size_t(index) + 1 == info.clips.size())
-        Achievement::Mark("ac_future_intelligence_secret");
+    if (info.id == "k_artificial_intelligence"_id && size_t(index) + 1 == info.clips.size())
+        Achievement::Mark("ac_future_intelligence_secret"_id);
 }
 
 void Start(Simulation& simulation) {

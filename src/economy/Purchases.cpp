@@ -179,7 +179,7 @@ ItemInfo* Calculator::GetFactoryStat(std::string_view id) {
 ItemInfo& Calculator::GetItemFromFactoryStatID(std::string_view factoryStatID) {
     for (const auto& [id, statistic] : ItemDefs::FactoryStatIDs())
         if (statistic == factoryStatID) return ItemInfo::FindItem(id);
-    return ItemInfo::FindItem("item_error");
+    return ItemInfo::FindItem("item_error"_id);
 }
 
 }   // namespace game

@@ -1,4 +1,5 @@
 #include "items/ItemEffectText.h"
+#include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 
@@ -46,7 +47,7 @@ constexpr KindOfBodies KINDS[] = {
     {BEYOND_SPIRAL, 67, "#c39074", "stype_spiral"},
     {BEYOND_SATELLITE, 68, "#778d80", "stype_satellite"},
     {BEYOND_ELLIPTICAL, 71, "#bb7fb0", "stype_elliptical"},
-    {BEYOND_MILKY_WAY, 64, "#957fc2", "s_milky_way"},
+    {BEYOND_MILKY_WAY, 64, "#957fc2", "s_milky_way"_id},
     {BEYOND_SUPERCLUSTER, 69, "#7da6b0", "stype_supercluster"},
     {BEYOND_SUPERSTRUCTURE, 70, "#7f98bb", "stype_superstructure"},
     {BEYOND_VOID, 72, "#AA8BE8", "stype_void"},

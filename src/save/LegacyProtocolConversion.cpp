@@ -1,6 +1,7 @@
 #include "save/LegacyProtocolConversion.h"
 
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 
@@ -10,26 +11,26 @@ namespace {
 
 using Keys = std::set<std::string_view>;
 
-const Keys RejectMetaVars = {"a_nano_buy",
-                             "stat_ascend",
-                             "stat_time_this_sim",
-                             "stat_entropy_this_sim",
-                             "stat_idea_this_sim",
-                             "stat_total_entropy_bit_fill_count",
-                             "stat_total_idea_bit_fill_count",
-                             "stat_total_entropy_spent_on_fills_so_far",
-                             "stat_total_ideas_spent_on_fills_so_far",
-                             "stat_total_entropy_bits_on_reboot",
-                             "stat_total_idea_bits_on_reboot",
-                             "stat_total_player_level",
-                             "stat_total_exp_spent_on_player_level_fills",
-                             "re_first_reboot_started",
-                             "stat_bonus_level_points",
-                             "stat_level_points",
-                             "achievement_first_tech",
-                             "stat_future_breach_progress",
-                             "stat_future_click_progress",
-                             "stat_future_rock_ghost_reveal_progress"};
+const Keys RejectMetaVars = {"a_nano_buy"_id,
+                             "stat_ascend"_id,
+                             "stat_time_this_sim"_id,
+                             "stat_entropy_this_sim"_id,
+                             "stat_idea_this_sim"_id,
+                             "stat_total_entropy_bit_fill_count"_id,
+                             "stat_total_idea_bit_fill_count"_id,
+                             "stat_total_entropy_spent_on_fills_so_far"_id,
+                             "stat_total_ideas_spent_on_fills_so_far"_id,
+                             "stat_total_entropy_bits_on_reboot"_id,
+                             "stat_total_idea_bits_on_reboot"_id,
+                             "stat_total_player_level"_id,
+                             "stat_total_exp_spent_on_player_level_fills"_id,
+                             "re_first_reboot_started"_id,
+                             "stat_bonus_level_points"_id,
+                             "stat_level_points"_id,
+                             "achievement_first_tech"_id,
+                             "stat_future_breach_progress"_id,
+                             "stat_future_click_progress"_id,
+                             "stat_future_rock_ghost_reveal_progress"_id};
 // The last three tell of a reboot that is under way: there is none in the new game.
 const Keys RejectCustomVars = {"bank",
                                "bank_b",
@@ -41,32 +42,32 @@ const Keys RejectCustomVars = {"bank",
                                "statTotal",
                                "statTotalIdeas",
                                "totalTimeCurSim",
-                               "sim_score_entropy",
+                               "sim_score_entropy"_id,
                                "sim_score_Idea",
-                               "sim_score_ideas",
+                               "sim_score_ideas"_id,
                                "isAscending",
                                "pendingBrokenChamber",
                                "pendingNanobotTutorial"};
-const Keys AcceptCustomVars = {"rebirth_entropy",
-                               "rebirth_idea",
-                               "rebirth_simspeed",
-                               "rebirth_simspeed_gifted",
-                               "stat_main_simulation_reset_count",
-                               "achievement_tut_riduvi",
-                               "item_the_rock",
-                               "item_exploration_hub",
-                               "item_the_blackhole",
+const Keys AcceptCustomVars = {"rebirth_entropy"_id,
+                               "rebirth_idea"_id,
+                               "rebirth_simspeed"_id,
+                               "rebirth_simspeed_gifted"_id,
+                               "stat_main_simulation_reset_count"_id,
+                               "achievement_tut_riduvi"_id,
+                               "item_the_rock"_id,
+                               "item_exploration_hub"_id,
+                               "item_the_blackhole"_id,
                                "s_rock_click",
-                               "gs_beyond_click",
-                               "gs_explore_click",
-                               "item_error",
-                               "item_raw_text",
-                               "item_the_rock_after",
-                               "item_the_blackhole_after",
-                               "effect_dino_speed",
-                               "effect_beyond_speed",
-                               "effect_badge_speed"};
-const Keys KeepMainItems = {"rebirth_entropy", "rebirth_idea", "rebirth_simspeed"};
+                               "gs_beyond_click"_id,
+                               "gs_explore_click"_id,
+                               "item_error"_id,
+                               "item_raw_text"_id,
+                               "item_the_rock_after"_id,
+                               "item_the_blackhole_after"_id,
+                               "effect_dino_speed"_id,
+                               "effect_beyond_speed"_id,
+                               "effect_badge_speed"_id};
+const Keys KeepMainItems = {"rebirth_entropy"_id, "rebirth_idea"_id, "rebirth_simspeed"_id};
 
 bool Filter_StateVar(const std::string& key) { return key.starts_with("horizon_"); }
 bool Filter_MetaVar(const std::string& key) { return Filter_StateVar(key) || RejectMetaVars.contains(key); }

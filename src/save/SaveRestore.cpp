@@ -115,8 +115,7 @@ bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
     }
     engine::LogError("[Save] {} was not restored: {}", file.string(),
                      read.error.empty() ? "it can't be put in place" : read.error);
-    SaveNotice::Add(
-        {.header = "w_save_restore", .body = "w_save_restore_failed", .picture = "sprites/ui/warning"});
+    SaveNotice::Add({.header = "w_save_restore", .body = "w_save_restore_failed", .picture = "sprites/ui/warning"});
     return false;
 }
 

@@ -29,7 +29,7 @@ void SharkProgression::ReconcileLegacyUnlocks() {
     }
     if (!OwnsAllSharks() || IsOwned("achievement_shark_week"_id)) return;
     Own("achievement_shark_week"_id);
-    PlatformAchievements::Unlock("achievement_shark_week");
+    PlatformAchievements::Unlock("achievement_shark_week"_id);
 }
 
 }   // namespace game

@@ -2,6 +2,7 @@
 #include "achievements/rules/AchievementClaims.h"
 #include "achievements/rules/AchievementSystem.h"
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
@@ -127,6 +128,17 @@ TEST_F(AchievementsInPlay, AClaimPaysByTheKindOfAchievement) {
         EXPECT_EQ(Varadodiz(), before + reward);
     }
     EXPECT_EQ(AchievementClaims::Count().active, 4) << "badges, thanks and the old ones aren't counted";
+}
+
+TEST_F(AchievementsInPlay, ASecretIsFoundByATapInItsGarden) {
+    Begin();
+    Item("item_lizard").SetOwned(1);
+    ReadAll();
+    GameController::LoadView(GameViewID::GARDEN_LAND);
+    Pass(2);
+    EXPECT_TRUE(Tap("fox"));
+    Pass(1.1);
+    EXPECT_EQ(Item("ach_tibet_fox").owned(), Achievement::EARNED);
 }
 
 TEST_F(AchievementsInPlay, MarksGoWithTheSave) {

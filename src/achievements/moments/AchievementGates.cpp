@@ -26,7 +26,7 @@ Gate Gates::UITechUnlockAB(TechUnlock unlock) {
 }
 
 Gate Gates::CheckRewardAch(bool withShark) {
-    return [withShark, isThere = Achieved("achievement_reward")] {
+    return [withShark, isThere = Achieved("achievement_reward"_id)] {
         return isThere() && "item_shark"_item->OwnsAnyAmountOf() == withShark && !Calculator::isAscending;
     };
 }

@@ -1,6 +1,7 @@
 #include "achievements/moments/ThankYouNote.h"
 
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "ui/UIManager.h"
 
 namespace game {
@@ -29,12 +30,12 @@ void ThankYouNote::ShowFor(const ItemInfo& achievement) {
         const char *key, *header, *text, *picture;
     };
     constexpr Note NOTES[] = {
-        {"ach_you_were_here", "w_you_were_here_title", "w_you_were_here_note", "thankyou_reboot_player"},
-        {"ach_neutrino", "w_neutrino_title", "w_neutrino_note", "thankyou_reboot_neutrino"},
-        {"ach_legacy_nanobot", "w_legacy_nanobots_title", "w_legacy_nanobots_note", "thankyou_legacy_nanobots"},
-        {"ach_welcome_to_the_future", "w_welcome_to_the_future_title", "w_welcome_to_the_future_note",
+        {"ach_you_were_here"_id, "w_you_were_here_title", "w_you_were_here_note", "thankyou_reboot_player"},
+        {"ach_neutrino"_id, "w_neutrino_title", "w_neutrino_note", "thankyou_reboot_neutrino"},
+        {"ach_legacy_nanobot"_id, "w_legacy_nanobots_title", "w_legacy_nanobots_note", "thankyou_legacy_nanobots"},
+        {"ach_welcome_to_the_future"_id, "w_welcome_to_the_future_title", "w_welcome_to_the_future_note",
          "thankyou_future"},
-        {"ach_reboot_beta", "w_reboot_beta_title", "w_reboot_beta_note", "thankyou_reboot_tester"}};
+        {"ach_reboot_beta"_id, "w_reboot_beta_title", "w_reboot_beta_note", "thankyou_reboot_tester"}};
     for (auto [key, header, text, picture] : NOTES) {
         if (key == achievement.type) Show(header, text, picture, true);
     }

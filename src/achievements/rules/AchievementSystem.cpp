@@ -17,7 +17,7 @@ Lasting<float> sincePoll = 0;
 
 // The last tier of the Martian factory stays only with a save that has had so many factories.
 void WithdrawUnfoundedFactories() {
-    const AchievementRow* row = AchievementTable().Find("ac_factory_5");
+    const AchievementRow* row = AchievementTable().Find("ac_factory_5"_id);
     ItemInfo* achievement = "ac_factory_5"_item.OrNull();
     if (!row || !achievement) return;
     const std::string& factory = row->items.front();
@@ -56,15 +56,15 @@ void AchievementSystem::Status() {
 }
 
 void AchievementSystem::CheckSpeedAchievment(double seconds) {
-    if (seconds < 180) Achievement::Mark("ach_speedrun_1");
-    if (seconds < 360) Achievement::Mark("ach_speedrun_2");
+    if (seconds < 180) Achievement::Mark("ach_speedrun_1"_id);
+    if (seconds < 360) Achievement::Mark("ach_speedrun_2"_id);
 }
 
 void AchievementSystem::SyncPlatformAchievementsFromSave() {
     PlatformAchievements::Init();
-    for (const char* key :
-         {"achievement_first_life", "achievement_leave_ocean_floor", "achievement_on_dry_land",
-          "achievement_first_human", "achievement_first_tech", "achievement_singularity", "achievement_terraform"}) {
+    for (const char* key : {"achievement_first_life"_id, "achievement_leave_ocean_floor"_id,
+                            "achievement_on_dry_land"_id, "achievement_first_human"_id, "achievement_first_tech"_id,
+                            "achievement_singularity"_id, "achievement_terraform"_id}) {
         if (Achievement::findAchievement(key).isAchievementUnlocked()) PlatformAchievements::Unlock(key);
     }
     if (Calculator::HasPrestigedMainSim()) PlatformAchievements::Unlock(PlatformAchievements::FIRST_REBOOT);

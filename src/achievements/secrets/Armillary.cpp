@@ -6,6 +6,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 
 using namespace engine;
@@ -60,7 +61,7 @@ void ArmillaryTrigger::Build(SceneObject& object) {
 
 void ArmillaryTrigger::OnArmillaryUpdate() {
     if (!std::ranges::all_of(object().GetAllInChildren<Armillary>(), &Armillary::inClickedState)) return;
-    CallLater(*this, 0.5_s, [] { Achievement::Mark("achievement_armillary"); });
+    CallLater(*this, 0.5_s, [] { Achievement::Mark("achievement_armillary"_id); });
 }
 
 }   // namespace game

@@ -6,6 +6,7 @@
 #include "achievements/secrets/SecretParts.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 
 using namespace engine;
@@ -14,7 +15,7 @@ namespace game {
 
 namespace {
 
-constexpr const char* SECRET = "ac_future_life_secret";
+constexpr const char* SECRET = "ac_future_life_secret"_id;
 constexpr float CLOSE_BEHIND = 0.04f;   // of a lap
 
 }   // namespace

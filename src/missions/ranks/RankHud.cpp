@@ -91,7 +91,7 @@ void UIMission::RefreshView() {
     ShowMissionOn(row, *mission, false);
     row.bar->SetColor(mission->GetProgress() >= NEARLY ? Mix(ColorOfSimulation(), WHITE, 0.5f) : ColorOfSimulation());
     // Fossils come in all the time.
-    if (std::exchange(localEarned, mission->earned) < mission->earned && mission->reqItemId != "stat_currency") {
+    if (std::exchange(localEarned, mission->earned) < mission->earned && mission->reqItemId != "stat_currency"_id) {
         row.icon->object().SetScale(1.3f);
         bouncing = ScaleTo(row.icon->object(), 1, 0.2_s);
     }

@@ -2,6 +2,7 @@
 
 #include "core/GameScene.h"
 #include "events/rules/LteServer.h"
+#include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "save/SaveFile.h"
 #include "text/CurrencyTexts.h"
@@ -25,16 +26,16 @@ std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool force
         return LocalizedUiText::Mission("collect", icon, forceNewline, false);
     };
     const char* separator = forceNewline ? "\n" : " ";
-    if (id == "item_the_future") return line("breach", "mission_future_target");
-    if (id == "stat_rankup") return Format("d_trait", forceNewline ? "\n" : "");
-    if (id == "stat_dispatch_complete") return Format("s_mission_1", separator);
-    if (id == "stat_quantum_charge") return Format("s_mission_2", separator);
-    if (id == "stat_stardust_tap") return Format("s_mission_3", separator);
-    if (id == "stat_entropy") return line("collect", "d_entropy");
-    if (id == "stat_idea_this_sim") return line("collect", "d_ideas");
+    if (id == "item_the_future"_id) return line("breach", "mission_future_target");
+    if (id == "stat_rankup"_id) return Format("d_trait", forceNewline ? "\n" : "");
+    if (id == "stat_dispatch_complete"_id) return Format("s_mission_1", separator);
+    if (id == "stat_quantum_charge"_id) return Format("s_mission_2", separator);
+    if (id == "stat_stardust_tap"_id) return Format("s_mission_3", separator);
+    if (id == "stat_entropy"_id) return line("collect", "d_entropy");
+    if (id == "stat_idea_this_sim"_id) return line("collect", "d_ideas");
     if (!GameScene::IsEventScene()) return {};
-    if (id == "stat_currency_event") return eventLine(eventCurrencies().currencyIcon);
-    if (id == "stat_currency_event_2") return eventLine(eventCurrencies().secondCurrencyIcon);
+    if (id == "stat_currency_event"_id) return eventLine(eventCurrencies().currencyIcon);
+    if (id == "stat_currency_event_2"_id) return eventLine(eventCurrencies().secondCurrencyIcon);
     return {};
 }
 

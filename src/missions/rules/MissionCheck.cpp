@@ -1,6 +1,7 @@
 #include "missions/rules/MissionCheck.h"
 
 #include "engine/system/DataFile.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemTiles.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/Prize.h"
@@ -107,7 +108,7 @@ private:
     std::pair<const Chapter*, TreeType> ChapterThatOpens(std::string_view id) const {
         for (const auto& mapping : TerminusChamberProgress::NodeMappings())
             if (mapping.GlitchId == id) return {Find(mapping.Track, mapping.ChapterId), mapping.Track};
-        std::string_view chapter = id == "item_the_future" ? id : PrimaryMissionController::ChapterOfFutureGate(id);
+        std::string_view chapter = id == "item_the_future"_id ? id : PrimaryMissionController::ChapterOfFutureGate(id);
         return {Find(TreeType::FUTURE, chapter), TreeType::FUTURE};
     }
 

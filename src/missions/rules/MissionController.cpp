@@ -34,9 +34,9 @@ auto& RanksIn(Save& save) {
 
 // The statistics that mirror the bank of the running simulation. Those that come in by themselves can be collected.
 bool IsIncome(const ItemById& id) {
-    if (GameScene::IsDinosaurSim()) return id == "stat_currency";
-    if (GameScene::IsBeyond()) return id == "stat_stardust" || id == "stat_energy";
-    return GameScene::IsEventScene() && (id == "stat_currency_event" || id == "stat_currency_event_2");
+    if (GameScene::IsDinosaurSim()) return id == "stat_currency"_id;
+    if (GameScene::IsBeyond()) return id == "stat_stardust"_id || id == "stat_energy"_id;
+    return GameScene::IsEventScene() && (id == "stat_currency_event"_id || id == "stat_currency_event_2"_id);
 }
 
 bool IsCurrency(const ItemById& id) { return IsIncome(id) || (GameScene::IsBeyond() && BeyondCurrencyOf(id.Id())); }

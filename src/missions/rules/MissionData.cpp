@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "story/rules/GameViewMapRoom.h"
 #include "text/LocalizedUiText.h"
@@ -56,12 +57,12 @@ std::string Objective::GetCaption(bool forceNewline) const {
         return LocalizedUiText::Mission(action, hidden ? "???" : target, forceNewline, true);
     };
     const ItemInfo& item = GetReqItem();
-    if (reqItemId == "item_the_future") return line("breach", Get("mission_future_target"));
-    if (reqItemId == "item_the_rock") return line("meso", item.DisplayName());
-    if (reqItemId == "item_the_blackhole") return line("beyond", item.DisplayName());
-    if (reqItemId == "item_exploration_hub") return line("explore", item.DisplayName());
-    if (reqItemId == "stat_entropy") return line("collect", Get("d_entropy"));
-    if (reqItemId == "stat_idea_this_sim") return line("collect", Get("d_ideas"));
+    if (reqItemId == "item_the_future"_id) return line("breach", Get("mission_future_target"));
+    if (reqItemId == "item_the_rock"_id) return line("meso", item.DisplayName());
+    if (reqItemId == "item_the_blackhole"_id) return line("beyond", item.DisplayName());
+    if (reqItemId == "item_exploration_hub"_id) return line("explore", item.DisplayName());
+    if (reqItemId == "stat_entropy"_id) return line("collect", Get("d_entropy"));
+    if (reqItemId == "stat_idea_this_sim"_id) return line("collect", Get("d_ideas"));
     if (type == ObjectiveType::Photo) return "<sprite=50> " + line("photo", item.DisplayName());
     if (item.category == CategoryType::GLITCH)
         return line("decode", GameViewMapRoom::GetItemFromGlitchID(item.type).DisplayName());

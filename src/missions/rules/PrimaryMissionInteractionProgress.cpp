@@ -2,6 +2,7 @@
 
 #include "core/BigDoubleUtil.h"
 #include "core/GameScene.h"
+#include "items/ItemLiterals.h"
 #include "missions/rules/Mission.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
@@ -22,12 +23,12 @@ void Progress::CreditActiveMission(std::string_view key, double amount, TreeType
 
 void Progress::CreditTapValue(CurrencyType currencyType, const Cry& value) {
     if (currencyType != CurrencyType::ZEZ && currencyType != CurrencyType::IDEA) return;
-    CreditActiveMission("stat_tap_count", 1);
+    CreditActiveMission("stat_tap_count"_id, 1);
     // A tap that is worth more than a double holds counts as the largest one.
     double amount = BigDoubleUtil::TryDowncast(value.GetField(SlotOf(currencyType)), BigDoubleUtil::Silently).value;
-    if (currencyType == CurrencyType::ZEZ) return CreditActiveMission("stat_entropy_tap", amount, TreeType::ZEZ);
-    CreditActiveMission("stat_idea_tap", amount, TreeType::CIV);
-    CreditActiveMission("stat_idea_tap", amount, TreeType::FUTURE);
+    if (currencyType == CurrencyType::ZEZ) return CreditActiveMission("stat_entropy_tap"_id, amount, TreeType::ZEZ);
+    CreditActiveMission("stat_idea_tap"_id, amount, TreeType::CIV);
+    CreditActiveMission("stat_idea_tap"_id, amount, TreeType::FUTURE);
 }
 
 double Progress::GetDeltaSourceValue(std::string_view key) {

@@ -1,6 +1,7 @@
 #include "missions/rules/PrimaryMissionOomCalculator.h"
 
 #include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemTiles.h"
 #include "missions/rules/Mission.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
@@ -41,10 +42,10 @@ Rating RateCost(const Cry& cost, TreeType track, Oom::OomSource source) {
 Rating RateStatistic(const Oom::MissionInput& input) {
     if (!(input.Amount > 0)) return {};
     double exponent = std::log10(input.Amount);
-    if (input.Key == "stat_entropy") return Oom::OomValue{exponent, A, StatAmount};
-    if (input.Key == "stat_idea_this_sim") return Oom::OomValue{exponent, B, StatAmount};
-    if (input.Key == "stat_entropy_tap") return Oom::OomValue{exponent + TAP_OFFSET, A, StatAmount};
-    if (input.Key == "stat_idea_tap") return Oom::OomValue{exponent + TAP_OFFSET, B, StatAmount};
+    if (input.Key == "stat_entropy"_id) return Oom::OomValue{exponent, A, StatAmount};
+    if (input.Key == "stat_idea_this_sim"_id) return Oom::OomValue{exponent, B, StatAmount};
+    if (input.Key == "stat_entropy_tap"_id) return Oom::OomValue{exponent + TAP_OFFSET, A, StatAmount};
+    if (input.Key == "stat_idea_tap"_id) return Oom::OomValue{exponent + TAP_OFFSET, B, StatAmount};
     return {};
 }
 

@@ -21,8 +21,8 @@ bool WasMetEarlier(const Objective& objective) {
     if (objective.type != MissionsV2::ObjectiveType::Collect || !AsksForAnItem(objective)) return false;
     ItemInfo& item = objective.GetReqItem();
     // Older saves remember the doors to the other simulations by their achievements only.
-    bool wasEntered = (item.type == "item_the_rock" && "achievement_dinosaur"_item->OwnsAnyAmountOf()) ||
-                      (item.type == "item_the_blackhole" && "achievement_beyond"_item->OwnsAnyAmountOf());
+    bool wasEntered = (item.type == "item_the_rock"_id && "achievement_dinosaur"_item->OwnsAnyAmountOf()) ||
+                      (item.type == "item_the_blackhole"_id && "achievement_beyond"_item->OwnsAnyAmountOf());
     if (wasEntered && !item.OwnsAnyAmountOf()) item.SetOwned(1);
     return item.owned() >= objective.reqAmount || item.TimesBought() > objective.reqAmount;
 }
@@ -39,7 +39,7 @@ int LockLevelOf(const MissionsV2::Mission& mission) {
     int level = LockLevelOf(mission.reqs);
     for (const Objective& objective : mission.objectives)
         for (const Req& req : objective.GetReqItem().required)
-            if (req.id == "primary_lock_level") level = std::max(level, int(req.need));
+            if (req.id == "primary_lock_level"_id) level = std::max(level, int(req.need));
     return level;
 }
 

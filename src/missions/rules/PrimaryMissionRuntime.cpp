@@ -77,7 +77,7 @@ bool PaysVaradodiz(const Mission& mission) {
 void UnlockVaradodizOnFirstPayout(const Mission& mission) {
     if (!PaysVaradodiz(mission) || Calculator::HasPrestigedMainSim()) return;
     if ("achievement_tut_riduvi"_item->OwnsAnyAmountOf()) return;
-    Achievement::MarkAndCheck("achievement_tut_riduvi");
+    Achievement::MarkAndCheck("achievement_tut_riduvi"_id);
     PrimaryMissionRuntime::OnFirstVaradodiz.Raise();
 }
 

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/rules/SemblenceSuggestion.h"
@@ -32,7 +33,7 @@ Cry RealityEngineRespec::Price() {
 }
 
 bool RealityEngineRespec::RespecFilter(const ItemInfo& item) {
-    constexpr std::array KEPT = {"a_free", "a_varadodiz_drip_unlock", "a_varadodiz_speed", "a_varadodiz_capacity"};
+    constexpr std::array KEPT = {"a_free", "a_varadodiz_drip_unlock"_id, "a_varadodiz_speed", "a_varadodiz_capacity"};
     return item.category == CategoryType::ASCENSION && !item.type.starts_with("store_riduvi") &&
            RealityRebootConversion::IsNotIgnoredType(item.type) &&
            std::ranges::none_of(KEPT, [&](const char* word) { return item.type.find(word) != std::string::npos; });

@@ -26,7 +26,9 @@ std::string Factor(BigNumber value) {
 }
 
 // Where no rank is left to reach, there is no way to the next.
-std::string UnlessAtTop(BigNumber way, const char* term) { return way > 0 ? Readable(way) : LocalizedUiText::Get(term); }
+std::string UnlessAtTop(BigNumber way, const char* term) {
+    return way > 0 ? Readable(way) : LocalizedUiText::Get(term);
+}
 
 // "3 x 0.10 =  x0.30"
 std::string RankLine(double ranks, double bonus) {
@@ -69,8 +71,7 @@ constexpr Figure OTHERS[] = {
      [] { return RankLine("stat_beyond_rank"_item->owned(), Calculator::BeyondMultiplier() - 1); }},
     {"figures_of_badges", [] { return RankLine(Calculator::TotalBadgeCount(), Calculator::GetBadgeAscensionBonus()); }},
     {"figures_offline", [] { return FormatNumber(100.0 * TimeManager::offlineProdRate(), "N2") + "%"; }},
-    {"figures_time_of_run",
-     [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimeCurSim.Seconds()); }},
+    {"figures_time_of_run", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimeCurSim.Seconds()); }},
     {"figures_time", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimePlayed.Seconds()); }},
     {"figures_singularity", FastestSingularity},
 };

@@ -24,7 +24,7 @@ std::string Worded(const char* term) { return Format(term, metaText, ideaBitText
 
 std::string WithPrice(const char* term) {
     Cry price = RealityEngineRespec::Price();
-    return price.IsZero() ? Format(term) : fmt::format("{}  {}", Format(term), MakeReadableCry(price));
+    return price.IsZero() ? term : fmt::format("{}  {}", Format(term), MakeReadableCry(price));
 }
 
 void Respec() {
@@ -60,7 +60,7 @@ void AddRespecSection(SceneObject& list) {
         section.SetLocked(!RealityEngineRespec::IsOpen());
         section.Value().SetText(section.IsLocked() ? Format("section_locked", RealityEngineRespec::simLvlReq) : "");
         desc.SetText(Worded("w_respec_desc"));
-        refundBtn.SetText(WithPrice("w_refund"));
+        refundBtn.SetText(LocalizedUiText::Get(WithPrice("w_refund")));
         refundBtn.Button()->SetInteractable(Calculator::CanPlayerAffordPrice(RealityEngineRespec::Price()));
     });
 }

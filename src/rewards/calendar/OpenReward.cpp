@@ -98,7 +98,7 @@ void AddCalendarButton(SceneObject& row) {
     button.onButtonDown = [&shown] { shown.OnPressed(); };
     AddHoverName(button.object(), "ui_daily_reward");
     ShowWhile(button.object(),
-              Gates::InTheWorld(Gates::Any(Gates::Achieved("achievement_reward"), Calculator::HasPrestigedMainSim)));
+              Gates::InTheWorld(Gates::Any(Gates::Achieved("achievement_reward"_id), Calculator::HasPrestigedMainSim)));
     ui().object().Add<CalendarGreeting>();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "online/rules/backend/Claims.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "rewards/rules/MiscRewardManager.h"
@@ -103,7 +104,7 @@ private:
 void AddRewardRow(SceneObject& parent, const MiscRewardManager::RewardItem& reward) {
     const ItemInfo& item = ItemInfo::FindItem(reward.id);
     std::string name = reward.type == MiscRewardManager::RewardType::ACH ? Format("w_ach_desc", item.DisplayName())
-                       : reward.id == "a_neutrino_relic"                 ? Get("a_neutrino_relic_unlock")
+                       : reward.id == "a_neutrino_relic"_id              ? Get("a_neutrino_relic_unlock")
                                                                          : item.DisplayName();
     bool wasEarned = !reward.prerequisite.empty();
     Look::AddStoreRow(parent, name, wasEarned ? Format("w_unlocked_prereq", Get(reward.prerequisite)) : "", item.icon())

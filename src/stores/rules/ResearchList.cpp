@@ -1,5 +1,6 @@
 #include "stores/rules/ResearchList.h"
 
+#include "items/ItemLiterals.h"
 #include "items/ItemSorting.h"
 #include "stores/rules/StoreRules.h"
 
@@ -42,7 +43,7 @@ bool ResearchList::Sells(const ItemInfo& item) const {
 
 // The badge promises a purchase; the hub and the story are only led to.
 bool ResearchList::IsCounted(const ItemInfo& item) const {
-    return item.type != "item_exploration_hub" && item.category != STORY_EVENT && StoreList::IsCounted(item) &&
+    return item.type != "item_exploration_hub"_id && item.category != STORY_EVENT && StoreList::IsCounted(item) &&
            !PreventFutureGateUnlock(item);
 }
 

@@ -30,7 +30,7 @@ std::string LockedRequirementText(const Req* req) {
     using LocalizedUiText::Format;
     if (!req) return "";
     double needed = req->need + 1;
-    if (req->id == "stat_total_player_level") return Format("w_locked_upgrade_lvl", needed);
+    if (req->id == "stat_total_player_level"_id) return Format("w_locked_upgrade_lvl", needed);
     if (req->id == "stat_ascend"_id)
         return Format(needed == 1 ? "w_locked_upgrade_reboot_one" : "w_locked_upgrade_reboots", needed);
     std::string name = RequirementDisplayName(req->id);

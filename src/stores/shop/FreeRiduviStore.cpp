@@ -2,6 +2,7 @@
 
 #include "ads/offers/AdOffer.h"
 #include "engine/render/Screen.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "stores/rules/FreeRiduviInit.h"
 #include "text/CurrencyTexts.h"
@@ -111,7 +112,7 @@ void FreeRiduviStore::ClaimRiduvi() {
 
 void FreeRiduviStore::LockedPopup() {
     std::string body = Texts::Format("w_cube_synthesizer_info", Utility::Highlighted(Texts::Get("w_cube_synthesizer")),
-                                     Utility::Highlighted(Texts::Get("a_ascension")), Texts::Get("w_varadodiz"));
+                                     Utility::Highlighted(Texts::Get("a_ascension"_id)), Texts::Get("w_varadodiz"));
     ui().ShowDecisionPanel({.headerText = "w_cube_synthesizer",
                             .bodyText = body,
                             .spriteURL = "sprites/ui/cube_tut_img",

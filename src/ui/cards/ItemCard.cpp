@@ -104,7 +104,7 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
 // --- Pictures
 
 bool IsGrey(const ItemInfo& item) {
-    constexpr std::array ALWAYS_BRIGHT = {"s_deimos",   "s_voyager_golden_disc", "constellation_argo_navis",
+    constexpr std::array ALWAYS_BRIGHT = {"s_deimos",   "s_voyager_golden_disc", "constellation_argo_navis"_id,
                                           "s_pleiades", "s_betelgeuse",          "s_vy_canis_majoris"};
     if (item.OwnsAnyAmountOf()) return false;
     if (GameScene::IsMainSim() && item.category == STAT) return false;
@@ -135,14 +135,14 @@ const ItemInfo& ItemBehindGlitch(const ItemInfo& glitch) {
     for (const auto& [item, linked] : ItemDefs::LinkedGlitchNodes()) {
         if (linked == glitch.type) return ItemInfo::FindItem(item);
     }
-    return ItemInfo::FindItem("item_error");
+    return ItemInfo::FindItem("item_error"_id);
 }
 
 // In the map room, a chapter that is over leaves a piece of glass behind.
 std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
     bool isInMapRoom = IsIn(GameViewID::ASCENSION) || IsIn(GameViewID::GARDEN_SIMULACRUM);
     if (!GameScene::IsMainSim()) return {};
-    if (item.type == "k_real_singularity" && IsIn(GameViewID::GARDEN_SIMULACRUM)) {
+    if (item.type == "k_real_singularity"_id && IsIn(GameViewID::GARDEN_SIMULACRUM)) {
         ItemCard card = Plain(item, Get("w_ruzizuded"), Get("w_ruzizuded_title"));
         card.description = Get("a_ruzizuded_desc");
         return card;
@@ -157,7 +157,7 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
     bool isOpen = glitch->OwnsAnyAmountOf();
     std::string title = Get(subject.type + "_terminus_title");
     ItemCard card = isOpen ? Plain(*glitch, title.empty() ? subject.DisplayName() : title, Get("w_terminus_node"))
-                           : Plain(ItemInfo::FindItem("glass_null"), "???", Get("glass_null"));
+                           : Plain(ItemInfo::FindItem("glass_null"_id), "???", Get("glass_null"_id));
     card.explanation = GetEffectText(item, false, true);
     return card;
 }
@@ -224,15 +224,15 @@ void DescribeAchievement(ItemCard& card, const ItemInfo& item) {
     std::string text = Get(item.type + "_desc");
     std::vector<std::string> parts = engine::Split(text.empty() ? "Coming soon" : text, '*');
     card.description = parts[0];
-    std::string effect = parts.size() > 1                         ? parts[1]
-                         : item.type == "achievement_singularity" ? Get("w_sim_crashed")
-                                                                  : item.Explanation();
+    std::string effect = parts.size() > 1                            ? parts[1]
+                         : item.type == "achievement_singularity"_id ? Get("w_sim_crashed")
+                                                                     : item.Explanation();
     card.explanation = Highlighted(effect);
     if (item.ContainsMetaTag(ACHIEVEMENT_BADGE) || item.ContainsMetaTag(ACHIEVEMENT_BADGE_INIVS))
         card.explanation = BadgeText(item);
-    if (item.type == "ab_argo_navis") {
-        card.explanation = Highlighted(Format("s_constellation_effect_argo", Get("constellation_carina"),
-                                              Get("constellation_vela"), Get("constellation_puppis")));
+    if (item.type == "ab_argo_navis"_id) {
+        card.explanation = Highlighted(Format("s_constellation_effect_argo", Get("constellation_carina"_id),
+                                              Get("constellation_vela"_id), Get("constellation_puppis"_id)));
     }
 }
 
@@ -260,8 +260,9 @@ bool IsExtinct(const ItemInfo& item) {
 // Traits of dinosaurs are known by their signs.
 std::string TitleOf(const ItemInfo& item) {
     static const std::map<std::string_view, int> SIGNS = {
-        {"d_carnivore", 21}, {"d_herbivore", 20}, {"d_bipedal", 22},  {"d_quadrupedal", 23}, {"d_aquatic", 24},
-        {"d_flight", 25},    {"d_triassic", 16},  {"d_jurassic", 17}, {"d_cretaceous", 18}};
+        {"d_carnivore"_id, 21},   {"d_herbivore"_id, 20}, {"d_bipedal"_id, 22},
+        {"d_quadrupedal"_id, 23}, {"d_aquatic"_id, 24},   {"d_flight"_id, 25},
+        {"d_triassic"_id, 16},    {"d_jurassic"_id, 17},  {"d_cretaceous"_id, 18}};
     auto sign = SIGNS.find(item.type);
     return sign == SIGNS.end() ? item.DisplayName() : fmt::format("<sprite={}> {}", sign->second, item.DisplayName());
 }
@@ -269,7 +270,7 @@ std::string TitleOf(const ItemInfo& item) {
 // An upgrade of the reality engine explains itself; the engine tells of the run that it would end.
 void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.description = UpgradeStatsStrings::GetRealityEngineDetailToolip(item);
-    if (item.type != "a_ascension") return;
+    if (item.type != "a_ascension"_id) return;
     card.description = Get("engine_detail");
     std::string run = std::to_string(Calculator::GetMainSimPrestigeCount() + 1);
     std::string time = Utility::FormatTimeMid(TimeManager::instance().totalCurSim().Seconds());

@@ -2,6 +2,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/scene/Template.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "stores/lists/ToolboxStore.h"
 #include "text/Localization.h"
@@ -56,17 +57,17 @@ void AddProgress(SceneObject& row) {
 }
 
 const RegisterTool tool({.order = 30,
-                         .name = "store_jukebox",
+                         .name = "store_jukebox"_id,
                          .note = "w_jukebox_note",
                          .icon = "ui/icons/music",
                          .open = JukeboxUI::ShowPopup,
-                         .isShown = Gates::Owned("store_jukebox"),
+                         .isShown = Gates::Owned("store_jukebox"_id),
                          .decorate = AddProgress});
 
 }   // namespace
 
 void JukeboxUI::ShowPopup() {
-    ui().ShowDecisionPanel({.headerText = "store_jukebox",
+    ui().ShowDecisionPanel({.headerText = "store_jukebox"_id,
                             .objParams = {{.made = Template::Find("ui/JukeboxUI"), .siblingOrder = 1}},
                             .pause = false,
                             .showCloseButton = true,

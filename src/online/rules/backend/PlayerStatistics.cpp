@@ -6,6 +6,7 @@
 #include "economy/Calculator.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
 
@@ -56,19 +57,19 @@ std::vector<StatisticUpdate> ProfileStatistics() {
     if (Calculator::bank().c > 0 && isUnsent(VARADODIZ)) add(VARADODIZ, Calculator::bank().c);
     double metabits = BigDoubleUtil::TryDowncast(PlayerStatistics::TotalMetabits(), BigDoubleUtil::Silently).value;
     if (metabits > 4) add("metabit", PlayerStatistics::encode(metabits));
-    add("beyond", Owned("stat_beyond_rank"));
-    add("dino", Owned("stat_dino_rank"));
-    add("dinoprestige", Owned("stat_dino_prestige"));
-    add("reboot", Owned("stat_ascend"));
+    add("beyond", Owned("stat_beyond_rank"_id));
+    add("dino", Owned("stat_dino_rank"_id));
+    add("dinoprestige", Owned("stat_dino_prestige"_id));
+    add("reboot", Owned("stat_ascend"_id));
     if (GameScene::IsMainSim() && isUnsent(PLAYTIME))
         add(PLAYTIME, TimeManager::instance().totalTimePlayed.Seconds() / 60);
     AddBadges(updates);
     AchievementClaims::GetAchivementCount();
-    if (GameScene::IsMainSim()) add("ach_main", Owned("stat_main_ach"));
-    add("ach_beyond", Owned("stat_beyond_ach"));
-    if (GameScene::IsDinosaurSim()) add("ach_dino", Owned("stat_dino_ach"));
-    add("ach_stars", Owned("stat_finished_constellation"));
-    if (int level = Owned("stat_total_player_level"); level > 0) add("player_sim_level_mirror", level);
+    if (GameScene::IsMainSim()) add("ach_main", Owned("stat_main_ach"_id));
+    add("ach_beyond", Owned("stat_beyond_ach"_id));
+    if (GameScene::IsDinosaurSim()) add("ach_dino", Owned("stat_dino_ach"_id));
+    add("ach_stars", Owned("stat_finished_constellation"_id));
+    if (int level = Owned("stat_total_player_level"_id); level > 0) add("player_sim_level_mirror", level);
     if (PlayerStatistics::IsBetaPlayer()) add(PlayerStatistics::STAT_IS_BETA, 1);
     return updates;
 }

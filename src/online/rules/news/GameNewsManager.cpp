@@ -5,6 +5,7 @@
 #include "achievements/rules/Achievement.h"
 #include "core/Constants.h"
 #include "core/PlayerPrefsUtil.h"
+#include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendClient.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr int MOST_STORIES = 100;
 
-Achievement& DryLand() { return Achievement::findAchievement("achievement_on_dry_land"); }
+Achievement& DryLand() { return Achievement::findAchievement("achievement_on_dry_land"_id); }
 bool HasLeftTutorial() { return PlayerPrefsUtil::GetInt(GameNewsManager::NEWS_TUTORIAL_PREFSKEY) >= 1; }
 
 std::string ProfileLanguage() {

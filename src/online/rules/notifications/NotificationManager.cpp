@@ -5,6 +5,7 @@
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "engine/system/Resources.h"
+#include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/PolicyOption.h"
 #include "text/LocalizedUiText.h"
@@ -96,8 +97,8 @@ void NotificationManager::InitializeFromMain() {
     Analytics::SetNotificationsEnabledUserProp(!disabled);
     if (disabled) return LogInfo("notifications disabled.  Aborting initialization");
     LogInfo("notifications enabled - Initializing...");
-    bool knowsDinosaurs = Achievement::findAchievement("achievement_dinosaur").isAchievementUnlocked();
-    bool knowsBeyond = Achievement::findAchievement("achievement_beyond").isAchievementUnlocked();
+    bool knowsDinosaurs = Achievement::findAchievement("achievement_dinosaur"_id).isAchievementUnlocked();
+    bool knowsBeyond = Achievement::findAchievement("achievement_beyond"_id).isAchievementUnlocked();
     for (auto* pool : {&day1Notifications, &day3Notifications, &day7Notifications}) {
         std::erase_if(*pool, [&](const Notification& reminder) {
             return (reminder.mezazoicValleyOnly && !knowsDinosaurs) || (reminder.beyondOnly && !knowsBeyond);

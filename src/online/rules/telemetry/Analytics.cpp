@@ -8,6 +8,7 @@
 #include "events/rules/LteServer.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Attribution.h"
 #include "online/rules/telemetry/CrashReporter.h"
@@ -62,22 +63,23 @@ EventParameter Group(std::string id) { return {"group_id", std::move(id)}; }
 EventParameter EventName() { return {"event_name", LteServer::lte() ? LteServer::lte()->name : ""}; }
 
 int CheckStatusResearchProgress() {
-    constexpr std::array MILESTONES = {"achievement_first_human",
-                                       "achievement_singularity",
-                                       "achievement_terraform",
-                                       "achievement_neoaves",
-                                       "ach_trex",
-                                       "ach_feliformes"};
+    constexpr std::array MILESTONES = {"achievement_first_human"_id,
+                                       "achievement_singularity"_id,
+                                       "achievement_terraform"_id,
+                                       "achievement_neoaves"_id,
+                                       "ach_trex"_id,
+                                       "ach_feliformes"_id};
     return int(std::ranges::count_if(MILESTONES, [](const char* id) { return Owned(id) > 0; }));
 }
 
 std::string MissionAction(int missionIndex) {
     switch (GameScene::LastSimulation()) {
         case SimulationOrigin::Beyond:
-            return fmt::format("{}__{}_{}", Analytics::CUBE_MISSION_BEYOND, Whole(Owned("stat_beyond_rank")),
+            return fmt::format("{}__{}_{}", Analytics::CUBE_MISSION_BEYOND, Whole(Owned("stat_beyond_rank"_id)),
                                missionIndex);
         case SimulationOrigin::Dinosaurs:
-            return fmt::format("{}__{}_{}", Analytics::CUBE_MISSION_DINO, Whole(Owned("stat_dino_rank")), missionIndex);
+            return fmt::format("{}__{}_{}", Analytics::CUBE_MISSION_DINO, Whole(Owned("stat_dino_rank"_id)),
+                               missionIndex);
         case SimulationOrigin::Event: {
             const LTEData* event = LteServer::loadedData();
             return fmt::format("{}__{}__{}", Analytics::CUBE_MISSION_EVENT, event ? event->LTE_Name : "", missionIndex);
@@ -137,9 +139,9 @@ std::string Analytics::MakeScientificCulturalInvariant(const BigNumber& value) {
 }
 
 bool Analytics::hasPlayerUnlockedAllSecretAchievements() {
-    for (const char* id : {"achievement_shark_week", "achievement_dabbing_ape", "achievement_tropical",
-                           "achievement_dolphins", "achievement_king_beast", "achievement_galapagos", "ach_speedrun_2",
-                           "ach_speedrun_1", "achievement_fossil"}) {
+    for (const char* id : {"achievement_shark_week"_id, "achievement_dabbing_ape"_id, "achievement_tropical"_id,
+                           "achievement_dolphins"_id, "achievement_king_beast"_id, "achievement_galapagos"_id,
+                           "ach_speedrun_2"_id, "ach_speedrun_1"_id, "achievement_fossil"_id}) {
         if (Owned(id) > 0) continue;
         LogInfo("I failed {}", id);
         return false;
@@ -183,9 +185,9 @@ void Analytics::LogInitState() {
     SetIsBetaPlayerUserProp(PlayerStatistics::IsBetaPlayer());
     SEND("login", {PlayTime(),
                    Metabits(),
-                   {"ad_format", General(Owned("stat_ads_watched"))},
+                   {"ad_format", General(Owned("stat_ads_watched"_id))},
                    {"cubes", General(Calculator::bank().c)},
-                   {"reboot", Grouped(Owned("stat_ascend"))},
+                   {"reboot", Grouped(Owned("stat_ascend"_id))},
                    {"dinorank", Whole(ItemInfo::GetTotalDinoRanks())},
                    {"researchProgress", Whole(CheckStatusResearchProgress())},
                    Screen()});
@@ -249,7 +251,7 @@ void Analytics::LogNewGame() { LevelUp("game_new"); }
 void Analytics::LogEnterSolarSystemGame() { LevelUp("enter_solar_system"); }
 void Analytics::RaiseResetMainSimulation() { LevelUp("reset_main_simulation_triggered"); }
 void Analytics::RaiseLegacyProtocol() { LevelUp("legacy_protocol_triggered"); }
-void Analytics::LogDinoPrestigeRank() { LevelUp("dino_prestige_" + Whole(Owned("stat_dino_prestige") + 1)); }
+void Analytics::LogDinoPrestigeRank() { LevelUp("dino_prestige_" + Whole(Owned("stat_dino_prestige"_id) + 1)); }
 void Analytics::LogGotRebootPrize(Text prize) { SEND("got_reboot_prize", {{"prize", Str(prize)}}); }
 
 void Analytics::LogNewDinoGame() {
@@ -269,20 +271,22 @@ void Analytics::LogNewLimitedEventStarted() {
 
 void Analytics::LogFirstUpgrade(Text itemId, bool first) {
     if (GameScene::IsBeyond()) {
-        bool hasRank = ItemInfo::FindItemOrNull("stat_beyond_rank");
+        bool hasRank = ItemInfo::FindItemOrNull("stat_beyond_rank"_id);
         SEND("level_up", {Group(Str(itemId)),
-                          {"darkmatter", General(Owned("stat_cumulative_darkmatter"))},
+                          {"darkmatter", General(Owned("stat_cumulative_darkmatter"_id))},
                           Screen(),
-                          {"rank", hasRank ? Grouped(Owned("stat_beyond_rank")) : "1"}});
+                          {"rank", hasRank ? Grouped(Owned("stat_beyond_rank"_id)) : "1"}});
     } else {
         bool isDino = GameScene::IsDinosaurSim();
-        SEND("level_up", {Group(Str(itemId)),
-                          PlayTime(),
-                          Metabits(),
-                          Screen(),
-                          {isDino ? "rank" : "reboot", Grouped(Owned(isDino ? "stat_dino_rank" : "stat_ascend"))}});
+        SEND("level_up",
+             {Group(Str(itemId)),
+              PlayTime(),
+              Metabits(),
+              Screen(),
+              {isDino ? "rank" : "reboot", Grouped(Owned(isDino ? "stat_dino_rank"_id : "stat_ascend"_id))}});
     }
-    if (first && itemId == "item_eukayoitc_cell") AttributionController::SendEvent(Milestone::eukaryotic_first_unlock);
+    if (first && itemId == "item_eukayoitc_cell"_id)
+        AttributionController::SendEvent(Milestone::eukaryotic_first_unlock);
 }
 
 void Analytics::LogEvent(Text contentId) {
@@ -303,12 +307,12 @@ void Analytics::LogSimLevelUp() {
                       {"ideas_per_sec", Scientific(Calculator::IncomePerSecond().b)},
                       {"lifetime_entropy", Scientific(Calculator::statTotal)},
                       {"lifetime_ideas", Scientific(Calculator::statTotalIdeas)},
-                      {"lifetime_metabits", Scientific(Owned("stat_total_entropy_bits_total_earned_lifetime"))},
-                      {"lifetime_knowledge", Scientific(Owned("stat_total_idea_bits_total_earned_lifetime"))}});
+                      {"lifetime_metabits", Scientific(Owned("stat_total_entropy_bits_total_earned_lifetime"_id))},
+                      {"lifetime_knowledge", Scientific(Owned("stat_total_idea_bits_total_earned_lifetime"_id))}});
 }
 
 void Analytics::LogGameRestartPrestigeLevel() {
-    double reboots = Owned("stat_ascend");
+    double reboots = Owned("stat_ascend"_id);
     LevelUp("reboot_" + Whole(reboots));
     SetRebootNumUserProp(reboots);
     AttributeRank(Milestone::mainsim_first_rank, Milestone::mainsim_rank, reboots);
@@ -328,7 +332,7 @@ void Analytics::LogGameRank(const ItemInfo& rankStat) {
 void Analytics::LogBeyondRank(const ItemInfo& rankStat) {
     if (!GameScene::IsBeyond()) return;
     SEND("level_up", {Group("solar_rank_" + Whole(rankStat.owned())),
-                      {"darkmatter", General(Owned("stat_cumulative_darkmatter"))},
+                      {"darkmatter", General(Owned("stat_cumulative_darkmatter"_id))},
                       Screen()});
     AttributeRank(Milestone::beyond_first_rank, Milestone::beyond_rank, rankStat.owned() - 1);
 }
@@ -341,7 +345,7 @@ void Analytics::LogMissionComplete(Text missionIndex, std::optional<Text> missio
     if (!Telemetry::IsRecording()) return;
     bool isMain = GameScene::IsMainSim();
     EventParameters parameters = {Group("mission_complete"),
-                                  {"rank", isMain ? "0" : Whole(Owned("stat_beyond_rank"))},
+                                  {"rank", isMain ? "0" : Whole(Owned("stat_beyond_rank"_id))},
                                   {"event_name", isMain ? "primary" : "beyond"},
                                   {"missionindex", Str(missionIndex)}};
     if (missionName) parameters.push_back({"mission_name", Str(*missionName)});
@@ -358,8 +362,8 @@ void Analytics::LogEventMissionComplete(Text missionName, int challengeLevel) {
 }
 
 void Analytics::LogDinoMissionComplete(Text mission) {
-    SEND("level_complete__dino", {{"prestige", Whole(Owned("stat_dino_prestige"))},
-                                  {"episode", Whole(Owned("stat_dino_rank"))},
+    SEND("level_complete__dino", {{"prestige", Whole(Owned("stat_dino_prestige"_id))},
+                                  {"episode", Whole(Owned("stat_dino_rank"_id))},
                                   {"mission", Str(mission)}});
 }
 
@@ -369,8 +373,8 @@ void Analytics::LogADShow(Text setName) {
     SEND("ad_impression", {{"ad_unit_name", Str(setName)}, PlayTime(), Metabits()});
     if (ToLower(setName).find("premium") != std::string::npos) return;
     AttributionController::SendEvent(Milestone::ad_watched, MilestoneValue::current_simulation, getScreen());
-    ItemInfo::ModifyOwned("stat_ads_watched", 1);
-    SetAdsWatchedUserProp(Owned("stat_ads_watched"));
+    ItemInfo::ModifyOwned("stat_ads_watched"_id, 1);
+    SetAdsWatchedUserProp(Owned("stat_ads_watched"_id));
 }
 
 void Analytics::LogCubeDripRedeem(int amount) { SEND("cube_drip_redeem", {{"cube_amt", Whole(amount)}}); }
