@@ -92,11 +92,6 @@ void AddEarth(SceneObject& world) {
     });
     earth.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
     AddTouch(earth);
-
-    SceneObject& intro = world.AddChild("Intro view");
-    intro.SetPosition(PLACE);
-    intro.Add<GameViewIntro>();
-    intro.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
 }
 
 void BuildMain(Scene& scene) {

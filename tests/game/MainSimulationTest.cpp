@@ -38,9 +38,6 @@ TEST_F(MainSimulation, LeadsANewPlayerIn) {
     Open();
     EXPECT_EQ(GameController::currentViewID, GameViewID::INTRO);
     EXPECT_EQ("primary_lock_level"_item->owned(), 7);
-    Tap("intro_begin");
-    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
-    EXPECT_EQ(preferences().GetInt("FirstRun"), 1);
 }
 
 TEST_F(MainSimulation, OpensOnTheEarthForWhoeverHasPlayed) {
@@ -98,7 +95,8 @@ TEST_F(MainSimulation, IsPlayedByPressingTiles) {
 // Nothing earns anything yet: whoever begins lives from taps.
 TEST_F(MainSimulation, PaysForTapsOnTheWorldAndBesideTheTree) {
     Open();
-    Tap("intro_begin");
+    GameController::LoadView(GameViewID::EARTH);
+    Pass(0.6);
     auto tapAt = [](Vector2 place) {
         pointers().Press(LEFT_BUTTON, place);
         pointers().Release(LEFT_BUTTON, place);
@@ -383,7 +381,8 @@ TEST_F(MainSimulation, BearsEveryHand) {
     constexpr std::array PLACES = {"Tree", "Earth", "moon", "whole view", "Settings", "fold card", "unfold card"};
     constexpr std::array POINTERS = {LEFT_BUTTON, LEFT_BUTTON, LEFT_BUTTON, RIGHT_BUTTON, 0, 1, 2};
     Open();
-    Tap("intro_begin");
+    GameController::LoadView(GameViewID::EARTH);
+    Pass(0.6);
     Random dice;
     for (uint64_t seed = 1; seed <= 12 && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);

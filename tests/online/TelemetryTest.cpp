@@ -163,7 +163,7 @@ TEST_F(Reports, ANewPlayersWayInIsMarkedInItsOrder) {
     PlayerPrefsUtil::SetInt("FirstRun", 0);
     Open("loader");
     PassUntil([&] { return sink.Count("stage=load_complete") > 0; });
-    Pass(2);
+    Pass(24, 0.05);
     EXPECT_TRUE(Tap("intro_begin"));
     std::vector<std::string> markers;
     for (const std::string& event : sink.events) {

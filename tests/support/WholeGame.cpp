@@ -113,7 +113,7 @@ void WholeGame::Hit(Key key) {
 }
 
 void WholeGame::OpenTree() {
-    if (GameController::currentViewID == GameViewID::INTRO) EXPECT_TRUE(Tap("intro_begin"));
+    if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
     Pass(1.5);
     EXPECT_TRUE(Tap("Tree"));
     Pass(0.5);

@@ -11,6 +11,7 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
+#include "story/cinema/CinemaController.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
@@ -89,6 +90,7 @@ void ShowVaradodizExplanation() {
 }
 
 void AchievementShows::OnCreate() {
+    current = this;
     Achievement::OnEarned.Connect(this, [this](const Achievement& achievement) { Celebrate(achievement); });
     Supporters::OnLevelReached.Connect(this, [this](int level, bool instant) {
         CallLater(*this, instant ? 0_s : 1.01_s,
@@ -131,7 +133,7 @@ void AchievementShows::Show(const std::string& key, const AchievementEffect& eff
         case Entropy:
             if (!AutomationManager::isAutomationBuyModeOn) Queue(ExplainEntropy);
             return;
-        case Glitch: AudioController::getSingleton().PlaySfx("glitch3"); return OnGlitch.Raise();
+        case Glitch: return cinema().MinorEffect();
         case Hud:
             if (ui().hudCanvasGroup) ui().hudCanvasGroup->FadeIn(2_s);
             return;
@@ -142,10 +144,15 @@ void AchievementShows::Show(const std::string& key, const AchievementEffect& eff
     }
 }
 
+void AchievementShows::CloseOmen() {
+    if (!current) return;
+    if (current->omen) current->omen->ClosePanel();
+    std::erase_if(current->waiting, [](const WaitingPanel& panel) { return panel.isOmen; });
+}
+
 // Only the newest omen is told.
 void AchievementShows::ShowOmen(const std::string& term) {
-    if (omen) omen->ClosePanel();
-    std::erase_if(waiting, [](const WaitingPanel& panel) { return panel.isOmen; });
+    CloseOmen();
     Queue([this, term] { omen = ui().ShowDecisionPanel(term, "w_ok"); }, true);
 }
 

@@ -15,7 +15,9 @@ struct AchievementEffect;
 class AchievementShows final : public engine::Component {
 public:
     // Asked for now and then by an achievement; the rooms that can do it listen.
-    inline static engine::Event<> OnGlitch, OnReviewWanted;
+    inline static engine::Event<> OnReviewWanted;
+
+    static void CloseOmen();   // the one that is open, and those that wait
 
     void OnCreate() override;
     void OnFrame() override;
@@ -31,6 +33,7 @@ private:
     void Show(const std::string& key, const AchievementEffect& effect);
     void ShowOmen(const std::string& term);
 
+    inline static engine::Ref<AchievementShows> current;
     std::deque<WaitingPanel> waiting;
     engine::Ref<UIDecisionPanel> omen;
 };

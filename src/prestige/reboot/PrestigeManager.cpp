@@ -6,8 +6,8 @@
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "presentation/CameraHandler.h"
 #include "prestige/reboot/RebootSequence.h"
+#include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
@@ -53,10 +53,7 @@ void PrestigeManager::TriggerFirstReboot() {
 
 void PrestigeManager::RebootWarning() {
     using LocalizedUiText::Get;
-    if (CameraHandler* camera = GameController::camHandler.Get())
-        Drive(*camera, 0.15_s, [&glitch = camera->cam().effects.glitch](float t) {
-            glitch.strength = t < 1 ? 0.5f : 0;
-        }).InRealTime();
+    cinema().MinorEffect3(0.15_s);
     if (auto* hud = ui().Find<Hud>()) {
         ItemCard card;
         card.title = Get("glitch_title");

@@ -86,6 +86,7 @@ public:
     virtual void Load(ItemInfo* info = nullptr);
     virtual void Unload();
     void SaveCamSettings();   // where the camera is now, for the next time
+    void ShowVignette() const;
 
     virtual void SetStartPosition(ItemInfo* info);
     virtual void SetStartRotation();
@@ -134,7 +135,6 @@ private:
     void Glide();
     void Move(const engine::Vector3& way, bool isPan);
     engine::Vector3 ClampXZ(engine::Vector3 place) const;
-    void ShowVignette() const;
 
     float origMinFov = 20, origMaxFov = 80;
     bool bHasInit = false;

@@ -12,15 +12,4 @@ public:
     void Load(ItemInfo* info) override;
 };
 
-// The first that a new player sees: the earth before anything lives on it, and one button.
-class GameViewIntro final : public GameView {
-public:
-    GameViewIntro();
-    void OnCreate() override;
-    void Load(ItemInfo* info) override;
-
-private:
-    void Begin();
-};
-
 }   // namespace game

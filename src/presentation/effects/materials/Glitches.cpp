@@ -84,7 +84,7 @@ void GlitchCameraShader::OnFrame() {
     constexpr float CALM = 0.3f;
     Camera* camera = Get<Camera>();
     if (!camera) return;
-    camera->effects.glitch = {.strength = std::lerp(CALM, 1.f, GlitchStrength()),
+    camera->effects.glitch = {.strength = std::lerp(CALM, 1.f, GlitchStrength()) * strength,
                               .resolution = {HorizontalResolution, VerticalResolution},
                               .noise = WhiteNoiseIntensity,
                               .waves = WaveNoiseIntensity,

@@ -49,6 +49,7 @@ class GlitchCameraShader final : public engine::Component, public GlitchSettings
 public:
     engine::Color GlitchTint;
     bool EnableBlockGlitch = true;
+    float strength = 1;   // of all of it
 
     GlitchCameraShader();
 

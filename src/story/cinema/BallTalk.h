@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Vector.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class NoiseAround;
+class RotationAxis;
+struct SinMovementLocal;
+
+// The semblance as it narrates: a glowing ball in a wire cage, which swells and spins up whenever it speaks and then
+// slows down by itself. The ball is one unit across, the cage 1.7.
+class BallTalk final : public engine::Component {
+public:
+    // How it speaks.
+    struct Voice {
+        engine::Duration wireTime;             // in which the cage swells
+        int spinRange;                         // it spins up to so much, either way; 0 leaves the spin alone
+        engine::Duration ballFade, wireFade;   // to new colours
+        bool changesColor = false;             // with every word
+    };
+    static const Voice SCREEN, AVATAR, INTRO, BEYOND_INTRO;
+
+    enum class Role {
+        Prompted,   // speaks when it is told to
+        Chatty,     // also by itself, every four seconds, between two worlds
+        Prop,       // stands still, a little smaller
+    };
+
+    static BallTalk& AddTo(engine::SceneObject& parent, const Voice& voice = SCREEN, Role role = Role::Prompted);
+
+    engine::Ref<engine::SceneObject> ball, wire, glow;
+    engine::Ref<RotationAxis> ballRa;
+    engine::Ref<NoiseAround> ballNoise;
+    engine::Ref<SinMovementLocal> bobber;
+    float spin = 10000;   // in degrees a minute
+
+    bool byPassTalkHack = false;   // a chatty one also speaks while a world runs
+    bool bColorChange = false;     // and changes its colours
+    std::vector<engine::Color> colors, colWires;
+    engine::Color randomBallColor;   // the last that was picked
+
+    void Talk();
+    void BeyondTalk() { Talk(); }
+    void ballTalk();    // what a chatty one does
+    void ballLeave();   // it says goodbye
+    void RandomColor();
+    void SetColors(const engine::Color& ballColor, const engine::Color& wireColor);
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void Swell(float ballSize, engine::Duration ballTime, int ballTimes, float wireSize, engine::Duration wireTime,
+               int wireTimes);
+    void SetBallColor(const engine::Color& color);
+    void SetWireColor(const engine::Color& color);
+
+    Voice voice = SCREEN;
+    Role role = Role::Prompted;
+    engine::Vector3 ballStrScl{1}, wireStrScl{1};
+    engine::Color ballColor, wireColor;
+    engine::Tween ballPulse, wirePulse, ballFading, wireFading;
+};
+
+}   // namespace game

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/base/Lasting.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace game {
+
+class FutureBreachCameraEffects;
+class GlitchCameraShader;
+
+// Directs what the story does to the picture of a scene's camera: glitches, the jump towards the semblance and away
+// from it, and the boot that ends an intro. Callers fire an effect and forget it:
+//
+//     cinema().MinorEffect3(0.3_s);
+class CinemaController final : public engine::Component {
+public:
+    inline static engine::Lasting<bool> IsSingularityRunning = false;   // the first crash plays
+
+    engine::Camera& cam() const;
+    GlitchCameraShader& glitch() const { return *glitchShader; }   // seen while it is enabled
+    FutureBreachCameraEffects& pulses() const;
+
+    // -- Bursts of glitch, on real time. The end of one also ends those that began after it.
+
+    void MinorEffect();                             // short, with a crackle
+    void MinorEffect2();                            // long, with a roar
+    void MinorEffect3(engine::Duration duration);   // silent
+
+    // -- Looks of the glitch
+
+    void TriggerFirstPrestigeGlitchEffect();   // on, until the next call
+    void DisableFirstPrestigeGlitchEffect();
+    void DefaultGlitchSettings();
+    void EndGlitchNormal();
+    void EndFirstLevelGlitch() { EndGlitchNormal(); }
+    void EndExtraGlitchEndingImpact();
+
+    // -- The camera springs back to its place from nearer, or from further away
+
+    void EnterRuzizudedEffect() { Spring(40, 200); }
+    void ExitRuzizudedEffect() { Spring(-20, -200); }
+
+    // -- The picture falls apart, and a simulation begins
+
+    void DinoIntroBoot();
+    void BeyondIntroBoot();
+    void WelcomeBoot();
+    static void DinoCut();
+    static void BeyondCut();
+    void WorldCut();
+
+    static void CheckAndCloseAchievmentsPopups();
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    void ResetResolution();
+    void Spring(float distance, float aberration);
+    engine::Routine Boot();
+    engine::Routine BootInto(void (*cut)());
+    engine::Routine BootIntoWorld();
+    engine::Routine WaitForFirstTap();
+
+    GlitchCameraShader* glitchShader = nullptr;
+    bool bootStarted = false;
+    engine::Tween springing, parting;
+};
+
+// That of the camera which shows the running scene; it comes with the first call.
+CinemaController& cinema();
+
+}   // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "presentation/audio/SfxHandle.h"
+#include "story/intro/IntroScript.h"
+
+namespace game {
+
+// The first that a new player meets: a voice in the dark asks for help with an experiment.
+class GameIntroScript final : public IntroScript {
+public:
+    static void AddViewTo(engine::SceneObject& world);
+
+    bool usesTypeWriter = false;   // as the remote configuration says
+    bool textAccelEnabled = true;
+
+    void KickItOff();
+    void StartBoot() override;
+
+    // The line is typed faster while the player holds the screen.
+    void OnHold();
+    void OnRelease();
+    static void ReloadScene();
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    struct Line {
+        const char *term, *voice;
+        float size;
+        double seconds;   // to read it
+        bool needsSecondTap;
+    };
+
+    void Boot() override;
+    void SayGoodbye() override { ShowLine("w_thankyou"); }
+
+    engine::Routine Talk();
+    engine::Routine Read(Line line);
+    void DisplayText(const std::string& term);
+    void PlayNextVoice(const char* sound, float volume = 1);
+
+    engine::Ref<engine::SceneObject> continuePrompt;
+    engine::RoutineHandle talking;
+    SfxHandle lastVoiceoverHandle;
+    bool wasTapped = false, isHeld = false;
+};
+
+}   // namespace game
