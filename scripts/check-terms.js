@@ -10,8 +10,8 @@ const FAMILIES = [
     'offline', 'place', 'reboot', 'save', 'seg', 'settings', 'stype', 'tile', 'tooltip', 'tut',
 ].join('|');
 const ASKED = new RegExp(`\\b(?:Get|Format)\\("([a-z]\\w*)"|"((?:${FAMILIES})_\\w+)"(?!_item)`, 'g');
-// The names of global variables and of preferences.
-const NO_TERMS = /(?:GlobalVars|PlayerPrefsUtil)::\w+\("\w+"/g;
+// The names of global variables, remote settings and preferences.
+const NO_TERMS = /(?:GlobalVars|RemoteConfigManager|PlayerPrefsUtil)::\w+\("\w+"/g;
 
 function* linesOf(folder, endings) {
     for (const file of fs.readdirSync(folder, { recursive: true })) {
