@@ -1,4 +1,5 @@
 #include "automation/rules/AutomationManager.h"
+#include "automation/rules/NanobotUpgradeStats.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
 #include "economy/IdPattern.h"
@@ -49,8 +50,8 @@ std::string ChamberTime(const ItemInfo& item) {
 
 std::string NanobotTap() {
     return Value(fmt::format("{}{} / {}{}", entropyText,
-                             Readable(AutomationManager::GetNanobotTapPower(CurrencyType::ZEZ)), ideaText,
-                             Readable(AutomationManager::GetNanobotTapPower(CurrencyType::IDEA))));
+                             Readable(NanobotUpgradeStats::GetNanobotTapPower(CurrencyType::ZEZ)), ideaText,
+                             Readable(NanobotUpgradeStats::GetNanobotTapPower(CurrencyType::IDEA))));
 }
 
 // Everything that the lines of content/economy/upgrade_texts.txt can put into a text, but for counters.
@@ -84,6 +85,7 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"chamber_total", ChamberTotal},
     {"compiler_chamber_factor", [](const ItemInfo&) { return Value("x" + Plain(1 + TimeChamber::COMPILER_BOOST)); }},
     {"nanobots", [](const ItemInfo&) { return Value(Plain(AutomationManager::GetTotalNanobots())); }},
+    {"nanobot_buy_count", [](const ItemInfo&) { return Value(Readable(NanobotUpgradeStats::GetGeneratorBuyCount())); }},
     {"nanobot_tap", [](const ItemInfo&) { return NanobotTap(); }},
 };
 

@@ -5,7 +5,7 @@
 #include "achievements/rules/AchievementTable.h"
 #include "achievements/rules/PlatformAchievements.h"
 #include "achievements/rules/Supporters.h"
-#include "automation/rules/AutomationManager.h"
+#include "automation/rules/AssistantGroup.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "items/ItemLiterals.h"
@@ -131,7 +131,7 @@ void AchievementShows::Show(const std::string& key, const AchievementEffect& eff
         case Music: return AudioController::getSingleton().PlayBgmInterlude(effect.name);
         case SaveLink: return Queue(AskToLinkTheSave);
         case Entropy:
-            if (!AutomationManager::isAutomationBuyModeOn) Queue(ExplainEntropy);
+            if (!AssistantGroup::IsVirtualPlayerOn()) Queue(ExplainEntropy);
             return;
         case Glitch: return cinema().MinorEffect();
         case Hud:

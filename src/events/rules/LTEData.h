@@ -16,6 +16,7 @@ struct LTEData {
         std::string badgeSimulationName{};   // a term: the event that it makes easier
     };
     std::vector<Badge> badges;   // that its first rank can win
+    int currencyCount = 2;       // up to 4
 };
 
 }   // namespace game

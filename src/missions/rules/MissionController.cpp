@@ -1,5 +1,6 @@
 #include "missions/rules/MissionController.h"
 
+#include "automation/rules/AssistantGroup.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
@@ -127,6 +128,7 @@ void MissionController::Store(SaveFile& save) const {
 void MissionController::Step(double seconds) {
     if (isPaused) return;
     if (primary) primary->PollCurrencyProgress(seconds);
+    if (AssistantGroup::HoldsMissionTimers()) return;
     PassTime(seconds);
     UpdateMission();
     if (allMissionsCollected && !std::exchange(wereAllCollected, true)) OnAllMissionsCollected.Raise();

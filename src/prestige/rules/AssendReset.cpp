@@ -1,5 +1,7 @@
 #include "prestige/rules/AssendReset.h"
 
+#include "achievements/rules/PlatformAchievements.h"
+#include "automation/rules/AutomationManager.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
@@ -141,6 +143,7 @@ void AssendReset::RebootUniverse() {
     Calculator::GivePayment(Cry::MakeA(start) + Cry::MakeB(start));
     Calculator::isAscending = false;
     "re_second_reboot_nudge"_item->SetOwned(1);   // from this world on, the player is told when a reboot pays
+    if (AutomationManager::I) AutomationManager::I->ReceiveStartSimulationTrigger();
     SaveSystem::SaveGame();
 }
 

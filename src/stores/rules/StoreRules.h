@@ -25,7 +25,7 @@ public:
     static void StartNanobotBuy(const ItemInfo& item) { SetFill(item, std::nullopt); }
     // How far the purchase has come, from 0 to 1; none while the nanobots are still on their way.
     static void SetFill(const ItemInfo& item, std::optional<float> fill) { (*marks)[item.type] = fill; }
-    static void EndNanobotBuy(const ItemInfo& item) { marks->erase(item.type); }
+    static void EndNanobotBuy(const std::string& id) { marks->erase(id); }
 
     static std::optional<float> FillOf(const ItemInfo& item) {
         auto found = marks->find(item.type);

@@ -1,0 +1,177 @@
+#include "automation/rules/AutomationManager.h"
+
+#include "automation/rules/AssistantGroup.h"
+#include "automation/rules/BoostTimerManager.h"
+#include "automation/rules/NanobotTapController.h"
+#include "automation/rules/NanobotUpgradeStats.h"
+#include "automation/rules/SimulationBuyers.h"
+#include "automation/rules/UIHideNano.h"
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "items/ItemMatchers.h"
+
+namespace game {
+
+using Stats = NanobotUpgradeStats;
+
+namespace {
+
+constexpr const char* LAST_MODE_KEY = "nanobot_last_mode";
+std::string GetNanobotModePrefKey(int index) { return fmt::format("nanobot_mode_{}", index); }
+
+const RegistryList<ItemInfo*> SLOTS([](std::vector<ItemInfo*>& slots) {
+    for (int i = 0; i < AutomationManager::MaxNanobotSlots; ++i)
+        slots.push_back(ItemInfo::FindItemOrNull(fmt::format("a_nanobot_{}", i)));
+});
+
+bool IsOwned(const ItemInfo* slot) { return slot && slot->OwnsAnyAmountOf(); }
+
+}   // namespace
+
+AutomationManager::AutomationManager()
+    : tapController(std::make_unique<NanobotTapController>()), buyer(MakeBuyer(GameScene::Simulation())) {
+    I = this;
+    UIHideNano::onFUTEComplete.Connect(this, [this] { RestoreNanobotsWhenReady(); });
+    RestoreNanobotsWhenReady();
+}
+
+// The timer keeps the run for the next simulation.
+AutomationManager::~AutomationManager() = default;
+
+bool AutomationManager::UsesSharedBoostTimerForCurrentSimulation() {
+    switch (GameScene::Simulation()) {
+        case SimulationOrigin::MainSimulation: return true;
+        case SimulationOrigin::Dinosaurs: return Stats::MesozoicNanobotsUnlocked();
+        case SimulationOrigin::Beyond: return Stats::BeyondNanobotsUnlocked();
+        case SimulationOrigin::Event: return Stats::EventNanobotsUnlocked();
+        default: return false;
+    }
+}
+
+bool AutomationManager::IsNanobotTimerRunning() {
+    return boostTimer().IsRunning() && UsesSharedBoostTimerForCurrentSimulation();
+}
+
+// --- Who does what
+
+int AutomationManager::GetTotalNanobots() {
+    return int(std::ranges::count_if(SLOTS.Matches(), IsOwned)) + Stats::GetExtraPremiumNanobotCount();
+}
+
+ItemInfo* AutomationManager::GetNanobotItem(int index) {
+    return index >= 0 && index < MaxNanobotSlots ? SLOTS.Matches()[size_t(index)] : nullptr;
+}
+
+bool AutomationManager::CanNanobotsBuyNodes() { return Stats::HasBuyAbility(); }
+
+bool AutomationManager::IsNanobotAssignedToBuying(int index) {
+    return CanNanobotsBuyNodes() && IsOwned(GetNanobotItem(index)) &&
+           PlayerPrefsUtil::GetInt(GetNanobotModePrefKey(index)) > 0;
+}
+
+// Slots are bought in their order, so the first ones are those that are owned.
+int AutomationManager::GetAssignedBuyerCount() {
+    if (!CanNanobotsBuyNodes()) return 0;
+    int buyers = PlayerPrefsUtil::GetInt(LAST_MODE_KEY) >= 1 ? Stats::GetExtraPremiumNanobotCount() : 0;
+    for (int i = 0, owned = GetTotalNanobots(); i < owned; ++i) buyers += IsNanobotAssignedToBuying(i);
+    return buyers;
+}
+
+NanobotAssignmentState AutomationManager::GetNanobotAssignmentState() {
+    int buyers = GetAssignedBuyerCount();
+    return buyers < 1                     ? NanobotAssignmentState::AllTap
+           : buyers >= GetTotalNanobots() ? NanobotAssignmentState::AllBuy
+                                          : NanobotAssignmentState::Mixed;
+}
+
+void AutomationManager::SetNanobotBuying(int index, bool isBuying) {
+    isBuying = isBuying && CanNanobotsBuyNodes();
+    if (!GetNanobotItem(index) || isBuying == IsNanobotAssignedToBuying(index)) return;
+    PlayerPrefsUtil::SetInt(GetNanobotModePrefKey(index), isBuying);
+    ApplyAssignment();
+}
+
+void AutomationManager::SetAllNanobotsBuying(bool isBuying) {
+    isBuying = isBuying && CanNanobotsBuyNodes();
+    PlayerPrefsUtil::SetInt(LAST_MODE_KEY, isBuying);
+    for (int i = 0; i < MaxNanobotSlots; ++i) PlayerPrefsUtil::SetInt(GetNanobotModePrefKey(i), isBuying);
+    ApplyAssignment();
+}
+
+void AutomationManager::ApplyAssignment() {
+    PlayerPrefsUtil::Save();
+    if (isNanobotTimerActive) {
+        buyer->ClearPendingNanobotBuys();
+        SetToWork();
+    }
+    OnNanobotAssignmentChanged.Raise();
+}
+
+// --- A run
+
+void AutomationManager::UpdateNanobots() {
+    nanobotsBuying = isNanobotTimerActive ? GetAssignedBuyerCount() : 0;
+    nanobotsTapping = isNanobotTimerActive ? std::max(0, GetTotalNanobots() - nanobotsBuying) : 0;
+    isAutomationOn = nanobotsBuying > 0;
+    if (isAutomationBuyModeOn && !CanNanobotsBuyNodes()) TurnAutomationBuyModeOnOff(false);
+    tapController->UpdateCount(nanobotsTapping);
+}
+
+void AutomationManager::SetToWork() {
+    UpdateNanobots();
+    bool doAllBuy = GetNanobotAssignmentState() == NanobotAssignmentState::AllBuy;
+    AssistantGroup::managerMode = doAllBuy ? ASSISTANT_MODE::BUYER : ASSISTANT_MODE::EARNER;
+    AttemptToRunAutomation();
+}
+
+void AutomationManager::ActivateNanobots() {
+    if (!std::exchange(isNanobotTimerActive, true)) SetToWork();
+}
+
+void AutomationManager::DeactivateNanobots() {
+    if (std::exchange(isNanobotTimerActive, false)) {
+        boostTimer().timer = 0;
+        buyer->ClearPendingNanobotBuys();
+        UpdateNanobots();
+        OnDeactivated.Raise();
+    }
+    quickDespawn = false;
+}
+
+void AutomationManager::AttemptToRunAutomation() {
+    if (isAutomationOn) buyer->RunAutomation(nanobotsBuying);
+}
+
+void AutomationManager::Step(double seconds) {
+    if (untilRestore && (*untilRestore -= seconds) <= 0) {
+        untilRestore.reset();
+        if (IsNanobotTimerRunning() && !UIHideNano::IsHeldBackByTutorial()) ActivateNanobots();
+    }
+    if (!isNanobotTimerActive) return;
+
+    double debugScale = Constants::DEBUG_TIME_SCALE->ToDouble();
+    double worked = std::min(seconds * debugScale, boostTimer().timer);
+    if (worked <= 0) return;
+    tapController->Step(worked / debugScale);   // it is their value that grows with the debug speed
+    if (isAutomationOn && buyer->Tick().Advance(worked)) AttemptToRunAutomation();
+    buyer->ShowProgress();
+}
+
+void AutomationManager::ReceiveStartSimulationTrigger() {
+    if (!GameScene::IsMainSim() || !Stats::HasAutoStartAfterReboot()) return;
+    boostTimer().ResetTimerToActive(true);
+    nanobotsTriggeredByAutoStart = true;
+}
+
+void AutomationManager::RestoreNanobotsWhenReady() { untilRestore = 0.25; }
+
+void AutomationManager::ResetForNewRank() {
+    quickDespawn = true;
+    DeactivateNanobots();
+    buyer->OnReset();
+    UIHideNano::onFUTEComplete.Raise();
+    boostTimer().ResetTimerToActive(false);
+}
+
+}   // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/CurrencyType.h"
+#include "engine/base/Event.h"
+
+namespace game {
+
+// The tapping half of a run. Tappers take turns evenly, and each tap that falls due is paid, whatever is on the screen.
+class NanobotTapController {
+public:
+    void UpdateCount(int tapCount);   // another count begins the turns anew; 0 stops them
+    void Step(double seconds);
+    inline static engine::Event<int, CurrencyType> OnTap;   // which tapper it was, and what it has earned
+
+    static CurrencyType ResolveTapCurrency();
+    static CurrencyType ResolveEventTapCurrency(int currencyCount);
+
+private:
+    void BuildTapSchedule(size_t count);
+
+    std::vector<double> nextTapTimes;   // of each tapper, in seconds since the turns began
+    double elapsedTime = 0, tapInterval = 0;
+};
+
+}   // namespace game

@@ -1,0 +1,254 @@
+#include "automation/rules/SimulationBuyers.h"
+
+#include "economy/Calculator.h"
+#include "events/rules/LteServer.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemTiles.h"
+#include "items/ItemUnlocks.h"
+#include "stores/rules/GeneratorList.h"
+
+namespace game {
+
+using enum CategoryType;
+using enum Cry::FieldSelector;
+
+namespace {
+
+using Filter = ItemInfoMatcher::ItemInfoMatchFunc;
+
+Filter Of(SimulationOrigin simulation, std::vector<CategoryType> categories) {
+    return [=](const ItemInfo& item) {
+        return item.origin == simulation && std::ranges::count(categories, item.category) > 0 &&
+               !IsNeverPlaced(item.type);
+    };
+}
+
+bool IsCheaperThanBank(const ItemInfo& item, Cry::FieldSelector slot) {
+    return item.cost().GetField(slot) < Calculator::bank().GetField(slot);
+}
+
+bool IsCovered(const ItemInfo& item) { return Calculator::bank() >= item.cost(); }
+
+// A forced buyer goes there all the same, and hopes that the bank has grown by the end of the cycle.
+bool IsWorthTheWay(const ItemInfo& item, bool forceFill) {
+    return !item.locked() && (forceFill || Calculator::CanPlayerAffordItem(item));
+}
+
+template <class Worth>
+std::vector<ItemInfo*> OwnedBestFirst(const ItemInfoMatcher& generators, Worth worthOf) {
+    std::vector<std::pair<BigNumber, ItemInfo*>> ranked;
+    for (ItemInfo* item : generators)
+        if (item->OwnsAnyAmountOf()) ranked.emplace_back(worthOf(*item), item);
+    std::ranges::stable_sort(ranked, std::greater(), &std::pair<BigNumber, ItemInfo*>::first);
+    std::vector<ItemInfo*> items;
+    for (const auto& [worth, item] : ranked) items.push_back(item);
+    return items;
+}
+
+}   // namespace
+
+std::unique_ptr<BuyPass> MakeBuyer(SimulationOrigin simulation) {
+    switch (simulation) {
+        case SimulationOrigin::Dinosaurs: return std::make_unique<MesoAutomationManager>();
+        case SimulationOrigin::Beyond: return std::make_unique<BeyondAutomationManager>();
+        case SimulationOrigin::Event: {
+            const LTEData* event = LteServer::loadedData();
+            return std::make_unique<EventAutomationManager>(event ? *event : LTEData{});
+        }
+        default: return std::make_unique<MainAutomationManager>();
+    }
+}
+
+// --- The main simulation
+
+MainAutomationManager::MainAutomationManager()
+    : ideaGenerators(Of(SimulationOrigin::MainSimulation, {UPGRADE_TECH})),
+      entropyGenerators(Of(SimulationOrigin::MainSimulation, {UPGRADE})),
+      research(Of(SimulationOrigin::MainSimulation, {RESEARCH, RESEARCH_TECH, TROPHY})) {}
+
+ItemInfo* MainAutomationManager::Home() const { return "item_sun"_item.OrNull(); }
+
+void MainAutomationManager::OnReset() {
+    for (UnownedItems* list : {&ideaGenerators, &entropyGenerators, &research}) list->Forget();
+}
+
+void MainAutomationManager::ChooseTargets(int buyers) {
+    auto isKnown = [](const ItemInfo& item) { return item.TimesBought() > 0; };
+    Take(ideaGenerators.DearestFirst(B), [&](ItemInfo& item) { return isKnown(item) && IsCheaperThanBank(item, B); });
+    Take(entropyGenerators.DearestFirst(A),
+         [&](ItemInfo& item) { return isKnown(item) && IsCheaperThanBank(item, A); });
+    Take(research.CheapestFirst({A, B}), [&](ItemInfo& item) {
+        bool isSurprise = item.category == TROPHY && !isKnown(item) && !item.didShowCutscene;
+        return !isSurprise && !item.IsSimScoreLocked() && !PreventFutureGateUnlock(item) && IsCovered(item);
+    });
+    if (AreAllBusy()) return;
+
+    GeneratorList &civ = GeneratorList::Civ(), &life = GeneratorList::Life();
+    civ.SortValue();
+    life.SortValue();
+    for (bool forceFill : {false, true}) {
+        auto isWanted = [&](ItemInfo& item) {
+            return isKnown(item) && IsWorthTheWay(item, forceFill) && !IsNeverPlaced(item.type);
+        };
+        Take(civ.currentSortedItems(), isWanted, forceFill ? ANY_NUMBER : (buyers + 1) / 2);
+        Take(life.currentSortedItems(), isWanted);
+    }
+}
+
+// --- Events
+
+namespace {
+
+// What single events have of their own. Saves hold the ids of the badges, so these stay as they are.
+const std::map<std::string_view, const char*> DECIDING_BADGES = {
+    {"pollen", "ach_badge_telvorn_3"_id}, {"webb", "ach_badge_pollen_3"_id}, {"cryptid", "ach_badge_cryptid"_id}};
+const std::map<std::string_view, std::string_view> HOMES = {{"plague", "lte_plague_g_immunity"}};
+const std::map<std::string_view, std::string_view> LEFT_TO_THE_PLAYER = {{"atmos", "lte_atmos_g_exosphere"}};
+const std::set<std::string_view> WHERE_GENERATORS_STOP = {"extinct", "fetus"};
+
+}   // namespace
+
+EventAutomationManager::EventAutomationManager(LTEData data)
+    : event(std::move(data)),
+      research(Of(SimulationOrigin::Event, {RESEARCH, TROPHY})),
+      priced([](const ItemInfo& item) { return item.origin == SimulationOrigin::Event && item.baseCost.a > 0; }) {
+    constexpr Cry::FieldSelector SLOTS[] = {A, B, E, F};
+    for (int currency = std::clamp(event.currencyCount, 1, 4) - 1; currency >= 0; --currency) {
+        Filter isOfLane = [slot = SLOTS[currency], isGenerator = Of(SimulationOrigin::Event, {UPGRADE})](auto& item) {
+            return isGenerator(item) && item.baseCost.GetField(slot) > 0;
+        };
+        lanes.push_back({SLOTS[currency], ItemInfoMatcher(isOfLane), UnownedItems(isOfLane)});
+    }
+}
+
+ItemInfo* EventAutomationManager::Home() const {
+    if (auto home = HOMES.find(event.LTE_Name); home != HOMES.end())
+        if (ItemInfo* item = ItemInfo::FindItemOrNull(home->second)) return item;
+    ItemInfo* cheapest = nullptr;
+    for (ItemInfo* item : priced)
+        if (!cheapest || item->baseCost.a <= cheapest->baseCost.a) cheapest = item;
+    return cheapest;
+}
+
+void EventAutomationManager::OnReset() {
+    research.Forget();
+    for (Lane& lane : lanes) lane.unowned.Forget();
+}
+
+// A badge that was won begins at 2.
+bool EventAutomationManager::MayBuyFirstOnes() const {
+    auto irregular = DECIDING_BADGES.find(event.LTE_Name);
+    const ItemInfo* badge = ItemInfo::FindItemOrNull(
+        irregular != DECIDING_BADGES.end() ? irregular->second : fmt::format("ach_badge_{}_3", event.LTE_Name));
+    return badge && badge->owned() >= 2;
+}
+
+std::vector<ItemInfo*> EventAutomationManager::OwnedByOutput(const Lane& lane) const {
+    std::vector<ItemInfo*> owned = OwnedBestFirst(lane.generators, [&](ItemInfo& item) {
+        bool isBar = item.nodeType == NodeType::PROGRESS_BAR;
+        return (isBar ? item.ProgressBarCompletePayment() : item.incomeRate()).GetField(lane.slot);
+    });
+    if (WHERE_GENERATORS_STOP.contains(event.LTE_Name))
+        std::erase_if(owned, [](ItemInfo* item) { return item->readIncomeRate() <= Cry::zero; });
+    return owned;
+}
+
+void EventAutomationManager::ChooseTargets(int buyers) {
+    bool mayBuyFirstOnes = MayBuyFirstOnes();
+    auto spared = LEFT_TO_THE_PLAYER.find(event.LTE_Name);
+    for (Lane& lane : lanes) {
+        Take(lane.unowned.DearestFirst(lane.slot), [&](ItemInfo& item) {
+            bool isSpared = lane.slot == A && spared != LEFT_TO_THE_PLAYER.end() && item.type == spared->second;
+            return mayBuyFirstOnes && !isSpared && IsCheaperThanBank(item, lane.slot);
+        });
+    }
+    Take(research.CheapestFirst({A, B, E, F}),
+         [&](ItemInfo& item) { return (item.category != TROPHY || mayBuyFirstOnes) && IsCovered(item); });
+
+    for (bool forceFill : {false, true}) {
+        for (const Lane& lane : lanes) {
+            if (AreAllBusy()) return;
+            int laneBudget = forceFill || lane.slot == A ? ANY_NUMBER : (buyers + 3) / 4;
+            Take(OwnedByOutput(lane), [&](ItemInfo& item) { return IsWorthTheWay(item, forceFill); }, laneBudget);
+        }
+    }
+}
+
+// --- The Beyond
+
+static bool IsBodyOfBeyond(const ItemInfo& item) {
+    return item.origin == SimulationOrigin::Beyond && item.category == UPGRADE &&
+           item.nodeType == NodeType::PROGRESS_BAR &&
+           (item.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) || item.ContainsMetaTag(MetaTag::BEYOND_CELESTIAL));
+}
+
+BeyondAutomationManager::BeyondAutomationManager()
+    : generators(IsBodyOfBeyond), unownedGenerators(IsBodyOfBeyond), trophies([](const ItemInfo& item) {
+          return item.origin == SimulationOrigin::Beyond && item.category == TROPHY &&
+                 !item.ContainsMetaTag(MetaTag::BEYOND_CONSTELLATION);
+      }) {}
+
+ItemInfo* BeyondAutomationManager::Home() const { return "s_sol"_item.OrNull(); }
+
+void BeyondAutomationManager::OnReset() {
+    unownedGenerators.Forget();
+    trophies.Forget();
+}
+
+void BeyondAutomationManager::ChooseTargets(int) {
+    Take(unownedGenerators.DearestFirst(A),
+         [](ItemInfo& item) { return item.didShowCutscene && IsCheaperThanBank(item, A); });
+    Take(trophies.CheapestFirst({A}), [](ItemInfo& item) { return item.didShowCutscene && IsCovered(item); });
+    std::vector<ItemInfo*> owned = OwnedBestFirst(generators, [](ItemInfo& item) {
+        BigNumber cycle = item.GetClock();
+        return cycle > 0 ? item.ProgressBarCompletePayment().a / cycle : BigNumber();
+    });
+    for (bool forceFill : {false, true})
+        Take(owned, [&](ItemInfo& item) { return item.didShowCutscene && IsWorthTheWay(item, forceFill); });
+}
+
+void BeyondAutomationManager::AfterGeneratorPurchase(ItemInfo& item) {
+    Calculator::CalScience(item);
+    int ranks = 0;
+    while (item.UnplayedRankUps() >= 1 && TakeRankUp(item)) ++ranks;
+    if (ranks == 0) return;
+    Calculator::SetRateCache();
+    OnRankedUp.Raise(item, ranks);
+}
+
+// --- The dinosaurs
+
+MesoAutomationManager::MesoAutomationManager()
+    : generators(Of(SimulationOrigin::Dinosaurs, {UPGRADE})),
+      unownedGenerators(Of(SimulationOrigin::Dinosaurs, {UPGRADE})) {}
+
+ItemInfo* MesoAutomationManager::Home() const { return "d_archosaur"_item.OrNull(); }
+
+std::vector<ItemInfo*> MesoAutomationManager::StoreRows() const {
+    if (*sortedStore) return (*sortedStore)();
+    std::vector<ItemInfo*> rows = generators.Matches();
+    std::ranges::stable_sort(rows, std::greater(), [](ItemInfo* item) { return item->baseCost.f; });
+    return rows;
+}
+
+void MesoAutomationManager::ChooseTargets(int) {
+    Take(unownedGenerators.DearestFirst(F),
+         [](ItemInfo& item) { return item.didShowCutscene && IsCheaperThanBank(item, F); });
+    if (ItemInfo* volcano = "d_volcano"_item.OrNull()) {
+        Take(std::array{volcano}, [](ItemInfo& item) {
+            return item.didShowCutscene && !item.locked() && !item.OwnsAnyAmountOf() && IsCovered(item);
+        });
+    }
+    std::vector<ItemInfo*> rows = StoreRows();
+    for (bool forceFill : {false, true})
+        Take(rows, [&](ItemInfo& item) { return item.didShowCutscene && IsWorthTheWay(item, forceFill); });
+}
+
+void MesoAutomationManager::AfterGeneratorPurchase(ItemInfo& item) {
+    Calculator::CalScience(item);
+    if (item.UncollectedScience() <= 0) return;
+    GiveScincePayout(item);
+    OnScienceCollected.Raise(item);
+}
+
+}   // namespace game
