@@ -73,6 +73,11 @@ bool IsRareCardMetatype(const ItemInfo& card) { return HasOneOf(card, RARE_EFFEC
 bool IsEpicCardMetatype(const ItemInfo& card) { return HasOneOf(card, EPIC_EFFECTS); }
 bool IsPrestigeMetatype(const ItemInfo& card) { return card.ContainsEffect(DINO_PRESTIGE); }
 
+int CardLevel(const ItemInfo& card) { return std::clamp(card.OwnedInt(), 0, Constants::MAX_CARD_RANK); }
+int CardCopies(const ItemInfo& card) { return card.progress >= 1 ? int(std::min(card.progress, 1e9)) : 0; }
+int CopiesNeeded(const ItemInfo& card) { return Calculator::cardsNeeded[size_t(CardLevel(card))]; }
+bool IsDiscovered(const ItemInfo& card) { return CardCopies(card) > 0 || CardLevel(card) > 0; }
+
 bool IsReadyToRankUp(const ItemInfo& card) {
     int level = card.OwnedInt();
     return level >= 0 && level < Constants::MAX_CARD_RANK && card.progress >= Calculator::cardsNeeded[size_t(level)];
@@ -85,6 +90,22 @@ double GetTotalCards(const ItemInfo& card) {
     auto end = isWithin ? Calculator::cardsNeeded.begin() + level + 1 : Calculator::cardsNeeded.end();
     int spent = std::accumulate(Calculator::cardsNeeded.begin(), end, 0);
     return isWithin ? spent + card.progress : spent;
+}
+
+bool HasRequiredPrestige(const ItemInfo& card) {
+    return std::ranges::any_of(card.required,
+                               [](const Req& req) { return req.id == "stat_dino_prestige"_id && req.OpensLock(); });
+}
+
+std::optional<MetaTag> GetSeries(const ItemInfo& item) {
+    constexpr std::array FIRST = {BEYOND_SERIES_1,  BEYOND_CELESTIAL, BEYOND_STAR,  BEYOND_SOLID,
+                                  BEYOND_ASTEROIDS, BEYOND_MOON,      BEYOND_COMET, BEYOND_GAS,
+                                  BEYOND_ICE,       BEYOND_OORT,      BEYOND_PLANET};
+    for (MetaTag tag : item.tags) {
+        if (std::ranges::count(FIRST, tag) > 0) return BEYOND_SERIES_1;
+        if (tag == BEYOND_SENTIENCE || (tag >= BEYOND_MAIN_SEQUENCE && tag <= BEYOND_TERMINUS)) return BEYOND_SERIES_2;
+    }
+    return std::nullopt;
 }
 
 ItemInfo& GetAffectedItem(const ItemInfo& card) {

@@ -20,8 +20,18 @@ bool IsPrestigeMetatype(const ItemInfo& card);
 
 // --- Levels
 
+int CardLevel(const ItemInfo& card);       // 0 to 20, whatever a save says
+int CardCopies(const ItemInfo& card);      // collected towards the next level, and never less than none
+int CopiesNeeded(const ItemInfo& card);    // for the next level
+bool IsDiscovered(const ItemInfo& card);   // the player has a copy or a level of it
 bool IsReadyToRankUp(const ItemInfo& card);
 double GetTotalCards(const ItemInfo& card);   // copies collected so far, over all levels
+
+// --- When a card can be had
+
+bool HasRequiredPrestige(const ItemInfo& card);   // it asks for prestiges of the dinosaurs, and the player has them
+// BEYOND_SERIES_1 or BEYOND_SERIES_2, by the first tag of a body or card that belongs to one.
+std::optional<MetaTag> GetSeries(const ItemInfo& item);
 
 // --- What cards act on
 

@@ -34,7 +34,7 @@ bool IsSpecialBeyondItem(const ItemInfo& item, std::initializer_list<std::string
     return std::ranges::find(ids, item.type) != ids.end();
 }
 
-std::string CardLevel(const ItemInfo& card) {
+std::string CardLevelText(const ItemInfo& card) {
     auto colored = [](const char* color, const char* term) {
         return fmt::format("<color=#{}>{}</color>", color, Get(term));
     };
@@ -182,7 +182,7 @@ std::vector<std::string> GardenOfLife(const ItemInfo& item) {
 }   // namespace
 
 std::string GetCategoryText(const ItemInfo& item) {
-    return item.nodeType == NodeType::MANAGER ? CardLevel(item) : CapitalizeFirstLetter(Get(TermOf(item)));
+    return item.nodeType == NodeType::MANAGER ? CardLevelText(item) : CapitalizeFirstLetter(Get(TermOf(item)));
 }
 
 std::string GetTagText(const ItemInfo& item) {

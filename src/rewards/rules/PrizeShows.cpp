@@ -19,6 +19,8 @@ std::deque<PrizeShows::Prize>& Line() {
     return *line;
 }
 
+engine::Lasting<std::weak_ptr<const void>> holds;
+
 void Show(PrizeShows::Prize prize) {
     SaveSystem::QueueSaveAtEndOfFrame();
     if (!PrizeShows::OnWaiting.HasListeners()) return;
@@ -30,15 +32,22 @@ std::string OwedKey(std::string_view box) { return fmt::format("owed_box_{}", bo
 
 }   // namespace
 
-void PrizeShows::GrantBox(std::string id, int count) {
-    Prize prize{Prize::Kind::Box, std::move(id), count};
+bool PrizeShows::GrantBox(std::string id, int count, Occasion occasion) {
+    Prize prize{Prize::Kind::Box, std::move(id), count, std::move(occasion)};
     if (!OnRoll.HasListeners()) {
-        int owed = TakeOwedBoxes(prize.id) + count;
-        SaveSystem::statesDictionary().Set(OwedKey(prize.id), owed);
-        return SaveSystem::QueueSaveAtEndOfFrame();
+        OweBoxes(prize.id, count);
+        return false;
     }
     OnRoll.Raise(prize);
+    if (prize.count < 1) return false;
     Show(std::move(prize));
+    return true;
+}
+
+void PrizeShows::OweBoxes(std::string_view id, int count) {
+    int owed = TakeOwedBoxes(id) + count;
+    SaveSystem::statesDictionary().Set(OwedKey(id), owed);
+    SaveSystem::QueueSaveAtEndOfFrame();
 }
 
 int PrizeShows::TakeOwedBoxes(std::string_view id) {
@@ -49,8 +58,7 @@ int PrizeShows::TakeOwedBoxes(std::string_view id) {
 }
 
 void PrizeShows::GrantCard(ItemInfo& card, int copies) {
-    card.progress += copies;
-    Show({Prize::Kind::Card, card.type, copies});
+    Show({.kind = Prize::Kind::Card, .id = card.type, .count = copies, .won = {.cards = {Credited({&card, copies})}}});
 }
 
 const PrizeShows::Prize* PrizeShows::Next() { return Line().empty() ? nullptr : &Line().front(); }
@@ -58,6 +66,25 @@ const PrizeShows::Prize* PrizeShows::Next() { return Line().empty() ? nullptr : 
 void PrizeShows::Finish() {
     if (!Line().empty()) Line().pop_front();
 }
+
+std::optional<PrizeShows::Prize> PrizeShows::TakeWaitingBox(std::string_view id) {
+    std::deque<Prize>& line = Line();
+    if (line.empty() || IsHeldBack()) return std::nullopt;
+    auto box = std::find_if(line.begin() + 1, line.end(),
+                            [&](const Prize& prize) { return prize.kind == Prize::Kind::Box && prize.id == id; });
+    if (box == line.end()) return std::nullopt;
+    Prize taken = std::move(*box);
+    line.erase(box);
+    return taken;
+}
+
+PrizeShows::Hold PrizeShows::HoldBack() {
+    Hold hold = holds->lock();
+    if (!hold) *holds = hold = std::make_shared<int>();
+    return hold;
+}
+
+bool PrizeShows::IsHeldBack() { return !holds->expired(); }
 
 const engine::Sprite* PrizeShows::BoxIcon(std::string_view id) {
     std::string path = fmt::format("sprites/boxes/{}", id);

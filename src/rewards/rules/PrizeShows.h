@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "rewards/rules/LootboxResult.h"
 
 namespace engine {
 struct Sprite;
@@ -8,23 +9,31 @@ struct Sprite;
 
 namespace game {
 
-class ItemInfo;
+// What a box was won with, if that matters.
+struct BoxOccasion {
+    std::string generatorID{};   // the progress bar that rose by a rank: the box holds its cards
+    bool isRankingUp = false;    // a rank-up has darkened the screen before the show, and lights it afterwards
+};
 
 // Prizes that are opened before the player's eyes: loot boxes and cards. A prize is never refused because another one
 // is being shown. It is credited at once, and its show waits in line.
 class PrizeShows {
 public:
+    using Occasion = BoxOccasion;
     struct Prize {
         enum class Kind { Box, Card };
         Kind kind = Kind::Box;
         std::string id;
         int count = 1;
+        Occasion occasion{};
+        LootboxResult won{};
     };
 
-    // Whoever can roll a box listens to OnRoll and credits what is in it. While nobody does, the box stays owed in the
-    // save.
-    static void GrantBox(std::string id, int count = 1);
-    inline static engine::Event<const Prize&> OnRoll;
+    // Whoever can roll a box listens to OnRoll, credits what is in it and writes that into the prize, or sets its count
+    // to 0. While nobody listens, the box stays owed in the save. Answers whether it was opened.
+    static bool GrantBox(std::string id, int count = 1, Occasion occasion = {});
+    inline static engine::Event<Prize&> OnRoll;
+    static void OweBoxes(std::string_view id, int count);
     static int TakeOwedBoxes(std::string_view id);
     static void GrantCard(ItemInfo& card, int copies = 1);
 
@@ -33,6 +42,14 @@ public:
     static const Prize* Next();   // null when none waits
     static void Finish();
     static bool IsWaiting() { return Next() != nullptr; }
+    // For a show that has room for more: the first box of this kind that waits behind it.
+    static std::optional<Prize> TakeWaitingBox(std::string_view id);
+
+    // No show begins while a hold lives: a sequence grants its prize first, and lets it be shown when its time has
+    // come.
+    using Hold = std::shared_ptr<const void>;
+    [[nodiscard]] static Hold HoldBack();
+    static bool IsHeldBack();
 
     static const engine::Sprite* BoxIcon(std::string_view id);
 };

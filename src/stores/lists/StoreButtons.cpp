@@ -88,18 +88,6 @@ void BtnSortGenerators::NextSortType() {
 
 // -- The order of cards
 
-CardSortType NextCardSortType(CardSortType type) {
-    using enum CardSortType;
-    switch (type) {
-        case Rarity: return RarityDescending;
-        case RarityDescending:
-        case Epics: return RankUp;
-        case RankUp: return Rarity;
-        case Rares: return Epics;
-        default: return type;
-    }
-}
-
 BtnSortCards& BtnSortCards::Add(SceneObject& parent, CardSortType first, std::function<void(CardSortType)> sort) {
     Label& label = AddWordButton(parent, "sort cards", 92);
     UIButtonBase& button = *label.object().GetInParents<UIButtonBase>(Inactive::Include);

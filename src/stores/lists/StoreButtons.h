@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Label.h"
+#include "stores/rules/CardShelf.h"
 
 // The small buttons above the lists.
 namespace game {
@@ -30,9 +31,6 @@ public:
 
     void OnEnable() override { UpdateText(); }
 };
-
-enum class CardSortType : int { Rarity, RarityDescending, Rank, RankDescending, RankUp, Rares, Epics };
-CardSortType NextCardSortType(CardSortType type);
 
 // Goes through the orders of a store of cards, which hears of each. It is pressed by "sort cards".
 class BtnSortCards final : public engine::Component {

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/base/Time.h"
+
+namespace game {
+
+struct LootboxInfo;
+
+// How the player comes by a box of the store. Each simulation has a free one and a second one in four hours; the others
+// are bought, or were won elsewhere and wait here.
+class LootboxOffers {
+public:
+    static constexpr engine::Duration FreeLootboxDuration = engine::Duration::Seconds(14400);
+    static constexpr int PRICE_OF_A_FREE_BOX = 2;   // in Varadodiz, for whoever skips the ad
+
+    // --- The period of the running simulation
+
+    enum class Turn { First, Second, None };
+    static Turn NextFreeBox();
+    static engine::Duration TimeLeft();
+
+    static void Load();   // from the preferences
+    static void Save();
+    // Ends the period when its time is up. While its timer runs, the first box was taken, whatever the preferences say.
+    static void SyncClaimsWithCooldowns();
+
+    // --- The store's rows
+
+    static bool IsOffered(const LootboxInfo& box);   // at the player's rank
+    static int GetLeaderboardPrizeCount(const LootboxInfo& box);
+    static int CountWaiting(const LootboxInfo& box);   // what the tab's badge counts of it
+
+    // --- Taking a box
+
+    struct Way {
+        enum Payment { Nothing, Varadodiz, Ad, Prize } payment;
+        Turn turn = Turn::None;   // which of the period's two it is
+    };
+    enum class Refusal { None, Busy, Taken, TooDear };
+
+    static Refusal Check(const LootboxInfo& box, Way way);
+    // Takes the price or marks the box as taken, and grants it. An ad is checked for before it runs; whoever has
+    // watched it isn't refused because some show has begun since.
+    static Refusal Take(const LootboxInfo& box, Way way);
+};
+
+}   // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "engine/base/Ref.h"
+
+namespace game {
+
+class ItemInfo;
+
+// Copies of one card, or fragments of constellations: won, or on offer.
+struct CardAward {
+    engine::Ref<ItemInfo> info;
+    int quantity = 0;
+    int mutagenCost = 0;    // of an offer; 0 for the free one
+    bool isBonus = false;   // luck added fragments
+    int copiesBefore = 0;   // what the player had when it was credited
+
+    bool IsFragments() const;
+    bool IsNewDiscovery() const;   // these were the first copies of the card
+};
+
+// Gives the player the copies or fragments. The answer is what a show needs to tell of it.
+CardAward Credited(CardAward award);
+
+// What was in one or more boxes. It is credited before anybody sees it.
+struct LootboxResult {
+    std::vector<Cry> currencies{};   // each has one slot
+    std::vector<CardAward> cards{};
+    std::vector<CardAward> fragments{};
+
+    // Afterwards each currency and each card stands once, with its sum.
+    void Add(const LootboxResult& other);
+};
+
+}   // namespace game

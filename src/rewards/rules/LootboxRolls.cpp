@@ -1,0 +1,131 @@
+#include "rewards/rules/LootboxRolls.h"
+
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/MissionController.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "rewards/rules/LootboxInfo.h"
+
+namespace game {
+
+using engine::random;
+using enum LootboxInfo::ValueType;
+
+namespace {
+
+constexpr int MinScience = 20, MaxScienceBaseValue = 25;
+constexpr float MinSciencePower = 1.8f, MaxSciencePower = 1.85f;
+constexpr float MinDarkMatterPower = 1.05f, MaxDarkMatterPower = 1.15f;
+constexpr float CardPower = 1.35f, CardPowerBeyond = 1.15f, EpicPower = 1.05f;
+constexpr int MOST_CARDS_BY_RANK = 3000;
+
+// In single precision and cut toward zero, since all amounts were balanced with that.
+int Power(int base, float exponent) { return base > 0 ? int(std::min(std::pow(float(base), exponent), 1e6f)) : 0; }
+
+int CurrentRank() { return ItemInfo::GetCurrentRank(); }
+
+bool IsTutorial() {
+    return GameScene::IsDinosaurSim() && IsInitialMesoTutorialRank(CurrentRank(), ItemInfo::GetPrestigeRank());
+}
+
+int CompletedMissions() {
+    MissionController* missions = MissionController::GetMissionController();
+    return missions ? missions->currentRank().completed : 0;
+}
+
+std::vector<Cry> TutorialCurrency() {
+    int completed = CompletedMissions();
+    if (completed >= 1 && completed <= 3) Analytics::LogEvent(fmt::format("dino_lootbox_{}", completed));
+    if (completed == 1) return {Cry::MakeF(800)};
+    if (completed == 3) return {Cry::MakeC(1)};
+    return {};
+}
+
+int CardsByRank(const LootboxInfo& info, std::string_view generatorID) {
+    if (IsTutorial()) return CompletedMissions() == 2 ? 1 : 0;
+    if (GameScene::IsDinosaurSim()) return Power(CurrentRank() - 2, CardPower) + 1;
+    if (!GameScene::IsBeyond()) return 1;
+    int rank = info.id == "beyond_rank_up" ? ItemInfo::FindItem(generatorID).maxLevelReached
+               : info.series == 2          ? CurrentRank() - LAST_RANK_OF_SERIES_1
+                                           : CurrentRank();
+    return Power(rank, CardPowerBeyond) + 1;
+}
+
+int GetEpicCardScalar() { return Power(CurrentRank() - (GameScene::IsBeyond() ? 3 : 4), EpicPower); }
+
+// Each stroke of luck adds a fragment, and may be followed by another.
+CardAward Fragments(int amount, int mostExtra) {
+    int extra = 0;
+    while (PassesChance(0.15f)) ++extra;
+    return {.info = &*"stat_constellation_currency"_item,
+            .quantity = amount + std::min(extra, mostExtra),
+            .isBonus = extra > 0};
+}
+
+}   // namespace
+
+bool PassesChance(float chance) { return float(random().Value()) <= chance; }
+
+bool IsInitialMesoTutorialRank(int rank, int prestige) { return rank < 2 && prestige == 0; }
+
+std::vector<Cry> GetCurrencyRewards(const LootboxInfo& info) {
+    if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return {};
+    if (IsTutorial()) return TutorialCurrency();
+    std::vector<Cry> rewards{Cry::MakeE(random().Range(GetMinScience(info), GetMaxScience(info)))};
+    if (random().Range(0, 15) == 0) rewards.push_back(Cry::MakeC(random().Range(0, 3) + 1));
+    return rewards;
+}
+
+int GetMinScience(const LootboxInfo& info) {
+    if (info.mutagenValueType == Fixed) return int(info.minMutagenValue);
+    if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return 0;
+    int base = Power(CurrentRank() - 2, GameScene::IsBeyond() ? MinDarkMatterPower : MinSciencePower) + MinScience;
+    return int(info.minMutagenValue * float(base));
+}
+
+int GetMaxScience(const LootboxInfo& info) {
+    if (info.mutagenValueType == Fixed) return int(info.minMutagenValue);
+    int base =
+        Power(CurrentRank() - 2, GameScene::IsBeyond() ? MaxDarkMatterPower : MaxSciencePower) + MaxScienceBaseValue;
+    return int(info.maxMutagenValue * float(base));
+}
+
+int GetNumCardsInLootBox(const LootboxInfo& info, std::string_view generatorID) {
+    if (info.cardValueType == Fixed) return int(info.cardValue);
+    int count = CardsByRank(info, generatorID);
+    if (count > MOST_CARDS_BY_RANK) engine::LogError("{} too large", count);
+    return int(info.cardValue * float(std::min(count, MOST_CARDS_BY_RANK)));
+}
+
+int GetNumEpicCardsInLootbox(const LootboxInfo& info) {
+    return info.epicCardValue * (info.epicCardValueType == Fixed ? 1 : GetEpicCardScalar());
+}
+
+int GetNumRareCardsInLootbox(const LootboxInfo& info) {
+    return info.rareCardValue * (info.rareCardValueType == Fixed ? 1 : GetEpicCardScalar());
+}
+
+bool AreFragmentsUnlocked() { return GameScene::IsBeyond() && CurrentRank() >= 3; }
+
+std::vector<CardAward> GiveConstellationRewards(const LootboxInfo& info) {
+    if (!PassesChance(info.constellationChance)) return {};
+    return {Fragments(info.constellationAmount, std::numeric_limits<int>::max())};
+}
+
+CardAward GetDispatchConstellationAwards() { return Fragments(1, 3); }
+
+CardAward GetDispatchCardReward(ItemInfo& card) {
+    constexpr std::array BY_LEVEL = {5, 5, 5, 5, 5, 10, 10, 20, 20, 40, 40, 80, 125};
+    int level = card.OwnedInt();
+    bool isLevel = level == card.owned() && level >= 0 && level <= Constants::MAX_CARD_RANK;
+    return {&card, BY_LEVEL[isLevel ? std::min(size_t(level), BY_LEVEL.size() - 1) : 0]};
+}
+
+CardAward GetPrestigeAward(int level) {
+    size_t index = size_t(std::clamp(level - 1, 0, int(Calculator::cardsNeeded.size()) - 1));
+    return {GameScene::IsBeyond() ? &*"s_prestige_speed"_item : &*"d_mesozoic"_item, Calculator::cardsNeeded[index]};
+}
+
+}   // namespace game

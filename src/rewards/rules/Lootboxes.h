@@ -1,0 +1,29 @@
+#pragma once
+
+#include "rewards/rules/PrizeShows.h"
+
+namespace game {
+
+struct LootboxInfo;
+
+// The one place where boxes are opened. It rolls, credits and asks for a save in a single step, so that whatever
+// happens to the show afterwards, the player has what was in them exactly once. Rooms grant a box with
+// PrizeShows::GrantBox, and the store with LootboxOffers; both come here.
+class Lootboxes {
+public:
+    // Mutagen or dark matter for each copy that a box has no card for.
+    static constexpr int SCIENCE_FOR_A_MISSING_CARD = 50;
+
+    // Of the running simulation; any other id is reported, and has none.
+    static const LootboxInfo* GetInfo(std::string_view id);
+
+    static LootboxResult Open(const LootboxInfo& box, int count = 1, std::string_view generatorID = "");
+
+    // Answers PrizeShows::OnRoll. A box of the other simulation waits for that one. An unknown geode is a stone, and an
+    // unknown star is refused.
+    static void OpenPrize(PrizeShows::Prize& prize);
+    // Grants what was won while another simulation ran.
+    static void GrantOwed();
+};
+
+}   // namespace game

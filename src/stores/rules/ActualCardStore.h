@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Time.h"
+#include "rewards/rules/LootboxResult.h"
+
+namespace game {
+
+// The cards that the dinosaurs and the Beyond offer for half an hour: common ones for mutagen or dark matter, and a
+// mystery card for an ad. The preferences remember the offers; the half hour and the mystery card are shared by both
+// simulations.
+class ActualCardStore {
+public:
+    static constexpr int FreeEpicChance = 3, FreeRareChance = 8;   // in percent
+    static constexpr engine::Duration cardRefreshInterval = engine::Duration::Seconds(1800);
+    static constexpr int PRICE_OF_THE_FREE_CARD = 2;   // in Varadodiz, for whoever skips the ad
+
+    static void Init();   // a simulation has started
+
+    // One for each slot; none where no card is left to offer.
+    static const std::vector<std::optional<CardAward>>& Offers();
+    static bool claimedFreeCard();
+    inline static engine::Event<> OnChanged;
+
+    // Begins a new period if this one is over. Answers how much of the running one is left.
+    static engine::Duration CheckPeriod();
+    // Keeps the offers that still hold, and fills the other slots.
+    static void RefreshCards();
+    static void ForgetOffers();
+
+    static bool IsOfferable(const ItemInfo& card);
+    static CardAward GetAwardForCard(ItemInfo& card, bool isFreeCard);
+
+    // Each credits the card and answers what there is to show; none when it is too dear, or was taken already.
+    static std::optional<CardAward> Buy(const CardAward& offer);
+    static std::optional<CardAward> BuyFreeCard(const CardAward& offer);
+    static std::optional<CardAward> ClaimFreeCard(const CardAward& offer);   // after an ad
+};
+
+}   // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+// Which of the player's cards the grid shows, and in which order.
+namespace game {
+
+class ItemInfo;
+enum class MetaTag : int;
+
+enum class CardSortType { Rarity, RarityDescending, Rank, RankDescending, RankUp, Rares, Epics };
+enum class CardRarity { Common, Rare, Epic, All };
+
+// All cards of the running simulation, shown or not.
+std::vector<ItemInfo*> SortedCards(CardSortType order);
+CardSortType NextCardSortType(CardSortType order);   // what the sort button makes of it
+bool IsOfRarity(const ItemInfo& card, CardRarity rarity);
+
+// The Beyond shows one series at a time; the preferences remember which.
+bool HasSeriesTabs();
+MetaTag ShownSeries();
+void SetShownSeries(MetaTag series);
+
+bool IsOnShelf(const ItemInfo& card);
+
+}   // namespace game

@@ -1,0 +1,68 @@
+#include "stores/rules/CardStoreTable.h"
+
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "engine/base/EnumNames.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "rewards/rules/Grants.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+CardStoreTable Read() {
+    CardStoreTable table;
+    for (const DataNode& line : DataFile::Load(ContentFolder() / "tables/card_store.txt")) {
+        std::optional<SimulationOrigin> simulation = MemberNamed<SimulationOrigin>(line.Word(1));
+        if (line.Key() == "slots") {
+            for (size_t i = 1; i < line.Size(); ++i) table.isSlotFree.push_back(line.Word(i) == "free");
+        } else if (line.Key() == "recent_ranks") {
+            table.nRanks = line.Int(1);
+        } else if (line.Key() == "pack" && simulation) {
+            table.packs.push_back({*simulation, line.Int(2), line.Int(3)});
+        } else {
+            line.Report("the card store has no such thing");
+        }
+    }
+    return table;
+}
+
+// Telemetry knows the packs by their sizes, and no others.
+void Report(const SciencePack& pack) {
+    bool isMutagenSize = pack.amount == 1000 || pack.amount == 6500 || pack.amount == 75000;
+    bool isDarkMatterSize = pack.amount == 750 || pack.amount == 4000 || pack.amount == 25000;
+    const Cry& bank = Calculator::bank();
+    auto exchanged = [&](CurrencyType currency, const std::string& action) {
+        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, pack.cost, bank.c, action);
+        Analytics::LogEarnVirtualCurrency(currency, pack.amount, bank.e, action);
+    };
+    if (!GameScene::IsBeyond()) {
+        if (isMutagenSize) exchanged(CurrencyType::DINO, fmt::format("event_riduvi_dino_muta{}", pack.amount));
+    } else if (isDarkMatterSize) {
+        exchanged(CurrencyType::SCI, fmt::format("Beyond_Dark_{}", pack.amount));
+    } else if (isMutagenSize) {
+        Analytics::LogEarnVirtualCurrency(CurrencyType::SCI, pack.amount, bank.e, fmt::format("DM_IAP{}", pack.amount));
+    }
+}
+
+}   // namespace
+
+const CardStoreTable& CardStoreTable::Loaded() {
+    static const CardStoreTable table = Read();
+    return table;
+}
+
+bool SciencePack::Buy() const {
+    if (!Calculator::BuyPrice(Cry::MakeC(cost))) return false;
+    Grants::GiveMoney(Cry::MakeE(amount));
+    if (GameScene::IsBeyond()) "stat_cumulative_darkmatter"_item->ModifyOwned(amount);
+    Report(*this);
+    return true;
+}
+
+}   // namespace game

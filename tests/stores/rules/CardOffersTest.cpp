@@ -1,0 +1,127 @@
+#include "engine/system/Preferences.h"
+#include "items/ItemCards.h"
+#include "stores/rules/ActualCardStore.h"
+#include "stores/rules/CardShelf.h"
+#include "stores/rules/CardStoreTable.h"
+#include "support/Collecting.h"
+#include "support/RecordingSink.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+using CardOffers = Collecting;
+
+std::vector<std::string> Offered() {
+    std::vector<std::string> ids;
+    for (const auto& offer : ActualCardStore::Offers()) ids.push_back(offer ? offer->info->type : "");
+    return ids;
+}
+
+TEST_F(CardOffers, GiveHalfALevelForHalfItsPrice) {
+    struct Case {
+        int level, copies, mutagen, darkMatter;
+    };
+    for (bool isBeyond : {false, true}) {
+        isBeyond ? Beyond(5) : Dinosaurs(5);
+        ItemInfo& card = *Cards().back();
+        for (auto [level, copies, mutagen, darkMatter] : {Case{0, 1, 100, 100},
+                                                          {2, 2, 100, 100},
+                                                          {5, 25, 200, 200},
+                                                          {10, 500, 10000, 5000},
+                                                          {15, 2500, 250000, 5000},
+                                                          {99, 2500, 250000, 5000}}) {
+            card.SetOwned(level);
+            CardAward offer = ActualCardStore::GetAwardForCard(card, false);
+            EXPECT_EQ(offer.quantity, copies) << level;
+            EXPECT_EQ(offer.mutagenCost, isBeyond ? darkMatter : mutagen) << level;
+        }
+    }
+}
+
+TEST_F(CardOffers, StayUntilTheyAreBoughtOrNoLongerHold) {
+    Dinosaurs(12);
+    ActualCardStore::RefreshCards();
+    std::vector<std::string> before = Offered();
+    EXPECT_EQ(std::set(before.begin(), before.end()).size(), 4);
+
+    preferences().SetText("CardStore1", "d_no_such_card");
+    Item(before[2]).SetOwned(20);
+    ActualCardStore::RefreshCards();
+    EXPECT_EQ(Offered()[0], before[0]);
+    EXPECT_NE(Offered()[1], "");
+    EXPECT_NE(Offered()[2], before[2]);
+    ASSERT_EQ(Offered()[3], before[3]);
+
+    CardAward offer = *ActualCardStore::Offers()[3];
+    Calculator::SetBank(Cry::MakeE(99));
+    EXPECT_FALSE(ActualCardStore::Buy(offer));
+    Calculator::SetBank(Cry::MakeE(100));
+    EXPECT_TRUE(ActualCardStore::Buy(offer));
+    EXPECT_EQ(offer.info->progress, 1);
+    EXPECT_NE(Offered()[3], before[3]);
+}
+
+TEST_F(CardOffers, TheMysteryCardComesOnceAPeriod) {
+    Dinosaurs(12);
+    for (Duration passed : {1800_s, -900_s}) {
+        CardAward offer = ActualCardStore::GetAwardForCard(*Cards().back(), true);
+        Calculator::SetBank(Cry::MakeC(1));
+        EXPECT_FALSE(ActualCardStore::BuyFreeCard(offer));
+        EXPECT_TRUE(ActualCardStore::ClaimFreeCard(offer));
+        EXPECT_FALSE(ActualCardStore::ClaimFreeCard(offer));
+        ActualCardStore::CheckPeriod();
+        EXPECT_TRUE(ActualCardStore::claimedFreeCard());
+
+        clock.PassUtc(passed);
+        EXPECT_EQ(ActualCardStore::CheckPeriod(), 1800_s);
+        EXPECT_FALSE(ActualCardStore::claimedFreeCard());
+    }
+}
+
+TEST_F(CardOffers, APackTurnsVaradodizIntoDarkMatter) {
+    RecordingSink sink;
+    Beyond(5);
+    SciencePack pack{SimulationOrigin::Beyond, 4000, 45};
+    Calculator::SetBank(Cry::MakeC(45));
+    EXPECT_TRUE(pack.Buy());
+    EXPECT_FALSE(pack.Buy());
+    EXPECT_EQ(Calculator::bank(), Cry::MakeE(4000));
+    EXPECT_EQ(Item("stat_cumulative_darkmatter").owned(), 4000);
+    EXPECT_EQ(sink.Count("Beyond_Dark_4000"), 2);
+}
+
+using CardShelf = Collecting;
+
+TEST_F(CardShelf, SortsByRarityAndByWhatCanRise) {
+    Dinosaurs(12);
+    EXPECT_TRUE(IsCommonCardMetatype(*SortedCards(CardSortType::Rarity).front()));
+    EXPECT_EQ(SortedCards(CardSortType::RarityDescending).front()->type, "d_mesozoic");
+    Item("d_trex_speed").SetOwned(1);
+    Item("d_trex_speed").progress = 2;
+    Item("d_trex_payout").progress = 1;
+    std::vector<ItemInfo*> rising = SortedCards(CardSortType::RankUp);
+    EXPECT_EQ(rising[0]->type, "d_trex_payout");
+    EXPECT_EQ(rising[1]->type, "d_trex_speed");
+}
+
+TEST_F(CardShelf, ShowsWhatTheRankAllowsAndWhatWasKept) {
+    Dinosaurs(1);
+    EXPECT_TRUE(IsOnShelf(Item("d_opisthopubic_pelvis")));
+    for (const char* id : {"d_feathers", "d_trex_speed", "d_mesozoic"}) EXPECT_FALSE(IsOnShelf(Item(id))) << id;
+    SetAllLevels(1);
+    Item("stat_dino_prestige").SetOwned(1);
+    EXPECT_TRUE(IsOnShelf(Item("d_feathers")) && IsOnShelf(Item("d_mesozoic")));
+    EXPECT_FALSE(IsOnShelf(Item("d_trex_speed")));
+
+    Beyond(30);
+    SetShownSeries(MetaTag::BEYOND_SERIES_2);
+    EXPECT_TRUE(IsOnShelf(Item("s_sirius_speed")) && IsOnShelf(Item("s_prestige_speed")));
+    EXPECT_FALSE(IsOnShelf(Item("s_sol_speed")));
+    Item("s_sirius").SetOwned(0);
+    EXPECT_FALSE(IsOnShelf(Item("s_sirius_speed")));
+}
+
+}   // namespace
+}   // namespace game
