@@ -1,4 +1,4 @@
-// Figures in their smallest size. Their triangles are a few pixels large, so light is found for their corners only.
+// Figures in their two smallest sizes. Their triangles are a few pixels large, so light is found for their corners only.
 
 #ifdef VERTEX
 

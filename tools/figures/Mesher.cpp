@@ -16,9 +16,10 @@ constexpr size_t SIZES = std::size(FIGURE_SIZES);
 
 // In diagonals of the figure.
 constexpr float CELL = 1.f / 170;
-constexpr Fineness FINENESS[SIZES] = {{0.0004f, 0.0035f, 0.05f}, {0.0022f, 0, 0.2f}, {0.008f, 0, 1}};
-constexpr float SMALLEST_FORM[SIZES] = {0, 0.012f, 0.035f};
-constexpr float SKIN_TOLERANCE[SIZES] = {0.002f, 0.008f, 0.025f};
+constexpr Fineness FINENESS[SIZES] = {{0.0004f, 0.0035f, 0.05f}, {0.0022f, 0, 0.2f}, {0.008f, 0, 1}, {0.02f, 0, 1}};
+constexpr float SMALLEST_FORM[SIZES] = {0, 0.012f, 0.035f, 0.045f};
+constexpr float SKIN_TOLERANCE[SIZES] = {0.002f, 0.008f, 0.025f, 0.03f};
+constexpr float HARD_SPECK_TOLERANCE = 0.008f;   // half a pixel, where the smallest size is first used
 
 Field FieldOf(const Skin& skin) {
     return [&skin](const Vector3& point) { return skin.Distance(point); };
@@ -139,6 +140,10 @@ public:
             Mesh& mesh = sizes[size];
             float triangles = float(FIGURE_SIZES[size].triangles) * share * (size == 0 ? diagonal / grain : 1);
             AddHardForms(mesh, size, triangles);
+            if (size == SIZES - 1 && float(mesh.indices.size() / 3) > triangles / 2) {
+                mesh.MarkChanged();
+                mesh = Simplified(mesh, size_t(triangles / 2), HARD_SPECK_TOLERANCE * diagonal);
+            }
             if (size == 0) hardVertices = mesh.vertices.size();
             triangles = std::max(triangles - float(mesh.indices.size() / 3), triangles * 0.6f);
             skinMesh = Simplified(skinMesh, size_t(std::max(triangles, 24.f)), SKIN_TOLERANCE[size] * diagonal);
@@ -219,7 +224,7 @@ private:
             for (Vertex& vertex : mesh.vertices)
                 PutCoat(vertex, {{form, 1.f}}, FinenessFor(*form, fineness).longestEdge / 2);
             // With few vertices, the darkness of one corner would spread over a whole face.
-            constexpr float CREASES[SIZES] = {1, 0.65f, 0.35f};
+            constexpr float CREASES[SIZES] = {1, 0.65f, 0.35f, 0.2f};
             Finish(mesh, form, form->isEye ? 0 : CREASES[size]);
             Append(whole, mesh);
         }

@@ -18,12 +18,12 @@ Mesh MeshOfField(const Field& field, const BoundingBox& bounds, float cell);
 // change it keeps more of them. Blend shapes are left out.
 Mesh Simplified(const Mesh& mesh, size_t triangles, float tolerance);
 
-// The three sizes in which a figure is drawn: for cards, near, and in crowds.
+// The sizes in which a figure is drawn: for cards, near, in crowds, and as a speck or a shadow.
 struct FigureSize {
     size_t triangles;
     float pixels;   // the next size serves where the figure's diagonal is shorter than this
 };
-constexpr FigureSize FIGURE_SIZES[] = {{20'000, 300}, {3'000, 90}, {600, 0}};
+constexpr FigureSize FIGURE_SIZES[] = {{20'000, 300}, {3'000, 90}, {600, 64}, {200, 0}};
 
 // The first of the meshes, with each leading to the next as the coarser one. Null if it is empty.
 std::shared_ptr<const Mesh> ChainSizes(std::array<Mesh, std::size(FIGURE_SIZES)> sizes, float diagonal);

@@ -13,6 +13,8 @@ void DrawQueue::Clear(const Camera& camera, Purpose newPurpose) {
     crowdCount = 0;
     eye = camera.object().WorldPosition();
     pixelsAtOne = camera.Projection()[1][1] * camera.PictureSize().y * 0.5f;
+    // A soft shadow shows only a quarter of the detail.
+    if (purpose == Purpose::Shadow) pixelsAtOne /= 4;
     // What is shown alone is shown at its best.
     if (camera.stage) pixelsAtOne = std::numeric_limits<float>::infinity();
     hasPerspective = camera.hasPerspective;

@@ -63,6 +63,11 @@ static std::tuple<GLenum, GLenum, GLenum> FormatOf(PixelFormat format) {
     return {};
 }
 
+bool Gpu::IsDrawnByProcessor() {
+    std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");
+}
+
 void Gpu::Bind(int place, const Texture* texture) {
     static const std::unique_ptr<Texture> white = [] {
         auto texture = std::make_unique<Texture>(1, 1, PixelFormat::Color);

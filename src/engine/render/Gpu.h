@@ -42,6 +42,7 @@ public:
     static int Openings() { return openings; }
     static void Open();
     static void Close();
+    static bool IsDrawnByProcessor();   // there is no graphics card
 
     // Binds the texture to a sampler's place, with its latest pixels; null binds a white one.
     static void Bind(int place, const Texture* texture);

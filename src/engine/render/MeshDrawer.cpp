@@ -73,6 +73,17 @@ void MeshDrawer::SetValues(const Shader& shader, const Matrix& place, const Mate
     }
 }
 
+// A driver that draws with the processor moves vertices on this thread and fills pixels on its others, but those begin
+// only with what was handed over. So it gets the picture in portions, and both work at once.
+static void HandOverBefore(size_t triangles) {
+    constexpr size_t PORTION = 25'000;
+    static size_t waiting = 0;
+    waiting += triangles;
+    if (waiting < PORTION) return;
+    waiting = 0;
+    if (Gpu::IsDrawnByProcessor()) glFlush();
+}
+
 void MeshDrawer::Draw(const Mesh& mesh, size_t part, std::span<const MeshCopy> copies, const Material& material,
                       std::span<const Properties* const> overrides) {
     if (mesh.indices.empty()) return;
@@ -92,6 +103,7 @@ void MeshDrawer::Draw(const Mesh& mesh, size_t part, std::span<const MeshCopy> c
                                                                   : GL_ONE);
     auto [first, end] = mesh.Part(part);
     glBindVertexArray(mesh.buffer->array.Name());
+    HandOverBefore((end - first) / 3 * copies.size());
     size_t together = shader.DrawsCopies() ? copies.size() : 1;
     if (shader.DrawsCopies()) MeshBuffer::Send(GL_ARRAY_BUFFER, mesh.buffer->copies, copies, GL_STREAM_DRAW);
     for (size_t i = 0; i < copies.size(); i += together) {

@@ -106,9 +106,11 @@ void MeshRenderer::Draw(DrawQueue& queue, const Camera&) {
     if (!mesh) return;
     MeshCopy copy{.place = object().WorldMatrix(), .tint = tint};
     const Mesh* drawn = &Shaped();
+    constexpr int SIZES_LIT_BY_PIXEL = 2;
+    int coarsened = 0;
     if (drawn->coarser) {
         float pixels = queue.PixelsPerUnitOf(copy.place);
-        while (drawn->coarser && drawn->grain * pixels < 1) drawn = drawn->coarser.get();
+        for (; drawn->coarser && drawn->grain * pixels < 1; ++coarsened) drawn = drawn->coarser.get();
     }
     if (!drawn->stirs.empty()) {
         constexpr double BREATHS = 0.27;   // a second
@@ -117,8 +119,7 @@ void MeshRenderer::Draw(DrawQueue& queue, const Camera&) {
     }
     static const std::shared_ptr<Material> plain = Material::Find("plain"), figure = Material::Find("figure"),
                                            distant = Material::Find("distant figure");
-    bool isDistant =
-        mesh->coarser && drawn != blended.get() && !drawn->coarser && overrides.IsEmpty() && slotOverrides.empty();
+    bool isDistant = coarsened >= SIZES_LIT_BY_PIXEL && overrides.IsEmpty() && slotOverrides.empty();
     for (size_t part = 0; part < drawn->PartCount(); ++part) {
         const Material* material = (materials.empty() ? plain : materials[std::min(part, materials.size() - 1)]).get();
         if (isDistant && material == figure.get()) material = distant.get();

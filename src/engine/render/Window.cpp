@@ -103,11 +103,6 @@ static bool IsInReach(const Window::Options& options) {
     return false;
 }
 
-static bool IsDrawnByProcessor() {
-    std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");
-}
-
 std::unique_ptr<Window> Window::Open(const Options& options) {
     if (options.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -149,7 +144,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     if (options.isFullScreen && options.fullScreenSize) opened->SetFullScreen(true);
     opened->TakeSize();
     opened->mostFrames = options.mostFrames;
-    opened->lacksGraphicsCard = !options.isHidden && IsDrawnByProcessor();
+    opened->lacksGraphicsCard = !options.isHidden && Gpu::IsDrawnByProcessor();
     current = opened.get();
     return opened;
 }
