@@ -67,7 +67,7 @@ const char* TermOfAchievement(const ItemInfo& achievement) {
                         {ACHIEVEMENT_BADGE, "w_badges"},
                         {ACHIEVEMENT_BADGE_INIVS, "w_badges"},
                         {ACHIEVEMENT_LEGACY, "w_legacy_achievement"},
-                        {ACHIEVEMENT_HALVARD, "tooltip_narrator_class"}},
+                        {ACHIEVEMENT_NARRATOR, "tooltip_narrator_class"}},
                        "w_achievement");
 }
 

@@ -66,7 +66,7 @@ std::string ItemInfo::Description() const {
     if (IsBlank(text)) return IsBlank(description) ? "" : description;
     if (category == CategoryType::ACHIEVEMENT) text = text.substr(0, text.find(STAR));
     // These achievements are told by a guest.
-    return ContainsMetaTag(MetaTag::ACHIEVEMENT_HALVARD) ? text + "\n" + Get("ui_narrator_name") : text;
+    return ContainsMetaTag(MetaTag::ACHIEVEMENT_NARRATOR) ? text + "\n" + Get("ui_narrator_name") : text;
 }
 
 std::string ItemInfo::Explanation() const {

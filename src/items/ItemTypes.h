@@ -137,7 +137,7 @@ enum class MetaTag : int {
     BEYOND_EPIC_TROPHY,
     STORE_NANOBOT_SKIN,
     ACHIEVEMENT_LEGACY,
-    ACHIEVEMENT_HALVARD,
+    ACHIEVEMENT_NARRATOR,
 };
 
 // The kind of bonus that an effect gives.

@@ -25,7 +25,7 @@ bool HasStory(const ItemInfo& item) {
 // What badges are worth, and what the singularity and the ship Argo ask for, is put together where it is shown.
 bool SaysWhatItWasFor(const ItemInfo& item) {
     return IsAchievement(item) && !item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER) &&
-           !item.ContainsMetaTag(ACHIEVEMENT_HALVARD) && !item.ContainsMetaTag(ACHIEVEMENT_BADGE) &&
+           !item.ContainsMetaTag(ACHIEVEMENT_NARRATOR) && !item.ContainsMetaTag(ACHIEVEMENT_BADGE) &&
            item.type != "achievement_singularity" && item.type != "ab_argo_navis";
 }
 

@@ -10,7 +10,7 @@ TEST(ItemTypes, KeepTheirValues) {
     EXPECT_EQ(int(MetaTag::BEYOND_OORT), 33);
     EXPECT_EQ(int(MetaTag::BEYOND_SERIES_1), 55);
     EXPECT_EQ(int(MetaTag::RE_MODULE), 77);
-    EXPECT_EQ(int(MetaTag::ACHIEVEMENT_HALVARD), 92);
+    EXPECT_EQ(int(MetaTag::ACHIEVEMENT_NARRATOR), 92);
     EXPECT_EQ(int(EffectMetaType::ZERO_BANK), 13);
     EXPECT_EQ(int(EffectMetaType::NANOBOT), 46);
     EXPECT_EQ(int(EffectMetaType::PREDICTION_MATRIX_TOTAL_EFFECTS), 79);

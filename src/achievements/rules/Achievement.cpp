@@ -36,7 +36,7 @@ bool IsPolledHere(const ItemInfo& item) {
                        item.category == CategoryType::GAME_STATE;
     if (isMilestone && GameScene::IsMainSim()) return true;
     if (hasAny({ACHIEVEMENT_STORY, ACHIEVEMENT_SECRET, ACHIEVEMENT_SUPPORTER, ACHIEVEMENT_BADGE,
-                ACHIEVEMENT_BADGE_INIVS, ACHIEVEMENT_HALVARD}))
+                ACHIEVEMENT_BADGE_INIVS, ACHIEVEMENT_NARRATOR}))
         return true;
     if (GameScene::IsDinosaurSim() || GameScene::IsBeyond()) return hasAny({ACHIEVEMENT_OTHER});
     return hasAny({ACHIEVEMENT_LIFE, ACHIEVEMENT_CIV});

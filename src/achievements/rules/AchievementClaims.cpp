@@ -34,7 +34,7 @@ std::optional<Section> SectionOf(const ItemInfo& item) {
         {ACHIEVEMENT_LIFE, Section::Life},     {ACHIEVEMENT_CIV, Section::Civ},
         {ACHIEVEMENT_OTHER, Section::Other},   {ACHIEVEMENT_SECRET, Section::Secret},
         {ACHIEVEMENT_BADGE, Section::Badge},   {ACHIEVEMENT_SUPPORTER, Section::Supporter},
-        {ACHIEVEMENT_LEGACY, Section::Legacy}, {ACHIEVEMENT_HALVARD, Section::Narrator}};
+        {ACHIEVEMENT_LEGACY, Section::Legacy}, {ACHIEVEMENT_NARRATOR, Section::Narrator}};
     for (auto [tag, section] : BY_TAG) {
         if (!item.ContainsMetaTag(tag)) continue;
         if (section == Section::Legacy && !item.OwnsAnyAmountOf()) return {};

@@ -85,7 +85,7 @@ void UIGridItem::ButtonClick() {
         AudioController::getSingleton().PlaySfx("AchievementHover");
         Shine(*face, 0.5_s).InRealTime();
         if (isClaimedNow) ShowClaim();
-        else if (item.ContainsMetaTag(ACHIEVEMENT_HALVARD)) NarratedObject::ShowReplayPopup(item.GetId());
+        else if (item.ContainsMetaTag(ACHIEVEMENT_NARRATOR)) NarratedObject::ShowReplayPopup(item.GetId());
         if (item.ContainsMetaTag(ACHIEVEMENT_BADGE)) OnBadgePressed.Raise(item);
         ThankYouNote::ShowFor(item);
     }
