@@ -18,6 +18,7 @@
 #include "text/ReadableNumbers.h"
 #include "text/TextDef.h"
 #include "text/Utility.h"
+#include "ads/rules/ADBoostButton.h"
 
 namespace game {
 

@@ -43,6 +43,8 @@ std::optional<Boost> TryGetBoost(const ItemInfo& node, const Effect& effect) {
         return effect.type == type || (effect.type == STANDARD && effect.id == id);
     };
     double multiplier = effect.production + 1;
+    bool hasFixedMultiplier = effect.type == SPEED_EPIC || effect.type == PAYOUT_RARE;
+    if (!hasFixedMultiplier && !std::isfinite(multiplier)) return {};
     if (isFor("effect_game_speed"_id, SIMULATION_SPEED)) {
         return General("effect_game_speed"_id, "store_upgrade_benefit_simulation", multiplier);
     }

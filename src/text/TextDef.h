@@ -1,17 +1,31 @@
 #pragma once
 
-#include "ads/rules/ADBoostButton.h"
-#include "core/GameScene.h"
-
+// Texts that many screens share. Those that are functions follow the language.
 namespace game::TextDef {
 
-// The icon that incomes carry while they are boosted; "" when they aren't.
-inline std::string getBoostStatus() {
-    ADBoostButton::BoostType boost = ADBoostButton::BoostStatus();
-    if (boost == ADBoostButton::BoostType::NONE) return "";
-    bool isOverdrive = boost == ADBoostButton::BoostType::OVERDRIVE;
-    if (GameScene::IsDinosaurSim()) return isOverdrive ? " <sprite=13>" : " <sprite=12>";
-    return isOverdrive ? " <sprite=5>" : " <sprite=6>";
-}
+inline constexpr const char* LIFE_EXPLANATION = "Generates ";
+inline constexpr const char* GAME_SPEED = "Simulation Speed";
+inline constexpr const char* IDLE_BACKGROUND = "Background Idle Capacity";
+inline constexpr const char* FMT_ACH_TITLE_OPEN = "<size=160%><font=Quicksand>";
+inline constexpr const char* FMT_ACH_TITLE_CLOSED = "</font></size>";
+
+inline constexpr const char* boostOff = " <sprite=6>";   // the plain boost, in spite of its name
+inline constexpr const char* boostMainOverDrive = " <sprite=5>";
+inline constexpr const char* boostOn = " <sprite=12>";   // with the dinosaurs
+inline constexpr const char* boostDinoOverDrive = " <sprite=13>";
+inline constexpr const char* nanobotTapOn = " <sprite=107 tint=1>";
+
+std::string INTRO_MESSAGE();
+std::string ZEZ_TAP();
+std::string IDEA_TAP();
+std::string W_OKAY();
+std::string W_GOTIT();
+std::string PRESTIGE_1();
+std::string PRESTIGE_1_MSG2();
+std::string PRESTIGE_1_MSG3();
+std::string PRESTIGE_1_MSG4();
+
+// The icon that incomes carry while they are boosted; "" when they aren't. A bank shows tapping nanobots instead.
+std::string getBoostStatus(bool bankView = false);
 
 }   // namespace game::TextDef

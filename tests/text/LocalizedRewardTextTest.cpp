@@ -1,0 +1,22 @@
+#include "text/LocalizedRewardText.h"
+
+#include "support/Speaking.h"
+
+using namespace game;
+
+TEST(LocalizedRewardText, NamesTheSeriesOnlyWhereThereIsOne) {
+    EXPECT_EQ(LocalizedRewardText::Guaranteed(false, 3, 1),
+              "At least <sprite=10>3 rare of series <color=yellow><sprite=16></color>");
+    EXPECT_EQ(LocalizedRewardText::Guaranteed(true, 3, 0), "At least <sprite=10>3 epic");
+    EXPECT_EQ(LocalizedRewardText::SeriesCards(2, 5), "<sprite=10>5 cards of series <color=yellow><sprite=17></color>");
+    EXPECT_EQ(LocalizedRewardText::Percent(0.125f), "12.5%");
+    EXPECT_EQ(LocalizedRewardText::Percent(0.5f), "50%");
+}
+
+TEST(LocalizedChargeText, KeepsIconsWithTheirAmountsOutsideEnglish) {
+    const std::string reward = "<sprite=0>5 M <sprite=1><sprite=4>2";
+    EXPECT_EQ(LocalizedChargeText::Highlight(reward), "<color=yellow><b>" + reward + "</b></color>");
+    Speaking german("de");
+    EXPECT_EQ(LocalizedChargeText::Highlight(reward),
+              "<color=yellow><b><nobr><sprite=0>5 M </nobr><sprite=1><nobr><sprite=4>2</nobr></b></color>");
+}
