@@ -1,10 +1,113 @@
-// Interludes, and what they bring.
+// Boosts, golden things that fly by, and the interludes that pay for them.
 
+#include "ads/boost/UIWatchVideo.h"
 #include "ads/interlude/Interlude.h"
+#include "ads/privacy/PolicyView.h"
+#include "ads/prizes/ShootingStars.h"
+#include "ads/prizes/SuperChargeShow.h"
+#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/ADController.h"
+#include "ads/rules/BoostTime.h"
+#include "ads/rules/ShootingStarController.h"
+#include "ads/rules/SuperChargeDino.h"
+#include "core/Constants.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
 #include "core/Room.h"
+#include "game/MemoryPressure.h"
+#include "game/rules/Simulation.h"
+#include "missions/kit/MissionRouting.h"
+#include "online/rules/notifications/NotificationManager.h"
+#include "presentation/audio/AudioController.h"
+#include "rewards/calendar/FloaterRewardSpawner.h"
+#include "rewards/rules/DailyRewards.h"
+#include "rewards/rules/Grants.h"
+#include "tree/views/EarthController.h"
+#include "tree/views/GameView.h"
+#include "ui/hud/Hud.h"
+
+using namespace engine;
 
 namespace game {
 
-static const RegisterRoom room("boosts", {.addToScene = [](engine::SceneObject&) { InterludeProvider::Install(); }});
+namespace {
+
+void Open(const Mortal& run) {
+    NotificationManager::ask->boostMinutesLeft = [](SimulationOrigin simulation) {
+        return BoostTime::Of(simulation).MinutesLeft();
+    };
+    ADController::OnMemoryWanted.Connect(&run, MemoryPressureResponder::ReleaseCachesAndSweep);
+    ADController::OnAdOpened.Connect(&run, [](bool isOpen) {
+        if (isOpen) AudioController::getSingleton().AdStart();
+        else AudioController::getSingleton().AdFinished();
+    });
+}
+
+// -- Rules
+
+void Start(Simulation& simulation) {
+    ADBoostButton::CalculateBoost();
+    Grants::OnIncomeBoost.Connect(&simulation, [](Duration time) { ADBoostButton::Grant(time.Seconds() / 60); });
+    if (GameScene::IsDinosaurSim() || GameScene::IsBeyond()) SuperChargeDino::Start();
+}
+
+void Step(double seconds) {
+    ADBoostButton::CalculateBoost();
+    if (GameScene::IsMainSim()) ShootingStarController::Step(seconds);
+    if (SuperChargeDino* charges = SuperChargeDino::instance()) charges->Step(seconds);
+}
+
+void End() {
+    Constants::BOOST_PRODUCTION = 0;
+    ShootingStarController::Reset();
+    SuperChargeDino::End();
+}
+
+// -- Shows
+
+void CenterOnTheCharge() {
+    const Floater_Reward_Spawner* floater = Floater_Reward_Spawner::instance();
+    GameView* tree = GameController::GetView(GameViewID::TREE);
+    if (tree && floater && floater->reward) tree->PanTo(Vector2(floater->reward->WorldPosition()), 0.5f);
+}
+
+void AddToScene(SceneObject& world) {
+    InterludeProvider::Install();
+    if (SuperChargeDino::instance()) world.Add<SuperChargeShow>();
+    MissionRouting::OnQuantumChargeWanted.Connect(&world, CenterOnTheCharge);
+    DailyRewards::onClaimPrize.Connect(&world, [](int day) {
+        if (DailyRewards::instance().GetReward(day).unit == DailyRewardEntry::Unit::Boost)
+            ADBoostButton::ShowActiveBoost();
+    });
+}
+
+void AddToHud(Hud& hud) {
+    SceneObject& button = UIWatchVideo::AddTo(*hud.left).object();
+    // A new player meets it together with the Varadodiz that pay for it.
+    ShowWhile(button, Gates::Any(Gates::Named("Varadodiz bank"),
+                                 [] { return !GameScene::IsMainSim() || ADBoostButton::isBoosted(); }));
+    if (GameScene::IsMainSim()) UIBoostDisplay::AddTo(hud.mainContents->object());
+}
+
+void FirstFrame() {
+    GameView* earth = GameController::GetView(GameViewID::EARTH);
+    if (!earth || !GameScene::IsMainSim()) return;
+    StarLane::AddTo(earth->object());
+    ShowHideOnBoost::AddTo(earth->object(), EarthController::RADIUS);
+}
+
+void AddToSettings(SceneObject& list) { Look::AddButton(list, "w_privacy", Look::DISMISS, PolicyView::ShowAdTerms); }
+
+const RegisterRoom room("boosts", {.open = Open,
+                                   .load = [](SaveFile&) { BoostTime::MigratePlayerPrefs(); },
+                                   .start = Start,
+                                   .step = Step,
+                                   .end = End,
+                                   .addToScene = AddToScene,
+                                   .addToHud = AddToHud,
+                                   .firstFrame = FirstFrame,
+                                   .addToSettings = AddToSettings});
+
+}   // namespace
 
 }   // namespace game

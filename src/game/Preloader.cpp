@@ -1,22 +1,30 @@
 #include "game/Preloader.h"
 
+#include "ads/rules/ConsentCoordinator.h"
 #include "core/PlayerPrefsUtil.h"
+#include "core/Settings.h"
 #include "core/SimulationOrigin.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/net/Secrets.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+#include "engine/system/Application.h"
 #include "game/GameControllerBase.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/CrashReporter.h"
+#include "online/rules/telemetry/PolicyOption.h"
 #include "online/rules/telemetry/StartupAnalytics.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
 #include "ui/kit/WindowCanvas.h"
+#include "ui/panels/UIBasePanel.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -25,6 +33,7 @@ namespace game {
 namespace {
 
 constexpr size_t LINES_ON_SCREEN = 9;
+constexpr Duration LONGEST_CONSENT = 10_s;
 constexpr Duration LONGEST_WAIT = 30_s;   // then the player gets to see what there is
 
 // The preference is set when the marker has gone out, so one that an early quit has lost is sent at the next start.
@@ -89,20 +98,46 @@ void Preloader::RecordStartupStage(const std::string& stage, const std::string& 
                                            (clocks().RealTime() - startupAttemptStartedAt) * 1000);
 }
 
-// No service here needs the player's consent, so nothing is asked.
 Routine Preloader::GatherConsent() {
     SendOnce(Analytics::EVENT_AD_CONSENT_DISPLAY, "ad_consent");
     startupAttemptId = RandomHexDigits(32);
     startupAttemptStartedAt = clocks().RealTime();
     RecordStartupStage("consent_start");
-    RecordStartupStage("consent_complete", "NotRequired");
+
+    auto outcome = std::make_shared<std::string>();
+    ConsentService::Request request;
+    if (!Setting("consent_test_devices").empty()) request.testDevices = Split(Setting("consent_test_devices"), ',');
+    ConsentCoordinator::Shared().GatherAtStartup(
+        request, [outcome](const ConsentCoordinator::Result& result) { *outcome = result.outcome; },
+        [self = Ref(this)](const std::string& stage, const std::string& details) {
+            if (self) self->RecordStartupStage(stage, details);
+        });
+    // Without an answer the game starts all the same, and no ad is requested until one comes.
+    double limit = clocks().RealTime() + LONGEST_CONSENT.Seconds();
+    while (outcome->empty() && clocks().RealTime() < limit) co_await NextFrame();
+    RecordStartupStage("consent_complete", outcome->empty() ? "no_answer" : *outcome);
     Analytics::LogPreloadEvent(Analytics::EVENT_AD_CONSENT_COMPLETE);
-    co_return;
+}
+
+// Where nobody is there to read it, it waits for a later start.
+Routine Preloader::ShowPolicy() {
+    if (PlayerPrefsUtil::HasKey(PolicyOption::PrefKey_Consent) || application().isHeadless || !opensUnaskedPanels)
+        co_return;
+    Analytics::LogPreloadEvent(Analytics::EVENT_POLICY_DISPLAY);
+    Ref<UIBasePanel> panel = Template::Find("ui/CanvasPublicPolicy").Make(object()).Get<UIBasePanel>();
+    RecordStartupStage("policy_display");
+    words->SetAlpha(0);
+    while (panel && !panel->IsClosing()) co_await NextFrame();
+    FadeTo(*words, 1, 0.3_s).InRealTime();
+    PlayerPrefsUtil::SetInt(PolicyOption::PrefKey_Consent, 1);
+    PlayerPrefsUtil::Save();
+    RecordStartupStage("policy_accepted");
 }
 
 Routine Preloader::Run() {
     SendOnce(Analytics::EVENT_FIRST_TOUCH, "first_touch");
     co_await GatherConsent();
+    co_await ShowPolicy();
     NotificationManager::AfterPolicyStep();
     RecordStartupStage("load_start");
     SendOnce(Analytics::EVENT_LOAD_START, "kpreload");

@@ -29,6 +29,7 @@ public:
 private:
     engine::Routine Run();
     engine::Routine GatherConsent();
+    engine::Routine ShowPolicy();
     void RecordStartupStage(const std::string& stage, const std::string& details = "") const;
     void ReportLoading(std::string_view outcome) const;
     void AddLine(const std::string& term);

@@ -1,13 +1,17 @@
 #include "game/WelcomeBack.h"
 
-#include "core/GameController.h"
-#include "economy/Calculator.h"
+#include "ads/offers/AdOffer.h"
+#include "ads/prizes/PrizeEffects.h"
+#include "ads/rules/ADController.h"
+#include "core/ConstantColors.h"
+#include "core/GameScene.h"
 #include "engine/render/Screen.h"
 #include "game/rules/TimeManager.h"
-#include "items/ItemLiterals.h"
-#include "text/CurrencyTexts.h"
+#include "online/rules/telemetry/AnalyticsNames.h"
+#include "text/LocalizedRewardText.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
+#include "text/TextDef.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"
@@ -20,50 +24,96 @@ namespace game {
 
 using LocalizedUiText::Format;
 
-void WelcomeBack::OnFrame() {
-    if (open || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
-    if (TimeManager::instance().OfferedIncome()) ShowIncome();
-}
+namespace {
 
-static void ShowOnItsWay(const Cry& amount) {
-    constexpr int ICONS = 30;
-    ui().Popups->CryExplosion(amount, screen().Center(), ICONS, false,
+void ShowOnItsWay(const Cry& amount, int icons) {
+    ui().Popups->CryExplosion(amount, screen().Center(), icons, false,
                               {.arcStrength = 200, .randomRadius = float(screen().width) / 12});
 }
 
-void WelcomeBack::BuyDouble() {
-    if (TimeManager::instance().BuyDoubleOfflineIncome()) return open->ClosePanel();
-    ui().ShowNotEnoughVaradodizPopup();
+void ShowDoubled(const Cry& amount) {
+    ui().Popups->ShowFloatingPopup(
+        "<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2), screen().Center(),
+        {.duration = 6_s});
+    ShowOnItsWay(amount, 90);
+}
+
+const char* SpendAction() {
+    using Names = AnalyticsNames;
+    if (GameScene::IsDinosaurSim()) return Names::EVENT_RIDUVI_DINO_DOUBLEINCOME;
+    if (GameScene::IsBeyond()) return Names::EVENT_RIDUVI_BEYOND_DOUBLEINCOME;
+    return GameScene::IsEventScene() ? Names::EVENT_RIDUVI_LTE_DOUBLEINCOME : Names::EVENT_RIDUVI_MAIN_DOUBLEINCOME;
+}
+
+std::string Summary(const TimeManager& time) {
+    std::string away = LocalizedTime::Format(time.OfferedIncome()->offeredSeconds, 2, false, true);
+    if (time.BoostedPercent() == 0) return Format("offline_time", away);
+    return LocalizedRewardText::OfflineSummary(away, time.BoostedPercent(),
+                                               GameScene::IsDinosaurSim() ? TextDef::boostOn : TextDef::boostOff);
+}
+
+}   // namespace
+
+void WelcomeBack::OnFrame() {
+    if (open || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
+    if (!TimeManager::instance().OfferedIncome() || ADController::bAdBeingWatched() || IsWaitingForAnAd()) return;
+    if (offlineProductionIndicator) offlineProductionIndicator->Destroy();
+    if (!CanWatchAd()) waited = 0;
+    ShowIncome();
+}
+
+// Ads from outside get a moment to load, so that the panel can offer one.
+bool WelcomeBack::IsWaitingForAnAd() {
+    constexpr double LONGEST = 6;
+    const AdProvider* provider = ADController::instance().Provider();
+    if (!provider || !provider->IsOutside() || !provider->IsReachable() || waited >= LONGEST) return false;
+    waited += clocks().RealDeltaTime();
+    if (!offlineProductionIndicator) {
+        Label& note = Look::AddName(ui().Popups->object(), "offline_counting");
+        Look::Align(note, TextAlign::Center);
+        note.rect().PlaceAt(TOP, {0, -96}, {420, 24});
+        offlineProductionIndicator = note.object();
+    }
+    return true;
 }
 
 void WelcomeBack::ShowIncome() {
+    constexpr int PRICE = 2;
     const TimeManager& time = TimeManager::instance();
-    const PendingOfflineIncome& income = *time.OfferedIncome();
-    std::string away = LocalizedTime::Format(income.offeredSeconds, 2, false, true);
-    std::string price = MakeReadableCry(Calculator::PriceOf(*"store_ad_double"_item, 1));
-    UIDecisionPanelParams panel{
-        .headerText = "w_welcome_back",
-        .subheaderText = time.BoostedPercent() > 0 ? Format("offline_summary", away, time.BoostedPercent(), "")
-                                                   : Format("offline_time", away),
-        .bodyText = "offline_earnings",
-        .footerText = Format("offline_share", int(std::lround(TimeManager::offlineProdRate() * 100))),
-        .sprite = engine::FindSprite("ui/icons/time"),
-        .buttonParams = {{.color = Look::PREMIUM,
-                          .text = Format("offline_double", price),
-                          .onButtonDown = [this] { BuyDouble(); }},
-                         {.color = Look::MAIN, .text = "offline_take", .pushInButton = true}},
-        .objParams = {{.made = {"amounts",
-                                [&](SceneObject& panel) -> SceneObject& { return AddAmounts(panel, income.amount); }},
-                       .siblingOrder = 4}},
-        .OKOptionIndex = 1,
-        .pause = false,
-        .onDismiss = [amount = income.amount] {
-            TimeManager::instance().TakeOfflineIncome();
-            ShowOnItsWay(amount);
-        }};
-    UIDecisionPanel* shown = ui().ShowDecisionPanel(panel);
-    if (shown) shown->buttons[0]->object().name = "offline_double";
+    Cry amount = time.OfferedIncome()->amount;
+    auto takeTwice = [] { TimeManager::instance().TakeOfflineIncome(2); };
+    auto takeOnce = [amount] {
+        if (!TimeManager::instance().OfferedIncome()) return;
+        TimeManager::instance().TakeOfflineIncome();
+        ShowOnItsWay(amount, 30);
+    };
+    auto celebrate = [amount] { ShowDoubled(amount); };
+    std::string doubling = LocalizedUiText::Get("w_double");
+    std::string footer = LocalizedRewardText::OfflineDouble(amount, "offline_double_ad", Constants::COLOR_BTN_AD_HEX) +
+                         "\n" + Format("offline_share", int(std::lround(TimeManager::offlineProdRate() * 100)));
+    Template amounts("amounts", [&](SceneObject& panel) -> SceneObject& { return AddAmounts(panel, amount); });
+
+    UIDecisionPanel* shown = ShowAdOffer({.name = AnalyticsNames::OFFER_IDLE_SPEED,
+                                          .panel = {.headerText = "w_welcome_back",
+                                                    .subheaderText = Summary(time),
+                                                    .bodyText = Format("offline_earnings", ""),
+                                                    .footerText = footer,
+                                                    .sprite = FindSprite("ui/icons/time"),
+                                                    .objParams = {{.made = amounts, .siblingOrder = 4}},
+                                                    .pause = false,
+                                                    .onDismiss = takeOnce},
+                                          .collect = {"offline_take", takeOnce},
+                                          .buy = {ForVaradodiz(doubling, PRICE), [=] { takeTwice(), celebrate(); }},
+                                          .price = PRICE,
+                                          .watch = {ForAnAd(doubling), celebrate},
+                                          .onClosedEarly = celebrate,
+                                          .onAdBegun = takeTwice,
+                                          .spendAction = SpendAction()});
     open = shown;
+    if (!shown) return;
+    shown->buttons[0]->object().name = "offline_take";
+    shown->buttons[0]->SetTint(Look::MAIN);
+    shown->buttons[1]->object().name = "offline_double";
 }
 
 }   // namespace game

@@ -12,10 +12,12 @@ public:
     void OnFrame() override;
 
 private:
+    bool IsWaitingForAnAd();
     void ShowIncome();
-    void BuyDouble();
 
     engine::Ref<UIBasePanel> open;
+    engine::Ref<engine::SceneObject> offlineProductionIndicator;
+    double waited = 0;
 };
 
 }   // namespace game

@@ -1,5 +1,6 @@
 #include "items/ItemEffectText.h"
 
+#include "ads/rules/ADBoostButton.h"
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
@@ -18,7 +19,6 @@
 #include "text/ReadableNumbers.h"
 #include "text/TextDef.h"
 #include "text/Utility.h"
-#include "ads/rules/ADBoostButton.h"
 
 namespace game {
 

@@ -1,5 +1,6 @@
 // Prizes that come from outside the play: the calendar, gifts, codes, and what floats across the tree.
 
+#include "ads/prizes/FlyingPrizeView.h"
 #include "core/Constants.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Room.h"
@@ -23,10 +24,8 @@ void Open(const Mortal&) {
 
 void AddToScene(SceneObject& world) {
     RedeemCodes::OnOutcome.Connect(&world, RedeemCode::ShowOutcome);
-    constexpr const char* PRIZE = "ads/AdSuperCellTree";
-    world.AddChild("Floater").Add<Floater_Reward_Spawner>([](Floater_Reward_Spawner& spawner) {
-        if (Template::Has(PRIZE)) spawner.flying = Template::Find(PRIZE);
-    });
+    world.AddChild("Floater").Add<Floater_Reward_Spawner>(
+        [](Floater_Reward_Spawner& spawner) { spawner.flying = FlyingPrizeView::OfTheTree(); });
 }
 
 void AddToHud(Hud& hud) {

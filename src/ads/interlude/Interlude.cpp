@@ -4,7 +4,6 @@
 #include "core/GameScene.h"
 #include "core/Settings.h"
 #include "items/ItemInfo.h"
-#include "presentation/audio/AudioController.h"
 #include "presentation/figures/ItemModels.h"
 #include "presentation/figures/UIModelPreview.h"
 #include "ui/UIManager.h"
@@ -85,12 +84,8 @@ std::unique_ptr<Ad> InterludeProvider::Create(Kind kind) {
 
 void InterludeProvider::Install() {
     ADController& controller = ADController::instance();
-    if (controller.HasProvider() || Setting("ads") == "none") return;
+    if (controller.Provider() || Setting("ads") == "none") return;
     controller.SetProvider(std::make_unique<InterludeProvider>());
-    ADController::OnAdOpened.Connect(&controller, [](bool isOpen) {
-        if (isOpen) AudioController::getSingleton().AdStart();
-        else AudioController::getSingleton().AdFinished();
-    });
 }
 
 }   // namespace game

@@ -3,8 +3,12 @@
 #include "ads/rules/ADController.h"
 #include "core/CurrencyType.h"
 #include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "presentation/audio/AudioController.h"
 #include "save/SaveSystem.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -20,35 +24,52 @@ void PayAndSave(const std::function<void()>& pay) {
     SaveSystem::SaveGame();
 }
 
+// The two usual prices are items, so that whoever follows purchases hears of them.
+bool PayPrice(double varadodiz) {
+    Cry price = Cry::MakeC(varadodiz);
+    for (ItemInfo* item : {"store_ad_single"_item.OrNull(), "store_ad_double"_item.OrNull()}) {
+        if (item && Calculator::PriceOf(*item, 1) == price)
+            return Calculator::BuyItem({.item = item, .increment = false, .sound = false});
+    }
+    return Calculator::BuyPrice(price);
+}
+
 // An offer on the screen. Its buttons share it, and the first choice that goes through is the only one.
 struct OpenOffer {
     AdOffer offer;
     Ref<UIDecisionPanel> view{};
     bool isTaken = false;
 
-    void Take() {
-        isTaken = true;
-        if (view) view->ClosePanel();
+    // What is paid comes before the panel closes: closing may be a choice of its own.
+    void Take(const std::function<void()>& pay) {
+        isTaken = !offer.staysOpen;
+        PayAndSave(pay);
+        if (view && isTaken) view->ClosePanel();
     }
-    void Collect() {
-        Take();
-        PayAndSave(offer.collect.pay);
-    }
+    void Collect() { Take(offer.collect.pay); }
     void Buy() {
-        if (!Calculator::BuyPrice(Cry::MakeC(offer.price))) return ui().ShowNotEnoughVaradodizPopup();
-        Take();
-        PayAndSave(offer.buy.pay);
-        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, offer.price, Calculator::bank().c, offer.name);
+        if (!PayPrice(offer.price)) return ui().ShowNotEnoughVaradodizPopup();
+        Take(offer.buy.pay);
+        AudioController::getSingleton().PlaySfx("cubeRiduviSpend");
+        Analytics::LogADShow(offer.premiumName.empty() ? offer.name + "_premium" : offer.premiumName);
+        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, offer.price, Calculator::bank().c,
+                                           offer.spendAction.empty() ? offer.name : offer.spendAction);
     }
     void Watch() {
         auto paying = [](std::function<void()> pay) { return [pay] { PayAndSave(pay); }; };
         if (!WatchAd(paying(offer.watch.pay), paying(offer.onClosedEarly))) return;
-        Take();
         Analytics::LogADShow(offer.name);
+        Take(offer.onAdBegun);
     }
 };
 
 }   // namespace
+
+std::string ForVaradodiz(const std::string& words, int price) {
+    return fmt::format("{}\n{} x {}", words, riduviText, price);
+}
+
+std::string ForAnAd(const std::string& words) { return words + "\n<sprite=15> " + LocalizedUiText::Get("w_free"); }
 
 UIDecisionPanel* ShowAdOffer(AdOffer offer) {
     auto open = std::make_shared<OpenOffer>(OpenOffer{std::move(offer)});

@@ -33,7 +33,16 @@ struct AdOffer {
     double price = 0;   // in Varadodiz
     Choice watch{};
     std::function<void()> onClosedEarly{};   // the ad began, and was closed before its end or failed
+
+    std::function<void()> onAdBegun{};   // for what is paid before the ad
+    std::string premiumName{};           // telemetry's name for paying; `name` and "_premium" if empty
+    std::string spendAction{};           // and for what the Varadodiz went to; `name` if empty
+    bool staysOpen = false;              // it can be taken again and again, until somebody closes the panel
 };
+
+// What stands on the two buttons: the caller's words, and below them the price or "free".
+std::string ForVaradodiz(const std::string& words, int price);
+std::string ForAnAd(const std::string& words);
 
 // The buttons are named "collect", "buy" and "watch".
 UIDecisionPanel* ShowAdOffer(AdOffer offer);

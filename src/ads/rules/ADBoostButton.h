@@ -2,12 +2,35 @@
 
 namespace game {
 
-// The boost that a player gets for watching videos: incomes run twice as fast, or four times.
+// The boost of the running simulation: incomes run twice as fast, and in overdrive four times. How long it lasts is
+// BoostTime's affair.
 class ADBoostButton {
 public:
     enum class BoostType { NONE, BOOST, OVERDRIVE };
-    static BoostType BoostStatus() { return BoostType::NONE; }
+    static BoostType BoostStatus();
     static bool isBoosted() { return BoostStatus() != BoostType::NONE; }
+    // Brings the status and all incomes in line with the time that is left. Every step does.
+    static void CalculateBoost();
+
+    // Adds so many minutes, or what one interlude brings, and saves.
+    static void Grant(double minutes = 0);
+    // For automated play: fills the boost up to four hours, or to eight.
+    static void BackgroundBoost(bool overdrive);
+    // For tools: every simulation has exactly so many minutes from now on.
+    static void DEBUGResetAll2XBoostTimers(double minutes);
+
+    // The first hour of each simulation is free, once on a machine.
+    static constexpr double FREE_MINUTES = 60;
+    static constexpr const char* kFreeBoost = "kfreeboost";
+    static constexpr const char* kFreeBoostDino = "kfreeboostDino";
+    static constexpr const char* kFreeBoostBeyond = "kfreeboostBeyond";
+    static constexpr const char* kfreeboostEventGame = "kfreeboostEventGame";
+    static bool UseFreeBoost();   // false when it was offered before
+
+    // -- For shows (ads/boost/BoostPanels.cpp)
+    static void OnAdBoostButtonPressed();
+    static void ShowActiveBoost();
+    static std::string GetRandomPromoQuote();
 };
 
 }   // namespace game

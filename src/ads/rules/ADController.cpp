@@ -1,11 +1,13 @@
 #include "ads/rules/ADController.h"
 
 #include "achievements/rules/Supporters.h"
+#include "core/LowMemoryDevice.h"
 #include "engine/input/Input.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/CrashReporter.h"
+#include "online/rules/telemetry/MemoryStatsLogger.h"
 
 using namespace engine;
 
@@ -35,20 +37,21 @@ double SecondsSince(TimePoint then) { return (clocks().Utc() - then).Seconds(); 
 
 // -- Keeping ads loaded
 
-void ADController::SetProvider(std::unique_ptr<AdProvider> newProvider) {
-    if (session) return LogError("[Ads] The provider stays, because one of its ads is shown");
-    for (Slot* slot : {&rewarded, &interstitial}) *slot = {slot->kind};
-    provider = std::move(newProvider);
-    RequestAds();
+void ADController::LoadAds() {
+    Load(rewarded);
+    if (!LowMemoryDevice::IsLowMemoryDevice()) Load(interstitial);
 }
 
-void ADController::RequestAds() {
-    Load(rewarded);
-    Load(interstitial);
+Routine ADController::ReloadAfterCleanup(Slot& slot) {
+    co_await NextFrame();
+    OnMemoryWanted.Raise(slot.kind == Kind::Rewarded ? "beforeRewardedAdReload" : "beforeInterstitialAdReload");
+    co_await Until{[this] { return !session; }};
+    slot.cleanup = {};
+    Load(slot);
 }
 
 void ADController::Load(Slot& slot) {
-    if (!provider || session) return;
+    if (!provider || providerState != ProviderState::Started || session || slot.cleanup.IsRunning()) return;
     if (!slot.ad) {
         slot.ad = provider->Create(slot.kind);
         if (!slot.ad) return;
@@ -70,7 +73,11 @@ void ADController::Load(Slot& slot) {
     }
     if (slot.isLoading || slot.IsReady()) return;
     slot.isLoading = true;
-    slot.ad->Load();
+    try {
+        slot.ad->Load();
+    } catch (const std::exception& fault) {
+        slot.ad->OnLoadFailed.Raise(fault.what());
+    }
 }
 
 bool ADController::IsRewardVideoReady() const { return rewarded.IsReady() || interstitial.IsReady(); }
@@ -102,6 +109,7 @@ void ADController::Show(Kind wanted) {
     session->exit = std::move(exit);
     Bind(*slot);
     CrashReporter::SetKey("ad_state", fmt::format("showing_{}", NameOfKind(wanted)));
+    MemoryStatsLogger::LogPoint(fmt::format("ad_show_{}", NameOfKind(wanted)));
     TimeManager::instance().BeginAdIncome();
     try {
         slot->ad->Show(placement);
@@ -121,7 +129,8 @@ ADController::Slot* ADController::Choose(Kind wanted, const std::string& placeme
 
 void ADController::Bind(Slot& slot) {
     session->shown = &slot;
-    slot.ad->OnDisplayed.Connect(session.get(), [this, &slot](const std::string& network) {
+    slot.ad->OnDisplayed.Connect(session.get(), [this, &slot](const std::string& name) {
+        std::string network = name.empty() ? "unknown" : name;
         Note(slot.kind, "displayed", "network=" + network, CrashReporter::Limit::Always);
         CrashReporter::SetKey("ad_network", network);
         session->gameInputUtc.reset();
@@ -145,6 +154,7 @@ void ADController::Bind(Slot& slot) {
     });
     slot.ad->OnClosed.Connect(session.get(), [this, &slot] {
         Note(slot.kind, "closed", "", CrashReporter::Limit::Always);
+        MemoryStatsLogger::LogPoint("ad_closed");
         InAMoment([this, &slot] { CompleteAdSession(slot.kind == Kind::Interstitial || session->rewardEarned); });
     });
 }
@@ -168,7 +178,8 @@ void ADController::CompleteAdSession(bool earnedReward) {
     clocks().SetTimeScale(1);
     if (wasOpened) OnAdOpened.Raise(false);
     used = {used.kind};
-    RequestAds();
+    if (provider && LowMemoryDevice::IsLowMemoryDevice()) used.cleanup = StartRoutine(ReloadAfterCleanup(used));
+    LoadAds();
 
     bool supports = earnedReward && used.kind == Kind::Rewarded && !handlers.empty();
     if (supports) "stat_supporter_ads"_item->ModifyOwned(1);
@@ -176,9 +187,14 @@ void ADController::CompleteAdSession(bool earnedReward) {
     if (supports) Supporters::CheckSupporterAchievementStatus(false);
 }
 
+void ADController::OnFrame() {
+    WatchForAbandonedAd();
+    WatchTheNetwork();
+}
+
 // -- An ad that went away without a word: input reaches the game although it should be covered.
 
-void ADController::OnFrame() {
+void ADController::WatchForAbandonedAd() {
     if (!session || isPaused || !hasFocus || provider->ShowsInsideTheGame()) return;
     if (session->gameInputUtc) return RecoverStaleAd();
     bool shouldCover = session->displayed || SecondsSince(session->startedUtc) >= AdUndisplayedGraceSeconds;

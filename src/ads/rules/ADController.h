@@ -11,11 +11,16 @@ namespace game {
 class ADController final : public PerfectSingleton<ADController> {
 public:
     static constexpr double AdUndisplayedGraceSeconds = 30, AdRecoverySettleSeconds = 2, AD_LOAD_RETRY_DELAY = 30;
+    static constexpr double LOGIN_TIMEOUT = 15, AD_RECOVERY_RETRY_DELAY = 15;
 
     // Without a provider no ad is ever ready. Not while one is shown.
     void SetProvider(std::unique_ptr<AdProvider> provider);
-    bool HasProvider() const { return provider != nullptr; }
-    void RequestAds();   // makes and loads what is missing
+    const AdProvider* Provider() const { return provider.get(); }
+    // Starts the provider if the player's consent allows it, and asks for that if not. Then it loads what is missing.
+    void RequestAds();
+
+    // Nothing spends tickets yet.
+    int adTickets = 0, adTicketRequirement = 10;
 
     // Either kind stands in for the other.
     bool IsRewardVideoReady() const;
@@ -32,8 +37,10 @@ public:
 
     // An ad has covered the screen (true), or has given it back.
     inline static engine::Event<bool> OnAdOpened;
+    // A machine with little memory wants room for the next ad, for this reason.
+    inline static engine::Event<const std::string&> OnMemoryWanted;
 
-    void OnCreate() override { object().KeepAcrossScenes(); }
+    void OnCreate() override;
     void OnFrame() override;
     void OnApplicationFocus(bool hasFocus) override;
     void OnApplicationPause(bool isPaused) override;
@@ -45,6 +52,7 @@ private:
         std::unique_ptr<Ad> ad{};
         bool isLoading = false;
         engine::Tween retry{};
+        engine::RoutineHandle cleanup{};
 
         bool IsReady() const { return ad && ad->IsReady(); }
     };
@@ -56,7 +64,18 @@ private:
         bool rewardEarned = false, displayed = false, opened = false;
     };
 
+    // AdProviderStart.cpp
+    engine::Routine WaitForLogin();
+    void RefreshConsentInformation();
+    void InitAdMediation();
+    void EnsureAdRecoveryRoutine();
+    engine::Routine Recover();
+    void WatchTheNetwork();
+
+    void LoadAds();
     void Load(Slot& slot);
+    engine::Routine ReloadAfterCleanup(Slot& slot);
+    void WatchForAbandonedAd();
     void Show(AdProvider::Kind wanted);
     Slot* Choose(AdProvider::Kind wanted, const std::string& placement);
     void Bind(Slot& slot);
@@ -67,6 +86,9 @@ private:
     std::unique_ptr<AdProvider> provider;
     Slot rewarded{AdProvider::Kind::Rewarded}, interstitial{AdProvider::Kind::Interstitial};
     std::unique_ptr<AdSession> session;
+    enum class ProviderState { NotStarted, Starting, Started } providerState = ProviderState::NotStarted;
+    engine::RoutineHandle waitingForLogin, recovering;
+    bool wasReachable = true;
     bool isPaused = false, hasFocus = true;
 };
 

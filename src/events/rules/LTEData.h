@@ -17,6 +17,9 @@ struct LTEData {
     };
     std::vector<Badge> badges;   // that its first rank can win
     int currencyCount = 2;       // up to 4
+
+    std::string subjectTxt{};   // a term: what it is about
+    std::string spriteURL{};    // its sign, on buttons and panels
 };
 
 }   // namespace game

@@ -1,3 +1,4 @@
+#include "ads/rules/BoostTime.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
@@ -17,7 +18,7 @@ void TimeManager::BeginAdIncome() {
                   engine::clocks().RealTime(),
                   engine::clocks().Utc(),
                   away,
-                  currentKeys().BoostSecondsLeft(),
+                  BoostTime::Current().MinutesLeft() * 60,
                   Calculator::CalculateAddedIncome(1, true) / (1 + Constants::BOOST_PRODUCTION)};
 }
 

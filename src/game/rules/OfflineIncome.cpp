@@ -1,9 +1,9 @@
+#include "ads/rules/BoostTime.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "game/rules/TimeManager.h"
-#include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -17,6 +17,7 @@ double TimeManagerKeys::BoostSecondsLeft() const {
 void TimeManager::ResetIdleTimer() {
     int64_t ticks = engine::clocks().Utc().Ticks();
     currentKeys().idleAway = engine::TimePoint::Ticks(ticks - ticks % Duration::TICKS_PER_SECOND);
+    currentKeys().boostAway = BoostTime::Of(currentKeys().world).MinutesLeft();
 }
 
 double TimeManager::AbsentSeconds() {
@@ -83,12 +84,6 @@ void TimeManager::TakeOfflineIncome(double times) {
     Calculator::GivePayment(income.amount * times);
     SaveSystem::SaveGame();
     EndIdleIncome();
-}
-
-bool TimeManager::BuyDoubleOfflineIncome() {
-    if (!OfferedIncome() || !Calculator::BuyItem({.item = &*"store_ad_double"_item, .increment = false})) return false;
-    TakeOfflineIncome(2);
-    return true;
 }
 
 void TimeManager::EndIdleIncome() {

@@ -65,8 +65,6 @@ public:
     int BoostedPercent() const { return boostedPercent; }   // of the last absence
     // Pays what waits, several times over if the player doubled it. A second call has nothing left to pay.
     void TakeOfflineIncome(double times = 1);
-    // Pays it twice, for a few Varadodiz. False when the player has too few: then it still waits.
-    bool BuyDoubleOfflineIncome();
     // The player has taken the income, or nothing waits for them at the start. Its listeners are called once.
     static inline engine::Event<> OnIdleIncomeCollected;
     inline static engine::Lasting<bool> initIncomeCheckOver = false;

@@ -82,7 +82,7 @@ void RowTimeWarpBoost::OnCreate() {
 
 std::string RowTimeWarpBoost::StateText() const {
     if (countdown.IsRunning()) return Texts::Get("w_active") + " - " + Utility::FormatTimeSeconds(clockLeft);
-    if (TimeWarp::UntilNextCharge() == Duration()) return Texts::Get("w_ready");
+    if (TimeWarp::UntilNextCharge() == Duration()) return Texts::Get("time_flux_ready");
     return Texts::Get("w_term_rechargecooldown") + " - " + Utility::FormatTimeSpan(TimeWarp::UntilNextCharge());
 }
 

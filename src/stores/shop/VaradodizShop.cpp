@@ -1,8 +1,10 @@
 #include "stores/shop/VaradodizShop.h"
 
+#include "ads/rules/SpecialOfferManager.h"
+#include "ads/sale/SaleButton.h"
+#include "ads/sale/SpecialOfferButton.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "online/rules/telemetry/Analytics.h"
 #include "rewards/strip/DailyRiduviUI.h"
 #include "stores/artifacts/DurireStore.h"
 #include "stores/lists/ToolboxStore.h"
@@ -26,6 +28,7 @@ namespace {
 Ref<StoreWindow> openWindow;
 
 void AddEarnPage(SceneObject& page) {
+    SpecialOfferButton::FollowCurrentOffer(page);
     if (FreeRiduviInit::IsHere()) FreeRiduviStore::Add(page);
     if (GameScene::IsMainSim()) AddDailyRiduviStrip(page);
     Look::AddName(page, "w_shop_earn_title").object().Add<LayoutElement>().SetPreferredHeight(30);
@@ -75,14 +78,13 @@ bool VaradodizShop::IsKnown() {
 }
 
 int VaradodizShop::GetCount() {
-    return int(FreeRiduviInit::IsReady()) + ModuleShelf::OneTime().GetCount() + ModuleShelf::Stackable().GetCount();
+    return int(FreeRiduviInit::IsReady()) + int(!SpecialOfferManager::newOfferRevealed()) +
+           ModuleShelf::OneTime().GetCount() + ModuleShelf::Stackable().GetCount();
 }
 
 void VaradodizShop::AddButton(SceneObject& row) {
-    UIButtonBase& button = Look::AddIconButton(row, "Shop", FindSprite("ui/icons/shop"), [] {
-        Analytics::LogStoreOpen("varadodiz");
-        ui().ShowStorePopup();
-    });
+    UIButtonBase& button = Look::AddIconButton(row, "Shop", FindSprite("ui/icons/shop"), nullptr);
+    button.onButtonDown = [&store = button.object().Add<PremiumStoreButton>()] { store.OnPressed(); };
     AddHoverName(button.object(), "w_shop");
     AddIndicator(button.object(), NowAndThen(GetCount));
     ShowWhile(button.object(), IsKnown);

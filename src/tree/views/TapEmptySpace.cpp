@@ -1,5 +1,6 @@
 #include "tree/views/TapEmptySpace.h"
 
+#include "ads/rules/ShootingStarController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
@@ -70,7 +71,7 @@ void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
     TapIncome::Paid paid = TapIncome::Pay(currency, scale, true);
     PrimaryMissionInteractionProgress::CreditTapValue(currency, paid.amount);
     AudioController::getSingleton().PlaySfx("tap");
-    Color color = BankGroupUI::ColorOf(paid.amount);
+    Color color = ShootingStarController::isClickBoosted ? Color::Hex(0x00ff00) : BankGroupUI::ColorOf(paid.amount);
     ShowRipple(screenPoint, color);
     std::string amount = MakeReadableCry(paid.amount, {.showIcons = false, .compact = true});
     ui().Popups->ShowCurrencyMessage(

@@ -30,7 +30,7 @@ void UIBankView::OnCreate() {
     rateText = TextCache<BigNumber>([this](const BigNumber& rate) {
         if (rate == 0 && !idleNote.empty()) return localization().Get(idleNote);
         return fmt::format("+ {}{}{}", MakeReadableNumber(rate, {.compact = true}), LocalizedTime::PerSecond(),
-                           TextDef::getBoostStatus());
+                           TextDef::getBoostStatus(true));
     });
     if (cryIdx > 0) {
         Calculator::OnCantAfford.Connect(this, [this](int slot) {
@@ -57,7 +57,7 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
         genCalcBar->SetColor(Mix(WHITE, amountColor, progress).WithAlpha(0.3f));
     }
     if (!note.empty()) return;
-    std::string nowBoosted = TextDef::getBoostStatus();
+    std::string nowBoosted = TextDef::getBoostStatus(true);
     if (std::exchange(boost, nowBoosted) != nowBoosted) rateText.Reset();
     // What a purchase adds to the rate is counted up, slowly enough to be seen.
     next = displayRate + (incomePerSec - displayRate) * (step * 0.6f);

@@ -1,5 +1,6 @@
 #include "ui/hud/UIPopupManager.h"
 
+#include "ads/rules/ShootingStarController.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "engine/base/Clocks.h"
@@ -30,6 +31,10 @@ Prize PrizeOf(OverrideType type) {
         case OverrideType::NEUTRONSTAR: return {neuronStarText, 2};
         default: return {logitCurrencyText, 1};
     }
+}
+
+std::string InColorOfTheBoost(const std::string& text) {
+    return ShootingStarController::isClickBoosted ? "<color=#00FF00> " + text + " </color>" : text;
 }
 
 std::map<CurrencyType, Ref<CanvasRect>> currencyTargets;
@@ -83,7 +88,7 @@ UIPopup& UIPopupManager::Take(Vector2 screenPos) {
 
 void UIPopupManager::ShowFloatingPopup(const std::string& msg, Vector2 screenPos, const FloatingText& look) {
     UIPopup& popup = Take(screenPos);
-    popup.ShowText(msg);
+    popup.ShowText(InColorOfTheBoost(msg));
     popup.Rise(look.duration, look.vDist, look.isDoubleTap);
 }
 
@@ -96,7 +101,7 @@ void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 s
                                          Duration duration, float scale, float drift) {
     if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
     UIPopup& popup = Take(screenPos);
-    popup.ShowText(customMsg);
+    popup.ShowText(InColorOfTheBoost(customMsg));
     popup.RiseAndFlyTo(GetCurrencyTarget(type), duration, scale, drift);
 }
 

@@ -1,6 +1,7 @@
 #include "ui/panels/UIDecisionPanel.h"
 
 #include "ads/offers/UIZezAdButton.h"
+#include "ads/rules/SpecialOfferManager.h"
 #include "engine/base/Clocks.h"
 #include "presentation/SceneBehaviours.h"
 #include "ui/kit/Look.h"
@@ -172,6 +173,7 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
                              ? request.overrideButton.Make(parent).GetInChildren<UIButtonBase>(Inactive::Include)
                              : &add(parent, request.text.value_or("w_ok"), request.color, nullptr);
     if (!made) return;
+    if (request.overrideButton) SpecialOfferManager::SetPrevPanel(*this);
     UIButtonBase& button = *made;
     buttons.push_back(button);
 

@@ -2,7 +2,10 @@
 
 #include "ads/interlude/Interlude.h"
 #include "ads/offers/AdOffer.h"
+#include "ads/rules/ConsentCoordinator.h"
+#include "core/LowMemoryDevice.h"
 #include "game/rules/TimeManager.h"
+#include "online/rules/telemetry/PolicyOption.h"
 #include "support/Achieving.h"
 #include "support/Stage.h"
 #include "ui/UIManager.h"
@@ -23,7 +26,7 @@ struct AdDouble final : Ad {
     void Show(const std::string&) override { isReady = false; }
 };
 
-struct ProviderDouble final : AdProvider {
+struct ProviderDouble : AdProvider {
     std::map<Kind, Ref<AdDouble>> ads;
     bool isCapped = false;
     std::unique_ptr<Ad> Create(Kind kind) override {
@@ -32,6 +35,16 @@ struct ProviderDouble final : AdProvider {
         return ad;
     }
     bool IsPlacementCapped(const std::string&) const override { return isCapped; }
+};
+
+// Needs a login and a network, and starts only when it is told to.
+struct OutsideProvider final : ProviderDouble {
+    bool isReachable = true, mayTarget = true;
+    int starts = 0;
+    bool IsOutside() const override { return true; }
+    bool IsReachable() const override { return isReachable; }
+    void Initialize(const Account&) override { ++starts; }
+    void AllowTargetedAds(bool allowed) override { mayTarget = allowed; }
 };
 
 class Ads : public Stage, public Achieving {
@@ -151,6 +164,63 @@ TEST_F(Ads, ThatNeverDisplayAreGivenUpAfterInput) {
     EXPECT_EQ(outcome, "");
     Pass(0.4);
     EXPECT_EQ(outcome, "exit");
+}
+
+TEST_F(Ads, FromOutsideWaitForTheLoginAndTheNetworkAndTryAgain) {
+    auto made = std::make_unique<OutsideProvider>();
+    OutsideProvider& outside = *made;
+    ADController::instance().SetProvider(std::move(made));
+    Pass(14);
+    EXPECT_EQ(outside.starts, 0);
+    Pass(2);
+    EXPECT_EQ(outside.starts, 1) << "nobody logged in within 15 s";
+
+    outside.isReachable = false;
+    outside.OnInitFailed.Raise("no network");
+    Pass(40);
+    EXPECT_EQ(outside.starts, 1);
+    outside.isReachable = true;
+    Frame();
+    EXPECT_EQ(outside.starts, 2);
+    outside.OnInitFailed.Raise("busy");
+    Pass(16);
+    EXPECT_EQ(outside.starts, 3);
+    EXPECT_TRUE(outside.ads.empty());
+    outside.OnInitSuccess.Raise();
+    EXPECT_EQ(outside.ads.size(), 2u);
+
+    PolicyOption::SetTargetAdvertisements(false);
+    EXPECT_FALSE(outside.mayTarget);
+    PolicyOption::SetTargetAdvertisements(true);
+}
+
+TEST_F(Ads, AreNotRequestedBeforeThePlayerConsents) {
+    struct Undecided final : ConsentService {
+        bool consents = false;
+        bool CanRequestAds() const override { return consents; }
+    };
+    auto service = std::make_shared<Undecided>();
+    ConsentCoordinator::Shared().service = service;
+    ADController::instance().SetProvider(std::make_unique<InterludeProvider>());
+    Pass(20);
+    EXPECT_FALSE(CanWatchAd());
+    service->consents = true;
+    Pass(16);
+    EXPECT_TRUE(CanWatchAd());
+}
+
+TEST_F(Ads, MakeRoomBeforeTheyReloadOnASmallMachine) {
+    LowMemoryDevice::forceLowMemoryForTesting = true;
+    ScopedConnection sweeping = ADController::OnMemoryWanted.Connect([this](const std::string& reason) {
+        EXPECT_FALSE(provider->ads[Kind::Rewarded]);
+        outcome += reason;
+    });
+    AdDouble& ad = Ready();
+    Request();
+    ad.OnClosed.Raise();
+    Pass(1);
+    EXPECT_EQ(outcome, "exitbeforeRewardedAdReload");
+    EXPECT_EQ(provider->ads[Kind::Rewarded]->loads, 1);
 }
 
 TEST_F(AdOffers, AnInterludePaysAtItsEndWhateverKeysArePressed) {

@@ -1,5 +1,6 @@
 #include "game/rules/TimeManager.h"
 
+#include "ads/rules/BoostTime.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
@@ -58,7 +59,7 @@ TEST_F(Clock, PaysForTheTimeAway) {
          }) {
         SCOPED_TRACE(what);
         Calculator::SetBank({});
-        time.mainKeys.boostAway = boostMinutes;
+        BoostTime::Current().Restart(boostMinutes);
         time.offlineTime = {};
         time.ResetIdleTimer();
         Leave(away);
@@ -105,17 +106,13 @@ TEST_F(Clock, TakesStampsFromOldPreferencesOnce) {
     EXPECT_FALSE(PlayerPrefsUtil::HasKey("PlayDate") || PlayerPrefsUtil::HasKey("boostTimeLeft"));
 }
 
-TEST_F(Clock, PaysTwiceForWhoBuysIt) {
-    ItemInfo::RegisterMe({.type = "store_ad_double", .category = CategoryType::STORE, .baseCost = Cry::MakeC(2)});
+TEST_F(Clock, PaysTwiceForWhoDoublesIt) {
     Leave(3600);
     double waits = Offered();
-    Calculator::SetBank(Cry::MakeC(3));
-    EXPECT_TRUE(time.BuyDoubleOfflineIncome());
-    EXPECT_FALSE(time.BuyDoubleOfflineIncome()) << "once";
-    EXPECT_EQ(Calculator::bank(), Cry::MakeA(2 * waits) + Cry::MakeC(1));
-    Leave(3600);
-    EXPECT_FALSE(time.BuyDoubleOfflineIncome()) << "one Varadodiz is too few";
-    EXPECT_GT(Offered(), 0);
+    Calculator::SetBank({});
+    time.TakeOfflineIncome(2);
+    time.TakeOfflineIncome(2);
+    EXPECT_EQ(Calculator::bank(), Cry::MakeA(2 * waits)) << "once";
 }
 
 TEST_F(Clock, KeepsWhatTheyDidNotTake) {

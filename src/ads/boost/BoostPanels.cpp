@@ -1,0 +1,149 @@
+// The panels behind the boost's button: the free hour, the offer, the boost that runs, and the one that is full.
+
+#include "ads/boost/UIWatchVideo.h"
+#include "ads/offers/AdOffer.h"
+#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/BoostTime.h"
+#include "core/ConstantColors.h"
+#include "core/GameScene.h"
+#include "events/rules/LteServer.h"
+#include "online/rules/telemetry/AnalyticsNames.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+
+namespace {
+
+constexpr int HOURS = int(BoostTime::MinutesForEachBuy / 60), PRICE = 2, PICTURE_HEIGHT = 100;
+
+// What a simulation calls its boost, and how it draws it.
+struct Style {
+    const char *freeHeader, *spendAction;
+    const char *ready, *boosted, *overdrive;
+};
+
+const Style& CurrentStyle() {
+    using Names = AnalyticsNames;
+    static constexpr Style MAIN{"w_boost_msg1", Names::EVENT_RIDUVI_MAIN_TIME_BOOST,
+                                "sprites/uiNoBake/icon_boost_ready", "sprites/uiNoBake/icon_boost_2x",
+                                "sprites/uiNoBake/icon_boost_4x"};
+    static constexpr Style DINOSAURS{"w_dino_juice", Names::EVENT_RIDUVI_DINO_TIME_BOOST,
+                                     "sprites/uiNoBake/icon_boost_dino_ready", "sprites/uiNoBake/icon_boost_dino_2x",
+                                     "sprites/uiNoBake/icon_boost_dino_4x"};
+    static constexpr Style BEYOND{"s_spacetime", Names::beyondSpaceTimeBoost, "sprites/ui/icon_space_time",
+                                  "sprites/uiNoBake/icon_boost_spacetime_2x",
+                                  "sprites/uiNoBake/icon_boost_spacetime_4x"};
+    static constexpr Style EVENT{"boost_event_title", Names::EVENT_RIDUVI_LTE_TIME_BOOST, MAIN.ready, MAIN.boosted,
+                                 MAIN.overdrive};
+    if (GameScene::IsDinosaurSim()) return DINOSAURS;
+    return GameScene::IsBeyond() ? BEYOND : GameScene::IsEventScene() ? EVENT : MAIN;
+}
+
+double MinutesLeft() { return BoostTime::Current().MinutesLeft(); }
+bool LooksLikeOverdrive() { return MinutesLeft() >= BoostTime::OVERDRIVE_MINUTES; }
+
+std::string PictureOfTheState() {
+    const Style& style = CurrentStyle();
+    return LooksLikeOverdrive() ? style.overdrive : MinutesLeft() > 0 ? style.boosted : style.ready;
+}
+
+std::string PictureOfAnOffer() {
+    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    if (event && !event->spriteURL.empty()) return event->spriteURL;
+    return GameScene::IsMainSim() ? PictureOfTheState() : CurrentStyle().ready;
+}
+
+std::string GreenWords(const char* term) {
+    return Format(term, fmt::format("<color={}>", Constants::COLOR_BOOST_HEX), "</color>", HOURS, " ");
+}
+
+Ref<UIDecisionPanel> view;
+bool IsOpen() { return view && !view->IsClosing(); }
+
+// The panel of a running boost follows the new time by itself, until no more can be had.
+void AddFourHours() {
+    bool wasRunning = MinutesLeft() > 0;
+    ADBoostButton::Grant();
+    if (IsOpen() && (!wasRunning || MinutesLeft() > BoostTime::MaxMinutes())) view->ClosePanel();
+    ADBoostButton::ShowActiveBoost();
+}
+
+void OfferFourHours(const char* buttonTerm, UIDecisionPanelParams panel) {
+    panel.spriteHeight = PICTURE_HEIGHT;
+    panel.pause = false;
+    panel.showCloseButton = panel.dismissOnBackgroundTouch = true;
+    view = ShowAdOffer({.name = "BOOST_AD",
+                        .panel = panel,
+                        .buy = {ForVaradodiz(Get(buttonTerm), PRICE), AddFourHours},
+                        .price = PRICE,
+                        .watch = {ForAnAd(Get(buttonTerm)), AddFourHours},
+                        .onClosedEarly = AddFourHours,
+                        .premiumName = "BOOST_PREMIUM",
+                        .spendAction = CurrentStyle().spendAction,
+                        .staysOpen = true});
+}
+
+void ShowFreeBoost() {
+    auto take = [] {
+        if (!IsOpen()) return;
+        ADBoostButton::Grant(ADBoostButton::FREE_MINUTES);
+        view->ClosePanel();
+        if (!GameScene::IsMainSim()) ADBoostButton::ShowActiveBoost();
+    };
+    view = ui().ShowDecisionPanel({.headerText = CurrentStyle().freeHeader,
+                                   .bodyText = Format("boost_intro_free", "<color=#5BC05B><b>", "</b></color>"),
+                                   .spriteURL = PictureOfAnOffer(),
+                                   .spriteHeight = PICTURE_HEIGHT,
+                                   .buttonParams = {{.color = Look::MAIN, .text = "w_boost", .onButtonDown = take}}});
+}
+
+std::string HeaderOfTheRunningBoost() {
+    if (!LooksLikeOverdrive()) return "w_enjoy_boost";
+    if (GameScene::IsBeyond()) return "s_max_spacetime";
+    return "<color=yellow>" + Utility::CapitalizeAllLetter(Get("w_overdrive")) + "</color>";
+}
+
+}   // namespace
+
+void ADBoostButton::OnAdBoostButtonPressed() {
+    if (IsOpen()) return;
+    if (UseFreeBoost()) return ShowFreeBoost();
+    if (MinutesLeft() > 0) return ShowActiveBoost();
+    OfferFourHours(
+        "w_boost",
+        {.headerText = "w_boost_title1", .bodyText = GreenWords("boost_intro_hours"), .spriteURL = PictureOfAnOffer()});
+}
+
+void ADBoostButton::ShowActiveBoost() {
+    if (IsOpen()) return;
+    UIDecisionPanelParams panel{.spriteURL = PictureOfTheState(),
+                                .spriteHeight = PICTURE_HEIGHT,
+                                .objParams = {{.made = {"boost status", AdBoostUI::AddTo}, .siblingOrder = 2}},
+                                .pause = false};
+    if (MinutesLeft() < BoostTime::MaxMinutes()) {
+        panel.headerText = HeaderOfTheRunningBoost();
+        panel.bodyText = GreenWords("boost_extend_ad");
+        return OfferFourHours("w_boost_more", panel);
+    }
+    panel.headerText = "w_enjoy_boost";
+    panel.bodyText = "w_maxoverdrive";
+    panel.buttonParams = {{.color = Look::DISMISS, .text = "w_close", .height = 50, .pushInButton = true}};
+    view = ui().ShowDecisionPanel(panel);
+}
+
+std::string ADBoostButton::GetRandomPromoQuote() {
+    constexpr int QUOTES = 11;
+    std::string term = fmt::format("boost_quote_{}", engine::random().Range(1, QUOTES + 1));
+    return fmt::format("<i>{}</i>\n- {}", Get(term), Get(term + "_by"));
+}
+
+}   // namespace game

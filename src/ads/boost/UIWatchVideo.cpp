@@ -1,0 +1,127 @@
+#include "ads/boost/UIWatchVideo.h"
+
+#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/BoostTime.h"
+#include "core/ConstantColors.h"
+#include "core/GameScene.h"
+#include "engine/canvas/Layout.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/Particles.h"
+#include "presentation/effects/light/Pulses.h"
+#include "text/LocalizedCase.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+#include "text/TextDef.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr Color BOOSTED = Constants::COLOR_BOOST, OVERDRIVE = Constants::COLOR_BAR_ACTIVE_BOOST2;
+
+double MinutesLeft() { return BoostTime::Current().MinutesLeft(); }
+int SecondsLeft() { return int(std::ceil(std::min(MinutesLeft() * 60, 1e9))); }
+
+}   // namespace
+
+// -- On the HUD
+
+UIWatchVideo& UIWatchVideo::AddTo(SceneObject& column) {
+    return AddMeter<UIWatchVideo>(column, "Boost", BOOSTED, ADBoostButton::OnAdBoostButtonPressed,
+                                  [](UIWatchVideo& meter) { Look::SetTerm(*meter.name, ""); });
+}
+
+void UIWatchVideo::OnFrame() {
+    untilUpdate -= clocks().RealDeltaTime();
+    if (SecondsLeft() != shownSeconds || untilUpdate <= 0) UpdateStatus();
+    if (shownSeconds == 0) bar->SetAlpha(AlphaInOut::alphaValue());
+}
+
+void UIWatchVideo::UpdateStatus() {
+    untilUpdate = 1;
+    shownSeconds = SecondsLeft();
+    bool isOverdrive = MinutesLeft() > BoostTime::OVERDRIVE_MINUTES;
+    Look::SetBarColor(*bar, isOverdrive ? OVERDRIVE : BOOSTED);
+    if (shownSeconds == 0) {
+        std::string_view icon = GameScene::IsDinosaurSim() ? TextDef::boostOn : TextDef::boostOff;
+        name->SetText(fmt::format("{} {}", icon.substr(1), LocalizedUiText::Get("w_boost")));
+        note->SetText(LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_ready")));
+        note->SetColor(Look::NOTE);
+        return bar->SetFillAmount(1);
+    }
+    std::string icon = TextDef::getBoostStatus();
+    name->SetText(fmt::format("{} {} x{}", icon.erase(0, 1),
+                              LocalizedUiText::Get(isOverdrive ? "w_overdrive" : "w_boost"), isOverdrive ? 4 : 2));
+    note->SetText(LocalizedTime::FormatCountdown(shownSeconds));
+    note->SetColor(isOverdrive ? Constants::COLOR_BAR_ACTIVE_BOOST_TEXT : BOOSTED);
+    bar->SetFillAmount(float(MinutesLeft() / BoostTime::MaxMinutes()));
+}
+
+// -- On a panel
+
+SceneObject& AdBoostUI::AddTo(SceneObject& panel) {
+    SceneObject& column = Look::AddColumn(panel, "boost status", 6);
+    SceneObject& bars = Look::AddRow(column, "bars", 3);
+    auto addZone = [&](const Color& color, double minutes) -> Image& {
+        Image& bar = Look::AddBar(bars, color, 14);
+        bar.object().Parent()->Get<LayoutElement>()->SetFlexible({float(minutes), LayoutElement::UNSET});
+        return bar;
+    };
+    SceneObject& words = Look::AddRow(column, "words");
+    column.Add<AdBoostUI>([&](AdBoostUI& status) {
+        status.progressBar = addZone(BOOSTED, BoostTime::OVERDRIVE_MINUTES);
+        status.overdriveBar = addZone(OVERDRIVE, BoostTime::MaxMinutes() - BoostTime::OVERDRIVE_MINUTES);
+        status.txtTime = Look::AddName(words, "");
+        status.txtTime->object().Add<LayoutElement>().SetFlexible({1, LayoutElement::UNSET});
+        status.fourXText = Look::AddNote(words, LocalizedUiText::Get("w_overdrive") + " (x2 <sprite=7> x4)");
+        status.remaining = TextCache<int>([](int seconds) {
+            return LocalizedUiText::Format("boost_time_remaining", LocalizedTime::FormatCountdown(seconds));
+        });
+    });
+    return column;
+}
+
+void AdBoostUI::OnFrame() {
+    constexpr double ZONE = BoostTime::OVERDRIVE_MINUTES;
+    double left = MinutesLeft();
+    progressBar->SetFillAmount(float(left / ZONE));
+    overdriveBar->SetFillAmount(float((left - ZONE) / (BoostTime::MaxMinutes() - ZONE)));
+    remaining.UpdateText(*txtTime, SecondsLeft());
+    txtTime->SetColor(left > ZONE ? Color::Hex(0x48adcc) : Look::TEXT);
+    fourXText->object().SetActive(left <= ZONE);
+}
+
+// -- In the world
+
+ShowHideOnBoost& ShowHideOnBoost::AddTo(SceneObject& view, float radius) {
+    SceneObject& holder = view.AddChild("boost");
+    auto addRing = [&](const char* name, float reach, Vector3 tilt) -> SceneObject& {
+        SceneObject& ring = holder.AddChild(name);
+        ring.SetRotation(Euler(tilt));
+        ring.Add<ParticleSystem>([&](ParticleSystem& sparks) {
+            sparks.source = ParticleStyle::Source::Circle;
+            sparks.extent = Vector3(radius * reach);
+            sparks.isInWorld = false;
+            sparks.rate = 30;
+            sparks.speed = 0;
+            sparks.around = 40;
+            sparks.lifetime = {2, 4};
+            sparks.size = {radius * 0.012f, radius * 0.035f};
+            sparks.color = {{0, BOOSTED.WithAlpha(0)}, {0.3f, BOOSTED}, {1, BOOSTED.WithAlpha(0)}};
+        });
+        return ring;
+    };
+    return holder.Add<ShowHideOnBoost>([&](ShowHideOnBoost& shown) {
+        shown.go = addRing("far sparks", 1.4f, {72, 0, 12});
+        shown.planetEffect = addRing("near sparks", 1.12f, {72, 0, 12});
+    });
+}
+
+void ShowHideOnBoost::OnFixedStep() {
+    if (go) go->SetActive(ADBoostButton::isBoosted());
+    if (planetEffect) planetEffect->SetActive(ADBoostButton::isBoosted() && planetEffectOn);
+}
+
+}   // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/kit/SmallButtons.h"
+#include "ui/panels/UIBasePanel.h"
+
+namespace game {
+
+// What the player is told at the first start: what is stored, and where. One press closes it.
+UIBasePanel& AddPolicyPanel(engine::SceneObject& layer);
+
+// The player's choices about privacy, and the way to have everything deleted that services keep. Its template is
+// "ui/CanvasPublicPolicyOptions".
+class PolicyView final : public UIBasePanel {
+public:
+    static void ShowAdTerms();   // opens it
+
+    static void ClickPrivacyPolicy();
+    static void OpenPolicyOptions();   // the form of the consent service
+    static void ResetConsent();
+    static void DeleteAllRemoteData();   // asks first
+};
+
+// Allows targeted ads or forbids them, as a single button.
+class AdConsent final : public BaseSimpleButton {
+public:
+    void ButtonPress() override;
+    void SetGraphic() override;
+};
+
+}   // namespace game

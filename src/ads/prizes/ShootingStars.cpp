@@ -1,0 +1,149 @@
+#include "ads/prizes/ShootingStars.h"
+
+#include "ads/offers/AdOffer.h"
+#include "ads/prizes/PrizeEffects.h"
+#include "ads/rules/ShootingStarController.h"
+#include "economy/TapIncome.h"
+#include "engine/figures/BoundingBox.h"
+#include "engine/figures/Figure.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Particles.h"
+#include "online/rules/telemetry/AnalyticsNames.h"
+#include "presentation/audio/AudioController.h"
+#include "presentation/effects/motion/Rotators.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using Stars = ShootingStarController;
+
+constexpr const char* PICTURE = "sprites/uiNoBake/icon_boost_star";
+
+// The boost is the player's at once. Its seconds count from when they say that they are ready.
+void RewardSucess() {
+    Stars::GiveReward();
+    CallLater(ui(), 0.2_s, [] {
+        ui().ShowDecisionPanel({.headerText = "shooting_star_collect_reward",
+                                .buttonParams = {{.color = Look::MAIN, .text = "w_ok", .placeInRow = true}},
+                                .onDismiss = Stars::StartClickingBoost});
+    }).InRealTime();
+}
+
+}   // namespace
+
+// -- The sky
+
+StarLane& StarLane::AddTo(SceneObject& view) { return view.AddChild("star lane").Add<StarLane>(); }
+
+void StarLane::OnCreate() {
+    Stars::OnStarDue.Connect(this, [this] {
+        if (IsActive()) SpawnShootingStar();
+    });
+}
+
+void StarLane::OnAfterFrame() {
+    const Camera* camera = Camera::Main();
+    if (!camera || object().Children().empty()) return;
+    constexpr float DISTANCE = 12, WIDTH = 26;   // of the picture, in a star's units: thirteen seconds of its flight
+    Vector2 picture = camera->PictureSize();
+    Vector3 start = camera->ScreenToWorld({picture.x * -0.04f, picture.y * 0.8f, DISTANCE});
+    Vector3 end = camera->ScreenToWorld({picture.x * 0.96f, picture.y * 0.8f, DISTANCE});
+    object().SetWorldPosition(start);
+    object().SetWorldRotation(camera->object().WorldRotation());
+    object().SetScale(glm::distance(start, end) / WIDTH);
+    // As large in a narrow picture as in a wide one.
+    for (auto& star : object().Children()) star->SetScale(WIDTH * 0.09f * std::min(picture.y / picture.x, 1.f));
+}
+
+void StarLane::SpawnShootingStar() {
+    SceneObject& star = object().AddChild("shooting star");
+    star.Add<SphereCollider>().radius = 1;
+    ParticleSystem& tail = AddGlitter(star);
+    tail.extent = Vector3(0.2f);
+    tail.rate = 70;
+    tail.force = {-4.5f, 0.6f, 0};
+    SceneObject& wheel = star.AddChild("figure");
+    wheel.Add<RotationAxis>().axis = -Z_AXIS;
+    SceneObject& model = AddFigure(wheel, "model/prizes/star");
+    model.Get<Figure>()->FitInto(1);
+    model.SetPosition(-model.Get<Figure>()->Bounds().Center() * model.Scale());
+    star.Add<ADShootingStar>().curveRate = {0, -0.006f, 0};
+    OnAfterFrame();
+}
+
+void ShootingStarMovement::OnFrame() {
+    auto seconds = float(clocks().DeltaTime());
+    elapsed += seconds;
+    object().SetPosition(object().Position() + (Vector3(2, 0, 0) + curveRate * elapsed * elapsed) * seconds);
+    if (elapsed > 30) object().Destroy();
+}
+
+// -- Catching one
+
+void ADShootingStar::OnPointerClick(PointerEvent& event) {
+    if (!event.IsPrimary() || clocks().TimeScale() == 0 || std::exchange(isCaught, true)) return;
+    Explode(object());
+    AudioController::getSingleton().PlaySfx("quantum");
+    object().Destroy(0.2_s);
+    object().SetActive(false);
+    ShowPanel();
+}
+
+void ADShootingStar::ShowPanel() {
+    constexpr int PRICE = 2;
+    AdOffer offer{
+        .name = AnalyticsNames::OFFER_SHOOTING_STAR,
+        .panel = {.headerText = "w_shooting", .bodyText = "w_shooting_msg", .spriteURL = PICTURE, .spriteHeight = 120},
+        .price = PRICE,
+        .onClosedEarly = RewardSucess,
+        .spendAction = AnalyticsNames::EVENT_RIDUVI_MAIN_SHOOTINGSTAR};
+    if (Stars::UseFreeStar()) {
+        offer.collect = {"w_activate_boost", RewardSucess};
+    } else {
+        offer.collect = {"w_skip"};
+        offer.buy = {ForVaradodiz(LocalizedUiText::Get("w_boost_for"), PRICE), RewardSucess};
+        offer.watch = {ForAnAd(LocalizedUiText::Get("w_boost")), RewardSucess};
+    }
+    ShowAdOffer(std::move(offer));
+}
+
+// -- The counter
+
+void UIBoostDisplay::AddTo(SceneObject& hudContents) {
+    SceneObject& place = AddRect(hudContents, "tap boost").PlaceAt(CENTER, {0, 170}, {400, 110}).object();
+    Label& label = Look::AddTitle(place, "");
+    TextStyle style = label.Style();
+    style.glow = Look::NIGHT;
+    style.glowWidth = 6;
+    label.SetStyle(style);
+    label.takesPointer = false;
+    label.object().SetActive(false);
+    place.Add<UIBoostDisplay>().txt = label;
+}
+
+void UIBoostDisplay::OnFrame() {
+    bool isRunning = Stars::timeleft > 0;
+    if (isRunning != txt->object().IsActive()) {
+        txt->object().SetActive(isRunning);
+        int taps = std::exchange(*TapIncome::TapCount, 0);
+        if (!isRunning && taps > 0) {
+            ui().Popups->ShowFloatingPopup(fmt::format("<size=200%><color=yellow>X{}</size></color>", taps),
+                                           RectOf(object()).AreaOnScreen().Center());
+        }
+    }
+    if (!isRunning) return;
+    txt->SetText(fmt::format("{}\n30x {}  -   {}\n<size=150%><color=yellow>X {}</color></size>",
+                             LocalizedUiText::Get("w_tap_fast"), LocalizedUiText::Get("w_tap"),
+                             FormatNumber(*Stars::timeleft, "N2"), *TapIncome::TapCount));
+    object().SetScale(float(1.2 - std::abs(std::fmod(clocks().Time() / 3, 0.4) - 0.2)));
+}
+
+}   // namespace game

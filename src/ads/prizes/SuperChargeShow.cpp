@@ -1,0 +1,109 @@
+#include "ads/prizes/SuperChargeShow.h"
+
+#include "ads/offers/AdOffer.h"
+#include "ads/prizes/PrizeEffects.h"
+#include "ads/rules/SuperChargeDino.h"
+#include "core/GameController.h"
+#include "engine/render/Particles.h"
+#include "engine/text/TextRenderer.h"
+#include "items/ItemInfo.h"
+#include "online/rules/telemetry/AnalyticsNames.h"
+#include "presentation/audio/AudioController.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr float MARK_SIZE = 9;   // in a node's units
+
+void AddSpeedText(SceneObject& mark, int speed) {
+    SceneObject& sign = mark.AddChild("speed");
+    sign.SetPosition({-0.42f, 0.36f, -0.1f});
+    sign.SetScale(0.01f);
+    TextRenderer& text = sign.Add<TextRenderer>();
+    text.order = 100;
+    text.SetStyle({.size = 22,
+                   .color = Look::HIGHLIGHT,
+                   .outline = Look::NIGHT,
+                   .outlineWidth = 2,
+                   .bold = true,
+                   .align = TextAlign::Center,
+                   .anchor = TextAnchor::Middle,
+                   .wraps = false});
+    text.SetText(fmt::format("x{}", speed));
+}
+
+// What stands for an item in the view that is shown; null for nothing.
+const SceneObject* FindInView(const ItemInfo& bar) {
+    if (GameController::currentViewID == GameViewID::TREE) return bar.lifeTile ? &bar.lifeTile->object() : nullptr;
+    if (GameController::currentViewID != GameViewID::GARDEN_DINOS && GameController::currentViewID != GameViewID::SOLAR)
+        return nullptr;
+    std::vector<GardenObject*> lives = GameController::CurrentView()->object().GetAllInChildren<GardenObject>();
+    auto found = std::ranges::find_if(lives, [&](GardenObject* life) { return life->item == &bar; });
+    return lives.empty() ? nullptr : &(found == lives.end() ? lives.front() : *found)->object();
+}
+
+}   // namespace
+
+void SuperChargeShow::OnCreate() {
+    SuperChargeDino::OnChanged.Connect(this, [this](ItemInfo& bar) { Mark(bar); });
+    SuperChargeDino::OnStarted.Connect(this, [this](ItemInfo& bar) {
+        if (const Ref<SceneObject>& mark = marks[bar.type]) Explode(*mark);
+        AudioController::getSingleton().PlaySfx("quantum");
+    });
+    SuperChargeDino::OnOfferDue.Connect(this, ShowPanel);
+    SuperChargeDino::OnDispensed.Connect(this, ShowPayment);
+}
+
+void SuperChargeShow::Mark(const ItemInfo& bar) {
+    Ref<SceneObject>& mark = marks[bar.type];
+    if (mark) std::exchange(mark, nullptr)->Destroy();
+    const SuperChargeDino& charges = *SuperChargeDino::instance();
+    int speed = charges.SpeedOf(bar);
+    if (!bar.lifeTile || (!charges.IsCharged(bar) && speed == 1)) return;
+
+    mark = bar.lifeTile->object().AddChild("supercharge");
+    mark->SetScale(MARK_SIZE);
+    ParticleSystem& sparks = AddGlitter(*mark);
+    sparks.source = ParticleStyle::Source::Circle;
+    sparks.rate = charges.IsCharged(bar) ? 70 : 16;
+    sparks.around = 30 * std::sqrt(float(speed));
+    if (speed > 1) AddSpeedText(*mark, speed);
+}
+
+void SuperChargeShow::ShowPayment(const ItemInfo& bar, const Cry& payment) {
+    if (const SceneObject* place = FindInView(bar))
+        ui().Popups->ShowCurrencyMessage(MakeReadableCry(payment), OnScreen(place->WorldPosition()));
+}
+
+void SuperChargeShow::ShowPanel(ItemInfo& bar) {
+    auto starting = [bar = Ref(bar)](int speed) {
+        return [=] {
+            if (bar && SuperChargeDino::instance()) SuperChargeDino::instance()->StartSuper(*bar, speed);
+        };
+    };
+    auto strong = starting(SuperChargeDino::STRONG);
+    ShowAdOffer({.name = AnalyticsNames::OFFER_DINO_BURST,
+                 .panel = {.headerText = "s_super_charge",
+                           .bodyText = "s_super_charge_desc",
+                           .spriteURL = "sprites/uiNobake/icon_supercharge",
+                           .spriteHeight = 200},
+                 .collect = {"d_collect", starting(SuperChargeDino::NORMAL)},
+                 .buy = {LocalizedUiText::Format("s_super_quintuple", ForVaradodiz("", 1)), strong},
+                 .price = 1,
+                 .watch = {LocalizedUiText::Format("s_super_quintuple", ForAnAd("")), strong},
+                 .onClosedEarly = strong,
+                 .spendAction = AnalyticsNames::EVENT_RIDUVI_DINO_SUPERCHARGE});
+}
+
+}   // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "engine/scene/SceneObject.h"
+
+namespace game {
+
+class ItemInfo;
+
+// What one sees of supercharges: the glow on a charged node, its speed and its payments, and the panel that offers the
+// stronger one.
+class SuperChargeShow final : public engine::Component {
+public:
+    static void ShowPanel(ItemInfo& bar);
+    void OnCreate() override;
+
+private:
+    void Mark(const ItemInfo& bar);
+    static void ShowPayment(const ItemInfo& bar, const Cry& payment);
+
+    std::map<std::string, engine::Ref<engine::SceneObject>> marks;   // by item
+};
+
+}   // namespace game

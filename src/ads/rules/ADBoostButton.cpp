@@ -1,0 +1,75 @@
+#include "ads/rules/ADBoostButton.h"
+
+#include "ads/rules/BoostTime.h"
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "game/rules/TimeManager.h"
+#include "online/rules/notifications/NotificationManager.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+namespace {
+
+// What is added to the production.
+constexpr float BOOST = 1, OVERDRIVE = 3;
+
+const char* FreeBoostKey() {
+    if (GameScene::IsDinosaurSim()) return ADBoostButton::kFreeBoostDino;
+    if (GameScene::IsBeyond()) return ADBoostButton::kFreeBoostBeyond;
+    return GameScene::IsEventScene() ? ADBoostButton::kfreeboostEventGame : ADBoostButton::kFreeBoost;
+}
+
+}   // namespace
+
+ADBoostButton::BoostType ADBoostButton::BoostStatus() {
+    if (Constants::BOOST_PRODUCTION >= OVERDRIVE) return BoostType::OVERDRIVE;
+    return Constants::BOOST_PRODUCTION > 0 ? BoostType::BOOST : BoostType::NONE;
+}
+
+void ADBoostButton::CalculateBoost() {
+    double left = BoostTime::Current().MinutesLeft();
+    float production = left > BoostTime::OVERDRIVE_MINUTES ? OVERDRIVE : left > 0 ? BOOST : 0;
+    if (std::exchange(*Constants::BOOST_PRODUCTION, production) == production) return;
+    Calculator::CalculateBoost();
+    Calculator::CallOnUpdate();
+}
+
+void ADBoostButton::Grant(double minutes) {
+    BoostTime::Current().Add(minutes > 0 ? minutes : BoostTime::MinutesForEachBuy);
+    CalculateBoost();
+    // A player who leaves right now takes the new minutes along. An absence that isn't paid yet keeps its own.
+    TimeManager& time = TimeManager::instance();
+    if (time.AbsentSeconds() <= TimeManager::TIME_NEEDED_FOR_IDLE) time.ResetIdleTimer();
+    NotificationManager::GetInstance().BoostActivated();
+    SaveSystem::QueueSaveAtEndOfFrame();
+}
+
+void ADBoostButton::BackgroundBoost(bool overdrive) {
+    constexpr double ONE = BoostTime::MinutesForEachBuy, WORTH_IT = 30;
+    double missing = ONE - BoostTime::Current().MinutesLeft();
+    if (missing > 0) {
+        double wanted = overdrive ? missing + ONE : missing - 1;
+        if (wanted > WORTH_IT) Grant(wanted);
+    } else if (overdrive && -missing < ONE) {
+        Grant();
+    }
+}
+
+void ADBoostButton::DEBUGResetAll2XBoostTimers(double minutes) {
+    using enum SimulationOrigin;
+    for (SimulationOrigin simulation : {MainSimulation, Dinosaurs, Beyond, Event})
+        BoostTime::Of(simulation).Restart(minutes);
+    CalculateBoost();
+}
+
+bool ADBoostButton::UseFreeBoost() {
+    if (PlayerPrefsUtil::readBoolPref(FreeBoostKey(), false)) return false;
+    PlayerPrefsUtil::writeBoolPref(FreeBoostKey(), true);
+    PlayerPrefsUtil::Save();
+    return true;
+}
+
+}   // namespace game

@@ -1,0 +1,98 @@
+#include "ads/rules/BoostTime.h"
+
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "core/TimeStamp.h"
+#include "economy/UpgradeStatsManager.h"
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr const char* NoValue = "NO_VALUE";
+constexpr double LARGEST_TOTAL = 14400;   // minutes
+
+// As exact as the save keeps it.
+TimePoint WholeSecondNow() {
+    int64_t ticks = clocks().Utc().Ticks();
+    return TimePoint::Ticks(ticks - ticks % Duration::TICKS_PER_SECOND);
+}
+
+}   // namespace
+
+BoostTime BoostTime::all[] = {{"EggDate", "minBoost"},
+                              {"EggDateDino", "minBoostDino"},
+                              {"EggDateBeyond", "minBoostBeyond"},
+                              {"EggDateEvent", "minBoostEvent"}};
+
+BoostTime::BoostTime(const char* startKey, const char* minutesKey)
+    : startKey(startKey), minutesKey(minutesKey), start(startKey), total(minutesKey) {}
+
+BoostTime& BoostTime::Of(SimulationOrigin simulation) {
+    return all[std::max(int(simulation) - int(SimulationOrigin::MainSimulation), 0)];
+}
+
+BoostTime& BoostTime::Current() { return Of(GameScene::LastSimulation()); }
+
+double BoostTime::MaxMinutes() {
+    if (GameScene::IsMainSim()) return std::trunc(upgradeStats().Number(Stat::MaxBoostTime)) * 60;
+    return upgradeStats().MaxBoostHours() * 60;
+}
+
+double BoostTime::MinutesLeft() {
+    if (!(*total > 0 && std::isfinite(*total))) return 0;
+    if (!start.time || *start.time > clocks().Utc()) start.time = WholeSecondNow();
+    double passed = (clocks().Utc() - *start.time).Seconds() / 60;
+    double left = std::max(*total - passed, 0.0);
+
+    // Who never lets the boost run out would have a total that grows for ever: minutes that are over are dropped.
+    double dropped = std::floor(std::min(*total - LARGEST_TOTAL, passed));
+    if (dropped > 0) {
+        start.time = *start.time + Duration::Seconds(dropped * 60);
+        total = *total - dropped;
+    }
+    return left;
+}
+
+void BoostTime::Add(double minutes) {
+    if (MinutesLeft() > 0) total = *total + minutes;
+    else Restart(minutes);
+}
+
+void BoostTime::Restart(double minutes) {
+    start.time = WholeSecondNow();
+    total = minutes;
+}
+
+void BoostTime::SavedStart::Read(const std::string* text) {
+    bool hasValue = text && *text != NoValue;
+    time = hasValue ? ReadTimeStamp(*text) : std::nullopt;
+    if (hasValue && !time) LogError("DateError: '{}' holds '{}'; the boost counts from now", key, *text);
+}
+
+std::string BoostTime::SavedStart::Write() const { return time ? WriteTimeStamp(*time) : NoValue; }
+
+void BoostTime::MigratePlayerPrefs() {
+    Of(SimulationOrigin::MainSimulation).TakeFromPreferences();
+    Of(SimulationOrigin::Dinosaurs).TakeFromPreferences();
+}
+
+void BoostTime::TakeFromPreferences() {
+    if (PlayerPrefsUtil::HasKey(startKey)) {
+        std::string text = PlayerPrefsUtil::GetString(startKey, NoValue);
+        start.Read(&text);
+        LogError("FOUND OLD KEY: {} - {}", startKey, text);
+        PlayerPrefsUtil::DeleteKey(startKey);
+    }
+    if (PlayerPrefsUtil::HasKey(minutesKey)) {
+        total = PlayerPrefsUtil::GetFloat(minutesKey);
+        LogError("FOUND OLD KEY: {} - {}", minutesKey, *total);
+        PlayerPrefsUtil::DeleteKey(minutesKey);
+    }
+}
+
+}   // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/SimulationOrigin.h"
+#include "engine/base/Time.h"
+#include "save/SavedValue.h"
+
+namespace game {
+
+// How long the boost of one simulation lasts: when it began, and all the minutes that were granted since. It runs on
+// UTC, so it is used up also while the game is closed or the player is in another simulation.
+class BoostTime {
+public:
+    static constexpr double MinutesForEachBuy = 240;
+    static constexpr double OVERDRIVE_MINUTES = 960;   // with more than these left, the boost is twice as strong
+
+    static BoostTime& Of(SimulationOrigin simulation);
+    static BoostTime& Current();
+    // From here on no more is offered. A grant may go beyond it.
+    static double MaxMinutes();
+
+    double MinutesLeft();
+    void Add(double minutes);
+    void Restart(double minutes);
+
+    // Early versions kept two of the boosts among the preferences.
+    static void MigratePlayerPrefs();
+
+private:
+    // Read once, when the save is loaded.
+    struct SavedStart final : SavedValueBase {
+        std::optional<engine::TimePoint> time;
+
+        explicit SavedStart(const char* key) : SavedValueBase(key) {}
+        void Read(const std::string* text) override;
+        std::string Write() const override;
+    };
+
+    BoostTime(const char* startKey, const char* minutesKey);
+    void TakeFromPreferences();
+    static BoostTime all[4];
+
+    const char *startKey, *minutesKey;
+    SavedStart start;
+    SavedValue<double> total;
+};
+
+}   // namespace game

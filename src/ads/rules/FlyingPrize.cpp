@@ -1,0 +1,86 @@
+#include "ads/rules/FlyingPrize.h"
+
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "engine/base/Random.h"
+#include "events/rules/LteServer.h"
+#include "items/BeyondCards.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/PrimaryMissionInteractionProgress.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+namespace {
+
+using enum FlyingPrize::Kind;
+
+struct Odds {
+    double seconds, rareChance;
+};
+Odds OddsOf(FlyingPrize::Kind kind) {
+    return kind == AD_FlyingAsteroid || kind == AD_FlyingDino ? Odds{150, 0.7} : Odds{210, 0.75};
+}
+
+constexpr double LEAST = 100;   // of the first currency, so that an early prize is worth the tap
+
+Cry AtLeast(Cry prize, double least) {
+    prize.a = Max(prize.a, least);
+    return prize;
+}
+
+// The event "money" counts in cents and less.
+double LeastOfACharge(double inMoney) {
+    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    return event && event->LTE_Name == "money" ? inMoney : LEAST;
+}
+
+double ConstellationFactor() {
+    auto bonus = [](const ItemInCode& constellation, int index) {
+        const ItemInfo* item = constellation.OrNull();
+        return item && item->IsFinishedConstellation() ? BeyondCards::ConstellationMultiplier(index) : 0;
+    };
+    return 1 + bonus("constellation_puppis"_item, 30) + bonus("constellation_cassiopeia"_item, 20);
+}
+
+}   // namespace
+
+FlyingPrize::FlyingPrize(Kind kind)
+    : kind(kind),
+      chance(engine::random().Value()),
+      rareChance(OddsOf(kind).rareChance),
+      simulation(GameScene::StartCount()) {}
+
+// Until the first reboot a charge asks no questions.
+bool FlyingPrize::isRare() const { return chance < rareChance && (!IsCharge() || Calculator::HasPrestigedMainSim()); }
+
+Cry FlyingPrize::WholePrize() const {
+    double seconds = OddsOf(kind).seconds;
+    Cry prize = Calculator::CalculateAddedIncome(seconds) + Calculator::CalculateAddedProgIncome(seconds, true);
+    if (kind == AdSuperCellTree) return AtLeast(prize, LeastOfACharge(0.01));
+    if (kind == ADSuperCellOrbit) return prize * ConstellationFactor();
+    if (kind == ADSuperCell || !GameScene::IsBeyond()) return prize;
+    if (kind == AD_FlyingDino) return prize * (rareMultiplier / 4);
+    return AtLeast(prize * (rareMultiplier * ConstellationFactor()), LEAST);
+}
+
+Cry FlyingPrize::Worth() const {
+    if (isRare()) return WholePrize();
+    Cry part = WholePrize() / (kind == AD_FlyingDino && GameScene::IsBeyond() ? 4.0 : 6.0);
+    return kind == AdSuperCellTree ? AtLeast(part, LeastOfACharge(0.001)) : part;
+}
+
+std::optional<Cry> FlyingPrize::Pay(Cry amount) {
+    if (simulation != GameScene::StartCount() || std::exchange(isPaid, true)) return {};
+    if (IsAsteroid() && GameScene::IsBeyond()) {
+        amount = AtLeast(amount, LEAST);
+        "stat_quantum_charge"_item->ModifyOwned(1);
+    }
+    Calculator::GivePayment(amount);
+    if (IsCharge()) PrimaryMissionInteractionProgress::CreditGoldenCharge();
+    OnPaid.Raise(*this);
+    SaveSystem::QueueSave();
+    return amount;
+}
+
+}   // namespace game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "engine/base/Event.h"
+
+namespace game {
+
+// A golden thing that pays some minutes of income, once. A common one pays a part of that when it is tapped; a rare one
+// lets the player choose.
+class FlyingPrize {
+public:
+    enum class Kind {
+        ADSuperCell,         // the quantum charge of a garden
+        AdSuperCellTree,     // the one that floats across the tree of the main simulation, or of an event
+        ADSuperCellOrbit,    // the golden asteroid among the planets of the Beyond
+        AD_FlyingAsteroid,   // the one that crosses its tree
+        AD_FlyingDino,
+    };
+    static constexpr double ASTEROID_FACTOR = 4;   // for a whole interlude, or a Varadodiz
+
+    explicit FlyingPrize(Kind kind);
+
+    const Kind kind;
+    double chance;   // drawn when it is made: the player who skips its panel finds it as rare as before
+    double rareChance;
+    double rareMultiplier = 1;   // of what crosses the tree of the Beyond
+
+    bool IsCharge() const { return kind == Kind::ADSuperCell || kind == Kind::AdSuperCellTree; }
+    bool IsAsteroid() const { return kind == Kind::ADSuperCellOrbit || kind == Kind::AD_FlyingAsteroid; }
+    bool isRare() const;
+    bool IsPaid() const { return isPaid; }
+
+    // What a tap brings now: at once, or on the panel of a rare one.
+    Cry Worth() const;
+    // Answers what the bank got; none if it was paid before, or belongs to a simulation that is over.
+    std::optional<Cry> Pay(Cry amount);
+    inline static engine::Event<const FlyingPrize&> OnPaid;
+
+private:
+    Cry WholePrize() const;
+
+    int64_t simulation;
+    bool isPaid = false;
+};
+
+}   // namespace game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/SimulationOrigin.h"
+
+namespace engine {
+class DataFile;
+}
+
+namespace game {
+
+// One line of what an offer gives.
+struct OfferItem {
+    enum class OfferType { RIDUVI, MUTAGEN, DARKMATTER, DIAMONDGEODE, NONE, LOGIT = 6, STAR };
+    OfferType item = OfferType::NONE;
+    double amt = 0;
+};
+
+// A bundle that a shop shows for a while.
+struct Offer {
+    std::string itemID{};       // also the term of its name
+    double totalDuration = 0;   // in seconds, as the main offer
+    std::string offerIMG{};     // a picture
+    std::string discountText{}, crossedOutCubeAmt{};
+    std::vector<OfferItem> offerItems{};
+    bool payerOnly = false, isFlashOffer = false;
+    SimulationOrigin simulationOrigin = SimulationOrigin::MainSimulation;
+};
+
+// Offers by priority.
+struct OfferEvent {
+    std::vector<Offer> offers;
+    const Offer* GetCurrentOffer() const;   // the first that is for everybody; null if there is none
+};
+
+// All offers, by where they are shown: content/tables/offers.txt.
+struct OfferLists {
+    std::vector<Offer> starters;   // two variants
+    std::vector<Offer> NonPayerTrack, dinoOffers, beyondOffers, eventOffers, endOfEvent;
+
+    static const OfferLists& All();
+    // A list that is too short is reported, and filled up with empty offers.
+    static OfferLists Read(const engine::DataFile& file);
+    std::vector<const Offer*> ShopOffers() const;
+};
+
+}   // namespace game

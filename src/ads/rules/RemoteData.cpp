@@ -1,0 +1,25 @@
+#include "ads/rules/RemoteData.h"
+
+#include "core/PlayerPrefsUtil.h"
+#include "online/rules/backend/BackendLogin.h"
+#include "online/rules/telemetry/Telemetry.h"
+
+namespace game {
+
+void RemoteData::DeleteAll(Outcome outcome) {
+    if (Telemetry::Sink()) Telemetry::Sink()->ResetAnalyticsData();
+
+    // When only the account's deletion failed, the next try finds no player to log in as.
+    static engine::Lasting<bool> isPlayerDeleted = false;
+    auto goOn = [outcome](const EmptyResponse&) {
+        isPlayerDeleted = true;
+        PlayerPrefsUtil::DeleteKey("PlayerName");
+        if (*deleteAccount) (*deleteAccount)(outcome);
+        else outcome({});
+    };
+    if (isPlayerDeleted && !BackendLogin::instance()) return goOn({});
+    BackendLogin::DeletePlayer(
+        {engine::NOBODY, goOn, [outcome](const BackendError& error) { outcome(error.Message); }});
+}
+
+}   // namespace game

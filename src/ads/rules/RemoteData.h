@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Lasting.h"
+
+namespace game {
+
+// All that services keep of the player: usage data, the profile with its statistics and places on boards, and the
+// account. Saves on this machine are not part of it.
+class RemoteData {
+public:
+    // Is told what went wrong, or nothing when all is gone.
+    using Outcome = std::function<void(std::optional<std::string> error)>;
+    static void DeleteAll(Outcome outcome);
+
+    // Set by the room of accounts: deletes the one that is signed in, if any, and signs out.
+    inline static engine::Lasting<std::function<void(Outcome)>> deleteAccount;
+};
+
+}   // namespace game

@@ -1,0 +1,42 @@
+#include "ads/rules/ShootingStarController.h"
+
+#include "core/PlayerPrefsUtil.h"
+#include "missions/rules/PrimaryMissionInteractionProgress.h"
+
+namespace game {
+
+void ShootingStarController::Step(double seconds) {
+    if (timeleft > 0 && (*timeleft -= seconds) <= 0) TurnOffShootingStarBoost();
+    if ((*untilNextStar -= seconds) > 0) return;
+    untilNextStar = BETWEEN_STARS;
+    OnStarDue.Raise();
+}
+
+void ShootingStarController::Reset() {
+    TurnOffShootingStarBoost();
+    untilNextStar = FIRST_STAR;
+}
+
+bool ShootingStarController::UseFreeStar() {
+    constexpr const char* WAS_OFFERED = "FreeShootingStar";
+    if (PlayerPrefsUtil::GetInt(WAS_OFFERED) == 1) return false;
+    PlayerPrefsUtil::SetInt(WAS_OFFERED, 1);
+    return true;
+}
+
+void ShootingStarController::GiveReward() {
+    StartClickingBoost();
+    PrimaryMissionInteractionProgress::CreditShootingStar();
+}
+
+void ShootingStarController::StartClickingBoost() {
+    timeleft = BOOST_SECONDS;
+    isClickBoosted = true;
+}
+
+void ShootingStarController::TurnOffShootingStarBoost() {
+    timeleft = 0;
+    isClickBoosted = false;
+}
+
+}   // namespace game

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "ads/rules/Offer.h"
+#include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
+#include "engine/base/Time.h"
+
+namespace game {
+
+class UIDecisionPanel;
+
+// Whoever sells bundles. The game has none: nothing in it is sold for money.
+class Shop {
+public:
+    virtual ~Shop() = default;
+    virtual bool IsReady() const { return true; }   // it has its catalogue
+
+    inline static engine::Lasting<std::shared_ptr<Shop>> current;
+};
+
+// Decides which offers are on: one in the store, a flash offer in each of the other simulations, and one in the last
+// hours of an event. Its state lies in timers and statistics of the save, from which each simulation reads it anew.
+// Without a shop it starts nothing and writes nothing.
+class SpecialOfferManager {
+public:
+    static constexpr engine::Duration HOUR = engine::Duration::Seconds(3600);
+    static constexpr engine::Duration offerDur = HOUR * 24;   // from the start of a main offer to that of the next
+    static constexpr engine::Duration flashOfferDur = HOUR, flashOfferCD = HOUR * 66, eventEndOfferDur = HOUR * 12;
+    static constexpr const char *OFFER_TIMER = "ShopOffer", *COOLDOWN_TIMER = "ShopOfferCooldown";
+
+    static SpecialOfferManager& GetInstance();
+    static void End();   // with the simulation, and so with a save that is deleted
+    void Step();
+
+    // -- What is on
+    bool isInitialized = false;
+    bool offerActive = false, flashOfferActive = false, endOfEventOfferActive = false;
+    const Offer *currentOffer = nullptr, *curFlashOffer = nullptr;
+    static const Offer& endOfEventOffer() { return OfferLists::All().endOfEvent[0]; }
+    static const char* CurFlashTimer();
+    inline static engine::Event<> OnCurrentOfferChanged;   // another one is up, or it is withdrawn
+
+    // -- Whether the player has seen the newest main offer
+    static bool newOfferRevealed();
+    static void CheckNewOffer();   // now they have
+
+    void SwitchSim();
+    static void ResetEventFlashTimer();   // a new event opens with its flash offer
+    void CheckSwapOutStarter();           // the service may have chosen the other variant since
+    void NoOffersAvailable() { offersAvailable = offerActive = false; }
+    static bool IsSeriesIIUnlocked();
+
+    // -- For tools
+    struct TestSwitches {
+        bool cooldownTesting, cooldownTestingMed;   // main offers last seconds
+        const Offer* testOffer;                     // in place of every main offer
+        bool storeDebugUIEnabled;
+    };
+    inline static engine::Lasting<TestSwitches> testing;
+    static void SkipHoursMain(int timeToSkip);
+    static void ResetBundles();
+
+    // -- For shows (ads/sale/OfferInfo.cpp)
+    static void OpenInfoWindow(std::string_view item);   // "geode" or "star"
+    static void ViewLootboxInfo(const std::string& id, const std::string& titleID);
+    static void SetPrevPanel(UIDecisionPanel& panel);
+    static void TryClosePrevPanel();
+
+private:
+    void InitSpecialOffers();
+    void CheckMainOffer();
+    void FindNextOffer();
+    void LoadCurrentBundle();
+    void StartTimer() const;
+    void CheckFlashOffer();
+
+    bool offersAvailable = true;
+};
+
+}   // namespace game

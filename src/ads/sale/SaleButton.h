@@ -1,0 +1,38 @@
+#pragma once
+
+#include "text/TextCache.h"
+#include "ui/hud/HudMeter.h"
+
+namespace game {
+
+// Stands below the banks while a flash offer or that of an event's end is on, and counts down. Pressed by "Sale".
+class SaleButton final : public HudMeter {
+public:
+    static SaleButton& AddTo(engine::SceneObject& column);
+    static void OpenOffer();
+    void SetHeaderOnly();   // no countdown, and taps do nothing
+
+    void OnEnable() override { OnFixedStep(); }
+    void OnFixedStep() override;
+
+private:
+    TextCache<int> countdown;
+};
+
+// What the HUD's button to the store does beside opening it.
+class PremiumStoreButton final : public engine::Component {
+public:
+    void OnPressed();
+
+private:
+    engine::TimePoint nextLogTime;
+};
+
+// Presents another game, and leads to its page: the setting "promotion_page". Without one there is no button.
+class PromotionButton {
+public:
+    static void AddTo(engine::SceneObject& list);
+    static void ShowPanel();
+};
+
+}   // namespace game

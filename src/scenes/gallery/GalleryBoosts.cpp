@@ -1,0 +1,102 @@
+// The scene "gallery boosts": the main simulation, with a button for each boost, prize and offer.
+
+#include "ads/privacy/PolicyView.h"
+#include "ads/prizes/FlyingPrizeView.h"
+#include "ads/prizes/ShootingStars.h"
+#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/ADController.h"
+#include "ads/rules/SpecialOfferManager.h"
+#include "ads/sale/SaleButton.h"
+#include "ads/sale/SpecialOfferButton.h"
+#include "core/GameController.h"
+#include "engine/base/EnumNames.h"
+#include "engine/canvas/Layout.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/panels/UnaskedPanels.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void ShowRarePrize(FlyingPrize::Kind kind) {
+    const Camera& camera = *Camera::Main();
+    FlyingPrizeView& view = FlyingPrizeView::Add(GameController::CurrentView()->object(), kind);
+    view.prize->chance = 0;
+    Vector2 place = camera.PictureSize() * Vector2(0.3f + 0.13f * float(kind), 0.4f);
+    view.object().SetWorldPosition(camera.ScreenToWorld({place, 12}));
+}
+
+void ShowStar() {
+    GameController::LoadView(GameViewID::EARTH);
+    GameController::CurrentView()->object().GetInChildren<StarLane>()->SpawnShootingStar();
+}
+
+void ShowAllOffers() {
+    auto& panel = AddPanel<UIBasePanel>(ui().GetPanelContainer(), "Offers", 480);
+    SceneObject& list = Look::AddPanelList(*panel.panel, "offers");
+    for (const Offer* offer : OfferLists::All().ShopOffers()) SpecialOfferButton::MakeButton(list, *offer, "");
+}
+
+void AddButtons() {
+    SceneObject& buttons = AddRect(ui().Popups->object(), "boosts").PlaceAt(TOP_RIGHT, {-8, -8}, {330, 330}).object();
+    GridLayout& grid = buttons.Add<GridLayout>();
+    grid.SetCellSize({162, 36});
+    grid.SetSpacing(3);
+    ShowWhile(buttons, [] { return !UIBasePanel::HasActivePanels(); });
+    auto add = [&](const std::string& name, std::function<void()> show) {
+        Look::AddPushInButton(buttons, name, Look::DISMISS, [&buttons, show] {
+            show();
+            buttons.SetActive(!UIBasePanel::HasActivePanels());
+        });
+    };
+    for (int hours : {0, 3, 20, 25})
+        add(fmt::format("{} hours", hours), [hours] { ADBoostButton::DEBUGResetAll2XBoostTimers(hours * 60); });
+    for (int kind = 0; kind <= int(FlyingPrize::Kind::AD_FlyingDino); ++kind)
+        add(fmt::format("a {}", NameOf(FlyingPrize::Kind(kind))), [kind] { ShowRarePrize(FlyingPrize::Kind(kind)); });
+    add("a star", ShowStar);
+    add("an interlude", [] { WatchAd(nullptr, nullptr); });
+    add("a quote", [] { ui().ShowDecisionPanel(ADBoostButton::GetRandomPromoQuote(), "w_ok"); });
+    add("the policy", PolicyView::ClickPrivacyPolicy);
+    add("the choices", PolicyView::ShowAdTerms);
+    add("a shop", [] { Shop::current = std::make_shared<Shop>(); });
+    add("all offers", ShowAllOffers);
+    add("a promotion", PromotionButton::ShowPanel);
+
+    Image& sign = Look::AddIcon(buttons, nullptr, 30);
+    sign.takesPointer = true;
+    sign.object().Add<AdConsent>([&](AdConsent& consent) {
+        consent.icon = sign;
+        consent.txtOn = FindSprite("ui/privacy/away");
+        consent.txtOff = FindSprite("ui/privacy/yours");
+    });
+}
+
+// Leads into the game, and waits there for the first view.
+class Guide final : public Component {
+public:
+    void OnStart() override {
+        opensUnaskedPanels = false;
+        object().KeepAcrossScenes();
+        world().Load("main");
+    }
+    void OnFrame() override {
+        if (!GameController::CurrentView()) return;
+        AddButtons();
+        object().Destroy();
+    }
+};
+
+const RegisterScene boosts("gallery boosts", [](Scene& scene) { scene.Add("guide").Add<Guide>(); });
+
+}   // namespace
+
+}   // namespace game

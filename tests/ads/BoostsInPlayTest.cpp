@@ -1,0 +1,245 @@
+#include "ads/prizes/FlyingPrizeView.h"
+#include "ads/prizes/ShootingStars.h"
+#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/ADController.h"
+#include "ads/rules/BoostTime.h"
+#include "ads/rules/ConsentCoordinator.h"
+#include "ads/rules/RemoteData.h"
+#include "ads/rules/ShootingStarController.h"
+#include "ads/rules/SpecialOfferManager.h"
+#include "core/GameController.h"
+#include "core/Settings.h"
+#include "economy/Calculator.h"
+#include "economy/TapIncome.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/render/Camera.h"
+#include "game/Preloader.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemInfo.h"
+#include "online/rules/backend/BackendLogin.h"
+#include "rewards/calendar/FloaterRewardSpawner.h"
+#include "support/Online.h"
+#include "text/Localization.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+#include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/UnaskedPanels.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class BoostsInPlay : public Online {
+protected:
+    // With an income, five Varadodiz and the boost's button.
+    void Begin() {
+        GameController::LoadView(GameViewID::EARTH);
+        for (const char* id : {"item_earth", "item_amino_acid", "item_eukayoitc_cell"})
+            ItemInfo::FindItem(id).SetOwned(1);
+        Calculator::CallOnUpdate();
+        Calculator::SetBank(Cry::MakeC(5));
+        Pass(2);
+    }
+    // True if the policy was shown.
+    bool StartThroughTheLoader() {
+        StartProgram();
+        opensUnaskedPanels = true;
+        world().Load("Loader");
+        Pass(1);
+        opensUnaskedPanels = false;
+        bool isShown = UIBasePanel::HasActivePanels() && Tap("w_gotit");
+        Pass(6, 0.05);
+        return isShown;
+    }
+    void WatchToTheEnd() {
+        ASSERT_TRUE(Tap("watch"));
+        Pass(17, 0.1);
+    }
+    FlyingPrizeView& Place(FlyingPrize::Kind kind) {
+        FlyingPrizeView& view = FlyingPrizeView::Add(GameController::CurrentView()->object(), kind);
+        view.prize->chance = 0;
+        view.object().SetWorldPosition(Camera::Main()->ScreenToWorld({900, 400, 12}));
+        Frame();
+        return view;
+    }
+    static double Left() { return BoostTime::Current().MinutesLeft(); }
+    static const std::string& PanelText() {
+        return static_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel())->bodyText->Text();
+    }
+};
+
+}   // namespace
+
+TEST_F(BoostsInPlay, ANewPlayerTakesThemAllAndFindsTheBoostAgain) {
+    EXPECT_TRUE(StartThroughTheLoader());
+    Begin();
+    ASSERT_TRUE(Tap("Boost") && Tap("w_boost"));
+    EXPECT_NEAR(Left(), 60, 1);
+    ASSERT_TRUE(Tap("Boost"));
+    WatchToTheEnd();
+    EXPECT_NEAR(Left(), 300, 1);
+    ASSERT_TRUE(Tap("buy"));
+    EXPECT_NEAR(Left(), 540, 1);
+    EXPECT_EQ(Calculator::bank().c, 3);
+    ASSERT_TRUE(Tap("close"));
+
+    PassUntil([] { return FindLoaded<ADShootingStar>() != nullptr; });
+    Pass(7, 0.1);
+    BigNumber tap = TapIncome::ValueOf(CurrencyType::ZEZ);
+    ASSERT_TRUE(Tap("shooting star") && Tap("collect") && Tap("w_ok"));
+    Pass(15, 0.1);
+    EXPECT_EQ(TapIncome::Pay(CurrencyType::ZEZ).amount.a, tap * 30);
+    Pass(0.6);
+    EXPECT_FALSE(ShootingStarController::isClickBoosted);
+
+    GameController::LoadView(GameViewID::TREE);
+    Pass(2, 0.1);
+    Floater_Reward_Spawner& floater = *Floater_Reward_Spawner::instance();
+    floater.SpawnReward();
+    PassUntil([&] {
+        return std::abs(Camera::Main()->WorldToScreen(floater.reward->WorldPosition()).x - 640) < 60 &&
+               std::abs(Camera::Main()->WorldToScreen(floater.reward->WorldPosition()).y - 360) < 60;
+    });
+    std::shared_ptr<FlyingPrize> charge = floater.reward->Get<FlyingPrizeView>()->prize;
+    ASSERT_TRUE(Tap("AdSuperCellTree"));
+    EXPECT_TRUE(charge->IsPaid());
+
+    Close();
+    EXPECT_FALSE(StartThroughTheLoader());
+    EXPECT_TRUE(ADBoostButton::isBoosted());
+    EXPECT_NEAR(Left(), 538, 2);
+}
+
+TEST_F(BoostsInPlay, WithoutAdsOnlyVaradodizServe) {
+    OverrideSetting("ads", "none");
+    Open();
+    Begin();
+    ADBoostButton::UseFreeBoost();
+    ASSERT_TRUE(Tap("Boost"));
+    Press("watch");
+    Pass(17, 0.1);
+    EXPECT_EQ(Left(), 0);
+    ASSERT_TRUE(Tap("buy") && Tap("buy") && Tap("buy"));
+    EXPECT_NEAR(Left(), 480, 1) << "the third was one Varadodiz short";
+}
+
+TEST_F(BoostsInPlay, TheLastInterludeMayGoBeyondTheCap) {
+    Open();
+    Begin();
+    ADBoostButton::UseFreeBoost();
+    ADBoostButton::Grant(1300);
+    ASSERT_TRUE(Tap("Boost"));
+    WatchToTheEnd();
+    EXPECT_NEAR(Left(), 1540, 1);
+    EXPECT_EQ(PanelText(), localization().Get("w_maxoverdrive"));
+    EXPECT_FALSE(Press("buy"));
+}
+
+TEST_F(BoostsInPlay, AnAsteroidPaysFourTimesForAWholeInterludeOrAVaradodiz) {
+    Open();
+    Begin();
+    BigNumber paid, before;
+    ScopedConnection noting =
+        FlyingPrize::OnPaid.Connect([&](const FlyingPrize&) { paid = Calculator::bank().a - before; });
+    struct Case {
+        const char* button;
+        bool closesEarly;
+        double times;
+    };
+    for (auto [button, closesEarly, times] :
+         {Case{"collect", false, 1}, {"buy", false, 4}, {"watch", true, 1}, {"watch", false, 4}}) {
+        SCOPED_TRACE(button);
+        Ref<FlyingPrizeView> view = Place(FlyingPrize::Kind::AD_FlyingAsteroid);
+        BigNumber worth = view->prize->Worth().a;
+        ASSERT_TRUE(Tap("AD_FlyingAsteroid"));
+        before = Calculator::bank().a;
+        ASSERT_TRUE(Tap(button));
+        if (closesEarly) ASSERT_TRUE(Tap("close"));
+        else if (view) view->object().Destroy();   // it has flown away meanwhile
+        PassUntil([] { return !ADController::bAdBeingWatched(); });
+        Pass(1, 0.1);
+        EXPECT_NEAR((paid / worth).ToDouble(), times, 0.15) << "with the income of the interlude's time";
+        EXPECT_FALSE(view);
+    }
+}
+
+TEST_F(BoostsInPlay, ASkippedChargeWaits) {
+    Open();
+    Begin();
+    ItemInfo::FindItem("stat_ascend").SetOwned(1);
+    std::shared_ptr<FlyingPrize> prize = Place(FlyingPrize::Kind::ADSuperCell).prize;
+    ASSERT_TRUE(Tap("ADSuperCell") && Tap("collect"));
+    EXPECT_FALSE(prize->IsPaid());
+    ASSERT_TRUE(Tap("ADSuperCell") && Tap("buy"));
+    EXPECT_TRUE(prize->IsPaid());
+}
+
+TEST_F(BoostsInPlay, TimeAwayIsDoubledBeforeTheInterlude) {
+    Open();
+    Begin();
+    clock.PassUtc(36000_s);
+    Pass(3, 0.1);
+    ASSERT_TRUE(TimeManager::instance().OfferedIncome());
+    BigNumber waits = TimeManager::instance().OfferedIncome()->amount.a;
+    ASSERT_TRUE(Tap("watch"));
+    EXPECT_NEAR((Calculator::bank().a / waits).ToDouble(), 2, 0.01);
+    ASSERT_TRUE(Tap("close"));
+    Pass(3, 0.1);
+    EXPECT_NEAR((Calculator::bank().a / waits).ToDouble(), 2, 0.01);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+}
+
+TEST_F(BoostsInPlay, ConsentThatNeverComesDoesNotStopTheStart) {
+    struct Silent final : ConsentService {
+        void Update(const Request&, Answer) override {}
+    };
+    StartProgram();
+    ConsentCoordinator::Shared().service = std::make_shared<Silent>();
+    world().Load("Loader");
+    Pass(9, 0.1);
+    EXPECT_FALSE(Preloader::bLoadComplete);
+    PassUntil([] { return *Preloader::bLoadComplete; }, 10);
+    EXPECT_FALSE(CanWatchAd());
+}
+
+TEST_F(BoostsInPlay, RemoteDataIsCalledDeletedOnlyOnceItIs) {
+    Open();
+    Begin();
+    PassUntil(BackendLogin::IsLoggedIn);
+    std::string player = BackendLogin::playerId();
+    std::optional<std::string> accountFault = "<b>busy";
+    *RemoteData::deleteAccount = [&](RemoteData::Outcome outcome) { outcome(accountFault); };
+    auto tryToDelete = [&] {
+        EXPECT_TRUE(Tap("w_policy_delete_data") && Tap("w_yes"));
+        PassUntil([] { return dynamic_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel()) != nullptr; });
+        Pass(0.6);
+        bool isDone = PanelText() == localization().Get("w_policy_delete_success");
+        EXPECT_TRUE(Tap("w_ok"));
+        return isDone;
+    };
+    ui().ShowPanel("ui/CanvasPublicPolicyOptions");
+    Pass(0.6);
+
+    Trouble("DeletePlayer", {.error = BackendErrorCode::ConnectionError});
+    EXPECT_FALSE(tryToDelete());
+    EndTrouble();
+    EXPECT_FALSE(tryToDelete());
+    accountFault.reset();
+    EXPECT_TRUE(tryToDelete());
+
+    PassUntil(BackendLogin::IsLoggedIn);
+    EXPECT_NE(BackendLogin::playerId(), player);
+    EXPECT_TRUE(ItemInfo::FindItem("item_eukayoitc_cell").OwnsAnyAmountOf()) << "the save is untouched";
+}
+
+TEST_F(BoostsInPlay, TheStoreShowsANewOfferWhichThenStaysSeen) {
+    Shop::current = std::make_shared<Shop>();
+    Open();
+    Begin();
+    EXPECT_FALSE(SpecialOfferManager::newOfferRevealed());
+    ASSERT_TRUE(Tap("Shop"));
+    EXPECT_TRUE(ui().GetPanelContainer().FindDescendant("offer"));
+    Open();
+    EXPECT_TRUE(SpecialOfferManager::newOfferRevealed());
+}
