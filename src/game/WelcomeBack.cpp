@@ -113,7 +113,6 @@ void WelcomeBack::ShowIncome() {
     if (!shown) return;
     shown->buttons[0]->object().name = "offline_take";
     shown->buttons[0]->SetTint(Look::MAIN);
-    shown->buttons[1]->object().name = "offline_double";
 }
 
 }   // namespace game

@@ -15,11 +15,11 @@ const char* SeriesIcon(int series) { return series == 1 ? "<sprite=16>" : "<spri
 std::string Cards(int count) { return fmt::format("<sprite=10>{}", count); }
 
 std::string NamingSeries(const std::string& what, int series, const std::string& value) {
-    return Format("lootbox_series_" + what, "<color=yellow>", SeriesIcon(series), "</color>", value);
+    return Format(fmt::format("lootbox_series_{}", what), "<color=yellow>", SeriesIcon(series), "</color>", value);
 }
 
 std::string Odds(const std::string& what, int series, const std::string& value) {
-    return series == 0 ? Format("lootbox_" + what, value) : NamingSeries(what, series, value);
+    return series == 0 ? Format(fmt::format("lootbox_{}", what), value) : NamingSeries(what, series, value);
 }
 
 // Each icon stays on one line with what is written after it.

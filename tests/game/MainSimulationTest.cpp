@@ -83,7 +83,7 @@ TEST_F(MainSimulation, IsPlayedByPressingTiles) {
     Pass(2.5);
     ASSERT_NE(TimeManager::instance().OfferedIncome(), nullptr);
     EXPECT_NEAR(TimeManager::instance().OfferedIncome()->amount.a.ToDouble(), 3600 * 0.2 * income, 36 * income);
-    EXPECT_TRUE(Tap("offline_double"));
+    EXPECT_TRUE(Tap("buy"));
     EXPECT_NE(TimeManager::instance().OfferedIncome(), nullptr) << "without Varadodiz it is refused";
     Hit(Key::Escape);
     Pass(0.6);

@@ -52,8 +52,7 @@ void UIWatchVideo::UpdateStatus() {
         return bar->SetFillAmount(1);
     }
     std::string icon = TextDef::getBoostStatus();
-    name->SetText(fmt::format("{} {} x{}", icon.erase(0, 1),
-                              LocalizedUiText::Get(isOverdrive ? "w_overdrive" : "w_boost"), isOverdrive ? 4 : 2));
+    name->SetText(LocalizedUiText::Format(isOverdrive ? "boost_in_overdrive" : "boost_running", icon.erase(0, 1)));
     note->SetText(LocalizedTime::FormatCountdown(shownSeconds));
     note->SetColor(isOverdrive ? Constants::COLOR_BAR_ACTIVE_BOOST_TEXT : BOOSTED);
     bar->SetFillAmount(float(MinutesLeft() / BoostTime::MaxMinutes()));

@@ -105,7 +105,7 @@ UIBasePanel& AddPolicyPanel(SceneObject& layer) {
     for (std::string topic : {"here", "away", "yours"}) {
         SceneObject& row = Look::AddRow(body, topic, 16);
         Look::AddIcon(row, FindSprite("ui/privacy/" + topic), 36);
-        Label& text = Look::AddText(row, "w_policy_" + topic);
+        Label& text = Look::AddText(row, fmt::format("w_policy_{}", topic));
         text.object().GetOrAdd<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, LayoutElement::UNSET});
     }
     panel.button = Look::AddButton(body, "w_gotit", Look::MAIN, [&panel] { panel.ClosePanel(); }).Button();
