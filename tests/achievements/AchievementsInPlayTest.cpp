@@ -1,6 +1,7 @@
 #include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementClaims.h"
 #include "achievements/rules/AchievementSystem.h"
+#include "ads/rules/ADBoostButton.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -24,6 +25,7 @@
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 using namespace game;
@@ -203,6 +205,9 @@ TEST_F(RewardsInPlay, TheCalendarOffersNoDoublingOfAPrizeThatCannotDouble) {
         calendar.debugTime += 86401_s;
         calendar.CheckRewards();
     }
+    EXPECT_TRUE(ADBoostButton::isBoosted()) << "one of those days brought a boost";
+    EXPECT_TRUE(ui().GetPanelContainer().FindDescendant("boost status"));
+    UIBasePanel::CloseAllPanels();
     ReadAll();
     int day = calendar.AvailableReward();
     DailyRewardsInterface::Load();
@@ -246,6 +251,7 @@ TEST_F(RewardsInPlay, TheShippedCodePaysOnceAlsoWhenItsPanelIsClosed) {
 
 TEST_F(RewardsInPlay, ThePromotionStartsTheGameAnew) {
     Begin();
+    opensUnaskedPanels = false;   // nor the policy of a first start
     double before = Varadodiz();
     int64_t start = GameScene::StartCount();
     Redeem("glint");

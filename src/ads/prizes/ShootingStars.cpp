@@ -66,10 +66,12 @@ void StarLane::OnAfterFrame() {
 void StarLane::SpawnShootingStar() {
     SceneObject& star = object().AddChild("shooting star");
     star.Add<SphereCollider>().radius = 1;
-    ParticleSystem& tail = AddGlitter(star);
-    tail.extent = Vector3(0.2f);
-    tail.rate = 70;
-    tail.force = {-4.5f, 0.6f, 0};
+    AddGlitter(star).force = {-4.5f, 0.6f, 0};
+    star.AddChild("tail").Add<LineRenderer>([](LineRenderer& tail) {
+        tail.SetPoints(
+            {{{0, 0, 0.2f}, 0.5f, Look::HIGHLIGHT}, {{-4.5f, 0.45f, 0.2f}, 0.04f, Look::HIGHLIGHT.WithAlpha(0)}});
+        tail.SetLook({.light = 1.3f});
+    });
     SceneObject& wheel = star.AddChild("figure");
     wheel.Add<RotationAxis>().axis = -Z_AXIS;
     SceneObject& model = AddFigure(wheel, "model/prizes/star");

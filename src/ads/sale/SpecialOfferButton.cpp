@@ -36,7 +36,7 @@ void AddItem(SceneObject& lines, const Offer& offer, const OfferItem& item) {
     switch (item.item) {
         case RIDUVI:
             if (!offer.crossedOutCubeAmt.empty())
-                amount += fmt::format("  <color={}><s>{}</s></color>", Look::NOTE.Name(), offer.crossedOutCubeAmt);
+                amount = LocalizedUiText::Format("offer_instead_of", amount, offer.crossedOutCubeAmt);
             // Alone, they are what the picture shows.
             if (offer.offerItems.size() > 1) addAmount(riduviText);
             else Look::AddName(lines, amount);

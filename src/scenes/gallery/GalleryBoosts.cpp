@@ -9,7 +9,6 @@
 #include "ads/sale/SaleButton.h"
 #include "ads/sale/SpecialOfferButton.h"
 #include "core/GameController.h"
-#include "engine/base/EnumNames.h"
 #include "engine/canvas/Layout.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Camera.h"
@@ -60,8 +59,9 @@ void AddButtons() {
     };
     for (int hours : {0, 3, 20, 25})
         add(fmt::format("{} hours", hours), [hours] { ADBoostButton::DEBUGResetAll2XBoostTimers(hours * 60); });
-    for (int kind = 0; kind <= int(FlyingPrize::Kind::AD_FlyingDino); ++kind)
-        add(fmt::format("a {}", NameOf(FlyingPrize::Kind(kind))), [kind] { ShowRarePrize(FlyingPrize::Kind(kind)); });
+    for (int kind = 0;
+         const char* name : {"garden charge", "tree charge", "orbit asteroid", "tree asteroid", "pterosaur"})
+        add(name, [shown = FlyingPrize::Kind(kind++)] { ShowRarePrize(shown); });
     add("a star", ShowStar);
     add("an interlude", [] { WatchAd(nullptr, nullptr); });
     add("a quote", [] { ui().ShowDecisionPanel(ADBoostButton::GetRandomPromoQuote(), "w_ok"); });
