@@ -23,6 +23,8 @@
 #include "prestige/rules/SemblenceSuggestion.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
 #include "social/rules/PlayerLevel.h"
+#include "ads/rules/FlyingPrize.h"
+#include "ads/rules/ShootingStarController.h"
 
 using namespace engine;
 
@@ -86,9 +88,24 @@ void SomebodyWhoPlays::FollowMissions() {
         const MissionsV2::Mission* mission = missions->CurrentMission(track);
         if (!mission) continue;
         for (const MissionsV2::Objective& objective : mission->objectives) {
+            if (!objective.complete) CatchPrizeFor(objective.reqItemId.Id());
             while (ItemInfo* wanted = objective.complete ? nullptr : GeneratorFor(objective))
                 if (!Buy(*wanted)) break;
         }
+    }
+}
+
+// Only where a mission asks for them, and no more often than they come.
+void SomebodyWhoPlays::CatchPrizeFor(std::string_view statistic) {
+    if (secondsPlayed < nextPrize) return;
+    if (statistic == "stat_quantum_charge") {
+        FlyingPrize charge(FlyingPrize::Kind::ADSuperCell);
+        charge.chance = 1;   // a rare one would ask for an interlude
+        charge.Pay(charge.Worth());
+        nextPrize = secondsPlayed + 60;
+    } else if (statistic == "stat_shooting_star_tapped") {
+        ShootingStarController::GiveReward();
+        nextPrize = secondsPlayed + ShootingStarController::BETWEEN_STARS;
     }
 }
 

@@ -16,6 +16,7 @@ public:
 private:
     void Tap();
     void FollowMissions();
+    void CatchPrizeFor(std::string_view statistic);
     // Both buy, and answer how long the next new thing will take.
     double TakeWhatIsNew(const Cry& income);
     void Invest(const Cry& income, double untilNext);
@@ -23,6 +24,8 @@ private:
     bool WantsToReboot(double untilNext) const;
     void Reboot();
     bool FollowSuggestion();   // false when it bought nothing
+
+    double nextPrize = 0;
 };
 
 void PlayAhead(double seconds);

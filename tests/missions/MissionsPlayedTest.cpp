@@ -21,6 +21,8 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
+#include "ads/prizes/FlyingPrizeView.h"
+#include "rewards/calendar/FloaterRewardSpawner.h"
 
 using namespace game;
 using enum MissionsV2::TreeType;
@@ -46,6 +48,12 @@ protected:
                 Pass(0.5, 0.125);
                 ASSERT_TRUE(Push("claim life"));
                 Push("prize popup");
+                continue;
+            }
+            if (missions().CurrentMission(ZEZ)->id == "stat_quantum_charge") {
+                Floater_Reward_Spawner::instance()->SpawnReward();
+                Floater_Reward_Spawner::instance()->reward->Get<FlyingPrizeView>()->prize->chance = 1;
+                ASSERT_TRUE(Push("mission life") && Push("AdSuperCellTree"));
                 continue;
             }
             GameViewTechTree::SetCurrentInfo(nullptr);

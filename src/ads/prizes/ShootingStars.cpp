@@ -54,8 +54,9 @@ void StarLane::OnAfterFrame() {
     if (!camera || object().Children().empty()) return;
     constexpr float DISTANCE = 12, WIDTH = 26;   // of the picture, in a star's units: thirteen seconds of its flight
     Vector2 picture = camera->PictureSize();
-    Vector3 start = camera->ScreenToWorld({picture.x * -0.04f, picture.y * 0.8f, DISTANCE});
-    Vector3 end = camera->ScreenToWorld({picture.x * 0.96f, picture.y * 0.8f, DISTANCE});
+    float height = picture.y * (picture.y > picture.x ? 0.64f : 0.8f);   // clear of the HUD
+    Vector3 start = camera->ScreenToWorld({picture.x * -0.04f, height, DISTANCE});
+    Vector3 end = camera->ScreenToWorld({picture.x * 0.96f, height, DISTANCE});
     object().SetWorldPosition(start);
     object().SetWorldRotation(camera->object().WorldRotation());
     object().SetScale(glm::distance(start, end) / WIDTH);

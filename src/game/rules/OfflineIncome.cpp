@@ -5,6 +5,7 @@
 #include "engine/base/Clocks.h"
 #include "game/rules/TimeManager.h"
 #include "save/SaveSystem.h"
+#include "core/Constants.h"
 
 namespace game {
 
@@ -98,7 +99,8 @@ float TimeManager::offlineProdRate() {
 
 Cry TimeManager::CalculateOfflineIncome(double seconds, double boostSecondsLeft) const {
     double time = (seconds + std::min(seconds, boostSecondsLeft)) * offlineProdRate();
-    Cry income = Calculator::CalculateAddedIncome(time, true);
+    // A boost that still runs is in the present income, and its seconds are counted twice already.
+    Cry income = Calculator::CalculateAddedIncome(time, true) / (1 + Constants::BOOST_PRODUCTION);
     if (GameScene::IsDinosaurSim()) income += Calculator::CalculateAddedProgIncome(time, false);
     if (GameScene::IsBeyond() || GameScene::IsEventScene()) {
         income += Calculator::AdvanceProgressBarSystem(time, BarTime::Absence);

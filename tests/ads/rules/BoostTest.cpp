@@ -70,16 +70,19 @@ TEST_F(Boost, MakesSenseOfWhatASaveHolds) {
     EXPECT_EQ(*written.Find("EggDateEvent"), "NO_VALUE");
 }
 
-TEST_F(Boost, CountsItsHourTwiceWhileThePlayerIsAway) {
-    double perSecond = Income() * TimeManager::offlineProdRate();
-    Grants::GiveIncomeBoost(1);
-    Frame();
-    Kill();
-    clock.PassUtc(7200_s);
-    OpenWithoutScene();
-    Pass(2.5);
-    ASSERT_TRUE(TimeManager::instance().OfferedIncome());
-    EXPECT_NEAR(TimeManager::instance().OfferedIncome()->amount.a.ToDouble() / perSecond, 3 * 3600, 10);
+TEST_F(Boost, CountsItsHoursTwiceWhileThePlayerIsAwayForTwo) {
+    double perHour = Income() * TimeManager::offlineProdRate() * 3600;
+    for (auto [boostHours, paidHours] : {std::pair(1, 3), {20, 4}}) {
+        Grants::GiveIncomeBoost(boostHours);
+        Frame();
+        Kill();
+        clock.PassUtc(7200_s);
+        OpenWithoutScene();
+        Pass(2.5);
+        ASSERT_TRUE(TimeManager::instance().OfferedIncome());
+        EXPECT_NEAR(TimeManager::instance().OfferedIncome()->amount.a.ToDouble() / perHour, paidHours, 0.01);
+        TimeManager::instance().TakeOfflineIncome();
+    }
 }
 
 TEST_F(Boost, IsToppedUpForAutomatedPlay) {
