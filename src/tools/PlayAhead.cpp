@@ -6,6 +6,8 @@
 
 #include <charconv>
 
+#include "ads/rules/FlyingPrize.h"
+#include "ads/rules/ShootingStarController.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
@@ -23,8 +25,6 @@
 #include "prestige/rules/SemblenceSuggestion.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
 #include "social/rules/PlayerLevel.h"
-#include "ads/rules/FlyingPrize.h"
-#include "ads/rules/ShootingStarController.h"
 
 using namespace engine;
 

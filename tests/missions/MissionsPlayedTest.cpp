@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "ads/prizes/FlyingPrizeView.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
@@ -15,14 +16,13 @@
 #include "missions/tab/PrimaryMissionTab.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
+#include "rewards/calendar/FloaterRewardSpawner.h"
 #include "support/WholeGame.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
-#include "ads/prizes/FlyingPrizeView.h"
-#include "rewards/calendar/FloaterRewardSpawner.h"
 
 using namespace game;
 using enum MissionsV2::TreeType;

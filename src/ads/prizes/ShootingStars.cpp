@@ -69,9 +69,8 @@ void StarLane::SpawnShootingStar() {
     star.Add<SphereCollider>().radius = 1;
     AddGlitter(star).force = {-4.5f, 0.6f, 0};
     star.AddChild("tail").Add<LineRenderer>([](LineRenderer& tail) {
-        tail.SetPoints(
-            {{{0, 0, 0.2f}, 0.5f, Look::HIGHLIGHT}, {{-4.5f, 0.45f, 0.2f}, 0.04f, Look::HIGHLIGHT.WithAlpha(0)}});
-        tail.SetLook({.light = 1.3f});
+        constexpr Color FIRE = Color::Hex(0xff9a42);
+        tail.SetPoints({{{0, 0, 0.2f}, 0.5f, FIRE}, {{-4.5f, 0.45f, 0.2f}, 0.04f, FIRE.WithAlpha(0)}});
     });
     SceneObject& wheel = star.AddChild("figure");
     wheel.Add<RotationAxis>().axis = -Z_AXIS;
@@ -121,7 +120,7 @@ void ADShootingStar::ShowPanel() {
 // -- The counter
 
 void UIBoostDisplay::AddTo(SceneObject& hudContents) {
-    SceneObject& place = AddRect(hudContents, "tap boost").PlaceAt(CENTER, {0, 170}, {400, 110}).object();
+    SceneObject& place = AddRect(hudContents, "tap boost").PlaceAt(CENTER, {0, -140}, {400, 110}).object();
     Label& label = Look::AddTitle(place, "");
     TextStyle style = label.Style();
     style.glow = Look::NIGHT;

@@ -1,11 +1,11 @@
 #include "ads/rules/BoostTime.h"
+#include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "game/rules/TimeManager.h"
 #include "save/SaveSystem.h"
-#include "core/Constants.h"
 
 namespace game {
 

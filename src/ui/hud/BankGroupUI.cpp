@@ -198,10 +198,7 @@ void BankGroupUI::AddView(const Bank& bank) {
     Label& amount = Look::AddText(words, "amount");
     SetStyle(amount, 19, bank.color, true);
     Label& rate = Look::AddNote(words, bank.note);
-    TextStyle line = rate.Style();
-    line.wraps = false;
-    line.overflow = TextOverflow::Ellipsis;
-    rate.SetStyle(line);
+    Look::KeepToOneLine(rate);
     chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
     AddHoverName(chip, [slot = SlotOf(bank.currency)] {
         Cry some;
