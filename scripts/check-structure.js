@@ -30,11 +30,11 @@ function needsScreen(file, seen = new Set()) {
     return [...includesOf(file)].some(([included]) => needsScreen(included, seen.add(file)));
 }
 
-// The headers of all classes that derive from the base of the controllers, however indirectly.
+// The headers of all final classes that derive from the base of the controllers, however indirectly.
 function controllersBelow(base) {
-    const derived = new RegExp(`^(?:class|struct) (\\w+)(?: final)?\\s*: (?:public )?${base}\\b`, 'gm');
+    const derived = new RegExp(`^(?:class|struct) (\\w+)( final)?\\s*: (?:public )?${base}\\b`, 'gm');
     return [...sources].flatMap(([file, text]) =>
-        [...text.matchAll(derived)].flatMap(([, name]) => [file, ...controllersBelow(name)]));
+        [...text.matchAll(derived)].flatMap(([, name, isFinal]) => (isFinal ? [file] : controllersBelow(name))));
 }
 const controllers = new Set(controllersBelow('GameControllerBase'));
 

@@ -31,8 +31,8 @@ void MirrorBank() {
 }
 
 void CountProgress() {
-    BigNumber sum;
-    for (const ItemInfo* manager : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER)) sum += manager->BigOwned();
+    int sum = 0;
+    for (const ItemInfo* manager : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER)) sum += manager->OwnedInt();
     Mirror("stat_rankup"_item, sum);
     if (!GameScene::IsMainSim()) return;
     Mirror("stat_explore_rank"_item, Calculator::TotalBadgeCount());

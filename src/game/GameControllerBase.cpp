@@ -10,6 +10,7 @@
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/nodes/ConnectionUpdates.h"
+#include "tree/nodes/GameNodeMappingManager.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TreeBuilder.h"
@@ -103,6 +104,7 @@ void GameControllerBase::OnDestroy() {
     GameController::live = nullptr;
     GameController::currentViewID = GameViewID::NONE;
     AudioController::OnUnloadSceneHandler();
+    Tarn::Quill::GameNodeMappingManager::UnloadScene_ClearMappings();
     if (simulation) Simulation::End();
 }
 

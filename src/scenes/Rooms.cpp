@@ -19,6 +19,8 @@ std::span<const std::string_view> Rooms::Order() {
         "events",
         "dinosaurs",
         "beyond",
+        "side simulations",
+        "hub",
         // What follows from the loaded items, and what changes them.
         "missions",
         "unlocks",

@@ -5,12 +5,12 @@
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "engine/system/Resources.h"
-#include "events/LteController.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/GameSounds.h"
+#include "simulations/rules/Dinosaurs.h"
 
 namespace game {
 
@@ -79,7 +79,7 @@ void SoundViews(const engine::Mortal& owner) { GameController::OnViewChange.Conn
 
 std::string AudioController::GetIDForBgm() {
     switch (GameScene::Simulation()) {
-        case SimulationOrigin::Dinosaurs: return LteController::bIsLounge ? "bgmLounge" : OneOf({"bgm08", "bgm09"});
+        case SimulationOrigin::Dinosaurs: return Dinosaurs::bIsLounge ? "bgmLounge" : OneOf({"bgm08", "bgm09"});
         case SimulationOrigin::Beyond: ambientController->FadeInMaster(); return "bgm_beyond_noise_brown_lowpass";
         case SimulationOrigin::Event: return EventBgm();
         default: return MainBgm();

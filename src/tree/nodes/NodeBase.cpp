@@ -1,7 +1,9 @@
 #include "tree/nodes/NodeBase.h"
 
+#include "core/GameScene.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
+#include "items/ItemCards.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
@@ -31,10 +33,18 @@ ItemInfo* SelectedBeside(const ItemInfo& item) {
 
 bool NodeBase::IsCurrentInfo() const { return itemInfo && SelectedBeside(*itemInfo) == itemInfo.Get(); }
 
+static const char* SoundOfSelecting(const ItemInfo& item) {
+    if (IsOfRealityEngine(item)) return "selectAscensionTile";
+    if (GameScene::IsDinosaurSim() && item.nodeType == NodeType::MANAGER) {
+        if (IsEpicCardMetatype(item) || IsPrestigeMetatype(item)) return "selectEpicTile";
+        if (IsRareCardMetatype(item)) return "selectRareTile";
+    }
+    return GameScene::IsEventScene() && item.category == CategoryType::UPGRADE ? "glassSelect" : "selectNode";
+}
+
 void SelectItem(ItemInfo& item) {
     Ref<ItemInfo> before = SelectedBeside(item);
-    if (before != &item)
-        AudioController::getSingleton().PlaySfx(IsOfRealityEngine(item) ? "selectAscensionTile" : "selectNode");
+    if (before != &item) AudioController::getSingleton().PlaySfx(SoundOfSelecting(item));
     if (IsOfRealityEngine(item)) {
         GameViewAscension::SetCurrentInfo(&item);
     } else {

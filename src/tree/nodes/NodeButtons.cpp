@@ -39,9 +39,9 @@ void BuyBtnView::UpdateView() {
         part->SetEnabled(!Tutorial_Manager::blockNodeInput);
         part->SetColor(color);
     };
-    Color ink = canAfford ? WHITE : Constants::COLOR_GREY24;
+    Color ink = canAfford ? WHITE : Constants::COLOR_GREY50;
     for (const auto& sign : {icon, upgradeIcon, gamepadWidget}) paint(sign, ink);
-    paint(bg, canAfford ? Constants::COLOR_OF_MONEY : Constants::COLOR_DARKISH_GREY);
+    paint(bg, canAfford ? Constants::COLOR_OF_MONEY : Constants::COLOR_GREY12);
 
     float size = canAfford ? 1 + DEPTH * std::sin(delta * 2 * std::numbers::pi_v<float> / BREATH) : 0.8f;
     object().SetScale(buyOptionStrScl * size);
@@ -73,7 +73,7 @@ void BtnTile::ButtonClicked() {
 
 namespace {
 
-constexpr int ABOVE_TILES = 4;   // drawn later than the faces of nodes
+constexpr int ABOVE_TILES = 6;   // drawn later than the faces of nodes, their rings and their words
 constexpr float RADIUS = 0.42f;
 
 }   // namespace
@@ -86,7 +86,7 @@ void BarStartBtn::OnCreate() {
         sign.SetSprite(FindSprite("ui/icons/start"));
         sign.SetSize(Vector2(RADIUS));
     });
-    SetColor(Constants::COLOR_BAR_ACTIVE);
+    Draw();
 }
 
 void BarStartBtn::Show(State newState) {
@@ -101,6 +101,7 @@ void BarStartBtn::SetColor(const Color& newColor) {
 void BarStartBtn::Draw() {
     bool isReady = state == State::ActiveButton, isRunning = state == State::Running;
     object().SetActive(isReady || isRunning);
+    if (!arrow) return;   // it was never shown
     arrow->SetEnabled(isReady);
     arrow->SetColor(color.Times(0.25f));
     // A full lens to press; or a frame with a dot, while there is nothing to do.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ConstantColors.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
@@ -62,7 +63,7 @@ private:
     void Draw();
 
     State state = State::NotOwned;
-    engine::Color color;
+    engine::Color color = Constants::COLOR_BAR_ACTIVE;
     engine::SpriteRenderer* arrow = nullptr;
 };
 

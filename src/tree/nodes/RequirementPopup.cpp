@@ -59,11 +59,15 @@ bool AnswerLockedTap(ItemInfo& item, bool wasSelected) {
         return true;
     }
     if (!NeedsMissionUnlock(item)) return false;
+    AnswerMissionLock(item);
+    return true;
+}
+
+void AnswerMissionLock(ItemInfo& item) {
     MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item);
     if (!group) LogWarning("No mission group for {}", item.type);
     else if (group->IsComplete()) group->ClaimPrize(false);
     else MissionGroupUI::OnDetailsWanted.Raise(*group);
-    return true;
 }
 
 void ExplainLevel(const ItemInfo& item) {

@@ -1,5 +1,6 @@
 #include "tree/nodes/TreeBuilder.h"
 
+#include "core/GameScene.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Template.h"
@@ -16,6 +17,16 @@ void TreeBuilder::InitBuildFromTree(ItemTree* evolution, ItemTree* realityEngine
     StartRoutine(SlowTreeLoad(evolution, realityEngine));
 }
 
+// The template of what only the other simulations have nodes for; null for anything else.
+static const char* SideNodeFor(const ItemInfo& item) {
+    if (GameScene::IsMainSim() || item.origin != GameScene::Simulation()) return nullptr;
+    if (item.nodeType == NodeType::MANAGER) return "nodes/NodeManager";
+    if (item.nodeType == NodeType::PROGRESS_BAR)
+        return GameScene::IsBeyond() ? "nodes/NodeProgBarGenBeyond" : "nodes/NodeProgBarGen";
+    if (item.category != CategoryType::TROPHY || !HasTile(item)) return nullptr;
+    return GameScene::IsEventScene() ? "nodes/LteTrophyNode" : "nodes/TrophyNode";
+}
+
 Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> realityEngine) {
     double start = clocks().WorkTime();
     std::vector<Ref<ItemInfo>> items;
@@ -24,7 +35,7 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
     for (const Ref<ItemInfo>& item : items) {
         const Ref<ItemTree>& tree = item && item->category == CategoryType::ASCENSION ? realityEngine : evolution;
         if (!item || !tree) continue;
-        if (!HasTile(*item)) {
+        if (!HasTile(*item) && !SideNodeFor(*item)) {
             if (item->nodeType == NodeType::BASE && item->position != Vector3(0)) without.push_back(item->type);
             continue;
         }
@@ -45,6 +56,12 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
 
 // Glitches are made by the template for what they wait for.
 static NodeBase& AddNode(const ItemInfo& item, SceneObject& tree) {
+    if (const char* made = SideNodeFor(item)) {
+        SceneObject& node = Template::Find(made).Make(tree);
+        bool isBar = item.nodeType == NodeType::PROGRESS_BAR, isCard = item.nodeType == NodeType::MANAGER;
+        node.name = (isBar ? "prog_" : isCard ? "manager_" : "node_") + item.type;
+        return *node.Get<NodeBase>();
+    }
     if (item.category != CategoryType::GLITCH) return tree.AddChild("life_" + item.type).Add<LifeTile>();
     const char* kind = item.HasDinoRankRequirement()     ? "Dino"
                        : item.HasBeyondRankRequirement() ? "Beyond"

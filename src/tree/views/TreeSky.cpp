@@ -1,6 +1,7 @@
 #include "tree/views/TreeSky.h"
 
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
@@ -30,6 +31,9 @@ const Age AGES[] = {
 
 // How much each age has to say at a place; 1 in all.
 std::array<float, std::size(AGES)> SharesAt(Vector2 place) {
+    // The dinosaurs live in the forests, and all of the Beyond lies in space.
+    if (GameScene::IsDinosaurSim()) place = AGES[2].place;
+    if (GameScene::IsBeyond()) place = AGES[6].place;
     std::array<float, std::size(AGES)> shares;
     float sum = 0;
     for (size_t i = 0; i < shares.size(); ++i) {

@@ -88,7 +88,7 @@ void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
         for (const NodeBase* node : tree->WhatNeeds(*wanted[i])) {
             const ItemInfo* grown = node->itemInfo.Get();
             TileState state = TileStateOf(*grown);
-            bool isNews = state != TileState::Hidden && !IsOwned(state);
+            bool isNews = state != TileState::Hidden && !IsOwned(state) && grown->HasRequiredRank();
             if (isNews && std::ranges::find(wanted, grown) == wanted.end()) wanted.push_back(grown);
         }
     }

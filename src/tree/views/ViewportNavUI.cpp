@@ -65,6 +65,7 @@ constexpr Destination DESTINATIONS[] = {
      [] { return IsOpenedBy("achievement_lunar_base"_item); }},
     {GameViewID::GARDEN_MARS, "Mars", "ui/icons/mars_garden", "place_mars",
      [] { return IsOpenedBy("achievement_hello_mars_2"_item); }},
+    {GameViewID::GARDEN_DINOS, "Garden", "ui/icons/valley", "place_garden", [] { return true; }},
     {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension", UIEngineButton::IsOpen, CanUpgradeBePaid,
      Look::METABITS},
 };

@@ -40,7 +40,11 @@ const std::map<std::string_view, bool (*)()> TABLE = {
 
     // --- Steps of the main simulation
     {"before the earth", [] { return !Has("item_earth"_item); }},
-    {"dashboard", [] { return Has("achievement_building_blocks_of_life"_item) || Calculator::HasPrestigedMainSim(); }},
+    {"dashboard",
+     [] {
+         return !GameScene::IsMainSim() || Has("achievement_building_blocks_of_life"_item) ||
+                Calculator::HasPrestigedMainSim();
+     }},
     {"singularity", [] { return Has("achievement_singularity"_item); }},
     {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"_item); }},
     {"before the first reboot", [] { return !Calculator::HasPrestigedMainSim(); }},

@@ -1,0 +1,65 @@
+// What the dinosaurs, the Beyond and the events have in common: progress bars, their cards, and trophies.
+
+#include "core/GameScene.h"
+#include "core/Room.h"
+#include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
+#include "events/rules/LteServer.h"
+#include "game/rules/Simulation.h"
+#include "items/ItemUnlocks.h"
+#include "simulations/nodes/NodeProgressBar.h"
+#include "simulations/rows/ProgBarDetailUI.h"
+#include "simulations/rows/UIProgbarItem.h"
+#include "simulations/rules/Bars.h"
+#include "simulations/rules/SideSimulation.h"
+#include "ui/cards/UIToolTip.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// After the great dying nothing is earned for a while, whoever has bought it.
+void KeepBankEmpty(ItemInfo& bought) {
+    constexpr double SECONDS = 25;
+    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    if (event && event->LTE_Name == "extinct" && bought.ContainsEffect(EffectMetaType::ZERO_BANK))
+        EconomyLoop::instance().KillBank(SECONDS);
+}
+
+void Start(Simulation& simulation) {
+    SideSimulation::Start();
+    Calculator::OnItemBought.Connect(&simulation, KeepBankEmpty);
+}
+
+NodeProgressBar* NodeOf(const ItemInfo& bar) { return dynamic_cast<NodeProgressBar*>(bar.lifeTile.Get()); }
+
+// Nodes and rows show what happens to their item, wherever it was done.
+void AddToScene(SceneObject& world) {
+    Calculator::OnBarComplete.Connect(&world, [](ItemInfo& bar) {
+        if (NodeProgressBar* node = NodeOf(bar)) node->GivePayoutFromProgressBar();
+    });
+    OnSciencePaid.Connect(&world, [](ItemInfo& bar, const Cry&) {
+        if (NodeProgressBar* node = NodeOf(bar)) node->ShowCollected();
+    });
+    Bars::OnMinorRankUp.Connect(&world, [](ItemInfo& bar) {
+        if (NodeProgressBar* node = NodeOf(bar)) node->ShowRankUp();
+        if (auto* row = dynamic_cast<UIProgbarItem*>(bar.uiView.Get())) row->ShowMinorRankUpUI();
+    });
+    Calculator::OnPurchase.Connect(&world, [](const Purchase& purchase) {
+        if (purchase.isCardLevel && purchase.item->lifeTile) purchase.item->lifeTile->OnBuySuccess();
+    });
+    UIToolTip::OnShowMoreDetails.Connect(&world, [](ItemInfo& item) {
+        if (item.nodeType == NodeType::PROGRESS_BAR) ProgBarDetailUI::ShowPopup(item);
+    });
+}
+
+const RegisterRoom room("side simulations", {.simulations = {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond,
+                                                             SimulationOrigin::Event},
+                                             .start = Start,
+                                             .addToScene = AddToScene});
+
+}   // namespace
+
+}   // namespace game

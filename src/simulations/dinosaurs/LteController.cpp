@@ -1,0 +1,72 @@
+#include "simulations/dinosaurs/LteController.h"
+
+#include "achievements/rules/Achievement.h"
+#include "core/PlayerPrefsUtil.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/rules/Dinosaurs.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanelParams.h"
+#include "ui/panels/UnaskedPanels.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void ShowIntroPanel(const char* text, const char* picture, std::function<void()> then) {
+    ui().ShowDecisionPanel({.bodyText = text,
+                            .spriteURL = picture,
+                            .spriteHeight = 160,
+                            .buttonParams = {{.color = Look::DISMISS,
+                                              .text = "w_ok",
+                                              .onButtonDown = std::move(then),
+                                              .closePanelOnButtonDown = true}},
+                            .pause = false});
+}
+
+void GreetOnce() {
+    if (PlayerPrefsUtil::GetInt("DinoRun") != 0) return;
+    PlayerPrefsUtil::SetInt("DinoRun", 1);
+    Analytics::LogNewDinoGame();
+    if (!opensUnaskedPanels) return;
+    ShowIntroPanel("d_enter_1", "sprites/ach/dino/skull_dotted",
+                   [] { ShowIntroPanel("d_enter_2", "sprites/ach/dino/ach_newbranch_square", {}); });
+}
+
+}   // namespace
+
+void LteController::OnCreate() {
+    Dinosaurs::bIsLounge = bIsLounge;
+    SideController::OnCreate();
+}
+
+void LteController::OnDestroy() {
+    if (GameController::instance() == this) Dinosaurs::bIsLounge = false;
+    SideController::OnDestroy();
+}
+
+void LteController::ShowStartView() {
+    if (bIsLounge) {
+        LoadView(GameViewID::GARDEN_DINOS);
+        AudioController::getSingleton().PlayBgm("bgmLounge");
+        return ComeOutOfTheDark();
+    }
+    Achievement::Mark("achievement_dinosaur");
+    GreetOnce();
+    SideController::ShowStartView();
+}
+
+void LteController::ResetProgressDinoPrestage() {
+    Dinosaurs::ResetProgressDinoPrestage();
+    UIManager::EnterLteScene();
+}
+
+void LteController::ResetProgress() {
+    Dinosaurs::ResetProgress();
+    UIManager::EnterLteScene();
+}
+
+}   // namespace game

@@ -1,0 +1,89 @@
+#include "simulations/nodes/BarActions.h"
+
+#include "achievements/rules/Achievement.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "input/gamepad/GamepadNavExperiment.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
+#include "presentation/audio/AudioController.h"
+#include "save/SaveSystem.h"
+#include "simulations/rules/Bars.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/nodes/GameNodeMappingManager.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+
+using namespace engine;
+
+namespace game::BarActions {
+
+static AudioController& Audio() { return AudioController::getSingleton(); }
+
+bool Start(ItemInfo& bar) {
+    if (!Bars::Start(bar)) return false;
+    Audio().PlaySfx("btnProgressBar");
+    return true;
+}
+
+bool Buy(ItemInfo& bar, int count, bool isLoud, bool cutTo) {
+    if (!Calculator::BuyItem({.item = &bar, .count = count, .cutTo = cutTo, .sound = isLoud})) return false;
+    Calculator::CalScience(bar);
+    if (bar.lifeTile) bar.lifeTile->OnBuySuccess();
+    return true;
+}
+
+void CollectAward(ItemInfo& bar, Vector2 screenPoint) {
+    Cry paid = GiveScincePayout(bar);
+    Audio().PlaySfx("collectMutagen");
+    ui().Popups->ShowCurrencyMessage(MakeReadableCry(paid), screenPoint,
+                                     paid.f > 0 ? CurrencyType::DINO : CurrencyType::SCI);
+}
+
+void RankUp(ItemInfo& bar, int most) {
+    if (Bars::IsNextRankNew(bar)) OnRankUpCutsceneWanted.Raise(bar);
+    else if (Bars::TakeMinorRankUps(bar, most)) Audio().PlaySfx("planet_rankUpMinor");
+}
+
+static void Present(const ItemInfo& trophy) {
+    UINewLifeController& card = UINewLifeController::Show(trophy);
+    card.Init(trophy.DisplayName(), LocalizedUiText::Get("s_trophy"));
+    CallLater(card, 2_s, [&card] { card.EnableInput(); }).InRealTime();
+}
+
+bool BuyTrophy(ItemInfo& trophy, bool isLoud) {
+    bool isNew = GameScene::IsBeyond() && !trophy.didShowCutscene;
+    if (trophy.OwnsAnyAmountOf() || !Calculator::BuyItem({.item = &trophy, .sound = isLoud})) return false;
+    if (isNew) trophy.didShowCutscene = true;
+    // The end of the Beyond is told by its story, not by a note.
+    if (isNew && trophy.type == "s_limit_of_knowledge"_id) Achievement::DisableAutoCheck("ab_end");
+    SaveSystem::SaveGame();
+
+    if (trophy.lifeTile) trophy.lifeTile->OnBuySuccess();
+    if (isNew) Present(trophy);
+    return true;
+}
+
+void Focus(ItemInfo& item, bool bGamepadSource) {
+    using Mappings = Tarn::Quill::GameNodeMappingManager;
+    bool isInGarden = GameController::currentViewID != GameViewID::TREE;
+    SceneObject* home =
+        isInGarden ? Mappings::LookupGameObject(item.type, Mappings::NodeCat::Garden1, nullptr, true) : nullptr;
+    if (GameStateManager* manager = home ? home->Get<GameStateManager>() : nullptr) return manager->SelectFirst();
+
+    if (GameViewTechTree::CurrentInfo() != &item) PlayVoice(item);
+    if (!bGamepadSource || !Tarn::Quill::Gamepad::GamepadNavExperiment::TrySelectPan(item))
+        GameController::CenterMapOnItem(&item, true);
+}
+
+void PlayVoice(const ItemInfo& item) {
+    if (Audio().HasSfx(item.type)) Audio().PlaySfx(item.type, 0.5f);
+}
+
+}   // namespace game::BarActions

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Vector.h"
+
+namespace game {
+
+class ItemInfo;
+
+// What a press on a node or a row does: the rule, with its sound and whatever floats up from it.
+namespace BarActions {
+
+bool Start(ItemInfo& bar);
+bool Buy(ItemInfo& bar, int count, bool isLoud, bool cutTo);
+
+// Pays the mutagen that waits; its amount rises from a place on the screen.
+void CollectAward(ItemInfo& bar, engine::Vector2 screenPoint);
+
+// Takes at most so many ranks that the bar had reached before. A rank that is new to it is asked for instead.
+void RankUp(ItemInfo& bar, int most);
+inline engine::Event<ItemInfo&> OnRankUpCutsceneWanted;
+
+bool BuyTrophy(ItemInfo& trophy, bool isLoud = true);
+
+// Shows the item where the player is: in the garden if it lives there, else in the tree.
+void Focus(ItemInfo& item, bool bGamepadSource = false);
+
+void PlayVoice(const ItemInfo& item);   // some have one of their own
+
+}   // namespace BarActions
+
+}   // namespace game

@@ -1,0 +1,140 @@
+#include "simulations/nodes/NodeBuyable.h"
+
+#include "core/ConstantColors.h"
+#include "core/Constants.h"
+#include "economy/Calculator.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/render/Shape.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Template.h"
+#include "items/ItemCards.h"
+#include "items/ItemLiterals.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/NodeButtons.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace Constants;
+
+static const RegisterTemplate node("nodes/NodeManager", [](SceneObject& tree) -> SceneObject& {
+    return tree.AddChild("card").Add<NodeBuyable>().object();
+});
+
+static bool IsAtTop(const ItemInfo& card) { return CardLevel(card) >= MAX_CARD_RANK; }
+
+void NodeBuyable::Build() {
+    card = &body->Add<ShapeRenderer>([](ShapeRenderer& shapes) { shapes.order = 2; });
+    buyBtn->ShowUpgradeIcon();
+}
+
+bool NodeBuyable::IsBarFilledUp() const { return IsReadyToRankUp(*itemInfo); }
+
+TileState NodeBuyable::StateOfItem() const {
+    if (itemInfo->locked()) return SideNode::StateOfItem();
+    return itemInfo->OwnsAnyAmountOf() ? TileState::Owned : TileState::NotYet;
+}
+
+void NodeBuyable::Show() {
+    const ItemInfo& item = *itemInfo;
+    bool isFull = IsAtTop(item) || IsPrestigeMetatype(item);
+    Face face{.state = state,
+              .isKnown = IsOpen(state) && IsDiscovered(item),
+              .isSelected = IsCurrentInfo(),
+              .canRaise = IsBarFilledUp() && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item)),
+              .fill = isFull ? 1 : std::min(float(CardCopies(item)) / float(CopiesNeeded(item)), 1.f)};
+    if (std::exchange(shown, face) != face) Draw();
+
+    std::vector<NodeLabels::Pill> pills;
+    if (HasWords() && face.isKnown) AddWords(pills);
+    labels->SetPills(std::move(pills));
+    ShowButtons(face.isKnown && !isFull, face.canRaise, face.isKnown);
+}
+
+void NodeBuyable::Draw() {
+    const ItemInfo& item = *itemInfo;
+    Color rarity = IsEpic(item) ? COLOR_EPIC : IsRare(item) ? COLOR_RARE : Look::NOTE;
+    Color frame = shown.isSelected ? Look::HIGHLIGHT : shown.isKnown ? rarity : Color::Hex(0x33424f);
+    Color glow = shown.isSelected ? frame.WithAlpha(0.6f) : shown.canRaise ? COLOR_SCIENCE.WithAlpha(0.8f) : CLEAR;
+    Vector2 size = Vector2(1.7f, 2.1f) * radius * (IsOpen(state) ? 1 : 0.75f);
+    std::vector<Shape> shapes = {{.rect = Rect::Around({0, 0}, size),
+                                  .color = Mix(Look::GLASS, rarity, shown.isKnown ? 0.16f : 0),
+                                  .bottom = Look::NIGHT,
+                                  .border = frame,
+                                  .glow = glow,
+                                  .radius = 0.2f,
+                                  .borderWidth = 0.05f,
+                                  .glowWidth = 0.5f,
+                                  .sheen = 0.2f}};
+    if (const Sprite* icon = shown.isKnown ? item.icon() : FindSprite("ui/icons/locked")) {
+        Color ink = !shown.isKnown ? frame : IsOwned(state) ? WHITE : Look::NOTE;
+        shapes.push_back(
+            {.rect = Rect::Around({0, shown.isKnown ? 0.12f : 0}, Vector2(size.x * (shown.isKnown ? 0.72f : 0.5f))),
+             .uv = icon->uv,
+             .color = ink * icon->color,
+             .texture = icon->texture ? icon->texture->Id() : 0,
+             .layer = uint8_t(icon->page)});
+    }
+    if (shown.isKnown) {
+        Rect track = Rect::Around({0, 0.2f - size.y / 2}, {size.x - 0.3f, 0.12f}), filled = track;
+        filled.max.x = glm::mix(track.min.x, track.max.x, shown.fill);
+        Color color = !IsBarFilledUp() ? COLOR_BAR_ACTIVE
+                      : shown.canRaise ? COLOR_SCIENCE
+                                       : COLOR_SCIENCE_DISABLED_TEXT;
+        shapes.push_back({.rect = track, .color = BLACK.WithAlpha(0.5f), .radius = 9});
+        if (shown.fill > 0) shapes.push_back({.rect = filled, .color = color, .radius = 9});
+    }
+    card->SetShapes(std::move(shapes));
+}
+
+// The cards of a trait wear its sign.
+std::string NodeBuyable::Title() const {
+    static const std::map<std::string_view, int> SIGNS = {
+        {"d_carnivore"_id, 21},   {"d_herbivore"_id, 20}, {"d_bipedal"_id, 22},
+        {"d_quadrupedal"_id, 23}, {"d_aquatic"_id, 24},   {"d_flight"_id, 25},
+        {"d_triassic"_id, 16},    {"d_jurassic"_id, 17},  {"d_cretaceous"_id, 18}};
+    auto sign = SIGNS.find(itemInfo->type);
+    return (sign == SIGNS.end() ? "" : fmt::format("<sprite={}> ", sign->second)) + itemInfo->DisplayName();
+}
+
+void NodeBuyable::AddWords(std::vector<NodeLabels::Pill>& pills) const {
+    constexpr Vector2 TITLE(0, 1.12f), LEVEL(-0.58f, 0.66f), BELOW(0, -1.08f);
+    constexpr float SIZE = 0.28f;
+    const ItemInfo& item = *itemInfo;
+    Color night = Look::NIGHT.WithAlpha(0.9f);
+    if (shown.isSelected) pills.push_back({TITLE, Title(), Look::LIFE, night, CLEAR, 0.3f});
+    pills.push_back({LEVEL, std::to_string(CardLevel(item)), WHITE, Look::NIGHT, Look::NOTE, SIZE});
+
+    if (IsBarFilledUp()) {
+        std::string price = MakeReadableCry(Calculator::CardUpgradePrice(item));
+        pills.push_back({BELOW, shown.isSelected ? LocalizedUiText::Get("d_rankUp") + " " + price : price,
+                         shown.canRaise ? WHITE : COLOR_SCIENCE_DISABLED_TEXT,
+                         shown.canRaise ? COLOR_SCIENCE.Times(0.45f) : night, CLEAR, SIZE});
+        return;
+    }
+    std::string copies = IsPrestigeMetatype(item)
+                             ? fmt::format("{} {}", LocalizedUiText::Get("d_prestige"), ItemInfo::GetPrestigeRank())
+                         : IsAtTop(item) ? LocalizedUiText::Get("d_cardMax")
+                                         : fmt::format("{} / {}", CardCopies(item), CopiesNeeded(item));
+    pills.push_back({BELOW, copies, Look::NOTE, night, CLEAR, SIZE});
+}
+
+bool NodeBuyable::TileClick(bool, bool) {
+    if (itemInfo->locked()) return false;
+    bool hasRisen = IsCurrentInfo() && Calculator::UpgradeCard(*itemInfo);
+    SetAsActiveNode();
+    Refresh();
+    return hasRisen;
+}
+
+void NodeBuyable::UpgradeEffect() {
+    Refresh();
+    if (!IsActive()) return;
+    SendLight();
+    BurstAt(object(), COLOR_SCIENCE, 30, radius);
+}
+
+}   // namespace game

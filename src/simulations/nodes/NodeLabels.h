@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/render/Renderer.h"
+#include "engine/text/TextLayout.h"
+
+namespace game {
+
+// Small words and numbers around a node, each on a pill. Lengths are in units of the tree.
+class NodeLabels final : public engine::FlatRenderer {
+public:
+    struct Pill {
+        engine::Vector2 place{0, 0};
+        std::string text;
+        engine::Color ink = engine::WHITE, fill = engine::CLEAR, border = engine::CLEAR;
+        float size = 0.33f;
+        bool operator==(const Pill&) const = default;
+    };
+
+    static NodeLabels& AddTo(engine::SceneObject& parent);   // above the faces of nodes
+    void SetPills(std::vector<Pill> newPills);
+    const std::vector<Pill>& Pills() const { return pills; }
+
+private:
+    void Build(std::vector<engine::Shape>& shapes) override;
+
+    std::vector<Pill> pills;
+    std::vector<engine::TextLayout> texts;
+};
+
+// A ring that fills clockwise from the top; or, with a mark, one that turns.
+class NodeRing final : public engine::FlatRenderer {
+public:
+    struct Look {
+        float radius = 1, width = 0.15f, fill = 0;
+        engine::Color color = engine::WHITE, track = engine::CLEAR, mark = engine::CLEAR;
+        float turn = 0;   // of the mark, in degrees
+        bool operator==(const Look&) const = default;
+    };
+
+    static NodeRing& AddTo(engine::SceneObject& parent);
+    void SetLook(const Look& newLook);
+    const Look& GetLook() const { return look; }
+
+private:
+    void Build(std::vector<engine::Shape>& shapes) override;
+
+    Look look;
+};
+
+// Sparks that fly apart from a node and are gone.
+void BurstAt(engine::SceneObject& node, const engine::Color& color, int sparks, float reach = 1);
+
+}   // namespace game

@@ -1,0 +1,230 @@
+#include "simulations/nodes/NodeProgressBar.h"
+
+#include "ads/rules/SuperChargeDino.h"
+#include "core/ConstantColors.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Template.h"
+#include "items/ItemInfo.h"
+#include "items/ItemUnlocks.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/nodes/BarActions.h"
+#include "simulations/rows/ProgBarDetailUI.h"
+#include "simulations/rules/Bars.h"
+#include "tree/nodes/NodeButtons.h"
+#include "tree/nodes/RequirementPopup.h"
+#include "tree/nodes/TileFace.h"
+#include "tree/views/TreeSky.h"
+#include "tutorial/rules/Tutorial_Manager.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace Constants;
+
+static SceneObject& MakeNode(SceneObject& tree) { return tree.AddChild("bar").Add<NodeProgressBar>().object(); }
+static const RegisterTemplate TEMPLATES[] = {{"nodes/NodeProgBarGen", MakeNode},
+                                             {"nodes/NodeProgBarGenBeyond", MakeNode}};
+
+void NodeProgressBar::Build() {
+    face = &body->Add<TileFace>([](TileFace& added) { added.order = 3; });
+    bar = &NodeRing::AddTo(*body);
+    superHolder = &NodeRing::AddTo(*body);
+
+    SceneObject& start = body->AddChild("start " + itemInfo->type);
+    start.SetPosition({-1.1f, -0.85f, -0.05f});
+    strBarBtn = &start.Add<BarStartBtn>();
+    strBarBtn->onGenerateButtonPressed = [this] { OnGenerateButtonPressed(); };
+}
+
+// -- What the player sees
+
+void NodeProgressBar::Show() {
+    ItemInfo& item = *itemInfo;
+    bool isVeiled = Bars::IsBehindMissions(item), hasRankUp = Bars::HasRankUp(item);
+    bool canPay = IsOpen(state) && (isVeiled ? IsReadyForMissionUnlock(item) : Calculator::CanPlayerAffordItem(item));
+    TileFace::Content content{.state = state,
+                              .isSelected = IsCurrentInfo(),
+                              .canPay = canPay,
+                              .detail = std::max(detail, TileDetail::Picture),
+                              .radius = IsOpen(state) ? radius : radius * 0.8f,
+                              .nameSize = TileFace::GENERATOR_NAME_SIZE,
+                              .icon = isVeiled ? FindSprite("ui/icons/locked") : item.icon(),
+                              .glass = GlassAt(item.position),
+                              .age = LightOf(item),
+                              .isGenerator = true};
+    std::vector<NodeLabels::Pill> pills;
+    if (HasWords()) {
+        content.name = isVeiled ? "<color=#777777>???\?</color>" : item.DisplayName();
+        if (!isVeiled && !hasRankUp) content.price = priceTextCache.GetReadable({item.cost(), {.omitsZeros = true}});
+        AddAmounts(pills);
+    }
+    face->SetContent(std::move(content));
+    labels->SetPills(std::move(pills));
+
+    hasRankUp ? buyBtn->ShowUpgradeIcon() : buyBtn->HideUpgradeIcon();
+    ShowButtons(!isVeiled, canPay || hasRankUp, !isVeiled && !hasRankUp && !GameScene::IsEventScene());
+    ShowCycle();
+}
+
+void NodeProgressBar::AddAmounts(std::vector<NodeLabels::Pill>& pills) {
+    constexpr Vector2 OWNED(1.02f, -0.98f), NEWS(-1.15f, 0.9f), PAYOUT(0, -2.32f);
+    ItemInfo& item = *itemInfo;
+    if (item.OwnsAnyAmountOf() || Bars::IsBehindMissions(item))
+        pills.push_back({OWNED, Bars::OwnedText(item), Look::TEXT, Look::NIGHT, Look::LIFE.WithAlpha(0.7f)});
+    if (item.OwnsAnyAmountOf()) {
+        const std::string& payout = payoutCache.GetReadable({item.ProgressBarCompletePayment(), {.omitsZeros = true}});
+        std::string speed = Bars::SuperSpeed(item) > 1 ? fmt::format(" x{}", Bars::SuperSpeed(item)) : "";
+        pills.push_back(
+            {PAYOUT, "+" + payout + speed, BarView::Of(item).color, Look::NIGHT.WithAlpha(0.7f), CLEAR, 0.3f});
+    }
+
+    if (Bars::HasAward(item)) {
+        std::string award = "<sprite=8> " + MakeReadableNumber(item.UncollectedScience(), {.compact = true});
+        pills.push_back({NEWS, award, WHITE, COLOR_SCIENCE.Times(0.45f), COLOR_SCIENCE_HIGHLIGHT, 0.38f});
+    } else if (Bars::HasRankUp(item) || item.currentLevelReached > 0) {
+        bool isDue = Bars::HasRankUp(item);
+        pills.push_back({NEWS, fmt::format("{}{}", isDue ? "<sprite=32> " : "", item.currentLevelReached), WHITE,
+                         isDue ? COLOR_RANK_UP.Times(0.5f) : COLOR_GREY12, isDue ? WHITE : COLOR_GREY24});
+    }
+}
+
+void NodeProgressBar::ShowCycle() {
+    constexpr double TURN = 300;   // degrees a second
+    BarView view = BarView::Of(*itemInfo);
+    bool isShown = IsOpen(state) && view.state != BarView::State::NotOwned;
+    NodeRing::Look ring{.radius = radius - 0.12f, .width = 0.15f, .color = view.color};
+    if (isShown) ring.fill = float(view.fill), ring.track = BLACK.WithAlpha(0.4f);
+    if (isShown && view.spins) {
+        ring.mark = view.fullSpeedColor.Times(0.7f);
+        ring.turn = float(std::fmod(clocks().Time() * TURN, 360));
+    }
+    bar->SetLook(ring);
+
+    // Sparks circle a bar that is charged, and race while it dispenses.
+    bool isCharged = Bars::IsCharged(*itemInfo), isDispensing = Bars::SuperSpeed(*itemInfo) > 1;
+    NodeRing::Look charge{.radius = radius + 0.32f, .width = 0.1f};
+    if (isCharged || isDispensing) {
+        charge.mark = isDispensing ? COLOR_BAR_ACTIVE_BOOST : COLOR_BAR_ACTIVE_BOOST2;
+        charge.turn = float(std::fmod(clocks().Time() * (isDispensing ? 240 : 60), 360));
+    }
+    superHolder->SetLook(charge);
+
+    static constexpr BarStartBtn::State BUTTONS[] = {BarStartBtn::State::NotOwned, BarStartBtn::State::ActiveButton,
+                                                     BarStartBtn::State::Running, BarStartBtn::State::ManagerOwned};
+    strBarBtn->Show(BUTTONS[isShown ? int(view.state) : 0]);
+    if (std::exchange(startColor, view.color) != view.color) strBarBtn->SetColor(view.color);
+}
+
+void NodeProgressBar::OnFrame() {
+    if (!IsOpen(state) || !itemInfo) return;
+    if (IsOwned(state)) ShowCycle();
+    if (isMouseDownAuto) BuyWhileHeld();
+}
+
+Vector2 NodeProgressBar::ScreenPoint() const {
+    return GameController::camHandler->cam().WorldToScreen(object().WorldPosition());
+}
+
+void NodeProgressBar::OnBuySuccess() {
+    constexpr double AS_ONE = 0.2;   // seconds
+    Refresh();
+    if (!IsActive() || clocks().RealTime() < quietUntil) return;
+    quietUntil = clocks().RealTime() + AS_ONE;
+    SendLight();
+    BurstAt(object(), Look::LIFE, itemInfo->owned() == 1 ? 36 : 12, radius);
+}
+
+void NodeProgressBar::GivePayoutFromProgressBar() {
+    if (!IsActive() || itemInfo->readIncomeMultiplier() > 0) return;
+    ui().Popups->ShowCurrencyMessage(MakeReadableCry(itemInfo->output), ScreenPoint(),
+                                     itemInfo->output.f > 0 ? CurrencyType::DINO : CurrencyType::ZEZ);
+}
+
+void NodeProgressBar::ShowCollected() {
+    Refresh();
+    if (IsActive()) BurstAt(object(), COLOR_SCIENCE, 28, radius);
+}
+
+void NodeProgressBar::ShowRankUp() {
+    Refresh();
+    if (!IsActive()) return;
+    BurstAt(object(), COLOR_RANK_UP, 36, radius);
+    std::string factor = MakeReadableNumber(itemInfo->GetRankPayoutMultiplier(), {.compact = true});
+    ui().Popups->ShowFloatingPopup("<sprite=32>x" + factor, ScreenPoint(), {.duration = 2_s});
+}
+
+// -- Taps
+
+bool NodeProgressBar::TileClick(bool, bool bSound) {
+    ItemInfo& item = *itemInfo;
+    bool hasBought = false;
+    if (Bars::IsBehindMissions(item)) AnswerMissionLock(item);
+    else if (!IsCurrentInfo()) BarActions::PlayVoice(item);
+    else if (Bars::HasRankUp(item)) BarActions::RankUp(item, 1);
+    else if (Bars::HasAward(item)) BarActions::CollectAward(item, ScreenPoint());
+    else if (Bars::IsCharged(item)) SuperChargeDino::instance()->Tap(item);
+    else hasBought = BarActions::Buy(item, 1, bSound, false);
+    SetAsActiveNode();
+    Refresh();
+    return hasBought;
+}
+
+void NodeProgressBar::RunBar() {
+    if (!BarActions::Start(*itemInfo)) return;
+    BurstAt(object(), BarView::Of(*itemInfo).color, 10, radius);
+    ShowCycle();
+}
+
+void NodeProgressBar::OnGenerateButtonPressed() {
+    if (itemInfo->running || Tutorial_Manager::blockNodeInput) return;
+    RunBar();
+    SetAsActiveNode();
+    Refresh();
+}
+
+bool NodeProgressBar::TryTriggerItem(int verb, bool byGamepad) {
+    if (!Accepts(verb)) return false;
+    if (verb == Trigger::TERTIARY) ProgBarDetailUI::ShowPopup(*itemInfo, byGamepad);
+    else if (verb == Trigger::SECONDARY) RunBar();
+    else TileClick(byGamepad);
+    return true;
+}
+
+void NodeProgressBar::OnPointerDown(PointerEvent& event) {
+    // The start button and the lens for details answer by themselves.
+    bool isOnButton = event.over && (event.over->Get<BarStartBtn>() || event.over->Get<NodeZoomButton>());
+    if (!event.IsPrimary() || isOnButton || Tutorial_Manager::blockNodeInput) return;
+    isMouseDownAuto = true;
+    bBoughtWhileMouseDown = false;
+    mouseDownDelta = -HOLD_BEFORE_BUYING;
+    SideNode::OnPointerDown(event);
+}
+
+void NodeProgressBar::OnPointerClick(PointerEvent& event) {
+    if (std::exchange(bBoughtWhileMouseDown, false)) btnTile->ButtonExit();
+    else SideNode::OnPointerClick(event);
+}
+
+void NodeProgressBar::BuyWhileHeld() {
+    mouseDownDelta += float(clocks().RealDeltaTime());
+    if (mouseDownDelta <= autoBuyRate) return;
+    mouseDownDelta = 0;
+    // What opens a panel or a show is done once, not in every frame.
+    if (Bars::IsBehindMissions(*itemInfo) || Bars::HasRankUp(*itemInfo) || Bars::IsCharged(*itemInfo))
+        isMouseDownAuto = false;
+
+    bool isFirst = !std::exchange(bBoughtWhileMouseDown, true);
+    if (TileClick(false, false))
+        AudioController::getSingleton().PlayOneOfMany(isFirst ? "buy" : "holdbuy", isFirst ? 0.4f : 1);
+}
+
+}   // namespace game

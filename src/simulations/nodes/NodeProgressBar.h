@@ -1,0 +1,61 @@
+#pragma once
+
+#include "simulations/nodes/SideNode.h"
+#include "text/TextCache.h"
+
+namespace game {
+
+class BarStartBtn;
+class TileFace;
+
+// The node of a progress bar: a lens in a ring that fills with each cycle. The first tap selects it; the next ones
+// collect what waits, or buy, and a finger that stays goes on buying. Its parts are pressed by "start ", "more " or
+// "details " and the id of its item.
+class NodeProgressBar final : public SideNode, public engine::PointerUpHandler, public engine::PointerExitHandler {
+public:
+    static constexpr float autoBuyRate = 0.018f, HOLD_BEFORE_BUYING = 0.4f;   // seconds
+
+    NodeProgressBar() : SideNode(1.35f) {}
+
+    bool TileClick(bool bGamepadTriggered = false, bool bSound = true) override;
+    void RunBar();
+    void OnGenerateButtonPressed();
+
+    void OnBuySuccess() override;
+    // The payout of a cycle rises from the node, if the player started that by hand.
+    void GivePayoutFromProgressBar();
+    void ShowCollected();
+    void ShowRankUp();
+
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
+
+    const NodeRing& Ring() const { return *bar; }
+
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent&) override { isMouseDownAuto = false; }
+    void OnPointerExit(engine::PointerEvent&) override { isMouseDownAuto = false; }
+    void OnDisable() override { isMouseDownAuto = false; }
+    void OnFrame() override;
+
+private:
+    void Build() override;
+    void Show() override;
+    void AddAmounts(std::vector<NodeLabels::Pill>& pills);
+    void ShowCycle();
+    void BuyWhileHeld();
+    engine::Vector2 ScreenPoint() const;
+
+    TileFace* face = nullptr;
+    NodeRing *bar = nullptr, *superHolder = nullptr;
+    BarStartBtn* strBarBtn = nullptr;
+    engine::Color startColor;
+    ReadableCryCache payoutCache, priceTextCache;
+
+    bool isMouseDownAuto = false, bBoughtWhileMouseDown = false;
+    float mouseDownDelta = 0;
+    double quietUntil = 0;   // purchases that follow each other closely are celebrated as one
+};
+
+}   // namespace game

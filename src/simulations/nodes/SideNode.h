@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
+#include "simulations/nodes/NodeLabels.h"
+#include "tree/nodes/NodeBase.h"
+
+namespace engine {
+class CircleCollider;
+}
+
+namespace game {
+
+class BtnTile;
+class BuyBtnView;
+class NodeZoomButton;
+
+// What the nodes of the dinosaurs, the Beyond and the events share: they grow in when their item is unlocked, yield to
+// a finger, and look at their item ten times a second.
+class SideNode : public NodeBase, public engine::PointerDownHandler, public engine::PointerClickHandler {
+public:
+    void Init(ItemInfo& item) override;
+
+    // As a tap does it. True if something was bought.
+    virtual bool TileClick(bool bGamepadTriggered = false, bool bSound = true) = 0;
+
+    void Refresh() final;
+    void SetDetail(TileDetail seen, const Landmark&) override;
+    void TriggerSonarParticleEffect() override;
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    bool IsNodeEnabled() const override { return IsOpen(state); }
+
+    const NodeLabels& Labels() const { return *labels; }
+
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnEnable() override { Refresh(); }
+    void OnFixedStep() override;
+
+protected:
+    explicit SideNode(float radius) : radius(radius) {}
+
+    virtual void Build() = 0;   // onto `body`
+    virtual void Show() = 0;
+    virtual TileState StateOfItem() const;
+    virtual bool TakesTaps() const { return IsOpen(state); }
+
+    // Beside the node while it is selected: "buy", and "look closer".
+    void ShowButtons(bool canBuy, bool canAfford, bool hasDetails);
+    bool HasWords() const { return IsOpen(state) && detail == TileDetail::Words; }
+
+    const float radius;
+    TileState state = TileState::Hidden;
+    TileDetail detail = TileDetail::Words;
+    engine::SceneObject* body = nullptr;
+    NodeLabels* labels = nullptr;
+    BtnTile* btnTile = nullptr;
+    BuyBtnView* buyBtn = nullptr;
+
+private:
+    Way WayHere() const override;
+    void AddButtons();
+    void ShowNanobotFill();
+
+    NodeZoomButton* viewCardButton = nullptr;
+    NodeRing* nanobotBuyProgress = nullptr;
+    engine::CircleCollider* hitbox = nullptr;
+    engine::Tween growing;
+    float untilRefresh = 0;
+};
+
+}   // namespace game

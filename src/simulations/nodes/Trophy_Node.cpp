@@ -1,0 +1,78 @@
+#include "simulations/nodes/Trophy_Node.h"
+
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "engine/scene/Template.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemSearches.h"
+#include "simulations/nodes/BarActions.h"
+#include "stores/artifacts/ArtifactConfirmation.h"
+#include "stores/rules/Artifacts.h"
+#include "tree/nodes/TileFace.h"
+#include "tree/nodes/TrophyMarble.h"
+#include "tree/views/TreeSky.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+static SceneObject& MakeNode(SceneObject& tree) { return tree.AddChild("trophy").Add<Trophy_Node>().object(); }
+static const RegisterTemplate TEMPLATES[] = {{"nodes/TrophyNode", MakeNode}, {"nodes/LteTrophyNode", MakeNode}};
+
+void Trophy_Node::Build() {
+    face = &body->Add<TileFace>([](TileFace& added) { added.order = 2; });
+    body->Add<TrophyMarble>();
+}
+
+Trophy_Node::NodeState Trophy_Node::nodeState() const {
+    if (itemInfo->locked()) return NodeState::GLITCHED;
+    return itemInfo->OwnsAnyAmountOf() ? NodeState::UNLOCKED : NodeState::UNLOCKABLE;
+}
+
+// What the store of logits sells means nothing to a player who hasn't met it.
+TileState Trophy_Node::StateOfItem() const {
+    const ItemInfo& item = *itemInfo;
+    if (GameScene::IsEventScene() || GetStoreReqs(item).empty()) return SideNode::StateOfItem();
+    bool isTooEarly = item.type == "d_volcano"_id && ItemInfo::GetTotalDinoRanks() < ExtinctionArtifactPreviewRank;
+    if (!Artifacts::AreLogitsUnlocked() || isTooEarly) return TileState::Hidden;
+    return item.locked() ? TileState::ToCome : SideNode::StateOfItem();
+}
+
+void Trophy_Node::Show() {
+    const ItemInfo& item = *itemInfo;
+    bool isForSale = nodeState() == NodeState::UNLOCKABLE, canPay = state == TileState::CanBeBought;
+    TileFace::Content content{.state = state,
+                              .isSelected = IsCurrentInfo(),
+                              .canPay = canPay,
+                              .detail = detail,
+                              .radius = radius,
+                              .icon = item.icon(),
+                              .glass = GlassAt(item.position)};
+    if (HasWords()) content.name = item.DisplayName();
+    if (HasWords() && isForSale) content.price = price.GetReadable({item.cost(), {.omitsZeros = true}});
+    face->SetContent(std::move(content));
+    ShowButtons(isForSale, canPay, false);
+}
+
+bool Trophy_Node::TileClick(bool, bool bSound) {
+    ItemInfo& item = *itemInfo;
+    if (nodeState() == NodeState::GLITCHED) {
+        std::vector<ItemInfo*> sold = GetStoreReqs(item);
+        if (Artifacts::AreLogitsUnlocked() && !sold.empty()) ShowConfirmationMenu(*sold.back());
+        return false;
+    }
+    bool hasBought = IsCurrentInfo() && BarActions::BuyTrophy(item, bSound);
+    SetAsActiveNode();
+    Refresh();
+    return hasBought;
+}
+
+void Trophy_Node::OnBuySuccess() {
+    Refresh();
+    if (!IsActive()) return;
+    SendLight();
+    BurstAt(object(), Look::HIGHLIGHT, 36, radius);
+}
+
+}   // namespace game

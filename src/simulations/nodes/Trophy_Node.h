@@ -1,0 +1,35 @@
+#pragma once
+
+#include "simulations/nodes/SideNode.h"
+#include "text/TextCache.h"
+
+namespace game {
+
+class TileFace;
+
+// The node of something that is bought once, in a simulation other than the main one. While a store has yet to sell
+// what it needs, a tap leads there.
+class Trophy_Node final : public SideNode {
+public:
+    static constexpr int ExtinctionArtifactPreviewRank = 5;   // from which the volcano is seen
+
+    enum class NodeState { GLITCHED, UNLOCKABLE, UNLOCKED };
+    NodeState nodeState() const;
+
+    Trophy_Node() : SideNode(0.85f) {}
+
+    bool TileClick(bool bGamepadTriggered = false, bool bSound = true) override;
+    void OnBuySuccess() override;
+    bool IsNodeEnabled() const override { return TakesTaps(); }
+
+private:
+    void Build() override;
+    void Show() override;
+    TileState StateOfItem() const override;
+    bool TakesTaps() const override { return state != TileState::Hidden; }
+
+    TileFace* face = nullptr;
+    ReadableCryCache price;
+};
+
+}   // namespace game

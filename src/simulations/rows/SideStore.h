@@ -1,0 +1,33 @@
+#pragma once
+
+#include "stores/lists/ListStore.h"
+
+namespace game {
+
+// A tab of the dashboard in which the dinosaurs, the Beyond or an event sell: one list or several below each other,
+// each with its kind of rows. The templates are "ui/dashboard/Dinosaurs", "…/EventResearch" and "…/EventGenerators".
+class SideStore final : public InitableStore {
+public:
+    struct List {
+        StoreList& items;
+        const char* row;   // a template
+        float rowHeight;
+    };
+    static SideStore& Make(engine::SceneObject& parent, const char* title, std::initializer_list<List> lists,
+                           bool hasPurchaseOrder = true);
+
+    UIItem* ScrollTo(const ItemInfo& item);   // null for one that no list shows
+
+    void Refresh() override;
+    void UpdateCanAfford() override;
+    int GetCount() override;
+    Tarn::Quill::NavNodes GetNavFilteredItems() override;
+
+private:
+    void OnSelectionChanged() override;
+
+    std::vector<engine::Ref<ListStore>> stores;
+    int64_t navigatedVersion = -1;
+};
+
+}   // namespace game

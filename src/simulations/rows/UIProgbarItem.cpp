@@ -1,0 +1,336 @@
+#include "simulations/rows/UIProgbarItem.h"
+
+#include "ads/rules/SuperChargeDino.h"
+#include "core/ConstantColors.h"
+#include "core/Constants.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Layout.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/scene/Template.h"
+#include "items/ItemInfo.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/nodes/BarActions.h"
+#include "simulations/nodes/NodeProgressBar.h"
+#include "simulations/rows/ProgBarDetailUI.h"
+#include "simulations/rules/Bars.h"
+#include "stores/rules/StoreRules.h"
+#include "text/LocalizedCase.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+#include "text/TextDef.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/UIButtonBase.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace Constants;
+
+namespace {
+
+constexpr float LENS = 48, BUTTON = 96, GAP = 8, WORDS_FROM = LENS + 2 * GAP, WORDS_TO = BUTTON + 2 * GAP;
+
+// Between the lens and the button.
+void PlaceLine(CanvasRect& line, float top, float height, float right = WORDS_TO) {
+    line.SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT);
+    line.SetAnchoredPosition({WORDS_FROM, -top}).SetSizeDelta({-WORDS_FROM - right, height});
+}
+
+SceneObject& MakePressable(SceneObject& object, std::function<void()> action) {
+    object.Add<Button>();
+    object.Add<UIButtonBase>().onButtonDown = std::move(action);
+    return object;
+}
+
+Label& AddChipAt(SceneObject& lens, Vector2 corner, const Color& color) {
+    Label& label = Look::AddChip(lens, "", color);
+    label.SetStyle({.size = 12, .color = WHITE, .bold = true, .wraps = false});
+    SceneObject& chip = *label.object().Parent();
+    chip.Get<PileLayout>()->SetPadding({.left = 6, .right = 6, .top = 1, .bottom = 1});
+    chip.Add<SizeFitter>().rect().SetAnchors(corner).SetPivot(CENTER);
+    return label;
+}
+
+void SetChip(Label& label, const std::string& text) {
+    label.object().Parent()->SetActive(!text.empty());
+    Look::SetTerm(label, text);
+}
+
+SceneObject& MakeRow(SceneObject& parent) {
+    return AddRect(parent, "row").object().Add<UIProgbarItem>([](UIProgbarItem& row) { row.Build(); }).object();
+}
+const RegisterTemplate TEMPLATES[] = {{"ui/UIStoreProgbarItem", MakeRow}, {"ui/UIStoreProgbarEventItem", MakeRow}};
+
+}   // namespace
+
+// -- What it is made of
+
+void UIProgbarItem::Build() {
+    object().Add<Image>().SetStyle(Look::RowGlass());
+    object().Add<LayoutElement>().SetPreferredHeight(HEIGHT);
+    automationFillProgress = &AddRect(object(), "nanobot fill").object().Add<Image>();
+    automationFillProgress->SetStyle({.radius = Look::BUTTON_RADIUS});
+    automationFillProgress->SetColor(COLOR_AUTOMATION_1.WithAlpha(0.3f));
+
+    textDisplayName = &Look::AddName(object(), "");
+    Look::KeepToOneLine(*textDisplayName);
+    PlaceLine(textDisplayName->rect(), 6, 20, WORDS_TO + 20);
+    BuildBars();
+    BuildLens();
+
+    btnInfo = &AddRect(object(), "info").PlaceAt(TOP_RIGHT, {-BUTTON - GAP - 2, -2}, {28, 26}).object();
+    MakePressable(*btnInfo, [this] { ShowItemDetails(); }).Add<TouchArea>();
+    btnInfoIMG = &Look::AddIcon(*btnInfo, FindSprite("ui/icons/info"), 16, Look::NOTE);
+
+    btnBuy = BuyButton::Add(object(), "buy", [this] {
+        if (!std::exchange(isHeld, false) && itemInfo) buyItem(true);
+    });
+    RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -6}, {BUTTON, 48});
+    textIncomeIncreaseFromPurchase = &Look::AddPlain(object(), 12, Look::NOTE);
+    Look::Align(*textIncomeIncreaseFromPurchase, TextAlign::Center);
+    textIncomeIncreaseFromPurchase->rect().PlaceAt(BOTTOM_RIGHT, {-GAP, 3}, {BUTTON, 15});
+}
+
+void UIProgbarItem::BuildBars() {
+    bar = &Look::AddBar(object(), COLOR_BAR_ACTIVE, 26);
+    SceneObject& track = *bar->object().Parent();
+    PlaceLine(RectOf(track), 29, 26);
+    auto addWords = [&](TextAlign side, float size) {
+        Label& label = Look::AddPlain(track, size, WHITE, side == TextAlign::Left);
+        Look::Align(label, side);
+        label.rect().Fill({.left = 9, .right = 9});
+        return &label;
+    };
+    textPayout = addWords(TextAlign::Left, 13);
+    textClock = addWords(TextAlign::Right, 12);
+
+    barOwned = &Look::AddBar(object(), COLOR_SCIENCE, 4);
+    PlaceLine(RectOf(*barOwned->object().Parent()), 61, 4);
+}
+
+void UIProgbarItem::BuildLens() {
+    lens = &Look::AddLens(object(), "map", nullptr, Look::LIFE, LENS);
+    lens->rect().PlaceAt(TOP_LEFT, {GAP, -12}, Vector2(LENS));
+    icon = lens->object().Child(0).Get<Image>();
+    MakePressable(lens->object(), [this] { RestartProgBar(); });
+    startSign = &Look::AddIcon(lens->object(), FindSprite("ui/icons/start"), 16, COLOR_BAR_ACTIVE);
+    startSign->rect().PlaceAt(RIGHT, {6, 0}, {16, 16});
+    textOwned = &AddChipAt(lens->object(), BOTTOM, Look::GLASS.Times(1.5f));
+    textAward = &AddChipAt(lens->object(), TOP, COLOR_SCIENCE.Times(0.45f));
+}
+
+void UIProgbarItem::Init(BaseStore* setStore, ItemInfo& item) {
+    UIItem::Init(setStore, item);
+    object().name = "row " + item.type;
+    btnBuy.button->object().name = "buy " + item.type;
+    lens->object().name = "map " + item.type;
+    btnInfo->name = "info " + item.type;
+    untilSlowLook = 0;
+    shownTenths = -1;
+    UpdateView();
+}
+
+void UIProgbarItem::OnCreate() {
+    Calculator::OnUpdate.Connect(this, [this] { UpdateView(); });
+}
+
+// -- What it shows
+
+void UIProgbarItem::UpdateView() {
+    if (!itemInfo) return;
+    const ItemInfo& item = *itemInfo;
+    object().SetActive(item.owned() >= 0 && !item.locked() && !(hideIfOwned && item.OwnsAnyAmountOf()));
+    if (!object().IsActive()) return;
+    icon->SetSprite(item.icon());
+    untilSlowLook = 0;
+    UpdateCanAfford();
+    SyncButtonVisualState();
+    ShowCycle();
+}
+
+int UIProgbarItem::Quantity() const { return Bars::QuantityOf(*itemInfo, Calculator::purchaseOrder()); }
+
+int UIProgbarItem::GetBuyRound() { return Bars::QuantityOf(*itemInfo, -2); }
+
+void UIProgbarItem::UpdateCanAfford() {
+    constexpr double SLOW_LOOK = 0.2;   // seconds
+    if (!itemInfo || clocks().RealTime() < untilSlowLook) return;
+    untilSlowLook = clocks().RealTime() + SLOW_LOOK;
+
+    canAfford = Calculator::CanPlayerAffordItem(*itemInfo, Quantity());
+    Look::SetTerm(*textDisplayName, itemInfo->DisplayName());
+    UpdateBuyButton();
+    ShowPayout(BarView::Of(*itemInfo));
+    ShowNews();
+}
+
+void UIProgbarItem::UpdateBuyButton() {
+    const ItemInfo& item = *itemInfo;
+    int count = Calculator::purchaseOrder() == -1 ? std::max(Quantity(), 1) : Quantity();
+    btnBuy.SetTexts(fmt::format("{}X", count), costText.GetReadable({Calculator::PriceOf(item, count)}));
+
+    // What it says of a cycle, it says of a second once cycles are too short to count.
+    BarView view = BarView::Of(item);
+    Cry gain = item.ProgressBarCompletePaymentForAmount(count);
+    bool isRate = view.cycle > 0 && (view.cycle < BarView::TOO_FAST_TO_FILL || AlwaysShowEarningsPerSec);
+    const std::string& amount = gainText.GetReadable({isRate ? gain / view.cycle : gain, {.showIcons = false}});
+    textIncomeIncreaseFromPurchase->SetText("+" + amount + (isRate ? LocalizedTime::PerSecond() : ""));
+}
+
+void UIProgbarItem::ShowPayout(const BarView& view) {
+    Cry payout = itemInfo->ProgressBarCompletePaymentForAmount(std::max(itemInfo->owned(), 1.0));
+    bool isRate = view.cycle > 0 && (view.cycle < BarView::TOO_FAST_TO_FILL || AlwaysShowEarningsPerSec);
+    const std::string& amount = payoutText.GetReadable({isRate ? payout / view.cycle : payout});
+    textPayout->SetText(amount + (isRate ? LocalizedTime::PerSecond() : ""));
+    textPayout->SetColor(itemInfo->OwnsAnyAmountOf() ? WHITE : Look::NOTE);
+}
+
+void UIProgbarItem::ShowNews() {
+    const ItemInfo& item = *itemInfo;
+    SetChip(*textOwned, item.OwnsAnyAmountOf() ? Bars::OwnedText(item) : "");
+    barOwned->SetFillAmount(Bars::ShareOfLevel(item));
+    btnInfoIMG->SetColor(Bars::HasCardToRaise(item) ? COLOR_SCIENCE : Look::NOTE);
+
+    std::string news;
+    if (Bars::HasAward(item)) {
+        news = "<sprite=8> " + MakeReadableNumber(item.UncollectedScience(), {.compact = true});
+    } else if (Bars::HasRankUp(item)) {
+        news = fmt::format("<sprite=32> {}", item.currentLevelReached);
+    } else if (item.currentLevelReached > 0) {
+        bool hasRecord = item.maxLevelReached > item.currentLevelReached;
+        news =
+            fmt::format("{}{}", item.currentLevelReached, hasRecord ? fmt::format(" / {}", item.maxLevelReached) : "");
+    }
+    SetChip(*textAward, news);
+}
+
+void UIProgbarItem::SyncButtonVisualState() {
+    if (!itemInfo) return;
+    const ItemInfo& item = *itemInfo;
+    btnBuy.Show(canAfford, Look::MAIN);
+    textIncomeIncreaseFromPurchase->SetColor(canAfford ? Look::AFFORDABLE : Look::NOTE);
+    icon->SetColor(item.OwnsAnyAmountOf() ? WHITE : Look::NOTE);
+
+    // The ring of the lens says what a press on it does.
+    BarView view = BarView::Of(item);
+    bool hasNews = Bars::HasAward(item) || Bars::HasRankUp(item), isIdle = view.state == BarView::State::Idle;
+    ImageStyle style = lens->Style();
+    style.border = hasNews ? COLOR_SCIENCE : isIdle ? view.color : Look::NOTE.WithAlpha(0.4f);
+    bool isSuper = GameScene::IsBeyond() && (Bars::IsCharged(item) || Bars::SuperSpeed(item) > 1);
+    if (isSuper) style.border = Bars::IsCharged(item) ? COLOR_BAR_ACTIVE_BOOST2 : COLOR_BAR_ACTIVE_BOOST;
+    style.glow = hasNews || isIdle || isSuper ? style.border.WithAlpha(0.5f) : CLEAR;
+    lens->SetStyle(style);
+    startSign->object().SetActive(isIdle && !hasNews);
+
+    std::optional<float> fill = NanobotMarks::FillOf(item);
+    automationFillProgress->object().SetActive(fill.has_value());
+    if (fill) automationFillProgress->SetFillAmount(*fill);
+}
+
+void UIProgbarItem::ShowCycle() {
+    constexpr double SWEEPS = 0.9;   // a second
+    BarView view = BarView::Of(*itemInfo);
+    bar->SetFillAmount(float(view.fill));
+    bar->SetShine(view.spins ? float(std::fmod(clocks().Time() * SWEEPS, 1)) : -1, view.spins ? 0.35f : 0);
+    // White words stand on it.
+    if (std::exchange(barColor, view.color) != view.color) Look::SetBarColor(*bar, view.color.Times(0.5f));
+
+    double left = view.SecondsLeft();
+    int tenths = view.spins ? 0 : left < 1 ? int(left * 10) + 1 : int(std::min(std::ceil(left), 1e8)) * 10 + 1;
+    if (std::exchange(shownTenths, tenths) == tenths) return;
+    std::string time = view.spins ? ""
+                       : left < 1 ? LocalizedUiText::Format("bar_seconds", fmt::format("{:.1f}", left))
+                                  : LocalizedTime::Format(std::ceil(left), 2);
+    textClock->SetText(time + TextDef::getBoostStatus());
+}
+
+void UIProgbarItem::OnFrame() {
+    if (!itemInfo) return;
+    ShowCycle();
+    BuyWhileHeld();
+}
+
+void UIProgbarItem::PlayTriggerEffect() {
+    lens->object().SetScale(1.2f);
+    flashing = ScaleTo(lens->object(), 1, 0.4_s).Ease(OutQuad).InRealTime();
+}
+
+// A banner runs over the bar, says what the rank has brought, and leaves to the right.
+void UIProgbarItem::ShowMinorRankUpUI() {
+    UpdateView();
+    PlayTriggerEffect();
+    Image& banner = AddRect(*bar->object().Parent(), "MinorRankUpUI").object().Add<Image>();
+    banner.SetStyle({.top = COLOR_RANK_UP.Times(0.55f), .bottom = COLOR_RANK_UP.Times(0.4f), .radius = 13});
+    banner.takesPointer = false;
+    Label& label = Look::AddPlain(banner.object(), 13, WHITE, true);
+    Look::Align(label, TextAlign::Center);
+    label.SetText(fmt::format("<sprite=32>{} x{}", LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_payout")),
+                              MakeReadableNumber(itemInfo->GetRankPayoutMultiplier(), {.compact = true})));
+
+    constexpr float SECONDS = 3;
+    Drive(banner, Duration::Seconds(SECONDS), [&banner, &label](float t) {
+        float in = std::min(t * SECONDS * 5, 1.f), out = std::min((1 - t) * SECONDS * 4, 1.f);
+        banner.SetFill({.amount = std::min(in, out), .origin = in < 1 ? 0 : 1});
+        label.SetAlpha(std::min(in, out) < 1 ? 0 : 1);
+    }).Then([&banner] { banner.object().Destroy(); });
+}
+
+// -- What it does
+
+// The press buys at once. A hand that stays goes on buying small amounts, for as long as they can be paid.
+void UIProgbarItem::BuyWhileHeld() {
+    if (btnBuy.button->State() != UIButtonBase::ButtonState::DOWN) {
+        if (!pointers().IsDown(LEFT_BUTTON) && !pointers().IsDown(0)) isHeld = false;
+        return;
+    }
+    if (!std::exchange(isHeld, true)) {
+        mouseDownDelta = -NodeProgressBar::HOLD_BEFORE_BUYING;
+        return buyItem(true);
+    }
+    int order = Calculator::purchaseOrder();
+    mouseDownDelta += clocks().RealDeltaTime();
+    if ((order != 1 && order != 10) || !canAfford || mouseDownDelta <= NodeProgressBar::autoBuyRate) return;
+    mouseDownDelta = 0;
+    buyItem(false);
+}
+
+void UIProgbarItem::buyItem(bool bPlaySound) {
+    ItemInfo& item = *itemInfo;   // the row may have another afterwards
+    if (BarActions::Buy(item, Quantity(), bPlaySound, true)) {
+        if (!Bars::IsNextRankNew(item)) BarActions::RankUp(item, item.maxLevelReached);
+        if (!bPlaySound) AudioController::getSingleton().PlayOneOfMany("holdbuy");
+    }
+    GameViewTechTree::SetCurrentInfo(&item);
+    GameController::OnItemBought.Raise();
+    UpdateView();
+}
+
+void UIProgbarItem::RestartProgBar(bool bGamepadSource) {
+    if (!itemInfo) return;
+    ItemInfo& item = *itemInfo;
+    if (GameScene::IsBeyond() && Bars::IsCharged(item)) SuperChargeDino::instance()->Tap(item);
+    else if (Bars::HasAward(item)) BarActions::CollectAward(item, RectOf(object()).AreaOnScreen().Center());
+    else if (Bars::HasRankUp(item)) BarActions::RankUp(item, item.maxLevelReached);
+    else if (BarActions::Start(item)) PlayTriggerEffect();
+    else BarActions::Focus(item, bGamepadSource);
+    UpdateView();
+}
+
+void UIProgbarItem::ShowItemDetails(bool bGamepadTriggered) {
+    if (itemInfo) ProgBarDetailUI::ShowPopup(*itemInfo, bGamepadTriggered);
+}
+
+bool UIProgbarItem::TryTriggerItem(int verb, bool byGamepad) {
+    if (!itemInfo || !Accepts(verb) || (verb == Trigger::PRIMARY && !canAfford)) return false;
+    if (verb == Trigger::TERTIARY) ShowItemDetails(byGamepad);
+    else if (verb == Trigger::SECONDARY) RestartProgBar(byGamepad);
+    else buyItem(true);
+    return true;
+}
+
+}   // namespace game

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "stores/rows/BuyButton.h"
+#include "stores/rows/UIItem.h"
+#include "text/TextCache.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+struct BarView;
+
+// The row of a progress bar: its cycle with payout and time, how far it is to the next level, and a button that buys by
+// the purchase order. Its lens collects, ranks up, starts or leads to the bar, whichever is due. Its parts are pressed
+// by "buy ", "map " or "info " and the id of its item; its template is "ui/UIStoreProgbarItem".
+class UIProgbarItem final : public UIItem {
+public:
+    static constexpr float HEIGHT = 74;
+
+    void Build();   // onto its object, for templates
+    void Init(BaseStore* setStore, ItemInfo& setItemInfo) override;
+    void UpdateView() override;
+    void UpdateCanAfford() override;
+    void SyncButtonVisualState() override;
+    int GetBuyRound() override;
+
+    void buyItem(bool bPlaySound);
+    void RestartProgBar(bool bGamepadSource = false);
+    void ShowItemDetails(bool bGamepadTriggered = false);
+    void ShowMinorRankUpUI();
+    void PlayTriggerEffect();
+
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    void BuildLens();
+    void BuildBars();
+    int Quantity() const;
+    void UpdateBuyButton();
+    void ShowPayout(const BarView& view);
+    void ShowNews();
+    void ShowCycle();
+    void BuyWhileHeld();
+
+    BuyButton btnBuy;
+    engine::Image *lens = nullptr, *icon = nullptr, *bar = nullptr, *barOwned = nullptr, *btnInfoIMG = nullptr;
+    engine::Image *automationFillProgress = nullptr, *startSign = nullptr;
+    engine::Label *textDisplayName = nullptr, *textPayout = nullptr, *textClock = nullptr, *textOwned = nullptr;
+    engine::Label *textAward = nullptr, *textIncomeIncreaseFromPurchase = nullptr;
+    engine::SceneObject* btnInfo = nullptr;
+
+    ReadableCryCache costText, payoutText, gainText;
+    int shownTenths = -1;   // of the time that is left
+    double untilSlowLook = 0;
+    engine::Color barColor;
+    engine::Tween flashing;
+    double mouseDownDelta = 0;
+    bool isHeld = false;
+};
+
+}   // namespace game

@@ -1,0 +1,89 @@
+#include "simulations/rows/UITrophyItem.h"
+
+#include "economy/Calculator.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Layout.h"
+#include "engine/scene/Template.h"
+#include "items/ItemEffectText.h"
+#include "items/ItemInfo.h"
+#include "simulations/nodes/BarActions.h"
+#include "text/CurrencyTexts.h"
+#include "text/Localization.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/UIButtonBase.h"
+
+using namespace engine;
+
+namespace game {
+
+static const RegisterTemplate row("ui/UITrophyItem", [](SceneObject& parent) -> SceneObject& {
+    return AddRect(parent, "row").object().Add<UITrophyItem>([](UITrophyItem& made) { made.Build(); }).object();
+});
+
+void UITrophyItem::Build() {
+    constexpr float LENS = 48, BUTTON = 96, GAP = 8;
+    object().Add<Image>().SetStyle(Look::RowGlass());
+    object().Add<LayoutElement>().SetPreferredHeight(HEIGHT);
+
+    lens = &Look::AddLens(object(), "map", nullptr, Look::HIGHLIGHT, LENS);
+    lens->rect().PlaceAt(LEFT, {GAP, 0}, Vector2(LENS));
+    lens->object().Add<Button>();
+    lens->object().Add<UIButtonBase>().onButtonDown = [this] { CenterOnTrophy(); };
+
+    trophyName = &AddRect(object(), "name").object().Add<Label>();
+    trophyName->SetStyle({.size = 12, .color = Look::TEXT, .anchor = TextAnchor::Middle});
+    trophyName->rect().Fill({.left = LENS + 2 * GAP, .right = BUTTON + 2 * GAP});
+
+    btnBuy = BuyButton::Add(object(), "buy", [this] { buyItem(true); });
+    RectOf(btnBuy.button->object()).PlaceAt(RIGHT, {-GAP, 0}, {BUTTON, 52});
+}
+
+void UITrophyItem::OnCreate() {
+    Calculator::OnUpdate.Connect(this, [this] { UpdateView(); });
+    localization().OnLanguageChanged.Connect(this, [this] { UpdateName(); });
+}
+
+void UITrophyItem::Init(BaseStore* setStore, ItemInfo& item) {
+    UIItem::Init(setStore, item);
+    object().name = "row " + item.type;
+    btnBuy.button->object().name = "buy " + item.type;
+    lens->object().name = "map " + item.type;
+    lens->object().Child(0).Get<Image>()->SetSprite(item.icon());
+    UpdateName();
+    UpdateView();
+}
+
+void UITrophyItem::UpdateName() {
+    if (!itemInfo) return;
+    std::string text = fmt::format("<size=16>{}</size>", itemInfo->DisplayName());
+    for (const Effect& effect : itemInfo->effects) text += "\n" + GetBeyondTrophyTooltip(effect);
+    trophyName->SetText(text);
+}
+
+void UITrophyItem::UpdateView() {
+    if (!itemInfo) return;
+    object().SetActive(!itemInfo->locked() && !itemInfo->OwnsAnyAmountOf());
+    UpdateCanAfford();
+}
+
+void UITrophyItem::UpdateCanAfford() {
+    if (!itemInfo) return;
+    canAfford = Calculator::CanPlayerAffordItem(*itemInfo);
+    btnBuy.SetTexts("", MakeReadableCry(Calculator::PriceOf(*itemInfo, 1)));
+    btnBuy.Show(canAfford, Look::MAIN);
+}
+
+void UITrophyItem::buyItem(bool bPlaySound) {
+    if (!itemInfo) return;
+    ItemInfo& item = *itemInfo;
+    BarActions::BuyTrophy(item, bPlaySound);
+    GameViewTechTree::SetCurrentInfo(&item);
+    UpdateView();
+}
+
+void UITrophyItem::CenterOnTrophy() {
+    if (itemInfo) BarActions::Focus(*itemInfo);
+}
+
+}   // namespace game

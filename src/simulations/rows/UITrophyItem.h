@@ -1,0 +1,35 @@
+#pragma once
+
+#include "stores/rows/BuyButton.h"
+#include "stores/rows/UIItem.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+// The row of a trophy that is still to be bought: its name, what it does, and its price. Its parts are pressed by "buy
+// " or "map " and the id of its item; its template is "ui/UITrophyItem".
+class UITrophyItem final : public UIItem {
+public:
+    static constexpr float HEIGHT = 84;
+
+    void Build();   // onto its object, for templates
+    void Init(BaseStore* setStore, ItemInfo& setItemInfo) override;
+    void UpdateView() override;
+    void UpdateCanAfford() override;
+    void OnCreate() override;
+
+    void buyItem(bool bPlaySound);
+    void CenterOnTrophy();
+
+private:
+    void UpdateName();
+
+    BuyButton btnBuy;
+    engine::Image* lens = nullptr;
+    engine::Label* trophyName = nullptr;
+};
+
+}   // namespace game

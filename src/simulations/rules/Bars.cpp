@@ -1,0 +1,128 @@
+#include "simulations/rules/Bars.h"
+
+#include <fmt/format.h>
+
+#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/SuperChargeDino.h"
+#include "core/ConstantColors.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "items/ItemCards.h"
+#include "items/ItemMatchers.h"
+#include "items/ItemUnlocks.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+using Boost = ADBoostButton::BoostType;
+
+static std::pair<engine::Color, engine::Color> ColorsOf(const ItemInfo& bar, Boost boost) {
+    using namespace Constants;
+    if (boost == Boost::OVERDRIVE) return {COLOR_BAR_ACTIVE_BOOST2, COLOR_BAR_ACTIVE_BOOST_ALT2};
+    if (boost == Boost::BOOST) return {COLOR_BAR_ACTIVE_BOOST, COLOR_BAR_ACTIVE_BOOST_ALT};
+    if (!GameScene::IsBeyond()) return {COLOR_BAR_ACTIVE, COLOR_BAR_ACTIVE_ALT};
+    engine::Color color = bar.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? COLOR_BAR_SENTIENCE : COLOR_BAR_STARDUST;
+    return {color, color};
+}
+
+BarView BarView::Of(const ItemInfo& bar) {
+    Boost boost = ADBoostButton::BoostStatus();
+    BarView view;
+    view.state = !bar.OwnsAnyAmountOf()           ? State::NotOwned
+                 : bar.readIncomeMultiplier() > 0 ? State::Automatic
+                 : bar.running                    ? State::Running
+                                                  : State::Idle;
+    view.cycle = bar.GetClock().ToDouble() / (boost == Boost::OVERDRIVE ? 4 : boost == Boost::BOOST ? 2 : 1);
+    view.spins = view.IsRunning() && view.cycle < TOO_FAST_TO_FILL;
+    view.fill = view.spins ? 1 : view.IsRunning() ? std::clamp(bar.progress, 0.0, 1.0) : 0;
+    std::tie(view.color, view.fullSpeedColor) = ColorsOf(bar, boost);
+    return view;
+}
+
+namespace Bars {
+
+const std::vector<ItemInfo*>& All() {
+    static const ItemInfoMatcher bars([](const ItemInfo& item) {
+        return item.nodeType == NodeType::PROGRESS_BAR && item.origin == GameScene::Simulation();
+    });
+    return bars.Matches();
+}
+
+bool IsBehindMissions(const ItemInfo& bar) { return bar.owned() < 0 || NeedsMissionUnlock(bar); }
+
+bool Start(ItemInfo& bar) {
+    if (bar.running || !bar.OwnsAnyAmountOf()) return false;
+    bar.running = true;
+    OnStarted.Raise(bar);
+    return true;
+}
+
+bool IsCharged(const ItemInfo& bar) {
+    return SuperChargeDino::instance() && SuperChargeDino::instance()->IsCharged(bar);
+}
+
+int SuperSpeed(const ItemInfo& bar) {
+    return SuperChargeDino::instance() ? SuperChargeDino::instance()->SpeedOf(bar) : 1;
+}
+
+int QuantityOf(const ItemInfo& bar, int order) {
+    constexpr int PAST_THE_LAST_RANK = 200;
+    if (order == -1) return bar.MaxPlayerCanBuy();
+    if (order != -2) return order;
+
+    int owned = std::max(bar.OwnedInt(), 0);
+    if (GameScene::IsBeyond()) {
+        if (bar.levels.empty() || owned >= bar.levels.back()) return PAST_THE_LAST_RANK;
+        size_t rank = std::min(size_t(std::max(bar.currentLevelReached, 0)), bar.levels.size() - 1);
+        return std::max(bar.levels[rank] - owned, 0);
+    }
+    int affordable = bar.MaxPlayerCanBuy(), round = affordable - (owned % 10 + affordable % 10) % 10;
+    return round >= 1 ? round : 10 - owned % 10;
+}
+
+// -- Levels
+
+bool HasAward(const ItemInfo& bar) { return GameScene::IsDinosaurSim() && bar.UncollectedScience() > 0; }
+bool HasRankUp(const ItemInfo& bar) { return GameScene::IsBeyond() && bar.UnplayedRankUps() > 0; }
+bool IsNextRankNew(const ItemInfo& bar) { return bar.currentLevelReached >= bar.maxLevelReached; }
+
+bool TakeMinorRankUps(ItemInfo& bar, int most) {
+    int taken = 0;
+    while (taken < most && HasRankUp(bar) && TakeRankUp(bar)) ++taken;
+    if (taken == 0) return false;
+    Calculator::SetRateCache();
+    SaveSystem::QueueSave();
+    OnMinorRankUp.Raise(bar);
+    return true;
+}
+
+void RaiseHighestRank(ItemInfo& bar) {
+    Calculator::CalScience(bar);
+    bar.maxLevelReached = std::max(bar.maxLevelReached, int(bar.scienceStartSlot));
+}
+
+std::string OwnedText(const ItemInfo& bar) {
+    if (IsBehindMissions(bar)) return fmt::format("{}%", int(100 * GetTotalMissionUnlockProgress(bar)));
+    size_t level = size_t(bar.GetCurrentLevel());
+    bool hasGoal = GameScene::IsBeyond() && bar.OwnsAnyAmountOf() && level < bar.levels.size();
+    return hasGoal ? fmt::format("{}/{}", bar.OwnedInt(), bar.levels[level]) : std::to_string(bar.OwnedInt());
+}
+
+float ShareOfLevel(const ItemInfo& bar) {
+    if (IsBehindMissions(bar)) return float(GetTotalMissionUnlockProgress(bar));
+    if (!bar.OwnsAnyAmountOf()) return 0;
+    double span = bar.BarSpanRange(), share = span > 0 ? std::clamp(bar.OwnedInRange() / span, 0.0, 1.0) : 1;
+    // A level that needs no tap is behind the player as soon as it is full.
+    return share == 1 && !GameScene::IsBeyond() ? 0 : float(share);
+}
+
+bool HasCardToRaise(const ItemInfo& bar) {
+    return std::ranges::any_of(GetAllManagers(bar), [](const ItemInfo* card) {
+        return card->nodeType == NodeType::MANAGER && !card->ContainsMetaTag(MetaTag::BEYOND_HISTORIC) &&
+               IsReadyToRankUp(*card);
+    });
+}
+
+}   // namespace Bars
+
+}   // namespace game

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Color.h"
+#include "engine/base/Event.h"
+
+namespace game {
+
+class ItemInfo;
+
+// How a progress bar is doing at this moment. Its node and its row both show this.
+struct BarView {
+    static constexpr double TOO_FAST_TO_FILL = 0.29;   // seconds of a cycle
+
+    enum class State { NotOwned, Idle, Running, Automatic };
+    State state = State::NotOwned;
+    double cycle = 0;   // seconds, with cards and boost
+    double fill = 0;
+    bool spins = false;   // it runs too fast for the eye
+    engine::Color color, fullSpeedColor;
+
+    static BarView Of(const ItemInfo& bar);
+
+    bool IsRunning() const { return state >= State::Running; }
+    double SecondsLeft() const { return cycle * (1 - fill); }
+};
+
+// What the player can do with a progress bar, whether by its node, its row or a robot.
+namespace Bars {
+
+const std::vector<ItemInfo*>& All();   // of the running simulation, in the order of the registry
+
+// Missions bring the first of it.
+bool IsBehindMissions(const ItemInfo& bar);
+
+bool Start(ItemInfo& bar);   // false if it isn't owned, or runs already
+inline engine::Event<ItemInfo&> OnStarted;
+
+// A supercharge waits on it for a tap; and how many times over it pays while one runs, else 1.
+bool IsCharged(const ItemInfo& bar);
+int SuperSpeed(const ItemInfo& bar);
+
+// What a press buys by the purchase order. It may be 0: then nothing is bought.
+int QuantityOf(const ItemInfo& bar, int order);
+
+// -- Levels. The dinosaurs' pay mutagen; in the Beyond each is a rank.
+
+bool HasAward(const ItemInfo& bar);
+bool HasRankUp(const ItemInfo& bar);
+bool IsNextRankNew(const ItemInfo& bar);   // it was never reached, in no universe: that is a show of its own
+
+// Takes at most so many of the ranks that wait and were reached before. False if there was none.
+bool TakeMinorRankUps(ItemInfo& bar, int most);
+inline engine::Event<ItemInfo&> OnMinorRankUp;
+
+// A save from before highest ranks were kept has only the present one.
+void RaiseHighestRank(ItemInfo& bar);
+
+std::string OwnedText(const ItemInfo& bar);   // "12"; in the Beyond "12/25"; behind missions "40%"
+float ShareOfLevel(const ItemInfo& bar);      // how far it is to the next
+
+bool HasCardToRaise(const ItemInfo& bar);
+
+}   // namespace Bars
+
+}   // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Lasting.h"
+
+namespace game {
+
+// The dinosaur simulation without its screen: how it starts, dies out and begins again.
+namespace Dinosaurs {
+
+constexpr int LAST_RANK = 50;
+
+inline engine::Lasting<bool> bIsLounge = false;   // the dinosaurs rest, and the player looks on
+
+// Puts a loaded save right, before anybody reads its rank.
+void Start();
+
+// In rank 1 the player learns one thing after the other: a card waits for the herds that it needs.
+void ApplyNeedsOfRank();
+
+// What an extinction has brought about, for the show that follows it.
+struct Extinction {
+    int animals = 0;   // that lived
+    int rank = 0;      // that was reached
+};
+// Counts the animals, grants the geode of the old rank, begins the next one and saves.
+Extinction RankUp();
+int CalNumOfAnimalsThatExisted();
+
+bool AreMissionsDone();   // enough of them for the next rank
+bool CanPrestige();
+void ResetProgressDinoPrestage();   // rank 1 and one prestige more; saved
+void ResetProgress();               // as if the player had never been here; saved
+
+// The last rank of a run, as it was before all runs had fifty.
+bool IsAtEndOfRanks(int rank, int prestige);
+
+engine::Color GetRankColor(int prestige = -1);   // -1 is the player's
+
+}   // namespace Dinosaurs
+
+}   // namespace game

@@ -1,0 +1,115 @@
+#include "simulations/rules/RankResets.h"
+
+#include "automation/rules/AutomationManager.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "game/rules/SimulationTraits.h"
+#include "items/ItemCards.h"
+#include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/MissionContent.h"
+#include "missions/rules/MissionController.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "simulations/rules/SideSimulation.h"
+
+namespace game::RankResets {
+
+using enum CategoryType;
+
+namespace {
+
+// What the player has in all simulations is theirs, whatever happens to this one.
+bool IsOfThePlayer(const ItemInfo& item) {
+    return item.origin == SimulationOrigin::MainSimulation || ItemDefs::IsMetaVar(item);
+}
+
+bool IsOneOf(const ItemInfo& item, std::initializer_list<CategoryType> categories) {
+    return std::ranges::count(categories, item.category) > 0;
+}
+
+bool OutlivesRank(const ItemInfo& item) {
+    return IsOfThePlayer(item) || item.nodeType == NodeType::MANAGER ||
+           item.ContainsMetaTag(MetaTag::BEYOND_CONSTELLATION) ||
+           IsOneOf(item, {NONE, ACHIEVEMENT, ASCENSION, STAT, GAME_STATE, DISPATCH, STORE});
+}
+
+bool OutlivesFreshStart(const ItemInfo& item, bool isPrestige) {
+    using enum MetaTag;
+    if (IsOfThePlayer(item) || IsOneOf(item, {ACHIEVEMENT, STAT, STORE})) return true;
+    for (MetaTag tag : {ACHIEVEMENT_STORY, ACHIEVEMENT_SECRET, ACHIEVEMENT_SUPPORTER})
+        if (item.ContainsMetaTag(tag)) return true;
+    return isPrestige && item.nodeType == NodeType::MANAGER && (IsRare(item) || IsEpic(item));
+}
+
+void Clear(ItemInfo& item) {
+    // Less than none stands for what missions have yet to bring.
+    if (item.OwnsAnyAmountOf() || !GameScene::IsBeyond()) item.SetOwned(0);
+    item.progress = 0;
+    std::ranges::fill(item.hasCollected, 0);
+    item.scienceStartSlot = -1;
+}
+
+void Stop(ItemInfo& item) {
+    item.dVar4 = 0;
+    item.running = false;
+}
+
+void EmptyBank(std::vector<Cry::FieldSelector> slots) {
+    const SideTraits& traits = SideSimulation::Traits();
+    Cry bank = Calculator::bank();
+    for (Cry::FieldSelector slot : slots) bank.SetField(slot, 0);
+    bank.SetField(SlotOf(traits.currency), traits.startGift);
+    Calculator::SetBank(bank);
+    // Missions begin to count from what these say.
+    for (const auto& [slot, statistic] : TraitsOf(GameScene::Simulation()).mirrors)
+        if (ItemInfo* mirror = statistic.OrNull()) mirror->SetOwned(bank.GetField(slot));
+}
+
+void BeginRank(Kind kind) {
+    ItemInfo::InvalidateCaches();
+    Calculator::SetRateCache();
+    if (AutomationManager::I) AutomationManager::I->ResetForNewRank();
+    OnReset.Raise(kind);
+
+    MissionController& missions = *MissionController::GetMissionController();
+    if (kind != Kind::RankUp) {
+        const RankRule& written = MissionContent::Ranks(GameScene::Simulation());
+        if (!written.ranks.empty()) missions.rankRule = written.ranks;
+    }
+    missions.ResetRank();
+    missions.UpdateMission();
+    Calculator::CallOnUpdate();
+    PlayerStatistics::SubmitProfileStats(1);
+}
+
+}   // namespace
+
+void ResetSystemForRank() {
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (!OutlivesRank(*item)) Clear(*item);
+        if (item->category == RANK_STAT && GameScene::IsBeyond()) item->SetOwned(0);
+        if (IsOfThePlayer(*item)) continue;
+        Stop(*item);
+        item->currentLevelReached = 0;
+    }
+    ItemInfo& rank = **SideSimulation::Traits().rank;
+    rank.ModifyOwned(1);
+    GameScene::IsBeyond() ? Analytics::LogBeyondRank(rank) : Analytics::LogGameRank(rank);
+    EmptyBank(SideSimulation::Traits().lostAtRankUp);
+    BeginRank(Kind::RankUp);
+}
+
+void ResetDinoData(bool isPrestige) {
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (!OutlivesFreshStart(*item, isPrestige)) Clear(*item);
+        if (!IsOfThePlayer(*item)) Stop(*item);
+    }
+    (*SideSimulation::Traits().rank)->SetOwned(1);
+    std::vector<Cry::FieldSelector> lost = SideSimulation::Traits().lostAtRankUp;
+    if (!isPrestige) lost.push_back(Cry::FieldSelector::E);
+    EmptyBank(lost);
+    BeginRank(isPrestige ? Kind::Prestige : Kind::Everything);
+}
+
+}   // namespace game::RankResets

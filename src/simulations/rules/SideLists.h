@@ -1,0 +1,34 @@
+#pragma once
+
+#include "items/ItemInfo.h"
+#include "stores/rules/StoreList.h"
+
+namespace game {
+
+// What a store of the dinosaurs, the Beyond or an event sells. The item that was registered last stands on top.
+class SideList final : public StoreList {
+public:
+    using Filter = bool (*)(const ItemInfo&);
+    explicit SideList(Filter filter, bool hidesOwned = false) : filter(filter), hidesOwned(hidesOwned) {}
+
+    static SideList& Bars();
+    // Of events.
+    static SideList& Research();   // trophies too
+    static SideList& Generators();
+    static SideList& Goals();
+
+    // By what a cycle paid last in slot A, the least first.
+    void Sort();
+
+    bool HidesOwned() const override { return hidesOwned; }
+
+private:
+    bool Sells(const ItemInfo& item) const override;
+    bool IsShown(const ItemInfo& item) const override { return item.owned() >= 0 && StoreList::IsShown(item); }
+    void OnListed() override;
+
+    Filter filter;
+    bool hidesOwned;
+};
+
+}   // namespace game

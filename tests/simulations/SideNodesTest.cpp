@@ -1,0 +1,145 @@
+#include "ads/rules/SuperChargeDino.h"
+#include "core/GameController.h"
+#include "economy/PurchaseOrder.h"
+#include "simulations/nodes/NodeProgressBar.h"
+#include "simulations/nodes/Trophy_Node.h"
+#include "simulations/rows/ProgBarDetailUI.h"
+#include "simulations/rules/Bars.h"
+#include "simulations/rules/Dinosaurs.h"
+#include "support/AmongDinosaurs.h"
+#include "tree/nodes/GameNodeMappingManager.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/views/GameViewTechTree.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class SideNodes : public AmongDinosaurs {
+protected:
+    void GoTo(std::string_view id) {
+        GameController::CenterMapOnItem(&Item(id), false);
+        Pass(1.5);
+    }
+};
+
+}   // namespace
+
+TEST_F(SideNodes, ABarIsSelectedBoughtStartedAndPays) {
+    OpenAt(1);
+    ItemInfo& bar = Item("d_archosaur");
+    EXPECT_TRUE(Item("achievement_dinosaur").OwnsAnyAmountOf());
+    EXPECT_TRUE(ItemTree::IsObjectOnScreen(bar.lifeTile->object()));
+    EXPECT_TRUE(Tap("prog_d_archosaur"));
+    EXPECT_EQ(bar.owned(), 0) << "the first tap selects";
+    EXPECT_TRUE(Tap("prog_d_archosaur"));
+    EXPECT_EQ(bar.owned(), 1);
+
+    double before = Calculator::bank().f;
+    EXPECT_TRUE(Tap("start d_archosaur"));
+    EXPECT_GT(static_cast<NodeProgressBar&>(*bar.lifeTile).Ring().GetLook().fill, 0.3f);
+    Pass(3);
+    EXPECT_DOUBLE_EQ(Calculator::bank().f, before + 1) << "without its card it runs once";
+    EXPECT_EQ(bar.owned(), 1);
+}
+
+TEST_F(SideNodes, ATapCollectsTheAwardBeforeItBuys) {
+    OpenAt(2);
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(10);
+    Calculator::GivePayment(Cry::MakeF(1000));
+    Tap("prog_d_archosaur");
+    EXPECT_EQ(Calculator::bank().e, 0);
+    Tap("prog_d_archosaur");
+    EXPECT_EQ(Calculator::bank().e, 2);
+    EXPECT_EQ(bar.owned(), 10);
+    Tap("more d_archosaur");
+    EXPECT_EQ(bar.owned(), 11);
+}
+
+TEST_F(SideNodes, ATapSetsASuperchargeOff) {
+    OpenAt(2);
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(5);
+    Item("d_opisthopubic_pelvis").SetOwned(1);
+    Tap("prog_d_archosaur");
+    SuperChargeDino::instance()->BeginSuperChargeBoost();
+    ASSERT_TRUE(Bars::IsCharged(bar));
+    bool isOffered = false;
+    ScopedConnection offers =
+        SuperChargeDino::OnOfferDue.Connect(bar.lifeTile.Get(), [&](ItemInfo&) { isOffered = true; });
+    Calculator::GivePayment(Cry::MakeF(100));
+    Tap("prog_d_archosaur");
+    EXPECT_TRUE(isOffered || Bars::SuperSpeed(bar) == SuperChargeDino::NORMAL);
+    EXPECT_EQ(bar.owned(), 5);
+}
+
+TEST_F(SideNodes, ACardRisesWithTheSecondTapAndKeepsItsSpareCopies) {
+    OpenAt(2);
+    Item("d_archosaur").SetOwned(1);
+    ItemInfo& card = Item("d_archosaur_payout");
+    card.progress = 9;
+    Calculator::GivePayment(Cry::MakeE(10));
+    GoTo("d_archosaur_payout");
+    EXPECT_TRUE(Tap("manager_d_archosaur_payout"));
+    EXPECT_EQ(card.owned(), 0);
+    EXPECT_TRUE(Tap("manager_d_archosaur_payout"));
+    EXPECT_EQ(card.owned(), 1);
+    EXPECT_EQ(card.progress, 8);
+}
+
+TEST_F(SideNodes, WhatALaterRankBringsIsHiddenAndARankUpHidesTheTreeAgain) {
+    OpenAt(1);
+    Calculator::BuyItem(Item("d_archosaur"));
+    Pass(0.5);
+    EXPECT_TRUE(Item("d_ornithischia").lifeTile->IsNodeEnabled());
+    EXPECT_FALSE(Item("d_saurischia").lifeTile->IsKnown());
+
+    Dinosaurs::RankUp();
+    Pass(0.5);
+    EXPECT_FALSE(Item("d_ornithischia").lifeTile->IsNodeEnabled());
+    EXPECT_TRUE(Item("d_saurischia").lifeTile->IsKnown());
+}
+
+TEST_F(SideNodes, TheVolcanoIsSeenFromRankFiveAndBoughtOnceTheStoreHasSoldIt) {
+    OpenAt(4);
+    Item("stat_doobers_unlocked").SetOwned(1);
+    auto& node = static_cast<Trophy_Node&>(*Item("d_volcano").lifeTile);
+    node.Refresh();
+    EXPECT_FALSE(node.IsNodeEnabled());
+    Item("stat_dino_rank").SetOwned(5);
+    node.Refresh();
+    EXPECT_TRUE(node.IsNodeEnabled());
+    EXPECT_EQ(node.nodeState(), Trophy_Node::NodeState::GLITCHED);
+
+    Item("store_volcano").SetOwned(1);
+    EXPECT_FALSE(node.TileClick()) << "the first tap selects";
+    EXPECT_TRUE(node.TileClick());
+    EXPECT_FALSE(node.TileClick());
+    EXPECT_EQ(Item("d_volcano").owned(), 1);
+}
+
+TEST_F(SideNodes, ARowBuysWhatIsDueAtThePressStartsItsBarAndOpensItsDetails) {
+    OpenAt(2);
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(43);
+    ChoosePurchaseOrder(-2);
+    ASSERT_TRUE(Tap("Dinosaurs"));
+    Pass(1);
+    bar.SetOwned(45);   // the row hasn't seen it yet
+    Calculator::SetBank(bar.costOrder(9));
+    EXPECT_TRUE(Tap("buy d_archosaur"));
+    EXPECT_EQ(bar.owned(), 50);
+
+    EXPECT_TRUE(Tap("map d_archosaur"));
+    EXPECT_EQ(Calculator::bank().e, 12) << "the awards come first";
+    EXPECT_FALSE(bar.running);
+    EXPECT_TRUE(Tap("map d_archosaur"));
+    EXPECT_TRUE(bar.running);
+
+    using Mappings = Tarn::Quill::GameNodeMappingManager;
+    EXPECT_EQ(Mappings::LookupGameObject(bar.type, Mappings::NodeCat::SidePanel)->name, "row d_archosaur");
+    EXPECT_TRUE(Tap("info d_archosaur"));
+    EXPECT_TRUE(ProgBarDetailUI::Current);
+}

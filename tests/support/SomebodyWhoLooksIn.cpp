@@ -1,0 +1,147 @@
+#include "support/SomebodyWhoLooksIn.h"
+
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
+#include "economy/TapIncome.h"
+#include "engine/base/Clocks.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemCards.h"
+#include "items/ItemMatchers.h"
+#include "items/ItemUnlocks.h"
+#include "missions/rules/MissionController.h"
+#include "rewards/rules/LootboxInfo.h"
+#include "rewards/rules/LootboxOffers.h"
+#include "rewards/rules/Lootboxes.h"
+#include "simulations/rules/Bars.h"
+#include "simulations/rules/SideSimulation.h"
+
+namespace game {
+
+namespace {
+
+constexpr double STEP = 4, TAPS_A_SECOND = 2;
+
+Cry::FieldSelector Money() { return SlotOf(SideSimulation::Traits().currency); }
+
+bool IsForSale(const ItemInfo& item) { return !item.locked() && !Bars::IsBehindMissions(item); }
+
+// Of one more, a second.
+BigNumber GainOf(const ItemInfo& bar) {
+    bar.CalAndReadIncomeMultiplier();
+    // Nobody starts a bar more often than they look at it.
+    BigNumber cycle = bar.readIncomeMultiplier() > 0 ? bar.GetClock() : Max(bar.GetClock(), BigNumber(STEP / 2));
+    return bar.ProgressBarCompletePaymentForAmount(1).GetField(Money()) / cycle;
+}
+
+void Buy(ItemInfo& item, int count) { Calculator::BuyItem({.item = &item, .count = count, .sound = false}); }
+
+}   // namespace
+
+bool SomebodyWhoLooksIn::Play(double seconds, const std::function<bool()>& isSo) {
+    for (; seconds > 0; seconds -= STEP) {
+        if (isSo && isSo()) return true;
+        Step(STEP);
+    }
+    return isSo && isSo();
+}
+
+bool SomebodyWhoLooksIn::LiveUntil(const std::function<bool()>& isSo, double mostDays) {
+    for (double end = Days() + mostDays; Days() < end;) {
+        if (Play(leftOfVisit, isSo)) return true;
+        StayAway(86400 / VISITS_A_DAY - VISIT);
+    }
+    return false;
+}
+
+void SomebodyWhoLooksIn::StayAway(double seconds) {
+    engine::clocks().PassUtc(engine::Duration::Seconds(seconds));
+    secondsPassed += seconds;
+    leftOfVisit = VISIT;
+    Calculator::GivePayment(TimeManager::instance().CalculateOfflineIncome(seconds, 0));
+}
+
+void SomebodyWhoLooksIn::Step(double seconds) {
+    engine::clocks().PassUtc(engine::Duration::Seconds(seconds));
+    secondsPassed += seconds;
+    leftOfVisit -= seconds;
+    TapIncome::Pay(SideSimulation::Traits().currency, TAPS_A_SECOND * seconds);
+    EconomyLoop::instance().Advance(seconds);
+
+    ClaimPrizes();
+    RaiseCards();
+    FollowMissions();
+    Invest();
+    TendBars();
+    if (alsoDoes) alsoDoes();
+}
+
+void SomebodyWhoLooksIn::TendBars() {
+    for (ItemInfo* bar : Bars::All()) {
+        Calculator::CalScience(*bar);
+        if (Bars::HasAward(*bar)) GiveScincePayout(*bar);
+        Bars::TakeMinorRankUps(*bar, bar->maxLevelReached);
+        Bars::Start(*bar);
+    }
+}
+
+void SomebodyWhoLooksIn::ClaimPrizes() {
+    MissionController& missions = *MissionController::GetMissionController();
+    if (GameScene::IsDinosaurSim()) missions.CollectGeodes();
+    else if (missions.curMissionGroup && missions.curMissionGroup->IsComplete())
+        missions.curMissionGroup->ClaimPrize(true);
+
+    if (GameScene::IsEventScene() || LootboxOffers::NextFreeBox() != LootboxOffers::Turn::First) return;
+    const LootboxInfo* box = Lootboxes::GetInfo(GameScene::IsBeyond() ? "red_dwarf" : "stone");
+    if (box && LootboxOffers::IsOffered(*box))
+        LootboxOffers::Take(*box, {LootboxOffers::Way::Nothing, LootboxOffers::Turn::First});
+}
+
+// The cheapest first.
+void SomebodyWhoLooksIn::RaiseCards() {
+    while (true) {
+        ItemInfo* next = nullptr;
+        for (ItemInfo* card : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER))
+            if (IsReadyToRankUp(*card) && (!next || card->owned() <= next->owned())) next = card;
+        if (!next || !Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(*next))) return;
+        Calculator::UpgradeCard(*next);
+    }
+}
+
+void SomebodyWhoLooksIn::FollowMissions() {
+    for (const Mission& mission : MissionController::GetMissionController()->missions()) {
+        ItemInfo& item = mission.reqItem();
+        if (mission.complete || !item.IsSoldInTree() || item.nodeType == NodeType::MANAGER || !IsForSale(item))
+            continue;
+        int missing = mission.type == Mission::MissionType::Collect ? int(mission.reqAmount) - item.OwnedInt() : 1;
+        if (missing > 0 && Calculator::CanPlayerAffordItem(item, missing)) Buy(item, missing);
+    }
+}
+
+// Whatever is new, then what earns most for its price; and older kinds up to their next level, while that is a trifle.
+void SomebodyWhoLooksIn::Invest() {
+    constexpr int MOST_PURCHASES = 12;
+    constexpr double TRIFLE = 0.05;
+    for (auto& [id, item] : ItemInfo::items()) {
+        bool isNew = item->IsSoldInTree() && item->nodeType != NodeType::MANAGER && !item->OwnsAnyAmountOf();
+        if (isNew && IsForSale(*item) && Calculator::CanPlayerAffordItem(*item)) Buy(*item, 1);
+    }
+    for (ItemInfo* bar : Bars::All()) {
+        size_t level = size_t(bar->GetScienceStartIndex());
+        if (!bar->OwnsAnyAmountOf() || level >= bar->levels.size()) continue;
+        int missing = bar->levels[level] - bar->OwnedInt();
+        if (missing > 0 && Calculator::CanPlayerAffordPrice(bar->costOrder(missing) / TRIFLE)) Buy(*bar, missing);
+    }
+    for (int i = 0; i < MOST_PURCHASES; ++i) {
+        ItemInfo* best = nullptr;
+        BigNumber bestWorth = 0;
+        for (ItemInfo* bar : Bars::All()) {
+            BigNumber price = IsForSale(*bar) ? bar->cost().GetField(Money()) : 0;
+            if (price > 0 && GainOf(*bar) / price > bestWorth) best = bar, bestWorth = GainOf(*bar) / price;
+        }
+        if (!best || !Calculator::CanPlayerAffordItem(*best)) return;
+        Buy(*best, std::max(best->MaxPlayerCanBuy() / 4, 1));
+    }
+}
+
+}   // namespace game

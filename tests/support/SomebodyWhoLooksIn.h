@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+
+namespace game {
+
+class ItemInfo;
+
+// Somebody who plays the dinosaurs, the Beyond or an event without a screen, four times a day for ten minutes. They tap
+// twice a second, start what stands still, claim what is due, raise their cards, do what the missions ask and buy what
+// soon pays off. They watch no interlude and spend no Varadodiz.
+class SomebodyWhoLooksIn {
+public:
+    static constexpr double VISIT = 600, VISITS_A_DAY = 4;
+
+    // What a simulation has of its own, such as the way to its next rank. Called after each step.
+    std::function<void()> alsoDoes;
+    double secondsPassed = 0;   // here and away
+
+    double Days() const { return secondsPassed / 86400; }
+
+    // Each ends as soon as it is so, and answers whether it is.
+    bool Play(double seconds, const std::function<bool()>& isSo = {});
+    bool LiveUntil(const std::function<bool()>& isSo, double mostDays);   // visits, and the hours between them
+
+    void StayAway(double seconds);
+
+private:
+    void Step(double seconds);
+    void TendBars();
+    void ClaimPrizes();
+    void RaiseCards();
+    void FollowMissions();
+    void Invest();
+
+    double leftOfVisit = VISIT;
+};
+
+}   // namespace game
