@@ -64,7 +64,7 @@ TEST_F(Controllers, RunASecondSimulationAndLeadBack) {
     EXPECT_TRUE(GameController::GetView(GameViewID::TREE)->lastCamPos) << "the tree stands as it was left";
     Kill();
     Open("lte_template");
-    EXPECT_EQ(Calculator::bank().f, 12);
+    EXPECT_DOUBLE_EQ(Calculator::bank().f, 12 + 3.74) << "with the gift of the first start";
 }
 
 TEST_F(Controllers, KeepThePlayerWhileTheGameCannotBeSaved) {
