@@ -6,7 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "save/RealityRebootConversion.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 
 namespace game {
 
@@ -103,7 +103,7 @@ void Counters::Recount() {
     At(singularityGenerators) = Owned("tech_singularity"_item);
     At(emergentAgeGenerators) = Owned("tech_emergent_technoligy"_item);
 
-    At(terminusChamberNodes) = GameViewMapRoom::GetCompletedTerminusNodes();
+    At(terminusChamberNodes) = TerminusGlitches::GetCompletedTerminusNodes();
     At(extinctions) = Owned("stat_dino_rank"_item) + 50 * Owned("stat_dino_prestige"_item);
     At(beyondRank) = Owned("stat_beyond_rank"_item);
     At(badges) = Calculator::TotalBadgeCount();

@@ -12,7 +12,7 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -116,7 +116,7 @@ std::string MapRoomText(const ItemInfo& shown) {
     if (!GameScene::IsMainSim()) return "";
     bool isGlitch = shown.category == GLITCH;
     const ItemInfo& item =
-        isGlitch ? GameViewMapRoom::GetItemFromGlitchID(shown.type) : Calculator::GetItemFromFactoryStatID(shown.type);
+        isGlitch ? TerminusGlitches::GetItemFromGlitchID(shown.type) : Calculator::GetItemFromFactoryStatID(shown.type);
     const std::string* link = ItemDefs::LinkedGlitchNodes().Find(item.type);
     const ItemInfo* glitch = isGlitch ? &shown : link ? ItemInfo::FindItemOrNull(*link) : nullptr;
 

@@ -6,7 +6,7 @@
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "prestige/rules/AssendReset.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "support/WholeGame.h"
 #include "tools/PlayAhead.h"
 
@@ -100,5 +100,5 @@ TEST_F(Pace, LeadsToTheBreachWithoutWhatLiesBehindIt) {
         player.PlayOneSecond();
     }
     fmt::print("The breach is reached after {:.0f} minutes.\n", player.secondsPlayed / 60);
-    EXPECT_EQ(GameViewMapRoom::GetCompletedTerminusNodes(), GameViewMapRoom::GetGlitchDictSize());
+    EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), TerminusGlitches::GetGlitchDictSize());
 }

@@ -5,14 +5,14 @@
 #include "missions/kit/PrizePopup.h"
 #include "missions/rules/MissionData.h"
 #include "missions/rules/PrimaryMissionRuntime.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "ui/panels/UnaskedPanels.h"
 
 namespace game {
 
 // Where no chamber plays it, the player still learns what has happened.
 static void ShowInPlace(const ChapterCutscene& cutscene) {
-    const ItemInfo& item = GameViewMapRoom::GetItemFromGlitchID(cutscene.glitch);
+    const ItemInfo& item = TerminusGlitches::GetItemFromGlitchID(cutscene.glitch);
     if (cutscene.kind == ChapterCutscene::Kind::ChapterCompletes && !cutscene.startInactive) {
         return PrizePopup::Show({.header = "chapter_finished",
                                  .missionName = MissionsV2::Chapter::GetDisplayName(item.type, true),
@@ -30,7 +30,7 @@ void ChapterShows::OnCreate() {
 }
 
 void ChapterShows::OnFrame() {
-    if (waiting.empty() || PrizePopup::Open() || GameViewMapRoom::cutsceneInProgress) return;
+    if (waiting.empty() || PrizePopup::Open() || TerminusGlitches::cutsceneInProgress) return;
     ChapterCutscene next = std::move(waiting.front());
     waiting.pop_front();
     if (ChapterCutscene::OnDue.HasListeners()) ChapterCutscene::OnDue.Raise(next);

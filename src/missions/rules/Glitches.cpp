@@ -5,7 +5,7 @@
 #include "items/ItemUnlocks.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 
 namespace game::Glitches {
 
@@ -39,7 +39,7 @@ bool CanBeRepaired(const ItemInfo& glitch) {
 }
 
 const ItemInfo& ItemBehind(const ItemInfo& glitch) {
-    if (const ItemInfo& item = GameViewMapRoom::GetItemFromGlitchID(glitch.type); !item.IsErrorItem()) return item;
+    if (const ItemInfo& item = TerminusGlitches::GetItemFromGlitchID(glitch.type); !item.IsErrorItem()) return item;
     if (glitch.type == "glitch_tetrapod"_id) return *"item_lizard"_item;
     for (const auto& [item, linked] : ItemDefs::LinkedGlitchNodes())
         if (linked == glitch.type) return ItemInfo::FindItem(item);
@@ -61,6 +61,7 @@ Outcome TryRepair(ItemInfo& glitch) {
 
     const PrimaryMissionController* missions = primaryMissions();
     bool hasChapter = missions && missions->HasChapter(ItemBehind(glitch).type);
+    if (!hasChapter) glitch.dVar4 = 1;   // there is nothing to play, so it is past; the purchase has asked for a save
     const ItemInfo* first = FirstTileBehind(glitch);
     ChapterCutscene{.kind = hasChapter ? ChapterCutscene::Kind::GlitchOpens : ChapterCutscene::Kind::ChapterCompletes,
                     .glitch = glitch.type,

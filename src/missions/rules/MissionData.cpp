@@ -4,7 +4,7 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 
@@ -65,7 +65,7 @@ std::string Objective::GetCaption(bool forceNewline) const {
     if (reqItemId == "stat_idea_this_sim"_id) return line("collect", Get("d_ideas"));
     if (type == ObjectiveType::Photo) return "<sprite=50> " + line("photo", item.DisplayName());
     if (item.category == CategoryType::GLITCH)
-        return line("decode", GameViewMapRoom::GetItemFromGlitchID(item.type).DisplayName());
+        return line("decode", TerminusGlitches::GetItemFromGlitchID(item.type).DisplayName());
     return line("collect", item.DisplayName());
 }
 
@@ -142,7 +142,7 @@ std::string Chapter::GetDisplayName(const std::string& id, bool insertChapterInd
     if (title.empty()) return Get(id);
     if (!insertChapterIndex) return Utility::TryFormatString(title, "");
     return Utility::TryFormatString(
-        title, Utility::TryFormatString(Get("w_chapter_prefix"), GameViewMapRoom::GetChapterIndex(id)));
+        title, Utility::TryFormatString(Get("w_chapter_prefix"), TerminusGlitches::GetChapterIndex(id)));
 }
 
 const engine::Sprite* Chapter::GetIcon() const {

@@ -5,7 +5,8 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveSystem.h"
 #include "story/rules/FutureBreach.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/Singularity.h"
+#include "simulations/rules/TerminusGlitches.h"
 
 // What PrimaryMissionController says about chapters, and how they end.
 namespace game {
@@ -56,7 +57,7 @@ Chapter* PrimaryMissionController::GetCurrentChapter(TreeType track) const {
 ItemInfo& PrimaryMissionController::GetNextChapter(TreeType track) const {
     const Chapter* chapter = GetCurrentChapter(track);
     bool hasNext = chapter && chapter != &Unit().Track(track).back();
-    return hasNext ? GameViewMapRoom::GetGlitchFromItemID(chapter[1].chapterId) : ItemInfo::FindItem("item_error"_id);
+    return hasNext ? TerminusGlitches::GetGlitchFromItemID(chapter[1].chapterId) : ItemInfo::FindItem("item_error"_id);
 }
 
 Chapter* PrimaryMissionController::GetShownChapter(TreeType track) const {
@@ -115,11 +116,16 @@ bool PrimaryMissionController::EndChapter(TreeType track) {
     ItemInfo& glitch = *chapter->Glitch();
     glitch.SetOwned(1);
     glitch.dVar4 = 1;
+    std::optional<SingularityPhase> phaseBefore = Singularity::EndChapter(glitch);
     upgradeStats().MarkStale();   // some upgrades grow with the chapters that are over
     SaveSystem::QueueSaveAtEndOfFrame();
     CheckMissionProgress();
     onChapterComplete.Raise(track);
-    ChapterCutscene{ChapterCutscene::Kind::ChapterCompletes, glitch.type, chapter->chapterId}.Ask();
+    ChapterCutscene{.kind = ChapterCutscene::Kind::ChapterCompletes,
+                    .glitch = glitch.type,
+                    .endOn = chapter->chapterId,
+                    .phaseBefore = phaseBefore}
+        .Ask();
     return true;
 }
 

@@ -5,7 +5,7 @@
 #include "economy/Calculator.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/Prize.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 
 // Which missions are played, and what becomes of them. Chapters and repairs have files of their own.
 namespace game {
@@ -127,7 +127,7 @@ void PrimaryMissionController::CheckMissionProgress() {
 
 void PrimaryMissionController::OnItemBought(ItemInfo& item) {
     // A glitch whose item has no chapter has nothing left to complete once it is open.
-    if (item.category == CategoryType::GLITCH && !HasChapter(GameViewMapRoom::GetItemFromGlitchID(item.type).type))
+    if (item.category == CategoryType::GLITCH && !HasChapter(TerminusGlitches::GetItemFromGlitchID(item.type).type))
         item.dVar4 = 1;
     CheckMissionProgress();
 }

@@ -4,7 +4,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "missions/rules/Mission.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "text/LocalizedUiText.h"
 
 namespace game {
@@ -117,7 +117,7 @@ engine::Color Catalog::GetIconColor(std::string_view key) {
 const engine::Sprite* Catalog::IconOf(const ItemInfo& item) {
     if (const engine::Sprite* icon = TryGetIcon(item.type)) return icon;
     if (item.category != CategoryType::GLITCH) return item.icon();
-    const ItemInfo& behind = GameViewMapRoom::GetItemFromGlitchID(item.type);
+    const ItemInfo& behind = TerminusGlitches::GetItemFromGlitchID(item.type);
     return (behind.IsErrorItem() ? item : behind).icon();
 }
 

@@ -6,7 +6,7 @@
 #include "missions/kit/MissionRouting.h"
 #include "missions/rules/Glitches.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
@@ -56,7 +56,7 @@ ChapterSection& ChapterSection::AddTo(SceneObject& column, TreeType track) {
     section.progressText = Look::AddNote(progress, "");
     section.terminusButton =
         Look::AddIconButton(head, fmt::format("terminus {}", NameOf(track)), FindSprite("ui/icons/engine"), [] {
-            GameViewMapRoom::OnChamberWanted.Raise();
+            TerminusGlitches::OnChamberWanted.Raise();
         }).object();
 
     section.chapterComplete =
@@ -66,7 +66,7 @@ ChapterSection& ChapterSection::AddTo(SceneObject& column, TreeType track) {
     section.nextChapter = MissionRow::AddTo(
         column, fmt::format("next chapter {}", NameOf(track)), MissionRow::Form::Wide, ColorOf(track), [track] {
             BreadcrumbTrailEffect::ShowTrail(
-                GameViewMapRoom::GetItemFromGlitchID(primaryMissions()->GetNextChapter(track).type));
+                TerminusGlitches::GetItemFromGlitchID(primaryMissions()->GetNextChapter(track).type));
         });
     return section;
 }
@@ -93,7 +93,7 @@ void ChapterSection::Show(Chapter& shown) {
     auto [completed, collected, total] = primaryMissions()->GetChapterProgress(shown.chapterId);
     progress->Show(completed, collected, total);
     progressText->SetText(fmt::format("{} / {}", collected, total));
-    terminusButton->SetActive(GameViewMapRoom::OnChamberWanted.HasListeners());
+    terminusButton->SetActive(TerminusGlitches::OnChamberWanted.HasListeners());
 
     bool isEnding = chapterComplete->Refresh(), isLive = PrimaryMissionController::IsChapterLive(shown);
     missionsContainer->SetActive(isLive && !isEnding);
@@ -157,7 +157,7 @@ void ChapterSection::ShowNextChapter() {
     const ItemInfo& glitch = primaryMissions()->GetNextChapter(track);
     nextChapter->object().SetActive(glitch.OwnsAnyAmountOf());
     if (!glitch.OwnsAnyAmountOf()) return;
-    const ItemInfo& item = GameViewMapRoom::GetItemFromGlitchID(glitch.type);
+    const ItemInfo& item = TerminusGlitches::GetItemFromGlitchID(glitch.type);
     nextChapter->caption->SetText(LocalizedUiText::Format("chapter_next", Chapter::GetDisplayName(item.type, true)));
     nextChapter->SetIcon(item.icon());
     auto [completed, collected, total] = primaryMissions()->GetChapterProgress(item.type);

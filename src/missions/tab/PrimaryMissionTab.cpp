@@ -5,7 +5,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/tab/ChapterSection.h"
 #include "story/rules/FutureBreach.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "text/Localization.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -56,8 +56,8 @@ void PrimaryMissionTab::Build() {
     allMissionsComplete = AddMessage(object(), "missions_all_done", "missions_all_done_text");
     allPreBreachMissionsComplete = AddMessage(object(), "missions_at_breach", "missions_at_breach_text");
     auto& chamber = Look::AddButton(*allPreBreachMissionsComplete, "terminus_visit", Look::LEVEL,
-                                    [] { GameViewMapRoom::OnChamberWanted.Raise(); });
-    ShowWhile(chamber.object(), [] { return GameViewMapRoom::OnChamberWanted.HasListeners(); });
+                                    [] { TerminusGlitches::OnChamberWanted.Raise(); });
+    ShowWhile(chamber.object(), [] { return TerminusGlitches::OnChamberWanted.HasListeners(); });
 
     // The badge is asked for also while the page is hidden.
     PrimaryMissionController::OnChanged.Connect(this, [this] { isStale = isCountStale = true; });

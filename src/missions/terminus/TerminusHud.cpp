@@ -3,7 +3,7 @@
 #include "core/GameController.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
@@ -34,7 +34,7 @@ void Terminus_Chamber_Tracker_UI::OnCreate() {
 }
 
 void Terminus_Chamber_Tracker_UI::UpdateTrackerLabel() {
-    int completed = GameViewMapRoom::GetCompletedTerminusNodes(), all = GameViewMapRoom::GetGlitchDictSize();
+    int completed = TerminusGlitches::GetCompletedTerminusNodes(), all = TerminusGlitches::GetGlitchDictSize();
     bar->Show(completed, completed, all);
     trackerLabel->SetText(fmt::format("{} / {}", completed, all));
 }
@@ -55,7 +55,7 @@ Terminus_TopBarUI& Terminus_TopBarUI::AddTo(SceneObject& layer) {
 }
 
 Terminus_TopBarUI::TerminusState Terminus_TopBarUI::DetermineState() {
-    if (GameViewMapRoom::cutsceneInProgress || GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM)
+    if (TerminusGlitches::cutsceneInProgress || GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM)
         return TerminusState::Hidden;
     return IsValidationReady() ? TerminusState::ShowBoth : TerminusState::ShowProgress;
 }
@@ -83,7 +83,7 @@ void ValidationMissionButton::OnButtonPressed() {
     RefreshVisibility();
     if (!button->IsActive()) return;
     GameController::CenterMapOnItem(&*"item_the_future"_item, false);
-    GameViewMapRoom::OnChamberWanted.Raise();
+    TerminusGlitches::OnChamberWanted.Raise();
 }
 
 }   // namespace game

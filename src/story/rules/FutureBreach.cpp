@@ -2,7 +2,7 @@
 
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 
 namespace game {
 
@@ -56,8 +56,8 @@ int ShareOf(std::span<const std::string_view> nodes, float share, Counts counts)
 
 bool AreChaptersOfTheFirstCrashComplete() {
     const PrimaryMissionController* missions = primaryMissions();
-    return !missions || std::ranges::all_of(GameViewMapRoom::FirstCrashNodeIds(), [&](std::string_view glitch) {
-        const MissionsV2::Chapter* chapter = missions->GetChapter(GameViewMapRoom::GetItemFromGlitchID(glitch).type);
+    return !missions || std::ranges::all_of(TerminusGlitches::FirstCrashNodeIds(), [&](std::string_view glitch) {
+        const MissionsV2::Chapter* chapter = missions->GetChapter(TerminusGlitches::GetItemFromGlitchID(glitch).type);
         return !chapter || PrimaryMissionController::IsChapterComplete(*chapter);
     });
 }

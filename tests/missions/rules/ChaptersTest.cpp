@@ -15,7 +15,7 @@
 #include "missions/rules/Prize.h"
 #include "rewards/rules/PrizeShows.h"
 #include "save/SaveSystem.h"
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "support/WholeGame.h"
 
 using namespace game;
@@ -125,7 +125,7 @@ TEST_F(Chapters, AnEndIsPendingWhateverTheOrderOfClaimsAndWaitsForTheFirstReboot
     EXPECT_TRUE(missions().EndChapter(ZEZ));
     EXPECT_TRUE(missions().IsChapterPast("item_fish"));
     EXPECT_TRUE(missions().IsChapterActive("item_humen"));
-    EXPECT_EQ(GameViewMapRoom::GetCompletedTerminusNodes(), 1);
+    EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), 1);
     EXPECT_FALSE(missions().EndChapter(ZEZ));
 }
 

@@ -1,4 +1,4 @@
-#include "story/rules/GameViewMapRoom.h"
+#include "simulations/rules/TerminusGlitches.h"
 
 #include "core/GameScene.h"
 #include "items/ItemInfo.h"
@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-using Row = GameViewMapRoom::GlitchRow;
+using Row = TerminusGlitches::GlitchRow;
 
 constexpr Row GLITCHES[] = {
     {"glitch_fish"_id, "item_fish"_id, ""},
@@ -140,49 +140,49 @@ int NumberIn(std::span<const std::string_view> order, std::string_view id) {
 
 }   // namespace
 
-std::span<const Row> GameViewMapRoom::glitchDict() { return std::span(GLITCHES).first(std::size(GLITCHES) - LOOSE); }
-std::span<const Row> GameViewMapRoom::looseGlitchDict() { return std::span(GLITCHES).last(LOOSE); }
-std::span<const std::string_view> GameViewMapRoom::FirstCrashNodeIds() { return FIRST_CRASH; }
+std::span<const Row> TerminusGlitches::glitchDict() { return std::span(GLITCHES).first(std::size(GLITCHES) - LOOSE); }
+std::span<const Row> TerminusGlitches::looseGlitchDict() { return std::span(GLITCHES).last(LOOSE); }
+std::span<const std::string_view> TerminusGlitches::FirstCrashNodeIds() { return FIRST_CRASH; }
 
-std::vector<std::string> GameViewMapRoom::CompleteGlitchList() {
+std::vector<std::string> TerminusGlitches::CompleteGlitchList() {
     std::vector<std::string> ids;
     for (const Row& row : GLITCHES) ids.emplace_back(row.glitch);
     return ids;
 }
 
-ItemInfo& GameViewMapRoom::GetItemFromGlitchID(std::string_view glitchID) {
+ItemInfo& TerminusGlitches::GetItemFromGlitchID(std::string_view glitchID) {
     return LookUp(glitchID, &Row::glitch, &Row::item);
 }
 
-ItemInfo& GameViewMapRoom::GetGlitchFromItemID(std::string_view itemID) {
+ItemInfo& TerminusGlitches::GetGlitchFromItemID(std::string_view itemID) {
     return LookUp(itemID, &Row::item, &Row::glitch);
 }
 
-ItemInfo& GameViewMapRoom::GetGlitchFromFactoryStatID(std::string_view statID) {
+ItemInfo& TerminusGlitches::GetGlitchFromFactoryStatID(std::string_view statID) {
     return LookUp(statID, &Row::factoryStat, &Row::glitch);
 }
 
-int GameViewMapRoom::FindGlitchIndex(std::string_view key) {
+int TerminusGlitches::FindGlitchIndex(std::string_view key) {
     std::span<const Row> rows = glitchDict();
     auto found = std::ranges::find(rows, key, &Row::glitch);
     return found == rows.end() ? -1 : int(found - rows.begin());
 }
 
-int GameViewMapRoom::GetGlitchIndex(std::string_view glitch) { return NumberIn(GLITCH_ORDER, glitch); }
-int GameViewMapRoom::GetChapterIndex(std::string_view item) { return NumberIn(CHAPTER_ORDER, item); }
+int TerminusGlitches::GetGlitchIndex(std::string_view glitch) { return NumberIn(GLITCH_ORDER, glitch); }
+int TerminusGlitches::GetChapterIndex(std::string_view item) { return NumberIn(CHAPTER_ORDER, item); }
 
-bool GameViewMapRoom::IsCurrentTerminusChamberGlitch(std::string_view glitchID) {
+bool TerminusGlitches::IsCurrentTerminusChamberGlitch(std::string_view glitchID) {
     if (!GameScene::IsMainSim()) return false;
     if (FutureBreach::IsPostFutureBreach()) return std::ranges::count(GLITCHES, glitchID, &Row::glitch) > 0;
     return NumberIn(FIRST_CRASH, glitchID) > 0;
 }
 
-int GameViewMapRoom::GetGlitchDictSize() {
+int TerminusGlitches::GetGlitchDictSize() {
     if (!GameScene::IsMainSim()) return -1;
     return int(FutureBreach::IsPostFutureBreach() ? std::size(GLITCHES) : std::size(FIRST_CRASH));
 }
 
-int GameViewMapRoom::GetCompletedTerminusNodes() {
+int TerminusGlitches::GetCompletedTerminusNodes() {
     const PrimaryMissionController* missions = primaryMissions();
     if (!missions) return 0;
     return int(std::ranges::count_if(GLITCHES, [&](const Row& row) {
@@ -191,7 +191,11 @@ int GameViewMapRoom::GetCompletedTerminusNodes() {
     }));
 }
 
-double GameViewMapRoom::GetTerminusCompletionProgress() {
+bool TerminusGlitches::IsChamberOpen() {
+    return primaryMissions() && "a_ascension"_item->OwnsAnyAmountOf() && primaryMissions()->IsChapterPast("item_fish");
+}
+
+double TerminusGlitches::GetTerminusCompletionProgress() {
     return 100.0 * GetCompletedTerminusNodes() / GetGlitchDictSize();
 }
 

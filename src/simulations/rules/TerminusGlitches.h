@@ -5,7 +5,7 @@ namespace game {
 class ItemInfo;
 
 // What the terminus chamber knows of glitches. Each stands for an item of the tree, and most for that item's chapter.
-class GameViewMapRoom {
+class TerminusGlitches {
 public:
     struct GlitchRow {
         std::string_view glitch, item;
@@ -32,6 +32,7 @@ public:
     static int GetCompletedTerminusNodes();
     static double GetTerminusCompletionProgress();   // in percent
 
+    static bool IsChamberOpen();   // the player has the reality engine, and the fish's chapter is past
     inline static engine::Event<> OnChamberWanted;   // the player asks for the way there
     inline static engine::Lasting<bool> cutsceneInProgress = false;
 };

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "simulations/rules/SingularityPhase.h"
+
+namespace game {
+
+class ItemInfo;
+
+// The level of the singularity: 1 from the breach on, and one more with each chapter of the future. It is the owned
+// count of "k_real_singularity", and also that item's `progress`, which alone survives a reboot. Each change is saved.
+class Singularity {
+public:
+    static int Level();
+    static SingularityPhase Phase();
+    static bool IsUnlocked();   // all five chapters have had their say
+    static float ProgressPercent() { return ProgressPercentAt(Level()); }
+    static float ProgressPercentAt(int level);
+    static std::string PercentText(float percent);   // "38%"; a half goes to the even number
+    inline static engine::Event<> OnChanged;
+
+    // After a load or a reboot: the level comes back, and catches up with the chapters.
+    static void Restore();
+    static void SyncSingularityProgress();
+
+    static void EmulateSingularityFirstPurchase();   // the breach is through
+    static void UpgradeSingularity();                // by one, but only up to the level of the last chapter
+    // The chapter of this glitch has just been ended. If that raised the level: the phase that the semblance leaves.
+    static std::optional<SingularityPhase> EndChapter(const ItemInfo& glitch);
+
+    // --- For saves from the time when the singularity was bought, and shards raised it
+
+    enum class Purchase { Nothing, First, Again, Shard };
+    // Buys "tech_singularity" if that can be done, and otherwise spends a shard on a level.
+    static Purchase DoUnlockableBehavior(ItemInfo& info);
+    static bool HasShard();
+    static void GetShard();
+    static bool CompleteFinalSequence();   // from the levels 6 to 10 to the last; false from any other
+};
+
+}   // namespace game

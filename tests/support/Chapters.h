@@ -1,0 +1,29 @@
+#pragma once
+
+#include "items/ItemLiterals.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "simulations/rules/Singularity.h"
+
+namespace game {
+
+// All chapters of its track before this one are past. This one has all its missions collected, and waits to be ended.
+inline void PlayChaptersUpToTheEndOf(std::string_view chapterId) {
+    PrimaryMissionController& missions = *primaryMissions();
+    for (MissionsV2::Chapter& chapter : missions.Unit().Track(missions.GetTreeTypeOfChapter(chapterId))) {
+        for (MissionsV2::Mission& mission : chapter.missions) MarkMissionCollected(mission);
+        ItemInfo* glitch = chapter.Glitch();
+        if (glitch) glitch->SetOwned(1);
+        if (chapter.chapterId == chapterId) break;
+        if (glitch) glitch->dVar4 = 1;
+    }
+    missions.CheckMissionProgress();
+}
+
+// The crash is mended and the rock is open.
+inline void PassTheBreach() {
+    for (const char* id : {"stat_future_breach_progress", "stat_future_click_progress", "item_the_future"})
+        ItemInfo::FindItem(id).SetOwned(1);
+    Singularity::EmulateSingularityFirstPurchase();
+}
+
+}   // namespace game
