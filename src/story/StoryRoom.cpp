@@ -1,7 +1,25 @@
-// The story of the main simulation joins the game.
+// The story of the main simulation: its intro, the experiment that ends in the first crash, and the breach behind it.
 
+#include "core/Constants.h"
 #include "core/Room.h"
+#include "economy/Calculator.h"
+#include "engine/pictures/Sprite.h"
+#include "game/rules/Simulation.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
+#include "online/contests/TreeGuests.h"
+#include "story/breach/FutureRock.h"
+#include "story/cinema/CinemaController.h"
 #include "story/intro/GameIntroScript.h"
+#include "story/rules/FutureBreach.h"
+#include "story/semblance/SemblanceSpeech.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/TileFace.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -9,9 +27,57 @@ namespace game {
 
 namespace {
 
-void AddToScene(SceneObject& world) { GameIntroScript::AddViewTo(world); }
+// The picture tears, and a moment later the semblance says what worries it. Only its newest remark stays open.
+class BreachRemarks final : public Component {
+public:
+    void OnCreate() override {
+        FutureBreach::OnRemark.Connect(this, [this](int step) {
+            if (!opensUnaskedPanels || Constants::SkipCutscenes) return;
+            cinema().MinorEffect();
+            CallLater(*this, 1.5_s, [this, step] {
+                if (panel) panel->ClosePanel();
+                panel = ui().ShowDecisionPanel(SemblanceSays(fmt::format("k_future_breach_{}", step), "p_acknowledge"));
+            });
+        });
+    }
 
-const RegisterRoom room("story", {.simulations = {SimulationOrigin::MainSimulation}, .addToScene = AddToScene});
+private:
+    Ref<UIDecisionPanel> panel;
+};
+
+// Beside the last trait of the last road, for whoever has come so far.
+void AddCredits(SceneObject& tree) {
+    const ItemInfo& last = *"k_optimized_human"_item;
+    SceneObject& sign = AddAt(tree, "future credits", Vector2(last.position) + Vector2(0.6f, -3.4f));
+    TileFace::AddTo(sign, {.state = TileState::Complete,
+                           .radius = 0.85f,
+                           .icon = FindSprite("sprites/story/credits"),
+                           .name = LocalizedUiText::Get("w_credits")});
+    sign.Add<GuestButton>().action = [](const PointerEvent*) { ui().ShowPanel("ui/CanvasCreditsFuture"); };
+    ShowWhile(sign, [] { return "k_optimized_human"_item->OwnsAnyAmountOf(); });
+}
+
+void Start(Simulation& simulation) {
+    if (!GameScene::IsMainSim()) return;
+    FutureBreach::KeepFutureOpen();
+    Calculator::OnPurchase.Connect(&simulation,
+                                   [](const Purchase& purchase) { FutureBreach::CountPurchase(*purchase.item); });
+}
+
+void AddToScene(SceneObject& world) {
+    for (auto* refusal : {&OnSimScoreUnlockFail, &OnDinoRankUnlockFail, &OnBeyondRankUnlockFail})
+        refusal->Connect(&world, [] { cinema().MinorEffect3(0.1_s); });
+    if (!GameScene::IsMainSim()) return;
+    GameIntroScript::AddViewTo(world);
+    world.Add<BreachRemarks>();
+    auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
+    if (!tree) return;
+    FutureRock::AddTo(tree->object());
+    AddCredits(tree->object());
+}
+
+const RegisterRoom room("story",
+                        {.start = Start, .afterReboot = FutureBreach::KeepFutureOpen, .addToScene = AddToScene});
 
 }   // namespace
 

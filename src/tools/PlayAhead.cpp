@@ -25,6 +25,7 @@
 #include "prestige/rules/SemblenceSuggestion.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
 #include "social/rules/PlayerLevel.h"
+#include "story/rules/FutureBreach.h"
 
 using namespace engine;
 
@@ -56,6 +57,8 @@ ItemInfo* GeneratorFor(const MissionsV2::Objective& objective) {
 
 void SomebodyWhoPlays::PlayOneSecond() {
     ++secondsPlayed;
+    FollowStory();
+    if (Calculator::isAscending) return;
     TimeManager::instance().totalTimeCurSim += 1_s;
     EconomyLoop::instance().Advance(1);
     Tap();
@@ -67,7 +70,31 @@ void SomebodyWhoPlays::PlayOneSecond() {
     Cry income = Calculator::IncomePerSecond();
     double untilNext = TakeWhatIsNew(income);
     Invest(income, untilNext);
-    if (WantsToReboot(untilNext)) Reboot();
+    if (!WantsToReboot(untilNext)) return;
+    AssendReset::BigResetWithoutTransition();
+    BeginNextWorld();
+}
+
+SomebodyWhoPlays::Step SomebodyWhoPlays::DueStep() {
+    if (AssendReset::pendingBrokenChamber) return Step::Repair;
+    if (FutureBreach::DoesRockStand()) return Step::Rock;
+    return primaryMissions() && primaryMissions()->IsValidationReady() ? Step::Validation : Step::None;
+}
+
+void SomebodyWhoPlays::FollowStory() {
+    if (IsWaiting()) return;
+    switch (DueStep()) {
+        case Step::Validation: return FutureBreach::Crash();
+        case Step::Repair:
+            FutureBreach::CompleteFutureBreachPt1();
+            AssendReset::HandOverToNanobotTutorial();
+            return BeginNextWorld();
+        case Step::Rock:
+            for (int tap = 0; tap < tapsPerSecond; ++tap)
+                if (!FutureBreach::TapRock()) return FutureBreach::CompleteFutureBreachPt2();
+            return;
+        case Step::None: return;
+    }
 }
 
 // Ideas are what one has hands for: entropy comes by itself by then.
@@ -143,8 +170,7 @@ bool SomebodyWhoPlays::FollowSuggestion() {
     return other && Buy(*other.target);
 }
 
-void SomebodyWhoPlays::Reboot() {
-    AssendReset::BigResetWithoutTransition();
+void SomebodyWhoPlays::BeginNextWorld() {
     AscensionCanisters::PayForLastRun();
     if (!"a_ascension"_item->OwnsAnyAmountOf()) Buy(*"a_ascension"_item);
     while (FollowSuggestion()) {
@@ -152,9 +178,10 @@ void SomebodyWhoPlays::Reboot() {
     AssendReset::RebootUniverse();
 }
 
-void PlayAhead(double seconds) {
+void PlayAhead(double seconds, SomebodyWhoPlays::Step until) {
     SomebodyWhoPlays somebody;
-    while (somebody.secondsPlayed < seconds) somebody.PlayOneSecond();
+    somebody.waitsBefore = until;
+    while (somebody.secondsPlayed < seconds && !somebody.IsWaiting()) somebody.PlayOneSecond();
 }
 
 namespace {
@@ -170,8 +197,17 @@ const AddOption ahead("--ahead", "MINUTES", "let somebody play for so long first
     return "";
 });
 
+Lasting<SomebodyWhoPlays::Step> lastStep = SomebodyWhoPlays::Step::None;
+
+const AddOption until("--until", "STEP", "but only up to the validation, the repair or the rock",
+                      [](const std::string& value) {
+                          constexpr std::string_view STEPS[] = {"validation", "repair", "rock"};
+                          lastStep = SomebodyWhoPlays::Step(std::ranges::find(STEPS, value) - STEPS);
+                          return *lastStep == SomebodyWhoPlays::Step::None ? "no step of the breach" : "";
+                      });
+
 const RegisterRoom room("automated play", {.simulations = {SimulationOrigin::MainSimulation}, .start = [](Simulation&) {
-                                               PlayAhead(std::exchange(*minutesAhead, 0) * 60);
+                                               PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
                                            }});
 
 }   // namespace

@@ -11,23 +11,30 @@ public:
     double tapsPerSecond = 2;
     double secondsPlayed = 0;
 
+    // They go through the breach, unless they are to wait before one of its steps.
+    enum class Step { Validation, Repair, Rock, None };
+    Step waitsBefore = Step::None;
+    bool IsWaiting() const { return waitsBefore != Step::None && DueStep() == waitsBefore; }
+
     void PlayOneSecond();
 
 private:
     void Tap();
     void FollowMissions();
+    static Step DueStep();
+    void FollowStory();
     void CatchPrizeFor(std::string_view statistic);
     // Both buy, and answer how long the next new thing will take.
     double TakeWhatIsNew(const Cry& income);
     void Invest(const Cry& income, double untilNext);
 
     bool WantsToReboot(double untilNext) const;
-    void Reboot();
+    void BeginNextWorld();
     bool FollowSuggestion();   // false when it bought nothing
 
     double nextPrize = 0;
 };
 
-void PlayAhead(double seconds);
+void PlayAhead(double seconds, SomebodyWhoPlays::Step until = SomebodyWhoPlays::Step::None);
 
 }   // namespace game

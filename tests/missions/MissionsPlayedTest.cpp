@@ -168,7 +168,7 @@ TEST_F(MissionsPlayed, AShutGlitchTellsWhatIsMissingAndOpensAtATap) {
 TEST_F(MissionsPlayed, AGateOfTheFutureNamesTheChapterThatComesFirst) {
     OpenAt("item_fish");
     ItemInfo& gate = *"k_future_intelligence"_item;
-    "k_agi"_item->SetOwned(1);
+    "k_quantum_computing"_item->SetOwned(1);
     Calculator::GivePayment(gate.cost() * 2);
     GameController::CenterMapOnItem(&gate, true);
     Pass(2);

@@ -6,6 +6,8 @@
 #include "core/GameScene.h"
 #include "engine/base/EnumNames.h"
 #include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
+#include "story/log/DataLogUI.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/PopNote.h"
@@ -78,6 +80,7 @@ void GridToolTip::Fill() {
     SceneObject& list = Look::AddList(object(), "sections", 16);
     RectOf(*list.Parent()).Fill({.top = 42});
     scroller = list.Parent()->Get<ScrollView>();
+    AddDataLog(head);
 
     for (int kind = 0; kind <= int(Kind::Narrator); ++kind) AddSection(list, Kind(kind));
     for (const auto& [id, item] : ItemInfo::items()) {
@@ -86,6 +89,28 @@ void GridToolTip::Fill() {
             grids.emplace_back(UIGridItem::Add(sections[size_t(*kind)].tiles->object(), *item));
     }
     SizeTiles();
+}
+
+// It takes the place of the tiles while its button is on.
+void GridToolTip::AddDataLog(SceneObject& head) {
+    if (GameScene::IsEventScene()) return;
+    dataLog = DataLogUI::AddTo(object()).object();
+    RectOf(*dataLog).Fill({.top = 42});
+    dataLog->SetActive(false);
+    AddRect(head, "gap").object().Add<LayoutElement>().SetFlexible({1, -1});
+    UIButtonBase& button = Look::AddPushInButton(head, DataLogUI::TitleTerm(), Look::DISMISS, [this] {
+        AudioController::getSingleton().PlaySfx("changeTab");
+        ShowDataLog(!dataLog->IsActive());
+    });
+    button.object().GetOrAdd<LayoutElement>().SetMin({0, 32}).SetPreferred({112, 32}).SetFlexible({0, 0});
+    logButton = button.object().GetInChildren<Label>();
+}
+
+void GridToolTip::ShowDataLog(bool isShown) {
+    if (!dataLog) return;
+    dataLog->SetActive(isShown);
+    scroller->object().SetActive(!isShown);
+    Look::SetTerm(*logButton, isShown ? "d_back" : DataLogUI::TitleTerm());
 }
 
 void GridToolTip::AddSection(SceneObject& list, Kind kind) {
@@ -150,6 +175,7 @@ Routine GridToolTip::ScrollAndClaim(Ref<GridToolTip> grid, Ref<ItemInfo> item) {
     if (!grid || !item) co_return;
     Ref<UIGridItem> tile = grid->GetGridItem(*item);
     if (!tile) co_return LogWarning("Item not found for {}", item->DisplayName());
+    grid->ShowDataLog(false);
     grid->scroller->Show(RectOf(tile->object()), 0.125_s);
     co_await RealTime{0.375_s};
     if (tile) tile->ButtonClick();

@@ -44,6 +44,8 @@ private:
 
     void Fill();
     void AddSection(engine::SceneObject& list, AchievementClaims::Section kind);
+    void AddDataLog(engine::SceneObject& head);
+    void ShowDataLog(bool isShown);
     void SizeTiles();
     void Select(const ItemInfo& item);
     static engine::Routine ScrollAndClaim(engine::Ref<GridToolTip> grid, engine::Ref<ItemInfo> item);
@@ -52,8 +54,8 @@ private:
     std::vector<Section> sections;
     std::vector<engine::Ref<UIGridItem>> grids;
     engine::Ref<engine::ScrollView> scroller;
-    engine::Ref<engine::Label> counter;
-    engine::Ref<engine::SceneObject> cursor;
+    engine::Ref<engine::Label> counter, logButton;
+    engine::Ref<engine::SceneObject> cursor, dataLog;
     bool initialized = false;
 };
 

@@ -7,6 +7,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "presentation/audio/AudioController.h"
+#include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewTechTree.h"
@@ -142,7 +143,10 @@ void GhostPortal::ShowSelected(bool selected) {
 }
 
 void GhostPortal::TileClick() {
-    if (currentKey == Future) AudioController::getSingleton().PlaySfx("glitchNode");
+    if (currentKey == Future) {
+        cinema().MinorEffect3(0.3_s);
+        AudioController::getSingleton().PlaySfx("glitchNode");
+    }
     if (isSelected) return OnHubWanted.Raise(currentKey);
     if (currentKey == None) return LogWarning("Unknown key!");
     ShowAnomaly(Text("glitch_title"), Text("glitch_tooltip"), ExplanationOf(currentKey),

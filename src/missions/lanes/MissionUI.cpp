@@ -8,6 +8,7 @@
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/Prize.h"
 #include "presentation/audio/AudioController.h"
+#include "story/rules/FutureBreach.h"
 #include "text/Localization.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
@@ -35,7 +36,7 @@ std::optional<Figures> FiguresOfDoor(const Objective& objective) {
     if (objective.reqItemId == "item_the_rock") return tapped("gs_rock_click"_item->owned(), 200);
     if (objective.reqItemId == "item_the_blackhole") return tapped("gs_beyond_click"_item->owned(), 200);
     if (objective.reqItemId == "item_exploration_hub") return tapped("gs_explore_click"_item->owned(), 50);
-    if (objective.reqItemId == "item_the_future") return tapped("stat_future_click_progress"_item->progress, 100);
+    if (objective.reqItemId == "item_the_future") return tapped(FutureBreach::RockTaps(), FutureBreach::ROCK_TAPS);
     return {};
 }
 

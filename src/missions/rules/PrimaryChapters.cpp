@@ -4,9 +4,9 @@
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveSystem.h"
-#include "story/rules/FutureBreach.h"
 #include "simulations/rules/Singularity.h"
 #include "simulations/rules/TerminusGlitches.h"
+#include "story/rules/FutureBreach.h"
 
 // What PrimaryMissionController says about chapters, and how they end.
 namespace game {

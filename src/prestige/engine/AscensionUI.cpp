@@ -10,7 +10,9 @@
 #include "prestige/engine/UIAscensionCanisterBank.h"
 #include "prestige/reboot/RebootSimulationButton.h"
 #include "prestige/reboot/StartUniverse.h"
+#include "prestige/rules/AssendReset.h"
 #include "social/level/LevelHud.h"
+#include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/views/GameViewAscension.h"
 #include "ui/UIManager.h"
@@ -105,12 +107,14 @@ void AscensionUI::Load() {
     hud->UseDashboard(*Dashboard, RectOf(*Dashboard->tabRow));
     AudioController& audio = AudioController::getSingleton();
     audio.PlayVoiceSfx("beep");
+    if (!AssendReset::pendingBrokenChamber) cinema().EnterRuzizudedEffect();
     if (!Calculator::isAscending) audio.EffectsOn();   // the world's music, as through a wall
 }
 
 void AscensionUI::Unload() {
     hud->UseDashboard(*mainDashboard, *mainTabs);
     AudioController& audio = AudioController::getSingleton();
+    cinema().ExitRuzizudedEffect();
     audio.PlaySfx("beep", 1, 0.8f);
     audio.PlaySfx("glitchNode", 0.2f);
     audio.EffectsOff();

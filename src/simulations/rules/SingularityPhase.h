@@ -24,9 +24,13 @@ public:
     using enum SingularityPhase;
     static constexpr std::string_view Folder = "nodes/Ruzizuded Phases/";
     // Those with a head of their own.
-    static constexpr std::array AuthoringPhases = {
-        Default,           AfterFutureOfSpace, AfterFutureOfIntelligence, AfterFutureOfExploration,
-        AfterFutureOfLife, AfterFutureOfEarth, Final};
+    static constexpr std::array AuthoringPhases = {Default,
+                                                   AfterFutureOfSpace,
+                                                   AfterFutureOfIntelligence,
+                                                   AfterFutureOfExploration,
+                                                   AfterFutureOfLife,
+                                                   AfterFutureOfEarth,
+                                                   Final};
 
     static SingularityPhase Next(SingularityPhase phase);
     static SingularityPhase Previous(SingularityPhase phase);

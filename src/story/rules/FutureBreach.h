@@ -1,16 +1,49 @@
 #pragma once
 
+#include "engine/base/Event.h"
+
 namespace game {
 
-// The breach divides the main simulation in two: what lies behind it stays hidden until the experiment is finished.
+class ItemInfo;
+
+// The breach divides the main simulation in two. First the experiment reaches 100 %, the player validates it, and the
+// simulation crashes: its repair is part one. Then taps break a rock open, and that is part two: the future.
 class FutureBreach {
 public:
+    // -- The experiment
+
     // How far the experiment is, in percent. It stops at 99 until every chapter before the breach is complete.
     static int GetFutureBreachProgress();
 
+    static bool IsExperimentFinished() { return GetFutureBreachProgress() > 99; }
+
+    // The last nodes before the breach worry the semblance: each purchase of one brings the next of four remarks.
+    static void CountPurchase(const ItemInfo& item);
+    inline static engine::Event<int> OnRemark;   // from 1
+
+    // -- Part one
+
+    // Reality reboots, and the chamber is broken until part one is complete. The scene is to be left.
+    static void Crash();
+    static void CompleteFutureBreachPt1();
     static bool IsPostFutureBreach();
     static bool IsFutureBreachPt1Finished() { return IsPostFutureBreach(); }
-    static bool IsFutureBreachPt2Finished();   // the rock of the future is open, too
+
+    // -- Part two
+
+    static constexpr int ROCK_TAPS = 100;
+    static bool DoesRockStand();
+    static int RockTaps(int goal = ROCK_TAPS);
+    static bool TapRock(int goal = ROCK_TAPS);   // false once it has had all; the last is saved at once
+    // The save has a percentage, so that another goal can follow it.
+    static int GetRestoredClickCount(double progress, int total);
+
+    static void CompleteFutureBreachPt2();
+    static bool IsFutureBreachPt2Finished();
+    static void KeepFutureOpen();   // after a load or a reboot, which has new items
+
+    // The tree doesn't announce shards and what stands right behind them, nor any road before the rock is open.
+    static bool IsPreviewHidden(const ItemInfo& item);
 };
 
 }   // namespace game

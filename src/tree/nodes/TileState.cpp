@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
+#include "story/rules/FutureBreach.h"
 
 namespace game {
 
@@ -23,6 +24,7 @@ bool CanHaveMore(const ItemInfo& item) {
 
 TileState TileStateOf(const ItemInfo& item) {
     if (item.OwnsAnyAmountOf()) return CanHaveMore(item) ? TileState::Owned : TileState::Complete;
+    if (item.type == "item_the_future"_id) return TileState::Hidden;   // the experiment stands there, then the rock
     if (!item.locked()) {
         if (IsBroughtByStory(item)) return TileState::ToCome;
         if (item.IsSimScoreLocked()) return TileState::BehindLevel;
@@ -31,7 +33,7 @@ TileState TileStateOf(const ItemInfo& item) {
     // Generators are announced from further away than what makes them better.
     bool isAnnounced = item.IsGenerator() ? SearchForReqUnlockedTypeUpgrade(item, 3)
                                           : item.AnyReqUnlocked() && ShouldShowPreviewMarker(item);
-    return isAnnounced ? TileState::ToCome : TileState::Hidden;
+    return isAnnounced && !FutureBreach::IsPreviewHidden(item) ? TileState::ToCome : TileState::Hidden;
 }
 
 }   // namespace game

@@ -3,6 +3,8 @@
 #include "economy/Calculator.h"
 #include "engine/motion/Tween.h"
 #include "missions/rules/MissionController.h"
+#include "presentation/audio/AudioController.h"
+#include "story/breach/GhostFutureNode.h"
 
 using namespace engine;
 
@@ -21,16 +23,31 @@ void ActiveInHierarchyManager::ResetObjects() {
     }
 }
 
+// True if there are ghosts of the future in it.
+static bool Bounce(SceneObject& thing) {
+    auto ghosts = [&thing] { return thing.GetAllInChildren<GhostFutureNode>(Inactive::Include); };
+    for (GhostFutureNode* ghost : ghosts()) ghost->PlayBreachReveal();
+    Drive(thing, 1.5_s, [&thing, size = thing.Scale()](float t) { thing.SetScale(size * t); })
+        .Ease(OutQuad)
+        .InRealTime()
+        .Then([ghosts] {
+            for (GhostFutureNode* ghost : ghosts()) ghost->CompleteBreachScaleIn();
+        });
+    thing.SetScale(0);
+    return !ghosts().empty();
+}
+
 void ActiveInHierarchyManager::UpdateUnlockedItems(bool activeBounce) {
+    bool hasGhosts = false;
     for (const Instructions& instruction : instructions) {
         SceneObject* thing = instruction.gameObject.Get();
         if (!thing || !std::ranges::all_of(instruction.required, &Req::IsMet)) continue;
         bool isShown = instruction.intent == Instructions::Intent::SET_ACTIVE, isNew = isShown && !thing->IsActive();
         thing->SetActive(isShown);
         if (!isNew || !activeBounce) continue;
-        glm::vec3 size = thing->Scale();
-        Drive(*thing, 1.5_s, [thing, size](float t) { thing->SetScale(size * t); }).Ease(OutQuad).InRealTime();
+        hasGhosts |= Bounce(*thing);
     }
+    if (hasGhosts) AudioController::getSingleton().PlaySfx("breachGateEnter");
 }
 
 void ObserverOfTreeState::OnFixedStep() {

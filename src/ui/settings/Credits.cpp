@@ -79,16 +79,26 @@ void AddWork(SceneObject& list, const CreditedWork& work) {
     AddLink(column, work.licence, work.licenceUrl);
 }
 
-const RegisterTemplate credits("ui/CanvasCredits", [](SceneObject& layer) -> SceneObject& {
+SceneObject& AddCredits(SceneObject& layer, const char* title, const char* opening) {
     auto& panel = AddPanel<UIBasePanel>(layer, "Credits", 520);
     panel.controlsTimeScale = false;
     SceneObject& body = *panel.panel;
-    Look::AddTitle(body, "w_credits");
+    Look::AddTitle(body, title);
     SceneObject& list = Look::AddPanelList(body, "works", 18);
-    Look::Align(Look::AddText(list, "credits_thanks"), TextAlign::Center);
+    Look::Align(Look::AddText(list, opening), TextAlign::Center);
     for (const CreditedWork& work : ReadCredits()) AddWork(list, work);
     Look::AddButton(body, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
     return panel.object();
+}
+
+const RegisterTemplate credits("ui/CanvasCredits", [](SceneObject& layer) -> SceneObject& {
+    return AddCredits(layer, "w_credits", "credits_thanks");
+});
+const RegisterTemplate futureCredits("ui/CanvasCreditsFuture", [](SceneObject& layer) -> SceneObject& {
+    return AddCredits(layer, "credits_future_title", "credits_future");
+});
+const RegisterTemplate oldCredits("ui/CanvasCreditsOld", [](SceneObject& layer) -> SceneObject& {
+    return AddCredits(layer, "credits_old_title", "credits_thanks");
 });
 
 }   // namespace

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "story/breach/FutureBreachFigure.h"
+#include "story/cinema/ScreenHold.h"
+
+namespace game {
+
+// How the picture answers a tap on the breach. It has the screen only as long as something of that is still fading.
+class BreachTapFeedback {
+public:
+    using Settings = FutureBreachSequenceSettings;
+
+    BreachTapFeedback(engine::Component& owner, const FutureBreachFigure& figure, const Settings& settings)
+        : owner(owner), figure(figure), settings(settings) {}
+
+    void PulseGlitch(const Settings::Glitch& glitch);
+    void PulseLens(const Settings::Band& band);   // bloom, fisheye, vortex and vignette
+    void EmitMembraneParticles(const Settings::Band& band, bool tearsTheLine);
+    void FlashMembranes();
+
+    // The picture stays a negative between these two.
+    void PlayFinaleInversion();
+    void StopFinaleInversion();
+
+    void AdvanceTime();   // in every frame
+    void Stop();
+
+private:
+    enum Channel { BLOOM, FISHEYE, VORTEX, VIGNETTE, MEMBRANES };
+
+    ScreenHold& Screen();
+    // `show` gets what is left of the pulse, from 1 to 0.
+    void Fade(Channel channel, engine::Duration duration, std::function<void(float)> show);
+    void WhitenMembranes(float amount);
+
+    engine::Component& owner;
+    const FutureBreachFigure& figure;
+    const Settings& settings;
+
+    FutureBreachAnimation animations;
+    std::optional<ScreenHold> screen;
+    bool isInverted = false;
+};
+
+}   // namespace game

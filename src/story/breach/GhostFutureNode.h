@@ -1,0 +1,61 @@
+#pragma once
+
+#include "missions/glitches/GhostNodes.h"
+#include "story/breach/FutureBreachAnimation.h"
+
+namespace engine {
+class ParticleSystem;
+class TextRenderer;
+}   // namespace engine
+
+namespace game {
+
+// Stands where something of the future will: it can't be bought, and a tap tells what it will be.
+class GhostFutureNode : public Ghost {
+public:
+    std::string itemID;
+    bool comingSoon = false;
+
+    // It flashes from black to white and settles into its colours; its sparks wait until it has grown.
+    void PlayBreachReveal();
+    void CompleteBreachScaleIn();
+    bool IsRevealing() const { return animations.IsAnimating(); }
+    void ApplyRevealColor(float progress, bool fadingOut);
+
+    static const engine::Sprite* ResolveShardTooltipIcon();
+
+    void OnCreate() override;
+    void OnDisable() override;
+
+protected:
+    void TileClick() override;
+
+    engine::Ref<ItemInfo> info;   // a copy, which nobody can buy
+    engine::Ref<engine::SpriteRenderer> predictionSprite, glow;
+    engine::Ref<engine::ParticleSystem> predictionParticles;
+
+private:
+    bool IsShard() const;
+
+    FutureBreachAnimation animations;
+    bool waitingForBreachScale = false;
+};
+
+// The experiment at the end of the modern age. It shows how far it is, and leads to the chamber.
+class Future_Breach_1 final : public GhostFutureNode {
+public:
+    void UpdateView();
+    static void ShopPopup();
+
+    void OnCreate() override;
+    void OnEnable() override { UpdateView(); }
+
+private:
+    void TileClick() override;
+
+    engine::Ref<engine::TextRenderer> progressText;
+    engine::Ref<engine::ShapeRenderer> ring;
+    int shownPercent = -1;
+};
+
+}   // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+
+namespace engine {
+class DataFile;
+}
+
+namespace game {
+
+// The story so far, as the tables in content/logs tell it. It keeps nothing: what the player has reached decides anew
+// each time.
+class DataLog {
+public:
+    struct Block {
+        enum class Kind { Header, Chapter, Text, Warning, Transmission, Footing };
+        Kind kind;
+        std::string text{}, icon{};
+    };
+
+    static std::vector<Block> OfThisSimulation();
+    static std::vector<Block> Read(const engine::DataFile& table);
+    // Reports each term without a text and each item that doesn't exist, whether the player has come so far or not.
+    static void Check(const engine::DataFile& table);
+
+    static std::string_view StatusTerm();   // how the semblance thinks that its research goes
+};
+
+}   // namespace game

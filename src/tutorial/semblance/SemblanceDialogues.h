@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
+
+// Things of a scene that let the semblance speak when they are clicked.
+namespace game {
+
+class TypeWriterPro;
+
+// It says one line: on a panel, or typed into the scene, where that stays for seven seconds.
+class SemblenceTreeDialogueManager final : public engine::Component, public engine::PointerClickHandler {
+public:
+    enum class DialogueType : int { popupPanel, treeText, none };
+
+    DialogueType dialogueType = DialogueType::popupPanel;
+    std::string term;
+    engine::Ref<TypeWriterPro> typeWriter;
+
+    void showPopupPanel() const;
+    void showTreeText();   // nothing while the line is there
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnDisable() override;
+
+private:
+    engine::Routine TypeAndWait();
+
+    engine::RoutineHandle speaking;
+};
+
+// It throbs, and tells on two panels what the chamber is for.
+class DialogSemblenceMapRoom final : public engine::Component, public engine::PointerClickHandler {
+public:
+    engine::Ref<engine::SceneObject> highlight;
+
+    static void Partone();
+    static void PartTwo();
+
+    void OnStart() override;
+    void OnFrame() override;
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+private:
+    engine::Vector3 highlightScl{1};
+};
+
+}   // namespace game
