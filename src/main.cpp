@@ -8,6 +8,8 @@
 #include "engine/system/Options.h"
 #include "items/ItemCheck.h"
 #include "online/rules/home/HomeLink.h"
+#include "engine/text/MissingGlyphReporter.h"
+#include "text/StartupLanguage.h"
 
 using namespace engine;
 
@@ -52,6 +54,8 @@ int main(int count, char** values) {
         return 1;
     }
     if (!application().frames) game::HomeLink::UseThread();
+    game::StartupLanguage::readsEnvironment = !application().isHeadless && !application().frames;
+    if (game::Constants::IsProduction()) MissingGlyphReporter::Uninstall();
     game::Rooms::Open();
     application().OnEnd.Connect(game::Rooms::Close);
     OpenWindow();

@@ -25,6 +25,7 @@
 #include "ui/kit/WindowCanvas.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
+#include "text/StartupLanguage.h"
 
 using namespace engine;
 
@@ -45,6 +46,7 @@ void SendOnce(const char* marker, const char* preference) {
 }   // namespace
 
 void Preloader::OnCreate() {
+    if (!StartupLanguage::ApplyDeviceLocale()) StartupLanguage::ApplySystemLanguage();
     loadtime = clocks().RealTime();
     bLoadComplete = bStartViewReady = false;
     GameControllerBase::ForgetTreeCameras();

@@ -8,8 +8,6 @@
 
 namespace game {
 
-namespace {
-
 std::vector<const ItemRows*> AllItemRows() {
     std::vector<const ItemRows*> all{&ItemDefs::GetMainDefs(), &ItemDefs::GetTagDefs(), &ItemDefs::GetMetaDefs(),
                                      &ItemDefs::GetDinoAchievementDefs(), &ItemDefs::GetBeyondAchievementDefs()};
@@ -18,8 +16,6 @@ std::vector<const ItemRows*> AllItemRows() {
         if (tree.is_directory()) all.push_back(&LoadedItemRows("trees/" + tree.path().filename().string()));
     return all;
 }
-
-}   // namespace
 
 std::vector<std::string>& ItemIdsInCode() {
     static std::vector<std::string> ids;

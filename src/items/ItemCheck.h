@@ -1,6 +1,11 @@
 #pragma once
 
+#include "items/ItemRows.h"
+
 namespace game {
+
+// What content defines, of all simulations.
+std::vector<const ItemRows*> AllItemRows();
 
 // An id that something relies on, though no content defines such an item.
 struct UndefinedItem {

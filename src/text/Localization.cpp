@@ -4,11 +4,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/system/ContentFolder.h"
-#include "engine/system/DataFile.h"
 #include "engine/system/Options.h"
 #include "engine/text/FontFace.h"
 #include "text/IcuText.h"
+#include "text/TermFiles.h"
 
 namespace game {
 
@@ -37,19 +36,6 @@ NumberSymbols ReadSymbols(const std::string& code) {
     symbols.otherGroups =
         decimal->getSecondaryGroupingSize() > 0 ? decimal->getSecondaryGroupingSize() : symbols.firstGroup;
     return symbols;
-}
-
-std::filesystem::path FolderOf(std::string_view code) { return engine::ContentFolder() / "text" / code; }
-
-// A line below a term adds to its name: "desc" below "item_dna" is "item_dna_desc".
-void ReadTerms(const std::vector<engine::DataNode>& nodes, const std::string& above, auto& texts) {
-    for (const engine::DataNode& node : nodes) {
-        std::string term = above + node.Key();
-        if (node.Size() > 2) node.Report("more than one text; put it in quotes");
-        if (node.Has(1) && !texts.emplace(term, node.Word(1)).second)
-            node.Report("\"" + term + "\" has a text already");
-        ReadTerms(node.Children(), term + "_", texts);
-    }
 }
 
 }   // namespace
@@ -81,8 +67,10 @@ const std::vector<Localization::Language>& Localization::Languages() {
 
 std::vector<Localization::Language> Localization::TranslatedLanguages() {
     std::vector<Language> translated;
-    std::ranges::copy_if(Languages(), std::back_inserter(translated),
-                         [](const Language& language) { return std::filesystem::exists(FolderOf(language.code)); });
+    std::ranges::copy_if(Languages(), std::back_inserter(translated), [](const Language& language) {
+        auto hasTexts = [&](const auto& book) { return book->language.code == language.code && !book->texts.empty(); };
+        return std::ranges::any_of(localization().books, hasTexts) || std::filesystem::exists(FolderOfLanguage(language.code));
+    });
     return translated;
 }
 
@@ -91,6 +79,7 @@ Localization::Localization() { Reset(); }
 void Localization::Reset() {
     books.clear();
     english = current = Open("en");
+    engine::SetTextLanguage("en");
     ++version;
 }
 
@@ -105,12 +94,7 @@ Localization::Book* Localization::Open(std::string_view code) {
     book.language = *language;
     if (code != "en") book.symbols = ReadSymbols(language->code);
 
-    std::error_code none;
-    std::set<std::filesystem::path> files;   // in the order of their names, whatever the disk says
-    for (const auto& entry : std::filesystem::directory_iterator(FolderOf(code), none)) files.insert(entry.path());
-    for (const auto& file : files) {
-        if (file.extension() == ".txt") ReadTerms(engine::DataFile::Load(file).Nodes(), "", book.texts);
-    }
+    ReadTermFiles(code, [&](const std::string& term, const std::string& text) { return book.texts.emplace(term, text).second; });
     return &book;
 }
 

@@ -2,12 +2,32 @@
 
 #include "core/PlayerPrefsUtil.h"
 #include "core/Room.h"
+#include "engine/system/Options.h"
 
 namespace game {
 
 namespace {
 
 constexpr const char* CHOICE = "Language";
+
+const Localization::Language* forThisRun = nullptr;
+
+template <class Key>
+const Localization::Language* FindLanguage(std::string_view value, Key key) {
+    auto found = std::ranges::find(Localization::Languages(), value, key);
+    return found == Localization::Languages().end() ? nullptr : &*found;
+}
+
+// One that the game no longer speaks is no choice.
+const Localization::Language* Picked() {
+    return forThisRun ? forThisRun : FindLanguage(PlayerPrefsUtil::GetString(CHOICE), &Localization::Language::name);
+}
+
+const engine::AddOption option("--language", "CODE", "speak this language in this run, such as de or zh-TW",
+                               [](const std::string& code) {
+                                   forThisRun = FindLanguage(code, &Localization::Language::code);
+                                   return forThisRun ? "" : "the game doesn't speak it";
+                               });
 
 const RegisterRoom room("languages", {.open = [](const engine::Mortal&) { RestoreLanguage(); }});
 
@@ -18,11 +38,10 @@ void ChooseLanguage(const Localization::Language& language) {
     localization().SetLanguage(language.code);
 }
 
+bool PlayerPickedLanguage() { return Picked() != nullptr; }
+
 void RestoreLanguage() {
-    // One that the game no longer speaks is no choice.
-    auto language =
-        std::ranges::find(Localization::Languages(), PlayerPrefsUtil::GetString(CHOICE), &Localization::Language::name);
-    if (language != Localization::Languages().end()) localization().SetLanguage(language->code);
+    if (const Localization::Language* language = Picked()) localization().SetLanguage(language->code);
 }
 
 }   // namespace game

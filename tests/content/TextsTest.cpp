@@ -1,9 +1,15 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "text/Localization.h"
+#include "engine/text/Font.h"
+#include "engine/text/MissingGlyphReporter.h"
+#include "items/ItemCheck.h"
+#include "items/ItemRows.h"
+#include "text/TermFiles.h"
+#include "text/TranslationCheck.h"
 
 using namespace game;
 using enum MetaTag;
@@ -63,6 +69,36 @@ TEST(Texts, TellOfAllThatPlayersSee) {
                     needed.IsErrorItem())
                     continue;
                 EXPECT_NE(needed.DisplayName(), "") << id << " waits for " << req.id << ", which has no name";
+            }
+        }
+    }
+}
+
+TEST(Translations, AreWhole) {
+    auto read = [](std::string_view code) {
+        TranslationCheck::Texts texts;
+        ReadTermFiles(code, [&](const std::string& term, const std::string& text) { return texts.emplace(term, text).second; });
+        return texts;
+    };
+    TranslationCheck::Texts english = read("en");
+    std::set<std::string, std::less<>> descriptions;
+    for (const ItemRows* rows : AllItemRows()) {
+        for (const ItemDefinition& item : *rows) {
+            if (!item.title.empty()) english.emplace(item.type, item.title);
+            descriptions.insert(item.type + "_desc");
+        }
+    }
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        SCOPED_TRACE(language.name);
+        TranslationCheck::Texts texts = language.code == "en" ? english : read(language.code);
+        TranslationCheck check(english, texts, [&](std::string_view term) { return descriptions.contains(term); });
+        EXPECT_THAT(check.faults, testing::IsEmpty());
+        if (check.descriptionsInEnglish > 0)
+            fmt::print("{}: {} descriptions are still English\n", language.name, check.descriptionsInEnglish);
+        for (const auto& [term, text] : texts) {
+            for (char32_t code : engine::Decode(text)) {
+                EXPECT_TRUE(engine::Font::Default()->FaceFor(code, false, false) || engine::MissingGlyphReporter::RendersAsSpace(code))
+                    << "no font has " << engine::Encode({&code, 1}) << " of " << term;
             }
         }
     }

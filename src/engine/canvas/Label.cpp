@@ -1,4 +1,5 @@
 #include "engine/canvas/Label.h"
+#include "engine/text/MissingGlyphReporter.h"
 
 namespace engine {
 
@@ -35,9 +36,15 @@ TextLayout& Label::Layout() {
     return layout;
 }
 
-void Label::Draw(Painter& painter) { painter.Add(Layout().Shapes()); }
+void Label::Draw(Painter& painter) {
+    MissingGlyphReporter::At here(object());
+    painter.Add(Layout().Shapes());
+}
 
-Vector2 Label::NaturalSize() { return layout.PreferredSize(); }
+Vector2 Label::NaturalSize() {
+    MissingGlyphReporter::At here(object());
+    return layout.PreferredSize();
+}
 
 float Label::NaturalHeight(float width) { return layout.PreferredHeight(width); }
 

@@ -7,6 +7,9 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextFlow.h"
+#include "engine/text/MissingGlyphReporter.h"
+#include "engine/text/scripts/ArabicTextDisplay.h"
+#include "engine/text/scripts/Clusters.h"
 
 namespace engine {
 
@@ -16,11 +19,8 @@ bool IsMark(char32_t code) { return code >= 0x300 && (U_GET_GC_MASK(UChar32(code
 
 bool HasInk(char32_t code) { return !u_hasBinaryProperty(UChar32(code), UCHAR_DEFAULT_IGNORABLE_CODE_POINT); }
 
-void ReportMissing(char32_t code) {
-    static Lasting<std::unordered_set<char32_t>> reported;
-    if (!reported->insert(code).second) return;
-    LogWarning("No font has the character U+{:04X}; it is drawn as ?", uint32_t(code));
-}
+// In UTF-8, the combining marks begin with one of these two bytes.
+bool MayCompose(std::string_view text) { return text.find_first_of("\xcc\xcd") != text.npos; }
 
 }   // namespace
 
@@ -28,13 +28,20 @@ void ShapedText::Read(std::string_view text, const TextStyle& style) {
     font = style.font ? style.font : Font::Default();
     bold = style.bold;
     italic = style.italic;
-    tagged.Read(text, style);
-    FindDirections(tagged.characters, style.rightToLeft, levels);
+    // What a player types keeps its characters, which the cursor counts.
+    if (style.tags && MayCompose(text)) tagged.Read(ArabicTextDisplay::Composed(text), style);
+    else tagged.Read(text, style);
+    std::u32string_view characters(tagged.characters.data(), tagged.characters.size());
+    FindDirections(tagged.characters, style.rightToLeft || ArabicTextDisplay::ContainsArabic(characters), levels);
     static std::vector<bool> breaks;
     FindLineBreaks(tagged.characters, breaks);
 
     int count = int(tagged.characters.size()), stretch = 0;
     cells.assign(count, {});
+    for (int first = 0, end; first < count; first = end) {
+        end = int(NextCluster(characters, size_t(first)));
+        for (int i = first; i < end; ++i) cells[i].clusterEnd = end;
+    }
     runs.clear();
     const FontFace* before = nullptr;
     for (int i = 0; i < count; ++i) {
@@ -42,7 +49,7 @@ void ShapedText::Read(std::string_view text, const TextStyle& style) {
         cells[i].stretch = stretch;
         cells[i].canBreak = breaks[i];
 
-        const FontFace* face = ChooseFace(i, before);
+        const FontFace* face = ChooseFace(i, before, text);
         uint8_t level = levels.empty() ? 0 : levels[i];
         if (runs.empty() || !face || runs.back().face != face || runs.back().level != level) {
             runs.push_back({.first = i, .face = face, .level = level});
@@ -69,7 +76,7 @@ bool ShapedText::IsSpace(int character) const {
     return code == ' ' || code == '\n' || code == 0x2003 || code == 0x3000 || code == 0x200b;
 }
 
-const FontFace* ShapedText::ChooseFace(int character, const FontFace* before) {
+const FontFace* ShapedText::ChooseFace(int character, const FontFace* before, std::string_view source) {
     char32_t& code = tagged.characters[character];
     const TextMarks& marks = MarksAt(character);
     if (code == '\n' || code == TaggedText::SPRITE) return nullptr;
@@ -78,10 +85,8 @@ const FontFace* ShapedText::ChooseFace(int character, const FontFace* before) {
     // Spaces, marks and joiners stay with the letters before them.
     if (before && (code == ' ' || IsMark(code)) && (before->Has(code) || !HasInk(code))) return before;
     if (const FontFace* face = FaceFor(code, marks)) return face;
-    if (HasInk(code)) {
-        ReportMissing(code);
-        code = '?';
-    }
+    MissingGlyphReporter::OnMissingCharacter(code, FontOf(marks).Name(), source);
+    if (HasInk(code)) code = MissingGlyphReporter::RendersAsSpace(code) ? ' ' : '?';
     return &FaceOf(marks);
 }
 

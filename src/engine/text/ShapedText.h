@@ -20,6 +20,7 @@ public:
     struct Cell {
         float advance = 0;       // in sizes of the font; 0 for what belongs to the character before
         int stretch = 0;         // of the marks
+        int clusterEnd = 0;      // of the letter with its marks, or the syllable, to which it belongs
         bool canBreak = false;   // a line may end before it
     };
 
@@ -39,6 +40,7 @@ public:
     std::span<const Run> Runs() const { return runs; }
     std::span<const ShapedGlyph> Glyphs() const { return glyphs; }
 
+    bool BeginsCluster(int character) const { return character == 0 || cells[character - 1].clusterEnd == character; }
     bool IsSpace(int character) const;
     bool ReadsLeft(int character) const { return !levels.empty() && levels[character] % 2; }
 
@@ -48,7 +50,7 @@ public:
 
 private:
     const Font& FontOf(const TextMarks& marks) const;
-    const FontFace* ChooseFace(int character, const FontFace* before);
+    const FontFace* ChooseFace(int character, const FontFace* before, std::string_view source);
     void Shape(Run& run);
 
     const Font* font = nullptr;

@@ -15,6 +15,8 @@ namespace {
 
 bool IsLetter(char32_t code) { return (code | 32) >= 'a' && (code | 32) <= 'z'; }
 
+bool IsHangul(char32_t code) { return code >= 0xac00 && code <= 0xd7a3; }
+
 // Western texts break after spaces, and after a hyphen between words.
 bool BreaksSimply(std::span<const char32_t> text, std::vector<bool>& breaks) {
     for (size_t i = 0; i < text.size(); ++i) {
@@ -61,7 +63,8 @@ void FindLineBreaks(std::span<const char32_t> text, std::vector<bool>& breaks) {
     ubrk_setText(LineBreaker(), units.data(), int(units.size()), &error);
     if (U_FAILURE(error)) return;
     for (int at = ubrk_next(LineBreaker()); at != UBRK_DONE && at < int(units.size()); at = ubrk_next(LineBreaker())) {
-        breaks[characters[at]] = true;
+        int before = characters[at];   // ICU would also break within Korean words
+        breaks[before] = !IsHangul(text[before]) || !IsHangul(text[before - 1]);
     }
 }
 

@@ -170,6 +170,10 @@ TextLayout::Content::Extent TextLayout::Content::Wrap(float width, std::vector<T
         if (!text.IsSpace(i) && own > 0 && i > first && pen + own > width + ROUNDING) {
             bool cuts = lastBreak == first;
             extent.cutsWords |= cuts;
+            if (cuts && !text.BeginsCluster(i)) {   // it runs over rather than fall apart
+                inked = pen += own;
+                continue;
+            }
             int end = cuts ? i : lastBreak;
             endLine(end, cuts ? inked : inkedAtBreak);
             i = end - 1;
@@ -295,7 +299,7 @@ TextLayout::Content::Ellipsis TextLayout::Content::Shorten() {
     line.width = own;
     for (int i = line.first; i < line.first + line.count && pen + WidthOf(i) + own <= box.Width(); ++i) {
         pen += WidthOf(i);
-        if (text.IsSpace(i)) continue;
+        if (text.IsSpace(i) || !text.BeginsCluster(i + 1)) continue;
         ellipsis.character = std::min(i + 1, text.Size() - 1);
         line.width = pen + own;
     }
@@ -473,7 +477,7 @@ void TextLayout::Content::DrawUnderlines(const TextLine& line) {
 }
 
 bool TextLayout::Content::IsVisible(int character) const {
-    return character < revealed && (changes.empty() || !changes[character].hidden);
+    return text.CellAt(character).clusterEnd <= revealed && (changes.empty() || !changes[character].hidden);
 }
 
 Color TextLayout::Content::ColorOf(int character) const {

@@ -1,4 +1,5 @@
 #include "engine/text/TextRenderer.h"
+#include "engine/text/MissingGlyphReporter.h"
 
 namespace engine {
 
@@ -9,6 +10,7 @@ void TextRenderer::SetColor(const Color& color) {
 }
 
 void TextRenderer::Build(std::vector<Shape>& shapes) {
+    MissingGlyphReporter::At here(object());
     std::span<const Shape> letters = layout.Shapes();
     shapes.assign(letters.begin(), letters.end());
 }

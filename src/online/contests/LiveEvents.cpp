@@ -13,6 +13,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
+#include "engine/text/scripts/Clusters.h"
 
 using namespace engine;
 
@@ -109,7 +110,7 @@ private:
     void OnGotVoteSettings() {
         howTo->SetText(LocalizedUiText::Get("w_vote_how_to"));
         for (size_t candidate : {0, 1})
-            names[candidate]->SetText(Utility::Verbatim(FirstCharacters(vote->Match()->candidates[candidate], 20)));
+            names[candidate]->SetText(Utility::Verbatim(FirstClusters(vote->Match()->candidates[candidate], 20)));
     }
 
     Ref<ServerVoteEvent> vote;

@@ -6,6 +6,7 @@
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
+#include "text/Localization.h"
 
 using namespace engine;
 
@@ -37,6 +38,11 @@ const std::map<std::string_view, bool (*)()> TABLE = {
     {"explorations door", [] { return Has("achievement_explore_fix"_item); }},
     {"events", [] { return Has("stat_doobers_unlocked"_item); }},
     {"event enhancement", [] { return "stat_enhancement_level"_item->owned() > 1; }},
+
+    // --- Languages
+    {"EnableForRussia", [] { return localization().Code() == "ru"; }},
+    {"DisableForChina", [] { return localization().Code() != "zh-CN"; }},
+    {"EnableForChina", [] { return localization().Code() == "zh-CN" || localization().Code() == "zh-TW"; }},
 
     // --- Steps of the main simulation
     {"before the earth", [] { return !Has("item_earth"_item); }},

@@ -5,6 +5,7 @@
 #include "text/Localization.h"
 #include "text/ReadableNumbers.h"
 #include "ui/kit/RenderedText.h"
+#include "engine/text/scripts/Clusters.h"
 
 using namespace engine;
 
@@ -45,9 +46,11 @@ Routine TypewriterOf<Text>::Type(std::string text, Duration delay) {
     label->SetText(text);
     label->Reveal(0);
     co_await RealTime{delay};
-    for (int shown = 0; shown < RenderedText::Count(label->Layout()); ++shown) {
-        label->Reveal(shown);
-        bool isComma = RenderedText::CharAt(label->Layout(), shown) == U',';
+    std::u32string letters;
+    for (const TextCharacter& character : label->Layout().Characters()) letters += character.code;
+    for (size_t shown = 0; shown < letters.size(); shown = NextCluster(letters, shown)) {
+        label->Reveal(int(shown));
+        bool isComma = std::u32string_view(U",،、，").find(letters[shown]) != letters.npos;
         co_await RealTime{timeBetweenChars * (isComma ? pauseAtComma : 1)};
     }
     label->Reveal(TextLayout::ALL);

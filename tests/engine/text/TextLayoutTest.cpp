@@ -5,7 +5,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/render/Shape.h"
+#include "engine/text/Font.h"
 #include "engine/text/FontFace.h"
+#include "engine/text/MissingGlyphReporter.h"
 
 using namespace engine;
 
@@ -247,4 +249,59 @@ TEST(TextLayout, DrawsAQuestionMarkForWhatNoFontHas) {
     EXPECT_EQ(FromLeftToRight(layout), "a?b\u200Dc");
     EXPECT_EQ(log.Count("U+F1234"), 1);
     EXPECT_EQ(log.Lines().size(), 1u);
+}
+
+TEST(TextLayout, TellsOfTwoHundredMissingCharactersAtMostAndOfNoneInProduction) {
+    LogWatch log;
+    for (char32_t code = 0xf0000; code < 0xf0100; ++code) WidthOf(Encode({&code, 1}));
+    EXPECT_EQ(log.Lines().size(), MissingGlyphReporter::MaxReports);
+    EXPECT_EQ(log.Count("further missing glyphs"), 1);
+    MissingGlyphReporter::Uninstall();
+    WidthOf("\U000F1234");
+    EXPECT_EQ(log.Lines().size(), MissingGlyphReporter::MaxReports);
+}
+
+TEST(TextLayout, ATextWithArabicLettersRunsFromTheRightHoweverItBegins) {
+    for (auto [text, seen] : {std::pair{"DNA اب", "باDNA"}, {"12 اب", "با12"}, {"اب ١٢,٣٤ جد", "دج١٢,٣٤با"}}) {
+        TextLayout layout = Lay(text);
+        EXPECT_EQ(FromLeftToRight(layout), seen);
+    }
+}
+
+TEST(TextLayout, ComposesMarksExceptInWhatAPlayerTypes) {
+    TextLayout layout = Lay("Vie\u0302\u0323t");
+    EXPECT_EQ(Lines(layout), "Việt");
+    EXPECT_EQ(Lay("e\u0301", {.tags = false}).Characters().size(), 2u);
+}
+
+TEST(TextLayout, NeverShowsOrCutsAPartOfASyllable) {
+    TextLayout layout = Lay("स्तस्तस्त");
+    for (auto [revealed, isWhole] : {std::pair{2, false}, {3, true}}) {
+        layout.Reveal(revealed);
+        EXPECT_EQ(!layout.Shapes().empty(), isWhole);
+    }
+    float syllable = WidthOf("स्त");
+    layout = Lay("स्तस्तस्त", {}, {{0, 0}, {syllable * 1.6f, 1000}});
+    for (const TextLine& line : layout.Lines()) EXPECT_EQ(line.first % 3, 0);
+    layout = Lay("स्तस्तस्त", {.overflow = TextOverflow::Ellipsis, .wraps = false},
+                 {{0, 0}, {syllable * 1.6f + WidthOf("…"), 1000}});
+    EXPECT_EQ(layout.Characters()[3].code, U'…');
+}
+
+TEST(TextLayout, WrapsThaiAndKoreanBetweenWords) {
+    for (auto [text, fitting, lines] :
+         {std::tuple{"ชีวิตเกิดในทะเล", "ชีวิตเกิ", "ชีวิต|เกิดใน|ทะเล"}, {"생명의 시작을", "생명의 시작", "생명의|시작을"}}) {
+        TextLayout layout = Lay(text, {}, {{0, 0}, {WidthOf(fitting), 1000}});
+        EXPECT_EQ(Lines(layout), lines);
+    }
+}
+
+TEST(TextLayout, GivesEachLanguageItsOwnFormOfASharedCharacter) {
+    std::set<uint32_t> forms;
+    for (const char* language : {"ja", "zh-CN", "zh-TW"}) {
+        SetTextLanguage(language);
+        forms.insert(Font::Default()->FaceFor(U'骨', false, false)->ShapeOne(U'骨').glyph);
+    }
+    SetTextLanguage("en");
+    EXPECT_EQ(forms.size(), 3u);
 }

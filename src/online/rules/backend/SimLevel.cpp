@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "text/ReadableNumbers.h"
+#include "engine/text/scripts/Clusters.h"
 
 namespace game {
 
@@ -48,7 +49,7 @@ EntityStatistic SimLevel::OwnStatistic(const BigNumber& simulationXP, int level)
     return {GetGlobalLeaderboardStat(),
             {std::to_string(level), std::to_string(ConvertMantissaToLong(simulationXP.Mantissa())),
              std::to_string(simulationXP.Exponent())},
-            fmt::format("{}{}{}", FirstCharacters(name, LONGEST_NAME), SEPARATOR, avatar)};
+            fmt::format("{}{}{}", FirstClusters(name, LONGEST_NAME), SEPARATOR, avatar)};
 }
 
 int64_t SimLevel::ConvertMantissaToLong(double mantissa) {

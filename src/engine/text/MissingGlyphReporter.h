@@ -1,0 +1,33 @@
+#pragma once
+
+namespace engine {
+
+class SceneObject;
+
+// Tells developers of characters that no font can draw: once for each font and character.
+class MissingGlyphReporter {
+public:
+    static constexpr size_t MaxReports = 200;
+
+    static void Install();
+    static void Uninstall();   // also forgets what was reported
+
+    static void OnMissingCharacter(char32_t code, std::string_view fontName, std::string_view text);
+    static bool RendersAsSpace(char32_t code);   // it has no ink, so nothing needs to stand in for it
+
+    // While one lives, reports name this object as the place of the text.
+    class At {
+    public:
+        explicit At(const SceneObject& label) : before(std::exchange(current, &label)) {}
+        ~At() { current = before; }
+        At(const At&) = delete;
+
+    private:
+        const SceneObject* before;
+    };
+
+private:
+    inline static const SceneObject* current = nullptr;
+};
+
+}   // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+
+// The syllables of Devanagari and Thai.
+namespace engine::IndicShaper {
+
+struct Script {
+    std::string_view Language;
+    char32_t First, Last;
+    char32_t Probe;   // a font that has this character can draw the script
+
+    bool Contains(char32_t code) const { return code >= First && code <= Last; }
+};
+constexpr Script Scripts[] = {{"hi", 0x900, 0x97f, 0x915}, {"th", 0xe00, 0xe7f, 0xe01}};
+
+bool IsPreShapedLanguage(std::string_view code);
+// That of the first character which has one. The sign of the baht stands in texts of any script, and doesn't count.
+const Script* ScriptOf(std::u32string_view text);
+inline bool HasIndic(std::u32string_view text) { return ScriptOf(text) != nullptr; }
+
+enum class Cls { Other, Consonant, Vowel, Nukta, Virama, Matra, Modifier, Joiner };
+Cls Classify(char32_t code);
+
+struct Unit {
+    size_t end;
+    bool isSyllable;   // otherwise it is one character
+};
+Unit NextSyllable(std::u32string_view text, size_t start);
+
+// For a font that has whole syllables as characters of its own. The game's fonts shape by themselves, and need none.
+using Table = std::map<std::u32string, std::u32string, std::less<>>;
+Table ParseTable(std::string_view tsv);   // a line is a syllable, a tab, and what stands for it
+std::u32string Shape(std::u32string_view text, const Table& table);
+
+}   // namespace engine::IndicShaper

@@ -1,0 +1,29 @@
+#include "text/TermFiles.h"
+
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+
+namespace game {
+
+// A line below a term adds to its name: "desc" below "item_dna" is "item_dna_desc".
+static void ReadTerms(const std::vector<engine::DataNode>& nodes, const std::string& above, const auto& take) {
+    for (const engine::DataNode& node : nodes) {
+        std::string term = above + node.Key();
+        if (node.Size() > 2) node.Report("more than one text; put it in quotes");
+        else if (node.Has(1) && !take(term, node.Word(1))) node.Report("\"" + term + "\" has a text already");
+        ReadTerms(node.Children(), term + "_", take);
+    }
+}
+
+std::filesystem::path FolderOfLanguage(std::string_view code) { return engine::ContentFolder() / "text" / code; }
+
+void ReadTermFiles(std::string_view code, const std::function<bool(const std::string&, const std::string&)>& take) {
+    std::error_code none;
+    std::set<std::filesystem::path> files;   // in the order of their names, whatever the disk says
+    for (const auto& entry : std::filesystem::directory_iterator(FolderOfLanguage(code), none)) files.insert(entry.path());
+    for (const auto& file : files) {
+        if (file.extension() == ".txt") ReadTerms(engine::DataFile::Load(file).Nodes(), "", take);
+    }
+}
+
+}   // namespace game
