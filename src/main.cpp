@@ -6,9 +6,9 @@
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
 #include "engine/system/Options.h"
+#include "engine/text/MissingGlyphReporter.h"
 #include "items/ItemCheck.h"
 #include "online/rules/home/HomeLink.h"
-#include "engine/text/MissingGlyphReporter.h"
 #include "text/StartupLanguage.h"
 
 using namespace engine;

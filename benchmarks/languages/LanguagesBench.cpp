@@ -38,8 +38,11 @@ void SetLabels(benchmark::State& state, const char* code, const char* words, boo
 }
 
 const bool labels = [] {
-    for (auto [code, words] : {std::pair{"en", "Entropy a second"}, {"ar", "إنتروبيا في الثانية"},
-                               {"hi", "एन्ट्रॉपी प्रति सेकंड"}, {"th", "เอนโทรปีต่อวินาที"}, {"ja", "毎秒のエントロピー"}}) {
+    for (auto [code, words] : {std::pair{"en", "Entropy a second"},
+                               {"ar", "إنتروبيا في الثانية"},
+                               {"hi", "एन्ट्रॉपी प्रति सेकंड"},
+                               {"th", "เอนโทรปีต่อวินาที"},
+                               {"ja", "毎秒のエントロピー"}}) {
         for (bool change : {true, false}) {
             std::string name = fmt::format("languages/500 {} labels in {}", change ? "changed" : "unchanged", code);
             benchmark::RegisterBenchmark(name.c_str(), SetLabels, code, words, change)->Unit(benchmark::kMillisecond);

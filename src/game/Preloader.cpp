@@ -20,12 +20,12 @@
 #include "online/rules/telemetry/StartupAnalytics.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
+#include "text/StartupLanguage.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
 #include "ui/kit/WindowCanvas.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
-#include "text/StartupLanguage.h"
 
 using namespace engine;
 

@@ -69,7 +69,8 @@ std::vector<Localization::Language> Localization::TranslatedLanguages() {
     std::vector<Language> translated;
     std::ranges::copy_if(Languages(), std::back_inserter(translated), [](const Language& language) {
         auto hasTexts = [&](const auto& book) { return book->language.code == language.code && !book->texts.empty(); };
-        return std::ranges::any_of(localization().books, hasTexts) || std::filesystem::exists(FolderOfLanguage(language.code));
+        return std::ranges::any_of(localization().books, hasTexts) ||
+               std::filesystem::exists(FolderOfLanguage(language.code));
     });
     return translated;
 }
@@ -94,7 +95,8 @@ Localization::Book* Localization::Open(std::string_view code) {
     book.language = *language;
     if (code != "en") book.symbols = ReadSymbols(language->code);
 
-    ReadTermFiles(code, [&](const std::string& term, const std::string& text) { return book.texts.emplace(term, text).second; });
+    ReadTermFiles(
+        code, [&](const std::string& term, const std::string& text) { return book.texts.emplace(term, text).second; });
     return &book;
 }
 

@@ -42,17 +42,18 @@ std::string StartupLanguage::CodeFromSystemLanguage(std::string_view locale) {
 
 std::string StartupLanguage::CodeFromStoreLanguage(std::string_view name) {
     static const std::map<std::string_view, const char*> CODES = {
-        {"arabic", "ar"},  {"brazilian", "pt"},  {"french", "fr"},      {"german", "de"},     {"indonesian", "id"},
-        {"italian", "it"}, {"japanese", "ja"},   {"koreana", "ko"},     {"latam", "es"},      {"polish", "pl"},
-        {"portuguese", "pt"}, {"russian", "ru"}, {"schinese", "zh-CN"}, {"spanish", "es"},    {"tchinese", "zh-TW"},
-        {"thai", "th"},    {"turkish", "tr"},    {"ukrainian", "uk"},   {"vietnamese", "vi"}};
+        {"arabic", "ar"},     {"brazilian", "pt"}, {"french", "fr"},      {"german", "de"},    {"indonesian", "id"},
+        {"italian", "it"},    {"japanese", "ja"},  {"koreana", "ko"},     {"latam", "es"},     {"polish", "pl"},
+        {"portuguese", "pt"}, {"russian", "ru"},   {"schinese", "zh-CN"}, {"spanish", "es"},   {"tchinese", "zh-TW"},
+        {"thai", "th"},       {"turkish", "tr"},   {"ukrainian", "uk"},   {"vietnamese", "vi"}};
     auto found = CODES.find(name);
     return found == CODES.end() ? "" : found->second;
 }
 
 bool StartupLanguage::Apply(const std::string& code) {
     if (code.empty() || PlayerPickedLanguage() || code == localization().Code()) return false;
-    bool isTranslated = std::ranges::count(Localization::TranslatedLanguages(), code, &Localization::Language::code) > 0;
+    bool isTranslated =
+        std::ranges::count(Localization::TranslatedLanguages(), code, &Localization::Language::code) > 0;
     return isTranslated && localization().SetLanguage(code);
 }
 

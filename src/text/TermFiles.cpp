@@ -20,7 +20,8 @@ std::filesystem::path FolderOfLanguage(std::string_view code) { return engine::C
 void ReadTermFiles(std::string_view code, const std::function<bool(const std::string&, const std::string&)>& take) {
     std::error_code none;
     std::set<std::filesystem::path> files;   // in the order of their names, whatever the disk says
-    for (const auto& entry : std::filesystem::directory_iterator(FolderOfLanguage(code), none)) files.insert(entry.path());
+    for (const auto& entry : std::filesystem::directory_iterator(FolderOfLanguage(code), none))
+        files.insert(entry.path());
     for (const auto& file : files) {
         if (file.extension() == ".txt") ReadTerms(engine::DataFile::Load(file).Nodes(), "", take);
     }

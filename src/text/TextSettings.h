@@ -7,6 +7,6 @@ namespace game {
 // Speaks another language from now on, and at the next start.
 void ChooseLanguage(const Localization::Language& language);
 bool PlayerPickedLanguage();   // in the settings, or for this run on the command line
-void RestoreLanguage();   // the one that was chosen in an earlier run
+void RestoreLanguage();        // the one that was chosen in an earlier run
 
 }   // namespace game

@@ -1,13 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/system/DataFile.h"
-#include "items/ItemInfo.h"
-#include "items/ItemRegistration.h"
-#include "text/Localization.h"
 #include "engine/text/Font.h"
 #include "engine/text/MissingGlyphReporter.h"
 #include "items/ItemCheck.h"
+#include "items/ItemInfo.h"
+#include "items/ItemRegistration.h"
 #include "items/ItemRows.h"
+#include "text/Localization.h"
 #include "text/TermFiles.h"
 #include "text/TranslationCheck.h"
 
@@ -77,7 +77,8 @@ TEST(Texts, TellOfAllThatPlayersSee) {
 TEST(Translations, AreWhole) {
     auto read = [](std::string_view code) {
         TranslationCheck::Texts texts;
-        ReadTermFiles(code, [&](const std::string& term, const std::string& text) { return texts.emplace(term, text).second; });
+        ReadTermFiles(
+            code, [&](const std::string& term, const std::string& text) { return texts.emplace(term, text).second; });
         return texts;
     };
     TranslationCheck::Texts english = read("en");
@@ -97,7 +98,8 @@ TEST(Translations, AreWhole) {
             fmt::print("{}: {} descriptions are still English\n", language.name, check.descriptionsInEnglish);
         for (const auto& [term, text] : texts) {
             for (char32_t code : engine::Decode(text)) {
-                EXPECT_TRUE(engine::Font::Default()->FaceFor(code, false, false) || engine::MissingGlyphReporter::RendersAsSpace(code))
+                EXPECT_TRUE(engine::Font::Default()->FaceFor(code, false, false) ||
+                            engine::MissingGlyphReporter::RendersAsSpace(code))
                     << "no font has " << engine::Encode({&code, 1}) << " of " << term;
             }
         }

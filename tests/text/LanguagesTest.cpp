@@ -4,6 +4,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/canvas/Label.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextRenderer.h"
 #include "items/ItemLiterals.h"
 #include "support/Speaking.h"
 #include "support/WholeGame.h"
@@ -26,12 +27,17 @@ TEST(StartupLanguage, TellsTheKindsOfChineseByScriptAndThenByRegion) {
 }
 
 TEST(TranslationCheck, NamesWhatIsMissingChangedOrUnknown) {
-    TranslationCheck check({{"moved", "{0} of <b>{1:N0}</b>"}, {"format", "{0:N2}"}, {"sprite", "<sprite=3> 1 < 2"},
-                            {"lost", "Gone"}, {"dna_desc", "Four letters"}},
-                           {{"moved", "<b>{1:N0}</b>: {0}"}, {"format", "{0}"}, {"sprite", "<sprite=4> 1 < 2"}, {"extra", "?"}},
-                           [](std::string_view term) { return term.ends_with("_desc"); });
+    TranslationCheck check(
+        {{"moved", "{0} of <b>{1:N0}</b>"},
+         {"format", "{0:N2}"},
+         {"sprite", "<sprite=3> 1 < 2"},
+         {"lost", "Gone"},
+         {"dna_desc", "Four letters"}},
+        {{"moved", "<b>{1:N0}</b>: {0}"}, {"format", "{0}"}, {"sprite", "<sprite=4> 1 < 2"}, {"extra", "?"}},
+        [](std::string_view term) { return term.ends_with("_desc"); });
     using testing::HasSubstr;
-    EXPECT_THAT(check.faults, testing::ElementsAre(HasSubstr("format"), HasSubstr("lost"), HasSubstr("sprite"), HasSubstr("extra")));
+    EXPECT_THAT(check.faults,
+                testing::ElementsAre(HasSubstr("format"), HasSubstr("lost"), HasSubstr("sprite"), HasSubstr("extra")));
     EXPECT_EQ(check.descriptionsInEnglish, 1);
 }
 
@@ -55,12 +61,16 @@ protected:
         world().Load("loader");
         Frame();
     }
-    static int LabelsWith(std::string_view sign) {
-        int count = 0;
-        for (const auto& scene : world().Scenes())
-            for (const auto& object : scene->Objects())
-                for (const Label* label : object->GetAllInChildren<Label>()) count += label->Text().find(sign) != sign.npos;
-        return count;
+    static std::vector<std::string> LabelsWith(std::string_view sign) {
+        std::vector<std::string> texts;
+        for (const auto& scene : world().Scenes()) {
+            for (const auto& object : scene->Objects()) {
+                for (const Label* label : object->GetAllInChildren<Label>()) texts.push_back(label->Text());
+                for (const TextRenderer* text : object->GetAllInChildren<TextRenderer>()) texts.push_back(text->Text());
+            }
+        }
+        std::erase_if(texts, [&](const std::string& text) { return text.find(sign) == text.npos; });
+        return texts;
     }
 
     Speaking language{"en"};
@@ -72,8 +82,12 @@ TEST_F(Languages, TheComputersIsSpokenUntilThePlayerChooses) {
     struct Case {
         const char *locale, *chosen, *spoken;
     };
-    for (auto [locale, chosen, spoken] : {Case{"pt_BR.UTF-8@euro", "", "pt"}, {"zh_HK", "", "zh-TW"}, {"C", "", "en"},
-                                          {"fi_FI", "", "en"}, {"zh_HK", "English", "en"}, {"zh_HK", "Atlantean", "zh-TW"}}) {
+    for (auto [locale, chosen, spoken] : {Case{"pt_BR.UTF-8@euro", "", "pt"},
+                                          {"zh_HK", "", "zh-TW"},
+                                          {"C", "", "en"},
+                                          {"fi_FI", "", "en"},
+                                          {"zh_HK", "English", "en"},
+                                          {"zh_HK", "Atlantean", "zh-TW"}}) {
         SCOPED_TRACE(locale);
         language.Switch("en");
         for (const char* code : {"pt", "zh-TW"}) localization().Set("w_ok", "OK", code);
@@ -90,14 +104,14 @@ TEST_F(Languages, OneThatIsChosenInTheSettingsHoldsAtOnceAndAtTheNextStart) {
     Pretend("ar", "ض");
     StartUnder("de_DE.UTF-8");
     Pass(1.5);
-    EXPECT_GT(LabelsWith("ß"), 0) << "in the loader";
+    EXPECT_THAT(LabelsWith("ß"), testing::Not(testing::IsEmpty())) << "in the loader";
     Open();
     OpenTree();
     GameController::CenterMapOnItem(&*"item_earth"_item, true);
     Pass(1);
-    ASSERT_TRUE(Tap("Settings") && Tap("settings_language") && Tap("العربية"));
-    EXPECT_EQ(LabelsWith("ß"), 0);
-    EXPECT_GT(LabelsWith("ض"), 5);
+    ASSERT_TRUE(Tap("Settings") && Tap("settings_language choice") && Tap("العربية"));
+    EXPECT_THAT(LabelsWith("ß"), testing::IsEmpty());
+    EXPECT_GT(LabelsWith("ض").size(), 5u);
     Close();
 
     language.Switch("en");

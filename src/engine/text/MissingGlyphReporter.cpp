@@ -37,10 +37,11 @@ void MissingGlyphReporter::OnMissingCharacter(char32_t code, std::string_view fo
     constexpr size_t QUOTED = 60;
     auto& made = reports->made;
     if (!reports->isInstalled || made.size() >= MaxReports || !made.emplace(fontName, code).second) return;
-    LogWarning("[MissingGlyph] U+{:04X} (drawn as {}) is not in font '{}'; first seen on '{}' in language '{}': \"{}{}\"{}",
-               uint32_t(code), RendersAsSpace(code) ? "a space" : "?", fontName, PathOf(current), TextLanguage(),
-               FirstCharacters(text, QUOTED), CharacterCount(text) > QUOTED ? "..." : "",
-               made.size() == MaxReports ? " (further missing glyphs are not logged)" : "");
+    LogWarning(
+        "[MissingGlyph] U+{:04X} (drawn as {}) is not in font '{}'; first seen on '{}' in language '{}': \"{}{}\"{}",
+        uint32_t(code), RendersAsSpace(code) ? "a space" : "?", fontName, PathOf(current), TextLanguage(),
+        FirstCharacters(text, QUOTED), CharacterCount(text) > QUOTED ? "..." : "",
+        made.size() == MaxReports ? " (further missing glyphs are not logged)" : "");
 }
 
 }   // namespace engine

@@ -6,8 +6,8 @@
 #include "engine/base/Log.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/text/Font.h"
-#include "engine/text/TextFlow.h"
 #include "engine/text/MissingGlyphReporter.h"
+#include "engine/text/TextFlow.h"
 #include "engine/text/scripts/ArabicTextDisplay.h"
 #include "engine/text/scripts/Clusters.h"
 

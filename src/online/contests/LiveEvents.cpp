@@ -4,6 +4,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
 #include "engine/text/TextRenderer.h"
+#include "engine/text/scripts/Clusters.h"
 #include "items/ItemLiterals.h"
 #include "online/contests/TreeGuests.h"
 #include "online/rules/live/GlobalVars.h"
@@ -13,7 +14,6 @@
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
-#include "engine/text/scripts/Clusters.h"
 
 using namespace engine;
 

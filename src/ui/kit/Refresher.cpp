@@ -1,4 +1,5 @@
 #include "ui/kit/Refresher.h"
+#include "text/Localization.h"
 
 using namespace engine;
 
@@ -18,6 +19,9 @@ void RefreshEvery(SceneObject& object, Duration interval, std::function<void()> 
     object.Add<Refresher>([&](Refresher& refresher) {
         refresher.interval = interval.Seconds();
         refresher.refresh = std::move(refresh);
+        localization().OnLanguageChanged.Connect(&refresher, [&refresher] {
+            if (refresher.IsActive()) refresher.OnEnable();
+        });
     });
 }
 

@@ -2,10 +2,10 @@
 
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/text/scripts/Clusters.h"
 #include "text/Localization.h"
 #include "text/ReadableNumbers.h"
 #include "ui/kit/RenderedText.h"
-#include "engine/text/scripts/Clusters.h"
 
 using namespace engine;
 

@@ -163,7 +163,9 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
         drag.slideBack = [&body] { MoveAnchoredXTo(RectOf(body), 0, 0.2_s).Ease(OutQuad).InRealTime(); };
     });
     Look::AddTitle(body, "w_settings");
-    Look::Align(Look::AddNote(body, VersionLine()), TextAlign::Center);
+    Label& version = Look::AddNote(body, VersionLine());
+    Look::Align(version, TextAlign::Center);
+    localization().OnLanguageChanged.Connect(&version, [&version] { Look::SetTerm(version, VersionLine()); });
     SceneObject& list = ButtonToggleMenuCategory::AddTo(body);
     AddVolumeSettings(list);
     Look::AddLine(list);

@@ -18,8 +18,8 @@ TEST(Scripts, AreKnownByTheirLanguageAndItsRegions) {
 }
 
 TEST(Scripts, ArabicNumbersAreTurnedWithTheSeparatorsInsideThem) {
-    for (auto [text, turned] : {std::pair{"١٢٣", "٣٢١"}, {"١٢,٣٤", "٤٣,٢١"}, {"١٢.", "٢١."}, {"١,,٢", "١,,٢"},
-                                {"12 ١٢ ٣٤", "12 ٢١ ٤٣"}})
+    for (auto [text, turned] :
+         {std::pair{"١٢٣", "٣٢١"}, {"١٢,٣٤", "٤٣,٢١"}, {"١٢.", "٢١."}, {"١,,٢", "١,,٢"}, {"12 ١٢ ٣٤", "12 ٢١ ٤٣"}})
         EXPECT_EQ(Encode(ArabicTextDisplay::KeepArabicIndicNumbersLeftToRight(Decode(text))), turned);
 }
 
@@ -29,14 +29,10 @@ TEST(Scripts, ASyllableHoldsItsConsonantsAndMarks) {
         size_t end;
         bool isSyllable = true;
     };
-    for (auto [text, end, isSyllable] : {Case{U"\u0915\u094d\u0937\u0915", 3},
-                                         Case{U"\u0915\u094d\u200d\u0937", 4},
-                                         Case{U"\u0915\u094d", 2},
-                                         Case{U"\u0915\u093c\u094d\u0915\u093f\u0902\u0915", 6},
-                                         Case{U"\u0905\u0901", 2},
-                                         Case{U"\u0964\u0915", 1, false},
-                                         Case{U"\u0e01\u0e48\u0e32", 2},
-                                         Case{U"\u0e40\u0e01", 1, false}}) {
+    for (auto [text, end, isSyllable] :
+         {Case{U"\u0915\u094d\u0937\u0915", 3}, Case{U"\u0915\u094d\u200d\u0937", 4}, Case{U"\u0915\u094d", 2},
+          Case{U"\u0915\u093c\u094d\u0915\u093f\u0902\u0915", 6}, Case{U"\u0905\u0901", 2},
+          Case{U"\u0964\u0915", 1, false}, Case{U"\u0e01\u0e48\u0e32", 2}, Case{U"\u0e40\u0e01", 1, false}}) {
         IndicShaper::Unit unit = IndicShaper::NextSyllable(text, 0);
         EXPECT_EQ(unit.end, end) << Encode(text);
         EXPECT_EQ(unit.isSyllable, isSyllable) << Encode(text);
@@ -51,8 +47,13 @@ TEST(Scripts, ATableReplacesWholeSyllablesOnly) {
 TEST(Scripts, ThaiIsCutIntoTheWordsOfAList) {
     auto lexicon = ThaiWordBreaks::Lexicon::Parse("# words\nกข\nกขค\r\nคง\nง\nง\nเ\nจ ฉ\n");
     EXPECT_EQ(lexicon.WordCount(), 5u);
-    for (auto [text, cut] : {std::pair{"กขคง", "กขค|ง"}, {"กขค", "กขค"}, {"จฉช", "จฉช"}, {"จฉง", "จฉ|ง"},
-                             {"เงง", "เง|ง"}, {"งาง", "งา|ง"}, {"ง<i งง>ง ง", "ง<i งง>ง ง"}})
+    for (auto [text, cut] : {std::pair{"กขคง", "กขค|ง"},
+                             {"กขค", "กขค"},
+                             {"จฉช", "จฉช"},
+                             {"จฉง", "จฉ|ง"},
+                             {"เงง", "เง|ง"},
+                             {"งาง", "งา|ง"},
+                             {"ง<i งง>ง ง", "ง<i งง>ง ง"}})
         EXPECT_EQ(ReplaceAll(Encode(ThaiWordBreaks::Insert(Decode(text), lexicon)), "\u200b", "|"), cut);
     std::set<std::u32string> words;
     ThaiWordBreaks::CollectWords(U"กขคงจ", lexicon, words);

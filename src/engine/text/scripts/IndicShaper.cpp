@@ -25,13 +25,13 @@ Cls Classify(char32_t code) {
         char32_t first, last;
         Cls kind;
     };
-    constexpr Range RANGES[] = {
-        {0x900, 0x903, Modifier}, {0x904, 0x914, Vowel},     {0x915, 0x939, Consonant}, {0x93a, 0x93b, Matra},
-        {0x93c, 0x93c, Nukta},    {0x93e, 0x94c, Matra},     {0x94d, 0x94d, Virama},    {0x94e, 0x94f, Matra},
-        {0x950, 0x950, Vowel},    {0x951, 0x954, Modifier},  {0x955, 0x957, Matra},     {0x958, 0x95f, Consonant},
-        {0x960, 0x961, Vowel},    {0x962, 0x963, Matra},     {0x972, 0x977, Vowel},     {0x978, 0x97f, Consonant},
-        {0xe01, 0xe2e, Consonant}, {0xe31, 0xe31, Matra},    {0xe33, 0xe3a, Matra},     {0xe47, 0xe4e, Matra},
-        {0x200c, 0x200d, Joiner}};
+    constexpr Range RANGES[] = {{0x900, 0x903, Modifier},  {0x904, 0x914, Vowel},     {0x915, 0x939, Consonant},
+                                {0x93a, 0x93b, Matra},     {0x93c, 0x93c, Nukta},     {0x93e, 0x94c, Matra},
+                                {0x94d, 0x94d, Virama},    {0x94e, 0x94f, Matra},     {0x950, 0x950, Vowel},
+                                {0x951, 0x954, Modifier},  {0x955, 0x957, Matra},     {0x958, 0x95f, Consonant},
+                                {0x960, 0x961, Vowel},     {0x962, 0x963, Matra},     {0x972, 0x977, Vowel},
+                                {0x978, 0x97f, Consonant}, {0xe01, 0xe2e, Consonant}, {0xe31, 0xe31, Matra},
+                                {0xe33, 0xe3a, Matra},     {0xe47, 0xe4e, Matra},     {0x200c, 0x200d, Joiner}};
     const Range* range = std::ranges::lower_bound(RANGES, code, {}, &Range::last);
     return range != std::end(RANGES) && code >= range->first ? range->kind : Other;
 }

@@ -4,9 +4,9 @@
 #include "engine/base/Digits.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/text/scripts/Clusters.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "text/ReadableNumbers.h"
-#include "engine/text/scripts/Clusters.h"
 
 namespace game {
 
