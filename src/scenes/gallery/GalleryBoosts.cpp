@@ -1,4 +1,4 @@
-// The scene "gallery boosts": the main simulation, with a button for each boost, prize and offer.
+// The scenes "gallery boosts" and "gallery boosts dinosaurs": a simulation with a button for each boost, prize and offer.
 
 #include "ads/privacy/PolicyView.h"
 #include "ads/prizes/FlyingPrizeView.h"
@@ -19,6 +19,11 @@
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/panels/UnaskedPanels.h"
+#include "core/GameScene.h"
+#include "ads/rules/SuperChargeDino.h"
+#include "items/ItemInfo.h"
+#include "items/ItemMatchers.h"
+#include "rewards/calendar/FloaterRewardSpawner.h"
 
 using namespace engine;
 
@@ -37,6 +42,19 @@ void ShowRarePrize(FlyingPrize::Kind kind) {
 void ShowStar() {
     GameController::LoadView(GameViewID::EARTH);
     GameController::CurrentView()->object().GetInChildren<StarLane>()->SpawnShootingStar();
+}
+
+void ChargeTheFirstBar() {
+    ItemInfo& bar = *ItemInfoCacher::SelectItemsOfNodeType(NodeType::PROGRESS_BAR).front();
+    bar.ModifyOwned(1);
+    for (const ItemEffect& upgrade : ItemInfoCacher::GetEffectsOn(bar.type)) upgrade.item->SetOwned(1);
+    SuperChargeDino::instance()->BeginSuperChargeBoost();
+}
+
+void OpenAShop() {
+    Shop::current = std::make_shared<Shop>();
+    ItemInfo& rank = ItemInfo::FindItem("stat_dino_rank");
+    if (GameScene::IsDinosaurSim()) rank.SetOwned(std::max(rank.owned(), 5.0));
 }
 
 void ShowAllOffers() {
@@ -62,12 +80,14 @@ void AddButtons() {
     for (int kind = 0;
          const char* name : {"garden charge", "tree charge", "orbit asteroid", "tree asteroid", "pterosaur"})
         add(name, [shown = FlyingPrize::Kind(kind++)] { ShowRarePrize(shown); });
-    add("a star", ShowStar);
+    if (GameScene::IsMainSim()) add("a star", ShowStar);
+    else add("a supercharge", ChargeTheFirstBar);
+    add("a floater", [] { Floater_Reward_Spawner::instance()->SpawnReward(); });
     add("an interlude", [] { WatchAd(nullptr, nullptr); });
     add("a quote", [] { ui().ShowDecisionPanel(ADBoostButton::GetRandomPromoQuote(), "w_ok"); });
     add("the policy", PolicyView::ClickPrivacyPolicy);
     add("the choices", PolicyView::ShowAdTerms);
-    add("a shop", [] { Shop::current = std::make_shared<Shop>(); });
+    add("a shop", OpenAShop);
     add("all offers", ShowAllOffers);
     add("a promotion", PromotionButton::ShowPanel);
 
@@ -83,10 +103,12 @@ void AddButtons() {
 // Leads into the game, and waits there for the first view.
 class Guide final : public Component {
 public:
+    const char* simulation = "main";
+
     void OnStart() override {
         opensUnaskedPanels = false;
         object().KeepAcrossScenes();
-        world().Load("main");
+        world().Load(simulation);
     }
     void OnFrame() override {
         if (!GameController::CurrentView()) return;
@@ -96,6 +118,9 @@ public:
 };
 
 const RegisterScene boosts("gallery boosts", [](Scene& scene) { scene.Add("guide").Add<Guide>(); });
+const RegisterScene dinosaurs("gallery boosts dinosaurs", [](Scene& scene) {
+    scene.Add("guide").Add<Guide>([](Guide& guide) { guide.simulation = "lte_template"; });
+});
 
 }   // namespace
 
