@@ -7,6 +7,7 @@
 #include "ads/rules/RemoteData.h"
 #include "ads/rules/ShootingStarController.h"
 #include "ads/rules/SpecialOfferManager.h"
+#include "ads/rules/SuperChargeDino.h"
 #include "core/GameController.h"
 #include "core/Settings.h"
 #include "economy/Calculator.h"
@@ -15,9 +16,11 @@
 #include "engine/render/Camera.h"
 #include "game/Preloader.h"
 #include "game/rules/TimeManager.h"
+#include "game/rules/TimerManager.h"
 #include "items/ItemInfo.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "rewards/calendar/FloaterRewardSpawner.h"
+#include "support/AmongDinosaurs.h"
 #include "support/Online.h"
 #include "text/Localization.h"
 #include "tree/views/GameView.h"
@@ -242,4 +245,31 @@ TEST_F(BoostsInPlay, TheStoreShowsANewOfferWhichThenStaysSeen) {
     EXPECT_TRUE(ui().GetPanelContainer().FindDescendant("offer"));
     Open();
     EXPECT_TRUE(SpecialOfferManager::newOfferRevealed());
+}
+
+TEST_F(AmongDinosaurs, ASuperchargeIsStrongForAVaradodiz) {
+    OpenAt(1);
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(5);
+    Calculator::SetBank(Cry::MakeC(1));
+    SuperChargeDino::OnOfferDue.Raise(bar);
+    Pass(0.6);
+    ASSERT_TRUE(Tap("buy"));
+    EXPECT_EQ(SuperChargeDino::instance()->SpeedOf(bar), 30);
+    EXPECT_GT(Calculator::bank().f, 0);
+    Open("lte_template");
+    EXPECT_EQ(SuperChargeDino::instance()->SpeedOf(Item("d_archosaur")), 1) << "it ends with its scene";
+}
+
+TEST_F(AmongDinosaurs, ASaleAndItsPanelEndWithTheirTime) {
+    OpenAt(5);
+    EXPECT_FALSE(Press("Sale"));
+    Shop::current = std::make_shared<Shop>();
+    Pass(0.2);
+    ASSERT_TRUE(Tap("Sale"));
+    ASSERT_TRUE(Tap("offer info") && Tap("close"));
+    EXPECT_TRUE(ui().GetPanelContainer().FindChild("Special offer"));
+    TimerManager::AddTime("ShopOfferDino", 0_s);
+    Pass(1);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels() || Press("Sale"));
 }

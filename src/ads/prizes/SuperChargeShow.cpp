@@ -5,7 +5,6 @@
 #include "ads/rules/SuperChargeDino.h"
 #include "core/GameController.h"
 #include "engine/render/Particles.h"
-#include "engine/text/TextRenderer.h"
 #include "items/ItemInfo.h"
 #include "online/rules/telemetry/AnalyticsNames.h"
 #include "presentation/audio/AudioController.h"
@@ -16,32 +15,12 @@
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
-#include "ui/kit/Look.h"
 
 using namespace engine;
 
 namespace game {
 
 namespace {
-
-constexpr float MARK_SIZE = 9;   // in a node's units
-
-void AddSpeedText(SceneObject& mark, int speed) {
-    SceneObject& sign = mark.AddChild("speed");
-    sign.SetPosition({-0.42f, 0.36f, -0.1f});
-    sign.SetScale(0.01f);
-    TextRenderer& text = sign.Add<TextRenderer>();
-    text.order = 100;
-    text.SetStyle({.size = 22,
-                   .color = Look::HIGHLIGHT,
-                   .outline = Look::NIGHT,
-                   .outlineWidth = 2,
-                   .bold = true,
-                   .align = TextAlign::Center,
-                   .anchor = TextAnchor::Middle,
-                   .wraps = false});
-    text.SetText(fmt::format("x{}", speed));
-}
 
 // What stands for an item in the view that is shown; null for nothing.
 const SceneObject* FindInView(const ItemInfo& bar) {
@@ -57,8 +36,8 @@ const SceneObject* FindInView(const ItemInfo& bar) {
 
 void SuperChargeShow::OnCreate() {
     SuperChargeDino::OnChanged.Connect(this, [this](ItemInfo& bar) { Mark(bar); });
-    SuperChargeDino::OnStarted.Connect(this, [this](ItemInfo& bar) {
-        if (const Ref<SceneObject>& mark = marks[bar.type]) Explode(*mark);
+    SuperChargeDino::OnStarted.Connect(this, [this](ItemInfo&) {
+        if (glow) Explode(*glow);
         AudioController::getSingleton().PlaySfx("quantum");
     });
     SuperChargeDino::OnOfferDue.Connect(this, ShowPanel);
@@ -66,19 +45,15 @@ void SuperChargeShow::OnCreate() {
 }
 
 void SuperChargeShow::Mark(const ItemInfo& bar) {
-    Ref<SceneObject>& mark = marks[bar.type];
-    if (mark) std::exchange(mark, nullptr)->Destroy();
     const SuperChargeDino& charges = *SuperChargeDino::instance();
-    int speed = charges.SpeedOf(bar);
-    if (!bar.lifeTile || (!charges.IsCharged(bar) && speed == 1)) return;
-
-    mark = bar.lifeTile->object().AddChild("supercharge");
-    mark->SetScale(MARK_SIZE);
-    ParticleSystem& sparks = AddGlitter(*mark);
+    if (glow && !charges.IsNodeSuperCharged()) glow->Destroy();
+    if (!charges.IsCharged(bar) || !bar.lifeTile) return;
+    glow = bar.lifeTile->object().AddChild("supercharge");
+    glow->SetScale(3);   // a little larger than a node
+    ParticleSystem& sparks = AddGlitter(*glow);
     sparks.source = ParticleStyle::Source::Circle;
-    sparks.rate = charges.IsCharged(bar) ? 70 : 16;
-    sparks.around = 30 * std::sqrt(float(speed));
-    if (speed > 1) AddSpeedText(*mark, speed);
+    sparks.rate = 40;
+    sparks.around = 30;
 }
 
 void SuperChargeShow::ShowPayment(const ItemInfo& bar, const Cry& payment) {

@@ -7,7 +7,7 @@ namespace game {
 
 class ItemInfo;
 
-// What one sees of supercharges: the glow on a charged node, its speed and its payments, and the panel that offers the
+// What one sees of supercharges: the glow on a charged node, its payments, and the panel that offers the
 // stronger one.
 class SuperChargeShow final : public engine::Component {
 public:
@@ -18,7 +18,7 @@ private:
     void Mark(const ItemInfo& bar);
     static void ShowPayment(const ItemInfo& bar, const Cry& payment);
 
-    std::map<std::string, engine::Ref<engine::SceneObject>> marks;   // by item
+    engine::Ref<engine::SceneObject> glow;   // on the one node that is charged
 };
 
 }   // namespace game

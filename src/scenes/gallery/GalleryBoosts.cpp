@@ -1,4 +1,5 @@
-// The scenes "gallery boosts" and "gallery boosts dinosaurs": a simulation with a button for each boost, prize and offer.
+// The scenes "gallery boosts" and "gallery boosts dinosaurs": a simulation with a button for each boost, prize and
+// offer.
 
 #include "ads/privacy/PolicyView.h"
 #include "ads/prizes/FlyingPrizeView.h"
@@ -6,24 +7,24 @@
 #include "ads/rules/ADBoostButton.h"
 #include "ads/rules/ADController.h"
 #include "ads/rules/SpecialOfferManager.h"
+#include "ads/rules/SuperChargeDino.h"
 #include "ads/sale/SaleButton.h"
 #include "ads/sale/SpecialOfferButton.h"
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "engine/canvas/Layout.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "items/ItemInfo.h"
+#include "items/ItemMatchers.h"
+#include "rewards/calendar/FloaterRewardSpawner.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/panels/UnaskedPanels.h"
-#include "core/GameScene.h"
-#include "ads/rules/SuperChargeDino.h"
-#include "items/ItemInfo.h"
-#include "items/ItemMatchers.h"
-#include "rewards/calendar/FloaterRewardSpawner.h"
 
 using namespace engine;
 

@@ -115,6 +115,9 @@ SceneObject& AddColumnBelowBanks(SceneObject& contents, std::string name) {
     MakeHudBar(place, {-480, 0}, HasRoom);
     SceneObject& column = Look::AddColumn(place.object(), std::move(name), 8);
     column.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    // It grows downwards with what the rooms put into it, and squeezes none of that.
+    RectOf(column).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP);
+    column.Add<SizeFitter>().SetFits(false, true);
     column.Add<BesideTabStrip>();
     return column;
 }
