@@ -1,5 +1,21 @@
 // Nanobots, which tap and buy for the player, and the assistants that came before them.
 
+#include "automation/assistants/AssistantController.h"
+#include "automation/bodies/AscensionTile_Nanobot.h"
+#include "automation/bodies/NanobotBodies.h"
+#include "automation/bodies/NanobotBuyFill.h"
+#include "automation/hud/BoostTimer.h"
+#include "automation/hud/RechargeOffer.h"
+#include "automation/levels/AutomationBuyMode.h"
+#include "automation/rules/SimulationBuyers.h"
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/nodes/NodeBase.h"
+#include "ui/UIManager.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
 #include "automation/rules/AssistantGroup.h"
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/BoostTimerManager.h"
@@ -37,13 +53,71 @@ void Close() {
     PlayerPrefsUtil::Save();
 }
 
+// --- Shows
+
+void Play(std::string_view sound) { AudioController::getSingleton().PlaySfx(sound); }
+
+// A fleet in which all buy takes the player along to the tree, unless a sequence has the camera.
+void ShowBuyersAtWork() {
+    const AutomationManager& fleet = workers->fleet;
+    if (UIManager::IsInputEnabled && fleet.isAutomationOn && fleet.nanobotsTapping == 0)
+        GameController::LoadView(GameViewID::TREE, fleet.Buyer().GetFirstNanobotBuyTarget());
+}
+
+void GreetFirstNanobot(const Purchase& purchase) {
+    if (purchase.item->type != "a_nanobot_0"_id || purchase.inBackground) return;
+    ui().ShowDecisionPanel({.headerText = "a_nano_header",
+                            .bodyText = "a_nanobot_unlock_key",
+                            .spriteURL = "sprites/uiNoBake/NanoPopupImage",
+                            .spriteHeight = 180,
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
+                            .showCloseButton = true});
+}
+
+void AddToScene(engine::SceneObject& world) {
+    engine::SceneObject& home = world.AddChild("| Nanobots |");
+    home.Add<NanobotTapperBodies>();
+    home.Add<NanobotBuyController>();
+    home.Add<NanobotBuyFill>();
+    home.Add<AssistantController>();
+
+    BoostTimerManager::OnStarted.Connect(&home, [] {
+        Play("nanostart");
+        Play("nanoswitch");
+        NanobotSkinCatalog::PlayRandomActiveStartAudio();
+        ShowBuyersAtWork();
+    });
+    BoostTimerManager::OnModeSwitched.Connect(&home, [] {
+        Play("nanoswitch");
+        NanobotSkinCatalog::PlayRandomActiveSwitchAudio();
+        ShowBuyersAtWork();
+    });
+    AutomationManager::OnDeactivated.Connect(&home, [] {
+        Play("nanoend");
+        NanobotSkinCatalog::PlayRandomActiveEndAudio();
+    });
+    BoostTimerManager::OnRechargeWanted.Connect(&home, WouldYouLikeToRecharge);
+    Calculator::OnPurchase.Connect(&home, GreetFirstNanobot);
+    BuyPass::OnBought.Connect(&home, [](ItemInfo& item) {
+        if (item.lifeTile) item.lifeTile->OnAutoBuySuccess();
+    });
+    BeyondAutomationManager::OnRankedUp.Connect(&home, [](ItemInfo&, int) { Play("planet_rankUpMinor"); });
+    MesoAutomationManager::OnScienceCollected.Connect(&home, [](ItemInfo&) { Play("collectMutagen"); });
+}
+
+void AddToHud(Hud& hud) {
+    BoostTimer::AddTo(*hud.left);
+    if (GameScene::IsMainSim()) AddAutomationBuyMode(hud);
+}
+
 // The timer is stored with each save, so that it is as old as the save's note of when the player was last seen.
 const RegisterRoom room("nanobots", {.close = Close,
                                      .store = [](SaveFile&) { boostTimer().Store(); },
                                      .start = Start,
                                      .step = Step,
                                      .beforeReboot = [] { boostTimer().EndRun(); },
-                                     .end = [] { workers.reset(); }});
+                                     .end = [] { workers.reset(); },
+ .addToScene = AddToScene, .addToHud = AddToHud, .treeIsBuilt = AscensionTile_Nanobot::DressTiles});
 
 }   // namespace
 

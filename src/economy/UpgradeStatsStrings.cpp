@@ -1,5 +1,9 @@
 #include "economy/UpgradeStatsStrings.h"
 
+#include "automation/rules/AutomationManager.h"
+#include "automation/rules/NanobotUpgradeStats.h"
+#include "core/ConstantColors.h"
+#include "text/LocalizedTime.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/Garden.h"
@@ -237,6 +241,51 @@ void WriteCurrentSimulation(Writer& out, Part part) {
     }
 }
 
+void WriteNanobots(Writer& out, Part part) {
+    using Stats = NanobotUpgradeStats;
+    auto ability = [&](std::string_view term, bool isOwned) {
+        out.Line(Get(term), Utility::CapitalizeFirstLetter(Get(isOwned ? "s_unlocked" : "s_locked")));
+    };
+    auto tap = [&](std::string_view term, const char* icon, CurrencyType currency) {
+        out.Line(Get(term), fmt::format("{}{}/{}", icon, Readable(Stats::GetNanobotTapPower(currency)), Get("w_tap")));
+    };
+    auto seconds = [&](std::string_view term, double value) {
+        out.Line(Get(term), FormatNumber(value, "0.##") + LocalizedTime::Compact().Seconds);
+    };
+    switch (part) {
+        case Part::total:
+            out.Header(fmt::format("<color={}><sprite=107 tint=1></color> {}", Constants::COLOR_NANOBOT_TAP_TEXT.Name(),
+                                   Get("w_nanobots")),
+                       "");
+            break;
+        case Part::nanobotOwned:
+            out.Header(Get("w_nanobots"),
+                       fmt::format("{} / {}", AutomationManager::GetTotalNanobots(),
+                                   AutomationManager::MaxNanobotSlots + Stats::GetExtraPremiumNanobotCount()));
+            ability("a_nano_stats_buy", Stats::HasBuyAbility());
+            ability("a_nano_stats_auto", Stats::HasAutoStartAfterReboot());
+            ability("a_nano_stats_events", Stats::EventNanobotsUnlocked());
+            ability("a_nano_stats_dino", Stats::MesozoicNanobotsUnlocked());
+            ability("a_nano_stats_beyond", Stats::BeyondNanobotsUnlocked());
+            out.Line(Get("a_nano_stats_duration"), Utility::FormatTimeExtraShort(Stats::GetActiveDurationSeconds()));
+            out.Line(Get("a_nano_stats_cooldown"), Utility::FormatTimeExtraShort(Stats::GetNanobotResetTimer_Seconds()));
+            break;
+        case Part::nanobotTapping:
+            out.Header(Get("a_nano_stats_tapping"), " ");
+            out.Line(Get("a_nano_stats_tapSpeed"), Readable(Stats::GetTapRatePerSecond()) + LocalizedTime::PerSecond());
+            tap("a_nano_stats_entropyTap", entropyText, CurrencyType::ZEZ);
+            tap("a_nano_stats_ideaTap", ideaText, CurrencyType::IDEA);
+            break;
+        case Part::nanobotBuying:
+            out.Header(Get("a_nano_stats_buying"), " ");
+            seconds("a_nano_stats_buySpeed", Stats::GetBuyTickDurationSeconds());
+            seconds("a_nano_stats_moveSpeed", Stats::GetConfiguredBuyTravelDurationSeconds());
+            out.Line(Get("a_nano_stats_genBuy"), Readable(Stats::GetGeneratorBuyCount()));
+            break;
+        default: break;
+    }
+}
+
 }   // namespace
 
 UpgradeStatsStrings::Columns UpgradeStatsStrings::GetUpgradeStrings(upgradeType type, upgradeSubType part) {
@@ -249,6 +298,7 @@ UpgradeStatsStrings::Columns UpgradeStatsStrings::GetUpgradeStrings(upgradeType 
         case Type::compilers: WriteCompilers(out, part); break;
         case Type::globalBoosts: WriteGlobalBoosts(out, part); break;
         case Type::currentSimStats: WriteCurrentSimulation(out, part); break;
+        case Type::nanobots: WriteNanobots(out, part); break;
     }
     return std::move(out.columns);
 }

@@ -21,7 +21,7 @@ public:
 
     // --- A statistic with all that is in it (UpgradeStatsStrings.cpp): a line of labels for each line of values
 
-    enum class upgradeType { entropyTap, ideaTap, entropyGen, ideaGen, compilers, globalBoosts, currentSimStats };
+    enum class upgradeType { entropyTap, ideaTap, entropyGen, ideaGen, compilers, globalBoosts, currentSimStats, nanobots };
     enum class upgradeSubType {
         total,   // the heading
         flat,
@@ -44,6 +44,9 @@ public:
         mars,
         entrobitMultiple,
         ideabitMultiple,
+        nanobotOwned,
+        nanobotTapping,
+        nanobotBuying,
     };
     struct Columns {
         std::string left, right;

@@ -1,6 +1,5 @@
 #include "prestige/rules/AssendReset.h"
 
-#include "achievements/rules/PlatformAchievements.h"
 #include "automation/rules/AutomationManager.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"

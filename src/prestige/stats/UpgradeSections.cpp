@@ -1,3 +1,4 @@
+#include "automation/rules/AutomationManager.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsStrings.h"
@@ -37,6 +38,9 @@ std::span<const Subject> Subjects() {
         {Type::compilers,
          {entrobitMultiple, entropyCompilerReduction, ideabitMultiple, ideaCompilerReduction},
          [] { return AscensionCanisters::LifetimeBits(AscensionCanisters::Type::Entropy) > 0; }},
+        {Type::nanobots,
+         {nanobotOwned, nanobotTapping, nanobotBuying},
+         [] { return AutomationManager::GetTotalNanobots() > 0; }},
         {Type::globalBoosts, {speed, offlineEfficiency, timeFlux, maxBoost}},
         {Type::currentSimStats, {levels, simStats, timeStats}},
     };

@@ -2,6 +2,10 @@
 
 #include "engine/canvas/Canvas.h"
 
+namespace engine {
+class Camera;
+}
+
 // The pages of the gallery. Each is an object at the top of its scene; those for the screen bring their own canvas.
 namespace game::Gallery {
 
@@ -9,6 +13,9 @@ constexpr int CAMERAS_LAYER = 20;   // seen by the cameras of one page only
 
 // A canvas as wide as 1280 units or, on a portrait screen, 720.
 engine::Canvas& AddPageCanvas(engine::SceneObject& page);
+
+// A scene of its own with the main simulation's items and a camera, but no save.
+engine::Camera& BuildShowroom(engine::Scene& scene);
 
 // Keeps a camera so far away that what fits a wide picture fits a narrow one, too.
 class StepBack final : public engine::Component {

@@ -44,7 +44,9 @@ struct Showroom final : Component {
     void OnFixedStep() override { AchievementSystem::Step(Clocks::FIXED_STEP); }
 };
 
-Camera& BuildShowroom(Scene& scene) {
+}   // namespace
+
+Camera& Gallery::BuildShowroom(Scene& scene) {
     GameScene::SetSimulation(SimulationOrigin::MainSimulation);
     RegisterItems(SimulationOrigin::MainSimulation);
     AchievementSystem::setup();
@@ -58,6 +60,10 @@ Camera& BuildShowroom(Scene& scene) {
         camera.effects.bloom.strength = 0.4f;
     });
 }
+
+namespace {
+
+using Gallery::BuildShowroom;
 
 // As it stands a day after so many claims.
 void ShowCalendar(bool isWeekly, int claimed) {

@@ -70,7 +70,7 @@ void RowBuyCurrency::ShowAmount(BigNumber amount) {
 void RowBuyCurrency::UpdateView() {
     if (!isPaying) ShowAmount(CurrencyBurst::CurrentPayOut(currencyType));
     bool isRecharging = payout.IsRunning() && !isPaying;
-    txtDscr->SetText(LocalizedUiText::Get(isRecharging ? "w_recharge" : "w_burst_note"));
+    txtDscr->SetText(LocalizedUiText::Get(isRecharging ? "w_burst_recharging" : "w_burst_note"));
 }
 
 void RowBuyCurrency::Payout() {

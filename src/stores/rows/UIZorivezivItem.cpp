@@ -1,5 +1,6 @@
 #include "stores/rows/UIZorivezivItem.h"
 
+#include "automation/rules/AutomationTick.h"
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
@@ -76,7 +77,7 @@ void UIZorivezivItem::Build(Form form) {
     object().Add<LayoutElement>().SetPreferredHeight(HeightOf(form));
     automationFillProgress = &AddRect(object(), "nanobot fill").object().Add<Image>();
     automationFillProgress->SetStyle({.radius = Look::BUTTON_RADIUS});
-    automationFillProgress->SetColor(Constants::COLOR_AUTOMATION_1.WithAlpha(0.3f));
+    automationFillProgress->SetColor(AutomationTickVisualSettings::StoreFillColor);
     ruzizudedSuggestionLoc = AddRect(object(), "suggestion").PlaceAt(RIGHT, {0, 0}, {0, 0});
 
     SceneObject& body = AddRect(object(), "body").object();

@@ -1,5 +1,6 @@
 #include "tree/nodes/LifeTile.h"
 
+#include "automation/rules/AutomationManager.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
@@ -45,6 +46,10 @@ void CutToCap(ItemInfo& item) {
     if (hasCap && item.owned() > item.StackSize()) item.SetOwned(item.StackSize());
 }
 
+bool SellsAutomation(const ItemInfo& item) {
+    return AutomationManager::isAutomationBuyModeOn && AutomationManager::IsItemPrimaryMainSim(item);
+}
+
 // Metabits and knowledge pay for different parts of the reality engine.
 Color GlassOf(const ItemInfo& item) {
     if (item.category != CategoryType::ASCENSION) return GlassAt(item.position);
@@ -70,6 +75,7 @@ void LifeTile::Init(ItemInfo& item) {
 // -- What the player sees
 
 NodeBase::Way LifeTile::WayHere() const {
+    if (face->GetContent().isAutomated) return Way::Automated;
     switch (face->GetContent().state) {
         case TileState::Hidden: return Way::Hidden;
         case TileState::ToCome: return Way::ToCome;
@@ -131,6 +137,26 @@ TileFace::Content LifeTile::Describe() {
     return content;
 }
 
+// While the tree sells automation levels, it shows only what has one or can get one.
+TileFace::Content LifeTile::DescribeAutomation() {
+    const ItemInfo& item = *itemInfo;
+    if (!AutomationManager::IsItemShownOnTree(item)) return {};
+    bool isForSale = !AutomationManager::Automation_IsItemHidden(item) && AutomationManager::IsAvailableForPurchase(item);
+    TileFace::Content content{.state = item.isAutomated() ? TileState::Owned : TileState::NotYet,
+                              .canPay = AutomationManager::IsPurchasable(item),
+                              .detail = detail,
+                              .radius = TileRadius(item) * SizeFor(detail, false),
+                              .icon = item.icon(),
+                              .glass = glass,
+                              .isGenerator = item.IsGenerator(),
+                              .isAutomated = item.isAutomated()};
+    if (detail != TileDetail::Words) return content;
+    content.name = item.DisplayName();
+    if (isForSale) content.price = price.GetReadable({AutomationManager::GetCost(item), {.omitsZeros = true}});
+    if (item.IsGenerator() && item.isAutomated()) content.owned = fmt::format("x{}", item.automationLevel);
+    return content;
+}
+
 void LifeTile::AddWords(TileFace::Content& content) {
     const ItemInfo& item = *itemInfo;
     bool isComplete = content.state == TileState::Complete;
@@ -167,7 +193,7 @@ void LifeTile::Refresh() {
     if (!itemInfo) return;
     untilRefresh = REFRESH_EVERY;
     CutToCap(*itemInfo);
-    TileFace::Content content = Describe();
+    TileFace::Content content = SellsAutomation(*itemInfo) ? DescribeAutomation() : Describe();
     TileState before = face->GetContent().state;
     bool isNew = content.state != before, hasMeansChanged = content.canPay != face->GetContent().canPay;
     if (content != face->GetContent()) {
@@ -304,6 +330,11 @@ bool LifeTile::TryTriggerItem(int verb, bool) {
 bool LifeTile::TileClick(bool isLoud) {
     if (!itemInfo) return false;
     ItemInfo& item = *itemInfo;
+    if (SellsAutomation(item)) {
+        bool hasLevel = AutomationManager::IsAvailableForPurchase(item) && AutomationManager::BuyAutomation(item);
+        if (!hasLevel && isLoud) Refuse();
+        return false;
+    }
     TileState state = TileStateOf(item);
     bool wasSelected = IsCurrentInfo();
     // Some living things have a voice of their own.
@@ -344,6 +375,17 @@ void LifeTile::OnBuySuccess() {
     if (!isNewLife) return;
     SendWave(Look::HIGHLIGHT, 2.4f, 0.15_s);
     SendWave(light, 3.6f, 0.35_s);
+}
+
+// Robots buy often, so they are celebrated quietly, and only where the player looks.
+void LifeTile::OnAutoBuySuccess() {
+    Refresh();
+    if (object().IsActiveInScene()) SendWave(Look::AFFORDABLE, 1.1f);
+}
+
+void LifeTile::OnNanoBuySuccess() {
+    Refresh();
+    if (object().IsActiveInScene()) SendWave(Look::LIFE, 0.6f);
 }
 
 void LifeTile::TriggerSonarParticleEffect() {

@@ -27,6 +27,7 @@ public:
     std::optional<engine::Color> otherGlass;   // instead of its own
 
     void Init(ItemInfo& item) override;
+    TileFace& Face() const { return *face; }
 
     // As a tap does it. True if something was bought.
     bool TileClick(bool isLoud = true);
@@ -39,6 +40,8 @@ public:
     void Refresh() override;
     void SetDetail(TileDetail seen, const Landmark& fromAfar) override;
     void OnBuySuccess() override;
+    void OnAutoBuySuccess() override;
+    void OnNanoBuySuccess() override;
     void TriggerSonarParticleEffect() override;
 
     void OnPointerDown(engine::PointerEvent& event) override;
@@ -55,6 +58,7 @@ public:
 private:
     Way WayHere() const override;
     TileFace::Content Describe();
+    TileFace::Content DescribeAutomation();
     void AddWords(TileFace::Content& content);
     void TakeTaps();
     void Breathe();

@@ -33,6 +33,8 @@ public:
     // Looks at the item anew, at once.
     virtual void Refresh() {}
     virtual void OnBuySuccess() {}
+    virtual void OnAutoBuySuccess() {}   // nanobots have bought it
+    virtual void OnNanoBuySuccess() {}   // an assistant has
     virtual void ShowIncome(double /*seconds*/) {}
     virtual void TriggerSonarParticleEffect() {}   // "here": somebody was led to it
 
@@ -45,7 +47,7 @@ public:
     int GetTriggerMask() const override { return 0; }
 
     // A line is drawn for what the player can see of the way: life took it, may take it next, or will.
-    enum class Way { Hidden, ToCome, Open, Alive };
+    enum class Way { Hidden, ToCome, Open, Alive, Automated };
 
 protected:
     virtual Way WayHere() const = 0;

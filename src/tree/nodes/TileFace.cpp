@@ -1,5 +1,6 @@
 #include "tree/nodes/TileFace.h"
 
+#include "core/ConstantColors.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Texture.h"
@@ -24,6 +25,7 @@ bool IsSettled(const TileFace::Content& tile) {
 
 StateLook LookOf(const TileFace::Content& tile) {
     constexpr Color DIM_RING = Color::Hex(0x4d6577), DIM_INK = Color::Hex(0x9db2c0);
+    if (tile.isAutomated) return {Constants::COLOR_AUTOMATION_1, WHITE, 0.5f};
     if (tile.isSelected) return {Look::HIGHLIGHT, IsOwned(tile.state) ? WHITE : DIM_INK, 0.6f};
     if (tile.state == TileState::BehindLevel && tile.isFarOff) return {Color::Hex(0x3f2f63), Color::Hex(0x5d4c85), 0};
     // A gate that stands open calls, but what lies behind it is as pale as anything that isn't there yet.

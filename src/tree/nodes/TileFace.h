@@ -27,6 +27,7 @@ public:
         // The light of its age. A trait that is bought steps back into it, and a generator spreads it from afar.
         std::optional<engine::Color> age{};
         bool isGenerator = false;
+        bool isAutomated = false;   // and the tree sells automation levels
         std::string name, price, owned;
         bool operator==(const Content&) const = default;
     };

@@ -118,8 +118,9 @@ void ViewportNavUI::OnFixedStep() {
 void ViewportNavUI::GoTo(GameViewID view) {
     if (AscensionUI::TutorialNavigationLocked) return;
     GameController::CancelPendingViewLoad();
+    if (view == GameViewID::TREE && AutomationManager::isAutomationBuyModeOn)
+        return AutomationManager::TurnAutomationBuyModeOnOff(false);
     if (GameController::currentViewID != view) return GameController::LoadView(view);
-    if (view == GameViewID::TREE && std::exchange(*AutomationManager::isAutomationBuyModeOn, false)) return;
     // A player who looks at a part of it sees the whole again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
     if (view == GameViewID::ASCENSION) return UIEngineButton::ShowNextSuggestion();

@@ -64,7 +64,9 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     bool isRising = displayRate > 0 && incomePerSec - next > incomePerSec * 0.002;
     displayRate = isRising ? next : incomePerSec;
     rateText.UpdateText(*textIncomePerSecond, displayRate);
-    Color wanted = BoostColor(rateColor);
+    const AutomationManager* fleet = AutomationManager::I.Get();
+    bool doNanobotsOnlyTap = fleet && fleet->isNanobotTimerActive && !fleet->isAutomationOn;
+    Color wanted = doNanobotsOnlyTap ? Constants::COLOR_NANOBOT_TAP_TEXT : BoostColor(rateColor);
     if (textIncomePerSecond->GetColor() != wanted) {
         float way = std::clamp(float(clocks().RealDeltaTime()) * 1.5f, 0.0f, 1.0f);
         Color next = Mix(textIncomePerSecond->GetColor(), wanted, way);
@@ -263,7 +265,7 @@ void BankGroupUI::FlashFor(const ItemInfo& item) {
 void BankGroupUI::OnPress() {
     if (!Calculator::HasPrestigedMainSim()) return;
     if (AutomationManager::isAutomationBuyModeOn) {
-        AutomationManager::isAutomationBuyModeOn = false;
+        AutomationManager::TurnAutomationBuyModeOnOff(false);
     } else {
         OnRealityEngineWanted.Raise();
     }

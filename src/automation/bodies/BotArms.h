@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+
+// What moves the arms of small robots. Arms turn about their own y axis; angles are in degrees.
+namespace game {
+
+// Claws, which grab whenever they are told to.
+class BotArms final : public engine::Component {
+public:
+    std::vector<engine::Ref<engine::SceneObject>> targets;
+    // One quick snap from the least angle to the most and back. Otherwise they swing for some seconds.
+    bool useNewAnimationMethod = false;
+    bool useUpAndDownRotation = false;   // they snap along their x axis like pistons, neighbours against each other
+    float minAngle = 35, maxAngle = 125;
+    float duration = 0.5f;   // of a snap, in seconds
+
+    void PlayClawAnimation();   // begins anew if it is under way
+    void OnFrame() override;
+
+private:
+    void Snap(engine::SceneObject& arm, bool isEven) const;
+
+    float delta = 0;   // of the swing, in radians
+};
+
+// An arm that can't keep still.
+class BotArm final : public engine::Component {
+public:
+    void OnFixedStep() override;
+    void OnFrame() override;
+
+private:
+    engine::Quaternion dest{1, 0, 0, 0};
+};
+
+// Arms that swing slowly, for ever.
+class BotArmsInTree final : public engine::Component {
+public:
+    std::vector<engine::Ref<engine::SceneObject>> targets;
+
+    void OnFrame() override;
+
+private:
+    float delta = 0;
+};
+
+}   // namespace game

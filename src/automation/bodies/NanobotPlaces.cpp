@@ -1,0 +1,151 @@
+#include "automation/bodies/NanobotPlaces.h"
+
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/base/RandomPlaces.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/Camera.h"
+#include "events/rules/LteServer.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/views/GameView.h"
+
+using namespace engine;
+
+namespace game::NanobotPlaces {
+
+namespace {
+
+using enum GameViewID;
+
+constexpr float FULL_TURN = 2 * std::numbers::pi_v<float>;
+constexpr float BEHIND_TILES = 1.2f, FAR_BEHIND_TILES = 6;
+
+const std::map<GameViewID, TapperGardenInfo> tapperGardenInfos = {
+    {EARTH, {0, 2, 9.4f, true}},           {TREE, {0, 1.35f, 0, true}},
+    {GARDEN_MICRO, {2.5f, 1.2f, 6.5f, true}}, {GARDEN_OCEAN, {3, 1.3f, 7.5f, true}},
+    {GARDEN_LAND, {6, 2, 11, true}},       {GARDEN_MAN, {6, 2, 11, true}},
+    {GARDEN_ATOMIC, {7, 2, 11, true}},     {GARDEN_MARS, {4, 1.4f, 8, true}},
+    {GARDEN_MOON, {4, 1.3f, 7.5f, true}},  {GARDEN_DINOS, {6, 2, 11, true}},
+};
+
+const std::map<std::string_view, TapperGardenInfo> tapperEventInfos = {
+    {"ai", {6, 1, 15}},         {"art", {0, 0.5f, 4}},     {"atmos", {0, 0.5f, 4}},    {"cat", {0, 0.5f, 10}},
+    {"cheese", {4, 1.5f, 15}},  {"cryptid", {0, 0.5f, 4}}, {"extinct", {0, 0.5f, 10}}, {"fetus", {0, 0.5f, 12}},
+    {"fungi", {4, 0.5f, 8}},    {"human", {3.5f, 0.5f, 10}}, {"math", {2, 1, 10}},     {"money", {0, 0.5f, 4}},
+    {"music", {5, 0.5f, 15}},   {"ocean", {0, 0.5f, 4}},   {"philo", {3, 0.5f, 8}},    {"plague", {2, 1, 10}},
+    {"pollen", {0, 0.5f, 10}},  {"rock", {-0.5f, 0.2f, 4}}, {"tea", {3, 0.5f, 10}},    {"webb", {0, 0.5f, 8}},
+};
+
+const Camera* Eye() { return GameController::camHandler ? &GameController::camHandler->cam() : Camera::Main(); }
+
+Vector3 ViewPosition() {
+    const GameView* view = GameController::CurrentView();
+    return view ? view->object().WorldPosition() : Vector3(0);
+}
+
+// `place` runs from -1 to 1 over the picture.
+Vector3 BehindTree(Vector2 place) {
+    const Camera* eye = Eye();
+    if (!eye) return {0, 0, 0};
+    float depth = ViewPosition().z - eye->object().WorldPosition().z + FAR_BEHIND_TILES;
+    return eye->ScreenToWorld({(place + 1.f) / 2.f * eye->PictureSize(), depth});
+}
+
+}   // namespace
+
+TapperViewMode ViewMode() {
+    switch (*GameController::currentViewID) {
+        case EARTH: return TapperViewMode::Earth;
+        case TREE: return TapperViewMode::Tree;
+        case GARDEN_MICRO:
+        case GARDEN_OCEAN:
+        case GARDEN_LAND:
+        case GARDEN_MAN:
+        case GARDEN_SINGULARITY:
+        case GARDEN_MIDDLE:
+        case GARDEN_ATOMIC:
+        case GARDEN_MARS:
+        case GARDEN_DINOS:
+        case GARDEN_MOON: return TapperViewMode::OtherMainSim;
+        default: return TapperViewMode::Hidden;
+    }
+}
+
+// The garden of every event has the dinosaurs' id.
+const TapperGardenInfo& InfoOfView() {
+    const TapperGardenInfo& usual = tapperGardenInfos.at(GARDEN_MICRO);
+    auto find = [&usual](const auto& table, const auto& key) -> const TapperGardenInfo& {
+        auto found = table.find(key);
+        return found == table.end() ? usual : found->second;
+    };
+    GameViewID view = GameController::currentViewID;
+    if (!GameScene::IsEventScene() || view != GARDEN_DINOS) return find(tapperGardenInfos, view);
+    const LTEData* event = LteServer::loadedData();
+    return event ? find(tapperEventInfos, event->LTE_Name) : usual;
+}
+
+SceneObject* ResolveCurrentViewTransform() {
+    const GameView* view = GameController::CurrentView();
+    return !view ? nullptr : view->tempWorldTransform ? view->tempWorldTransform.Get() : &view->object();
+}
+
+Vector3 GetOrbitPoint(size_t index, size_t count) {
+    constexpr float TOWARDS_PLAYER = 6.5f;
+    float angle = FULL_TURN * float(index) / float(count), radius = tapperGardenInfos.at(EARTH).orbitRadius;
+    Vector3 place(radius * std::cos(angle), radius * std::sin(angle), -TOWARDS_PLAYER);
+    return ViewPosition() + (Eye() ? Eye()->object().WorldRotation() * place : place);
+}
+
+Vector3 GetEarthSpawnPosition() {
+    constexpr float AHEAD = 22, SCATTER = 4;
+    const Camera* eye = Eye();
+    Vector3 middle = eye ? eye->object().WorldPosition() + eye->object().WorldRotation() * Z_AXIS * AHEAD : ViewPosition();
+    return middle + RandomInBall() * SCATTER;
+}
+
+Vector3 GardenFocus() {
+    const GameView* view = GameController::CurrentView();
+    if (!view) return {0, 0, 0};
+    const auto* target = view->Get<CameraHandlerTarget>();
+    const SceneObject& focus = target && target->overrideTarget ? *target->overrideTarget
+                               : view->camSpawnLocation         ? *view->camSpawnLocation
+                                                                : view->object();
+    return focus.WorldPosition() + Y_AXIS * InfoOfView().height;
+}
+
+Vector3 ResolveGardenTapPoint(size_t index, size_t count) {
+    Vector3 focus = GardenFocus(), toEye = Eye() ? Eye()->object().WorldPosition() - focus : X_AXIS;
+    float angle = FULL_TURN * float(index) / float(count) + std::atan2(toEye.z, toEye.x);
+    return focus + Vector3(std::cos(angle), 0, std::sin(angle)) * InfoOfView().orbitRadius;
+}
+
+Vector3 GetTreeSpawnPosition() { return BehindTree(RandomWithinOne<Vector2>() * 0.3f); }
+Vector3 GetTreeHangoutPoint() { return BehindTree(RandomWithinOne<Vector2>() * 0.8f); }
+
+bool IsInSight(const Vector3& place) {
+    const Camera* eye = Eye();
+    return !eye || Rect{{0, 0}, eye->PictureSize()}.Contains(Vector2(eye->WorldToScreen(place)));
+}
+
+std::optional<Vector3> BesideTile(const ItemInfo* item) {
+    if (!item || !item->lifeTile) return {};
+    return item->lifeTile->object().WorldPosition() + Vector3(-TileRadius(*item) - 0.75f, 0.15f, BEHIND_TILES);
+}
+
+Vector3 ResolveIdlePosition(size_t index, size_t count, const ItemInfo* home) {
+    constexpr float idleRadius = 6, idleHeight = 2, idleArcDegrees = 140, idleArcVerticalScale = 0.35f;
+    Vector3 base = home && home->lifeTile ? home->lifeTile->object().WorldPosition() : Vector3(0);
+    float along = count > 1 ? float(index) / float(count - 1) : 0.5f;
+    float angle = glm::radians(270 + idleArcDegrees * (along - 0.5f));
+    float depthOfArc = idleRadius * idleArcVerticalScale;
+    return base + Vector3(idleRadius * std::cos(angle), depthOfArc * (std::sin(angle) - 1) - idleHeight, BEHIND_TILES);
+}
+
+void MoveTowards(SceneObject& body, const Vector3& goal, float step) {
+    Vector3 place = body.WorldPosition(), way = goal - place;
+    body.SetWorldPosition(glm::length(way) <= step ? goal : place + DirectionOf(way) * step);
+}
+
+}   // namespace game::NanobotPlaces

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "automation/rules/BoostTimerManager.h"
+#include "ui/kit/Look.h"
+
+namespace game {
+
+class Cry;
+
+// The nanobots' button on the HUD. It says what they are doing and for how much longer; a press starts them, gives them
+// other work, or offers to wake them.
+class BoostTimer final : public engine::Component {
+public:
+    // With the button of the fleet's panel beside it; both are there while UIHideNano says so.
+    static BoostTimer& AddTo(engine::SceneObject& column);
+
+    void EmitRing();
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    void Build();
+    void ShowAutoTap(const Cry& amount);
+
+    engine::Ref<engine::Image> icon, imgAltModeIcon, progressBar;
+    engine::Ref<engine::Label> modeText, text;
+    BoostTimerStates lastState = BoostTimerStates::COOLDOWN;
+    bool isRingDue = false;   // it waits until the button is seen
+    std::string_view shownIcon, shownBadge, shownMode;
+    int shownSeconds = -1;
+    engine::Tween pulsing;
+};
+
+// The term for what the nanobots or the assistants are doing.
+const char* NanobotModeTerm();
+
+}   // namespace game

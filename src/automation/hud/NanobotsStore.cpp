@@ -1,0 +1,147 @@
+#include "automation/hud/NanobotsStore.h"
+
+#include "automation/bodies/NanobotSkinCatalog.h"
+#include "automation/rules/AutomationManager.h"
+#include "economy/Calculator.h"
+#include "items/ItemInfo.h"
+#include "stores/rules/Artifacts.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+SceneObject& AddUnitRow(SceneObject& parent, std::string name) {
+    SceneObject& row = Look::AddRow(parent, std::move(name), 5);
+    row.Add<Image>().SetStyle(Look::RowGlass());
+    row.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 6, .top = 5, .bottom = 5});
+    return row;
+}
+
+Label& AddHeading(SceneObject& row, const std::string& text) {
+    Label& heading = Look::AddName(row, text);
+    heading.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    return heading;
+}
+
+void AddSkin(SceneObject& list, ItemInfo& skin) {
+    Look::StoreRow row = Look::AddStoreRow(list, skin.DisplayName(), skin.Description(), skin.icon());
+    UIButtonBase& button = Look::AddPushInButton(row.object, "", Look::DISMISS, nullptr);
+    button.object().name = "wear " + skin.type;
+    button.object().Get<LayoutElement>()->SetMin({92, 36}).SetPreferred({92, 36});
+    auto show = [&button, item = Ref(skin)] {
+        bool isWorn = Artifacts::IsWorn(*item);
+        button.SetTint(isWorn ? Look::MAIN : Look::DISMISS);
+        Look::SetTerm(*button.object().GetInChildren<Label>(Inactive::Include), isWorn ? "nanobots_worn" : "nanobots_wear");
+    };
+    button.onButtonDown = [show, item = Ref(skin)] {
+        Artifacts::ToggleWorn(*item);
+        show();
+    };
+    show();
+}
+
+SceneObject& MakeSkinList(SceneObject& parent) {
+    SceneObject &holder = Look::AddColumn(parent, "skins"), &list = Look::AddPanelList(holder, "owned skins");
+    for (ItemInfo* skin : NanobotSkinCatalog::CreateVariantItemList())
+        if (skin->OwnsAnyAmountOf()) AddSkin(list, *skin);
+    Look::Align(Look::AddNote(holder, list.Children().empty() ? "nanobots_no_skins" : "nanobots_skins_note"),
+                TextAlign::Center);
+    return holder;
+}
+
+}   // namespace
+
+void NanobotsStore::Show() {
+    Template fleet("fleet", [](SceneObject& parent) -> SceneObject& {
+        return Look::AddColumn(parent, "fleet", 6).Add<NanobotsStore>().object();
+    });
+    ui().ShowDecisionPanel(
+        {.headerText = "nanobots_fleet",
+         .buttonParams = {{.color = Look::DISMISS, .text = "nanobots_choose_skin", .onButtonDown = ShowSkinPicker}},
+         .objParams = {{.made = fleet}},
+         .OKOptionIndex = -1,
+         .pause = false,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
+}
+
+void NanobotsStore::ShowSkinPicker() {
+    ui().ShowDecisionPanel({.headerText = "nanobots_choose_skin",
+                            .objParams = {{.made = Template("skins", MakeSkinList)}},
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+NanobotsStore::ModeButtons::ModeButtons(SceneObject& row, const std::string& name,
+                                        const std::function<void(bool)>& setBuying) {
+    auto add = [&](const char* term, const char* verb, bool isBuying) {
+        UIButtonBase& button = Look::AddPushInButton(row, term, Look::DISMISS, [=] {
+            if (AutomationManager::I) setBuying(isBuying);
+        });
+        button.object().name = fmt::format("{} {}", verb, name);
+        button.object().Get<LayoutElement>()->SetMin({66, 34}).SetPreferred({66, 34});
+        return &button;
+    };
+    tap = add("nanobots_tap", "tap", false);
+    buy = add("nanobots_buy", "buy", true);
+}
+
+void NanobotsStore::ModeButtons::Show(bool doAllTap, bool doAllBuy) const {
+    buy->object().SetActive(AutomationManager::CanNanobotsBuyNodes());
+    for (auto [button, holds] : {std::pair{tap, doAllTap}, {buy, doAllBuy}}) {
+        button->isDisabled = holds;
+        button->SetTint(holds ? Look::MAIN : Look::DISMISS);
+        button->object().GetInChildren<Label>(Inactive::Include)->SetAlpha(holds ? 1 : 0.6f);
+    }
+}
+
+void NanobotsStore::OnCreate() {
+    AddMasterToggle();
+    SceneObject& grid = Look::AddColumn(object(), "units", 6);
+    for (int index = 0; index < AutomationManager::MaxNanobotSlots; index += 2) {
+        SceneObject& pair = Look::AddRow(grid, "pair", 6);
+        AddUnit(pair, index);
+        AddUnit(pair, index + 1);
+    }
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo&) { RefreshAllUnits(); });
+    AutomationManager::OnNanobotAssignmentChanged.Connect(this, [this] { RefreshAllUnits(); });
+    RefreshAllUnits();
+}
+
+void NanobotsStore::AddMasterToggle() {
+    SceneObject& row = AddUnitRow(object(), "all nanobots");
+    statusText = AddHeading(row, "");
+    auto setAll = [](bool isBuying) { AutomationManager::I->SetAllNanobotsBuying(isBuying); };
+    masterToggle = Unit{&row, ModeButtons(row, "all", setAll)};
+}
+
+void NanobotsStore::AddUnit(SceneObject& pair, int index) {
+    std::string number = std::to_string(index + 1);
+    SceneObject& row = AddUnitRow(pair, "nanobot " + number);
+    row.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    AddHeading(row, number);
+    auto set = [index](bool isBuying) { AutomationManager::I->SetNanobotBuying(index, isBuying); };
+    units.push_back({&row, ModeButtons(row, number, set)});
+}
+
+void NanobotsStore::RefreshAllUnits() {
+    for (int index = 0; index < int(units.size()); ++index) {
+        const ItemInfo* slot = AutomationManager::GetNanobotItem(index);
+        bool isOwned = slot && slot->OwnsAnyAmountOf(), isBuying = AutomationManager::IsNanobotAssignedToBuying(index);
+        const Unit& unit = units[size_t(index)];
+        unit.row->SetActive(isOwned);
+        if (index % 2 == 0) unit.row->Parent()->SetActive(isOwned);
+        unit.buttons.Show(!isBuying, isBuying);
+    }
+    using enum NanobotAssignmentState;
+    NanobotAssignmentState state = AutomationManager::GetNanobotAssignmentState();
+    masterToggle->row->SetActive(AutomationManager::GetTotalNanobots() > 0);
+    masterToggle->buttons.Show(state == AllTap, state == AllBuy);
+    Look::SetTerm(*statusText, state == AllTap ? "nanobots_all_tap" : state == AllBuy ? "nanobots_all_buy" : "nanobots_mixed");
+}
+
+}   // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "stores/rows/BuyButton.h"
+#include "stores/rows/UIItem.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+// The row that sells an item's next automation level. Its button is pressed by "automate " and the item's id.
+class UIAutomationItem final : public UIItem {
+public:
+    static constexpr float HEIGHT = 84;
+    static engine::SceneObject& Make(engine::SceneObject& parent);
+
+    void Init(BaseStore* setStore, ItemInfo& setItemInfo) override;
+    void UpdateView() override;
+    void UpdateCanAfford() override;
+    void SyncButtonVisualState() override;
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    void OnFixedStep() override;
+
+private:
+    bool BuyLevel();
+
+    engine::Image* icon = nullptr;
+    engine::Label *textDisplayName = nullptr, *textDisc = nullptr, *textOwned = nullptr;
+    BuyButton btnBuy;
+    int shownLevel = -1;
+};
+
+}   // namespace game
