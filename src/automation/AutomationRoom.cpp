@@ -1,5 +1,6 @@
 // Nanobots, which tap and buy for the player, and the assistants that came before them.
 
+#include "achievements/rules/Achievement.h"
 #include "automation/assistants/AssistantController.h"
 #include "automation/bodies/AscensionTile_Nanobot.h"
 #include "automation/bodies/NanobotBodies.h"
@@ -7,21 +8,21 @@
 #include "automation/hud/BoostTimer.h"
 #include "automation/hud/RechargeOffer.h"
 #include "automation/levels/AutomationBuyMode.h"
+#include "automation/rules/AssistantGroup.h"
+#include "automation/rules/AutomationManager.h"
+#include "automation/rules/BoostTimerManager.h"
 #include "automation/rules/SimulationBuyers.h"
 #include "core/GameController.h"
+#include "core/Room.h"
 #include "economy/Calculator.h"
+#include "engine/base/Clocks.h"
+#include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
-#include "automation/rules/AssistantGroup.h"
-#include "automation/rules/AutomationManager.h"
-#include "automation/rules/BoostTimerManager.h"
-#include "core/PlayerPrefsUtil.h"
-#include "core/Room.h"
-#include "engine/base/Clocks.h"
 
 namespace game {
 
@@ -33,10 +34,13 @@ struct Workers {
 };
 std::optional<Workers> workers;
 
-void Start(Simulation&) {
+void Start(Simulation& simulation) {
     AssistantGroup::managerMode = ASSISTANT_MODE::EARNER;
     workers.emplace();
     boostTimer().Setup();
+    Achievement::OnEarned.Connect(&simulation, [](Achievement& earned) {
+        if (earned.Key() == "ach_second_singularity"_id) AutomationManager::UnlockAutomationInitially();
+    });
 }
 
 // The fleet works for what the run has left, before the timer takes this step off it.
@@ -46,11 +50,6 @@ void Step(double seconds) {
     double timeScale = engine::clocks().TimeScale();
     workers->autoTapper.Step(timeScale > 0 ? seconds / timeScale : seconds);
     boostTimer().Step(seconds);
-}
-
-void Close() {
-    boostTimer().Store();
-    PlayerPrefsUtil::Save();
 }
 
 // --- Shows
@@ -101,7 +100,7 @@ void AddToScene(engine::SceneObject& world) {
     BuyPass::OnBought.Connect(&home, [](ItemInfo& item) {
         if (item.lifeTile) item.lifeTile->OnAutoBuySuccess();
     });
-    BeyondAutomationManager::OnRankedUp.Connect(&home, [](ItemInfo&, int) { Play("planet_rankUpMinor"); });
+    BeyondAutomationManager::OnRankedUp.Connect(&home, [](ItemInfo&) { Play("planet_rankUpMinor"); });
     MesoAutomationManager::OnScienceCollected.Connect(&home, [](ItemInfo&) { Play("collectMutagen"); });
 }
 
@@ -111,13 +110,15 @@ void AddToHud(Hud& hud) {
 }
 
 // The timer is stored with each save, so that it is as old as the save's note of when the player was last seen.
-const RegisterRoom room("nanobots", {.close = Close,
+const RegisterRoom room("nanobots", {.close = [] { boostTimer().Store(); },
                                      .store = [](SaveFile&) { boostTimer().Store(); },
                                      .start = Start,
                                      .step = Step,
                                      .beforeReboot = [] { boostTimer().EndRun(); },
                                      .end = [] { workers.reset(); },
- .addToScene = AddToScene, .addToHud = AddToHud, .treeIsBuilt = AscensionTile_Nanobot::DressTiles});
+                                     .addToScene = AddToScene,
+                                     .addToHud = AddToHud,
+                                     .treeIsBuilt = AscensionTile_Nanobot::DressTiles});
 
 }   // namespace
 

@@ -3,7 +3,6 @@
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/NanobotUpgradeStats.h"
 #include "core/ConstantColors.h"
-#include "text/LocalizedTime.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/Garden.h"
@@ -12,6 +11,7 @@
 #include "items/ItemLiterals.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
@@ -268,7 +268,8 @@ void WriteNanobots(Writer& out, Part part) {
             ability("a_nano_stats_dino", Stats::MesozoicNanobotsUnlocked());
             ability("a_nano_stats_beyond", Stats::BeyondNanobotsUnlocked());
             out.Line(Get("a_nano_stats_duration"), Utility::FormatTimeExtraShort(Stats::GetActiveDurationSeconds()));
-            out.Line(Get("a_nano_stats_cooldown"), Utility::FormatTimeExtraShort(Stats::GetNanobotResetTimer_Seconds()));
+            out.Line(Get("a_nano_stats_cooldown"),
+                     Utility::FormatTimeExtraShort(Stats::GetNanobotResetTimer_Seconds()));
             break;
         case Part::nanobotTapping:
             out.Header(Get("a_nano_stats_tapping"), " ");

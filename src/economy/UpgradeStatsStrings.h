@@ -21,7 +21,16 @@ public:
 
     // --- A statistic with all that is in it (UpgradeStatsStrings.cpp): a line of labels for each line of values
 
-    enum class upgradeType { entropyTap, ideaTap, entropyGen, ideaGen, compilers, globalBoosts, currentSimStats, nanobots };
+    enum class upgradeType {
+        entropyTap,
+        ideaTap,
+        entropyGen,
+        ideaGen,
+        compilers,
+        globalBoosts,
+        currentSimStats,
+        nanobots
+    };
     enum class upgradeSubType {
         total,   // the heading
         flat,

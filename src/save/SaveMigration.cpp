@@ -185,6 +185,7 @@ void MigrateData(SaveFile& save) {
     save.customVars.Set("saveMigrateIndex", SaveText(index));
     PatchMetaSaveFile(save);
     RefundMapMode(save);
+    MoveNanoBuyOutOfMetaVars(save);
     RepairFungiBadges(save);
 }
 

@@ -103,6 +103,14 @@ void RepairFungiBadges(SaveFile& save) {
     save.dinoItems.Remove("sim_score_ideas"_id);
 }
 
+void MoveNanoBuyOutOfMetaVars(SaveFile& save) {
+    const char* id = "a_nano_buy"_id;
+    const ItemSaveData* entry = save.metaVars.Find(id);
+    if (!entry) return;
+    if (!save.customVars.Has(id)) save.customVars.Set(id, entry->bigOwned.ToString());
+    save.metaVars.Remove(id);
+}
+
 SaveCorruption CheckSaveForKnownCorruption(const SaveFile& save) {
     SaveCorruption found{.dinoRank = IsFraction(save.metaVars, "stat_dino_rank"_id),
                          .beyondRank = IsFraction(save.metaVars, "stat_beyond_rank"_id),

@@ -11,6 +11,9 @@ void PatchGlitches();
 // Keys of the main simulation in the parts of the others.
 void RepairFungiBadges(SaveFile& save);
 
+// The nanobots' ability to buy is read from the plain values; one that stands there already holds.
+void MoveNanoBuyOutOfMetaVars(SaveFile& save);
+
 // A beta version stored whole numbers a tenth too small. Which ones does a save have?
 struct SaveCorruption {
     bool dinoRank = false, beyondRank = false, logits = false;

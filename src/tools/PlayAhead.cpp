@@ -2,9 +2,9 @@
 //
 //     deep-time --ahead 30 --shot after-half-an-hour.png
 
+#include "tools/PlayAhead.h"
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/BoostTimerManager.h"
-#include "tools/PlayAhead.h"
 
 #include <charconv>
 
@@ -64,7 +64,8 @@ void SomebodyWhoPlays::PlayOneSecond() {
     TimeManager::instance().totalTimeCurSim += 1_s;
     EconomyLoop::instance().Advance(1);
     Tap();
-    if (boostTimer().state == BoostTimerStates::READY && AutomationManager::GetTotalNanobots() > 0) boostTimer().Trigger();
+    if (boostTimer().state == BoostTimerStates::READY && AutomationManager::GetTotalNanobots() > 0)
+        boostTimer().Trigger();
     if (PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
     while (ResearchChips::Allocate(SideForNextChip())) {
     }

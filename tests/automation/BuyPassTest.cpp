@@ -37,7 +37,8 @@ struct MainBuyers : WholeGame {
         Own("a_nano_buy");
         fleet().SetAllNanobotsBuying(true);
         for (const auto& [id, item] : ItemInfo::items())
-            if (item->IsSoldInTree() && !item->IsGenerator() && item->origin == GameScene::Simulation()) item->SetOwned(1);
+            if (item->IsSoldInTree() && !item->IsGenerator() && item->origin == GameScene::Simulation())
+                item->SetOwned(1);
         amino().SetOwned(1);
         amino().dVar4 = 1;
         Calculator::SetBank(Cry::MakeA(1e6));
@@ -71,7 +72,8 @@ TEST_F(MainBuyers, BuyATargetOneCycleAfterTheyChoseIt) {
 }
 
 TEST_F(MainBuyers, BuyInRoundLots) {
-    for (auto [wanted, affordable, bought] : {std::tuple{30, 25, 20}, {7, 3, 1}, {250, 150, 100}, {3, 99, 1}, {1, 0, 0}}) {
+    for (auto [wanted, affordable, bought] :
+         {std::tuple{30, 25, 20}, {7, 3, 1}, {250, 150, 100}, {3, 99, 1}, {1, 0, 0}}) {
         Calculator::SetBank(affordable ? amino().costOrder(affordable) : Cry());
         EXPECT_EQ(BuyPass::GetNanobotBuyAmount(amino(), wanted), bought) << wanted;
     }
@@ -89,7 +91,8 @@ TEST_F(MainBuyers, TakeNewLifeThenResearchThenMoreAndWaitWhereTheyCannotPay) {
 
     // The player is quicker with one, and the other is too dear by now.
     std::vector<std::string> celebrated;
-    engine::ScopedConnection bought = BuyPass::OnBought.Connect([&](ItemInfo& item) { celebrated.push_back(item.type); });
+    engine::ScopedConnection bought =
+        BuyPass::OnBought.Connect([&](ItemInfo& item) { celebrated.push_back(item.type); });
     Own("item_sun");
     Calculator::SetBank("item_sun"_item->cost());
     pass.RunAutomation(2);
@@ -99,7 +102,11 @@ TEST_F(MainBuyers, TakeNewLifeThenResearchThenMoreAndWaitWhereTheyCannotPay) {
 }
 
 ItemInfo& Generator(std::string id, Cry cost, double owned, Cry income = {}) {
-    return Goods({.type = id, .origin = GameScene::Simulation(), .startOwned = owned, .baseCost = cost, .baseIncomeRate = income});
+    return Goods({.type = id,
+                  .origin = GameScene::Simulation(),
+                  .startOwned = owned,
+                  .baseCost = cost,
+                  .baseIncomeRate = income});
 }
 
 ItemInfo& Once(std::string id, CategoryType category, Cry cost, std::vector<MetaTag> tags = {}) {
@@ -234,7 +241,8 @@ TEST(AutomationLevels, SpreadFromTheEarth) {
     ItemInfo &earth = after("item_earth", RESEARCH, {}), &life = after("life", UPGRADE, {{"item_earth"}});
     ItemInfo& closed = after("closed", RESEARCH, {{"item_earth"}, {"tech_hadron"}});
     auto available = [&] {
-        return std::array{AutomationManager::IsAvailableForPurchase(earth), AutomationManager::IsAvailableForPurchase(life),
+        return std::array{AutomationManager::IsAvailableForPurchase(earth),
+                          AutomationManager::IsAvailableForPurchase(life),
                           AutomationManager::IsAvailableForPurchase(closed)};
     };
     EXPECT_THAT(available(), ElementsAre(true, false, false));

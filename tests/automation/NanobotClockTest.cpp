@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "Fleet.h"
-#include "automation/rules/AssistantGroup.h"
 #include "automation/rules/NanobotUpgradeStats.h"
 #include "automation/rules/UIHideNano.h"
 #include "core/PlayerPrefsUtil.h"
@@ -9,7 +8,6 @@
 #include "economy/TapIncome.h"
 #include "economy/UpgradeStatsManager.h"
 #include "game/rules/Simulation.h"
-#include "game/rules/TimeManager.h"
 #include "prestige/rules/AssendReset.h"
 #include "save/SaveSystem.h"
 #include "support/FreshItems.h"
@@ -222,7 +220,8 @@ TEST_F(NanobotClock, ReadsBrokenPreferencesAsHarmless) {
     };
     Begin();
     RunAndRest();
-    for (auto [state, timer, expected] : {Case{7, 500, READY}, {-1, 500, READY}, {1, NAN, COOLDOWN}, {1, -5, COOLDOWN}}) {
+    for (auto [state, timer, expected] :
+         {Case{7, 500, READY}, {-1, 500, READY}, {1, NAN, COOLDOWN}, {1, -5, COOLDOWN}}) {
         Close();
         PlayerPrefsUtil::SetInt("nano_state", state);
         PlayerPrefsUtil::SetFloat("nanoTimer", timer);
@@ -232,6 +231,16 @@ TEST_F(NanobotClock, ReadsBrokenPreferencesAsHarmless) {
         EXPECT_EQ(boostTimer().state, expected) << state;
         EXPECT_EQ(boostTimer().timer, 0);
         EXPECT_EQ(boostTimer().remainingCharges, 0);
+    }
+}
+
+TEST_F(NanobotClock, KeepsTheAbilityToBuyThroughEverySimulation) {
+    Begin();
+    Own("a_nano_buy");
+    for (SimulationOrigin next :
+         {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond, SimulationOrigin::MainSimulation}) {
+        GoTo(next);
+        EXPECT_TRUE(AutomationManager::CanNanobotsBuyNodes()) << int(next);
     }
 }
 

@@ -6,20 +6,18 @@
 #include "automation/bodies/BotArms.h"
 #include "automation/bodies/NanobotBodies.h"
 #include "automation/bodies/NanobotPlaces.h"
-#include "automation/levels/AutomationBuyMode.h"
 #include "automation/rules/BuyPass.h"
 #include "core/GameController.h"
-#include "core/GameScene.h"
 #include "economy/TapIncome.h"
 #include "engine/canvas/Label.h"
 #include "engine/figures/Figure.h"
-#include "engine/motion/Turns.h"
-#include "game/rules/Simulation.h"
 #include "stores/rules/Artifacts.h"
+#include "support/AmongDinosaurs.h"
 #include "support/Rebooting.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
 #include "tree/nodes/LifeTile.h"
+#include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -37,19 +35,20 @@ const std::vector<Ref<AssistantBody>>& BodiesOf() {
 }
 
 bool Reads(std::string_view text) {
-    return std::ranges::count(ui().object().GetAllInChildren<Label>(), text, [](Label* label) { return label->Text(); });
+    return std::ranges::count(ui().object().GetAllInChildren<Label>(), text,
+                              [](Label* label) { return label->Text(); });
 }
 
 // After the first reboot, with the first life bought by hand.
 struct NanobotsInPlay : WholeGame {
     void Begin(int nanobots) {
         Open();
+        OpenTree();
         OwnTheEngine();
         for (const char* id : {"item_earth", "item_sun", "item_moon", "item_primordial_soup"}) Own(id);
         Calculator::SetBank(Cry::MakeA(1000));
         Calculator::BuyItem({.item = &*"item_amino_acid"_item, .inBackground = true});
         OwnNanobots(nanobots);
-        OpenTree();
         Pass(0.5);
     }
     void BuyOnTile(const char* id) {
@@ -78,13 +77,15 @@ TEST_F(NanobotsInPlay, AreBoughtSentOutAndWoken) {
     EXPECT_GT(Calculator::bank().a, bank);
     EXPECT_EQ(BodiesOf<NanobotTapperBodies>().size(), 1);
 
-    Calculator::GivePayment(Cry::MakeA(1e4) + Cry::MakeC(3));
+    Calculator::SetBank(Cry::MakeA(60) + Cry::MakeC(3));   // too little for any research
     ASSERT_TRUE(Tap("Nanobots"));
     EXPECT_EQ(*GameController::currentViewID, GameViewID::TREE);
     EXPECT_TRUE(Reads("Buying") && BodiesOf<NanobotTapperBodies>().empty());
     Pass(1.2);
     ItemInfo* target = fleet().Buyer().GetFirstNanobotBuyTarget();
-    EXPECT_LT(glm::distance(BodiesOf<NanobotBuyController>()[0]->object().WorldPosition(), *NanobotPlaces::BesideTile(target)), 0.01f);
+    EXPECT_LT(glm::distance(BodiesOf<NanobotBuyController>()[0]->object().WorldPosition(),
+                            *NanobotPlaces::BesideTile(target)),
+              0.01f);
     PassUntil([] { return "item_amino_acid"_item->owned() > 1; }, 27);
 
     PassUntil([] { return boostTimer().state == COOLDOWN; }, 30);
@@ -216,17 +217,40 @@ TEST_F(NanobotBody, HasClawsLightsAndTrimInEverySkin) {
     }
 }
 
-// --- Assistants
+// --- Among the dinosaurs
 
-// The main scene stands in for a simulation without a fleet, whose tree has things to buy.
-struct Assistants : NanobotsInPlay {
-    void Begin(bool isLegacy, int slots) {
-        AssistantGroup::useLegacyNanobots = isLegacy;
-        NanobotsInPlay::Begin(1);
+struct WithDinosaurs : AmongDinosaurs {
+    void Begin() {
+        OpenAt(3);
+        OwnNanobots(2);
         Own("a_nano_buy");
-        for (const auto& [id, item] : ItemInfo::items())
-            if (item->origin == SimulationOrigin::MainSimulation) item->origin = SimulationOrigin::Event;
-        GameScene::SetSimulation(SimulationOrigin::Event);
+        Own("d_archosaur");
+        Item("d_archosaur").didShowCutscene = true;
+        Calculator::SetBank(Cry::MakeF(1e4));
+        GameController::LoadView(GameViewID::TREE, &Item("d_archosaur"));
+        Pass(1);
+    }
+};
+
+TEST_F(WithDinosaurs, NanobotsWorkOnceTheyHaveAFleetThere) {
+    Begin();
+    EXPECT_FALSE(Tap("Nanobots"));
+    Own("a_nanobot_dino");
+    fleet().SetNanobotBuying(0, true);
+    Pass(0.1);
+    ASSERT_TRUE(Tap("Nanobots"));
+    EXPECT_EQ(BodiesOf<NanobotTapperBodies>().size() + BodiesOf<NanobotBuyController>().size(), 2);
+    PassUntil([] { return Item("d_archosaur").owned() > 1; }, 20);
+
+    fleet().ResetForNewRank();
+    Frame();
+    EXPECT_TRUE(GameController::CurrentView()->object().GetAllInChildren<AssistantBody>().empty());
+}
+
+struct Assistants : WithDinosaurs {
+    void Begin(bool isLegacy, int slots) {
+        WithDinosaurs::Begin();
+        AssistantGroup::useLegacyNanobots = isLegacy;
         if (slots > 0) listener = AssistantController::OnStatChange.Connect([=] { controller().slots = slots; });
     }
     static AssistantController& controller() { return *AssistantController::instance(); }
@@ -276,8 +300,9 @@ TEST_P(BothAssistants, TapAndBuyOnceSomebodyGivesThemSlots) {
     EXPECT_TRUE(controller().Assistants().empty());
 }
 
-TEST_F(Assistants, ScoreWhatIsNewAndAffordableAsOneAndPayATapForEachSearch) {
-    Begin(false, 0);
+TEST_F(NanobotsInPlay, AssistantsScoreWhatIsNewAndAffordableAsOneAndPayATapForEachSearch) {
+    Begin(0);
+    AssistantGroup::useLegacyNanobots = false;
     Calculator::SetBank(Cry::MakeA(1e9));
     AssistantSearch search;
     search.ShopAvailability();

@@ -89,7 +89,8 @@ void AssistantController::OnFrame() {
 
 void AssistantController::StepAutomation() {
     sinceNudge += delta;
-    if (boostTimer().state != BoostTimerStates::ACTIVE || AutomationManager::UsesSharedBoostTimerForCurrentSimulation()) {
+    if (boostTimer().state != BoostTimerStates::ACTIVE ||
+        AutomationManager::UsesSharedBoostTimerForCurrentSimulation()) {
         KillTemps();
     } else {
         if (assistants.empty()) SpawnTemps();
@@ -137,7 +138,8 @@ void AssistantController::FindTargets() {
 // The first press starts them as earners, and the second turns them to buying.
 void AssistantController::KeepVirtualPlayerGoing() {
     bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
-    if (isInEngine ? !"a_ascension"_item->OwnsAnyAmountOf() : AssistantGroup::AreBuying()) UIBasePanel::CloseAllPanels();
+    if (isInEngine ? !"a_ascension"_item->OwnsAnyAmountOf() : AssistantGroup::AreBuying())
+        UIBasePanel::CloseAllPanels();
     if (!isInEngine && boostTimer().state != BoostTimerStates::ACTIVE) {
         boostTimer().ResetTimerToActive(false);
         boostTimer().Trigger();

@@ -118,7 +118,7 @@ AssistantBody& AssistantBody::Make(SceneObject& parent, std::string_view skin) {
             noise.dist = 0.07f;
             noise.speed = 4;
         });
-        body.trail = light.Add<TrailRenderer>([](TrailRenderer& line) {
+        body.trail = hover.Add<TrailRenderer>([](TrailRenderer& line) {
             line.lifetime = 0.45f;
             line.width = 0.45f;
             line.leastStep = 0.3f;
@@ -149,7 +149,7 @@ void AssistantBody::Paint(const Color& color, bool hasTrail) {
 }
 
 void AssistantBody::SetAsleep() {
-    constexpr Color DULL = Color::Hex(0x70808f);
+    constexpr Color DULL = Color::Hex(0xa3b2c2);
     Tint(DULL, DULL.Times(0.7f), DULL.Times(0.35f));
     glow->SetShapes({});
     trail->SetEnabled(false);

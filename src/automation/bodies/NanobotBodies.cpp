@@ -83,8 +83,8 @@ void NanobotBodies::SendOff() {
 
 void NanobotTapperBodies::OnCreate() {
     NanobotBodies::OnCreate();
-    NanobotTapController::OnTap.Connect(this,
-                                        [this](int tapper, CurrencyType currency) { ShowTap(size_t(tapper), currency); });
+    NanobotTapController::OnTap.Connect(
+        this, [this](int tapper, CurrencyType currency) { ShowTap(size_t(tapper), currency); });
 }
 
 size_t NanobotTapperBodies::CountToShow() const {
@@ -134,7 +134,8 @@ void NanobotTapperBodies::ShowTap(size_t tapper, CurrencyType currency) {
     if (now < nextIconTime || !Camera::Main() || !ui().Popups) return;
     nextIconTime = now + ICON_INTERVAL * engine::random().Range(0.7, 1.3);   // so that it isn't always the same one
     Vector2 place(Camera::Main()->WorldToScreen(body.noise->object().WorldPosition()));
-    ui().Popups->ShowCurrencyIcon(currency, place + RandomWithinOne<Vector2>() * 20.f, {}, {.scale = 0.7f, .bump = 1.15f});
+    ui().Popups->ShowCurrencyIcon(currency, place + RandomWithinOne<Vector2>() * 20.f, {},
+                                  {.scale = 0.7f, .bump = 1.15f});
 }
 
 // --- Buyers
@@ -172,7 +173,8 @@ void NanobotBuyController::PrepareRoutesForNewCycle() {
     BuyPass& pass = AutomationManager::I->Buyer();
     const BuyPass::Targets& targets = pass.NextPurchases();
     auto count = size_t(AutomationManager::I->nanobotsBuying);
-    auto atTiles = size_t(std::ranges::count_if(targets, [](auto& item) { return BesideTile(item.Get()).has_value(); }));
+    auto atTiles =
+        size_t(std::ranges::count_if(targets, [](auto& item) { return BesideTile(item.Get()).has_value(); }));
 
     std::vector<BuyerRoute> next(count);
     double travel = pass.Tick().GetBuyTravelDurationSeconds();

@@ -4,7 +4,7 @@
 #include "automation/rules/BuyPass.h"
 #include "core/GameController.h"
 #include "engine/render/Renderer.h"
-#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/LifeTile.h"
 
 using namespace engine;
 
@@ -26,7 +26,7 @@ void NanobotBuyFill::OnFrame() {
     float degrees = 360 * fleet->Buyer().Tick().GetBuyPhaseFillProgress();
     std::vector<Shape> shapes;
     for (const auto& item : fleet->Buyer().NextPurchases()) {
-        if (!item || !item->lifeTile) continue;
+        if (!item || !dynamic_cast<LifeTile*>(item->lifeTile.Get())) continue;
         shapes.push_back({.origin = item->lifeTile->object().WorldPosition(),
                           .rect = Rect::Around({0, 0}, Vector2(2 * TileRadius(*item))),
                           .color = COLOR,

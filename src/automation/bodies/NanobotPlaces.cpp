@@ -23,19 +23,18 @@ constexpr float FULL_TURN = 2 * std::numbers::pi_v<float>;
 constexpr float BEHIND_TILES = 1.2f, FAR_BEHIND_TILES = 6;
 
 const std::map<GameViewID, TapperGardenInfo> tapperGardenInfos = {
-    {EARTH, {0, 2, 9.4f, true}},           {TREE, {0, 1.35f, 0, true}},
-    {GARDEN_MICRO, {2.5f, 1.2f, 6.5f, true}}, {GARDEN_OCEAN, {3, 1.3f, 7.5f, true}},
-    {GARDEN_LAND, {6, 2, 11, true}},       {GARDEN_MAN, {6, 2, 11, true}},
-    {GARDEN_ATOMIC, {7, 2, 11, true}},     {GARDEN_MARS, {4, 1.4f, 8, true}},
-    {GARDEN_MOON, {4, 1.3f, 7.5f, true}},  {GARDEN_DINOS, {6, 2, 11, true}},
+    {EARTH, {0, 1.8f, 8.8f, true}},        {TREE, {0, 1.35f, 0, true}},       {GARDEN_MICRO, {2.5f, 1.2f, 6.5f, true}},
+    {GARDEN_OCEAN, {3, 1.3f, 7.5f, true}}, {GARDEN_LAND, {6, 2, 11, true}},   {GARDEN_MAN, {6, 2, 11, true}},
+    {GARDEN_ATOMIC, {7, 2, 11, true}},     {GARDEN_MARS, {4, 1.4f, 8, true}}, {GARDEN_MOON, {4, 1.3f, 7.5f, true}},
+    {GARDEN_DINOS, {6, 2, 11, true}},
 };
 
 const std::map<std::string_view, TapperGardenInfo> tapperEventInfos = {
-    {"ai", {6, 1, 15}},         {"art", {0, 0.5f, 4}},     {"atmos", {0, 0.5f, 4}},    {"cat", {0, 0.5f, 10}},
-    {"cheese", {4, 1.5f, 15}},  {"cryptid", {0, 0.5f, 4}}, {"extinct", {0, 0.5f, 10}}, {"fetus", {0, 0.5f, 12}},
-    {"fungi", {4, 0.5f, 8}},    {"human", {3.5f, 0.5f, 10}}, {"math", {2, 1, 10}},     {"money", {0, 0.5f, 4}},
-    {"music", {5, 0.5f, 15}},   {"ocean", {0, 0.5f, 4}},   {"philo", {3, 0.5f, 8}},    {"plague", {2, 1, 10}},
-    {"pollen", {0, 0.5f, 10}},  {"rock", {-0.5f, 0.2f, 4}}, {"tea", {3, 0.5f, 10}},    {"webb", {0, 0.5f, 8}},
+    {"ai", {6, 1, 15}},        {"art", {0, 0.5f, 4}},       {"atmos", {0, 0.5f, 4}},    {"cat", {0, 0.5f, 10}},
+    {"cheese", {4, 1.5f, 15}}, {"cryptid", {0, 0.5f, 4}},   {"extinct", {0, 0.5f, 10}}, {"fetus", {0, 0.5f, 12}},
+    {"fungi", {4, 0.5f, 8}},   {"human", {3.5f, 0.5f, 10}}, {"math", {2, 1, 10}},       {"money", {0, 0.5f, 4}},
+    {"music", {5, 0.5f, 15}},  {"ocean", {0, 0.5f, 4}},     {"philo", {3, 0.5f, 8}},    {"plague", {2, 1, 10}},
+    {"pollen", {0, 0.5f, 10}}, {"rock", {-0.5f, 0.2f, 4}},  {"tea", {3, 0.5f, 10}},     {"webb", {0, 0.5f, 8}},
 };
 
 const Camera* Eye() { return GameController::camHandler ? &GameController::camHandler->cam() : Camera::Main(); }
@@ -92,16 +91,17 @@ SceneObject* ResolveCurrentViewTransform() {
 }
 
 Vector3 GetOrbitPoint(size_t index, size_t count) {
-    constexpr float TOWARDS_PLAYER = 6.5f;
+    constexpr float TOWARDS_PLAYER = 8.5f, FLATTER = 0.8f;   // the HUD has the bottom of the picture
     float angle = FULL_TURN * float(index) / float(count), radius = tapperGardenInfos.at(EARTH).orbitRadius;
-    Vector3 place(radius * std::cos(angle), radius * std::sin(angle), -TOWARDS_PLAYER);
+    Vector3 place(radius * std::cos(angle), FLATTER * radius * std::sin(angle), -TOWARDS_PLAYER);
     return ViewPosition() + (Eye() ? Eye()->object().WorldRotation() * place : place);
 }
 
 Vector3 GetEarthSpawnPosition() {
     constexpr float AHEAD = 22, SCATTER = 4;
     const Camera* eye = Eye();
-    Vector3 middle = eye ? eye->object().WorldPosition() + eye->object().WorldRotation() * Z_AXIS * AHEAD : ViewPosition();
+    Vector3 middle =
+        eye ? eye->object().WorldPosition() + eye->object().WorldRotation() * Z_AXIS * AHEAD : ViewPosition();
     return middle + RandomInBall() * SCATTER;
 }
 

@@ -10,8 +10,8 @@
 #include "engine/scene/Scene.h"
 #include "presentation/effects/light/Pulses.h"
 #include "text/LocalizedCase.h"
-#include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
+#include "text/Utility.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudMeter.h"
 #include "ui/hud/UIPopupManager.h"
@@ -130,7 +130,7 @@ void BoostTimer::OnFrame() {
     int seconds = clock.state == READY ? 0 : std::max(1, int(std::ceil(clock.timer)));
     if (std::exchange(shownSeconds, seconds) == seconds) return;
     text->SetText(seconds == 0 ? LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_ready"))
-                               : LocalizedTime::FormatCountdownInline(seconds));
+                               : Utility::FormatTimeSeconds(seconds));
 }
 
 // Its line grows thinner as it widens, so that it stays a ripple.

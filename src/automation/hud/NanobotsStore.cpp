@@ -27,15 +27,23 @@ Label& AddHeading(SceneObject& row, const std::string& text) {
     return heading;
 }
 
+void MakeSmall(UIButtonBase& button, float width) {
+    button.object().Get<LayoutElement>()->SetMin({width, 34}).SetPreferred({width, 34});
+    Label& label = *button.object().GetInChildren<Label>(Inactive::Include);
+    label.object().Parent()->Get<LayoutGroup>()->SetPadding(Margins::All(4));
+    Look::KeepToOneLine(label);
+}
+
 void AddSkin(SceneObject& list, ItemInfo& skin) {
     Look::StoreRow row = Look::AddStoreRow(list, skin.DisplayName(), skin.Description(), skin.icon());
     UIButtonBase& button = Look::AddPushInButton(row.object, "", Look::DISMISS, nullptr);
     button.object().name = "wear " + skin.type;
-    button.object().Get<LayoutElement>()->SetMin({92, 36}).SetPreferred({92, 36});
+    MakeSmall(button, 80);
     auto show = [&button, item = Ref(skin)] {
         bool isWorn = Artifacts::IsWorn(*item);
         button.SetTint(isWorn ? Look::MAIN : Look::DISMISS);
-        Look::SetTerm(*button.object().GetInChildren<Label>(Inactive::Include), isWorn ? "nanobots_worn" : "nanobots_wear");
+        Look::SetTerm(*button.object().GetInChildren<Label>(Inactive::Include),
+                      isWorn ? "nanobots_worn" : "nanobots_wear");
     };
     button.onButtonDown = [show, item = Ref(skin)] {
         Artifacts::ToggleWorn(*item);
@@ -83,7 +91,7 @@ NanobotsStore::ModeButtons::ModeButtons(SceneObject& row, const std::string& nam
             if (AutomationManager::I) setBuying(isBuying);
         });
         button.object().name = fmt::format("{} {}", verb, name);
-        button.object().Get<LayoutElement>()->SetMin({66, 34}).SetPreferred({66, 34});
+        MakeSmall(button, 66);
         return &button;
     };
     tap = add("nanobots_tap", "tap", false);
@@ -114,15 +122,14 @@ void NanobotsStore::OnCreate() {
 
 void NanobotsStore::AddMasterToggle() {
     SceneObject& row = AddUnitRow(object(), "all nanobots");
-    statusText = AddHeading(row, "");
     auto setAll = [](bool isBuying) { AutomationManager::I->SetAllNanobotsBuying(isBuying); };
-    masterToggle = Unit{&row, ModeButtons(row, "all", setAll)};
+    masterToggle = {&AddHeading(row, ""), ModeButtons(row, "all", setAll)};
 }
 
 void NanobotsStore::AddUnit(SceneObject& pair, int index) {
     std::string number = std::to_string(index + 1);
     SceneObject& row = AddUnitRow(pair, "nanobot " + number);
-    row.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    row.Add<LayoutElement>().SetPreferredWidth(183).SetFlexible({0, -1});
     AddHeading(row, number);
     auto set = [index](bool isBuying) { AutomationManager::I->SetNanobotBuying(index, isBuying); };
     units.push_back({&row, ModeButtons(row, number, set)});
@@ -132,16 +139,17 @@ void NanobotsStore::RefreshAllUnits() {
     for (int index = 0; index < int(units.size()); ++index) {
         const ItemInfo* slot = AutomationManager::GetNanobotItem(index);
         bool isOwned = slot && slot->OwnsAnyAmountOf(), isBuying = AutomationManager::IsNanobotAssignedToBuying(index);
-        const Unit& unit = units[size_t(index)];
+        const UI_NanobotUnit& unit = units[size_t(index)];
         unit.row->SetActive(isOwned);
         if (index % 2 == 0) unit.row->Parent()->SetActive(isOwned);
         unit.buttons.Show(!isBuying, isBuying);
     }
     using enum NanobotAssignmentState;
     NanobotAssignmentState state = AutomationManager::GetNanobotAssignmentState();
-    masterToggle->row->SetActive(AutomationManager::GetTotalNanobots() > 0);
     masterToggle->buttons.Show(state == AllTap, state == AllBuy);
-    Look::SetTerm(*statusText, state == AllTap ? "nanobots_all_tap" : state == AllBuy ? "nanobots_all_buy" : "nanobots_mixed");
+    Look::SetTerm(*masterToggle->statusText, state == AllTap   ? "nanobots_all_tap"
+                                             : state == AllBuy ? "nanobots_all_buy"
+                                                               : "nanobots_mixed");
 }
 
 }   // namespace game

@@ -25,17 +25,20 @@ private:
         void Show(bool doAllTap, bool doAllBuy) const;
         UIButtonBase *tap, *buy;
     };
-    struct Unit {
+    struct UI_NanobotUnit {
         engine::SceneObject* row;
         ModeButtons buttons;
     };
+    struct UI_NanobotMasterToggle {
+        engine::Label* statusText;
+        ModeButtons buttons;
+    };
     void AddMasterToggle();
-    void AddUnit(engine::SceneObject& grid, int index);
+    void AddUnit(engine::SceneObject& pair, int index);
     void RefreshAllUnits();
 
-    std::optional<Unit> masterToggle;
-    engine::Ref<engine::Label> statusText;
-    std::vector<Unit> units;   // one for each slot, owned or not
+    std::optional<UI_NanobotMasterToggle> masterToggle;
+    std::vector<UI_NanobotUnit> units;   // one for each slot, owned or not
 };
 
 }   // namespace game

@@ -65,12 +65,15 @@ void AddTopBar(Hud& hud) {
     Look::AddIcon(button.Child(0), FindSprite("ui/nanobots/levels"), 26, Constants::COLOR_AUTOMATION_1);
     Look::AddName(button.Child(0), "automation_mode").object().Add<LayoutElement>().SetFlexible({1, -1});
     Look::AddIcon(button.Child(0), FindSprite("ui/icons/info"), 18, Look::NOTE);
-    MakeHudBar(place, {0, 300}, [](HudState state) { return state != HudState::Unloaded; },
-               [] { return *AutomationManager::isAutomationBuyModeOn; });
+    MakeHudBar(
+        place, {0, 300}, [](HudState state) { return state != HudState::Unloaded; },
+        [] { return *AutomationManager::isAutomationBuyModeOn; });
 }
 
 class AutomationBuyMode final : public Component {
 public:
+    Ref<DashboardUI> dashboard;   // the tree's
+
     void OnCreate() override {
         AutomationManager::OnAutomationBuyModeChanged.Connect(this, [this](bool isOn) { Follow(isOn); });
         AutomationManager::OnAutomationBought.Connect(this, Celebrate);
@@ -82,14 +85,14 @@ public:
 private:
     void Follow(bool isOn) {
         if (std::exchange(wasOn, isOn) == isOn) return;
-        if (isOn && GameController::currentViewID != GameViewID::TREE && Preloader::bLoadComplete) ShowHighestAutomated();
+        if (isOn && GameController::currentViewID != GameViewID::TREE && Preloader::bLoadComplete)
+            ShowHighestAutomated();
         RefreshTiles();
 
         using enum AbstractDashboard::PanelState;
-        auto& dashboard = *object().FindChild("dashboard")->Get<DashboardUI>();
-        if (DashboardPanel* research = dashboard.PanelOf(Research)) ShowRows(research->object(), isOn);
+        if (DashboardPanel* research = dashboard->PanelOf(Research)) ShowRows(research->object(), isOn);
         AbstractDashboard::PanelState tab = DashboardUI::lastPanelState;
-        if (isOn && tab != Life && tab != Civ && tab != Research) dashboard.SetPanelState(Research);
+        if (isOn && tab != Life && tab != Civ && tab != Research) dashboard->SetPanelState(Research);
     }
 
     // They take the place of all that the tab has otherwise.
@@ -98,7 +101,8 @@ private:
             rows = AddRect(tab, "automation levels").object();
             rows->Add<LayoutElement>().SetIgnored(true);
             Look::AddColumn(Look::AddList(*rows, "levels"), "rows").Add<ListStore>([this](ListStore& store) {
-                BuildListStore(store, list, Template("automation row", UIAutomationItem::Make), UIAutomationItem::HEIGHT);
+                BuildListStore(store, list, Template("automation row", UIAutomationItem::Make),
+                               UIAutomationItem::HEIGHT);
             });
         }
         for (const auto& part : tab.Children()) {
@@ -130,7 +134,7 @@ void TriggerAutomationFTUE() { ShowTutorialPage(1); }
 
 // The tree and the reality engine share their row of buttons.
 void AddAutomationBuyMode(Hud& hud) {
-    hud.object().Add<AutomationBuyMode>();
+    hud.object().Add<AutomationBuyMode>().dashboard = dynamic_cast<DashboardUI*>(hud.Dashboard.Get());
     AddTopBar(hud);
     if (Constants::mode() != APPLICATION_MODE::DEBUG || AutomationManager::IsAutomationDisabledThisVersion()) return;
     SceneObject& button =

@@ -16,20 +16,23 @@ using namespace engine;
 namespace game {
 
 SceneObject& UIAutomationItem::Make(SceneObject& parent) {
-    SceneObject& row = Look::AddRow(parent, "row", 8);
-    row.Get<HorizontalLayout>()->SetPadding(Margins::All(8));
+    SceneObject &row = Look::AddColumn(parent, "row", 6), &top = Look::AddRow(row, "top", 8);
+    row.Get<VerticalLayout>()->SetPadding(Margins::All(8));
     ImageStyle glass = Look::RowGlass();
     glass.border = Constants::COLOR_AUTOMATION_3;
     row.Add<Image>().SetStyle(glass);
     row.Add<UIAutomationItem>([&](UIAutomationItem& item) {
-        item.icon = Look::AddLens(row, "lens", nullptr, Constants::COLOR_AUTOMATION_2, 44).object().Child(0).Get<Image>();
-        SceneObject& words = Look::AddColumn(row, "words", 1);
+        item.icon =
+            Look::AddLens(top, "lens", nullptr, Constants::COLOR_AUTOMATION_2, 44).object().Child(0).Get<Image>();
+        SceneObject& words = Look::AddColumn(top, "words", 1);
         words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
         Look::KeepToOneLine(*(item.textDisplayName = &Look::AddName(words, "")));
-        item.textDisc = &Look::AddPlain(words, 12, Look::NOTE);
         item.textOwned = &Look::AddPlain(words, 12, Constants::COLOR_AUTOMATION_1, true);
-        item.btnBuy = BuyButton::Add(row, "automate", [&item] { item.BuyLevel(); });
+        item.textIncomeRate = &Look::AddPlain(words, 12);
+        item.btnBuy = BuyButton::Add(top, "automate", [&item] { item.BuyLevel(); });
         item.btnBuy.button->object().GetOrAdd<LayoutElement>().SetMin({100, 52}).SetPreferred({100, 52});
+        item.textDisc = &Look::AddPlain(row, 12, Look::NOTE);
+        item.textDisc->SetStyle({.size = 12, .color = Look::NOTE});
     });
     return row;
 }
@@ -46,10 +49,12 @@ void UIAutomationItem::UpdateView() {
     shownLevel = item.automationLevel;
     icon->SetSprite(item.icon());
     Look::SetTerm(*textDisplayName, item.DisplayName());
+    std::string story = item.Description(), effect = GetEffectText(item, false, true);
+    textDisc->SetText(story.empty() ? effect : story + "\n" + effect);
     Cry income = item.incomeRate();
-    textDisc->SetText(income.IsZero() ? GetEffectText(item, false, true)
-                                      : fmt::format("+{}{}{}", MakeReadableCry(income), LocalizedTime::PerSecond(),
-                                                    TextDef::getBoostStatus()));
+    textIncomeRate->SetText(income.IsZero() ? ""
+                                            : fmt::format("+{}{}{}", MakeReadableCry(income),
+                                                          LocalizedTime::PerSecond(), TextDef::getBoostStatus()));
     int most = item.IsGenerator() ? AutomationManager::maxGeneratorAutomationLevel : 1;
     textOwned->SetText(fmt::format("{}/{}", item.automationLevel, most));
     btnBuy.SetTexts(LocalizedUiText::Get("automation_automate"),

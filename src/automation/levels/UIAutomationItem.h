@@ -12,7 +12,7 @@ namespace game {
 // The row that sells an item's next automation level. Its button is pressed by "automate " and the item's id.
 class UIAutomationItem final : public UIItem {
 public:
-    static constexpr float HEIGHT = 84;
+    static constexpr float HEIGHT = 136;
     static engine::SceneObject& Make(engine::SceneObject& parent);
 
     void Init(BaseStore* setStore, ItemInfo& setItemInfo) override;
@@ -27,7 +27,7 @@ private:
     bool BuyLevel();
 
     engine::Image* icon = nullptr;
-    engine::Label *textDisplayName = nullptr, *textDisc = nullptr, *textOwned = nullptr;
+    engine::Label *textDisplayName = nullptr, *textDisc = nullptr, *textOwned = nullptr, *textIncomeRate = nullptr;
     BuyButton btnBuy;
     int shownLevel = -1;
 };

@@ -23,7 +23,8 @@ bool IsOutOfReach(const ItemInfo& item) {
     if (item.IsErrorItem() || item.type == "item_raw_text" || item.type == "a_nano"_id || item.locked()) return true;
     if (!AssistantGroup::InService().scoresItems)
         return item.origin != GameScene::Simulation() || item.HasSimScoreRequirement();
-    return (GameScene::IsMainSim() && item.origin != SimulationOrigin::MainSimulation) || !item.MetSimScoreRequirement();
+    return (GameScene::IsMainSim() && item.origin != SimulationOrigin::MainSimulation) ||
+           !item.MetSimScoreRequirement();
 }
 
 // A generator that earns in two currencies has two chances.
@@ -112,7 +113,8 @@ ItemInfo* AssistantSearch::FindByChance(std::span<const ItemInfo* const> held) c
 
 // It learns what a tap is worth by tapping.
 ItemInfo* AssistantSearch::FindByScore() {
-    std::string header = "SHOPPING LIST\n---------------------\nINCOME PRE/SEC: " + Calculator::IncomePerSecond().ToString();
+    std::string header =
+        "SHOPPING LIST\n---------------------\nINCOME PRE/SEC: " + Calculator::IncomePerSecond().ToString();
     TapPower taps{.entropy = TapIncome::Pay(CurrencyType::ZEZ, 1, true).amount.a};
     header += fmt::format("\nZEZ TAP  POW: {}\n", taps.entropy.ToString());
     if (AutomationManager::UsesSharedBoostTimerForCurrentSimulation() && Calculator::HasUnlockedIdeasThisPrestige()) {
@@ -150,10 +152,10 @@ std::string AssistantSearch::Listing() {
     for (const ItemInfo* item : shop) {
         const ItemData& data = GetData(*item);
         Cry::FieldSelector slot = data.valueUnit.a > 0 ? A : B;
-        lines += fmt::format("{:02}  {:20.20}  {:.8f} val {:10.10} sec {:.10f} gpi  \n", ++place,
-                             fmt::format("{}_{}", item->type, item->owned() + 1), data.valueUnit.GetField(slot).ToDouble(),
-                             fmt::format("{:06.0f}", data.secondsToSaveUp.GetField(slot).ToDouble()),
-                             data.goodPurchaseIndex.ToDouble());
+        lines += fmt::format(
+            "{:02}  {:20.20}  {:.8f} val {:10.10} sec {:.10f} gpi  \n", ++place,
+            fmt::format("{}_{}", item->type, item->owned() + 1), data.valueUnit.GetField(slot).ToDouble(),
+            fmt::format("{:06.0f}", data.secondsToSaveUp.GetField(slot).ToDouble()), data.goodPurchaseIndex.ToDouble());
     }
     return lines;
 }

@@ -5,6 +5,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemTiles.h"
 #include "items/ItemUnlocks.h"
+#include "simulations/rules/Bars.h"
 #include "stores/rules/GeneratorList.h"
 
 namespace game {
@@ -209,11 +210,7 @@ void BeyondAutomationManager::ChooseTargets(int) {
 
 void BeyondAutomationManager::AfterGeneratorPurchase(ItemInfo& item) {
     Calculator::CalScience(item);
-    int ranks = 0;
-    while (item.UnplayedRankUps() >= 1 && TakeRankUp(item)) ++ranks;
-    if (ranks == 0) return;
-    Calculator::SetRateCache();
-    OnRankedUp.Raise(item, ranks);
+    if (Bars::TakeMinorRankUps(item, int(item.UnplayedRankUps()))) OnRankedUp.Raise(item);
 }
 
 // --- The dinosaurs

@@ -54,8 +54,7 @@ public:
     ItemInfo* Home() const override;
     void OnReset() override;
 
-    // A body has risen by so many ranks, up to the one that it has now.
-    inline static engine::Event<ItemInfo&, int> OnRankedUp;
+    inline static engine::Event<ItemInfo&> OnRankedUp;   // by one rank or by several
 
 private:
     void ChooseTargets(int buyers) override;

@@ -23,7 +23,8 @@ void AddBodies(SceneObject& table, std::string_view skin, int place) {
     auto [row, column] = std::div(place, IN_A_ROW);
     for (bool isBuyer : {false, true}) {
         AssistantBody& body = AssistantBody::Make(table, skin);
-        body.object().SetPosition({3.4f * (float(column) - 1.5f) + (isBuyer ? 0.8f : -0.8f), 2.3f - 2.1f * float(row), 0});
+        body.object().SetPosition(
+            {3.4f * (float(column) - 1.5f) + (isBuyer ? 0.8f : -0.8f), 2.3f - 2.1f * float(row), 0});
         if (!isBuyer) continue;
         body.SetAsBuyer();
         RefreshEvery(body.object(), 1.5_s, [&body] { body.PlayAction(); });
@@ -42,7 +43,8 @@ void BuildNanobots(Scene& scene) {
     SceneObject& table = scene.Add("table");
     int place = 0;
     AddBodies(table, NanobotSkinCatalog::DEFAULT_BODY, place++);
-    for (const NanobotSkinDefinition& skin : NanobotSkinCatalog::Definitions()) AddBodies(table, skin.skinResource, place++);
+    for (const NanobotSkinDefinition& skin : NanobotSkinCatalog::Definitions())
+        AddBodies(table, skin.skinResource, place++);
 
     SceneObject& buttons = Look::AddRow(Gallery::AddPageCanvas(scene.Add("buttons")).object(), "row");
     RectOf(buttons).PlaceAt(BOTTOM, {0, 16}, {240, 50});

@@ -1,5 +1,6 @@
 #include "simulations/nodes/SideNode.h"
 
+#include "automation/rules/AutomationTick.h"
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
@@ -101,7 +102,7 @@ void SideNode::ShowNanobotFill() {
     nanobotBuyProgress->SetLook({.radius = radius + 0.16f,
                                  .width = 0.1f,
                                  .fill = NanobotMarks::FillOf(*itemInfo).value_or(0),
-                                 .color = Constants::COLOR_AUTOMATION_1});
+                                 .color = AutomationTickVisualSettings::WorldFillColor.WithAlpha(1)});
 }
 
 void SideNode::ShowButtons(bool canBuy, bool canAfford, bool hasDetails) {

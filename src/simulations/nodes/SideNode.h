@@ -26,6 +26,8 @@ public:
 
     void Refresh() final;
     void SetDetail(TileDetail seen, const Landmark&) override;
+    void OnAutoBuySuccess() override { OnBuySuccess(); }
+    void OnNanoBuySuccess() override { OnBuySuccess(); }
     void TriggerSonarParticleEffect() override;
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }

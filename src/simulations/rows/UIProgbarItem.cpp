@@ -1,6 +1,7 @@
 #include "simulations/rows/UIProgbarItem.h"
 
 #include "ads/rules/SuperChargeDino.h"
+#include "automation/rules/AutomationTick.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
@@ -75,7 +76,7 @@ void UIProgbarItem::Build() {
     object().Add<LayoutElement>().SetPreferredHeight(HEIGHT);
     automationFillProgress = &AddRect(object(), "nanobot fill").object().Add<Image>();
     automationFillProgress->SetStyle({.radius = Look::BUTTON_RADIUS});
-    automationFillProgress->SetColor(COLOR_AUTOMATION_1.WithAlpha(0.3f));
+    automationFillProgress->SetColor(AutomationTickVisualSettings::StoreFillColor);
 
     textDisplayName = &Look::AddName(object(), "");
     Look::KeepToOneLine(*textDisplayName);

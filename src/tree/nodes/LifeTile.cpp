@@ -141,7 +141,8 @@ TileFace::Content LifeTile::Describe() {
 TileFace::Content LifeTile::DescribeAutomation() {
     const ItemInfo& item = *itemInfo;
     if (!AutomationManager::IsItemShownOnTree(item)) return {};
-    bool isForSale = !AutomationManager::Automation_IsItemHidden(item) && AutomationManager::IsAvailableForPurchase(item);
+    bool isForSale =
+        !AutomationManager::Automation_IsItemHidden(item) && AutomationManager::IsAvailableForPurchase(item);
     TileFace::Content content{.state = item.isAutomated() ? TileState::Owned : TileState::NotYet,
                               .canPay = AutomationManager::IsPurchasable(item),
                               .detail = detail,

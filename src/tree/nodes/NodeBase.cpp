@@ -1,7 +1,7 @@
 #include "tree/nodes/NodeBase.h"
 
-#include "core/GameScene.h"
 #include "core/ConstantColors.h"
+#include "core/GameScene.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemCards.h"
@@ -122,7 +122,8 @@ static LineStyle StyleOf(NodeBase::Way way, bool isTrunk, const Color& age) {
         case NodeBase::Way::Hidden: break;
         case NodeBase::Way::ToCome: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.12f), 0.06f * width};
         case NodeBase::Way::Open: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.6f), 0.06f * width};
-        case NodeBase::Way::Automated: return {Constants::COLOR_AUTOMATION_3, Constants::COLOR_AUTOMATION_2, 0.07f * width};
+        case NodeBase::Way::Automated:
+            return {Constants::COLOR_AUTOMATION_3, Constants::COLOR_AUTOMATION_2, 0.07f * width};
         case NodeBase::Way::Alive: {
             Color light = isTrunk ? Mix(Look::LIFE, age, 0.2f).WithAlpha(0.75f) : age.WithAlpha(0.4f);
             return {light, light, isTrunk ? 0.1f : 0.06f};
