@@ -88,11 +88,11 @@ void GoToRE() { GameController::LoadView(GameViewID::ASCENSION); }
 void AddReadiness(SceneObject& column) {
     HudMeter& meter = AddMeter<HudMeter>(column, "later_reboot", Look::METABITS, GoToRE);
     RefreshEvery(meter.object(), 0.2_s, [&meter] {
-        std::string pay;
+        std::vector<std::string> pay;   // a line each: side by side, an amount would part from its unit
         for (const Canister& canister : Canisters())
             if (BigNumber bits = AscensionCanisters::BitsOnReboot(canister.type); bits > 0)
-                pay += fmt::format("{} +{}  ", canister.signOut, Readable(bits));
-        meter.name->SetText(pay.empty() ? Format("canister_empty", metaText) : pay);
+                pay.push_back(fmt::format("{} +{}", canister.signOut, Readable(bits)));
+        meter.name->SetText(pay.empty() ? Format("canister_empty", metaText) : fmt::format("{}", fmt::join(pay, "\n")));
         double fills = AscensionCanisters::GetCombinedFillCount(), needed = AscensionCanisters::GetFillsToReboot();
         meter.note->SetText(fills < needed ? ReadableFraction{fills, needed}.Text() : "<sprite=11>");
         meter.bar->SetFillAmount(float(fills / needed));

@@ -60,7 +60,7 @@ RowTimeWarpBoost& RowTimeWarpBoost::Add(SceneObject& parent) {
     return Look::AddRow(parent, "warp", 10).Add<RowTimeWarpBoost>([](RowTimeWarpBoost& row) {
         row.price = TimeWarp::PRICE;
         row.actionTerm = "w_engage";
-        row.Build("time warp", "w_time_flux", FindSprite("ui/icons/time"), Look::HIGHLIGHT);
+        row.Build("time warp", "w_boost_time", FindSprite("ui/icons/time"), Look::HIGHLIGHT);
         SceneObject& words = *row.txtDscr->object().Parent();
         row.txtUses = &Look::AddPlain(words, 12, Look::HIGHLIGHT);
         SceneObject& lines = Look::AddRow(words, "flux lines", 4);
