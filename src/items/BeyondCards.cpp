@@ -83,6 +83,21 @@ constexpr Constellation EPIC_CONSTELLATIONS[] = {
     {BEYOND_SENTIENCE, "constellation_eridanus"_id, 23},
 };
 
+// These three are shown for a kind of nebulae, and speed up no body of that kind.
+constexpr Constellation SHOWN_CONSTELLATIONS[] = {
+    {BEYOND_EMISSION, "constellation_cygnus"_id, 19},
+    {BEYOND_REFLECTION, "constellation_auriga"_id, 21},
+    {BEYOND_DARK, "constellation_cassiopeia"_id, 15},
+};
+
+const Constellation* FindConstellation(const std::function<bool(const Constellation&)>& isWanted) {
+    using Table = std::span<const Constellation>;
+    for (Table table : {Table(CONSTELLATIONS), Table(EPIC_CONSTELLATIONS), Table(SHOWN_CONSTELLATIONS)}) {
+        if (auto row = std::ranges::find_if(table, isWanted); row != table.end()) return &*row;
+    }
+    return nullptr;
+}
+
 // An effect names its target by a tag, or "all".
 bool ActsOn(const ItemInfo& bar, const Effect& effect) {
     return effect.id == "all" ||
@@ -184,6 +199,22 @@ float BeyondCards::SpeedOf(const std::vector<ConstellationParam>& constellations
         if (item->IsFinishedConstellation()) speed *= ConstellationMultiplier(index);
     }
     return speed;
+}
+
+float BeyondCards::SpeedOf(const ItemInfo& constellation) {
+    const Constellation* row = FindConstellation([&](const Constellation& each) { return constellation.type == each.id; });
+    return row ? ConstellationMultiplier(row->index) : 2;
+}
+
+ItemInfo& BeyondCards::ConstellationOf(MetaTag tag) {
+    const Constellation* row = FindConstellation([&](const Constellation& each) { return each.tag == tag; });
+    return ItemInfo::FindItem((row ? row : CONSTELLATIONS)->id);
+}
+
+std::vector<std::string_view> BeyondCards::StoreTrophies() {
+    std::vector<std::string_view> ids;
+    for (const TagItem& trophy : STORE_TROPHIES) ids.push_back(trophy.id);
+    return ids;
 }
 
 std::optional<MetaTag> BeyondCards::StoreTrophyTarget(std::string_view trophyId) {

@@ -40,6 +40,11 @@ struct BeyondCards {
     // What a finished constellation multiplies speeds with, and those of a list together.
     static float ConstellationMultiplier(int constellationIndex);
     static float SpeedOf(const std::vector<ConstellationParam>& constellations);
+    static float SpeedOf(const ItemInfo& constellation);   // once it is finished
+    // The constellation that is shown for a kind of bodies, or for a half of the Beyond.
+    static ItemInfo& ConstellationOf(MetaTag tag);
+
+    static std::vector<std::string_view> StoreTrophies();   // the ids of the space probes
     // The kind of bodies that a space probe acts on; none for any other item.
     static std::optional<MetaTag> StoreTrophyTarget(std::string_view trophyId);
 };

@@ -1,6 +1,7 @@
 #include "stores/rules/CardShelf.h"
 
 #include "core/GameScene.h"
+#include "economy/Calculator.h"
 #include "engine/system/Preferences.h"
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
@@ -75,6 +76,15 @@ void SetShownSeries(MetaTag series) {
 
 bool IsOnShelf(const ItemInfo& card) {
     return GameScene::IsBeyond() ? IsOnBeyondShelf(card) : GameScene::IsDinosaurSim() && IsOnDinosaurShelf(card);
+}
+
+bool CanRaiseNow(const ItemInfo& card) {
+    return IsReadyToRankUp(card) && Calculator::bank().e >= Calculator::CardUpgradePrice(card).e;
+}
+
+int CountCardsThatCanRise() {
+    return int(std::ranges::count_if(ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER),
+                                     [](const ItemInfo* card) { return CanRaiseNow(*card) && card->HasRequiredRank(); }));
 }
 
 }   // namespace game

@@ -21,4 +21,7 @@ void SetShownSeries(MetaTag series);
 
 bool IsOnShelf(const ItemInfo& card);
 
+bool CanRaiseNow(const ItemInfo& card);   // it has its copies, and the bank pays for the level
+int CountCardsThatCanRise();
+
 }   // namespace game

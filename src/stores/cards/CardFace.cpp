@@ -1,0 +1,242 @@
+#include "stores/cards/CardFace.h"
+
+#include "core/ConstantColors.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/motion/Turns.h"
+#include "items/ItemCards.h"
+#include "stores/rules/CardShelf.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace Constants;
+
+namespace {
+
+struct Frame {
+    Color edge, top, bottom;
+    float radius, line;   // in widths of the card
+    const char* emblem;
+};
+constexpr Frame FRAMES[] = {
+    {COLOR_COMMON_TEXT, Color::Hex(0x39414a), Color::Hex(0x151b23), 0.11f, 0.018f, "sprites/cards/common"},
+    {COLOR_RARE, Color::Hex(0x27597a), Color::Hex(0x0c1d31), 0.02f, 0.024f, "sprites/cards/rare"},
+    {COLOR_EPIC, Color::Hex(0x7a4a1c), Color::Hex(0x26132b), 0.2f, 0.034f, "sprites/cards/epic"},
+};
+
+const Frame& FrameOf(CardFace::Rarity rarity) { return FRAMES[size_t(rarity)]; }
+
+ImageStyle StyleOf(const Frame& frame, float width) {
+    return {.top = frame.top,
+            .bottom = frame.bottom,
+            .radius = frame.radius * width,
+            .border = frame.edge,
+            .borderWidth = std::max(frame.line * width, 1.5f),
+            .glow = BLACK.WithAlpha(0.5f),
+            .glowWidth = width * 0.08f,
+            .glowOffset = {0, -width * 0.03f},
+            .sheen = 0.18f};
+}
+
+Image& AddPart(SceneObject& parent, std::string name, const ImageStyle& style = {}) {
+    Image& part = AddRect(parent, std::move(name)).object().Add<Image>();
+    part.SetStyle(style);
+    part.takesPointer = false;
+    return part;
+}
+
+Image& Pin(Image& part, Vector2 anchor, Vector2 size, Vector2 offset = {0, 0}) {
+    part.rect().SetAnchors(anchor).SetSizeDelta(size).SetAnchoredPosition(offset);
+    return part;
+}
+
+Label& AddWords(SceneObject& parent, float size) {
+    Label& label = Look::AddPlain(parent, size, Look::TEXT, true);
+    Look::Align(label, TextAlign::Center);
+    label.takesPointer = false;
+    return label;
+}
+
+// A rare card has a gem on three of its sides, an epic one a crown and a second line.
+void AddOrnaments(SceneObject& parent, CardFace::Rarity rarity, float width) {
+    const Frame& frame = FrameOf(rarity);
+    if (rarity == CardFace::Rarity::Rare) {
+        for (Vector2 side : {LEFT, RIGHT, TOP}) {
+            Image& gem = AddPart(parent, "gem", {.top = frame.edge, .bottom = COLOR_SCIENCE, .border = frame.bottom});
+            Pin(gem, side, Vector2(width * 0.11f)).object().SetRotation(Euler({0, 0, 45}));
+        }
+    } else if (rarity == CardFace::Rarity::Epic) {
+        AddPart(parent, "line",
+                {.top = CLEAR, .bottom = CLEAR, .radius = width * 0.145f, .border = frame.edge.WithAlpha(0.45f)})
+            .rect()
+            .Fill(Margins::All(width * 0.065f));
+        Image& crown = AddPart(parent, "crown");
+        crown.SetSprite(FindSprite(frame.emblem));
+        Pin(crown, TOP, Vector2(width * 0.27f), {0, width * 0.02f}).SetColor(frame.edge);
+    }
+}
+
+}   // namespace
+
+CardFace::Rarity CardFace::RarityOf(const ItemInfo& card) {
+    return IsEpic(card) ? Rarity::Epic : IsRare(card) ? Rarity::Rare : Rarity::Common;
+}
+
+Color CardFace::ColorOf(Rarity rarity) { return FrameOf(rarity).edge; }
+
+CardFace::Glow CardFace::GlowOf(const ItemInfo& card) {
+    if (!IsReadyToRankUp(card) || card.ContainsMetaTag(MetaTag::BEYOND_HISTORIC)) return Glow::None;
+    return CanRaiseNow(card) ? Glow::Pulsing : Glow::Steady;
+}
+
+const Sprite* CardFace::LockedArt() { return FindSprite("sprites/atlases/SimulationShared/ui_locked_tree"); }
+
+CardFace& CardFace::Add(SceneObject& parent, std::string name, Vector2 size) {
+    SceneObject& object = AddRect(parent, std::move(name)).PlaceAt(CENTER, {0, 0}, size).object();
+    object.Add<LayoutElement>().SetMin(size).SetPreferred(size);
+    object.Add<TouchArea>();
+    return object.Add<CardFace>([&](CardFace& face) {
+        face.size = size;
+        face.Build();
+    });
+}
+
+void CardFace::Build() {
+    float width = size.x, small = std::clamp(width * 0.26f, 22.f, 38.f);
+    body = &AddRect(object(), "body").object();
+    glowImage = &AddPart(*body, "glow");
+    glowImage->object().Add<CanvasGroup>();
+    frame = &AddPart(*body, "frame");
+    art = &Pin(AddPart(*body, "art"), CENTER, Vector2(std::min(width, size.y) * 0.66f));
+    art->SetFit(ImageFit::Inside);
+
+    title = &AddWords(*body, 12);
+    TextStyle style = title->Style();
+    style.wraps = true;
+    style.bold = false;
+    style.smallestSize = 8;
+    title->SetStyle(style);
+    title->rect().PlaceAt(BOTTOM, {0, 6}, {width - 10, 32});
+
+    related = &Pin(AddPart(*body, "related"), TOP_RIGHT, Vector2(small * 0.75f), Vector2(-small * 0.62f));
+    related->SetFit(ImageFit::Inside);
+    badge = &Pin(AddPart(*body, "level"), TOP_LEFT, Vector2(small), Vector2(1, -1) * small * 0.36f);
+    levelText = &AddWords(badge->object(), small * 0.55f);
+
+    SceneObject& chip = AddPart(*body, "amount", {.top = Look::GLASS, .bottom = Look::NIGHT, .radius = small, .border = Look::NOTE})
+                            .rect()
+                            .SetAnchors(BOTTOM)
+                            .SetAnchoredPosition({0, 3})
+                            .object();
+    chip.Add<PileLayout>().SetPadding({.left = small * 0.4f, .right = small * 0.4f, .top = 2, .bottom = 2});
+    chip.Add<SizeFitter>();
+    amount = &AddWords(chip, small * 0.6f);
+
+    for (SceneObject* part : {&glowImage->object(), &title->object(), &related->object(), &badge->object(), &chip})
+        part->SetActive(false);
+}
+
+void CardFace::BuildFrame() {
+    const Frame& look = FrameOf(*rarity);
+    frame->SetStyle(StyleOf(look, size.x));
+    for (const auto& ornament : frame->object().Children()) ornament->Destroy();
+    AddOrnaments(frame->object(), *rarity, size.x);
+    glowImage->SetStyle({.top = COLOR_SCIENCE,
+                         .bottom = COLOR_SCIENCE,
+                         .radius = look.radius * size.x,
+                         .glow = COLOR_SCIENCE,
+                         .glowWidth = size.x * 0.16f});
+}
+
+void CardFace::Show(const ItemInfo& card) { Show(card.icon(), RarityOf(card)); }
+
+void CardFace::Show(const Sprite* picture, Rarity newRarity) {
+    art->SetSprite(picture);
+    art->SetEnabled(picture != nullptr);
+    if (std::exchange(rarity, newRarity) != newRarity) BuildFrame();
+}
+
+void CardFace::SetDimmed(bool isDimmed) { art->SetAlpha(isDimmed ? 0.4f : 1); }
+
+void CardFace::SetFramed(bool isFramed) { frame->object().SetActive(isFramed); }
+
+void CardFace::SetLevel(std::optional<int> level, bool isReady) {
+    badge->object().SetActive(level.has_value());
+    if (!level) return;
+    Color ground = isReady ? COLOR_SCIENCE.Times(0.55f) : Look::NIGHT;
+    badge->SetStyle({.top = ground,
+                     .bottom = ground,
+                     .radius = size.x,
+                     .border = isReady ? COLOR_SCIENCE : ColorOf(rarity.value_or(Rarity::Common)),
+                     .borderWidth = 1.5f});
+    levelText->SetText(fmt::to_string(*level));
+    levelText->SetColor(isReady ? COLOR_SCIENCE_HIGHLIGHT : WHITE);
+}
+
+void CardFace::SetTitle(const std::string& text) {
+    title->object().SetActive(!text.empty());
+    title->SetText(text);
+    art->rect().SetAnchoredPosition({0, text.empty() ? 0 : 12});
+}
+
+void CardFace::SetAmount(const std::string& text) {
+    amount->object().Parent()->SetActive(!text.empty());
+    amount->SetText(text);
+    // The title has the lower edge, if there is one.
+    RectOf(*amount->object().Parent()).SetAnchoredPosition({0, title->object().IsActive() ? 46 : 3});
+}
+
+void CardFace::SetRelatedIcon(const Sprite* sprite) {
+    related->object().SetActive(sprite != nullptr);
+    related->SetSprite(sprite);
+}
+
+void CardFace::SetGlow(Glow newGlow) {
+    if (std::exchange(glow, newGlow) == newGlow) return;
+    glowImage->object().SetActive(glow != Glow::None);
+    CanvasGroup& group = *glowImage->Get<CanvasGroup>();
+    group.SetAlpha(0.45f);
+    pulsing = glow == Glow::Pulsing ? Breathe(group, 1, 0.35f, 2_s) : Tween();
+}
+
+void CardFace::Shine(Duration delay) { shining = engine::Shine(*frame, 0.7_s).Delay(delay); }
+
+void CardFace::TurnFaceDown() {
+    const Frame& look = FrameOf(*rarity);
+    if (back) back->object().Destroy();
+    back = &AddPart(object(), "back", StyleOf(look, size.x));
+    AddOrnaments(back->object(), *rarity, size.x);
+    for (float alpha : {0.15f, 1.f}) {
+        backIcon = &Pin(AddPart(back->object(), "emblem"), CENTER, Vector2(size.x * 0.55f));
+        backIcon->SetSprite(FindSprite(look.emblem));
+        backIcon->SetColor(look.edge.WithAlpha(alpha));
+    }
+    backIcon->SetFill({.method = FillMethod::Vertical, .amount = 0});
+    back->SetColor(WHITE.Times(0.25f));
+    body->SetActive(false);
+    DriveValue(*back, 1, 0, 1_s, [this](float gone) { back->SetDissolve(gone); }).Ease(OutQuad).InRealTime();
+}
+
+void CardFace::Reveal(Duration fillDuration, Duration turnDuration) {
+    if (!IsFaceDown()) return;
+    Drive(*this, fillDuration * 0.9, [this](float t) {
+        backIcon->SetFillAmount(t);
+        back->SetColor(WHITE.Times(std::lerp(0.25f, 1.f, t)));
+    }).InRealTime();
+    // It comes a little nearer while its edge is turned to the player.
+    Drive(*this, turnDuration, [this](float t) {
+        float facing = -std::cos(glm::radians(180 * t)), nearer = 1 + 0.12f * (1 - std::abs(facing));
+        back->object().SetActive(facing < 0);
+        body->SetActive(facing >= 0);
+        for (SceneObject* side : {&back->object(), body}) side->SetScale({std::abs(facing) * nearer, nearer, 1});
+    })
+        .Ease(InOutBack)
+        .Delay(fillDuration)
+        .InRealTime();
+    Shine(fillDuration + turnDuration * 0.8);
+}
+
+}   // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+
+namespace game {
+
+class ItemInfo;
+
+// A card as it looks wherever it is seen: in the grid, in an offer, among rewards and in the tree. Each rarity has a
+// frame and a back of its own shape and colour. Its owner says what it shows; it looks nothing up by itself.
+class CardFace final : public engine::Component {
+public:
+    enum class Rarity { Common, Rare, Epic };
+    enum class Glow { None, Steady, Pulsing };   // it can rise; and that can be paid, too
+
+    static CardFace& Add(engine::SceneObject& parent, std::string name, engine::Vector2 size);
+
+    static Rarity RarityOf(const ItemInfo& card);
+    static engine::Color ColorOf(Rarity rarity);
+    static Glow GlowOf(const ItemInfo& card);
+    static const engine::Sprite* LockedArt();   // of a card that the player hasn't found
+
+    void Show(const ItemInfo& card);   // its frame and its picture
+    void Show(const engine::Sprite* picture, Rarity rarity = Rarity::Common);
+    void SetDimmed(bool isDimmed);
+    void SetFramed(bool isFramed);   // without a frame only the picture is left
+
+    // Each is hidden while it has nothing to show.
+    void SetLevel(std::optional<int> level, bool isReady = false);
+    void SetTitle(const std::string& text);
+    void SetAmount(const std::string& text);
+    void SetRelatedIcon(const engine::Sprite* sprite);
+    void SetGlow(Glow glow);
+
+    void Shine(engine::Duration delay = {});
+
+    // It lies on its face, without colour. Light fills its back, and then it turns over.
+    void TurnFaceDown();
+    void Reveal(engine::Duration fillDuration, engine::Duration turnDuration);
+    bool IsFaceDown() const { return back && back->object().IsActive(); }
+
+    engine::Image* art = nullptr;
+    engine::Label *title = nullptr, *amount = nullptr;
+
+private:
+    void Build();
+    void BuildFrame();
+
+    engine::Vector2 size{0, 0};
+    std::optional<Rarity> rarity;
+    Glow glow = Glow::None;
+    engine::SceneObject* body = nullptr;   // what turns
+    engine::Image *glowImage = nullptr, *frame = nullptr, *badge = nullptr, *related = nullptr;
+    engine::Image *back = nullptr, *backIcon = nullptr;
+    engine::Label* levelText = nullptr;
+    engine::Tween pulsing, shining;
+};
+
+}   // namespace game

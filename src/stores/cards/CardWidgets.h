@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "ui/panels/UIDecisionPanelParams.h"
+
+// Small parts that the screens of cards and boxes share.
+namespace game {
+
+class ItemInfo;
+class UIDecisionPanel;
+
+// A word on a plate: how rare a card is.
+class CardRarityUI final : public engine::Component {
+public:
+    static CardRarityUI& Add(engine::SceneObject& parent);
+    void Refresh(const ItemInfo& card);
+
+    engine::Image* bg = nullptr;
+    engine::Label* label = nullptr;
+};
+
+// The copies of a card on their way to its next level, with words on it.
+struct CopiesBar {
+    static CopiesBar Add(engine::SceneObject& parent, float height);
+    void Show(float part, const engine::Color& color, const std::string& text,
+              const engine::Color& textColor = engine::WHITE) const;
+    engine::SceneObject& object() const { return *label->object().Parent(); }
+
+    engine::Image* fill = nullptr;
+    engine::Label* label = nullptr;
+};
+
+// A text in the middle of its room that breaks its lines there, and lets taps through.
+engine::Label& AddCenteredText(engine::SceneObject& parent, const std::string& text, float size = 15,
+                               const engine::Color& color = engine::WHITE);
+// A row that keeps what is put into it in the middle, at its own size.
+engine::SceneObject& AddCenteredRow(engine::SceneObject& parent, std::string name, float spacing = 8);
+
+std::string CapitalizedTerm(std::string_view term);
+const char* ScienceSign();   // of mutagen, or of dark matter in the Beyond
+
+// --- Panels that offer something
+
+struct OfferButton {
+    std::string name;   // to press it by
+    UIDecisionPanelButtonParams params;
+
+    // They stand side by side with two lines each, and close their panel.
+    static OfferButton Priced(std::string name, const std::string& text, const engine::Color& color,
+                              std::function<void()> action);
+    static OfferButton ForVaradodiz(std::string_view term, int price, std::function<void()> action);   // "buy"
+    static OfferButton ForAd(std::string_view term, std::function<void()> action);                     // "watch"
+};
+
+// The game goes on behind it, and the player may leave it by its cross or beside it.
+UIDecisionPanel& ShowOfferPanel(UIDecisionPanelParams params, const std::vector<OfferButton>& buttons = {});
+// What a function builds, as the contents of a panel.
+UIDecisionPanelObjectParams Contents(std::function<engine::SceneObject&(engine::SceneObject&)> build);
+
+}   // namespace game
