@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "input/gamepad/GamepadNavExperiment.h"
 #include "game/GameControllerBase.h"
 #include "game/KeyExclusion.h"
 #include "presentation/CameraHandlerTarget.h"
@@ -24,6 +25,8 @@ bool IsPulledOut(const HudBase& hud) {
 }   // namespace
 
 void GameControllerBase::HandleKeys() {
+    // A presentation that keeps controllers off the world keeps the keys off it, too.
+    if (Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels()) return;
     if (input().WasPressed(Key::Escape) && UIManager::bBackButtonActive) GoBack();
     if (input().WasPressed(Key::Tab) && !UIBasePanel::HasActivePanels()) ToggleDashboard();
     if (!UIBasePanel::HasActivePanels()) HandleTapKeys();

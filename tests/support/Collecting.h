@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemInfo.h"
 #include "items/ItemMatchers.h"
+#include "support/Cards.h"
 #include "support/WholeGame.h"
 
 namespace game {
@@ -25,11 +26,6 @@ protected:
     }
     static void SetAllLevels(int level) {
         for (ItemInfo* card : Cards()) card->SetOwned(level);
-    }
-    static double AllCopies() {
-        double copies = 0;
-        for (const ItemInfo* card : Cards()) copies += card->progress;
-        return copies;
     }
 };
 

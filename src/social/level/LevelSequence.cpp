@@ -1,7 +1,7 @@
 #include "social/level/LevelSequence.h"
 
 #include "core/Constants.h"
-#include "economy/EconomyLoop.h"
+#include "economy/IncomeRest.h"
 #include "engine/canvas/CanvasParticles.h"
 #include "engine/input/Input.h"
 #include "prestige/engine/EngineLook.h"
@@ -14,23 +14,6 @@ using namespace engine;
 namespace game {
 
 using namespace EngineLook;
-
-namespace {
-
-// Nothing is earned while it lives.
-class IncomeRest {
-public:
-    IncomeRest() { loop->SetEnabled(false); }
-    ~IncomeRest() {
-        if (loop && !world().IsTearingDown()) loop->SetEnabled(true);
-    }
-    IncomeRest(const IncomeRest&) = delete;
-
-private:
-    Ref<EconomyLoop> loop = EconomyLoop::instance();
-};
-
-}   // namespace
 
 SceneObject* LevelSequence::MakeRoom(std::string name) {
     if (instance || Constants::SkipCutscenes) return nullptr;

@@ -100,7 +100,7 @@ void UIBuyable::ShowCopies() {
     bar.object().SetActive(IsDiscovered(card) && (countsPrestige || !IsPrestigeMetatype(card)));
     std::string count = fmt::format("{}/{}", CardCopies(card), CopiesNeeded(card));
     if (countsPrestige) {
-        bar.Show(0, CLEAR, fmt::format("{} {}", CapitalizedTerm("d_prestige"), ItemInfo::GetPrestigeRank()));
+        bar.Show(0, CLEAR, LocalizedUiText::Format("cards_prestige_level", ItemInfo::GetPrestigeRank()));
     } else if (CardLevel(card) == MAX_CARD_RANK) {
         bar.Show(1, COLOR_BAR_ACTIVE, LocalizedUiText::Get("d_cardMax"));
     } else if (IsReadyToRankUp(card)) {

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "beyond/rules/StarDatabase_Lootbox.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// Frames the star that a box has become, and types out what is known of it.
+class LootboxStarUI final : public engine::Component {
+public:
+    static LootboxStarUI& Show(engine::SceneObject& parent, const LootboxStarData& data);
+    void Hide();   // fades, then is gone
+
+private:
+    engine::Routine Type(std::vector<std::string> lines, engine::Ref<engine::SceneObject> column);
+
+    engine::Tween fading;
+};
+
+}   // namespace game

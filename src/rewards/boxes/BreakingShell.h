@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+
+namespace game {
+
+// What a stone is made of, outside and inside.
+struct ShellLook {
+    engine::Color rock, vein;   // of its crust, and of what runs through that
+    engine::Color crystal;      // what lines it, and the light that it gives
+    engine::Vector3 size{1, 1, 1};
+    float lumps = 0.16f;
+    int fineness = 3;   // each step makes four facets of one
+    int spikes = 0;     // crystals that stand out of the crust
+    float gloss = 0;
+    uint64_t seed = 1;
+};
+
+// A hollow stone with a cluster of crystals in it, about two units across. Its crust is in pieces, which hold together
+// until they are released and then fall as rigid bodies. The first ones face the viewer, who looks along z.
+class BreakingShell final : public engine::Component {
+public:
+    static constexpr size_t OUTER_PIECES = 9;
+
+    static BreakingShell& Add(engine::SceneObject& parent, const ShellLook& look);
+
+    // The outer piece that a ray meets, of those that still hold.
+    std::optional<size_t> PieceAt(const engine::Ray& ray) const;
+    engine::Vector3 MiddleOf(size_t piece) const;   // in the world
+    bool IsReleased(size_t piece) const;
+
+    // The piece flies off so fast, and becomes a child of the shell's parent. One that is loose gets another push.
+    void Release(size_t piece, float speed);
+    void ReleaseAll(float speed);   // the crystals too
+    // From 0 to 1: the inside shines, and the cracks open to let that out.
+    void SetGlow(float glow);
+
+private:
+    struct Piece {
+        engine::SceneObject* object;
+        engine::Vector3 outwards;
+    };
+    void Throw(const Piece& piece, float speed);
+
+    std::vector<Piece> outer, inner;
+    engine::Color light;
+    std::shared_ptr<engine::Material> lining;
+};
+
+}   // namespace game

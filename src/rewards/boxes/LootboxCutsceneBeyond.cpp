@@ -1,0 +1,70 @@
+#include "rewards/boxes/LootboxCutsceneBeyond.h"
+
+#include "beyond/starbox/LootboxStarUI.h"
+#include "beyond/starbox/Stars.h"
+#include "items/ItemInfo.h"
+#include "presentation/effects/motion/Shaker.h"
+#include "rewards/boxes/RewardReveal.h"
+
+using namespace engine;
+
+namespace game {
+
+void LootboxCutsceneBeyond::Build(SceneObject& contents) {
+    cam->sky = Material::Find("night of space");
+    star = &Stars::Add(contents, prize.id);
+    star->camShake = cam->Get<Shaker>();
+    star->OnBorn.Connect(this, [this] {
+        StarBornCamEffects();
+        starUI = LootboxStarUI::Show(*prizeContainer, star->Data());
+    });
+    star->OnOpened.Connect(this, [this] {
+        if (starUI) starUI->Hide();
+    });
+    ShowSkipButton(ShouldShowCollectButton());
+    ShowPrompt("cards_tap_the_star");
+}
+
+bool LootboxCutsceneBeyond::ShouldShowCollectButton() const {
+    constexpr int RANK_THAT_MAY_SKIP = 17;
+    return prize.id.find("red_dwarf") != std::string::npos && ItemInfo::GetCurrentRank() >= RANK_THAT_MAY_SKIP;
+}
+
+void LootboxCutsceneBeyond::OnBGClicked(std::optional<Ray> ray) {
+    if (isSkipping) return;
+    ShowSkipButton(false);
+    ShowPrompt("");
+    Vector3 middle = star->object().WorldPosition();
+    star->HandleClick(ray ? ray->At(glm::distance(ray->origin, middle)) : middle);
+}
+
+void LootboxCutsceneBeyond::OnPressedSkip() {
+    isSkipping = true;
+    ShowSkipButton(false);
+    ShowPrompt("");
+    star->PlayCollectSequenceBehindSummary();
+}
+
+// These belong to the camera, and end with the stage.
+void LootboxCutsceneBeyond::StarBornCamEffects() {
+    ScreenEffects& effects = cam->effects;
+    effects.glitch.strength = 0.5f;
+    CallLater(*cam, 0.2_s, [&effects] { effects.glitch.strength = 0; });
+    DriveValue(*cam, 40, 0, 1_s, [&effects](float pixels) { effects.vignette.aberration = pixels; }).Ease(OutCubic);
+    MoveTo(Rig(), {0, 0, 2}, 4_s).Ease(OutQuad);
+}
+
+Routine LootboxCutsceneBeyond::Perform() {
+    co_await Until{[this] { return isSkipping || star->IsReadyToOpen(); }};
+    if (isSkipping) {
+        co_await CollectSummaryDelay;
+        co_await CollectAllRewards(prize.won, prize.count);
+    } else {
+        ShowPrompt("cards_tap_to_collect");
+        co_await Until{[this] { return star->WasOpened(); }};
+        co_await RevealRewards(prize.won, prize.count, this);
+    }
+    star->AbortCollectSequence();
+}
+
+}   // namespace game

@@ -1,0 +1,103 @@
+#include "rewards/boxes/LootboxDetailUI.h"
+
+#include "core/ConstantColors.h"
+#include "core/GameScene.h"
+#include "rewards/rules/CardPools.h"
+#include "rewards/rules/LootboxInfo.h"
+#include "rewards/rules/LootboxRolls.h"
+#include "rewards/rules/Lootboxes.h"
+#include "stores/cards/CardFace.h"
+#include "stores/cards/CardWidgets.h"
+#include "stores/rules/ActualCardStore.h"
+#include "text/LocalizedRewardText.h"
+#include "text/LocalizedUiText.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace LocalizedRewardText;
+using LocalizedUiText::Format;
+
+namespace {
+
+std::string CurrencyLine(int least, int most) {
+    std::string amount = least == most ? fmt::to_string(least) : fmt::format("{} - {}", least, most);
+    return Format("lootbox_line", CapitalizedTerm(GameScene::IsBeyond() ? "s_dark" : "d_muta"), amount);
+}
+
+std::string RarityLine(const LootboxInfo& info, bool isEpic) {
+    float chance = isEpic ? info.epicChance : info.rareChance;
+    int count = isEpic ? GetNumEpicCardsInLootbox(info) : GetNumRareCardsInLootbox(info);
+    if (chance <= 0 || count < 1 || (isEpic ? GetAvailableEpics(info) : GetAvailableRares(info)).empty()) return "";
+    if (chance >= 1) return Guaranteed(isEpic, count, info.series);
+    return (isEpic ? EpicChance : RareChance)(Percent(chance), info.series);
+}
+
+// A picture on the left; the answer takes the lines on its right.
+SceneObject& AddLinesBeside(SceneObject& row) {
+    SceneObject& lines = Look::AddColumn(row, "lines", 10);
+    lines.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, LayoutElement::UNSET});
+    return lines;
+}
+
+void AddLine(SceneObject& lines, const std::string& text, const char* sign, const Color& color) {
+    if (text.empty()) return;
+    SceneObject& row = Look::AddRow(lines, "line", 10);
+    Look::AddIcon(row, FindSprite(fmt::format("sprites/cards/{}", sign)), 22, color);
+    Look::AddText(row, text).object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, LayoutElement::UNSET});
+}
+
+std::string Highlight(int percent) {
+    return fmt::format("<color={}>{}</color>", Constants::COLOR_BOOST_HEX, Percent(float(percent) / 100));
+}
+
+}   // namespace
+
+LootboxDetailUI::Promise LootboxDetailUI::Describe(const LootboxInfo& info) {
+    Promise promise{.epics = RarityLine(info, true), .rares = RarityLine(info, false)};
+    int least = GetMinScience(info), most = GetMaxScience(info), copies = GetNumCardsInLootBox(info);
+    bool hasBodies = GameScene::IsBeyond() && !GetAvailableCommonsBeyond(info).empty();
+    promise.hasNoCards = copies > 0 && !hasBodies && GetAvailableCommons(info).empty();
+
+    int instead = promise.hasNoCards ? copies * Lootboxes::SCIENCE_FOR_A_MISSING_CARD : 0;
+    if (least + instead > 0) promise.currency = CurrencyLine(least + instead, most + instead);
+    if (copies > 0 && !promise.hasNoCards)
+        promise.cards = hasBodies ? SeriesCards(info.series, copies)
+                                  : Format("lootbox_line", LocalizedUiText::Get("d_cards"), copies);
+    if (AreFragmentsUnlocked())
+        promise.fragments = Format("s_constellation_frag_effect", Percent(info.constellationChance), info.constellationAmount);
+    return promise;
+}
+
+SceneObject& LootboxDetailUI::Add(SceneObject& parent, const LootboxInfo& info) {
+    Promise promise = Describe(info);
+    SceneObject& column = Look::AddColumn(parent, "box details", 14);
+    SceneObject& row = Look::AddRow(column, "contents", 24);
+    Look::AddLens(row, "box", info.sprite(), Look::LIFE, 112);
+    SceneObject& lines = AddLinesBeside(row);
+    AddLine(lines, promise.currency, GameScene::IsBeyond() ? "s_dark_1" : "d_muta_1", WHITE);
+    AddLine(lines, promise.cards, "common", CardFace::ColorOf(CardFace::Rarity::Common));
+    AddLine(lines, promise.rares, "rare", CardFace::ColorOf(CardFace::Rarity::Rare));
+    AddLine(lines, promise.epics, "epic", CardFace::ColorOf(CardFace::Rarity::Epic));
+    AddLine(lines, promise.fragments, "fragment", WHITE);
+    if (promise.hasNoCards)
+        AddCenteredText(column, GameScene::IsBeyond() ? "lootbox_no_cards_beyond" : "lootbox_no_cards", Look::NOTE_SIZE,
+                        Look::HIGHLIGHT);
+    return column;
+}
+
+SceneObject& MysteryCardUI::Make(SceneObject& parent) {
+    SceneObject& row = Look::AddRow(parent, "mystery card", 24);
+    CardFace::Add(row, "face", {104, 140}).Show(FindSprite("sprites/cards/mystery"));
+    SceneObject& lines = AddLinesBeside(row);
+    Look::AddText(lines, "cards_mystery_note");
+    AddLine(lines, RareChance(Highlight(ActualCardStore::FreeRareChance), 0), "rare",
+            CardFace::ColorOf(CardFace::Rarity::Rare));
+    AddLine(lines, EpicChance(Highlight(ActualCardStore::FreeEpicChance), 0), "epic",
+            CardFace::ColorOf(CardFace::Rarity::Epic));
+    return row;
+}
+
+}   // namespace game

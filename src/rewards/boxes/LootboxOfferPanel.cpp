@@ -1,0 +1,121 @@
+// The panel in which the player claims, buys or watches an ad for a box.
+
+#include "ads/rules/ADController.h"
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "presentation/audio/AudioController.h"
+#include "rewards/boxes/LootBoxController.h"
+#include "rewards/boxes/LootboxDetailUI.h"
+#include "rewards/rules/LootboxInfo.h"
+#include "rewards/rules/LootboxOffers.h"
+#include "rewards/rules/Lootboxes.h"
+#include "stores/cards/CardWidgets.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+using Way = LootboxOffers::Way;
+using Turn = LootboxOffers::Turn;
+using Refusal = LootboxOffers::Refusal;
+
+namespace {
+
+void Play(std::string_view sound) { AudioController::getSingleton().PlaySfx(sound); }
+
+bool IsAccepted(Refusal refusal) {
+    if (refusal == Refusal::Busy) LogInfo("already in lootbox cutscene!");
+    if (refusal == Refusal::Taken) Play("locked");
+    if (refusal == Refusal::TooDear) ui().ShowNotEnoughVaradodizPopup();
+    return refusal == Refusal::None;
+}
+
+void Take(const LootboxInfo& box, Way way) {
+    if (IsAccepted(LootboxOffers::Take(box, way)) && way.payment == Way::Varadodiz && box.IsFree())
+        Play("cubePassInfinitySpend");
+}
+
+// Who leaves the ad early gets the box all the same. If the period has ended meanwhile, it is the first of the next.
+void WatchAdFor(const LootboxInfo& box) {
+    if (!IsAccepted(LootboxOffers::Check(box, {Way::Ad, LootboxOffers::NextFreeBox()}))) return;
+    auto take = [&box] { LootboxOffers::Take(box, {Way::Ad, LootboxOffers::NextFreeBox()}); };
+    if (WatchAd(take, take)) Analytics::LogADShow(Analytics::OFFER_FREE_LOOTBOX);
+}
+
+void ShowBeyondBetaConfirmation(const LootboxInfo& box) {
+    ui().ShowDecisionPanel({.headerText = "lootbox_beta_header",
+                            .bodyText = "lootbox_beta_body",
+                            .sprite = FindSprite("sprites/cards/warning"),
+                            .spriteColor = Look::HIGHLIGHT,
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_cancel", .placeInRow = true},
+                                             {.color = Look::PREMIUM,
+                                              .text = "lootbox_beta_continue",
+                                              .onButtonDown = [&box] { Take(box, {Way::Varadodiz}); },
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true}}});
+}
+
+OfferButton ClaimButton(const LootboxInfo& box, Way way) {
+    OfferButton button = OfferButton::Priced("claim", "d_claim", Look::MAIN, [&box, way] { Take(box, way); });
+    button.params.height = 60;
+    return button;
+}
+
+OfferButton BuyButton(const LootboxInfo& box) {
+    std::string text = fmt::format("{}\n{} x{}", CapitalizedTerm("w_open"), riduviText, box.purchaseCost);
+    return OfferButton::Priced("buy", text, Look::PREMIUM, [&box] {
+        if (GameScene::IsBeyond() && !Constants::IsProduction()) ShowBeyondBetaConfirmation(box);
+        else Take(box, {Way::Varadodiz});
+    });
+}
+
+// Only the dinosaurs' first box of a period is to be had for nothing.
+bool IsGift() { return !GameScene::IsBeyond() && LootboxOffers::NextFreeBox() == Turn::First; }
+
+// The period may end while the panel is open, so it has the buttons of all turns and shows those that apply.
+void OfferFreeBox(const LootboxInfo& box, UIDecisionPanelParams params) {
+    params.footerText = "";
+    UIDecisionPanel& panel = ShowOfferPanel(
+        params, {ClaimButton(box, {Way::Nothing, Turn::First}),
+                 OfferButton::ForVaradodiz("w_open", LootboxOffers::PRICE_OF_A_FREE_BOX,
+                                           [&box] { Take(box, {Way::Varadodiz, LootboxOffers::NextFreeBox()}); }),
+                 OfferButton::ForAd("w_open", [&box] { WatchAdFor(box); })});
+    panel.footerText->object().MoveToFront();
+    RefreshEvery(panel.object(), 0.1_s, [&panel] {
+        if (panel.IsClosing()) return;
+        bool isOver = LootboxOffers::NextFreeBox() == Turn::None;
+        for (size_t i = 0; i < panel.buttons.size(); ++i)
+            panel.buttons[i]->object().SetActive(!isOver && (i == 0) == IsGift());
+        panel.footerText->object().SetActive(isOver);
+        if (isOver)
+            panel.footerText->SetText(LocalizedUiText::Format("d_unlocks", Utility::FormatTimeSpan(LootboxOffers::TimeLeft())));
+    });
+}
+
+}   // namespace
+
+void LootBoxController::OfferLootbox(std::string_view id) {
+    const LootboxInfo* box = Lootboxes::GetInfo(id);
+    if (!box) return;
+    auto details = [box](SceneObject& parent) -> SceneObject& { return LootboxDetailUI::Add(parent, *box); };
+    UIDecisionPanelParams params{.headerText = LocalizedUiText::Format("lootbox_create_title", box->GetDisplayName()),
+                                 .objParams = {Contents(details)}};
+    if (LootboxOffers::GetLeaderboardPrizeCount(*box) > 0) {
+        ShowOfferPanel(params, {ClaimButton(*box, {Way::Prize})});
+    } else if (box->IsFree()) {
+        params.OKOptionIndex = IsGift() ? 0 : -1;
+        OfferFreeBox(*box, params);
+    } else {
+        ShowOfferPanel(params, {BuyButton(*box)});
+    }
+}
+
+}   // namespace game

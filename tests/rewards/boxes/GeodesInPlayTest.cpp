@@ -1,0 +1,173 @@
+#include "core/Constants.h"
+#include "economy/EconomyLoop.h"
+#include "engine/canvas/Image.h"
+#include "engine/render/Camera.h"
+#include "items/ItemCards.h"
+#include "items/ItemMatchers.h"
+#include "rewards/boxes/BreakingShell.h"
+#include "rewards/boxes/Geode.h"
+#include "rewards/boxes/LootBoxController.h"
+#include "rewards/boxes/LootboxCutscene.h"
+#include "rewards/rules/LootboxOffers.h"
+#include "support/AmongDinosaurs.h"
+#include "support/Cards.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+class GeodesInPlay : public AmongDinosaurs {
+protected:
+    static LootboxCutscene* Cutscene() { return dynamic_cast<LootboxCutscene*>(PrizeCutsceneBase::currentPrizeCutscene.Get()); }
+
+    void ClaimFreeGeode() {
+        ASSERT_TRUE(Tap("Boosts"));
+        ScrollTo("box stone");
+        ASSERT_TRUE(Tap("box stone") && Tap("claim"));
+    }
+    void Break(int geodes = 1) {
+        PassUntil([] { return Cutscene() && Cutscene()->cam && UIManager::IsInputEnabled && !UIBasePanel::HasActivePanels(); });
+        for (int i = 0; i < geodes * Geode::maxClicks; ++i) ASSERT_TRUE(Tap("prize"));
+    }
+    // Answers how many panels there were.
+    int GoThroughRewards() {
+        int panels = 0;
+        Pass(1.1);
+        EXPECT_TRUE(Tap("prize"));
+        while (UIBasePanel::ActivePanel() && Tap("reward")) ++panels;
+        PassUntil([] { return !LootBoxController::LootboxCutsceneExists(); }, 2);
+        return panels;
+    }
+    void ExpectTheGameBack() {
+        EXPECT_TRUE(UIManager::IsInputEnabled);
+        EXPECT_TRUE(EconomyLoop::instance().IsEnabled());
+        EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
+        EXPECT_EQ(ui().black->GetColor().a, 0);
+        EXPECT_FALSE(Camera::Main()->stage);
+    }
+};
+
+TEST_F(GeodesInPlay, FromTheFreeGeodeToADinosaurThatEarnsMore) {
+    OpenAt(3);
+    // Only one card is left to find.
+    for (ItemInfo* card : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER))
+        if (card->type != "d_archosaur_payout" && card->HasRequiredRank()) card->SetOwned(20);
+    ItemInfo& archosaur = Item("d_archosaur");
+    archosaur.SetOwned(1);
+    Calculator::SetRateCache();
+    double before = archosaur.ProgressBarCompletePayment().f;
+
+    ClaimFreeGeode();
+    Break();
+    EXPECT_FALSE(EconomyLoop::instance().IsEnabled());
+    EXPECT_GE(GoThroughRewards(), 3);
+    ExpectTheGameBack();
+
+    ASSERT_TRUE(Tap("Cards") && Tap("card d_archosaur_payout") && Tap("raise card"));
+    EXPECT_EQ(archosaur.ProgressBarCompletePayment().f, 2 * before);
+}
+
+TEST_F(GeodesInPlay, KilledAtAnyStepThePlayerHasTheRewardsOnce) {
+    for (int taps : {0, 3, 5}) {
+        SCOPED_TRACE(taps);
+        clock.PassUtc(LootboxOffers::FreeLootboxDuration + 1_s);
+        OpenAt(6);
+        Cry bank = Calculator::bank();
+        double copies = AllCopies();
+        ClaimFreeGeode();
+        for (const Cry& amount : PrizeShows::Next()->won.currencies) bank += amount;
+        for (const CardAward& award : PrizeShows::Next()->won.cards) copies += award.quantity;
+        for (int i = 0; i < taps; ++i) {
+            Pass(0.6);
+            Tap(UIBasePanel::ActivePanel() ? "reward" : "prize");
+        }
+
+        Kill();
+        Open("lte_template");
+        Pass(2);
+        EXPECT_EQ(Calculator::bank().e, bank.e);
+        EXPECT_EQ(AllCopies(), copies);
+        EXPECT_EQ(LootboxOffers::NextFreeBox(), LootboxOffers::Turn::Second);
+        ExpectTheGameBack();
+        Kill();
+    }
+}
+
+TEST_F(GeodesInPlay, AStoneJoinsTheRowAndAnyOtherWaitsItsTurn) {
+    OpenAt(6);
+    PrizeShows::GrantBox("stone", 2);
+    Break();
+    PrizeShows::GrantBox("gold");
+    PrizeShows::GrantBox("stone");
+    Frame();
+    EXPECT_EQ(Cutscene()->TotalGeodes(), 3);
+
+    ASSERT_TRUE(Tap("prize"));
+    for (size_t piece = 0; piece < 3; ++piece) EXPECT_TRUE(Cutscene()->CurrentGeode()->Shell().IsReleased(piece));
+    EXPECT_FALSE(Cutscene()->CurrentGeode()->Shell().IsReleased(8));
+    EXPECT_FALSE(Press("skip"));
+    for (int i = 0; i < 5; ++i) Tap("prize");
+    Pass(1.1);
+    Tap("prize");
+    while (UIBasePanel::ActivePanel()) Hit(Key::Space), Pass(0.4);
+    PassUntil([] { return Cutscene() && Cutscene()->prize.id == "gold"; }, 3);
+}
+
+TEST_F(GeodesInPlay, AVeteranSkipsToTheSummaryAndARankUpKeepsTheScreenBlack) {
+    OpenAt(25);
+    PrizeShows::Hold hold = PrizeShows::HoldBack();
+    LootBoxController::ShowLootboxCutscene("silver", true, 6);
+    Pass(1);
+    EXPECT_FALSE(Cutscene());
+    hold.reset();
+    Pass(0.5);
+    ASSERT_TRUE(Tap("skip"));
+    Pass(1.1);
+    EXPECT_TRUE(IsWritten("Geodes opened: 6"));
+    ASSERT_TRUE(Tap("reward"));
+    EXPECT_FALSE(LootBoxController::LootboxCutsceneExists());
+    EXPECT_EQ(ui().black->GetColor().a, 1);
+}
+
+TEST_F(GeodesInPlay, WithoutCutscenesTheSummaryFollowsAtOnce) {
+    OpenAt(6);
+    Constants::SkipCutscenes = true;
+    PrizeShows::GrantBox("stone");
+    Pass(0.05);
+    EXPECT_TRUE(IsWritten("What you found"));
+    EXPECT_FALSE(Cutscene());
+}
+
+TEST_F(GeodesInPlay, ACutsceneThatIsCutShortGivesEverythingBack) {
+    OpenAt(6);
+    PrizeShows::GrantBox("stone");
+    Pass(0.45);
+    Cutscene()->object().Destroy();
+    Pass(1);
+    ExpectTheGameBack();
+    EXPECT_FALSE(LootBoxController::LootboxCutsceneExists());
+}
+
+TEST_F(GeodesInPlay, TheOpenOfferFollowsItsPeriod) {
+    OpenAt(6);
+    Constants::SkipCutscenes = true;
+    Calculator::SetBank(Cry::MakeC(2));
+    for (const char* button : {"claim", "buy"}) {
+        LootBoxController::OfferLootbox("stone");
+        Pass(0.5);
+        ASSERT_TRUE(Tap(button) && Tap("reward"));
+    }
+    LootBoxController::OfferLootbox("stone");
+    Pass(0.5);
+    EXPECT_TRUE(IsWritten("The next one is ready in 3:59"));
+    EXPECT_FALSE(Press("watch"));
+    clock.PassUtc(LootboxOffers::FreeLootboxDuration);
+    Pass(0.3);
+    EXPECT_TRUE(Tap("claim"));
+}
+
+}   // namespace
+}   // namespace game

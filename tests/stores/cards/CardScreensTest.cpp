@@ -1,0 +1,137 @@
+#include "ads/rules/ADController.h"
+#include "items/ItemCards.h"
+#include "rewards/boxes/LootboxDetailUI.h"
+#include "rewards/rules/LootboxInfo.h"
+#include "simulations/rows/ProgBarDetailUI.h"
+#include "stores/cards/CardFace.h"
+#include "stores/cards/UpgradeCardDetailUI.h"
+#include "stores/cards/UpgradeCardUI.h"
+#include "stores/rules/ActualCardStore.h"
+#include "support/AmongDinosaurs.h"
+#include "support/Collecting.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+using CardScreens = AmongDinosaurs;
+
+TEST_F(CardScreens, ACardRisesByOneLevelIfThatCanBePaid) {
+    OpenAt(3);
+    ItemInfo& card = Item("d_archosaur_payout");
+    card.progress = 1;
+    Calculator::SetBank(Cry::MakeE(9));
+    ASSERT_TRUE(Tap("Cards") && Tap("card d_archosaur_payout") && Tap("raise card"));
+    EXPECT_EQ(card.owned(), 0);
+    EXPECT_EQ(Calculator::bank().e, 9);
+    EXPECT_TRUE(UIBasePanel::ActivePanel());   // says where mutagen comes from
+    UIBasePanel::CloseAllPanels();
+    Pass(0.5);
+
+    card.progress = 3;
+    Calculator::SetBank(Cry::MakeE(60));
+    ASSERT_TRUE(Tap("card d_archosaur_payout") && Press("raise card"));
+    Press("raise card");
+    Pass(0.6);
+    EXPECT_EQ(card.owned(), 1);
+    EXPECT_EQ(Calculator::bank().e, 50);
+
+    ASSERT_TRUE(Tap("card d_archosaur_payout") && Tap("affected item"));
+    EXPECT_TRUE(ProgBarDetailUI::Current);
+}
+
+TEST_F(CardScreens, ADamagedCardIsShownWithinItsLimits) {
+    OpenAt(3);
+    Item("d_archosaur_payout").SetOwned(500);
+    Item("d_opisthopubic_pelvis").SetOwned(1);
+    Item("d_opisthopubic_pelvis").progress = -7;
+    ASSERT_TRUE(Tap("Cards"));
+    EXPECT_TRUE(IsWritten("0/2"));
+    ASSERT_TRUE(Tap("card d_archosaur_payout"));
+    EXPECT_TRUE(IsWritten("At its highest level"));
+    EXPECT_FALSE(Press("raise card"));
+}
+
+TEST_F(CardScreens, TheBoostTabSellsCardsAndMutagen) {
+    OpenAt(8);
+    Calculator::SetBank(Cry::MakeC(10));
+    ASSERT_TRUE(Tap("Boosts"));
+    ScrollTo("pack 1000");
+    ASSERT_TRUE(Tap("pack 1000") && Tap("buy"));
+    EXPECT_EQ(Calculator::bank().e, 1000);
+
+    ItemInfo& card = *ActualCardStore::Offers()[1]->info;
+    ScrollTo("offer 1");
+    ASSERT_TRUE(Tap("offer 1") && Tap("buy") && Tap("reward"));
+    EXPECT_EQ(card.progress, 1);
+    EXPECT_EQ(Calculator::bank().e, 900);
+}
+
+TEST_F(CardScreens, TheAdPaysTheMysteryCardThatItWasWatchedFor) {
+    OpenAt(8);
+    PassUntil(CanWatchAd);
+    ItemInfo& card = *ActualCardStore::Offers()[0]->info;
+    UpgradeCardDetailUI::ShowCardPurchasePopup(*ActualCardStore::Offers()[0]);
+    Pass(0.6);
+    ASSERT_TRUE(Tap("watch"));
+    UpgradeCardDetailUI::ShowCardPurchasePopup(*ActualCardStore::Offers()[1]);
+    PassUntil([this] { return Hit(Key::Escape), ActualCardStore::claimedFreeCard(); });
+    EXPECT_EQ(card.progress, 1);
+    EXPECT_EQ(AllCopies(), 1);
+}
+
+using BoxDetails = Collecting;
+
+TEST_F(BoxDetails, PromiseWhatARollGives) {
+    Dinosaurs(2);
+    LootboxInfo box{.cardValue = 2, .epicChance = 0.25f, .rareChance = 1};
+    EXPECT_EQ(LootboxDetailUI::Describe(box).currency, "Mutagen: <b>20 - 25</b>");
+    EXPECT_EQ(LootboxDetailUI::Describe(box).epics, "");
+    SetAllLevels(20);
+    EXPECT_EQ(LootboxDetailUI::Describe(box).currency, "Mutagen: <b>120 - 125</b>");
+    EXPECT_TRUE(LootboxDetailUI::Describe(box).hasNoCards);
+
+    Dinosaurs(10);
+    SetAllLevels(0);
+    EXPECT_TRUE(LootboxDetailUI::Describe(box).epics.starts_with("25%"));
+    EXPECT_TRUE(LootboxDetailUI::Describe(box).rares.starts_with("At least"));
+}
+
+using MultiplierTiles = WholeGame;
+
+TEST_F(MultiplierTiles, ShowWhatIsAtWorkAndTellItsFactor) {
+    Open("gallery stars");
+    ItemInfo &mars = ItemInfo::FindItem("s_mars"), &jupiter = ItemInfo::FindItem("s_jupiter");
+    ItemInfo::FindItem("s_webb").SetOwned(1);
+    for (const char* id : {"constellation_cygnus", "constellation_aries", "constellation_scorpio"})
+        ItemInfo::FindItem(id).levels = {1, 1, 1};
+
+    struct Case {
+        std::function<void(UpgradeCardUI&)> init;
+        const char* tells;   // null for one that is hidden
+    };
+    for (const auto& [init, tells] : std::vector<Case>{
+             {[&](auto& tile) { tile.InitRankMultiplier(mars); }, "x9 payout"},
+             {[&](auto& tile) { tile.InitProbeMultiplier("s_webb", mars); }, "x2 payout"},
+             {[&](auto& tile) { tile.InitProbeMultiplier("s_webb", jupiter); }, nullptr},
+             {[&](auto& tile) { tile.InitConstellation(MetaTag::BEYOND_EMISSION, mars); }, "x1.5 speed"},
+             {[&](auto& tile) { tile.InitConstellation(MetaTag::BEYOND_HISTORIC, mars); }, "x2 speed"},
+             {[&](auto& tile) { tile.InitConstellation(MetaTag::BEYOND_GAS, jupiter); }, nullptr},
+             {[&](auto& tile) { tile.InitConstellationEpic(mars); }, "Helps every celestial body"},
+         }) {
+        UpgradeCardUI& tile = UpgradeCardUI::Add(ui().GetPanelContainer());
+        init(tile);
+        SCOPED_TRACE(tile.object().name);
+        ASSERT_EQ(tile.IsActive(), tells != nullptr);
+        if (!tells) continue;
+        tile.face->object().name = "tapped";
+        EXPECT_TRUE(Tap("tapped") && IsWritten(tells));
+        UIBasePanel::CloseAllPanels();
+        tile.object().Destroy();
+        Pass(0.5);
+    }
+}
+
+}   // namespace
+}   // namespace game

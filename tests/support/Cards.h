@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/canvas/Label.h"
+#include "engine/canvas/ScrollView.h"
+#include "items/ItemMatchers.h"
+#include "ui/UIManager.h"
+#include "ui/panels/UIBasePanel.h"
+
+// For the tests of cards and boxes.
+namespace game {
+
+inline double AllCopies() {
+    double copies = 0;
+    for (const ItemInfo* card : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER)) copies += card->progress;
+    return copies;
+}
+
+inline bool IsWritten(std::string_view text) {
+    return std::ranges::any_of(ui().object().GetAllInChildren<engine::Label>(),
+                               [&](const engine::Label* label) { return label->Text().find(text) != std::string::npos; });
+}
+
+inline void ScrollTo(std::string_view name) {
+    engine::SceneObject& part = *ui().object().FindDescendant(name);
+    engine::ScrollView& list = *part.GetInParents<engine::ScrollView>();
+    list.SetOffset(list.OffsetOf(engine::RectOf(part)));
+}
+
+}   // namespace game
