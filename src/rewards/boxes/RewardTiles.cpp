@@ -6,6 +6,7 @@
 #include "engine/canvas/Canvas.h"
 #include "items/ItemCards.h"
 #include "items/ItemEffectText.h"
+#include "simulations/rows/ProgBarDetailUI.h"
 #include "stores/cards/CardFace.h"
 #include "stores/cards/UpgradeCardDetailUI.h"
 #include "text/CurrencyTexts.h"
@@ -43,7 +44,7 @@ void RewardCardUI::OnPointerClick(PointerEvent& event) {
 
 void RewardCardUI::ShowCardDetails() const {
     if (DisableCardPopup || award.IsFragments() || !(GameScene::IsDinosaurSim() || GameScene::IsBeyond())) return;
-    if (award.info->nodeType == NodeType::PROGRESS_BAR) UpgradeCardDetailUI::OnAffectedItemWanted.Raise(*award.info);
+    if (award.info->nodeType == NodeType::PROGRESS_BAR) ProgBarDetailUI::ShowPopup(*award.info);
     else UpgradeCardDetailUI::ShowCardUpgradePopup(*award.info, true);
 }
 
@@ -116,7 +117,7 @@ SceneObject& RewardSummaryUI::Add(SceneObject& parent, const LootboxResult& won)
     // They are dealt one after the other, within a second however many they are.
     const auto& tiles = grid.object().Children();
     grid.SetColumns(int(std::min(tiles.size(), COLUMNS)));
-    Duration pause = std::min(0.07_s, 1_s / double(std::max<size_t>(tiles.size(), 1)));
+    Duration pause = std::min(0.07_s, Duration::Seconds(1.0 / double(std::max<size_t>(tiles.size(), 1))));
     for (size_t i = 0; i < tiles.size(); ++i) {
         tiles[i]->SetScale(0);
         ScaleTo(*tiles[i], 1, 0.25_s).Ease(OutBack).Delay(0.1_s + pause * double(i));

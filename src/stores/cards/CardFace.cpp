@@ -16,20 +16,20 @@ using namespace Constants;
 
 namespace {
 
-struct Frame {
+struct FrameLook {
     Color edge, top, bottom;
     float radius, line;   // in widths of the card
     const char* emblem;
 };
-constexpr Frame FRAMES[] = {
+constexpr FrameLook FRAMES[] = {
     {COLOR_COMMON_TEXT, Color::Hex(0x39414a), Color::Hex(0x151b23), 0.11f, 0.018f, "sprites/cards/common"},
     {COLOR_RARE, Color::Hex(0x27597a), Color::Hex(0x0c1d31), 0.02f, 0.024f, "sprites/cards/rare"},
     {COLOR_EPIC, Color::Hex(0x7a4a1c), Color::Hex(0x26132b), 0.2f, 0.034f, "sprites/cards/epic"},
 };
 
-const Frame& FrameOf(CardFace::Rarity rarity) { return FRAMES[size_t(rarity)]; }
+const FrameLook& FrameOf(CardFace::Rarity rarity) { return FRAMES[size_t(rarity)]; }
 
-ImageStyle StyleOf(const Frame& frame, float width) {
+ImageStyle StyleOf(const FrameLook& frame, float width) {
     return {.top = frame.top,
             .bottom = frame.bottom,
             .radius = frame.radius * width,
@@ -62,7 +62,7 @@ Label& AddWords(SceneObject& parent, float size) {
 
 // A rare card has a gem on three of its sides, an epic one a crown and a second line.
 void AddOrnaments(SceneObject& parent, CardFace::Rarity rarity, float width) {
-    const Frame& frame = FrameOf(rarity);
+    const FrameLook& frame = FrameOf(rarity);
     if (rarity == CardFace::Rarity::Rare) {
         for (Vector2 side : {LEFT, RIGHT, TOP}) {
             Image& gem = AddPart(parent, "gem", {.top = frame.edge, .bottom = COLOR_SCIENCE, .border = frame.bottom});
@@ -140,7 +140,7 @@ void CardFace::Build() {
 }
 
 void CardFace::BuildFrame() {
-    const Frame& look = FrameOf(*rarity);
+    const FrameLook& look = FrameOf(*rarity);
     frame->SetStyle(StyleOf(look, size.x));
     for (const auto& ornament : frame->object().Children()) ornament->Destroy();
     AddOrnaments(frame->object(), *rarity, size.x);
@@ -205,7 +205,7 @@ void CardFace::SetGlow(Glow newGlow) {
 void CardFace::Shine(Duration delay) { shining = engine::Shine(*frame, 0.7_s).Delay(delay); }
 
 void CardFace::TurnFaceDown() {
-    const Frame& look = FrameOf(*rarity);
+    const FrameLook& look = FrameOf(*rarity);
     if (back) back->object().Destroy();
     back = &AddPart(object(), "back", StyleOf(look, size.x));
     AddOrnaments(back->object(), *rarity, size.x);

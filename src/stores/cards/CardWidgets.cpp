@@ -95,13 +95,12 @@ OfferButton OfferButton::Priced(std::string name, const std::string& text, const
 }
 
 OfferButton OfferButton::ForVaradodiz(std::string_view term, int price, std::function<void()> action) {
-    return Priced("buy", fmt::format("{}\n{} x {}", CapitalizedTerm(term), riduviText, price), Look::PREMIUM,
+    return Priced("buy", game::ForVaradodiz(CapitalizedTerm(term), price), Look::PREMIUM,
                   std::move(action));
 }
 
 OfferButton OfferButton::ForAd(std::string_view term, std::function<void()> action) {
-    std::string text = fmt::format("{}\n<sprite=15> {}", CapitalizedTerm(term), LocalizedUiText::Get("w_free"));
-    OfferButton button = Priced("watch", text, AD_COLOR, std::move(action));
+    OfferButton button = Priced("watch", ForAnAd(CapitalizedTerm(term)), AD_COLOR, std::move(action));
     button.params.adType = AdType::REWARD;
     return button;
 }

@@ -2,6 +2,7 @@
 
 #include "ads/rules/ADController.h"
 #include "core/ConstantColors.h"
+#include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemEffectText.h"
@@ -11,6 +12,7 @@
 #include "rewards/boxes/LootBoxController.h"
 #include "rewards/boxes/LootboxDetailUI.h"
 #include "stores/cards/CardEffectUI.h"
+#include "simulations/rows/ProgBarDetailUI.h"
 #include "stores/cards/CardFace.h"
 #include "stores/cards/CardWidgets.h"
 #include "stores/cards/UpgradeCardUI.h"
@@ -99,7 +101,7 @@ struct Content {
     void AddAffectedItem(ItemInfo& item, const std::string& name, bool isPressable) const {
         UIButtonBase& button = Look::AddRowButton(facts, "affected item", [item = Ref(item), all = Ref(all)] {
             all->GetInParents<UIBasePanel>()->ClosePanel();
-            UpgradeCardDetailUI::OnAffectedItemWanted.Raise(*item);
+            ProgBarDetailUI::ShowPopup(*item);
         });
         button.isDisabled = !isPressable;
         Look::AddIcon(button.object().Child(0), item.icon(), 28);

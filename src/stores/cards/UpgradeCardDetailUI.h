@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/base/Event.h"
-
 namespace game {
 
 class ItemInfo;
@@ -17,9 +15,6 @@ public:
     // "buy", and for the mystery card also "watch".
     static void ShowCardPurchasePopup(const CardAward& offer);
     static void ShowMultiplierPopup(const MultiplierSource& source, bool allowSelectAffectedItem);
-
-    // The player has pressed the progress bar that a card helps, and the card's popup is closing.
-    inline static engine::Event<ItemInfo&> OnAffectedItemWanted;
 };
 
 }   // namespace game
