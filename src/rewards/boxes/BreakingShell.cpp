@@ -241,7 +241,7 @@ void BreakingShell::ReleaseAll(float speed) {
 }
 
 void BreakingShell::SetGlow(float glow) {
-    lining->properties.Set("_EmissionColor", light.Times(0.55f * glow));
+    lining->properties.Set("_EmissionColor", light.Times(0.32f * glow));
     for (size_t i = 0; i < outer.size(); ++i)
         if (!IsReleased(i)) outer[i].object->SetPosition(outer[i].outwards * (1 + 0.12f * glow));
 }

@@ -130,9 +130,9 @@ void Geode::Shine(float newGlow, float flash) {
     glow = newGlow;
     auto show = [this](float now) {
         shell->SetGlow(std::min(now, 1.3f));
-        innerLight->intensity = 1.6f * now;
-        SetHaloColor(*halo, color.Times(0.14f + 0.55f * now));
-        SetHaloColor(*rays, color.Times(0.5f * now));
+        innerLight->intensity = 0.8f * now;
+        SetHaloColor(*halo, color.Times(0.2f + 0.35f * now));
+        SetHaloColor(*rays, color.Times(0.6f * now));
     };
     show(glow + flash);
     if (flash > 0) shining = DriveValue(*this, glow + flash, glow, 0.7_s, show).Ease(OutCubic);

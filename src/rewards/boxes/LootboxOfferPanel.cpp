@@ -53,7 +53,7 @@ void WatchAdFor(const LootboxInfo& box) {
 void ShowBeyondBetaConfirmation(const LootboxInfo& box) {
     ui().ShowDecisionPanel({.headerText = "lootbox_beta_header",
                             .bodyText = "lootbox_beta_body",
-                            .sprite = FindSprite("sprites/cards/warning"),
+                            .sprite = FindSprite("sprites/ui/warning"),
                             .spriteColor = Look::HIGHLIGHT,
                             .buttonParams = {{.color = Look::DISMISS, .text = "w_cancel", .placeInRow = true},
                                              {.color = Look::PREMIUM,

@@ -3,6 +3,7 @@
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
+#include "rewards/boxes/RewardTiles.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -80,11 +81,14 @@ std::string FailureText(const RedeemCodes::Outcome& outcome) {
 void ShowReward(const RedeemCodes::Outcome& outcome) {
     const std::string& type = outcome.rewardType;
     int sign = type == "Riduvi" ? 4 : type == "Logit" ? 51 : type == "Muta" ? 8 : 33;
+    auto card = [&](SceneObject& parent) -> SceneObject& {
+        SceneObject& row = AddCenteredRow(parent, "reward");
+        CurrencyCardUI::Add(row, fmt::format("<sprite={}>", sign), fmt::format("+{}", outcome.reward), {120, 130});
+        return row;
+    };
     ui().ShowDecisionPanel({.headerText = "w_code_success",
-                            .bodyText = fmt::format("<size=28><b>+{}</b></size>", outcome.reward),
-                            .sprite = FindInlineSprite(sign),
-                            .spriteHeight = 100,
                             .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                            .objParams = {Contents(card)},
                             .dismissOnBackgroundTouch = true,
                             .enableButtonDelay = 0.1f,
                             .startPoint = ScreenEdge::Right,
