@@ -17,7 +17,7 @@ void main() {
     float facing = max(dot(n, normalize(camera.xyz - inWorld)), 0.0);
     float t = time.x * 0.25;
     float boil = 0.5 * Noise3(n * 5.0 + t) + 0.3 * Noise3(n * 13.0 - t * 1.7) + 0.2 * Noise3(n * 31.0 + t * 2.3);
-    vec3 surface = mix(_Color.rgb * 0.6, mix(_Color.rgb, vec3(1), 0.4) * 1.35, smoothstep(0.3, 0.72, boil));
+    vec3 surface = mix(_Color.rgb * 0.9, mix(_Color.rgb, vec3(1), 0.35) * 1.1, smoothstep(0.3, 0.75, boil));
     float white = pow(clamp(1.0 - facing * _RimInnerScalar, 0.0, 1.0), 1.5);
     result = vec4(mix(surface, mix(_Color.rgb, vec3(1), 0.65) * 2.0, white), 1);
 }

@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "game/GameControllerBase.h"
 #include "game/KeyExclusion.h"
+#include "input/gamepad/GamepadNavExperiment.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
 #include "story/photo/PhotoManager.h"

@@ -202,7 +202,8 @@ float BeyondCards::SpeedOf(const std::vector<ConstellationParam>& constellations
 }
 
 float BeyondCards::SpeedOf(const ItemInfo& constellation) {
-    const Constellation* row = FindConstellation([&](const Constellation& each) { return constellation.type == each.id; });
+    const Constellation* row =
+        FindConstellation([&](const Constellation& each) { return constellation.type == each.id; });
     return row ? ConstellationMultiplier(row->index) : 2;
 }
 

@@ -73,6 +73,23 @@ bool IsRareCardMetatype(const ItemInfo& card) { return HasOneOf(card, RARE_EFFEC
 bool IsEpicCardMetatype(const ItemInfo& card) { return HasOneOf(card, EPIC_EFFECTS); }
 bool IsPrestigeMetatype(const ItemInfo& card) { return card.ContainsEffect(DINO_PRESTIGE); }
 
+std::optional<int> SignOf(const ItemInfo& card) {
+    static const std::map<std::string_view, int> SIGNS = {
+        {"d_feathers"_id, 12},      {"d_hollow_bones"_id, 12}, {"d_herd_behavior"_id, 12}, {"d_ammonoidea"_id, 9},
+        {"d_triassic"_id, 16},      {"d_jurassic"_id, 17},     {"d_cretaceous"_id, 18},    {"d_herbivore"_id, 20},
+        {"d_carnivore"_id, 21},     {"d_bipedal"_id, 22},      {"d_quadrupedal"_id, 23},   {"d_aquatic"_id, 24},
+        {"d_flight"_id, 25},        {"s_ecliptic"_id, 32},     {"s_epic_speed"_id, 40},    {"s_epic_payout"_id, 40},
+        {"s_epic_discount"_id, 40}, {"s_epic_speed_2"_id, 35}, {"s_epic_payout_2"_id, 35}, {"s_epic_discount_2"_id, 35},
+    };
+    auto sign = SIGNS.find(card.type);
+    return sign == SIGNS.end() ? std::nullopt : std::optional(sign->second);
+}
+
+std::string NameWithSign(const ItemInfo& item) {
+    std::optional<int> sign = IsRare(item) && getManagerEffectType(item) != CLICK_RARE ? SignOf(item) : std::nullopt;
+    return sign ? fmt::format("<sprite={}> {}", *sign, item.DisplayName()) : item.DisplayName();
+}
+
 int CardLevel(const ItemInfo& card) { return std::clamp(card.OwnedInt(), 0, Constants::MAX_CARD_RANK); }
 int CardCopies(const ItemInfo& card) { return card.progress >= 1 ? int(std::min(card.progress, 1e9)) : 0; }
 int CopiesNeeded(const ItemInfo& card) { return Calculator::cardsNeeded[size_t(CardLevel(card))]; }

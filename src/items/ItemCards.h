@@ -18,6 +18,10 @@ bool IsRareCardMetatype(const ItemInfo& card);
 bool IsEpicCardMetatype(const ItemInfo& card);
 bool IsPrestigeMetatype(const ItemInfo& card);
 
+// The picture in texts that stands for whom a rare or epic card helps, such as all that swim.
+std::optional<int> SignOf(const ItemInfo& card);
+std::string NameWithSign(const ItemInfo& item);   // the cards of the dinosaurs' traits are known by it
+
 // --- Levels
 
 int CardLevel(const ItemInfo& card);       // 0 to 20, whatever a save says

@@ -131,14 +131,14 @@ std::vector<std::string> DinosaurTraits(const ItemInfo& item) {
         texts.push_back(Trait{DINO_CARNIVORE, "<sprite=19>", COLOR_DIETOMNI_HEX, "d_omnivore"}.Text());
     } else {
         AddFirst(texts, item,
-                 {{DINO_CARNIVORE, "<sprite=21>", COLOR_DIETCARN_HEX, "d_carnivore"_id},
-                  {DINO_HERBIVORE, "<sprite=20>", COLOR_DIETHERB_HEX, "d_herbivore"_id}});
+                 {{DINO_CARNIVORE, "<sprite=21>", COLOR_DIETCARN_HEX, "d_carnivore2"},
+                  {DINO_HERBIVORE, "<sprite=20>", COLOR_DIETHERB_HEX, "d_herbivore2"}});
     }
     AddFirst(texts, item,
-             {{DINO_BIPEDAL, "<sprite=22>", COLOR_MOVEBI_HEX, "d_bipedal"_id},
-              {DINO_QUADRUPEDAL, "<sprite=23>", COLOR_MOVEQUAD_HEX, "d_quadrupedal"_id},
+             {{DINO_BIPEDAL, "<sprite=22>", COLOR_MOVEBI_HEX, "d_bipedal2"},
+              {DINO_QUADRUPEDAL, "<sprite=23>", COLOR_MOVEQUAD_HEX, "d_quadrupedal2"},
               {DINO_FLIGHT, "<sprite=25>", COLOR_MOVEFLY_HEX, "d_parallel"},
-              {DINO_AQUATIC, "<sprite=24>", COLOR_MOVEAQUA_HEX, "d_aquatic"_id}});
+              {DINO_AQUATIC, "<sprite=24>", COLOR_MOVEAQUA_HEX, "d_aquatic2"}});
     AddFirst(texts, item,
              {{DINO_TRIASSIC, "<sprite=16>", COLOR_AGE_HEX, "d_triassic2"},
               {DINO_JURASSIC, "<sprite=17>", COLOR_AGE_HEX, "d_jurassic2"},

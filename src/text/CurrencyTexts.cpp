@@ -97,7 +97,7 @@ std::string GetCryName(const Cry& amount) {
     if (amount.a > 0) return Capitalized("d_entropy");
     if (amount.b > 0) return GameScene::IsBeyond() ? Get("s_energy") : Capitalized("d_ideas");
     if (amount.c > 0) return Capitalized("w_reward_cube");
-    if (amount.e > 0) return GameScene::IsBeyond() ? Get("s_dark") : Capitalized("d_muta");
+    if (amount.e > 0) return Capitalized(GameScene::IsBeyond() ? "s_dark" : "d_muta");
     if (amount.f > 0) return Capitalized("d_fossil");
     return "";
 }

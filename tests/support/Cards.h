@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/canvas/Label.h"
-#include "engine/canvas/ScrollView.h"
 #include "items/ItemMatchers.h"
 #include "ui/UIManager.h"
+#include "ui/kit/ScrollViews.h"
 #include "ui/panels/UIBasePanel.h"
 
 // For the tests of cards and boxes.
@@ -16,13 +16,14 @@ inline double AllCopies() {
 }
 
 inline bool IsWritten(std::string_view text) {
-    return std::ranges::any_of(ui().object().GetAllInChildren<engine::Label>(),
-                               [&](const engine::Label* label) { return label->Text().find(text) != std::string::npos; });
+    return std::ranges::any_of(ui().object().GetAllInChildren<engine::Label>(), [&](const engine::Label* label) {
+        return label->Text().find(text) != std::string::npos;
+    });
 }
 
 inline void ScrollTo(std::string_view name) {
     engine::SceneObject& part = *ui().object().FindDescendant(name);
-    engine::ScrollView& list = *part.GetInParents<engine::ScrollView>();
+    auto& list = *part.GetInParents<ScrollRectDashboard>();
     list.SetOffset(list.OffsetOf(engine::RectOf(part)));
 }
 

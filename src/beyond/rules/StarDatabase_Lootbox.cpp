@@ -12,8 +12,8 @@ namespace {
 
 int GroupOf(std::string_view id) {
     static const std::map<std::string_view, int> GROUPS = {
-        {"yellow_dwarf", 1},   {"universe_rank_up", 1},    {"blue_giant", 2},    {"s2_red_dwarf", 3}, {"s2_red_dwarf_b", 3},
-        {"s2_yellow_dwarf", 4}, {"s2_universe_rank_up", 4}, {"s2_blue_giant", 5},
+        {"yellow_dwarf", 1},   {"universe_rank_up", 1}, {"blue_giant", 2},          {"s2_red_dwarf", 3},
+        {"s2_red_dwarf_b", 3}, {"s2_yellow_dwarf", 4},  {"s2_universe_rank_up", 4}, {"s2_blue_giant", 5},
     };
     auto group = GROUPS.find(id);
     return group == GROUPS.end() ? 0 : group->second;
@@ -49,14 +49,23 @@ void StarDatabase_Lootbox::LoadFromCSV(std::string_view text) {
         auto column = [&](std::string_view name) {
             auto cell = row.find(name);
             isWhole &= cell != row.end();
-            return cell == row.end() ? "" : std::visit([](const auto& value) { return fmt::to_string(value); }, cell->second);
+            return cell == row.end()
+                       ? ""
+                       : std::visit([](const auto& value) { return fmt::to_string(value); }, cell->second);
         };
         std::optional<int> type = StringUtil::TryParseIntInvariant(column("Type"));
-        LootboxStarData star{column("Name"),          column("Luminosity L"),       column("Solar Mass M"),
-                             column("Distance (LY)"), column("Absolute Magnitude"), type.value_or(0),
-                             column("Spectral Class"), column("Notes")};
+        LootboxStarData star{column("Name"),
+                             column("Luminosity L"),
+                             column("Solar Mass M"),
+                             column("Distance (LY)"),
+                             column("Absolute Magnitude"),
+                             type.value_or(0),
+                             column("Spectral Class"),
+                             column("Notes")};
         if (isWhole && type) lootboxStarData.push_back(std::move(star));
-        else engine::LogError("lootbox_stars.csv: the star \"{}\" lacks a column or its type, and is left out", star.starName);
+        else
+            engine::LogError("lootbox_stars.csv: the star \"{}\" lacks a column or its type, and is left out",
+                             star.starName);
     }
 }
 

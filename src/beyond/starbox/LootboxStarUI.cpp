@@ -20,17 +20,18 @@ LootboxStarUI& LootboxStarUI::Show(SceneObject& parent, const LootboxStarData& d
 
     float size = data.type >= 0 && data.type <= 2 ? 200.f + 100.f * float(data.type) : 300;
     SceneObject& reticule = AddRect(object, "reticule").PlaceAt(CENTER, {0, 0}, {size, size}).object();
-    reticule.Add<Image>().SetStyle({.top = CLEAR, .bottom = CLEAR, .radius = size, .border = Look::TEXT.WithAlpha(0.35f)});
+    reticule.Add<Image>().SetStyle(
+        {.top = CLEAR, .bottom = CLEAR, .radius = size, .border = Look::TEXT.WithAlpha(0.35f)});
     AddCenteredText(reticule, data.starName, 30, Look::TEXT).rect().PlaceAt(TOP, {0, 58}, {640, 44});
     SceneObject& column = Look::AddColumn(reticule, "facts", 3);
     RectOf(column).PlaceAt(BOTTOM, {0, -12}, {640, 90}).SetPivot(TOP);
 
     LootboxStarUI& panel = object.Add<LootboxStarUI>();
-    panel.StartRoutine(panel.Type({Format("s_lootbox_star_type", CapitalizedTerm(data.Kind()), data.spectralType),
-                                   Format("s_lootbox_lightyears", data.distance),
-                                   Format("s_lootbox_luminosity", data.luminosity),
-                                   Format("s_solar_mass", data.solarMass.empty() ? "???" : data.solarMass)},
-                                  column));
+    panel.StartRoutine(
+        panel.Type({Format("s_lootbox_star_type", CapitalizedTerm(data.Kind()), data.spectralType),
+                    Format("s_lootbox_lightyears", data.distance), Format("s_lootbox_luminosity", data.luminosity),
+                    Format("s_solar_mass", data.solarMass.empty() ? "???" : data.solarMass)},
+                   column));
     return panel;
 }
 

@@ -24,9 +24,9 @@ constexpr struct PhaseInfo {
     float core;   // how brightly its middle glows
     const char* endSound;
 } PHASES[] = {
-    {2, 0.3, 14, Color::Hex(0x7f6ad8), 0.35f, 14, 150, 0.15f, "StarLootboxTransition02"},
-    {2, 0.3, 22, Color::Hex(0xe070b0), 0.9f, 55, 300, 0.6f, "StarLootboxTransition02"},
-    {2, 0.9, 30, Color::Hex(0xffc58a), 1.9f, 150, 520, 1.5f, "StarLootboxTransition01"},
+    {2, 0.3, 14, Color::Hex(0x7f6ad8), 0.35f, 14, 150, 0.45f, "StarLootboxTransition02"},
+    {2, 0.3, 22, Color::Hex(0xe070b0), 0.9f, 55, 300, 0.7f, "StarLootboxTransition02"},
+    {2, 0.9, 30, Color::Hex(0xffc58a), 1.9f, 150, 520, 1.f, "StarLootboxTransition01"},
 };
 
 constexpr Color RED_GLOW{1, 0.47f, 0, 1}, BLUE_GLOW{0, 0.79f, 1, 1};
@@ -100,12 +100,13 @@ void AddBlackHole(SceneObject& remnant) {
                                          .extent = Vector3(1.4f),
                                          .speed = 0,
                                          .lifetime = {1, 2.2f},
-                                         .size = {0.04f, 0.14f},
+                                         .size = {0.04f, 0.1f},
                                          .startColor = {{0, RED_GLOW}, {1, Color::Hex(0xffe6b0)}},
                                          .most = 1600,
                                          .outwards = -0.42f,
                                          .around = 160,
                                          .color = COMES_AND_GOES,
+                                         .light = 0.55f,
                                          .isInWorld = false});
     disc.object().SetRotation(Euler({0, 0, 12}) * Euler({76, 0, 0}));
 }
@@ -123,14 +124,14 @@ Stars& Stars::Add(SceneObject& parent, const std::string& id) {
 }
 
 void Stars::Build() {
-    float radius = 0.42f + 0.24f * float(starData.type % 3);
+    float radius = 0.4f + 0.2f * float(starData.type % 3);
     starObj = &AddPart(object(), "body");
     sphere = &AddSphere(*starObj, color, radius);
     AddHalo(*starObj, Mix(glow, color, 0.5f).Times(1.5f), radius * 5);
     AddHalo(*starObj, glow.Times(0.45f), radius * 8, "rays");
     starObj->SetActive(isSecondSeries);
     core = &AddHalo(object(), CLEAR, 4);
-    starburst = &AddHalo(object(), Mix(glow, WHITE, 0.7f).Times(4), 3, "rays");
+    starburst = &AddHalo(object(), Mix(glow, WHITE, 0.5f).Times(1.3f), 3, "rays");
     starburst->SetScale(0);
 
     ParticleStyle dust{.source = Source::Disc,
@@ -171,7 +172,8 @@ void Stars::Build() {
 
 void Stars::BeginPhase() {
     const PhaseInfo& info = PHASES[phase];
-    for (ParticleSystem* system : {outerDust, glowDust, clickDust}) system->startColor = {{0, info.color}, {1, Mix(info.color, glow, 0.5f)}};
+    for (ParticleSystem* system : {outerDust, glowDust, clickDust})
+        system->startColor = {{0, info.color}, {1, Mix(info.color, glow, 0.5f)}};
     for (ParticleSystem* system : {outerDust, glowDust}) {
         system->outwards = -info.inwards;
         system->around = info.around;
@@ -248,7 +250,8 @@ Routine Stars::Explode() {
     phase = EXPLOSION + 1;
 
     co_await 0.3_s;
-    DriveValue(*starburst, 4, 0, 0.5_s, [this](float light) { SetHaloColor(*starburst, Mix(glow, WHITE, 0.7f).Times(light)); });
+    DriveValue(*starburst, 1.3f, 0, 0.5_s,
+               [this](float light) { SetHaloColor(*starburst, Mix(glow, WHITE, 0.5f).Times(light)); });
     for (SceneObject* part : {&outerDust->object(), &glowDust->object(), core}) part->SetActive(false);
     endDust->Emit(400);
     starObj->SetActive(true);

@@ -55,8 +55,8 @@ void AddFacet(Mesh& mesh, Facet corners, const Vector3& facing, const Color& col
     Vector3 normal = DirectionOf(glm::cross(corners[1] - corners[0], corners[2] - corners[0]));
     if (glm::dot(normal, facing) < 0) std::swap(corners[1], corners[2]), normal = -normal;
     for (const Vector3& corner : corners)
-        mesh.indices.push_back(mesh.Add(
-            Vertex{.position = corner, .normal = normal, .color = color.Packed(), .finish = Color{0, 0, gloss, 0}.Packed()}));
+        mesh.indices.push_back(mesh.Add(Vertex{
+            .position = corner, .normal = normal, .color = color.Packed(), .finish = Color{0, 0, gloss, 0}.Packed()}));
 }
 
 // A column of six sides that ends in a point.
@@ -89,7 +89,8 @@ public:
         AddBrokenEdges(*mesh, pieces[index]);
         for (int i = 0; i < look.spikes / int(pieces.size()); ++i) {
             Vector3 at = Middle(dice.Pick(pieces[index]));
-            AddCrystal(*mesh, Surface(at) * 0.92f, (at + AnyDirection(dice) * 0.4f) * float(dice.Range(0.22, 0.42)), 0.075f, look.vein);
+            AddCrystal(*mesh, Surface(at) * 0.92f, (at + AnyDirection(dice) * 0.4f) * float(dice.Range(0.22, 0.42)),
+                       0.075f, look.vein);
         }
         mesh->EndPart();
         for (const Facet& facet : pieces[index]) AddLining(*mesh, facet);
@@ -111,26 +112,31 @@ private:
     // The cracks wander.
     size_t PieceOf(const Vector3& at) const {
         Vector3 bent = at + 0.22f * Vector3(Noise(at, 2.4f), Noise(at + 5.f, 2.4f), Noise(at - 5.f, 2.4f));
-        return size_t(std::ranges::min_element(MIDDLES, {}, [&](const Vector3& middle) { return glm::distance(middle, bent); }) -
-                      MIDDLES.begin());
+        return size_t(
+            std::ranges::min_element(MIDDLES, {}, [&](const Vector3& middle) { return glm::distance(middle, bent); }) -
+            MIDDLES.begin());
     }
 
     void AddCrust(Mesh& mesh, const Facet& facet) {
         Vector3 at = Middle(facet);
         bool isVein = std::abs(Noise(at + 11.f, 1.5f)) < 0.055f;
-        Color color = (isVein ? look.vein : look.rock).Times(0.88f + 0.22f * Noise(at, 4) + 0.07f * float(dice.Value()));
-        AddFacet(mesh, {Surface(facet[0]), Surface(facet[1]), Surface(facet[2])}, at, color, isVein ? 0.8f : look.gloss);
+        Color color =
+            (isVein ? look.vein : look.rock).Times(0.88f + 0.22f * Noise(at, 4) + 0.07f * float(dice.Value()));
+        AddFacet(mesh, {Surface(facet[0]), Surface(facet[1]), Surface(facet[2])}, at, color,
+                 isVein ? 0.8f : look.gloss);
     }
 
     // Where a piece was broken, the stone shows its layers.
     void AddBrokenEdges(Mesh& mesh, const std::vector<Facet>& facets) const {
-        const std::array<Color, 4> layers = {look.rock.Times(0.7f), Mix(look.crystal, WHITE, 0.8f), look.crystal.Times(0.6f),
-                                             Mix(look.crystal, WHITE, 0.4f)};
+        const std::array<Color, 4> layers = {look.rock.Times(0.7f), Mix(look.crystal, WHITE, 0.8f),
+                                             look.crystal.Times(0.6f), Mix(look.crystal, WHITE, 0.4f)};
         auto depth = [&](size_t layer) { return std::lerp(1.f, HOLLOW, float(layer) / float(layers.size())); };
         for (const Facet& facet : facets) {
             for (size_t i = 0; i < 3; ++i) {
                 Vector3 from = facet[i], to = facet[(i + 1) % 3];
-                auto hasEdge = [&](const Facet& other) { return std::ranges::count(other, from) && std::ranges::count(other, to); };
+                auto hasEdge = [&](const Facet& other) {
+                    return std::ranges::count(other, from) && std::ranges::count(other, to);
+                };
                 if (std::ranges::count_if(facets, hasEdge) > 1) continue;
                 Vector3 facing = (from + to) * 0.5f - facet[(i + 2) % 3];
                 facing -= from * glm::dot(facing, from);
@@ -159,7 +165,8 @@ private:
 };
 
 // The object stands in the middle of its mesh, since it will tumble about its own place.
-SceneObject& AddPiece(SceneObject& parent, std::shared_ptr<Mesh> mesh, std::vector<std::shared_ptr<Material>> materials) {
+SceneObject& AddPiece(SceneObject& parent, std::shared_ptr<Mesh> mesh,
+                      std::vector<std::shared_ptr<Material>> materials) {
     Vector3 middle = mesh->Center();
     for (Vertex& vertex : mesh->vertices) vertex.position -= middle;
     mesh->MarkChanged();
@@ -168,12 +175,14 @@ SceneObject& AddPiece(SceneObject& parent, std::shared_ptr<Mesh> mesh, std::vect
     MeshRenderer& renderer = piece.Add<MeshRenderer>();
     renderer.mesh = mesh;
     renderer.materials = std::move(materials);
-    piece.Add<MeshCollider>([&](MeshCollider& collider) {
-        collider.mesh = mesh;
-        collider.isConvex = true;
-        collider.takesPointer = false;
-        collider.bounciness = 0.25f;
-    }).SetEnabled(false);
+    piece
+        .Add<MeshCollider>([&](MeshCollider& collider) {
+            collider.mesh = mesh;
+            collider.isConvex = true;
+            collider.takesPointer = false;
+            collider.bounciness = 0.25f;
+        })
+        .SetEnabled(false);
     return piece;
 }
 

@@ -67,7 +67,8 @@ LootboxDetailUI::Promise LootboxDetailUI::Describe(const LootboxInfo& info) {
         promise.cards = hasBodies ? SeriesCards(info.series, copies)
                                   : Format("lootbox_line", LocalizedUiText::Get("d_cards"), copies);
     if (AreFragmentsUnlocked())
-        promise.fragments = Format("s_constellation_frag_effect", Percent(info.constellationChance), info.constellationAmount);
+        promise.fragments =
+            Format("s_constellation_frag_effect", Percent(info.constellationChance), info.constellationAmount);
     return promise;
 }
 

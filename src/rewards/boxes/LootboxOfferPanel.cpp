@@ -96,7 +96,8 @@ void OfferFreeBox(const LootboxInfo& box, UIDecisionPanelParams params) {
             panel.buttons[i]->object().SetActive(!isOver && (i == 0) == IsGift());
         panel.footerText->object().SetActive(isOver);
         if (isOver)
-            panel.footerText->SetText(LocalizedUiText::Format("d_unlocks", Utility::FormatTimeSpan(LootboxOffers::TimeLeft())));
+            panel.footerText->SetText(
+                LocalizedUiText::Format("d_unlocks", Utility::FormatTimeSpan(LootboxOffers::TimeLeft())));
     });
 }
 

@@ -157,7 +157,7 @@ Routine PrizeCutsceneBase::Tap(std::string term) {
     ShowPrompt("");
 }
 
-void PrizeCutsceneBase::ShowMask() { masking = FadeTo(*mask, 0.82f, 0.2_s); }
+void PrizeCutsceneBase::ShowMask() { masking = FadeTo(*mask, 0.9f, 0.2_s); }
 void PrizeCutsceneBase::HideMask() { masking = FadeTo(*mask, 0, 0.2_s); }
 void PrizeCutsceneBase::ShowSkipButton(bool isShown) { skipButton->SetActive(isShown); }
 void PrizeCutsceneBase::ShowPrompt(const std::string& term) { Look::SetTerm(*prompt->Get<Label>(), term); }

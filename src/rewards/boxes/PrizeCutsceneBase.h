@@ -44,7 +44,7 @@ protected:
     virtual void OnPressedSkip() { isSkipping = true; }
 
     engine::SceneObject& Rig() const { return *cam->object().Parent()->Parent(); }
-    void ShowSkipButton(bool isShown);   // it is pressed by "skip"
+    void ShowSkipButton(bool isShown);          // it is pressed by "skip"
     void ShowPrompt(const std::string& term);   // "" for none
 
 private:
@@ -59,7 +59,8 @@ private:
 };
 
 // A soft light, or a wheel of rays, of this width, facing along z. Its colour is the renderer's "_Color".
-engine::SceneObject& AddHalo(engine::SceneObject& parent, const engine::Color& color, float width, const char* material = "halo");
+engine::SceneObject& AddHalo(engine::SceneObject& parent, const engine::Color& color, float width,
+                             const char* material = "halo");
 void SetHaloColor(engine::SceneObject& halo, const engine::Color& color);
 engine::ParticleSystem& AddParticles(engine::SceneObject& parent, const char* name, const engine::ParticleStyle& style);
 

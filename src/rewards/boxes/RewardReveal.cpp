@@ -81,7 +81,8 @@ UIDecisionPanel& ShowCurrencyPanel(const Cry& amount, bool isFirst) {
         return row;
     };
     UIDecisionPanel& panel = ShowRewardPanel(
-        {.headerText = GetCryName(amount), .bodyText = GetCryDescription(amount), .objParams = {Contents(build)}}, isFirst);
+        {.headerText = GetCryName(amount), .bodyText = GetCryDescription(amount), .objParams = {Contents(build)}},
+        isFirst);
     panel.content->FindChild("token")->SetSiblingIndex(panel.bodyText->object().SiblingIndex());
     return panel;
 }

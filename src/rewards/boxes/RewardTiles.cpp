@@ -26,7 +26,8 @@ RewardCardUI& RewardCardUI::Add(SceneObject& parent, const CardAward& award, Vec
     if (award.IsFragments()) face.Show(FindSprite("sprites/cards/fragment"));
     else face.Show(card);
     face.SetFramed(!award.IsFragments());
-    face.SetAmount(IsPrestigeMetatype(card) ? Format("cards_prestige_level", CardLevel(card)) : fmt::format("X{}", award.quantity));
+    face.SetAmount(IsPrestigeMetatype(card) ? Format("cards_prestige_level", CardLevel(card))
+                                            : fmt::format("X{}", award.quantity));
     if (!IsCommonCardMetatype(card)) face.Shine(0.2_s);
     return face.object().Add<RewardCardUI>([&](RewardCardUI& tile) {
         tile.face = &face;
@@ -52,7 +53,8 @@ SceneObject& CurrencyCardUI::Add(SceneObject& parent, const Cry& amount, Vector2
     return Add(parent, GetCryIconText(amount), MakeReadableCry(amount, {.showIcons = false, .omitsZeros = true}), size);
 }
 
-SceneObject& CurrencyCardUI::Add(SceneObject& parent, const std::string& sign, const std::string& amount, Vector2 size) {
+SceneObject& CurrencyCardUI::Add(SceneObject& parent, const std::string& sign, const std::string& amount,
+                                 Vector2 size) {
     CardFace& face = CardFace::Add(parent, "currency", size);
     face.Show(nullptr);
     face.SetFramed(false);
@@ -97,7 +99,8 @@ void RewardCardDetailUI::CountUp(Duration delay) {
 void RewardCardDetailUI::ShowCopies(float copies) {
     int need = CopiesNeeded(*award.info);
     bool isFull = copies >= float(need);
-    bar->Show(copies / float(need), isFull ? COLOR_SCIENCE : COLOR_BAR_ACTIVE, "<sprite=10> " + Format("d_promo", int(copies), need));
+    bar->Show(copies / float(need), isFull ? COLOR_SCIENCE : COLOR_BAR_ACTIVE,
+              "<sprite=10> " + Format("d_promo", int(copies), need));
     textRank->SetColor(isFull ? COLOR_SCIENCE : Look::TEXT);
 }
 

@@ -1,9 +1,9 @@
 #include "rewards/codes/RedeemUI.h"
 
+#include "rewards/boxes/RewardTiles.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
-#include "rewards/boxes/RewardTiles.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"

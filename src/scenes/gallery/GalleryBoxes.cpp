@@ -67,7 +67,8 @@ void AddGrid(SceneObject& list) {
 
 void AddOffers(SceneObject& list) {
     ActualCardStore::Init();
-    for (const char* rows : {"ui/boosts/Lootboxes", "ui/boosts/Cards", "ui/boosts/Science"}) Template::Find(rows).Make(list);
+    for (const char* rows : {"ui/boosts/Lootboxes", "ui/boosts/Cards", "ui/boosts/Science"})
+        Template::Find(rows).Make(list);
 }
 
 void AddMultipliers(SceneObject& list) {
@@ -93,12 +94,15 @@ void BuildBoxes(Scene& scene, SimulationOrigin simulation) {
     eye.Add<LootBoxController>();
     PrizeShows::OnRoll.Connect(&eye, Lootboxes::OpenPrize);
 
-    SceneObject& buttons = AddRect(screens.hudCanvasGroup->object(), "shows").PlaceAt(TOP_LEFT, {16, -16}, {400, 600}).object();
+    SceneObject& buttons =
+        AddRect(screens.hudCanvasGroup->object(), "shows").PlaceAt(TOP_LEFT, {16, -16}, {400, 600}).object();
     GridLayout& grid = buttons.Add<GridLayout>();
     grid.SetCellSize({190, 48});
     grid.SetSpacing(6);
     RefreshEvery(eye, 0.1_s, [&buttons] { buttons.SetActive(!LootBoxController::IsInCutscene()); });
-    auto add = [&](const std::string& name, std::function<void()> show) { Look::AddButton(buttons, name, Look::DISMISS, show); };
+    auto add = [&](const std::string& name, std::function<void()> show) {
+        Look::AddButton(buttons, name, Look::DISMISS, show);
+    };
     for (const LootboxInfo& box : LootboxInfo::All())
         if (box.simulation == simulation && box.isInStore) add(box.id, [&box] { PrizeShows::GrantBox(box.id); });
     add("grid", [] { ShowInList("grid", AddGrid); });

@@ -90,15 +90,7 @@ void NodeBuyable::Draw() {
     card->SetShapes(std::move(shapes));
 }
 
-// The cards of a trait wear its sign.
-std::string NodeBuyable::Title() const {
-    static const std::map<std::string_view, int> SIGNS = {
-        {"d_carnivore"_id, 21},   {"d_herbivore"_id, 20}, {"d_bipedal"_id, 22},
-        {"d_quadrupedal"_id, 23}, {"d_aquatic"_id, 24},   {"d_flight"_id, 25},
-        {"d_triassic"_id, 16},    {"d_jurassic"_id, 17},  {"d_cretaceous"_id, 18}};
-    auto sign = SIGNS.find(itemInfo->type);
-    return (sign == SIGNS.end() ? "" : fmt::format("<sprite={}> ", sign->second)) + itemInfo->DisplayName();
-}
+std::string NodeBuyable::Title() const { return NameWithSign(*itemInfo); }
 
 void NodeBuyable::AddWords(std::vector<NodeLabels::Pill>& pills) const {
     constexpr Vector2 TITLE(0, 1.12f), LEVEL(-0.58f, 0.66f), BELOW(0, -1.08f);

@@ -126,11 +126,12 @@ void CardFace::Build() {
     badge = &Pin(AddPart(*body, "level"), TOP_LEFT, Vector2(small), Vector2(1, -1) * small * 0.36f);
     levelText = &AddWords(badge->object(), small * 0.55f);
 
-    SceneObject& chip = AddPart(*body, "amount", {.top = Look::GLASS, .bottom = Look::NIGHT, .radius = small, .border = Look::NOTE})
-                            .rect()
-                            .SetAnchors(BOTTOM)
-                            .SetAnchoredPosition({0, 3})
-                            .object();
+    SceneObject& chip =
+        AddPart(*body, "amount", {.top = Look::GLASS, .bottom = Look::NIGHT, .radius = small, .border = Look::NOTE})
+            .rect()
+            .SetAnchors(BOTTOM)
+            .SetAnchoredPosition({0, 3})
+            .object();
     chip.Add<PileLayout>().SetPadding({.left = small * 0.4f, .right = small * 0.4f, .top = 2, .bottom = 2});
     chip.Add<SizeFitter>();
     amount = &AddWords(chip, small * 0.6f);
@@ -227,12 +228,13 @@ void CardFace::Reveal(Duration fillDuration, Duration turnDuration) {
         back->SetColor(WHITE.Times(std::lerp(0.25f, 1.f, t)));
     }).InRealTime();
     // It comes a little nearer while its edge is turned to the player.
-    Drive(*this, turnDuration, [this](float t) {
-        float facing = -std::cos(glm::radians(180 * t)), nearer = 1 + 0.12f * (1 - std::abs(facing));
-        back->object().SetActive(facing < 0);
-        body->SetActive(facing >= 0);
-        for (SceneObject* side : {&back->object(), body}) side->SetScale({std::abs(facing) * nearer, nearer, 1});
-    })
+    Drive(*this, turnDuration,
+          [this](float t) {
+              float facing = -std::cos(glm::radians(180 * t)), nearer = 1 + 0.12f * (1 - std::abs(facing));
+              back->object().SetActive(facing < 0);
+              body->SetActive(facing >= 0);
+              for (SceneObject* side : {&back->object(), body}) side->SetScale({std::abs(facing) * nearer, nearer, 1});
+          })
         .Ease(InOutBack)
         .Delay(fillDuration)
         .InRealTime();

@@ -187,7 +187,9 @@ void CardOfferPanel::OnEnable() {
     OnFixedStep();
 }
 
-void CardOfferPanel::OnFixedStep() { countdown.UpdateText(*countdownLabel, int(ActualCardStore::CheckPeriod().Seconds())); }
+void CardOfferPanel::OnFixedStep() {
+    countdown.UpdateText(*countdownLabel, int(ActualCardStore::CheckPeriod().Seconds()));
+}
 
 void CardOfferPanel::Refresh() {
     const auto& offers = ActualCardStore::Offers();

@@ -17,7 +17,8 @@ struct LootboxInfo;
 // What an offer costs, along the lower edge of its tile.
 struct PricePlate {
     static PricePlate Add(engine::SceneObject& tile);
-    void Show(const std::string& text, const engine::Color& color, const engine::Color& textColor = engine::WHITE) const;
+    void Show(const std::string& text, const engine::Color& color,
+              const engine::Color& textColor = engine::WHITE) const;
 
     engine::Image* costBG = nullptr;
     engine::Label* costLabel = nullptr;

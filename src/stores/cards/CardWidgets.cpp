@@ -95,8 +95,7 @@ OfferButton OfferButton::Priced(std::string name, const std::string& text, const
 }
 
 OfferButton OfferButton::ForVaradodiz(std::string_view term, int price, std::function<void()> action) {
-    return Priced("buy", game::ForVaradodiz(CapitalizedTerm(term), price), Look::PREMIUM,
-                  std::move(action));
+    return Priced("buy", game::ForVaradodiz(CapitalizedTerm(term), price), Look::PREMIUM, std::move(action));
 }
 
 OfferButton OfferButton::ForAd(std::string_view term, std::function<void()> action) {

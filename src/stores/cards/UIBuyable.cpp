@@ -104,7 +104,8 @@ void UIBuyable::ShowCopies() {
     } else if (CardLevel(card) == MAX_CARD_RANK) {
         bar.Show(1, COLOR_BAR_ACTIVE, LocalizedUiText::Get("d_cardMax"));
     } else if (IsReadyToRankUp(card)) {
-        bar.Show(1, canAfford ? COLOR_SCIENCE : COLOR_SCIENCE_DISABLED, showRankUp ? LocalizedUiText::Get("d_rankUp") : count,
+        bar.Show(1, canAfford ? COLOR_SCIENCE : COLOR_SCIENCE_DISABLED,
+                 showRankUp ? LocalizedUiText::Get("d_rankUp") : count,
                  canAfford ? COLOR_SCIENCE_HIGHLIGHT : COLOR_SCIENCE_DISABLED_TEXT);
     } else {
         bar.Show(float(CardCopies(card)) / float(CopiesNeeded(card)), COLOR_BAR_ACTIVE, count);

@@ -11,8 +11,8 @@
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/LootBoxController.h"
 #include "rewards/boxes/LootboxDetailUI.h"
-#include "stores/cards/CardEffectUI.h"
 #include "simulations/rows/ProgBarDetailUI.h"
+#include "stores/cards/CardEffectUI.h"
 #include "stores/cards/CardFace.h"
 #include "stores/cards/CardWidgets.h"
 #include "stores/cards/UpgradeCardUI.h"
@@ -109,7 +109,8 @@ struct Content {
     }
 
     SceneObject& WithDescription(const ItemInfo& item) const {
-        if (std::string text = item.Description(); !text.empty()) AddCenteredText(all, text, Look::NOTE_SIZE, Look::NOTE);
+        if (std::string text = item.Description(); !text.empty())
+            AddCenteredText(all, text, Look::NOTE_SIZE, Look::NOTE);
         return all;
     }
 
@@ -126,7 +127,8 @@ void AddProgress(SceneObject& parent, const ItemInfo& card) {
     CopiesBar bar = CopiesBar::Add(parent, 26);
     int copies = CardCopies(card), need = CopiesNeeded(card);
     if (CardLevel(card) == Constants::MAX_CARD_RANK) bar.Show(1, Constants::COLOR_BAR_ACTIVE, Get("d_maxCards"));
-    else if (copies < need) bar.Show(float(copies) / float(need), Constants::COLOR_BAR_ACTIVE, Format("d_promo", copies, need));
+    else if (copies < need)
+        bar.Show(float(copies) / float(need), Constants::COLOR_BAR_ACTIVE, Format("d_promo", copies, need));
     else bar.Show(1, Constants::COLOR_SCIENCE, Format("d_promo2", copies, need));
 }
 
@@ -152,7 +154,8 @@ SceneObject& BuildCard(SceneObject& parent, ItemInfo& card, int offered, bool al
 using Lines = std::vector<CardEffectDisplay>;
 
 Lines Times(CardEffectDisplay::Type type, const std::string& factor) {
-    return {{type, fmt::format("<b>x{} {}", factor, Get(type == CardEffectDisplay::Type::Speed ? "d_speed" : "d_payout"))}};
+    return {
+        {type, fmt::format("<b>x{} {}", factor, Get(type == CardEffectDisplay::Type::Speed ? "d_speed" : "d_payout"))}};
 }
 
 Lines LinesOfRank(const MultiplierSource& source) {
@@ -206,7 +209,8 @@ SceneObject& BuildMultiplier(SceneObject& parent, const MultiplierSource& source
 // --- Buttons
 
 OfferButton RaiseButton(ItemInfo& card) {
-    std::string text = fmt::format("{}\n{} x {}", CapitalizedTerm("d_rankUp"), ScienceSign(), Calculator::CardUpgradePrice(card).e);
+    std::string text =
+        fmt::format("{}\n{} x {}", CapitalizedTerm("d_rankUp"), ScienceSign(), Calculator::CardUpgradePrice(card).e);
     bool canPay = CanRaiseNow(card);
     OfferButton button = OfferButton::Priced("raise card", text, canPay ? Look::MAIN : Look::DISMISS,
                                              [card = Ref(card)] { Calculator::UpgradeCard(*card); });
@@ -232,7 +236,8 @@ void BuyForVaradodiz(const CardAward& offer) {
 // Who leaves the ad early gets the card all the same.
 void WatchAdFor(const CardAward& offer) {
     auto claim = [offer] {
-        if (std::optional<CardAward> won = ActualCardStore::ClaimFreeCard(offer)) LootBoxController::GiveCardAward(*won);
+        if (std::optional<CardAward> won = ActualCardStore::ClaimFreeCard(offer))
+            LootBoxController::GiveCardAward(*won);
     };
     if (WatchAd(claim, claim)) Analytics::LogADShow(Analytics::OFFER_MYSTERY_CARD);
 }
@@ -242,7 +247,9 @@ void WatchAdFor(const CardAward& offer) {
 void UpgradeCardDetailUI::ShowCardUpgradePopup(ItemInfo& card, bool allowSelectAffectedItem) {
     std::vector<OfferButton> buttons;
     if (IsReadyToRankUp(card) && !card.ContainsMetaTag(MetaTag::BEYOND_HISTORIC)) buttons.push_back(RaiseButton(card));
-    auto build = [&](SceneObject& parent) -> SceneObject& { return BuildCard(parent, card, 0, allowSelectAffectedItem); };
+    auto build = [&](SceneObject& parent) -> SceneObject& {
+        return BuildCard(parent, card, 0, allowSelectAffectedItem);
+    };
     ShowOfferPanel({.headerText = card.DisplayName(),
                     .subheaderText = Subheader(GameScene::IsBeyond() ? "beyond_dispatch_common_card" : "d_trait_card"),
                     .objParams = {Contents(build)},
@@ -259,15 +266,20 @@ void UpgradeCardDetailUI::ShowCardPurchasePopup(const CardAward& offer) {
                         OfferButton::ForAd("w_unlock", [offer] { WatchAdFor(offer); })});
         return;
     }
-    auto build = [&](SceneObject& parent) -> SceneObject& { return BuildCard(parent, *offer.info, offer.quantity, false); };
+    auto build = [&](SceneObject& parent) -> SceneObject& {
+        return BuildCard(parent, *offer.info, offer.quantity, false);
+    };
     std::string text = fmt::format("{}\n{} {}", CapitalizedTerm("w_unlock"), ScienceSign(), offer.mutagenCost);
     bool canPay = Calculator::CanPlayerAffordPrice(Cry::MakeE(offer.mutagenCost));
-    ShowOfferPanel({.headerText = offer.info->DisplayName(), .objParams = {Contents(build)}},
-                   {OfferButton::Priced("buy", text, canPay ? Look::MAIN : Look::DISMISS, [offer] { BuyForScience(offer); })});
+    ShowOfferPanel(
+        {.headerText = offer.info->DisplayName(), .objParams = {Contents(build)}},
+        {OfferButton::Priced("buy", text, canPay ? Look::MAIN : Look::DISMISS, [offer] { BuyForScience(offer); })});
 }
 
 void UpgradeCardDetailUI::ShowMultiplierPopup(const MultiplierSource& source, bool allowSelectAffectedItem) {
-    auto build = [&](SceneObject& parent) -> SceneObject& { return BuildMultiplier(parent, source, allowSelectAffectedItem); };
+    auto build = [&](SceneObject& parent) -> SceneObject& {
+        return BuildMultiplier(parent, source, allowSelectAffectedItem);
+    };
     ShowOfferPanel({.headerText = source.item->DisplayName(),
                     .subheaderText = Subheader(MULTIPLIERS[size_t(source.kind)].subheader),
                     .objParams = {Contents(build)},

@@ -257,16 +257,6 @@ bool IsExtinct(const ItemInfo& item) {
     return event && event->LTE_Name == "extinct" && item.IsGenerator() && item.OwnsAnyAmountOf() && income <= Cry::zero;
 }
 
-// Traits of dinosaurs are known by their signs.
-std::string TitleOf(const ItemInfo& item) {
-    static const std::map<std::string_view, int> SIGNS = {
-        {"d_carnivore"_id, 21},   {"d_herbivore"_id, 20}, {"d_bipedal"_id, 22},
-        {"d_quadrupedal"_id, 23}, {"d_aquatic"_id, 24},   {"d_flight"_id, 25},
-        {"d_triassic"_id, 16},    {"d_jurassic"_id, 17},  {"d_cretaceous"_id, 18}};
-    auto sign = SIGNS.find(item.type);
-    return sign == SIGNS.end() ? item.DisplayName() : fmt::format("<sprite={}> {}", sign->second, item.DisplayName());
-}
-
 // An upgrade of the reality engine explains itself; the engine tells of the run that it would end.
 void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.description = UpgradeStatsStrings::GetRealityEngineDetailToolip(item);
@@ -298,7 +288,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         if (auto card = describe(item)) return card;
     }
 
-    ItemCard card = Plain(item, TitleOf(item), GetCategoryText(item));
+    ItemCard card = Plain(item, NameWithSign(item), GetCategoryText(item));
     if (card.category == card.title) card.category.clear();
     card.tags = GetTagText(item);
     if (item.category == ACHIEVEMENT) {

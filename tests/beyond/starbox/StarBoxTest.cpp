@@ -12,7 +12,11 @@ namespace {
 
 class StarBox : public WholeGame {
 protected:
-    StarBox() { Open("gallery stars"); }
+    StarBox() {
+        StartProgram();
+        world().Load("gallery stars");
+        Pass(0.2);
+    }
     static Stars& Star() { return *static_cast<LootboxCutsceneBeyond&>(*PrizeCutsceneBase::currentPrizeCutscene).star; }
     void Grant(const char* id) {
         PrizeShows::GrantBox(id);
@@ -62,13 +66,15 @@ TEST_F(StarBox, ANewCardComesFaceDownAndIsTurnedByATap) {
 }
 
 TEST(StarCatalogue, GivesEachBoxAStarOfItsGroup) {
-    for (auto [id, group] : {std::pair{"pebble", 0}, {"universe_rank_up", 1}, {"s2_red_dwarf_b", 3}, {"s2_blue_giant", 5}})
+    for (auto [id, group] :
+         {std::pair{"pebble", 0}, {"universe_rank_up", 1}, {"s2_red_dwarf_b", 3}, {"s2_blue_giant", 5}})
         EXPECT_EQ(StarDatabase_Lootbox::Loaded().GetStarDataForID(id).type, group) << id;
 
     LogWatch log;
     StarDatabase_Lootbox stars;
-    stars.LoadFromCSV("Name,Luminosity L,Solar Mass M,Distance (LY),Absolute Magnitude,Type,Spectral Class,Notes\n"
-                      "Far,1,,\"1,000\",04.20,1,G2,x\nBroken,1,1,1,1,,G2,x\n");
+    stars.LoadFromCSV(
+        "Name,Luminosity L,Solar Mass M,Distance (LY),Absolute Magnitude,Type,Spectral Class,Notes\n"
+        "Far,1,,\"1,000\",04.20,1,G2,x\nBroken,1,1,1,1,,G2,x\n");
     EXPECT_EQ(log.Errors(), 1);
     EXPECT_EQ(stars.GetStarDataForID("blue_giant").distance, "1,000");
 }

@@ -21,7 +21,9 @@ namespace {
 
 class GeodesInPlay : public AmongDinosaurs {
 protected:
-    static LootboxCutscene* Cutscene() { return dynamic_cast<LootboxCutscene*>(PrizeCutsceneBase::currentPrizeCutscene.Get()); }
+    static LootboxCutscene* Cutscene() {
+        return dynamic_cast<LootboxCutscene*>(PrizeCutsceneBase::currentPrizeCutscene.Get());
+    }
 
     void ClaimFreeGeode() {
         ASSERT_TRUE(Tap("Boosts"));
@@ -29,7 +31,9 @@ protected:
         ASSERT_TRUE(Tap("box stone") && Tap("claim"));
     }
     void Break(int geodes = 1) {
-        PassUntil([] { return Cutscene() && Cutscene()->cam && UIManager::IsInputEnabled && !UIBasePanel::HasActivePanels(); });
+        PassUntil([] {
+            return Cutscene() && Cutscene()->cam && UIManager::IsInputEnabled && !UIBasePanel::HasActivePanels();
+        });
         for (int i = 0; i < geodes * Geode::maxClicks; ++i) ASSERT_TRUE(Tap("prize"));
     }
     // Answers how many panels there were.

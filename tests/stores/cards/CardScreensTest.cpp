@@ -27,7 +27,7 @@ TEST_F(CardScreens, ACardRisesByOneLevelIfThatCanBePaid) {
     EXPECT_EQ(Calculator::bank().e, 9);
     EXPECT_TRUE(UIBasePanel::ActivePanel());   // says where mutagen comes from
     UIBasePanel::CloseAllPanels();
-    Pass(0.5);
+    Pass(1);
 
     card.progress = 3;
     Calculator::SetBank(Cry::MakeE(60));
@@ -101,7 +101,9 @@ TEST_F(BoxDetails, PromiseWhatARollGives) {
 using MultiplierTiles = WholeGame;
 
 TEST_F(MultiplierTiles, ShowWhatIsAtWorkAndTellItsFactor) {
-    Open("gallery stars");
+    StartProgram();
+    world().Load("gallery stars");
+    Pass(0.2);
     ItemInfo &mars = ItemInfo::FindItem("s_mars"), &jupiter = ItemInfo::FindItem("s_jupiter");
     ItemInfo::FindItem("s_webb").SetOwned(1);
     for (const char* id : {"constellation_cygnus", "constellation_aries", "constellation_scorpio"})
