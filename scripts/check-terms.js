@@ -29,9 +29,9 @@ for (const [line] of linesOf('content/text/en', /\.txt$/)) {
     names.splice(tabs.length, Infinity, name);
     if (text) known.add(names.join('_'));
 }
-// Some literals are the ids of items; those have a check of their own.
+// Some literals are the ids of items or of sounds; those have checks of their own.
 for (const [line] of linesOf('content', /\.txt$/)) {
-    const item = line.match(/^item (\S+)/);
+    const item = line.match(/^(?:item|sound) (\S+)/);
     if (item) known.add(item[1]);
 }
 

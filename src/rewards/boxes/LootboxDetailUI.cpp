@@ -78,7 +78,7 @@ SceneObject& LootboxDetailUI::Add(SceneObject& parent, const LootboxInfo& info) 
     SceneObject& row = Look::AddRow(column, "contents", 24);
     Look::AddLens(row, "box", info.sprite(), Look::LIFE, 112);
     SceneObject& lines = AddLinesBeside(row);
-    AddLine(lines, promise.currency, GameScene::IsBeyond() ? "s_dark_1" : "d_muta_1", WHITE);
+    AddLine(lines, promise.currency, GameScene::IsBeyond() ? "dark_matter_1" : "mutagen_1", WHITE);
     AddLine(lines, promise.cards, "common", CardFace::ColorOf(CardFace::Rarity::Common));
     AddLine(lines, promise.rares, "rare", CardFace::ColorOf(CardFace::Rarity::Rare));
     AddLine(lines, promise.epics, "epic", CardFace::ColorOf(CardFace::Rarity::Epic));

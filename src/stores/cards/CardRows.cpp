@@ -86,7 +86,9 @@ SceneObject& MakeScience(SceneObject& parent) {
     for (const SciencePack& pack : CardStoreTable::Loaded().packs) {
         if (pack.simulation != GameScene::Simulation()) continue;
         size = std::min(size + 1, 3);
-        RowBuyScience::Add(grid, pack, FindSprite(fmt::format("sprites/cards/{}_{}", ScienceTerm(), size)));
+        RowBuyScience::Add(
+            grid, pack,
+            FindSprite(fmt::format("sprites/cards/{}_{}", GameScene::IsBeyond() ? "dark_matter" : "mutagen", size)));
     }
     return grid;
 }
