@@ -166,7 +166,7 @@ TEST_F(GeodesInPlay, TheOpenOfferFollowsItsPeriod) {
     }
     LootBoxController::OfferLootbox("stone");
     Pass(0.5);
-    EXPECT_TRUE(IsWritten("The next one is ready in 3:59"));
+    EXPECT_TRUE(IsWritten("3:59:5"));
     EXPECT_FALSE(Press("watch"));
     clock.PassUtc(LootboxOffers::FreeLootboxDuration);
     Pass(0.3);
