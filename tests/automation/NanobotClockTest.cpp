@@ -1,5 +1,6 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "economy/UpgradeStatsStrings.h"
 #include "Fleet.h"
 #include "automation/rules/NanobotUpgradeStats.h"
 #include "automation/rules/UIHideNano.h"
@@ -242,6 +243,18 @@ TEST_F(NanobotClock, KeepsTheAbilityToBuyThroughEverySimulation) {
         GoTo(next);
         EXPECT_TRUE(AutomationManager::CanNanobotsBuyNodes()) << int(next);
     }
+}
+
+TEST_F(NanobotClock, HasItsFiguresOnTheStatisticsPage) {
+    using Strings = UpgradeStatsStrings;
+    Begin(3);
+    Own("a_nano_buy");
+    Own("a_nanobot_buy_speed_0");
+    auto values = [](Strings::upgradeSubType part) {
+        return Strings::GetUpgradeStrings(Strings::upgradeType::nanobots, part).right;
+    };
+    EXPECT_THAT(values(Strings::upgradeSubType::nanobotOwned), testing::ContainsRegex("3 / 12.*\nUnlocked\nLocked\n"));
+    EXPECT_THAT(values(Strings::upgradeSubType::nanobotBuying), testing::EndsWith("\n1.85s\n1.5s\n1\n"));
 }
 
 TEST_F(NanobotClock, StartsAMixedFleetAsItWasSet) {
