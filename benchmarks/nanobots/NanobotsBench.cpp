@@ -1,14 +1,14 @@
 #include <benchmark/benchmark.h>
 
-#include "economy/Calculator.h"
-#include "automation/bodies/AssistantBody.h"
-#include "automation/rules/BuyPass.h"
-#include "economy/TapIncome.h"
-#include "ui/panels/UnaskedPanels.h"
 #include "../main/Game.h"
+#include "automation/bodies/AssistantBody.h"
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/BoostTimerManager.h"
+#include "automation/rules/BuyPass.h"
+#include "economy/Calculator.h"
+#include "economy/TapIncome.h"
 #include "tools/PlayAhead.h"
+#include "ui/panels/UnaskedPanels.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "economy/UpgradeStatsStrings.h"
 #include "Fleet.h"
 #include "automation/rules/NanobotUpgradeStats.h"
 #include "automation/rules/UIHideNano.h"
@@ -8,6 +7,7 @@
 #include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
 #include "economy/UpgradeStatsManager.h"
+#include "economy/UpgradeStatsStrings.h"
 #include "game/rules/Simulation.h"
 #include "prestige/rules/AssendReset.h"
 #include "save/SaveSystem.h"
