@@ -77,6 +77,11 @@ bool WelcomeBack::IsWaitingForAnAd() {
     return true;
 }
 
+static std::string Greeting() {
+    if (GameScene::IsDinosaurSim()) return "w_welcome_back_dino";
+    return GameScene::IsBeyond() ? "offline_beyond_header" : "w_welcome_back";
+}
+
 void WelcomeBack::ShowIncome() {
     constexpr int PRICE = 2;
     const TimeManager& time = TimeManager::instance();
@@ -94,7 +99,7 @@ void WelcomeBack::ShowIncome() {
     Template amounts("amounts", [&](SceneObject& panel) -> SceneObject& { return AddAmounts(panel, amount); });
 
     UIDecisionPanel* shown = ShowAdOffer({.name = AnalyticsNames::OFFER_IDLE_SPEED,
-                                          .panel = {.headerText = "w_welcome_back",
+                                          .panel = {.headerText = Greeting(),
                                                     .subheaderText = Summary(time),
                                                     .bodyText = Format("offline_earnings", ""),
                                                     .footerText = footer,

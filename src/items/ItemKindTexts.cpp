@@ -30,7 +30,7 @@ const char* TermOfFirst(const ItemInfo& item, std::initializer_list<TagTerm> ter
     return found == terms.end() ? otherwise : found->term;
 }
 
-bool IsSpecialBeyondItem(const ItemInfo& item, std::initializer_list<std::string_view> ids) {
+bool IsOneOf(const ItemInfo& item, std::initializer_list<std::string_view> ids) {
     return std::ranges::find(ids, item.type) != ids.end();
 }
 
@@ -90,11 +90,11 @@ const char* TermOf(const ItemInfo& item) {
     if (item.nodeType == NodeType::PROGRESS_BAR) return TermOfProgressBar(item);
     if (item.type == "s_voyager_golden_disc") return "lte_trophy";
     if (item.type == "s_deimos") return "s_astromission";
-    if (IsSpecialBeyondItem(item, {"stat_47tucanae"_id, "stat_nearfar_3kpc_arm"_id, "stat_virgo_stream"_id,
-                                   "stat_magellanic_stream"_id})) {
+    if (IsOneOf(item, {"stat_47tucanae"_id, "stat_nearfar_3kpc_arm"_id, "stat_virgo_stream"_id,
+                       "stat_magellanic_stream"_id})) {
         return "stype_interstellar";
     }
-    if (item.type == "k_real_singularity"_id) return "w_anomaly";
+    if (IsOneOf(item, {"item_the_rock"_id, "item_the_rock_after"_id, "k_real_singularity"_id})) return "w_anomaly";
     switch (item.category) {
         case UPGRADE: return GameScene::IsEventScene() ? "lte_generator" : "w_life";
         case UPGRADE_TECH: return "w_civ";

@@ -26,6 +26,7 @@
 #include "prestige/rules/SemblencePriorityConfig.h"
 #include "prestige/rules/SemblenceSuggestion.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
+#include "simulations/rules/Worlds.h"
 #include "social/rules/PlayerLevel.h"
 #include "story/rules/FutureBreach.h"
 
@@ -110,6 +111,13 @@ void SomebodyWhoPlays::Tap() {
 }
 
 // Claims what is due, ends chapters, and buys the generators that the lanes ask for.
+// What they do among the dinosaurs is not played here: they come back with the rank that is asked for.
+static void VisitDinosaursFor(const ItemInfo& wanted) {
+    const WorldGate& gate = WorldGate::Of(SimulationOrigin::Dinosaurs);
+    if (&wanted == gate.rock.OrNull()) gate.Tap();
+    if (gate.IsOpen() && wanted.IsDinoRankLocked()) "stat_dino_rank"_item->SetOwned(wanted.GetRequiredDinoRank());
+}
+
 void SomebodyWhoPlays::FollowMissions() {
     PrimaryMissionController* missions = primaryMissions();
     if (!missions) return;
@@ -120,6 +128,7 @@ void SomebodyWhoPlays::FollowMissions() {
         if (!mission) continue;
         for (const MissionsV2::Objective& objective : mission->objectives) {
             if (!objective.complete) CatchPrizeFor(objective.reqItemId.Id());
+            if (!objective.complete) VisitDinosaursFor(objective.GetReqItem());
             while (ItemInfo* wanted = objective.complete ? nullptr : GeneratorFor(objective))
                 if (!Buy(*wanted)) break;
         }

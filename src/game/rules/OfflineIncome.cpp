@@ -5,6 +5,7 @@
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "game/rules/TimeManager.h"
+#include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -51,6 +52,8 @@ void TimeManager::WelcomeBack(double seconds) {
     if (GameScene::IsMainSim()) {
         offlineTime += Duration::Seconds(seconds);
         offlineTimeCurSim += Duration::Seconds(seconds);
+    } else {
+        *MissionController::secondsAddedToTimerOnNextFrame += seconds;
     }
     CoverAbsence(seconds);
     PendingOfflineIncome& income = *keys.pendingIncome;

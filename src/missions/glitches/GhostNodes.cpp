@@ -44,11 +44,13 @@ void AddShadow(SceneObject& object, const ItemInfo& item) {
     TileFace::AddTo(object, {.state = TileState::ToCome, .radius = 0.9f, .icon = item.icon(), .name = "???"});
 }
 
+int LevelFor(const ItemInfo& gate) { return gate.GetRequiredSimScore() + 1; }
+
 std::string RankText(const ItemInfo& item) {
     if (item.type == "t_android" || item.type == "m_rover" || item.type == "item_cyborg")
         return Text("tech_singularity");
-    if (item.type == "item_the_blackhole") return "10";
-    if (item.type == "item_the_rock") return Format("ghost_sim_score", 2);
+    if (item.type == "item_the_blackhole" || item.type == "item_the_rock")
+        return Format("ghost_sim_score", LevelFor(item));
     const ItemInfo* glitch = FindLinkedGlitchNode(item);
     bool hasRank = glitch && glitch->HasDinoRankRequirement();
     return Text("d_endTxt1") + (hasRank ? fmt::format(" {}", glitch->GetRequiredDinoRank()) : "");
@@ -56,8 +58,8 @@ std::string RankText(const ItemInfo& item) {
 
 std::string ExplanationOf(GhostPortal::PortalKey key) {
     switch (key) {
-        case Dino: return Format("w_reach_research_lvl_x", 4);
-        case Beyond: return Format("w_reach_research_lvl_x", 10);
+        case Dino: return Format("w_reach_research_lvl_x", LevelFor(*"item_the_rock"_item));
+        case Beyond: return Format("w_reach_research_lvl_x", LevelFor(*"item_the_blackhole"_item));
         case Events: return Text("glitch_subheading");
         case Future: return Text("u_machine_learning");
         case None: break;

@@ -40,7 +40,9 @@ bool IsKeptByName(std::string_view id) {
     static const std::set<std::string_view> KEPT = {"glitch_tetrapod"_id,  "gs_beyond_click"_id, "gs_rock_click"_id,
                                                     "gs_explore_click"_id, "item_shark"_id,      "rebirth_entropy"_id,
                                                     "rebirth_idea"_id,     "rebirth_simspeed"_id};
-    return KEPT.contains(id);
+    static const std::set<std::string_view> GATES = {"item_the_rock"_id, "item_the_blackhole"_id,
+                                                     "item_exploration_hub"_id};
+    return KEPT.contains(id) || GATES.contains(id);
 }
 
 bool IsKept(const ItemInfo& item) {

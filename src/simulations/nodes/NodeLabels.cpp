@@ -70,9 +70,9 @@ void NodeRing::Build(std::vector<Shape>& shapes) {
     for (float start : {0.f, 120.f, 240.f}) addArc(look.mark, std::fmod(look.turn + start, 360.f), 55);
 }
 
-void BurstAt(SceneObject& node, const Color& color, int sparks, float reach) {
+void BurstAt(SceneObject& node, const Color& color, int sparks, float reach, std::optional<Vector3> place) {
     SceneObject& burst = node.Parent()->AddChild("burst");
-    burst.SetPosition(node.Position() + Vector3(0, 0, -0.5f));
+    burst.SetPosition(place.value_or(node.Position()) + Vector3(0, 0, -0.5f));
     burst.Add<ParticleSystem>([&](ParticleSystem& system) {
         system.order = LABEL_ORDER;
         system.rate = 0;

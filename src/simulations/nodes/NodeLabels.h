@@ -50,7 +50,8 @@ private:
     Look look;
 };
 
-// Sparks that fly apart from a node and are gone.
-void BurstAt(engine::SceneObject& node, const engine::Color& color, int sparks, float reach = 1);
+// Sparks that fly apart from a node, or from another place beside it, and are gone.
+void BurstAt(engine::SceneObject& node, const engine::Color& color, int sparks, float reach,
+             std::optional<engine::Vector3> place = {});
 
 }   // namespace game

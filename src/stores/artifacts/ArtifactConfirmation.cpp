@@ -3,6 +3,8 @@
 #include "core/GameController.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/rules/Worlds.h"
 #include "stores/artifacts/DurireStore.h"
 #include "stores/artifacts/UIDurireTile.h"
 #include "stores/shop/VaradodizShop.h"
@@ -74,32 +76,17 @@ void BuyDurire(ItemInfo& item) {
     }
 }
 
-struct Destination {
-    const char *term, *gate;
-    const ItemInCode* door;   // the tile that opens it
-    void (*enter)();
-};
-
-Destination DestinationOf(const ItemInfo& item) {
-    switch (*Artifacts::OriginOf(item)) {
-        case SimulationOrigin::Dinosaurs:
-            return {"w_go_to_meso", "Mesozoic", &"item_the_rock"_item, UIManager::EnterLteScene};
-        case SimulationOrigin::Beyond:
-            return {"w_go_to_beyond", "Beyond", &"item_the_blackhole"_item, UIManager::EnterBeyond};
-        default: return {"w_go_to_primary", nullptr, nullptr, UIManager::ExitCurrentSceneAndLoadMain};
-    }
+const char* WayTo(SimulationOrigin world) {
+    return world == SimulationOrigin::Dinosaurs ? "w_go_to_meso"
+           : world == SimulationOrigin::Beyond  ? "w_go_to_beyond"
+                                                : "w_go_to_primary";
 }
 
-bool IsOpen(const Destination& destination) { return !destination.gate || Gates::Named(destination.gate)(); }
-
+// A world that is still shut shows what it waits for.
 void Move(ItemInfo& item) {
-    Destination destination = DestinationOf(item);
-    if (IsOpen(destination)) {
-        selectedLogitPrize = item.type;
-        destination.enter();
-    } else if (ItemInfo* door = destination.door->OrNull()) {
-        ShowRequirement(*door);
-    }
+    SimulationOrigin world = *Artifacts::OriginOf(item);
+    if (IsWorldOpen(world)) selectedLogitPrize = item.type;
+    UI_Bubble_Select::Choose(world);
 }
 
 // -- The panel
@@ -126,9 +113,9 @@ NamedButton ButtonFor(Offer offer, const ItemInfo& item) {
                     SonarTile};
         case Offer::Move: break;
     }
-    Destination destination = DestinationOf(item);
-    bool isOpen = IsOpen(destination);
-    return {"move", isOpen ? destination.term : "w_research_required_tut", isOpen ? Look::MAIN : Look::DISMISS, Move};
+    SimulationOrigin world = *Artifacts::OriginOf(item);
+    bool isOpen = IsWorldOpen(world);
+    return {"move", isOpen ? WayTo(world) : "w_research_required_tut", isOpen ? Look::MAIN : Look::DISMISS, Move};
 }
 
 SceneObject& AddTile(SceneObject& panel, ItemInfo& item) {

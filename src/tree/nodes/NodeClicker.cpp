@@ -2,6 +2,7 @@
 
 #include "engine/base/Clocks.h"
 #include "items/ItemLiterals.h"
+#include "simulations/hub/Doors.h"
 #include "text/Utility.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
@@ -21,8 +22,8 @@ struct Destination {
 // By their types.
 constexpr Destination DESTINATIONS[] = {
     {"w_primary_sim"_id, UIManager::ExitCurrentSceneAndLoadMain},
-    {"item_the_rock_after"_id, UIManager::EnterLteScene},
-    {"item_the_blackhole_after"_id, UIManager::EnterBeyond},
+    {"item_the_rock_after"_id, UIEnterLteButton::OnPressedJoin},
+    {"item_the_blackhole_after"_id, UIEnterBeyond::EnterBeyond},
     {"item_exploration_hub"_id, UIManager::EnterExplore},
 };
 

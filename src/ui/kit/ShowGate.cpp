@@ -30,7 +30,6 @@ const std::map<std::string_view, bool (*)()> TABLE = {
     {"Beyond ghost",
      [] { return !IsOpen("item_the_blackhole"_item) && !Has("achievement_beyond"_item) && Has("item_humen"_item); }},
     {"Beyond is complete", [] { return Has("s_limit_of_knowledge"_item); }},
-    {"Mesozoic", [] { return IsOpen("item_the_rock"_item) || Has("item_the_rock_after"_item); }},
     {"Mesozoic ghost",
      [] { return !IsOpen("item_the_rock"_item) && Has("item_flat_worm"_item) && Has("stat_ascend"_item); }},
     {"explorations", [] { return IsOpen("item_exploration_hub"_item) || Has("achievement_explore_fix"_item); }},

@@ -1,0 +1,128 @@
+#include "simulations/hub/Doors.h"
+
+#include "ads/rules/ShootingStarController.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "game/TransitionUI.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
+#include "save/SaveSystem.h"
+#include "simulations/hub/UI_Bubble_Select.h"
+#include "text/LocalizedCase.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanelParams.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+UIDecisionPanelButtonParams Leading(const char* text, const Color& color, std::function<void()> action) {
+    return {.color = color,
+            .text = text,
+            .onButtonDown = std::move(action),
+            .closePanelOnButtonDown = true,
+            .placeInRow = true};
+}
+
+void AskToGo(const char* world, const char* picture, const char* question, const char* answer, void (*go)()) {
+    ui().ShowDecisionPanel({.headerText = LocalizedCase::ToUpperLocalized(LocalizedUiText::Get(world)),
+                            .bodyText = question,
+                            .spriteURL = picture,
+                            .spriteHeight = 140,
+                            .buttonParams = {Leading(answer, Look::MAIN, go)},
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+void AskForFirstVisit(const char* text, const char* intro) {
+    auto toCutscene = [intro] {
+        if (SaveSystem::SaveBeforeLeaving()) UIManager::LoadSceneGeneric(intro);
+    };
+    ui().ShowDecisionPanel(
+        {.headerText = fmt::format("<color=#3bc6e3>{}</color>", LocalizedUiText::Get("d_lte_bubble")),
+         .bodyText = text,
+         .spriteURL = "sprites/ach/dino/ach_newbranch_square",
+         .spriteHeight = 180,
+         .buttonParams = {Leading("w_ok", Look::DISMISS, toCutscene)}});
+}
+
+void Say(const char* text, const Color& color, void (*then)()) {
+    ui().ShowDecisionPanel(
+        {.bodyText = text, .buttonParams = {Leading("w_ok", color, then)}, .showRuzizudedPopup = true});
+}
+
+}   // namespace
+
+void DoorButton::OnClick() {
+    if (!TransitionUI::IsUnderWay()) Open();
+}
+
+void DoorButton::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) OnClick();
+}
+
+// -- To the dinosaurs
+
+void UIEnterLteButton::Open() {
+    GameViewTechTree::SetCurrentInfo("item_the_rock_after"_item.OrNull());
+    AskToEnterLte(bShowPopup);
+}
+
+void UIEnterLteButton::AskToEnterLte(bool showPopup) {
+    if (showPopup) AskToGo("w_mesozoic", "sprites/ach/dino_finish", "w_enter_dino", "w_yes", OnPressedJoin);
+    else OnPressedJoin();
+}
+
+void UIEnterLteButton::OnPressedJoin() {
+    ShootingStarController::TurnOffShootingStarBoost();
+    UIManager::EnterLteScene();
+}
+
+void UIEnterLteButton::AskToEnterLteFirstTime() { AskForFirstVisit("d_lte_button_1", "Cut_Dino_Intro"); }
+
+void UIEnterLteButton::AskToEnterBeyondFirstTime() { AskForFirstVisit("beyond_enter_popup", "Cut_Beyond_intro"); }
+
+void UIEnterLteButton::SecondPartOfMsg() {
+    Say("d_lte_button_2", Look::DISMISS, [] { Say("d_lte_button_3", Look::MAIN, OnPressedJoin); });
+}
+
+// -- To the others
+
+void UIEnterBeyond::EnterBeyond() {
+    ShootingStarController::TurnOffShootingStarBoost();
+    UIManager::EnterBeyond();
+}
+
+void UIExitLteButton::Open() {
+    if (bShowPopup) AskToGo("w_primary_sim", "sprites/hub/main", "d_return", "w_ok", OnPressedJoin);
+    else OnPressedJoin();
+}
+
+void UIExitLteButton::OnPressedJoin() { UIManager::ExitCurrentSceneAndLoadMain(); }
+
+void UIExitLteButton::SaveCamPos() {
+    if (!GameScene::IsDinosaurSim() || GameController::currentViewID != GameViewID::TREE) return;
+    Vector3 place = GameController::camHandler->GetRootPosition();
+    PlayerPrefsUtil::SetFloat("DinoTreeX", place.x);
+    PlayerPrefsUtil::SetFloat("DinoTreeY", place.y);
+}
+
+void UIExitSceneBtn::Open() {
+    if (bShowPopup) UI_Bubble_Select::Show();
+    else UIExitLteButton::OnPressedJoin();
+}
+
+void GotoLoungeSceneBtn::Open() {
+    ItemInfo& heart = *"a_ascension"_item;
+    if (heart.lifeTile && heart.lifeTile->IsCurrentInfo()) UIManager::EnterLoungeScene();
+    SelectItem(heart);
+}
+
+}   // namespace game

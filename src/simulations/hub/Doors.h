@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// The ways between the simulations. Each saves first; while one is being taken, the others lead nowhere.
+
+// A button that leads to another simulation, at once or after a question. A dismissed question can be asked again.
+class DoorButton : public engine::Component, public engine::PointerClickHandler {
+public:
+    bool bShowPopup = false;
+
+    void OnClick();
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+private:
+    virtual void Open() = 0;
+};
+
+class UIEnterLteButton final : public DoorButton {
+public:
+    static void AskToEnterLte(bool showPopup);
+    static void OnPressedJoin();
+
+    // The rock or the black hole has just broken; the panel leads to the intro.
+    static void AskToEnterLteFirstTime();
+    static void AskToEnterBeyondFirstTime();
+
+    // The semblance says two things, and then the player goes.
+    static void SecondPartOfMsg();
+
+    // Asks whoever knows the schedule to tell how the events stand.
+    static void AskToEnterExploreEvent() { OnEventStatusWanted.Raise(); }
+    inline static engine::Event<> OnEventStatusWanted;
+
+private:
+    void Open() override;
+};
+
+class BtnLoadLteDino final : public DoorButton {
+    void Open() override { UIEnterLteButton::AskToEnterLte(false); }
+};
+
+class UIEnterBeyond final : public DoorButton {
+public:
+    static void EnterBeyond();
+
+private:
+    void Open() override { EnterBeyond(); }
+};
+
+class UIExitLteButton final : public DoorButton {
+public:
+    static void OnPressedJoin();
+    static void SaveCamPos();   // of the dinosaurs' tree, into the preferences
+
+private:
+    void Open() override;
+};
+
+// With its popup it opens the hub; without, it leads home.
+class UIExitSceneBtn final : public DoorButton {
+    void Open() override;
+};
+
+// Stands in the reality engine for its heart: the first tap selects that, the next one leads to the lounge.
+class GotoLoungeSceneBtn final : public DoorButton {
+    void Open() override;
+};
+
+}   // namespace game

@@ -1,0 +1,43 @@
+// The hub between the simulations, and the doors that lead to it.
+
+#include "core/GameScene.h"
+#include "core/Room.h"
+#include "missions/glitches/GhostNodes.h"
+#include "simulations/hub/TappedRock.h"
+#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/hub/WorldSwitcherButton.h"
+#include "simulations/rules/Worlds.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/hud/Hud.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void OpenHubAt(GhostPortal::PortalKey key) {
+    using enum GhostPortal::PortalKey;
+    if (key == Dino) UI_Bubble_Select::Choose(SimulationOrigin::Dinosaurs);
+    else if (key == Beyond) UI_Bubble_Select::Choose(SimulationOrigin::Beyond);
+    else if (key == Events) UI_Bubble_Select::Choose(SimulationOrigin::Event);
+    else UI_Bubble_Select::Show();
+}
+
+void Start(Simulation&) {
+    if (GameScene::IsMainSim()) HideTheRockStoryItemAfterUnlock();
+}
+
+void AddToScene(SceneObject& world) {
+    GhostPortal::OnHubWanted.Connect(&world, OpenHubAt);
+    auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
+    if (tree && GameScene::IsMainSim()) AddDinoRock(tree->object());
+}
+
+const RegisterRoom room("hub", {.start = Start, .addToScene = AddToScene, .addToHud = [](Hud& hud) {
+                                    WorldSwitcherButton::AddTo(*hud.views);
+                                }});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,147 @@
+#include "simulations/hub/TappedRock.h"
+
+#include "core/GameController.h"
+#include "engine/base/RandomPlaces.h"
+#include "engine/figures/Figure.h"
+#include "engine/motion/Tween.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/hub/Doors.h"
+#include "simulations/nodes/NodeLabels.h"
+#include "simulations/rules/Worlds.h"
+#include "tree/nodes/NodeClicker.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+
+using namespace engine;
+
+namespace game {
+
+constexpr float SIZE = 3;
+constexpr Vector3 REST(0, -1.6f, 0);
+
+TappedRock& TappedRock::AddTo(SceneObject& tree, const WorldGate& gate, Style style) {
+    SceneObject& object = tree.AddChild("gate " + gate.rock.GetId());
+    object.SetPosition(gate.rock->position);
+    return object.Add<TappedRock>([&](TappedRock& made) {
+        made.gate = &gate;
+        made.style = std::move(style);
+        made.Build();
+    });
+}
+
+void TappedRock::Build() {
+    Init(*gate->rock);
+    holder = &object().AddChild("rock " + itemInfo->type);
+    holder->Add<SphereCollider>([](SphereCollider& area) { area.radius = SIZE * 0.62f; });
+    labels = &NodeLabels::AddTo(*holder);
+    labels->object().SetPosition({0, 0, -SIZE});
+
+    rock = &holder->AddChild("stages");
+    rock->SetPosition(REST);
+    rock->SetScale(SIZE);
+    rock->SetRotation(glm::angleAxis(glm::radians(180.f), Vector3(0, 1, 0)));
+    for (const Stage& stage : style.stages) figures.push_back(&FindModel(stage.model).Make(*rock));
+    Refresh();
+}
+
+const std::string& TappedRock::CountText() const { return labels->Pills().back().text; }
+
+void TappedRock::Refresh() {
+    // A save may have all the taps, and not what they open.
+    if (gate->IsStanding() && gate->TapsLeft() == 0 && IsActive()) TryToCrack();
+    holder->SetActive(isCracking || gate->IsStanding());
+    int left = isCracking ? 0 : gate->TapsLeft();
+    if (!holder->IsActive() || std::exchange(shownTaps, left) == left) return;
+
+    double progress = isCracking ? 1 : gate->Progress() + 1e-9;
+    for (size_t i = 0; i < figures.size(); ++i)
+        figures[i]->SetActive(progress >= style.stages[i].from && progress < style.stages[i].until);
+    Color night = Look::NIGHT.WithAlpha(0.9f);
+    labels->object().SetActive(!isCracking);
+    labels->SetPills(
+        {{{0, 2.35f}, itemInfo->DisplayName(), Look::TEXT, night, CLEAR, 0.4f},
+         {{0, -2.1f}, std::to_string(left), Look::HIGHLIGHT, night, Look::HIGHLIGHT.WithAlpha(0.6f), 0.44f}});
+}
+
+void TappedRock::OnFrame() {
+    if (!holder->IsActive()) return;
+    bool shakes = !isCracking && gate->Progress() >= SHAKES_FROM;
+    rock->SetPosition(REST + (shakes ? RandomWithinOne<Vector3>(engine::random()) * 0.05f : Vector3(0)));
+}
+
+void TappedRock::Tap(const Vector3& where) {
+    if (!gate->IsStanding()) return;
+    if (!IsCurrentInfo()) GameViewTechTree::SetCurrentInfo(itemInfo.Get());
+    AudioController::getSingleton().PlaySfx(engine::random().Pick(style.hits));
+    BurstAt(*rock, Look::LIFE, 8, 0.9f, where - holder->WorldPosition());
+    holder->SetScale(0.94f);
+    ScaleTo(*holder, 1, 0.15_s).Ease(OutBack);
+    OnTapped.Raise(where);
+    if (gate->Tap()) ShowCrack();
+    Refresh();
+}
+
+void TappedRock::TryToCrack() {
+    if (gate->Crack()) ShowCrack();
+}
+
+void TappedRock::ShowCrack() {
+    isCracking = true;
+    AudioController::getSingleton().PlaySfx(style.burst);
+    AudioController::getSingleton().PlayBgmInterlude(style.music);
+    BurstAt(*rock, Look::HIGHLIGHT, 90, SIZE * 0.7f, Vector3(0));
+    CallLater(*this, Duration::Seconds(SHOW_SECONDS), [this] {
+        isCracking = false;
+        Refresh();
+        if (style.onOpened) style.onOpened();
+    });
+}
+
+void TappedRock::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) Tap(event.worldPosition);
+}
+
+bool TappedRock::TryTriggerItem(int verb, bool) {
+    if (!Accepts(verb)) return false;
+    Tap(holder->WorldPosition() + RandomWithinOne<Vector3>(engine::random()) + Vector3(0, 0, -SIZE / 2));
+    return true;
+}
+
+void AddDinoRock(SceneObject& tree) {
+    const WorldGate& gate = WorldGate::Of(SimulationOrigin::Dinosaurs);
+    TappedRock& rock = TappedRock::AddTo(tree, gate,
+                                         {.stages = {{"model/rock/whole", 0, 0.1},
+                                                     {"model/rock/chipped", 0.1, 0.4},
+                                                     {"model/rock/cracked", 0.4, 0.6},
+                                                     {"model/rock/broken", 0.6, 0.9},
+                                                     {"model/rock/glowing", 0.7, 0.9},
+                                                     {"model/rock/nearly_open", 0.9, 1},
+                                                     {"model/rock/open", 1, 2}},
+                                          .hits = {"rockHit1", "rockHit2"},
+                                          .burst = "EntropyBurst",
+                                          .music = "bgmMarch",
+                                          .onOpened = UIEnterLteButton::AskToEnterLteFirstTime});
+
+    SceneObject& door = tree.AddChild("door to the dinosaurs");
+    door.SetPosition(gate.rock->position);
+    door.Add<NodeClicker>([](NodeClicker& made) { made.type = NodeClicker::NodeType::MEZISOIC_VALLEY; });
+    ShowWhile(door, [&gate, rock = Ref(rock)] { return gate.IsOpen() && !(rock && rock->IsCracking()); });
+}
+
+void ClickTheRock::OnCreate() {
+    Get<TappedRock>()->OnTapped.Connect(this, [](Vector3 where) {
+        if (!TryBlackHoleGift()) return;
+        AudioController::getSingleton().PlaySfx("VaradodizPurchase");
+        ui().Popups->CryExplosion(Cry::MakeC(1), GameController::camHandler->cam().WorldToScreen(where), 1, true,
+                                  {.arcStrength = 200});
+    });
+}
+
+}   // namespace game

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/canvas/Pointers.h"
+#include "tree/nodes/NodeBase.h"
+
+namespace game {
+
+class NodeLabels;
+struct WorldGate;
+
+// What stands on the main tree before another world, until the player has tapped it to pieces. It is the node of its
+// gate's item, at that item's position, and is pressed by "rock " and the item's id.
+class TappedRock final : public NodeBase, public engine::PointerClickHandler {
+public:
+    // A figure that is seen from one part of the way to another. The one from 1 on is the open rock.
+    struct Stage {
+        const char* model;
+        double from, until;
+    };
+    struct Style {
+        std::vector<Stage> stages;
+        std::vector<const char*> hits;   // sounds, one of which answers a tap
+        const char *burst, *music;
+        std::function<void()> onOpened;   // when its show is over
+    };
+    static constexpr double SHAKES_FROM = 0.95, SHOW_SECONDS = 5.5;
+
+    static TappedRock& AddTo(engine::SceneObject& tree, const WorldGate& gate, Style style);
+
+    void Tap(const engine::Vector3& where);
+    void TryToCrack();   // at once, however many taps are left
+    bool IsCracking() const { return isCracking; }
+    const std::string& CountText() const;
+    engine::Event<engine::Vector3> OnTapped;
+
+    void Refresh() override;
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
+    bool IsNodeEnabled() const override { return holder->IsActive(); }
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnFixedStep() override { Refresh(); }
+    void OnFrame() override;
+
+private:
+    Way WayHere() const override { return Way::Hidden; }
+    void Build();
+    void ShowCrack();
+
+    const WorldGate* gate = nullptr;
+    Style style;
+    engine::SceneObject *holder = nullptr, *rock = nullptr;
+    std::vector<engine::SceneObject*> figures;   // of the stages
+    NodeLabels* labels = nullptr;
+    int shownTaps = -1;
+    bool isCracking = false;
+};
+
+// The rock of the dinosaurs, and the door that takes its place.
+void AddDinoRock(engine::SceneObject& tree);
+
+// Beside the rock of the Beyond: now and then a tap on it drops a Varadodiz.
+class ClickTheRock final : public engine::Component {
+public:
+    void OnCreate() override;
+};
+
+}   // namespace game

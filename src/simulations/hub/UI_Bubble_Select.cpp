@@ -1,0 +1,200 @@
+#include "simulations/hub/UI_Bubble_Select.h"
+
+#include "core/Constants.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/base/EnumNames.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Layout.h"
+#include "engine/pictures/Sprite.h"
+#include "events/rules/LteServer.h"
+#include "game/TransitionUI.h"
+#include "items/ItemLiterals.h"
+#include "missions/kit/MissionRow.h"
+#include "simulations/hub/Doors.h"
+#include "simulations/hub/UnlockPreviewPanel.h"
+#include "simulations/rules/Worlds.h"
+#include "social/rules/PlayerLevel.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/kit/UIButtonBase.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+using enum SimulationOrigin;
+using LocalizedUiText::Format;
+using ServerState = LteServer::EventServerState;
+
+namespace {
+
+struct WorldLook {
+    SimulationOrigin world;
+    const char *title, *banner, *blurb;
+    Color color;
+};
+constexpr WorldLook WORLDS[] = {
+    {MainSimulation, "hub_main", "sprites/hub/main", "", Look::LIFE},
+    {Dinosaurs, "s_mesozoic_universe", "sprites/hub/dinosaurs", "hub_blurb_dinosaurs", Look::DINOSAURS},
+    {Event, "w_exploration_hub", "sprites/hub/explorations", "hub_blurb_explorations", Look::HIGHLIGHT},
+    {Beyond, "w_beyond", "sprites/hub/beyond", "hub_blurb_beyond", Look::METABITS},
+};
+
+const WorldLook& LookOf(SimulationOrigin world) { return *std::ranges::find(WORLDS, world, &WorldLook::world); }
+
+PreviewInfo PreviewOf(SimulationOrigin world) {
+    return PreviewInfo::Of(WorldGate::Of(world).rock.GetId(), LookOf(world).blurb);
+}
+
+// -- Events
+
+std::string EventName() { return LteServer::lte() ? LocalizedUiText::Get("hub_event") : "???"; }
+
+std::string EventStatus() {
+    if (!LteServer::ServerConnectedAndHasTime()) return LocalizedUiText::Get("w_internet_required");
+    switch (LteServer::state()) {
+        case ServerState::ACTIVE:
+            return EventName() + "  <sprite=52> " + Format("w_endsin", LteServer::getTimeLeftString());
+        case ServerState::PROMO: return EventName() + "  " + LteServer::getTimeLeftString();
+        default: return LocalizedUiText::Get("w_coming_soon");
+    }
+}
+
+void ToExplore() {
+    if (LteServer::state() == ServerState::PROMO) {
+        UIBasePanel::CloseAllPanels();
+        return UIEnterLteButton::AskToEnterExploreEvent();
+    }
+    if (LteServer::state() != ServerState::ACTIVE) return;
+
+    using Constants::ParseVersionNumber;
+    if (!LteServer::loadedData() || ParseVersionNumber(Constants::VERSION) < ParseVersionNumber(LteServer::lte()->req))
+        return UI_Bubble_Select::OnUpdateNeeded.Raise();
+    bool hasPrize = false;
+    UI_Bubble_Select::OnEnteringEvent.Raise(hasPrize);
+    if (!hasPrize) UIManager::EnterExplore();
+}
+
+// -- The panel
+
+SceneObject& AddBubbles(SceneObject& parent) {
+    SceneObject& column = Look::AddColumn(parent, "worlds", 10);
+    for (const WorldLook& look : WORLDS) {
+        if (look.world == GameScene::Simulation()) continue;
+        SceneObject& bubble = BubbleSimBtn::AddTo(column, look.world).object();
+        if (look.world == Event) ShowWhile(bubble, LteServer::ServerConnectedAndHasTime);
+    }
+    return column;
+}
+
+const RegisterTemplate hub("ui/UniverseBubbleUI", AddBubbles);
+
+void AddLock(SceneObject& bubble, SimulationOrigin world) {
+    Look::AddIcon(bubble, FindSprite("ui/icons/locked"), 24, Look::TEXT)
+        .rect()
+        .PlaceAt(TOP_RIGHT, {-14, -14}, {24, 24});
+    if (!GameScene::IsMainSim()) return;
+    PreviewInfo preview = PreviewOf(world);
+    int done = preview.CountComplete(), all = int(preview.reqs.size());
+
+    SceneObject& row = Look::AddRow(bubble, "needs", 10);
+    RectOf(row).PlaceAt(BOTTOM_LEFT, {18, 12}, {190, 18});
+    DividedBar::AddTo(row, LookOf(world).color).Show(done, done, all);
+    Look::AddNote(row, fmt::format("{}/{}", done, all)).SetColor(Look::TEXT);
+}
+
+}   // namespace
+
+// -- A bubble
+
+BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
+    constexpr float HEIGHT = 108;
+    const WorldLook& look = LookOf(world);
+    bool isOpen = IsWorldOpen(world);
+    SceneObject& object = AddRect(parent, fmt::format("world {}", engine::NameOf(world))).object();
+    object.Add<LayoutElement>().SetPreferred({400, HEIGHT}).SetMin({0, HEIGHT});
+    Image& banner = object.Add<Image>();
+    banner.SetSprite(FindSprite(look.banner));
+    banner.SetFit(ImageFit::Cover);
+    banner.SetStyle(
+        {.radius = Look::BUTTON_RADIUS, .border = look.color.WithAlpha(isOpen ? 0.7f : 0.2f), .borderWidth = 1.5f});
+    banner.SetColor(WHITE.Times(isOpen ? 1 : 0.55f));
+    object.Add<engine::Button>();
+    object.Add<PushInButtonAnimation>();
+    object.Add<UIButtonBase>().onButtonDown = [world] { UI_Bubble_Select::Choose(world); };
+
+    Label& title = Look::AddTitle(object, look.title);
+    Look::Align(title, TextAlign::Left);
+    Look::KeepToOneLine(title);
+    title.rect().PlaceAt(TOP_LEFT, {18, -16}, {250, 30});
+    Label& below = Look::AddPlain(object, Look::TEXT_SIZE, look.color);
+    below.rect().PlaceAt(TOP_LEFT, {18, -48}, {260, 20});
+    if (!isOpen) AddLock(object, world);
+
+    return object.Add<BubbleSimBtn>([&](BubbleSimBtn& bubble) {
+        bubble.world = world;
+        bubble.subText = below;
+    });
+}
+
+std::string BubbleSimBtn::SubText() const {
+    if (world == Event) return EventStatus();
+    if (!IsWorldOpen(world)) return "";
+    if (world == MainSimulation)
+        return PlayerLevel::currentLevel() > 0 ? Format("hub_level", PlayerLevel::currentLevel()) : "";
+
+    int rank = (world == Beyond ? "stat_beyond_rank"_item : "stat_dino_rank"_item)->OwnedInt();
+    if (rank < 1) return LocalizedUiText::Get("w_start_sim");
+    if (world == Beyond) return Format("hub_episode", rank);
+    int prestige = ItemInfo::GetPrestigeRank();
+    return Format("rank_number", rank) + (prestige > 0 ? "  " + Format("rank_prestige_count", prestige) : "");
+}
+
+void BubbleSimBtn::RefreshDetails() {
+    untilRefresh = 0.25;
+    subText->SetText(SubText());
+}
+
+void BubbleSimBtn::OnFixedStep() {
+    untilRefresh -= Clocks::FIXED_STEP;
+    if (untilRefresh <= 0) RefreshDetails();
+}
+
+// -- The hub
+
+void UI_Bubble_Select::Show() {
+    ui().ShowDecisionPanel({.headerText = "s_bubble_universe",
+                            .objParams = {{.made = Template::Find("ui/UniverseBubbleUI")}},
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true,
+                            .hideBodyBG = true});
+}
+
+void UI_Bubble_Select::Choose(SimulationOrigin world) {
+    if (TransitionUI::IsUnderWay()) return;
+    if (!IsWorldOpen(world)) {
+        UIBasePanel::CloseAllPanels();
+        return ShowPreview(world);
+    }
+    LteServer::openedfromDebug = false;
+    if (world == Event) ToExplore();
+    else if (world == Dinosaurs) UIEnterLteButton::OnPressedJoin();
+    else if (world == Beyond) UIEnterBeyond::EnterBeyond();
+    else UIExitLteButton::OnPressedJoin();
+}
+
+void UI_Bubble_Select::ShowPreview(SimulationOrigin world) {
+    const WorldLook& look = LookOf(world);
+    bool hasEvent = world == Event && LteServer::state() == ServerState::ACTIVE;
+    UnlockPreviewPanel{look.title, look.banner, look.color, PreviewOf(world), hasEvent ? EventName() : ""}.Show();
+}
+
+void BtnViewSimulation::ButtonPress() { GameController::LoadView(GameViewID::GARDEN_SIMULACRUM); }
+
+}   // namespace game

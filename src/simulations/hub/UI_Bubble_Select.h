@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+
+#include "core/SimulationOrigin.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Label;
+}
+
+namespace game {
+
+// One world in the hub: its banner and name, and either how far the player is in it or how near to opening it. It is
+// pressed by "world " and the name of its simulation.
+class BubbleSimBtn final : public engine::Component {
+public:
+    static BubbleSimBtn& AddTo(engine::SceneObject& parent, SimulationOrigin world);
+
+    void OnEnable() override { RefreshDetails(); }
+    void OnFixedStep() override;
+
+private:
+    void RefreshDetails();
+    std::string SubText() const;
+
+    SimulationOrigin world{};
+    engine::Ref<engine::Label> subText;
+    double untilRefresh = 0;
+};
+
+// The hub, in which the player chooses a simulation.
+class UI_Bubble_Select {
+public:
+    static void Show();
+
+    // As a press on its bubble: goes there if it is open, and otherwise shows what it waits for.
+    static void Choose(SimulationOrigin world);
+    static void ShowPreview(SimulationOrigin world);
+
+    // The running event needs a newer game.
+    inline static engine::Event<> OnUpdateNeeded;
+    // Asked before the player goes to an event. Whoever has a prize of the last one to hand out first does so, and
+    // sets the flag.
+    inline static engine::Event<bool&> OnEnteringEvent;
+};
+
+// Leads from the main simulation into the chamber.
+class BtnViewSimulation {
+public:
+    static void ButtonPress();
+};
+
+}   // namespace game

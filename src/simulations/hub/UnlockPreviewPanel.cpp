@@ -1,0 +1,94 @@
+#include "simulations/hub/UnlockPreviewPanel.h"
+
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/canvas/Label.h"
+#include "engine/pictures/Sprite.h"
+#include "events/rules/LteServer.h"
+#include "items/ItemInfo.h"
+#include "missions/kit/MissionRow.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void FocusOn(const std::string& id) {
+    ItemInfo* target = ItemInfo::FindItemOrNull(id);
+    if (!target || target->locked() || !target->lifeTile) return;
+    UIBasePanel::CloseAllPanels();
+    GameController::CenterMapOnItem(target, true);
+}
+
+// What comes after the next step is a secret.
+void AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool isHidden, const Color& color) {
+    auto centerOnMap = [id = req.focusOverride.empty() ? req.reqKey : req.focusOverride] { FocusOn(id); };
+    MissionRow& row = MissionRow::AddTo(column, "needs " + req.reqKey, MissionRow::Form::Wide, color, centerOnMap);
+    row.caption->SetText(req.GetCaption(isHidden));
+    row.SetIcon(req.reqKey == "stat_total_player_level" ? FindSprite("sprites/ui/simScore") : req.info->icon(),
+                isHidden);
+    row.SetProgress(req.complete ? req.count : std::max(req.info->owned(), 0.0), req.count);
+    row.SetDone(req.complete);
+}
+
+SceneObject& AddRequirements(SceneObject& parent, const PreviewInfo& info, const Color& color) {
+    SceneObject& column = Look::AddColumn(parent, "requirements", 6);
+    Look::AddFact(column, "hub_progress", fmt::format("{}%", info.CalculatePercentage()), color).object().name =
+        "percentage";
+    bool isNext = true;
+    for (const UnlockRequirement& req : info.reqs) {
+        AddPopupRequirement(column, req, !isNext && !req.complete, color);
+        isNext = req.complete;
+    }
+    return column;
+}
+
+SceneObject& AddCountdown(SceneObject& parent, const std::string& eventName) {
+    Label& label = Look::AddPlain(parent, Look::NOTE_SIZE, Look::HIGHLIGHT);
+    Look::Align(label, TextAlign::Center);
+    RefreshEvery(label.object(), 0.5_s, [&label, eventName] {
+        label.SetText(eventName + "  <sprite=52> " +
+                      LocalizedUiText::Format("w_endsin", LteServer::getTimeLeftString()));
+    });
+    return label.object();
+}
+
+}   // namespace
+
+UIDecisionPanel* UnlockPreviewPanel::Show() const {
+    UIDecisionPanelParams panel{.headerText = title,
+                                .spriteURL = banner,
+                                .spriteHeight = 104,
+                                .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .height = 50}},
+                                .pause = false,
+                                .showCloseButton = true,
+                                .dismissOnBackgroundTouch = true,
+                                .layoutSpacing = 10,
+                                .hideBodyBG = true};
+    if (!info.blurb.empty()) panel.bodyText = info.blurb;
+    if (!eventName.empty()) {
+        panel.objParams.push_back(
+            {.made = {"countdown", [this](SceneObject& parent) -> auto& { return AddCountdown(parent, eventName); }}});
+    }
+    if (GameScene::IsMainSim()) {
+        panel.objParams.push_back({.made = {"requirements", [this](SceneObject& parent) -> auto& {
+                                                return AddRequirements(parent, info, color);
+                                            }}});
+        if (info.CountComplete() == std::ssize(info.reqs)) {
+            panel.buttonParams = {{.color = Look::MAIN,
+                                   .text = "needs_show",
+                                   .onButtonDown = [id = info.unlockFocusTarget] { FocusOn(id); },
+                                   .closePanelOnButtonDown = true,
+                                   .height = 50}};
+        }
+    }
+    return ui().ShowDecisionPanel(panel);
+}
+
+}   // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Color.h"
+#include "simulations/rules/UnlockRequirement.h"
+
+namespace game {
+
+class UIDecisionPanel;
+
+// The panel about a world or a garden that is still locked: a picture, a few words, and in the main simulation one row
+// for each thing that it waits for. A row is pressed by "needs " and the id of its item.
+struct UnlockPreviewPanel {
+    std::string title;    // a term
+    std::string banner;   // a picture
+    engine::Color color;
+    PreviewInfo info;
+    std::string eventName{};   // of the event that runs behind it; its time is counted down
+
+    UIDecisionPanel* Show() const;
+};
+
+}   // namespace game

@@ -1,0 +1,116 @@
+#include "simulations/hub/WorldSwitcherButton.h"
+
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "engine/canvas/Layout.h"
+#include "engine/pictures/Sprite.h"
+#include "game/rules/TimerManager.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
+#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/rules/Worlds.h"
+#include "social/rules/PlayerLevel.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/kit/SmallWidgets.h"
+#include "ui/kit/UIButtonBase.h"
+
+using namespace engine;
+
+namespace game {
+
+using enum SimulationOrigin;
+
+namespace {
+
+Color ColorOf(SimulationOrigin world) {
+    if (!IsWorldOpen(world)) return Look::NOTE.WithAlpha(0.35f);
+    return world == Dinosaurs ? Look::DINOSAURS
+           : world == Beyond  ? Look::METABITS
+           : world == Event   ? Look::HIGHLIGHT
+                              : Look::LIFE;
+}
+
+int RankOf(SimulationOrigin world) {
+    if (world == MainSimulation) return PlayerLevel::currentLevel();
+    if (world == Event || !IsWorldOpen(world)) return 0;
+    return (world == Beyond ? "stat_beyond_rank"_item : "stat_dino_rank"_item)->OwnedInt();
+}
+
+bool HasFreeGeode() { return TimerManager::GetRemainingTime("FreeLootbox") <= Duration(); }
+
+}   // namespace
+
+bool WorldSwitcherButton::IsDinoUnlocked() { return IsWorldOpen(Dinosaurs); }
+bool WorldSwitcherButton::IsBeyondUnlocked() { return IsWorldOpen(Beyond); }
+
+WorldSwitcherButton& WorldSwitcherButton::AddTo(SceneObject& parent) {
+    UIButtonBase& button = Look::AddRowButton(parent, "Worlds", UI_Bubble_Select::Show);
+    SceneObject &object = button.object(), &row = object.Child(0);
+    row.Get<HorizontalLayout>()->SetPadding({.left = 10, .right = 10, .top = 13, .bottom = 13});
+    row.Get<HorizontalLayout>()->SetSpacing(6);
+    AddHoverName(object, "s_bubble_universe");
+    ShowWhile(object, [] {
+        return !GameScene::IsMainSim() || (Calculator::HasPrestigedMainSim() && !Calculator::isAscending);
+    });
+
+    return object.Add<WorldSwitcherButton>([&](WorldSwitcherButton& made) {
+        made.AddSign(row, MainSimulation, "ui/icons/earth");
+        made.AddSign(row, Dinosaurs, "ui/icons/dinosaurs");
+        made.AddSign(row, Event, "ui/icons/explorations");
+        made.AddSign(row, Beyond, "ui/icons/beyond");
+    });
+}
+
+void WorldSwitcherButton::AddSign(SceneObject& row, SimulationOrigin world, const char* picture) {
+    if (world == GameScene::Simulation()) return;
+    Image& icon = Look::AddIcon(row, FindSprite(picture), 24);
+    Label& rank = Look::AddPlain(icon.object(), 12, Look::TEXT, true);
+    Look::Align(rank, TextAlign::Center);
+    rank.rect().PlaceAt(BOTTOM, {0, -12}, {30, 14});
+    Image& dot = AddRect(icon.object(), "dot").PlaceAt(TOP_RIGHT, {3, 6}, {8, 8}).object().Add<Image>();
+    dot.SetStyle({.top = Look::AFFORDABLE, .bottom = Look::AFFORDABLE, .radius = 4});
+    signs.push_back({world, icon, dot, rank});
+}
+
+Image* WorldSwitcherButton::GetIcon(SimulationOrigin world) const {
+    auto sign = std::ranges::find(signs, world, &Sign::world);
+    return sign == signs.end() ? nullptr : sign->icon.Get();
+}
+
+void WorldSwitcherButton::OnCreate() {
+    using enum UIPopupManager::OverrideType;
+    for (auto [prize, world] : {std::pair{MUTA, Dinosaurs},
+                                {GOLDGEODE, Dinosaurs},
+                                {DARK, Beyond},
+                                {YELLOWDWARF, Beyond},
+                                {NEUTRONSTAR, Beyond}}) {
+        if (Image* icon = GetIcon(world)) UIPopupManager::SetTarget(prize, icon->rect());
+    }
+    OnDinoRankUnlockFail.Connect(this, [this] { FlashRed(Dinosaurs); });
+    OnBeyondRankUnlockFail.Connect(this, [this] { FlashRed(Beyond); });
+    RefreshEvery(object(), 0.5_s, [this] { Refresh(); });
+}
+
+void WorldSwitcherButton::Refresh() {
+    for (Sign& sign : signs) {
+        // Events are no promise: their sign comes with the first of them.
+        sign.icon->object().SetActive(sign.world != Event || IsWorldOpen(Event));
+        if (!sign.flashing.IsRunning()) sign.icon->SetColor(ColorOf(sign.world));
+        sign.rank->SetText(RankOf(sign.world) > 0 ? std::to_string(RankOf(sign.world)) : "");
+        sign.dot->object().SetActive(sign.world == Dinosaurs && RankOf(Dinosaurs) > 1 && HasFreeGeode());
+    }
+}
+
+void WorldSwitcherButton::FlashRed(SimulationOrigin world) {
+    auto sign = std::ranges::find(signs, world, &Sign::world);
+    if (sign == signs.end()) return;
+    sign->flashing = Drive(*this, 0.5_s, [icon = sign->icon, rank = sign->rank, world](float t) {
+                         icon->SetColor(Mix(Look::DANGER, ColorOf(world), t));
+                         rank->SetColor(Mix(Look::DANGER, Look::TEXT, t));
+                     }).InRealTime();
+}
+
+}   // namespace game

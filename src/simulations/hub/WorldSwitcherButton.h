@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Image;
+class Label;
+}   // namespace engine
+
+namespace game {
+
+enum class SimulationOrigin : int;
+
+// The player's other worlds side by side on the HUD, each with its rank, or pale while it is locked. What is won for
+// one of them flies to its sign. A press opens the hub; it is pressed by "Worlds".
+class WorldSwitcherButton final : public engine::Component {
+public:
+    static WorldSwitcherButton& AddTo(engine::SceneObject& parent);
+
+    static bool IsDinoUnlocked();
+    static bool IsBeyondUnlocked();
+    engine::Image* GetIcon(SimulationOrigin world) const;   // null for the one that runs
+
+    void OnCreate() override;
+
+private:
+    struct Sign {
+        SimulationOrigin world;
+        engine::Ref<engine::Image> icon, dot;
+        engine::Ref<engine::Label> rank;
+        engine::Tween flashing{};
+    };
+
+    void AddSign(engine::SceneObject& row, SimulationOrigin world, const char* picture);
+    void Refresh();
+    void FlashRed(SimulationOrigin world);   // its rank doesn't suffice
+
+    std::vector<Sign> signs;
+};
+
+}   // namespace game

@@ -1,0 +1,86 @@
+#include "simulations/rules/UnlockRequirement.h"
+
+#include "items/ItemLiterals.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+
+namespace game {
+
+using LocalizedUiText::Get;
+
+namespace {
+
+UnlockRequirement RequirementOf(const RequiredInfoParam& need) {
+    return {.reqKey = need.reqInfo->type, .count = int(need.reqNeed) + 1, .info = need.reqInfo};
+}
+
+bool IsReal(const RequiredInfoParam& need) { return need.reqInfo && !need.reqInfo->IsErrorItem(); }
+
+// Each once, and before what it needs itself.
+void FindAllReqs(const ItemInfo& item, std::vector<UnlockRequirement>& found) {
+    for (const RequiredInfoParam& need : item.reqInfos()) {
+        if (!IsReal(need) || std::ranges::count(found, need.reqInfo->type, &UnlockRequirement::reqKey) > 0) continue;
+        found.push_back(RequirementOf(need));
+        FindAllReqs(*need.reqInfo, found);
+    }
+}
+
+// What leads up to a requirement counts; the last step only when it is made.
+double GetProportionalPercent(const UnlockRequirement& req) {
+    if (req.complete || req.additionalReqs.empty()) return req.Share();
+    double done = 0;
+    for (const UnlockRequirement& step : req.additionalReqs) done += step.Share();
+    return done / double(req.additionalReqs.size() + 1);
+}
+
+}   // namespace
+
+double UnlockRequirement::Share() const {
+    return complete || count < 1 ? 1 : info ? std::clamp(info->owned() / count, 0.0, 1.0) : 0;
+}
+
+std::string UnlockRequirement::GetCaption(bool hideName, bool forceNewline) const {
+    static const std::map<std::string_view, const char*> OF_GARDENS = {
+        {"item_sponge"_id, "garden_research_sponge"},
+        {"item_lizard"_id, "garden_research_tetrapod"},
+        {"item_brain_50"_id, "garden_research_first_idea"}};
+    std::string target = (forceNewline ? "\n" : " ") + (hideName || !info ? "???" : info->DisplayName());
+    if (reqKey == "stat_rankup"_id) return LocalizedUiText::Format("d_trait", forceNewline ? "\n" : "");
+    if (reqKey == "stat_total_player_level"_id) return Get("w_level");
+    if (reqKey == "gs_rock_click"_id || reqKey == "gs_beyond_click"_id)
+        return Utility::CapitalizeFirstLetter(Get("w_tap")) + target;
+    if (count < 1) return Get("d_collect") + target;
+
+    auto own = OF_GARDENS.find(reqKey);
+    return own != OF_GARDENS.end() && !hideName && !forceNewline ? Get(own->second) : Get("w_research") + target;
+}
+
+PreviewInfo PreviewInfo::Of(const std::string& itemId, std::string blurb) {
+    PreviewInfo preview{.blurb = std::move(blurb), .unlockFocusTarget = itemId};
+    if (const ItemInfo* item = ItemInfo::FindItemOrNull(itemId)) {
+        for (const RequiredInfoParam& need : item->reqInfos())
+            if (IsReal(need)) preview.reqs.push_back(RequirementOf(need));
+    }
+    preview.ProcessReqs();
+    return preview;
+}
+
+void PreviewInfo::ProcessReqs() {
+    for (UnlockRequirement& req : reqs) {
+        req.info = ItemInfo::FindItem(req.reqKey);
+        req.complete = req.info->owned() >= req.count;
+        req.additionalReqs.clear();
+        if (!req.complete) FindAllReqs(*req.info, req.additionalReqs);
+    }
+}
+
+int PreviewInfo::CountComplete() const { return int(std::ranges::count_if(reqs, &UnlockRequirement::complete)); }
+
+int PreviewInfo::CalculatePercentage() const {
+    constexpr double ROUNDING = 1e-6;
+    double sum = 0;
+    for (const UnlockRequirement& req : reqs) sum += GetProportionalPercent(req);
+    return reqs.empty() ? 100 : int(100 * sum / double(reqs.size()) + ROUNDING);
+}
+
+}   // namespace game

@@ -1,0 +1,74 @@
+#include "simulations/rules/Worlds.h"
+
+#include "achievements/rules/Achievement.h"
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "engine/base/Random.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemMatchers.h"
+#include "items/ItemUnlocks.h"
+#include "missions/rules/MissionController.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+const WorldGate& WorldGate::Of(SimulationOrigin world) {
+    using enum SimulationOrigin;
+    static const WorldGate GATES[] = {
+        {Dinosaurs, "item_the_rock"_item, "gs_rock_click"_item, 200, "achievement_dinosaur"_item},
+        {Beyond, "item_the_blackhole"_item, "gs_beyond_click"_item, 200, "achievement_beyond"_item},
+        {Event, "item_exploration_hub"_item, "gs_explore_click"_item, 50, "achievement_explore_fix"_item}};
+    return GATES[world == Beyond ? 1 : world == Event ? 2 : 0];
+}
+
+bool WorldGate::IsOpen() const { return achievement->OwnsAnyAmountOf(); }
+bool WorldGate::IsCracked() const { return IsOpen() || rock->OwnsAnyAmountOf(); }
+bool WorldGate::IsReached() const { return rock.OrNull() && !rock->locked(); }
+int WorldGate::TapsLeft() const { return std::clamp(clickGoal - taps->OwnedInt(), 0, clickGoal); }
+
+bool WorldGate::Tap() const {
+    if (!IsStanding()) return false;
+    taps->ModifyOwned(1);
+    return TapsLeft() == 0 && Crack();
+}
+
+bool WorldGate::Crack() const {
+    if (IsCracked()) return false;
+    BringByMission(*rock);
+    Achievement::MarkAndCheck(achievement.GetId());
+    if (!IsOpen()) achievement->SetOwned(Achievement::EARNED);   // one that only its own world looks at
+    SaveSystem::SaveGame();
+    return true;
+}
+
+bool IsWorldOpen(SimulationOrigin world) {
+    return world == SimulationOrigin::MainSimulation || WorldGate::Of(world).IsOpen();
+}
+
+void HideTheRockStoryItemAfterUnlock() {
+    const WorldGate& gate = WorldGate::Of(SimulationOrigin::Dinosaurs);
+    if (!gate.IsOpen()) return;
+    bool wasOwned = gate.rock->OwnsAnyAmountOf();
+    if (!wasOwned) gate.rock->SetOwned(1);
+    for (Mission& mission : MissionController::GetMissionController()->missions()) {
+        if (mission.reqItemId == gate.rock.GetId()) (wasOwned ? mission.complete : mission.collected) = true;
+    }
+}
+
+bool TryBlackHoleGift() {
+    constexpr int MOST = 100;
+    constexpr const char* GIVEN = "beyondpromo";
+    if (!engine::random().Chance(0.01) || PlayerPrefsUtil::GetInt(GIVEN) >= MOST) return false;
+    PlayerPrefsUtil::SetInt(GIVEN, PlayerPrefsUtil::GetInt(GIVEN) + 1);
+    Calculator::GivePayment(Cry::MakeC(1));
+    SaveSystem::QueueSave();
+    return true;
+}
+
+int UniqueBadgeCount() {
+    static const ItemInfoMatcher badges(
+        [](const ItemInfo& item) { return item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE); });
+    return int(std::ranges::count_if(badges, &ItemInfo::OwnsAnyAmountOf));
+}
+
+}   // namespace game

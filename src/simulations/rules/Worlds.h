@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/SimulationOrigin.h"
+#include "items/ItemLiterals.h"
+
+namespace game {
+
+// What stands between the main simulation and one of the others: something on the tree that many taps break.
+struct WorldGate {
+    SimulationOrigin world;
+    const ItemInCode &rock, &taps;   // the rock is owned once it has cracked
+    int clickGoal;
+    const ItemInCode& achievement;
+
+    static const WorldGate& Of(SimulationOrigin world);
+
+    bool IsOpen() const;      // the player may go there
+    bool IsCracked() const;   // they may, or will as soon as its achievement is told
+    bool IsStanding() const { return !IsCracked() && IsReached(); }
+    int TapsLeft() const;
+    double Progress() const { return 1 - double(TapsLeft()) / clickGoal; }
+
+    // Counts a tap. The last one cracks the rock; true for that one alone.
+    bool Tap() const;
+    // The rock is owned, the world open and the game saved. False if that has happened before.
+    bool Crack() const;
+
+private:
+    bool IsReached() const;
+};
+
+bool IsWorldOpen(SimulationOrigin world);   // the main one always is
+
+// A player of an older version has the dinosaurs' achievement without their rock.
+void HideTheRockStoryItemAfterUnlock();
+
+// A tap on the black hole is worth a Varadodiz now and then, a hundred times on a device. True if this one was.
+bool TryBlackHoleGift();
+
+int UniqueBadgeCount();   // of events: each kind counts once
+
+}   // namespace game

@@ -1,0 +1,150 @@
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "game/TransitionUI.h"
+#include "items/ItemUnlocks.h"
+#include "missions/glitches/GhostNodes.h"
+#include "simulations/hub/Doors.h"
+#include "simulations/hub/TappedRock.h"
+#include "simulations/rules/UnlockRequirement.h"
+#include "simulations/rules/Worlds.h"
+#include "support/AmongDinosaurs.h"
+#include "tree/nodes/RequirementPopup.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class Hub : public AmongDinosaurs {
+protected:
+    static const WorldGate& Gate() { return WorldGate::Of(SimulationOrigin::Dinosaurs); }
+    static TappedRock& Rock() { return static_cast<TappedRock&>(*Gate().rock->lifeTile); }
+
+    static void ReachTheRock() {
+        Item("stat_ascend").SetOwned(1);
+        for (const Req& need : Gate().rock->required) Item(need.id).SetOwned(need.need + 1);
+    }
+    void ArriveIn(SimulationOrigin world) {
+        PassUntil([=] { return GameScene::Simulation() == world && !TransitionUI::IsUnderWay(); });
+    }
+};
+
+}   // namespace
+
+TEST_F(Hub, APreviewCountsWhatIsDoneAndWhatLeadsUpToTheRest) {
+    OpenWithoutScene();
+    auto add = [](const char* id, double owned, std::vector<Req> needs = {}) {
+        ItemInfo::RegisterMe({.type = id, .required = std::move(needs)}).SetOwned(owned);
+    };
+    add("done", 1);
+    add("four", 4);
+    add("half", 1, {{"done"}});
+    add("none", 0, {{"done"}});
+    add("far", 0, {{"half", 1}, {"none"}});
+
+    PreviewInfo preview{.reqs = {{"done", 1}, {"four", 5}}};
+    preview.ProcessReqs();
+    EXPECT_EQ(preview.CalculatePercentage(), 90);
+
+    preview = {.reqs = {{"far", 1}}};
+    preview.ProcessReqs();
+    EXPECT_EQ(preview.reqs[0].additionalReqs.size(), 3) << "what two branches share counts once";
+    EXPECT_EQ(preview.CalculatePercentage(), 37);
+    EXPECT_EQ(preview.reqs[0].GetCaption(true), "Research ???");
+}
+
+TEST_F(Hub, TheTwoHundredthTapCracksTheRockOnceAndThatIsSavedAtOnce) {
+    Open();
+    OpenTree();
+    EXPECT_FALSE(Rock().IsNodeEnabled());
+    EXPECT_FALSE(Gate().Tap());
+    ReachTheRock();
+    Gate().taps->SetOwned(198);
+    GameController::CenterMapOnItem(&*Gate().rock, false);
+    Pass(2);
+
+    ASSERT_TRUE(Tap("rock item_the_rock"));
+    EXPECT_EQ(Rock().CountText(), "1");
+    EXPECT_FALSE(Gate().IsOpen());
+    ASSERT_TRUE(Tap("rock item_the_rock"));
+    EXPECT_TRUE(Rock().IsCracking());
+    EXPECT_FALSE(Gate().Tap() || Gate().Crack());
+
+    Kill();
+    Open();
+    EXPECT_TRUE(Gate().IsOpen());
+    EXPECT_FALSE(Rock().IsNodeEnabled());
+    EXPECT_EQ(Gate().taps->owned(), 200);
+}
+
+TEST_F(Hub, WhoHasTheAchievementGetsTheRock) {
+    OpenWithoutScene();
+    Item("achievement_dinosaur").SetOwned(1);
+    SaveAndKill();
+    OpenWithoutScene();
+    EXPECT_EQ(Item("item_the_rock").owned(), 1);
+}
+
+TEST_F(Hub, ALockedWorldShowsWhatItWaitsForAndAnOpenOneIsEntered) {
+    Open();
+    OpenTree();
+    GhostPortal::OnHubWanted.Raise(GhostPortal::PortalKey::Future);
+    Pass(1);
+    EXPECT_FALSE(Tap("world MainSimulation"));
+    EXPECT_TRUE(Tap("world Dinosaurs"));
+    Pass(1);
+    EXPECT_TRUE(Tap("needs item_flat_worm"));
+    EXPECT_TRUE(Tap("w_ok"));
+    EXPECT_TRUE(GameScene::IsMainSim());
+
+    Gate().Crack();
+    GhostPortal::OnHubWanted.Raise(GhostPortal::PortalKey::Dino);
+    ArriveIn(SimulationOrigin::Dinosaurs);
+    Pass(2);
+    EXPECT_TRUE(Tap("Worlds"));
+    EXPECT_FALSE(Tap("world Dinosaurs"));
+    EXPECT_TRUE(Tap("world MainSimulation"));
+    ArriveIn(SimulationOrigin::MainSimulation);
+}
+
+TEST_F(Hub, ADismissedQuestionCanBeAskedAgain) {
+    Open();
+    OpenTree();
+    auto& door = world().Active().Add("door").Add<UIEnterLteButton>();
+    door.bShowPopup = true;
+    door.OnClick();
+    Pass(1);
+    EXPECT_TRUE(Tap("close"));
+    door.OnClick();
+    Pass(1);
+    EXPECT_TRUE(Tap("w_yes"));
+    ArriveIn(SimulationOrigin::Dinosaurs);
+}
+
+TEST_F(Hub, TheReptilesOpenWithTheRanksThatAnnounceThemAndStayOpen) {
+    OpenWithoutScene();
+    for (auto [glitch, rank] : {std::pair{"glitch_turtle", 3}, {"glitch_snake", 12}, {"glitch_neoaves", 27}}) {
+        Item("stat_dino_rank").SetOwned(rank - 1);
+        EXPECT_TRUE(Item(glitch).IsDinoRankLocked()) << glitch;
+        Item("stat_dino_rank").SetOwned(rank);
+        EXPECT_FALSE(Item(glitch).IsDinoRankLocked()) << glitch;
+    }
+    Item("stat_dino_rank").SetOwned(1);
+    Item("stat_dino_prestige").SetOwned(1);
+    EXPECT_FALSE(Item("glitch_neoaves").IsDinoRankLocked());
+}
+
+TEST_F(Hub, ATileBehindARankOfAnotherWorldOpensWithATapOnceThatIsReached) {
+    Open();
+    for (const char* rank : {"stat_dino_rank", "stat_beyond_rank"}) {
+        ItemInfo& tile = ItemInfo::RegisterMe(
+            {.type = std::string("behind ") + rank, .category = CategoryType::RESEARCH, .required = {{rank, 4}}});
+        Item(rank).SetOwned(3);
+        EXPECT_TRUE(AnswerLockedTap(tile, true));
+        EXPECT_EQ(tile.owned(), 0);
+        Item(rank).SetOwned(4);
+        EXPECT_TRUE(AnswerLockedTap(tile, true));
+        EXPECT_EQ(tile.owned(), 1);
+    }
+}
