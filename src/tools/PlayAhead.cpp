@@ -5,6 +5,8 @@
 #include "tools/PlayAhead.h"
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/BoostTimerManager.h"
+#include "items/ItemMatchers.h"
+#include "items/ItemUnlocks.h"
 
 #include <charconv>
 
@@ -111,16 +113,22 @@ void SomebodyWhoPlays::Tap() {
 }
 
 // Claims what is due, ends chapters, and buys the generators that the lanes ask for.
-// What they do among the dinosaurs is not played here: they come back with the rank that is asked for.
-static void VisitDinosaursFor(const ItemInfo& wanted) {
+// What they do among the dinosaurs is not played here: they come back with the rank that a glitch asks for.
+static void VisitDinosaurs() {
+    static const ItemInfoMatcher glitches(
+        [](const ItemInfo& item) { return item.category == CategoryType::GLITCH && item.HasDinoRankRequirement(); });
     const WorldGate& gate = WorldGate::Of(SimulationOrigin::Dinosaurs);
-    if (&wanted == gate.rock.OrNull()) gate.Tap();
-    if (gate.IsOpen() && wanted.IsDinoRankLocked()) "stat_dino_rank"_item->SetOwned(wanted.GetRequiredDinoRank());
+    gate.Tap();
+    for (const ItemInfo* glitch : glitches) {
+        if (gate.IsOpen() && glitch->IsDinoRankLocked() && !WaitsForChapter(*glitch))
+            "stat_dino_rank"_item->SetOwned(glitch->GetRequiredDinoRank());
+    }
 }
 
 void SomebodyWhoPlays::FollowMissions() {
     PrimaryMissionController* missions = primaryMissions();
     if (!missions) return;
+    VisitDinosaurs();
     missions->ClaimAll();
     for (MissionsV2::TreeType track : MissionsV2::TRACKS) {
         missions->EndChapter(track);
@@ -128,7 +136,6 @@ void SomebodyWhoPlays::FollowMissions() {
         if (!mission) continue;
         for (const MissionsV2::Objective& objective : mission->objectives) {
             if (!objective.complete) CatchPrizeFor(objective.reqItemId.Id());
-            if (!objective.complete) VisitDinosaursFor(objective.GetReqItem());
             while (ItemInfo* wanted = objective.complete ? nullptr : GeneratorFor(objective))
                 if (!Buy(*wanted)) break;
         }

@@ -100,13 +100,13 @@ TEST_F(Levels, EndWithWhateverIsStored) {
 }
 
 TEST_F(Levels, OpenWhatWaitsForThem) {
-    ItemInfo& turtle = *"glitch_turtle"_item;
-    ASSERT_GT(turtle.GetRequiredSimScore(), 1);
-    EXPECT_FALSE(TrySimScoreUnlock(turtle));
-    Earn(PlayerLevel::GetExpGoalForLevel(turtle.GetRequiredSimScore()));
+    ItemInfo& glitch = *"glitch_glires"_item;
+    ASSERT_GT(glitch.GetRequiredSimScore(), 1);
+    EXPECT_FALSE(TrySimScoreUnlock(glitch));
+    Earn(PlayerLevel::GetExpGoalForLevel(glitch.GetRequiredSimScore()));
     PlayerLevel::LevelUp();
-    EXPECT_TRUE(TrySimScoreUnlock(turtle));
-    EXPECT_TRUE(turtle.OwnsAnyAmountOf());
+    EXPECT_TRUE(TrySimScoreUnlock(glitch));
+    EXPECT_TRUE(glitch.OwnsAnyAmountOf());
 }
 
 TEST_F(Levels, StayThroughReboots) {
