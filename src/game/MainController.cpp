@@ -63,7 +63,9 @@ void MainController::ShowReborn() {
 
 void MainController::OnTreeBuilt() { Get<GardenLoader>()->InitiateGardenLoad(); }
 
-bool MainController::MayShow(GameViewID id) const { return !Calculator::isAscending || id == GameViewID::ASCENSION; }
+bool MainController::MayShow(GameViewID id) const {
+    return !Calculator::isAscending || id == GameViewID::ASCENSION || id == GameViewID::GARDEN_SIMULACRUM;
+}
 
 bool MainController::WantView(GameViewID id) { return Get<GardenLoader>()->Want(id); }
 

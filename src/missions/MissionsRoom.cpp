@@ -86,7 +86,6 @@ void AddToHud(Hud& hud) {
     }
     MissionLanes::AddTo(hud);
     ValidationMissionButton::AddTo(hud);
-    Terminus_TopBarUI::AddTo(*hud.object().Parent());
 }
 
 const RegisterRoom room("missions", {.load = [](SaveFile& save) { Controller().Load(save); },

@@ -70,6 +70,8 @@ public:
 
     // Soft for a while: how long the camera takes to follow the rig, and to turn to what it looks at.
     void LookSmoothing(float positionTime, float lookTime);
+    float LookTime() const { return look.time; }
+    void SetLookTime(float lookTime) { look.time = lookTime; }
     bool lockLooking = true;   // the turn to what it looks at is soft for one frame only
     void DoDragStart();
     void FinishLook();

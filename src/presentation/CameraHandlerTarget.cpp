@@ -8,10 +8,15 @@
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "simulations/singularity/Singularity_Node.h"
 
 using namespace engine;
 
 namespace game {
+
+bool CameraHandlerTarget::CanSelectWithPointer() const {
+    return allowSelection && allowSelectionGlobal && !object().GetInParents<Singularity_Node>(Inactive::Include);
+}
 
 void CameraHandlerTarget::TakePointer(const PointerEvent& event, ApplySettings on) {
     if (CanSelectWithPointer() && !event.isDragging && applySettings == on) ApplyCamSettings();

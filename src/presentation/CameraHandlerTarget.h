@@ -51,7 +51,7 @@ public:
     // How large it is, with room for brackets: in the world, and in pixels of the screen.
     float GetOverlayRadius() const;
     engine::Rect ScreenRect() const;
-    bool CanSelectWithPointer() const { return allowSelection && allowSelectionGlobal; }
+    bool CanSelectWithPointer() const;   // never on the singularity's node, whose taps are its own
 
     void OnPointerDown(engine::PointerEvent& event) override { TakePointer(event, ApplySettings::OnPointerDown); }
     void OnPointerUp(engine::PointerEvent& event) override { TakePointer(event, ApplySettings::OnPointerUp); }

@@ -10,6 +10,14 @@ namespace game {
 
 void LightData::Apply() {
     prevSetting = std::exchange(currentSetting, this);
+    Show();
+}
+
+void LightData::ShowChanges() const {
+    if (currentSetting == this && object().IsActiveInScene()) Show();
+}
+
+void LightData::Show() const {
     Surroundings& around = surroundings();
     around.skyLight = skyColor;
     around.equatorLight = equatorColor;

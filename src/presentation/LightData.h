@@ -17,10 +17,13 @@ public:
     std::string sky;   // the material behind everything; none is the colour
 
     void Apply();
+    void ShowChanges() const;   // of its fields, if it is the one that was applied last
     // What was there before the last one comes back, and that one is the last now: twice changes nothing.
     static void RestoreLastSetting();
 
 private:
+    void Show() const;
+
     inline static engine::Ref<LightData> currentSetting, prevSetting;
 };
 

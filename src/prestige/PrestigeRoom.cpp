@@ -23,6 +23,7 @@
 #include "save/SaveSystem.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/Hud.h"
+#include "simulations/semblance/RuzizudedCutscenes.h"
 
 namespace game {
 
@@ -65,7 +66,7 @@ void AddToHud(Hud& hud) {
 }
 
 void FirstFrame() {
-    if (Calculator::isAscending) Recovery::Start(paidAtStart);
+    if (Calculator::isAscending) RealityEngineRuzizudedCutscene::PlayOnFirstVisit([] { Recovery::Start(paidAtStart); });
     if (MegaResetLogic::didJustMegaReset) MegaResetStore::ShowJustResetUI();
 }
 

@@ -1,14 +1,30 @@
 // The terminus chamber, in which the simulation is watched, and the singularity, whose level shapes the semblance.
 #include "core/Room.h"
+#include "missions/rules/ChapterCutscene.h"
+#include "simulations/chamber/ChamberCutscenes.h"
+#include "simulations/chamber/ChamberEntry.h"
+#include "simulations/chamber/ChamberHud.h"
 #include "simulations/rules/Singularity.h"
+#include "simulations/rules/TerminusGlitches.h"
+#include "ui/hud/Hud.h"
+#include "ui/panels/UnaskedPanels.h"
 
 namespace game {
 
 namespace {
 
+void AddToHud(Hud& hud) {
+    ChamberHud::AddTo(hud);
+    TerminusGlitches::OnChamberWanted.Connect(&hud, [] { ChamberEntry::GoToTerminusChamber(); });
+    ChapterCutscene::OnDue.Connect(&hud, [](const ChapterCutscene& cutscene) {
+        if (opensUnaskedPanels) ChamberCutscenes::Play(cutscene);
+    });
+}
+
 const RegisterRoom room("chamber", {.simulations = {SimulationOrigin::MainSimulation},
                                     .start = [](Simulation&) { Singularity::Restore(); },
-                                    .afterReboot = Singularity::Restore});
+                                    .afterReboot = Singularity::Restore,
+                                    .addToHud = AddToHud});
 
 }   // namespace
 

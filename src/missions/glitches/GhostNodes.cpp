@@ -16,6 +16,7 @@
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
+#include "prestige/engine/AscensionUI.h"
 
 namespace game {
 
@@ -99,10 +100,7 @@ void GhostNode::TileClick() {
 }
 
 void GhostNode::ShowConfirmationMenu(const ItemInfo& itemInfo) {
-    std::vector<ItemInfo*> modules = GetModuleReqs(itemInfo);
-    auto open = [first = Ref(modules.empty() ? nullptr : modules.front())] {
-        GameController::LoadView(GameViewID::ASCENSION, first.Get());
-    };
+    auto open = [id = itemInfo.type] { AscensionUI::ShowTerminusReq(ItemInfo::FindItem(id)); };
     ui().ShowDecisionPanel(
         {.headerText = itemInfo.DisplayName(),
          .subheaderText = "d_locked",

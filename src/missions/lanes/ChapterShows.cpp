@@ -7,10 +7,14 @@
 #include "missions/rules/PrimaryMissionRuntime.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "ui/panels/UnaskedPanels.h"
+#include "game/rules/NewLife.h"
+#include "social/level/LevelSequence.h"
+#include "story/photo/PhotoManager.h"
+#include "ui/UIManager.h"
 
 namespace game {
 
-// Where no chamber plays it, the player still learns what has happened.
+// Where the chamber has nothing to play, the player still learns what has happened.
 static void ShowInPlace(const ChapterCutscene& cutscene) {
     const ItemInfo& item = TerminusGlitches::GetItemFromGlitchID(cutscene.glitch);
     if (cutscene.kind == ChapterCutscene::Kind::ChapterCompletes && !cutscene.startInactive) {
@@ -31,10 +35,11 @@ void ChapterShows::OnCreate() {
 
 void ChapterShows::OnFrame() {
     if (waiting.empty() || PrizePopup::Open() || TerminusGlitches::cutsceneInProgress) return;
+    if (!UIManager::IsInputEnabled || newLifeInProgress || LevelSequence::IsRunning() || PhotoManager::IsLoaded()) return;
     ChapterCutscene next = std::move(waiting.front());
     waiting.pop_front();
-    if (ChapterCutscene::OnDue.HasListeners()) ChapterCutscene::OnDue.Raise(next);
-    else ShowInPlace(next);
+    ChapterCutscene::OnDue.Raise(next);
+    if (!TerminusGlitches::cutsceneInProgress) ShowInPlace(next);
 }
 
 }   // namespace game

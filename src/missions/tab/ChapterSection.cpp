@@ -55,7 +55,7 @@ ChapterSection& ChapterSection::AddTo(SceneObject& column, TreeType track) {
     section.progress = DividedBar::AddTo(progress, ColorOf(track));
     section.progressText = Look::AddNote(progress, "");
     section.terminusButton =
-        Look::AddIconButton(head, fmt::format("terminus {}", NameOf(track)), FindSprite("ui/icons/engine"), [] {
+        Look::AddIconButton(head, fmt::format("terminus {}", NameOf(track)), FindSprite("ui/icons/chamber"), [] {
             TerminusGlitches::OnChamberWanted.Raise();
         }).object();
 
@@ -93,7 +93,7 @@ void ChapterSection::Show(Chapter& shown) {
     auto [completed, collected, total] = primaryMissions()->GetChapterProgress(shown.chapterId);
     progress->Show(completed, collected, total);
     progressText->SetText(fmt::format("{} / {}", collected, total));
-    terminusButton->SetActive(TerminusGlitches::OnChamberWanted.HasListeners());
+    terminusButton->SetActive(TerminusGlitches::IsChamberOpen());
 
     bool isEnding = chapterComplete->Refresh(), isLive = PrimaryMissionController::IsChapterLive(shown);
     missionsContainer->SetActive(isLive && !isEnding);

@@ -57,7 +57,7 @@ void PrimaryMissionTab::Build() {
     allPreBreachMissionsComplete = AddMessage(object(), "missions_at_breach", "missions_at_breach_text");
     auto& chamber = Look::AddButton(*allPreBreachMissionsComplete, "terminus_visit", Look::LEVEL,
                                     [] { TerminusGlitches::OnChamberWanted.Raise(); });
-    ShowWhile(chamber.object(), [] { return TerminusGlitches::OnChamberWanted.HasListeners(); });
+    ShowWhile(chamber.object(), TerminusGlitches::IsChamberOpen);
 
     // The badge is asked for also while the page is hidden.
     PrimaryMissionController::OnChanged.Connect(this, [this] { isStale = isCountStale = true; });

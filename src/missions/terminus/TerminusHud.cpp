@@ -7,6 +7,7 @@
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
+#include "ui/hud/HudMeter.h"
 
 namespace game {
 
@@ -17,13 +18,14 @@ static bool IsValidationReady() { return primaryMissions() && primaryMissions()-
 // --- The tracker
 
 Terminus_Chamber_Tracker_UI& Terminus_Chamber_Tracker_UI::AddTo(SceneObject& parent) {
-    SceneObject& row = Look::AddRow(parent, "terminus tracker", 12);
-    row.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
-    row.Get<HorizontalLayout>()->SetPadding({.left = 16, .right = 16, .top = 12, .bottom = 12});
-    return row.Add<Terminus_Chamber_Tracker_UI>([&](Terminus_Chamber_Tracker_UI& tracker) {
-        Look::AddName(row, "terminus_nodes");
-        tracker.bar = DividedBar::AddTo(row, Look::METABITS);
-        tracker.trackerLabel = Look::AddNote(row, "");
+    SceneObject& card = Look::AddColumn(parent, "terminus tracker", 8);
+    card.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
+    card.Get<VerticalLayout>()->SetPadding({.left = 13, .right = 13, .top = 10, .bottom = 12});
+    return card.Add<Terminus_Chamber_Tracker_UI>([&](Terminus_Chamber_Tracker_UI& tracker) {
+        SceneObject& words = Look::AddRow(card, "words");
+        Look::AddName(words, "terminus_nodes").object().Add<LayoutElement>().SetFlexible({1, -1});
+        tracker.trackerLabel = Look::AddNote(words, "");
+        tracker.bar = DividedBar::AddTo(card, Look::METABITS);
     });
 }
 
@@ -41,10 +43,9 @@ void Terminus_Chamber_Tracker_UI::UpdateTrackerLabel() {
 
 // --- The top bar
 
-Terminus_TopBarUI& Terminus_TopBarUI::AddTo(SceneObject& layer) {
-    SceneObject& holder = AddRect(layer, "terminus top bar").object();
-    SceneObject& column = Look::AddColumn(holder, "bar", 10);
-    RectOf(column).PlaceAt(TOP, {0, -90}, {480, 110});
+Terminus_TopBarUI& Terminus_TopBarUI::AddTo(SceneObject& holder) {
+    SceneObject& column = Look::AddColumn(holder, "terminus top bar");
+    FitBelowBanks(column);
     column.SetActive(false);
     Terminus_Chamber_Tracker_UI::AddTo(column);
     return holder.Add<Terminus_TopBarUI>([&](Terminus_TopBarUI& bar) {

@@ -16,6 +16,7 @@
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
+#include "simulations/chamber/ChamberHud.h"
 
 using namespace engine;
 
@@ -62,6 +63,7 @@ public:
         allocationText = Look::AddFact(doubling, "simpanel_bonus_tip", "", CHIPS);
         allocationFillBonus = Look::AddBar(doubling, CHIPS);
         AddExperience(list);
+        TerminusPanel::AddTo(list, "chamber from chips");
         RefreshEvery(object(), 0.25_s, [this] { UpdateUI(); });
     }
 

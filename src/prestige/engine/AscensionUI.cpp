@@ -22,6 +22,10 @@
 #include "ui/hud/HudMeter.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/SmallWidgets.h"
+#include "simulations/chamber/ChamberHud.h"
+#include "simulations/chamber/TerminusNodePanel.h"
+#include "items/ItemSearches.h"
+#include "tree/nodes/NodeBase.h"
 
 using namespace engine;
 
@@ -39,6 +43,8 @@ AscensionUI& AscensionUI::AddTo(Hud& hud) {
         engine.left->Add<StartUniverse>();
         RebootSimulationButton::AddTo(*engine.left);
         AddLevelHud(*engine.left);
+        FitBelowBanks(TerminusPanel::AddTo(*engine.left, "enter chamber"));
+        TerminusMissionHud::AddTo(*engine.left);
 
         SceneObject& dashboard = AddRect(hud.object(), "engine dashboard").object();
         engine.Dashboard = dashboard.Add<DashboardUIAscension>([&](DashboardUIAscension& added) {
@@ -94,10 +100,11 @@ void AscensionUI::OnDestroy() {
 }
 
 void AscensionUI::OnViewChange(GameViewID view) {
-    bool isEngine = view == GameViewID::ASCENSION;
+    // The terminus chamber keeps the engine's dashboard, and has a column of its own.
+    bool isEngine = view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM;
+    left->SetActive(view == GameViewID::ASCENSION);
     if (std::exchange(isLoaded, isEngine) == isEngine) return;
     hud->left->SetActive(!isEngine);
-    left->SetActive(isEngine);
     isEngine ? Load() : Unload();
 }
 
@@ -125,8 +132,17 @@ void AscensionUI::OpenTab(AbstractDashboard::PanelState tab, bool sfx) {
     if (isLoaded) Dashboard->SetPanelState(tab, sfx);
 }
 
+void AscensionUI::ShowTerminusReq(const ItemInfo& info) {
+    GameController::LoadView(GameViewID::ASCENSION);
+    std::vector<ItemInfo*> modules = GetModuleReqs(info);
+    if (modules.empty() || !modules.front()->lifeTile) return;
+    GameController::CenterMapOnItem(modules.front(), false);
+    modules.front()->lifeTile->TriggerSonarParticleEffect();
+}
+
 void AscensionUI::OnBankPressed() {
     if (TutorialNavigationLocked) return;
+    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) return ChamberHud::OnCloseTerminusPressed();
     if (isLoaded) return OnCloseClicked();
     Analytics::LogRealityEngineEnter("enter_reality_engine_hud");
     GameController::LoadView(GameViewID::ASCENSION);

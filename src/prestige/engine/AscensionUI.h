@@ -6,6 +6,7 @@
 namespace game {
 
 class Hud;
+class ItemInfo;
 
 // What the HUD shows in the reality engine: a dashboard of its own in the sliding panel, and below the banks the
 // engine's title and the way into the next reboot or the next world. The frame around them is the main HUD's, so that
@@ -25,6 +26,7 @@ public:
     bool IsLoaded() const { return isLoaded; }
     // Goes to the engine if the player is elsewhere, and opens a tab.
     void OpenTab(AbstractDashboard::PanelState tab, bool sfx = true);
+    static void ShowTerminusReq(const ItemInfo& info);   // goes to the first module that it needs
     void OnPressedLockedNode();   // says for a moment that the next reboot pays for it
     void OnCloseClicked();        // back to the view that the player came from
 

@@ -4,20 +4,14 @@
 #include "prestige/engine/EngineLook.h"
 #include "stores/lists/BaseStore.h"
 #include "ui/UIManager.h"
+#include "simulations/chamber/TerminusNodePanel.h"
+#include "simulations/rules/TerminusNodes.h"
 
 using namespace engine;
 
 namespace game {
 
 namespace {
-
-constexpr const char* NODE_PANEL = "ui/engine/TerminusNodePanel";   // makes a UIItem
-
-bool IsModule(const ItemInfo& item) {
-    using enum MetaTag;
-    return item.category == CategoryType::ASCENSION && item.nodeType == NodeType::BASE &&
-           (item.ContainsMetaTag(RE_MODULE) || item.ContainsMetaTag(RE_LOGIT) || item.ContainsMetaTag(RE_PREMIUM));
-}
 
 class ModuleStore final : public InitableStore {
 public:
@@ -28,11 +22,10 @@ public:
     int GetCount() override { return 0; }
 
     void Init() override {
-        if (!Template::Has(NODE_PANEL)) return;
-        upgradeTemplate = Template::Find(NODE_PANEL);
+        upgradeTemplate = Template::Find(TerminusNodePanel::TEMPLATE);
         std::vector<ItemInfo*> modules;
         for (auto& [id, item] : ItemInfo::items())
-            if (IsModule(*item)) modules.push_back(item);
+            if (TerminusNodes::IsTerminusNode(*item)) modules.push_back(item);
         std::ranges::stable_sort(modules, {}, [](const ItemInfo* module) { return module->cost().d; });
         for (ItemInfo* module : modules) AddRow(*module);
     }

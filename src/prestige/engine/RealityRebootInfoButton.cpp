@@ -8,7 +8,7 @@ namespace game {
 void RealityRebootInfoButton::ShowPage(int page) {
     constexpr int LAST = 5;
     bool isFirst = page == 0, isLast = page == LAST;
-    ui().ShowDecisionPanel({.headerText = isFirst ? "rr_welcome_back1" : fmt::format("rr_welcome_info{}_title", page),
+    ui().ShowDecisionPanel({.headerText = isFirst ? "rr_welcome_title" : fmt::format("rr_welcome_info{}_title", page),
                             .bodyText = isFirst ? "w_reboot_re_intro" : fmt::format("rr_welcome_info{}", page),
                             .spriteURL = fmt::format("ui/welcomeBackSheet/page_{}", page),
                             .spriteHeight = 220,

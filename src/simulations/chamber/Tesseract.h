@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A hypercube of glowing edges that turns through the fourth dimension. It rests, spins up, runs and spins down.
+// A hypercube of glass faces and glowing edges that turns through the fourth dimension. It rests, spins up, runs and spins down.
 class Tesseract final : public engine::FlatRenderer {
 public:
     bool useOrthoProjection = false;
@@ -17,11 +17,15 @@ public:
     void StopSimRotation();
     void Bump();   // a short extra spin, unless it is starting or stopping
 
+    void OnCreate() override;
     void OnFrame() override;
 
 private:
+    void SyncState();   // corners, faces and edges are as it is turned
     void Build(std::vector<engine::Shape>& shapes) override;
 
+    std::array<engine::LinePoint, UtilsGeom4D::CORNERS> corners;   // as they are seen
+    std::shared_ptr<engine::Mesh> faces;
     float tessBump = 0;
     engine::Tween changing;
 };

@@ -20,6 +20,20 @@ const std::vector<std::array<size_t, 2>>& Edges() {
     return edges;
 }
 
+// From each corner, along each two of the axes on which it is positive.
+const std::vector<std::array<size_t, 4>>& Faces() {
+    static const auto faces = [] {
+        std::vector<std::array<size_t, 4>> found;
+        for (size_t corner = 0; corner < CORNERS; ++corner)
+            for (size_t first = 1; first < CORNERS; first *= 2)
+                for (size_t second = first * 2; second < CORNERS; second *= 2)
+                    if (!(corner & (first | second)))
+                        found.push_back({corner, corner | first, corner | first | second, corner | second});
+        return found;
+    }();
+    return faces;
+}
+
 engine::Matrix Rotation(const Angles& degrees) {
     // Each plane turns its second axis towards its first.
     constexpr std::array<std::pair<int, int>, PLANES> AXES = {{{0, 1}, {1, 2}, {2, 0}, {0, 3}, {3, 1}, {3, 2}}};

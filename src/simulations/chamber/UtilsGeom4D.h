@@ -12,6 +12,8 @@ constexpr size_t CORNERS = 16;
 Vector4 Corner(size_t index);   // each bit of the index, from the highest, makes one of x, y, z and w negative
 
 const std::vector<std::array<size_t, 2>>& Edges();   // by their corners
+constexpr size_t FACES = 24;
+const std::vector<std::array<size_t, 4>>& Faces();   // the squares, by their corners in turn
 
 enum Plane { XY, YZ, ZX, XW, YW, ZW, PLANES };
 using Angles = std::array<float, PLANES>;   // in degrees

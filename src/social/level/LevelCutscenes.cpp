@@ -2,22 +2,19 @@
 
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
-#include "engine/figures/Figure.h"
 #include "engine/render/Screen.h"
 #include "items/ItemEffectText.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
-#include "presentation/figures/UIModelPreview.h"
 #include "prestige/engine/EngineLook.h"
 #include "save/SaveSystem.h"
 #include "social/level/LevelSequence.h"
-#include "social/level/UIPlayerLevel.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
+#include "social/level/LevelHud.h"
 
 using namespace engine;
 
@@ -27,8 +24,6 @@ using namespace EngineLook;
 using LocalizedUiText::Format;
 
 namespace {
-
-constexpr float MIDDLE = 70;   // of what is shown
 
 class ResearchLevelUpCutscene final : public LevelSequence {
 public:
@@ -43,29 +38,13 @@ public:
 
 private:
     void Appear() override {
-        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Reveal");
-        semblance = AddModelPreview(*stage, {300, 300}, FindModel("model/engine/semblance"));
-        semblance->display->takesPointer = false;
-        RectOf(semblance->object()).PlaceAt(CENTER, {0, MIDDLE}, {300, 300});
-        semblance->object().SetScale(0);
-        ScaleTo(semblance->object(), 1, 1_s).Ease(OutQuad);
-        SpinDown(800, 1_s);
+        FlySemblanceIn();
         nameText = AddLine(-110, 24, Look::NOTE, "w_level");
         levelText = AddLine(-165, 64, Look::TEXT, fmt::to_string(startLevel));
     }
 
-    void SpinDown(float from, Duration duration) {
-        spinning = DriveValue(*this, from, 10, duration, [this](float speed) {
-                       semblance->degreesPerSecond = speed;
-                   }).Ease(OutQuad);
-    }
-
     Routine Reveal() override {
-        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up");
-        ui().LevelUpFlash(1.3_s, Mix(Constants::COLOR_LEVEL_UP, BLACK, 0.5f));
-        Burst(MIDDLE, Constants::COLOR_LEVEL_UP);
-        Bump(semblance->object(), 1.5f);
-        SpinDown(500, 2_s);
+        BurstSemblance();
         Look::SetTerm(*nameText, "w_level_up");
         nameText->SetColor(Color::Hex(0xdce9ff));
         co_await Drive(*this, 1_s, [this](float t) {
@@ -80,22 +59,14 @@ private:
     }
 
     void Return() override {
-        constexpr int MOST_ICONS = 10;
-        ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, std::clamp(nextLevel - startLevel, 1, MOST_ICONS),
-                                       screen().Center(),
-                                       {.arcDuration = 0.6_s, .arcStrength = 200, .randomRadius = 20});
-        CallLater(ui(), 2_s, [] {
-            ItemInfo& isExplained = *"stat_sim_score_level_up"_item;
-            if (isExplained.OwnsAnyAmountOf() || IsRunning()) return;
-            isExplained.SetOwned(1);
-            UIPlayerLevel::ShowTutorialPopup();
-        });
+        BurstLevelPoints(nextLevel - startLevel);
+        ExplainLevelsOnce();
+        OnReturnFromLevelUp.Raise();
     }
 
     int startLevel = 0, nextLevel = 0;
-    Ref<UIModelPreview> semblance;
     Ref<Label> nameText, levelText;
-    Tween spinning, popping;
+    Tween popping;
 };
 
 class SimSimScoreUnlockCutscene final : public LevelSequence {

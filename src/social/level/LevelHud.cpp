@@ -15,6 +15,11 @@
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
+#include "automation/rules/AutomationManager.h"
+#include "core/ConstantColors.h"
+#include "core/GameController.h"
+#include "items/ItemUnlocks.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 
@@ -28,7 +33,21 @@ int Level() { return "stat_total_player_level"_item->OwnedInt(); }
 
 // It shows the level and the chips that wait. Once a level was earned, it asks for a press, and breathes like a tile
 // that can be bought.
-struct ResearchLevelUpButton final : HudMeter {
+// It flashes when a level was taken, and when a level has opened a node or failed to.
+struct MapRoomButton final : HudMeter {
+    void OnCreate() override {
+        icon = Look::AddIcon(*name->object().Parent(), FindSprite("ui/icons/engine"), 18);
+        icon->object().name = "level icon";
+        icon->object().MoveToBack();
+        OnSimScoreUnlock.Connect(this, [this] { Flash({0, 1, 0}, 1_s, 0.3_s); });
+        OnSimScoreUnlockFail.Connect(this, [this] { Flash({1, 0, 0}, 0.5_s, 0.3_s); });
+        OnReturnFromLevelUp.Connect(this, [this] {
+            Flash(Constants::COLOR_LEVEL_UP, 2_s, 2_s);
+            name->object().SetScale(1.5f);
+            ScaleTo(name->object(), 1, 2_s).Ease(OutQuad);
+        });
+    }
+
     void OnFixedStep() override {
         bar->SetFillAmount(PlayerLevel::GetNormalizedProgress());
         bool isReadyNow = PlayerLevel::playerCanLevelUp();
@@ -39,14 +58,15 @@ struct ResearchLevelUpButton final : HudMeter {
             scaling = isReady ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong()
                               : ScaleTo(object(), 1, 0.6_s).Ease(OutBack);
         }
+        if (flashing.IsDone()) ShowColors(WHITE, 0, 0);
         text.UpdateText(*name, Level());
         chips.UpdateText(*note, ResearchChips::Available());
     }
 
     void Press() {
         OnFixedStep();
-        if (!isReady && ResearchChips::Available() > 0)
-            return AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::ResearchChips);
+        if (AutomationManager::isAutomationBuyModeOn) return AutomationManager::TurnAutomationBuyModeOnOff(false);
+        if (!isReady && ResearchChips::Available() > 0) return ShowSimLevelStats();
         if (!isReady) return UIPlayerLevel::ShowComplexityPopup();
         if (!newLifeInProgress) LevelUpWithCutscene();
     }
@@ -54,6 +74,25 @@ struct ResearchLevelUpButton final : HudMeter {
     void OnEnable() override { UIPopupManager::SetTarget(CurrencyType::LEVELPOINT, note->rect()); }
 
 private:
+    static void ShowSimLevelStats() {
+        AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::ResearchChips);
+        ui().hud->SetState(HudState::Maximized);
+    }
+
+    // Icon and bar fade from its colour for the whole time, the words for a part of it.
+    void Flash(const Color& color, Duration duration, Duration ofText) {
+        flashing = Drive(*this, duration, [=, this](float t) {
+            ShowColors(color, 1 - t, std::max(0.f, 1 - t * float(duration / ofText)));
+        });
+    }
+
+    void ShowColors(const Color& flash, float onIcon, float onText) {
+        bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
+        icon->SetColor(Mix(isInEngine ? Look::METABITS : Look::NOTE, flash, onIcon));
+        name->SetColor(Mix(Level() < 1 ? Look::NOTE : Look::TEXT, flash, onText));
+        Look::SetBarColor(*bar, Mix(Look::BEYOND, flash, onIcon));
+    }
+
     // Once for each level, in whichever view.
     static void Announce() {
         static Lasting<int> announced = 0;
@@ -77,14 +116,15 @@ private:
         [this](int level) { return isReady ? Format("level_waits", level + 1) : Format("level_reached", level); }};
     TextCache<int> chips{[](int count) { return count > 0 ? fmt::format("{} {}", levelPointText, count) : ""; }};
     bool isReady = false;
-    Tween scaling;
+    Ref<Image> icon;
+    Tween scaling, flashing;
 };
 
 }   // namespace
 
 void AddLevelHud(SceneObject& column) {
-    auto press = [&column] { column.GetInChildren<ResearchLevelUpButton>()->Press(); };
-    auto& level = AddMeter<ResearchLevelUpButton>(column, "level", Look::BEYOND, press);
+    auto press = [&column] { column.GetInChildren<MapRoomButton>()->Press(); };
+    auto& level = AddMeter<MapRoomButton>(column, "level", Look::BEYOND, press);
     UIPopupManager::SetTarget(CurrencyType::LEVELPOINT, RectOf(level.object()));
     AddHoverName(level.object(), "level_hint");
     ShowWhile(level.object(), Gates::InTheWorld(Calculator::HasPrestigedMainSim));

@@ -1,10 +1,14 @@
 #pragma once
 
+#include "engine/base/Event.h"
+
 #include "engine/canvas/CanvasRect.h"
 
 namespace game {
 
 // The simulation's level, for the place below the banks: how near the next one is, and the press that takes it.
 void AddLevelHud(engine::SceneObject& column);
+
+inline engine::Event<> OnReturnFromLevelUp;   // its cutscene is over, and the meter shows the new level off
 
 }   // namespace game

@@ -2,12 +2,15 @@
 
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/motion/Tween.h"
 
 namespace engine {
 class ParticleSystem;
 }
 
 namespace game {
+
+class UIModelPreview;
 
 // The frame of the two moments that levels bring: the world goes dark and rests, something is shown in the middle, a
 // first tap reveals it and a second one leads back. What was won is the player's before it begins.
@@ -30,14 +33,25 @@ protected:
     engine::SceneObject& AddPlace(std::string name, float y, engine::Vector2 size);
     void Burst(float y, const engine::Color& color);   // rings and sparks
 
+    // -- For those in which the semblance brings a level
+    void FlySemblanceIn();
+    void BurstSemblance();
+    static void BurstLevelPoints(int count);
+    static void ExplainLevelsOnce();   // a moment after the world is back
+
+    static constexpr float MIDDLE = 70;   // of what is shown
+    bool isClosing = false;               // no further tap is waited for
     engine::Ref<engine::SceneObject> stage;
 
 private:
     engine::Routine Play();
     engine::Routine Tap(const char* prompt);
+    void SpinDown(float from, engine::Duration duration);
 
     inline static engine::Ref<engine::SceneObject> instance;
     bool wasTapped = false;
+    engine::Ref<UIModelPreview> semblance;
+    engine::Tween spinning;
 };
 
 }   // namespace game

@@ -23,6 +23,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
+#include "simulations/singularity/Singularity_Node.h"
 
 using namespace engine;
 
@@ -344,7 +345,11 @@ void UIZorivezivItem::buyItem(bool bPlaySound) {
 
 void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
     ItemInfo& item = *itemInfo;
-    if (gate || item.category == GLITCH || IsSingularity(item) || PreventFutureGateUnlock(item)) {
+    if (IsSingularity(item) && Singularity_Node::instance) {
+        Singularity_Node::CenterOnFakeSingularity(item);
+        return Singularity_Node::instance->DoUnlockableBehavior(item);
+    }
+    if (gate || item.category == GLITCH || PreventFutureGateUnlock(item)) {
         // These are opened at their node, which knows how.
         centerMap();
         if (item.triggerable_tree) item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);

@@ -10,6 +10,8 @@
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TreeSky.h"
 #include "ui/kit/Look.h"
+#include "core/GameController.h"
+#include "simulations/chamber/GameViewMapRoom.h"
 
 using namespace engine;
 
@@ -26,8 +28,11 @@ namespace {
 
 bool IsOfRealityEngine(const ItemInfo& item) { return item.category == CategoryType::ASCENSION; }
 
+bool IsInChamber() { return GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM; }
+
 ItemInfo* SelectedBeside(const ItemInfo& item) {
-    return IsOfRealityEngine(item) ? GameViewAscension::CurrentInfo() : GameViewTechTree::CurrentInfo();
+    if (IsOfRealityEngine(item)) return GameViewAscension::CurrentInfo();
+    return IsInChamber() ? GameViewMapRoom::CurrentInfo() : GameViewTechTree::CurrentInfo();
 }
 
 }   // namespace
@@ -48,6 +53,8 @@ void SelectItem(ItemInfo& item) {
     if (before != &item) AudioController::getSingleton().PlaySfx(SoundOfSelecting(item));
     if (IsOfRealityEngine(item)) {
         GameViewAscension::SetCurrentInfo(&item);
+    } else if (IsInChamber()) {
+        GameViewMapRoom::SetCurrentInfo(&item);
     } else {
         GameViewTechTree::SetCurrentInfo(&item);
     }

@@ -8,6 +8,7 @@
 #include "items/ItemTiles.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/LifeTile.h"
+#include "simulations/singularity/Singularity_Node.h"
 
 using namespace engine;
 
@@ -56,7 +57,7 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
 
 // Glitches are made by the template for what they wait for.
 static NodeBase& AddNode(const ItemInfo& item, SceneObject& tree) {
-    if (const char* made = SideNodeFor(item)) {
+    if (const char* made = Singularity_Node::StandsFor(item) ? Singularity_Node::TEMPLATE : SideNodeFor(item)) {
         SceneObject& node = Template::Find(made).Make(tree);
         bool isBar = item.nodeType == NodeType::PROGRESS_BAR, isCard = item.nodeType == NodeType::MANAGER;
         node.name = (isBar ? "prog_" : isCard ? "manager_" : "node_") + item.type;

@@ -27,6 +27,8 @@
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
+#include "missions/rules/MissionData.h"
+#include "simulations/rules/Singularity.h"
 
 namespace game {
 
@@ -144,6 +146,7 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
     if (!GameScene::IsMainSim()) return {};
     if (item.type == "k_real_singularity"_id && IsIn(GameViewID::GARDEN_SIMULACRUM)) {
         ItemCard card = Plain(item, Get("w_ruzizuded"), Get("w_ruzizuded_title"));
+        card.isIconGrey = false;
         card.description = Get("a_ruzizuded_desc");
         return card;
     }
@@ -156,7 +159,8 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
 
     bool isOpen = glitch->OwnsAnyAmountOf();
     std::string title = Get(subject.type + "_terminus_title");
-    ItemCard card = isOpen ? Plain(*glitch, title.empty() ? subject.DisplayName() : title, Get("w_terminus_node"))
+    if (title.empty()) title = MissionsV2::Chapter::GetDisplayName(subject.type, true);
+    ItemCard card = isOpen ? Plain(*glitch, title, Get("w_terminus_node"))
                            : Plain(ItemInfo::FindItem("glass_null"_id), "???", Get("glass_null"_id));
     card.explanation = GetEffectText(item, false, true);
     return card;
@@ -309,6 +313,8 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     }
     if (item.category == DISPATCH && GameScene::IsBeyond())
         card.price = fmt::format("{} {}", Get("d_endTxt1"), item.OwnedInt());
+    if (item.type == "k_real_singularity"_id && item.OwnsAnyAmountOf() && !Singularity::IsUnlocked())
+        card.description = Format("f_simulation_threshold", Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));
     if (item.type == "s_voyager_golden_disc") card.explanation = "|-|--|||--|";
     if ((item.category == ASCENSION || item.category == STORE) && item.StackSize() > 1) {
         card.stack = {item.owned(), item.StackSize(), item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS};

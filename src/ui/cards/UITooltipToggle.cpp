@@ -11,6 +11,7 @@
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "simulations/chamber/GameViewMapRoom.h"
 
 using namespace engine;
 
@@ -42,7 +43,14 @@ void UITooltipToggle::Init() {
         if (info) CheckForAutoExpandInAscension(*info);
         SetInfo(info);
     }));
-    connections.push_back(GameController::OnViewChange.Connect([this](GameViewID) { UpdateInfo(); }));
+    if (ascensionTooltip)
+        connections.push_back(GameViewMapRoom::OnInfoChanged.Connect([this](ItemInfo* info) { SetInfo(info); }));
+    connections.push_back(GameController::OnViewChange.Connect([this](GameViewID view) {
+        // The engine and the chamber share this card, and each has a selection of its own.
+        if (ascensionTooltip && view == GameViewID::GARDEN_SIMULACRUM) currentInfo = GameViewMapRoom::CurrentInfo();
+        if (ascensionTooltip && view == GameViewID::ASCENSION) currentInfo = GameViewAscension::CurrentInfo();
+        UpdateInfo();
+    }));
     connections.push_back(
         DashboardUI::OnPanelStateChanged.Connect([this](DashboardUI::PanelState) { UpdateActiveState(); }));
     connections.push_back(HudBase::OnStateChanged.Connect([this](HudState) { UpdateActiveState(); }));
@@ -105,6 +113,7 @@ void UITooltipToggle::UnloadTooltips() {
 void UITooltipToggle::SetOverRideTooltip(ItemCard card) {
     overRide = std::move(card);
     ItemInfo& standIn = ItemInfo::FindItem(RAW_TEXT);
+    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) return GameViewMapRoom::SetCurrentInfo(&standIn);
     if (ascensionTooltip) return SetInfo(&standIn);
     GameViewTechTree::SetCurrentInfo(&standIn);
 }

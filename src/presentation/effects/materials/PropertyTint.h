@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+namespace game {
+
+// Tells the shaders of some renderers other values than their materials do, without a copy of any material. It can give
+// back exactly what it found. A renderer whose material doesn't know a value is left alone.
+class PropertyTint {
+public:
+    PropertyTint() = default;
+    explicit PropertyTint(engine::Renderer* renderer) { Take(renderer); }
+    // All at and below an object, hidden ones too, but for those below `excluded`.
+    explicit PropertyTint(const engine::SceneObject* root, const engine::SceneObject* excluded = nullptr);
+
+    void Set(engine::PropertyId id, const engine::Color& color) const;
+    void Set(engine::PropertyId id, float value) const { Set(id, engine::Color{value, 0, 0, 0}); }
+    void Multiply(engine::PropertyId id, const engine::Color& factor) const;   // the colour that it found
+    void Restore() const;
+
+private:
+    struct Target {
+        engine::Ref<engine::Renderer> renderer;
+        engine::Properties original;
+    };
+    void Take(engine::Renderer* renderer);
+
+    std::vector<Target> targets;
+};
+
+}   // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+
+namespace game {
+
+struct ChapterCutscene;
+
+// What the chamber plays when a glitch opens or a chapter ends: the camera finds the glitch's glass node, the node
+// changes, and the semblance has something to say. All that counts has happened before.
+class ChamberCutscenes {
+public:
+    // False where there is nothing to play: the glitch has no glass node in this era, its opening was shown before, or
+    // another sequence has the chamber.
+    static bool Play(const ChapterCutscene& cutscene);
+    static void Stop();   // the player is back where they came from
+};
+
+}   // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// The chamber's nanobots, as children of its object. Launched, each fetches its target, sets it down at a point of the
+// sphere, and flies home.
+class ChamberFleet final : public engine::Component {
+public:
+    enum class NanoBotPathState : int { Idle, GoingTo, PickingUp, TransportingTo, Leaving, DroppingOff, Finished };
+    struct NanobotPath {
+        engine::Ref<engine::SceneObject> nanobot, targetPos;
+        NanoBotPathState pathState = NanoBotPathState::Idle;
+        bool pendingNewPath = false;   // its leg is over, and the next may begin
+        engine::Vector3 originalPosition{0};
+    };
+
+    // So many nanobots above the sphere, and a shard for each below it.
+    static ChamberFleet& AddTo(engine::SceneObject& parent, int count);
+    std::vector<NanobotPath> nanobotPaths;
+    engine::Ref<engine::SceneObject> nullNodeTransform;   // holds the shards that nobody carries
+
+    void PrimeAllNanobots();   // from then on each goes from leg to leg by itself
+    void AssignNanobotToPath(size_t index);
+    bool IsNanobotsFinished() const;
+
+    void OnFrame() override;
+
+private:
+    void Fly(size_t index, const engine::Vector3& place, double longest);
+    void Hover(size_t index);
+};
+
+}   // namespace game

@@ -1,0 +1,111 @@
+#include "simulations/chamber/ChamberHud.h"
+
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "game/GameControllerBase.h"
+#include "missions/rules/MissionController.h"
+#include "presentation/audio/AudioController.h"
+#include "prestige/engine/EngineLook.h"
+#include "prestige/reboot/RebootSimulationButton.h"
+#include "simulations/chamber/ChamberEntry.h"
+#include "simulations/chamber/GameViewMapRoom.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/hud/Hud.h"
+#include "ui/hud/HudMeter.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/kit/SmallWidgets.h"
+#include "missions/terminus/TerminusHud.h"
+
+using namespace engine;
+
+namespace game {
+
+void ChamberHud::AddTo(Hud& hud) {
+    SceneObject& column = AddColumnBelowBanks(hud.mainContents->object(), "chamber left");
+    SceneObject& row = Look::AddRowButton(column, "leave chamber", OnCloseTerminusPressed).object();
+    FitBelowBanks(row);
+    Look::AddName(row.Child(0), "w_term_chamber").object().Add<LayoutElement>().SetFlexible({1, -1});
+    Look::AddIcon(row.Child(0), FindSprite("ui/icons/close"), 16, Look::LIFE);
+    Terminus_TopBarUI::AddTo(column);
+    UIMaproom::AddTo(column);
+    ShowWhile(column, [] {
+        return GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM && !TerminusGlitches::cutsceneInProgress;
+    });
+}
+
+void ChamberHud::OnCloseTerminusPressed() { ChamberEntry::TryRestoreState(); }
+
+SceneObject& TerminusPanel::AddTo(SceneObject& parent, std::string name) {
+    SceneObject& row = Look::AddRowButton(parent, std::move(name), [] { ChamberEntry::GoToTerminusChamber(); }).object();
+    Look::AddIcon(row.Child(0), FindSprite("ui/icons/chamber"), 22, Look::METABITS);
+    Look::AddName(row.Child(0), "w_term_chamber").object().Add<LayoutElement>().SetFlexible({1, -1});
+    ShowWhile(row, TerminusGlitches::IsChamberOpen);
+    return row;
+}
+
+// -- The bar over the semblance
+
+TerminusFillbar& TerminusFillbar::AddTo(SceneObject& layer) {
+    SceneObject& column = Look::AddColumn(layer, "terminus fill bar", 4);
+    RectOf(column).PlaceAt(CENTER, {0, 0}, {160, 36});
+    return column.Add<TerminusFillbar>([&](TerminusFillbar& bar) {
+        bar.label = Look::AddPlain(column);
+        Look::Align(*bar.label, TextAlign::Center);
+        bar.slider = Look::AddBar(column, Look::METABITS);
+        bar.overlayTracker = column.Add<OverlayTracker>();
+        bar.overlayTracker->worldOffset = {0, 6, 0};
+    });
+}
+
+void TerminusFillbar::OnEnable() {
+    constexpr int BEFORE_THE_SINGULARITY = 30;
+    MissionController* controller = MissionController::GetMissionController();
+    std::span<const Mission> missions;
+    if (controller) missions = controller->missions();
+    int total = Calculator::HasReachedSingularity() ? int(missions.size()) : BEFORE_THE_SINGULARITY;
+    auto count = std::ranges::count_if(missions.first(std::min(missions.size(), size_t(total))), &Mission::collected);
+    label->SetText(missions.empty() ? "" : fmt::format("{}/{}", count, total));
+    slider->SetFillAmount(missions.empty() ? 0 : float(count) / float(total));
+}
+
+void TerminusFillbar::OnFrame() {
+    if (overlayTracker->target) return;
+    if (GameViewMapRoom* room = GameViewMapRoom::GetInstance()) overlayTracker->target = room->ruzizudedHolder;
+}
+
+// -- The room's own panel
+
+UIMaproom& UIMaproom::AddTo(SceneObject& parent) {
+    SceneObject& card = EngineLook::AddCard(parent, "map room");
+    card.SetActive(false);
+    return card.Add<UIMaproom>([&](UIMaproom& panel) {
+        Look::AddName(card, "w_term_chamber");
+        panel.txtBank = Look::AddPlain(card);
+        panel.txtNotice = Look::AddPlain(card, Look::NOTE_SIZE, Look::NOTE);
+        Breathe(panel.txtNotice->object().Add<CanvasGroup>());
+        RebootSimulationButton::AddTo(card);
+        Look::AddCloseButton(card, OnCloseClicked);
+    });
+}
+
+void UIMaproom::Load() {
+    GameViewTechTree::SetCurrentInfo(nullptr);
+    txtNotice->SetText(LocalizedUiText::Get("w_research_status") + LocalizedUiText::Get("w_ok"));
+    object().SetActive(true);
+}
+
+void UIMaproom::OnFixedStep() {
+    txtBank->SetText(fmt::format("{} <sprite=3>{}", LocalizedUiText::Get("w_metabit"),
+                                 MakeReadableNumber(Calculator::bank().d, {.compact = true})));
+}
+
+void UIMaproom::OnCloseClicked() {
+    if (GameController::instance()) GameController::instance()->RestoreLastView();
+    AudioController& audio = AudioController::getSingleton();
+    audio.PlayBgm(audio.GetIDForBgm());
+}
+
+}   // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/scene/Template.h"
+
+namespace engine {
+class Animator;
+class MeshRenderer;
+class ParticleSystem;
+class SpriteRenderer;
+}   // namespace engine
+
+namespace game {
+
+class CameraHandlerTarget;
+class ChamberFleet;
+class LightData;
+class RuzizudedAvatar;
+
+// What the terminus chamber is built of (ChamberScenery.cpp). The sequences that play in it take hold of these.
+struct ChamberParts {
+    using Object = engine::Ref<engine::SceneObject>;
+
+    // Before the breach: two rows of old panels, close by.
+    std::vector<Object> phase1PanelsUpper, phase1PanelsLower;
+    // After it: a wall that is one mesh of separate pieces, and its frame.
+    Object phase2Panels, phase2Frame;
+
+    // The hardware that holds the sphere, and the clip that unfolds it.
+    Object topHardware, botHardware;
+    engine::Ref<engine::MeshRenderer> beam, topCone, botCone, holosphere;
+    engine::Ref<engine::SpriteRenderer> beamOpeningT, beamOpeningB;
+    engine::Ref<engine::ParticleSystem> beamParticles;
+    engine::Ref<engine::Animator> hardwareUpgradeClip;
+
+    Object glassContainer;   // of nodes and lines
+
+    // The middle: the ball, and the spinning parent of the heads that take its place.
+    Object ruzizudedHolder, ruzizudedPhaseRotator;
+    engine::Ref<RuzizudedAvatar> ruzizuded;
+    engine::Template crashRuzizuded;   // the head as the crash leaves it
+    engine::Ref<ChamberFleet> fleet;   // hidden
+
+    engine::Ref<LightData> lighting;
+    engine::Ref<CameraHandlerTarget> overview;   // the whole room; a tap on empty space goes back to it
+
+    void Build(engine::SceneObject& room);
+};
+
+}   // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "simulations/semblance/RuzizudedPhaseAppearance.h"
+
+namespace game {
+
+class CameraHandlerTarget;
+class GameViewMapRoom;
+class RuzizudedPhaseParticles;
+
+// The semblance in the middle of the chamber. Until the breach it is a ball; from then on it is the head of the
+// singularity's phase, and the chamber takes on that phase's colours.
+class ChamberPhases final : public engine::Component {
+public:
+    using Phase = std::optional<SingularityPhase>;
+
+    void Init(GameViewMapRoom& chamber);
+
+    // A cutscene that is still to show the change keeps the phase before it here.
+    Phase heldPhase;
+    void SyncRuzizudedHead(bool repaired);   // repaired: the first head, which settles from being whole
+    engine::SceneObject* singularityPhaseGO() const { return head.Get(); }   // null while it is the ball
+    void FocusOnRuzizudedAvatar() const;
+
+    // The head may spin as in one phase while the room still looks as in another.
+    Phase SettingsPhase() const { return rotationPhase; }
+    Phase SettingsEnvironmentPhase() const { return environmentPhase; }
+    void ApplyRuzizudedPhaseEnvironment(Phase phase) { RestoreRuzizudedPhaseSettings(phase, phase); }
+    void ApplyRuzizudedPhaseRotation(SingularityPhase phase) { RestoreRuzizudedPhaseSettings(phase, environmentPhase); }
+    void RestoreRuzizudedPhaseSettings(Phase rotation, Phase environment);
+    std::optional<engine::Color> RuzizudedVignetteColor() const;   // none where the phase has none of its own
+
+    RuzizudedPhaseAppearance& PhaseAppearance() { return *appearance; }
+    RuzizudedPhaseParticles& StateParticles() const;
+    // All that shows the semblance now; not its particles, nor its words.
+    std::vector<engine::SceneObject*> GetRuzizudedPresentationRoots() const;
+
+    void OnDestroy() override;
+
+private:
+    void RefreshRuzizudedPhaseSettings();
+
+    engine::Ref<GameViewMapRoom> room;
+    std::optional<RuzizudedPhaseAppearance> appearance;
+    Phase rotationPhase, environmentPhase;
+    engine::Ref<engine::SceneObject> head;
+};
+
+}   // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "simulations/chamber/GlassNode.h"
+
+namespace game {
+
+class TerminusLine;
+
+// The glass nodes and their lines, as children of its object: a cube of eight before the breach, and after it a sphere
+// of all, with those of the future floating loose inside.
+class ChamberSphere final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> origin;   // what the nodes float around
+
+    // Throws away what was there. The repair of the first crash shows the sphere before the breach is through.
+    void RebuildSphere(bool expandedForRecovery);
+    const std::vector<engine::Ref<GlassNode>>& GlassNodes() const { return glassNodes; }
+    const std::vector<engine::Ref<TerminusLine>>& Lines() const { return lines; }
+    GlassNode* NodeOfGlitch(std::string_view glitchID) const;   // null for none
+    GlassNode* NodeOfItem(std::string_view itemID) const;
+    std::vector<GlassNode*> singularityQuestGlassNodes() const;
+
+    void RefreshChamberProgress();   // it does so by itself, four times a second
+
+    // Joins children of `parent` as the sphere's nodes are joined, one line after the other.
+    static engine::Routine DrawWireFrame(engine::Ref<engine::SceneObject> parent,
+                                         std::vector<engine::Ref<engine::SceneObject>> nodes, engine::Duration interval);
+
+    void OnAfterFrame() override;
+
+private:
+    void AddNode(const TerminusGlitches::GlitchRow& row, const engine::Vector3& place, float scale);
+    void BuildCube();
+    void BuildSphere();
+    void Join(GlassNode& a, GlassNode& b, std::span<const engine::Vector3> way);
+
+    std::vector<engine::Ref<GlassNode>> glassNodes;
+    std::vector<engine::Ref<TerminusLine>> lines;
+    double nextChamberRefresh = 0;
+};
+
+}   // namespace game

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
+#include "missions/rules/TerminusChamberProgress.h"
+#include "simulations/rules/TerminusGlitches.h"
+
+namespace engine {
+class Material;
+class MeshRenderer;
+}   // namespace engine
+
+namespace game {
+
+class CameraHandlerTarget;
+
+// A floating cube of glass that stands for one glitch. Shut, it is dark; found, a seed flickers in it; while its
+// chapter is played, the ghost of its item stands around it; complete, that item rests inside.
+class GlassNode final : public engine::Component, public engine::PointerClickHandler {
+public:
+    using Progress = std::function<TerminusNodeState(std::string_view glitchID)>;
+    inline static engine::Lasting<bool> look = false;   // all turn their items to the chamber's middle
+
+    static GlassNode& AddTo(engine::SceneObject& parent, const TerminusGlitches::GlitchRow& row, Progress progress);
+
+    std::string glitchID, itemID, statID;
+    engine::Ref<engine::SceneObject> origin;   // the chamber's middle
+    engine::Ref<engine::SceneObject> floater, modelContainer;
+    engine::Ref<engine::SceneObject> inactiveHolder, undiscoveredHolder, inProgressHolder, completeHolder, nullHolder;
+    engine::Ref<engine::MeshRenderer> glassMesh;
+    engine::Ref<CameraHandlerTarget> cht;
+    bool deselectOnClick = false;
+
+    engine::Vector3 FloatingPosition() const;   // in its parent's space
+
+    // -- Its look follows the missions, as of the last refresh
+    TerminusNodeState GetPresentationState() const;
+    bool IsComplete() const { return GetPresentationState() == TerminusNodeState::Complete; }
+    bool IsDiscovered() const { return GetPresentationState() >= TerminusNodeState::InProgress; }
+    void RefreshPresentation();
+
+    // -- For cutscenes. An effect shows a look for 2.7 s, and ends with a burst.
+    void InactiveToCrystallize() { BeginPresentationEffect(TerminusNodeState::Inactive); }
+    void CrystallizeEffect() { BeginPresentationEffect(TerminusNodeState::InProgress); }
+    void DecodeEffect();   // from then on it counts as in progress, if it isn't complete
+    void EndDecodePreview();
+    void CancelPresentationEffect();
+    // Looks that last until the next refresh.
+    void SetInProgress();
+    void SetInactive();
+    void SetNull();
+
+    // A cinematic node keeps whatever look it has, and answers no tap.
+    bool CinematicPresentation() const { return isCinematic; }
+    void SetCinematicPresentation(bool active);
+    void BreakNode();   // for good
+    bool IsBroken() const { return brokenForCutscene; }
+
+    void ShowTooltip();
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+    void OnCreate() override;
+    void OnEnable() override { RefreshPresentation(); }
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    bool KeepsItsLook() const { return brokenForCutscene || isCinematic || !model; }
+    void AddModel();
+    void ApplyPresentation(TerminusNodeState state);
+    void BeginPresentationEffect(TerminusNodeState state);
+    void PlaySelectSfx() const;
+
+    Progress chamberProgress;
+    TerminusNodeState tracked = TerminusNodeState::Inactive;
+    std::optional<TerminusNodeState> presentedState;   // none: the next refresh shows the state anew
+    engine::Tween presentationEffect;
+    bool decodePreview = false, brokenForCutscene = false, isCinematic = false, tooltipSelected = false;
+
+    engine::Ref<engine::SceneObject> model;
+    std::vector<std::pair<engine::Ref<engine::MeshRenderer>, std::shared_ptr<engine::Material>>> ownMaterials;
+};
+
+}   // namespace game

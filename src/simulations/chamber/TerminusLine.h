@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class LineRenderer;
+}
+
+namespace game {
+
+class GlassNode;
+class OffsetLineTexture;
+
+// A line between two glass nodes, beside them in their parent. It is hidden until both are discovered, runs with pulses
+// while one is in progress, and stands in gold when both are complete.
+class TerminusLine final : public engine::Component {
+public:
+    static constexpr float lineWidth = 0.01f;   // its renderer's multiplier
+
+    // Through these points of the parent's space. Without nodes at its ends it stays as a completed one.
+    static TerminusLine& AddTo(engine::SceneObject& parent, std::string name, std::span<const engine::Vector3> points);
+    void Init(GlassNode& from, GlassNode& to);
+
+    engine::Ref<GlassNode> a, b;
+    engine::Ref<engine::LineRenderer> lr;
+    engine::Ref<OffsetLineTexture> offsetter;
+    bool CinematicPresentation = false;   // somebody else sets its state
+
+    void CompletedState() { Show(State::Completed); }
+    void InProgressState() { Show(State::InProgress); }
+    void NullState() { Show(State::Null); }
+
+    void OnAfterFrame() override;
+
+private:
+    enum class State { Null, InProgress, Completed };
+    void Show(State state);
+    void FollowNodes();
+
+    std::optional<State> painted;
+};
+
+}   // namespace game

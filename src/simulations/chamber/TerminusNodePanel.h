@@ -1,0 +1,56 @@
+#pragma once
+
+#include "stores/rows/UIItem.h"
+
+namespace engine {
+class CanvasGroup;
+class Image;
+class Label;
+}   // namespace engine
+
+namespace game {
+
+class UIButtonBase;
+
+// One objective of a terminus node. It turns green and gets a tick once it is met.
+class TerminusObjectiveUI final : public engine::Component {
+public:
+    static TerminusObjectiveUI& AddTo(engine::SceneObject& parent);
+    void Refresh(const ItemInfo* info);   // without one it is hidden
+
+private:
+    engine::Ref<engine::Image> icon, checkbox;
+    engine::Ref<engine::Label> title;
+};
+
+// The card of a terminus node in the engine's store: what it takes to unlock, and then its objectives.
+class TerminusNodePanel final : public UIItem {
+public:
+    static constexpr const char* TEMPLATE = "ui/engine/TerminusNodePanel";
+    static engine::SceneObject& Build(engine::SceneObject& parent);
+
+    void Init(BaseStore* setStore, ItemInfo& setItemInfo) override;
+    void UpdateCanAfford() override { Refresh(); }
+    void Refresh();
+
+private:
+    engine::Ref<engine::Label> title, description;
+    engine::Ref<engine::SceneObject> objectiveContainer;
+    engine::Ref<UIButtonBase> button;
+};
+
+// Below the banks: the objectives of the node that is being activated, and the button that does it.
+class TerminusMissionHud final : public engine::Component {
+public:
+    static TerminusMissionHud& AddTo(engine::SceneObject& column);
+    void Refresh();
+
+    void OnEnable() override { Refresh(); }
+    void OnFixedStep() override { Refresh(); }
+
+private:
+    engine::Ref<engine::SceneObject> strip, objectiveContainer;
+    engine::Ref<UIButtonBase> button;
+};
+
+}   // namespace game

@@ -1,0 +1,71 @@
+#include "simulations/chamber/UIMajorGlitchUnlock.h"
+
+#include "engine/input/Input.h"
+#include "engine/scene/Template.h"
+#include "missions/rules/MissionData.h"
+#include "simulations/rules/TerminusGlitches.h"
+#include "text/LocalizedUiText.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+static const RegisterTemplate overlay(UIMajorGlitchUnlock::TEMPLATE, UIMajorGlitchUnlock::Build);
+
+static Label& AddLine(SceneObject& parent, Vector2 side, float y, float size, const Color& color) {
+    Label& label = Look::AddTitle(parent, "");
+    TextStyle style = label.Style();
+    style.size = style.largestSize = size;
+    style.smallestSize = 14;
+    style.color = color;
+    style.glow = Look::NIGHT;
+    style.glowWidth = 10;
+    style.wraps = false;
+    label.SetStyle(style);
+    label.takesPointer = false;
+    label.rect().SetAnchors({0, side.y}, {1, side.y}).SetPivot(side).SetAnchoredPosition({0, y});
+    label.rect().SetSizeDelta({-36, size * 1.4f});
+    return label;
+}
+
+SceneObject& UIMajorGlitchUnlock::Build(SceneObject& parent) {
+    SceneObject& object = AddRect(parent, "chapter overlay").object();
+    object.Add<UIMajorGlitchUnlock>([&](UIMajorGlitchUnlock& panel) {
+        SceneObject& words = AddRect(object, "words").object();
+        panel.cg = words.Add<CanvasGroup>();
+        panel.name = AddLine(words, TOP, -54, 22, Look::HIGHLIGHT);
+        panel.progress = AddLine(words, TOP, -88, 32, Look::TEXT);
+        panel.hint = AddLine(object, BOTTOM, 46, 19, Look::TEXT);
+        panel.btnConfirm = Look::AddButton(object, "terminus_continue", Look::LEVEL, [&panel] { ++panel.clickCount; }).object();
+        RectOf(*panel.btnConfirm).PlaceAt(BOTTOM, {0, 30}, {220, 52});
+    });
+    return object;
+}
+
+void UIMajorGlitchUnlock::Init(bool chapterStart, std::string_view id) {
+    int index = TerminusGlitches::GetChapterIndex(id);
+    TextStyle style = name->Style();
+    style.upperCase = true;
+    style.characterSpacing = 8;
+    if (chapterStart) style.size = style.largestSize = 24;
+    name->SetStyle(style);
+    Look::SetTerm(*name, chapterStart ? "w_schema_discovered_2"
+                         : index < 1  ? "w_schema_complete"
+                                      : LocalizedUiText::Format("m_chapter_complete", index));
+    if (!chapterStart) Look::SetTerm(*progress, MissionsV2::Chapter::GetDisplayName(std::string(id), false));
+
+    DisableInput();
+    cg->SetAlpha(0);
+    fading = FadeTo(*cg, 1, 1_s).Delay(1.5_s).InRealTime();
+}
+
+void UIMajorGlitchUnlock::FadeOutCanvas() { fading = FadeTo(*cg, 0, 1_s).InRealTime(); }
+
+void UIMajorGlitchUnlock::ShowHint(const std::string& term) { Look::SetTerm(*hint, term); }
+
+void UIMajorGlitchUnlock::OnFrame() {
+    if (btnConfirm->IsActive() && (input().WasPressed(Key::Enter) || input().WasPressed(Key::Space))) ++clickCount;
+}
+
+}   // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+
+// Where the glass nodes of the terminus chamber float, and which of them are joined.
+namespace game::ChamberShape {
+
+using Points = std::vector<engine::Vector3>;
+using Edge = std::pair<size_t, size_t>;   // by the places of its ends in the list, the lower first
+
+constexpr float RADIUS = 16, CUBE_EDGE = 12, LOOSE_RADIUS = 10;
+
+Points FibonacciSphere(int numPoints, float radius);   // evenly spread, from the bottom up
+Points MakeCube(float edge);
+Points Ring(int numPoints, float radius);   // level
+
+// Points around the origin are joined where each is among the six nearest of the other.
+std::vector<Edge> SphereEdges(const Points& points);
+std::vector<Edge> CubeEdges(const Points& corners);
+Points Arc(const engine::Vector3& from, const engine::Vector3& to, int numPoints);   // along the sphere
+
+}   // namespace game::ChamberShape

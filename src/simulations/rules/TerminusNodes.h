@@ -1,0 +1,25 @@
+#pragma once
+
+namespace game {
+
+class ItemInfo;
+
+// Modules of the reality engine that are first unlocked and, once their objectives are met, activated. A module's cost
+// is a threshold that the bank must reach; nothing is paid.
+class TerminusNodes {
+public:
+    static constexpr size_t MOST_OBJECTIVES = 3;
+    enum class State { NeedsLevel, NeedsBank, CanBeUnlocked, Researching, Ready, Activated };
+
+    static bool IsTerminusNode(const ItemInfo& item);
+    static State StateOf(const ItemInfo& node);
+    static ItemInfo* Current();   // of those that are unlocked and not activated, the one of the lowest level
+
+    static std::vector<ItemInfo*> Objectives(const ItemInfo& node);
+    static bool IsComplete(const ItemInfo& objective);
+    static int CompletedObjectives(const ItemInfo& node);
+
+    static bool Advance(ItemInfo& node);   // by one step, and saves; false if it can't take one now
+};
+
+}   // namespace game

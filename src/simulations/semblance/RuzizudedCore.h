@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "simulations/semblance/RuzizudedPhaseSettings.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace game {
+
+class RotationAxis;
+class SpinObject;
+
+// The light inside a head of the semblance. Its size, its colour and the spin of its wire are those of its phase.
+class RuzizudedCore final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> billboard;
+    engine::Ref<engine::SpriteRenderer> glow;
+    engine::Ref<SpinObject> wireRot;
+
+    static RuzizudedCore& AddTo(engine::SceneObject& head);
+    void BindSettings(std::optional<SingularityPhase> savedPhase);   // without one it looks as it was built
+
+    void OnCreate() override;
+
+private:
+    void RefreshAppearance();
+
+    std::optional<SingularityPhase> phase;
+    std::optional<RuzizudedPhaseSettings::CoreAppearance> original;
+};
+
+// Five rings that spin around the semblance, each about an axis of its own.
+class RuzizudedRingsManager final : public engine::Component {
+public:
+    static constexpr int RingCount = 5;
+    static RuzizudedRingsManager& AddTo(engine::SceneObject& parent);
+
+    RotationAxis* GetRing(int index) const;   // null for one that isn't there
+    void SetActiveRingCount(int activeRingCount);
+    void StopRingAtRotation(int ringIndex, engine::Duration duration);
+
+private:
+    std::array<engine::Ref<RotationAxis>, RingCount> rings;
+};
+
+// Keeps the two places on the tree at which the semblance comments, and hides them until a tutorial wants them.
+class RuzizudedPrimarySimManager final : public Singleton<RuzizudedPrimarySimManager> {
+public:
+    engine::Ref<engine::SceneObject> firstIdeaRuzizuded, realityEngineRuzizuded;
+
+    void OnStart() override;
+};
+
+// A soft light that faces the camera.
+engine::SpriteRenderer& AddHalo(engine::SceneObject& parent, std::string name, float size, const engine::Color& color);
+
+}   // namespace game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Camera;
+class ParticleSystem;
+}   // namespace engine
+
+namespace game {
+
+class RuzizudedAvatar;
+
+// The semblance welcomes a player whose save comes from the time before reboots, and then lets the world in.
+class RuzizudedCutscene final : public engine::Component {
+public:
+    static RuzizudedCutscene& Show(engine::Scene& scene);   // it takes itself away at its end
+
+private:
+    engine::Routine Cutscene1();
+    engine::Routine ComeThrough();
+
+    engine::Ref<engine::SceneObject> contents;
+    engine::Ref<engine::Camera> cam;
+    engine::Ref<engine::ParticleSystem> ps;
+    engine::Ref<RuzizudedAvatar> ruzizuded;
+};
+
+// The semblance meets the player above the reality engine, tells what it is, and leads the camera down to it.
+class RealityEngineRuzizudedCutscene {
+public:
+    // Between two worlds. It plays for a player who has never started the engine; `then` follows in any case.
+    static void PlayOnFirstVisit(std::function<void()> then);
+
+private:
+    static engine::Routine Cutscene1();
+};
+
+}   // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "simulations/semblance/RuzizudedPhaseTaps.h"
+
+namespace game {
+
+class ChapterPresentation;
+class GameViewMapRoom;
+
+// Shows how the semblance goes from one phase to the next. A copy of its head turns to the player and speaks; then the
+// next head appears in shards, the player taps it together, and the chamber takes on its colours. The level has risen
+// long before. Its end gives the chamber back as it was.
+class RuzizudedPhasePresentation {
+public:
+    RuzizudedPhasePresentation(GameViewMapRoom& room, SingularityPhase fromPhase);
+    ~RuzizudedPhasePresentation();
+    RuzizudedPhasePresentation(const RuzizudedPhasePresentation&) = delete;
+
+    // In this order.
+    void BeginVoiceTransition();   // the camera levels out, and the head turns to it
+    engine::Routine WaitForVoiceTransition();
+    engine::Routine PrepareForTaps(ChapterPresentation& chapter);
+    engine::Routine Play(ChapterPresentation& chapter, std::function<void()> onRevealed);
+
+private:
+    const RuzizudedPhaseSettings::Phase& Tuning() const { return RuzizudedPhaseSettings::Tuning(nextPhase); }
+    const RuzizudedPhaseMorph* HideOriginals();   // answers the morph of the head that was shown, if any
+    void TweenAltOffset(float target);
+    engine::Routine TakeTaps();
+    void Reveal();
+
+    engine::Ref<GameViewMapRoom> chamber;
+    SingularityPhase nextPhase;
+    engine::Ref<engine::SceneObject> before, after, burst;
+    engine::Ref<RuzizudedPhaseMorph> beforeMorph, afterMorph;
+    engine::Ref<Singularity_Phase_Clicker> clicker;
+    engine::Ref<RuzizudedPhaseTapEffects> tapEffects;
+    RuzizudedPhaseTapRotation tapRotation;
+    engine::Tween turning, levelling, joining;
+    float altOffsetMultiplier = 1;
+    bool voiceTransitionStarted = false, revealed = false;
+
+    // What it found.
+    std::vector<engine::Ref<engine::SceneObject>> hidden;
+    std::optional<SingularityPhase> priorRotationPhase, priorEnvironmentPhase, priorParticlePhase;
+};
+
+}   // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "simulations/rules/SingularityPhase.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace game {
+
+// A head of the semblance stands around its origin and looks along z. It is about twice so many units high.
+constexpr float HEAD_RADIUS = 4.4f;
+
+// The head of a phase in that phase's colours, breathing.
+engine::SceneObject& AddHead(engine::SceneObject& parent, SingularityPhase phase);
+
+}   // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "social/level/LevelSequence.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+// A bar that runs from one part of the singularity's way to another when its button is pressed.
+class SingularityLevelUpUI final : public engine::Component {
+public:
+    static SingularityLevelUpUI& AddTo(engine::SceneObject& place);
+    void Init(float startPerc, float endPerc);   // from 0 to 1
+    void OnPressed();
+    bool isFinished = false;
+
+private:
+    void Fill(float amount);
+
+    engine::Ref<engine::Image> bar;
+    engine::Ref<engine::Label> fillText;
+    engine::Ref<engine::SceneObject> buttonGO;
+    float start = 0, end = 0;
+};
+
+// A shard has raised the singularity: the semblance flies in, a tap lets it burst, and a button leads back.
+class SingularityLevelUpCutscene final : public LevelSequence {
+public:
+    // With how far the singularity was, and is, from 0 to 1. Null where no sequence can be shown now.
+    static SingularityLevelUpCutscene* Show(float before, float after);
+    void Close(int chips);   // so many level points fly to the HUD
+
+private:
+    void Appear() override;
+    engine::Routine Reveal() override;
+    void Return() override;
+
+    float startPerc = 0, endPerc = 0;
+    int earnedChips = 0;
+};
+
+}   // namespace game
