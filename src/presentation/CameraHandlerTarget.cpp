@@ -6,9 +6,9 @@
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraReticule.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/singularity/Singularity_Node.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "simulations/singularity/Singularity_Node.h"
 
 using namespace engine;
 

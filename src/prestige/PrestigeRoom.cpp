@@ -21,9 +21,9 @@
 #include "prestige/rules/SemblenceSuggestion.h"
 #include "prestige/stats/MegaResetStore.h"
 #include "save/SaveSystem.h"
+#include "simulations/semblance/RuzizudedCutscenes.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/Hud.h"
-#include "simulations/semblance/RuzizudedCutscenes.h"
 
 namespace game {
 

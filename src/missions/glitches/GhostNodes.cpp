@@ -7,6 +7,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "presentation/audio/AudioController.h"
+#include "prestige/engine/AscensionUI.h"
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
@@ -16,7 +17,6 @@
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
-#include "prestige/engine/AscensionUI.h"
 
 namespace game {
 

@@ -1,16 +1,16 @@
 #include "missions/lanes/ChapterShows.h"
 
 #include "achievements/moments/AchievementShows.h"
+#include "game/rules/NewLife.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/rules/MissionData.h"
 #include "missions/rules/PrimaryMissionRuntime.h"
 #include "simulations/rules/TerminusGlitches.h"
-#include "ui/panels/UnaskedPanels.h"
-#include "game/rules/NewLife.h"
 #include "social/level/LevelSequence.h"
 #include "story/photo/PhotoManager.h"
 #include "ui/UIManager.h"
+#include "ui/panels/UnaskedPanels.h"
 
 namespace game {
 
@@ -35,7 +35,8 @@ void ChapterShows::OnCreate() {
 
 void ChapterShows::OnFrame() {
     if (waiting.empty() || PrizePopup::Open() || TerminusGlitches::cutsceneInProgress) return;
-    if (!UIManager::IsInputEnabled || newLifeInProgress || LevelSequence::IsRunning() || PhotoManager::IsLoaded()) return;
+    if (!UIManager::IsInputEnabled || newLifeInProgress || LevelSequence::IsRunning() || PhotoManager::IsLoaded())
+        return;
     ChapterCutscene next = std::move(waiting.front());
     waiting.pop_front();
     ChapterCutscene::OnDue.Raise(next);

@@ -5,9 +5,9 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "ui/hud/Hud.h"
+#include "ui/hud/HudMeter.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
-#include "ui/hud/HudMeter.h"
 
 namespace game {
 

@@ -8,6 +8,7 @@
 #include "prestige/engine/EngineLook.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/stats/UIRealitySectionExpander.h"
+#include "simulations/chamber/ChamberHud.h"
 #include "social/level/UIPlayerLevel.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/CurrencyTexts.h"
@@ -16,7 +17,6 @@
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
-#include "simulations/chamber/ChamberHud.h"
 
 using namespace engine;
 

@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemSearches.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/EngineLook.h"
@@ -11,9 +12,12 @@
 #include "prestige/reboot/RebootSimulationButton.h"
 #include "prestige/reboot/StartUniverse.h"
 #include "prestige/rules/AssendReset.h"
+#include "simulations/chamber/ChamberHud.h"
+#include "simulations/chamber/TerminusNodePanel.h"
 #include "social/level/LevelHud.h"
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
+#include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
@@ -22,10 +26,6 @@
 #include "ui/hud/HudMeter.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/SmallWidgets.h"
-#include "simulations/chamber/ChamberHud.h"
-#include "simulations/chamber/TerminusNodePanel.h"
-#include "items/ItemSearches.h"
-#include "tree/nodes/NodeBase.h"
 
 using namespace engine;
 

@@ -27,8 +27,8 @@ public:
     // Goes to the engine if the player is elsewhere, and opens a tab.
     void OpenTab(AbstractDashboard::PanelState tab, bool sfx = true);
     static void ShowTerminusReq(const ItemInfo& info);   // goes to the first module that it needs
-    void OnPressedLockedNode();   // says for a moment that the next reboot pays for it
-    void OnCloseClicked();        // back to the view that the player came from
+    void OnPressedLockedNode();                          // says for a moment that the next reboot pays for it
+    void OnCloseClicked();                               // back to the view that the player came from
 
     void OnStart() override;
     void OnDestroy() override;

@@ -2,10 +2,10 @@
 
 #include "items/ItemInfo.h"
 #include "prestige/engine/EngineLook.h"
-#include "stores/lists/BaseStore.h"
-#include "ui/UIManager.h"
 #include "simulations/chamber/TerminusNodePanel.h"
 #include "simulations/rules/TerminusNodes.h"
+#include "stores/lists/BaseStore.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 

@@ -59,14 +59,20 @@ void ShowHead(SceneObject& place) {
     else RuzizudedPhaseParticles::FindOrCreate(place).Show(phase);
 }
 
-constexpr Exhibit HEADS[] = {
-    {"broken", ShowHead<0, false>},        {"space", ShowHead<1, false>},
-    {"intelligence", ShowHead<2, false>},  {"exploration", ShowHead<3, false>},
-    {"life", ShowHead<4, false>},          {"earth", ShowHead<5, false>},
-    {"final", ShowHead<6, false>},         {"ball", [](SceneObject& place) { RuzizudedAvatar::AddTo(place, false); }},
-    {"space, tapped", ShowHead<1, true>},  {"intelligence, tapped", ShowHead<2, true>},
-    {"exploration, tapped", ShowHead<3, true>}, {"life, tapped", ShowHead<4, true>},
-    {"earth, tapped", ShowHead<5, true>},  {"final, tapped", ShowHead<6, true>}};
+constexpr Exhibit HEADS[] = {{"broken", ShowHead<0, false>},
+                             {"space", ShowHead<1, false>},
+                             {"intelligence", ShowHead<2, false>},
+                             {"exploration", ShowHead<3, false>},
+                             {"life", ShowHead<4, false>},
+                             {"earth", ShowHead<5, false>},
+                             {"final", ShowHead<6, false>},
+                             {"ball", [](SceneObject& place) { RuzizudedAvatar::AddTo(place, false); }},
+                             {"space, tapped", ShowHead<1, true>},
+                             {"intelligence, tapped", ShowHead<2, true>},
+                             {"exploration, tapped", ShowHead<3, true>},
+                             {"life, tapped", ShowHead<4, true>},
+                             {"earth, tapped", ShowHead<5, true>},
+                             {"final, tapped", ShowHead<6, true>}};
 
 // -- Nodes and machines
 
@@ -158,10 +164,10 @@ void BuildPanels(Scene& scene) {
     "item_fish"_item->SetOwned(1);
 
     SceneObject& cards = Look::AddRow(page, "cards", 16);
-    for (ItemInfo* node : {&MakeModule("a_life_tap", 1, 0, {{"item_fish"}}),
-                           &MakeModule("a_buy_speed", 1, 0, {{"item_fish"}, {"item_mammal"}, {"achievement_dinosaur"}}),
-                           &MakeModule("a_entrobit_compiler", 0, 0, {{"item_fish"}}),
-                           &MakeModule("a_ideabit_compiler", 0, 500, {})}) {
+    for (ItemInfo* node :
+         {&MakeModule("a_life_tap", 1, 0, {{"item_fish"}}),
+          &MakeModule("a_buy_speed", 1, 0, {{"item_fish"}, {"item_mammal"}, {"achievement_dinosaur"}}),
+          &MakeModule("a_entrobit_compiler", 0, 0, {{"item_fish"}}), &MakeModule("a_ideabit_compiler", 0, 500, {})}) {
         SceneObject& card = TerminusNodePanel::Build(cards);
         card.GetOrAdd<LayoutElement>().SetPreferred({200, 245});
         card.Get<TerminusNodePanel>()->Init(nullptr, *node);

@@ -268,7 +268,8 @@ bool ChamberCutscenes::Play(const ChapterCutscene& cutscene) {
         LogWarning("sequence already in progress, aborting");
         return false;
     }
-    GameViewMapRoom* room = TerminusGlitches::IsCurrentTerminusChamberGlitch(cutscene.glitch) ? GameViewMapRoom::Fetch() : nullptr;
+    GameViewMapRoom* room =
+        TerminusGlitches::IsCurrentTerminusChamberGlitch(cutscene.glitch) ? GameViewMapRoom::Fetch() : nullptr;
     if (!room) return false;
     room->CatchUpWithBreach();
     GlassNode* node = room->sphere().NodeOfGlitch(cutscene.glitch);

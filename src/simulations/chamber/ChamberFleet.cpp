@@ -1,5 +1,6 @@
 #include "simulations/chamber/ChamberFleet.h"
 
+#include "automation/bodies/BotArms.h"
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
@@ -22,6 +23,7 @@ ChamberFleet& ChamberFleet::AddTo(SceneObject& parent, int count) {
         SceneObject& nanobot = AddFigure(fleet.object(), "model/chamber/nanobot");
         nanobot.SetPosition(place * 1.2f + Y_AXIS * 18.f);
         nanobot.SetRotation(LookRotation(-place));
+        nanobot.Add<BotArms>().targets = {nanobot.FindDescendant("claws")};
         SceneObject& shard = AddFigure(*fleet.nullNodeTransform, "model/chamber/shard");
         shard.SetPosition(place - Y_AXIS * 19.f);
         fleet.nanobotPaths.push_back({nanobot, shard});
@@ -30,7 +32,10 @@ ChamberFleet& ChamberFleet::AddTo(SceneObject& parent, int count) {
 }
 
 void ChamberFleet::PrimeAllNanobots() {
-    for (NanobotPath& path : nanobotPaths) path.pendingNewPath = true;
+    for (NanobotPath& path : nanobotPaths) {
+        path.pendingNewPath = true;
+        path.nanobot->Get<BotArms>()->PlayClawAnimation();
+    }
 }
 
 bool ChamberFleet::IsNanobotsFinished() const {

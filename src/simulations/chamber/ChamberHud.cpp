@@ -4,6 +4,7 @@
 #include "economy/Calculator.h"
 #include "game/GameControllerBase.h"
 #include "missions/rules/MissionController.h"
+#include "missions/terminus/TerminusHud.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/reboot/RebootSimulationButton.h"
@@ -17,7 +18,6 @@
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
-#include "missions/terminus/TerminusHud.h"
 
 using namespace engine;
 
@@ -39,7 +39,8 @@ void ChamberHud::AddTo(Hud& hud) {
 void ChamberHud::OnCloseTerminusPressed() { ChamberEntry::TryRestoreState(); }
 
 SceneObject& TerminusPanel::AddTo(SceneObject& parent, std::string name) {
-    SceneObject& row = Look::AddRowButton(parent, std::move(name), [] { ChamberEntry::GoToTerminusChamber(); }).object();
+    SceneObject& row =
+        Look::AddRowButton(parent, std::move(name), [] { ChamberEntry::GoToTerminusChamber(); }).object();
     Look::AddIcon(row.Child(0), FindSprite("ui/icons/chamber"), 22, Look::METABITS);
     Look::AddName(row.Child(0), "w_term_chamber").object().Add<LayoutElement>().SetFlexible({1, -1});
     ShowWhile(row, TerminusGlitches::IsChamberOpen);
@@ -93,7 +94,7 @@ UIMaproom& UIMaproom::AddTo(SceneObject& parent) {
 
 void UIMaproom::Load() {
     GameViewTechTree::SetCurrentInfo(nullptr);
-    txtNotice->SetText(LocalizedUiText::Get("w_research_status") + LocalizedUiText::Get("w_ok"));
+    txtNotice->SetText(LocalizedUiText::Format("w_research_status", LocalizedUiText::Get("w_ok")));
     object().SetActive(true);
 }
 

@@ -12,7 +12,8 @@ namespace game {
 class Hud;
 class OverlayTracker;
 
-// What the HUD has in the terminus chamber, below the banks: its name with the way out, and how many nodes are complete.
+// What the HUD has in the terminus chamber, below the banks: its name with the way out, and how many nodes are
+// complete.
 class ChamberHud {
 public:
     static void AddTo(Hud& hud);

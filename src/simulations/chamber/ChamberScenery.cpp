@@ -75,7 +75,9 @@ void AddWalls(ChamberParts& parts, SceneObject& room) {
     AddOldRow(old, parts.phase1PanelsLower, -1);
 
     // Both fade towards the poles, where the hardware hangs.
-    static constexpr auto shade = [](const Rect& cell) { return 1 - InQuad(std::abs(cell.Center().y) / HIGHEST) * 0.9f; };
+    static constexpr auto shade = [](const Rect& cell) {
+        return 1 - InQuad(std::abs(cell.Center().y) / HIGHEST) * 0.9f;
+    };
     static const auto pieces = MakeWall([](Mesh& mesh, const Rect& cell) {
         float ownLight = 0.55f + 0.7f * PerlinNoise(cell.min.x * 0.37f, cell.min.y * 0.53f);
         AddPiece(mesh, cell.Grown(-0.55f), WHITE.Times(std::min(ownLight, 1.f) * shade(cell)));

@@ -71,7 +71,8 @@ Routine ChamberSphere::DrawWireFrame(Ref<SceneObject> parent, std::vector<Ref<Sc
 }
 
 GlassNode* ChamberSphere::NodeOfGlitch(std::string_view glitchID) const {
-    auto found = std::ranges::find_if(glassNodes, [&](const Ref<GlassNode>& node) { return node->glitchID == glitchID; });
+    auto found =
+        std::ranges::find_if(glassNodes, [&](const Ref<GlassNode>& node) { return node->glitchID == glitchID; });
     return found == glassNodes.end() ? nullptr : found->Get();
 }
 

@@ -24,7 +24,8 @@ public:
 
     // Joins children of `parent` as the sphere's nodes are joined, one line after the other.
     static engine::Routine DrawWireFrame(engine::Ref<engine::SceneObject> parent,
-                                         std::vector<engine::Ref<engine::SceneObject>> nodes, engine::Duration interval);
+                                         std::vector<engine::Ref<engine::SceneObject>> nodes,
+                                         engine::Duration interval);
 
     void OnAfterFrame() override;
 

@@ -24,7 +24,8 @@ ChapterPresentation::ChapterPresentation(GameViewMapRoom& chamber, bool immediat
       topVisible(chamber.topCone->object().IsActive()),
       bottomVisible(chamber.botCone->object().IsActive()),
       particlesPlaying(chamber.beamParticles->IsPlaying()) {
-    for (const Ref<GlassNode>& node : room->sphere().GlassNodes()) nodes.emplace_back(node->object(), node->object().Scale());
+    for (const Ref<GlassNode>& node : room->sphere().GlassNodes())
+        nodes.emplace_back(node->object(), node->object().Scale());
     for (const Ref<TerminusLine>& line : room->sphere().Lines()) lines.emplace_back(line->lr, line->lr->Width());
 
     StageCamera(immediate);

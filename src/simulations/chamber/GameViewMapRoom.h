@@ -25,7 +25,8 @@ public:
     ChamberSphere& sphere() const { return *glassSphere; }
     ChamberPhases& phases() const { return *semblancePhases; }
 
-    // -- The room. It follows the breach by itself, unless the first crash has taken over walls, hardware and semblance.
+    // -- The room. It follows the breach by itself, unless the first crash has taken over walls, hardware and
+    // semblance.
     bool isStagedByCrash = false;
     void RefreshChamberWalls();
     void SampleHardwareUpgrade(float progress);   // from 0, where there is none, to 1

@@ -132,7 +132,8 @@ void GlassNode::AddModel() {
 }
 
 void GlassNode::OnFrame() {
-    if (look && origin) modelContainer->SetWorldRotation(LookRotation(origin->WorldPosition() - object().WorldPosition()));
+    if (look && origin)
+        modelContainer->SetWorldRotation(LookRotation(origin->WorldPosition() - object().WorldPosition()));
 }
 
 void GlassNode::OnDisable() {

@@ -128,7 +128,8 @@ TerminusMissionHud& TerminusMissionHud::AddTo(SceneObject& column) {
         hud.strip = EngineLook::AddCard(column, "terminus objectives");
         FitBelowBanks(*hud.strip);
         hud.objectiveContainer = AddObjectives(*hud.strip);
-        hud.button = Look::AddButton(*hud.strip, "terminus_node_activate", Look::MAIN, [] { Advance(TerminusNodes::Current()); });
+        hud.button = Look::AddButton(*hud.strip, "terminus_node_activate", Look::MAIN,
+                                     [] { Advance(TerminusNodes::Current()); });
     });
 }
 

@@ -95,7 +95,8 @@ void Tesseract::SyncState() {
         const Vector3& first = corners[face[0]].position;
         Vector3 normal = DirectionOf(glm::cross(corners[face[1]].position - first, corners[face[2]].position - first));
         for (size_t corner : face)
-            *vertex++ = {.position = corners[corner].position, .normal = normal, .color = corners[corner].color.Packed()};
+            *vertex++ = {
+                .position = corners[corner].position, .normal = normal, .color = corners[corner].color.Packed()};
     }
     faces->MarkChanged();
 }

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A hypercube of glass faces and glowing edges that turns through the fourth dimension. It rests, spins up, runs and spins down.
+// A hypercube of glass faces and glowing edges that turns through the fourth dimension. It rests, spins up, runs and
+// spins down.
 class Tesseract final : public engine::FlatRenderer {
 public:
     bool useOrthoProjection = false;

@@ -37,7 +37,8 @@ SceneObject& UIMajorGlitchUnlock::Build(SceneObject& parent) {
         panel.name = AddLine(words, TOP, -54, 22, Look::HIGHLIGHT);
         panel.progress = AddLine(words, TOP, -88, 32, Look::TEXT);
         panel.hint = AddLine(object, BOTTOM, 46, 19, Look::TEXT);
-        panel.btnConfirm = Look::AddButton(object, "terminus_continue", Look::LEVEL, [&panel] { ++panel.clickCount; }).object();
+        panel.btnConfirm =
+            Look::AddButton(object, "terminus_continue", Look::LEVEL, [&panel] { ++panel.clickCount; }).object();
         RectOf(*panel.btnConfirm).PlaceAt(BOTTOM, {0, 30}, {220, 52});
     });
     return object;

@@ -45,7 +45,8 @@ bool TerminusNodes::IsComplete(const ItemInfo& objective) {
 }
 
 int TerminusNodes::CompletedObjectives(const ItemInfo& node) {
-    return int(std::ranges::count_if(Objectives(node), [](const ItemInfo* objective) { return IsComplete(*objective); }));
+    return int(
+        std::ranges::count_if(Objectives(node), [](const ItemInfo* objective) { return IsComplete(*objective); }));
 }
 
 bool TerminusNodes::Advance(ItemInfo& node) {

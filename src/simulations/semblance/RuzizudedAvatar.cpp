@@ -6,6 +6,7 @@
 #include "presentation/audio/AudioController.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "story/cinema/BallTalk.h"
+#include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
@@ -156,9 +157,10 @@ Routine RuzizudedAvatar::WaitForTap() {
     co_await Until{[this] { return words->TakeTap(); }};
 }
 
-Routine RuzizudedAvatar::WaitForOK() {
+Routine RuzizudedAvatar::WaitForOK(std::string answer) {
     SemblanceWords::Listening listening(Words());
     words->tapArea->SetActive(false);
+    words->btnYes->Get<UIButtonBase>()->SetText(LocalizedUiText::Get(answer));
     words->btnYes->SetActive(true);
     co_await NextFrame();
     words->wasTapped = false;

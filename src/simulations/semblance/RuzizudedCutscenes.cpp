@@ -153,7 +153,7 @@ Routine RealityEngineRuzizudedCutscene::Cutscene1() {
     ruzizuded.Appear();
     co_await RealTime{1_s};
     co_await ruzizuded.TalkThrough(Lines("tut_ruzizuded_rebootscene_", 3));
-    co_await ruzizuded.WaitForOK();
+    co_await ruzizuded.WaitForOK("w_yes");
     ruzizuded.Disappear();
     co_await MoveTo(traveller, PATH[1], 5_s).Ease(InOutSine).InRealTime();
 }

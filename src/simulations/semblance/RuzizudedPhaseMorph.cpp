@@ -18,7 +18,8 @@ float CycleOf(const RuzizudedPhaseSettings::Phase& tuning) { return std::max(tun
 MeshRenderer* OnlyMeshWithShape(const SceneObject& root, const MeshRenderer* except = nullptr) {
     std::vector<MeshRenderer*> found = root.GetAllInChildren<MeshRenderer>(Inactive::Include);
     std::erase_if(found, [&](const MeshRenderer* renderer) {
-        return renderer == except || RuzizudedPhaseMorph::FindShape(renderer->mesh.get(), RuzizudedPhaseMorph::SHAPE) < 0;
+        return renderer == except ||
+               RuzizudedPhaseMorph::FindShape(renderer->mesh.get(), RuzizudedPhaseMorph::SHAPE) < 0;
     });
     return found.size() == 1 ? found.front() : nullptr;
 }
@@ -47,7 +48,8 @@ int RuzizudedPhaseMorph::FindShape(const Mesh* mesh, std::string_view name) {
 
 RuzizudedPhaseMorph* RuzizudedPhaseMorph::FindOrCreate(SceneObject& root, std::optional<SingularityPhase> savedPhase) {
     if (savedPhase)
-        for (RuzizudedCore* core : root.GetAllInChildren<RuzizudedCore>(Inactive::Include)) core->BindSettings(savedPhase);
+        for (RuzizudedCore* core : root.GetAllInChildren<RuzizudedCore>(Inactive::Include))
+            core->BindSettings(savedPhase);
     auto* morph = root.GetInChildren<RuzizudedPhaseMorph>(Inactive::Include);
     if (!morph && OnlyMeshWithShape(root)) morph = &root.Add<RuzizudedPhaseMorph>();
     if (morph && savedPhase) morph->BindSettings(*savedPhase);

@@ -29,7 +29,7 @@ public:
     void SetTapColor(const engine::Color& color, float strength);
 
     float Progress() const { return normal.progress; }
-    bool IsAtEnd() const;   // both meshes stand whole
+    bool IsAtEnd() const;              // both meshes stand whole
     void ResetProgress(float value);   // both meshes at once
     void SetProgress(float value) { Dispatch(Playback::Held, value); }
     void BlendTo(float value, float seconds) { Dispatch(Playback::Transition, value, seconds); }

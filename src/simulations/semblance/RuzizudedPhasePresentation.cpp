@@ -36,7 +36,8 @@ RuzizudedPhasePresentation::RuzizudedPhasePresentation(GameViewMapRoom& room, Si
     if (afterMorph) afterMorph->ResetProgress(0);
     clicker = after->Get<Singularity_Phase_Clicker>();
     if (clicker) clicker->ResetForSequence(afterMorph.Get(), nextPhase);
-    else LogError("[Chamber] {} can't be tapped; it is revealed at once", RuzizudedPhaseModels::ResourcePath(nextPhase));
+    else
+        LogError("[Chamber] {} can't be tapped; it is revealed at once", RuzizudedPhaseModels::ResourcePath(nextPhase));
 }
 
 RuzizudedPhasePresentation::~RuzizudedPhasePresentation() {
@@ -74,7 +75,8 @@ void RuzizudedPhasePresentation::BeginVoiceTransition() {
     levelling.Ease(InOutQuad).InRealTime();
 
     Vector3 arm(0, camera.ViewHeight(), -camera.CamDistance());
-    tapRotation.BeginFacing(camera.GetRootPosition() + Euler({0, angles.y, angles.z}) * arm, Tuning().tapPhaseYRotation);
+    tapRotation.BeginFacing(camera.GetRootPosition() + Euler({0, angles.y, angles.z}) * arm,
+                            Tuning().tapPhaseYRotation);
     constexpr float TURN = RuzizudedPhaseTapRotation::TurnSeconds;
     turning = DriveValue(*chamber, 0, TURN, Duration::Seconds(TURN), [this, last = 0.f](float now) mutable {
         tapRotation.Advance(now - std::exchange(last, now));

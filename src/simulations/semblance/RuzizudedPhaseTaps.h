@@ -43,7 +43,8 @@ private:
 class RuzizudedPhaseTapEffects final : public engine::Component {
 public:
     // `baseline` answers the colour that the vignette has between the flashes.
-    void Initialize(std::function<engine::Color()> baseline, RuzizudedPhaseMorph* headMorph, SingularityPhase nextPhase);
+    void Initialize(std::function<engine::Color()> baseline, RuzizudedPhaseMorph* headMorph,
+                    SingularityPhase nextPhase);
     bool IsRunning() const { return screen.has_value(); }
 
     void Pulse(float progress);

@@ -25,9 +25,9 @@ struct Head {
     const char* figure;
     int shards;
 };
-constexpr Head HEADS[] = {{"model/semblance/broken", 22},   {"model/semblance/space", 30},
-                          {"model/semblance/mind", 38},     {"model/semblance/explorer", 44},
-                          {"model/semblance/life", 50},     {"model/semblance/earth", 56},
+constexpr Head HEADS[] = {{"model/semblance/broken", 22}, {"model/semblance/space", 30},
+                          {"model/semblance/mind", 38},   {"model/semblance/explorer", 44},
+                          {"model/semblance/life", 50},   {"model/semblance/earth", 56},
                           {"model/semblance/final", 64}};
 static_assert(std::size(HEADS) == RuzizudedPhaseModels::AuthoringPhases.size());
 
@@ -126,18 +126,43 @@ ParticleStyle StyleOf(RuzizudedParticleEffect effect) {
     constexpr Vector3 SKIN(HEAD_RADIUS);
     switch (effect) {
         case RuzizudedParticleEffect::HeadBroken:   // a slow dust of stars
-            return {.rate = 22, .source = Shell, .extent = SKIN * 1.5f, .speed = {0, 0.3f}, .lifetime = {3, 5},
-                    .size = {0.15f, 0.4f}, .startColor = {{0, Color::Hex(0x9fd0ff)}, {1, WHITE}}, .wander = 0.4f};
+            return {.rate = 22,
+                    .source = Shell,
+                    .extent = SKIN * 1.5f,
+                    .speed = {0, 0.3f},
+                    .lifetime = {3, 5},
+                    .size = {0.15f, 0.4f},
+                    .startColor = {{0, Color::Hex(0x9fd0ff)}, {1, WHITE}},
+                    .wander = 0.4f};
         case RuzizudedParticleEffect::HeadRebuilt:   // thoughts that come in from all sides
-            return {.rate = 30, .source = Shell, .extent = SKIN * 2.f, .speed = {-3, -2}, .lifetime = {1.5f, 2},
-                    .size = {0.15f, 0.3f}, .startColor = Color::Hex(0xde9aff), .stretch = 1};
+            return {.rate = 30,
+                    .source = Shell,
+                    .extent = SKIN * 2.f,
+                    .speed = {-3, -2},
+                    .lifetime = {1.5f, 2},
+                    .size = {0.15f, 0.3f},
+                    .startColor = Color::Hex(0xde9aff),
+                    .stretch = 1};
         case RuzizudedParticleEffect::ThreeHeads:   // orbits
-            return {.rate = 26, .source = Circle, .extent = SKIN * 1.6f, .speed = 0, .lifetime = {3, 4},
-                    .size = {0.2f, 0.45f}, .startColor = Color::Hex(0xffd58a), .around = 45, .wander = 0.3f};
+            return {.rate = 26,
+                    .source = Circle,
+                    .extent = SKIN * 1.6f,
+                    .speed = 0,
+                    .lifetime = {3, 4},
+                    .size = {0.2f, 0.45f},
+                    .startColor = Color::Hex(0xffd58a),
+                    .around = 45,
+                    .wander = 0.3f};
         case RuzizudedParticleEffect::Exploded:   // spores
-            return {.rate = 24, .source = Shell, .extent = SKIN, .speed = {0.6f, 1.6f}, .lifetime = {3, 5},
-                    .size = {0.2f, 0.5f}, .startColor = {{0, Color::Hex(0x9dffa8)}, {1, Color::Hex(0xffb0d0)}},
-                    .force = {0, 0.25f, 0}, .wander = 0.6f};
+            return {.rate = 24,
+                    .source = Shell,
+                    .extent = SKIN,
+                    .speed = {0.6f, 1.6f},
+                    .lifetime = {3, 5},
+                    .size = {0.2f, 0.5f},
+                    .startColor = {{0, Color::Hex(0x9dffa8)}, {1, Color::Hex(0xffb0d0)}},
+                    .force = {0, 0.25f, 0},
+                    .wander = 0.6f};
         case RuzizudedParticleEffect::None: break;
     }
     return {};

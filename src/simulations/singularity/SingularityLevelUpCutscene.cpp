@@ -15,7 +15,8 @@ SingularityLevelUpUI& SingularityLevelUpUI::AddTo(SceneObject& place) {
     return column.Add<SingularityLevelUpUI>([&](SingularityLevelUpUI& panel) {
         panel.fillText = Look::AddTitle(column, "");
         panel.bar = Look::AddBar(column, Look::METABITS, 10);
-        panel.buttonGO = Look::AddButton(column, "singularity_add_shard", Look::PREMIUM, [&panel] { panel.OnPressed(); }).object();
+        panel.buttonGO =
+            Look::AddButton(column, "singularity_add_shard", Look::PREMIUM, [&panel] { panel.OnPressed(); }).object();
     });
 }
 

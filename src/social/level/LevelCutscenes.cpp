@@ -8,13 +8,13 @@
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/EngineLook.h"
 #include "save/SaveSystem.h"
+#include "social/level/LevelHud.h"
 #include "social/level/LevelSequence.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "social/level/LevelHud.h"
 
 using namespace engine;
 

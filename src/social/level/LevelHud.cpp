@@ -1,7 +1,11 @@
 #include "social/level/LevelHud.h"
 
+#include "automation/rules/AutomationManager.h"
+#include "core/ConstantColors.h"
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "game/rules/NewLife.h"
+#include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/rules/ResearchChips.h"
@@ -11,15 +15,11 @@
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/hud/HudMeter.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
-#include "automation/rules/AutomationManager.h"
-#include "core/ConstantColors.h"
-#include "core/GameController.h"
-#include "items/ItemUnlocks.h"
-#include "ui/hud/HudBase.h"
 
 using namespace engine;
 

@@ -1,20 +1,20 @@
 #include "social/level/LevelSequence.h"
 
+#include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "economy/IncomeRest.h"
 #include "engine/canvas/CanvasParticles.h"
-#include "engine/input/Input.h"
-#include "prestige/engine/EngineLook.h"
-#include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
-#include "ui/kit/SmallWidgets.h"
-#include "core/ConstantColors.h"
 #include "engine/figures/Figure.h"
+#include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/figures/UIModelPreview.h"
+#include "prestige/engine/EngineLook.h"
 #include "social/level/UIPlayerLevel.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -62,43 +62,42 @@ void LevelSequence::Burst(float y, const Color& color) {
 }
 
 void LevelSequence::FlySemblanceIn() {
-        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Reveal");
-        semblance = AddModelPreview(*stage, {300, 300}, FindModel("model/engine/semblance"));
-        semblance->display->takesPointer = false;
-        RectOf(semblance->object()).PlaceAt(CENTER, {0, MIDDLE}, {300, 300});
-        semblance->object().SetScale(0);
-        ScaleTo(semblance->object(), 1, 1_s).Ease(OutQuad);
-        SpinDown(800, 1_s);
+    AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Reveal");
+    semblance = AddModelPreview(*stage, {300, 300}, FindModel("model/engine/semblance"));
+    semblance->display->takesPointer = false;
+    RectOf(semblance->object()).PlaceAt(CENTER, {0, MIDDLE}, {300, 300});
+    semblance->object().SetScale(0);
+    ScaleTo(semblance->object(), 1, 1_s).Ease(OutQuad);
+    SpinDown(800, 1_s);
 }
 
 void LevelSequence::SpinDown(float from, Duration duration) {
-        spinning = DriveValue(*this, from, 10, duration, [this](float speed) {
-                       semblance->degreesPerSecond = speed;
-                   }).Ease(OutQuad);
-    }
+    spinning = DriveValue(*this, from, 10, duration, [this](float speed) {
+                   semblance->degreesPerSecond = speed;
+               }).Ease(OutQuad);
+}
 
 void LevelSequence::BurstSemblance() {
-        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up");
-        ui().LevelUpFlash(1.3_s, Mix(Constants::COLOR_LEVEL_UP, BLACK, 0.5f));
-        Burst(MIDDLE, Constants::COLOR_LEVEL_UP);
-        Bump(semblance->object(), 1.5f);
-        SpinDown(500, 2_s);
+    AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up");
+    ui().LevelUpFlash(1.3_s, Mix(Constants::COLOR_LEVEL_UP, BLACK, 0.5f));
+    Burst(MIDDLE, Constants::COLOR_LEVEL_UP);
+    Bump(semblance->object(), 1.5f);
+    SpinDown(500, 2_s);
 }
 
 void LevelSequence::BurstLevelPoints(int count) {
-        constexpr int MOST_ICONS = 10;
-        ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, std::clamp(count, 1, MOST_ICONS),
-                                       screen().Center(),
-                                       {.arcDuration = 0.6_s, .arcStrength = 200, .randomRadius = 20});
+    constexpr int MOST_ICONS = 10;
+    ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, std::clamp(count, 1, MOST_ICONS), screen().Center(),
+                                   {.arcDuration = 0.6_s, .arcStrength = 200, .randomRadius = 20});
 }
 
 void LevelSequence::ExplainLevelsOnce() {
-        CallLater(ui(), 2_s, [] {
-            ItemInfo& isExplained = *"stat_sim_score_level_up"_item;
-            if (isExplained.OwnsAnyAmountOf() || IsRunning()) return;
-            isExplained.SetOwned(1);
-            UIPlayerLevel::ShowTutorialPopup();
-        });
+    CallLater(ui(), 2_s, [] {
+        ItemInfo& isExplained = *"stat_sim_score_level_up"_item;
+        if (isExplained.OwnsAnyAmountOf() || IsRunning()) return;
+        isExplained.SetOwned(1);
+        UIPlayerLevel::ShowTutorialPopup();
+    });
 }
 
 // Anywhere, or with a key.
@@ -106,7 +105,8 @@ Routine LevelSequence::Tap(const char* prompt) {
     Label& hint = AddLine(-290, Look::TEXT_SIZE, Look::NOTE, prompt);
     Breathe(hint.object().Add<CanvasGroup>());
     wasTapped = false;
-    co_await Until{[this] { return wasTapped || isClosing || input().WasPressed(Key::Enter) || input().WasPressed(Key::Space); }};
+    co_await Until{
+        [this] { return wasTapped || isClosing || input().WasPressed(Key::Enter) || input().WasPressed(Key::Space); }};
     hint.object().Destroy();
 }
 

@@ -12,6 +12,7 @@
 #include "items/ItemSprites.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/singularity/Singularity_Node.h"
 #include "stores/details/LifeTileDetailUI.h"
 #include "stores/lists/BaseStore.h"
 #include "stores/rules/StoreRules.h"
@@ -23,7 +24,6 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
-#include "simulations/singularity/Singularity_Node.h"
 
 using namespace engine;
 

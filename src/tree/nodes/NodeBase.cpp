@@ -1,17 +1,17 @@
 #include "tree/nodes/NodeBase.h"
 
 #include "core/ConstantColors.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemCards.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/chamber/GameViewMapRoom.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TreeSky.h"
 #include "ui/kit/Look.h"
-#include "core/GameController.h"
-#include "simulations/chamber/GameViewMapRoom.h"
 
 using namespace engine;
 

@@ -6,9 +6,9 @@
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
 #include "items/ItemTiles.h"
+#include "simulations/singularity/Singularity_Node.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/LifeTile.h"
-#include "simulations/singularity/Singularity_Node.h"
 
 using namespace engine;
 

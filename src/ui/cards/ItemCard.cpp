@@ -21,14 +21,14 @@
 #include "items/ItemSearches.h"
 #include "items/ItemSprites.h"
 #include "items/ItemUnlocks.h"
+#include "missions/rules/MissionData.h"
+#include "simulations/rules/Singularity.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
-#include "missions/rules/MissionData.h"
-#include "simulations/rules/Singularity.h"
 
 namespace game {
 
@@ -314,7 +314,8 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     if (item.category == DISPATCH && GameScene::IsBeyond())
         card.price = fmt::format("{} {}", Get("d_endTxt1"), item.OwnedInt());
     if (item.type == "k_real_singularity"_id && item.OwnsAnyAmountOf() && !Singularity::IsUnlocked())
-        card.description = Format("f_simulation_threshold", Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));
+        card.description =
+            Format("f_simulation_threshold", Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));
     if (item.type == "s_voyager_golden_disc") card.explanation = "|-|--|||--|";
     if ((item.category == ASCENSION || item.category == STORE) && item.StackSize() > 1) {
         card.stack = {item.owned(), item.StackSize(), item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS};

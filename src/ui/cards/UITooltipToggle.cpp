@@ -5,13 +5,13 @@
 #include "engine/canvas/Canvas.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/chamber/GameViewMapRoom.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
-#include "simulations/chamber/GameViewMapRoom.h"
 
 using namespace engine;
 
@@ -113,7 +113,8 @@ void UITooltipToggle::UnloadTooltips() {
 void UITooltipToggle::SetOverRideTooltip(ItemCard card) {
     overRide = std::move(card);
     ItemInfo& standIn = ItemInfo::FindItem(RAW_TEXT);
-    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) return GameViewMapRoom::SetCurrentInfo(&standIn);
+    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM)
+        return GameViewMapRoom::SetCurrentInfo(&standIn);
     if (ascensionTooltip) return SetInfo(&standIn);
     GameViewTechTree::SetCurrentInfo(&standIn);
 }

@@ -2,15 +2,14 @@
 
 #include "core/GameController.h"
 #include "engine/physics/Collider.h"
-#include "engine/scene/Scene.h"
-#include "engine/system/Application.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
+#include "engine/scene/Scene.h"
+#include "missions/rules/ChapterCutscene.h"
+#include "missions/tab/PrimaryMissionTab.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "prestige/rules/AssendReset.h"
-#include "missions/rules/ChapterCutscene.h"
-#include "missions/tab/PrimaryMissionTab.h"
 #include "simulations/chamber/ChamberCutscenes.h"
 #include "simulations/chamber/ChamberEntry.h"
 #include "simulations/chamber/ChamberPhases.h"
@@ -217,7 +216,8 @@ TEST_F(Chamber, LetsThePlayerTapTheSemblanceIntoItsNextShape) {
     ASSERT_NO_FATAL_FAILURE(EndChapter("finish future"));
     EXPECT_EQ(Singularity::Level(), 2);
     Pass(1, SLOW_FRAME);
-    EXPECT_EQ(room().phases().SettingsEnvironmentPhase(), SingularityPhase::Default) << "the change is still to be shown";
+    EXPECT_EQ(room().phases().SettingsEnvironmentPhase(), SingularityPhase::Default)
+        << "the change is still to be shown";
     ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
     EXPECT_EQ(heard.size(), 3);
     EXPECT_GE(headTaps, 30);
@@ -254,8 +254,13 @@ TEST_F(Chamber, IsGivenBackWhereverACutsceneIsStopped) {
     const Vector3 scale = room().sphere().GlassNodes().front()->object().Scale();
 
     // By frames: in the dark, at the node, while the room is cleared, amid words, amid taps, and at the reveal.
-    for (auto [kind, frames] : {std::pair(GlitchOpens, 2), {GlitchOpens, 15}, {GlitchOpens, 44}, {GlitchOpens, 58},
-                                {ChapterCompletes, 34}, {ChapterCompletes, 62}, {ChapterCompletes, 100},
+    for (auto [kind, frames] : {std::pair(GlitchOpens, 2),
+                                {GlitchOpens, 15},
+                                {GlitchOpens, 44},
+                                {GlitchOpens, 58},
+                                {ChapterCompletes, 34},
+                                {ChapterCompletes, 62},
+                                {ChapterCompletes, 100},
                                 {ChapterCompletes, 130}}) {
         SCOPED_TRACE(frames);
         "glitch_superheavy"_item->didShowCutscene = false;
@@ -298,29 +303,4 @@ TEST_F(Chamber, SpendsAShardOnTheSingularityWithACutsceneOfItsOwn) {
     Pass(1, SLOW_FRAME);
     EXPECT_FALSE(FindShown("singularity level up"));
     EXPECT_TRUE(UIManager::IsInputEnabled);
-}
-
-TEST_F(Chamber, TmpSaves) {
-    auto keep = [&](const char* name) {
-        Close();
-        std::string to = std::string("/tmp/chsaves/") + name;
-        std::filesystem::remove_all(to);
-        std::filesystem::create_directories(to);
-        std::filesystem::copy(application().dataFolder, to, std::filesystem::copy_options::recursive);
-        OpenWithoutScene();
-    };
-    auto end = [](const char* id) { PlayChaptersUpToTheEndOf(id); primaryMissions()->GetChapter(id)->Glitch()->dVar4 = 1; };
-    OpenBeforeTheBreach(false);
-    keep("fish");
-    end("item_fish");
-    keep("early");
-    end("item_ungulates"); end("tech_emergent_technoligy");
-    keep("cube");
-    PassTheBreach();
-    PlayChaptersUpToTheEndOf("k_reusable_rocket");
-    keep("rocket");
-    end("item_monotremes"); end("k_lunar_base"); PlayChaptersUpToTheEndOf("k_augmented_human");
-    keep("mid");
-    end("item_crustaceans"); end("tech_eiffel"); end("k_earth_optimization");
-    keep("all");
 }

@@ -8,7 +8,8 @@ TEST(Hypercube, IsSeenAndTurnedAsFourDimensionsHaveIt) {
     EXPECT_EQ(Edges().size(), 32);
     EXPECT_EQ(Faces().size(), 24);
     for (const auto& face : Faces())
-        for (size_t i = 0; i < 4; ++i) EXPECT_TRUE(std::has_single_bit(face[i] ^ face[(i + 1) % 4])) << "a side is no edge";
+        for (size_t i = 0; i < 4; ++i)
+            EXPECT_TRUE(std::has_single_bit(face[i] ^ face[(i + 1) % 4])) << "a side is no edge";
     Eye eye({0, 0, -5, 0}, {0, 1, 0, 0}, {1, 0, 0, 0});
     EXPECT_EQ(eye.ProjectParallel(Corner(0), 2), Vector3(0.5f, -0.5f, -0.5f));
     EXPECT_EQ(eye.ProjectParallel(Corner(15), 2), Vector3(-0.5f, 0.5f, 0.5f));
