@@ -27,9 +27,9 @@ namespace game {
 
 namespace {
 
-std::vector<std::string> Lines(std::string_view term, int count) {
+std::vector<std::string> Lines(std::initializer_list<std::string_view> terms) {
     std::vector<std::string> lines;
-    for (int i = 1; i <= count; ++i) lines.push_back(LocalizedUiText::Get(fmt::format("{}{}", term, i)));
+    for (std::string_view term : terms) lines.push_back(LocalizedUiText::Get(term));
     return lines;
 }
 
@@ -84,7 +84,8 @@ Routine RuzizudedCutscene::Cutscene1() {
     HudHold hud = ui().HideHud();
     ui().Popups->ClearAllPopups();
     co_await ComeThrough();
-    co_await ruzizuded->TalkThrough(Lines("rr_welcome_back", 4));
+    co_await ruzizuded->TalkThrough(
+        Lines({"rr_welcome_back1", "rr_welcome_back2", "rr_welcome_back3", "rr_welcome_back4"}));
     co_await ruzizuded->WaitForOK();
 
     ruzizuded->Disappear();
@@ -152,7 +153,8 @@ Routine RealityEngineRuzizudedCutscene::Cutscene1() {
 
     ruzizuded.Appear();
     co_await RealTime{1_s};
-    co_await ruzizuded.TalkThrough(Lines("tut_ruzizuded_rebootscene_", 3));
+    co_await ruzizuded.TalkThrough(
+        Lines({"tut_ruzizuded_rebootscene_1", "tut_ruzizuded_rebootscene_2", "tut_ruzizuded_rebootscene_3"}));
     co_await ruzizuded.WaitForOK("w_yes");
     ruzizuded.Disappear();
     co_await MoveTo(traveller, PATH[1], 5_s).Ease(InOutSine).InRealTime();
