@@ -23,18 +23,18 @@ out vec4 result;
 
 void main() {
     float facing = abs(dot(normalize(normalAt), normalize(camera.xyz - inWorld))), slant = 1.0 - facing;
-#if defined(BEAM)
-    vec4 light = _TintColor * facing * facing * (0.85 + 0.15 * sin(inMesh.y * 0.8 - time.y * 3.0));
-#elif defined(CONE)
-    float left = max(1.0 - inMesh.y / 9.5, 0.0), rays = 0.8 + 0.2 * sin(atan(inMesh.z, inMesh.x) * 18.0 + time.y * 0.6);
-    vec4 light = _TintColor * left * left * rays * sqrt(facing);
-#elif defined(GLOBE)
-    vec3 way = normalize(inMesh);
-    float latitude = asin(way.y) * 12.0 / PI - time.y * 0.05;
-    float line = 1.0 - min(abs(fract(latitude) - 0.5) / fwidth(latitude), 1.0);
-    vec4 light = _Color * (0.04 + pow(slant, 3.0) + 0.16 * line * facing);
-#else
     vec4 light = _Color * (0.3 + slant * slant * 1.1) * (0.85 + 0.15 * sin(inWorld.y * 16.0 - time.y * 4.0));
+#ifdef BEAM
+    light = _TintColor * facing * facing * (0.85 + 0.15 * sin(inMesh.y * 0.8 - time.y * 3.0));
+#endif
+#ifdef CONE
+    float left = max(1.0 - inMesh.y / 9.5, 0.0), rays = 0.8 + 0.2 * sin(atan(inMesh.z, inMesh.x) * 18.0 + time.y * 0.6);
+    light = _TintColor * left * left * rays * sqrt(facing);
+#endif
+#ifdef GLOBE
+    float latitude = asin(normalize(inMesh).y) * 12.0 / PI - time.y * 0.05;
+    float line = 1.0 - min(abs(fract(latitude) - 0.5) / fwidth(latitude), 1.0);
+    light = _Color * (0.04 + pow(slant, 3.0) + 0.16 * line * facing);
 #endif
     result = vec4(light.rgb, 0);
 }
