@@ -167,9 +167,12 @@ ClaimButton& ClaimButton::AddTo(SceneObject& parent, std::string name, const std
     return face.object().Parent()->Add<ClaimButton>([&](ClaimButton& button) {
         button.face = face;
         button.icon = icon;
+        button.title = title;
         button.amount = amount;
     });
 }
+
+void ClaimButton::SetTitle(const std::string& term) { Look::SetTerm(*title, term); }
 
 void ClaimButton::SetPrize(const Sprite* sprite, const std::string& amountText) {
     icon->object().Parent()->SetActive(sprite);

@@ -50,12 +50,13 @@ public:
     static ClaimButton& AddTo(engine::SceneObject& parent, std::string name, const std::string& term,
                               const engine::Color& color, std::function<void()> onPress);
 
+    void SetTitle(const std::string& term);
     void SetPrize(const engine::Sprite* sprite, const std::string& amountText);
     void OnEnable() override;
 
 private:
     engine::Ref<engine::Image> face, icon;
-    engine::Ref<engine::Label> amount;
+    engine::Ref<engine::Label> title, amount;
     engine::Tween shining;
 };
 

@@ -212,7 +212,7 @@ RankHud& RankHud::AddTo(SceneObject& parent) {
         hud.column->Add<LayoutElement>().SetMin({290, -1}).SetPreferredWidth(290);
         hud.uirank = UIRank::AddTo(*hud.column);
         hud.nextMissionGroupUI = MissionGroupUI::AddTo(*hud.column);
-        hud.openAllGeodesButton = ClaimButton::AddTo(*hud.column, "open geodes", "w_open", Look::MAIN, OpenGeodes);
+        hud.openAllGeodesButton = ClaimButton::AddTo(*hud.column, "open geodes", "d_geoOpen", Look::MAIN, OpenGeodes);
         for (size_t i = 0; i < ROWS; ++i) hud.missionUIList.push_back(UIMission::AddTo(*hud.column));
     });
 }
@@ -248,7 +248,10 @@ void RankHud::Refresh() {
     bool hasGroups = controller->RequiredMissionGroups() > 0;
     int geodes = hasGroups ? 0 : controller->CountGeodes();
     openAllGeodesButton->object().SetActive(geodes > 0);
-    if (geodes > 0) openAllGeodesButton->SetPrize(PrizeShows::BoxIcon("stone"), TimesText(std::to_string(geodes)));
+    openAllGeodesButton->SetPrize(PrizeShows::BoxIcon("stone"), geodes > 1 ? TimesText(std::to_string(geodes)) : "");
+    int before = std::exchange(prevGeodeCount, geodes);
+    if (geodes != before) openAllGeodesButton->SetTitle(geodes > 1 ? "d_geode" : "d_geoOpen");
+    if (geodes > before) quiet.Play("missionCompleted");
     std::vector<Mission*> listed = controller->MissionsForRows(hasGroups ? 0 : ROWS);
     for (size_t i = 0; i < ROWS; ++i) missionUIList[i]->UpdateMission(i < listed.size() ? listed[i] : nullptr);
 }

@@ -75,6 +75,8 @@ private:
     engine::Ref<UIRank> uirank;
     engine::Ref<MissionGroupUI> nextMissionGroupUI;
     engine::Ref<ClaimButton> openAllGeodesButton;
+    int prevGeodeCount = 0;
+    QuietStart quiet;
     std::vector<engine::Ref<UIMission>> missionUIList;
     bool isStale = true;
 };

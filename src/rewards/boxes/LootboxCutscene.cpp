@@ -3,6 +3,7 @@
 #include "engine/figures/Lamplight.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/render/Mesh.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
@@ -76,6 +77,8 @@ void LootboxCutscene::Build(SceneObject& contents) {
     keyLight->shadowReach = 8;
     AddFloor(Rig(), contents);
 
+    Physics::gravity = Vector3(0, -9.8f, 0);
+    Physics::isAutomatic = true;
     geodeContainer = &contents.AddChild("geodes");
     icons = &GeodeIconListUI::Add(object());
     AddGeodes(prize.id, prize.count);

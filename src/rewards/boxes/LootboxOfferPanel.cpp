@@ -112,7 +112,7 @@ void LootBoxController::OfferLootbox(std::string_view id) {
     if (LootboxOffers::GetLeaderboardPrizeCount(*box) > 0) {
         ShowOfferPanel(params, {ClaimButton(*box, {Way::Prize})});
     } else if (box->IsFree()) {
-        params.OKOptionIndex = IsGift() ? 0 : -1;
+        params.OKOptionIndex = IsGift() ? 0 : GameScene::IsBeyond() ? -1 : 1;
         OfferFreeBox(*box, params);
     } else {
         ShowOfferPanel(params, {BuyButton(*box)});

@@ -9,6 +9,7 @@
 #include "engine/scene/Template.h"
 #include "items/ItemCards.h"
 #include "items/ItemLiterals.h"
+#include "stores/cards/CardFace.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeButtons.h"
@@ -56,19 +57,16 @@ void NodeBuyable::Show() {
 
 void NodeBuyable::Draw() {
     const ItemInfo& item = *itemInfo;
-    Color rarity = IsEpic(item) ? COLOR_EPIC : IsRare(item) ? COLOR_RARE : Look::NOTE;
-    Color frame = shown.isSelected ? Look::HIGHLIGHT : shown.isKnown ? rarity : Color::Hex(0x33424f);
+    CardFace::Rarity rarity = shown.isKnown ? CardFace::RarityOf(item) : CardFace::Rarity::Common;
+    Color frame = shown.isSelected ? Look::HIGHLIGHT : shown.isKnown ? CardFace::ColorOf(rarity) : Color::Hex(0x33424f);
     Color glow = shown.isSelected ? frame.WithAlpha(0.6f) : shown.canRaise ? COLOR_SCIENCE.WithAlpha(0.8f) : CLEAR;
     Vector2 size = Vector2(1.7f, 2.1f) * radius * (IsOpen(state) ? 1 : 0.75f);
-    std::vector<Shape> shapes = {{.rect = Rect::Around({0, 0}, size),
-                                  .color = Mix(Look::GLASS, rarity, shown.isKnown ? 0.16f : 0),
-                                  .bottom = Look::NIGHT,
-                                  .border = frame,
-                                  .glow = glow,
-                                  .radius = 0.2f,
-                                  .borderWidth = 0.05f,
-                                  .glowWidth = 0.5f,
-                                  .sheen = 0.2f}};
+    std::vector<Shape> shapes = CardFace::FrameShapes(rarity, size);
+    Shape& ground = shapes.front();
+    if (!shown.isKnown) ground.color = Look::GLASS;
+    ground.border = frame;
+    ground.glow = glow;
+    ground.glowWidth = 0.5f;
     if (const Sprite* icon = shown.isKnown ? item.icon() : FindSprite("ui/icons/locked")) {
         Color ink = !shown.isKnown ? frame : IsOwned(state) ? WHITE : Look::NOTE;
         shapes.push_back(

@@ -10,6 +10,9 @@
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/rules/Bars.h"
+#include "items/ItemSorting.h"
+#include "stores/cards/CardEffectUI.h"
+#include "stores/cards/UpgradeCardUI.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/RequirementPopup.h"
@@ -56,6 +59,30 @@ Label& AddCentered(Label& label) {
     return label;
 }
 
+// Its cards, the common ones first; in the Beyond also whatever else multiplies it.
+SceneObject& AddTiles(SceneObject& parent, ItemInfo& bar) {
+    GridLayout& grid = AddRect(parent, "cards").object().Add<GridLayout>();
+    grid.SetCellSize({66, 98});
+    grid.SetSpacing({6, 12});
+    grid.SetPadding({.top = 8, .bottom = 4});
+    grid.SetAlignment(TOP);
+    auto tile = [&]() -> UpgradeCardUI& { return UpgradeCardUI::Add(grid.object(), {54, 70}); };
+
+    std::vector<ItemInfo*> managers = GetAllManagers(bar);
+    std::ranges::stable_sort(managers, {}, [](const ItemInfo* card) { return GetDefaultSort(*card); });
+    for (ItemInfo* card : managers) tile().Init(*card);
+    if (!GameScene::IsBeyond()) return grid.object();
+
+    tile().InitRankMultiplier(bar);
+    for (const BeyondCards::ConstellationParam& constellation : bar.Cards().constellationInfos)
+        tile().Init({MultiplierSource::Kind::Constellation, constellation.constellationInfo, bar});
+    tile().InitConstellationEpic(bar);
+    for (std::string_view probe : BeyondCards::StoreTrophies()) tile().InitProbeMultiplier(probe, bar);
+    for (const BeyondCards::EpicTrophyParam& trophy : bar.Cards().epicTrophyInfos)
+        if (trophy.info->OwnsAnyAmountOf()) tile().InitEndingTrophyMultiplier(trophy, bar);
+    return grid.object();
+}
+
 }   // namespace
 
 void ProgBarDetailUI::ShowPopup(ItemInfo& bar, bool bGamepadTriggered) {
@@ -98,7 +125,7 @@ void ProgBarDetailUI::OnCreate() {
     std::string heading = Capitals("d_its_cards");
     if (GameScene::IsBeyond()) heading += "   " + LocalizedUiText::Format("rank_number", info->currentLevelReached);
     AddCentered(Look::AddNote(object(), heading));
-    cardContainer = Look::AddColumn(object(), "cards");
+    cardContainer = AddTiles(object(), *info);
     effectContainer = Look::AddColumn(object(), "effects", 4);
 
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
@@ -109,11 +136,12 @@ void ProgBarDetailUI::OnCreate() {
 
 void ProgBarDetailUI::Refresh() {
     if (!info) return;
+    for (UpgradeCardUI* tile : cardContainer->GetAllInChildren<UpgradeCardUI>(Inactive::Include)) tile->Refresh();
     for (const auto& row : effectContainer->Children()) {
         row->SetActive(false);
         row->Destroy();
     }
-    for (const CardEffectDisplay& effect : GetProgBarDisplayInfo(*info)) Look::AddText(*effectContainer, effect.text);
+    for (const CardEffectDisplay& effect : GetProgBarDisplayInfo(*info)) CardEffectUI::Add(*effectContainer).Show(effect);
 }
 
 }   // namespace game

@@ -25,9 +25,9 @@ SceneObject& BoostStore::Make(SceneObject& parent) {
         RowBuyCurrency::Add(*store.mainGameBurstContainer, CurrencyType::ZEZ);
         ShowWhile(RowBuyCurrency::Add(*store.mainGameBurstContainer, CurrencyType::IDEA).object(),
                   Calculator::HasUnlockedIdeasThisPrestige);
+        store.lootboxContainer = Look::AddColumn(list, "loot boxes");
         store.cardContainer = Look::AddColumn(list, "cards");
         store.scienceContainer = Look::AddColumn(list, "science");
-        store.lootboxContainer = Look::AddColumn(list, "loot boxes");
         store.assistantsContainer = Look::AddColumn(list, "assistants");
     });
     return panel;

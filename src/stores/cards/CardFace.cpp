@@ -2,7 +2,7 @@
 
 #include "core/ConstantColors.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/motion/Turns.h"
+#include "engine/render/Texture.h"
 #include "items/ItemCards.h"
 #include "stores/rules/CardShelf.h"
 #include "ui/kit/Look.h"
@@ -15,6 +15,8 @@ namespace game {
 using namespace Constants;
 
 namespace {
+
+constexpr float SHEEN = 0.18f;
 
 struct FrameLook {
     Color edge, top, bottom;
@@ -38,7 +40,7 @@ ImageStyle StyleOf(const FrameLook& frame, float width) {
             .glow = BLACK.WithAlpha(0.5f),
             .glowWidth = width * 0.08f,
             .glowOffset = {0, -width * 0.03f},
-            .sheen = 0.18f};
+            .sheen = SHEEN};
 }
 
 Image& AddPart(SceneObject& parent, std::string name, const ImageStyle& style = {}) {
@@ -61,23 +63,48 @@ Label& AddWords(SceneObject& parent, float size) {
 }
 
 // A rare card has a gem on three of its sides, an epic one a crown and a second line.
-void AddOrnaments(SceneObject& parent, CardFace::Rarity rarity, float width) {
+std::vector<Shape> OrnamentsOf(CardFace::Rarity rarity, const Rect& card) {
     const FrameLook& frame = FrameOf(rarity);
+    float width = card.Size().x;
+    Vector2 middle = card.Center(), top(middle.x, card.max.y);
+    std::vector<Shape> shapes;
     if (rarity == CardFace::Rarity::Rare) {
-        for (Vector2 side : {LEFT, RIGHT, TOP}) {
-            Image& gem = AddPart(parent, "gem", {.top = frame.edge, .bottom = COLOR_SCIENCE, .border = frame.bottom});
-            Pin(gem, side, Vector2(width * 0.11f)).object().SetRotation(Euler({0, 0, 45}));
-        }
+        constexpr float TURNED = 0.7071f;
+        for (Vector2 side : {Vector2(card.min.x, middle.y), Vector2(card.max.x, middle.y), top})
+            shapes.push_back({.origin = Vector3(side, 0),
+                              .right = {TURNED, TURNED, 0},
+                              .up = {-TURNED, TURNED, 0},
+                              .rect = Rect::Around({0, 0}, Vector2(width * 0.1f)),
+                              .color = frame.edge,
+                              .bottom = COLOR_SCIENCE});
     } else if (rarity == CardFace::Rarity::Epic) {
-        AddPart(parent, "line",
-                {.top = CLEAR, .bottom = CLEAR, .radius = width * 0.145f, .border = frame.edge.WithAlpha(0.45f)})
-            .rect()
-            .Fill(Margins::All(width * 0.065f));
-        Image& crown = AddPart(parent, "crown");
-        crown.SetSprite(FindSprite(frame.emblem));
-        Pin(crown, TOP, Vector2(width * 0.27f), {0, width * 0.02f}).SetColor(frame.edge);
+        shapes.push_back({.rect = Rect::Around(middle, card.Size() - width * 0.13f),
+                          .color = CLEAR,
+                          .border = frame.edge.WithAlpha(0.45f),
+                          .radius = width * 0.145f,
+                          .borderWidth = width * 0.01f});
+        if (const Sprite* crown = FindSprite(frame.emblem); crown && crown->texture)
+            shapes.push_back({.rect = Rect::Around(top + Vector2(0, width * 0.05f), Vector2(width * 0.27f)),
+                              .uv = crown->uv,
+                              .color = frame.edge,
+                              .texture = crown->texture->Id(),
+                              .layer = uint8_t(crown->page)});
     }
+    return shapes;
 }
+
+class Ornaments final : public Graphic {
+public:
+    void Show(CardFace::Rarity newRarity) {
+        rarity = newRarity;
+        takesPointer = false;
+        MarkChanged();
+    }
+    void Draw(Painter& painter) override { painter.Add(OrnamentsOf(rarity, rect().Area())); }
+
+private:
+    CardFace::Rarity rarity{};
+};
 
 }   // namespace
 
@@ -86,6 +113,20 @@ CardFace::Rarity CardFace::RarityOf(const ItemInfo& card) {
 }
 
 Color CardFace::ColorOf(Rarity rarity) { return FrameOf(rarity).edge; }
+
+std::vector<Shape> CardFace::FrameShapes(Rarity rarity, Vector2 size) {
+    const FrameLook& look = FrameOf(rarity);
+    Rect card = Rect::Around({0, 0}, size);
+    std::vector<Shape> shapes = OrnamentsOf(rarity, card);
+    shapes.insert(shapes.begin(), {.rect = card,
+                                   .color = look.top,
+                                   .bottom = look.bottom,
+                                   .border = look.edge,
+                                   .radius = look.radius * size.x,
+                                   .borderWidth = look.line * size.x,
+                                   .sheen = SHEEN});
+    return shapes;
+}
 
 CardFace::Glow CardFace::GlowOf(const ItemInfo& card) {
     if (!IsReadyToRankUp(card) || card.ContainsMetaTag(MetaTag::BEYOND_HISTORIC)) return Glow::None;
@@ -143,8 +184,7 @@ void CardFace::Build() {
 void CardFace::BuildFrame() {
     const FrameLook& look = FrameOf(*rarity);
     frame->SetStyle(StyleOf(look, size.x));
-    for (const auto& ornament : frame->object().Children()) ornament->Destroy();
-    AddOrnaments(frame->object(), *rarity, size.x);
+    frame->object().GetOrAdd<Ornaments>().Show(*rarity);
     glowImage->SetStyle({.top = COLOR_SCIENCE,
                          .bottom = COLOR_SCIENCE,
                          .radius = look.radius * size.x,
@@ -209,7 +249,7 @@ void CardFace::TurnFaceDown() {
     const FrameLook& look = FrameOf(*rarity);
     if (back) back->object().Destroy();
     back = &AddPart(object(), "back", StyleOf(look, size.x));
-    AddOrnaments(back->object(), *rarity, size.x);
+    back->object().Add<Ornaments>().Show(*rarity);
     for (float alpha : {0.15f, 1.f}) {
         backIcon = &Pin(AddPart(back->object(), "emblem"), CENTER, Vector2(size.x * 0.55f));
         backIcon->SetSprite(FindSprite(look.emblem));

@@ -18,6 +18,8 @@ public:
 
     static Rarity RarityOf(const ItemInfo& card);
     static engine::Color ColorOf(Rarity rarity);
+    // The frame alone, for what stands in the world. Its ground comes first.
+    static std::vector<engine::Shape> FrameShapes(Rarity rarity, engine::Vector2 size);
     static Glow GlowOf(const ItemInfo& card);
     static const engine::Sprite* LockedArt();   // of a card that the player hasn't found
 

@@ -63,7 +63,7 @@ Label& AddGoods(SceneObject& tile, const Sprite* icon, const Color& color) {
 }
 
 SceneObject& MakeLootboxes(SceneObject& parent) {
-    SceneObject& grid = AddGrid(parent, "boxes", {95, 132});
+    SceneObject& grid = AddGrid(parent, "boxes", {70, 132});
     std::vector<RowBuyLootbox*> rows;
     for (const LootboxInfo& box : LootboxInfo::All()) {
         if (!box.isInStore || box.simulation != GameScene::Simulation()) continue;
@@ -81,7 +81,7 @@ SceneObject& MakeLootboxes(SceneObject& parent) {
 
 SceneObject& MakeScience(SceneObject& parent) {
     Look::AddName(parent, CapitalizedTerm(ScienceTerm()));
-    SceneObject& grid = AddGrid(parent, "packs", {130, 116});
+    SceneObject& grid = AddGrid(parent, "packs", {95, 116});
     int size = 0;
     for (const SciencePack& pack : CardStoreTable::Loaded().packs) {
         if (pack.simulation != GameScene::Simulation()) continue;

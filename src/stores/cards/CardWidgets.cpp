@@ -19,7 +19,7 @@ using namespace Constants;
 
 CardRarityUI& CardRarityUI::Add(SceneObject& parent) {
     SceneObject& plate = AddRect(parent, "rarity").object();
-    plate.Add<PileLayout>().SetPadding({.left = 9, .right = 9, .top = 2, .bottom = 2});
+    plate.Add<PileLayout>().SetPadding({.left = 6, .right = 6, .top = 2, .bottom = 2});
     return plate.Add<CardRarityUI>([&](CardRarityUI& rarity) {
         rarity.bg = &plate.Add<Image>();
         rarity.bg->SetStyle({.radius = Look::CHIP_RADIUS});

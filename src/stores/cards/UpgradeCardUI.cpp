@@ -32,7 +32,7 @@ bool IsAtWork(const MultiplierSource& source) {
 }   // namespace
 
 UpgradeCardUI& UpgradeCardUI::Add(SceneObject& parent, Vector2 size) {
-    SceneObject& column = Look::AddColumn(parent, "tile", 12);
+    SceneObject& column = Look::AddColumn(parent, "tile", size.y / 11);
     column.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     column.Get<VerticalLayout>()->SetAlignment(TOP);
     return column.Add<UpgradeCardUI>([&](UpgradeCardUI& tile) {
