@@ -102,7 +102,11 @@ RoutineHandle PrizeCutsceneBase::Begin(bool isRankingUp) {
     prizeContainer = &AddRect(object(), "prizes").object();
 
     Label& line = Look::AddName(object(), "");
-    Look::Align(line, TextAlign::Center);
+    TextStyle style = line.Style();
+    style.align = TextAlign::Center;
+    style.outline = Look::NIGHT;   // bright things fall behind it
+    style.outlineWidth = 2;
+    line.SetStyle(style);
     prompt = &line.rect().PlaceAt(BOTTOM, {0, 30}, {600, 24}).object();
     Breathe(prompt->Add<CanvasGroup>(), 1, 0.45f, 2_s);
     skipButton = &Look::AddButton(object(), "w_skip", Look::DISMISS, [this] { OnPressedSkip(); }).object();

@@ -10,6 +10,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "rewards/boxes/LootBoxController.h"
+#include "rewards/boxes/RewardReveal.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/Lootboxes.h"
 #include "stores/cards/CardStore.h"
@@ -113,6 +114,7 @@ void BuildBoxes(Scene& scene, SimulationOrigin simulation) {
         card.progress = 0;
         PrizeShows::GrantCard(card);
     });
+    add("summary", [&eye] { eye.Get<Opener>()->StartRoutine(CollectAllRewards(Lootboxes::Open(*LootboxInfo::Find(GameScene::IsBeyond() ? "blue_giant" : "diamond"), 3), 3)); });
     add("prestige card", [] { LootBoxController::GivePrestigeCard(1); });
     if (simulation == SimulationOrigin::Dinosaurs) add("five stones", [] { PrizeShows::GrantBox("stone", 5); });
     else add("multipliers", [] { ShowInList("multipliers", AddMultipliers); });
