@@ -153,9 +153,9 @@ std::vector<std::string> BeyondKinds(const ItemInfo& item) {
     for (MetaTag tag : item.tags) {
         if (item.nodeType == NodeType::MANAGER) {
             if (tag == BEYOND_SERIES_1)
-                texts.push_back("<color=yellow>" + Format("stype_series_1", "<sprite=16>") + "</color>");
+                texts.push_back("<color=yellow>" + Format("stype_series_1", "<sprite name=series_1>") + "</color>");
             if (tag == BEYOND_SERIES_2)
-                texts.push_back("<color=yellow>" + Format("stype_series_2", "<sprite=17>") + "</color>");
+                texts.push_back("<color=yellow>" + Format("stype_series_2", "<sprite name=series_2>") + "</color>");
         } else if (item.nodeType == NodeType::PROGRESS_BAR) {
             texts.push_back(BeyondMetaTagToName(tag));
         }

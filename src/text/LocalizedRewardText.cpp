@@ -11,7 +11,7 @@ using LocalizedUiText::Format;
 
 namespace {
 
-const char* SeriesIcon(int series) { return series == 1 ? "<sprite=16>" : "<sprite=17>"; }
+const char* SeriesIcon(int series) { return series == 1 ? "<sprite name=series_1>" : "<sprite name=series_2>"; }
 std::string Cards(int count) { return fmt::format("<sprite=10>{}", count); }
 
 std::string NamingSeries(const std::string& what, int series, const std::string& value) {

@@ -114,7 +114,10 @@ void BuildBoxes(Scene& scene, SimulationOrigin simulation) {
         card.progress = 0;
         PrizeShows::GrantCard(card);
     });
-    add("summary", [&eye] { eye.Get<Opener>()->StartRoutine(CollectAllRewards(Lootboxes::Open(*LootboxInfo::Find(GameScene::IsBeyond() ? "blue_giant" : "diamond"), 3), 3)); });
+    add("summary", [&eye] {
+        eye.Get<Opener>()->StartRoutine(CollectAllRewards(
+            Lootboxes::Open(*LootboxInfo::Find(GameScene::IsBeyond() ? "blue_giant" : "diamond"), 3), 3));
+    });
     add("prestige card", [] { LootBoxController::GivePrestigeCard(1); });
     if (simulation == SimulationOrigin::Dinosaurs) add("five stones", [] { PrizeShows::GrantBox("stone", 5); });
     else add("multipliers", [] { ShowInList("multipliers", AddMultipliers); });

@@ -7,10 +7,10 @@
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemCards.h"
 #include "items/ItemKindTexts.h"
+#include "items/ItemSorting.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/rules/Bars.h"
-#include "items/ItemSorting.h"
 #include "stores/cards/CardEffectUI.h"
 #include "stores/cards/UpgradeCardUI.h"
 #include "text/LocalizedCase.h"
@@ -141,7 +141,8 @@ void ProgBarDetailUI::Refresh() {
         row->SetActive(false);
         row->Destroy();
     }
-    for (const CardEffectDisplay& effect : GetProgBarDisplayInfo(*info)) CardEffectUI::Add(*effectContainer).Show(effect);
+    for (const CardEffectDisplay& effect : GetProgBarDisplayInfo(*info))
+        CardEffectUI::Add(*effectContainer).Show(effect);
 }
 
 }   // namespace game
