@@ -7,6 +7,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "prestige/rules/AssendReset.h"
 #include "simulations/rules/TerminusGlitches.h"
+#include "story/rules/FutureBreach.h"
 #include "support/WholeGame.h"
 #include "tools/PlayAhead.h"
 
@@ -67,6 +68,7 @@ private:
 };
 
 using Pace = WholeGame;
+using PlayThroughTheBreach = WholeGame;
 
 }   // namespace
 
@@ -78,6 +80,7 @@ TEST_F(Pace, OfTheFirstThreeHoursIsAsItWasPlanned) {
     double lastRun = std::numeric_limits<double>::infinity();
     for (const engine::DataNode& plan : engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt")) {
         const std::string& name = plan.Key();
+        if (name == "breach") continue;
         double from = plan.Number(1), to = plan.Number(2);
         auto note = diary.notes.find(name);
         if (note == diary.notes.end()) {
@@ -101,4 +104,27 @@ TEST_F(Pace, LeadsToTheBreachWithoutWhatLiesBehindIt) {
     }
     fmt::print("The breach is reached after {:.0f} minutes.\n", player.secondsPlayed / 60);
     EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), TerminusGlitches::GetGlitchDictSize());
+}
+
+TEST_F(PlayThroughTheBreach, OpensTheFiveRoadsInTheOrderOfTheirChapters) {
+    OpenWithoutScene();
+    SomebodyWhoPlays player;
+    engine::DataFile pace = engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt");
+    double crash = 0, lastShard = 0;
+    for (const engine::DataNode& plan : std::ranges::find(pace, "breach", &engine::DataNode::Key)->Children()) {
+        const std::string& name = plan.Key();
+        auto minutes = [&] { return player.secondsPlayed / 60 - (name == "climb_back" ? crash : 0); };
+        auto isReached = [&] {
+            if (name == "crash") return FutureBreach::IsPostFutureBreach();
+            return name == "climb_back" ? FutureBreach::DoesRockStand() : ItemInfo::FindItem(name).TimesBought() > 0;
+        };
+        while (!isReached()) {
+            ASSERT_LE(minutes(), plan.Number(2)) << name;
+            player.PlayOneSecond();
+        }
+        fmt::print("{:22} {:6.1f}, planned {:g} to {:g}\n", name, minutes(), plan.Number(1), plan.Number(2));
+        EXPECT_GE(minutes(), plan.Number(1)) << name;
+        if (name == "crash") crash = minutes();
+        else if (name != "climb_back") EXPECT_LT(std::exchange(lastShard, minutes()), minutes()) << name;
+    }
 }
