@@ -7,6 +7,7 @@
 #include "social/level/LevelHud.h"
 #include "social/rules/PlayerLevel.h"
 #include "ui/hud/Hud.h"
+#include "story/cinema/CinemaController.h"
 
 namespace game {
 
@@ -20,7 +21,9 @@ void EverySecond() {
 void AddToHud(Hud& hud) {
     AddLevelHud(*hud.left);
     OnOpenedBySimLevel.Connect(&hud, [](ItemInfo& item) {
-        if (item.lifeTile) DoSimUnlockCutscene(item);
+        if (!item.lifeTile) return;
+        cinema().MinorEffect3(0.3_s);
+        DoSimUnlockCutscene(item);
     });
 }
 

@@ -35,11 +35,11 @@ bool IsSo(const DataNode& when) {
     return false;
 }
 
-// Texts that are borrowed from panels may have blanks: the first is a new paragraph, and the second stays empty.
+// One text is borrowed from a panel, and has blanks to fill.
 std::string TextOf(const std::string& term) {
     if (term == "ach_collect_entropy")
         return Format(term, "<sprite=0>", fmt::format("<color=yellow>{}</color>", Get("d_entropy")));
-    return Format(term, "\n\n", "");
+    return Get(term);
 }
 
 std::string Compose(const DataNode& line) {

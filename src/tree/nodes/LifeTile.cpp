@@ -20,6 +20,8 @@
 #include "tree/views/TreeSky.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
+#include "items/ItemDefs.h"
+#include "story/cinema/CinemaController.h"
 
 using namespace engine;
 
@@ -208,7 +210,11 @@ void LifeTile::Refresh() {
         UpdateConnections();
         OnStateChanged.Raise(*itemInfo);
     }
-    if (isNew && before == TileState::Hidden && object().IsActiveInScene()) {
+    bool isDiscovered = isNew && before == TileState::Hidden && object().IsActiveInScene();
+    if (isDiscovered && ItemDefs::SpecialBorderItemIDs().contains(itemInfo->type)) {
+        cinema().MinorEffect3(0.3_s);   // a shard takes the place of its ghost at once
+        Breathe();
+    } else if (isDiscovered) {
         // Somebody watches as it is discovered.
         face->object().SetScale(0);
         breathing = ScaleTo(face->object(), 1, 0.6_s).Ease(OutBack).Delay(0.35_s).Then([this] { Breathe(); });
