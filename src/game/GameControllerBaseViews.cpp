@@ -11,6 +11,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "story/cinema/CinemaController.h"
 
 using namespace engine;
 
@@ -105,8 +106,11 @@ void GameControllerBase::LoadView(GameViewID id, ItemInfo* info) {
     GameController::currentViewID = id;
     if (isNew && !view->enterSfx.empty()) AudioController::getSingleton().PlaySfx(view->enterSfx);
     view->Load(info);
-    if (isNew && GameController::camHandler) ShowArrival();
-    ShowHudFor(id);
+    // The first crash cuts hard, and keeps the HUD away.
+    if (!CinemaController::IsSingularityRunning) {
+        if (isNew && GameController::camHandler) ShowArrival();
+        ShowHudFor(id);
+    }
     GameController::OnViewChange.Raise(id);
 }
 

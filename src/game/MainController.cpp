@@ -11,6 +11,7 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameView.h"
+#include "prestige/rules/AssendReset.h"
 
 using namespace engine;
 
@@ -54,11 +55,12 @@ void MainController::BeginWith(GameViewID view) {
     audio.PlayBgmInterlude(isWelcomed ? "bgmWelcome" : audio.GetIDForBgm());
 }
 
-// Between two worlds there is only the reality engine. It comes as soon as its tree is built.
+// Between two worlds there is only the reality engine. It comes as soon as its tree is built, unless the recovery has a
+// broken chamber to show first.
 void MainController::ShowReborn() {
     TimeManager::instance().ResetIdleTimer();
     if (GameView* tree = GetView(GameViewID::TREE)) tree->lastCamPos.reset();
-    LoadView(GameViewID::ASCENSION);
+    if (!AssendReset::pendingBrokenChamber) LoadView(GameViewID::ASCENSION);
 }
 
 void MainController::OnTreeBuilt() { Get<GardenLoader>()->InitiateGardenLoad(); }

@@ -181,6 +181,7 @@ Routine TransitionUI::SwapScene() {
         if (load && !load->HasFailed()) break;
         if (name == FALLBACK_SCENE) {
             LogError("The main simulation itself can't be loaded");
+            waitForComplete = false;
             break;
         }
         LogWarning("\"{}\" can't be loaded; the main simulation comes instead", name);

@@ -22,7 +22,7 @@ void AddToHud(Hud& hud) {
     AddLevelHud(*hud.left);
     OnOpenedBySimLevel.Connect(&hud, [](ItemInfo& item) {
         if (!item.lifeTile) return;
-        cinema().MinorEffect3(0.3_s);
+        cinema().MinorEffect3(engine::Duration::Seconds(0.3));
         DoSimUnlockCutscene(item);
     });
 }

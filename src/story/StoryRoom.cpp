@@ -20,6 +20,8 @@
 #include "ui/kit/ShowGate.h"
 #include "ui/panels/UIDecisionPanel.h"
 #include "ui/panels/UnaskedPanels.h"
+#include "missions/terminus/TerminusHud.h"
+#include "story/crash/FirstCrash.h"
 
 using namespace engine;
 
@@ -70,6 +72,7 @@ void AddToScene(SceneObject& world) {
     if (!GameScene::IsMainSim()) return;
     GameIntroScript::AddViewTo(world);
     world.Add<BreachRemarks>();
+    Terminus_TopBarUI::OnValidateSimulation.Connect(&world, [] { FirstCrashRunner::StartFirstCrash(true); });
     auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
     if (!tree) return;
     FutureRock::AddTo(tree->object());

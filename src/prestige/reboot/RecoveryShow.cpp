@@ -15,6 +15,9 @@
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
+#include "story/crash/ChamberRepair.h"
+#include "story/crash/CrashScreens.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 
@@ -58,14 +61,24 @@ void Transfer(const Canister& canister, double amount) {
 
 Routine StartRecoveryCR(Cry pay) {
     constexpr Duration BETWEEN_TRANSFERS = 1.5_s;
+    bool isFirstCrash = AssendReset::pendingBrokenChamber || AssendReset::pendingNanobotTutorial;
     InputHold input = ui().HoldInput();
+    if (AssendReset::pendingBrokenChamber) ui().black->SetColor(BLACK);
     co_await NextFrame();
     for (const Canister& canister : Canisters())
         UIAscensionCanisterBank::Find(canister.type)->Withhold(PartOf(pay, canister));
     co_await Until{[] { return Preloader::bLoadComplete && !TransitionUI::IsUnderWay(); }};
-    AssendReset::LeaveBrokenChamber();
+    if (AssendReset::pendingBrokenChamber) {
+        input.End();
+        ui().black->SetColor(CLEAR);
+        co_await ChamberRepair::Play();
+        input = ui().HoldInput();
+    }
 
     GameController::LoadView(GameViewID::ASCENSION);
+    // After the first crash the player sees nothing of the HUD but the banks, while those are filled.
+    std::optional<FirstCrashVisuals::BankSlide> banks;
+    if (isFirstCrash) banks.emplace().Slide(true);
     AudioController& audio = AudioController::getSingleton();
     audio.PlaySfx("computerOn");
     audio.StopBgm();
@@ -81,9 +94,12 @@ Routine StartRecoveryCR(Cry pay) {
         co_await BETWEEN_TRANSFERS;
     }
     co_await 0.6_s;
+    if (banks) co_await banks->Slide(false);
+    banks.reset();
     camera.ZoomTo(view.fov, 0.7f);
     if (AssendReset::pendingNanobotTutorial && !"a_nanobot_0"_item->OwnsAnyAmountOf()) co_await engine::RealTime{2.5_s};
     AssendReset::HandOverToNanobotTutorial();
+    if (isFirstCrash) ui().hudCanvasGroup->FadeIn(2_s);
     input.End();
     Introduce();
 }

@@ -18,6 +18,7 @@
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
+#include "story/crash/ChamberRepair.h"
 
 using namespace engine;
 
@@ -36,7 +37,9 @@ void ChamberHud::AddTo(Hud& hud) {
     });
 }
 
-void ChamberHud::OnCloseTerminusPressed() { ChamberEntry::TryRestoreState(); }
+void ChamberHud::OnCloseTerminusPressed() {
+    if (!ChamberRepair::TryLeaveFirstCrashChamber()) ChamberEntry::TryRestoreState();
+}
 
 SceneObject& TerminusPanel::AddTo(SceneObject& parent, std::string name) {
     SceneObject& row =

@@ -8,7 +8,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
-#include "missions/terminus/TerminusHud.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Rotators.h"
@@ -193,7 +192,7 @@ void Singularity_Node::DoUnlockableBehavior(ItemInfo& info) {
     Singularity::Purchase done = Singularity::DoUnlockableBehavior(info);
     if (done == Shard) SingularityLevelUpCutscene::Show(before / 100, Singularity::ProgressPercent() / 100);
     if (done == First || done == Again) AudioController::getSingleton().PlaySfx("buy");
-    if (done == First && !Constants::SkipCutscenes) Terminus_TopBarUI::OnValidateSimulation.Raise();
+    if (done == First && !Constants::SkipCutscenes) CinemaController::StartSingularityGlitchSequence();
 }
 
 void Singularity_Node::CenterOnFakeSingularity(const ItemInfo& info) {

@@ -91,6 +91,7 @@ void CinemaController::EndExtraGlitchEndingImpact() {
 }
 
 void CinemaController::Spring(float distance, float aberration) {
+    if (IsSingularityRunning) return;   // the crash has the camera
     if (CameraHandler* rig = GameController::camHandler.Get()) {
         // Never past what the camera looks at.
         float from = std::min(distance, rig->CamDistance() * 0.6f);

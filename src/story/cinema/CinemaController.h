@@ -54,6 +54,7 @@ public:
     static void BeyondCut();
     void WorldCut();
 
+    static void StartSingularityGlitchSequence();   // the first crash, without a question (crash/FirstCrash.cpp)
     static void CheckAndCloseAchievmentsPopups();
 
     void OnCreate() override;

@@ -21,4 +21,29 @@ private:
     engine::Ref<HudCanvasGroupController> hud;
 };
 
+// A flag has this value while it lives, and the other one afterwards.
+class FlagHold {
+public:
+    explicit FlagHold(engine::Lasting<bool>& flag, bool value = true) : flag(flag), value(value) { flag = value; }
+    ~FlagHold() { flag = !value; }
+    FlagHold(const FlagHold&) = delete;
+
+private:
+    engine::Lasting<bool>& flag;
+    bool value;
+};
+
+// An object that is there for a part of a sequence, and goes with it.
+class Transient {
+public:
+    explicit Transient(engine::SceneObject& object) : object(object) {}
+    ~Transient() {
+        if (object) object->Destroy();
+    }
+    Transient(const Transient&) = delete;
+
+private:
+    engine::Ref<engine::SceneObject> object;
+};
+
 }   // namespace game

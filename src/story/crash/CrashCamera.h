@@ -1,0 +1,72 @@
+#pragma once
+
+#include "story/cinema/ScreenHold.h"
+
+namespace engine {
+class AudioSource;
+}
+
+namespace game {
+
+// Circles the chamber, faster or slower, and turns on at the same rate while the crash cuts to a garden. Angles are
+// degrees, and all of it runs on real time.
+class CrashCamera {
+public:
+    struct Pose {
+        engine::Vector3 rotation, target;   // the target in the chamber's space
+        float fov;
+    };
+
+    explicit CrashCamera(engine::SceneObject& chamber);   // from where the camera stands
+
+    float OrbitSpeed() const { return orbitSpeed; }
+    void SetOrbit(float speed, float acceleration);
+    void SetCameraPitch(float pitch);
+    void ApplyCamera();
+
+    Pose CurrentPose() const;
+    void MatchCamera(const Pose& pose);   // and stands still
+
+    void BeginGardenCut();
+    void ApplyGardenCamera();
+
+private:
+    void AdvanceOrbit();
+
+    engine::Ref<engine::SceneObject> chamber;
+    engine::Vector3 rotation, target, gardenRotation{0};
+    float orbitSpeed = 0, orbitAcceleration = 0;
+    double lastOrbitTime;
+};
+
+// What the crash does to picture and sound. Its end takes all of it back.
+class CrashEffects {
+public:
+    ~CrashEffects();
+
+    std::optional<float> GlitchResolutionOverride;
+    void SetGlitch(float amount, float minimumResolution = 200);
+    void Shake(float strength, bool invert, engine::Duration duration);
+    void LensPulse(float strength);
+    void ExplosionFlare(const engine::Vector3& where, float progress, float opacity);
+
+    // Its alpha is how strong it is. The glow of what is bright goes from 0 to 1, which is the chamber's own.
+    void SetVignette(const engine::Color& color);
+    static engine::Color NormalVignette();
+    void SetBloom(float part);
+
+    void StartCharge();
+    void SetCharge(float intensity);
+    void StartSiren();
+    void StopSounds();
+
+private:
+    ScreenHold screen;
+    engine::Ref<engine::Image> explosionFlare;
+    engine::Ref<engine::AudioSource> charge, siren;
+};
+
+// A sound that goes on until its source is stopped or gone. It is silent if there is no such sound.
+engine::AudioSource& PlayLoop(engine::SceneObject& holder, std::string_view sound, float volume, float pitch = 1);
+
+}   // namespace game

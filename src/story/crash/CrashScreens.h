@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/canvas/Canvas.h"
+#include "engine/motion/Tween.h"
+
+// What stands on the screen during the first crash and the repair. The templates "ui/UINewLifeSingularity" and
+// "ui/UINewLifeSingularityCrash" are the card of the overload and the screen of the failure.
+namespace game::FirstCrashVisuals {
+
+// It stands below the screen's edge, and nothing else can be pressed while its parent lives.
+engine::CanvasRect& CreateRecoverButton(engine::SceneObject& layer, std::function<void()> pressed);
+
+// Hides all of a HUD but some of its branches while it lives.
+class HudScope {
+public:
+    HudScope(engine::SceneObject& root, const std::vector<engine::SceneObject*>& allowed);
+    ~HudScope();
+    HudScope(const HudScope&) = delete;
+
+    void Hide() const;   // again, for what has shown itself meanwhile
+
+private:
+    struct Group {
+        engine::Ref<engine::CanvasGroup> group;
+        bool isAdded;
+        float alpha;
+        bool isInteractable, blocksPointer, ignoresParents;
+    };
+    void HideBelow(engine::SceneObject& parent, const std::vector<engine::SceneObject*>& allowed);
+
+    std::vector<Group> groups;
+};
+
+// The banks come in from above, without the rest of the HUD. At its end the HUD is hidden, and they are in their place.
+class BankSlide {
+public:
+    BankSlide();
+    ~BankSlide();
+
+    engine::Tween Slide(bool isIn);
+
+private:
+    void SetVisibility(float progress);
+
+    engine::Tween sliding;
+    engine::Ref<engine::CanvasRect> rect;
+    engine::Vector2 position;
+    HudScope scope;
+};
+
+}   // namespace game::FirstCrashVisuals

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "story/crash/CrashCamera.h"
+
+namespace game {
+
+// The validation that fails: the chamber charges, the gardens turn into wireframes, the semblance bursts, and behind a
+// crash screen reality reboots. Nothing is saved before that reboot. It stands on an object that outlives the scene,
+// and holds its screen up until ChamberRepair has the broken chamber in view.
+class FirstCrashRunner final : public engine::Component {
+public:
+    static void StartFirstCrash(bool showConfirmation);   // once at a time
+    static bool IsFirstCrashRunning() { return bool(running); }
+    static FirstCrashRunner* Running() { return running.Get(); }
+
+    std::optional<CrashCamera::Pose> chamberCamera;   // as the crash left it
+    bool recoveryViewReady = false;
+
+private:
+    engine::Routine StartFirstCrashCR(bool showConfirmation);
+    engine::Routine Confirm(bool* isConfirmed);
+    static engine::Routine PlayInScene(engine::Ref<FirstCrashRunner> runner);
+    engine::Routine ShowCrashScreen();
+    engine::Routine RebootAndReload();
+
+    inline static engine::Ref<FirstCrashRunner> running;
+    engine::Ref<engine::SceneObject> crashCanvas;
+    bool hasPlayed = false;
+};
+
+}   // namespace game
