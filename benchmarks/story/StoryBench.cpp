@@ -53,7 +53,9 @@ void AtRest(benchmark::State& state) {
     GoToTheEndOfTheTree(true);
     FutureRock& rock = *FutureRock::Instance();
     std::vector<ShowGate*> gates = rock.object().Parent()->GetAllInChildren<ShowGate>();
-    std::erase_if(gates, [](ShowGate* gate) { return gate->target->name != "experiment" && gate->target->name != "future ghost"; });
+    std::erase_if(gates, [](ShowGate* gate) {
+        return gate->target->name != "experiment" && gate->target->name != "future ghost";
+    });
     for (auto _ : state) {
         rock.OnFixedStep();
         rock.breachSequence->OnFrame();

@@ -7,11 +7,11 @@
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
+#include "story/cinema/CinemaController.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
-#include "story/cinema/CinemaController.h"
 
 using namespace engine;
 

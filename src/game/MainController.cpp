@@ -10,8 +10,8 @@
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
-#include "tree/views/GameView.h"
 #include "prestige/rules/AssendReset.h"
+#include "tree/views/GameView.h"
 
 using namespace engine;
 

@@ -6,8 +6,8 @@
 #include "social/level/LevelCutscenes.h"
 #include "social/level/LevelHud.h"
 #include "social/rules/PlayerLevel.h"
-#include "ui/hud/Hud.h"
 #include "story/cinema/CinemaController.h"
+#include "ui/hud/Hud.h"
 
 namespace game {
 

@@ -7,9 +7,11 @@
 #include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
+#include "missions/terminus/TerminusHud.h"
 #include "online/contests/TreeGuests.h"
 #include "story/breach/FutureRock.h"
 #include "story/cinema/CinemaController.h"
+#include "story/crash/FirstCrash.h"
 #include "story/intro/GameIntroScript.h"
 #include "story/rules/FutureBreach.h"
 #include "story/semblance/SemblanceSpeech.h"
@@ -20,8 +22,6 @@
 #include "ui/kit/ShowGate.h"
 #include "ui/panels/UIDecisionPanel.h"
 #include "ui/panels/UnaskedPanels.h"
-#include "missions/terminus/TerminusHud.h"
-#include "story/crash/FirstCrash.h"
 
 using namespace engine;
 

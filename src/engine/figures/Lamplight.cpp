@@ -33,6 +33,21 @@ std::vector<Vector3> Swept(const std::vector<Vector3>& points, const Vector3& pi
     return swept;
 }
 
+// Of something that turns, only those points count that lie furthest from its axis at their height, and its two ends.
+std::vector<Vector3> Outline(const std::vector<Vector3>& points, const Vector3& pivot) {
+    constexpr int BANDS = 96;
+    auto [lowest, highest] = std::ranges::minmax(points, {}, [](const Vector3& point) { return point.y; });
+    std::vector<Vector3> outline(BANDS, lowest);
+    std::array<float, BANDS> reaches{};
+    for (const Vector3& point : points) {
+        auto band = size_t((BANDS - 1) * (point.y - lowest.y) / std::max(highest.y - lowest.y, 1e-6f));
+        float reach = std::hypot(point.x - pivot.x, point.z - pivot.z);
+        if (reach > reaches[band]) std::tie(reaches[band], outline[band]) = std::pair(reach, point);
+    }
+    outline.insert(outline.end(), {lowest, highest});
+    return outline;
+}
+
 }   // namespace
 
 Surroundings LamplightAir() {
@@ -54,7 +69,7 @@ std::optional<Vector3> FitCamera(Camera& camera, const SceneObject& subject, con
     std::vector<Vector3> points;
     CollectPoints(subject, points);
     if (points.empty()) return std::nullopt;
-    if (framing.isTurning) points = Swept(points, subject.WorldPosition());
+    if (framing.isTurning) points = Swept(Outline(points, subject.WorldPosition()), subject.WorldPosition());
 
     Quaternion turn = camera.object().WorldRotation();
     BoundingBox seen;

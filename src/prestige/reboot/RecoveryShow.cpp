@@ -10,14 +10,14 @@
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIAscensionCanisterBank.h"
 #include "prestige/rules/AssendReset.h"
+#include "story/crash/ChamberRepair.h"
+#include "story/crash/CrashScreens.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
-#include "story/crash/ChamberRepair.h"
-#include "story/crash/CrashScreens.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
 
 using namespace engine;
 

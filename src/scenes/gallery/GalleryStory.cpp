@@ -37,7 +37,8 @@ void BuildStoryGallery(Scene& scene) {
     chatty.byPassTalkHack = chatty.bColorChange = true;
     chatty.object().Add<SemblenceTreeDialogueManager>().term = "w_intro1";
 
-    auto& inScene = AddBall(shelf, "in the scene", 0, BallTalk::Role::Prompted).object().Add<SemblenceTreeDialogueManager>();
+    auto& inScene =
+        AddBall(shelf, "in the scene", 0, BallTalk::Role::Prompted).object().Add<SemblenceTreeDialogueManager>();
     inScene.dialogueType = treeText;
     inScene.term = "w_intro4";
     inScene.typeWriter = AddCaption(shelf, {0, -1.6f}, 0.3f, Look::TEXT).object().Add<TypeWriterPro>();

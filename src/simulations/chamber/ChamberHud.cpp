@@ -10,6 +10,7 @@
 #include "prestige/reboot/RebootSimulationButton.h"
 #include "simulations/chamber/ChamberEntry.h"
 #include "simulations/chamber/GameViewMapRoom.h"
+#include "story/crash/ChamberRepair.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "tree/views/GameViewTechTree.h"
@@ -18,7 +19,6 @@
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
-#include "story/crash/ChamberRepair.h"
 
 using namespace engine;
 

@@ -42,7 +42,8 @@ public:
 
     void PlayUpTo(float time) {
         for (; next < cues.size() && cues[next].time <= time; ++next)
-            AudioController::getSingleton().PlaySfx(cues[next].sound, cues[next].volumeAndPitch, cues[next].volumeAndPitch);
+            AudioController::getSingleton().PlaySfx(cues[next].sound, cues[next].volumeAndPitch,
+                                                    cues[next].volumeAndPitch);
     }
 
 private:

@@ -4,9 +4,9 @@
 
 namespace game {
 
-// After the first crash the player finds the chamber broken, and presses one button. The light comes back, nanobots mend
-// the semblance, and the room is rebuilt larger: that completes the first part of the breach. Then the player looks
-// around for as long as they like.
+// After the first crash the player finds the chamber broken, and presses one button. The light comes back, nanobots
+// mend the semblance, and the room is rebuilt larger: that completes the first part of the breach. Then the player
+// looks around for as long as they like.
 class ChamberRepair {
 public:
     static engine::Routine Play();   // until the player leaves the chamber

@@ -79,7 +79,9 @@ CrashEffects::~CrashEffects() {
 
 void CrashEffects::SetGlitch(float amount, float minimumResolution) {
     amount = std::clamp(amount, 0.f, 1.f);
-    auto resolution = [&](float own) { return GlitchResolutionOverride.value_or(std::lerp(own, minimumResolution, amount)); };
+    auto resolution = [&](float own) {
+        return GlitchResolutionOverride.value_or(std::lerp(own, minimumResolution, amount));
+    };
     GlitchCameraShader& glitch = cinema().glitch();
     glitch.HorizontalResolution = resolution(screen.GlitchBefore().HorizontalResolution);
     glitch.VerticalResolution = resolution(screen.GlitchBefore().VerticalResolution);

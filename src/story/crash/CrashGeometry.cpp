@@ -62,7 +62,11 @@ GardenWireframe::GardenWireframe(const SceneObject& garden, const Camera& camera
         if (IsInSight(camera, extent)) seen.push_back({{place.x, place.y}, renderer});
     }
     std::ranges::stable_sort(seen, {}, [](const auto& entry) { return entry.first; });
-    for (auto [place, renderer] : seen) candidates.emplace_back(renderer);
+    for (auto [place, renderer] : seen) {
+        candidates.emplace_back(renderer);
+        // The ground would stop the sweep for a moment: it is done with the cut.
+        if (!renderer->mesh->coarser) EdgesOf(renderer->mesh);
+    }
 }
 
 GardenWireframe::GardenWireframe(const SceneObject& whole) {
@@ -87,19 +91,22 @@ void GardenWireframe::SetProgress(float progress) {
 }
 
 // Of a fine mesh one would see nothing but edges.
-void GardenWireframe::Convert(MeshRenderer& renderer) {
-    std::shared_ptr<const Mesh> mesh = renderer.mesh;
+std::shared_ptr<const Mesh> GardenWireframe::EdgesOf(std::shared_ptr<const Mesh> mesh) {
     while (mesh->coarser) mesh = mesh->coarser;
     std::shared_ptr<Mesh>& edges = generated[mesh];
     if (!edges) {
         edges = MakeWireframe(*mesh);
-        edges->Paint([](const Vertex&) { return WHITE; });
+        for (Vertex& vertex : edges->vertices) vertex.color = Vertex().color;
     }
+    return edges;
+}
+
+void GardenWireframe::Convert(MeshRenderer& renderer) {
     SceneObject& overlay = renderer.object().AddChild("Crash wireframe");
     overlay.SetLayer(renderer.object().Layer());
     for (const char* material : {"crash black", "crash wireframe"}) {
         overlay.Add<MeshRenderer>([&](MeshRenderer& added) {
-            added.mesh = edges;
+            added.mesh = EdgesOf(renderer.mesh);
             added.materials = {Material::Find(material)};
         });
     }
@@ -128,8 +135,8 @@ PanelLights::~PanelLights() {
 
 // The renderer gets a copy of its mesh in which each piece is a part.
 void PanelLights::Split(MeshRenderer& renderer) {
-    const Surface& before = surfaces.emplace_back(Surface{renderer, renderer.mesh, renderer.materials,
-                                                          std::exchange(renderer.slotOverrides, {})});
+    const Surface& before = surfaces.emplace_back(
+        Surface{renderer, renderer.mesh, renderer.materials, std::exchange(renderer.slotOverrides, {})});
     const Mesh& mesh = *before.original;
     std::vector<uint32_t> roots = FindPieces(mesh);
     auto split = std::make_shared<Mesh>();
@@ -143,9 +150,9 @@ void PanelLights::Split(MeshRenderer& renderer) {
         const std::shared_ptr<Material>& material = before.materials[std::min(part, before.materials.size() - 1)];
         Vector4 own(1);
         auto slot = before.slotOverrides.find(part);
-        for (const Properties* told : std::initializer_list<const Properties*>{
-                 &material->properties, &renderer.overrides,
-                 slot == before.slotOverrides.end() ? nullptr : &slot->second})
+        for (const Properties* told :
+             std::initializer_list<const Properties*>{&material->properties, &renderer.overrides,
+                                                      slot == before.slotOverrides.end() ? nullptr : &slot->second})
             if (told && told->Has(COLOR)) own = told->Vector(COLOR);
         for (const auto& [root, indices] : pieces) {
             order.push_back({renderer, renderer.materials.size(), {own.r, own.g, own.b, own.a}});

@@ -17,6 +17,7 @@ public:
     void SetProgress(float progress);   // it never goes back
 
 private:
+    std::shared_ptr<const engine::Mesh> EdgesOf(std::shared_ptr<const engine::Mesh> mesh);
     void Convert(engine::MeshRenderer& renderer);
 
     std::vector<engine::Ref<engine::MeshRenderer>> candidates, originals;

@@ -1,6 +1,7 @@
 #include "story/crash/CrashScreens.h"
 
 #include "engine/pictures/Sprite.h"
+#include "engine/scene/Scene.h"
 #include "presentation/effects/light/Pulses.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
@@ -8,7 +9,6 @@
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
-#include "engine/scene/Scene.h"
 
 using namespace engine;
 
@@ -133,7 +133,8 @@ BankSlide::~BankSlide() {
 }
 
 Tween BankSlide::Slide(bool isIn) {
-    sliding = Drive(*rect, 0.5_s, [this, isIn](float t) { SetVisibility(glm::smoothstep(0.f, 1.f, isIn ? t : 1 - t)); });
+    sliding =
+        Drive(*rect, 0.5_s, [this, isIn](float t) { SetVisibility(glm::smoothstep(0.f, 1.f, isIn ? t : 1 - t)); });
     return sliding.InRealTime();
 }
 

@@ -33,7 +33,8 @@ CrashSemblance::CrashSemblance(GameViewMapRoom& room, std::shared_ptr<Material> 
     for (SpriteRenderer* glow : room.ruzizuded->object().GetAllInChildren<SpriteRenderer>(Inactive::Include))
         if (glow->object().name.starts_with("glow"))
             ruzizudedGlows.push_back({glow, glow->GetColor(), glow->object().Scale()});
-    std::ranges::stable_sort(ruzizudedGlows, {}, [](const Glow& glow) { return glow.renderer->Size().x * glow.scale.x; });
+    std::ranges::stable_sort(ruzizudedGlows, {},
+                             [](const Glow& glow) { return glow.renderer->Size().x * glow.scale.x; });
     for (Collider* collider : fractured->GetAllInChildren<Collider>(Inactive::Include)) collider->SetEnabled(false);
 }
 
@@ -201,7 +202,8 @@ Vector3 NanobotRescue::ArrivalPoint(int index, float progress) const {
 
 Vector3 NanobotRescue::DeparturePoint(int index, float progress, float startDegrees) const {
     float square = progress * progress;
-    return OrbitPoint(index, startDegrees + departureDegrees * progress + (300 - departureDegrees) * square * progress) +
+    return OrbitPoint(index,
+                      startDegrees + departureDegrees * progress + (300 - departureDegrees) * square * progress) +
            Y_AXIS * square * float(70 + 4 * index);
 }
 
@@ -227,7 +229,8 @@ void NanobotRescue::OrbitBots(float degrees) {
         Vector3 place = OrbitPoint(i, degrees);
         PlaceBot(bot, place, middle - place, 1);
         bot.repair->object().SetWorldPosition(glm::mix(place, middle, 0.06f));
-        bot.repair->object().SetWorldRotation(LookRotation(middle - place) * AboutAxis(X_AXIS, 90));   // a cone opens upwards
+        bot.repair->object().SetWorldRotation(LookRotation(middle - place) *
+                                              AboutAxis(X_AXIS, 90));   // a cone opens upwards
         if (!bot.repair->IsPlaying()) bot.repair->Play();
     }
 }
@@ -236,7 +239,8 @@ void NanobotRescue::FlyBotsOut(float progress, float startDegrees) {
     for (int i = 0; i < std::ssize(bots); ++i) {
         bots[i].repair->Stop();
         Vector3 place = DeparturePoint(i, progress, startDegrees);
-        PlaceBot(bots[i], place, DeparturePoint(i, progress + 0.001f, startDegrees) - place, 1 - Smooth(progress / 0.45f));
+        PlaceBot(bots[i], place, DeparturePoint(i, progress + 0.001f, startDegrees) - place,
+                 1 - Smooth(progress / 0.45f));
     }
 }
 

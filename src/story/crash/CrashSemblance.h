@@ -26,7 +26,7 @@ public:
     void RepairRuzizuded(float progress, float coreProgress);
 
     void HideRuzizudedGlows();
-    void ResetRecoveryGlows();              // to nothing, from which they grow
+    void ResetRecoveryGlows();               // to nothing, from which they grow
     void GrowUpgradeGlows(float progress);   // all but the smallest, which comes with the repair
 
 private:
@@ -70,7 +70,8 @@ private:
         engine::Quaternion eyeCorrection;   // so that its eye leads, wherever that sits
         engine::Ref<engine::ParticleSystem> repair;
     };
-    void PlaceBot(const Bot& bot, const engine::Vector3& position, const engine::Vector3& direction, float upright) const;
+    void PlaceBot(const Bot& bot, const engine::Vector3& position, const engine::Vector3& direction,
+                  float upright) const;
 
     engine::Ref<GameViewMapRoom> chamber;
     engine::Vector3 middle;

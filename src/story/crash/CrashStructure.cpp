@@ -95,7 +95,8 @@ void CrashNodes::PairOpposites() {
         auto next = remaining.begin();
         if (diagonalGlitchOrder.size() % 2 == 1) {
             const Vector3& partner = nodes[diagonalGlitchOrder.back()].position;
-            next = std::ranges::max_element(remaining, {}, [&](int i) { return glm::distance(nodes[i].position, partner); });
+            next = std::ranges::max_element(remaining, {},
+                                            [&](int i) { return glm::distance(nodes[i].position, partner); });
         }
         diagonalGlitchOrder.push_back(*next);
         remaining.erase(next);
@@ -193,7 +194,8 @@ CrashWalls::CrashWalls(GameViewMapRoom& room) : chamber(room), holosphereTint(ro
     for (auto [row, side] : {std::pair{&room.phase1PanelsUpper, 1.f}, {&room.phase1PanelsLower, -1.f}}) {
         for (const Ref<SceneObject>& panel : *row) {
             panel->SetActive(true);
-            panels.push_back({panel, panel->Position(), side, float(engine::random().Value()), PropertyTint(panel.Get())});
+            panels.push_back(
+                {panel, panel->Position(), side, float(engine::random().Value()), PropertyTint(panel.Get())});
         }
     }
     SetPhase2Visible(false);

@@ -72,8 +72,8 @@ private:
     bool nodesHidden = false;
 };
 
-// The old wall, and the new one with its hardware. Its end puts the old panels back in their places; which wall is shown
-// then is for the chamber to say.
+// The old wall, and the new one with its hardware. Its end puts the old panels back in their places; which wall is
+// shown then is for the chamber to say.
 class CrashWalls {
 public:
     explicit CrashWalls(GameViewMapRoom& chamber);
@@ -83,7 +83,8 @@ public:
     int PanelCount() const { return int(panels.size()); }
     void SetPanelColor(int index, const engine::Color& color) const;
     void RestorePanel(int index) const { panels[size_t(index)].tint.Restore(); }
-    // They step back by `spread`; from an `exitTime` of 0 on they fly out of the picture, each after a delay of its own.
+    // They step back by `spread`; from an `exitTime` of 0 on they fly out of the picture, each after a delay of its
+    // own.
     void MoveOldPanels(float spread, float exitTime, float exitDuration, float maxDelay);
 
     void SetHardware(float progress);

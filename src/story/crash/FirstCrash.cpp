@@ -157,7 +157,8 @@ Routine ShutDown(Stage* stage) {
     co_await EachFrame(TIME, [&](float t) {
         stage->camera->SetOrbit(speed * (1 - Clamp(t)), 0);
         stage->effects->SetVignette(Mix({1, 0, 0, 0.9f}, BLACK, Clamp(t)));
-        while (darkPanels < CountAt(t / TIME, stage->walls->PanelCount())) stage->walls->SetPanelColor(darkPanels++, BLACK);
+        while (darkPanels < CountAt(t / TIME, stage->walls->PanelCount()))
+            stage->walls->SetPanelColor(darkPanels++, BLACK);
         stage->effects->SetGlitch(0.8f + 0.2f * t / TIME);
     });
     stage->ShowWreck();

@@ -5,12 +5,14 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "engine/text/TextRenderer.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "social/rules/PlayerLevel.h"
 #include "stores/rules/Artifacts.h"
+#include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
 #include "tree/nodes/RequirementPopup.h"
@@ -20,8 +22,6 @@
 #include "tree/views/TreeSky.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
-#include "items/ItemDefs.h"
-#include "story/cinema/CinemaController.h"
 
 using namespace engine;
 
