@@ -1,15 +1,13 @@
 #include "missions/lanes/ChapterShows.h"
 
 #include "achievements/moments/AchievementShows.h"
-#include "game/rules/NewLife.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/rules/MissionData.h"
 #include "missions/rules/PrimaryMissionRuntime.h"
 #include "simulations/rules/TerminusGlitches.h"
-#include "social/level/LevelSequence.h"
-#include "story/photo/PhotoManager.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/panels/UnaskedPanels.h"
 
 namespace game {
@@ -35,7 +33,8 @@ void ChapterShows::OnCreate() {
 
 void ChapterShows::OnFrame() {
     if (waiting.empty() || PrizePopup::Open() || TerminusGlitches::cutsceneInProgress) return;
-    if (!UIManager::IsInputEnabled || newLifeInProgress || LevelSequence::IsRunning() || PhotoManager::IsLoaded())
+    // Other sequences have the hands or the HUD while they run.
+    if (!UIManager::IsInputEnabled || ui().hud->GetState() == HudState::Unloaded || !ui().hudCanvasGroup->CanInteract())
         return;
     ChapterCutscene next = std::move(waiting.front());
     waiting.pop_front();

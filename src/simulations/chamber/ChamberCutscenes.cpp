@@ -80,6 +80,7 @@ public:
     explicit Visit(GlassNode& glassNode) : room(GameViewMapRoom::GetInstance()), node(glassNode) {
         TerminusGlitches::cutsceneInProgress = true;
         CameraHandlerTarget::allowSelectionGlobal = false;
+        WorldTouchHandler::blockWorldTouchInput = true;
         GameViewMapRoom::SetCurrentInfo(nullptr);
         UIBasePanel::CloseAllPanels();
     }
@@ -121,9 +122,7 @@ public:
     // The camera closes in on the node from outside, and the overlay says what has become of it.
     Routine Announce(bool chapterStart) {
         CameraHandler& camera = *GameController::camHandler;
-        Vector3 inwards = -node->object().Position();
-        node->cht->ApplyCamSettings();
-        camera.SetRotation({8, glm::degrees(std::atan2(inwards.x, inwards.z)) + 35, 0});
+        node->Focus(0, true);
         camera.CompleteSmoothMovement();
         camera.orbitSpeed = 0.1f;
         camera.SetZoom(100);
@@ -131,8 +130,7 @@ public:
         ColorTo(*ui().black, CLEAR, 3_s).Ease(OutQuad).InRealTime();
         co_await RealTime{2_s};
 
-        input.End();
-        panel = Template::Find(UIMajorGlitchUnlock::TEMPLATE).Make(ui().GetPanelContainer()).Get<UIMajorGlitchUnlock>();
+        panel = Template::Find(UIMajorGlitchUnlock::TEMPLATE).Make(ui().object()).Get<UIMajorGlitchUnlock>();
         panel->Init(chapterStart, node->itemID);
         co_await RealTime{0.7_s};
         ReleaseLines();
@@ -142,8 +140,6 @@ public:
 
     // The camera turns to the semblance, and all else makes room. With a phase, that is about to change.
     Routine Isolate(std::optional<SingularityPhase> fromPhase) {
-        input = ui().HoldInput();
-        WorldTouchHandler::blockWorldTouchInput = true;
         panel->FadeOutCanvas();
         GameController::camHandler->StopOrbitAtCurrentRotation();
         room->TryFocusOnBackgroundCHT(1, false);
@@ -152,13 +148,11 @@ public:
         chapter.emplace(*room, false);
         co_await RealTime{2_s};
         if (change) co_await change->WaitForVoiceTransition();
-        input.End();
     }
 
     // A last press, and through black to wherever `arrive` goes.
     Routine Leave(RestoreStateData destination, std::function<void()> arrive) {
         co_await WaitForConfirmation();
-        input = ui().HoldInput();
         room->ruzizuded->DisplayText("");
         co_await Darken(0.3_s);
 
@@ -227,6 +221,7 @@ Routine ChangeOfPhase(Visit& visit) {
     co_await visit.room->ruzizuded->TalkThrough(LinesOf(visit.node->itemID, "end"), false);
     co_await visit.change->PrepareForTaps(*visit.chapter);
     visit.panel->ShowHint("terminus_tap_semblance");
+    GameController::camHandler->cam().takesPointers = true;   // for the head: nothing else in the world answers now
     co_await visit.change->Play(*visit.chapter, [&] {
         visit.panel->ShowHint("");
         visit.panel->EnableInput();

@@ -40,8 +40,8 @@ void MakeSelectable(SceneObject& semblance, float radius) {
     semblance.Add<TerminusRuzizuded>();
     semblance.Add<CameraHandlerTarget>([&](CameraHandlerTarget& target) {
         target.followHeight3 = 0;
-        target.followCamDist4 = 5.5f * radius * semblance.Scale().x;
-        target.fov = 42;
+        target.followCamDist4 = 3.3f * radius * semblance.Scale().x;
+        target.fov = 50;
         target.spinFov = GameViewMapRoom::FovLimits();
         target.showReticule2 = false;
     });

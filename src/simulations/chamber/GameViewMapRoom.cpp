@@ -189,7 +189,7 @@ void GameViewMapRoom::FocusOnNode(std::string_view item) {
     GlassNode* node = sphere().NodeOfItem(item);
     if (!node) return LogError("[Chamber] {} has no glass node to look at", item);
     node->ShowTooltip();
-    node->cht->ApplyCamSettings(0, false);
+    node->Focus(0, false);
 }
 
 }   // namespace game

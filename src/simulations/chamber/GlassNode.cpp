@@ -1,5 +1,6 @@
 #include "simulations/chamber/GlassNode.h"
 
+#include "core/GameController.h"
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
@@ -9,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Movers.h"
@@ -91,7 +93,7 @@ GlassNode& GlassNode::AddTo(SceneObject& parent, const TerminusGlitches::GlitchR
         node.cht = object.Add<CameraHandlerTarget>([](CameraHandlerTarget& target) {
             target.followHeight3 = 0;
             target.fov = 42;
-            target.rotateAwayFromCenter = true;
+            target.applySettings = CameraHandlerTarget::ApplySettings::ScriptOnly;
             target.showReticule2 = false;
         });
         SceneObject& floater = *(node.floater = object.AddChild("floater"));
@@ -250,6 +252,14 @@ void GlassNode::BreakNode() {
 
 // -- Taps
 
+void GlassNode::Focus(float seconds, bool playSound) const {
+    constexpr Vector3 PAST_THE_MIDDLE(20, -55, 0);
+    if (!GameController::camHandler) return;
+    Vector3 inwards = -object().Position();
+    cht->ApplyCamSettings(seconds, playSound);
+    GameController::camHandler->SetRotation(PAST_THE_MIDDLE + Y_AXIS * glm::degrees(std::atan2(inwards.x, inwards.z)));
+}
+
 void GlassNode::ShowTooltip() {
     ItemInfo* stat = ItemInfo::FindItemOrNull(statID);
     GameViewMapRoom::SetCurrentInfo(stat ? stat : &ItemInfo::FindItem(glitchID));
@@ -264,6 +274,7 @@ void GlassNode::PlaySelectSfx() const {
 void GlassNode::OnPointerClick(PointerEvent& event) {
     if (isCinematic || event.isDragging || TerminusGlitches::cutsceneInProgress) return;
     if (deselectOnClick) DoCancelSelectionHelper();
+    if (!tooltipSelected) Focus(-1, false);
     ShowTooltip();
     PlaySelectSfx();
 }

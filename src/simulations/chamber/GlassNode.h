@@ -56,6 +56,8 @@ public:
     void BreakNode();   // for good
     bool IsBroken() const { return brokenForCutscene; }
 
+    // The camera comes from outside, where no other node is in the way. Less than 0 seconds are its usual time.
+    void Focus(float seconds, bool playSound) const;
     void ShowTooltip();
     void OnPointerClick(engine::PointerEvent& event) override;
 

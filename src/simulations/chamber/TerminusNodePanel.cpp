@@ -23,6 +23,11 @@ namespace {
 
 const RegisterTemplate card(TerminusNodePanel::TEMPLATE, TerminusNodePanel::Build);
 
+// Replaces the term that the button was made with, which would otherwise come back.
+void Retitle(UIButtonBase& button, const std::string& text) {
+    Look::SetTerm(*button.object().GetInChildren<Label>(Inactive::Include), text);
+}
+
 SceneObject& AddObjectives(SceneObject& parent) {
     SceneObject& column = Look::AddColumn(parent, "objectives", 4);
     for (size_t i = 0; i < TerminusNodes::MOST_OBJECTIVES; ++i) TerminusObjectiveUI::AddTo(column);
@@ -111,13 +116,13 @@ void TerminusNodePanel::Refresh() {
     button->isDisabled = !canAfford;
     button->SetTint(canAfford ? Look::MAIN : Look::DISMISS);
     if (state == Researching) {
-        button->SetText(Format("terminus_node_progress", TerminusNodes::CompletedObjectives(node),
-                               TerminusNodes::Objectives(node).size()));
+        Retitle(*button, Format("terminus_node_progress", TerminusNodes::CompletedObjectives(node),
+                                TerminusNodes::Objectives(node).size()));
     } else {
-        button->SetText(Format(isUnlocked  ? "terminus_node_ready"
-                               : canAfford ? "terminus_node_unlock"
-                                           : "terminus_node_locked",
-                               MakeReadableCry(node.cost(), {.omitsZeros = true})));
+        Retitle(*button, Format(isUnlocked  ? "terminus_node_ready"
+                                : canAfford ? "terminus_node_unlock"
+                                            : "terminus_node_locked",
+                                MakeReadableCry(node.cost(), {.omitsZeros = true})));
     }
 }
 
@@ -139,7 +144,7 @@ void TerminusMissionHud::Refresh() {
     if (!curNode) return;
     ShowObjectives(*objectiveContainer, *curNode);
     button->object().SetActive(TerminusNodes::StateOf(*curNode) == Ready);
-    button->SetText(Format("terminus_node_activate", curNode->DisplayName()));
+    Retitle(*button, Format("terminus_node_activate", curNode->DisplayName()));
 }
 
 }   // namespace game

@@ -1,9 +1,9 @@
 #include "simulations/chamber/UIMajorGlitchUnlock.h"
 
-#include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "missions/rules/MissionData.h"
 #include "simulations/rules/TerminusGlitches.h"
+#include "simulations/semblance/CutsceneCanvas.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
 
@@ -30,7 +30,7 @@ static Label& AddLine(SceneObject& parent, Vector2 side, float y, float size, co
 }
 
 SceneObject& UIMajorGlitchUnlock::Build(SceneObject& parent) {
-    SceneObject& object = AddRect(parent, "chapter overlay").object();
+    SceneObject& object = AddCutsceneCanvas(parent.scene(), "chapter overlay", 1);
     object.Add<UIMajorGlitchUnlock>([&](UIMajorGlitchUnlock& panel) {
         SceneObject& words = AddRect(object, "words").object();
         panel.cg = words.Add<CanvasGroup>();
@@ -66,7 +66,7 @@ void UIMajorGlitchUnlock::FadeOutCanvas() { fading = FadeTo(*cg, 0, 1_s).InRealT
 void UIMajorGlitchUnlock::ShowHint(const std::string& term) { Look::SetTerm(*hint, term); }
 
 void UIMajorGlitchUnlock::OnFrame() {
-    if (btnConfirm->IsActive() && (input().WasPressed(Key::Enter) || input().WasPressed(Key::Space))) ++clickCount;
+    if (btnConfirm->IsActive() && WasConfirmedByKey()) ++clickCount;
 }
 
 }   // namespace game

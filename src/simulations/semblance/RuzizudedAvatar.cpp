@@ -1,13 +1,11 @@
 #include "simulations/semblance/RuzizudedAvatar.h"
 
-#include "engine/input/Input.h"
-#include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/semblance/CutsceneCanvas.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "story/cinema/BallTalk.h"
 #include "text/LocalizedUiText.h"
-#include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/TextEffects.h"
@@ -29,7 +27,7 @@ public:
     Ref<Writer> writer;
 
     static SemblanceWords& AddTo(Scene& scene) {
-        SceneObject& canvas = AddCanvas(scene, "semblance words", ui().Canvas().Order() + 1).object();
+        SceneObject& canvas = AddCutsceneCanvas(scene, "semblance words", 2);
         return canvas.Add<SemblanceWords>([](SemblanceWords& words) { words.Build(); });
     }
 
@@ -50,15 +48,10 @@ public:
 
     bool wasTapped = false;
     bool TakeTap() { return std::exchange(wasTapped, false) || WasConfirmedByKey(); }
-    static bool WasConfirmedByKey() { return input().WasPressed(Key::Enter) || input().WasPressed(Key::Space); }
 
     void OnPointerDown(PointerEvent& event) override { wasTapped |= event.IsPrimary(); }
 
-    void OnFrame() override {
-        Vector2 size = Vector2(screen().width, screen().height) / ui().Canvas().ScaleFactor();
-        Get<Canvas>()->SetReference(size, 1);
-        RectOf(*plate).SetWidth(std::min(600.f, size.x - 36));
-    }
+    void OnFrame() override { RectOf(*plate).SetWidth(std::min(600.f, RectOf(object()).Width() - 36)); }
 
 private:
     void Build() {
@@ -160,7 +153,7 @@ Routine RuzizudedAvatar::WaitForTap() {
 Routine RuzizudedAvatar::WaitForOK(std::string answer) {
     SemblanceWords::Listening listening(Words());
     words->tapArea->SetActive(false);
-    words->btnYes->Get<UIButtonBase>()->SetText(LocalizedUiText::Get(answer));
+    Look::SetTerm(*words->btnYes->GetInChildren<Label>(Inactive::Include), answer);
     words->btnYes->SetActive(true);
     co_await NextFrame();
     words->wasTapped = false;

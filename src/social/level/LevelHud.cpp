@@ -2,7 +2,6 @@
 
 #include "automation/rules/AutomationManager.h"
 #include "core/ConstantColors.h"
-#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "game/rules/NewLife.h"
 #include "items/ItemUnlocks.h"
@@ -36,9 +35,6 @@ int Level() { return "stat_total_player_level"_item->OwnedInt(); }
 // It flashes when a level was taken, and when a level has opened a node or failed to.
 struct MapRoomButton final : HudMeter {
     void OnCreate() override {
-        icon = Look::AddIcon(*name->object().Parent(), FindSprite("ui/icons/engine"), 18);
-        icon->object().name = "level icon";
-        icon->object().MoveToBack();
         OnSimScoreUnlock.Connect(this, [this] { Flash({0, 1, 0}, 1_s, 0.3_s); });
         OnSimScoreUnlockFail.Connect(this, [this] { Flash({1, 0, 0}, 0.5_s, 0.3_s); });
         OnReturnFromLevelUp.Connect(this, [this] {
@@ -79,18 +75,16 @@ private:
         ui().hud->SetState(HudState::Maximized);
     }
 
-    // Icon and bar fade from its colour for the whole time, the words for a part of it.
+    // It has the bar for the whole time, and the words for a part of it.
     void Flash(const Color& color, Duration duration, Duration ofText) {
         flashing = Drive(*this, duration, [=, this](float t) {
             ShowColors(color, 1 - t, std::max(0.f, 1 - t * float(duration / ofText)));
         });
     }
 
-    void ShowColors(const Color& flash, float onIcon, float onText) {
-        bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
-        icon->SetColor(Mix(isInEngine ? Look::METABITS : Look::NOTE, flash, onIcon));
+    void ShowColors(const Color& flash, float onBar, float onText) {
         name->SetColor(Mix(Level() < 1 ? Look::NOTE : Look::TEXT, flash, onText));
-        Look::SetBarColor(*bar, Mix(Look::BEYOND, flash, onIcon));
+        Look::SetBarColor(*bar, Mix(Look::BEYOND, flash, onBar));
     }
 
     // Once for each level, in whichever view.
@@ -116,7 +110,6 @@ private:
         [this](int level) { return isReady ? Format("level_waits", level + 1) : Format("level_reached", level); }};
     TextCache<int> chips{[](int count) { return count > 0 ? fmt::format("{} {}", levelPointText, count) : ""; }};
     bool isReady = false;
-    Ref<Image> icon;
     Tween scaling, flashing;
 };
 

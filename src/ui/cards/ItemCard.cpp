@@ -162,6 +162,7 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
     if (title.empty()) title = MissionsV2::Chapter::GetDisplayName(subject.type, true);
     ItemCard card = isOpen ? Plain(*glitch, title, Get("w_terminus_node"))
                            : Plain(ItemInfo::FindItem("glass_null"_id), "???", Get("glass_null"_id));
+    if (isOpen && subject.icon()) card.icon = subject.icon();
     card.explanation = GetEffectText(item, false, true);
     return card;
 }

@@ -14,6 +14,7 @@
 #include "support/Rebooting.h"
 #include "support/WholeGame.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudMeter.h"
 #include "ui/hud/UIPopupManager.h"
 
 using namespace game;
@@ -143,11 +144,11 @@ TEST_F(ChamberPieces, TheLevelsMeterCountsItsPointsAndKeepsAFlashUntilItEnds) {
     EXPECT_EQ(ResearchChips::Available(), 2);
 
     Pass(0.1);
-    const Image& icon = *ui().object().FindDescendant("level icon")->Get<Image>();
-    Color atRest = icon.GetColor();
+    const Image& bar = *ui().object().FindDescendant("level")->Get<HudMeter>()->bar;
+    Color atRest = bar.GetColor();
     OnSimScoreUnlockFail.Raise();
     Pass(0.1);
-    EXPECT_GT(icon.GetColor().r, 2 * icon.GetColor().g);
+    EXPECT_GT(bar.GetColor().r, 2 * bar.GetColor().g);
     Pass(0.5);
-    EXPECT_EQ(icon.GetColor(), atRest);
+    EXPECT_EQ(bar.GetColor(), atRest);
 }

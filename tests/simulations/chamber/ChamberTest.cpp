@@ -80,6 +80,7 @@ protected:
             SceneObject* offered = FindShown(name);
             if (!offered) continue;
             if (auto* line = FindShown("plate")) heard.insert(line->Child(1).Get<Label>()->Text());
+            EXPECT_FALSE(UIManager::IsInputEnabled) << "panels that wait for it would come in between";
             headTaps += Press(name) && offered->Get<Collider>();
             break;
         }

@@ -1,0 +1,17 @@
+#pragma once
+
+namespace engine {
+class Scene;
+class SceneObject;
+}   // namespace engine
+
+namespace game {
+
+// A canvas above the UI and in its units, which takes presses while the UI's input is held. So a cutscene can wait for
+// the player without letting in the panels that wait for free hands.
+engine::SceneObject& AddCutsceneCanvas(engine::Scene& scene, std::string name, int above);
+
+// Enter and the space bar do what its button or a tap does.
+bool WasConfirmedByKey();
+
+}   // namespace game
