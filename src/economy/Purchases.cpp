@@ -65,10 +65,13 @@ void Count(Purchase& purchase) {
         // The counters of discoveries read this, so it is set here and not by the reveal.
         if (item.category != RESEARCH) item.didShowCutscene = true;
     }
-    ItemInfo* most = Calculator::GetFactoryStat(item.type);
-    if (!most) return;
-    purchase.isFirstEver = !most->OwnsAnyAmountOf();
-    if (item.BigOwned() > most->BigOwned()) most->SetOwned(item.BigOwned());
+    if (ItemInfo* most = Calculator::GetFactoryStat(item.type)) {
+        purchase.isFirstEver = !most->OwnsAnyAmountOf();
+        if (item.BigOwned() > most->BigOwned()) most->SetOwned(item.BigOwned());
+    }
+    // The other simulations count no purchases; there the mark of the reveal tells.
+    if (!GameScene::IsMainSim() && item.category != RESEARCH)
+        purchase.isFirstEver = !std::exchange(item.didShowCutscene, true);
 }
 
 // Some events end with an item that takes everything. In the background it leaves more than under the player's hand.

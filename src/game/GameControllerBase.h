@@ -54,6 +54,7 @@ protected:
     virtual void HandleTapKeys();
 
     void SetUpGardens(engine::SceneObject& added);   // all views below it can be shown from now on
+    void DropPendingViewLoad(GameViewID id);         // it won't come after all
 
 private:
     void AddShowsOfRooms();

@@ -33,10 +33,7 @@ void GameControllerBase::HandleKeys() {
 }
 
 void GameControllerBase::HandleTapKeys() {
-    if (!CheckAnyKeyboardButtonDown()) return;
-    GameView* view = GameController::CurrentView();
-    auto* space = view ? view->object().Get<TapEmptySpace>() : nullptr;
-    if (space) space->TriggerBackgroundTap(input().MousePosition());
+    if (CheckAnyKeyboardButtonDown()) GCTapBG(input().MousePosition());
 }
 
 // One step back: out of whatever lies on top; in the end, out of the game.

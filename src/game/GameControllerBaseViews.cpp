@@ -8,6 +8,7 @@
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "story/cinema/CinemaController.h"
+#include "tree/gardens/buttons/MapMode.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -106,12 +107,17 @@ void GameControllerBase::LoadView(GameViewID id, ItemInfo* info) {
     GameController::currentViewID = id;
     if (isNew && !view->enterSfx.empty()) AudioController::getSingleton().PlaySfx(view->enterSfx);
     view->Load(info);
+    UIBtnMapMode::EnforceAvailability(*view);
     // The first crash cuts hard, and keeps the HUD away.
     if (!CinemaController::IsSingularityRunning) {
         if (isNew && GameController::camHandler) ShowArrival();
         ShowHudFor(id);
     }
     GameController::OnViewChange.Raise(id);
+}
+
+void GameControllerBase::DropPendingViewLoad(GameViewID id) {
+    if (pending && pending->view == id) pending.reset();
 }
 
 void GameControllerBase::CompletePendingViewLoad() {

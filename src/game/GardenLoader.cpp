@@ -1,15 +1,86 @@
 #include "game/GardenLoader.h"
 
+#include "core/GameScene.h"
+#include "core/LowMemoryDevice.h"
 #include "economy/Calculator.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
+#include "game/GardenResidency.h"
 #include "game/LoadingFrameBudget.h"
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
+#include "tree/gardens/building/Scenery.h"
+#include "tree/gardens/life/SpawnOnPlanet.h"
+#include "tree/views/GameView.h"
 
 using namespace engine;
 
 namespace game {
+
+static bool IsOwned(const char* id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
+
+// -- One garden
+
+GardenLoad::GardenLoad(const Garden& garden, SceneObject& world, Callback onDone, Request requestLoad)
+    : garden(garden), world(world), onDone(std::move(onDone)), requestLoad(std::move(requestLoad)) {}
+
+bool GardenLoad::MayLoad() const { return !cancelled && locked && world && GameScene::IsMainSim(); }
+
+bool GardenLoad::CheckAndLoad() {
+    if (!MayLoad()) return false;
+    purchases.Disconnect();
+    if (*garden.preventLoadAch && IsOwned(garden.preventLoadAch)) return false;
+    if (*garden.loadOnKey && !IsOwned(garden.loadOnKey)) {
+        purchases = Calculator::OnItemBought.Connect([this](ItemInfo& item) { OnItemBought(item); });
+        return false;
+    }
+    requestLoad(*this, false);
+    return true;
+}
+
+// What the player has just opened comes first.
+void GardenLoad::OnItemBought(const ItemInfo& item) {
+    if (item.type != garden.loadOnKey) return;
+    purchases.Disconnect();
+    requestLoad(*this, true);
+}
+
+void GardenLoad::LoadGarden() {
+    if (MayLoad()) InstantiateGarden(false);
+}
+
+Routine GardenLoad::LoadGardenAsync() {
+    if (!MayLoad() || IsLoading) co_return;
+    IsLoading = true;
+    do co_await NextFrame();
+    while (!LoadingFrameBudget::HasTimeLeft());
+    IsLoading = false;
+    if (MayLoad()) InstantiateGarden(true);
+}
+
+// One that can't be built is not tried again.
+void GardenLoad::InstantiateGarden(bool background) {
+    purchases.Disconnect();
+    if (Template::Has(garden.path)) Instance = Template::Find(garden.path).Make(*world);
+    if (Instance && Instance->GetInChildren<GameView>(Inactive::Include)) {
+        locked = false;
+        LoadedInBackground = background;
+    } else {
+        LogError("[GardenLoading] Missing garden prefab: {}", garden.path);
+        if (Instance) std::exchange(Instance, nullptr)->Destroy();
+        cancelled = true;
+    }
+    onDone(*this);
+}
+
+void GardenLoad::RemoveListeners() {
+    cancelled = true;
+    purchases.Disconnect();
+}
+
+// -- All of them
 
 std::span<const GardenLoader::Garden> GardenLoader::GardenLoadOrder() {
     using enum GameViewID;
@@ -20,61 +91,56 @@ std::span<const GardenLoader::Garden> GardenLoader::GardenLoadOrder() {
         {GARDEN_MAN, "garden/GardenAncientCiv20", "item_tetropods"_id},
         {GARDEN_ATOMIC, "garden/GardenAtom", "item_brain_50"_id},
         {GARDEN_MOON, "garden/GardenMoon", "k_reusable_rocket"_id},
-        {GARDEN_MARS, "garden/GardenMars", "tech_mass_production"_id},
-        {GARDEN_SINGULARITY, "garden/GardenSingularity", "tech_mass_production"_id, "achievement_singularity"_id},
-        {GARDEN_SIMULACRUM, "garden/GardenSimulacrum"},
+        {GARDEN_MARS, "garden/GardenMars", "tech_mass_production"_id, "", false},
+        {GARDEN_SINGULARITY, "garden/GardenSingularity", "tech_mass_production"_id, "achievement_singularity"_id,
+         false},
+        {GARDEN_SIMULACRUM, "garden/GardenSimulacrum", "", "", false},
     };
     return GARDENS;
 }
 
-namespace {
-
-bool IsOwned(const char* id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
-
-// One without a template isn't in the game yet.
-bool IsOpen(const GardenLoader::Garden& garden) {
-    if (Calculator::isAscending || !Template::Has(garden.path)) return false;
-    if (*garden.preventLoadAch && IsOwned(garden.preventLoadAch)) return false;
-    return !*garden.loadOnKey || IsOwned(garden.loadOnKey);
+void GardenLoader::OnDestroy() {
+    loading.Stop();
+    gardenLoadQueue.clear();
+    for (auto& [id, garden] : gardens) garden.RemoveListeners();
 }
 
-const GardenLoader::Garden* Find(GameViewID id) {
-    auto gardens = GardenLoader::GardenLoadOrder();
-    auto found = std::ranges::find(gardens, id, &GardenLoader::Garden::gardenId);
-    return found == gardens.end() ? nullptr : &*found;
+GardenLoad& GardenLoader::Entry(const Garden& garden) {
+    auto onDone = [this](GardenLoad& done) { Finish(done); };
+    auto requestLoad = [this](GardenLoad& wanted, bool prioritize) { QueueGardenLoad(wanted, prioritize); };
+    return gardens.try_emplace(garden.gardenId, garden, object(), onDone, requestLoad).first->second;
 }
 
-}   // namespace
-
-void GardenLoader::OnCreate() {
-    // What the player has just opened comes first.
-    Calculator::OnItemBought.Connect(this, [this](ItemInfo& item) {
-        for (const Garden& garden : GardenLoadOrder()) {
-            if (item.type == garden.loadOnKey && IsOpen(garden)) QueueGardenLoad(garden, true);
-        }
-    });
+GardenLoad* GardenLoader::Find(GameViewID id) {
+    auto order = GardenLoadOrder();
+    auto found = std::ranges::find(order, id, &Garden::gardenId);
+    return found == order.end() ? nullptr : &Entry(*found);
 }
 
 void GardenLoader::InitiateGardenLoad() {
-    for (const Garden& garden : GardenLoadOrder()) {
-        if (IsOpen(garden)) QueueGardenLoad(garden, false);
-    }
+    if (Calculator::isAscending) return;
+    for (const Garden& garden : GardenLoadOrder()) Entry(garden).CheckAndLoad();
 }
 
 bool GardenLoader::Want(GameViewID id) {
-    const Garden* garden = Find(id);
-    if (!garden || !IsOpen(*garden)) return false;
+    GardenLoad* garden = Find(id);
+    if (!garden || Calculator::isAscending || !garden->CheckAndLoad()) return false;
     QueueGardenLoad(*garden, true);
     return true;
 }
 
 void GardenLoader::LoadGardenNow(GameViewID id) {
-    const Garden* garden = Find(id);
-    if (garden && Template::Has(garden->path)) Load(*garden);
+    if (GardenLoad* garden = Find(id)) garden->LoadGarden();
 }
 
-void GardenLoader::QueueGardenLoad(const Garden& garden, bool prioritize) {
-    if (loaded.contains(garden.gardenId)) return;
+bool GardenLoader::IsOnItsWay(GameViewID id) const {
+    auto found = gardens.find(id);
+    if (found == gardens.end() || !found->second.locked) return false;
+    return found->second.IsLoading || std::ranges::count(gardenLoadQueue, &found->second) > 0;
+}
+
+void GardenLoader::QueueGardenLoad(GardenLoad& garden, bool prioritize) {
+    if (!garden.locked || garden.IsLoading) return;
     auto place = std::ranges::find(gardenLoadQueue, &garden);
     if (place != gardenLoadQueue.end() && !prioritize) return;
     if (place != gardenLoadQueue.end()) gardenLoadQueue.erase(place);
@@ -82,20 +148,44 @@ void GardenLoader::QueueGardenLoad(const Garden& garden, bool prioritize) {
     if (!loading.IsRunning()) loading = StartRoutine(LoadQueuedGardens());
 }
 
+// Gardens go before warm-ups.
 Routine GardenLoader::LoadQueuedGardens() {
-    co_await NextFrame();
-    while (!gardenLoadQueue.empty() && !Calculator::isAscending) {
-        if (Preloader::bLoadComplete && LoadingFrameBudget::HasTimeLeft()) {
-            const Garden& next = *gardenLoadQueue.front();
-            gardenLoadQueue.erase(gardenLoadQueue.begin());
-            Load(next);
+    while (!gardenLoadQueue.empty() || !warmUps.empty()) {
+        do co_await NextFrame();
+        while (!Preloader::bLoadComplete || !LoadingFrameBudget::HasTimeLeft());
+        if (Calculator::isAscending) break;
+        if (gardenLoadQueue.empty()) {
+            Ref<SceneObject> next = warmUps.front();
+            warmUps.erase(warmUps.begin());
+            co_await WarmUp(next);
+            continue;
         }
-        co_await NextFrame();
+        GardenLoad& next = *gardenLoadQueue.front();
+        gardenLoadQueue.erase(gardenLoadQueue.begin());
+        co_await next.LoadGardenAsync();
+        if (next.Instance && !LowMemoryDevice::IsLowMemoryDevice()) warmUps.push_back(next.Instance);
     }
 }
 
-void GardenLoader::Load(const Garden& garden) {
-    if (loaded.insert(garden.gardenId).second) OnGardenLoaded.Raise(Template::Find(garden.path).Make(object()));
+// It gives way to a garden that is queued, and then comes last. One that is shown looks after itself.
+Routine GardenLoader::WarmUp(Ref<SceneObject> garden) {
+    auto shouldStop = [this, garden] { return !garden || garden->IsActive() || !gardenLoadQueue.empty(); };
+    if (!garden) co_return;
+    Ref<SpawnOnPlanet> spawner = garden->GetInChildren<SpawnOnPlanet>(Inactive::Include);
+    Ref<Scenery> scenery = garden->Get<Scenery>();
+    if (spawner && spawner->IsTornDown() && !shouldStop()) co_await spawner->RespawnAllCR(shouldStop);
+    while (scenery && !shouldStop() && !scenery->WarmUp()) co_await NextFrame();
+    if (!gardenLoadQueue.empty()) warmUps.push_back(garden);
+}
+
+void GardenLoader::Finish(GardenLoad& load) {
+    GameViewID id = load.garden.gardenId;
+    if (!load.Instance) return OnGardenFailed.Raise(id);
+    DeferGardenPopulation = load.LoadedInBackground;
+    OnGardenLoaded.Raise(*load.Instance);
+    DeferGardenPopulation = false;
+    GardenResidency::NotifyGardenBackgroundLoaded(id);
+    OnGardenReady.Raise(id);
 }
 
 }   // namespace game

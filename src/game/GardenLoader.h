@@ -2,39 +2,85 @@
 
 #include "core/GameViewID.h"
 #include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
 #include "engine/scene/Component.h"
 
 namespace game {
 
-// Brings the gardens into the main simulation while it runs: one after the other, without a hitch, and some only when
-// an item has opened them.
-class GardenLoader final : public engine::Component {
+class ItemInfo;
+
+// One garden of the main simulation on its way into the scene. It may have to wait for the item that opens it.
+class GardenLoad {
 public:
     struct Garden {
         GameViewID gardenId;
         const char* path;                  // of its template
         const char* loadOnKey = "";        // the item that opens it; "" for one that is open from the start
         const char* preventLoadAch = "";   // once this is reached, nobody goes there any more
+        bool spawnMutation = true;         // quantum charges appear in it
     };
+    using Callback = std::function<void(GardenLoad&)>;
+    using Request = std::function<void(GardenLoad&, bool prioritize)>;
+
+    // `onDone` is called when it stands, or has failed.
+    GardenLoad(const Garden& garden, engine::SceneObject& world, Callback onDone, Request requestLoad);
+
+    const Garden& garden;
+    bool locked = true;   // not loaded yet
+    bool cancelled = false, IsLoading = false, LoadedInBackground = false;
+    engine::Ref<engine::SceneObject> Instance;
+
+    // Asks to be loaded, and answers true, if it may be now; or else waits for its key.
+    bool CheckAndLoad();
+    void LoadGarden();
+    engine::Routine LoadGardenAsync();
+    void RemoveListeners();   // it loads nothing any more
+
+private:
+    bool MayLoad() const;
+    void OnItemBought(const ItemInfo& item);
+    void InstantiateGarden(bool background);
+
+    engine::Ref<engine::SceneObject> world;
+    Callback onDone;
+    Request requestLoad;
+    engine::ScopedConnection purchases;
+};
+
+// Brings the gardens into the main simulation while it runs, one after the other and without a hitch, and gets them
+// ready for the first visit.
+class GardenLoader final : public engine::Component {
+public:
+    using Garden = GardenLoad::Garden;
     static std::span<const Garden> GardenLoadOrder();
+
+    // While a garden that came in the background is set up: its creatures are made later.
+    inline static engine::Lasting<bool> DeferGardenPopulation = false;
 
     // Everything that comes before them is there.
     void InitiateGardenLoad();
     // Somebody wants to go there: it comes next. False for one that is closed, and for what is no garden.
     bool Want(GameViewID id);
     void LoadGardenNow(GameViewID id);
+    bool IsOnItsWay(GameViewID id) const;
+    bool IsBusy() const { return loading.IsRunning(); }
 
-    engine::Event<engine::SceneObject&> OnGardenLoaded;
+    engine::Event<engine::SceneObject&> OnGardenLoaded;   // its views are to be set up
+    engine::Event<GameViewID> OnGardenReady, OnGardenFailed;
 
-    void OnCreate() override;
+    void OnDestroy() override;
 
 private:
-    void QueueGardenLoad(const Garden& garden, bool prioritize);
+    GardenLoad& Entry(const Garden& garden);
+    GardenLoad* Find(GameViewID id);
+    void QueueGardenLoad(GardenLoad& garden, bool prioritize);
     engine::Routine LoadQueuedGardens();
-    void Load(const Garden& garden);
+    engine::Routine WarmUp(engine::Ref<engine::SceneObject> garden);
+    void Finish(GardenLoad& garden);
 
-    std::vector<const Garden*> gardenLoadQueue;   // the first is next
-    std::set<GameViewID> loaded;
+    std::map<GameViewID, GardenLoad> gardens;
+    std::vector<GardenLoad*> gardenLoadQueue;   // the first is next
+    std::vector<engine::Ref<engine::SceneObject>> warmUps;
     engine::RoutineHandle loading;
 };
 

@@ -24,10 +24,10 @@ static bool MustWaitForRemoteConfig() {
 }
 
 void MainController::OnCreate() {
-    Get<GardenLoader>()->OnGardenLoaded.Connect(this, [this](SceneObject& garden) {
-        SetUpGardens(garden);
-        CompletePendingViewLoad();
-    });
+    GardenLoader& gardens = *Get<GardenLoader>();
+    gardens.OnGardenLoaded.Connect(this, [this](SceneObject& garden) { SetUpGardens(garden); });
+    gardens.OnGardenReady.Connect(this, [this](GameViewID) { CompletePendingViewLoad(); });
+    gardens.OnGardenFailed.Connect(this, [this](GameViewID id) { DropPendingViewLoad(id); });
     GameControllerBase::OnCreate();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/Room.h"
 #include "engine/scene/Scene.h"
+#include "game/GardenResidency.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
@@ -25,6 +26,7 @@ const RegisterRoom room("memory", {.open = MemoryPressureResponder::Install});
 }   // namespace
 
 void MemoryPressureResponder::Install(const Mortal& run) {
+    GardenResidency::Install(run);
     MemoryStatsLogger::OnLowMemory.Connect(&run, [lastResponse = -kMinSecondsBetweenResponses]() mutable {
         if (clocks().RealTime() - lastResponse < kMinSecondsBetweenResponses) return;
         lastResponse = clocks().RealTime();
@@ -41,6 +43,7 @@ void MemoryPressureResponder::ReleaseCachesAndSweep(const std::string& reason) {
     MemoryStatsLogger::LogPoint("pressureResponseBegin:" + reason);
     Release("audio", AudioController::OnUnloadSceneHandler);
     Release("cache", [] { OnRelease.Raise(); });
+    Release("garden", [] { GardenResidency::EvictAllExceptCurrentView(false); });
     MemoryStatsLogger::SweepAndLog(reason);
 }
 

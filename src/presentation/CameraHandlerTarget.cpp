@@ -2,11 +2,16 @@
 
 #include "core/AngleUtil.h"
 #include "core/GameController.h"
+#include "engine/base/Log.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraReticule.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/singularity/Singularity_Node.h"
+#include "story/cinema/CinemaController.h"
+#include "story/photo/PhotoManager.h"
+#include "tree/gardens/life/GardenObject.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 
@@ -48,6 +53,21 @@ float CameraHandlerTarget::GetOverlayRadius() const {
     return radius * overlayRadiusScalar;
 }
 
+MeshRenderer* CameraHandlerTarget::GetFirstRenderer() const {
+    std::vector<MeshRenderer*> shown = object().GetAllInChildren<MeshRenderer>(Inactive::Include), marked;
+    std::erase_if(shown, [](const MeshRenderer* renderer) { return !renderer->object().IsActive(); });
+    std::ranges::copy_if(shown, std::back_inserter(marked),
+                         [](const MeshRenderer* renderer) { return renderer->Get<CHTImportantRendererMarker>(); });
+    if (marked.size() == 1) return marked.front();
+    if (marked.size() > 1) LogError("ImportantRends Count > 1");
+    return shown.empty() ? nullptr : shown.back();
+}
+
+void CameraHideColliderWhenActive::OnFixedStep() {
+    if (!cameraHandler || !cameraHandlerCollider || !GameController::camHandler) return;
+    cameraHandlerCollider->SetEnabled(GameController::camHandler->goFollowing != &cameraHandler->TargetTransform());
+}
+
 Rect CameraHandlerTarget::ScreenRect() const {
     const Camera& eye = GameController::camHandler->cam();
     Vector3 place = BracketTargetTransform().WorldPosition();
@@ -61,7 +81,11 @@ void CameraHandlerTarget::ApplyCamSettings(float overrideDuration, bool playSoun
     GameView* view = GameController::CurrentView();
     if (view) {
         SetUpView(*view);
-        if (view->mapViewActive) overrideDuration = 0;
+        // On a map and in photo mode the camera jumps.
+        if (view->mapViewActive || PhotoManager::IsLoaded()) {
+            overrideDuration = 0;
+            if (lastTarget != this) allowPan ? cinema().ExitRuzizudedEffect() : cinema().EnterRuzizudedEffect();
+        }
         camera->RefreshClipPlanes(this);
     }
     bool isPanned = view && view->camMovement == GameView::CamMovement::XZPan;
@@ -109,6 +133,7 @@ void DoCancelSelectionHelper() {
     GameView* view = GameController::CurrentView();
     if (!view || !GameController::camHandler) return;
     GameController::camHandler->SetRotateX(0);
+    GardenObject::Deselect();
     GameViewTechTree::SetCurrentInfo(nullptr);
     if (CameraHandlerTarget* whole = ResolveCHT(view->object())) return whole->ApplyCamSettings();
     // A view that can't be gone back to lets go of what was looked at, all the same.

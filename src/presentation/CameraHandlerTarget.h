@@ -4,6 +4,11 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Component.h"
 
+namespace engine {
+class Collider;
+class MeshRenderer;
+}   // namespace engine
+
 namespace game {
 
 class CameraHandler;
@@ -52,6 +57,8 @@ public:
     float GetOverlayRadius() const;
     engine::Rect ScreenRect() const;
     bool CanSelectWithPointer() const;   // never on the singularity's node, whose taps are its own
+    // The mesh that stands for it: the one that is marked, or else the last that is shown. Null for none.
+    engine::MeshRenderer* GetFirstRenderer() const;
 
     void OnPointerDown(engine::PointerEvent& event) override { TakePointer(event, ApplySettings::OnPointerDown); }
     void OnPointerUp(engine::PointerEvent& event) override { TakePointer(event, ApplySettings::OnPointerUp); }
@@ -59,6 +66,17 @@ public:
 private:
     void TakePointer(const engine::PointerEvent& event, ApplySettings on);
     void SetUpView(GameView& view) const;
+};
+
+class CHTImportantRendererMarker final : public engine::Component {};
+
+// While the camera is with a target, taps pass through its collider to the smaller things within.
+class CameraHideColliderWhenActive final : public engine::Component {
+public:
+    engine::Ref<CameraHandlerTarget> cameraHandler;
+    engine::Ref<engine::Collider> cameraHandlerCollider;
+
+    void OnFixedStep() override;
 };
 
 // Stands for a target that lies elsewhere.

@@ -1,7 +1,14 @@
 #include "presentation/CameraReticule.h"
 
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/motion/Turns.h"
+#include "engine/pictures/Sprite.h"
 #include "presentation/CameraHandlerTarget.h"
+#include "story/photo/PhotoManager.h"
+#include "tree/views/GameView.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -33,10 +40,39 @@ void CameraReticule::OnCreate() {
     SceneObject& cross = Look::AddCloseButton(object(), [] { DoCancelSelectionHelper(); }).object();
     cross.name = "whole view";
     RectOf(cross).SetPivot(CENTER).SetAnchoredPosition({20, 20});
+
+    steps = AddRect(object(), "steps").object();
+    for (bool isNext : {false, true}) {
+        SceneObject& arrow = Look::AddIconButton(*steps, isNext ? "next in the garden" : "previous in the garden",
+                                                 FindSprite("ui/icons/down"), isNext ? OnSelectNext : OnSelectPrev)
+                                 .object();
+        RectOf(arrow).PlaceAt(isNext ? RIGHT : LEFT, {isNext ? 30 : -30, 0}, {40, 40}).SetPivot(CENTER);
+        arrow.SetRotation(Euler({0, 0, isNext ? 90 : -90}));
+    }
+}
+
+void CameraReticule::OnSelectNext() {
+    if (GameView* view = GameController::CurrentView()) view->SelectNextSpawner();
+}
+
+void CameraReticule::OnSelectPrev() {
+    if (GameView* view = GameController::CurrentView()) view->SelectPrevSpawner();
+}
+
+void CameraReticule::HideForCutscene() {
+    if (wasShown) return LogError("CameraReticle::HideForCutscene: already hidden for cutscene!");
+    wasShown = object().IsActive();
+}
+
+void CameraReticule::RestoreAfterCutscene() {
+    if (!wasShown)
+        return LogError(
+            "CameraReticle::HideForCutscene: NOT hidden for cutscene! did you forget to HideForCutscene first?");
+    object().SetActive(*std::exchange(wasShown, std::nullopt));
 }
 
 void CameraReticule::ShowFor(CameraHandlerTarget* chosen) {
-    if (chosen && chosen->showReticule2) {
+    if (chosen && chosen->showReticule2 && !PhotoManager::ShowsPhoto()) {
         SetTarget(*chosen);
     } else {
         Hide();
@@ -46,6 +82,7 @@ void CameraReticule::ShowFor(CameraHandlerTarget* chosen) {
 void CameraReticule::SetTarget(CameraHandlerTarget& newTarget) {
     constexpr float SEEN = 0.2f;
     target = newTarget;
+    ClearCutsceneState();
     object().SetActive(true);
     brackets->SetColor(Look::HIGHLIGHT);
     FadeTo(*brackets, SEEN, 2_s).Ease(InOutQuad).InRealTime();
@@ -55,10 +92,15 @@ void CameraReticule::SetTarget(CameraHandlerTarget& newTarget) {
 void CameraReticule::Place() {
     constexpr float LEAST = 32;
     if (!target) return Hide();
+    const GameView* view = GameController::CurrentView();
+    steps->SetActive(view && view->isGarden && !GameScene::IsBeyond() && !PhotoManager::IsLoaded());
     Rect seen = target->ScreenRect();
+    float most = std::max(LEAST, ui().MaxOverlaySize());
     const Canvas& canvas = *RectOf(object()).canvas();
     Vector2 low = canvas.FromScreen(seen.min), high = canvas.FromScreen(seen.max);
-    RectOf(object()).SetAnchoredPosition((low + high) * 0.5f).SetSize(glm::max(high - low, Vector2(LEAST)));
+    RectOf(object())
+        .SetAnchoredPosition((low + high) * 0.5f)
+        .SetSize(glm::clamp(high - low, Vector2(LEAST), Vector2(most)));
 }
 
 }   // namespace game

@@ -10,8 +10,8 @@ namespace game {
 
 class CameraHandlerTarget;
 
-// Brackets around what the camera looks at, with a cross that leads back to the whole view. They fade once they were
-// seen.
+// Brackets around what the camera looks at, with a cross that leads back to the whole view and, in a garden, the ways
+// to its neighbours. They fade once they were seen.
 class CameraReticule final : public engine::Component {
 public:
     static constexpr int ORDER = 101;   // after the camera has moved
@@ -22,6 +22,14 @@ public:
     void ShowFor(CameraHandlerTarget* chosen);
     CameraHandlerTarget* Target() const { return object().IsActive() ? target.Get() : nullptr; }
 
+    // A cutscene notes whether it is shown, hides it, and puts it back. A new target makes it forget.
+    void HideForCutscene();
+    void RestoreAfterCutscene();
+    void ClearCutsceneState() { wasShown.reset(); }
+
+    static void OnSelectNext();
+    static void OnSelectPrev();
+
     void OnCreate() override;
     void OnAfterFrame() override { Place(); }
 
@@ -30,6 +38,8 @@ private:
 
     engine::Ref<CameraHandlerTarget> target;
     engine::Graphic* brackets = nullptr;
+    engine::Ref<engine::SceneObject> steps;   // to the previous and the next
+    std::optional<bool> wasShown;             // before a cutscene
 };
 
 }   // namespace game

@@ -9,7 +9,7 @@
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
-#include "social/cosmetics/Skins.h"
+#include "social/cosmetics/Cosmetics.h"
 #include "tree/nodes/SunTile.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/EarthController.h"
@@ -72,10 +72,10 @@ void AddEarth(SceneObject& world) {
     SceneObject& planet = world.AddChild("Planet");
     planet.SetPosition(PLACE);
     planet.Add<EarthController>();
-    planet.Add<CosmeticEarth>();
     SceneObject& orbit = world.AddChild("Orbit");
     orbit.SetPosition(PLACE);
     orbit.Add<ShowMoon>();
+    planet.Add<CosmeticEarth>().orbit = orbit;
     SceneObject& sun = world.AddChild("Daylight");
     sun.SetRotation(Quill::CameraLogic::CameraControllerUtil::Euler({18, 58, 0}));
     sun.Add<Light>([](Light& light) { light.intensity = 1.05f; });

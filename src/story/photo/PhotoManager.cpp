@@ -2,26 +2,35 @@
 
 #include "achievements/rules/Achievement.h"
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Slider.h"
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
 #include "game/GardenLoader.h"
+#include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "missions/kit/MissionRouting.h"
+#include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
 #include "presentation/audio/AudioController.h"
-#include "save/SaveSystem.h"
-#include "text/Localization.h"
+#include "social/cosmetics/Cosmetics.h"
+#include "story/photo/PhotoControls.h"
+#include "story/photo/PhotoStage.h"
+#include "story/rules/PhotoCredit.h"
+#include "text/LocalizedUiText.h"
 #include "text/Utility.h"
-#include "tree/gardens/GameViewGarden.h"
-#include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/buttons/GardenBtn.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/GameView.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -29,27 +38,54 @@ namespace game {
 
 namespace {
 
-GameViewGarden* GardenView(GameViewID id) { return dynamic_cast<GameViewGarden*>(GameController::GetView(id)); }
-GameViewGarden* CurrentGarden() { return GardenView(GameController::currentViewID); }
-
-// In the picture, and not far behind what the camera looks at.
-bool IsObjectVisible(const SceneObject& object) {
-    const CameraHandler& rig = *GameController::camHandler;
-    Vector3 place = object.WorldPosition(), point = rig.cam().WorldToScreen(place);
-    bool isNear = glm::distance(place, rig.cam().object().WorldPosition()) <= 2 * rig.CamDistance();
-    return isNear && point.z > 0 && Rect{{0, 0}, rig.cam().PictureSize()}.Contains(Vector2(point));
+// There is something to photograph: in a garden, and at the Earth once the player knows a garden.
+bool IsWorthAPhoto() {
+    const GameView* view = GameController::CurrentView();
+    if (!view || view->viewID == GameViewID::GARDEN_SIMULACRUM) return false;
+    if (view->viewID != GameViewID::EARTH) return view->isGarden || view->Get<PhotoStage>();
+    const GardenBtn* soup = GardenBtn::Find(GameViewID::GARDEN_MICRO);
+    return soup && soup->object().IsActive();
 }
 
-// Each item counts once, however many of it are in the picture.
-void CreditWhatIsSeen(const GameViewGarden& garden, PrimaryMissionController& missions) {
-    std::set<std::string> wanted = missions.GetCurrentPhotoMissions(), seen;
-    for (const GardenObject* life : garden.object().GetAllInChildren<GardenObject>()) {
-        if (!life->item) continue;
-        if (life->IsSelected() || (wanted.contains(life->item->type) && IsObjectVisible(life->Body())))
-            seen.insert(life->item->type);
+PhotoSubjects Subjects() {
+    PhotoSubjects subjects;
+    if (GardenObject::HasSelected()) subjects.selected = GardenObject::selected->item.Get();
+    const GameView* view = GameController::CurrentView();
+    if (!view) return subjects;
+    for (const GardenObject* life : view->object().GetAllInChildren<GardenObject>()) {
+        if (life->item && PhotoManager::IsObjectVisible(life->Body())) subjects.inSight.insert(life->item->type);
     }
-    for (const std::string& id : seen) missions.CreditPhoto(id);
-    if (!seen.empty()) SaveSystem::QueueSave();
+    return subjects;
+}
+
+// What a mission wants a photo of, and hasn't got yet; null for nothing.
+ItemInfo* WantedItem() {
+    if (const PrimaryMissionController* chapters = primaryMissions()) {
+        const auto* objective = chapters->GetCurrentPhotoObjective(GameController::currentViewID);
+        return objective ? &objective->GetReqItem() : nullptr;
+    }
+    constexpr size_t SHOWN_ROWS = 3;
+    MissionController* ranks = GameScene::IsEventScene() ? nullptr : MissionController::GetMissionController();
+    const Mission* mission = ranks ? ranks->GetCurrentPhotoMission(SHOWN_ROWS) : nullptr;
+    return mission ? &mission->reqItem() : nullptr;
+}
+
+bool IsStillWanted(const ItemInfo& item) {
+    if (primaryMissions()) return primaryMissions()->GetCurrentPhotoMissions().contains(item.type);
+    MissionController* ranks = MissionController::GetMissionController();
+    return ranks && std::ranges::any_of(ranks->missions(), [&](const Mission& mission) {
+               return mission.type == Mission::MissionType::Photo && &mission.reqItem() == &item && !mission.complete;
+           });
+}
+
+GameView* GardenOf(const ItemInfo& item) {
+    GameView* current = GameController::CurrentView();
+    if (current && current->isGarden && current->Holds(item)) return current;
+    for (const GardenLoader::Garden& entry : GardenLoader::GardenLoadOrder()) {
+        GameView* garden = GameController::GetView(entry.gardenId);
+        if (garden && garden->Holds(item)) return garden;
+    }
+    return GameController::GetView(ItemDefs::TryGetMappedGardenView(item.type).value_or(GameViewID::NONE));
 }
 
 // Named by date and time; a second one in the same second gets a number.
@@ -67,130 +103,209 @@ std::filesystem::path NewPhotoPath() {
     return path;
 }
 
-Image& AddSheet(SceneObject& parent, std::string name, const Color& color) {
-    Image& sheet = AddRect(parent, std::move(name)).object().Add<Image>();
-    sheet.SetStyle({.top = color, .bottom = color});
-    sheet.takesPointer = false;
-    return sheet;
-}
-
-void AddGrid(SceneObject& parent) {
-    for (float third : {1 / 3.f, 2 / 3.f}) {
-        Color line = WHITE.WithAlpha(0.16f);
-        RectOf(AddSheet(parent, "line", line).object()).SetAnchors({third, 0}, {third, 1}).SetSizeDelta({1.5f, 0});
-        RectOf(AddSheet(parent, "line", line).object()).SetAnchors({0, third}, {1, third}).SetSizeDelta({0, 1.5f});
-    }
-}
-
-void AddControl(SceneObject& parent, const char* term, const Color& color, float x, std::function<void()> action) {
-    RectOf(Look::AddButton(parent, term, color, std::move(action)).object()).PlaceAt(BOTTOM, {x, 32}, {160, 50});
-}
-
-void Step(int direction) {
-    if (GameViewGarden* garden = CurrentGarden()) garden->SelectNeighbour(direction);
-}
-
 }   // namespace
+
+void UIBtnPhotoShareOpen::ClickCameraButton() {
+    Achievement::Mark("ach_tut_photo");
+    if (PhotoManager::instance) PhotoManager::instance->Load();
+}
 
 void PhotoManager::AddTo(Hud& hud) {
     AddRect(ui().hudCanvasGroup->object(), "Photo mode").object().Add<PhotoManager>();
-    UIButtonBase& button = Look::AddIconButton(*hud.views, "Camera", FindSprite("ui/icons/photo"), [] {
-        Achievement::Mark("ach_tut_photo");
-        instance->Load();
-    });
-    ShowWhile(button.object(), [] { return CurrentGarden() != nullptr; });
+    SceneObject& button =
+        Look::AddIconButton(*hud.views, "Camera", FindSprite("ui/icons/photo"), UIBtnPhotoShareOpen::ClickCameraButton)
+            .object();
+    button.Add<UIBtnPhotoShareOpen>();
+    AddHoverName(button, "photo_take");
+    ShowWhile(button, IsWorthAPhoto);
 }
 
 void PhotoManager::OnCreate() {
     instance = this;
-    controls = AddRect(object(), "controls").object();
-    framing = AddRect(*controls, "framing").object();
-    AddGrid(*framing);
-    AddControl(*framing, "photo_previous", Look::DISMISS, -176, [] { Step(-1); });
-    AddControl(*framing, "photo_take", Look::MAIN, 0, [this] { OnTakePhotoPressed(); });
-    AddControl(*framing, "photo_next", Look::DISMISS, 176, [] { Step(1); });
-
-    // Its frame also keeps the garden from being turned.
-    shareOptions = AddRect(*controls, "share options").object();
-    shareOptions->Add<Image>().SetStyle({.top = CLEAR, .bottom = CLEAR, .border = Look::LIFE, .borderWidth = 10});
-    AddControl(*shareOptions, "photo_retake", Look::DISMISS, -88, [this] { OnRetakePressed(); });
-    AddControl(*shareOptions, "photo_share", Look::MAIN, 88, [this] { OnSharePressed(); });
-    UIButtonBase& close =
-        Look::AddIconButton(*controls, "close photo mode", FindSprite("ui/icons/close"), [this] { Unload(); });
-    RectOf(close.object()).PlaceAt(TOP_RIGHT, {-24, -24}, {50, 50});
-    flash = AddSheet(*controls, "flash", WHITE);
-    flash->SetAlpha(0);
-    controls->SetActive(false);
-
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Unload(); });
     MissionRouting::OnPhotoWanted.Connect(this, [this](ItemInfo& item) {
-        if (TryRouteMainSimPhotoTarget(item)) Load();
+        if (GameScene::IsMainSim()) {
+            if (TryRouteMainSimPhotoTarget(item)) Load(&item);
+            return;
+        }
+        GameViewID garden = GameScene::IsBeyond() ? GameViewID::SOLAR : GameViewID::GARDEN_DINOS;
+        if (GameController::GetView(garden) && GameController::currentViewID != garden)
+            GameController::LoadView(garden);
+        Load(&item);
     });
 }
 
 void PhotoManager::OnDestroy() {
-    if (mode == Mode::ShareOptions) clocks().SetTimeScale(1);
+    if (mode == Mode::ShareOptions && !stage) clocks().SetTimeScale(1);
 }
 
-void PhotoManager::Load() {
-    if (!hudHold) hudHold = ui().HideHud();
-    controls->SetActive(true);
+// -- Opening and closing
+
+void PhotoManager::Load(ItemInfo* requested) {
+    if (!controls) {
+        controls = AddRect(object(), "controls").object().Add<PhotoControls>();
+        controls->Build(*this);
+    }
+    hiding.Cancel();
+    controls->object().SetActive(true);
+    if (!hudHold) {
+        hudHold = ui().HideHud();
+        stage = GameController::CurrentView() ? GameController::CurrentView()->Get<PhotoStage>() : nullptr;
+        if (stage) stage->AddSpaceTimeControls(*controls->spaceTimeControls);
+    }
     SetMode(Mode::Default);
+    controls->Slide(true);
+    ChooseMission(requested);
+    SyncStage();
     AudioController::getSingleton().PlaySfx("swipeIn");
 }
 
 void PhotoManager::Unload() {
     if (!hudHold) return;
-    SetMode(Mode::Default);
-    controls->SetActive(false);
     hudHold.reset();
+    SetMode(Mode::Default);
+    if (stage) {
+        stage->ShowOrbits(true);
+        stage->ShowOverlays(true);
+    }
+    for (const auto& control : controls->spaceTimeControls->Children()) control->Destroy();
+    controls->ShowMission("");
+    missionItem = nullptr;
+    controls->Slide(false);
+    hiding = CallLater(*this, 0.3_s, [this] { controls->object().SetActive(false); }).InRealTime();
+    ResetCamera();
+    stage = nullptr;
     AudioController::getSingleton().PlaySfx("swipeOut");
+}
+
+void PhotoManager::ResetCamera() const {
+    controls->hShiftSlider->SetValueSilently(0);
+    controls->vShiftSlider->SetValueSilently(0);
+    CameraHandler* camera = GameController::camHandler.Get();
+    if (!camera) return;
+    camera->focusOffset = Vector3(0);
+    if (GameScene::IsBeyond() || !GameController::CurrentView()) return;
+    GameController::CurrentView()->OnPhotoModeUnloaded();
+    camera->lockLooking = false;
+    camera->LookSmoothing(0.3f, GameScene::IsEventScene() ? 0 : 0.3f);
 }
 
 void PhotoManager::SetMode(Mode newMode) {
     bool isTaken = newMode == Mode::ShareOptions;
-    if (std::exchange(mode, newMode) != newMode) clocks().SetTimeScale(isTaken ? 0 : 1);
-    framing->SetActive(!isTaken);
-    shareOptions->SetActive(isTaken);
-    if (isTaken) ui().reticule->Hide();
-    else ui().reticule->ShowFor(GameController::camHandler->focusCHT.Get());
+    if (std::exchange(mode, newMode) != newMode) {
+        if (stage) stage->HoldTime(isTaken);
+        else clocks().SetTimeScale(isTaken ? 0 : 1);
+    }
+    ShowControls();
+    ui().reticule->ShowFor(CameraHandlerTarget::lastTarget.Get());
 }
 
-void PhotoManager::Flash() {
-    AudioController::getSingleton().PlaySfx("shutter");
-    flash->SetAlpha(1);
-    flashing = FadeTo(*flash, 0, 0.3_s).Delay(0.2_s).InRealTime();
+void PhotoManager::ShowControls() const {
+    const GameView* view = GameController::CurrentView();
+    bool isTaken = mode == Mode::ShareOptions, isFraming = hudHold && !isTaken;
+    bool isOwnGarden = view && !GameScene::IsBeyond() && !GameScene::IsEventScene();
+    controls->takePhotoButton->SetActive(!isTaken);
+    controls->shareButton->SetActive(isTaken);
+    controls->retakeButton->SetActive(isTaken);
+    controls->editBorders->SetActive(isTaken);
+    controls->grid->SetActive(isFraming && isOwnGarden && view->camMovement != GameView::CamMovement::XYPan);
+    controls->prevNextMissionPanel->SetActive(isFraming && isOwnGarden && view->isGarden);
+    controls->spaceTimeControls->SetActive(isFraming);
+    controls->toggleOrbitButton->object().SetActive(stage && !isTaken);
+    controls->toggleOverlayButton->object().SetActive(stage && !isTaken);
 }
 
-void PhotoManager::OnTakePhotoPressed() {
-    GameViewGarden* garden = CurrentGarden();
-    if (garden && primaryMissions()) CreditWhatIsSeen(*garden, *primaryMissions());
-    SetMode(Mode::ShareOptions);
-    Flash();
+// -- Framing
+
+void PhotoManager::OnHShiftChanged(float degrees) const {
+    GameController::camHandler->LookSmoothing(0, 0);
+    GameController::camHandler->focusOffset.y = degrees;
 }
 
-Routine PhotoManager::Share() {
-    controls->SetActive(false);
-    co_await EndOfFrame();
-    std::filesystem::path path = NewPhotoPath();
-    bool isWritten = *savePictureOfWindow && (*savePictureOfWindow)(path);
-    controls->SetActive(IsLoaded());
-    Flash();
-    std::string news = localization().Get(isWritten ? "photo_kept" : "photo_failed");
-    ui().ShowDecisionPanel(news + "\n" + Utility::Verbatim(path.string()), "w_ok");
+void PhotoManager::OnVShiftChanged(float degrees) const {
+    GameController::camHandler->LookSmoothing(0, 0);
+    GameController::camHandler->focusOffset.x = -degrees;
+}
+
+void PhotoManager::OnToggleOrbit() {
+    bOrbit = !bOrbit;
+    SyncStage();
+}
+
+void PhotoManager::OnToggleOverlay() {
+    bOverlay = !bOverlay;
+    SyncStage();
+}
+
+void PhotoManager::SyncStage() const {
+    if (!stage) return;
+    stage->ShowOrbits(bOrbit);
+    stage->ShowOverlays(!bOverlay);
+    controls->toggleOrbitButton->SetActiveMenuItem(bOrbit);
+    controls->toggleOverlayButton->SetActiveMenuItem(!bOverlay);
+    ui().reticule->ShowFor(bOverlay ? nullptr : CameraHandlerTarget::lastTarget.Get());
+}
+
+// -- Missions
+
+void PhotoManager::ChooseMission(ItemInfo* requested) {
+    missionItem = requested ? requested : WantedItem();
+    if (!missionItem) return controls->ShowMission("");
+    const std::string& kind = localization().Get(GameScene::IsMainSim() ? "s_objective" : "w_mission");
+    controls->ShowMission(
+        LocalizedUiText::Format("photo_wanted", Utility::CapitalizeFirstLetter(kind), missionItem->DisplayName()));
+    OnFixedStep();
+}
+
+void PhotoManager::OnFixedStep() {
+    if (!missionItem) return;
+    PhotoSubjects subjects = Subjects();
+    bool isInSight = GameScene::IsMainSim() && subjects.inSight.contains(missionItem->type);
+    controls->ShowMissionState(!IsStillWanted(*missionItem), missionItem == subjects.selected || isInSight);
+}
+
+bool PhotoManager::IsObjectVisible(const SceneObject& object) {
+    const CameraHandler& rig = *GameController::camHandler;
+    Vector3 place = object.WorldPosition(), point = rig.cam().WorldToScreen(place);
+    bool isNear = glm::distance(place, rig.cam().object().WorldPosition()) <= 2 * rig.CamDistance();
+    return isNear && point.z > 0 && Rect{{0, 0}, rig.cam().PictureSize()}.Contains(Vector2(point));
 }
 
 bool PhotoManager::TryRouteMainSimPhotoTarget(const ItemInfo& item) {
-    if (PrimaryMissionController::IsHidden(item)) return false;
-    for (const GardenLoader::Garden& entry : GardenLoader::GardenLoadOrder()) {
-        GameViewGarden* garden = GardenView(entry.gardenId);
-        if (!garden || !garden->Holds(item)) continue;
-        GameController::LoadView(entry.gardenId);
-        auto manager = garden->spawnerDict.find(item.type);
-        if (manager != garden->spawnerDict.end()) manager->second->SelectFirst();
-        return true;
+    GameView* garden = GameScene::IsMainSim() ? GardenOf(item) : nullptr;
+    if (!garden || PrimaryMissionController::IsHidden(item)) return false;
+    const GardenBtn* button = GardenBtn::Find(garden->viewID);
+    if (!button || !button->object().IsActive() || button->State() != GardenBtn::PreviewState::Unlocked) return false;
+    if (GameController::currentViewID != garden->viewID) GameController::LoadView(garden->viewID);
+    if (!handHoldMode) return true;
+    for (GardenObject* life : garden->object().GetAllInChildren<GardenObject>()) {
+        if (life->item != &item) continue;
+        life->Select();
+        life->CamHandlerTarget().ApplyCamSettings();
+        break;
     }
-    return false;
+    return true;
+}
+
+// -- The photo
+
+void PhotoManager::OnTakePhotoPressed() {
+    CreditPhoto(Subjects());
+    if (CosmeticBigfoot::IsInFocus()) Achievement::Mark("achievement_bigfoot");
+    SetMode(Mode::ShareOptions);
+    OnFixedStep();   // there are no more of them while time stands still
+    controls->Flash();
+}
+
+Routine PhotoManager::Share() {
+    controls->object().SetActive(false);
+    co_await EndOfFrame();
+    std::filesystem::path path = NewPhotoPath();
+    bool isWritten = *savePictureOfWindow && (*savePictureOfWindow)(path);
+    controls->object().SetActive(IsLoaded());
+    controls->Flash();
+    std::string news = localization().Get(isWritten ? "photo_kept" : "photo_failed");
+    ui().ShowDecisionPanel(news + "\n" + Utility::Verbatim(path.string()), "w_ok");
 }
 
 }   // namespace game

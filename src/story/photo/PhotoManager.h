@@ -7,38 +7,71 @@ namespace game {
 
 class Hud;
 class ItemInfo;
+class PhotoControls;
+class PhotoStage;
 
-// Photo mode: the player frames a garden without the HUD, takes a photo, which stops time and counts for missions, and
+// Photo mode: the player frames the view without the HUD, takes a photo, which stops time and counts for missions, and
 // may keep it as a file.
 class PhotoManager final : public engine::Component {
 public:
     enum class Mode { Default, ShareOptions };
 
     inline static engine::Ref<PhotoManager> instance;
-    static void AddTo(Hud& hud);   // with the camera button, which shows in gardens
+    static void AddTo(Hud& hud);   // with the camera button
     static bool IsLoaded() { return instance && instance->hudHold.has_value(); }
+    static bool ShowsPhoto() { return instance && instance->mode == Mode::ShareOptions; }
 
-    void Load();
+    // For a photo of this item, or else of what the current mission asks for.
+    void Load(ItemInfo* requested = nullptr);
     void Unload();
     void OnTakePhotoPressed();
-    void OnRetakePressed() { SetMode(Mode::Default); }
+    void OnRetakePressed() { Load(); }
     void OnSharePressed() { StartRoutine(Share()); }
-    // Goes to the garden in which this lives, and there to it. False if no garden shows it.
+    void OnHShiftChanged(float degrees) const;
+    void OnVShiftChanged(float degrees) const;
+
+    // In the solar system. Both last until the game is closed.
+    inline static engine::Lasting<bool> bOrbit = true, bOverlay = false;   // the second hides the labels
+    void OnToggleOrbit();
+    void OnToggleOverlay();
+
+    // Goes to the garden in which this lives, and there to it. False if the player can't go there.
     static bool TryRouteMainSimPhotoTarget(const ItemInfo& item);
+    inline static engine::Lasting<bool> handHoldMode = true;   // off, the player has to find it there
+    // In the picture, and not far behind what the camera looks at.
+    static bool IsObjectVisible(const engine::SceneObject& object);
 
     void OnCreate() override;
+    void OnFixedStep() override;
     void OnDestroy() override;
 
 private:
     void SetMode(Mode newMode);
-    void Flash();
+    void ShowControls() const;
+    void SyncStage() const;
+    void ChooseMission(ItemInfo* requested);
+    void ResetCamera() const;
     engine::Routine Share();
 
     Mode mode = Mode::Default;
     std::optional<HudHold> hudHold;   // while it is open
-    engine::Ref<engine::SceneObject> controls, framing, shareOptions;
-    engine::Ref<engine::Image> flash;
-    engine::Tween flashing;
+    engine::Ref<PhotoControls> controls;
+    engine::Ref<PhotoStage> stage;
+    engine::Ref<ItemInfo> missionItem;
+    engine::Tween hiding;
+};
+
+// The camera button of the HUD.
+class UIBtnPhotoShareOpen final : public engine::Component {
+public:
+    static void ClickCameraButton();
+    static bool IsAnyCameraButtonVisible() { return visible > 0; }
+
+    void OnEnable() override { ++visible; }
+    void OnDisable() override { --visible; }
+
+private:
+    inline static int visible = 0;
 };
 
 }   // namespace game

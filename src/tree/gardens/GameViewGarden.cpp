@@ -1,9 +1,15 @@
 #include "tree/gardens/GameViewGarden.h"
 
+#include "core/GameController.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
-#include "tree/gardens/life/GameStateManager.h"
-#include "tree/gardens/life/SpawnOnPlanet.h"
+#include "presentation/effects/materials/Wireframes.h"
+#include "tree/gardens/building/Scenery.h"
+#include "tree/gardens/life/GardenObject.h"
 #include "tree/views/GameViewTechTree.h"
 
 using namespace engine;
@@ -19,51 +25,88 @@ GameViewGarden::GameViewGarden() {
     SetFovLimits(14, 55);
 }
 
-void GameViewGarden::Init() {
-    if (HaveAlreadyInit()) return;
-    GameView::Init();
-    Spawner = object().GetInChildren<SpawnOnPlanet>(Inactive::Include);
-    if (Spawner) Spawner->Init();
-    for (GameStateManager* manager : object().GetAllInChildren<GameStateManager>(Inactive::Include)) {
-        initTracker.InitObject(manager);
-        spawnerDict.try_emplace(manager->itemID, manager);
-    }
-}
-
-bool GameViewGarden::Holds(const ItemInfo& item) const {
-    return spawnerDict.contains(item.type) || (Spawner && Spawner->KindOf(item));
-}
-
-void GameViewGarden::SelectNeighbour(int direction) {
-    std::vector<GardenObject*> firsts;   // of each kind
-    auto placeOf = [&](const GardenObject& life) {
-        return std::ranges::find(firsts, life.item, &GardenObject::item) - firsts.begin();
-    };
-    for (GardenObject* life : object().GetAllInChildren<GardenObject>()) {
-        if (placeOf(*life) == std::ssize(firsts)) firsts.push_back(life);
-    }
-    if (firsts.empty()) return;
-    auto count = std::ssize(firsts), next = GardenObject::selected ? placeOf(*GardenObject::selected) + direction : 0;
-    GardenObject& chosen = *firsts[size_t((next + count) % count)];
-    chosen.Select();
-    chosen.CamHandlerTarget().ApplyCamSettings();
-}
-
-// Each visit begins with the whole garden in the picture, turned as it was left.
+// The camera is where it was left. If that was with the whole garden, or with something that has gone, the whole garden
+// is fitted into the window as that is now.
 void GameViewGarden::Load(ItemInfo* info) {
-    CameraHandlerTarget& whole = *Get<CameraHandlerTarget>();
-    goFollowing = whole.TargetTransform();
-    savedCHT = lastCamTarget = whole;
-    camDistance = whole.FittingDistance();
-    viewHeight = whole.followHeight3 * camDistance / whole.followCamDist4;
-    fov = whole.fov;
+    ClearDestroyedCamReferences();
+    CameraHandlerTarget* whole = Get<CameraHandlerTarget>();
+    bool isPanned = mapViewActive && camMovement == CamMovement::XZPan;
+    bool showsWhole = whole && !isPanned && (!savedCHT || savedCHT == whole);
+    if (showsWhole) lastCamTarget = whole;
     GameView::Load(info);
+    if (!showsWhole || !GameController::camHandler) return;
+    whole->ApplyCamSettings(0, false);
+    GameController::camHandler->CompleteSmoothMovement();
 }
 
 void GameViewGarden::Unload() {
+    GameView::Unload();
     if (GardenObject::selected) GameViewTechTree::SetCurrentInfo(nullptr);
     GardenObject::Deselect();
-    GameView::Unload();
+}
+
+// -- The land
+
+static void ShowEdgesOf(const std::vector<Ref<SceneObject>>& objects) {
+    for (const Ref<SceneObject>& object : objects) {
+        if (!object) continue;
+        for (MeshRenderer* mesh : object->GetAllInChildren<MeshRenderer>(Inactive::Include))
+            Wireframer::Wireframeize(*mesh);
+    }
+}
+
+static void PutOutTheSky() {
+    if (!GameController::camHandler) return;
+    GameController::camHandler->cam().background = Camera::Background::Color;
+    GameController::camHandler->cam().backgroundColor = BLACK;
+}
+
+void LandGardenTerrain::Glitch1() const { ShowEdgesOf(glitchWireframeObjs1); }
+
+void LandGardenTerrain::Glitch2() const {
+    for (const Ref<SceneObject>& object : glitchDisableObjects) {
+        if (object) object->SetActive(false);
+    }
+    ShowEdgesOf(glitchWireframeObjs2);
+}
+
+LandGardenTerrain& GameViewLandGarden::Terrain() {
+    if (auto* terrain = Get<LandGardenTerrain>()) return *terrain;
+    Get<Scenery>()->Finish();
+    LandGardenTerrain& terrain = object().Add<LandGardenTerrain>();
+    terrain.glitchWireframeObjs1 = {object().FindChild("ground")};
+    terrain.glitchWireframeObjs2 = {object().FindChild("props")};
+    terrain.glitchDisableObjects = {object().FindChild("water"), object().FindChild("motes"),
+                                    object().FindChild("life")};
+    return terrain;
+}
+
+void GameViewLandGarden::Glitch1() {
+    PutOutTheSky();
+    Terrain().Glitch1();
+}
+
+void GameViewLandGarden::Glitch2() {
+    PutOutTheSky();
+    Terrain().Glitch2();
+}
+
+// -- The others
+
+void GameViewAncientCiv::Init() {
+    constexpr std::pair<const char*, float> SIDES[] = {{"tech_scientific_rev"_id, 60}, {"tech_empire"_id, 60},
+                                                       {"tech_economy"_id, 120},       {"tech_warfare"_id, 180},
+                                                       {"tech_culture"_id, 240},       {"tech_production"_id, 300}};
+    auto latest =
+        std::ranges::find_if(SIDES, [](const auto& side) { return ItemInfo::FindItem(side.first).OwnsAnyAmountOf(); });
+    if (latest != std::end(SIDES)) rotation = {0, latest->second, 0};
+    GameViewGarden::Init();
+}
+
+Vector4 GameViewMoon::CalculateCameraHeightClamping() const {
+    Vector4 pitches = GameViewGarden::CalculateCameraHeightClamping();
+    pitches.z = 340;
+    return pitches;
 }
 
 }   // namespace game

@@ -4,24 +4,47 @@
 
 namespace game {
 
-class GameStateManager;
-class SpawnOnPlanet;
-
 // A diorama that the player turns, and in which what was bought lives.
-class GameViewGarden final : public GameView {
+class GameViewGarden : public GameView {
 public:
     GameViewGarden();
 
-    engine::Ref<SpawnOnPlanet> Spawner;   // none where nothing swims in numbers
-    std::map<std::string, engine::Ref<GameStateManager>, std::less<>> spawnerDict;   // by item
-
-    bool Holds(const ItemInfo& item) const;   // it has a place here, owned or not
-    // Goes from what is selected to the next kind that is shown, or with -1 to the one before.
-    void SelectNeighbour(int direction);
-
-    void Init() override;
     void Load(ItemInfo* info = nullptr) override;
     void Unload() override;
+    float NearPlane(bool) const override { return 0.3f; }   // its map, too, is seen from near
+};
+
+// The two stages in which the ground of the land garden comes apart.
+class LandGardenTerrain final : public engine::Component {
+public:
+    std::vector<engine::Ref<engine::SceneObject>> glitchDisableObjects, glitchWireframeObjs1, glitchWireframeObjs2;
+
+    void Glitch1() const;
+    void Glitch2() const;
+};
+
+class GameViewLandGarden final : public GameViewGarden {
+public:
+    // The sky goes out and the ground is only edges; then the animals go, and the plants are edges, too.
+    void Glitch1();
+    void Glitch2();
+
+private:
+    LandGardenTerrain& Terrain();
+};
+
+// It is first seen from the side of the latest age that the player has reached.
+class GameViewAncientCiv final : public GameViewGarden {
+public:
+    void Init() override;
+};
+
+class GameViewModernCiv final : public GameViewGarden {};
+
+// The player may look up from it, at the Earth.
+class GameViewMoon final : public GameViewGarden {
+public:
+    engine::Vector4 CalculateCameraHeightClamping() const override;
 };
 
 }   // namespace game

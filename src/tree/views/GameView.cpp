@@ -1,9 +1,11 @@
 #include "tree/views/GameView.h"
 
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/EnumNames.h"
 #include "engine/motion/Turns.h"
+#include "game/GardenResidency.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
@@ -11,6 +13,9 @@
 #include "presentation/CameraReticule.h"
 #include "presentation/LightData.h"
 #include "presentation/audio/AudioController.h"
+#include "social/cosmetics/Cosmetics.h"
+#include "story/photo/PhotoManager.h"
+#include "tree/gardens/life/GardenObject.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
@@ -23,6 +28,7 @@ namespace game {
 
 void GameView::Init() {
     if (bHasInit) return;
+    InitLife();
     origMinFov = minFov;
     origMaxFov = maxFov;
     object().SetActive(false);
@@ -58,10 +64,22 @@ void GameView::Load(ItemInfo* info) {
     }
     CameraHandlerTarget::lastTarget = lastCamTarget;
     if (GameController::UI) GameController::UI->reticule->ShowFor(lastCamTarget.Get());
-    if (auto* light = object().GetInChildren<LightData>()) light->Apply();
+    GardenObject::selected = selectedGardenObj;
+    ShowLight();
     ShowVignette();
     bool isFlight = GameController::prevViewID != GameViewID::NONE;   // the first view is simply there
     if (camChangeSfx && isFlight) AudioController::getSingleton().PlaySfx("camChange");
+    GardenResidency::NotifyViewLoaded(*this);
+}
+
+void GameView::ShowLight() const {
+    if (auto* light = object().GetInChildren<LightData>()) {
+        light->Apply();
+        return Cosmetic_Meso_Night::ApplyIfActive();
+    }
+    Surroundings& air = surroundings();
+    air.skyLight = air.equatorLight = air.groundLight = Color::Hex(0x5a5a5a);
+    air.hasFog = false;
 }
 
 void GameView::Unload() {
@@ -83,6 +101,7 @@ void GameView::SaveCamSettings() {
     viewHeight = camera->ViewHeight();
     rotation = camera->GetRotation();
     lastCamTarget = CameraHandlerTarget::lastTarget;
+    selectedGardenObj = GardenObject::selected;
 }
 
 void GameView::SetStartPosition(ItemInfo*) {
@@ -153,9 +172,9 @@ void GameView::Drag(Vector2 pixels) {
     Move(step, true);
 }
 
-// The world turns twice as fast as the finger moves; up and down only where the player may look everywhere.
+// The world turns twice as fast as the finger moves; up and down only for a photo, and in space.
 void GameView::Spin(Vector2 pixels) {
-    Vector2 degrees = Vector2(pixels.x, bSpaceLook ? pixels.y : 0) * 2.f * dragSensitivity;
+    Vector2 degrees = Vector2(pixels.x, bSpaceLook || PhotoManager::IsLoaded() ? pixels.y : 0) * 2.f * dragSensitivity;
     draggedNow += Vector3(degrees, 0);
     Move({degrees, 0}, false);
 }
@@ -256,7 +275,11 @@ void GameView::Pinch(float spread, Vector2 middle) {
 // -- Movement
 
 Vector4 GameView::CalculateCameraHeightClamping() const {
-    return bSpaceLook ? Vector4(0, 77, 283, 380) : Vector4(0, 65, 360, 360);
+    if (bSpaceLook) return {0, 77, 283, 380};
+    bool hasNoGarden = GameScene::IsEventScene() && !GameController::GetView(GameViewID::GARDEN_DINOS);
+    bool isPortrayed = PhotoManager::IsLoaded() && GardenObject::HasSelected();
+    bool mayLookUp = (GameScene::IsMainSim() || GameScene::IsEventScene()) && (hasNoGarden || isPortrayed);
+    return mayLookUp ? Vector4(0, 65, 320, 365) : Vector4(0, 65, 360, 360);
 }
 
 void GameView::SpinCamera(Vector2 degrees) {
@@ -274,7 +297,13 @@ Rect GameView::PanArea() const {
 
 Vector3 GameView::ClampXY(Vector3 place) const {
     Rect area = PanArea();
-    return {glm::clamp(Vector2(place), area.min, area.max), place.z};
+    if (clampBasedOnExtents) {
+        const Camera& eye = GameController::camHandler->cam();
+        Vector3 from = eye.object().WorldPosition();
+        area.min += Vector2(from - eye.ScreenToWorld({0, 0, std::abs(from.z)}));
+        area.max -= Vector2(eye.ScreenToWorld({eye.PictureSize(), std::abs(from.z)}) - from);
+    }
+    return {glm::max(glm::min(Vector2(place), area.max), area.min), place.z};
 }
 
 Vector3 GameView::ClampXZ(Vector3 place) const {
@@ -305,6 +334,16 @@ void GameView::EnforceMapCameraBounds() {
     if (!mapViewActive || camMovement != CamMovement::XZPan) return;
     moveSpeed = Vector3(0);
     GameController::camHandler->PlaceAt(ClampXZ(GameController::camHandler->GetRootPosition()));
+}
+
+void GameView::OnPhotoModeUnloaded() {
+    if (camMovement != CamMovement::Spin && camMovement != CamMovement::TempSpinWorld) return;
+    moveSpeed = Vector3(0);
+    CameraHandler& camera = *GameController::camHandler;
+    // From below the horizon, the short way leads up to 360.
+    if (camera.GetRotation().x > 180) camera.SetRotateX(camera.GetRotation().x - 360);
+    camera.RotateX(0, 0.2f);
+    if (UIManager::IsInputEnabled) ui().DisableUIInput(0.2_s);
 }
 
 Vector2 GameView::GetViewPositionCurrent() const {

@@ -11,8 +11,10 @@ namespace game {
 
 class CameraHandler;
 class CameraHandlerTarget;
+class GameStateManager;
+class GardenObject;
 class ItemInfo;
-class LightData;
+class SpawnOnPlanet;
 
 // A place that the camera can show: the tree, the earth, a garden. One is shown at a time; the simulation's controller
 // changes them. A view knows how its camera stands and how fingers move it, and remembers where it was left.
@@ -42,6 +44,8 @@ public:
     engine::Ref<engine::SceneObject> camSpawnLocation;   // where it begins; the view itself if there is none
     engine::Ref<engine::SceneObject> goFollowing;
     engine::Ref<CameraHandlerTarget> savedCHT, lastCamTarget;
+    engine::Ref<GardenObject> selectedGardenObj;
+    void ClearDestroyedCamReferences();   // also those that go at the end of this frame
 
     void SetFovLimits(float least, float most) { minFov = least, maxFov = most; }
     void RestoreMinMaxFov() { SetFovLimits(origMinFov, origMaxFov); }
@@ -67,6 +71,7 @@ public:
     // How far the root may go from the view. A radius takes the place of the bounds on the ground.
     std::array<float, 2> BoundsX{-20000, 20000}, BoundsZ{-20000, 20000};
     float boundRadius = 0;
+    bool clampBasedOnExtents = false;   // along the picture, all that is seen stays within them
 
     // -- How it looks and sounds
 
@@ -75,6 +80,17 @@ public:
     float bloomStrength = 0.5f;
     std::string sfx, enterSfx;   // when it is left and entered
     bool camChangeSfx = true;
+
+    // -- What lives in it (GameViewLife.cpp)
+    engine::Ref<SpawnOnPlanet> Spawner;
+    std::vector<engine::Ref<GameStateManager>> spawnerList;
+    std::map<std::string, engine::Ref<GameStateManager>, std::less<>> spawnerDict;   // by item
+    bool Holds(const ItemInfo& item) const;   // it has a place here, owned or not
+    // From what is selected to the next kind that is shown, and to the one before.
+    void SelectNextSpawner() { SelectNeighbour(1); }
+    void SelectPrevSpawner() { SelectNeighbour(-1); }
+    float gardenObjectScale = 1;
+    void ScaleGardenObjects() const;
 
     // -- Life. Views are built with their scene; setting them up hides them.
 
@@ -99,6 +115,7 @@ public:
     void SpinWorld(engine::Vector2 degrees);              // turns `tempWorldTransform`
     void PanTo(engine::Vector2 destination, float duration);
     void EnforceMapCameraBounds();
+    void OnPhotoModeUnloaded();   // the camera levels out
     engine::Vector2 GetViewPositionCurrent() const;
     virtual void ModifyViewPosition(engine::Vector2 delta);
     // The pitches that the camera may have: above the horizon and below it.
@@ -124,6 +141,9 @@ protected:
     virtual engine::Vector3 ClampXY(engine::Vector3 place) const;
 
 private:
+    void InitLife();
+    void SelectNeighbour(int direction);
+    void ShowLight() const;
     void Drag(engine::Vector2 pixels);
     void Spin(engine::Vector2 pixels);
     engine::Vector3 PanStep(engine::Vector2 pixels) const;

@@ -1,15 +1,19 @@
 #include "tree/views/TapEmptySpace.h"
 
 #include "ads/rules/ShootingStarController.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Random.h"
+#include "engine/physics/Collider.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
+#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "story/photo/PhotoManager.h"
 #include "text/CurrencyTexts.h"
+#include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"
@@ -59,15 +63,9 @@ void ShowRipple(Vector2 screenPoint, const Color& color) {
         .Then([&ring] { ring.object().Destroy(); });
 }
 
-}   // namespace
+bool MayTap() { return !PhotoManager::IsLoaded() && EconomyLoop::instance().AllowTapInput(); }
 
-void TapEmptySpace::OnPointerClick(PointerEvent& event) {
-    if (allowTap && event.IsPrimary()) TriggerBackgroundTap(event.position);
-}
-
-void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
-    if (type == ClickerType::None || PhotoManager::IsLoaded() || !EconomyLoop::instance().AllowTapInput()) return;
-    CurrencyType currency = CurrencyOf(typeAt ? typeAt(screenPoint) : type);
+void DoBackgroundTap(Vector2 screenPoint, CurrencyType currency, double scale) {
     TapIncome::Paid paid = TapIncome::Pay(currency, scale, true);
     PrimaryMissionInteractionProgress::CreditTapValue(currency, paid.amount);
     AudioController::getSingleton().PlaySfx("tap");
@@ -81,6 +79,36 @@ void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
     // Beside the finger and what shines below it; the amount rises.
     Vector2 beside(74 * ui().Canvas().ScaleFactor(), 0);
     ui().Popups->ShowFloatingPopup("2X!", screenPoint + beside, {0.75_s, -40, true});
+}
+
+// Of those under a point of the screen, the one furthest to the front; else the space of the view itself.
+TapEmptySpace* SpaceAt(Vector2 screenPoint) {
+    TapEmptySpace* found = nullptr;
+    for (const RayHit& hit : CastRayThrough(GameController::camHandler->cam().ScreenToRay(screenPoint))) {
+        auto* space = hit.collider->Get<TapEmptySpace>();
+        if (space && (!found || space->object().WorldPosition().z < found->object().WorldPosition().z)) found = space;
+    }
+    const GameView* view = GameController::CurrentView();
+    return found || !view ? found : view->Get<TapEmptySpace>();
+}
+
+}   // namespace
+
+void TapEmptySpace::OnPointerClick(PointerEvent& event) {
+    if (allowTap && event.IsPrimary()) TriggerBackgroundTap(event.position);
+}
+
+void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
+    if (type != ClickerType::None && MayTap())
+        DoBackgroundTap(screenPoint, CurrencyOf(typeAt ? typeAt(screenPoint) : type), scale);
+}
+
+void GCTapBG(Vector2 tapPos, std::optional<ForceTapParams> forceParams) {
+    if (forceParams) {
+        if (MayTap()) DoBackgroundTap(tapPos, forceParams->currency, forceParams->scale);
+    } else if (TapEmptySpace* space = GameController::camHandler ? SpaceAt(tapPos) : nullptr) {
+        space->TriggerBackgroundTap(tapPos);
+    }
 }
 
 }   // namespace game

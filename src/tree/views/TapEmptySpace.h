@@ -4,6 +4,8 @@
 
 namespace game {
 
+enum class CurrencyType : int;
+
 // Empty space that pays for each tap. It stands on the object of a view or on the ground of a garden.
 class TapEmptySpace final : public engine::Component, public engine::PointerClickHandler {
 public:
@@ -19,5 +21,12 @@ public:
 
     void OnPointerClick(engine::PointerEvent& event) override;
 };
+
+struct ForceTapParams {
+    CurrencyType currency;
+    double scale = 1;
+};
+// A tap by a key or a controller: it pays as the empty space at this point of the screen does, or as it is told to.
+void GCTapBG(engine::Vector2 tapPos, std::optional<ForceTapParams> forceParams = {});
 
 }   // namespace game

@@ -11,6 +11,7 @@
 #include "presentation/CameraReticule.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIEngineButton.h"
+#include "tree/gardens/buttons/GardenBtn.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/EarthController.h"
@@ -25,8 +26,6 @@ namespace game {
 namespace {
 
 bool IsThereAWorld() { return !Calculator::isAscending; }
-
-bool IsOpenedBy(const ItemInCode& key) { return IsThereAWorld() && key->OwnsAnyAmountOf(); }
 
 bool IsOutOfSight(const ItemInfo& item, GameViewID view) {
     return GameController::currentViewID != view ||
@@ -54,17 +53,6 @@ constexpr Destination DESTINATIONS[] = {
     {GameViewID::EARTH, "Earth", "ui/icons/earth", "place_earth", IsThereAWorld, EarthController::HasNewAge,
      Look::LIFE},
     {GameViewID::TREE, "Tree", "ui/icons/tree", "place_tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
-    {GameViewID::GARDEN_MICRO, "Soup", "ui/icons/soup", "place_soup", [] { return IsOpenedBy("stat_amino"_item); }},
-    {GameViewID::GARDEN_OCEAN, "Ocean", "ui/icons/ocean", "place_ocean", [] { return IsOpenedBy("stat_sponge"_item); }},
-    {GameViewID::GARDEN_LAND, "Land", "ui/icons/land", "place_land", [] { return IsOpenedBy("stat_reptile"_item); }},
-    {GameViewID::GARDEN_MAN, "Ancient world", "ui/icons/ancient", "place_ancient",
-     [] { return IsOpenedBy("stat_stone"_item); }},
-    {GameViewID::GARDEN_ATOMIC, "Modern world", "ui/icons/modern", "place_modern",
-     [] { return IsOpenedBy("stat_sci_rev"_item); }},
-    {GameViewID::GARDEN_MOON, "Moon", "ui/icons/moon_garden", "place_moon",
-     [] { return IsOpenedBy("achievement_lunar_base"_item); }},
-    {GameViewID::GARDEN_MARS, "Mars", "ui/icons/mars_garden", "place_mars",
-     [] { return IsOpenedBy("achievement_hello_mars_2"_item); }},
     {GameViewID::GARDEN_DINOS, "Garden", "ui/icons/valley", "place_garden", [] { return true; }},
     {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension", UIEngineButton::IsOpen, CanUpgradeBePaid,
      Look::METABITS},
@@ -88,6 +76,7 @@ void ViewportNavUI::OnCreate() {
                                              [this, view = place.view] { GoTo(view); })});
         ways.back().outline = AddOutline(ways.back().button->face->object(), place.colorOfNews);
         AddHoverName(ways.back().button->object(), place.term);
+        if (place.view == GameViewID::TREE) GardenButtons::AddTo(object());
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {

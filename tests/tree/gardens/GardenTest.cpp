@@ -95,13 +95,12 @@ TEST_F(Gardens, ShowFiftyFishAtMostAndLetThemGoWhenMemoryIsShort) {
     Open();
     "item_fish"_item->SetOwned(60);
     SpawnOnPlanet& spawner = *GardenView(GARDEN_OCEAN).Spawner;
-    EXPECT_EQ(spawner.SpawnedRootCount(), 0) << "nobody has looked yet";
     Visit(GARDEN_OCEAN);
     PassUntil([&] { return !spawner.IsTornDown(); });
-    MemoryPressureResponder::OnRelease.Raise();
+    MemoryPressureResponder::ReleaseCachesAndSweep("test");
     EXPECT_EQ(spawner.SpawnedRootCount(), 50) << "it is in view";
     GameController::LoadView(EARTH);
-    MemoryPressureResponder::OnRelease.Raise();
+    MemoryPressureResponder::ReleaseCachesAndSweep("test");
     EXPECT_EQ(spawner.SpawnedRootCount(), 0);
     Visit(GARDEN_OCEAN);
     PassUntil([&] { return spawner.SpawnedRootCount() == 50; });
@@ -166,7 +165,7 @@ TEST_F(Gardens, ShowWhatIsWornAtOnce) {
     for (auto [id, figure] : {std::pair("store_cos_earth_flat", "earth_flat"),
                               {"store_cos_earth_donut", "earth_ring"},
                               {"store_cos_earth_wireframe", "wireframe"},
-                              {"store_cos_rave_flatworm", "worm_rave"}}) {
+                              {"store_cos_rave_flatworm", "rave_worm"}}) {
         ItemInfo& skin = ItemInfo::FindItem(id);
         skin.SetOwned(2);   // bought, and taken off
         for (bool isWorn : {true, false}) {

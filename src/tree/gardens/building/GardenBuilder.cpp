@@ -9,17 +9,19 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/Scene.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "items/ItemInfo.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
+#include "presentation/audio/AudioController.h"
 #include "tree/gardens/GameViewGarden.h"
+#include "tree/gardens/building/GardenLine.h"
+#include "tree/gardens/building/LifeBuilder.h"
+#include "tree/gardens/building/Scenery.h"
 #include "tree/gardens/building/Terrain.h"
-#include "tree/gardens/life/GameStateManager.h"
-#include "tree/gardens/life/Roaming.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
+#include "tree/gardens/pieces/SceneProps.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/WorldTouchHandler.h"
@@ -28,107 +30,122 @@ using namespace engine;
 
 namespace game {
 
+using namespace GardenLine;
+
 namespace {
 
-constexpr Vector3 PLACE_OF_GARDENS(0, -1000, 0);     // out of sight of the planet; one is shown at a time
-constexpr double MORE_AT[] = {1, 10, 25, 50, 100};   // owned, for each further one of a generator
+constexpr Vector3 PLACE_OF_GARDENS(0, -1000, 0);   // out of sight of the planet; one is shown at a time
 
-Color ColorAt(const DataNode& line, size_t word) {
-    std::optional<Color> color = Color::Parse(line.Word(word));
-    if (!color) line.Report(fmt::format("\"{}\" is no colour", line.Word(word)));
-    return color.value_or(WHITE);
-}
-
-float FloatAt(const DataNode& line, size_t word, float missing = 0) { return float(line.Number(word, missing)); }
-Vector2 PlaceAt(const DataNode& line, size_t word) { return {FloatAt(line, word), FloatAt(line, word + 1)}; }
-
-ItemInfo* ItemOf(const DataNode& line) {
-    ItemInfo& item = ItemInfo::FindItem(line.Word(1));
-    if (item.type == line.Word(1)) return &item;
-    line.Report(fmt::format("there is no item \"{}\"", line.Word(1)));
-    return nullptr;
-}
-
-bool NamesFigure(const DataNode& line, size_t word) {
-    if (HasFigure(line.Word(word))) return true;
-    line.Report(fmt::format("there is no figure \"{}\"", line.Word(word)));
-    return false;
-}
-
-// Makes what is only there to be looked at when its garden is first shown.
-class Scenery final : public Component {
+// What is heard in a garden for as long as it is shown.
+class GardenSound final : public Component {
 public:
-    std::vector<std::function<void(SceneObject&)>> pieces;
+    std::string id;
 
-    void OnCreate() override {
-        for (auto& add : std::exchange(pieces, {})) add(object());
-    }
+    void OnEnable() override { playing = AudioController::getSingleton().PlaySfx(id, 1, 1, 0, true); }
+    void OnDisable() override { playing.Cancel(); }
+
+private:
+    SfxHandle playing;
 };
+
+GameViewGarden& AddViewFor(SceneObject& garden, GameViewID id) {
+    switch (id) {
+        case GameViewID::GARDEN_LAND: return garden.Add<GameViewLandGarden>();
+        case GameViewID::GARDEN_MAN: return garden.Add<GameViewAncientCiv>();
+        case GameViewID::GARDEN_ATOMIC: return garden.Add<GameViewModernCiv>();
+        case GameViewID::GARDEN_MOON: return garden.Add<GameViewMoon>();
+        default: return garden.Add<GameViewGarden>();
+    }
+}
 
 class GardenBuilder {
 public:
-    explicit GardenBuilder(SceneObject& world) : garden(AddHidden(world)) {
-        garden.SetPosition(PLACE_OF_GARDENS);
-        garden.Add<WorldTouchHandler>();
-        garden.Add<DefaultDragHandler>();
-    }
+    GardenBuilder(SceneObject& garden, AddGardenView addView) : garden(garden), addView(std::move(addView)) {}
 
-    SceneObject& Build(const DataNode& description) {
+    void Read(const DataNode& lines) {
         using Reader = void (GardenBuilder::*)(const DataNode&);
         static const std::map<std::string_view, Reader> READERS = {
             {"view", &GardenBuilder::ReadView},       {"camera", &GardenBuilder::ReadCamera},
-            {"ground", &GardenBuilder::ReadGround},   {"sky", &GardenBuilder::ReadSky},
-            {"sun", &GardenBuilder::ReadSun},         {"lamp", &GardenBuilder::ReadLamp},
-            {"water", &GardenBuilder::ReadWater},     {"motes", &GardenBuilder::ReadMotes},
+            {"map", &GardenBuilder::ReadMap},         {"ground", &GardenBuilder::ReadGround},
+            {"sky", &GardenBuilder::ReadSky},         {"sun", &GardenBuilder::ReadSun},
+            {"lamp", &GardenBuilder::ReadLamp},       {"water", &GardenBuilder::ReadWater},
+            {"motes", &GardenBuilder::ReadMotes},     {"sound", &GardenBuilder::ReadSound},
             {"prop", &GardenBuilder::ReadProp},       {"scatter", &GardenBuilder::ReadScatter},
-            {"secret", &GardenBuilder::ReadSecret},   {"item", &GardenBuilder::ReadItem},
-            {"spawner", &GardenBuilder::ReadSpawner},
+            {"secret", &GardenBuilder::ReadSecret},   {"charge", &GardenBuilder::ReadCharge},
+            {"group", &GardenBuilder::ReadGroup},     {"facing", &GardenBuilder::ReadFacing},
+            {"markers", &GardenBuilder::ReadMarkers}, {"path", &GardenBuilder::ReadPath},
+            {"item", &GardenBuilder::ReadItem},       {"spawner", &GardenBuilder::ReadSpawner},
         };
-        garden.name = description.Word(1);
-        for (const DataNode& line : description.Children()) {
+        for (const DataNode& line : lines.Children()) {
             auto reader = READERS.find(line.Key());
             if (reader != READERS.end()) (this->*reader->second)(line);
             else line.Report(fmt::format("a garden has no \"{}\"", line.Key()));
         }
-        return garden;
     }
 
 private:
-    static SceneObject& AddHidden(SceneObject& parent) {
-        SceneObject& child = parent.AddChild("garden");
-        child.SetActive(false);
-        return child;
-    }
+    // -- The view and its camera
 
     void ReadView(const DataNode& line) {
         std::optional<GameViewID> id = MemberNamed<GameViewID>(line.Word(1));
-        if (!id) line.Report(fmt::format("there is no view \"{}\"", line.Word(1)));
-        view.viewID = id.value_or(GameViewID::NONE);
+        if (!id) return line.Report(fmt::format("there is no view \"{}\"", line.Word(1)));
+        view = addView ? &addView(garden) : &AddViewFor(garden, *id);
+        view->viewID = *id;
+        garden.Add<WorldTouchHandler>();
+        garden.Add<DefaultDragHandler>();
         using enum TapEmptySpace::ClickerType;
         garden.Add<TapEmptySpace>().type = line.Word(2) == "ideas" ? Idea : Zovovaruz;
+        Spawner().viewID = *id;
+        if (*id != GameViewID::GARDEN_OCEAN) return;
+        OceanGardenHolder& ocean = garden.Add<OceanGardenHolder>();
+        ocean.oceanSpawner = Spawner();
+        ocean.ListenForTeeth();
+    }
+
+    bool HasView(const DataNode& line) const {
+        if (!view) line.Report("the line \"view\" comes before this one");
+        return view != nullptr;
     }
 
     void ReadCamera(const DataNode& line) {
+        if (!HasView(line)) return;
         SceneObject& middle = garden.AddChild("middle");
         middle.SetPosition({0, FloatAt(line, 3), 0});
+        view->camSpawnLocation = middle;
+        CameraHandlerTarget& whole = garden.GetOrAdd<CameraHandlerTarget>();
         whole.overrideTarget = middle;
-        whole.followCamDist4 = FloatAt(line, 1);
-        whole.followHeight3 = FloatAt(line, 2);
-        whole.fov = view.fov;
+        whole.followCamDist4 = view->camDistance = FloatAt(line, 1);
+        whole.followHeight3 = view->viewHeight = FloatAt(line, 2);
+        whole.fov = view->fov;
         whole.applySettings = CameraHandlerTarget::ApplySettings::ScriptOnly;
         whole.showReticule2 = false;
     }
+
+    void ReadMap(const DataNode& line) {
+        if (!HasView(line)) return;
+        CameraHandlerTarget& whole = garden.GetOrAdd<CameraHandlerTarget>();
+        whole.allowPan = true;
+        whole.panCamDist = FloatAt(line, 1);
+        whole.panCamHeight = FloatAt(line, 2);
+        whole.panMinFov = 18;
+        whole.panMaxFov = 66;
+        view->boundRadius = terrain->radius;
+    }
+
+    // -- Ground, light and air
 
     void ReadGround(const DataNode& line) {
         *terrain = {FloatAt(line, 1), ColorAt(line, 2), ColorAt(line, 3), {}};
         for (const DataNode& feature : line.Children())
             terrain->features.push_back(
                 {PlaceAt(feature, 1), FloatAt(feature, 3), FloatAt(feature, 4), ColorAt(feature, 5)});
-        scenery.pieces.push_back([terrain = terrain](SceneObject& parent) {
-            MeshRenderer& ground = parent.AddChild("ground").Add<MeshRenderer>();
-            ground.mesh = terrain->MakeMesh();
-            ground.materials = {Material::Find("painted")};
-        });
+        MeshRenderer& ground = Into(garden).AddChild("ground").Add<MeshRenderer>();
+        ground.materials = {Material::Find("painted")};
+        if (view && view->viewID == GameViewID::GARDEN_MARS) ground.object().Add<MarsFloor>();
+        auto mesh = std::make_shared<Mesh>();
+        for (int part = 0; part < Terrain::PARTS; ++part)
+            scenery.Add([=, terrain = terrain] { terrain->AddPart(*mesh, part); });
+        scenery.Add([=, &ground] { ground.mesh = mesh; });
     }
 
     void ReadSky(const DataNode& line) {
@@ -144,12 +161,12 @@ private:
         Light& sun = AddKeyLight(garden, 0);
         sun.color = ColorAt(line, 1);
         sun.intensity = FloatAt(line, 2);
-        sun.shadowCenter = PLACE_OF_GARDENS;
+        sun.shadowCenter = garden.WorldPosition();
         sun.shadowReach = terrain->radius * 1.2f;
     }
 
     void ReadLamp(const DataNode& line) {
-        SceneObject& lamp = garden.AddChild("lamp");
+        SceneObject& lamp = Into(garden).AddChild("lamp");
         lamp.SetPosition(terrain->PointAt(PlaceAt(line, 2)) + Y_AXIS * FloatAt(line, 4));
         lamp.Add<PointLight>([&](PointLight& light) {
             light.color = ColorAt(line, 1);
@@ -158,7 +175,7 @@ private:
     }
 
     void ReadWater(const DataNode& line) {
-        SceneObject& water = garden.AddChild("water");
+        SceneObject& water = Into(garden).AddChild("water");
         water.SetPosition({0, FloatAt(line, 1), 0});
         MeshRenderer& surface = water.Add<MeshRenderer>();
         surface.mesh = MakeRing(0, terrain->radius * 0.985f);
@@ -167,7 +184,7 @@ private:
     }
 
     void ReadMotes(const DataNode& line) {
-        SceneObject& air = garden.AddChild("motes");
+        SceneObject& air = Into(garden).AddChild("motes");
         air.SetPosition({0, terrain->radius * 0.3f, 0});
         air.Add<ParticleSystem>([&](ParticleSystem& motes) {
             Color color = ColorAt(line, 1);
@@ -183,110 +200,88 @@ private:
         });
     }
 
-    void AddProp(const std::string& path, Vector2 place, float size, float yaw) {
-        scenery.pieces.push_back([=, point = terrain->PointAt(place)](SceneObject& parent) {
-            SceneObject& prop = AddFigure(parent, path);
-            prop.Get<Figure>()->FitInto(size);
+    void ReadSound(const DataNode& line) {
+        if (NamesSound(line, 1)) garden.Add<GardenSound>([&](GardenSound& sound) { sound.id = line.Word(1); });
+    }
+
+    // -- What is always there
+
+    void ReadGroup(const DataNode& line) {
+        SceneObject* outer = std::exchange(group, &Into(garden).AddChild(line.Word(1)));
+        group->SetActive(line.Word(2) != "hidden");
+        Read(line);
+        group = outer;
+    }
+
+    void AddProp(const std::string& path, Vector3 point, float size, float yaw) {
+        scenery.Add([=, &parent = Into(props)] {
+            BuildScope building;
+            SceneObject& prop = FindModel(path).Make(parent);
+            if (auto* figure = prop.Get<Figure>()) figure->FitInto(size);
+            else prop.SetScale(size);
             prop.SetPosition(point);
             prop.SetRotation(Euler({0, yaw, 0}));
         });
     }
 
     void ReadProp(const DataNode& line) {
-        if (NamesFigure(line, 1)) AddProp(line.Word(1), PlaceAt(line, 2), FloatAt(line, 4), FloatAt(line, 5, 180));
+        Vector3 point = terrain->PointAt(PlaceAt(line, 2)) + Y_AXIS * FloatAt(line, 6);
+        if (NamesModel(line, 1)) AddProp(line.Word(1), point, FloatAt(line, 4), FloatAt(line, 5, 180));
     }
 
     void ReadScatter(const DataNode& line) {
-        if (!NamesFigure(line, 1)) return;
+        if (!NamesModel(line, 1)) return;
         for (int left = line.Int(5); left > 0; --left) {
             Vector2 place = PlaceAt(line, 2) + RandomWithinOne<Vector2>(dice) * FloatAt(line, 6);
             float size = FloatAt(line, 4) * float(dice.Range(0.7, 1.2));
             if (glm::length(place) < terrain->radius * 0.96f)
-                AddProp(line.Word(1), place, size, float(dice.Range(0, 360)));
+                AddProp(line.Word(1), terrain->PointAt(place), size, float(dice.Range(0, 360)));
         }
     }
 
     void ReadSecret(const DataNode& line) {
         Vector3 point = terrain->PointAt(PlaceAt(line, 2));
-        scenery.pieces.push_back([=, name = line.Word(1), scale = FloatAt(line, 4, 1)](SceneObject& parent) {
-            AddSecret(parent, name, point, 180, scale);
-        });
+        scenery.Add([=, &parent = Into(props), name = line.Word(1), scale = FloatAt(line, 4, 1),
+                     yaw = FloatAt(line, 5, 180)] { AddSecret(parent, name, point, yaw, scale); });
     }
 
-    void ReadItem(const DataNode& line) {
-        ItemInfo* item = ItemOf(line);
-        if (!item) return;
-        GameStateManager& manager = garden.AddChild("all " + item->type).Add<GameStateManager>();
-        manager.itemID = item->type;
-        size_t count = item->IsGenerator() ? std::size(MORE_AT) : 1;
-        for (size_t index = 0; index < count; ++index) {
-            SceneObject& life = AddLife(manager.object(), *item, line, index);
-            life.SetActive(false);
-            manager.instructions.push_back(
-                {.gameObject = life, .required = {{item->type, MORE_AT[index]}}, .showCutscene = index == 0});
-        }
+    void ReadCharge(const DataNode& line) {
+        Ref<SceneObject>& holder = Spawner().quantumChargeHolder;
+        if (!holder) holder = garden.AddChild("places of charges");
+        holder->AddChild("place").SetPosition(terrain->PointAt(PlaceAt(line, 1)) + Y_AXIS * FloatAt(line, 3, 2));
     }
 
-    // The first stands where the line says; the others are smaller and stand behind and beside it.
-    SceneObject& AddLife(SceneObject& parent, ItemInfo& item, const DataNode& line, size_t index) {
-        constexpr Vector2 AROUND[] = {{0, 0}, {0.85f, 0.25f}, {-0.85f, 0.3f}, {0.45f, 0.95f}, {-0.45f, 1}};
-        const std::string& habit = line.Word(5);
-        float size = FloatAt(line, 4);
-        Vector2 home = PlaceAt(line, 2), place = home + AROUND[index] * size * (habit.empty() ? 1 : 0.7f);
-        SceneObject& life =
-            GardenObject::Add(parent, item, {.model = "", .size = index ? size * 0.72f : size}).object();
-        life.SetPosition(terrain->PointAt(place));
-        life.SetRotation(Euler({0, float(dice.Range(155, 205)), 0}));
-        if (habit == "strolls") {
-            Stroller& stroller = life.Add<Stroller>();
-            stroller.terrain = terrain;
-            stroller.home = place;
-            stroller.reach = FloatAt(line, 6, 0.8f);
-            stroller.speed = size * 0.28f;
-        } else if (habit == "circles") {
-            Circler& circler = life.Add<Circler>();
-            circler.center = {home.x, FloatAt(line, 7) + 0.15f * float(index), home.y};
-            circler.radius = std::max(FloatAt(line, 6), 0.1f);
-            circler.speed = 0.3f + size * 0.25f;
-            circler.angle = float(dice.Range(0.0, 6.28));
-        } else if (!habit.empty()) {
-            line.Report(fmt::format("nothing \"{}\" in a garden", habit));
-        }
-        return life;
+    // -- What the player owns
+
+    void ReadFacing(const DataNode& line) { life.facesOutwards = line.Word(1) == "outwards"; }
+    void ReadMarkers(const DataNode& line) { life.markerDistances.emplace(FloatAt(line, 1), FloatAt(line, 2)); }
+    void ReadPath(const DataNode& line) { life.ReadPath(line); }
+    void ReadItem(const DataNode& line) { life.ReadItem(line, Into(items)); }
+    void ReadSpawner(const DataNode& line) { life.ReadSpawner(line, Spawner()); }
+
+    SpawnOnPlanet& Spawner() {
+        if (!spawner) spawner = &garden.AddChild("spawner").Add<SpawnOnPlanet>();
+        return *spawner;
     }
 
-    void ReadSpawner(const DataNode& line) {
-        SceneObject& object = garden.AddChild("spawner");
-        object.SetPosition({0, FloatAt(line, 1), 0});
-        SpawnOnPlanet& spawner = object.Add<SpawnOnPlanet>();
-        spawner.viewID = view.viewID;
-        // A spiral from the middle outwards, so that those which take root never stand in each other.
-        constexpr float GOLDEN_ANGLE = 2.39996f;
-        for (float step = 0.5f; step < SpawnOnPlanet::MAX_ANIMALS; ++step) {
-            float distance = terrain->radius * 0.85f * std::sqrt(step / SpawnOnPlanet::MAX_ANIMALS);
-            Vector2 place = Vector2(std::cos(step * GOLDEN_ANGLE), std::sin(step * GOLDEN_ANGLE)) * distance;
-            spawner.groundPnts.push_back(terrain->PointAt(place) - object.Position());
-        }
-        for (const DataNode& kind : line.Children()) {
-            ItemInfo* item = ItemOf(kind);
-            if (item && NamesFigure(kind, 2))
-                spawner.kinds.push_back({item, {kind.Word(2), FloatAt(kind, 3)}, kind.Key() == "rooted"});
-        }
-    }
+    SceneObject& Into(SceneObject& usual) const { return group ? *group : usual; }
 
     SceneObject& garden;
-    GameViewGarden& view = garden.Add<GameViewGarden>();
-    CameraHandlerTarget& whole = garden.Add<CameraHandlerTarget>();
-    Scenery& scenery = garden.AddChild("scenery").Add<Scenery>();
+    AddGardenView addView;
+    Scenery& scenery = garden.Add<Scenery>();
+    SceneObject &props = garden.AddChild("props"), &items = garden.AddChild("life");
+    SceneObject* group = nullptr;   // whose lines are being read
+    GameViewGarden* view = nullptr;
+    SpawnOnPlanet* spawner = nullptr;
     std::shared_ptr<Terrain> terrain = std::make_shared<Terrain>();
+    LifeBuilder life{terrain};
     Random dice;   // its own: a garden looks the same at every start
 };
 
-Template::Function FromFile(const char* name) {
-    return [name](SceneObject& world) -> SceneObject& {
-        DataFile file = DataFile::Load(ContentFolder() / "gardens" / name);
-        return file.Nodes().empty() ? world.AddChild(name) : BuildGarden(world, file.Nodes().front());
-    };
+DataFile LoadFile(const std::string& file) { return DataFile::Load(ContentFolder() / "gardens" / file); }
+
+Template::Function FromFile(const char* file) {
+    return [file](SceneObject& world) -> SceneObject& { return BuildGardenFile(world, file); };
 }
 
 const RegisterTemplate GARDEN_FILES[] = {
@@ -298,8 +293,29 @@ const RegisterTemplate GARDEN_FILES[] = {
 
 }   // namespace
 
-SceneObject& BuildGarden(SceneObject& world, const DataNode& description) {
-    return GardenBuilder(world).Build(description);
+SceneObject& BuildGarden(SceneObject& world, const DataNode& description, const AddGardenView& addView) {
+    SceneObject& garden = world.AddChild(description.Word(1));
+    garden.SetActive(false);
+    garden.SetPosition(PLACE_OF_GARDENS);
+    GardenBuilder(garden, addView).Read(description);
+    return garden;
+}
+
+SceneObject& BuildGardenFile(SceneObject& world, const std::string& file, const AddGardenView& addView) {
+    DataFile text = LoadFile(file);
+    return text.Nodes().empty() ? world.AddChild(file) : BuildGarden(world, text.Nodes().front(), addView);
+}
+
+void FurnishFromFile(SceneObject& view, const std::string& file) {
+    BuildScope building;
+    for (const DataNode& description : LoadFile(file)) GardenBuilder(view, {}).Read(description);
+}
+
+void CivGardenToggle::Init() const {
+    if (!oldGardenMan) return;
+    newGardenPrefab.Make(*oldGardenMan->Parent());
+    oldGardenMan->Destroy();
+    if (oldGardenMiddle) oldGardenMiddle->Destroy();
 }
 
 }   // namespace game

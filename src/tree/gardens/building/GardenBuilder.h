@@ -1,5 +1,8 @@
 #pragma once
 
+#include "engine/scene/Component.h"
+#include "engine/scene/Template.h"
+
 namespace engine {
 class DataNode;
 class SceneObject;
@@ -7,8 +10,28 @@ class SceneObject;
 
 namespace game {
 
+class GameViewGarden;
+
+// Adds the view of a garden that has a class of its own.
+using AddGardenView = std::function<GameViewGarden&(engine::SceneObject& garden)>;
+
 // Puts a garden together, hidden, from its description; docs/gardens.md has the form. A line that names an unknown
-// item, figure or view is reported with its file and line, and left out.
-engine::SceneObject& BuildGarden(engine::SceneObject& world, const engine::DataNode& description);
+// item, figure, path or view is reported with its file and line, and left out.
+engine::SceneObject& BuildGarden(engine::SceneObject& world, const engine::DataNode& description,
+                                 const AddGardenView& addView = {});
+// The same from a file of content/gardens. One that can't be read is reported, and gives an object without a view.
+engine::SceneObject& BuildGardenFile(engine::SceneObject& world, const std::string& file,
+                                     const AddGardenView& addView = {});
+// Gives a view that is there already, and not set up yet, the items and props of a file.
+void FurnishFromFile(engine::SceneObject& view, const std::string& file);
+
+// Puts one garden in the place of two older ones.
+class CivGardenToggle final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> oldGardenMan, oldGardenMiddle;
+    engine::Template newGardenPrefab;
+
+    void Init() const;
+};
 
 }   // namespace game

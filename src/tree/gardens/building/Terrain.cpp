@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 
-constexpr uint32_t RINGS = 44, SPOKES = 128;
+constexpr uint32_t RINGS = 45, SPOKES = 128;
 
 // The layers below the rim, from the turf down to the tip.
 struct Stratum {
@@ -50,32 +50,40 @@ Color Terrain::ColorAt(Vector2 place) const {
     return color.Times(SHADE * (1 + 0.3f * Noise(place * 0.8f)));
 }
 
-std::shared_ptr<Mesh> Terrain::MakeMesh() const {
-    auto mesh = std::make_shared<Mesh>();
-    for (uint32_t ring = 0; ring <= RINGS; ++ring) {
-        for (uint32_t spoke = 0; spoke < SPOKES; ++spoke) {
-            Vector2 place = Spoke(spoke) * (radius * (float(ring) + 0.001f) / RINGS);
-            mesh->Add({.position = PointAt(place), .color = ColorAt(place).Packed()});
-        }
+void Terrain::AddRing(Mesh& mesh, uint32_t ring) const {
+    for (uint32_t spoke = 0; spoke < SPOKES; ++spoke) {
+        Vector2 place = Spoke(spoke) * (radius * (float(ring) + 0.001f) / (RINGS - 1));
+        mesh.Add({.position = PointAt(place), .color = ColorAt(place).Packed()});
     }
+}
+
+void Terrain::AddStrata(Mesh& mesh) const {
     for (const Stratum& stratum : STRATA) {
         for (uint32_t spoke = 0; spoke < SPOKES; ++spoke) {
             Vector2 rim = Spoke(spoke) * radius;
             Vector2 place = rim * stratum.width * (1 + stratum.depth * 0.5f * Noise(rim * 0.6f + stratum.depth * 40));
             Color color = &stratum == STRATA ? ColorAt(rim) : side.Times(stratum.light);
             float level = &stratum == STRATA ? HeightAt(rim) : std::min(HeightAt(rim), 0.f);
-            mesh->Add({.position = {place.x, level - stratum.depth * radius, place.y}, .color = color.Packed()});
+            mesh.Add({.position = {place.x, level - stratum.depth * radius, place.y}, .color = color.Packed()});
         }
     }
-    for (uint32_t first = 0; first + SPOKES < mesh->vertices.size(); first += SPOKES) {
+}
+
+void Terrain::AddPart(Mesh& mesh, int part) const {
+    constexpr uint32_t RINGS_OF_A_PART = RINGS / (PARTS - 2);
+    if (part < PARTS - 2) {
+        for (uint32_t ring = 0; ring < RINGS_OF_A_PART; ++ring) AddRing(mesh, uint32_t(part) * RINGS_OF_A_PART + ring);
+        return;
+    }
+    if (part == PARTS - 2) return AddStrata(mesh);
+    for (uint32_t first = 0; first + SPOKES < mesh.vertices.size(); first += SPOKES) {
         for (uint32_t spoke = 0; spoke < SPOKES; ++spoke) {
             uint32_t here = first + spoke, next = first + (spoke + 1) % SPOKES;
-            mesh->AddQuad(here, next, next + SPOKES, here + SPOKES);
+            mesh.AddQuad(here, next, next + SPOKES, here + SPOKES);
         }
     }
-    mesh->SmoothNormals();
-    mesh->MarkChanged();
-    return mesh;
+    mesh.SmoothNormals();
+    mesh.MarkChanged();
 }
 
 }   // namespace game

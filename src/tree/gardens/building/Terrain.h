@@ -26,7 +26,13 @@ struct Terrain {
     float HeightAt(engine::Vector2 place) const;
     engine::Vector3 PointAt(engine::Vector2 place) const { return {place.x, HeightAt(place), place.y}; }
     engine::Color ColorAt(engine::Vector2 place) const;
-    std::shared_ptr<engine::Mesh> MakeMesh() const;
+    // Its mesh is made in parts, in this order, each of which fits into a frame's time for loading.
+    static constexpr int PARTS = 7;
+    void AddPart(engine::Mesh& mesh, int part) const;
+
+private:
+    void AddRing(engine::Mesh& mesh, uint32_t ring) const;
+    void AddStrata(engine::Mesh& mesh) const;
 };
 
 }   // namespace game

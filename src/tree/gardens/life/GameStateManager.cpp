@@ -1,34 +1,67 @@
 #include "tree/gardens/life/GameStateManager.h"
 
+#include "core/Constants.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
 #include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
+#include "presentation/effects/materials/Dissolve.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/Reveal.h"
+#include "tree/gardens/reveal/TRexSequence.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;
 
 namespace game {
 
+using Mapping = Tarn::Quill::GameNodeMappingManager;
+
+static void SetDissolves(const SceneObject& object, float value) {
+    for (DissolveController* dissolve : object.GetAllInChildren<DissolveController>(Inactive::Include))
+        dissolve->SetValue(value);
+}
+
 bool GameStateManager::Instructions::MeetsRequirement() const {
     return std::ranges::all_of(required, [this](const Req& requirement) { return !locked && requirement.IsMet(); });
 }
 
 void GameStateManager::Init() {
-    UpdateUnlockedItems();
-    purchases = Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) { OnItemBought(purchase); });
+    if (!Mapping::IsDontRecord(mapAsCategory)) Mapping::RegisterNode(itemID, mapAsCategory, object());
+    UpdateUnlockedItems(true);
+    listeners.clear();
+    listeners.push_back(Calculator::OnPurchase.Connect([this](const Purchase& purchase) { OnItemBought(purchase); }));
+    listeners.push_back(OnBeyondUnlockExceptionFound.Connect([this](ItemInfo& item) { OnItemBought({&item}); }));
+    listeners.push_back(OnGameStateManagerRefresh.Connect([this] { ForceRefresh(); }));
+}
+
+void GameStateManager::Cleanup() {
+    listeners.clear();
+    // A manager of the next scene may have taken its place already.
+    bool isMapped = !Mapping::IsDontRecord(mapAsCategory) &&
+                    Mapping::LookupGameObject(itemID, mapAsCategory, nullptr, true) == &object();
+    if (isMapped) Mapping::UnregisterNode(itemID, mapAsCategory);
 }
 
 // Gifts and reboots change what is owned without a purchase.
-void GameStateManager::OnEnable() { UpdateUnlockedItems(); }
+void GameStateManager::OnEnable() {
+    if (!listeners.empty()) UpdateUnlockedItems();
+}
 
-void GameStateManager::UpdateUnlockedItems() {
+void GameStateManager::UpdateUnlockedItems(bool showImmediate) {
     for (const Instructions& instruction : instructions) {
-        if (!instruction.gameObject) continue;
+        if (!instruction.gameObject) {
+            LogWarning("GameObject missing for {}", object().name);
+            continue;
+        }
         bool isShown = instruction.MeetsRequirement() == (instruction.intent == Instructions::Intent::ACTIVE);
         instruction.gameObject->SetActive(isShown);
         if (instruction.disabledGO) instruction.disabledGO->SetActive(!isShown);
+        if (isShown && showImmediate) SetDissolves(*instruction.gameObject, DissolveController::MaxVal);
     }
 }
 
@@ -36,36 +69,98 @@ bool GameStateManager::IsUnlocked(int index) const {
     return index >= 0 && index < std::ssize(instructions) && instructions[size_t(index)].MeetsRequirement();
 }
 
-void GameStateManager::SelectFirst() {
-    if (instructions.empty() || !instructions[0].gameObject) return;
-    auto* first = instructions[0].gameObject->GetInChildren<GardenObject>();
+bool GameStateManager::ShowsFirst() const {
+    return !instructions.empty() && instructions[0].gameObject && instructions[0].gameObject->IsActive();
+}
+
+void GameStateManager::SelectFirst(bool includeInactive) {
+    if (!ShowsFirst()) return;
+    Inactive search = includeInactive ? Inactive::Include : Inactive::Skip;
+    auto* first = instructions[0].gameObject->GetInChildren<GardenObject>(search);
     if (!first) return;
     first->Select();
     first->CamHandlerTarget().ApplyCamSettings();
 }
 
-GardenObject* GameStateManager::SpawnLife(const Instructions& instruction) {
-    if (!instruction.gameObject) return nullptr;
-    instruction.gameObject->SetActive(true);
-    if (instruction.disabledGO) instruction.disabledGO->SetActive(false);
-    auto* life = instruction.gameObject->GetInChildren<GardenObject>();
-    if (life) life->GrowIn();
-    return life;
+void GameStateManager::SetLocked(bool isLocked) {
+    for (Instructions& instruction : instructions) instruction.locked = isLocked;
 }
 
-void GameStateManager::OnItemBought(const Purchase& purchase) {
-    if (purchase.item->type != itemID) return;
+void GameStateManager::UpdateCamBgColor(const Color& color) {
+    if (GameController::camHandler) GameController::camHandler->cam().backgroundColor = color;
+}
+
+void GameStateManager::SpawnLife(const Instructions& instruction) {
+    if (SceneObject* life = instruction.gameObject.Get()) {
+        life->SetActive(true);
+        if (instruction.disabledGO) instruction.disabledGO->SetActive(false);
+        SetDissolves(*life, 0);
+        if (auto* figure = life->GetInChildren<GardenObject>()) figure->DissolveIn();
+    }
+    for (const Ref<GameStateManager>& linked : linkedManagers) {
+        if (linked) linked->UpdateUnlockedItems();
+    }
+}
+
+// -- Purchases
+
+// Each simulation has kinds of items that never show in a garden.
+bool GameStateManager::CountsAsBought(const ItemInfo& item) const {
+    bool isBarOrTrophy =
+        item.nodeType == NodeType::PROGRESS_BAR || item.tags.empty() || item.ContainsMetaTag(MetaTag::LTE_TROPHY);
+    if (GameScene::IsDinosaurSim()) return isBarOrTrophy;
+    if (!GameScene::IsBeyond()) return item.category != CategoryType::RESEARCH;
+    return isBarOrTrophy || item.category == CategoryType::DISPATCH || std::ranges::count(ignoredInfos, item.type) > 0;
+}
+
+bool GameStateManager::IsCandidate(const Instructions& instruction) const {
+    if (!instruction.gameObject || instruction.intent == Instructions::Intent::DISABLE) return false;
+    bool isWaiting = !instruction.gameObject->IsActive() && !instruction.locked;
+    return (isWaiting || Constants::AlwaysShowAllCutscenes) && instruction.MeetsRequirement();
+}
+
+void GameStateManager::OnItemBought(const Purchase& purchase, bool bHackMode) {
+    ItemInfo& item = *purchase.item;
+    if (debugMode) LogInfo("{}", item.type);
+    if (!bHackMode && (item.type != itemID || !CountsAsBought(item))) return;
+    // An event shows everything that it shows at once with a reveal.
+    bool isEvent = GameScene::IsEventScene();
+    if (isEvent && (!IsNewLife(purchase) || Constants::SkipCutscenes)) return;
     for (const Instructions& instruction : instructions) {
-        bool isWaiting = instruction.gameObject && !instruction.gameObject->IsActive() && !instruction.locked;
-        if (!isWaiting || !instruction.MeetsRequirement()) continue;
-        if (instruction.showCutscene && DeservesReveal(purchase)) {
-            GameViewID view = object().GetInParents<GameView>(Inactive::Include)->viewID;
-            return StartReveal(*purchase.item, view, REVEAL_IN_PLACE, [self = Ref(this), instruction] {
-                return self ? self->SpawnLife(instruction) : nullptr;
-            });
-        }
+        if (!IsCandidate(instruction)) continue;
+        if ((instruction.showCutscene || isEvent) && DeservesReveal(purchase)) return Reveal(item, instruction);
+        if (GameScene::IsBeyond()) item.didShowCutscene = true;
         SpawnLife(instruction);
     }
+}
+
+void GameStateManager::Reveal(ItemInfo& item, const Instructions& instruction) {
+    item.didShowCutscene = true;   // also of what is opened without a purchase
+    const auto* view = object().GetInParents<GameView>(Inactive::Include);
+    if (!view) return SpawnLife(instruction);
+    auto* life = instruction.gameObject->GetInChildren<GardenObject>(Inactive::Include);
+    if (!life)
+        life = &instruction.gameObject->Add<GardenObject>([](GardenObject& added) { added.allowSelect = false; });
+    auto spawnLife = [self = Ref(this), instruction, life = Ref(life)] {
+        if (self) self->SpawnLife(instruction);
+        return life.Get();
+    };
+    auto* ending = view->Get<TRexSequence>();
+    if (ending && item.type == TRexSequence::ITEM) return ending->Start(item, spawnLife);
+    StartReveal(item, view->viewID, REVEAL_IN_PLACE, spawnLife,
+                {.life = life, .overrideName = item.IsErrorItem() ? labelOverride : ""});
+}
+
+void GameStateManager::DebugTriggerNewLife(GameStateManager* target) {
+    if (!target) return LogError("no gsmTarget!");
+    ItemInfo& item = ItemInfo::FindItem(target->itemID);
+    if (item.IsErrorItem()) LogError("No such item info!: '{}'", target->itemID);
+    else LogInfo("GOT itemInfo for: '{}'", target->itemID);
+    struct ShowAll {
+        bool before = std::exchange(*Constants::AlwaysShowAllCutscenes, true);
+        ~ShowAll() { Constants::AlwaysShowAllCutscenes = before; }
+    } showAll;
+    target->OnItemBought({&item}, true);
 }
 
 }   // namespace game

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "core/InitializationTracker.h"
+#include "engine/base/Color.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "items/ItemParts.h"
+#include "tree/nodes/GameNodeMappingManager.h"
 
 namespace game {
 
@@ -26,22 +28,48 @@ public:
         bool MeetsRequirement() const;
     };
 
-    std::string itemID;
-    std::vector<Instructions> instructions;
+    using NodeCat = Tarn::Quill::GameNodeMappingManager::NodeCat;
 
-    void UpdateUnlockedItems();
+    std::string itemID;
+    NodeCat mapAsCategory = NodeCat::Garden1;   // under which others find its object by the item
+    std::vector<Instructions> instructions;
+    std::vector<engine::Ref<GameStateManager>> linkedManagers;   // refreshed whenever this one shows something
+    // In the Beyond these count as bought, although they are no bars, missions or trophies.
+    std::vector<std::string> ignoredInfos{"s_small_arms_speed", "stat_norma_arms"};
+    bool ignoreReticle = false;   // "previous" and "next" pass it by
+    bool debugMode = false;       // logs every purchase
+
+    void UpdateUnlockedItems(bool showImmediate = false);
+    void ForceRefresh() { UpdateUnlockedItems(); }
+    static void TriggerGSMRefresh() { OnGameStateManagerRefresh.Raise(); }   // of all of them
+    // The Beyond raises this for what it opens without a purchase.
+    inline static engine::Event<ItemInfo&> OnBeyondUnlockExceptionFound;
+
     bool IsUnlocked(int index) const;
-    void SelectFirst();   // and takes the camera there
+    bool ShowsFirst() const;
+    void SelectFirst(bool includeInactive = false);   // and takes the camera there
+    void LockAll() { SetLocked(true); }
+    void UnlockAll() { SetLocked(false); }
+    static void UpdateCamBgColor(const engine::Color& color);
+
+    // For the debug menu: plays the reveal again. For what is no item, the card gets this name.
+    static void DebugTriggerNewLife(GameStateManager* target);
+    std::string labelOverride;
 
     void Init() override;
-    void Cleanup() override { purchases.Disconnect(); }
+    void Cleanup() override;
     void OnEnable() override;
 
 private:
-    void OnItemBought(const Purchase& purchase);
-    GardenObject* SpawnLife(const Instructions& instruction);
+    void OnItemBought(const Purchase& purchase, bool bHackMode = false);
+    bool CountsAsBought(const ItemInfo& item) const;
+    bool IsCandidate(const Instructions& instruction) const;
+    void Reveal(ItemInfo& item, const Instructions& instruction);
+    void SpawnLife(const Instructions& instruction);
+    void SetLocked(bool isLocked);
 
-    engine::ScopedConnection purchases;
+    inline static engine::Event<> OnGameStateManagerRefresh;
+    std::vector<engine::ScopedConnection> listeners;   // from Init to Cleanup
 };
 
 }   // namespace game

@@ -1,49 +1,115 @@
 #pragma once
 
+#include "engine/base/Color.h"
 #include "engine/base/Event.h"
 #include "engine/base/Lasting.h"
+#include "engine/base/Vector.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
+
+namespace engine {
+class Animator;
+class AudioSource;
+class Renderer;
+}   // namespace engine
 
 namespace game {
 
 class CameraHandlerTarget;
 class ItemInfo;
+enum class ZoomTierID : int;
 
 // Something in a garden that stands for an item: an animal, a building, a ship. A tap selects it and shows the item's
-// card. It gets its figure when it is first seen, so that what the player doesn't own costs next to nothing.
-class GardenObject final : public engine::Component, public engine::PointerUpHandler {
+// card. One with a Look gets its figure when it is first needed, so that what the player doesn't own costs next to
+// nothing; one without stands beside a body that its garden has made.
+class GardenObject final : public engine::Component,
+                           public engine::PointerDownHandler,
+                           public engine::PointerUpHandler {
 public:
     struct Look {
-        std::string model;   // a path; the item's own model if empty
+        std::string model;   // a figure or a template that is one unit large; the item's own figure if empty
         float size = 1;      // of its longest side
         float yaw = 0;       // of the figure, to the object
     };
     static GardenObject& Add(engine::SceneObject& parent, ItemInfo& item, Look look);
 
+    // -- Its item: the one that is given, the one of this id, or that of the state manager above it
     engine::Ref<ItemInfo> item;
-    float newLifeYRotationOffset = 145;   // from where its reveal looks at it; 180 is from the front
-    engine::Event<> OnSelectedListeners;
+    std::string overrideItemID;
+    void InitItemInfo();
 
+    // -- Selection. One is selected at most, in the whole game.
     inline static engine::Ref<GardenObject> selected;
     inline static engine::Lasting<bool> allowSelectGlobal = true;
-    void Select();
-    static void Deselect() { selected = nullptr; }
-    bool IsSelected() const { return selected == this && IsActive(); }
+    bool allowSelect = true, applyOnPointerDown = false, disableCollidersOnSelect = false;
+    engine::Event<> OnSelectedListeners;
+    void Select(bool allowDisableColliders = true);
+    static void Deselect();
+    static bool HasSelected() { return selected && selected->IsActive(); }
+    static bool IsSelectedGardenObject(const GardenObject* object) { return HasSelected() && selected == object; }
+    bool IsSelected() const { return IsSelectedGardenObject(this); }
+    void DisableColliders() const { SetColliders(false); }
+    void EnableColliders() const { SetColliders(true); }
 
-    CameraHandlerTarget& CamHandlerTarget() const;
-    engine::SceneObject& Body() const { return object().Child(0); }   // its origin is the middle of the figure
+    // -- How it moves and answers. Without an animator it bounces when it is selected.
+    engine::Ref<engine::Animator> animator;
+    float minAnimSpeed = 1, maxAnimSpeed = 1;
+    float overrideAnimSpeed = 0, animOffset = 0;   // above 0, these take the place of the dice
+    std::string boolString;                        // a flag of the animator that is kept set
+    std::string onSelectAnimTrigger = "OnSelect";
+    engine::Ref<engine::AudioSource> audioSource;   // the first below it, unless another is given
+    std::string onSelectSfx;
+    bool alwaysPlayAudio = false;
+    float moveProgress = 0;   // along a GardenPath
+
+    // -- Its reveal
+    float newLifeYRotationOffset = 145;            // from where it is looked at; 180 is from the front
+    bool forceUseNewLifeYRotationOffset = false;   // also where others are looked at from the rim of their garden
+    bool useWorldYRotationOffset = false;
+    float overrideNewLifeTimeRate = -1;   // in the Beyond; less than 0 is none
+
+    // -- What marks it on the screen
+    engine::Color overlayColor = engine::WHITE;
+    engine::Ref<engine::Renderer> rend;
+    std::vector<ZoomTierID> allowedZoomTiers;
+    bool showFixedSizeOverlay = false, useCivOverlay = false;
+    float minCivDist = 60, maxCivDist = 100;   // of the camera: the marker is all there, and gone
+    engine::Vector3 civOverlayWorldOffset{0, 3, 0};
+    // White takes the colour of the orbit that it is on.
+    engine::Color CalculateOverlayColor();
+    struct OrbitTint {
+        virtual engine::Color TintColor() const = 0;
+    };
+
+    CameraHandlerTarget& CamHandlerTarget() const;   // the first below it; one that has none gets a plain one
+    // With a Look, its origin is the middle of the figure.
+    engine::SceneObject& Body() const { return look ? object().Child(0) : object(); }
+
+    // -- Its figure
+    bool LacksFigure() const { return look && !isDressed; }
+    void Dress();                       // now, if it lacks it
+    void Wear(std::string_view skin);   // a model in the place of its own; "" takes it off
     void GrowIn(engine::Duration delay = {});
+    void DissolveIn();
 
     void OnCreate() override;
+    void OnEnable() override;
+    void OnStart() override;
+    void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent& event) override;
 
 private:
-    void Dress();
+    bool MayBeTapped(const engine::PointerEvent& event) const;
+    void SetColliders(bool areOn) const;
+    void PlaySelectSound();
+    void Bounce();
+    engine::Routine DressInTime();
 
-    Look look;
-    engine::Tween scaling;
+    std::optional<Look> look;
+    std::string worn;
+    bool isDressed = false;
+    engine::Tween scaling, dissolving;
 };
 
 }   // namespace game

@@ -4,6 +4,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "presentation/effects/FrameTime.h"
+#include "tree/gardens/building/GroundTools.h"
 #include "tree/gardens/building/Terrain.h"
 #include "tree/gardens/life/GardenObject.h"
 
@@ -35,11 +36,59 @@ void Stroller::OnFrame() {
     object().SetRotation(glm::slerp(object().Rotation(), LookRotation({way.x, 0, way.y}), 1 - std::exp(-5 * seconds)));
 }
 
-void Circler::OnFrame() {
-    angle = std::fmod(angle + speed / radius * FrameTime::Scaled(), glm::radians(360.f));
-    Vector3 out(std::cos(angle), 0, std::sin(angle));
-    object().SetPosition(center + out * radius + Y_AXIS * 0.15f * std::sin(angle * 3));
-    object().SetRotation(LookRotation({-out.z, 0, out.x}));
+// -- Paths
+
+void GardenPath::Init() {
+    SetStartPositions();
+    initialized = true;
+}
+
+void GardenPath::SetStartPositions() {
+    std::vector<GardenObject*> found = object().GetAllInChildren<GardenObject>(Inactive::Include);
+    if (reverseFollowerOrder) std::ranges::reverse(found);
+    followers.assign(found.begin(), found.end());
+    for (size_t index = 0; index < found.size(); ++index)
+        found[index]->moveProgress =
+            startingProgress + float(engine::random().Range(minSpacing, maxSpacing) * double(index));
+}
+
+void GardenPath::TestStartPositions() {
+    SetStartPositions();
+    for (const Ref<GardenObject>& follower : followers) Place(*follower);
+}
+
+void GardenPath::OnFrame() { Advance(FrameTime::Scaled() / loopDuration); }
+
+void GardenPath::Advance(float progress) {
+    if (!initialized) Init();
+    for (const Ref<GardenObject>& follower : followers) {
+        if (!follower || !(updateInactiveFollowers || follower->IsActive())) continue;
+        follower->moveProgress += progress;
+        // There and back again is 2; a number that grew for days would no longer count small steps.
+        if (endOfPathInstruction != PathEnd::Stop) follower->moveProgress = std::fmod(follower->moveProgress, 2.f);
+        Place(*follower);
+    }
+}
+
+void GardenPath::Place(GardenObject& follower) const {
+    float distance = follower.moveProgress * pathCreator.Length();
+    Vector3 way = pathCreator.DirectionAt(distance, endOfPathInstruction);
+    if (lockZRotation) way.y = 0;
+    Vector4 point(pathCreator.PointAt(distance, endOfPathInstruction), 1);
+    follower.object().SetWorldPosition(Vector3(object().WorldMatrix() * point));
+    follower.object().SetWorldRotation(object().WorldRotation() * LookRotation(way));
+}
+
+void GardenPath::DropToGround() {
+    constexpr float OUT_OF_THE_WAY = 999;
+    GroundProbe ground(scene());
+    std::vector<Vector3> points = pathCreator.ControlPoints();
+    for (Vector3& point : points) {
+        std::optional<Vector3> hit = ground.Below(Vector3(object().WorldMatrix() * Vector4(point, 1)));
+        if (hit) point = Vector3(glm::inverse(object().WorldMatrix()) * Vector4(*hit, 1));
+        else point.y = OUT_OF_THE_WAY;
+    }
+    pathCreator = Path::Bezier(std::move(points));
 }
 
 }   // namespace game

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/base/Vector.h"
+#include "engine/motion/Path.h"
 #include "engine/scene/Component.h"
 
 namespace game {
 
+class GardenObject;
 struct Terrain;
 
 // An animal that strolls about its home on the ground, and rests between two strolls and while it is looked at.
@@ -25,15 +27,30 @@ private:
     float restLeft = 0;
 };
 
-// A swimmer or a flyer that goes round and round, rising and sinking a little.
-class Circler final : public engine::Component {
+// Leads the garden objects below it along a path in its own space, one behind the other.
+class GardenPath final : public engine::Component {
 public:
-    engine::Vector3 center{0, 0, 0};
-    float radius = 1, speed = 1;   // in units a second
-    float angle = 0;               // in radians
+    engine::Path pathCreator;
+    float loopDuration = 5;   // seconds for all of the path
+    engine::PathEnd endOfPathInstruction = engine::PathEnd::Loop;
+    float startingProgress = 0, minSpacing = 0.05f, maxSpacing = 0.1f;   // in parts of the path
+    bool lockZRotation = true;                                           // followers neither climb nor bank
+    bool updateInactiveFollowers = true, reverseFollowerOrder = false;
 
-    void OnEnable() override { OnFrame(); }
+    void Init();
+    void SetStartPositions();
+    void TestStartPositions();   // and puts them there
+    void DropToGround();         // the path's points, for laying out a garden by hand
+
+    void OnEnable() override { Advance(0); }
     void OnFrame() override;
+
+private:
+    void Advance(float progress);
+    void Place(GardenObject& follower) const;
+
+    std::vector<engine::Ref<GardenObject>> followers;
+    bool initialized = false;
 };
 
 }   // namespace game

@@ -3,48 +3,83 @@
 #include "core/GameViewID.h"
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Template.h"
 #include "tree/gardens/life/GardenObject.h"
 
 namespace game {
 
-struct Purchase;
-
-// Fills the water of a garden: one small creature for each that the player owns, up to a limit. It can let all of them
-// go and make them again, a few in each frame.
+// Fills a garden with what comes in numbers: one small creature for each that the player owns, up to a limit; a shark
+// of each kind; the rows of Mars. It can let all its creatures go and make them again, a few in each frame.
 class SpawnOnPlanet final : public engine::Component {
 public:
-    static constexpr int MAX_ANIMALS = 50;
+    static constexpr float defaultFollowDist = 20, defaultFollowViewHeight = 4.5f;   // for what has no camera target
 
+    // How the units of an item look. One without a kind has its item's figure.
     struct Kind {
-        engine::Ref<ItemInfo> item;
+        std::string itemID;
         GardenObject::Look look;
-        bool isRooted = false;   // it grows on the ground; the others drift about the spawner
-        std::vector<engine::Ref<GardenObject>> units{};
+        float circleRadius = 5, circleHeight = 0;   // of a shark
     };
 
     GameViewID viewID = GameViewID::NONE;
+    int MAX_ANIMALS = 50;
     std::vector<Kind> kinds;
-    std::vector<engine::Vector3> groundPnts;   // in the spawner's space
+    std::vector<engine::Vector3> groundPnts;                // where sponges grow, in the spawner's space
+    engine::Ref<engine::SceneObject> holder;                // of hidden works, each named by its item
+    engine::Ref<engine::SceneObject> quantumChargeHolder;   // of the places where a charge may appear
+    float quantumChargeScale = 0.22f;
 
-    // It begins empty and torn down, and fills when its garden is shown.
-    void Init();
-    // Makes what is missing of this item, and answers its newest unit; null if it has none.
-    GardenObject* SpawnLife(const ItemInfo& item);
-    Kind* KindOf(const ItemInfo& item);   // null for what doesn't live here
-    void DespawnAll();
-    engine::Routine RespawnAllCR();
-    int SpawnedRootCount() const;
+    // With `deferPopulation` it makes nothing, and is torn down if it should have.
+    void Init(bool deferPopulation);
+    // Makes what is missing of this item. Answers what stands for it, or the last unit that was made; null for none.
+    engine::SceneObject* SpawnLife(const ItemInfo& item);
+    void SpawnLifeShark(const ItemInfo& item) { SpawnLife(item); }
+    // `mayReveal` is off for a purchase that nobody watches.
+    void OnItemBought(ItemInfo& item, bool cutTo, bool firstPurchase, bool mayReveal = true);
+    static GardenObject* TryGetNewLifeCutsceneTarget(const engine::SceneObject* spawnedLife);
+
+    bool Holds(const ItemInfo& item) const;               // it lives here, owned or not
+    std::vector<GardenObject*> FirstOfEachKind() const;   // of those that can be seen
+    int GetUnitCount(std::string_view itemID) const;
+    int SpawnedRootCount() const { return int(spawnedRoots.size()); }
+    engine::SceneObject& GetQuantumChargeParent() const;
+
     bool IsTornDown() const { return isTornDown; }
+    void DespawnAll();
+    engine::Routine RespawnAllCR(std::function<bool()> shouldStop = {});
 
+    // A ring of copies of `character`, for laying out a garden by hand.
+    engine::Template character;
+    int numPoints = 20;
+    float radiusX = 0, radiusY = 0;
+    bool isCircular = false, vertical = true;
+    void RunCircle();
+
+    // Gifts change what is owned without a purchase, so each visit looks for what is missing.
     void OnEnable() override { StartRoutine(RespawnAllCR()); }
 
 private:
-    void OnItemBought(const Purchase& purchase);
-    static bool LacksUnits(const Kind& kind);
-    GardenObject& PlaceOnSphere(Kind& kind);
+    static constexpr int NO_LIMIT = std::numeric_limits<int>::max();
 
-    bool isTornDown = true;
+    std::vector<ItemInfo*> Population() const;
+    engine::SceneObject* Spawn(const ItemInfo& item, int budget);
+    engine::SceneObject* SpawnHelper(const ItemInfo& item, double wanted, int most, int budget);
+    engine::SceneObject& PlaceOnSphere(const ItemInfo& item);
+    engine::SceneObject& PlaceShark(ItemInfo& item, const Kind& kind);
+    GardenObject* SpawnForReveal(const ItemInfo& item);
+
+    std::vector<engine::Ref<engine::SceneObject>> spawnedRoots;   // in the order in which they were made
+    std::map<std::string, int, std::less<>> objCount;
+    bool isTornDown = false;
     int populationVersion = 0;   // a respawn stops when this changes
+};
+
+// On the ocean: its sharks come when they get their teeth.
+class OceanGardenHolder final : public engine::Component {
+public:
+    engine::Ref<SpawnOnPlanet> oceanSpawner;
+
+    void ListenForTeeth();
 };
 
 }   // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/GameViewID.h"
+#include "engine/base/Event.h"
 
 namespace game {
 
@@ -11,16 +12,39 @@ struct Purchase;
 // The show for what is bought for the first time: the HUD leaves, the camera stands before the new thing as it appears,
 // and a card names it. Nothing that counts happens in it.
 
-// In seconds.
-struct RevealTiming {
+// What differs between that of a state manager and that of a spawner. Times are in seconds.
+struct NewLifeTiming {
     double hudLeaves, cardWaits, cameraReturns;
+    bool growsIn = false;   // with the sparks, instead of dissolving in before them
 };
-constexpr RevealTiming REVEAL_IN_PLACE{0.8, 1.5, 1}, REVEAL_IN_WATER{1, 3.5, 2};
+constexpr NewLifeTiming REVEAL_IN_PLACE{0.8, 1.5, 1}, REVEAL_IN_WATER{1, 3.5, 2, true};
 
-// Once in a save, if the player is there to see it and no other reveal runs.
+struct RevealDetails {
+    engine::Ref<GardenObject> life{};   // if it is known beforehand
+    std::string overrideName{};         // on the card
+};
+
+bool IsNewLife(const Purchase& purchase);   // once in a save
+// It is new, the player is there to see it, and no other reveal runs.
 bool DeservesReveal(const Purchase& purchase);
 
 // `spawnLife` is called when the garden is shown, and answers what to look at.
-void StartReveal(ItemInfo& item, GameViewID garden, RevealTiming timing, std::function<GardenObject*()> spawnLife);
+using SpawnLifeFunction = std::function<GardenObject*()>;
+void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
+                 RevealDetails details = {});
+
+// One has run to its end, and the player has input and HUD again.
+inline engine::Event<ItemInfo&> OnRevealEnded;
+
+// What a garden object answers when it is revealed, such as a rocket that lifts off.
+struct IRevealListener {
+    virtual void OnRevealed() = 0;
+};
+
+// -- Steps that the ending of the dinosaurs shares
+constexpr float NewLifeOrbitSpeed = 0.05f;
+void PlaySoundEffectForUnlock(std::string_view itemID);
+// Selects it, puts the camera before it, and lets the sparks fly a moment later.
+void PresentNewLife(GardenObject& life);
 
 }   // namespace game

@@ -1,10 +1,13 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
+class Image;
 class Label;
-}
+struct Sprite;
+}   // namespace engine
 
 namespace game {
 
@@ -12,22 +15,47 @@ class ItemInfo;
 class UIButtonBase;
 
 // The card of a reveal: the name of what is new, what kind of news it is, and one button, which comes a little later.
+// "ui/UINewLife" lies over a garden; "ui/UINewLifeNoGarden" brings its own dark, and a picture.
 class UINewLifeController final : public engine::Component {
 public:
     inline static engine::Ref<UINewLifeController> newLifeInstance;   // the card on the screen
+    static UINewLifeController& Create(std::string_view path = "ui/UINewLife");
     static UINewLifeController& Show(const ItemInfo& item);
 
     void Init(const std::string& nameText, const std::string& msgText);
+    void Init(ItemInfo& setInfo, const std::string& overrideName = "");
+    void InitGlitch(const std::string& nameText, const std::string& msgText);
+    // An extinction of an event. In the place of its name, the years run by.
+    struct Stage {
+        std::string stageId;
+        float lastMillionYearsAgo = 0, currentMillionYearsAgo = 0;
+    };
+    void InitExtinct(const std::string& nameText, const std::string& msgText, const Stage& stage);
+    void SetBottomText(float millionYearsAgo);
+    void SetCustomBottomText() { SetBottomText(0); }
+    void SetImage(const engine::Sprite* sprite);   // on a card that has room for one
+    void SetInfo(ItemInfo& item);
+
     void EnableInput();
-    bool TryClickOK();   // false while the button isn't there
+    void EnableInputAfterTime(float delay);   // in real seconds; then the HUD is put back as it is now
+    bool TryClickOK();                        // false while the button isn't there
     void Exit();
-    bool isComplete = false;   // the player has confirmed it
+    bool isComplete = false;                         // the player has confirmed it
+    inline static engine::Event<ItemInfo&> OnGone;   // the card of this item has faded; a story may follow
+
+    bool hasOwnBackdrop = false;
+    engine::Ref<engine::Label> name, msg;
 
     void OnCreate() override;
+    void OnFixedStep() override;
 
 private:
-    engine::Ref<engine::Label> name, msg;
+    void Begin(const std::string& nameText, const std::string& msgText, engine::Duration delay);
+
+    engine::Ref<engine::Image> icon;
     engine::Ref<UIButtonBase> btnConfirm;
+    engine::Ref<ItemInfo> info;
+    std::string glitchText;
 };
 
 }   // namespace game

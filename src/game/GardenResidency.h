@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/GameViewID.h"
+
+namespace engine {
+class Mortal;
+}
+
+namespace game {
+
+class GameView;
+
+// On a machine with little memory, only the gardens that were visited last keep their creatures. The others make
+// theirs again when they are shown.
+class GardenResidency {
+public:
+    static constexpr size_t ResidentGardenCap = 3;
+    static constexpr double SweepDelaySeconds = 2, MinSecondsBetweenSweeps = 30, LoadCompleteTimeoutSeconds = 60;
+
+    static void Install(const engine::Mortal& run);
+    static void NotifyViewLoaded(GameView& view);
+    static void NotifyGardenBackgroundLoaded(GameViewID id);
+
+    static bool Evict(GameView& view);                       // false if it had nothing to let go
+    static int EvictAllExceptCurrentView(bool queueSweep);   // on any machine; answers how many creatures went
+    static void QueueSweep(std::string reason);              // nothing while one waits
+};
+
+}   // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// Beside a view that has more to offer a photographer, as the solar system has: orbits and labels that can be hidden,
+// and a time of its own.
+class PhotoStage : public engine::Component {
+public:
+    // Both are called with true when photo mode closes.
+    virtual void ShowOrbits(bool areShown) = 0;
+    virtual void ShowOverlays(bool areShown) = 0;
+    // While a photo is looked at, in the place of the game's time scale.
+    virtual void HoldTime(bool isHeld) = 0;
+    // The controls of its time, into a rectangle at the top of the screen. Called each time photo mode opens.
+    virtual void AddSpaceTimeControls(engine::SceneObject&) {}
+};
+
+}   // namespace game

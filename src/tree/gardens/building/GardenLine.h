@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Vector.h"
+
+namespace engine {
+class DataNode;
+}
+
+namespace game {
+class ItemInfo;
+}
+
+// The words of a line in a garden's file. What is wrong with one is reported.
+namespace game::GardenLine {
+
+engine::Color ColorAt(const engine::DataNode& line, size_t word);
+float FloatAt(const engine::DataNode& line, size_t word, float missing = 0);
+engine::Vector2 PlaceAt(const engine::DataNode& line, size_t word);   // x and z
+ItemInfo* ItemOf(const engine::DataNode& line);                       // that its first word names; null for none
+bool NamesModel(const engine::DataNode& line, size_t word);           // a figure or a template
+bool NamesSound(const engine::DataNode& line, size_t word);
+
+}   // namespace game::GardenLine

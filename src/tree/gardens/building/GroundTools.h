@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+
+// For laying out a scene by hand; play uses none of this.
+namespace game {
+
+// While it lives, the ground of a scene is all that rays meet; afterwards, only what takes the player's touches.
+class GroundProbe {
+public:
+    explicit GroundProbe(engine::Scene& scene) : scene(scene) { ToggleGroundColliders(scene, true); }
+    ~GroundProbe() { ToggleGroundColliders(scene, false); }
+    GroundProbe(const GroundProbe&) = delete;
+
+    static void ToggleGroundColliders(const engine::Scene& scene, bool groundValue);
+    std::optional<engine::Vector3> Below(const engine::Vector3& point) const;   // or up to 50 above it
+    // Without ground, the object goes to the height 0.
+    void Drop(engine::SceneObject& object, const engine::Vector3& offset = {0, 0, 0}) const;
+
+private:
+    engine::Scene& scene;
+};
+
+// Puts its children on the ground.
+class TreePlanter final : public engine::Component {
+public:
+    engine::Vector3 groundOffset{0, -0.1f, 0};
+
+    void DropToGround() const;
+};
+
+}   // namespace game

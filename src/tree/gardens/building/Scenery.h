@@ -1,0 +1,30 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// The work that a garden still needs before it looks right: its ground, its props, the figures of what is owned. It is
+// done a little in each frame, while the garden is still hidden or, at the latest, when it is shown.
+class Scenery final : public engine::Component {
+public:
+    void Add(std::function<void()> piece) { pieces.push_back(std::move(piece)); }
+
+    // Does as much as this frame has time for. True when nothing is left.
+    bool WarmUp();
+    void Finish();   // whatever it costs
+
+    void OnEnable() override { StartRoutine(Build()); }
+
+private:
+    void MakeNext();
+    void AddFiguresOfWhatIsOwned();
+    engine::Routine Build();
+
+    std::deque<std::function<void()>> pieces;
+    bool hasFigures = false;
+};
+
+}   // namespace game

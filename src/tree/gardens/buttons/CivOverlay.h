@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class CanvasGroup;
+}
+
+namespace game {
+
+class GardenObject;
+
+// A marker over a building of the ancient world. It comes as the camera comes near, and on the map it is always there.
+// A tap on it selects the building.
+class CivOverlay final : public engine::Component, public engine::PointerClickHandler {
+public:
+    static constexpr int ORDER = 101;   // after the camera has moved
+
+    void Init(GardenObject& obj);
+    // How much of it is there with the camera so far away, from 0 to 1.
+    static float Presence(float distance, float minDist, float maxDist);
+
+    void OnAfterFrame() override;
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+private:
+    float Presence() const;
+
+    engine::Ref<GardenObject> gardenObj;
+    engine::Ref<engine::CanvasGroup> group;
+};
+
+// The layer of these markers, below the HUD.
+class CivOverlayController final : public engine::Component {
+public:
+    inline static engine::Ref<CivOverlayController> instance;
+    static void AddTo(engine::SceneObject& layer);
+
+    CivOverlay& GetGeneratorOverlay(GardenObject& obj) const;
+};
+
+}   // namespace game

@@ -1,0 +1,174 @@
+#include "tree/gardens/buttons/GardenBtn.h"
+
+#include "economy/Calculator.h"
+#include "engine/canvas/Layout.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/scene/Scene.h"
+#include "game/GameControllerBase.h"
+#include "game/GardenLoader.h"
+#include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "presentation/CameraReticule.h"
+#include "presentation/effects/motion/Rotators.h"
+#include "prestige/engine/AscensionUI.h"
+#include "tree/gardens/buttons/MapMode.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+struct GardenBtn::Row {
+    GameViewID viewID;
+    const char *name, *icon, *gardenName;
+    const char* unlockedBy;   // a statistic or an achievement
+    const char* previewAchievement;
+    const char* factoryID;   // what first lives there
+};
+
+namespace {
+
+using enum GameViewID;
+
+constexpr GardenBtn::Row ROWS[] = {
+    {GARDEN_MICRO, "Soup", "ui/icons/soup", "place_soup", "stat_amino"_id, "", "item_amino_acid"_id},
+    {GARDEN_OCEAN, "Ocean", "ui/icons/ocean", "place_ocean", "stat_sponge"_id, "", "item_sponge"_id},
+    {GARDEN_LAND, "Land", "ui/icons/land", "place_land", "stat_reptile"_id, "", "item_lizard"_id},
+    {GARDEN_MAN, "Ancient world", "ui/icons/ancient", "place_ancient", "stat_stone"_id, "", "tech_survival"_id},
+    {GARDEN_ATOMIC, "Modern world", "ui/icons/modern", "place_modern", "stat_sci_rev"_id, "", "tech_scientific_rev"_id},
+    {GARDEN_MOON, "Moon", "ui/icons/moon_garden", "place_moon", "achievement_lunar_base"_id, "", "k_lunar_base"_id},
+    {GARDEN_MARS, "Mars", "ui/icons/mars_garden", "place_mars", "achievement_hello_mars_2"_id, "", "k_crewed_mars"_id},
+};
+
+bool IsOwned(std::string_view id) {
+    const ItemInfo* item = ItemInfo::FindItemOrNull(id);
+    return item && item->OwnsAnyAmountOf();
+}
+
+Image& AddCornerSign(SceneObject& button, const char* name, Vector2 corner, float size) {
+    Image& sign = AddRect(button, name).PlaceAt(corner, (CENTER - corner) * 6.f, Vector2(size)).object().Add<Image>();
+    sign.takesPointer = false;
+    sign.object().SetActive(false);
+    return sign;
+}
+
+}   // namespace
+
+// -- One button
+
+GardenBtn* GardenBtn::Find(GameViewID view) {
+    if (!GardenButtons::instance) return nullptr;
+    for (const Ref<GardenBtn>& button : GardenButtons::instance->gardenBtns) {
+        if (button->viewID() == view) return button.Get();
+    }
+    return nullptr;
+}
+
+GameViewID GardenBtn::viewID() const { return row->viewID; }
+
+bool GardenBtn::gardenReady() const { return GameController::GetView(row->viewID) != nullptr; }
+
+GardenBtn::PreviewState GardenBtn::State() const {
+    if (IsOwned(row->unlockedBy)) return PreviewState::Unlocked;
+    return IsOwned(row->previewAchievement) ? PreviewState::Preview : PreviewState::Locked;
+}
+
+bool GardenBtn::WasOpenInAnEarlierRun() const {
+    return Calculator::HasPrestigedMainSim() && ItemInfo::FindItem(row->factoryID).TimesBought() > 0;
+}
+
+void GardenBtn::Refresh() {
+    using enum PreviewState;
+    PreviewState state = State();
+    bool isOffered = state == Unlocked || (state == Preview && !WasOpenInAnEarlierRun());
+    object().SetActive(isOffered && gardenReady() && !Calculator::isAscending);
+    bool isCurrent = GameController::currentViewID == row->viewID;
+    UIToggleButton& button = *Get<UIToggleButton>();
+    button.SetActiveMenuItem(isCurrent);
+    if (state == Preview) button.sign->SetAlpha(0.3f);
+    if (shown != state) {
+        dynamic_cast<Image&>(*button.sign).SetSprite(FindSprite(state == Preview ? "ui/icons/locked" : row->icon));
+        alert->SetActive(shown.has_value() && state == Preview);
+        shown = state;
+    }
+    RefreshMapModeIndicator();
+}
+
+void GardenBtn::RefreshMapModeIndicator() const {
+    bool hasMap = GameController::currentViewID == row->viewID && UIBtnMapMode::IsAvailable(row->viewID);
+    mapModeIndicator->object().SetActive(hasMap);
+    if (hasMap) mapModeIndicator->SetColor(GameController::CurrentView()->mapViewActive ? Look::HIGHLIGHT : Look::NOTE);
+}
+
+void GardenBtn::OnClick() const {
+    if (AscensionUI::TutorialNavigationLocked) return;
+    GameController::CancelPendingViewLoad();
+    alert->SetActive(false);
+    if (State() == PreviewState::Preview) return PopPreview();
+    if (GameController::currentViewID != row->viewID) return GameController::LoadView(row->viewID);
+    if (UIBtnMapMode::IsAvailable(row->viewID)) return UIBtnMapMode::Toggle();
+    // A player who looks at a part of it sees the whole again.
+    if (ui().reticule->Target()) DoCancelSelectionHelper();
+}
+
+void GardenBtn::PopPreview() const {}
+
+// -- The strip
+
+void GardenButtons::AddTo(SceneObject& strip) {
+    auto* loader = strip.scene().Find<GardenLoader>(Inactive::Include);
+    if (!loader) return;
+    GardenButtons& buttons = strip.Add<GardenButtons>();
+    instance = buttons;
+    for (const GardenBtn::Row& row : ROWS) {
+        SceneObject& face = Look::AddPlaceButton(strip, row.name, FindSprite(row.icon), [&row] {
+                                GardenBtn::Find(row.viewID)->OnClick();
+                            }).object();
+        AddHoverName(face, row.gardenName);
+        GardenBtn& button = face.Add<GardenBtn>();
+        button.row = &row;
+        button.mapModeIndicator = AddCornerSign(face, "map", BOTTOM_RIGHT, 14);
+        button.mapModeIndicator->SetSprite(FindSprite("ui/icons/map"));
+        Image& alert = AddCornerSign(face, "alert", TOP_RIGHT, 9);
+        alert.SetStyle({.top = Look::HIGHLIGHT, .bottom = Look::HIGHLIGHT, .radius = 9});
+        button.alert = alert.object();
+        buttons.gardenBtns.emplace_back(button);
+    }
+    buttons.loadIcon = Look::AddIcon(strip, FindSprite("ui/icons/time"), 24, Look::NOTE).object();
+    buttons.loadIcon->name = "loading gardens";
+    buttons.loadIcon->Add<RotationMotion>();
+
+    auto refresh = [&buttons](auto&&...) { buttons.Refresh(); };
+    loader->OnGardenReady.Connect(&buttons, refresh);
+    loader->OnGardenFailed.Connect(&buttons, refresh);
+    GameController::OnViewChange.Connect(&buttons, refresh);
+    UIBtnMapMode::onMapModeChanged.Connect(&buttons, refresh);
+    Calculator::OnPurchase.Connect(&buttons, [&buttons](const Purchase& purchase) {
+        if (purchase.ownedBefore == 0) buttons.stepsUntilLook = 0;
+    });
+    buttons.Refresh();
+}
+
+void GardenButtons::OnFixedStep() {
+    constexpr int STEPS_BETWEEN_LOOKS = 25;
+    if (--stepsUntilLook > 0) return;
+    stepsUntilLook = STEPS_BETWEEN_LOOKS;
+    Refresh();
+}
+
+void GardenButtons::Refresh() {
+    if (!GameController::instance()) return;
+    const GardenLoader& loader = *GameController::instance()->Get<GardenLoader>();
+    bool isAwaited = false;
+    for (const Ref<GardenBtn>& button : gardenBtns) {
+        button->Refresh();
+        isAwaited |= button->State() != GardenBtn::PreviewState::Locked && loader.IsOnItsWay(button->viewID());
+    }
+    loadIcon->SetActive(isAwaited && !Calculator::isAscending);
+}
+
+}   // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Template.h"
+
+// What the set pieces are made of. A piece stands on the ground and is about one unit large; its garden scales it.
+namespace game {
+
+// Under "garden/pieces/NAME", which is how a garden's file names it.
+class RegisterPiece : engine::RegisterTemplate {
+public:
+    RegisterPiece(const std::string& name, void (*build)(engine::SceneObject& piece));
+};
+
+// A figure whose longest side is this long.
+engine::SceneObject& AddSized(engine::SceneObject& parent, std::string_view path, float size = 1,
+                              engine::Vector3 place = {0, 0, 0});
+
+}   // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class GardenObject;
+class ItemInfo;
+
+// Beside a view whose reveals need more than the usual, as the solar system's do: its time is slowed, its labels and
+// lines go, and its camera is its own. The camera stays with what was revealed.
+class RevealStage : public engine::Component {
+public:
+    // Before the HUD leaves. The rate is in days a second, or -1 for the usual one.
+    virtual void Begin(double timeRate) = 0;
+    virtual void PlaceCamera(GardenObject& life) = 0;
+    virtual void OnCardConfirmed() {}
+    virtual void End() = 0;   // however the reveal ends
+};
+
+}   // namespace game
