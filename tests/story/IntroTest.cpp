@@ -61,6 +61,20 @@ TEST_F(Intro, LeadsToTheEarthByItselfButForOnePress) {
     EXPECT_EQ(ui().black->GetColor().a, 0);
 }
 
+TEST_F(Intro, PlaysAgainAfterAKillUntilItsButtonWasPressed) {
+    Pass(10, 0.1);
+    Kill();
+    Open();
+    EXPECT_EQ(GameController::currentViewID, GameViewID::INTRO);
+    Pass(22, 0.05);
+    ASSERT_TRUE(Tap("intro_begin"));
+    Pass(7.2, 0.05);   // the screen is black
+    Kill();
+    Open();
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
+    EXPECT_EQ(ui().black->GetColor().a, 0);
+}
+
 TEST_F(Intro, ALineThatWasTappedWaitsForASecondTap) {
     Pass(5);
     TapScreen();

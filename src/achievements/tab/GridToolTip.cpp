@@ -96,21 +96,20 @@ void GridToolTip::AddDataLog(SceneObject& head) {
     if (GameScene::IsEventScene()) return;
     dataLog = DataLogUI::AddTo(object()).object();
     RectOf(*dataLog).Fill({.top = 42});
-    dataLog->SetActive(false);
     AddRect(head, "gap").object().Add<LayoutElement>().SetFlexible({1, -1});
-    UIButtonBase& button = Look::AddPushInButton(head, DataLogUI::TitleTerm(), Look::DISMISS, [this] {
+    logButton = Look::AddPlaceButton(head, "w_datalog", FindSprite("sprites/story/log"), [this] {
         AudioController::getSingleton().PlaySfx("changeTab");
         ShowDataLog(!dataLog->IsActive());
     });
-    button.object().GetOrAdd<LayoutElement>().SetMin({0, 32}).SetPreferred({112, 32}).SetFlexible({0, 0});
-    logButton = button.object().GetInChildren<Label>();
+    logButton->object().GetOrAdd<LayoutElement>().SetMin({36, 32}).SetPreferred({36, 32}).SetFlexible({0, 0});
+    ShowDataLog(false);
 }
 
 void GridToolTip::ShowDataLog(bool isShown) {
     if (!dataLog) return;
     dataLog->SetActive(isShown);
     scroller->object().SetActive(!isShown);
-    Look::SetTerm(*logButton, isShown ? "d_back" : DataLogUI::TitleTerm());
+    logButton->SetActiveMenuItem(isShown);
 }
 
 void GridToolTip::AddSection(SceneObject& list, Kind kind) {

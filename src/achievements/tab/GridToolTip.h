@@ -11,6 +11,7 @@ class ScrollView;
 namespace game {
 
 class UIGridItem;
+class UIToggleButton;
 
 // The achievements' tab: a tile for each, in sections, below the count of those that are claimed. Its tiles are made
 // when it is first shown.
@@ -54,7 +55,8 @@ private:
     std::vector<Section> sections;
     std::vector<engine::Ref<UIGridItem>> grids;
     engine::Ref<engine::ScrollView> scroller;
-    engine::Ref<engine::Label> counter, logButton;
+    engine::Ref<engine::Label> counter;
+    engine::Ref<UIToggleButton> logButton;
     engine::Ref<engine::SceneObject> cursor, dataLog;
     bool initialized = false;
 };

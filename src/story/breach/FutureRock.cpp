@@ -17,6 +17,7 @@
 #include "story/rules/FutureBreach.h"
 #include "story/semblance/SemblanceSpeech.h"
 #include "text/LocalizedUiText.h"
+#include "tree/nodes/NodeBase.h"
 #include "tree/views/ActiveInHierarchyManager.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
@@ -102,7 +103,6 @@ FutureRock& FutureRock::AddTo(SceneObject& tree) {
         sequence.figure = FutureBreachFigure::Build(*rock.holder, site);
         rock.breachSequence = sequence;
         rock.ghostNodeManager = AddGhosts(tree);
-        "item_the_future"_item->triggerable_tree = &rock;
     });
 }
 
@@ -112,6 +112,9 @@ bool FutureRock::PortalUnlocked() const { return breachSequence->IsComplete(); }
 void FutureRock::Restore() {
     breachSequence->Initialize(Taps().progress, FutureBreach::IsFutureBreachPt2Finished());
     holder->SetActive(FutureBreach::DoesRockStand());
+    ItemInfo& future = *"item_the_future"_item;
+    if (holder->IsActive()) future.triggerable_tree = this;
+    else future.triggerable_tree = future.lifeTile.Get();
     ghostNodeManager->UpdateUnlockedItems();
     UpdateCounter();
 }

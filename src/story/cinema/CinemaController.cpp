@@ -95,7 +95,7 @@ void CinemaController::Spring(float distance, float aberration) {
     if (CameraHandler* rig = GameController::camHandler.Get()) {
         // Never past what the camera looks at.
         float from = std::min(distance, rig->CamDistance() * 0.6f);
-        springing = DriveValue(*this, from, 0, 0.5_s, [this](float z) { object().SetPosition({0, 0, z}); });
+        springing = DriveValue(*this, from, 0, enterRuzizudedDur, [this](float z) { object().SetPosition({0, 0, z}); });
         springing.Ease(OutExpo).InRealTime();
     }
     parting = DriveValue(*this, aberration, 0, 1_s, [this](float pixels) { pulses().SetAberration(pixels); });

@@ -42,6 +42,7 @@ public:
 
     // -- The camera springs back to its place from nearer, or from further away
 
+    static constexpr engine::Duration enterRuzizudedDur = engine::Duration::Seconds(0.5);   // either way
     void EnterRuzizudedEffect() { Spring(40, 200); }
     void ExitRuzizudedEffect() { Spring(-20, -200); }
 

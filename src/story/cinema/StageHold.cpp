@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -13,11 +14,13 @@ StageHold::StageHold() : hud(ui().hudCanvasGroup) {
     UIBasePanel::CloseAllPanels();
     TakeInput();
     if (hud) hud->FadeOut(1_s);
+    if (ui().Popups) (floaters = ui().Popups->object().GetOrAdd<CanvasGroup>())->SetAlpha(0);
 }
 
 StageHold::~StageHold() {
     GameView::disableCamMovement = false;
     UIManager::bBackButtonActive = true;
+    if (floaters) floaters->SetAlpha(1);
     if (hud && !world().IsTearingDown()) hud->FadeIn(2_s);
 }
 

@@ -19,6 +19,7 @@ public:
 private:
     InputHold input;
     engine::Ref<HudCanvasGroupController> hud;
+    engine::Ref<engine::CanvasGroup> floaters;   // coins and figures that fly to it
 };
 
 // A flag has this value while it lives, and the other one afterwards.

@@ -1,0 +1,48 @@
+#include "tutorial/semblance/SemblanceDialogues.h"
+
+#include "engine/text/TextRenderer.h"
+#include "presentation/figures/IconRenderer.h"
+#include "presentation/figures/UIModelPreview.h"
+#include "story/cinema/BallTalk.h"
+#include "story/rules/FutureBreach.h"
+#include "story/semblance/SemblanceSpeech.h"
+#include "support/WholeGame.h"
+#include "tutorial/semblance/UIRuzizudedPopup.h"
+#include "ui/UIManager.h"
+#include "ui/kit/TextEffects.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+using namespace game;
+
+using SemblanceDialogues = WholeGame;
+
+TEST_F(SemblanceDialogues, ThePortraitIsTheBallUntilTheCrashAndAHeadAfterIt) {
+    Open();
+    auto showsBall = [] {
+        UIDecisionPanel& panel = *ui().ShowDecisionPanel(SemblanceSays("w_intro1", "w_ok"));
+        IconRenderer& portrait = *panel.object().GetInChildren<UIRuzizudedPopup>()->iconDisplay->RendererInstance();
+        return portrait.object().GetInChildren<BallTalk>() != nullptr;
+    };
+    EXPECT_TRUE(showsBall());
+    FutureBreach::CompleteFutureBreachPt1();
+    EXPECT_FALSE(showsBall());
+}
+
+TEST_F(SemblanceDialogues, ALineInTheSceneStaysSevenSecondsHoweverOftenItIsAskedFor) {
+    StartProgram();
+    world().Load("gallery story");
+    Pass(0.2);
+    ASSERT_TRUE(Tap("in the scene"));
+    auto& speaker = *FindLoadedObject("in the scene")->Get<SemblenceTreeDialogueManager>();
+    PassUntil([&] { return speaker.typeWriter->IsFinished(); });
+    Pass(5);
+    ASSERT_TRUE(Tap("in the scene"));
+    EXPECT_TRUE(speaker.typeWriter->object().IsActive());
+    Pass(2);
+    EXPECT_FALSE(speaker.typeWriter->object().IsActive());
+
+    ASSERT_TRUE(Tap("about the chamber"));
+    EXPECT_TRUE(Tap("w_ok"));
+    EXPECT_TRUE(Tap("w_ok")) << "a second panel follows";
+}
