@@ -3,6 +3,8 @@
 #include "ads/rules/SpecialOfferManager.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "rewards/rules/LootboxInfo.h"
+#include "rewards/boxes/LootboxDetailUI.h"
 
 using namespace engine;
 
@@ -17,8 +19,11 @@ void SpecialOfferManager::OpenInfoWindow(std::string_view item) {
 }
 
 void SpecialOfferManager::ViewLootboxInfo(const std::string& id, const std::string& titleID) {
+    const LootboxInfo* box = LootboxInfo::Find(id);
+    if (!box) return LogError("[Offers] There is no loot box \"{}\" to tell about", id);
+    Template contents("box", [box](SceneObject& panel) -> SceneObject& { return LootboxDetailUI::Add(panel, *box); });
     ui().ShowDecisionPanel({.headerText = titleID,
-                            .spriteURL = "sprites/boxes/" + id,
+                            .objParams = {{.made = contents}},
                             .pause = false,
                             .showCloseButton = true,
                             .dismissOnBackgroundTouch = true});
