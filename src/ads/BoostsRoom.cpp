@@ -25,6 +25,7 @@
 #include "tree/views/EarthController.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/Hud.h"
+#include "ads/prizes/MutationSpawner.h"
 
 using namespace engine;
 
@@ -73,6 +74,7 @@ void CenterOnTheCharge() {
 
 void AddToScene(SceneObject& world) {
     InterludeProvider::Install();
+    if (GameScene::IsMainSim() || GameScene::IsDinosaurSim()) world.AddChild("Charges").Add<MutationSpawner>();
     if (SuperChargeDino::instance()) world.Add<SuperChargeShow>();
     MissionRouting::OnQuantumChargeWanted.Connect(&world, CenterOnTheCharge);
     DailyRewards::onClaimPrize.Connect(&world, [](int day) {

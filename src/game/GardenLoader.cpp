@@ -91,7 +91,7 @@ std::span<const GardenLoader::Garden> GardenLoader::GardenLoadOrder() {
         {GARDEN_MAN, "garden/GardenAncientCiv20", "item_tetropods"_id},
         {GARDEN_ATOMIC, "garden/GardenAtom", "item_brain_50"_id},
         {GARDEN_MOON, "garden/GardenMoon", "k_reusable_rocket"_id},
-        {GARDEN_MARS, "garden/GardenMars", "tech_mass_production"_id, "", false},
+        {GARDEN_MARS, "garden/GardenMars", "tech_mass_production"_id},
         {GARDEN_SINGULARITY, "garden/GardenSingularity", "tech_mass_production"_id, "achievement_singularity"_id,
          false},
         {GARDEN_SIMULACRUM, "garden/GardenSimulacrum", "", "", false},

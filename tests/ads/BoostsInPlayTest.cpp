@@ -27,6 +27,7 @@
 #include "ui/UIManager.h"
 #include "ui/panels/UIDecisionPanel.h"
 #include "ui/panels/UnaskedPanels.h"
+#include "ads/prizes/MutationSpawner.h"
 
 using namespace engine;
 using namespace game;
@@ -165,6 +166,30 @@ TEST_F(BoostsInPlay, AnAsteroidPaysFourTimesForAWholeInterludeOrAVaradodiz) {
         EXPECT_NEAR((paid / worth).ToDouble(), times, 0.15) << "with the income of the interlude's time";
         EXPECT_FALSE(view);
     }
+}
+
+TEST_F(BoostsInPlay, OneChargeAtATimeWaitsInAGardenThatIsOpen) {
+    Open();
+    MutationSpawner& spawner = *FindLoaded<MutationSpawner>();
+    Pass(6, 0.1);
+    EXPECT_FALSE(spawner.mutation) << "before the first life";
+    Begin();
+    for (const char* id : {"achievement_first_life", "stat_amino"}) ItemInfo::FindItem(id).SetOwned(1);
+    PassUntil([&] { return bool(spawner.mutation); }, 5.2);
+    Ref<SceneObject> first = spawner.mutation;
+    ASSERT_TRUE(first && first->IsChildOf(GameController::GetView(GameViewID::GARDEN_MICRO)->object()));
+    spawner.SpawnMutationInWorld();
+    EXPECT_EQ(spawner.mutation, first);
+
+    ASSERT_TRUE(Tap("Soup"));
+    Pass(2, 0.1);
+    Cry before = Calculator::bank();
+    ASSERT_TRUE(Press("ADSuperCell") && Press("ADSuperCell"));
+    EXPECT_NEAR(((Calculator::bank() - before).a / Calculator::CalculateAddedIncome(1).a).ToDouble(), 35, 0.01);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    Pass(0.3);
+    spawner.SpawnMutationInWorld();
+    EXPECT_TRUE(!first && spawner.mutation);
 }
 
 TEST_F(BoostsInPlay, ASkippedChargeWaits) {

@@ -25,6 +25,7 @@
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/panels/UnaskedPanels.h"
+#include "ads/prizes/MutationSpawner.h"
 
 using namespace engine;
 
@@ -83,6 +84,7 @@ void AddButtons() {
         add(name, [shown = FlyingPrize::Kind(kind++)] { ShowRarePrize(shown); });
     if (GameScene::IsMainSim()) add("a star", ShowStar);
     else add("a supercharge", ChargeTheFirstBar);
+    add("fill the garden", [] { FindLoaded<MutationSpawner>()->FillGarden(GameController::currentViewID); });
     add("a floater", [] { Floater_Reward_Spawner::instance()->SpawnReward(); });
     add("an interlude", [] { WatchAd(nullptr, nullptr); });
     add("a quote", [] { ui().ShowDecisionPanel(ADBoostButton::GetRandomPromoQuote(), "w_ok"); });

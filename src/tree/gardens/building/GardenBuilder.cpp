@@ -247,6 +247,7 @@ private:
 
     void ReadCharge(const DataNode& line) {
         Ref<SceneObject>& holder = Spawner().quantumChargeHolder;
+        Spawner().quantumChargeScale = 0.6f + terrain->radius * 0.13f;   // the camera of a large garden is further off
         if (!holder) holder = garden.AddChild("places of charges");
         holder->AddChild("place").SetPosition(terrain->PointAt(PlaceAt(line, 1)) + Y_AXIS * FloatAt(line, 3, 2));
     }

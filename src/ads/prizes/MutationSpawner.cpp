@@ -1,0 +1,71 @@
+#include "ads/prizes/MutationSpawner.h"
+
+#include "ads/prizes/FlyingPrizeView.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "game/GardenLoader.h"
+#include "items/ItemLiterals.h"
+#include "tree/gardens/life/SpawnOnPlanet.h"
+#include "tree/views/GameView.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using enum GameViewID;
+
+// Some gardens are loaded before the player can go there. A charge that waited in one would keep all others away.
+bool IsOpen(GameViewID garden) {
+    static constexpr std::pair<GameViewID, const char*> GATES[] = {
+        {GARDEN_OCEAN, "stat_sponge"_id},          {GARDEN_LAND, "item_lizard"_id},  {GARDEN_MAN, "stat_stone"_id},
+        {GARDEN_ATOMIC, "tech_scientific_rev"_id}, {GARDEN_MOON, "k_lunar_base"_id}, {GARDEN_MARS, "k_crewed_mars"_id}};
+    return std::ranges::none_of(GATES, [garden](const auto& gate) {
+        return gate.first == garden && !ItemInfo::FindItem(gate.second).OwnsAnyAmountOf();
+    });
+}
+
+// Null until the garden is loaded.
+SpawnOnPlanet* SpawnerOf(GameViewID garden) {
+    GameView* view = GameController::GetView(garden);
+    return view ? view->Spawner.Get() : nullptr;
+}
+
+std::vector<GameViewID> LoadedGardens() {
+    std::vector<GameViewID> gardens{GARDEN_DINOS};
+    for (const GardenLoader::Garden& garden : GardenLoader::GardenLoadOrder()) {
+        if (garden.spawnMutation) gardens.push_back(garden.gardenId);
+    }
+    std::erase_if(gardens, std::not_fn(SpawnerOf));
+    return gardens;
+}
+
+}   // namespace
+
+void MutationSpawner::OnFixedStep() {
+    if (GameScene::IsMainSim() && !"achievement_first_life"_item->OwnsAnyAmountOf()) return;
+    if (schedule.Step(Clocks::FIXED_STEP)) SpawnMutationInWorld();
+}
+
+void MutationSpawner::SpawnMutationInWorld() {
+    if (mutation) return;
+    std::vector<GameViewID> loaded = LoadedGardens();
+    auto chosen = ChargeSchedule::ChooseGarden(loaded.size(), [&](size_t index) { return IsOpen(loaded[index]); });
+    if (!chosen) return;
+    const SpawnOnPlanet& garden = *SpawnerOf(loaded[*chosen]);
+    Spawn(garden.GetQuantumChargeParent(), garden.quantumChargeScale);
+}
+
+void MutationSpawner::FillGarden(GameViewID garden) {
+    const SpawnOnPlanet* spawner = SpawnerOf(garden);
+    if (!spawner || !spawner->quantumChargeHolder) return;
+    for (const auto& place : spawner->quantumChargeHolder->Children()) Spawn(*place, spawner->quantumChargeScale);
+}
+
+void MutationSpawner::Spawn(SceneObject& place, float scale) {
+    mutation = FlyingPrizeView::Add(place, FlyingPrize::Kind::ADSuperCell).object();
+    mutation->SetScale(scale);
+}
+
+}   // namespace game

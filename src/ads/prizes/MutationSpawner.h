@@ -1,0 +1,26 @@
+#pragma once
+
+#include "ads/rules/ChargeSchedule.h"
+#include "core/GameViewID.h"
+#include "engine/scene/SceneObject.h"
+
+namespace game {
+
+// Now and then puts a quantum charge into one of the gardens that are loaded and open. It waits there until it is
+// tapped, and meanwhile no other comes.
+class MutationSpawner final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> mutation;   // the newest
+
+    void SpawnMutationInWorld();
+    void FillGarden(GameViewID garden);   // for tools: one on each of its places
+
+    void OnFixedStep() override;
+
+private:
+    void Spawn(engine::SceneObject& place, float scale);
+
+    ChargeSchedule schedule;
+};
+
+}   // namespace game
