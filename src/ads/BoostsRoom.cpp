@@ -3,6 +3,7 @@
 #include "ads/boost/UIWatchVideo.h"
 #include "ads/interlude/Interlude.h"
 #include "ads/privacy/PolicyView.h"
+#include "ads/prizes/MutationSpawner.h"
 #include "ads/prizes/ShootingStars.h"
 #include "ads/prizes/SuperChargeShow.h"
 #include "ads/rules/ADBoostButton.h"
@@ -25,7 +26,6 @@
 #include "tree/views/EarthController.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/Hud.h"
-#include "ads/prizes/MutationSpawner.h"
 
 using namespace engine;
 

@@ -1,4 +1,5 @@
 #include "ads/prizes/FlyingPrizeView.h"
+#include "ads/prizes/MutationSpawner.h"
 #include "ads/prizes/ShootingStars.h"
 #include "ads/rules/ADBoostButton.h"
 #include "ads/rules/ADController.h"
@@ -27,7 +28,6 @@
 #include "ui/UIManager.h"
 #include "ui/panels/UIDecisionPanel.h"
 #include "ui/panels/UnaskedPanels.h"
-#include "ads/prizes/MutationSpawner.h"
 
 using namespace engine;
 using namespace game;

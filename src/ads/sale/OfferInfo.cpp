@@ -1,10 +1,10 @@
 // The panels that offers lead to.
 
 #include "ads/rules/SpecialOfferManager.h"
+#include "rewards/boxes/LootboxDetailUI.h"
+#include "rewards/rules/LootboxInfo.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIDecisionPanel.h"
-#include "rewards/rules/LootboxInfo.h"
-#include "rewards/boxes/LootboxDetailUI.h"
 
 using namespace engine;
 

@@ -3,6 +3,7 @@
 
 #include "ads/privacy/PolicyView.h"
 #include "ads/prizes/FlyingPrizeView.h"
+#include "ads/prizes/MutationSpawner.h"
 #include "ads/prizes/ShootingStars.h"
 #include "ads/rules/ADBoostButton.h"
 #include "ads/rules/ADController.h"
@@ -25,7 +26,6 @@
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/panels/UnaskedPanels.h"
-#include "ads/prizes/MutationSpawner.h"
 
 using namespace engine;
 
