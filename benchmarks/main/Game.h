@@ -16,16 +16,16 @@ namespace game {
 
 constexpr double FRAME = 1.0 / 60;
 
-// The main simulation without a window, on a data folder of its own.
+// A simulation without a window, on a data folder of its own.
 class Game {
 public:
-    Game() {
+    explicit Game(std::string_view scene = "main") {
         engine::application().dataFolder = folder;
         std::filesystem::create_directories(folder);
         engine::preferences().SetInt("FirstRun", 1);
         Rooms::Open();
         Preloader::bLoadComplete = false;
-        engine::world().Load("main");
+        engine::world().Load(scene);
         while (!Preloader::IsSceneReady() || !Preloader::bLoadComplete) engine::loop().RunFrame(FRAME);
     }
     ~Game() {

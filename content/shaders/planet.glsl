@@ -1,6 +1,6 @@
 // A planet of rock, water and air. Its map knows, from west to east and from north to south: red, how high the land of
 // today lies (above 0.5 is dry); green, the same for the land of long ago; blue, how dry and rough it is; and in its
-// opacity the clouds. It smooths its own edge, so it is drawn as glass.
+// opacity the clouds. It smooths its own edge, so it is drawn as glass. With STARLIT it is a body of the Beyond.
 
 #ifdef VERTEX
 
@@ -46,8 +46,19 @@ uniform float _Lamps;   // in the nights: a few fires, or all that there is room
 
 out vec4 result;
 
+#ifdef STARLIT
+#include "starlight"
+uniform vec4 _Color;
+#endif
+
 void main() {
-    vec3 n = normalize(normalAt), toEye = normalize(camera.xyz - inWorld), toSun = -sunDirection.xyz;
+    vec3 n = normalize(normalAt), toEye = normalize(camera.xyz - inWorld), toSun = -sunDirection.xyz, sunlight = sunColor.rgb;
+    float opacity = 1.0;
+#ifdef STARLIT
+    toSun = ToStar(inWorld);
+    sunlight = vec3(1.15);
+    opacity = _Color.a;
+#endif
     vec4 map = texture(_MainTex, vec3(uvAt, 0));
     // What is small is the same map again, seen from further away.
     float grain = texture(_MainTex, vec3(uvAt * vec2(9.0, 6.0), 0)).b - 0.5;
@@ -66,11 +77,11 @@ void main() {
     // Day, dusk and night
     float facing = dot(n, toSun);
     float day = smoothstep(-0.12, 0.45, facing);
-    vec3 light = sunColor.rgb * day + vec3(0.075, 0.105, 0.17);
+    vec3 light = sunlight * day + vec3(0.075, 0.105, 0.17);
     vec3 lit = color * light;
     vec3 between = normalize(toEye + toSun);
     float glint = 0.22 * pow(max(dot(n, between), 0.0), 60.0) * _Deep.a * (1.0 - land) * (1.0 - ice);
-    lit += sunColor.rgb * vec3(1.0, 0.9, 0.75) * glint * day;
+    lit += sunlight * vec3(1.0, 0.9, 0.75) * glint * day;
 
     // What glows by itself: cracks in a young crust, and the lamps of cities
     if (_Lava.a > 0.0) {
@@ -95,7 +106,7 @@ void main() {
     float clouds = smoothstep(0.5, 0.85, texture(_MainTex, vec3(uvAt + vec2(drift, 0), 0)).a) * _Clouds;
     float shadow = smoothstep(0.5, 0.85, texture(_MainTex, vec3(uvAt + vec2(drift - 0.004, 0.003), 0)).a) * _Clouds;
     lit *= 1.0 - 0.45 * shadow;
-    lit = mix(lit, vec3(0.86, 0.9, 0.94) * (sunColor.rgb * day + 0.03), clouds * 0.85);
+    lit = mix(lit, vec3(0.86, 0.9, 0.94) * (sunlight * day + 0.03), clouds * 0.85);
 
     // The air is blue where one looks through much of it, and red where the sun goes down.
     float towards = clamp(dot(n, toEye), 0.0, 1.0), edge = pow(1.0 - towards, 3.0);
@@ -106,7 +117,7 @@ void main() {
 
     float left = radius * (1.0 - sqrt(1.0 - towards * towards));   // until one looks past the ball
     float cover = clamp(left * camera.w / distance(camera.xyz, inWorld), 0.0, 1.0);
-    result = vec4(lit * cover, cover);
+    result = vec4(lit * cover, cover) * opacity;
 }
 
 #endif

@@ -153,6 +153,7 @@ void CameraHandler::OnAfterFrame() { UpdateCamera(float(clocks().RealDeltaTime()
 void CameraHandler::UpdateCamera(float seconds) {
     if (auto& field = camera->effects.depthOfField; field.size > 0) field.focalLength = CamDistance();
     UpdateLensShift();
+    camera->fieldOfView = zoom.Step(camera->fieldOfView, seconds);
     if (activeModule) {
         activeModule->UpdateLogic(seconds);
     } else {
@@ -172,7 +173,6 @@ void CameraHandler::UpdateLensShift() {
 void CameraHandler::MoveRig(float seconds) {
     if (goFollowing) rootPosition.target = goFollowing->WorldPosition();
     root->SetWorldPosition(rootPosition.Step(GetRootPosition(), seconds));
-    camera->fieldOfView = zoom.Step(camera->fieldOfView, seconds);
     target->SetPosition({0, height.Step(ViewHeight(), seconds), -distance.Step(CamDistance(), seconds)});
 
     if (orbitSpeed != 0 && !std::isnan(orbitSpeed)) {

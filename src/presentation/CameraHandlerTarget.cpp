@@ -1,5 +1,6 @@
 #include "presentation/CameraHandlerTarget.h"
 
+#include "beyond/sky/camera/SolarCameraUtil.h"
 #include "core/AngleUtil.h"
 #include "core/GameController.h"
 #include "engine/base/Log.h"
@@ -47,6 +48,7 @@ float CameraHandlerTarget::FittingDistance() const {
 }
 
 float CameraHandlerTarget::GetOverlayRadius() const {
+    if (bracketRadius > 0) return bracketRadius * BracketTargetTransform().Scale().x * overlayRadiusScalar;
     float radius = 0;
     for (const Renderer* renderer : BracketTargetTransform().GetAllInChildren<Renderer>())
         radius = std::max(radius, renderer->Extent().w);
@@ -75,7 +77,38 @@ Rect CameraHandlerTarget::ScreenRect() const {
     return {Vector2(eye.WorldToScreen(place - corner)), Vector2(eye.WorldToScreen(place + corner))};
 }
 
-void CameraHandlerTarget::ApplyCamSettings(float overrideDuration, bool playSound, float overrideCamDist) {
+std::optional<Rect> CameraHandlerTarget::GetScreenSpaceRectAdvanced() const {
+    const Camera& eye = GameController::camHandler->cam();
+    glm::dvec3 way = glm::dvec3(BracketTargetTransform().WorldPosition()) - glm::dvec3(eye.object().WorldPosition());
+    way = glm::inverse(glm::dquat(eye.object().WorldRotation())) * way;
+    if (!(way.z > 0)) return std::nullopt;
+    Vector2 picture = eye.PictureSize();
+    double pixelsAUnit = picture.y / (2 * way.z * std::tan(glm::radians(double(eye.fieldOfView)) / 2));
+    Vector2 middle = picture * (0.5f - eye.lensShift) + Vector2(glm::dvec2(way) * pixelsAUnit);
+    return Rect::Around(middle, Vector2(float(GetOverlayRadius() * pixelsAUnit)));
+}
+
+double CameraHandlerTarget::GetCameraDistanceSquared() const {
+    return GameController::camHandler->CalcActualDistanceSquared(
+        Quill::Util::DVector3(TargetTransform().WorldPosition()));
+}
+
+void CameraHandlerTarget::Follow(CameraHandler& camera, float overrideCamDist, bool bInstant) {
+    SceneObject& place = TargetTransform();
+    if (SolarCameraUtil::IsSolarGarden()) {
+        camera.SetCamDistance(overrideCamDist > 0 ? overrideCamDist : SolarCameraUtil::DistanceToLookFrom(*this));
+    } else {
+        camera.PlaceAt(place.WorldPosition());
+        camera.SetViewHeight(followHeight3);
+        camera.SetCamDistance(overrideCamDist > 0 ? overrideCamDist : FittingDistance());
+        camera.goFollowing = camera.focusTransform = place;
+    }
+    camera.focusCHT = this;
+    camera.SetTargetHelper(&place, bInstant);
+}
+
+void CameraHandlerTarget::ApplyCamSettingsAdvanced(float overrideDuration, bool playSound, float overrideCamDist,
+                                                   bool bInstant) {
     CameraHandler* camera = GameController::camHandler.Get();
     if (!camera) return;
     GameView* view = GameController::CurrentView();
@@ -102,12 +135,7 @@ void CameraHandlerTarget::ApplyCamSettings(float overrideDuration, bool playSoun
         camera->goFollowing = camera->focusTransform = nullptr;
         camera->focusCHT = nullptr;
     } else {
-        camera->PlaceAt(place.WorldPosition());
-        camera->SetViewHeight(followHeight3);
-        camera->SetCamDistance(overrideCamDist > 0 ? overrideCamDist : FittingDistance());
-        camera->goFollowing = camera->focusTransform = place;
-        camera->focusCHT = this;
-        camera->SetTargetHelper(&place, false);
+        Follow(*camera, overrideCamDist, bInstant);
     }
 
     bool hasDuration = overrideDuration >= 0;
@@ -132,9 +160,12 @@ CameraHandlerTarget* ResolveCHT(const SceneObject& object) {
 void DoCancelSelectionHelper() {
     GameView* view = GameController::CurrentView();
     if (!view || !GameController::camHandler) return;
-    GameController::camHandler->SetRotateX(0);
+    bool isSolar = SolarCameraUtil::IsSolarGarden();
+    if (isSolar && !SolarCameraUtil::HandleSolarCancel()) return;
     GardenObject::Deselect();
     GameViewTechTree::SetCurrentInfo(nullptr);
+    if (isSolar) return SolarCameraUtil::ShowTheWhole();
+    GameController::camHandler->SetRotateX(0);
     if (CameraHandlerTarget* whole = ResolveCHT(view->object())) return whole->ApplyCamSettings();
     // A view that can't be gone back to lets go of what was looked at, all the same.
     GameController::camHandler->focusCHT = nullptr;

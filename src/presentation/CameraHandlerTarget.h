@@ -34,6 +34,7 @@ public:
     inline static engine::Lasting<bool> allowSelectionGlobal = true;
     bool showReticule2 = true;
     float overlayRadiusScalar = 1.5f;   // of the brackets, to what they stand around
+    float bracketRadius = 0;            // of that, at a scale of 1; with 0 it is measured from what is drawn
     int importance = 1;
 
     // In a view's map mode one pans over it instead of turning around it.
@@ -43,7 +44,11 @@ public:
     std::optional<std::pair<float, float>> spinFov;   // instead of the view's own limits while one turns around it
 
     // The camera goes there. Less than 0 seconds and a distance of 0 stand for the target's own.
-    void ApplyCamSettings(float overrideDuration = -1, bool playSound = true, float overrideCamDist = 0);
+    void ApplyCamSettings(float overrideDuration = -1, bool playSound = true, float overrideCamDist = 0) {
+        ApplyCamSettingsAdvanced(overrideDuration, playSound, overrideCamDist, false);
+    }
+    // Among the planets the camera flies by itself, unless it is to be there at once.
+    void ApplyCamSettingsAdvanced(float overrideDuration, bool playSound, float overrideCamDist, bool bInstant);
     inline static engine::Ref<CameraHandlerTarget> lastTarget;
 
     engine::SceneObject& TargetTransform() const { return overrideTarget ? *overrideTarget : object(); }
@@ -57,6 +62,9 @@ public:
     float GetOverlayRadius() const;
     engine::Rect ScreenRect() const;
     bool CanSelectWithPointer() const;   // never on the singularity's node, whose taps are its own
+    // Without room to spare, and none while it is behind the camera. It holds for the largest bodies too.
+    std::optional<engine::Rect> GetScreenSpaceRectAdvanced() const;
+    double GetCameraDistanceSquared() const;
     // The mesh that stands for it: the one that is marked, or else the last that is shown. Null for none.
     engine::MeshRenderer* GetFirstRenderer() const;
 
@@ -66,6 +74,7 @@ public:
 private:
     void TakePointer(const engine::PointerEvent& event, ApplySettings on);
     void SetUpView(GameView& view) const;
+    void Follow(CameraHandler& camera, float overrideCamDist, bool bInstant);
 };
 
 class CHTImportantRendererMarker final : public engine::Component {};

@@ -17,6 +17,8 @@ namespace game {
 
 namespace {
 
+constexpr Vector2 CROSS_OFFSET{20, 20};   // from the upper right corner
+
 class Brackets final : public Graphic {
 public:
     Brackets() { takesPointer = false; }
@@ -39,7 +41,7 @@ void CameraReticule::OnCreate() {
     brackets = &AddRect(object(), "brackets").object().Add<Brackets>();
     SceneObject& cross = Look::AddCloseButton(object(), [] { DoCancelSelectionHelper(); }).object();
     cross.name = "whole view";
-    RectOf(cross).SetPivot(CENTER).SetAnchoredPosition({20, 20});
+    RectOf(cross).SetPivot(CENTER).SetAnchoredPosition(CROSS_OFFSET);
 
     steps = AddRect(object(), "steps").object();
     for (bool isNext : {false, true}) {
@@ -89,11 +91,18 @@ void CameraReticule::SetTarget(CameraHandlerTarget& newTarget) {
     Place();
 }
 
+void CameraReticule::PlaceCross(Vector2 onCanvas) {
+    RectOf(object()).SetSize(Vector2(0)).SetAnchoredPosition(onCanvas - CROSS_OFFSET);
+}
+
 void CameraReticule::Place() {
     constexpr float LEAST = 32;
     if (!target) return Hide();
     const GameView* view = GameController::CurrentView();
     steps->SetActive(view && view->isGarden && !GameScene::IsBeyond() && !PhotoManager::IsLoaded());
+    bool isSolar = view && view->viewID == GameViewID::SOLAR;
+    brackets->SetEnabled(!isSolar);
+    if (isSolar) return;
     Rect seen = target->ScreenRect();
     float most = std::max(LEAST, ui().MaxOverlaySize());
     const Canvas& canvas = *RectOf(object()).canvas();

@@ -27,6 +27,9 @@ public:
     void RestoreAfterCutscene();
     void ClearCutsceneState() { wasShown.reset(); }
 
+    // In the solar garden a body's label has brackets of its own, and says where the cross belongs.
+    void PlaceCross(engine::Vector2 onCanvas);
+
     static void OnSelectNext();
     static void OnSelectPrev();
 

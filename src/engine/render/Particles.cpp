@@ -40,6 +40,9 @@ Particle ParticleSystem::Make() {
         case Source::Shell: particle.position = away * extent.x; break;
         case Source::Disc: particle.position = flat * extent.x * std::sqrt(share), away = flat; break;
         case Source::Circle: particle.position = flat * extent.x, away = flat; break;
+        case Source::Ring:
+            particle.position = flat * extent.x + Direction(random) * extent.y * share, away = flat;
+            break;
         case Source::Box:
             particle.position =
                 Vector3(random.Range(-1.0, 1.0), random.Range(-1.0, 1.0), random.Range(-1.0, 1.0)) * extent;
@@ -85,7 +88,10 @@ void ParticleSystem::Move(Particle& particle, float seconds) const {
         Vector3 middle = isInWorld ? object().WorldPosition() : Vector3(0);
         Vector3 from = particle.position - middle;
         if (glm::length(from) > 1e-6f) velocity += glm::normalize(from) * outwards;
-        velocity += Vector3(-from.y, from.x, 0) * glm::radians(around);
+        // Turned, not pushed sideways: however long the step, it stays on its circle.
+        float angle = glm::radians(around) * seconds;
+        particle.position +=
+            Vector3(-from.y, from.x, 0) * std::sin(angle) + Vector3(from.x, from.y, 0) * (std::cos(angle) - 1);
     }
     particle.position += velocity * seconds;
     particle.rotation += particle.spin * seconds;
@@ -138,32 +144,42 @@ void ParticleSystem::OnFrame() {
 void ParticleSystem::Draw(DrawQueue& queue, const Camera& camera) {
     if (isOnCanvas) return;
     glm::quat turn = camera.object().WorldRotation();
-    queue.Add(Shapes(isInWorld ? Matrix(1) : object().WorldMatrix(), turn * Vector3(1, 0, 0), turn * Vector3(0, 1, 0)));
+    queue.Add(Shapes(isInWorld ? Matrix(1) : object().WorldMatrix(), turn * Vector3(1, 0, 0), turn * Vector3(0, 1, 0),
+                     tint, &camera));
 }
 
 std::span<const Shape> ParticleSystem::Shapes(const Matrix& place, const Vector3& right, const Vector3& up,
-                                              const Color& allTint) {
+                                              const Color& allTint, const Camera* camera) {
+    bool isLimited = camera && viewSizes.y > 0;
+    Vector3 eye = isLimited ? camera->object().WorldPosition() : Vector3(0), forward = glm::cross(right, up);
+    float halfView = isLimited ? std::tan(glm::radians(camera->fieldOfView) / 2) : 0;
     float scale = glm::length(Vector3(place[0]));
     shapes.clear();
     for (const Particle& particle : particles) {
         float life = particle.age / particle.lifetime;
         float length = particle.size * Factor(sizes, life) * scale * 0.5f;
+        Vector3 origin(place * Vector4(particle.position, 1));
+        if (isLimited) {
+            float view = glm::dot(origin - eye, forward) * halfView;
+            if (view <= 0) continue;
+            length = std::clamp(length, viewSizes.x * view, viewSizes.y * view);
+        }
         float angle = glm::radians(particle.rotation), longer = 1;
         if (stretch > 0) {
             Vector2 way{glm::dot(particle.velocity, right), glm::dot(particle.velocity, up)};
             angle = std::atan2(way.y, way.x);
             longer += glm::length(way) * stretch;
         }
-        Color tint = particle.color * color.At(life) * allTint;
-        Shape shape{.origin = Vector3(place * Vector4(particle.position, 1)),
+        Color shade = particle.color * color.At(life) * allTint;
+        Shape shape{.origin = origin,
                     .right = (right * std::cos(angle) + up * std::sin(angle)) * longer,
                     .up = up * std::cos(angle) - right * std::sin(angle),
                     .rect = Rect::Around({0, 0}, Vector2(length * 2)),
-                    .color = tint,
+                    .color = shade,
                     .light = light,
                     .additive = additive};
         if (sprite) {
-            shape.color = shape.bottom = tint * sprite->color;
+            shape.color = shape.bottom = shade * sprite->color;
             shape.uv = sprite->uv;
             shape.texture = sprite->texture ? sprite->texture->Id() : 0;
             shape.layer = uint8_t(sprite->page);
@@ -172,7 +188,7 @@ std::span<const Shape> ParticleSystem::Shapes(const Matrix& place, const Vector3
             float core = length * (1 - softness);
             shape.rect = Rect::Around({0, 0}, Vector2(core * 2));
             shape.radius = core;
-            shape.glow = tint;
+            shape.glow = shade;
             shape.glowWidth = length * softness;
         }
         shapes.push_back(shape);

@@ -28,7 +28,7 @@ struct Throw {
 
 // How particles are born, live and look.
 struct ParticleStyle {
-    enum class Source { Point, Ball, Shell, Disc, Circle, Box, Cone };
+    enum class Source { Point, Ball, Shell, Disc, Circle, Box, Cone, Ring };
     struct Burst {
         float time;   // after the start
         int count;
@@ -40,9 +40,10 @@ struct ParticleStyle {
     Curve rates;       // multiplies it, from the start of a run at 0 to its end at 1; none is 1
     std::vector<Burst> bursts;
     Source source = Source::Point;
-    Vector3 extent{1, 1, 1};   // of the source: radius (x), or half the box; of a cone, radius and half its angle (y)
-    float lead = 0;            // how far on its way a particle is born
-    Throw speed = 1;           // away from the source, or up its cone
+    // Of the source: its radius (x), or half the box. A cone has half its angle in y, a ring the radius of its tube.
+    Vector3 extent{1, 1, 1};
+    float lead = 0;    // how far on its way a particle is born
+    Throw speed = 1;   // away from the source, or up its cone
     Throw lifetime = 2, size = 0.1f, rotation = 0, spin = 0;
     Gradient startColor;   // a colour from anywhere in it
     int most = 1000;       // alive at once
@@ -62,6 +63,8 @@ struct ParticleStyle {
     float softness = 0.8f;            // of the light: 0 is a disc
     float stretch = 0;                // how much longer it is for each unit of speed
     float additive = 1, light = 1;
+    Color tint;                // of all of them
+    Vector2 viewSizes{0, 0};   // the least and the most that one measures, in heights of the picture; 0 is no limit
 
     // -- Time
 
@@ -93,7 +96,7 @@ public:
     bool isOnCanvas = false;
     // The particles as they look now. `place` leads from their space to the one in which `right` and `up` are meant.
     std::span<const Shape> Shapes(const Matrix& place, const Vector3& right, const Vector3& up,
-                                  const Color& tint = WHITE);
+                                  const Color& allTint = WHITE, const Camera* camera = nullptr);
 
     void OnEnable() override;
     void OnFrame() override;

@@ -111,7 +111,7 @@ public:
 
     virtual void SetTargetZoom(float part);               // of the zoom range; less than 0 goes nearer
     void DoZoomOperation(float direction, float power);   // up is nearer
-    void SpinCamera(engine::Vector2 degrees);             // as if dragged by so much
+    virtual void SpinCamera(engine::Vector2 degrees);     // as if dragged by so much
     void SpinWorld(engine::Vector2 degrees);              // turns `tempWorldTransform`
     void PanTo(engine::Vector2 destination, float duration);
     void EnforceMapCameraBounds();

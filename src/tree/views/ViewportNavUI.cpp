@@ -54,6 +54,7 @@ constexpr Destination DESTINATIONS[] = {
      Look::LIFE},
     {GameViewID::TREE, "Tree", "ui/icons/tree", "place_tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
     {GameViewID::GARDEN_DINOS, "Garden", "ui/icons/valley", "place_garden", [] { return true; }},
+    {GameViewID::SOLAR, "Sky", "ui/sky/garden", "place_sky", [] { return true; }},
     {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension", UIEngineButton::IsOpen, CanUpgradeBePaid,
      Look::METABITS},
 };

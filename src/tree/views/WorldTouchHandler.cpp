@@ -1,5 +1,6 @@
 #include "tree/views/WorldTouchHandler.h"
 
+#include "beyond/sky/camera/SolarCameraUtil.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 
@@ -24,6 +25,9 @@ Finger* Find(int id) {
 float Spread() { return glm::distance(fingers[0].position, fingers[1].position); }
 Vector2 Middle() { return (fingers[0].position + fingers[1].position) * 0.5f; }
 
+// The sky can always be turned.
+bool IsBlocked() { return WorldTouchHandler::blockWorldTouchInput && !SolarCameraUtil::IsSolarGarden(); }
+
 // Something that was pressed alone never tells when it is let go.
 void ForgetLifted() {
     std::erase_if(fingers, [](const Finger& finger) { return !pointers().IsDown(finger.id); });
@@ -41,7 +45,7 @@ double WorldTouchHandler::TimeSinceLastDragEvent() { return clocks().RealTime() 
 void WorldTouchHandler::Reset() { fingers.clear(); }
 
 void WorldTouchHandler::Press(const PointerEvent& event) {
-    if (blockWorldTouchInput || Find(event.id)) return;
+    if (IsBlocked() || Find(event.id)) return;
     ForgetLifted();
     fingers.push_back({event.id, event.position});
     if (fingers.size() == 1) OnWorldTouchDown.Raise(event.position);
@@ -59,7 +63,7 @@ void WorldTouchHandler::Release(const PointerEvent& event) {
 
 void WorldTouchHandler::OnDrag(PointerEvent& event) {
     Finger* finger = Find(event.id);
-    if (blockWorldTouchInput || !finger) return;
+    if (IsBlocked() || !finger) return;
     lastDrag = clocks().RealTime();
     if (fingers.size() == 2) {
         float spread = Spread();
@@ -73,7 +77,7 @@ void WorldTouchHandler::OnDrag(PointerEvent& event) {
 }
 
 void WorldTouchHandler::OnScroll(PointerEvent& event) {
-    if (!blockWorldTouchInput && event.wheel.y != 0) OnWorldScroll.Raise(event.wheel.y);
+    if (!IsBlocked() && event.wheel.y != 0) OnWorldScroll.Raise(event.wheel.y);
 }
 
 }   // namespace game

@@ -94,6 +94,7 @@ const RegisterTemplate sparks("NewLifeBornParticle", [](SceneObject& life) -> Sc
     float reach = target ? target->followCamDist4 : 10;
     if (target) sparks.SetWorldPosition(target->TargetTransform().WorldPosition());
     sparks.Add<ParticleSystem>([&](ParticleSystem& burst) {
+        burst.isInWorld = !GameScene::IsBeyond();   // there the world moves past the camera
         burst.rate = 0;
         burst.bursts = {{0, 70}};
         burst.loops = false;

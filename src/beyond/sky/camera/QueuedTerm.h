@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+namespace game {
+
+class CancelQueuedTerm;
+
+// A timed move of the solar camera: a turn, a pan or a zoom. In each frame it tells which part of it that frame covers.
+// The last, partial frame covers none.
+class BaseQueuedTerm : public engine::Mortal {
+public:
+    void AdvanceTimer(float dt);
+    void Cancel();
+    bool IsComplete() const { return bJustCompleted || (!bInfinite && timer >= duration); }
+    bool IsJustComplete() const { return bJustCompleted; }   // by its time, and in this frame
+    float LastFractionSlice() const { return duration <= 0 ? 0 : std::clamp(lastSlice / duration, 0.f, 1.f); }
+
+    void Clear();   // like Cancel, and its handles are stale
+
+protected:
+    CancelQueuedTerm Restart(float setDuration, bool bSetInfinite);
+
+private:
+    friend class CancelQueuedTerm;
+    int64_t cancelId = 0;
+    bool bInfinite = false, bJustCompleted = false;
+    float timer = 1, duration = 1, lastSlice = 0;
+};
+
+// Stops one move. It is stale once its term is used for another.
+class CancelQueuedTerm {
+public:
+    CancelQueuedTerm() = default;
+    void Cancel();
+
+private:
+    friend class BaseQueuedTerm;
+    explicit CancelQueuedTerm(BaseQueuedTerm& term) : cancelId(term.cancelId), bqt(term) {}
+
+    int64_t cancelId = -1;
+    engine::Ref<BaseQueuedTerm> bqt;
+};
+
+// An infinite one goes on at the pace of one `delta` in each duration.
+template <class T>
+class QueuedTerm final : public BaseQueuedTerm {
+public:
+    T targetValue{}, sourceValue{}, delta{};
+
+    CancelQueuedTerm Reconfigure(T setTarget, T setSource, T setDelta, float setDuration, bool bSetInfinite) {
+        targetValue = setTarget;
+        sourceValue = setSource;
+        delta = setDelta;
+        return Restart(setDuration, bSetInfinite);
+    }
+};
+
+}   // namespace game

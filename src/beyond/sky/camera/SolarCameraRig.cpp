@@ -1,0 +1,297 @@
+#include "beyond/sky/camera/SolarCameraRig.h"
+
+#include "core/AngleUtil.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Turns.h"
+
+using namespace engine;
+using namespace Tarn::Util::MathUtil;
+
+namespace game {
+
+namespace {
+
+constexpr double LEAST_RADIUS = 1e-4;
+constexpr float FACING = 0.95f;
+
+Quaternion Slerp(const Quaternion& from, const Quaternion& to, float part) {
+    return glm::normalize(glm::slerp(from, to, std::clamp(part, 0.f, 1.f)));
+}
+
+float DegreesBetween(const Quaternion& a, const Quaternion& b) {
+    return glm::degrees(2 * std::acos(std::min(std::abs(glm::dot(a, b)), 1.f)));
+}
+
+}   // namespace
+
+SolarCameraRig::SolarCameraRig(SceneObject& outer, SceneObject& inner, const SolarCameraStrategy& strategy,
+                               SolarTransform firstTarget, double radius)
+    : orbitRadius(radius),
+      orbitRadiusTarget(std::max(firstTarget.GetPreferredZoomDistance(), radius)),
+      tOuter(outer),
+      tInner(inner),
+      strategy(strategy),
+      target(std::move(firstTarget)) {
+    RecalcQuatAccumulators();
+}
+
+// -- Where it is
+
+void SolarCameraRig::EnterModel() {
+    tInner.SetRotation(NO_TURN);
+    FixConstraints();
+}
+
+void SolarCameraRig::UpdateFloatingOrigin(const DVector3& bucketPos, const DVector3& useParentedCoords) {
+    floatingOriginBase = bucketPos + useParentedCoords;
+    FixConstraints();
+}
+
+void SolarCameraRig::FixConstraints() {
+    Quaternion orbit = tOuter.WorldRotation();
+    if (transition.orbitSwing > 0) orbit = Slerp(orbit, tInner.WorldRotation(), transition.orbitSwing);
+    // Towards a star, the rounding of a rotation is more than the size of the planet that the camera is leaving. So the
+    // exact direction is kept for as long as no pixel could show that it differs.
+    constexpr double UNSEEN = 5e-5;
+    DVector3 forward(orbit * Z_AXIS);
+    if ((forward - orbitDirection).SqrMagnitude() > UNSEEN * UNSEEN) orbitDirection = forward.Normalized();
+
+    for (SceneObject* part : {&tOuter, &tInner}) part->SetScale(1);
+    tOuter.SetWorldPosition(Vector3(0));
+    tInner.SetPosition(Vector3(0));
+    floatingOriginTarget = floatingOriginBase + target.cameraOffset;
+    floatingOrigin = skyState().floatingOrigin = floatingOriginTarget - orbitDirection * orbitRadius;
+}
+
+void SolarCameraRig::SetNewTarget(const SolarTransform& newTarget, double newTargetOrbit, bool bInstant) {
+    Quaternion look = tInner.WorldRotation();
+    DVector3 anchor = newTarget.GetRealSolution() + newTarget.cameraOffset - floatingOrigin;
+    target = newTarget;
+    floatingOriginBase = target.GetRealSolution();
+    orbitRadiusTarget = std::max(target.GetPreferredZoomDistance(), newTargetOrbit);
+    orbitRadius = std::max(bInstant ? orbitRadiusTarget : anchor.Magnitude(), LEAST_RADIUS);
+    orbitDirection = anchor.Magnitude() > LEAST_RADIUS ? anchor.Normalized() : DVector3::Forward;
+
+    bool keepsRoll = target.useRotationFix || !target.GetConfigSceneObject();
+    Vector3 up = keepsRoll ? look * Y_AXIS : IsUpsideDown() ? -Y_AXIS : Y_AXIS;
+    TriggerTransitionFlag();
+    SetRotation(LookRotation(orbitDirection.ToVec3(), up));
+    bInstant ? tInner.SetRotation(NO_TURN) : tInner.SetWorldRotation(look);
+}
+
+// -- How it is turned
+
+// Yaw, pitch and roll follow whatever sets the orientation, or the next frame would take it back.
+void SolarCameraRig::SetRotation(const Quaternion& rotation) {
+    tOuter.SetRotation(rotation);
+    RecalcQuatAccumulators();
+    FixConstraints();
+}
+
+void SolarCameraRig::SetRotationEuler(const Vector3& degrees) { SetRotation(Euler(degrees)); }
+
+void SolarCameraRig::SetRotationBasis(const Quaternion& basis) {
+    qBasis = strategy.enableEulerBasisFix ? glm::normalize(basis) : NO_TURN;
+}
+
+void SolarCameraRig::RecalcQuatAccumulators() {
+    localOrientEuler = EulerAngles(glm::inverse(qBasis) * tOuter.Rotation());
+    yaw = AboutAxis(Y_AXIS, localOrientEuler.y);
+    pitch = AboutAxis(X_AXIS, localOrientEuler.x);
+    roll = AboutAxis(Z_AXIS, localOrientEuler.z);
+}
+
+void SolarCameraRig::SyncRot() {
+    if (strategy.useSepQuatStrat) tOuter.SetRotation(glm::normalize(qBasis * yaw * pitch * roll));
+    FixConstraints();
+}
+
+bool SolarCameraRig::IsUpsideDown() const { return (roll * Y_AXIS).y < 0; }
+
+void SolarCameraRig::ApplyCameraSpin(Vector2 degrees, bool isHumanInput) {
+    if (glm::dot(degrees, degrees) <= 1e-6f) return;
+    if (!strategy.useSepQuatStrat)
+        return SetRotation(
+            glm::normalize(tOuter.Rotation() * AboutAxis(X_AXIS, -degrees.y) * AboutAxis(Y_AXIS, -degrees.x)));
+    // A camera that stands on its head still turns the way that the finger moves.
+    Vector2 turn =
+        Vector2(strategy.lockXAxis ? 0 : degrees.x, strategy.lockYAxis ? 0 : degrees.y) * (IsUpsideDown() ? -1.f : 1.f);
+    pitch = glm::normalize(pitch * AboutAxis(X_AXIS, -turn.y));
+    bool isOverThePole = isHumanInput && (pitch * Y_AXIS).y < 0;
+    yaw = glm::normalize(yaw * AboutAxis(Y_AXIS, isOverThePole ? turn.x : -turn.x));
+    SyncRot();
+}
+
+// -- Timed moves
+
+CancelQueuedTerm SolarCameraRig::QueueZoomTo(double zoomTarget, float duration, bool bInfinite) {
+    return queuedZoom.Reconfigure(zoomTarget, orbitRadiusTarget, 0, duration, bInfinite);
+}
+
+CancelQueuedTerm SolarCameraRig::QueueRotation(const Quaternion& step, float duration, bool bInfinite) {
+    return queuedRot.Reconfigure(step, tOuter.WorldRotation(), step, duration, bInfinite);
+}
+
+CancelQueuedTerm SolarCameraRig::QueueRotation2(const Quaternion& step, float duration, bool bInfinite) {
+    return queuedRot2.Reconfigure(step, tOuter.WorldRotation(), step, duration, bInfinite);
+}
+
+CancelQueuedTerm SolarCameraRig::QueueEulerLerp(const Vector3& to, const Vector3& mask, float duration,
+                                                bool bInfinite) {
+    if (bInfinite) LogError("WARN: QueueEulerLerp probably doesn't make sense with infinite operation!");
+    return queuedEulerLerp.Reconfigure(to, EulerAngles(tOuter.WorldRotation()), mask, duration, bInfinite);
+}
+
+void SolarCameraRig::CancelAllQueued() {
+    for (BaseQueuedTerm* term : std::array<BaseQueuedTerm*, 4>{&queuedRot, &queuedRot2, &queuedZoom, &queuedEulerLerp})
+        term->Cancel();
+}
+
+// -- A frame
+
+void SolarCameraRig::Update(float dt) {
+    if (transition.cso) dt *= transition.cso->debugScaleTime;
+    transition.orbitSwing = std::clamp(transition.orbitSwing + (transition.isOrbitSwinging ? dt : -dt), 0.f, 1.f);
+    KeepRollLevel(dt);
+    for (BaseQueuedTerm* term : std::array<BaseQueuedTerm*, 4>{&queuedRot, &queuedRot2, &queuedZoom, &queuedEulerLerp})
+        term->AdvanceTimer(dt);
+    EaseLook(dt);
+    SwingToOrientation(dt);
+    transition.hasNearlyArrived = std::abs(orbitRadiusTarget - orbitRadius) < 0.1 * orbitRadiusTarget;
+    ApplyQueuedRotations(dt);
+    ApplyQueuedEulerLerp();
+    Zoom(dt);
+    FixConstraints();
+    TryDoFinalCameraCSOSlerp();
+}
+
+// The roll settles upright or upside down, whichever is nearer.
+void SolarCameraRig::KeepRollLevel(float dt) {
+    float part = dt * strategy.revertRollSlerpRate;
+    if (!transition.cso && !skyState().inRankUpCutscene)
+        roll = Slerp(roll, IsUpsideDown() ? AboutAxis(Z_AXIS, 180) : NO_TURN, part);
+    SyncRot();
+    if (strategy.useSepQuatStrat || !strategy.autoRevertRoll) return;
+    RecalcQuatAccumulators();
+    bool isRoll = strategy.revertAxisRoll || std::abs(localOrientEuler.y) > std::abs(localOrientEuler.z);
+    SetRotation(Slerp(tOuter.Rotation(), tOuter.Rotation() * glm::inverse(isRoll ? roll : yaw), part));
+}
+
+void SolarCameraRig::EaseLook(float dt) {
+    constexpr float ARRIVED = 2e-5f;   // a thirtieth of a pixel
+    Quaternion look = Slerp(tInner.Rotation(), NO_TURN, dt * tInner_slerpRate);
+    tInner.SetRotation(glm::length(Vector3(look.x, look.y, look.z)) < ARRIVED ? NO_TURN : look);
+}
+
+void SolarCameraRig::SwingToOrientation(float dt) {
+    bool swingsAfterwards = transition.style == TransitionStyle::LookZoomOrbit;
+    bool swingsOnTheWay = transition.style == TransitionStyle::LookOrbitAndZoom && transition.hasFaced;
+    if (!transition.cso || !swingsAfterwards) transition.isOrbitSwinging = false;
+    if (!transition.cso || !transition.isArmed || !(swingsAfterwards || swingsOnTheWay)) return;
+
+    Quaternion goal = transition.cso->GetWorldTargetCameraOrientation();   // it moves with the body
+    transition.elapsed += dt;
+    float part = swingsOnTheWay && strategy.IsUseNewQuaternionStrat() ? dt * strategy.quatLerpRate / transition.duration
+                                                                      : transition.elapsed / transition.duration;
+    SetRotation(Slerp(tOuter.Rotation(), goal, part));
+    if (!IsQuaternionNearEqual(tOuter.Rotation(), goal, 0) || !IsQuaternionIdentity(tInner.Rotation(), 0)) return;
+    transition = {};
+    tInner.SetRotation(NO_TURN);
+    SetRotation(goal);
+}
+
+void SolarCameraRig::ApplyQueuedRotations(float dt) {
+    auto step = [this](const QueuedTerm<Quaternion>& term) {
+        SetRotation(Slerp(NO_TURN, term.delta, term.LastFractionSlice()) * tOuter.Rotation());
+    };
+    auto isRunning = [](const BaseQueuedTerm& term) { return !term.IsComplete() && term.LastFractionSlice() != 0; };
+    if (isRunning(queuedRot) && !strategy.IsUseNewQuaternionStrat()) {
+        step(queuedRot);
+    } else if (isRunning(queuedRot) && !transition.cso) {
+        yaw = yaw * Slerp(NO_TURN, queuedRot.delta, strategy.universeRankUpRotXRate * 60 * dt);
+        SetRotation(qBasis * yaw * pitch * roll);
+    }
+    if (isRunning(queuedRot2)) step(queuedRot2);
+}
+
+void SolarCameraRig::ApplyQueuedEulerLerp() {
+    using namespace Quill::VectorUtil;
+    QueuedTerm<Vector3>& pan = queuedEulerLerp;
+    if (pan.IsComplete() && !pan.IsJustComplete()) return;
+    Vector3 now = EulerAngles(tOuter.Rotation());
+    if (pan.IsJustComplete()) {
+        SetRotationEuler(Lerp3(now, pan.targetValue, pan.delta));
+        pan.Clear();
+    } else if (pan.LastFractionSlice() == 0) {
+        pan.Clear();
+    } else {
+        Vector3 change = Lerp3EulerPrepareTC(pan.sourceValue, pan.targetValue);
+        SetRotationEuler(Lerp3EulerUsingTC(now, change, pan.delta, pan.LastFractionSlice()));
+    }
+}
+
+void SolarCameraRig::Zoom(float dt) {
+    if (!queuedZoom.IsComplete())
+        orbitRadiusTarget += queuedZoom.LastFractionSlice() * (queuedZoom.targetValue - queuedZoom.sourceValue);
+    orbitRadiusTarget = std::max({orbitRadiusTarget, target.GetMinimumZoomDistance(), 1.0});
+    double part = double(dt) * tOuter_orbitDistanceLerpRate * FacingFactor();
+    // From the target's side, so that a radius of 20 isn't lost in one of 1e19.
+    orbitRadius = orbitRadiusTarget + (orbitRadius - orbitRadiusTarget) * (1 - std::clamp(part, 0.0, 1.0));
+    if (std::abs(orbitRadius - orbitRadiusTarget) < LEAST_RADIUS) orbitRadius = orbitRadiusTarget;
+}
+
+// 1 while the camera looks straight at its target, and 0 from 18 degrees off.
+float SolarCameraRig::FacingFactor() {
+    float factor = 1;
+    if (lerpControlledByLookAtDot) {
+        float dot = (tInner.Rotation() * Z_AXIS).z;
+        transition.bestFacing = std::max(transition.bestFacing, dot);
+        factor =
+            std::clamp(((transition.usesBestFacing ? transition.bestFacing : dot) - FACING) / (1 - FACING), 0.f, 1.f);
+    }
+    transition.isFacing = factor >= FACING;
+    transition.hasFaced |= transition.isFacing;
+    return factor;
+}
+
+// -- Transitions
+
+void SolarCameraRig::TriggerTransitionFlag() {
+    transition = {.isTriggered = true};
+    const SceneObject* body =
+        target.GetConfigSceneObject() ? target.GetConfigSceneObject() : target.GetActualTransform();
+    auto* cso = body ? body->Get<CustomSolarOrientation>() : nullptr;
+    if (!cso || !cso->AppliesNow()) return;
+    transition.cso = cso;
+    transition.style = cso->useTransition;
+}
+
+void SolarCameraRig::OnDragStart() {
+    if (transition.hasNearlyArrived) transition = {};
+}
+
+void SolarCameraRig::TryDoFinalCameraCSOSlerp() {
+    constexpr float LEAST_SECONDS = 8, SECONDS_A_DEGREE_AFTERWARDS = 0.001f, SECONDS_A_DEGREE_ON_THE_WAY = 0.2f;
+    bool hasArrived =
+        transition.style == TransitionStyle::LookZoomOrbit && transition.isFacing && transition.hasNearlyArrived;
+    if (!transition.isTriggered || !(hasArrived || transition.style == TransitionStyle::LookOrbitAndZoom)) return;
+    transition.isTriggered = false;
+    if (!transition.cso) return;
+    transition.isArmed = true;
+    transition.isOrbitSwinging = hasArrived;
+    transition.usesBestFacing = !hasArrived;
+    float degrees = DegreesBetween(transition.cso->GetWorldTargetCameraOrientation(), tOuter.WorldRotation());
+    transition.duration =
+        std::max(LEAST_SECONDS, degrees * (hasArrived ? SECONDS_A_DEGREE_AFTERWARDS : SECONDS_A_DEGREE_ON_THE_WAY));
+}
+
+std::string SolarCameraRig::DumpState() const {
+    auto describe = [](const SceneObject& part) {
+        Vector3 place = part.Position(), angles = EulerAngles(part.Rotation());
+        return fmt::format("LPos: ({:.3f}, {:.3f}, {:.3f})\nLRot: ({:.3f}, {:.3f}, {:.3f})\nLUSc: {:.3f}\n", place.x,
+                           place.y, place.z, angles.x, angles.y, angles.z, part.Scale().x);
+    };
+    return fmt::format("Outer:\n{}\nInner:\n{}\nCSO? {}", describe(tOuter), describe(tInner), IsInTransition());
+}
+
+}   // namespace game

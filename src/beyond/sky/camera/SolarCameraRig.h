@@ -1,0 +1,118 @@
+#pragma once
+
+#include "beyond/sky/camera/QueuedTerm.h"
+#include "beyond/sky/camera/SolarTransform.h"
+
+namespace game {
+
+// How the solar camera turns. The garden's view has these settings, and the rig reads them whenever it needs them.
+struct SolarCameraStrategy {
+    bool useNewQuatStrat = false;   // the rig takes the player's drags itself, and queued turns go about the basis
+    bool disableQuaternionCameraInUniverseRankUp = false;
+    bool useSepQuatStrat = true;   // yaw, pitch and roll are kept apart
+    bool lockXAxis = false, lockYAxis = false;
+    bool enableEulerBasisFix = true;                      // they are measured in the basis
+    bool autoRevertRoll = false, revertAxisRoll = true;   // where they aren't kept apart
+    float quatLerpRate = 30, revertRollSlerpRate = 1;
+    float universeRankUpRotXRate = 0.01f;   // the part of a queued turn in each sixtieth of a second
+
+    bool IsUseNewQuaternionStrat() const {
+        return useNewQuatStrat && !(disableQuaternionCameraInUniverseRankUp && skyState().inRankUpCutscene);
+    }
+};
+
+// The camera of the solar garden never leaves the engine's origin: the rig works out where it truly is, and the garden
+// is moved by that. It stands `orbitRadius` from its target, along the forward axis of the outer object. The inner
+// one is the eye, which may look elsewhere for a while after the target has changed.
+class SolarCameraRig {
+public:
+    SolarCameraRig(engine::SceneObject& outer, engine::SceneObject& inner, const SolarCameraStrategy& strategy,
+                   SolarTransform target, double orbitRadius);
+
+    double orbitRadius, orbitRadiusTarget;
+    float tOuter_orbitDistanceLerpRate = 1, tInner_slerpRate = 2;   // a second
+    bool lerpControlledByLookAtDot = true;                          // it flies only once it looks at its target
+
+    void Update(float dt);
+
+    // -- Where it is
+
+    const SolarTransform& GetTarget() const { return target; }
+    // Unless it is instant, the picture stays as it is: the camera turns and flies there in the frames that follow.
+    void SetNewTarget(const SolarTransform& newTarget, double newTargetOrbit, bool bInstant);
+    void UpdateFloatingOrigin(const DVector3& bucketPos,
+                              const DVector3& useParentedCoords);   // where the target is now
+    const DVector3& GetFloatingOrigin() const { return floatingOrigin; }
+    const DVector3& GetFloatingOriginTarget() const { return floatingOriginTarget; }
+    void EnterModel();
+
+    // -- How it is turned
+
+    void SetRotationEuler(const engine::Vector3& degrees);
+    void SetRotationBasis(const engine::Quaternion& basis);
+    void ApplyCameraSpin(engine::Vector2 degrees, bool isHumanInput);
+
+    // -- Timed moves. Each kind has one at a time.
+
+    CancelQueuedTerm QueueZoomTo(double zoomTarget, float duration, bool bInfinite);
+    CancelQueuedTerm QueueRotation(const engine::Quaternion& step, float duration, bool bInfinite);
+    CancelQueuedTerm QueueRotation2(const engine::Quaternion& step, float duration, bool bInfinite);
+    // Angles whose mask is 0 stay.
+    CancelQueuedTerm QueueEulerLerp(const engine::Vector3& target, const engine::Vector3& mask, float duration,
+                                    bool bInfinite);
+    void CancelAllQueued();
+
+    // -- The swing to the side from which a target wants to be seen
+
+    void TriggerTransitionFlag();
+    void OnDragStart();   // ends it, once the camera has nearly arrived
+    bool IsInTransition() const { return bool(transition.cso); }
+
+    std::string DumpState() const;
+
+private:
+    struct Transition {
+        engine::Ref<CustomSolarOrientation> cso;
+        TransitionStyle style = TransitionStyle::LookZoomNoTransition;
+        bool isTriggered = false;   // and not armed yet
+        bool isArmed = false;
+        bool isFacing = false, hasFaced = false, hasNearlyArrived = false;
+        bool usesBestFacing = false;
+        float bestFacing = 0;
+        float elapsed = 0, duration = 0;
+        bool isOrbitSwinging = false;   // the camera circles by where it looks, instead of by the outer object
+        float orbitSwing = 0;           // how far that holds, from 0 to 1
+    };
+
+    void FixConstraints();
+    void SetRotation(const engine::Quaternion& rotation);
+    void RecalcQuatAccumulators();
+    void SyncRot();
+    bool IsUpsideDown() const;
+
+    void KeepRollLevel(float dt);
+    void EaseLook(float dt);
+    void SwingToOrientation(float dt);
+    void ApplyQueuedRotations(float dt);
+    void ApplyQueuedEulerLerp();
+    void Zoom(float dt);
+    float FacingFactor();
+    void TryDoFinalCameraCSOSlerp();
+
+    engine::SceneObject &tOuter, &tInner;
+    const SolarCameraStrategy& strategy;
+    SolarTransform target;
+    DVector3 floatingOriginBase, floatingOriginTarget, floatingOrigin;
+    DVector3 orbitDirection = DVector3::Forward;   // more exact than a rotation can say it
+
+    static constexpr engine::Quaternion NO_TURN{1, 0, 0, 0};
+    engine::Quaternion yaw = NO_TURN, pitch = NO_TURN, roll = NO_TURN, qBasis = NO_TURN;
+    engine::Vector3 localOrientEuler{0};
+
+    QueuedTerm<engine::Quaternion> queuedRot, queuedRot2;
+    QueuedTerm<double> queuedZoom;
+    QueuedTerm<engine::Vector3> queuedEulerLerp;
+    Transition transition;
+};
+
+}   // namespace game

@@ -1,0 +1,67 @@
+#include "beyond/sky/camera/SolarCameraUtil.h"
+
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/sky/orbits/OrbitBindings.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Turns.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "tree/gardens/life/GardenObject.h"
+
+using namespace engine;
+
+namespace game::SolarCameraUtil {
+
+bool IsSolarGarden() {
+    const GameView* view = GameScene::IsBeyond() ? GameController::CurrentView() : nullptr;
+    return view && view->viewID == GameViewID::SOLAR;
+}
+
+bool HandleSolarCancel() {
+    const CameraHandlerTarget* current = CameraHandlerTarget::lastTarget.Get();
+    auto* bindings = current ? current->object().GetInParents<OrbitBindings>(Inactive::Include) : nullptr;
+    SceneObject* parent = bindings ? bindings->ParentReferencePlaneIgnoringReferenceSystem() : nullptr;
+    auto* newCHT = parent ? parent->GetInChildren<CameraHandlerTarget>() : nullptr;
+    if (!newCHT) return true;   // also where the player has a probe, and not yet its planet
+
+    float distance = -1;
+    if (auto* body = newCHT->Get<GardenObject>()) {
+        body->Select();
+        if (newCHT->rotateAwayFromCenter) distance = float(std::sqrt(newCHT->GetCameraDistanceSquared()));
+    }
+    newCHT->ApplyCamSettings(-1, true, distance);
+    return false;
+}
+
+void ShowTheWhole() {
+    const GameViewBeyondGarden& garden = *GameViewBeyondGarden::instance;
+    CameraHandlerTarget* whole = garden.NeutralTarget();
+    if (!whole) return;
+    double distance = std::max(garden.GetLastActualDistance(), garden.defaultCameraRadius);
+    whole->ApplyCamSettings(-1, true, float(std::min(distance, garden.MaxCamDist())));
+}
+
+double DistanceToLookFrom(const CameraHandlerTarget& target) {
+    const GameViewBeyondGarden& garden = *GameViewBeyondGarden::instance;
+    if (!garden.enableAutoMinDist) return target.FittingDistance();
+    return std::max<double>(target.FittingDistance(), garden.CalcIdealDist(target, garden.wantedScreenFraction));
+}
+
+SceneObject& CreateWrapperParent(SceneObject& child, std::string label) {
+    SceneObject& wrapper = child.scene().Add(std::move(label));
+    wrapper.SetParent(child.Parent(), Place::Drop);
+    child.SetParent(&wrapper);
+    return wrapper;
+}
+
+void ReparentToGrandparent(SceneObject& child, const SceneObject& ifParent) {
+    if (child.Parent() == &ifParent) child.SetParent(ifParent.Parent());
+}
+
+Quaternion GenerateAxisQuaternion(const Vector3& degrees, float rate, const glm::mat3& axes) {
+    return AboutAxis(axes[0], degrees.x * rate) * AboutAxis(axes[1], degrees.y * rate) *
+           AboutAxis(axes[2], degrees.z * rate);
+}
+
+}   // namespace game::SolarCameraUtil

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "beyond/sky/camera/SolarCameraRig.h"
+#include "beyond/sky/debug/DebugPlot.h"
+#include "presentation/ICameraModule.h"
+
+namespace game {
+
+class GameViewBeyondGarden;
+class SolarGardenObject;
+
+// Which lines the plot of the camera shows.
+struct SolarGardenCameraDebugState {
+    bool showFloatingOrigin = true, showCameraTransform = true, showTOuter = true, showTarget = true;
+};
+
+// Leads the game's camera while the solar garden is shown. Its step is the garden's one loop: the rig moves, then the
+// garden is solved.
+class SolarGardenCameraModule final : public Quill::CameraLogic::ICameraModule {
+public:
+    SolarGardenCameraModule(GameViewBeyondGarden& garden, const Quill::CameraLogic::CameraRigContext& parts,
+                            SolarTransform target, double orbitRadius);
+
+    SolarCameraRig& Rig() { return rig; }
+
+    void OnEnterModule() override;
+    void OnExitModule() override;
+    void UpdateLogic(float seconds) override;
+    engine::Vector3 GetRotationEuler() const override;
+    void SetRotationEuler(engine::Vector3 degrees) override { rig.SetRotationEuler(degrees); }
+    void CompleteMovementInstantly() override {}
+    void SetCamDistance(double targetDistance) override { rig.orbitRadiusTarget = targetDistance; }
+    double GetCameraZoomTarget() const override { return rig.orbitRadiusTarget; }
+    void SetUserLookAtTarget(engine::SceneObject* target, bool isInstant) override;   // the first is always instant
+    double GetCameraDistanceSquaredTo(const DVector3& position) const override { return position.SqrMagnitude(); }
+
+    const DVector3& GetFloatingOrigin() const { return rig.GetFloatingOrigin(); }
+    double GetCurrentOrbitalRadius() const { return rig.orbitRadius; }
+    void SetSunPosition(const engine::Vector3& position) { sunPosition = position; }
+
+    // -- For sequences
+
+    CancelQueuedTerm QueueZoomTo(double zoomTarget, float duration) {
+        return rig.QueueZoomTo(zoomTarget, duration, false);
+    }
+    CancelQueuedTerm QueueRotation(const engine::Quaternion& step, float duration, bool bInfinite) {
+        return rig.QueueRotation(step, duration, bInfinite);
+    }
+    CancelQueuedTerm QueueRotation2(const engine::Quaternion& step, float duration, bool bInfinite) {
+        return rig.QueueRotation2(step, duration, bInfinite);
+    }
+    CancelQueuedTerm QueueEulerLerp(const engine::Vector3& target, const engine::Vector3& mask, float duration,
+                                    bool bInfinite = false) {
+        return rig.QueueEulerLerp(target, mask, duration, bInfinite);
+    }
+    void CancelAllQueued() { rig.CancelAllQueued(); }
+
+    // -- What it looks at
+
+    // Goes to the body of this item or, without one, of the item whose card is open. It must be owned.
+    void CheckForChangedSelection(bool forceInstant, bool keepDistance, std::string_view forceItemID = "");
+    void TryToSelectCHT(CameraHandlerTarget& newCHT, bool bKeepDistance, bool forceInstant);
+    SolarGardenObject* GetActiveSolarGardenObject();
+    double CalculateCameraDistance() const;   // to the last target; 100 without one
+
+    // -- The plot of its way
+
+    enum PlotId { IFloatingOrigin = 4, ITOuter, ICam, ITarget };
+    void SetDebugState(bool showsPlot, const SolarGardenCameraDebugState& lines);
+    DebugPlot& Plot() { return dpo; }
+
+private:
+    CameraHandlerTarget* PickChangedCHT(std::string_view forceItemID) const;
+    void UpdatePlot(float seconds);
+
+    GameViewBeyondGarden& owningGarden;
+    engine::SceneObject &tOuter, &tInner;
+    SolarCameraRig rig;
+    SaveTransformState sOuterMe, sInnerMe, sOuterOther, sInnerOther;
+    engine::Ref<engine::SceneObject> internalTarget, resolvedTarget;
+    engine::Ref<SolarGardenObject> activeEntry;   // of that
+    engine::Vector3 sunPosition{0};
+
+    DebugPlot dpo;
+    bool useDebugPlot = false, bLookAtTargetChanged = false;
+};
+
+}   // namespace game

@@ -1,0 +1,83 @@
+#include "beyond/sky/camera/SolarTransform.h"
+
+#include "beyond/sky/garden/BeyondSolarGardenObject.h"
+#include "beyond/sky/orbits/OrbitBindings.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Turns.h"
+#include "game/rules/NewLife.h"
+#include "presentation/CameraHandlerTarget.h"
+
+using namespace engine;
+
+namespace game {
+
+static ITruePosition* EnabledPositionOf(const SceneObject* object) {
+    auto* position = object ? object->Get<ITruePosition>() : nullptr;
+    auto* component = dynamic_cast<Component*>(position);
+    return component && component->IsEnabled() ? position : nullptr;
+}
+
+SolarTransform::SolarTransform(SceneObject& target) {
+    if (auto* settings = target.Get<BeyondSolarGardenObject>()) {
+        cameraOffset = settings->cameraOffset;
+        useRotationFix = settings->optInToRotationFix;
+    }
+    auto* placed = target.Get<ApplyFloatingOrigin>();
+    SceneObject& body = placed ? placed->GetRegistrationTarget() : target;
+    myTransform = body;
+
+    for (const SceneObject* holder : {&body, body.Parent(), &target}) {
+        if (!positionHelper) positionHelper = EnabledPositionOf(holder);
+        if (!bindings && holder) bindings = holder->Get<OrbitBindings>();
+    }
+    if (!positionHelper) LogError("SolarTransform: null ITruePosition!: {}", body.name);
+
+    for (const SceneObject* holder : {bindings ? bindings->referencePlane.Get() : nullptr, &body, &target}) {
+        if (!cht && holder) cht = holder->Get<CameraHandlerTarget>();
+    }
+    if (!cht) LogError("MISSING CHT: {}", body.name);
+}
+
+DVector3 SolarTransform::GetRealSolution() const {
+    return positionHelper ? positionHelper->GetRealSolution() : DVector3();
+}
+
+DVector3 SolarTransform::GetWorldPosition() const {
+    return myTransform ? GetRealSolution() - skyState().floatingOrigin : DVector3();
+}
+
+double SolarTransform::GetPreferredZoomDistance() const { return cht ? cht->followCamDist4 : 1; }
+double SolarTransform::GetMinimumZoomDistance() const { return cht ? cht->GetMinCameraDist() : 1; }
+SceneObject* SolarTransform::GetConfigSceneObject() const { return bindings ? &bindings->object() : nullptr; }
+
+void SaveTransformState::StoreTransformLocal(const SceneObject& object) {
+    *this = {object.Position(), object.Scale(), object.Rotation()};
+}
+
+void SaveTransformState::ApplyToLocal(SceneObject& object) const {
+    object.SetPosition(localPosition);
+    object.SetRotation(localRotation);
+    object.SetScale(localScale);
+}
+
+// -- Orientations
+
+void CustomSolarOrientation::OnCreate() {
+    if (matchOrientation || (focusTarget && Get<OrbitBindings>())) return;
+    LogError("WARN: CustomSolarOrientation has no matchOrientation nor focusTarget! {}", object().name);
+    SetEnabled(false);
+}
+
+bool CustomSolarOrientation::AppliesNow() const {
+    if (!enableCSO || !IsEnabled()) return false;
+    return onlyApplyDuringNewLife ? *newLifeInProgress : !(disableCutsceneCSO && skyState().inRankUpCutscene);
+}
+
+Quaternion CustomSolarOrientation::GetWorldTargetCameraOrientation() const {
+    auto* own = focusTarget ? Get<OrbitBindings>() : nullptr;
+    if (own)
+        return LookRotation((own->realSolution - focusTarget->realSolution).Normalized().ToVec3()) * Euler(focusOffset);
+    return matchOrientation ? matchOrientation->WorldRotation() : Quaternion(1, 0, 0, 0);
+}
+
+}   // namespace game

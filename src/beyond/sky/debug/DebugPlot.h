@@ -1,0 +1,95 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/base/Color.h"
+#include "engine/base/Vector.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace game {
+
+// How a plot is drawn. What isn't said is left to the style below it; in the end it is on, or 1.
+struct DebugPlotStyle {
+    static constexpr int Flag_DrawBox = 1, Flag_DrawRight = 2, Flag_DrawUp = 4, Flag_DrawForward = 8;
+
+    std::optional<engine::Color> setColor;   // of the samples; the line between them keeps its own
+    std::optional<float> setArrowLength, setPointSize;
+    std::optional<bool> setDrawConnected, setDrawPointBoxes, setDrawRightAxis, setDrawUpAxis, setDrawForwardAxis;
+
+    static DebugPlotStyle Resolve(const DebugPlotStyle& lowPriority, const DebugPlotStyle& highPriority);
+    int GetEntryStyle() const;
+};
+
+// One sample: a point, perhaps with axes, a ray or the mark of an event.
+struct DebugEntry {
+    float initTime = 0, expireAtElapsed = 0;
+    engine::Vector3 point{0};
+    std::optional<engine::Quaternion> axes{};
+    std::optional<engine::Vector3> ray{};
+    bool flagEvent = false, bConnected = true;
+    std::optional<engine::Color> customColor{};   // of the axes, which otherwise are red, green and blue
+    bool bUseBaseColorForAxes = false;
+    int forceFlags = 0;   // drawn besides what the style says
+
+    DebugEntry& CapturePoint(const engine::Vector3& place);
+    DebugEntry& CaptureRay(const engine::Vector3& place, const engine::Vector3& delta);
+    DebugEntry& CaptureLine(const engine::Vector3& from, const engine::Vector3& to) {
+        return CaptureRay(from, to - from);
+    }
+    DebugEntry& CaptureTR(const engine::Vector3& place, const engine::Quaternion& orientation);
+    DebugEntry& CaptureTransform(const engine::SceneObject* object);   // none is left out of the line
+
+    void DrawGizmos(const engine::Vector3& translation, float arrowLength, float pointSize, const engine::Color& color,
+                    int styleFlags) const;
+};
+
+// One line of a plot. It keeps one sample in each cooldown for a while, or else the last so many.
+class DebugRecorder {
+public:
+    explicit DebugRecorder(const engine::Color& lineColor) : masterLineColor(lineColor) {}
+
+    engine::Color masterLineColor;
+    DebugPlotStyle localPlotStyle;
+    std::optional<float> overrideCooldown, overrideDuration;
+    std::optional<size_t> numSamplesToKeep;
+    bool bVisible = true, flagEvent = false;
+
+    DebugEntry& NextSample();   // to be filled
+    void Update(float dt, float masterCooldown, float masterDuration);
+    void DrawGizmos(const DebugPlotStyle& masterPlotStyle, const engine::Vector3& translation) const;
+    void ClearPlot();
+    const std::deque<DebugEntry>& Entries() const { return debugEntries; }   // the oldest first
+
+private:
+    void TrySubmitSample();
+
+    std::deque<DebugEntry> debugEntries;
+    std::optional<DebugEntry> currentSample;
+    float elapsedTime = 0, cooldownRemaining = 0;
+};
+
+// Records where things were, in lines that have a number, and draws them into the game's world.
+class DebugPlot {
+public:
+    DebugRecorder& GetRecorder(int plotId);   // made when it is first named, in the next colour
+    DebugEntry& GetPlotEntry(int plotId) { return GetRecorder(plotId).NextSample(); }
+    void SetRecorderVisible(int plotId, bool isVisible) { GetRecorder(plotId).bVisible = isVisible; }
+    void SetPerSamplePlot(int plotId, size_t samples) { GetRecorder(plotId).numSamplesToKeep = samples; }
+    void SetGlobalTranslation(const engine::Vector3& translation) { useTranslation = translation; }
+
+    // With the flag, each line keeps its sample of this step and marks it.
+    void EasyUpdate(float dt, float cooldown, float duration, bool bEventFlag);
+    void EasyDrawGizmos(float arrowLength, float pointSize, bool drawsConnected) const;
+
+    void ClearPlot(int plotId);
+    void ClearAllPlots();
+
+private:
+    std::map<int, DebugRecorder> recorders;
+    engine::Vector3 useTranslation{0};
+};
+
+}   // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// Any code can add coloured points to plots by their names, and this component draws them all. It can play them back:
+// then the points that were recorded near the playhead are the brightest.
+class DebugPlotV1 final : public engine::Component {
+public:
+    struct Datum {
+        engine::Vector3 position{0};
+        engine::Color color;
+        float startTime = 0, endTime = 0;   // since the first point of all
+    };
+    struct PlotData {
+        bool bEnabled = true, bDrawLines = true, bFrozen = false;
+        bool bRejectRepeat = false;   // the same point again makes the last one last longer
+        size_t maxCount = 1000;       // then the oldest makes room
+        std::vector<Datum> data;      // the oldest first
+
+        bool AddData(const Datum& point);
+    };
+
+    static void Plot(const std::string& name, const engine::Vector3& position, const engine::Color& color);
+    static PlotData* GetPlot(const std::string& name, bool bCreate);
+    static void SetPlotVisible(const std::string& name, bool isVisible);
+    static void SetPlotRejectsRepeats(const std::string& name, bool rejects);
+    static void ClearPlots();
+    static void ToggleAllFreezes();
+
+    bool dontDestroyOnLoad = false;
+    bool drawPlots = true, animatePlots = false, playAnimation = true;
+    float animationDuration = 5;
+    float forceU = 0;   // where the playhead stands, unless it is 0
+    float uMaxDiff = 0.1f, minAlpha = 0.25f, maxAlpha = 1;
+    float tickSize = 100000;
+
+    void OnCreate() override;   // takes the place of an earlier one
+    void OnFrame() override;
+    void OnAfterFrame() override;
+
+private:
+    float Playhead() const;
+    void Draw(const PlotData& plot, float playhead) const;
+
+    float animationElapsed = 0;
+};
+
+}   // namespace game

@@ -1,0 +1,239 @@
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+
+#include "beyond/sky/garden/BeyondNearFarController.h"
+#include "beyond/sky/garden/BeyondSolarGardenObject.h"
+#include "beyond/sky/garden/Beyond_Cam_Layers.h"
+#include "beyond/sky/lines/SpaceLineArt.h"
+#include "beyond/sky/orbits/OrbitBindings.h"
+#include "beyond/sky/rules/Ramps.h"
+#include "core/GameController.h"
+#include "engine/base/Log.h"
+#include "engine/base/Profiler.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/motion/Turns.h"
+#include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "tree/views/GameViewTechTree.h"
+#include "tree/views/WorldTouchHandler.h"
+
+using namespace engine;
+
+namespace game {
+
+GameViewBeyondGarden::GameViewBeyondGarden() {
+    viewID = GameViewID::SOLAR;
+    camMovement = CamMovement::Spin;
+    bSpaceLook = true;
+    dragSensitivity = 0.1f;
+    slowdownSpeed = 2.5f;
+}
+
+// -- Life
+
+void GameViewBeyondGarden::Init() {
+    if (HaveAlreadyInit()) return;
+    if (useSolarCameraDebugPlot)
+        LogError(
+            "WARN: GVBG: useSolarCameraDebugPlot is set. this is EXPENSIVE and should not be kept in a release build!");
+    SpaceLineArt::OnGardenReset();
+    instance = this;
+    handler = GameController::camHandler;
+    CameraHandlerTarget* own = ResolveCHT(object());
+    solarGardenCamera = std::make_unique<SolarGardenCameraModule>(
+        *this, handler->GetRigContext(), SolarTransform::Evaluate(own ? &own->object() : nullptr), defaultCameraRadius);
+    constexpr float FLIGHT_RATE = 10, LOOK_RATE = 4;
+    solarGardenCamera->Rig().tOuter_orbitDistanceLerpRate = FLIGHT_RATE;
+    solarGardenCamera->Rig().tInner_slerpRate = LOOK_RATE;
+    GameView::Init();
+}
+
+void GameViewBeyondGarden::Cleanup() {
+    if (instance == this) instance = nullptr;
+    GameView::Cleanup();
+}
+
+void GameViewBeyondGarden::OnEnable() {
+    GameView::OnEnable();
+    if (!handler) return;
+    handler->SetActiveCameraModule(*solarGardenCamera);
+    drags = WorldTouchHandler::OnWorldDrag.Connect([this](Vector2) { solarGardenCamera->Rig().OnDragStart(); });
+}
+
+void GameViewBeyondGarden::OnDisable() {
+    GameView::OnDisable();
+    drags.Disconnect();
+    bRunSyncInGardenOnce = false;
+    if (handler) handler->UnsetActiveCameraModule(*solarGardenCamera);
+}
+
+void GameViewBeyondGarden::OnStart() {
+    for (const Ref<SolarGardenLoadingScreenFader>& screen : loadingScreens) {
+        if (screen) screen->StartFade();
+    }
+}
+
+// The camera is where it was left. The base keeps its distance as a float, and not that of the module.
+void GameViewBeyondGarden::Load(ItemInfo* info) {
+    if (!HaveAlreadyInit()) return;
+    if (IsActive()) {   // it is loaded again
+        leftAtDistance = solarGardenCamera->GetCameraZoomTarget();
+        savedCHT = lastCamTarget = CameraHandlerTarget::lastTarget;
+        selectedGardenObj = GardenObject::selected;
+    }
+    GameView::Load(info);
+    handler->SetCamDistance(std::min(leftAtDistance.value_or(defaultCameraRadius), MaxCamDist()));
+    if (auto* layers = Get<Beyond_Cam_Layers>()) layers->UnCullCachedBeyondGarden();
+    if (info && lastCamTarget) ForceSelectItemByID(info->type, false, false);
+}
+
+void GameViewBeyondGarden::Unload() {
+    if (!IsActive()) return;
+    leftAtDistance = solarGardenCamera->GetCameraZoomTarget();
+    if (auto* layers = Get<Beyond_Cam_Layers>()) layers->CullCachedBeyondGarden();
+    GameView::Unload();
+}
+
+// -- A frame
+
+void GameViewBeyondGarden::OnFrame() {
+    UpdateMoveableTarget();
+    UpdateRotationBasis();
+    const CameraHandlerTarget* target = CameraHandlerTarget::lastTarget.Get();
+    if (!target || !target->IsActive()) SelectInitialTarget();
+    solarGardenCamera->SetDebugState(useSolarCameraDebugPlot, gardenCameraDebugState);
+    TrackSelection();
+    lastActualDistance = solarGardenCamera->GetCurrentOrbitalRadius();
+    zoomTierIndex = ZoomTierIndexAt(solarGardenCamera->GetCameraZoomTarget());
+    GameView::OnFrame();
+}
+
+void GameViewBeyondGarden::SolveGardenObjects() {
+    static ProfileLabel label("GVBG::SolveGardenObjects");
+    ProfileScope scope(label);
+    SolveTruePositions();
+    // The garden may have been loaded after this frame's update.
+    if (!CameraHandlerTarget::lastTarget) SelectInitialTarget();
+    if (!bDisableSyncTarget && std::exchange(bRunSyncInGardenOnce, false))
+        solarGardenCamera->CheckForChangedSelection(true, false);
+    SolarGardenObject* active = solarGardenCamera->GetActiveSolarGardenObject();
+    solarGardenCamera->Rig().UpdateFloatingOrigin({}, active ? active->GetParentedTargetedSolution() : DVector3());
+    SolveEnginePositions(GetFloatingOrigin());
+    if (active) BeyondNearFarController::RunUpdate(*this, *active);
+
+    if (enableNearClipPlaneFix) handler->cam().near = NearPlane(false);
+    UpdateSun();
+    for (const Ref<SpaceLineArt>& art : slaList) {
+        if (art) art->RunUpdate();
+    }
+}
+
+void GameViewBeyondGarden::UpdateSun() {
+    const OrbitBindings* sun = SunManager::FindClosestSun();
+    DVector3 place = ApplyFloatingOrigin(sun ? sun->realSolution : DVector3());
+    solarGardenCamera->SetSunPosition(place.ToVec3());
+    if (!sunlight) return;
+    DVector3 focus = ApplyFloatingOrigin(solarGardenCamera->Rig().GetFloatingOriginTarget());
+    sunlight->object().SetRotation(LookRotation((focus - place).Normalized().ToVec3()));
+}
+
+void GameViewBeyondGarden::RegisterSLA(SpaceLineArt& art) { slaList.push_back(art); }
+
+// -- What the camera looks at
+
+CameraHandlerTarget* GameViewBeyondGarden::FindTargetOf(std::string_view itemID) const {
+    auto found = spawnerDict.find(itemID);
+    return found != spawnerDict.end() && found->second ? found->second->object().GetInChildren<CameraHandlerTarget>()
+                                                       : nullptr;
+}
+
+CameraHandlerTarget* GameViewBeyondGarden::NeutralTarget() const {
+    return applyCHTLerp && moveableCHT && milkywayCHT ? moveableCHT.Get() : ResolveCHT(object());
+}
+
+void GameViewBeyondGarden::ForceSelectItemByID(std::string_view itemID, bool bInstant, bool bKeepDistance) {
+    solarGardenCamera->CheckForChangedSelection(bInstant, bKeepDistance, itemID);
+}
+
+// At the first visit, and when the body in focus has gone, as all do at a rank-up.
+void GameViewBeyondGarden::SelectInitialTarget() {
+    const ItemInfo* shown = GameViewTechTree::CurrentInfo();
+    CameraHandlerTarget* target = shown ? FindTargetOf(shown->type) : nullptr;
+    if (!target) target = moveableCHT ? moveableCHT.Get() : ResolveCHT(object());
+    if (!target) return;
+    GardenObject::Deselect();
+    if (auto* body = target->Get<GardenObject>()) body->Select();
+    float distance = target->Get<GardenObject>() ? -1 : float(std::min(defaultCameraRadius, MaxCamDist()));
+    target->ApplyCamSettingsAdvanced(-1, false, distance, true);
+    solarGardenCamera->SetRotationEuler(initialGardenCameraEuler);
+}
+
+void GameViewBeyondGarden::TrackSelection() {
+    SceneObject* selected = CameraHandlerTarget::lastTarget ? &CameraHandlerTarget::lastTarget->object() : nullptr;
+    if (std::exchange(selectedGardenObjectGO, selected) != selected)
+        selectedBSGO = selected ? selected->Get<BeyondSolarGardenObject>() : nullptr;
+}
+
+void GameViewBeyondGarden::SpinCamera(Vector2 degrees) {
+    if (!IsUseNewQuaternionStrat()) return GameView::SpinCamera(degrees);
+    solarGardenCamera->Rig().ApplyCameraSpin({-degrees.x, degrees.y}, true);
+}
+
+// -- The Milky Way
+
+std::optional<float> GameViewBeyondGarden::CheckIfForcedMilkyway() const {
+    auto found = std::ranges::find(forceMilkywayCases, CameraHandlerTarget::lastTarget, &MilkywayGroupLerpInfo::cht);
+    if (found == forceMilkywayCases.end() || !found->cht) return std::nullopt;
+    return found->lerpValue;
+}
+
+double GameViewBeyondGarden::GetMilkywayFraction() const {
+    if (std::optional<float> forced = CheckIfForcedMilkyway()) return *forced;
+    if (eulerBSGO) return eulerBSGO->GetComputedPerObjectFadeFraction();
+    double measure = eulerDistanceTarget ? DVector3(eulerDistanceTarget->WorldPosition()).SqrMagnitude()
+                                         : solarGardenCamera->GetCameraZoomTarget();
+    return Ramps::FadeIn(measure, eulerMinDist, eulerMaxDist);
+}
+
+void GameViewBeyondGarden::UpdateRotationBasis() {
+    constexpr int LAST_RANK_BEFORE_LANIAKEA = 28;
+    auto part = std::min(float(clocks().RealDeltaTime()) * eulerLerpRate, 1.f);
+    eulerBasisU = glm::mix(eulerBasisU, float(GetMilkywayFraction()), part);
+    Quaternion basis = glm::slerp(Euler(eulerBasis0), Euler(eulerBasis1), eulerBasisU);
+    if (lastActualDistance >= eulerMinDistLaniakea && ItemInfo::GetCurrentRank() > LAST_RANK_BEFORE_LANIAKEA) {
+        auto far = float(Ramps::FadeIn(lastActualDistance, eulerMinDistLaniakea, eulerMaxDistLaniakea));
+        basis = Euler(glm::mix(eulerBasis1, eulerBasis2, far));
+    }
+    solarGardenCamera->Rig().SetRotationBasis(basis);
+}
+
+// It slides from the Sun to the middle of the Milky Way as the player zooms out.
+void GameViewBeyondGarden::UpdateMoveableTarget() {
+    const CameraHandlerTarget* own = ResolveCHT(object());
+    if (!applyCHTLerp || !moveableCHT || !milkywayCHT || !own) return;
+    auto *moved = moveableCHT->Get<game::ApplyFloatingOrigin>(), *from = own->Get<game::ApplyFloatingOrigin>(),
+         *to = milkywayCHT->Get<game::ApplyFloatingOrigin>();
+    if (!moved || !from || !to) return;
+    double zoomed = Ramps::FadeIn(solarGardenCamera->GetCameraZoomTarget(), moveableSolRange, moveableMilkywayRange);
+    std::optional<float> forced = CheckIfForcedMilkyway();
+    DVector3 goal = DVector3::LerpClamped(from->truePosition, to->truePosition, forced ? *forced : zoomed);
+    // On the clock of the flight, or the camera would arrive before its target has.
+    double part = moveableCHTLerpRate * clocks().RealDeltaTime();
+    moved->SetTruePosition(DVector3::LerpClamped(moved->truePosition, goal, part));
+}
+
+// -- The first moments
+
+void SolarGardenLoadingScreenFader::StartFade() {
+    object().SetActive(true);
+    CanvasGroup& group = object().GetOrAdd<CanvasGroup>();
+    group.SetAlpha(1);
+    fading =
+        FadeTo(group, 0, Duration::Seconds(fadeDuration)).Delay(Duration::Seconds(fadeDelay)).InRealTime().Then([this] {
+            object().SetActive(false);
+        });
+}
+
+}   // namespace game

@@ -1,0 +1,150 @@
+#pragma once
+
+#include "beyond/sky/camera/SolarGardenCameraModule.h"
+#include "beyond/sky/orbits/SolarRegistry.h"
+#include "beyond/sky/rules/ZoomTiers.h"
+#include "tree/views/GameView.h"
+
+namespace engine {
+class Light;
+}
+
+namespace game {
+
+class BeyondSolarGardenObject;
+class SolarGardenLoadingScreenFader;
+class SpaceLineArt;
+
+// The solar garden: everything from the Earth's Moon to the edge of what can be seen, in one view. It keeps the
+// registry of the bodies below it, leads the camera through its module, and says how far out the player may go.
+// See docs/sky.md.
+class GameViewBeyondGarden final : public GameView, public SolarRegistry, public SolarCameraStrategy {
+public:
+    inline static engine::Ref<GameViewBeyondGarden> instance;
+
+    GameViewBeyondGarden();
+
+    // -- The floating origin
+
+    static DVector3 GetFloatingOrigin() { return skyState().floatingOrigin; }
+    static DVector3 ApplyFloatingOrigin(const DVector3& truePosition) { return truePosition - GetFloatingOrigin(); }
+    static DVector3 InvertFloatingOrigin(const DVector3& inEngine) { return inEngine + GetFloatingOrigin(); }
+    static double CalculateDistanceToOrigin() { return GetFloatingOrigin().Magnitude(); }
+
+    void SolveGardenObjects();   // once a frame, when the rig has moved
+    void RegisterSLA(SpaceLineArt& art);
+    engine::Ref<engine::Light> sunlight;   // for figures; it is turned to come from the nearest sun
+
+    // -- What the camera looks at
+
+    engine::Ref<CameraHandlerTarget> moveableCHT, milkywayCHT;
+    engine::Vector3 initialGardenCameraEuler{15, 0, 0};
+    bool bDisableSyncTarget = false;   // the first visit doesn't go to the item whose card is open
+
+    SolarGardenCameraModule& GetSolarCamera() { return *solarGardenCamera; }   // from Init on
+    CameraHandlerTarget* FindTargetOf(std::string_view itemID) const;          // null while its body isn't shown
+    void ForceSelectItemByID(std::string_view itemID, bool bInstant, bool bKeepDistance);
+    BeyondSolarGardenObject* GetSelectedBSGO() const { return selectedBSGO.Get(); }
+    engine::SceneObject* GetSelectedGardenObjectGO() const { return selectedGardenObjectGO.Get(); }
+    CameraHandlerTarget* NeutralTarget() const;   // where "back" ends
+
+    // -- Zoom (GameViewBeyondGardenZoom.cpp)
+
+    double defaultCameraRadius = 4000;
+    bool enableAutoMinDist = true;   // the nearest that one comes is where the target fills so much of the view:
+    float wantedScreenFraction = 0.8f;
+    bool bEnableMinClipCase = true;   // and no nearer than twice the near plane
+    int zoomTierIndex = 0;
+
+    double MaxCamDist() const;
+    void SetDisableZoomLimit(bool isLifted) { disableZoomLimit = isLifted; }   // not in production
+    const ZoomTier& CurrentZoomTier() const { return ZoomTiers()[size_t(zoomTierIndex)]; }
+    double GetLastActualDistance() const { return lastActualDistance; }   // of the camera from its target
+    static double CameraRadius();                                         // the same; 100 without a garden
+    double CalcIdealDist(const CameraHandlerTarget& target, float screenFraction) const;
+
+    void SetTargetZoom(float part) override { SetTargetZoom(part, false); }   // of the distance; above 0 goes out
+    void SetTargetZoom(float part, bool bForce);
+    void SetTargetZoomToSpecificDistance(double distance, bool bUnclamped = false);
+    void ModifyTargetZoomBySpecificAmount(double amount);
+    void SetCamDistance(double distance);   // within the limit
+
+    // The near plane moves between these as the camera's distance does between those.
+    bool enableNearClipPlaneFix = true;
+    float minNearClipComic = 10, minNearClipReal = 0.005f, maxNearClip = 200;
+    double minNearDist = 35, maxNearDist = 156947;
+    float NearPlane(bool inMapMode) const override;
+
+    // -- Far out the camera lies level with the Milky Way, and circles its middle
+
+    engine::Vector3 eulerBasis0{0}, eulerBasis1{-60, 0, 10}, eulerBasis2{-160, 90, 0};
+    float eulerLerpRate = 3.25f;
+    // How far that is depends on this body's fade, or else on the square of the distance from this object.
+    engine::Ref<BeyondSolarGardenObject> eulerBSGO;
+    engine::Ref<engine::SceneObject> eulerDistanceTarget;
+    double eulerMinDist = 1.4487163650771346e24, eulerMaxDist = 1.8159363799605124e24;
+    double eulerMinDistLaniakea = 1.8159363799605123e25, eulerMaxDistLaniakea = 2.2159363799605123e25;
+    struct MilkywayGroupLerpInfo {
+        engine::Ref<CameraHandlerTarget> cht;
+        float lerpValue = 1;
+    };
+    std::vector<MilkywayGroupLerpInfo> forceMilkywayCases;   // with these in focus it is so, wherever the camera is
+    double GetMilkywayFraction() const;
+
+    bool applyCHTLerp = false;
+    double moveableSolRange = 1443231131022, moveableMilkywayRange = 3166472899970;
+    double moveableCHTLerpRate = 10;
+
+    static void SetInUniverseRankUp(bool isRunning) { skyState().inRankUpCutscene = isRunning; }
+    static bool GetInUniverseRankUp() { return skyState().inRankUpCutscene; }
+
+    // -- The rest
+
+    std::vector<engine::Ref<SolarGardenLoadingScreenFader>> loadingScreens;
+    bool useSolarCameraDebugPlot = false;
+    SolarGardenCameraDebugState gardenCameraDebugState;
+
+    void Init() override;
+    void Cleanup() override;
+    void Load(ItemInfo* info = nullptr) override;
+    void Unload() override;
+    void SetStartPosition(ItemInfo*) override {}
+    void SetStartRotation() override {}
+    void SpinCamera(engine::Vector2 degrees) override;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void SelectInitialTarget();
+    void TrackSelection();
+    void UpdateSun();
+    void UpdateMoveableTarget();
+    void UpdateRotationBasis();
+    std::optional<float> CheckIfForcedMilkyway() const;
+
+    std::unique_ptr<SolarGardenCameraModule> solarGardenCamera;
+    engine::Ref<CameraHandler> handler;   // which the module leads
+    std::vector<engine::Ref<SpaceLineArt>> slaList;
+    engine::Ref<engine::SceneObject> selectedGardenObjectGO;
+    engine::Ref<BeyondSolarGardenObject> selectedBSGO;
+    engine::ScopedConnection drags;
+    bool bRunSyncInGardenOnce = true, disableZoomLimit = false;
+    double lastActualDistance = 100;
+    std::optional<double> leftAtDistance;
+    float eulerBasisU = 0;
+};
+
+// Covers the garden for its first moments, and fades.
+class SolarGardenLoadingScreenFader final : public engine::Component {
+public:
+    float fadeDelay = 0.5f, fadeDuration = 0.25f;
+    void StartFade();
+
+private:
+    engine::Tween fading;
+};
+
+}   // namespace game

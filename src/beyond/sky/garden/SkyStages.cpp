@@ -1,0 +1,80 @@
+#include "beyond/sky/garden/SkyStages.h"
+
+#include "beyond/sky/garden/Beyond_Cam_Layers.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/sky/hud/SpaceTimeController.h"
+#include "beyond/sky/labels/BeyondOverlayController.h"
+#include "beyond/sky/orbits/OrbitMotion.h"
+#include "beyond/sky/rules/SpaceTime.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/motion/Turns.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "presentation/effects/motion/Rotators.h"
+#include "tree/gardens/life/GardenObject.h"
+
+using namespace engine;
+
+namespace game {
+
+void NewLifeCutsceneOverride::Apply(float overrideDuration, bool playSound, CameraHandlerTarget& originalCHT) const {
+    (useCHT ? *useCHT : originalCHT).ApplyCamSettings(overrideDuration, playSound, overrideDistance);
+}
+
+void SkyRevealStage::Begin(double timeRate) {
+    SpaceTime::EnterNewLife(timeRate);
+    hider = SpaceLineArt::AcquireHider();
+    Get<GameViewBeyondGarden>()->bDisableSyncTarget = true;
+    BeyondOverlayController::allowOverlay() = false;
+}
+
+void SkyRevealStage::PlaceCamera(GardenObject& life) {
+    constexpr float DEGREES_A_SECOND = 3;
+    CameraHandlerTarget& target = life.CamHandlerTarget();
+    auto* framing = target.Get<NewLifeCutsceneOverride>();
+    if (!framing || !framing->disableCameraRotationPart)
+        circling =
+            Get<GameViewBeyondGarden>()->GetSolarCamera().QueueRotation(AboutAxis(Y_AXIS, DEGREES_A_SECOND), 1, true);
+    framing ? framing->Apply(-1, false, target) : target.ApplyCamSettings(-1, false);
+}
+
+void SkyRevealStage::End() {
+    SpaceTime::ExitNewLife();
+    hider.Exit();
+    circling.Cancel();
+    if (scene().IsUnloading()) return;
+    auto* garden = Get<GameViewBeyondGarden>();
+    garden->bDisableSyncTarget = false;
+    if (garden->IsActive()) Get<Beyond_Cam_Layers>()->UnCullCachedBeyondGarden();
+}
+
+void SkyPhotoStage::ShowOrbits(bool areShown) {
+    hider = areShown ? SpaceLineArtHider() : SpaceLineArt::AcquireHider();
+    OrbitMotion::SetHideTrailsTemporarily(!areShown);
+}
+
+void SkyPhotoStage::ShowOverlays(bool areShown) { BeyondOverlayController::allowOverlay() = areShown; }
+
+void SkyPhotoStage::HoldTime(bool isHeld) {
+    SpeedModifier& modifier = SpaceTime::AllocModifier("beyondPhotoModifier");
+    modifier.Scalar = 0.0001;
+    modifier.Enabled = isHeld;
+    isHeld ? SpaceTime::InstallModifier(modifier) : SpaceTime::RemoveModifier(modifier);
+}
+
+void SkyPhotoStage::AddSpaceTimeControls(SceneObject& place) {
+    if (place.GetInChildren<SpaceTimeSlave>(Inactive::Include)) return;
+    SceneObject& controls = AddRect(place, "space-time of the photo").object();
+    controls.Add<SpaceTimeSlave>();
+    RectOf(controls).SetAnchors(TOP).SetPivot(TOP);
+}
+
+void SkyPhotoStage::OnDestroy() {
+    HoldTime(false);
+    ShowOrbits(true);
+}
+
+void BeyondRankupFlipRotateDirection::ApplyLogic() const {
+    if (masterEnable && flipRotationAxis) flipRotationAxis->axis = -flipRotationAxis->axis;
+}
+
+}   // namespace game

@@ -1,0 +1,161 @@
+#include "beyond/sky/hud/BeyondGardenHud.h"
+
+#include "beyond/sky/camera/SolarCameraUtil.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/sky/labels/BeyondOverlay.h"
+#include "beyond/sky/labels/BeyondOverlayController.h"
+#include "beyond/sky/rules/SpaceTime.h"
+#include "core/GameController.h"
+#include "items/ItemInfo.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "text/LocalizedUiText.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr double UNITS_AN_AU = 299.196, AU_A_LIGHT_YEAR = 63241.1, AU_A_PARSEC = 206264.80621425;
+constexpr float WIDTH = 300, LINE = 17, DOT = 6, ABOVE_THE_VIEWS = 84;
+
+using LocalizedUiText::Format;
+const std::string& Term(std::string_view term) { return localization().Get(term); }
+
+Label& PlaceLine(Label& label, float y, float height) {
+    label.rect().PlaceAt(BOTTOM_LEFT, {0, y}, {WIDTH, height});
+    label.takesPointer = false;
+    TextStyle style = label.Style();
+    style.glow = Look::NIGHT;
+    style.glowWidth = 4;
+    label.SetStyle(style);
+    return label;
+}
+
+}   // namespace
+
+std::string BeyondGardenHud::DistanceText(double astronomicalUnits) {
+    struct Unit {
+        double upTo, size;   // in AU
+        const char* sign;
+    };
+    static constexpr Unit UNITS[] = {{AU_A_LIGHT_YEAR, 1, "AU"},
+                                     {100 * AU_A_LIGHT_YEAR, AU_A_LIGHT_YEAR, "ly"},
+                                     {1e3 * AU_A_PARSEC, AU_A_PARSEC, "pc"},
+                                     {1e6 * AU_A_PARSEC, 1e3 * AU_A_PARSEC, "kpc"},
+                                     {1e9 * AU_A_PARSEC, 1e6 * AU_A_PARSEC, "Mpc"},
+                                     {0, 1e9 * AU_A_PARSEC, "Gpc"}};
+    auto unit =
+        std::find_if(UNITS, std::end(UNITS) - 1, [=](const Unit& one) { return astronomicalUnits <= one.upTo; });
+    return FormatNumber(astronomicalUnits / unit->size, "F2") + " " + unit->sign;
+}
+
+void BeyondGardenHud::OnCreate() {
+    constexpr float DOTS = 14;
+    panel = AddRect(object(), "read-out").PlaceAt(BOTTOM_LEFT, {0, ABOVE_THE_VIEWS}, {WIDTH, 0}).object();
+    stats = AddRect(*panel, "figures").object();
+    float y = DOTS;
+    for (Line* line : {&simulationSpeed, &velText, &coords, &distToSun}) {
+        line->label = PlaceLine(Look::AddPlain(*stats, 12, Look::NOTE), y, LINE);
+        y += LINE;
+    }
+    zoomTierName = PlaceLine(Look::AddName(*panel, ""), y + 2, 22);
+    zoomTierName->SetColor(Look::LIFE);
+    for (int tier = 0; tier < ZOOM_TIERS; ++tier) {
+        Image& dot = AddRect(*panel, "tier")
+                         .PlaceAt(BOTTOM_LEFT, {float(tier) * 2 * DOT, 0}, Vector2(DOT))
+                         .object()
+                         .Add<Image>();
+        dot.SetStyle({.radius = DOT});
+        dot.takesPointer = false;
+        dot.object().SetActive(false);
+        dots.push_back(dot);
+    }
+    panel->SetActive(false);
+    GameController::OnViewChange.Connect(this, [this](GameViewID) { RefreshLoadedState(); });
+    HudBase::OnStateChanged.Connect(this, [this](HudState) { RefreshLoadedState(); });
+    UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation shape) { OnOrientationChanged(shape); });
+    OnOrientationChanged(UIManager::Orientation());
+}
+
+void BeyondGardenHud::OnOrientationChanged(GameOrientation orientation) {
+    constexpr float MARGIN = 12;
+    float x = MARGIN + (orientation == GameOrientation::Landscape ? 62 : 7);
+    RectOf(*panel).SetAnchoredPosition({x, ABOVE_THE_VIEWS});
+}
+
+void BeyondGardenHud::RefreshLoadedState() {
+    HudState state = ui().hud ? ui().hud->GetState() : HudState::Unloaded;
+    panel->SetActive(SolarCameraUtil::IsSolarGarden() && state != HudState::Unloaded && state != HudState::Maximized);
+    if (panel->IsActive()) fading = FadeTo(stats->GetOrAdd<CanvasGroup>(), state != HudState::Split, 0.2_s);
+}
+
+void BeyondGardenHud::OnFrame() {
+    constexpr double FIGURES_EVERY = 0.1;   // nobody reads faster
+    if (!panel->IsActive() || !GameViewBeyondGarden::instance) return;
+    UpdateTitle();
+    UpdateVelocity();
+    UpdateDots();
+    untilFigures -= clocks().RealDeltaTime();
+    if (untilFigures > 0) return;
+    untilFigures = FIGURES_EVERY;
+    UpdateFigures();
+}
+
+void BeyondGardenHud::UpdateTitle() {
+    const BeyondOverlayController* labels = BeyondOverlayController::instance.Get();
+    if (std::exchange(cachedCHT, CameraHandlerTarget::lastTarget) != CameraHandlerTarget::lastTarget || !lastOverlay) {
+        auto* body = cachedCHT ? cachedCHT->Get<GardenObject>() : nullptr;
+        lastOverlay = body && labels ? labels->LookupBeyondOverlay(*body) : nullptr;
+    }
+    const char* tier = GameViewBeyondGarden::instance->CurrentZoomTier().name;
+    const std::string* words = lastOverlay ? &lastOverlay->GetOverlayText() : localization().Find(tier);
+    zoomTierName->SetText(words ? std::string_view(*words) : tier);
+}
+
+void BeyondGardenHud::UpdateVelocity() {
+    DVector3 origin = GameViewBeyondGarden::GetFloatingOrigin();
+    double kilometres = (origin - std::exchange(lastPos, origin)).Magnitude() * 1e6 / 2,
+           seconds = clocks().RealDeltaTime();
+    if (seconds > 0) velAve.UpdateAndSolve(kilometres * SpaceTime::Speed() / seconds);
+}
+
+bool BeyondGardenHud::Line::Changes(double first, double second) {
+    std::tuple now{first, second, localization().Version()};
+    return std::exchange(written, now) != now;
+}
+
+void BeyondGardenHud::UpdateFigures() {
+    double away = GameViewBeyondGarden::CalculateDistanceToOrigin() / UNITS_AN_AU;
+    if (distToSun.Changes(float(away)))
+        distToSun.label->SetText(Format("sky_distance_line", Term("s_distance"), DistanceText(away)));
+
+    Vector3 turn = GameViewBeyondGarden::instance->GetSolarCamera().GetRotationEuler();
+    if (coords.Changes(std::round(turn.x * 100), std::round(turn.y * 100)))
+        coords.label->SetText(Format("sky_coordinates_line", Term("s_galactic_coord"), turn.x, turn.y));
+
+    if (velText.Changes(velAve.Average(), velAve.IsReady())) {
+        velText.label->SetText(
+            velAve.IsReady() ? Format("sky_velocity_line", Term("s_relative_velocity"), velAve.Average()) : "???");
+    }
+    if (simulationSpeed.Changes(SpaceTime::Speed())) {
+        simulationSpeed.label->SetText(Format("sky_speed_line", Term("s_simulation_speed"), SpaceTime::Speed()));
+    }
+}
+
+void BeyondGardenHud::UpdateDots() {
+    constexpr int FROM_RANK = 3;
+    int rank = ItemInfo::GetCurrentRank();
+    if (rank < FROM_RANK) return;
+    for (size_t tier = 0; tier < dots.size(); ++tier) {
+        dots[tier]->object().SetActive(rank >= ZoomTiers()[tier].reqRank);
+        bool isCurrent = int(tier) == GameViewBeyondGarden::instance->zoomTierIndex;
+        dots[tier]->SetColor(isCurrent ? Look::HIGHLIGHT : Look::NOTE.WithAlpha(0.4f));
+    }
+}
+
+}   // namespace game

@@ -1,0 +1,101 @@
+#include "beyond/sky/hud/Beyond_Zoom_Tiers.h"
+
+#include "beyond/sky/camera/SolarCameraUtil.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "core/GameController.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr float BUTTON = 38, GAP = 4;
+constexpr int FIRST_RANK = 6;   // with the Kuiper Belt there is a second place to go
+
+constexpr Beyond_Zoom_Tiers::BeyondZoomTier TIERS[] = {
+    {"s_inner_solar_system", "ui/sky/sun", 1500, 1}, {"s_kuiper_belt", "ui/sky/belt", 45000, FIRST_RANK},
+    {"s_nearby_stars", "ui/sky/stars", 4.5e8, 17},   {"sky_nebulae", "ui/sky/nebula", 2.2e11, 20},
+    {"s_milky_way", "ui/sky/galaxy", 3.3e12, 25},    {"s_local_group", "ui/sky/group", 1.3e14, 27},
+    {"s_local_super", "ui/sky/cluster", 1.6e16, 29}, {"s_observable_universe", "ui/sky/universe", 3.4e18, 30},
+};
+
+int Rank() { return "stat_beyond_rank"_item->OwnedInt(); }
+
+}   // namespace
+
+std::span<const Beyond_Zoom_Tiers::BeyondZoomTier> Beyond_Zoom_Tiers::Tiers() { return TIERS; }
+int Beyond_Zoom_Tiers::MaxAllowedZoomTier() { return MaxZoomButton(Rank()); }
+
+void Beyond_Zoom_Tiers::OnCreate() {
+    instance = this;
+    buttonWidget = AddRect(object(), "zoom buttons").PlaceAt(RIGHT, {-18, 0}, {BUTTON, 0}).object();
+    auto place = [](UIButtonBase& button, const char* term, Vector2 side, float y) {
+        RectOf(button.object()).PlaceAt(side, {0, y}, Vector2(BUTTON));
+        AddHoverName(button.object(), term);
+    };
+    place(Look::AddIconButton(*buttonWidget, "zoom in", FindSprite("ui/sky/in"), [this] { ZoomIn(); }), "sky_zoom_in",
+          BOTTOM, 0);
+    place(Look::AddIconButton(*buttonWidget, "zoom out", FindSprite("ui/sky/out"), [this] { ZoomOut(); }),
+          "sky_zoom_out", TOP, 0);
+    for (int zt = 0; zt < std::ssize(TIERS); ++zt) {
+        buttons.push_back(Look::AddPlaceButton(*buttonWidget, fmt::format("zoom {}", zt + 1),
+                                               FindSprite(TIERS[zt].icon), [this, zt] { GotoZoomTier(zt); }));
+        place(*buttons.back(), TIERS[zt].key, BOTTOM, float(zt + 1) * (BUTTON + GAP) + GAP);
+    }
+    buttonWidget->SetActive(false);
+}
+
+bool Beyond_Zoom_Tiers::IsZoomActive() {
+    const CameraHandlerTarget* focus =
+        GameController::camHandler ? GameController::camHandler->focusCHT.Get() : nullptr;
+    return focus && SolarTransform::IsDefaultOrMoveableCHT(focus->object());
+}
+
+bool Beyond_Zoom_Tiers::CheckActive() {
+    return (Rank() >= FIRST_RANK || "s_kuiper_belt"_item->owned() > 0) && SolarCameraUtil::IsSolarGarden() &&
+           ui().hud->GetState() != HudState::Unloaded && !GameViewTechTree::CurrentInfo() && IsZoomActive();
+}
+
+void Beyond_Zoom_Tiers::OnFrame() {
+    buttonWidget->SetActive(CheckActive());
+    if (std::exchange(laidOutForRank, Rank()) != Rank()) UpdateVisibleButtonTiers();
+    if (buttonWidget->IsActive()) UpdateIconColor();
+}
+
+void Beyond_Zoom_Tiers::UpdateVisibleButtonTiers() {
+    auto offered = std::ranges::count_if(TIERS, [](const BeyondZoomTier& tier) { return tier.reqRank <= Rank(); });
+    for (int zt = 0; zt < std::ssize(buttons); ++zt) buttons[size_t(zt)]->object().SetActive(zt < offered);
+    RectOf(*buttonWidget).SetHeight(float(offered + 2) * (BUTTON + GAP) + GAP);
+}
+
+void Beyond_Zoom_Tiers::UpdateIconColor() {
+    double distance = GameController::camHandler->GetCameraZoomTarget();
+    currentIndex = 0;
+    while (currentIndex < MaxAllowedZoomTier() && distance >= TIERS[currentIndex + 1].zoomLevel) ++currentIndex;
+    if (std::exchange(highlighted, currentIndex) == currentIndex) return;
+    for (int zt = 0; zt < std::ssize(buttons); ++zt) buttons[size_t(zt)]->SetActiveMenuItem(zt == currentIndex);
+}
+
+void Beyond_Zoom_Tiers::GotoZoomTier(int zt) {
+    if (zt < 0 || zt >= std::ssize(TIERS))
+        return LogError("GotoZoomTier: bad zt index: {}, expected range: [0, {})", zt, std::size(TIERS));
+    if (zt > MaxAllowedZoomTier()) return LogError("GotoZoomTier: WARN: zt > max allowed({})", MaxAllowedZoomTier());
+    if (IsZoomActive() && GameViewBeyondGarden::instance)
+        GameViewBeyondGarden::instance->SetCamDistance(TIERS[zt].zoomLevel);
+    currentIndex = zt;
+}
+
+void Beyond_Zoom_Tiers::ZoomOut() {
+    if (currentIndex < MaxAllowedZoomTier()) GotoZoomTier(currentIndex + 1);
+}
+
+}   // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class UIToggleButton;
+
+// A column of buttons that take the camera to eight scales, and one step in or out. It shows while no body is in focus.
+class Beyond_Zoom_Tiers final : public engine::Component {
+public:
+    struct BeyondZoomTier {
+        const char *key, *icon;   // a term
+        double zoomLevel;
+        int reqRank;
+    };
+    static std::span<const BeyondZoomTier> Tiers();   // from the nearest
+
+    inline static engine::Ref<Beyond_Zoom_Tiers> instance;
+
+    void GotoZoomTier(int zt);
+    void ZoomIn() { GotoZoomTier(std::max(currentIndex - 1, 0)); }
+    void ZoomOut();
+    static int MaxAllowedZoomTier();
+    static bool IsZoomActive();   // the camera looks at no body
+    int CurrentIndex() const { return currentIndex; }
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    static bool CheckActive();
+    void UpdateVisibleButtonTiers();
+    void UpdateIconColor();
+
+    engine::Ref<engine::SceneObject> buttonWidget;
+    std::vector<engine::Ref<UIToggleButton>> buttons;
+    int currentIndex = 0, highlighted = -1, laidOutForRank = -1;
+};
+
+}   // namespace game

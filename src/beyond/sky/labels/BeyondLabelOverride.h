@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "text/PerLanguageAssetConfig.h"
+#include "text/TranslatedBehavior.h"
+
+namespace game {
+
+// Stands on a body whose label isn't the name of its item, or changes with the camera's distance: from afar, the Sun is
+// the solar system.
+class BeyondLabelOverride final : public engine::Component {
+public:
+    struct LabelOverrideCase {
+        std::string label;
+        double minDistance = 0;
+    };
+    std::string customLabel;
+    bool useTranslationKey = false;              // all its labels are terms
+    std::vector<LabelOverrideCase> extraCases;   // from the nearest
+
+    int CaseAt(double distanceSquared) const;   // -1 is the custom label
+    const std::string& ResolveLabelCase(int whichCase) const;
+    const std::string& GetText() const { return customLabel; }
+    void SetText(std::string label) { customLabel = std::move(label); }
+};
+
+// Tells a label when its override has come to say something else.
+class BeyondLabelOverrideCacher {
+public:
+    explicit BeyondLabelOverrideCacher(BeyondLabelOverride& source) : labelOverride(source) {}
+    const std::string* Resolve(double distanceSquared);   // null while case and language are as they were
+
+private:
+    engine::Ref<BeyondLabelOverride> labelOverride;
+    int lastCase = -1, languageVersion = -1;
+};
+
+// How heavy labels and their outlines are in a language, in parts of the letters' size.
+struct BeyondFontPerLanguageData {
+    float dilate = 0, outline = 0;
+    // With this, the two are factors on those of the default case, where 0 counts as 1.
+    bool useScaleDefault = false;
+    float scaleDefault = 1;
+    std::string useBaseId;   // a case that must exist for that
+    float runtimeDilate = 0, runtimeOutline = 0;
+};
+
+class BeyondFontOutlineConfig final : public PerLanguageAssetConfig<BeyondFontPerLanguageData> {
+public:
+    static BeyondFontOutlineConfig& OfTheGame();
+
+private:
+    void PostInitOnce() override;
+};
+
+// Keeps the label beside it readable over stars and nebulae, in every language.
+class BeyondLabelFontPatcher final : public TranslatedBehavior {
+public:
+    void OnLanguageChanged() override;
+};
+
+}   // namespace game

@@ -1,0 +1,210 @@
+#include "beyond/sky/labels/BeyondOverlay.h"
+
+#include "beyond/sky/orbits/ApplyFloatingOrigin.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/text/Font.h"
+#include "items/ItemInfo.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "presentation/CameraReticule.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr float LABEL_SIZE = 14, LABEL_HEIGHT = 18, DOT_SIZE = 5;
+
+// Four fine corners.
+class Corners final : public Graphic {
+public:
+    Corners() { takesPointer = false; }
+    void Draw(Painter& painter) override {
+        constexpr float WIDTH = 1.2f;
+        Rect area = rect().Area();
+        float length = std::clamp(area.Width() * 0.14f, 5.f, 14.f);
+        for (Vector2 corner : {BOTTOM_LEFT, BOTTOM_RIGHT, TOP_LEFT, TOP_RIGHT}) {
+            Vector2 start = glm::mix(area.min, area.max, corner), inwards = 1.f - 2.f * corner;
+            for (Vector2 size : {Vector2(length, WIDTH), Vector2(WIDTH, length)})
+                painter.Add(
+                    {.rect = Rect::Around(start + inwards * size * 0.5f, size), .color = GetColor().Faded(0.55f)});
+        }
+    }
+};
+
+Image& AddDot(SceneObject& parent, float size) {
+    Image& dot = AddRect(parent, "dot").PlaceAt(CENTER, {0, 0}, Vector2(size)).object().Add<Image>();
+    dot.SetStyle({.radius = size});
+    dot.takesPointer = false;
+    return dot;
+}
+
+// Comes nearer by a part of the way, and arrives.
+float Ease(float value, float wanted, float part) {
+    constexpr float ARRIVED = 0.01f;
+    return std::abs(wanted - value) < ARRIVED ? wanted : glm::mix(value, wanted, part);
+}
+
+}   // namespace
+
+BeyondOverlay& BeyondOverlay::AddTo(SceneObject& parent, GardenObject& body) {
+    body.InitItemInfo();
+    SceneObject& object = parent.AddChild((body.item ? body.item->type : body.object().name) + ".overlay");
+    object.SetActive(false);
+    BeyondOverlay& overlay = object.Add<BeyondOverlay>();
+    overlay.gardenObj = body;
+    overlay.cht = body.object().GetInChildren<CameraHandlerTarget>(Inactive::Include);
+    overlay.bracketConfig = body.Get<SolarBracketConfig>();
+    overlay.occlusion.sourceTemplateRoot = ApplyFloatingOrigin::TryResolveTemplateRoot(body.object());
+    if (const SceneObject* root = overlay.occlusion.sourceTemplateRoot.Get(); root && root->Get<BeyondLabelOverride>())
+        overlay.labelCacher.emplace(*root->Get<BeyondLabelOverride>());
+
+    overlay.rect = &RectOf(object).SetAnchors(BOTTOM_LEFT).SetPivot(CENTER);
+    overlay.group = &object.Add<CanvasGroup>();
+    overlay.group->SetAlpha(0);
+    overlay.touchArea = &object.Add<TouchArea>();
+    overlay.touchArea->pointerMargins = Margins::All(-8);
+    overlay.brackets = &AddRect(object, "brackets").object().Add<Corners>();
+    overlay.dot = &AddDot(object, DOT_SIZE);
+    overlay.baseColor = overlay.currentColor = body.CalculateOverlayColor();
+    overlay.dot->SetColor(overlay.baseColor.WithAlpha(0));
+    overlay.dot->object().SetActive(!body.showFixedSizeOverlay);
+
+    overlay.label = &AddRect(object, "name").SetAnchors(CENTER).SetPivot(BOTTOM).object().Add<Label>();
+    overlay.label->SetStyle({.font = Font::Find("Quicksand"),
+                             .size = LABEL_SIZE,
+                             .color = WHITE.WithAlpha(0.85f),
+                             .bold = true,
+                             .align = TextAlign::Center,
+                             .anchor = TextAnchor::Middle,
+                             .wraps = false});
+    overlay.label->object().Add<BeyondLabelFontPatcher>();
+    overlay.TrySyncLabel(overlay.cht ? overlay.cht->GetCameraDistanceSquared() : 0);
+    return overlay;
+}
+
+// -- Its name
+
+const std::string& BeyondOverlay::GetOverlayText() const { return label->Text(); }
+
+void BeyondOverlay::SetLabel(std::string_view text) {
+    label->SetText(text);
+    labelSize = {label->NaturalSize().x, LABEL_HEIGHT};
+    label->rect().SetSizeDelta(labelSize);
+}
+
+void BeyondOverlay::TrySyncLabel(double distanceSquared) {
+    if (labelCacher) {
+        const std::string* changed = labelCacher->Resolve(distanceSquared);
+        if (!changed) return;
+        SetLabel(*changed);
+        overlayListeners.Raise(*changed);
+    } else if (std::exchange(languageVersion, localization().Version()) != localization().Version()) {
+        const ItemInfo* item = gardenObj->item.Get();
+        SetLabel(!item ? "<missingno>" : item->IsErrorItem() ? "ERROR!" : item->DisplayName());
+    }
+}
+
+// -- A frame
+
+float BeyondOverlay::Alpha() const { return group->Alpha(); }
+
+void BeyondOverlay::Measure() {
+    constexpr int WITHOUT_A_TARGET = 666;
+    std::optional<Rect> seen = cht ? cht->GetScreenSpaceRectAdvanced() : std::nullopt;
+    occlusion.wasValidRect = seen.has_value();
+    occlusion.cachedImportance = cht ? cht->importance : WITHOUT_A_TARGET;
+    if (!seen) return;
+    double squared = cht->GetCameraDistanceSquared();
+    const auto* distanceCase = occlusion.distanceCase =
+        bracketConfig ? bracketConfig->GetDistanceSquaredCase(squared) : nullptr;
+    if (distanceCase) occlusion.cachedImportance += distanceCase->importanceModifier;
+    TrySyncLabel(squared);
+
+    float scale = ui().Canvas().ScaleFactor();
+    Vector2 size = glm::max(seen->Size() / scale, minSize);
+    if (!distanceCase || !distanceCase->bSpecialCenteredTop) size = glm::min(size, ui().MaxOverlaySize());
+    bracket = Rect::Around(seen->Center() / scale, size);
+    // A name that stands over another one can't be read, so it takes part.
+    Vector2 name = bracket.Center() + LabelPlace();
+    occlusion.cachedRect = {glm::min(bracket.min, name - Vector2(labelSize.x / 2, 0)),
+                            glm::max(bracket.max, name + Vector2(labelSize.x / 2, labelSize.y))};
+}
+
+Vector2 BeyondOverlay::LabelPlace() const {
+    constexpr float GAP = 2, GAP_UP_CLOSE = 10, TOP_REGION = 120;
+    bool isUpClose = occlusion.distanceCase && occlusion.distanceCase->disableMaxSize;
+    float height =
+        isUpClose ? bracket.Height() / 2 * bracketConfig->nameHeight + GAP_UP_CLOSE : bracket.Height() / 2 + GAP;
+    if (isUpClose && gardenObj->IsSelected())
+        height = std::min(height, RectOf(ui().object()).Height() - TOP_REGION - bracket.Center().y);
+    return {0, height};
+}
+
+void BeyondOverlay::HideAtOnce() {
+    occlusion.wasValidRect = false;
+    if (!object().IsActive()) return;
+    group->SetAlpha(0);
+    object().SetActive(false);
+}
+
+void BeyondOverlay::Refresh(float part) {
+    bool isShown = allowed && !camCulled && occlusion.wasValidRect && occlusion.occluderCount == 0;
+    if (!isShown && !object().IsActive()) return;
+    const auto* distanceCase = occlusion.distanceCase;
+    group->SetAlpha(Ease(group->Alpha(), isShown, part));
+    object().SetActive(group->Alpha() > 0);
+    group->SetBlocksPointer(isShown && !(distanceCase && distanceCase->disableClick));
+    // Around what fills the view, only the name is pressed.
+    touchArea->takesPointer = !(distanceCase && distanceCase->bSpecialCenteredTop);
+
+    bool isSpeck = bracket.Width() <= minSize + 1;   // a disc needs no mark in its middle
+    bool hasDot = isSpeck && !gardenObj->IsSelected() && !(distanceCase && distanceCase->disableDot);
+    dot->SetAlpha(Ease(dot->GetColor().a, hasDot, part));
+    currentColor =
+        Mix(currentColor, distanceCase ? distanceCase->customOverlayColor.value_or(baseColor) : baseColor, part);
+    brackets->SetColor(currentColor);
+    PlaceParts();
+}
+
+void BeyondOverlay::PlaceParts() {
+    rect->SetAnchoredPosition(bracket.Center()).SetSizeDelta(bracket.Size());
+    label->rect().SetAnchoredPosition(LabelPlace());
+    // The cross that leads back stands beside the name.
+    constexpr float CROSS_PAD = 26;
+    CameraReticule* reticule = ui().reticule.Get();
+    if (reticule && reticule->Target() == cht.Get())
+        reticule->PlaceCross(bracket.Center() + LabelPlace() + Vector2(labelSize.x / 2 + CROSS_PAD, labelSize.y / 2));
+}
+
+void BeyondOverlay::OnPointerClick(PointerEvent&) {
+    if (!gardenObj || occlusion.occluderCount > 0 || (occlusion.distanceCase && occlusion.distanceCase->disableClick))
+        return;
+    gardenObj->Select();
+    if (cht && !bDisallowFocus) cht->ApplyCamSettings();
+}
+
+// -- Marks of a fixed size
+
+FixedSizeOverlay& FixedSizeOverlay::AddTo(SceneObject& parent, GardenObject& body) {
+    constexpr float SIZE = 12;
+    SceneObject& object =
+        AddRect(parent, body.object().name + ".mark").SetAnchors(BOTTOM_LEFT).SetSizeDelta({0, 0}).object();
+    object.Add<CanvasGroup>().SetAlpha(0);
+    Color color = body.CalculateOverlayColor();
+    AddDot(object, SIZE).SetStyle({.top = color, .bottom = color, .radius = SIZE, .glow = color, .glowWidth = SIZE});
+    return object.Add<FixedSizeOverlay>([&](FixedSizeOverlay& mark) { mark.gardenObj = body; });
+}
+
+void FixedSizeOverlay::OnAfterFrame() {
+    bool isThere =
+        gardenObj && gardenObj->object().IsActiveInScene() && gardenObj->item && gardenObj->item->owned() > 0;
+    std::optional<Rect> seen = isThere ? gardenObj->CamHandlerTarget().GetScreenSpaceRectAdvanced() : std::nullopt;
+    Get<CanvasGroup>()->SetAlpha(seen.has_value());
+    if (seen) RectOf(object()).SetAnchoredPosition(ui().Canvas().FromScreen(seen->Center()));
+}
+
+}   // namespace game

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "beyond/sky/labels/BeyondLabelOverride.h"
+#include "beyond/sky/labels/Occlusion.h"
+#include "engine/canvas/Pointers.h"
+
+namespace engine {
+class CanvasGroup;
+class CanvasRect;
+class Graphic;
+class Label;
+}   // namespace engine
+
+namespace game {
+
+class CameraHandlerTarget;
+class GardenObject;
+
+// What marks a body on the screen: a bracket, a dot and its name. A tap takes the camera there. Its object is named
+// after the item, as in "s_luna.overlay".
+class BeyondOverlay final : public engine::Component, public engine::PointerClickHandler {
+public:
+    static BeyondOverlay& AddTo(engine::SceneObject& parent, GardenObject& body);
+
+    engine::Ref<GardenObject> gardenObj;
+    bool camCulled = false;        // its body isn't drawn
+    bool bDisallowFocus = false;   // a tap selects it, and leaves the camera where it is
+    float minSize = 30;
+    engine::Event<const std::string&> overlayListeners;   // its override has changed the label
+
+    const std::string& GetOverlayText() const;
+    void SetLabel(std::string_view text);
+    float Alpha() const;
+    const OccludableLabel& Occlusion() const { return occlusion; }
+
+    void OnPointerClick(engine::PointerEvent&) override;
+
+private:
+    friend class BeyondOverlayController;
+
+    // The steps of a frame: who may show is measured, then all are ranked against each other, then each is refreshed.
+    void Measure();
+    void Refresh(float part);
+    void HideAtOnce();
+
+    void TrySyncLabel(double distanceSquared);
+    engine::Vector2 LabelPlace() const;   // of its lower middle, from the bracket's
+    void PlaceParts();
+
+    engine::Ref<CameraHandlerTarget> cht;
+    engine::Ref<SolarBracketConfig> bracketConfig;
+    std::optional<BeyondLabelOverrideCacher> labelCacher;
+    int languageVersion = -1;
+
+    engine::CanvasRect* rect = nullptr;
+    engine::CanvasGroup* group = nullptr;
+    engine::Graphic *brackets = nullptr, *dot = nullptr, *touchArea = nullptr;
+    engine::Label* label = nullptr;
+    engine::Vector2 labelSize{0};
+    engine::Color baseColor, currentColor;
+
+    OccludableLabel occlusion;
+    engine::Rect bracket;   // on the canvas
+    bool allowed = false;
+    double sortScore = 0;
+};
+
+// A small mark that stays as large, however far away its body is: for what flies by and wants to be caught.
+class FixedSizeOverlay final : public engine::Component {
+public:
+    static FixedSizeOverlay& AddTo(engine::SceneObject& parent, GardenObject& body);
+
+    engine::Ref<GardenObject> gardenObj;
+
+    static constexpr int ORDER = 102;   // after the garden is solved
+    void OnAfterFrame() override;
+};
+
+}   // namespace game

@@ -1,0 +1,111 @@
+#include "beyond/sky/labels/BeyondOverlayController.h"
+
+#include "beyond/sky/garden/Beyond_Cam_Layers.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/sky/labels/BeyondOverlay.h"
+#include "engine/base/Clocks.h"
+#include "engine/base/Profiler.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "tree/views/GameViewTechTree.h"
+
+using namespace engine;
+
+namespace game {
+
+bool& BeyondOverlayController::allowOverlay() { return skyState().allowOverlay; }
+
+void BeyondOverlayController::OnCreate() { instance = this; }
+
+// -- Who has one
+
+void BeyondOverlayController::Generate() {
+    const GameViewBeyondGarden* garden = GameViewBeyondGarden::instance.Get();
+    if (!garden || !garden->IsActive()) return;
+    bRegen = false;
+    for (GardenObject* body : garden->object().GetAllInChildren<GardenObject>(Inactive::Include))
+        TryRegisterGardenObject(*body);
+    if (auto* layers = garden->Get<Beyond_Cam_Layers>()) layers->SyncOverlays();
+}
+
+BeyondOverlay* BeyondOverlayController::LookupBeyondOverlay(const GardenObject& body) const {
+    auto found = std::ranges::find_if(allOverlays, [&](const OverlayInfo& info) { return info.gardenObj == &body; });
+    return found == allOverlays.end() ? nullptr : found->overlay.Get();
+}
+
+BeyondOverlay* BeyondOverlayController::TryRegisterGardenObject(GardenObject& body) {
+    auto known = std::ranges::find_if(allOverlays, [&](const OverlayInfo& info) { return info.gardenObj == &body; });
+    if (known != allOverlays.end()) return known->overlay.Get();
+    OverlayInfo info{body};
+    if (body.rend || body.Get<CameraHandlerTarget>()) info.overlay = BeyondOverlay::AddTo(object(), body);
+    if (body.showFixedSizeOverlay) info.mark = FixedSizeOverlay::AddTo(object(), body);
+    if (info.overlay || info.mark) allOverlays.push_back(info);
+    return info.overlay.Get();
+}
+
+void BeyondOverlayController::TryUnregisterGardenObject(GardenObject& body) {
+    DropOverlays(&body);
+    const CameraHandlerTarget* target = CameraHandlerTarget::lastTarget.Get();
+    if (target && &target->object() == &body.object()) DoCancelSelectionHelper();
+}
+
+// With null, those of bodies that have gone.
+void BeyondOverlayController::DropOverlays(const GardenObject* body) {
+    std::erase_if(allOverlays, [=](const OverlayInfo& info) {
+        if (info.gardenObj != body) return false;
+        if (info.overlay) info.overlay->object().Destroy();
+        if (info.mark) info.mark->object().Destroy();
+        return true;
+    });
+}
+
+// -- A frame
+
+void BeyondOverlayController::OnAfterFrame() {
+    static ProfileLabel label("sky: labels");
+    ProfileScope scope(label);
+    if (bRegen) Generate();
+    DropOverlays(nullptr);
+    const GameViewBeyondGarden* garden = GameViewBeyondGarden::instance.Get();
+    bool areAllowed = allowOverlay() && garden;
+
+    activeOverlays.clear();
+    for (const OverlayInfo& info : allOverlays) {
+        if (info.mark) info.mark->object().SetActive(areAllowed);
+        BeyondOverlay* overlay = info.overlay.Get();
+        if (!overlay) continue;
+        if (!areAllowed || !info.gardenObj->object().IsActiveInScene()) {
+            overlay->HideAtOnce();
+            continue;
+        }
+        const std::vector<ZoomTierID>& tiers = info.gardenObj->allowedZoomTiers;
+        overlay->allowed =
+            bDisableZoomTiers || tiers.empty() || std::ranges::count(tiers, garden->CurrentZoomTier().id) > 0;
+        bool mayShow = overlay->allowed && !overlay->camCulled;
+        if (mayShow || overlay->Alpha() > 0) overlay->Measure();   // one that fades still follows its body
+        // What isn't seen hides nothing.
+        if (mayShow) activeOverlays.push_back(overlay);
+        if (!mayShow) overlay->occlusion.wasValidRect = false;
+    }
+    RankOverlays();
+
+    auto part = std::min(float(clocks().RealDeltaTime()) * alphaLerpSpeed, 1.f);
+    for (const OverlayInfo& info : allOverlays) {
+        if (info.overlay) info.overlay->Refresh(part);
+    }
+}
+
+// That of the open card comes first, then the nearest.
+void BeyondOverlayController::RankOverlays() {
+    const ItemInfo* shown = GameViewTechTree::CurrentInfo();
+    for (BeyondOverlay* overlay : activeOverlays) {
+        const GardenObject& body = *overlay->gardenObj;
+        overlay->sortScore = shown && body.item == shown ? -1 : DVector3(body.object().WorldPosition()).SqrMagnitude();
+    }
+    std::ranges::sort(activeOverlays, {}, &BeyondOverlay::sortScore);
+    ranked.clear();
+    for (BeyondOverlay* overlay : activeOverlays) ranked.push_back(&overlay->occlusion);
+    SolveOcclusion(ranked);
+}
+
+}   // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class BeyondOverlay;
+class FixedSizeOverlay;
+class GardenObject;
+struct OccludableLabel;
+
+// Gives every body of the solar garden its overlay, and decides in each frame which of them show.
+class BeyondOverlayController final : public engine::Component {
+public:
+    static constexpr int ORDER = 102;   // after the garden is solved, and the reticule placed
+
+    inline static engine::Ref<BeyondOverlayController> instance;
+    // While it is false, all are gone: in other views, cutscenes and photos. It ends with the scene.
+    static bool& allowOverlay();
+
+    float alphaLerpSpeed = 8;
+    bool bDisableZoomTiers = true;   // otherwise a body's label shows only in the tiers that it names
+
+    // For bodies that come and go. Null for one that has nothing to put a bracket around.
+    BeyondOverlay* TryRegisterGardenObject(GardenObject& body);
+    void TryUnregisterGardenObject(GardenObject& body);
+    BeyondOverlay* LookupBeyondOverlay(const GardenObject& body) const;
+    void ForceRegen() { bRegen = true; }   // looks for new bodies in the next frame
+
+    void OnCreate() override;
+    void OnAfterFrame() override;
+
+private:
+    struct OverlayInfo {
+        engine::Ref<GardenObject> gardenObj;
+        engine::Ref<BeyondOverlay> overlay{};
+        engine::Ref<FixedSizeOverlay> mark{};
+    };
+    void Generate();
+    void DropOverlays(const GardenObject* body);
+    void RankOverlays();
+
+    std::vector<OverlayInfo> allOverlays;
+    std::vector<BeyondOverlay*> activeOverlays;   // during a frame
+    std::vector<OccludableLabel*> ranked;
+    bool bRegen = true;
+};
+
+}   // namespace game

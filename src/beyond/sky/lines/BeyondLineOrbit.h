@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class OrbitMotion;
+class SkyLine;
+
+// Makes the line of an orbit, in the plane that the orbit is measured in.
+namespace EllipseRenderer {
+// With so many pieces that the body is never seen beside it.
+void Init(SkyLine& line, const OrbitMotion& orbit);
+// Where on that line the body is, from 0 to 1.
+float PlaceOfBody(const OrbitMotion& orbit);
+}   // namespace EllipseRenderer
+
+// The trail of one body. It lies in its parent's plane, and goes with the body.
+class BeyondLineOrbit final : public engine::Component {
+public:
+    static BeyondLineOrbit& AddTo(OrbitMotion& orbit);
+
+    // The line can turn by itself, in degrees a second.
+    bool rotateObject = false;
+    float rotateSpeed = 200;
+    engine::Vector3 rotationAxis{0, 1, 0};
+
+    // It shows if both this and the motion allow it.
+    void SetLineActive(bool isActive) { isAllowed = isActive; }
+    bool IsLineActive() const { return isAllowed; }
+    void DoUpdateWorkload(float distFadeAlpha);   // once in each solve
+    void HideAtOnce();
+    SkyLine& Line() const { return *line; }
+
+private:
+    void FollowParent();
+
+    engine::Ref<OrbitMotion> orbit;
+    engine::Ref<SkyLine> line;
+    bool isAllowed = true;
+    int builtVersion = -1;   // of the orbit's elements
+    float spun = 0;
+};
+
+}   // namespace game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class BeyondLineOrbit;
+class CameraHandlerTarget;
+class SolarHierarchy;
+struct SolarRuntimeEntry;
+
+// Decides whose orbits are drawn. From the Sun one sees those of the planets; near a planet, those of its moons.
+class OrbitalLinesManager final : public engine::Component {
+public:
+    bool showLinesOnDefaultSelection = true;
+    bool distanceBased = true;   // it decides anew when the camera's distance changes
+
+    // All orbits show beyond, or else within, the first distance; those of the moons likewise for the second.
+    bool solarGreater = true, childGreater = false;
+    double solarDistance = 1200, childDistance = 1200;
+    // Between these, the orbit of the focused body.
+    double currentDistanceMin = 800, currentDistanceMax = std::numeric_limits<double>::infinity();
+
+    void OnFrame() override;
+
+private:
+    void LoadSolar();
+    void OnSRE(const SolarRuntimeEntry& entry, bool bDefault);
+    void SetLineVisible(const SolarRuntimeEntry& entry, bool isVisible);
+
+    engine::Ref<SolarHierarchy> hierarchy;
+    std::map<const SolarRuntimeEntry*, engine::Ref<BeyondLineOrbit>> lines;
+    engine::Ref<CameraHandlerTarget> currentHandler;
+    const SolarRuntimeEntry* activeSRE = nullptr;
+    bool bFirstUpdate = true;
+    double lastDistance = -1;
+};
+
+}   // namespace game

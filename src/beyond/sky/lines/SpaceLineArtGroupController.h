@@ -1,0 +1,67 @@
+#pragma once
+
+#include "beyond/sky/rules/SkyState.h"
+
+namespace game {
+
+class ItemInfo;
+
+// What several figures of line art share: tint, fades, frame and scale. A group may take these from a parent group.
+class SpaceLineArtGroupController final : public engine::Component {
+public:
+    // Over the camera's distance from a figure: in from the first to the second, out from the third to the fourth.
+    struct Fade {
+        double innerFadeHideDistance = 0, innerFadeBeginFade = 10;
+        double outerFadeBeginFade = 1e6, outerFadeHideDistance = 1e7;
+        bool scaleFadeByScale = false;
+        float minAlpha = 0, maxAlpha = 1;
+    };
+
+    engine::Ref<SpaceLineArtGroupController> parentGroup;
+    engine::Color tintColor;
+    bool enableFade = false;   // never inherited
+
+    bool useParentFade = true, inheritParentAxes = true, useParentDisplacement = true, useParentScale = true;
+    Fade fade;
+    engine::Quaternion axes{1, 0, 0, 0};
+    std::optional<engine::Vector3> eulerAxes;   // wins over the parent's axes
+    DVector3 displacement;                      // along those axes
+    double localScaleModifier = 1;
+    double scaleLineArts = 1;   // of the figures alone, not of their displacement
+
+    void SyncAxes();   // its parents first
+    DVector3 Displacement() const;
+    double GetSLALocalScale() const { return localScale; }
+    // None where the lines are hidden.
+    std::optional<float> CalcAlphaAndVisibility(double distance) const;
+
+    void OnCreate() override;
+
+private:
+    double localScale = 1;
+};
+
+// Shows its object from a rank on, and with an item.
+class SpaceLineRequirementsNode final : public engine::Component {
+public:
+    int requireRank = -1;
+    std::string requireItem;
+    int requireAmountOfItem = 1;
+
+    void Init();
+    void CheckRequirements();
+
+private:
+    engine::Ref<ItemInfo> item;
+};
+
+// Looks after such nodes, which can't do so themselves while they are hidden.
+class SpaceLineArtsObject final : public engine::Component {
+public:
+    std::vector<engine::Ref<SpaceLineRequirementsNode>> reqNodes;
+
+    void OnStart() override;
+    void OnFrame() override;
+};
+
+}   // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "beyond/sky/rules/Ramps.h"
+#include "engine/motion/Path.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class SkyLine;
+class SplineToLine;
+
+// Colours a group of spline lines, and fades them in and out with the camera's distance.
+class SplineLine_Controller final : public engine::Component {
+public:
+    Ramps::Band band;
+    engine::Gradient refGradient;
+    std::vector<engine::Ref<SplineToLine>> splines;
+
+    void OnFrame() override;
+};
+
+// A line along a spline, with light that runs along it: the ways on which galaxies flow.
+class SplineToLine final : public engine::Component {
+public:
+    std::optional<engine::Path> spline;
+    int resolution = 25;   // points
+    float baseWidth = 2;
+    engine::Curve lineWidth;         // times that, along the line; none is 1
+    engine::Gradient vecLineColor;   // without a controller
+    engine::Ref<SplineLine_Controller> controller;
+
+    float pulses = 3;           // on the whole line
+    float scrollSpeed = 0.2f;   // pulses a second
+    float scrollBump = 0;       // as many more, until it has died away
+    float bumpFadeSpeed = 1;
+
+    SkyLine* Line() const { return line.Get(); }
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    engine::Ref<SkyLine> line;
+    float lineScroll = 0;
+};
+
+}   // namespace game

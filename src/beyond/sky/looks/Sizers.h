@@ -1,0 +1,72 @@
+#pragma once
+
+#include "beyond/sky/rules/SkyState.h"
+#include "beyond/sky/rules/Units.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game {
+
+// At their true size planets would be lost between their orbits. So each body has an enlarged size as well, and one
+// value for the whole garden says how far it is from that to the true one.
+class CelestialBodySizer final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> modify;   // with OrbitBindings beside it, their scale target
+    double unitSize = 1;                       // of its model
+    double realDiameter = 12756;
+    std::string diameterUnits = "km";   // of the engine, if empty
+    double comicScaleMultiplier = 25;
+    float localSizeU = 0;   // added to the garden's
+    engine::Event<> OnResize;
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    double realScale = 1;
+    float lastSizeU = -1;
+};
+
+// Has that value, and tells of a change once the bodies have followed it.
+class SolarGardenCelestialBodyResizeManager final : public engine::Component {
+public:
+    float globalSizeU = 0;   // 0 is enlarged, 1 true size
+
+    static engine::Event<>& OnResize() { return skyState().OnResize; }
+
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    engine::Ref<SkyState> sky;
+    bool bDidResize = false;
+};
+
+// Gives belts of particles their radius and width, and lets them circle as the sky's time runs. A belt that is shown
+// again looks as it did.
+class ResizeAsteroidField final : public engine::Component {
+public:
+    struct AsteroidFieldInfo {
+        engine::Ref<engine::ParticleSystem> sys;
+        float distScalar = 1, radiusScalar = 1;
+        uint64_t runtimeSeed = 0;
+        bool isFilled = false;
+    };
+    std::vector<AsteroidFieldInfo> asteroidFields;
+    engine::Ref<UnitsManager> usingUnits;
+    std::string distanceUnits = "Gm";
+    bool enableDistance = true, enableDispersal = true;
+    double averageOrbitalDistance = 389, averageDispersalRadius = 112.65408;
+    bool ignoreSpacetime = false;
+
+    void OnCreate() override;
+    void OnDisable() override;
+    void OnFrame() override;
+
+private:
+    void Fill(AsteroidFieldInfo& field) const;
+};
+
+}   // namespace game

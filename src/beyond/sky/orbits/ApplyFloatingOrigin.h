@@ -1,0 +1,67 @@
+#pragma once
+
+#include "beyond/sky/rules/CelestialCoordinate.h"
+#include "beyond/sky/rules/SkyState.h"
+
+namespace game {
+
+// Everything in the garden has a true position, in doubles. The engine gets only what is left of it after the floating
+// origin, the camera's own true position, has been subtracted.
+class ITruePosition {
+public:
+    virtual ~ITruePosition() = default;
+    virtual DVector3 GetRealSolution() const = 0;
+};
+
+// Gives an object a true position that doesn't follow an orbit. The registry places it after each solve.
+class ApplyFloatingOrigin final : public engine::Component, public ITruePosition {
+public:
+    DVector3 truePosition;
+    bool bCaptureTruePositionAtStart = false;                        // takes it from where the object was put
+    engine::Ref<engine::SceneObject> overrideSourcePosition;         // is moved in its place
+    engine::Ref<engine::SceneObject> overrideCameraTargetPosition;   // the camera aims at this instead
+    bool dontRegister = false;                                       // it is placed, but is no body
+    engine::Ref<engine::SceneObject> registerRoot;                   // the body, if that lies further up
+
+    void SetTruePosition(const DVector3& position) { truePosition = position; }
+    DVector3 GetRealSolution() const override { return truePosition; }
+    DVector3 GetRealSolutionCameraOffset() const;
+    engine::SceneObject& ResolveTransform() const {
+        return overrideSourcePosition ? *overrideSourcePosition : object();
+    }
+    engine::SceneObject& GetRegistrationTarget() const { return registerRoot ? *registerRoot : object(); }
+    void Place(const DVector3& floatingOrigin) const;
+
+    // The object that stands for the whole body of which this is a part.
+    static engine::SceneObject* TryResolveTemplateRoot(engine::SceneObject& part);
+
+    void OnCreate() override;
+};
+
+// Puts a star or a galaxy where its coordinates say.
+class CelestialLocation final : public engine::Component {
+public:
+    CelestialCoordinate coordinate;
+    engine::Ref<ApplyFloatingOrigin> target;
+
+    void SyncPosition();
+
+    void OnCreate() override;
+};
+
+// A fixed place, shown relative to an origin that all of its kind share. That one has nothing to do with the camera.
+class SolarOrigin final : public engine::Component {
+public:
+    DVector3 solarOrigin;
+
+    static int64_t SetGlobalOrigin(const DVector3& origin);   // answers how often it has been set
+    void ApplyAsOrigin() { SetGlobalOrigin(solarOrigin); }
+    bool IsUpToDate() const;
+
+    void OnFrame() override;
+
+private:
+    int64_t originToken = 0;
+};
+
+}   // namespace game

@@ -1,0 +1,53 @@
+#include "beyond/sky/orbits/LagrangePointOverride.h"
+
+#include "beyond/sky/orbits/OrbitBindings.h"
+#include "beyond/sky/orbits/OrbitMotion.h"
+#include "beyond/sky/orbits/SolarRegistry.h"
+#include "beyond/sky/rules/KeplerSolver.h"
+#include "beyond/sky/rules/Units.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Turns.h"
+
+using namespace engine;
+
+namespace game {
+
+void LagrangePointOverride::OnCreate() {
+    if (!l2ReferencePlanet)
+        LogWarning("LagrangeOverride: missing ref planet!: {}\nThis LagrangePointOverride will not function.",
+                   object().name);
+    if (!Get<OrbitBindings>()) LogError("Missing Satellite's OrbitBindings for: {}", object().name);
+    orbMot = Get<OrbitMotion>();
+    if (!orbMot) LogError("LagrangeOverride: No orbitmotion to notify!");
+    engineDistance = UnitsManager::ConvertToEngineUnit(nullptr, BaseUnit::Meters, l2Units, l2Dist);
+    if (enableVertical)
+        engineAmplitude = UnitsManager::ConvertToEngineUnit(nullptr, BaseUnit::Meters, vertUnits, vertAmplitude);
+}
+
+std::optional<DVector3> LagrangePointOverride::CalculateTargetPoint(SolarRegistry& registry) {
+    if (!l2ReferencePlanet || whichPoint == LagrangePoint::LDisabled) return std::nullopt;
+    if (!l2ReferenceOther) l2ReferenceOther = SunFinderHack::GetInstance();
+    auto placeOf = [&](SceneObject* body) {
+        const SolarGardenObject* entry = registry.ResolveSGO(body, true);
+        return entry ? entry->GetParentedSolution() : DVector3();
+    };
+    DVector3 planet = placeOf(l2ReferencePlanet.Get()), other = placeOf(l2ReferenceOther.Get());
+    DVector3 outwards = (planet - other).Magnitude() > 1e-5 ? (planet - other).Normalized() : DVector3::Right;
+    DVector3 facing = whichPoint == LagrangePoint::L2 ? outwards : -outwards;
+    return (whichPoint == LagrangePoint::L3 ? other : planet) + facing * engineDistance + Loop(facing);
+}
+
+// The loop lies as the body was turned in the frame before.
+DVector3 LagrangePointOverride::Loop(const DVector3& facing) const {
+    SceneObject* body =
+        enableVertical && orbMot && orbMot->Bindings() ? orbMot->Bindings()->rotationTarget.Get() : nullptr;
+    if (!body) return {};
+    double phase = vertPhi + orbMot->Revolutions() * vertFrequency * KeplerSolver::TwoPi;
+    double slant = glm::radians(vertAngleDeg);
+    Vector3 up = body->WorldRotation() * Y_AXIS, forward = body->WorldRotation() * Z_AXIS;
+    DVector3 across = DVector3(up) * std::cos(slant) + DVector3(glm::cross(up, forward)) * std::sin(slant);
+    if (fixDirection) body->SetWorldRotation(AboutAxis(up, 90) * LookRotation(-facing.ToVec3(), up));
+    return (across * std::cos(phase) + DVector3(forward) * (vertForwardRatio * std::sin(phase))) * engineAmplitude;
+}
+
+}   // namespace game

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "beyond/sky/orbits/ApplyFloatingOrigin.h"
+
+namespace game {
+
+class OrbitalConfig;
+class SolarGardenObject;
+
+// Ties a body into the solar system: whom it circles, in which plane, and which of its objects move, grow and spin.
+//
+//     body                  this component, the orbit; always active, so that its moons find it
+//         reference plane   is put where the body is, and lies in its orbit
+//             LocalLaplace  lies in its equator
+//             scale target
+//                 rotation target
+class OrbitBindings final : public engine::Component, public ITruePosition {
+public:
+    enum class OrbitalReferencePlane : int {
+        DefaultMagic,          // the parent's equator, if there is a parent
+        LocalLaplacePlane,     // the parent's equator
+        MeanOrbitalElements,   // the parent's orbit
+        SystemEcliptic,        // the garden itself, around its origin
+    };
+
+    engine::Ref<OrbitBindings> parentBindings;
+    engine::Ref<engine::SceneObject> customParentTransform;   // wins over every other plane
+    OrbitalReferencePlane whichParentReferencePlane = OrbitalReferencePlane::DefaultMagic;
+    bool isSun = false;
+    engine::Ref<engine::SceneObject> referencePlane, laplaceTarget, scaleTarget, rotationTarget;
+    DVector3 realSolution;   // where it truly is, as of the last solve
+
+    DVector3 GetRealSolution() const override { return realSolution; }
+    // The plane that its orbit is measured in; null for the garden itself.
+    engine::SceneObject* ParentReferencePlane() const;
+    engine::SceneObject* ParentReferencePlaneIgnoringReferenceSystem() const;
+    engine::Vector3 GetParentPosition() const;   // in the engine
+    // From that plane to the garden.
+    DVector3 TransformChildParenting(const DVector3& localSolution);
+    void UpdateLaplacePlane();
+
+    static engine::SceneObject* LookupNamedSolarTransform(std::string_view name);
+
+    void OnCreate() override;
+
+private:
+    void CheckParent();
+
+    engine::Ref<OrbitalConfig> config;
+    engine::Ref<engine::SceneObject> resolvedPlane;
+    engine::Ref<SolarGardenObject> parentEntry;   // of that plane
+};
+
+// The plane that carries a body, by its bindings or its motion; null for anything else.
+engine::SceneObject* GetReferencePlane(const engine::SceneObject* body);
+
+// The suns that light the garden.
+namespace SunManager {
+void RegisterSun(OrbitBindings& sun);
+void UnregisterSun(OrbitBindings& sun);
+OrbitBindings* FindClosestSun();   // to the camera, of those that are shown
+}   // namespace SunManager
+
+// Lets others find the Sun.
+class SunFinderHack final : public engine::Component {
+public:
+    static engine::SceneObject* GetInstance() { return skyState().sunFinder.Get(); }
+    void OnCreate() override { skyState().sunFinder = object(); }
+};
+
+}   // namespace game

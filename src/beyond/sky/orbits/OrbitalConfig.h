@@ -1,0 +1,52 @@
+#pragma once
+
+#include "beyond/sky/rules/OrbitalElements.h"
+#include "beyond/sky/rules/SkyState.h"
+#include "beyond/sky/rules/Units.h"
+
+namespace game {
+
+// A body's orbit and spin as they are written, and what follows from them in units of the engine. A change of the
+// fields counts from the next Sync.
+class OrbitalConfig final : public engine::Component, public OrbitalElements {
+public:
+    std::string distanceUnit = "Gm", timeUnitOrbit = "d", timeUnitRotation = "h";
+    engine::Ref<UnitsManager> units;   // none is the global scale
+
+    bool isTidallyLocked = false;   // it turns once in an orbit
+    double rotationalPeriod = 20;
+    float rotationObliquityToOrbitDegrees = 0, rotationArgumentOfObliquityDegrees = 0;
+    double uRotationT0 = 0;
+    bool randomizeUAtStartupIfZero = true;
+
+    void EnsureReady(bool bForce = false);
+    void Sync();
+    void LoadOrbitalElements(const OrbitalElements& elements);
+    int Version() const { return version; }   // grows with each Sync
+
+    double SemiMajorAxisRadius() const { return engineSemiMajorAxisRadius; }
+    double SemiMinorAxisRadius() const { return engineSemiMinorAxisRadius; }
+    double OrbitalPeriod() const { return engineOrbitalPeriod; }
+    double RotationalPeriod() const { return engineRotationalPeriod; }
+    // In the plane that the orbit is measured in.
+    const DVector3& GetSemiMajorAxisDir() const { return semiMajorAxisDir; }
+    const DVector3& GetSemiMinorAxisDir() const { return semiMinorAxisDir; }
+    const engine::Quaternion& GetReferencePlaneLocalOrientation() const { return qReferencePlaneLocal; }
+    const engine::Quaternion& GetRotationalPrefix() const { return rotationPrefix; }
+
+    void OnCreate() override;
+
+private:
+    struct Conversions {
+        UnitsManager::CachedEngineUnit orbitalPeriod, rotationPeriod, axisDistance;
+    };
+    std::optional<Conversions> conversions;
+    int version = 0;
+
+    double engineSemiMajorAxisRadius = 1, engineSemiMinorAxisRadius = 1;
+    double engineOrbitalPeriod = 1, engineRotationalPeriod = 1;
+    DVector3 semiMajorAxisDir = DVector3::Right, semiMinorAxisDir = DVector3::Forward;
+    engine::Quaternion qReferencePlaneLocal{1, 0, 0, 0}, rotationPrefix{1, 0, 0, 0};
+};
+
+}   // namespace game

@@ -1,0 +1,87 @@
+#include "beyond/sky/orbits/RotationMotionAboutAxis.h"
+
+#include "beyond/sky/debug/DebugVis.h"
+#include "beyond/sky/orbits/OrbitBindings.h"
+#include "beyond/sky/orbits/OrbitalConfig.h"
+#include "beyond/sky/rules/SpaceTime.h"
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Turns.h"
+
+using namespace engine;
+
+namespace game {
+
+Quaternion RotationMotionAboutAxis::CalcRotationPrefix(float axialTiltDeg, float argumentOfObliquityDeg) {
+    return AboutAxis(Y_AXIS, -argumentOfObliquityDeg) * AboutAxis(X_AXIS, -axialTiltDeg);
+}
+
+void RotationMotionAboutAxis::OnCreate() {
+    if (DirectionOf(customAxis) == Vector3(0)) {
+        LogError("Bad customAxis: {}", object().name);
+        customAxis = Z_AXIS;
+    }
+    optConfig = Get<OrbitalConfig>();
+    bindings = Get<OrbitBindings>();
+    if (bindings) {
+        targetTransform = bindings->rotationTarget;
+        if (!referenceTransform) referenceTransform = bindings->referencePlane;
+    }
+    Sync();
+}
+
+void RotationMotionAboutAxis::Sync() {
+    if (optConfig) {
+        optConfig->EnsureReady();
+        enginePeriod = optConfig->RotationalPeriod();
+        uStart = optConfig->uRotationT0;
+        axialTiltDegrees = optConfig->rotationObliquityToOrbitDegrees;
+        argumentOfObliquityDegrees = optConfig->rotationArgumentOfObliquityDegrees;
+    } else {
+        enginePeriod =
+            UnitsManager::ConvertToEngineUnit(nullptr, BaseUnit::Seconds, rotationPeriodUnits, siderealRotationPeriod);
+    }
+    prefix = CalcRotationPrefix(axialTiltDegrees, argumentOfObliquityDegrees);
+}
+
+void RotationMotionAboutAxis::Spin() {
+    if (optConfig) enginePeriod = optConfig->RotationalPeriod();   // it may have been given other elements
+    if (enginePeriod == 0 || !targetTransform) return;
+    turns += clocks().DeltaTime() * (ignoreSpaceTime ? 1 : SpaceTime::Speed()) / enginePeriod;
+    turns -= std::floor(turns);
+    if (referenceTransform) {
+        const SceneObject* parentPlane = bindings ? bindings->ParentReferencePlane() : nullptr;
+        Quaternion orbit = optConfig ? optConfig->GetReferencePlaneLocalOrientation() : Quaternion(1, 0, 0, 0);
+        referenceTransform->SetWorldRotation(parentPlane ? parentPlane->WorldRotation() * orbit : orbit);
+    }
+    auto degrees = float(-360 * (turns + uStart));
+    targetTransform->SetRotation(useCustomAxis ? AboutAxis(customAxis, degrees) : prefix * AboutAxis(Y_AXIS, degrees));
+    DoDrawGizmos();
+}
+
+bool RotationMotionAboutAxis::TryTidalLockFix() {
+    if (!tidalLockFix || !optConfig || !optConfig->isTidallyLocked || !referenceTransform) return false;
+    const SceneObject* parentPlane = bindings ? bindings->ParentReferencePlane() : nullptr;
+    if (!parentPlane) {
+        if (std::exchange(bWarnOnce_tidal, false)) LogError("Tidal lock: Missing parent ref plane!: {}", object().name);
+        return false;
+    }
+    bWarnOnce_tidal = true;
+    Vector3 way = glm::inverse(referenceTransform->WorldRotation()) *
+                  (parentPlane->WorldPosition() - referenceTransform->WorldPosition());
+    targetTransform->SetRotation(glm::angleAxis(std::atan2(way.x, way.z), Y_AXIS));
+    return true;
+}
+
+// The garden's up, that of the orbit, and the axis.
+void RotationMotionAboutAxis::DoDrawGizmos() const {
+    auto info = DebugVisUtil::TryDebugVis(&object(), DebugVisConstants::RotationMotionAboutAxis, DebugVisUtil::FlagA);
+    if (!info) return;
+    Vector3 place = targetTransform->WorldPosition();
+    Quaternion orbit = (referenceTransform ? *referenceTransform : object()).WorldRotation();
+    DebugVisUtil::DrawRay(place, Y_AXIS * info->debugLength2, info->visColorC);
+    DebugVisUtil::DrawRay(place, orbit * Y_AXIS * info->debugLength, info->visColorA);
+    DebugVisUtil::DrawRay(place, orbit * prefix * Y_AXIS * info->debugLength, info->visColorB);
+}
+
+}   // namespace game

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "beyond/sky/rules/SkyState.h"
+
+namespace game {
+
+class ApplyFloatingOrigin;
+class LagrangePointOverride;
+class OrbitBindings;
+class OrbitMotion;
+class RotationMotionAboutAxis;
+class SolarRegistry;
+
+// One body, as the solve sees it: its components, which are looked up once, and its position on the way through a
+// frame.
+class SolarGardenObject final : public engine::Mortal {
+public:
+    static constexpr int Visible_Model_Full = 1, Visible_Trails_Full = 16;
+
+    explicit SolarGardenObject(engine::SceneObject& body);
+
+    engine::Ref<engine::SceneObject> go;
+    std::string cachedName;
+    engine::Ref<OrbitBindings> bindings;
+    engine::Ref<OrbitMotion> trails;
+    engine::Ref<ApplyFloatingOrigin> applyOrigin;   // wins over an orbit
+
+    const DVector3& GetParentedSolution() const { return parentedSolution; }   // its true position
+    DVector3 GetParentedTargetedSolution() const;                              // where the camera aims
+    const engine::Vector3& GetEngineSolution() const { return engineSolution; }
+    engine::SceneObject* GetReferencePlane() const;
+
+    int GetVisibility() const { return visibilityState; }
+    int GetVisibilityAdded() const { return visibilityState & ~lastVisibilityState; }
+    int GetVisibilityLost() const { return lastVisibilityState & ~visibilityState; }
+
+private:
+    friend class SolarRegistry;
+    void UpdateClocks();
+    void SolveLocal();
+    void SolveParenting();
+    void SolveLagrange(SolarRegistry& registry);
+    void SolveEnginePosition(const DVector3& floatingOrigin);
+    void SolveVisibility();
+
+    engine::Ref<RotationMotionAboutAxis> spin;
+    engine::Ref<LagrangePointOverride> lagrange;
+    DVector3 localSolution, parentedSolution;
+    engine::Vector3 engineSolution{0};
+    int visibilityState = 0, lastVisibilityState = -1;
+};
+
+// The bodies of a garden, each found by any of its objects, and the passes that move them. Bodies join the registry
+// that stands above them; a parent comes before its children.
+class SolarRegistry {
+public:
+    virtual ~SolarRegistry() = default;
+
+    static SolarRegistry* Above(const engine::SceneObject& object);
+    static void Join(engine::SceneObject& body);
+
+    void RegisterForSGO(engine::SceneObject& body);
+    void RegisterAliasForSGO(engine::SceneObject& body, engine::SceneObject& alias);
+    void KeepPlaced(ApplyFloatingOrigin& placed);
+    void UnregisterSGOForGO(engine::SceneObject& body);
+    bool IsSGORegistered(const engine::SceneObject& object) const { return Find(&object) != nullptr; }
+    const std::vector<std::unique_ptr<SolarGardenObject>>& GardenObjects() const { return gardenObjects; }
+
+    // The body that an object is a part of; null for none.
+    SolarGardenObject* ResolveSGO(engine::SceneObject* object, bool bSilent);
+    engine::SceneObject& TryResolveAFOTarget(engine::SceneObject& object);   // that body's object, or itself
+    SolarGardenObject* GetParentSGO(const SolarGardenObject& child);
+    bool IsSGOParentOf(const SolarGardenObject& parent, const SolarGardenObject& child);   // at any depth
+    std::string DebugGetSGOPath(const SolarGardenObject& body);                            // "s_sol > s_earth"
+
+    // A frame has two halves. Between them the floating origin is moved to where the camera now is.
+    void SolveTruePositions();
+    void SolveEnginePositions(const DVector3& floatingOrigin);
+
+private:
+    struct Alias {
+        engine::Ref<engine::SceneObject> object;   // another may come to lie at the same address
+        engine::Ref<SolarGardenObject> entry;
+    };
+    SolarGardenObject* Find(const engine::SceneObject* object) const;
+    SolarGardenObject* FindAbove(engine::SceneObject& object, bool bSilent) const;
+    void DropEntries(const std::function<bool(const SolarGardenObject&)>& isGone);
+
+    std::vector<std::unique_ptr<SolarGardenObject>> gardenObjects;
+    std::unordered_map<const engine::SceneObject*, Alias> gardenObjectLookups;
+    std::vector<engine::Ref<ApplyFloatingOrigin>> placedObjects;
+};
+
+}   // namespace game

@@ -1,0 +1,110 @@
+#include "beyond/sky/rules/SpaceTime.h"
+
+#include "core/BigTimeSpan.h"
+#include "engine/base/Lasting.h"
+#include "engine/base/Log.h"
+#include "text/LocalizedUiText.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+struct State {
+    double speed = SpaceTime::DefaultSpeed;
+    std::optional<double> beforePause, beforeNewLife;
+    std::map<std::string, SpeedModifier> modifiers;
+    std::vector<const SpeedModifier*> installed;
+};
+Lasting<State> state;
+
+bool MayPlayerSteer() {
+    if (state->beforeNewLife) LogInfo("not allowed during new life");
+    return !state->beforeNewLife;
+}
+
+}   // namespace
+
+double SpaceTime::Speed() {
+    double speed = state->speed;
+    for (const SpeedModifier* modifier : state->installed) speed *= modifier->Enabled ? modifier->Scalar : 1;
+    return speed;
+}
+
+double SpaceTime::RawSpeed() { return state->speed; }
+void SpaceTime::SetRawSpeed(double speed) { state->speed = speed; }
+
+std::string SpaceTime::SpeedText() {
+    using namespace TimeUnitConstants;
+    struct Unit {
+        double days;
+        const char* term;
+    };
+    static constexpr Unit UNITS[] = {{365, k_Translation_Unit_Years},
+                                     {1, k_Translation_Unit_Days},
+                                     {1.0 / 24, k_Translation_Unit_Hours},
+                                     {MINUTE, k_Translation_Unit_Minutes},
+                                     {MINUTE / 60, k_Translation_Unit_Seconds}};
+    double speed = Speed();
+    if (speed == 0) return "";
+    auto unit = std::find_if(UNITS, std::end(UNITS) - 1, [=](const Unit& one) { return std::abs(speed) >= one.days; });
+    return fmt::format("{} {}/{}", FormatNumber(speed / unit->days, "+0.##;-0.##"), localization().Get(unit->term),
+                       localization().Get(k_Translation_UnitSecond));
+}
+
+bool SpaceTime::StepSpeed(int sign) {
+    if (!MayPlayerSteer()) return false;
+    SetPaused(false, false);
+    double& speed = state->speed;
+    if (speed == 0) {
+        speed = sign * SlowestSpeed;
+    } else if ((speed > 0) != (sign > 0)) {
+        speed = std::abs(speed) <= SlowestSpeed ? 0 : speed / 2;
+    } else if (std::abs(speed * 2) < MaxAbsoluteSpeed) {
+        speed *= 2;
+    }
+    return true;
+}
+
+bool SpaceTime::TogglePaused() {
+    if (!MayPlayerSteer()) return false;
+    SetPaused(!IsPaused(), true);
+    return true;
+}
+
+bool SpaceTime::IsPaused() { return state->beforePause.has_value(); }
+
+void SpaceTime::SetPaused(bool paused, bool restoreSpeed) {
+    if (paused == IsPaused()) return;
+    if (paused) {
+        state->beforePause = std::exchange(state->speed, 0);
+        return;
+    }
+    if (restoreSpeed) state->speed = *state->beforePause;
+    state->beforePause.reset();
+}
+
+SpeedModifier& SpaceTime::AllocModifier(const std::string& caption) {
+    if (caption.empty()) LogError("SpeedModifier::ctor: null or empty setComment=''");
+    return state->modifiers.try_emplace(caption, SpeedModifier{caption}).first->second;
+}
+
+void SpaceTime::InstallModifier(SpeedModifier& modifier) {
+    if (std::ranges::count(state->installed, &modifier) == 0) state->installed.push_back(&modifier);
+}
+
+void SpaceTime::RemoveModifier(SpeedModifier& modifier) { std::erase(state->installed, &modifier); }
+
+void SpaceTime::EnterNewLife(double overrideTimeRate) {
+    if (state->beforeNewLife) return LogError("EnterNewLife: already in newlife!");
+    state->beforeNewLife = std::exchange(state->speed, overrideTimeRate < 0 ? NewLife_Speed : overrideTimeRate);
+}
+
+void SpaceTime::ExitNewLife() {
+    if (state->beforeNewLife) state->speed = *std::exchange(state->beforeNewLife, std::nullopt);
+}
+
+bool SpaceTime::CheckIfNewLife() { return state->beforeNewLife.has_value(); }
+
+}   // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+
+namespace game {
+
+// A factor on the speed of the sky that a feature switches on and off, such as the photo mode's.
+class SpeedModifier {
+public:
+    std::string Comment;
+    bool Enabled = false;
+    double Scalar = 1;
+};
+
+// How fast time runs in the solar garden, in simulated days a second; below 0 it runs backwards. It lasts from one
+// visit to the next, and is never saved.
+class SpaceTime {
+public:
+    static constexpr double MINUTE = 1.0 / 1440;
+    static constexpr double DefaultSpeed = 5 * MINUTE, SlowestSpeed = 2.5 * MINUTE, MaxAbsoluteSpeed = 4000;
+    static constexpr double NewLife_Speed = 0.125;
+
+    static double Speed();      // with the modifiers
+    static double RawSpeed();   // as the player has set it
+    static void SetRawSpeed(double speed);
+    static std::string SpeedText();   // "+5 minutes/sec"; empty while time stands
+
+    // One step towards faster forwards (1) or backwards (-1), and the pause. False while the player has no say.
+    static bool StepSpeed(int sign);
+    static bool TogglePaused();
+    static bool IsPaused();
+    static void SetPaused(bool paused, bool restoreSpeed);
+
+    // The one under this caption, which lasts as long as the program. It counts once it is installed and enabled.
+    static SpeedModifier& AllocModifier(const std::string& caption);
+    static void InstallModifier(SpeedModifier& modifier);
+    static void RemoveModifier(SpeedModifier& modifier);
+
+    // While a new body is revealed, time runs at this speed; below 0, at NewLife_Speed.
+    static void EnterNewLife(double overrideTimeRate);
+    static void ExitNewLife();
+    static bool CheckIfNewLife();
+};
+
+}   // namespace game

@@ -1,0 +1,59 @@
+#include "beyond/sky/rules/Units.h"
+
+#include "beyond/sky/rules/SkyState.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+using namespace engine;
+
+namespace game {
+
+struct UnitRegistry {
+    UnitsManager::UnitsScale defaultUnits;
+    std::map<std::pair<BaseUnit, std::string>, std::shared_ptr<double>> factors;
+};
+
+static UnitRegistry& Registry() {
+    std::shared_ptr<UnitRegistry>& registry = skyState().units;
+    if (!registry) registry = std::make_shared<UnitRegistry>();
+    return *registry;
+}
+
+UnitsManager::CachedEngineUnit::CachedEngineUnit(const UnitsManager* man, BaseUnit baseUnit, std::string_view fromUnit)
+    : scale(ResolveUnits(man).Of(baseUnit)) {
+    auto found = Registry().factors.find({baseUnit, FixUnitName(fromUnit)});
+    if (found != Registry().factors.end()) {
+        factor = found->second;
+    } else {
+        LogError("Missing conversion for {}: '{}'->engine units", baseUnit == BaseUnit::Meters ? "Meters" : "Seconds",
+                 fromUnit);
+    }
+}
+
+std::string UnitsManager::FixUnitName(std::string_view unitName) { return ToLower(Trim(unitName)); }
+
+void UnitsManager::RegisterConversionRule(BaseUnit baseUnit, std::string_view fromUnit, double mult) {
+    std::shared_ptr<double>& factor = Registry().factors[{baseUnit, FixUnitName(fromUnit)}];
+    if (!factor) factor = std::make_shared<double>();
+    *factor = mult;
+}
+
+UnitsManager::UnitsScale UnitsManager::ResolveUnits(const UnitsManager* optMan) {
+    return optMan ? optMan->units : Registry().defaultUnits;
+}
+
+double UnitsManager::ConvertToEngineUnit(const UnitsManager* man, BaseUnit baseUnit, std::string_view fromUnit,
+                                         double input) {
+    return CachedEngineUnit(man, baseUnit, fromUnit).ConvertToUnitUnits(input);
+}
+
+void UnitsManager::OnCreate() {
+    if (isGlobal) Registry().defaultUnits = units;
+}
+
+void UnitConversionRule::OnCreate() {
+    for (const RuleDefinition& rule : rules)
+        UnitsManager::RegisterConversionRule(rule.baseUnit, rule.fromUnitName, rule.toBaseUnit * masterScale);
+}
+
+}   // namespace game

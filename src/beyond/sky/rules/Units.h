@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+enum class BaseUnit : int { Meters, Seconds };
+
+// Turns what astronomers write ("Gm", "d") into units of the engine: the amount, times the metres or seconds in its
+// unit, times the scale. A manager may have a scale of its own; null stands for the global one.
+class UnitsManager final : public engine::Component {
+public:
+    struct UnitsScale {
+        double Time = 1, Distance = 1;   // units of the engine in a second, and in a metre
+        double Of(BaseUnit baseUnit) const { return baseUnit == BaseUnit::Meters ? Distance : Time; }
+    };
+
+    // A conversion that is looked up once. It follows its rule when that is registered anew.
+    class CachedEngineUnit {
+    public:
+        CachedEngineUnit(const UnitsManager* man, BaseUnit baseUnit, std::string_view fromUnit);
+        double ConvertToUnitUnits(double input) const { return (factor ? *factor : 1) * input * scale; }
+
+    private:
+        std::shared_ptr<const double> factor;
+        double scale;
+    };
+
+    UnitsScale units;
+    bool isGlobal = false;
+
+    static std::string FixUnitName(std::string_view unitName);   // trimmed, in lower case
+    static void RegisterConversionRule(BaseUnit baseUnit, std::string_view fromUnit, double mult);
+    static UnitsScale ResolveUnits(const UnitsManager* optMan);
+    // A unit without a rule is logged and counts as 1.
+    static double ConvertToEngineUnit(const UnitsManager* man, BaseUnit baseUnit, std::string_view fromUnit,
+                                      double input);
+
+    void OnCreate() override;
+};
+
+// Registers units when it is created.
+class UnitConversionRule final : public engine::Component {
+public:
+    struct RuleDefinition {
+        std::string fromUnitName = "Gm";
+        BaseUnit baseUnit = BaseUnit::Meters;
+        double toBaseUnit = 1;
+    };
+    std::vector<RuleDefinition> rules;
+    double masterScale = 1;
+
+    void OnCreate() override;
+};
+
+}   // namespace game

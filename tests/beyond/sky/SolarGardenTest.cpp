@@ -1,0 +1,290 @@
+#include "beyond/sky/garden/Beyond_Cam_Layers.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/sky/hud/Beyond_Zoom_Tiers.h"
+#include "beyond/sky/labels/BeyondOverlay.h"
+#include "beyond/sky/labels/BeyondOverlayController.h"
+#include "beyond/sky/lines/SkyLine.h"
+#include "beyond/sky/lines/SpaceLineArt.h"
+#include "beyond/sky/looks/Faders.h"
+#include "beyond/sky/looks/LoadMilkyway.h"
+#include "beyond/sky/looks/SkyLooks.h"
+#include "beyond/sky/rules/SkyTable.h"
+#include "beyond/sky/rules/SpaceTime.h"
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "engine/motion/Turns.h"
+#include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "support/WholeGame.h"
+#include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "tree/views/WorldTouchHandler.h"
+#include "ui/panels/UnaskedPanels.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+// At rank 30, with every body owned.
+class SolarGarden : public WholeGame {
+protected:
+    SolarGarden() { Open("gallery sky"); }
+
+    static GameViewBeyondGarden& Garden() { return *GameViewBeyondGarden::instance; }
+    static SceneObject& Plane(const std::string& id) { return *Garden().object().FindChild(id + "/plane"); }
+    static BeyondOverlay& LabelOf(const std::string& id) {
+        return *BeyondOverlayController::instance->LookupBeyondOverlay(*Plane(id).Get<GardenObject>());
+    }
+    static bool IsInFocus(const std::string& id) {
+        return CameraHandlerTarget::lastTarget == Plane(id).Get<CameraHandlerTarget>();
+    }
+    static double Radius() { return Garden().GetLastActualDistance(); }
+
+    void Own(std::string_view id, int count) {
+        ItemInfo::FindItem(id).SetOwned(count);
+        GameStateManager::TriggerGSMRefresh();
+        Frame();
+    }
+    void Visit(std::string_view id) {
+        Garden().ForceSelectItemByID(id, true, false);
+        Pass(1, 0.05);
+    }
+    void WheelOutAsFarAsItGoes() {
+        for (int notch = 0; notch < 800; ++notch) WorldTouchHandler::OnWorldScroll.Raise(-1);
+    }
+};
+
+TEST_F(SolarGarden, EveryBodyOfTheTreeStandsInItAndHasALook) {
+    for (auto& [id, item] : ItemInfo::items()) {
+        bool isBody = item->nodeType == NodeType::PROGRESS_BAR;
+        if (isBody && id.starts_with("s_")) EXPECT_TRUE(SkyTable::OfTheGame().Find(id)) << id;
+    }
+    for (const SkyTable::Body& body : SkyTable::OfTheGame().bodies) {
+        if (body.isScenery) continue;
+        EXPECT_TRUE(SkyLooks::Has(body.id)) << body.id;
+        EXPECT_TRUE(Garden().FindTargetOf(body.id)) << body.id;
+        EXPECT_NE(LabelOf(body.id).GetOverlayText(), body.id);
+    }
+}
+
+TEST_F(SolarGarden, TheRankAndTheLastItemsSayHowFarOutOneMayGo) {
+    WorldTouchHandler::blockWorldTouchInput = true;   // which doesn't hold here
+    for (auto [rank, limit] : {std::pair{1, 2099.0}, {17, 5.56e8 - 1}, {30, 1.814713832206186e19}}) {
+        Own("stat_beyond_rank", rank);
+        WheelOutAsFarAsItGoes();
+        EXPECT_DOUBLE_EQ(GameController::camHandler->GetCameraZoomTarget(), limit);
+    }
+    Own("s_quasar", 0);
+    EXPECT_TRUE(Tap("zoom 8"));
+    EXPECT_DOUBLE_EQ(GameController::camHandler->GetCameraZoomTarget(), ZoomTiers()[12].maxCamDist - 1);
+}
+
+TEST_F(SolarGarden, ZoomButtonsComeWithTheRankAndLieWithinItsLimit) {
+    for (const auto& button : Beyond_Zoom_Tiers::Tiers())
+        EXPECT_LE(button.zoomLevel, ZoomLimit(button.reqRank)) << button.key;
+    Own("stat_beyond_rank", 19);
+    EXPECT_TRUE(Tap("zoom 3"));
+    EXPECT_FALSE(Tap("zoom 4"));
+    ExpectError("zt > max allowed");
+    Beyond_Zoom_Tiers::instance->GotoZoomTier(3);
+    EXPECT_EQ(Beyond_Zoom_Tiers::instance->CurrentIndex(), 2);
+
+    Own("stat_beyond_rank", 20);
+    EXPECT_TRUE(Tap("zoom out"));
+    EXPECT_EQ(Beyond_Zoom_Tiers::instance->CurrentIndex(), 3);
+}
+
+// Watches every frame of a flight.
+class SolarJourney : public SolarGarden, public testing::WithParamInterface<int> {
+protected:
+    void Fly(double seconds, float notchesASecond = 0, const SceneObject* held = nullptr) {
+        for (long left = std::lround(seconds * GetParam()); left > 0 && !HasFailure(); --left) {
+            if (notchesASecond != 0) WorldTouchHandler::OnWorldScroll.Raise(notchesASecond / float(GetParam()));
+            Frame(1.0 / GetParam());
+            CheckOpacities();
+            ASSERT_TRUE(std::isfinite(Garden().CalculateDistanceToOrigin()));
+            if (!held) continue;
+            const Camera& eye = GameController::camHandler->cam();
+            Vector2 middle = eye.PictureSize() * (0.5f - eye.lensShift);
+            ASSERT_LT(glm::distance(held->Get<CameraHandlerTarget>()->GetScreenSpaceRectAdvanced()->Center(), middle),
+                      0.5)
+                << "at " << Radius();
+        }
+    }
+
+    static std::string NameOf(const Component& part) { return part.object().Parent()->name + "/" + part.object().name; }
+
+    void CheckOpacities() {
+        auto check = [this](const Component& part, float opacity) {
+            float before = std::exchange(opacities.try_emplace(&part, opacity).first->second, opacity);
+            if (!(std::abs(opacity - before) <= 0.2f)) ADD_FAILURE() << NameOf(part) << " leaps at " << Radius();
+        };
+        for (const GeneralParticleFader* fader : faders) {
+            check(*fader, fader->ShownOpacity());
+            if (fader->object().Layer() == Beyond_Cam_Layers::CULLED && fader->ShownOpacity() > 0)
+                ADD_FAILURE() << NameOf(*fader) << " is culled before it has faded";
+            if (!std::isfinite(fader->object().WorldPosition().x)) ADD_FAILURE() << NameOf(*fader) << " is nowhere";
+        }
+        for (const SkyLine* line : lines) check(*line, line->Opacity());
+        for (const BeyondOverlay* label : labels) check(*label, label->Alpha());
+    }
+
+    std::vector<GeneralParticleFader*> faders =
+        Garden().object().GetAllInChildren<GeneralParticleFader>(Inactive::Include);
+    std::vector<SkyLine*> lines = Garden().object().GetAllInChildren<SkyLine>(Inactive::Include);
+    std::vector<BeyondOverlay*> labels =
+        BeyondOverlayController::instance->object().GetAllInChildren<BeyondOverlay>(Inactive::Include);
+    std::unordered_map<const Component*, float> opacities;
+};
+
+TEST_P(SolarJourney, FromTheMoonToTheEdgeOfAllAndBack) {
+    Visit("s_earth");
+    Garden().SetCamDistance(260);
+    Pass(1, 0.05);
+    ASSERT_TRUE(Tap("s_luna.overlay"));
+    EXPECT_TRUE(IsInFocus("s_luna"));
+    Fly(1.5);
+    ASSERT_TRUE(Tap("whole view"));
+    EXPECT_TRUE(IsInFocus("s_earth"));
+    Pass(4, 0.05);
+    opacities.clear();
+
+    Fly(3, -300, &Plane("s_earth"));
+    EXPECT_EQ(Garden().zoomTierIndex, ZOOM_TIERS - 1);
+    Fly(5, 200, &Plane("s_earth"));
+    EXPECT_LT(Radius(), 100);
+}
+
+INSTANTIATE_TEST_SUITE_P(FramesASecond, SolarJourney, testing::Values(60, 144));
+
+TEST_F(SolarGarden, BackLeadsFromAMoonOverItsPlanetAndTheSunToTheWhole) {
+    Visit("s_io");
+    for (const char* next : {"s_jupiter", "s_sol"}) {
+        DoCancelSelectionHelper();
+        EXPECT_TRUE(IsInFocus(next)) << next;
+    }
+    DoCancelSelectionHelper();
+    EXPECT_TRUE(Beyond_Zoom_Tiers::IsZoomActive());
+    EXPECT_FALSE(GardenObject::HasSelected());
+}
+
+TEST_F(SolarGarden, ALabelBehindTheCameraTakesNoTap) {
+    Visit("s_mercury");
+    Garden().GetSolarCamera().Rig().OnDragStart();
+    auto lookTowardsTheSun = [&](float sign) {
+        Vector3 way = glm::normalize(Plane("s_sol").WorldPosition() - Plane("s_mercury").WorldPosition());
+        Garden().GetSolarCamera().SetRotationEuler(EulerAngles(LookRotation(way * sign)) + Vector3(0, 25, 0));
+        Pass(1, 0.05);
+    };
+    lookTowardsTheSun(-1);
+    EXPECT_FALSE(Tap("s_sol.overlay"));
+    lookTowardsTheSun(1);
+    EXPECT_GT(LabelOf("s_sol").Alpha(), 0.9);
+}
+
+TEST_F(SolarGarden, LabelsOutliveARebuildAndAMarkGoesWithItsBody) {
+    BeyondOverlayController& controller = *BeyondOverlayController::instance;
+    controller.ForceRegen();
+    Pass(0.5);
+    EXPECT_TRUE(Tap("s_mars.overlay"));
+
+    SceneObject& visitor = Garden().object().AddChild("visitor");
+    visitor.Add<CameraHandlerTarget>();
+    GardenObject& body = visitor.Add<GardenObject>([](GardenObject& made) {
+        made.item = ItemInfo::FindItem("s_halley");
+        made.showFixedSizeOverlay = true;
+    });
+    auto marks = [&] { return controller.object().GetAllInChildren<FixedSizeOverlay>(Inactive::Include).size(); };
+    for (int twice = 0; twice < 2; ++twice) controller.TryRegisterGardenObject(body);
+    EXPECT_EQ(marks(), 1u);
+    visitor.Destroy();
+    Pass(0.1);
+    EXPECT_EQ(marks(), 0u);
+}
+
+TEST_F(SolarGarden, WhenTheBodyInFocusGoesTheCameraShowsTheWhole) {
+    Visit("s_saturn");
+    Own("s_saturn", 0);
+    Pass(0.2);
+    EXPECT_TRUE(Beyond_Zoom_Tiers::IsZoomActive());
+    WheelOutAsFarAsItGoes();
+    Frame();
+    EXPECT_EQ(Garden().zoomTierIndex, ZOOM_TIERS - 1);
+}
+
+TEST_F(SolarGarden, TheGalaxyIsThereAfterALeapOverItsFade) {
+    Garden().SetCamDistance(3.3e12);
+    Garden().GetSolarCamera().Rig().orbitRadius = 3.3e12;
+    Pass(1, 0.05);
+    auto* galaxy = Garden().object().GetInChildren<LoadMilkyway>();
+    EXPECT_GT(galaxy->StarCount(), 1000u);
+    EXPECT_GT(galaxy->Visibility(), 0.7);
+}
+
+TEST_F(SolarGarden, ACometFacesTheSunFromWhereverItIsSeen) {
+    for (const char* standpoint : {"s_halley", "s_neptune"}) {
+        Visit(standpoint);
+        Vector3 toTheSun = glm::normalize(Plane("s_sol").WorldPosition() - Plane("s_halley").WorldPosition());
+        Quaternion turn = Plane("s_halley").FindChild("scale/spin")->WorldRotation();
+        EXPECT_GT(std::max(std::abs(glm::dot(turn * Z_AXIS, toTheSun)), std::abs(glm::dot(turn * Y_AXIS, toTheSun))),
+                  0.999);
+    }
+}
+
+TEST_F(SolarGarden, ItIsFoundAsItWasLeftAndNoLineIsBuiltAgain) {
+    Visit("s_mars");
+    Garden().SetCamDistance(700);
+    Pass(2, 0.05);
+    SkyLine* trail = nullptr;
+    for (SkyLine* line : Garden().object().GetAllInChildren<SkyLine>())
+        trail = line->Opacity() > 0 && !trail ? line : trail;
+    ASSERT_TRUE(trail);
+
+    EXPECT_TRUE(Tap("Tree"));
+    EXPECT_FALSE(Garden().IsActive());
+    EXPECT_FALSE(Tap("s_mars.overlay"));
+    EXPECT_TRUE(Tap("Sky"));
+    EXPECT_TRUE(IsInFocus("s_mars"));
+    EXPECT_NEAR(Radius(), 700, 1);
+    EXPECT_GT(LabelOf("s_mars").Alpha(), 0.9);
+    EXPECT_EQ(trail->Builds(), 1);
+}
+
+TEST_F(SolarGarden, ANewBodyIsRevealedAndAllIsPutBack) {
+    double speed = SpaceTime::Speed();
+    Own("s_jupiter", 0);
+    EXPECT_TRUE(Tap("Tree"));
+    opensUnaskedPanels = true;
+    ItemInfo::FindItem("s_jupiter").SetOwned(1);
+    Calculator::OnPurchase.Raise({&ItemInfo::FindItem("s_jupiter")});
+    PassUntil([] { return IsInFocus("s_jupiter"); }, 10);
+    EXPECT_TRUE(SpaceTime::CheckIfNewLife());
+    EXPECT_TRUE(SpaceLineArt::AreSpaceLineArtsHidden());
+    EXPECT_FALSE(BeyondOverlayController::allowOverlay());
+
+    PassUntil([this] { return Tap("w_new_life_confirm"); }, 10);
+    PassUntil([] { return !SpaceTime::CheckIfNewLife(); }, 10);
+    Pass(1, 0.05);
+    EXPECT_EQ(SpaceTime::Speed(), speed);
+    EXPECT_FALSE(SpaceLineArt::AreSpaceLineArtsHidden());
+    EXPECT_GT(LabelOf("s_jupiter").Alpha(), 0.9);
+}
+
+TEST_F(SolarGarden, APhotographerCanDoWithoutLinesAndLabels) {
+    ASSERT_TRUE(Tap("Camera"));
+    EXPECT_TRUE(Tap("Orbits"));
+    EXPECT_TRUE(Tap("Labels"));
+    EXPECT_TRUE(SpaceLineArt::AreSpaceLineArtsHidden());
+    EXPECT_EQ(LabelOf("s_sol").Alpha(), 0);
+    EXPECT_TRUE(Tap("sky_time_forward"));
+    EXPECT_EQ(SpaceTime::Speed(), 2 * SpaceTime::DefaultSpeed);
+
+    EXPECT_TRUE(Tap("close photo mode"));
+    EXPECT_FALSE(SpaceLineArt::AreSpaceLineArtsHidden());
+    EXPECT_GT(LabelOf("s_sol").Alpha(), 0.9);
+}
+
+}   // namespace
+}   // namespace game
