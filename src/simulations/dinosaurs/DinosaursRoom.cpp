@@ -1,8 +1,14 @@
-// The dinosaurs: their scene, and their room.
+// The dinosaurs: their scene, their lounge, and their room.
 
 #include "core/Room.h"
 #include "engine/scene/Scene.h"
+#include "items/ItemUnlocks.h"
+#include "missions/ranks/RankHud.h"
+#include "simulations/dinosaurs/Extinction.h"
+#include "simulations/dinosaurs/GameViewDinoGarden.h"
 #include "simulations/dinosaurs/LteController.h"
+#include "simulations/dinosaurs/Prestige.h"
+#include "simulations/dinosaurs/RankStories.h"
 #include "simulations/rules/Dinosaurs.h"
 
 using namespace engine;
@@ -13,11 +19,19 @@ namespace {
 
 SceneObject& BuildDinosaurs(Scene& scene) {
     SceneObject& world = BuildSimulation<LteController>(scene, DinosaurTabs());
-    AddSideTree(world);
+    RankDisplay::AddTo(AddSideTree(world), {-6.5f, 2});
+
+    ExtinctionEvent& extinction = world.Add<ExtinctionEvent>();
+    extinction.garden = GameViewDinoGarden::AddTo(world);
+    UIRank::OnRankUpWanted.Connect(&extinction, [&extinction] { extinction.LevelUp(); });
+    UIRank::OnPrestigeWanted.Connect(&world, RankDisplay::TryPrestige);
+    OnSciencePaid.Connect(&world, [](ItemInfo&, const Cry&) { TutShowFirstMutegenEarned(); });
     return world;
 }
 
 const RegisterScene valley("lte_template", [](Scene& scene) { BuildDinosaurs(scene); });
+const RegisterScene lounge("lte_architects_lounge_vip",
+                           [](Scene& scene) { BuildDinosaurs(scene).Get<LteController>()->bIsLounge = true; });
 
 const RegisterRoom room("dinosaurs", {.simulations = {SimulationOrigin::Dinosaurs},
                                       .start = [](Simulation&) { Dinosaurs::Start(); }});

@@ -2,9 +2,12 @@
 
 #include "achievements/rules/Achievement.h"
 #include "core/PlayerPrefsUtil.h"
+#include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
+#include "rewards/boxes/LootBoxController.h"
 #include "simulations/rules/Dinosaurs.h"
+#include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanelParams.h"
@@ -15,6 +18,8 @@ using namespace engine;
 namespace game {
 
 namespace {
+
+Lasting<bool> hasPrestiged = false;   // the next start shows the card for it
 
 void ShowIntroPanel(const char* text, const char* picture, std::function<void()> then) {
     ui().ShowDecisionPanel({.bodyText = text,
@@ -56,11 +61,14 @@ void LteController::ShowStartView() {
     }
     Achievement::Mark("achievement_dinosaur");
     GreetOnce();
+    if (hasPrestiged) GetView(GameViewID::TREE)->lastCamPos.reset();
     SideController::ShowStartView();
+    if (std::exchange(*hasPrestiged, false)) LootBoxController::GivePrestigeCard("d_mesozoic"_item->OwnedInt());
 }
 
 void LteController::ResetProgressDinoPrestage() {
     Dinosaurs::ResetProgressDinoPrestage();
+    hasPrestiged = true;
     UIManager::EnterLteScene();
 }
 

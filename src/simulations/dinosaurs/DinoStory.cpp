@@ -1,0 +1,135 @@
+#include "simulations/dinosaurs/DinoStory.h"
+
+#include "core/GameController.h"
+#include "engine/canvas/Label.h"
+#include "engine/figures/Figure.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/scene/Scene.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "story/cinema/CinemaController.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+struct Line {
+    const char *term, *voice;
+    float size;
+    Duration stands;
+};
+
+void AddCameraBefore(SceneObject& stage) {
+    SceneObject& eye = stage.AddChild("camera");
+    eye.SetPosition({0, 0, -IntroScript::CAMERA_DISTANCE});
+    eye.Add<Camera>([](Camera& camera) {
+        camera.fieldOfView = 40;
+        camera.background = Camera::Background::Sky;
+        camera.effects.bloom.strength = 0.5f;
+        camera.effects.vignette.strength = 0.7f;
+        camera.ownSurroundings = {.skyLight = Color::Hex(0xf0e2c4),
+                                  .equatorLight = Color::Hex(0x8a9a90),
+                                  .sky = Material::Find("night of forests")};
+    });
+}
+
+const RegisterScene intro("Cut_Dino_Intro", [](Scene& scene) {
+    BuildUI(scene);
+    SceneObject& stage = scene.Add("intro");
+    AddCameraBefore(stage);
+    stage.Add<DinoIntroScript>();
+});
+
+}   // namespace
+
+// -- The intro
+
+void DinoIntroScript::OnCreate() {
+    IntroScript::OnCreate();
+    bones = object().AddChild("bones");
+    for (float side : {-1.f, 1.f}) {
+        SceneObject& find = FindModel(side < 0 ? "garden/skull" : "garden/nest").Make(*bones);
+        find.Get<Figure>()->FitInto(6);
+        find.SetPosition({side * 13, 1, 6});
+        find.SetRotation(Euler({20, 180 + side * 55, 0}));
+        MoveTo(find, find.Position() + Y_AXIS, 3_s + 0.4_s * side).Ease(InOutSine).PingPong();
+    }
+}
+
+Routine DinoIntroScript::Talk() {
+    static constexpr Line LINES[] = {{"d_lte_hello", "vo_hello", 18, 1.5_s},
+                                     {"d_lte_again", "vo_again", 18, 3_s},
+                                     {"d_lte_button_2", "vo_i_am_ruzizuded", 12, 6.5_s},
+                                     {"d_lte_button_3", "vo_youve_discovered", 12, 8.5_s},
+                                     {"d_lte_button_4", "vo_these_creatures", 12, 4_s},
+                                     {"d_lte_button_5", nullptr, 12, 8_s},
+                                     {"d_lte_help", "vo_are_you_prepared", 12, 2_s}};
+    AudioController& audio = AudioController::getSingleton();
+    ui().EnableUIInput();
+    audio.PlaySfx("computerOn");
+    audio.StopBgm();
+    CallLater(*this, 2.6_s, [&audio] { audio.PlayBgm("bgm06"); });
+    FlyIn();
+    co_await 5_s;
+
+    for (const Line& line : LINES) {
+        ball->Talk();
+        SetFontSize(line.size);
+        ShowLine(line.term);
+        if (line.voice) audio.PlaySfx(line.voice);
+        co_await line.stands;
+    }
+    EndTalk();
+}
+
+void DinoIntroScript::Skip() {
+    talking.Stop();
+    CancelTweens(object());
+    UIManager::EnterLteScene();
+}
+
+void DinoIntroScript::Boot() { cinema().DinoIntroBoot(); }
+
+// -- The ending
+
+SceneObject& CutSceneDinoEndingController::Make(SceneObject& world) {
+    SceneObject& stage = world.AddChild("ending");
+    stage.SetPosition({0, 4000, 4000});   // out of sight of all else
+    stage.Add<CutSceneDinoEndingController>().holdToSkip = false;
+    return stage;
+}
+
+Routine CutSceneDinoEndingController::Talk() {
+    static constexpr Line LINES[] = {{"d_rank_26_A", "d_rank_26_A_CLEAN", 12, 5.5_s},
+                                     {"d_rank_26_B", "d_rank_26_B_CLEAN", 12, 5_s},
+                                     {"d_rank_26_D", "d_rank_26_D_CLEAN", 12, 10_s}};
+    GameController::GetView(GameViewID::GARDEN_DINOS)->object().SetActive(false);
+    GameController::camHandler->cam().SetEnabled(false);
+    AddCameraBefore(object());
+
+    Vector3 risen = ballholder->Position();
+    ballholder->SetPosition({0, -3, 0});
+    ballholder->SetScale(0.001f);
+    ScaleTo(*ballholder, 1, 0.5_s).Ease(InQuad);
+    co_await 1_s;
+    MoveTo(*ballholder, risen, 1.3_s).Ease(InOutSine);
+    co_await 1.5_s;
+
+    for (const Line& line : LINES) {
+        ball->Talk();
+        SetFontSize(line.size);
+        ShowLine(line.term);
+        AudioController::getSingleton().PlaySfx(line.voice);
+        co_await line.stands;
+    }
+    Boot();
+}
+
+void CutSceneDinoEndingController::Boot() { UIManager::EnterLteScene(); }
+
+}   // namespace game

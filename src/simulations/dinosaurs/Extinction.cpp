@@ -1,0 +1,211 @@
+#include "simulations/dinosaurs/Extinction.h"
+
+#include "core/GameController.h"
+#include "engine/canvas/Image.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
+#include "online/rules/telemetry/CrashReporter.h"
+#include "presentation/CamShake.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/dinosaurs/GameViewDinoGarden.h"
+#include "simulations/dinosaurs/RankStories.h"
+#include "simulations/dinosaurs/ValleyPieces.h"
+#include "simulations/rules/SideSimulation.h"
+#include "story/cinema/ScreenHold.h"
+#include "story/cinema/StageHold.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanelParams.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void Note(const char* event) { CrashReporter::Breadcrumb("extinction", event); }
+
+// Borrows the garden's light and sound and the camera's eye, and holds a stage for what falls. All tweens of the show
+// belong to that stage, and end with it.
+class Doom {
+public:
+    explicit Doom(GameViewDinoGarden& garden)
+        : stage(garden.object().AddChild("extinction")), sunshine(garden.godRayContainer) {
+        Note("start");
+        CrashReporter::SetKey("cutscene", "extinction");
+        sunshine->SetActive(false);
+        Audio().FadeBgmVolume(0, 3);
+        roar = Audio().PlayVoiceSfx("MeteorEvent");
+    }
+
+    ~Doom() {
+        Note("end");
+        CrashReporter::SetKey("cutscene", "none");
+        roar.Cancel();
+        Audio().FadeBgmVolume(music, 2);
+        surroundings() = air;
+        if (stage) stage->Destroy();
+        if (sunshine) sunshine->SetActive(hadSunshine);
+        if (sun) sun->color = sunColor;
+        if (camera) camera->focusTransform = nullptr, camera->lockLooking = wasLocked;
+    }
+
+    Doom(const Doom&) = delete;
+
+    const Ref<SceneObject> stage;
+
+private:
+    static AudioController& Audio() { return AudioController::getSingleton(); }
+
+    Ref<SceneObject> sunshine;
+    bool hadSunshine = sunshine->IsActive();
+    Surroundings air = surroundings();
+    Ref<Light> sun = Light::Sun();
+    Color sunColor = sun->color;
+    Ref<CameraHandler> camera = GameController::camHandler;
+    bool wasLocked = camera->lockLooking;
+    float music = Audio().BgmVolume();
+    SfxHandle roar;
+};
+
+// From the light and the sky that there are to these.
+Tween ChangeLight(SceneObject& stage, const Color& above, const Color& below, const char* skyName, Duration duration) {
+    Surroundings from = surroundings();
+    std::shared_ptr<Material> sky = surroundings().sky = from.sky->Copy(), to = Material::Find(skyName);
+    return Drive(stage, duration, [=, sun = Light::Sun()->color](float t) {
+        Surroundings& air = surroundings();
+        air.skyLight = Mix(from.skyLight, above, t);
+        air.equatorLight = Mix(from.equatorLight, below, t);
+        air.groundLight = Mix(from.groundLight, below, t);
+        Light::Sun()->color = Mix(sun, BLACK, t);
+        for (const char* part : {"_Deep", "_Low", "_High", "_Warm"})
+            sky->properties.Set(part, Mix(from.sky->properties.GetColor(part), to->properties.GetColor(part), t));
+    });
+}
+
+// One fireball after the other, from the middle outwards.
+void Explode(SceneObject& stage) {
+    std::shared_ptr<Mesh> sphere = MakeSphere();
+    for (int i = 0; i < 9; ++i) {
+        SceneObject& ball = stage.AddChild("explosion");
+        ball.SetPosition(Euler({0, float(i) * 137.5f, 0}) * Vector3(0, 0, 6.5f * std::sqrt(float(i))));
+        ball.SetScale(0.001f);
+        MeshRenderer& fire = ball.Add<MeshRenderer>();
+        fire.mesh = sphere;
+        fire.materials = {Material::Find("burning star")};
+        fire.overrides.Set("_Color", Color::Hex(0xff7a20));
+        ScaleTo(ball, 26 - float(i), 0.25_s).Delay(0.06_s * i).Ease(OutQuad);
+    }
+}
+
+}   // namespace
+
+void ExtinctionEvent::LevelUp() {
+    auto yes = [self = Ref(this)] {
+        if (self) self->onPlayerReadyToReset();
+    };
+    ui().ShowDecisionPanel({.bodyText = LocalizedUiText::Format("d_extinct", "\n\n"),
+                            .spriteURL = "sprites/ui/metior_387172-200",
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
+                                             {.color = Look::MAIN,
+                                              .text = "w_yes",
+                                              .onButtonDown = yes,
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true}},
+                            .OKOptionIndex = 1});
+}
+
+void ExtinctionEvent::onPlayerReadyToReset() {
+    if (IsRunning()) return;
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    DoCancelSelectionHelper();
+    garden->HoldAnimals(true);
+    PrizeShows::Hold geode = PrizeShows::HoldBack();
+    running = StartRoutine(Run(Dinosaurs::RankUp(), std::move(geode)));
+}
+
+Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeShows::Hold geode) {
+    {
+        StageHold stage;
+        HudHold hud = ui().HideHud();
+        co_await RealTime{1_s};
+        stage.LetPlayerAnswer();
+        co_await ShowAsteroid();
+
+        garden->HoldAnimals(false);
+        GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());
+        {
+            ScreenHold dark;   // the UI's cover would hide the panels, too
+            dark.Effects().fade = BLACK;
+            co_await TellOfExtinction(outcome);
+        }
+        ui().black->SetColor(BLACK);
+        geode.reset();
+        co_await Until{[] { return !PrizeShows::IsWaiting(); }};
+    }
+    ui().hud->SetState(HudState::Minimized, 2_s);
+    FadeTo(*ui().black, 0, 2_s).InRealTime();
+}
+
+// Ends in the dark, by itself or at the second tap.
+Routine ExtinctionEvent::ShowAsteroid() {
+    ScreenHold screen;
+    Doom doom(*garden);
+    int taps = 0;
+    ui().SetModal(true);
+    ScopedConnection tapping = UIManager::onModalClicked.Connect([&taps] {
+        if (++taps == 1) ui().SetModal(true, "d_t2Skip");
+    });
+
+    RoutineHandle falling = StartRoutine(Fall(*doom.stage));
+    co_await Until{[&] { return taps > 1 || !falling.IsRunning(); }};
+    falling.Stop();
+    CancelTweens(*doom.stage);
+    ui().SetModal(false);
+    InputHold input = ui().HoldInput();
+    co_await ColorTo(*ui().black, BLACK, 1_s).InRealTime();
+}
+
+Routine ExtinctionEvent::Fall(SceneObject& stage) {
+    constexpr Color DUSK(0.14f, 0.14f, 0.17f, 1);
+    CameraHandler& camera = *GameController::camHandler;
+    CamShake& shake = camera.shake();
+
+    Note("dusk");
+    surroundings().hasFog = false;
+    camera.orbitSpeed = 0;
+    camera.SetRotation({0, 60, 0});
+    camera.SetViewHeight(7);
+    camera.SetZoom(18);
+    camera.CompleteSmoothMovement();
+    camera.MoveViewHeight(15, 1.2f);
+    camera.ZoomTo(50, 1.4f);
+    camera.RotateY(-4, 1.3f);
+    co_await ChangeLight(stage, DUSK, DUSK, "night of fire", 3_s);
+
+    Note("asteroid");
+    SceneObject& asteroid = AddAsteroid(stage, 7);
+    asteroid.SetPosition({42, 36, 70});
+    MoveTo(asteroid, {0, 0, 2}, 4_s).Ease(InQuad);
+    camera.lockLooking = false;
+    camera.LookSmoothing(0, 0.4f);
+    camera.focusTransform = asteroid;
+    shake.intensity = 20;
+    shake.moveRange = 1;
+    co_await shake.LerpValues(0, 0, 2_s);
+
+    shake.LerpValues(30, 3, 2_s);
+    co_await ChangeLight(stage, Color::Hex(0xff5500), BLACK, "burning sky", 2_s);
+
+    Note("explosion");
+    Explode(stage);
+    Drive(stage, 0.1_s, [](float t) { ui().black->SetColor(WHITE.WithAlpha(t)); }).Delay(0.5_s);
+    co_await 1_s;
+}
+
+}   // namespace game

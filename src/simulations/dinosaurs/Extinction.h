@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+#include "rewards/rules/PrizeShows.h"
+#include "simulations/rules/Dinosaurs.h"
+
+namespace game {
+
+class GameViewDinoGarden;
+
+// The rank-up of the dinosaurs. It is done and saved when the player says yes; asteroid, summary, story and geode only
+// show it.
+class ExtinctionEvent final : public engine::Component {
+public:
+    engine::Ref<GameViewDinoGarden> garden;
+
+    void LevelUp();   // asks first
+    void onPlayerReadyToReset();
+    bool IsRunning() const { return running.IsRunning(); }
+
+private:
+    engine::Routine Run(Dinosaurs::Extinction outcome, PrizeShows::Hold geode);
+    engine::Routine ShowAsteroid();
+    engine::Routine Fall(engine::SceneObject& stage);
+
+    engine::RoutineHandle running;
+};
+
+}   // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "presentation/audio/SfxHandle.h"
+#include "tree/gardens/GameViewGarden.h"
+
+namespace game {
+
+class LightData;
+
+// The valley: land, a lagoon that the camera dives into after those who swim there, and a volcano.
+class GameViewDinoGarden final : public GameViewGarden {
+public:
+    static GameViewDinoGarden& AddTo(engine::SceneObject& world);
+
+    bool isUnderwater = false;
+    engine::Ref<engine::SceneObject> godRayContainer;
+
+    // While it is held, the animals stay as they are, whatever becomes of their items.
+    void HoldAnimals(bool isHeld) const;
+
+    void Init() override;
+    void Load(ItemInfo* info = nullptr) override;
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    void Furnish();
+    void PrepareEnding();
+    void CrownChampion();
+    void SetUnderwater(bool value);
+    void Splash();
+
+    engine::Ref<engine::SceneObject> waterMesh, underwaterContainer, bubbles;
+    engine::Ref<LightData> underwaterLight;
+    SfxHandle underwaterSfxHandle;
+    engine::Tween splashing;
+    bool isCrowned = false;
+};
+
+}   // namespace game

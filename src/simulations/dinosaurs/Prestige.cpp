@@ -1,0 +1,118 @@
+#include "simulations/dinosaurs/Prestige.h"
+
+#include "core/Constants.h"
+#include "engine/canvas/Label.h"
+#include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "simulations/dinosaurs/LteController.h"
+#include "simulations/rules/Dinosaurs.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanelParams.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+
+namespace {
+
+void AddStanding(SceneObject& row, int prestige, int rank) {
+    SceneObject& column = Look::AddColumn(row, "standing", 4);
+    column.Add<LayoutElement>().SetPreferredWidth(100).SetFlexible({1, -1});
+    Look::AddTitle(column, Format("rank_number", rank));
+    Look::Align(Look::AddNote(column, Format("rank_prestige_count", prestige)), TextAlign::Center);
+    Look::AddBar(column, Dinosaurs::GetRankColor(prestige)).SetFillAmount(1);
+}
+
+// Where the player stands, where a prestige would put them, and what it gives.
+SceneObject& AddPrestigeDetail(SceneObject& parent) {
+    int prestige = ItemInfo::GetPrestigeRank();
+    bool isReady = Dinosaurs::CanPrestige();
+    SceneObject& detail = Look::AddColumn(parent, "prestige detail", 14);
+
+    SceneObject& standings = Look::AddRow(detail, "standings", 16);
+    AddStanding(standings, prestige, ItemInfo::GetCurrentRank());
+    if (isReady) {
+        Look::AddIcon(standings, FindSprite("sprites/ui/leads_to"), 28, Look::HIGHLIGHT);
+        AddStanding(standings, prestige + 1, 1);
+    }
+
+    bool isAtTheTop = prestige >= Constants::DINO_MAX_PRESTIGE;
+    Look::AddText(detail, isAtTheTop ? "d_maxPrestige" : isReady ? "d_canPrestige" : "d_prestige_hint");
+    const ItemInfo& card = *"d_mesozoic"_item;
+    Look::AddStoreRow(detail, card.DisplayName(), card.Description(), card.icon());
+    if (isReady) Look::AddNote(detail, "d_prestige_keeps");
+    return detail;
+}
+
+const RegisterTemplate prestigeDetail("ui/PrestigeDetailUI", AddPrestigeDetail);
+
+UIDecisionPanelParams PanelOfDetail(const char* header) {
+    return {.headerText = header,
+            .objParams = {{.made = Template("prestige detail", AddPrestigeDetail)}},
+            .pause = false,
+            .showCloseButton = true,
+            .dismissOnBackgroundTouch = true,
+            .hideBodyBG = true};
+}
+
+void AskToReset(const char* header, const char* text, const Color& color, void (*reset)()) {
+    ui().ShowDecisionPanel({.headerText = header,
+                            .bodyText = text,
+                            .spriteURL = "sprites/ach/ach_bomb",
+                            .buttonParams = {{.color = color, .text = "d_systemReady", .onButtonDown = reset, .disableOnButtonDown = true},
+                                             {.color = Look::DISMISS, .text = "d_systemNotReady"}},
+                            .pause = false,
+                            .dismissOnBackgroundTouch = true});
+}
+
+}   // namespace
+
+RankDisplay& RankDisplay::AddTo(SceneObject& tree, Vector2 place) { return PlaceIn(tree, place).Add<RankDisplay>(); }
+
+RankMedal::Face RankDisplay::Read() const {
+    return {LocalizedUiText::Get("d_rank"), ItemInfo::GetCurrentRank(), Dinosaurs::GetRankColor(),
+            ItemInfo::GetPrestigeRank(), Dinosaurs::CanPrestige()};
+}
+
+void RankDisplay::TileClick() { bDoNotAllowPrestigeFromButton ? ShowPrestigeRanks() : TryPrestige(); }
+
+void RankDisplay::TryPrestige() { Dinosaurs::CanPrestige() ? ShowPrestige() : ShowPrestigeRanks(); }
+
+void RankDisplay::ShowPrestigeRanks() { ui().ShowDecisionPanel(PanelOfDetail("w_mesozoic")); }
+
+void RankDisplay::ShowPrestige() {
+    UIDecisionPanelParams panel = PanelOfDetail("rank_prestige");
+    panel.buttonParams = {
+        {.color = Look::MAIN, .text = "d_proceed", .onButtonDown = ShowConfirmation, .closePanelOnButtonDown = true}};
+    ui().ShowDecisionPanel(panel);
+}
+
+void RankDisplay::ShowConfirmation() {
+    auto confirmed = [] {
+        if (!Dinosaurs::CanPrestige()) return;
+        Analytics::LogDinoPrestigeRank();
+        LteController::ResetProgressDinoPrestage();
+    };
+    ui().ShowDecisionPanel({.headerText = "d_reboot",
+                            .spriteURL = "sprites/ui/render_tree1063388",
+                            .buttonParams = {{.color = Look::DISMISS, .text = "d_systemNotReady", .placeInRow = true},
+                                             {.color = Look::MAIN,
+                                              .text = "d_systemReady",
+                                              .onButtonDown = confirmed,
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true}},
+                            .OKOptionIndex = 1,
+                            .pause = false});
+}
+
+void AskToResetDinoPrestige() {
+    AskToReset("d_reboot", "d_prestige_keeps", Look::MAIN, LteController::ResetProgressDinoPrestage);
+}
+
+void AskToResetDinoProgress() { AskToReset("d_reset_all", "d_reset_all_desc", Look::BAD, LteController::ResetProgress); }
+
+}   // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "simulations/nodes/RankMedal.h"
+
+namespace game {
+
+// The dinosaurs' medal, which is also the way to a prestige.
+class RankDisplay final : public RankMedal {
+public:
+    static RankDisplay& AddTo(engine::SceneObject& tree, engine::Vector2 place);
+
+    bool bDoNotAllowPrestigeFromButton = false;   // a tap on it only tells
+
+    static void TryPrestige();   // offers one, or tells how far it is
+    static void ShowPrestigeRanks();
+    static void ShowPrestige();
+    static void ShowConfirmation();
+
+private:
+    Face Read() const override;
+    void TileClick() override;
+};
+
+// For testers: both ask, and neither cares about the rank.
+void AskToResetDinoPrestige();
+void AskToResetDinoProgress();
+
+}   // namespace game

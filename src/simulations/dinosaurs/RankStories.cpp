@@ -1,0 +1,87 @@
+#include "simulations/dinosaurs/RankStories.h"
+
+#include "items/ItemInfo.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/UIDecisionPanelParams.h"
+#include "ui/panels/UnaskedPanels.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+struct Story {
+    int rank;   // that was reached
+    const char *text, *picture = nullptr, *header = nullptr;
+};
+
+constexpr const char* NEW_ANIMAL = "d_unlock_8";
+
+constexpr Story STORIES[] = {
+    {2, "d_rank_2", "ach_rip_dinos_square"},
+    {3, "d_rank_14", "ach_newbranch_square", "d_unlock_1"},
+    {3, "d_unlock_3", "ach_turtle_square", NEW_ANIMAL},
+    {5, "d_rank_5", "ach_pterodactyl"},
+    {6, "d_unlock_4", "ach_croco_square", NEW_ANIMAL},
+    {9, "d_unlock_5", "ach_lizard_square", NEW_ANIMAL},
+    {12, "d_unlock_6", "ach_snake_square", NEW_ANIMAL},
+    {15, "d_rank_22", "ach_newbranch_square"},
+    {15, "d_unlock_2", "ach_bird_flight", NEW_ANIMAL},
+    {18, "d_rank_18", "skull_dotted"},
+    {18, "d_unlock_9", "ach_chicken_square", NEW_ANIMAL},
+    {21, "d_unlock_10", "ach_duck_square", NEW_ANIMAL},
+    {24, "d_unlock_11", "ach_ostrich_square", NEW_ANIMAL},
+    {27, "d_rank_26_A", "dino_bird_square_solid"},
+    {27, "d_rank_26_B", "footprints"},
+    {27, "d_rank_26_B2"},
+    {27, "d_rank_26_C", "footprints"},
+    {27, "d_unlock_12", "ach_bluejay_square", NEW_ANIMAL},
+    {31, "d_rank_31", "ach_ripdinos2fatstroke"},
+};
+
+Ref<UIDecisionPanel> Tell(UIDecisionPanelParams panel) {
+    panel.buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}};
+    panel.pause = false;
+    return ui().ShowDecisionPanel(panel);
+}
+
+Routine TellAndWait(UIDecisionPanelParams params) {
+    Ref<UIDecisionPanel> panel = Tell(std::move(params));
+    while (panel) co_await NextFrame();
+}
+
+Lasting<bool> bTutMutgenShown = false;
+
+}   // namespace
+
+Routine TellOfExtinction(Dinosaurs::Extinction outcome) {
+    using LocalizedUiText::Format;
+    UIDecisionPanelParams summary{
+        .headerText = Format("rank_number", outcome.rank),
+        .subheaderText = "d_endTxt2",
+        .bodyText = Format("d_endTxt3", "\n\n", fmt::format("<color=yellow>{}</color>", outcome.animals)),
+        .spriteURL = "sprites/ui/render_tree1063388"};
+    co_await TellAndWait(summary);
+    if (ItemInfo::GetPrestigeRank() > 0) co_return;
+
+    for (const Story& story : STORIES) {
+        if (story.rank != outcome.rank) continue;
+        UIDecisionPanelParams panel{.bodyText = story.text, .spriteHeight = 160};
+        if (story.header) panel.headerText = fmt::format("<color=#c0ff90>{}</color>", LocalizedUiText::Get(story.header));
+        if (story.picture) panel.spriteURL = std::string("sprites/ach/dino/") + story.picture;
+        co_await TellAndWait(panel);
+    }
+}
+
+void TutShowFirstMutegenEarned() {
+    if (!opensUnaskedPanels || ItemInfo::GetCurrentRank() != 1 || std::exchange(*bTutMutgenShown, true)) return;
+    CallLater(ui(), 2.5_s, [] {
+        Tell({.headerText = "d_tut_mut1", .bodyText = "d_tut_mut2", .spriteURL = "sprites/cards/mutagen_2", .spriteHeight = 90});
+    });
+}
+
+}   // namespace game

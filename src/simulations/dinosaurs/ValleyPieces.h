@@ -1,0 +1,18 @@
+#pragma once
+
+// What the dinosaurs' garden has beside figures. Its file names the templates "garden/valley/volcano" and
+// "garden/valley/host".
+
+namespace engine {
+class SceneObject;
+}
+
+namespace game {
+
+// The Moon, for whoever wears the night; the sunshine goes meanwhile.
+void AddNightOfTheValley(engine::SceneObject& garden, engine::SceneObject& sunshine);
+
+// A burning stone with a tail, about this many units across.
+engine::SceneObject& AddAsteroid(engine::SceneObject& parent, float size);
+
+}   // namespace game
