@@ -2,6 +2,12 @@
 //
 //     deep-time --ahead 30 --shot after-half-an-hour.png
 
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "missions/rules/MissionController.h"
+#include "simulations/rules/Bars.h"
+#include "simulations/rules/Dinosaurs.h"
+#include "simulations/rules/RankResets.h"
 #include "tools/PlayAhead.h"
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/BoostTimerManager.h"
@@ -226,9 +232,32 @@ const AddOption until("--until", "STEP", "but only up to the validation, the rep
                           return *lastStep == SomebodyWhoPlays::Step::None ? "no step of the breach" : "";
                       });
 
-const RegisterRoom room("automated play", {.simulations = {SimulationOrigin::MainSimulation}, .start = [](Simulation&) {
-                                               PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
-                                           }});
+Lasting<int> dinoRank = 0;   // of the first start only
+
+const AddOption rank("--dino-rank", "RANK", "begin the dinosaurs at the end of this rank", [](const std::string& value) {
+    std::from_chars(value.data(), value.data() + value.size(), *dinoRank);
+    return dinoRank >= 1 && dinoRank <= Dinosaurs::LAST_RANK ? "" : "not a rank of the dinosaurs";
+});
+
+void FinishDinoRank(int wanted) {
+    PlayerPrefsUtil::SetInt("DinoRun", 1);
+    while (ItemInfo::GetCurrentRank() < wanted) RankResets::ResetSystemForRank();
+    for (ItemInfo* bar : Bars::All()) {
+        if (bar->GetRequiredRank() > wanted) continue;
+        bar->SetOwned(30);
+        bar->didShowCutscene = true;
+    }
+    MissionController& missions = *MissionController::GetMissionController();
+    for (Mission& mission : missions.missions()) mission.complete = mission.collected = true;
+    missions.UpdateMission();
+}
+
+void Start(Simulation&) {
+    if (GameScene::IsMainSim()) PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
+    else if (dinoRank > 0) FinishDinoRank(std::exchange(*dinoRank, 0));
+}
+
+const RegisterRoom room("automated play", {.simulations = {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs}, .start = Start});
 
 }   // namespace
 

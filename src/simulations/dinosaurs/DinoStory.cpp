@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "engine/canvas/Label.h"
 #include "engine/figures/Figure.h"
+#include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/scene/Scene.h"

@@ -20,13 +20,16 @@ namespace {
 SceneObject& BuildDinosaurs(Scene& scene) {
     SceneObject& world = BuildSimulation<LteController>(scene, DinosaurTabs());
     RankDisplay::AddTo(AddSideTree(world), {-6.5f, 2});
+    return world;
+}
 
+void AddToScene(SceneObject& world) {
+    if (!world.Get<LteController>()) return;   // a gallery
     ExtinctionEvent& extinction = world.Add<ExtinctionEvent>();
     extinction.garden = GameViewDinoGarden::AddTo(world);
     UIRank::OnRankUpWanted.Connect(&extinction, [&extinction] { extinction.LevelUp(); });
     UIRank::OnPrestigeWanted.Connect(&world, RankDisplay::TryPrestige);
     OnSciencePaid.Connect(&world, [](ItemInfo&, const Cry&) { TutShowFirstMutegenEarned(); });
-    return world;
 }
 
 const RegisterScene valley("lte_template", [](Scene& scene) { BuildDinosaurs(scene); });
@@ -34,7 +37,7 @@ const RegisterScene lounge("lte_architects_lounge_vip",
                            [](Scene& scene) { BuildDinosaurs(scene).Get<LteController>()->bIsLounge = true; });
 
 const RegisterRoom room("dinosaurs", {.simulations = {SimulationOrigin::Dinosaurs},
-                                      .start = [](Simulation&) { Dinosaurs::Start(); }});
+                                      .start = [](Simulation&) { Dinosaurs::Start(); }, .addToScene = AddToScene});
 
 }   // namespace
 

@@ -2,10 +2,11 @@
 
 #include "core/GameController.h"
 #include "engine/canvas/Image.h"
+#include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
-#include "engine/render/MeshRenderer.h"
+#include "engine/render/Renderer.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "presentation/CamShake.h"
 #include "presentation/CameraHandler.h"
@@ -19,6 +20,7 @@
 #include "story/cinema/StageHold.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanelParams.h"
 
@@ -35,7 +37,7 @@ void Note(const char* event) { CrashReporter::Breadcrumb("extinction", event); }
 class Doom {
 public:
     explicit Doom(GameViewDinoGarden& garden)
-        : stage(garden.object().AddChild("extinction")), sunshine(garden.godRayContainer) {
+        : stage(garden.object().AddChild("extinction")), sunshine(garden.godRayContainer), water(garden.waterMesh->Get<MeshRenderer>()) {
         Note("start");
         CrashReporter::SetKey("cutscene", "extinction");
         sunshine->SetActive(false);
@@ -51,6 +53,7 @@ public:
         surroundings() = air;
         if (stage) stage->Destroy();
         if (sunshine) sunshine->SetActive(hadSunshine);
+        if (water) water->overrides = waterLook;
         if (sun) sun->color = sunColor;
         if (camera) camera->focusTransform = nullptr, camera->lockLooking = wasLocked;
     }
@@ -64,6 +67,8 @@ private:
 
     Ref<SceneObject> sunshine;
     bool hadSunshine = sunshine->IsActive();
+    Ref<MeshRenderer> water;
+    Properties waterLook = water->overrides;
     Surroundings air = surroundings();
     Ref<Light> sun = Light::Sun();
     Color sunColor = sun->color;
@@ -74,15 +79,16 @@ private:
 };
 
 // From the light and the sky that there are to these.
-Tween ChangeLight(SceneObject& stage, const Color& above, const Color& below, const char* skyName, Duration duration) {
+Tween ChangeLight(SceneObject& stage, MeshRenderer& water, const Color& above, const Color& below, const char* skyName, Duration duration) {
     Surroundings from = surroundings();
     std::shared_ptr<Material> sky = surroundings().sky = from.sky->Copy(), to = Material::Find(skyName);
-    return Drive(stage, duration, [=, sun = Light::Sun()->color](float t) {
+    return Drive(stage, duration, [=, &water, sun = Light::Sun()->color, wet = water.overrides.GetColor("_Color")](float t) {
         Surroundings& air = surroundings();
         air.skyLight = Mix(from.skyLight, above, t);
         air.equatorLight = Mix(from.equatorLight, below, t);
         air.groundLight = Mix(from.groundLight, below, t);
         Light::Sun()->color = Mix(sun, BLACK, t);
+        water.overrides.Set("_Color", Mix(wet, above.Times(0.5f).WithAlpha(wet.a), t));
         for (const char* part : {"_Deep", "_Low", "_High", "_Warm"})
             sky->properties.Set(part, Mix(from.sky->properties.GetColor(part), to->properties.GetColor(part), t));
     });
@@ -110,7 +116,7 @@ void ExtinctionEvent::LevelUp() {
         if (self) self->onPlayerReadyToReset();
     };
     ui().ShowDecisionPanel({.bodyText = LocalizedUiText::Format("d_extinct", "\n\n"),
-                            .spriteURL = "sprites/ui/metior_387172-200",
+                            .spriteURL = "sprites/ui/metior_387172-200", .spriteHeight = 180,
                             .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
                                              {.color = Look::MAIN,
                                               .text = "w_yes",
@@ -138,7 +144,6 @@ Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeShows::Hold geo
         co_await ShowAsteroid();
 
         garden->HoldAnimals(false);
-        GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());
         {
             ScreenHold dark;   // the UI's cover would hide the panels, too
             dark.Effects().fade = BLACK;
@@ -148,6 +153,7 @@ Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeShows::Hold geo
         geode.reset();
         co_await Until{[] { return !PrizeShows::IsWaiting(); }};
     }
+    GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());
     ui().hud->SetState(HudState::Minimized, 2_s);
     FadeTo(*ui().black, 0, 2_s).InRealTime();
 }
@@ -175,6 +181,7 @@ Routine ExtinctionEvent::Fall(SceneObject& stage) {
     constexpr Color DUSK(0.14f, 0.14f, 0.17f, 1);
     CameraHandler& camera = *GameController::camHandler;
     CamShake& shake = camera.shake();
+    MeshRenderer& water = *garden->waterMesh->Get<MeshRenderer>();
 
     Note("dusk");
     surroundings().hasFog = false;
@@ -186,7 +193,7 @@ Routine ExtinctionEvent::Fall(SceneObject& stage) {
     camera.MoveViewHeight(15, 1.2f);
     camera.ZoomTo(50, 1.4f);
     camera.RotateY(-4, 1.3f);
-    co_await ChangeLight(stage, DUSK, DUSK, "night of fire", 3_s);
+    co_await ChangeLight(stage, water, DUSK, DUSK, "night of fire", 3_s);
 
     Note("asteroid");
     SceneObject& asteroid = AddAsteroid(stage, 7);
@@ -200,7 +207,7 @@ Routine ExtinctionEvent::Fall(SceneObject& stage) {
     co_await shake.LerpValues(0, 0, 2_s);
 
     shake.LerpValues(30, 3, 2_s);
-    co_await ChangeLight(stage, Color::Hex(0xff5500), BLACK, "burning sky", 2_s);
+    co_await ChangeLight(stage, water, Color::Hex(0xff5500), BLACK, "burning sky", 2_s);
 
     Note("explosion");
     Explode(stage);

@@ -94,7 +94,7 @@ void GameViewDinoGarden::Load(ItemInfo* info) {
 }
 
 void GameViewDinoGarden::CrownChampion() {
-    auto champion = spawnerDict.find(GlobalVars::Get("mania_champ"));
+    auto champion = spawnerDict.find(Server::GlobalVars::Get("mania_champ"));
     if (champion == spawnerDict.end() || std::exchange(isCrowned, true)) return;
     for (GardenObject* animal : champion->second->object().GetAllInChildren<GardenObject>(Inactive::Include)) {
         animal->Dress();

@@ -13,7 +13,7 @@ public:
     static GameViewDinoGarden& AddTo(engine::SceneObject& world);
 
     bool isUnderwater = false;
-    engine::Ref<engine::SceneObject> godRayContainer;
+    engine::Ref<engine::SceneObject> godRayContainer, waterMesh;
 
     // While it is held, the animals stay as they are, whatever becomes of their items.
     void HoldAnimals(bool isHeld) const;
@@ -30,7 +30,7 @@ private:
     void SetUnderwater(bool value);
     void Splash();
 
-    engine::Ref<engine::SceneObject> waterMesh, underwaterContainer, bubbles;
+    engine::Ref<engine::SceneObject> underwaterContainer, bubbles;
     engine::Ref<LightData> underwaterLight;
     SfxHandle underwaterSfxHandle;
     engine::Tween splashing;

@@ -98,7 +98,7 @@ void RankDisplay::ShowConfirmation() {
         LteController::ResetProgressDinoPrestage();
     };
     ui().ShowDecisionPanel({.headerText = "d_reboot",
-                            .spriteURL = "sprites/ui/render_tree1063388",
+                            .spriteURL = "sprites/ui/render_tree1063388", .spriteHeight = 180,
                             .buttonParams = {{.color = Look::DISMISS, .text = "d_systemNotReady", .placeInRow = true},
                                              {.color = Look::MAIN,
                                               .text = "d_systemReady",

@@ -64,7 +64,7 @@ Routine TellOfExtinction(Dinosaurs::Extinction outcome) {
         .headerText = Format("rank_number", outcome.rank),
         .subheaderText = "d_endTxt2",
         .bodyText = Format("d_endTxt3", "\n\n", fmt::format("<color=yellow>{}</color>", outcome.animals)),
-        .spriteURL = "sprites/ui/render_tree1063388"};
+        .spriteURL = "sprites/ui/render_tree1063388", .spriteHeight = 180};
     co_await TellAndWait(summary);
     if (ItemInfo::GetPrestigeRank() > 0) co_return;
 

@@ -2,6 +2,7 @@
 
 #include "achievements/rules/Achievement.h"
 #include "engine/figures/Figure.h"
+#include "engine/motion/Turns.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
@@ -128,7 +129,9 @@ SceneObject& AddAsteroid(SceneObject& parent, float size) {
     AddSized(spinning, "garden/asteroid", size).SetPosition({0, -size / 2, 0});
     Drive(spinning, 5_s, [&spinning](float t) { spinning.SetRotation(Euler({360 * t, 0, 360 * t})); }).Loops();
 
-    asteroid.Add<PointLight>([=](PointLight& light) {
+    SceneObject& glow = asteroid.AddChild("glow");
+    glow.SetPosition(Vector3(-0.5f, -0.2f, -1.4f) * size);
+    glow.Add<PointLight>([=](PointLight& light) {
         light.color = Color::Hex(0xff9440);
         light.intensity = 2.5f;
         light.range = size * 12;

@@ -1,0 +1,301 @@
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/render/Camera.h"
+#include "game/GameControllerBase.h"
+#include "game/TransitionUI.h"
+#include "presentation/CamShake.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/dinosaurs/Extinction.h"
+#include "simulations/dinosaurs/GameViewDinoGarden.h"
+#include "simulations/dinosaurs/Prestige.h"
+#include "simulations/rules/Worlds.h"
+#include "support/AmongDinosaurs.h"
+#include "text/LocalizedUiText.h"
+#include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "tree/gardens/reveal/Reveal.h"
+#include "ui/UIManager.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class Valley : public AmongDinosaurs {
+protected:
+    static SceneObject& World() { return GameController::instance()->object(); }
+    static ExtinctionEvent& Show() { return *World().Get<ExtinctionEvent>(); }
+    static GameViewDinoGarden& Garden() { return *Show().garden; }
+    static bool IsSeen(const char* animal) { return Garden().spawnerDict.at(animal)->ShowsFirst(); }
+
+    static bool PanelSays(const std::string& text) {
+        UIBasePanel* panel = UIBasePanel::ActivePanel();
+        return panel && std::ranges::any_of(panel->object().GetAllInChildren<Label>(),
+                                            [&](Label* label) { return label->Text().find(text) != text.npos; });
+    }
+
+    void CallTheAsteroid() {
+        Pass(1);
+        ASSERT_TRUE(Tap("rank_up"));
+        ASSERT_TRUE(Tap("w_yes"));
+    }
+    void SkipTheAsteroid() {
+        Pass(1);
+        EXPECT_TRUE(Tap("blocker"));
+        EXPECT_TRUE(Tap("blocker"));
+        PassUntil([] { return UIBasePanel::ActivePanel(); }, 1);
+    }
+    // Answers how many there were.
+    int ReadPanels() {
+        int panels = 0;
+        for (Pass(1); Tap("w_ok"); Pass(0.5)) ++panels;
+        return panels;
+    }
+    void OpenGeode() {
+        PassUntil([this] { return Tap("skip"); }, 2);
+        for (int taps = 0; taps < 20 && PrizeShows::IsWaiting(); ++taps) Tap("reward") || Tap("prize");
+        Pass(2.5);
+    }
+    void ArriveIn(SimulationOrigin world) {
+        PassUntil([] { return TransitionUI::IsUnderWay(); });
+        PassUntil([=] { return !TransitionUI::IsUnderWay() && GameScene::Simulation() == world; });
+        Pass(2);
+    }
+    void ExpectTheTreeInTheLight() {
+        EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
+        EXPECT_EQ(ui().black->GetColor().a, 0);
+        EXPECT_EQ(GameController::camHandler->cam().effects.fade.a, 0);
+        EXPECT_TRUE(Tap("prog_d_archosaur"));
+    }
+};
+
+}   // namespace
+
+TEST_F(Valley, TheAsteroidFallsOnTheOldHerdsAndGivesBackAllThatItTook) {
+    OpenAt(7);
+    Item("d_archosaur").SetOwned(12);
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    Pass(1);
+    Surroundings air = surroundings();
+    Color sun = Light::Sun()->color;
+    AudioController::getSingleton().FadeBgmVolume(0.3f, 0);
+    CollectAllMissions();
+
+    CallTheAsteroid();
+    EXPECT_EQ(ItemInfo::GetCurrentRank(), 8);
+    Show().onPlayerReadyToReset();
+    Pass(3);
+    EXPECT_TRUE(Tap("blocker")) << "one tap only arms the skip";
+    Pass(3);
+    EXPECT_TRUE(IsSeen("d_archosaur"));
+    EXPECT_NE(Light::Sun()->color, sun);
+    EXPECT_FALSE(UIBasePanel::ActivePanel());
+
+    PassUntil([] { return PanelSays("Rank 8") && PanelSays(">12<"); }, 4);
+    EXPECT_FALSE(IsSeen("d_archosaur"));
+    EXPECT_EQ(Light::Sun()->color, sun);
+    EXPECT_EQ(surroundings().skyLight, air.skyLight);
+    EXPECT_EQ(surroundings().sky, air.sky);
+    EXPECT_EQ(GameController::camHandler->shake().intensity, 0);
+    EXPECT_TRUE(GameController::camHandler->lockLooking);
+    EXPECT_EQ(GameController::camHandler->cam().effects.fade, BLACK);
+    EXPECT_FALSE(Tap("Garden"));
+
+    EXPECT_EQ(ReadPanels(), 1);
+    OpenGeode();
+    EXPECT_FLOAT_EQ(AudioController::getSingleton().BgmVolume(), 0.3f);
+    EXPECT_EQ(ItemInfo::GetCurrentRank(), 8);
+    ExpectTheTreeInTheLight();
+}
+
+TEST_F(Valley, RanksHaveTheirStoriesUntilTheFirstPrestige) {
+    struct Case {
+        int rank, prestige, panels;
+    };
+    for (auto [rank, prestige, panels] : {Case{2, 0, 3}, {26, 0, 6}, {26, 1, 1}}) {
+        OpenAt(rank, prestige);
+        Show().onPlayerReadyToReset();
+        SkipTheAsteroid();
+        EXPECT_EQ(ReadPanels(), panels) << rank;
+        Kill();
+    }
+}
+
+TEST_F(Valley, KilledDuringTheShowThePlayerHasTheNewRankAndOneGeode) {
+    for (double seconds : {0.1, 5.0, 12.0}) {
+        OpenAt(4);
+        double before = Calculator::bank().e;
+        Show().onPlayerReadyToReset();
+        double mutagen = Calculator::bank().e;
+        EXPECT_GT(mutagen, before);
+        Pass(seconds, 0.05);
+        Kill();
+
+        StartRules();
+        EXPECT_EQ(ItemInfo::GetCurrentRank(), 5);
+        EXPECT_EQ(Calculator::bank().e, mutagen);
+        Kill();
+    }
+}
+
+TEST_F(Valley, TheMedalOffersAPrestigeWhenTheLastRankIsDone) {
+    OpenAt(50, 9);
+    RankDisplay& medal = *World().GetInChildren<RankDisplay>();
+    EXPECT_EQ(medal.ShownRank(), 50);
+    EXPECT_FALSE(medal.TryTriggerItem(Trigger::SECONDARY, true));
+    ASSERT_TRUE(Tap("rank display"));
+    EXPECT_FALSE(Tap("d_proceed"));
+    EXPECT_TRUE(Tap("close"));
+
+    CollectAllMissions();
+    Pass(1);
+    for (const char* button : {"rank_up", "d_proceed", "d_systemNotReady", "rank display", "d_proceed"})
+        ASSERT_TRUE(Tap(button)) << button;
+    EXPECT_EQ(ItemInfo::GetPrestigeRank(), 9);
+    ASSERT_TRUE(Tap("d_systemReady"));
+    ArriveIn(SimulationOrigin::Dinosaurs);
+    EXPECT_EQ(ItemInfo::GetPrestigeRank(), 10);
+    EXPECT_EQ(ItemInfo::GetCurrentRank(), 1);
+    EXPECT_TRUE(PanelSays(Item("d_mesozoic").DisplayName()));
+}
+
+TEST_F(Valley, ATesterCanForgetEverything) {
+    OpenAt(12, 3);
+    AskToResetDinoProgress();
+    Pass(1);
+    ASSERT_TRUE(Tap("d_systemReady"));
+    ArriveIn(SimulationOrigin::Dinosaurs);
+    EXPECT_EQ(ItemInfo::GetTotalDinoRanks(), 1);
+    EXPECT_FALSE(UIBasePanel::ActivePanel());
+}
+
+TEST_F(Valley, TheMedalOfTheExplorationsComesWithTheFirstBadge) {
+    Open();
+    RankMedal& medal = RankDisplayExplore::AddTo(World(), {0, 0});
+    Pass(0.1);
+    EXPECT_FALSE(medal.IsNodeEnabled());
+    ItemInfo::RegisterMe({.type = "badge", .tags = {MetaTag::ACHIEVEMENT_BADGE}}).SetOwned(3);
+    Pass(0.1);
+    EXPECT_EQ(medal.ShownRank(), 1);
+    EXPECT_TRUE(medal.TryTriggerItem(Trigger::PRIMARY, true));
+    EXPECT_TRUE(PanelSays(">1<"));
+}
+
+TEST_F(Valley, TheCameraDivesAfterASwimmer) {
+    OpenAt(20);
+    Item("d_ichthyosaur").SetOwned(1);
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    Pass(1);
+    EXPECT_FALSE(Garden().isUnderwater);
+
+    Garden().spawnerDict.at("d_ichthyosaur")->SelectFirst(false);
+    PassUntil([] { return Garden().isUnderwater; }, 5);
+    EXPECT_TRUE(surroundings().hasFog);
+    EXPECT_GT(GameController::camHandler->cam().effects.blur.size, 0);
+
+    GameController::LoadView(GameViewID::TREE);
+    EXPECT_FALSE(Garden().isUnderwater || surroundings().hasFog);
+    EXPECT_EQ(GameController::camHandler->cam().effects.blur.size, 0);
+}
+
+TEST_F(Valley, TheLoungeOpensOnTheGardenWhoseHostDances) {
+    Open("lte_architects_lounge_vip");
+    Pass(2);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_DINOS);
+    EXPECT_TRUE(Tap("host"));
+    Pass(6);
+    EXPECT_TRUE(Item("achievement_king_beast").OwnsAnyAmountOf());
+}
+
+TEST_F(Valley, TheFirstTyrannosaurEndsTheStoryAndTheGameGoesOn) {
+    StartRulesAt(48);
+    Kill();
+    readsUnaskedPanels = true;
+    Open("lte_template");
+    ReadPanels();
+    Calculator::SetBank(Item("d_trex").cost());
+    Item("d_giganotosaurus").SetOwned(100);
+    ASSERT_TRUE(Calculator::BuyItem(Item("d_trex")));
+    Pass(5);
+    ASSERT_TRUE(Tap("w_new_life_confirm"));
+    PassUntil([] { return World().FindChild("ending"); }, 20);
+    Pass(20, 0.05);
+    ArriveIn(SimulationOrigin::Dinosaurs);
+
+    EXPECT_EQ(Item("d_trex").owned(), 1);
+    EXPECT_TRUE(Item("ach_trex").OwnsAnyAmountOf());
+    ReadPanels();
+    EXPECT_TRUE(Tap("Garden"));
+    EXPECT_TRUE(IsSeen("d_trex"));
+}
+
+TEST_F(Valley, TheIntroSpeaksAndThenBootsTheDinosaurs) {
+    StartProgram();
+    world().Load("Cut_Dino_Intro");
+    Pass(37, 0.05);
+    EXPECT_FALSE(Tap("intro_begin"));
+    Pass(1.5);
+    ASSERT_TRUE(Tap("intro_begin"));
+    ArriveIn(SimulationOrigin::Dinosaurs);
+    ExpectTheTreeInTheLight();
+}
+
+TEST_F(Valley, FromTheRockThroughTheFirstRankHomeAndBack) {
+    Open();
+    OpenTree();
+    const WorldGate& gate = WorldGate::Of(SimulationOrigin::Dinosaurs);
+    Item("stat_ascend").SetOwned(1);
+    for (const Req& need : gate.rock->required) Item(need.id).SetOwned(need.need + 1);
+    gate.taps->SetOwned(199);
+    GameController::CenterMapOnItem(&*gate.rock, false);
+    Pass(2);
+    ASSERT_TRUE(Tap("rock item_the_rock"));
+    Pass(6.5);
+    ASSERT_TRUE(Tap("w_ok"));
+    PassUntil([] { return !GameController::instance() && !TransitionUI::IsUnderWay(); });
+
+    pointers().Press(LEFT_BUTTON, {400, 400});
+    Pass(5.5, 0.05);
+    pointers().Release(LEFT_BUTTON, {400, 400});
+    Pass(1);
+    ASSERT_TRUE(Tap("w_skip"));
+    ArriveIn(SimulationOrigin::Dinosaurs);
+
+    for (const char* place : {"prog_d_archosaur", "prog_d_archosaur", "start d_archosaur"})
+        ASSERT_TRUE(Tap(place)) << place;
+    auto openMission = [this] {
+        PassUntil([this] { return Tap("open mission"); }, 3);
+        OpenGeode();
+    };
+    Calculator::GivePayment(Cry::MakeF(1e5));
+    Calculator::BuyItem(Item("d_archosaur"), 14);
+    openMission();
+    Calculator::BuyItem(Item("d_ornithischia"), 8);
+    openMission();
+    ItemInfo& card = Item("d_opisthopubic_pelvis");
+    for (const char* place : {"prog_d_archosaur", "prog_d_archosaur", "manager_d_opisthopubic_pelvis"}) Tap(place);
+    for (int taps = 0; taps < 2 && !card.OwnsAnyAmountOf(); ++taps) Tap("manager_d_opisthopubic_pelvis");
+    ASSERT_TRUE(card.OwnsAnyAmountOf());
+    openMission();
+
+    CallTheAsteroid();
+    SkipTheAsteroid();
+    EXPECT_EQ(ReadPanels(), 2);
+    OpenGeode();
+    EXPECT_EQ(ItemInfo::GetCurrentRank(), 2);
+    ExpectTheTreeInTheLight();
+    Tap("prog_d_archosaur");
+    ASSERT_TRUE(Item("d_archosaur").OwnsAnyAmountOf());
+
+    ASSERT_TRUE(Tap("Worlds") && Tap("world MainSimulation"));
+    ArriveIn(SimulationOrigin::MainSimulation);
+    clock.PassUtc(Duration::Seconds(3600));
+    ASSERT_TRUE(Tap("Worlds") && Tap("world Dinosaurs"));
+    ArriveIn(SimulationOrigin::Dinosaurs);
+    EXPECT_GT(Calculator::bank().f, 500);
+}
