@@ -2,17 +2,17 @@
 //
 //     deep-time --ahead 30 --shot after-half-an-hour.png
 
+#include "tools/PlayAhead.h"
+#include "automation/rules/AutomationManager.h"
+#include "automation/rules/BoostTimerManager.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "items/ItemMatchers.h"
+#include "items/ItemUnlocks.h"
 #include "missions/rules/MissionController.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Dinosaurs.h"
 #include "simulations/rules/RankResets.h"
-#include "tools/PlayAhead.h"
-#include "automation/rules/AutomationManager.h"
-#include "automation/rules/BoostTimerManager.h"
-#include "items/ItemMatchers.h"
-#include "items/ItemUnlocks.h"
 
 #include <charconv>
 
@@ -234,17 +234,18 @@ const AddOption until("--until", "STEP", "but only up to the validation, the rep
 
 Lasting<int> dinoRank = 0;   // of the first start only
 
-const AddOption rank("--dino-rank", "RANK", "begin the dinosaurs at the end of this rank", [](const std::string& value) {
-    std::from_chars(value.data(), value.data() + value.size(), *dinoRank);
-    return dinoRank >= 1 && dinoRank <= Dinosaurs::LAST_RANK ? "" : "not a rank of the dinosaurs";
-});
+const AddOption rank("--dino-rank", "RANK", "begin the dinosaurs at the end of this rank",
+                     [](const std::string& value) {
+                         std::from_chars(value.data(), value.data() + value.size(), *dinoRank);
+                         return dinoRank >= 1 && dinoRank <= Dinosaurs::LAST_RANK ? "" : "not a rank of the dinosaurs";
+                     });
 
 void FinishDinoRank(int wanted) {
     PlayerPrefsUtil::SetInt("DinoRun", 1);
     while (ItemInfo::GetCurrentRank() < wanted) RankResets::ResetSystemForRank();
     for (ItemInfo* bar : Bars::All()) {
         if (bar->GetRequiredRank() > wanted) continue;
-        bar->SetOwned(30);
+        bar->SetOwned(100);
         bar->didShowCutscene = true;
     }
     MissionController& missions = *MissionController::GetMissionController();
@@ -257,7 +258,9 @@ void Start(Simulation&) {
     else if (dinoRank > 0) FinishDinoRank(std::exchange(*dinoRank, 0));
 }
 
-const RegisterRoom room("automated play", {.simulations = {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs}, .start = Start});
+const RegisterRoom room("automated play",
+                        {.simulations = {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs},
+                         .start = Start});
 
 }   // namespace
 

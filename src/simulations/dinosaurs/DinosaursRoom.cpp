@@ -37,7 +37,8 @@ const RegisterScene lounge("lte_architects_lounge_vip",
                            [](Scene& scene) { BuildDinosaurs(scene).Get<LteController>()->bIsLounge = true; });
 
 const RegisterRoom room("dinosaurs", {.simulations = {SimulationOrigin::Dinosaurs},
-                                      .start = [](Simulation&) { Dinosaurs::Start(); }, .addToScene = AddToScene});
+                                      .start = [](Simulation&) { Dinosaurs::Start(); },
+                                      .addToScene = AddToScene});
 
 }   // namespace
 

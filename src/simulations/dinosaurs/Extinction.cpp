@@ -37,7 +37,9 @@ void Note(const char* event) { CrashReporter::Breadcrumb("extinction", event); }
 class Doom {
 public:
     explicit Doom(GameViewDinoGarden& garden)
-        : stage(garden.object().AddChild("extinction")), sunshine(garden.godRayContainer), water(garden.waterMesh->Get<MeshRenderer>()) {
+        : stage(garden.object().AddChild("extinction")),
+          sunshine(garden.godRayContainer),
+          water(garden.waterMesh->Get<MeshRenderer>()) {
         Note("start");
         CrashReporter::SetKey("cutscene", "extinction");
         sunshine->SetActive(false);
@@ -79,19 +81,21 @@ private:
 };
 
 // From the light and the sky that there are to these.
-Tween ChangeLight(SceneObject& stage, MeshRenderer& water, const Color& above, const Color& below, const char* skyName, Duration duration) {
+Tween ChangeLight(SceneObject& stage, MeshRenderer& water, const Color& above, const Color& below, const char* skyName,
+                  Duration duration) {
     Surroundings from = surroundings();
     std::shared_ptr<Material> sky = surroundings().sky = from.sky->Copy(), to = Material::Find(skyName);
-    return Drive(stage, duration, [=, &water, sun = Light::Sun()->color, wet = water.overrides.GetColor("_Color")](float t) {
-        Surroundings& air = surroundings();
-        air.skyLight = Mix(from.skyLight, above, t);
-        air.equatorLight = Mix(from.equatorLight, below, t);
-        air.groundLight = Mix(from.groundLight, below, t);
-        Light::Sun()->color = Mix(sun, BLACK, t);
-        water.overrides.Set("_Color", Mix(wet, above.Times(0.5f).WithAlpha(wet.a), t));
-        for (const char* part : {"_Deep", "_Low", "_High", "_Warm"})
-            sky->properties.Set(part, Mix(from.sky->properties.GetColor(part), to->properties.GetColor(part), t));
-    });
+    return Drive(
+        stage, duration, [=, &water, sun = Light::Sun()->color, wet = water.overrides.GetColor("_Color")](float t) {
+            Surroundings& air = surroundings();
+            air.skyLight = Mix(from.skyLight, above, t);
+            air.equatorLight = Mix(from.equatorLight, below, t);
+            air.groundLight = Mix(from.groundLight, below, t);
+            Light::Sun()->color = Mix(sun, BLACK, t);
+            water.overrides.Set("_Color", Mix(wet, above.Times(0.5f).WithAlpha(wet.a), t));
+            for (const char* part : {"_Deep", "_Low", "_High", "_Warm"})
+                sky->properties.Set(part, Mix(from.sky->properties.GetColor(part), to->properties.GetColor(part), t));
+        });
 }
 
 // One fireball after the other, from the middle outwards.
@@ -116,7 +120,8 @@ void ExtinctionEvent::LevelUp() {
         if (self) self->onPlayerReadyToReset();
     };
     ui().ShowDecisionPanel({.bodyText = LocalizedUiText::Format("d_extinct", "\n\n"),
-                            .spriteURL = "sprites/ui/metior_387172-200", .spriteHeight = 180,
+                            .spriteURL = "sprites/ui/metior_387172-200",
+                            .spriteHeight = 180,
                             .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
                                              {.color = Look::MAIN,
                                               .text = "w_yes",

@@ -6,6 +6,7 @@
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
 #include "online/contests/Contests.h"
+#include "online/rules/live/GlobalVars.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/LightData.h"
 #include "presentation/audio/AudioController.h"
@@ -16,7 +17,6 @@
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/TRexSequence.h"
-#include "online/rules/live/GlobalVars.h"
 
 using namespace engine;
 

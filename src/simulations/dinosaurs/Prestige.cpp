@@ -60,13 +60,14 @@ UIDecisionPanelParams PanelOfDetail(const char* header) {
 }
 
 void AskToReset(const char* header, const char* text, const Color& color, void (*reset)()) {
-    ui().ShowDecisionPanel({.headerText = header,
-                            .bodyText = text,
-                            .spriteURL = "sprites/ach/ach_bomb",
-                            .buttonParams = {{.color = color, .text = "d_systemReady", .onButtonDown = reset, .disableOnButtonDown = true},
-                                             {.color = Look::DISMISS, .text = "d_systemNotReady"}},
-                            .pause = false,
-                            .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel(
+        {.headerText = header,
+         .bodyText = text,
+         .spriteURL = "sprites/ach/ach_bomb",
+         .buttonParams = {{.color = color, .text = "d_systemReady", .onButtonDown = reset, .disableOnButtonDown = true},
+                          {.color = Look::DISMISS, .text = "d_systemNotReady"}},
+         .pause = false,
+         .dismissOnBackgroundTouch = true});
 }
 
 }   // namespace
@@ -98,7 +99,8 @@ void RankDisplay::ShowConfirmation() {
         LteController::ResetProgressDinoPrestage();
     };
     ui().ShowDecisionPanel({.headerText = "d_reboot",
-                            .spriteURL = "sprites/ui/render_tree1063388", .spriteHeight = 180,
+                            .spriteURL = "sprites/ui/render_tree1063388",
+                            .spriteHeight = 180,
                             .buttonParams = {{.color = Look::DISMISS, .text = "d_systemNotReady", .placeInRow = true},
                                              {.color = Look::MAIN,
                                               .text = "d_systemReady",
@@ -113,6 +115,8 @@ void AskToResetDinoPrestige() {
     AskToReset("d_reboot", "d_prestige_keeps", Look::MAIN, LteController::ResetProgressDinoPrestage);
 }
 
-void AskToResetDinoProgress() { AskToReset("d_reset_all", "d_reset_all_desc", Look::BAD, LteController::ResetProgress); }
+void AskToResetDinoProgress() {
+    AskToReset("d_reset_all", "d_reset_all_desc", Look::BAD, LteController::ResetProgress);
+}
 
 }   // namespace game

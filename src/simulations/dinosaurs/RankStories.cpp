@@ -64,14 +64,16 @@ Routine TellOfExtinction(Dinosaurs::Extinction outcome) {
         .headerText = Format("rank_number", outcome.rank),
         .subheaderText = "d_endTxt2",
         .bodyText = Format("d_endTxt3", "\n\n", fmt::format("<color=yellow>{}</color>", outcome.animals)),
-        .spriteURL = "sprites/ui/render_tree1063388", .spriteHeight = 180};
+        .spriteURL = "sprites/ui/render_tree1063388",
+        .spriteHeight = 180};
     co_await TellAndWait(summary);
     if (ItemInfo::GetPrestigeRank() > 0) co_return;
 
     for (const Story& story : STORIES) {
         if (story.rank != outcome.rank) continue;
         UIDecisionPanelParams panel{.bodyText = story.text, .spriteHeight = 160};
-        if (story.header) panel.headerText = fmt::format("<color=#c0ff90>{}</color>", LocalizedUiText::Get(story.header));
+        if (story.header)
+            panel.headerText = fmt::format("<color=#c0ff90>{}</color>", LocalizedUiText::Get(story.header));
         if (story.picture) panel.spriteURL = std::string("sprites/ach/dino/") + story.picture;
         co_await TellAndWait(panel);
     }
@@ -80,7 +82,10 @@ Routine TellOfExtinction(Dinosaurs::Extinction outcome) {
 void TutShowFirstMutegenEarned() {
     if (!opensUnaskedPanels || ItemInfo::GetCurrentRank() != 1 || std::exchange(*bTutMutgenShown, true)) return;
     CallLater(ui(), 2.5_s, [] {
-        Tell({.headerText = "d_tut_mut1", .bodyText = "d_tut_mut2", .spriteURL = "sprites/cards/mutagen_2", .spriteHeight = 90});
+        Tell({.headerText = "d_tut_mut1",
+              .bodyText = "d_tut_mut2",
+              .spriteURL = "sprites/cards/mutagen_2",
+              .spriteHeight = 90});
     });
 }
 

@@ -1,16 +1,16 @@
 #include "simulations/dinosaurs/ValleyPieces.h"
 
 #include "achievements/rules/Achievement.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/motion/Tween.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "presentation/audio/AudioController.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "ui/kit/Look.h"
-#include "engine/canvas/Pointers.h"
-#include "engine/physics/Collider.h"
 
 using namespace engine;
 
@@ -145,7 +145,8 @@ SceneObject& AddAsteroid(SceneObject& parent, float size) {
         tail.lifetime = {0.7f, 1.6f};
         tail.size = {size * 0.25f, size * 0.7f};
         tail.sizes = {{0, 1}, {1, 0.3f}};
-        tail.color = {{0, FLAME.WithAlpha(0)}, {0.15f, FLAME.WithAlpha(0.4f)}, {0.5f, EMBER.WithAlpha(0.35f)}, {1, CLEAR}};
+        tail.color = {
+            {0, FLAME.WithAlpha(0)}, {0.15f, FLAME.WithAlpha(0.4f)}, {0.5f, EMBER.WithAlpha(0.35f)}, {1, CLEAR}};
     });
     return asteroid;
 }

@@ -1,5 +1,6 @@
 #include "simulations/nodes/RankMedal.h"
 
+#include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
 #include "simulations/nodes/NodeLabels.h"
@@ -8,7 +9,6 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanelParams.h"
-#include "engine/physics/Collider.h"
 
 using namespace engine;
 
@@ -17,13 +17,13 @@ namespace game {
 constexpr float RADIUS = 1.3f;
 
 SceneObject& RankMedal::PlaceIn(SceneObject& tree, Vector2 place) {
-    SceneObject& medal = tree.AddChild("medal");
+    SceneObject& medal = tree.AddChild("rank display");
     medal.SetPosition({place, 0});
     return medal;
 }
 
 void RankMedal::OnCreate() {
-    face = &object().AddChild("rank display");
+    face = &object().AddChild("medal");
     face->Add<SphereCollider>([](SphereCollider& area) { area.radius = RADIUS; });
     ring = &NodeRing::AddTo(*face);
     labels = &NodeLabels::AddTo(*face);

@@ -57,8 +57,11 @@ protected:
         return panels;
     }
     void OpenGeode() {
-        PassUntil([this] { return Tap("skip"); }, 2);
-        for (int taps = 0; taps < 20 && PrizeShows::IsWaiting(); ++taps) Tap("reward") || Tap("prize");
+        for (int taps = 0; taps < 60 && PrizeShows::IsWaiting(); ++taps) {
+            if (UIBasePanel::ActivePanel()) Hit(Key::Space);
+            else Tap("prize");
+            Pass(0.4, 0.05);
+        }
         Pass(2.5);
     }
     void ArriveIn(SimulationOrigin world) {
@@ -89,6 +92,7 @@ TEST_F(Valley, TheAsteroidFallsOnTheOldHerdsAndGivesBackAllThatItTook) {
     CallTheAsteroid();
     EXPECT_EQ(ItemInfo::GetCurrentRank(), 8);
     Show().onPlayerReadyToReset();
+    GameController::camHandler->lockLooking = true;
     Pass(3);
     EXPECT_TRUE(Tap("blocker")) << "one tap only arms the skip";
     Pass(3);
@@ -269,7 +273,7 @@ TEST_F(Valley, FromTheRockThroughTheFirstRankHomeAndBack) {
     for (const char* place : {"prog_d_archosaur", "prog_d_archosaur", "start d_archosaur"})
         ASSERT_TRUE(Tap(place)) << place;
     auto openMission = [this] {
-        PassUntil([this] { return Tap("open mission"); }, 3);
+        PassUntil([this] { return Tap("open geodes"); }, 3);
         OpenGeode();
     };
     Calculator::GivePayment(Cry::MakeF(1e5));
@@ -277,10 +281,10 @@ TEST_F(Valley, FromTheRockThroughTheFirstRankHomeAndBack) {
     openMission();
     Calculator::BuyItem(Item("d_ornithischia"), 8);
     openMission();
-    ItemInfo& card = Item("d_opisthopubic_pelvis");
-    for (const char* place : {"prog_d_archosaur", "prog_d_archosaur", "manager_d_opisthopubic_pelvis"}) Tap(place);
-    for (int taps = 0; taps < 2 && !card.OwnsAnyAmountOf(); ++taps) Tap("manager_d_opisthopubic_pelvis");
-    ASSERT_TRUE(card.OwnsAnyAmountOf());
+    Calculator::BuyItem(Item("d_archosaur"), 35);
+    Pass(0.5);
+    for (const char* node : {"prog_d_archosaur", "manager_d_opisthopubic_pelvis"}) ASSERT_TRUE(Tap(node) && Tap(node));
+    ASSERT_TRUE(Item("d_opisthopubic_pelvis").OwnsAnyAmountOf());
     openMission();
 
     CallTheAsteroid();
@@ -297,5 +301,6 @@ TEST_F(Valley, FromTheRockThroughTheFirstRankHomeAndBack) {
     clock.PassUtc(Duration::Seconds(3600));
     ASSERT_TRUE(Tap("Worlds") && Tap("world Dinosaurs"));
     ArriveIn(SimulationOrigin::Dinosaurs);
+    PassUntil([this] { return Tap("offline_take"); }, 5);
     EXPECT_GT(Calculator::bank().f, 500);
 }
