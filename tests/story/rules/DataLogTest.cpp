@@ -64,7 +64,16 @@ TEST_F(TheLog, OfTheBeyondClosesAChapterWithTheNextRankAndTheLastByItsOwnRule) {
     EXPECT_FALSE(Tells("s_story_rank30_middle_1", "logs/beyond"));
     ItemInfo::FindItem("s_cmb").SetOwned(10);
     EXPECT_TRUE(Tells("s_story_rank30_middle_1", "logs/beyond"));
+    EXPECT_EQ(DataLog::StatusTerm(), "sty_status_normal");
     localization().Reset();
+}
+
+TEST_F(TheLog, OfTheDinosaursGrowsAtItsEndWithTheRank) {
+    OpenWithoutScene(SimulationOrigin::Dinosaurs);
+    "stat_dino_rank"_item->SetOwned(36);
+    std::vector<DataLog::Block> notes = DataLog::OfThisSimulation();
+    EXPECT_EQ(notes.front().text, Get("sty_chap_life"));
+    EXPECT_EQ(notes[notes.size() - 2].text, Get("sty_d_rank36"));
 }
 
 // Whatever is missing is an error in the log, and fails the test.
