@@ -21,7 +21,7 @@ out vec4 tint;
 out float shape;
 
 void main() {
-    vec4 middle = viewProjection * (place * vec4(position - vec3(uv * normal.x * 0.5, 0), 1));
+    vec4 middle = viewProjection * (place * vec4(position - vec3(uv * normal.x * 0.36, 0), 1));
     float size = normal.x * (Magnitude(place[0].xyz) / middle.w) * camera.w * target.w;
     float drawn = clamp(size, _ViewSizes.x, _ViewSizes.y);
     tint = color * _Color;

@@ -159,6 +159,22 @@ TEST_F(Orbits, ALockedMoonShowsItsPlanetOneFace) {
     for (int i = 0; i < 3; ++i) EXPECT_NEAR(glm::distance(face(), first), 0, 1e-3);
 }
 
+TEST_F(Orbits, AVisitorCrossesTheRingOnceAndIsGone) {
+    Ref visitor = AddBody("visitor", nullptr, {}, [](SceneObject& body) {
+        body.Get<OrbitBindings>()->isSun = false;
+        body.Add<OrbitMotion>();
+        body.Add<SolarChordPath>().minSpeed = 200;
+        body.Get<SolarChordPath>()->maxSpeed = 201;
+    });
+    Frame();
+    DVector3 start = PlaceOf(*visitor);
+    EXPECT_NEAR(start.Magnitude(), 525, 30);
+    Pass(1);
+    EXPECT_NEAR((PlaceOf(*visitor) - start).Magnitude(), 200, 2);
+    Pass(5);
+    EXPECT_FALSE(visitor);
+}
+
 // -- The camera's rig
 
 class SolarRig : public Orbits {

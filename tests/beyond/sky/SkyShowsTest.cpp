@@ -1,4 +1,5 @@
 #include "beyond/sky/debug/DebugPlot.h"
+#include "beyond/sky/debug/DebugPlotV1.h"
 #include "beyond/sky/garden/Beyond_Cam_Layers.h"
 #include "beyond/sky/hud/BeyondGardenHud.h"
 #include "beyond/sky/labels/Occlusion.h"
@@ -7,6 +8,7 @@
 #include "beyond/sky/looks/LoadMilkyway.h"
 #include "beyond/sky/looks/SkyLooks.h"
 #include "engine/base/Log.h"
+#include "engine/render/DebugLines.h"
 #include "support/Stage.h"
 
 using namespace engine;
@@ -104,6 +106,33 @@ TEST_F(SkyShows, WhatHasFadedIsNotDrawnAndOthersKeepTheirLook) {
     Frame();
     EXPECT_TRUE(ball->IsActive());
     EXPECT_EQ(fader.ShownOpacity(), 0.5f);
+}
+
+TEST(SkyFaders, DistanceBandsMeetAtTheirEdges) {
+    FadeParticlesByDistance fade;
+    fade.nearAlpha = 0.4f;
+    fade.farAlpha = 0.8f;
+    fade.enableVF = true;
+    fade.vfFar = 2e6;
+    for (auto [distance, alpha] :
+         {std::pair{0.0, 0.0}, {950, 0.2}, {1250, 0.6}, {1750, 0.9}, {5000, 1}, {1.5e6, 0.5}, {3e6, 0}})
+        EXPECT_NEAR(fade.AlphaAt(distance), alpha, 1e-6) << distance;
+}
+
+TEST_F(SkyShows, ANamedPlotKeepsItsLastPointsAndIsDrawnUnlessHidden) {
+    scene.Add("plots").Add<DebugPlotV1>();
+    DebugPlotV1::GetPlot("way", true)->maxCount = 3;
+    DebugPlotV1::SetPlotRejectsRepeats("way", true);
+    for (float x : {1, 2, 3, 4, 4}) DebugPlotV1::Plot("way", {x, 0, 0}, WHITE);
+    const auto& points = DebugPlotV1::GetPlot("way", false)->data;
+    ASSERT_EQ(points.size(), 3u);
+    EXPECT_EQ(points.front().position.x, 2);
+    Frame();
+    EXPECT_FALSE(DebugLines::OfThisFrame().empty());
+    DebugPlotV1::SetPlotVisible("way", false);
+    Frame();
+    EXPECT_TRUE(DebugLines::OfThisFrame().empty());
+    DebugPlotV1::ClearPlots();
 }
 
 TEST_F(SkyShows, WithoutItsFileTheGalaxyIsEmpty) {

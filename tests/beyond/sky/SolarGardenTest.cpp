@@ -16,6 +16,7 @@
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
+#include "stores/rules/Artifacts.h"
 #include "support/WholeGame.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
@@ -284,6 +285,14 @@ TEST_F(SolarGarden, APhotographerCanDoWithoutLinesAndLabels) {
     EXPECT_TRUE(Tap("close photo mode"));
     EXPECT_FALSE(SpaceLineArt::AreSpaceLineArtsHidden());
     EXPECT_GT(LabelOf("s_sol").Alpha(), 0.9);
+}
+
+TEST_F(SolarGarden, TheStardustOfTheStoreShowsWhileItIsWorn) {
+    const SceneObject& sparkle = *Garden().object().FindChild("DefaultCHT/star pack");
+    EXPECT_FALSE(sparkle.IsActive());
+    Own("store_starpack_1", Artifacts::DurireCount_Disabled);
+    Artifacts::ToggleWorn(ItemInfo::FindItem("store_starpack_1"));
+    EXPECT_TRUE(sparkle.IsActive());
 }
 
 }   // namespace

@@ -320,16 +320,12 @@ private:
             life.item = ItemInfo::FindItem(row.id);
             life.overlayColor = row.color;
         });
-        // Up close its name stands above it, and hides nothing.
+        // Up close its name stands above it, and only that can hide others.
         constexpr double CLOSE = 17;
         SolarBracketConfig& bracket = plane.Add<SolarBracketConfig>();
         if (row.belt || row.isGalactic) bracket.nameHeight = 0.4f;   // it is flat
         bracket.distanceCases = {
-            {.maxDistance = CLOSE * Radius(),
-             .importanceModifier = -100,
-             .disableOcclusion = true,
-             .disableClick = false,
-             .customOverlayColor = row.color.WithAlpha(0)},
+            {.maxDistance = CLOSE * Radius(), .disableClick = false, .customOverlayColor = row.color.WithAlpha(0)},
             {.bSpecialCenteredTop = false, .disableClick = false, .disableMaxSize = false, .disableDot = false}};
         if (!row.labels.empty()) {
             auto& labels = root.Add<BeyondLabelOverride>();

@@ -9,6 +9,7 @@
 #include "beyond/sky/lines/SpaceLineArtGroupController.h"
 #include "beyond/sky/looks/LoadMilkyway.h"
 #include "beyond/sky/looks/Sizers.h"
+#include "beyond/sky/looks/SkyLooks.h"
 #include "beyond/sky/looks/SkyMeshes.h"
 #include "beyond/sky/orbits/ApplyFloatingOrigin.h"
 #include "beyond/sky/orbits/SolarHierarchy.h"
@@ -16,6 +17,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
+#include "social/cosmetics/Cosmetics.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/views/DefaultDragHandler.h"
@@ -55,6 +57,7 @@ public:
         AddHierarchy();
         AddNearFarChain();
         AddGalaxy();
+        AddStarPack();
         for (const SkyTable::Floor& floor : table.floors) AddFloor(floor);
         return view;
     }
@@ -164,12 +167,20 @@ private:
         galaxy.starFile = StarFolder() / "galaxy.stars";
         galaxy.scale = float(Length(52000, "ly")) / galaxy.cutOff;
         galaxy.band = {Length(300, "ly"), Length(4000, "ly"), Length(150000, "ly"), Length(800000, "ly")};
-        galaxy.brightness = 0.5f;
+        galaxy.brightness = 0.3f;
         galaxy.particleWindowSize = 0.002f;
         galaxy.particleWindowNearSize = 0.0055f;
         galaxy.particleWindowFarSize = 0.0034f;
         galaxy.particleWindowNearDist = Length(20000, "ly");
         galaxy.particleWindowFarDist = Length(150000, "ly");
+    }
+
+    void AddStarPack() {
+        SceneObject& sparkle = SkyLooks::Make("star_pack", *view.eulerDistanceTarget);
+        sparkle.name = "star pack";
+        sparkle.SetScale(float(Length(24, "AU")));
+        sparkle.SetActive(false);
+        garden.Add<Cosmetic_StarPack_1>().stuff = {sparkle};
     }
 
     // Rings with spokes and ticks, and lines from the bodies down to them.

@@ -128,10 +128,11 @@ void BeyondOverlay::Measure() {
     Vector2 size = glm::max(seen->Size() / scale, minSize);
     if (!distanceCase || !distanceCase->bSpecialCenteredTop) size = glm::min(size, ui().MaxOverlaySize());
     bracket = Rect::Around(seen->Center() / scale, size);
-    // A name that stands over another one can't be read, so it takes part.
-    Vector2 name = bracket.Center() + LabelPlace();
-    occlusion.cachedRect = {glm::min(bracket.min, name - Vector2(labelSize.x / 2, 0)),
-                            glm::max(bracket.max, name + Vector2(labelSize.x / 2, labelSize.y))};
+    // A name that stands over another one can't be read, so it takes part; of what fills the view, it alone does.
+    Rect name = Rect::Around(bracket.Center() + LabelPlace() + Vector2(0, labelSize.y / 2), labelSize);
+    bool fillsTheView = distanceCase && distanceCase->bSpecialCenteredTop;
+    occlusion.cachedRect = fillsTheView ? name : Rect{glm::min(bracket.min, name.min), glm::max(bracket.max, name.max)};
+    if (fillsTheView && gardenObj->IsSelected()) occlusion.cachedImportance = std::numeric_limits<int>::min();
 }
 
 Vector2 BeyondOverlay::LabelPlace() const {

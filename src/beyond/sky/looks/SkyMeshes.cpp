@@ -12,6 +12,7 @@ namespace game {
 // The corners lie where they would if the camera looked along z, so that the mesh is as large as what it shows.
 std::shared_ptr<Mesh> MakeCloud(std::span<const Speck> specks) {
     constexpr int SHAPES = 251;
+    constexpr float ON_THE_RIM = 0.36f;   // so the bounds are those of round specks; the shader takes it off again
     auto mesh = std::make_shared<Mesh>();
     mesh->vertices.reserve(specks.size() * 4);
     mesh->indices.reserve(specks.size() * 6);
@@ -20,7 +21,7 @@ std::shared_ptr<Mesh> MakeCloud(std::span<const Speck> specks) {
         Vector3 sizeAndShape(speck.size, first / 4 % SHAPES, 0);
         uint32_t color = speck.color.Packed();
         for (Vector2 corner : {Vector2(-1, -1), Vector2(-1, 1), Vector2(1, 1), Vector2(1, -1)})
-            mesh->Add({speck.position + Vector3(corner * (speck.size / 2), 0), sizeAndShape, corner, color});
+            mesh->Add({speck.position + Vector3(corner * (speck.size * ON_THE_RIM), 0), sizeAndShape, corner, color});
         mesh->AddQuad(first, first + 1, first + 2, first + 3);
     }
     mesh->MarkChanged();
