@@ -2,6 +2,7 @@
 
 #include "../main/Game.h"
 #include "economy/Calculator.h"
+#include "engine/render/WorldDrawer.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/RankResets.h"
 #include "ui/UIManager.h"
@@ -49,6 +50,9 @@ void Garden(benchmark::State& state) {
     FullValley game;
     GameController::LoadView(GameViewID::GARDEN_DINOS);
     game.Measure(state);
+    engine::WorldDrawer drawer;
+    state.counters["calls"] = double(drawer.Collect(GameController::camHandler->cam()));
+    state.counters["triangles"] = double(drawer.CollectedTriangles());
 }
 
 BENCHMARK(TreeAndStore)->Name("dinosaurs/frame with tree and store")->Unit(benchmark::kMillisecond);

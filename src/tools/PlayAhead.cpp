@@ -244,7 +244,7 @@ void FinishDinoRank(int wanted) {
     PlayerPrefsUtil::SetInt("DinoRun", 1);
     while (ItemInfo::GetCurrentRank() < wanted) RankResets::ResetSystemForRank();
     for (ItemInfo* bar : Bars::All()) {
-        if (bar->GetRequiredRank() > wanted) continue;
+        if (!bar->HasRequiredRank()) continue;
         bar->SetOwned(100);
         bar->didShowCutscene = true;
     }

@@ -19,7 +19,7 @@ namespace {
 
 SceneObject& BuildDinosaurs(Scene& scene) {
     SceneObject& world = BuildSimulation<LteController>(scene, DinosaurTabs());
-    RankDisplay::AddTo(AddSideTree(world), {-6.5f, 2});
+    RankDisplay::AddTo(AddSideTree(world), {-4.4f, -0.4f});
     return world;
 }
 

@@ -92,6 +92,11 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
         return gate(item.GetRequiredSimScore(), item.MetSimScoreRequirement(), Constants::COLOR_COMPLEXITY_BRIGHT,
                     Constants::COLOR_COMPLEXITY_BRIGHT_TEXT);
     }
+    if (item.HasDinoRankRequirement() && item.category != STORE && GameScene::IsDinosaurSim()) {
+        // There it takes a rank above the need.
+        return gate(item.GetRequiredDinoRank() + 1, item.HasRequiredRank(), Constants::COLOR_DINO_BRIGHT,
+                    Constants::COLOR_DINO_BRIGHT_TEXT);
+    }
     if (item.HasDinoRankRequirement()) {
         return gate(item.GetPlayerFacingRequiredDinoRank(), item.MetDinoRankRequirement(), Constants::COLOR_DINO_BRIGHT,
                     Constants::COLOR_DINO_BRIGHT_TEXT);
