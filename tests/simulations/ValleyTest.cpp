@@ -19,6 +19,7 @@
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/Reveal.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
@@ -228,6 +229,7 @@ TEST_F(Valley, TheFirstTyrannosaurEndsTheStoryAndTheGameGoesOn) {
     Pass(5);
     ASSERT_TRUE(Tap("w_new_life_confirm"));
     PassUntil([] { return World().FindChild("ending"); }, 20);
+    EXPECT_FALSE(ui().hudCanvasGroup->CanInteract());
     Pass(20, 0.05);
     ArriveIn(SimulationOrigin::Dinosaurs);
 

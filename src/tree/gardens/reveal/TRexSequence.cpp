@@ -31,6 +31,12 @@ void Show(bool isShown, std::initializer_list<Ref<SceneObject>> pieces) {
     }
 }
 
+// A change of view and the end of a card both call it back.
+void KeepHudAway() {
+    if (ui().hudCanvasGroup) ui().hudCanvasGroup->Hide();
+    if (ui().hud) ui().hud->SetState(HudState::Unloaded);
+}
+
 void ShowEdgesOf(const Ref<SceneObject>& piece) {
     if (!piece) return;
     for (MeshRenderer* mesh : piece->GetAllInChildren<MeshRenderer>()) Wireframer::Wireframeize(*mesh);
@@ -52,12 +58,14 @@ Routine TRexSequence::TRexUnlockedSequenceCR(Ref<TRexSequence> self, Ref<ItemInf
 
     if (!self || !item) co_return;
     GameController::LoadView(self->Get<GameView>()->viewID);
+    KeepHudAway();
     if (GardenObject* life = spawnLife()) PresentNewLife(*life);
     Ref<UINewLifeController> card = UINewLifeController::Show(*item);
     co_await RealTime{3_s};
     ui().EnableUIInput();
     if (card) card->EnableInput();
-    while (card && !card->isComplete) co_await NextFrame();
+    while (card) co_await NextFrame();
+    KeepHudAway();
 
     if (!self) co_return;
     AudioController::getSingleton().StopBgm();
