@@ -52,7 +52,6 @@ void Garden(benchmark::State& state) {
     game.Measure(state);
     engine::WorldDrawer drawer;
     state.counters["calls"] = double(drawer.Collect(GameController::camHandler->cam()));
-    state.counters["triangles"] = double(drawer.CollectedTriangles());
 }
 
 BENCHMARK(TreeAndStore)->Name("dinosaurs/frame with tree and store")->Unit(benchmark::kMillisecond);
