@@ -4,9 +4,10 @@
 
 namespace game {
 
+engine::Lasting<int64_t> LowMemoryDevice::systemMemorySize = int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20;
+
 bool LowMemoryDevice::IsLowMemoryDevice() {
-    static const int64_t megabytes = int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20;
-    return forceLowMemoryForTesting || (megabytes > 0 && megabytes < ThresholdMb);
+    return forceLowMemoryForTesting || (systemMemorySize > 0 && systemMemorySize < ThresholdMb);
 }
 
 }   // namespace game

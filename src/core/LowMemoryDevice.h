@@ -9,6 +9,7 @@ class LowMemoryDevice {
 public:
     static constexpr int ThresholdMb = 3000;
     static bool IsLowMemoryDevice();
+    static engine::Lasting<int64_t> systemMemorySize;   // in MB; 0 if the system doesn't tell
     inline static engine::Lasting<bool> forceLowMemoryForTesting = false;
 };
 

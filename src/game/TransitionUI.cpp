@@ -1,5 +1,7 @@
 #include "game/TransitionUI.h"
 
+#include "engine/render/Camera.h"
+#include "game/MemoryPressure.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
@@ -170,11 +172,31 @@ Routine TransitionUI::Go() {
     else object().Destroy();
 }
 
+// The old scene goes before the next one comes, so that the two are never in memory together. Between them is an empty
+// one, whose camera shows black.
+static void CrossTheBridge() {
+    constexpr const char* BRIDGE = "__TransitionBridge";
+    Scene& outgoing = world().Active();
+    if (outgoing.Name() == BRIDGE) return;
+    Scene& bridge = world().Create(BRIDGE);
+    bridge.Add("TransitionBridgeCamera").Add<Camera>([](Camera& camera) {
+        camera.order = -100;
+        camera.layers = 0;
+        camera.backgroundColor = BLACK;
+    });
+    world().SetActive(bridge);
+    world().Unload(outgoing);
+}
+
 Routine TransitionUI::SwapScene() {
     if (sceneName.empty()) co_return;
     SwapMark mark;
     std::string outgoing = world().Active().Name();
     MemoryStatsLogger::LogPoint("preSceneUnload:" + outgoing);
+    CrossTheBridge();
+    co_await NextFrame();
+    MemoryStatsLogger::LogPoint("postSceneUnload:" + outgoing);
+    MemoryPressureResponder::ReleaseCachesAndSweep("betweenScenes:" + sceneName);
     for (const std::string& name : {sceneName, std::string(FALLBACK_SCENE)}) {
         std::shared_ptr<SceneLoad> load = world().LoadInBackground(name);
         if (load) co_await load;
@@ -186,8 +208,6 @@ Routine TransitionUI::SwapScene() {
         }
         LogWarning("\"{}\" can't be loaded; the main simulation comes instead", name);
     }
-    MemoryStatsLogger::LogPoint("postSceneUnload:" + outgoing);
-    MemoryStatsLogger::SweepAndLog("betweenScenes:" + sceneName);
 }
 
 }   // namespace game

@@ -32,4 +32,19 @@ private:
     std::vector<std::pair<Args, std::shared_ptr<engine::Material>>> cache;   // there are few
 };
 
+// The cachers of a scene, one for each material and way of setting it up.
+class GeneralMaterialCacher {
+public:
+    template <class Args>
+    MaterialCacher<Args>& GetMaterialCacher(const std::shared_ptr<engine::Material>& base,
+                                            void (*configure)(engine::Material&, const Args&)) {
+        std::shared_ptr<void>& cacher = cases[{base.get(), reinterpret_cast<uintptr_t>(configure)}];
+        if (!cacher) cacher = std::make_shared<MaterialCacher<Args>>(base, configure);
+        return *static_cast<MaterialCacher<Args>*>(cacher.get());
+    }
+
+private:
+    std::map<std::pair<const engine::Material*, uintptr_t>, std::shared_ptr<void>> cases;
+};
+
 }   // namespace game

@@ -1,5 +1,6 @@
 // The main simulation: the earth, the tree of life, and what grows in its gardens.
 
+#include "tree/views/ShowMars.h"
 #include "economy/Calculator.h"
 #include "engine/scene/Scene.h"
 #include "game/GardenLoader.h"
@@ -90,7 +91,11 @@ void AddEarth(SceneObject& world) {
         whole.applySettings = CameraHandlerTarget::ApplySettings::ScriptOnly;
         whole.showReticule2 = false;
     });
-    earth.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
+    earth.Add<ShowMars>().whole = earth.Get<CameraHandlerTarget>();
+    earth.Add<LightData>([](LightData& light) {
+        light.sky = "night of space";
+        light.skyColor = Color::Hex(0x9aa4c4);   // for what stands around the planet
+    });
     AddTouch(earth);
 }
 

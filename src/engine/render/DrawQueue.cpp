@@ -61,6 +61,16 @@ void DrawQueue::Add(const Mesh& mesh, size_t part, const MeshCopy& copy, const M
     singles.push_back(single);
 }
 
+size_t DrawQueue::TriangleCount() const {
+    size_t corners = 0;
+    for (const Single& single : singles) {
+        if (!single.mesh) continue;
+        auto [first, end] = single.mesh->Part(single.part);
+        corners += (end - first) * crowds[single.crowd].size();
+    }
+    return corners / 3;
+}
+
 size_t DrawQueue::Prepare(const Matrix& toPixels, float pixelsPerUnit) {
     cuts.clear();
     for (const Single& single : singles) cuts.push_back(single.before);

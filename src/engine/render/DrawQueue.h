@@ -31,6 +31,7 @@ public:
     // Once everything is there: finds what can be drawn together. Answers how many calls that makes. The matrix and
     // length are those of ShapeSorter::Sort.
     size_t Prepare(const Matrix& toPixels = Matrix(1), float pixelsPerUnit = 1);
+    size_t TriangleCount() const;   // of the meshes
     // Needs a window. `toScreen` and `pixelsPerUnit` are those of ShapeBuffer::Draw.
     void Draw(const Matrix& toScreen, float pixelsPerUnit);
 

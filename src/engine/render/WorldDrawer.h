@@ -20,6 +20,7 @@ public:
     // Chooses and orders what the camera sees; needs no window. Answers how many calls to the graphics card it takes.
     size_t Collect(const Camera& camera);
     size_t CollectShadows(const Camera& camera);   // the same for what casts shadows into its picture
+    size_t CollectedTriangles() const { return queue.TriangleCount(); }   // by the last of these two
 
     // Into the picture that is being drawn, on top of what is there.
     void Draw(const Camera& camera);

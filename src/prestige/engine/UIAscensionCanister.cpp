@@ -1,5 +1,7 @@
 #include "prestige/engine/UIAscensionCanister.h"
 
+#include "engine/pictures/Sprite.h"
+#include "prestige/engine/MakeItCry.h"
 #include "core/ConstantColors.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Shaker.h"
@@ -49,6 +51,13 @@ void UIAscensionCanister::Build() {
     metabitsOnRebootText->rect().SetPivot(LEFT);
     AddInfoButton(head, "canister info", [type = canister->type] { ShowCompilerPopup(type); });
     bar = Look::AddBar(object(), canister->color, 10);
+    drips = AddRect(bar->object(), "drips").PlaceAt(RIGHT, {-70, 0}, {0, 0}).object().Add<MakeItCry>([this](MakeItCry& stream) {
+        stream.isIdeas = canister->type != AscensionCanisters::Type::Entropy;
+        stream.sprite = FindInlineSprite(stream.isIdeas ? 1 : 0);
+        stream.speed2 = 60;
+        stream.minX = -20;
+        stream.maxX = 20;
+    });
     SceneObject& next = Look::AddRow(object(), "next fill");
     canisterProgressText = Stretched(Look::AddNote(next, ""));
     nextFillEarnAmountText = Restyle(Look::AddNote(next, ""), Look::NOTE_SIZE, canister->color);
@@ -64,6 +73,7 @@ void UIAscensionCanister::OnEnable() {
 }
 
 void UIAscensionCanister::OnFrame() {
+    drips->ForceUpdate = ascensionRoutineRunning;
     if (ascensionRoutineRunning) return;
     float fill = bar->GetFill().amount;
     if (FollowFill(fill, shownFills, canister->type)) counting = Bump(metabitsOnRebootText->object(), 1.12f);

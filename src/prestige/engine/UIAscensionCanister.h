@@ -4,6 +4,8 @@
 
 namespace game {
 
+class MakeItCry;
+
 // A canister on a panel: how far its next fill is, how many there were, and what the reboot will pay for them. It only
 // shows; the fills are taken by the rule.
 class UIAscensionCanister final : public engine::Component {
@@ -26,6 +28,7 @@ private:
     const EngineLook::Canister* canister = nullptr;
     engine::Ref<engine::Label> metabitsOnRebootText, canisterProgressText, fillsCompletedText, nextFillEarnAmountText;
     engine::Ref<engine::Image> bar;
+    engine::Ref<MakeItCry> drips;
     double shownFills = 0;
     BigNumber shownBits;
     bool ascensionRoutineRunning = false;

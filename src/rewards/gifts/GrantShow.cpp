@@ -1,5 +1,6 @@
 #include "rewards/gifts/GrantShow.h"
 
+#include "game/rules/NewLife.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/render/Screen.h"
@@ -86,6 +87,7 @@ void ShowBox(const std::string& box, Vector2 start) {
 void GrantShow::OnCreate() {
     Grants::OnGranted.Connect(this, [this](const Grant& grant) { Show(grant); });
     Grants::OnShark.Connect(this, [](ItemInfo* shark) {
+        if (shark && newLifeInProgress) return;   // the ocean shows it
         if (shark) return GameController::CenterMapOnItem(shark, true);
         ui().Popups->ShowCurrencyMessage(MakeReadableCry(Cry::MakeC(Grants::VARADODIZ_FOR_A_SHARK)), screen().Center(),
                                          CurrencyType::PREMIUM);

@@ -1,5 +1,6 @@
 #include "rewards/rules/MiscRewardManager.h"
 
+#include "stores/rules/Artifacts.h"
 #include "achievements/rules/Achievement.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
@@ -35,7 +36,10 @@ void MiscRewardManager::GrantGroupRewards(const RewardGroup& group) {
         if (item.OwnsAnyAmountOf()) continue;
         if (reward.type == ACH) Achievement::findAchievement(reward.id).Complete();
         else item.SetOwned(1);
-        if (reward.type == COS) OnCosmeticGranted.Raise(item);
+        if (reward.type != COS) continue;
+        Artifacts::AdjustVariants(item);   // it is worn at once
+        Artifacts::OnCosmeticChange.Raise(item);
+        OnCosmeticGranted.Raise(item);
     }
     SaveSystem::SaveGame();
 }

@@ -33,12 +33,7 @@ Canvas& Gallery::AddPageCanvas(SceneObject& page) {
 
 namespace {
 
-struct Page {
-    const char* name;
-    const char* icon;
-    void (*build)(SceneObject&);
-};
-constexpr Page PAGES[] = {
+constexpr Gallery::Page PAGES[] = {
     {"Parts", "ui/icons/settings", Gallery::BuildParts},
     {"Cards", "ui/icons/life", Gallery::BuildCards},
     {"Pictures", "ui/icons/search", Gallery::BuildPictures},
@@ -72,7 +67,11 @@ private:
     }
 };
 
-void BuildGallery(Scene& scene) {
+const RegisterScene gallery("gallery", [](Scene& scene) { Gallery::AddPages(scene, PAGES); });
+
+}   // namespace
+
+void Gallery::AddPages(Scene& scene, std::span<const Page> pages) {
     SceneObject& eye = scene.Add("camera");
     eye.Add<Gallery::StepBack>();
     eye.Add<Camera>([](Camera& camera) {
@@ -86,9 +85,9 @@ void BuildGallery(Scene& scene) {
     Canvas& canvas = Gallery::AddPageCanvas(scene.Add("chooser"));
     canvas.SetOrder(1);
     SceneObject& bar = Look::AddRow(canvas.object(), "tabs", 6);
-    RectOf(bar).PlaceAt(TOP_RIGHT, {-30, -30}, {float(std::size(PAGES)) * 52 - 6, 38});
+    RectOf(bar).PlaceAt(TOP_RIGHT, {-30, -30}, {float(pages.size()) * 52 - 6, 38});
     canvas.object().Add<GalleryTabs>([&](GalleryTabs& chooser) {
-        for (const Page& page : PAGES) {
+        for (const Page& page : pages) {
             SceneObject& object = scene.Add(fmt::format("{} page", page.name));
             page.build(object);
             chooser.pages.push_back(&object);
@@ -96,9 +95,5 @@ void BuildGallery(Scene& scene) {
         }
     });
 }
-
-const RegisterScene gallery("gallery", BuildGallery);
-
-}   // namespace
 
 }   // namespace game

@@ -11,6 +11,14 @@ namespace game::Gallery {
 
 constexpr int CAMERAS_LAYER = 20;   // seen by the cameras of one page only
 
+struct Page {
+    const char* name;
+    const char* icon;
+    void (*build)(engine::SceneObject& page);
+};
+// Makes a gallery of a scene: a camera, and a tab for each page.
+void AddPages(engine::Scene& scene, std::span<const Page> pages);
+
 // A canvas as wide as 1280 units or, on a portrait screen, 720.
 engine::Canvas& AddPageCanvas(engine::SceneObject& page);
 

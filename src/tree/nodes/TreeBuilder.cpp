@@ -56,7 +56,7 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
 }
 
 // Glitches are made by the template for what they wait for.
-static NodeBase& AddNode(const ItemInfo& item, SceneObject& tree) {
+NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
     if (const char* made = Singularity_Node::StandsFor(item) ? Singularity_Node::TEMPLATE : SideNodeFor(item)) {
         SceneObject& node = Template::Find(made).Make(tree);
         bool isBar = item.nodeType == NodeType::PROGRESS_BAR, isCard = item.nodeType == NodeType::MANAGER;

@@ -9,6 +9,7 @@ namespace game {
 class ItemInfo;
 class ItemTree;
 class NodeBase;
+class NodeBase;
 
 // Puts a node into the scene for each item of a tree, a few in each frame, so that the screen goes on moving meanwhile.
 class TreeBuilder final : public engine::Component {
@@ -20,6 +21,7 @@ public:
 
     // Each item goes to the tree of its view; one without a tree has no node.
     void InitBuildFromTree(ItemTree* evolution, ItemTree* realityEngine);
+    static NodeBase& AddNode(const ItemInfo& item, engine::SceneObject& tree);   // of the kind that the item needs
 
 private:
     engine::Routine SlowTreeLoad(engine::Ref<ItemTree> evolution, engine::Ref<ItemTree> realityEngine);

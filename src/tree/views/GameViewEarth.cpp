@@ -41,4 +41,9 @@ void GameViewEarth::Load(ItemInfo* info) {
     camera.MoveCamDistance(there, 1.1f);
 }
 
+void GameViewEarth::SetStartRotation() {
+    rotation = Vector3(0);
+    GameView::SetStartRotation();
+}
+
 }   // namespace game

@@ -10,6 +10,7 @@ public:
     GameViewEarth();
     void OnCreate() override;
     void Load(ItemInfo* info) override;
+    void SetStartRotation() override;   // from the front, where nothing that is around it hides behind it
 };
 
 }   // namespace game

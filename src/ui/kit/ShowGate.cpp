@@ -50,6 +50,8 @@ const std::map<std::string_view, bool (*)()> TABLE = {
          return !GameScene::IsMainSim() || Has("achievement_building_blocks_of_life"_item) ||
                 Calculator::HasPrestigedMainSim();
      }},
+    {"culture panel", [] { return Has("achievement_first_life"_item); }},
+    {"story", [] { return Has("achievement_first_multicellular"_item) || Has("achievement_singularity"_item); }},
     {"singularity", [] { return Has("achievement_singularity"_item); }},
     {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"_item); }},
     {"before the first reboot", [] { return !Calculator::HasPrestigedMainSim(); }},
@@ -72,6 +74,14 @@ Gate Owned(std::string id, double atLeast) {
 
 Gate OwnedExactly(std::string id, double amount) {
     return [id = std::move(id), amount] { return ItemInfo::FindItem(id).owned() == amount; };
+}
+
+Gate InSimulations(std::vector<SimulationOrigin> simulations) {
+    return [simulations = std::move(simulations)] { return std::ranges::count(simulations, GameScene::Simulation()) > 0; };
+}
+
+Gate TechUnlocked(std::string achievement, bool ignorePrestige) {
+    return Any(Owned(std::move(achievement)), [=] { return !ignorePrestige && Calculator::HasPrestigedMainSim(); });
 }
 
 Gate Unlocked(std::string id) {

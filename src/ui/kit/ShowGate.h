@@ -5,6 +5,7 @@
 namespace game {
 
 enum class GameViewID : int;
+enum class SimulationOrigin : int;
 
 // When something is there to see. Rows that several scenes share have a name in the table of ShowGate.cpp; others are
 // made where they are needed.
@@ -19,6 +20,9 @@ Gate OwnedExactly(std::string id, double amount);   // hides again with the next
 Gate Unlocked(std::string id);
 Gate BarStands(std::string id);   // the progress bar isn't running
 Gate InViews(std::vector<GameViewID> views);
+Gate InSimulations(std::vector<SimulationOrigin> simulations);
+// By an achievement or, unless `ignorePrestige`, by the first reboot.
+Gate TechUnlocked(std::string achievement, bool ignorePrestige = false);
 Gate InTheWorld(Gate gate);     // never on the title, nor between two worlds
 Gate BeyondRank(int atLeast);   // also open outside the Beyond
 Gate Not(Gate gate);

@@ -1,24 +1,26 @@
-#include "core/GameController.h"
-#include "economy/Calculator.h"
+#include "InGardens.h"
+#include "core/LowMemoryDevice.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/figures/Figure.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/Renderer.h"
 #include "engine/system/DataFile.h"
-#include "engine/system/Devices.h"
-#include "game/GameControllerBase.h"
-#include "game/GardenLoader.h"
 #include "game/MemoryPressure.h"
-#include "game/rules/NewLife.h"
-#include "items/ItemLiterals.h"
+#include "items/ItemDefs.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
 #include "stores/rules/Artifacts.h"
-#include "story/photo/PhotoManager.h"
-#include "support/WholeGame.h"
+#include "support/Stage.h"
 #include "tree/gardens/GameViewGarden.h"
 #include "tree/gardens/building/GardenBuilder.h"
-#include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/buttons/CivOverlay.h"
+#include "tree/gardens/life/Roaming.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
-#include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/gardens/sharks/SharkAttack.h"
 #include "tree/views/GameViewTechTree.h"
+#include "tree/views/ShowMars.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
-#include "ui/panels/UnaskedPanels.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -26,85 +28,179 @@ namespace game {
 namespace {
 
 using enum GameViewID;
+using Gardens = InGardens;
 
-class Gardens : public WholeGame {
-protected:
-    static GameViewGarden& GardenView(GameViewID id) {
-        GameController::instance()->Get<GardenLoader>()->LoadGardenNow(id);
-        return dynamic_cast<GameViewGarden&>(*GameController::GetView(id));
-    }
-    GameViewGarden& Visit(GameViewID id) {
-        GameViewGarden& garden = GardenView(id);
-        GameController::LoadView(id);
-        Pass(0.5);
-        return garden;
-    }
-    static void Buy(ItemInfo& item, int count = 1) {
-        Calculator::GivePayment(Calculator::PriceOf(item, count) * 2.0);
-        ASSERT_TRUE(Calculator::BuyItem(item, count));
-    }
-    // The purchase is made for a player who watches; the stories that it earns stay away.
-    void BuyWatched(ItemInfo& item) {
-        opensUnaskedPanels = true;
-        Buy(item);
-        opensUnaskedPanels = false;
-    }
-};
+constexpr GameViewID ALL_GARDENS[] = {GARDEN_MICRO,  GARDEN_OCEAN, GARDEN_LAND, GARDEN_MAN,
+                                      GARDEN_ATOMIC, GARDEN_MOON,  GARDEN_MARS, GARDEN_SINGULARITY};
 
-TEST_F(Gardens, RevealTheFirstAminoAcidAndKeepAllThatFollow) {
+// -- Content
+
+TEST_F(Gardens, HaveAFigureAndAPlaceForAllThatLivesOrIsBuilt) {
+    Open();
+    std::vector<const GameView*> views{GameController::GetView(EARTH)};
+    for (GameViewID id : ALL_GARDENS) views.push_back(&GardenView(id));
+    for (const auto& [id, item] : ItemInfo::items()) {
+        if (item->origin != SimulationOrigin::MainSimulation) continue;
+        const std::string* path = ItemDefs::TryGetModelURL(id);
+        bool hasPath = path && *path != "model/node_temp";
+        EXPECT_TRUE(!hasPath || HasFigure(*path)) << id << " has no recipe " << *path;
+        bool isOnSale = item->IsSoldInTree() && item->lifeTile;
+        if (!isOnSale || !(hasPath || item->IsGenerator() || item->category == CategoryType::TROPHY)) continue;
+        auto garden = std::ranges::find_if(views, [&](const GameView* view) { return view->Holds(*item); });
+        if (garden == views.end()) {
+            ADD_FAILURE() << id << " has no place in a garden";
+            continue;
+        }
+        EXPECT_TRUE(hasPath || HasFigure("model/" + id)) << id << " has no recipe";
+        GameViewID home = (*garden)->viewID;
+        EXPECT_EQ(ItemDefs::TryGetMappedGardenView(id).value_or(home), home) << id;
+    }
+}
+
+TEST_F(Gardens, RunFullWithoutAFault) {
+    Open();
+    for (const auto& [id, item] : ItemInfo::items()) {
+        if (item->IsSoldInTree() && id != "tech_singularity") item->SetOwned(item->IsGenerator() ? 100 : 1);
+    }
+    for (GameViewID id : ALL_GARDENS) {
+        for (const GardenObject* life : Visit(id).object().GetAllInChildren<GardenObject>())
+            EXPECT_FALSE(life->LacksFigure()) << life->object().name;
+    }
+    Visit(EARTH);
+}
+
+TEST_F(Gardens, NameTheLineOfAFault) {
+    Open();
+    for (const char* line : {"odd.txt:2", "odd.txt:3", "odd.txt:4"}) ExpectError(line);
+    DataFile odd = DataFile::Parse(
+        "garden odd\n\tprop model/unicorn 0 0 1\n\titem item_unicorn 0 0 1\n\titem item_fox 0 0 1 follows rainbow\n", "odd.txt");
+    BuildGarden(GameController::instance()->object(), odd.Nodes().front());
+}
+
+// -- Loading
+
+TEST_F(Gardens, ComeWithTheirKeyAndAreReadyBeforeTheFirstVisit) {
     Open();
     OpenTree();
-    GardenView(GARDEN_MICRO);
-    BuyWatched(*"item_amino_acid"_item);
-    PassUntil([] { return bool(UINewLifeController::newLifeInstance); });
-    EXPECT_EQ(GameController::currentViewID, GARDEN_MICRO);
-    EXPECT_FALSE(UINewLifeController::newLifeInstance->TryClickOK()) << "the player is to see it first";
-    Pass(4);
-    EXPECT_EQ(ui().hud->GetState(), HudState::Unloaded);
-    ASSERT_TRUE(Tap("w_new_life_confirm"));
-    PassUntil([] { return !newLifeInProgress; });
-    EXPECT_TRUE(UIManager::IsInputEnabled);
-    EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
+    "item_sponge"_item->SetOwned(7);
+    "stat_sponge"_item->SetOwned(7);
+    PassUntil([] { return !Loader().IsBusy(); });
+    EXPECT_EQ(GameController::GetView(GARDEN_OCEAN), nullptr);
+    Buy(*"item_primordial_soup"_item);
+    Frame(0.02);
+    EXPECT_TRUE(ui().object().FindDescendant("loading gardens")->IsActive());
+    PassUntil([] { return !Loader().IsBusy(); });
+    EXPECT_FALSE(ui().object().FindDescendant("loading gardens")->IsActive());
+    const GameView& ocean = *GameController::GetView(GARDEN_OCEAN);
+    EXPECT_EQ(ocean.Spawner->SpawnedRootCount(), 7);
+    EXPECT_FALSE(ocean.Spawner->object().GetInChildren<GardenObject>(Inactive::Include)->LacksFigure());
+    ASSERT_TRUE(Tap("Ocean"));
+    EXPECT_EQ(GameController::currentViewID, GARDEN_OCEAN);
+}
 
-    BuyWatched(*"item_amino_acid"_item);
-    EXPECT_FALSE(newLifeInProgress) << "a reveal plays once";
-    Buy(*"item_amino_acid"_item, 8);
-    EXPECT_EQ(GardenView(GARDEN_MICRO).Spawner->SpawnedRootCount(), 10);
-    GardenView(GARDEN_MICRO).object().GetInChildren<GardenObject>()->Select();
-    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_amino_acid"_item);
-
-    Close();
+TEST_F(Gardens, ThatCannotBeBuiltLoseButtonAndIcon) {
+    TemplateStandIn broken("garden/GardenOcean", [](SceneObject& world) -> SceneObject& { return world.AddChild("no view"); });
     Open();
     OpenTree();
+    "stat_sponge"_item->SetOwned(1);
+    ExpectError("Missing garden prefab: garden/GardenOcean");
+    Buy(*"item_primordial_soup"_item);
+    GameController::LoadView(GARDEN_OCEAN);
+    Pass(2);
+    EXPECT_EQ(GameController::currentViewID, TREE);
+    EXPECT_FALSE(ui().object().FindDescendant("loading gardens")->IsActive());
+    EXPECT_FALSE(ui().object().FindDescendant("Ocean")->IsActive());
+}
+
+TEST_F(Gardens, ThatAreNearShowAPreviewInsteadOfOpening) {
+    Open();
+    OpenTree();
+    "gs_fish"_item->SetOwned(1);
     Pass(1);
-    ASSERT_TRUE(Tap("Soup"));
-    EXPECT_EQ(GardenView(GARDEN_MICRO).Spawner->SpawnedRootCount(), 10);
+    ASSERT_TRUE(Tap("Land"));
+    EXPECT_TRUE(UIBasePanel::HasActivePanels());
+    EXPECT_EQ(GameController::currentViewID, TREE);
 }
 
-TEST_F(Gardens, LetOtherShowsGoOnWhenARevealIsCutShort) {
-    Open();
-    GardenView(GARDEN_MICRO);
-    BuyWatched(*"item_amino_acid"_item);
-    PassUntil([] { return bool(UINewLifeController::newLifeInstance); });
-    GameController::instance()->StopRoutines();
-    EXPECT_FALSE(newLifeInProgress);
-    EXPECT_TRUE(UIManager::IsInputEnabled);
+TEST_F(Gardens, LetTheOldestGoAtTheFourthVisitOnlyOnASmallMachine) {
+    for (auto [megabytes, left] : {std::pair(2999, 0), {3000, 5}}) {
+        Open();
+        LowMemoryDevice::systemMemorySize = megabytes;
+        "item_amino_acid"_item->SetOwned(5);
+        for (GameViewID id : {GARDEN_MICRO, GARDEN_OCEAN, GARDEN_LAND}) Visit(id);
+        EXPECT_EQ(GardenView(GARDEN_MICRO).Spawner->SpawnedRootCount(), 5);
+        Visit(GARDEN_MAN);
+        EXPECT_EQ(GardenView(GARDEN_MICRO).Spawner->SpawnedRootCount(), left) << megabytes;
+        Kill();
+    }
 }
+
+// -- Spawners
 
 TEST_F(Gardens, ShowFiftyFishAtMostAndLetThemGoWhenMemoryIsShort) {
     Open();
     "item_fish"_item->SetOwned(60);
-    SpawnOnPlanet& spawner = *GardenView(GARDEN_OCEAN).Spawner;
-    Visit(GARDEN_OCEAN);
-    PassUntil([&] { return !spawner.IsTornDown(); });
+    SpawnOnPlanet& spawner = *Visit(GARDEN_OCEAN).Spawner;
     MemoryPressureResponder::ReleaseCachesAndSweep("test");
     EXPECT_EQ(spawner.SpawnedRootCount(), 50) << "it is in view";
+    EXPECT_EQ(Shark_Attack::fishList->size(), 100u);
     GameController::LoadView(EARTH);
     MemoryPressureResponder::ReleaseCachesAndSweep("test");
     EXPECT_EQ(spawner.SpawnedRootCount(), 0);
+    EXPECT_TRUE(Shark_Attack::fishList->empty());
     Visit(GARDEN_OCEAN);
-    PassUntil([&] { return spawner.SpawnedRootCount() == 50; });
+    EXPECT_EQ(spawner.SpawnedRootCount(), 50);
 }
+
+TEST_F(Gardens, SpawnOneOfAFlockForEveryTwentyFive) {
+    Open();
+    SpawnOnPlanet& spawner = *GardenView(GARDEN_LAND).Spawner;
+    for (auto [owned, shown] : {std::pair(24, 0), {25, 1}, {125, 5}, {900, 5}}) {
+        "item_turtles"_item->SetOwned(owned);
+        spawner.SpawnLife(*"item_turtles"_item);
+        EXPECT_EQ(spawner.SpawnedRootCount(), shown) << owned;
+    }
+}
+
+TEST_F(Gardens, RespawnInStepsUnlessADespawnComesBetween) {
+    Open();
+    "item_dna"_item->SetOwned(50);
+    "item_amino_acid"_item->SetOwned(50);
+    SceneObject& hidden = GameController::instance()->object().AddChild("pond");
+    hidden.SetActive(false);
+    SpawnOnPlanet& spawner = hidden.Add<SpawnOnPlanet>();
+    spawner.viewID = GARDEN_MICRO;
+    spawner.Init(true);
+    EXPECT_EQ(spawner.SpawnedRootCount(), 0);
+    EXPECT_TRUE(spawner.IsTornDown());
+
+    GameController::instance()->StartRoutine(spawner.RespawnAllCR());
+    PassUntil([&] { return spawner.SpawnedRootCount() > 0; });
+    EXPECT_LT(spawner.SpawnedRootCount(), 100);
+    spawner.DespawnAll();
+    Pass(1);
+    EXPECT_EQ(spawner.SpawnedRootCount(), 0);
+    EXPECT_TRUE(spawner.IsTornDown());
+
+    GameController::instance()->StartRoutine(spawner.RespawnAllCR());
+    Pass(1);
+    EXPECT_EQ(spawner.SpawnedRootCount(), 100);
+    EXPECT_FALSE(spawner.IsTornDown());
+}
+
+TEST_F(Gardens, HoldElevenInARowOfMars) {
+    Open();
+    "m_rover"_item->SetOwned(50);
+    "m_first_city"_item->SetOwned(3);
+    SceneObject& mars = Visit(GARDEN_MARS).object();
+    EXPECT_EQ(mars.FindDescendant("row of m_rover")->Children().size(), 11u);
+    SceneObject& cities = *mars.FindDescendant("row of m_first_city");
+    ASSERT_EQ(cities.Children().size(), 3u);
+    EXPECT_EQ(cities.Child(2).Position(), Vector3(0, 76, 0));
+    EXPECT_NEAR((cities.Child(2).WorldRotation() * Y_AXIS).y, 1, 1e-4) << "they stand upright";
+}
+
+// -- What stands in them
 
 TEST_F(Gardens, ShowMoreOfAGeneratorAsItsNumberGrows) {
     Open();
@@ -116,52 +212,43 @@ TEST_F(Gardens, ShowMoreOfAGeneratorAsItsNumberGrows) {
     }
 }
 
-TEST_F(Gardens, AreBuiltWithoutAFaultAndNameTheLineOfOne) {
-    Open();
-    for (GameViewID id : {GARDEN_MICRO, GARDEN_OCEAN, GARDEN_LAND, GARDEN_MAN, GARDEN_ATOMIC, GARDEN_MOON, GARDEN_MARS,
-                          GARDEN_SINGULARITY})
-        Visit(id);
-    ExpectError("odd.txt:2");
-    DataFile odd = DataFile::Parse("garden odd\n\tprop model/unicorn 0 0 1\n", "odd.txt");
-    BuildGarden(GameController::instance()->object(), odd.Nodes().front());
-}
-
-TEST_F(Gardens, StandStillForAPhotoWhichIsWrittenWithoutItsControls) {
+TEST_F(Gardens, LeadAFollowerRoundItsPathInTheTimeOfALoop) {
     Open();
     OpenTree();
-    "item_amino_acid"_item->SetOwned(3);
-    Visit(GARDEN_MICRO);
-    std::vector<std::filesystem::path> written;
-    bool isDiskFull = false;
-    *savePictureOfWindow = [&](const std::filesystem::path& path) {
-        EXPECT_FALSE(PhotoManager::instance->object().FindChild("controls")->IsActive());
-        written.push_back(path);
-        return !isDiskFull;
-    };
-    ASSERT_TRUE(Tap("Camera"));
-    ASSERT_TRUE(Tap("photo_next"));
-    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_amino_acid"_item);
-    ASSERT_TRUE(Tap("photo_take"));
-    EXPECT_EQ(clocks().TimeScale(), 0);
-    EXPECT_TRUE(written.empty());
-    for (bool fails : {true, false}) {
-        isDiskFull = fails;
-        ASSERT_TRUE(Tap("photo_share")) << "the controls are back, also after a failure";
-        ASSERT_TRUE(Tap("w_ok"));
+    GardenObject& eagle = See(GARDEN_LAND, "item_eagles");
+    eagle.object().GetInParents<GardenPath>()->loopDuration = 5;
+    Vector3 start = eagle.object().Position();
+    Pass(2.5);
+    EXPECT_GT(glm::distance(eagle.object().Position(), start), 5);
+    Pass(2.5);
+    EXPECT_LT(glm::distance(eagle.object().Position(), start), 0.2);
+}
+
+TEST_F(Gardens, StepFromOneKindToTheNextAndRememberWhereThePlayerWas) {
+    Open();
+    OpenTree();
+    "item_monkey"_item->SetOwned(30);
+    "item_mammal"_item->SetOwned(1);
+    GardenObject& human = See(GARDEN_LAND, "item_humen");
+    human.Select();
+    human.CamHandlerTarget().ApplyCamSettings();
+    Pass(2);
+    for (const char* expected : {"item_monkey", "item_mammal", "item_humen"}) {
+        ASSERT_TRUE(Tap("next in the garden"));
+        Pass(2);
+        EXPECT_EQ(GameViewTechTree::CurrentInfo()->type, expected);
     }
-    ASSERT_EQ(written.size(), 2u);
-    EXPECT_EQ(written.back().parent_path().filename(), "photos");
-    Hit(Key::Escape);
-    EXPECT_FALSE(PhotoManager::IsLoaded());
-    EXPECT_EQ(clocks().TimeScale(), 1);
-    EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
+    Visit(EARTH);
+    EXPECT_FALSE(GardenObject::HasSelected());
+    Visit(GARDEN_LAND);
+    EXPECT_TRUE(human.IsSelected());
+    EXPECT_EQ(GameController::camHandler->focusCHT, &human.CamHandlerTarget());
 }
 
 TEST_F(Gardens, ShowWhatIsWornAtOnce) {
     Open();
     "item_flat_worm"_item->SetOwned(1);
     Visit(GARDEN_OCEAN);
-    SceneObject& world = GameController::instance()->object();
     for (auto [id, figure] : {std::pair("store_cos_earth_flat", "earth_flat"),
                               {"store_cos_earth_donut", "earth_ring"},
                               {"store_cos_earth_wireframe", "wireframe"},
@@ -171,15 +258,58 @@ TEST_F(Gardens, ShowWhatIsWornAtOnce) {
         for (bool isWorn : {true, false}) {
             Artifacts::ToggleWorn(skin);
             Frame();
-            EXPECT_EQ(world.FindDescendant(figure) != nullptr, isWorn) << id;
+            const SceneObject& wearer = *FindLoadedObject(skin.type.find("earth") != std::string::npos ? "Planet" : "ocean");
+            EXPECT_EQ(wearer.FindDescendant(figure) != nullptr, isWorn) << id;
         }
     }
 }
 
-TEST_F(Gardens, NeedNoSceneForAPurchaseToCountAsSeen) {
-    OpenWithoutScene();
-    Buy(*"item_amino_acid"_item);
-    EXPECT_TRUE("item_amino_acid"_item->didShowCutscene);
+TEST_F(Gardens, BringMarsNearOncePeopleHaveLandedUnlessTheEarthWearsASkin) {
+    Open();
+    Visit(EARTH);
+    const SceneObject& mars = ShowMars::Ball()->object();
+    EXPECT_FALSE(mars.IsActive());
+    "achievement_hello_mars_2"_item->SetOwned(1);
+    Pass(1);
+    EXPECT_TRUE(mars.IsActive());
+    float near = glm::length(mars.Position());
+    "store_cos_earth_gold"_item->SetOwned(1);
+    Pass(1);
+    EXPECT_GT(glm::length(mars.Position()), near);
+}
+
+// -- Map mode
+
+TEST_F(Gardens, HaveAMapOnceItIsEarnedOnWhichTheAgesAreMarked) {
+    Open();
+    OpenTree();
+    "stat_stone"_item->SetOwned(1);
+    GardenObject& camp = See(GARDEN_MAN, "tech_survival");
+    GameView& garden = GardenView(GARDEN_MAN);
+    EXPECT_FALSE(Tap("Map"));
+    EXPECT_FALSE(Tap("marker of tech_survival")) << "the camera is too far";
+    "tech_empire"_item->SetOwned(1);
+    Pass(0.1);
+    ASSERT_TRUE(Tap("Map"));
+    EXPECT_EQ(garden.camMovement, GameView::CamMovement::XZPan);
+    ASSERT_TRUE(Tap("marker of tech_survival"));
+    EXPECT_TRUE(camp.IsSelected());
+    EXPECT_EQ(garden.camMovement, GameView::CamMovement::Spin);
+    Hit(Key::Escape);
+    EXPECT_EQ(garden.camMovement, GameView::CamMovement::XZPan);
+
+    Visit(EARTH);
+    EXPECT_TRUE(Visit(GARDEN_MAN).mapViewActive);
+    ASSERT_TRUE(Tap("Ancient world"));
+    EXPECT_FALSE(garden.mapViewActive) << "its own button switches it, too";
+    ASSERT_TRUE(Tap("Map"));
+    "tech_empire"_item->SetOwned(0);
+    EXPECT_FALSE(Visit(GARDEN_MAN).mapViewActive);
+}
+
+TEST(CivOverlay, FadesBetweenItsTwoDistances) {
+    for (auto [distance, presence] : {std::pair(10.f, 1.f), {80.f, 0.5f}, {100.f, 0.f}, {500.f, 0.f}})
+        EXPECT_FLOAT_EQ(CivOverlay::Presence(distance, 60, 100), presence);
 }
 
 }   // namespace

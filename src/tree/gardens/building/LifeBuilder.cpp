@@ -56,7 +56,7 @@ void LifeBuilder::ReadItem(const DataNode& line, SceneObject& parent) {
     if (!item) return;
     GameStateManager& manager = parent.AddChild("all " + item->type).Add<GameStateManager>();
     manager.itemID = item->type;
-    bool hasOnlyOne = !item->IsGenerator() || line.Word(5) == "floats" || line.Find("alone");
+    bool hasOnlyOne = !item->IsGenerator() || line.Word(5) == "floats";
     std::vector<GardenObject*> all;
     for (size_t index = 0; index < (hasOnlyOne ? 1 : std::size(MORE_AT)); ++index) {
         all.push_back(&AddLife(manager.object(), *item, line, index));
@@ -76,11 +76,14 @@ GardenObject& LifeBuilder::AddLife(SceneObject& parent, ItemInfo& item, const Da
     Vector2 home = PlaceAt(line, 2);
     float yaw = facesOutwards ? VectorUtility::VectorToAngle({home.x, 0, home.y}) : 180;
     if (const DataNode* faces = line.Find("faces")) yaw = FloatAt(*faces, 1);
-    Vector3 aside = Euler({0, yaw, 0}) * AROUND[index] * size * (line.Has(5) ? 0.7f : 1);
-    if (!line.Find("faces")) yaw += float(dice.Range(-25, 25));
+    float room = line.Find("as") ? (size + FloatAt(*line.Find("as"), 2, size)) / 2 : size;
+    Vector3 aside = Euler({0, yaw, 0}) * AROUND[index] * room * (line.Has(5) ? 0.7f : 1);
+    if (!line.Find("faces") && line.Word(5) != "floats") yaw += float(dice.Range(-25, 25));
 
     const DataNode* piece = index == 0 ? CheckedDetail(line, "as", NamesModel) : nullptr;
-    GardenObject& life = GardenObject::Add(parent, item, {piece ? piece->Word(1) : "", index ? size * 0.72f : size});
+    GardenObject::Look look{"", index == 0 ? size : size * 0.72f};
+    if (piece) look = {piece->Word(1), FloatAt(*piece, 2, size)};
+    GardenObject& life = GardenObject::Add(parent, item, look);
     life.object().SetPosition(terrain->PointAt(home + Vector2(aside.x, aside.z)));
     life.object().SetRotation(Euler({0, yaw, 0}));
     life.forceUseNewLifeYRotationOffset = !facesOutwards;

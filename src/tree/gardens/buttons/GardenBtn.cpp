@@ -1,5 +1,6 @@
 #include "tree/gardens/buttons/GardenBtn.h"
 
+#include "simulations/hub/UnlockPreviewPanel.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Layout.h"
 #include "engine/pictures/Sprite.h"
@@ -24,7 +25,8 @@ namespace game {
 
 struct GardenBtn::Row {
     GameViewID viewID;
-    const char *name, *icon, *gardenName;
+    const char *name, *icon;
+    const char* key;   // in its terms, and in the path of its picture
     const char* unlockedBy;   // a statistic or an achievement
     const char* previewAchievement;
     const char* factoryID;   // what first lives there
@@ -35,14 +37,16 @@ namespace {
 using enum GameViewID;
 
 constexpr GardenBtn::Row ROWS[] = {
-    {GARDEN_MICRO, "Soup", "ui/icons/soup", "place_soup", "stat_amino"_id, "", "item_amino_acid"_id},
-    {GARDEN_OCEAN, "Ocean", "ui/icons/ocean", "place_ocean", "stat_sponge"_id, "", "item_sponge"_id},
-    {GARDEN_LAND, "Land", "ui/icons/land", "place_land", "stat_reptile"_id, "", "item_lizard"_id},
-    {GARDEN_MAN, "Ancient world", "ui/icons/ancient", "place_ancient", "stat_stone"_id, "", "tech_survival"_id},
-    {GARDEN_ATOMIC, "Modern world", "ui/icons/modern", "place_modern", "stat_sci_rev"_id, "", "tech_scientific_rev"_id},
-    {GARDEN_MOON, "Moon", "ui/icons/moon_garden", "place_moon", "achievement_lunar_base"_id, "", "k_lunar_base"_id},
-    {GARDEN_MARS, "Mars", "ui/icons/mars_garden", "place_mars", "achievement_hello_mars_2"_id, "", "k_crewed_mars"_id},
+    {GARDEN_MICRO, "Soup", "ui/icons/soup", "soup", "stat_amino"_id, "", "item_amino_acid"_id},
+    {GARDEN_OCEAN, "Ocean", "ui/icons/ocean", "ocean", "stat_sponge"_id, "achievement_first_life"_id, "item_sponge"_id},
+    {GARDEN_LAND, "Land", "ui/icons/land", "land", "stat_reptile"_id, "gs_fish"_id, "item_lizard"_id},
+    {GARDEN_MAN, "Ancient world", "ui/icons/ancient", "ancient", "stat_stone"_id, "gs_first_human"_id, "tech_survival"_id},
+    {GARDEN_ATOMIC, "Modern world", "ui/icons/modern", "modern", "stat_sci_rev"_id, "achievement_empire"_id, "tech_scientific_rev"_id},
+    {GARDEN_MOON, "Moon", "ui/icons/moon_garden", "moon", "achievement_lunar_base"_id, "achievement_future_explore"_id, "k_lunar_base"_id},
+    {GARDEN_MARS, "Mars", "ui/icons/mars_garden", "mars", "achievement_hello_mars_2"_id, "achievement_lunar_base"_id, "k_crewed_mars"_id},
 };
+
+std::string NameTermOf(const GardenBtn::Row& row) { return fmt::format("place_{}", row.key); }
 
 bool IsOwned(std::string_view id) {
     const ItemInfo* item = ItemInfo::FindItemOrNull(id);
@@ -115,7 +119,11 @@ void GardenBtn::OnClick() const {
     if (ui().reticule->Target()) DoCancelSelectionHelper();
 }
 
-void GardenBtn::PopPreview() const {}
+void GardenBtn::PopPreview() const {
+    PreviewInfo info{NameTermOf(*row) + "_preview", {{row->factoryID}}, row->factoryID};
+    info.ProcessReqs();
+    UnlockPreviewPanel{NameTermOf(*row), fmt::format("gardens/{}", row->key), Look::LIFE, info}.Show();
+}
 
 // -- The strip
 
@@ -128,7 +136,7 @@ void GardenButtons::AddTo(SceneObject& strip) {
         SceneObject& face = Look::AddPlaceButton(strip, row.name, FindSprite(row.icon), [&row] {
                                 GardenBtn::Find(row.viewID)->OnClick();
                             }).object();
-        AddHoverName(face, row.gardenName);
+        AddHoverName(face, NameTermOf(row));
         GardenBtn& button = face.Add<GardenBtn>();
         button.row = &row;
         button.mapModeIndicator = AddCornerSign(face, "map", BOTTOM_RIGHT, 14);

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/scene/Component.h"
+#include "ui/UIManager.h"
+
+namespace engine {
+class Animator;
+}
+
+// Figures that do something when they are tapped.
+namespace game {
+
+class CameraHandlerTarget;
+
+// A man lights a rocket, and the camera follows it up. The events of his clip "show" are the steps.
+class FireworkGuy final : public engine::Component, public engine::PointerClickHandler {
+public:
+    engine::Ref<CameraHandlerTarget> rocket, guy;
+    engine::Ref<engine::SceneObject> sparks, trail, explosion;
+
+    void StartSparks();
+    void StartTrail() const;
+    void LookAtRocket() const;
+    void Explode() const;
+    void LookAtGuy();
+    void RestoreRocket();
+
+    void OnCreate() override;
+    void OnDisable() override { RestoreRocket(); }
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+private:
+    engine::Ref<CameraHandlerTarget> watched;   // at the last tap
+    InputHold input;
+    HudHold hud;
+};
+
+// A knight who takes five blows without a word, and loses his arm at the sixth.
+class FleshWoundTrigger final : public engine::Component, public engine::PointerClickHandler {
+public:
+    engine::Ref<engine::Animator> animator;
+    std::string clip;   // the sound of it
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+private:
+    int touchCount = 0;
+};
+
+}   // namespace game

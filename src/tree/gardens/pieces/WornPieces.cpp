@@ -1,0 +1,76 @@
+// The pieces that customisations bring or change, and the secrets that are items of the player.
+
+#include "achievements/secrets/FutureSpaceTrigger.h"
+#include "achievements/secrets/SecretParts.h"
+#include "achievements/secrets/Secrets.h"
+#include "engine/base/RandomPlaces.h"
+#include "engine/figures/Figure.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/Particles.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "social/cosmetics/Cosmetics.h"
+#include "tree/gardens/pieces/PieceParts.h"
+#include "tree/gardens/reveal/Reveal.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+SceneObject& AddHidden(SceneObject& parent, std::string name) {
+    SceneObject& child = parent.AddChild(std::move(name));
+    child.SetActive(false);
+    return child;
+}
+
+const RegisterPiece hiddenCreature("hidden_creature", [](SceneObject& piece) {
+    SceneObject& creature = AddHidden(piece, "creature");
+    AddSized(creature, "model/bigfoot").Get<Figure>()->SetPace(0.5f);
+    AddTouchBox(creature, {0.7f, 1, 0.6f});
+    SceneObject& chest = creature.AddChild("chest");
+    chest.SetPosition({0, 0.55f, 0});
+    CameraHandlerTarget& target = creature.Add<CameraHandlerTarget>();
+    target.overrideTarget = chest;
+    target.followCamDist4 = 8;
+    target.followHeight3 = 3;
+    target.fov = 40;
+    SceneObject& trail = AddHidden(piece, "trail");
+    AddSized(trail, "garden/footprints", 1.3f, {0, 0.02f, -0.9f});
+    piece.Add<CosmeticBigfoot>().stuff = {creature, trail};
+});
+
+// Stars of many colours, on a sphere with the radius 1.
+const RegisterPiece starPack("star_pack", [](SceneObject& piece) {
+    constexpr int STARS = 400;
+    SceneObject& sky = AddHidden(piece, "stars");
+    ParticleSystem& stars = sky.Add<ParticleSystem>();
+    stars.rate = 0;
+    stars.isInWorld = stars.playsAtOnce = false;
+    Gradient colors{{0, Color::Hex(0xff9a7a)}, {0.4f, Color::Hex(0xfff1c4)}, {0.7f, Color::Hex(0x9ad8ff)}, {1, Color::Hex(0xde9aff)}};
+    Random dice;
+    for (int left = STARS; left > 0; --left) {
+        stars.Particles().push_back({.position = DirectionOf(RandomWithinOne<Vector3>(dice)),
+                                     .color = colors.At(float(dice.Value())),
+                                     .size = float(dice.Range(0.008, 0.03)),
+                                     .lifetime = std::numeric_limits<float>::max()});
+    }
+    piece.Add<Cosmetic_StarPack_1>().stuff = {sky};
+});
+
+struct LaunchAtReveal final : Component, IRevealListener {
+    void OnRevealed() override { object().GetInChildren<FutureSpaceTrigger>()->LaunchForUnlock(); }
+};
+
+// A tap on the rocket is the rocket's; one on its pad selects the item.
+const RegisterPiece launchSite("launch_site", [](SceneObject& piece) {
+    AddSecret(piece, "rocket", {0, 0, 0}, 0, 0.42f);
+    AddTouchBox(piece, {1, 0.1f, 1});
+    piece.Add<LaunchAtReveal>();
+});
+
+const RegisterPiece runningTrack("running_track", [](SceneObject& piece) { AddSecret(piece, "runner", {0, 0, 0}, 0, 0.33f); });
+
+}   // namespace
+
+}   // namespace game

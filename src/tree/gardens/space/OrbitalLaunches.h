@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+#include "tree/gardens/reveal/Reveal.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace game {
+
+// The three rockets of a spaceport. When it is revealed they lift off one after the other; later each goes by itself
+// from time to time, though not while the player looks at them.
+class OrbitalCivGardenController final : public engine::Component, public IRevealListener {
+public:
+    static constexpr size_t ROCKETS = 3;
+
+    std::array<engine::Ref<engine::Animator>, ROCKETS> rockets;   // with the states "liftoff" and "automatic launch"
+    engine::Ref<GardenObject> orbitalCivGardenObject;
+    bool idleLaunchingEnabled = true;
+    float idleLaunchInterval = 50, unlockLaunchSpacing = 1.5f;   // in seconds
+    engine::Vector3 idleLaunchInitialDelays{45, 0, 0};
+
+    void LaunchForUnlock();
+    void LaunchAllRockets() const;
+    static bool TryLaunchRocket(engine::Animator* rocket);   // false while it flies
+    static bool IsRocketInFlight(const engine::Animator* rocket);
+
+    void Advance(float seconds);
+
+    void OnRevealed() override { LaunchForUnlock(); }
+    void OnEnable() override { ResetIdleTimers(); }
+    void OnFrame() override;
+    void OnDisable() override { nextUnlockRocket = ROCKETS; }
+
+private:
+    float Interval() const { return std::max(idleLaunchInterval, 0.1f); }
+    void ResetIdleTimers();
+    void AdvanceUnlock(float seconds);
+    void AdvanceIdle(float seconds);
+
+    engine::Vector3 idleLaunchTimers{0};
+    float scheduledInterval = 1, unlockLaunchElapsed = 0;
+    size_t nextUnlockRocket = ROCKETS;   // none is due
+};
+
+}   // namespace game

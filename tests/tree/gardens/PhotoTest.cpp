@@ -1,0 +1,107 @@
+#include "InGardens.h"
+#include "achievements/rules/Achievement.h"
+#include "engine/canvas/Slider.h"
+#include "engine/render/Camera.h"
+#include "engine/system/Devices.h"
+#include "missions/kit/MissionRouting.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "story/photo/PhotoManager.h"
+#include "story/photo/PhotoStage.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/hud/HudBase.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+using enum GameViewID;
+
+class Photos : public InGardens {
+protected:
+    Photos() {
+        Open();
+        OpenTree();
+        "item_amino_acid"_item->SetOwned(3);
+        "stat_amino"_item->SetOwned(3);
+    }
+};
+
+TEST_F(Photos, StopTimeAndAreWrittenWithoutTheirControls) {
+    Visit(GARDEN_MICRO);
+    std::vector<std::filesystem::path> written;
+    bool isDiskFull = false;
+    *savePictureOfWindow = [&](const std::filesystem::path& path) {
+        EXPECT_FALSE(PhotoManager::instance->object().FindChild("controls")->IsActive());
+        written.push_back(path);
+        return !isDiskFull;
+    };
+    ASSERT_TRUE(Tap("Camera"));
+    ASSERT_TRUE(Tap("photo_next"));
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_amino_acid"_item);
+    PhotoManager::instance->object().GetInChildren<Slider>()->SetValue(10);
+    EXPECT_EQ(GameController::camHandler->focusOffset.y, 10);
+    ASSERT_TRUE(Tap("photo_take"));
+    EXPECT_EQ(clocks().TimeScale(), 0);
+    EXPECT_TRUE(written.empty());
+    for (bool fails : {true, false}) {
+        isDiskFull = fails;
+        ASSERT_TRUE(Tap("photo_share")) << "the controls are back, also after a failure";
+        ASSERT_TRUE(Tap("w_ok"));
+    }
+    ASSERT_EQ(written.size(), 2u);
+    EXPECT_EQ(written.back().parent_path().filename(), "photos");
+    Hit(Key::Escape);
+    Pass(0.5);
+    EXPECT_FALSE(PhotoManager::IsLoaded());
+    EXPECT_EQ(clocks().TimeScale(), 1);
+    EXPECT_EQ(GameController::camHandler->focusOffset, Vector3(0));
+    EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
+    EXPECT_TRUE(UIManager::IsInputEnabled);
+}
+
+TEST_F(Photos, CountAnItemOnceAShotForTheMissionThatLedThere) {
+    MissionsV2::Objective& objective = primaryMissions()->CreditableMissions().back()->objectives.front();
+    objective = {.id = "photo", .type = MissionsV2::ObjectiveType::Photo, .reqItemId = {"item_amino_acid"}, .reqAmount = 5};
+    GardenView(GARDEN_MICRO);
+    Pass(1);
+    MissionRouting::OnPhotoWanted.Raise(*"item_amino_acid"_item);
+    Pass(1);
+    ASSERT_EQ(GameController::currentViewID, GARDEN_MICRO);
+    EXPECT_TRUE(GardenObject::HasSelected());
+    EXPECT_TRUE(PhotoManager::instance->object().FindDescendant("mission")->IsActiveInScene());
+    ASSERT_TRUE(Tap("photo_take"));
+    EXPECT_EQ(objective.currentValue, 1);
+    EXPECT_FALSE(PhotoManager::TryRouteMainSimPhotoTarget(*"item_mammal"_item)) << "the land isn't open";
+}
+
+TEST_F(Photos, OfTheHiddenCreatureAreBlurredAndWorthAnAchievement) {
+    "store_bigfoot"_item->SetOwned(1);
+    Visit(GARDEN_LAND).object().FindDescendant("creature")->Get<CameraHandlerTarget>()->ApplyCamSettings();
+    ASSERT_TRUE(Tap("Camera"));
+    EXPECT_GT(GameController::camHandler->cam().effects.blur.size, 0);
+    ASSERT_TRUE(Tap("photo_take"));
+    EXPECT_TRUE(Achievement::IsMarked("achievement_bigfoot"));
+    Visit(EARTH);
+    EXPECT_EQ(GameController::camHandler->cam().effects.blur.size, 0);
+}
+
+TEST_F(Photos, LeaveTimeAndLabelsToAStage) {
+    struct Sky final : PhotoStage {
+        bool hasOrbits = true, hasLabels = true, isHeld = false;
+        void ShowOrbits(bool areShown) override { hasOrbits = areShown; }
+        void ShowOverlays(bool areShown) override { hasLabels = areShown; }
+        void HoldTime(bool held) override { isHeld = held; }
+    };
+    Sky& sky = Visit(GARDEN_MICRO).object().Add<Sky>();
+    for (const char* button : {"Camera", "Orbits", "Labels", "photo_take"}) ASSERT_TRUE(Tap(button));
+    EXPECT_TRUE(sky.isHeld && !sky.hasOrbits && !sky.hasLabels);
+    EXPECT_EQ(clocks().TimeScale(), 1);
+    ASSERT_TRUE(Tap("close photo mode"));
+    EXPECT_TRUE(!sky.isHeld && sky.hasOrbits && sky.hasLabels);
+}
+
+}   // namespace
+}   // namespace game

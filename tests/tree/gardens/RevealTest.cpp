@@ -1,0 +1,177 @@
+#include "InGardens.h"
+#include "achievements/rules/Achievement.h"
+#include "engine/canvas/Label.h"
+#include "presentation/CameraHandler.h"
+#include "rewards/rules/Grants.h"
+#include "economy/Counters.h"
+#include "tree/gardens/life/SpawnOnPlanet.h"
+#include "tree/gardens/reveal/RevealStage.h"
+#include "tree/gardens/reveal/TRexSequence.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+using enum GameViewID;
+using Reveals = InGardens;
+
+TEST_F(Reveals, ShowTheFirstAminoAcidAndTheSoupKeepsAllThatFollow) {
+    Open();
+    OpenTree();
+    GardenView(GARDEN_MICRO);
+    BuyWatched(*"item_amino_acid"_item);
+    EXPECT_EQ("stat_amino"_item->owned(), 1);
+    WaitForCard();
+    EXPECT_EQ(GameController::currentViewID, GARDEN_MICRO);
+    EXPECT_FALSE(UINewLifeController::newLifeInstance->TryClickOK()) << "the player is to see it first";
+    Pass(4);
+    EXPECT_EQ(ui().hud->GetState(), HudState::Unloaded);
+    ASSERT_TRUE(Tap("w_new_life_confirm"));
+    PassUntil([] { return !newLifeInProgress; });
+    EXPECT_TRUE(UIManager::IsInputEnabled);
+    EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
+
+    BuyWatched(*"item_amino_acid"_item);
+    EXPECT_FALSE(newLifeInProgress) << "a reveal plays once";
+    Buy(*"item_amino_acid"_item, 8);
+    EXPECT_EQ(GardenView(GARDEN_MICRO).Spawner->SpawnedRootCount(), 10);
+    PointerEvent tap;
+    GardenView(GARDEN_MICRO).object().GetInChildren<GardenObject>()->OnPointerUp(tap);
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_amino_acid"_item);
+
+    Close();
+    Open();
+    OpenTree();
+    Pass(1);
+    ASSERT_TRUE(Tap("Soup"));
+    EXPECT_EQ(GardenView(GARDEN_MICRO).Spawner->SpawnedRootCount(), 10);
+
+    "item_amino_acid"_item->SetOwned(0);   // as after a reboot
+    BuyWatched(*"item_amino_acid"_item);
+    EXPECT_FALSE(newLifeInProgress);
+}
+
+TEST_F(Reveals, SpawnWhatComesBeforeTheirInstructionAndLeaveTheRestUntilTheyEnd) {
+    Open();
+    OpenTree();
+    GameStateManager& mammals = *GardenView(GARDEN_LAND).spawnerDict.at("item_mammal");
+    for (size_t index = 0; index < 3; ++index) mammals.instructions[index].showCutscene = index == 1;
+    auto isShown = [&](size_t index) { return mammals.instructions[index].gameObject->IsActive(); };
+    BuyWatched(*"item_mammal"_item, 25);
+    EXPECT_TRUE(isShown(0));
+    EXPECT_FALSE(isShown(1) || isShown(2));
+    WaitForCard();
+    EXPECT_EQ(&GardenObject::selected->object(), mammals.instructions[1].gameObject.Get());
+
+    BuyWatched(*"item_monkey"_item);   // by a nanobot, say
+    ConfirmReveal();
+    EXPECT_TRUE(isShown(2));
+    EXPECT_TRUE(GardenView(GARDEN_LAND).spawnerDict.at("item_monkey")->ShowsFirst());
+    Pass(3);
+    EXPECT_FALSE(newLifeInProgress) << "it gets no reveal of its own";
+}
+
+TEST_F(Reveals, WorkAgainAfterAChangeOfSceneAtAnyStep) {
+    Open();
+    const char* const animals[] = {"item_lizard", "item_mammal", "item_monkey", "item_humen"};
+    const double cutsAfter[] = {0.1, 1.2, 2.2, 6};
+    for (size_t step = 0; step < std::size(cutsAfter); ++step) {
+        OpenTree();
+        GardenView(GARDEN_LAND);
+        BuyWatched(ItemInfo::FindItem(animals[step]));
+        Pass(cutsAfter[step]);
+        ASSERT_TRUE(newLifeInProgress) << step;
+        Open();
+        EXPECT_FALSE(newLifeInProgress);
+    }
+    OpenTree();
+    GardenView(GARDEN_MICRO);
+    BuyWatched(*"item_dna"_item);
+    ConfirmReveal();
+    EXPECT_TRUE(UIManager::IsInputEnabled);
+}
+
+TEST_F(Reveals, ShowASharkThatWasWon) {
+    Open();
+    OpenTree();
+    GardenView(GARDEN_OCEAN);
+    opensUnaskedPanels = true;
+    Grants::GiveShark();
+    opensUnaskedPanels = false;
+    WaitForCard();
+    EXPECT_EQ(GameController::currentViewID, GARDEN_OCEAN);
+    EXPECT_EQ(GardenObject::selected->object().Parent()->name, "Pivot");
+}
+
+TEST_F(Reveals, LeaveTheCameraToAStageAndEndItAlsoWhenCutShort) {
+    struct Stage final : RevealStage {
+        std::string calls;
+        void Begin(double timeRate) override { calls += fmt::format("begin {}, ", timeRate); }
+        void PlaceCamera(GardenObject&) override { calls += "camera, "; }
+        void End() override { calls += "end"; }
+    };
+    Open();
+    OpenTree();
+    GameView& land = GardenView(GARDEN_LAND);
+    Stage& stage = land.object().Add<Stage>();
+    land.spawnerDict.at("item_mammal")->object().GetInChildren<GardenObject>(Inactive::Include)->overrideNewLifeTimeRate = 720;
+    BuyWatched(*"item_mammal"_item);
+    WaitForCard();
+    GameController::instance()->StopRoutines();
+    Frame();
+    EXPECT_EQ(stage.calls, "begin 0.5, camera, end");
+    EXPECT_FALSE(newLifeInProgress || UINewLifeController::newLifeInstance);
+    EXPECT_TRUE(UIManager::IsInputEnabled);
+}
+
+TEST_F(Reveals, OfTheLastDinosaurTakeTheGardenApartAndLeaveThePlayerToTheEnding) {
+    Open();
+    OpenTree();
+    GardenObject& life = See(GARDEN_LAND, "item_lizard");
+    SceneObject& garden = GardenView(GARDEN_LAND).object();
+    TRexSequence& sequence = garden.Add<TRexSequence>();
+    sequence.propsContainer = garden.FindChild("props");
+    sequence.terrainMesh1 = garden.FindChild("ground");
+    sequence.dinoEndingPrefab = {"ending", [](SceneObject& world) -> SceneObject& { return world.AddChild("ending"); }};
+    sequence.Start(*life.item, [&] { return &life; });
+    EXPECT_TRUE(Achievement::IsMarked("ach_trex"));
+    ConfirmReveal();
+    Pass(4);
+    EXPECT_FALSE(sequence.propsContainer->IsActive());
+    EXPECT_TRUE(sequence.terrainMesh1->IsActive());
+    EXPECT_EQ(FindLoadedObject("ending"), nullptr);
+    Pass(9.5);
+    EXPECT_LT(garden.Scale().x, 0.01);
+    EXPECT_NE(FindLoadedObject("ending"), nullptr);
+    EXPECT_FALSE(UIManager::IsInputEnabled);
+}
+
+TEST_F(Reveals, OfExtinctionsCountTheYearsDown) {
+    Open();
+    UINewLifeController& card = UINewLifeController::Create("ui/UINewLifeNoGarden");
+    for (auto [value, text] : {std::pair(2.5f, "2 million years ago"),
+                               {3.5f, "4 million years ago"},
+                               {0.f, "Today"},
+                               {-1.2f, "1 million years from now"}}) {
+        card.SetBottomText(value);
+        EXPECT_EQ(card.name->Text(), fmt::format("<size=20>{}</size>", text));
+    }
+    card.InitExtinct("People", "", {"Human Activity", 66, 0.3f});
+    Pass(6);
+    EXPECT_EQ(card.name->Text(), "<size=20>Today</size>");
+}
+
+TEST_F(Reveals, NeedNoSceneForAPurchaseToCountAsSeen) {
+    OpenWithoutScene();
+    Buy(*"tech_survival"_item);
+    Counters counters;
+    counters.Recount();
+    EXPECT_EQ(counters[Counter::civilizations], BigNumber(1));
+}
+
+}   // namespace
+}   // namespace game
