@@ -258,7 +258,7 @@ TEST_F(Gardens, ShowWhatIsWornAtOnce) {
         for (bool isWorn : {true, false}) {
             Artifacts::ToggleWorn(skin);
             Frame();
-            const SceneObject& wearer = *FindLoadedObject(skin.type.find("earth") != std::string::npos ? "Planet" : "ocean");
+            const SceneObject& wearer = skin.type.starts_with("store_cos_earth") ? *FindLoadedObject("Planet") : GardenView(GARDEN_OCEAN).object();
             EXPECT_EQ(wearer.FindDescendant(figure) != nullptr, isWorn) << id;
         }
     }
@@ -284,16 +284,16 @@ TEST_F(Gardens, HaveAMapOnceItIsEarnedOnWhichTheAgesAreMarked) {
     Open();
     OpenTree();
     "stat_stone"_item->SetOwned(1);
-    GardenObject& camp = See(GARDEN_MAN, "tech_survival");
+    GardenObject& village = See(GARDEN_MAN, "tech_production");
     GameView& garden = GardenView(GARDEN_MAN);
     EXPECT_FALSE(Tap("Map"));
-    EXPECT_FALSE(Tap("marker of tech_survival")) << "the camera is too far";
+    EXPECT_FALSE(Tap("marker of tech_production")) << "the camera is too far";
     "tech_empire"_item->SetOwned(1);
     Pass(0.1);
     ASSERT_TRUE(Tap("Map"));
     EXPECT_EQ(garden.camMovement, GameView::CamMovement::XZPan);
-    ASSERT_TRUE(Tap("marker of tech_survival"));
-    EXPECT_TRUE(camp.IsSelected());
+    ASSERT_TRUE(Tap("marker of tech_production"));
+    EXPECT_TRUE(village.IsSelected());
     EXPECT_EQ(garden.camMovement, GameView::CamMovement::Spin);
     Hit(Key::Escape);
     EXPECT_EQ(garden.camMovement, GameView::CamMovement::XZPan);

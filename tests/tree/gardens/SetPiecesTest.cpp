@@ -111,7 +111,7 @@ TEST_F(SetPieces, TheSatelliteBurnsOnlyDebrisThatThePlayerSees) {
         framesOfFire += dot.has_value();
     }
     EXPECT_GT(framesOfFire, 10);
-    EXPECT_FALSE(swarm.VisibleFromCamera({0, 0, 12}));
+    EXPECT_FALSE(swarm.VisibleFromCamera(glm::inverse(swarm.object().WorldRotation()) * Vector3(0, 0, 12)));
 }
 
 TEST_F(SetPieces, RocketsLiftOffInTurnAndWaitWhileThePlayerLooks) {

@@ -169,8 +169,9 @@ SceneObject& SpawnOnPlanet::PlaceOnSphere(const ItemInfo& item) {
     if (isRooted) {
         unit.object().SetPosition(engine::random().Pick(groundPnts) + Y_AXIS * 0.05f);
     } else {
+        Vector2 home = RandomWithinOne<Vector2>() * spread;
+        unit.object().SetPosition({home.x, 0, home.y});
         unit.object().Add<Wander>().StartingOffset();
-        unit.object().SetPosition(RandomInBall() * 3.8f);
     }
     // It turns by itself, so its reveal keeps to the front of the garden.
     unit.newLifeYRotationOffset = 0;
