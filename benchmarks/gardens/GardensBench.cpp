@@ -7,6 +7,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/WorldDrawer.h"
 #include "game/GardenLoader.h"
+#include "tree/gardens/life/GameStateManager.h"
 
 using namespace engine;
 using namespace game;
@@ -33,6 +34,7 @@ void FullGarden(benchmark::State& state) {
     auto id = GameViewID(state.range(0));
     Game game;
     OwnEverything();
+    GameStateManager::TriggerGSMRefresh();
     Loader().InitiateGardenLoad();
     Pass(300);
     GameController::LoadView(id);

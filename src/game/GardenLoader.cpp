@@ -148,6 +148,17 @@ void GardenLoader::QueueGardenLoad(GardenLoad& garden, bool prioritize) {
     if (!loading.IsRunning()) loading = StartRoutine(LoadQueuedGardens());
 }
 
+// The garden in view has the first claim to a frame's time.
+bool GardenLoader::IsShownGardenFilling() const {
+    for (const auto& [id, garden] : gardens) {
+        if (!garden.Instance || !garden.Instance->IsActive()) continue;
+        const Scenery* scenery = garden.Instance->Get<Scenery>();
+        const SpawnOnPlanet* spawner = garden.Instance->GetInChildren<SpawnOnPlanet>();
+        if ((scenery && !scenery->IsDone()) || (spawner && spawner->IsTornDown())) return true;
+    }
+    return false;
+}
+
 // Gardens go before warm-ups.
 Routine GardenLoader::LoadQueuedGardens() {
     while (!gardenLoadQueue.empty() || !warmUps.empty()) {
@@ -155,6 +166,7 @@ Routine GardenLoader::LoadQueuedGardens() {
         while (!Preloader::bLoadComplete || !LoadingFrameBudget::HasTimeLeft());
         if (Calculator::isAscending) break;
         if (gardenLoadQueue.empty()) {
+            if (IsShownGardenFilling()) continue;
             Ref<SceneObject> next = warmUps.front();
             warmUps.erase(warmUps.begin());
             co_await WarmUp(next);
@@ -167,15 +179,16 @@ Routine GardenLoader::LoadQueuedGardens() {
     }
 }
 
-// It gives way to a garden that is queued, and then comes last. One that is shown looks after itself.
+// It gives way to a garden that is queued or in view, and then comes last. One that is shown looks after itself.
 Routine GardenLoader::WarmUp(Ref<SceneObject> garden) {
-    auto shouldStop = [this, garden] { return !garden || garden->IsActive() || !gardenLoadQueue.empty(); };
+    auto mustGiveWay = [this] { return !gardenLoadQueue.empty() || IsShownGardenFilling(); };
+    auto shouldStop = [garden, mustGiveWay] { return !garden || garden->IsActive() || mustGiveWay(); };
     if (!garden) co_return;
     Ref<SpawnOnPlanet> spawner = garden->GetInChildren<SpawnOnPlanet>(Inactive::Include);
     Ref<Scenery> scenery = garden->Get<Scenery>();
     if (spawner && spawner->IsTornDown() && !shouldStop()) co_await spawner->RespawnAllCR(shouldStop);
     while (scenery && !shouldStop() && !scenery->WarmUp()) co_await NextFrame();
-    if (!gardenLoadQueue.empty()) warmUps.push_back(garden);
+    if (mustGiveWay()) warmUps.push_back(garden);
 }
 
 void GardenLoader::Finish(GardenLoad& load) {

@@ -74,6 +74,7 @@ private:
     GardenLoad& Entry(const Garden& garden);
     GardenLoad* Find(GameViewID id);
     void QueueGardenLoad(GardenLoad& garden, bool prioritize);
+    bool IsShownGardenFilling() const;
     engine::Routine LoadQueuedGardens();
     engine::Routine WarmUp(engine::Ref<engine::SceneObject> garden);
     void Finish(GardenLoad& garden);

@@ -1,6 +1,5 @@
 // The main simulation: the earth, the tree of life, and what grows in its gardens.
 
-#include "tree/views/ShowMars.h"
 #include "economy/Calculator.h"
 #include "engine/scene/Scene.h"
 #include "game/GardenLoader.h"
@@ -18,6 +17,7 @@
 #include "tree/views/GameViewEarth.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/GeneratorPulse.h"
+#include "tree/views/ShowMars.h"
 #include "tree/views/ShowMoon.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/TreeSky.h"

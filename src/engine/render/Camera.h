@@ -136,10 +136,11 @@ class Light final : public Component {
 public:
     Color color = Color::Hex(0xfff1dc);
     float intensity = 0.6f;
-    float shadowStrength = 0.7f;           // 0 is none
-    float shadowReach = 30;                // how far from the camera things cast shadows, in units
-    std::optional<Vector3> shadowCenter;   // with one, the reach counts from there: for a small world that stays put
-    float shadowSoftness = 0.04f;          // how wide their edges are, in units
+    float shadowStrength = 0.7f;             // 0 is none
+    float shadowReach = 30;                  // how far from the camera things cast shadows, in units
+    std::optional<size_t> mostShadowCalls;   // where there are more kinds of things, the smallest in view cast none
+    std::optional<Vector3> shadowCenter;     // with one, the reach counts from there: for a small world that stays put
+    float shadowSoftness = 0.04f;            // how wide their edges are, in units
 
     static Light* Sun();                         // of the world
     static Light* SunOf(const Camera& camera);   // that, or the one on its stage

@@ -61,6 +61,16 @@ void DrawQueue::Add(const Mesh& mesh, size_t part, const MeshCopy& copy, const M
     singles.push_back(single);
 }
 
+void DrawQueue::KeepLargest(size_t calls) {
+    if (singles.size() <= calls) return;
+    for (Single& single : singles) {
+        for (const MeshCopy& copy : crowds[single.crowd])
+            single.area += std::pow(single.mesh->Radius() * PixelsPerUnitOf(copy.place), 2.f);
+    }
+    std::ranges::stable_sort(singles, std::greater(), &Single::area);
+    singles.resize(calls);
+}
+
 size_t DrawQueue::TriangleCount() const {
     size_t corners = 0;
     for (const Single& single : singles) {

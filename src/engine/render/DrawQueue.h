@@ -28,6 +28,9 @@ public:
     void Add(const Mesh& mesh, size_t part, const MeshCopy& copy, const Material& material,
              std::initializer_list<const Properties*> overrides = {});   // null is none; later ones win
 
+    // For a shadow, which has no order: keeps so many calls, those whose copies look largest.
+    void KeepLargest(size_t calls);
+
     // Once everything is there: finds what can be drawn together. Answers how many calls that makes. The matrix and
     // length are those of ShapeSorter::Sort.
     size_t Prepare(const Matrix& toPixels = Matrix(1), float pixelsPerUnit = 1);
@@ -46,6 +49,7 @@ private:
         Matrix place{1};    // of a list
         size_t crowd = 0;   // of a mesh: where its copies are
         std::array<const Properties*, 3> overrides{};
+        float area = 0;
     };
     // A single that further copies can join.
     struct Open {

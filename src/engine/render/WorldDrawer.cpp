@@ -145,6 +145,7 @@ size_t WorldDrawer::CollectShadows(const Camera& camera) {
             sides.Meet(renderer->Extent()))
             renderer->Draw(queue, camera);
     }
+    if (sun->mostShadowCalls) queue.KeepLargest(*sun->mostShadowCalls);
     return queue.Prepare();
 }
 

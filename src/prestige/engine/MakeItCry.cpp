@@ -1,7 +1,7 @@
 #include "prestige/engine/MakeItCry.h"
 
 #include "economy/UpgradeStatsManager.h"
-#include "engine/base/Random.h"
+#include "engine/base/RandomBetween.h"
 #include "engine/motion/Turns.h"
 #include "presentation/effects/FrameTime.h"
 #include "ui/kit/Look.h"
@@ -10,16 +10,14 @@ using namespace engine;
 
 namespace game {
 
-static float Between(double least, double most) { return float(engine::random().Range(least, most)); }
-
 void MakeItCry::OnCreate() {
     constexpr float SIZE = 16;
     target = AddRect(object(), "drops").object();
     for (int left = MaxIcons; left > 0; --left) {
-        Image& icon = Look::AddIcon(*target, sprite, SIZE, WHITE.Times(1 - Between(0, 0.3)));
+        Image& icon = Look::AddIcon(*target, sprite, SIZE, WHITE.Times(1 - RandomBetween(0, 0.3)));
         icon.rect().PlaceAt(CENTER, {0, 0}, Vector2(SIZE));
         icon.object().SetScale(0);
-        drops.push_back({icon.object(), speed2 * Between(1, 1.3)});
+        drops.push_back({icon.object(), speed2 * RandomBetween(1, 1.3)});
     }
 }
 
@@ -38,8 +36,8 @@ void MakeItCry::OnFrame() {
             icon->SetPosition(place - DirectionOf(place) * std::min(speed * FrameTime::Scaled(), glm::length(place)));
             icon->SetScale(std::max(icon->Scale().x - scaleSpeed * FrameTime::Scaled(), 0.f));
         } else if (AllowRespawn) {
-            icon->SetPosition(place + Vector3(Between(minX, maxX), Between(50, 70), 0));
-            icon->SetScale(Between(minScale, maxScale));
+            icon->SetPosition(place + Vector3(RandomBetween(minX, maxX), RandomBetween(50, 70), 0));
+            icon->SetScale(RandomBetween(minScale, maxScale));
         } else {
             icon->SetScale(0);
         }

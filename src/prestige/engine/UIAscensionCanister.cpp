@@ -1,10 +1,10 @@
 #include "prestige/engine/UIAscensionCanister.h"
 
-#include "engine/pictures/Sprite.h"
-#include "prestige/engine/MakeItCry.h"
 #include "core/ConstantColors.h"
+#include "engine/pictures/Sprite.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Shaker.h"
+#include "prestige/engine/MakeItCry.h"
 #include "prestige/engine/UIAscensionCanisterBank.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
@@ -51,13 +51,16 @@ void UIAscensionCanister::Build() {
     metabitsOnRebootText->rect().SetPivot(LEFT);
     AddInfoButton(head, "canister info", [type = canister->type] { ShowCompilerPopup(type); });
     bar = Look::AddBar(object(), canister->color, 10);
-    drips = AddRect(bar->object(), "drips").PlaceAt(RIGHT, {-70, 0}, {0, 0}).object().Add<MakeItCry>([this](MakeItCry& stream) {
-        stream.isIdeas = canister->type != AscensionCanisters::Type::Entropy;
-        stream.sprite = FindInlineSprite(stream.isIdeas ? 1 : 0);
-        stream.speed2 = 60;
-        stream.minX = -20;
-        stream.maxX = 20;
-    });
+    drips = AddRect(bar->object(), "drips")
+                .PlaceAt(RIGHT, {-70, 0}, {0, 0})
+                .object()
+                .Add<MakeItCry>([this](MakeItCry& stream) {
+                    stream.isIdeas = canister->type != AscensionCanisters::Type::Entropy;
+                    stream.sprite = FindInlineSprite(stream.isIdeas ? 1 : 0);
+                    stream.speed2 = 60;
+                    stream.minX = -20;
+                    stream.maxX = 20;
+                });
     SceneObject& next = Look::AddRow(object(), "next fill");
     canisterProgressText = Stretched(Look::AddNote(next, ""));
     nextFillEarnAmountText = Restyle(Look::AddNote(next, ""), Look::NOTE_SIZE, canister->color);

@@ -1,9 +1,9 @@
 #include "rewards/gifts/GrantShow.h"
 
-#include "game/rules/NewLife.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/render/Screen.h"
+#include "game/rules/NewLife.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/rules/Grants.h"

@@ -1,10 +1,10 @@
 #include "rewards/rules/MiscRewardManager.h"
 
-#include "stores/rules/Artifacts.h"
 #include "achievements/rules/Achievement.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
+#include "stores/rules/Artifacts.h"
 
 namespace game {
 

@@ -47,7 +47,8 @@ void AddToggle(SceneObject& place) {
     CivGardenToggle& toggle = place.Add<CivGardenToggle>();
     toggle.oldGardenMan = AddSized(place, "model/survival", 0.8f, {-0.45f, -0.4f, 0});
     toggle.oldGardenMiddle = AddSized(place, "model/age_book", 0.8f, {0.45f, -0.4f, 0});
-    toggle.newGardenPrefab = {"new", [](SceneObject& parent) -> SceneObject& { return AddToy(parent, "model/age_iron"); }};
+    toggle.newGardenPrefab = {"new",
+                              [](SceneObject& parent) -> SceneObject& { return AddToy(parent, "model/age_iron"); }};
     Every(place, 3_s, [&toggle] { toggle.Init(); });
 }
 

@@ -52,7 +52,8 @@ void StartNode::OnStart() {
 void FixPlaceholderMaterials::PreprocessTile() {
     if (std::exchange(bAppliedOnce, true)) return;
     if (targetRenderers.empty()) {
-        for (MeshRenderer* mesh : object().GetAllInChildren<MeshRenderer>(Inactive::Include)) targetRenderers.emplace_back(mesh);
+        for (MeshRenderer* mesh : object().GetAllInChildren<MeshRenderer>(Inactive::Include))
+            targetRenderers.emplace_back(mesh);
     }
     for (const Ref<MeshRenderer>& mesh : targetRenderers) {
         if (mesh) mesh->materials = matActual;

@@ -35,7 +35,8 @@ void ShowMars::OnCreate() {
 }
 
 ShowMars::Layout ShowMars::Wanted() const {
-    bool isReached = "achievement_hello_mars_2"_item->OwnsAnyAmountOf(), isGreen = "gs_ter_comp"_item->OwnsAnyAmountOf();
+    bool isReached = "achievement_hello_mars_2"_item->OwnsAnyAmountOf(),
+         isGreen = "gs_ter_comp"_item->OwnsAnyAmountOf();
     const auto& managers = whole->Get<GameView>()->spawnerList;
     return {.isShown = isReached || isGreen || "k_skyhook"_item->OwnsAnyAmountOf(),
             .isNear = isReached && !CosmeticEarth::WearsAnySkin(),
@@ -64,7 +65,8 @@ void ShowMars::Refresh() {
     const CameraHandler* camera = GameController::camHandler.Get();
     bool showsWhole = camera && (!camera->focusCHT || camera->focusCHT == whole) && !newLifeInProgress;
     bool hasChanged = !isFirst || wanted.isShown || wanted.hasNeighbours;
-    if (showsWhole && hasChanged && GameController::currentViewID == GameViewID::EARTH) whole->ApplyCamSettings(-1, false);
+    if (showsWhole && hasChanged && GameController::currentViewID == GameViewID::EARTH)
+        whole->ApplyCamSettings(-1, false);
 }
 
 void ShowMars::SetPlanetPositions(const Layout& layout) {
@@ -76,7 +78,7 @@ void ShowMars::SetPlanetPositions(const Layout& layout) {
     mars.SetScale(radius);
     mars.Get<CameraHandlerTarget>()->followCamDist4 = radius * 4.5f;
     whole->overrideTarget->SetPosition(place({layout.isNear ? 4 : 0, 0, 0}));
-    whole->followCamDist4 = nearestDistance * (layout.isShown || layout.hasNeighbours ? 1.6f : 1);
+    whole->followCamDist4 = nearestDistance * (layout.isShown || layout.hasNeighbours ? 1.8f : 1);
 }
 
 }   // namespace game

@@ -77,7 +77,8 @@ Gate OwnedExactly(std::string id, double amount) {
 }
 
 Gate InSimulations(std::vector<SimulationOrigin> simulations) {
-    return [simulations = std::move(simulations)] { return std::ranges::count(simulations, GameScene::Simulation()) > 0; };
+    return
+        [simulations = std::move(simulations)] { return std::ranges::count(simulations, GameScene::Simulation()) > 0; };
 }
 
 Gate TechUnlocked(std::string achievement, bool ignorePrestige) {

@@ -71,7 +71,8 @@ TEST_F(Figures, TheBeatGoesOnWhereItWasWhenThePaceChanges) {
 
 TEST_F(Figures, ACrowdTakesOneCallForEachKindAndSizeInSight) {
     Camera& camera = scene.Add("eye").Add<Camera>();
-    AddKeyLight(table, 0).shadowReach = 5;
+    Light& sun = AddKeyLight(table, 0);
+    sun.shadowReach = 5;
     WorldDrawer drawer;
     auto addTen = [&](const char* path, float z) {
         for (int i = 0; i < 10; ++i) {
@@ -86,6 +87,8 @@ TEST_F(Figures, ACrowdTakesOneCallForEachKindAndSizeInSight) {
     EXPECT_EQ(addTen("model/foxTree", 7), std::pair(3, 3)) << "the middle size";
     EXPECT_EQ(addTen("model/foxTree", 90), std::pair(4, 3)) << "the smallest, and beyond the shadows";
     EXPECT_EQ(addTen("model/bird", -50), std::pair(4, 3)) << "behind the camera";
+    sun.mostShadowCalls = 2;
+    EXPECT_EQ(drawer.CollectShadows(camera), 2u);
     table.Child(1).Get<MeshRenderer>()->overrides.Set("_Color", BLACK);
     EXPECT_EQ(drawer.Collect(camera), 5u) << "one that has a look of its own";
 }

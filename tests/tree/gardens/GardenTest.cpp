@@ -73,7 +73,8 @@ TEST_F(Gardens, NameTheLineOfAFault) {
     Open();
     for (const char* line : {"odd.txt:2", "odd.txt:3", "odd.txt:4"}) ExpectError(line);
     DataFile odd = DataFile::Parse(
-        "garden odd\n\tprop model/unicorn 0 0 1\n\titem item_unicorn 0 0 1\n\titem item_fox 0 0 1 follows rainbow\n", "odd.txt");
+        "garden odd\n\tprop model/unicorn 0 0 1\n\titem item_unicorn 0 0 1\n\titem item_fox 0 0 1 follows rainbow\n",
+        "odd.txt");
     BuildGarden(GameController::instance()->object(), odd.Nodes().front());
 }
 
@@ -99,7 +100,8 @@ TEST_F(Gardens, ComeWithTheirKeyAndAreReadyBeforeTheFirstVisit) {
 }
 
 TEST_F(Gardens, ThatCannotBeBuiltLoseButtonAndIcon) {
-    TemplateStandIn broken("garden/GardenOcean", [](SceneObject& world) -> SceneObject& { return world.AddChild("no view"); });
+    TemplateStandIn broken("garden/GardenOcean",
+                           [](SceneObject& world) -> SceneObject& { return world.AddChild("no view"); });
     Open();
     OpenTree();
     "stat_sponge"_item->SetOwned(1);
@@ -258,7 +260,8 @@ TEST_F(Gardens, ShowWhatIsWornAtOnce) {
         for (bool isWorn : {true, false}) {
             Artifacts::ToggleWorn(skin);
             Frame();
-            const SceneObject& wearer = skin.type.starts_with("store_cos_earth") ? *FindLoadedObject("Planet") : GardenView(GARDEN_OCEAN).object();
+            const SceneObject& wearer = skin.type.starts_with("store_cos_earth") ? *FindLoadedObject("Planet")
+                                                                                 : GardenView(GARDEN_OCEAN).object();
             EXPECT_EQ(wearer.FindDescendant(figure) != nullptr, isWorn) << id;
         }
     }
@@ -284,16 +287,16 @@ TEST_F(Gardens, HaveAMapOnceItIsEarnedOnWhichTheAgesAreMarked) {
     Open();
     OpenTree();
     "stat_stone"_item->SetOwned(1);
-    GardenObject& village = See(GARDEN_MAN, "tech_production");
+    GardenObject& age = See(GARDEN_MAN, "tech_warfare");
     GameView& garden = GardenView(GARDEN_MAN);
     EXPECT_FALSE(Tap("Map"));
-    EXPECT_FALSE(Tap("marker of tech_production")) << "the camera is too far";
+    EXPECT_FALSE(Tap("marker of tech_warfare")) << "the camera is too far";
     "tech_empire"_item->SetOwned(1);
     Pass(0.1);
     ASSERT_TRUE(Tap("Map"));
     EXPECT_EQ(garden.camMovement, GameView::CamMovement::XZPan);
-    ASSERT_TRUE(Tap("marker of tech_production"));
-    EXPECT_TRUE(village.IsSelected());
+    ASSERT_TRUE(Tap("marker of tech_warfare"));
+    EXPECT_TRUE(age.IsSelected());
     EXPECT_EQ(garden.camMovement, GameView::CamMovement::Spin);
     Hit(Key::Escape);
     EXPECT_EQ(garden.camMovement, GameView::CamMovement::XZPan);

@@ -51,7 +51,8 @@ protected:
         PassUntil([] { return bool(UINewLifeController::newLifeInstance); });
     }
     void ConfirmReveal() {
-        PassUntil([] { return UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->TryClickOK(); });
+        PassUntil(
+            [] { return UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->TryClickOK(); });
         PassUntil([] { return !newLifeInProgress; });
     }
 };

@@ -64,7 +64,8 @@ TEST_F(Photos, StopTimeAndAreWrittenWithoutTheirControls) {
 
 TEST_F(Photos, CountAnItemOnceAShotForTheMissionThatLedThere) {
     MissionsV2::Objective& objective = primaryMissions()->CreditableMissions().back()->objectives.front();
-    objective = {.id = "photo", .type = MissionsV2::ObjectiveType::Photo, .reqItemId = {"item_amino_acid"}, .reqAmount = 5};
+    objective = {
+        .id = "photo", .type = MissionsV2::ObjectiveType::Photo, .reqItemId = {"item_amino_acid"}, .reqAmount = 5};
     GardenView(GARDEN_MICRO);
     Pass(1);
     MissionRouting::OnPhotoWanted.Raise(*"item_amino_acid"_item);

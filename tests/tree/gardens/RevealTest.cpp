@@ -1,9 +1,9 @@
 #include "InGardens.h"
 #include "achievements/rules/Achievement.h"
+#include "economy/Counters.h"
 #include "engine/canvas/Label.h"
 #include "presentation/CameraHandler.h"
 #include "rewards/rules/Grants.h"
-#include "economy/Counters.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/reveal/RevealStage.h"
 #include "tree/gardens/reveal/TRexSequence.h"
@@ -118,7 +118,10 @@ TEST_F(Reveals, LeaveTheCameraToAStageAndEndItAlsoWhenCutShort) {
     OpenTree();
     GameView& land = GardenView(GARDEN_LAND);
     Stage& stage = land.object().Add<Stage>();
-    land.spawnerDict.at("item_mammal")->object().GetInChildren<GardenObject>(Inactive::Include)->overrideNewLifeTimeRate = 720;
+    land.spawnerDict.at("item_mammal")
+        ->object()
+        .GetInChildren<GardenObject>(Inactive::Include)
+        ->overrideNewLifeTimeRate = 720;
     BuyWatched(*"item_mammal"_item);
     WaitForCard();
     GameController::instance()->StopRoutines();

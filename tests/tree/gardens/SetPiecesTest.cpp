@@ -116,7 +116,9 @@ TEST_F(SetPieces, TheSatelliteBurnsOnlyDebrisThatThePlayerSees) {
 
 TEST_F(SetPieces, RocketsLiftOffInTurnAndWaitWhileThePlayerLooks) {
     auto& port = See<OrbitalCivGardenController>(EARTH, "k_daily_launch");
-    auto flying = [&] { return std::ranges::count_if(port.rockets, [&](auto& rocket) { return port.IsRocketInFlight(rocket.Get()); }); };
+    auto flying = [&] {
+        return std::ranges::count_if(port.rockets, [&](auto& rocket) { return port.IsRocketInFlight(rocket.Get()); });
+    };
     port.LaunchForUnlock();
     EXPECT_EQ(flying(), 1);
     port.Advance(5);
@@ -203,7 +205,9 @@ TEST_F(SetPieces, TheScanGivesBackWhatItFound) {
 TEST_F(SetPieces, ADiseaseIsBurntAwayAlsoWhileTimeStandsStill) {
     using enum DiseaseEradicationController::Phase;
     auto& clinic = See<DiseaseEradicationController>(GARDEN_ATOMIC, "k_disease_eradication");
-    auto shown = [&] { return std::ranges::count_if(clinic.diseases, [](auto& disease) { return disease->IsActive(); }); };
+    auto shown = [&] {
+        return std::ranges::count_if(clinic.diseases, [](auto& disease) { return disease->IsActive(); });
+    };
     clocks().SetTimeScale(0);
     Restart(clinic);
     Pass(4);

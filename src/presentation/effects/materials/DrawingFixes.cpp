@@ -1,12 +1,12 @@
 #include "presentation/effects/materials/DrawingFixes.h"
 
-#include "tree/gardens/life/GameStateManager.h"
-#include "tree/gardens/pieces/ArtScreens.h"
 #include "core/GameScene.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/render/RendererMaterials.h"
 #include "presentation/MaterialCacher.h"
+#include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/pieces/ArtScreens.h"
 
 using namespace engine;
 
@@ -62,9 +62,11 @@ void QuantumSortOrderHack::FixMaterialRenderQueue(std::span<std::shared_ptr<Mate
     }
 }
 
-static void PairUp(SceneObject& original, SceneObject& copy, std::vector<std::pair<SceneObject*, SceneObject*>>& twins) {
+static void PairUp(SceneObject& original, SceneObject& copy,
+                   std::vector<std::pair<SceneObject*, SceneObject*>>& twins) {
     twins.emplace_back(&original, &copy);
-    for (size_t index = 0; index < copy.Children().size(); ++index) PairUp(original.Child(index), copy.Child(index), twins);
+    for (size_t index = 0; index < copy.Children().size(); ++index)
+        PairUp(original.Child(index), copy.Child(index), twins);
 }
 
 SceneObject& ReflectSelf::Reflect() const {

@@ -163,6 +163,7 @@ private:
         sun.intensity = FloatAt(line, 2);
         sun.shadowCenter = garden.WorldPosition();
         sun.shadowReach = terrain->radius * 1.2f;
+        sun.mostShadowCalls = 40;
     }
 
     void ReadLamp(const DataNode& line) {

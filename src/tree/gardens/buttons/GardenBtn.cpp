@@ -1,6 +1,5 @@
 #include "tree/gardens/buttons/GardenBtn.h"
 
-#include "simulations/hub/UnlockPreviewPanel.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Layout.h"
 #include "engine/pictures/Sprite.h"
@@ -13,6 +12,7 @@
 #include "presentation/CameraReticule.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "prestige/engine/AscensionUI.h"
+#include "simulations/hub/UnlockPreviewPanel.h"
 #include "tree/gardens/buttons/MapMode.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -26,7 +26,7 @@ namespace game {
 struct GardenBtn::Row {
     GameViewID viewID;
     const char *name, *icon;
-    const char* key;   // in its terms, and in the path of its picture
+    const char* key;          // in its terms, and in the path of its picture
     const char* unlockedBy;   // a statistic or an achievement
     const char* previewAchievement;
     const char* factoryID;   // what first lives there
@@ -40,10 +40,14 @@ constexpr GardenBtn::Row ROWS[] = {
     {GARDEN_MICRO, "Soup", "ui/icons/soup", "soup", "stat_amino"_id, "", "item_amino_acid"_id},
     {GARDEN_OCEAN, "Ocean", "ui/icons/ocean", "ocean", "stat_sponge"_id, "achievement_first_life"_id, "item_sponge"_id},
     {GARDEN_LAND, "Land", "ui/icons/land", "land", "stat_reptile"_id, "gs_fish"_id, "item_lizard"_id},
-    {GARDEN_MAN, "Ancient world", "ui/icons/ancient", "ancient", "stat_stone"_id, "gs_first_human"_id, "tech_survival"_id},
-    {GARDEN_ATOMIC, "Modern world", "ui/icons/modern", "modern", "stat_sci_rev"_id, "achievement_empire"_id, "tech_scientific_rev"_id},
-    {GARDEN_MOON, "Moon", "ui/icons/moon_garden", "moon", "achievement_lunar_base"_id, "achievement_future_explore"_id, "k_lunar_base"_id},
-    {GARDEN_MARS, "Mars", "ui/icons/mars_garden", "mars", "achievement_hello_mars_2"_id, "achievement_lunar_base"_id, "k_crewed_mars"_id},
+    {GARDEN_MAN, "Ancient world", "ui/icons/ancient", "ancient", "stat_stone"_id, "gs_first_human"_id,
+     "tech_survival"_id},
+    {GARDEN_ATOMIC, "Modern world", "ui/icons/modern", "modern", "stat_sci_rev"_id, "achievement_empire"_id,
+     "tech_scientific_rev"_id},
+    {GARDEN_MOON, "Moon", "ui/icons/moon_garden", "moon", "achievement_lunar_base"_id, "achievement_future_explore"_id,
+     "k_lunar_base"_id},
+    {GARDEN_MARS, "Mars", "ui/icons/mars_garden", "mars", "achievement_hello_mars_2"_id, "achievement_lunar_base"_id,
+     "k_crewed_mars"_id},
 };
 
 std::string NameTermOf(const GardenBtn::Row& row) { return fmt::format("place_{}", row.key); }

@@ -115,6 +115,8 @@ void GardenObject::Dress() {
         model.SetPosition({0, -figure->Bounds().Center().y * model.Scale().y, 0});
     } else {
         model.SetScale(look->size);
+        if (auto* main = model.GetInChildren<Figure>(Inactive::Include); main && main->object().Parent() == &model)
+            size.y *= std::max(main->Bounds().Size().y * main->object().Scale().y, 0.3f);
         model.SetPosition({0, -size.y / 2, 0});
     }
     model.SetRotation(Euler({0, look->yaw, 0}));

@@ -24,7 +24,7 @@ public:
     GameViewID viewID = GameViewID::NONE;
     int MAX_ANIMALS = 50;
     std::vector<Kind> kinds;
-    float spread = 0;   // how far from it the homes of those that wander lie
+    float spread = 0;                                       // how far from it the homes of those that wander lie
     std::vector<engine::Vector3> groundPnts;                // where sponges grow, in the spawner's space
     engine::Ref<engine::SceneObject> holder;                // of hidden works, each named by its item
     engine::Ref<engine::SceneObject> quantumChargeHolder;   // of the places where a charge may appear

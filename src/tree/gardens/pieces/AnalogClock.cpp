@@ -84,7 +84,8 @@ static const RegisterPiece piece("clock_tower", [](SceneObject& tower) {
     clock.soundWaves = AddSparks(tower, "chime", Color::Hex(0xfff1c4), 0, 0.35f);
     clock.soundWaves->rate = 14;
     clock.soundWaves->duration = 16;
-    for (ParticleSystem* waves : {clock.burstWaves.Get(), clock.soundWaves.Get()}) waves->object().SetPosition({0, 0.8f, 0});
+    for (ParticleSystem* waves : {clock.burstWaves.Get(), clock.soundWaves.Get()})
+        waves->object().SetPosition({0, 0.8f, 0});
 });
 
 }   // namespace game

@@ -2,7 +2,7 @@
 
 #include "achievements/secrets/SecretParts.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/RandomBetween.h"
 #include "engine/motion/Turns.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Renderer.h"
@@ -16,8 +16,6 @@ namespace game {
 namespace {
 
 Duration Seconds(float seconds) { return Duration::Seconds(seconds); }
-float Between(double least, double most) { return float(engine::random().Range(least, most)); }
-
 template <class Enum>
 Enum AnyOf() {
     return Enum(engine::random().Range(0, int(Enum::COUNT)));
@@ -126,13 +124,14 @@ void ArtScreenController::OnFrame() {
     transitionTimer -= FrameTime::Scaled();
     if (transitionTimer >= 0) return;
     TransitionOut();
-    transitionTimer = Between(6, 12);
+    transitionTimer = RandomBetween(6, 12);
 }
 
 // A wall that nobody sees rests, and begins anew when it is shown.
 void ArtScreenController::OnDisable() {
     CancelAll(transitionTweens);
-    for (ArtScreen* screen : object().GetAllInChildren<ArtScreen>(Inactive::Include)) CancelTweens(screen->sr->object());
+    for (ArtScreen* screen : object().GetAllInChildren<ArtScreen>(Inactive::Include))
+        CancelTweens(screen->sr->object());
     transitionTimer = 0;
 }
 
@@ -143,7 +142,8 @@ void ArtScreenController::TransitionOut() {
         transition = AnyOf<Transition>();
     }
     float step = outSequence == TransitionSequence::Simultaneous ? 0 : outDelayFactor, delay = -step;
-    for (ArtScreen* screen : OrderScreens(outSequence)) transitionTweens.push_back(Cover(*screen, Seconds(delay += step)));
+    for (ArtScreen* screen : OrderScreens(outSequence))
+        transitionTweens.push_back(Cover(*screen, Seconds(delay += step)));
     transitionTweens.push_back(CallLater(*this, Seconds(delay + outTransDur), [this] { TransitionIn(); }));
 }
 
@@ -153,7 +153,8 @@ Tween ArtScreenController::Cover(ArtScreen& screen, Duration delay) {
     cover.SetSprite(emptySprite);
     switch (transition) {
         case Transition::WhiteFade: return TintTo(cover, WHITE, outTransDur).Delay(delay);
-        case Transition::RainbowFade: return TintTo(cover, engine::random().Pick(rainbowColors), outTransDur).Delay(delay);
+        case Transition::RainbowFade:
+            return TintTo(cover, engine::random().Pick(rainbowColors), outTransDur).Delay(delay);
         case Transition::ScaleOutFadeIn: return ScaleTo(screen.sr->object(), 0, Seconds(outTransDur)).Delay(delay);
         case Transition::VHSCut:
         case Transition::BSOD:
@@ -192,15 +193,19 @@ void ArtScreenController::StartMode(SpriteRenderer& picture, size_t index) {
     float delay = isPlain ? 0.02f * float(index) : 0;
     switch (mode) {
         case Mode::ContentFast: StartRoutine(ChangeFast(picture)); break;
-        case Mode::ContentBlackFades: StartRoutine(ChangeInTheDark(picture, Between(0, 1), Between(0.4, 0.6))); break;
-        case Mode::ContentBlackFades2: StartRoutine(ChangeInTheDark(picture, Between(0, 0.2), Between(0.3, 0.5))); break;
+        case Mode::ContentBlackFades:
+            StartRoutine(ChangeInTheDark(picture, RandomBetween(0, 1), RandomBetween(0.4, 0.6)));
+            break;
+        case Mode::ContentBlackFades2:
+            StartRoutine(ChangeInTheDark(picture, RandomBetween(0, 0.2), RandomBetween(0.3, 0.5)));
+            break;
         case Mode::Synthwave: Pulse(picture, {0, 1, 1, 1}, {1, 0, 1, 1}, delay); break;
         default: Pulse(picture, anyColor(), anyColor(), delay);
     }
 }
 
 Routine ArtScreenController::ChangeFast(Ref<SpriteRenderer> picture) {
-    Duration pause = Seconds(Between(0.4, 0.8));
+    Duration pause = Seconds(RandomBetween(0.4, 0.8));
     for (co_await pause; picture; co_await pause) picture->SetSprite(GetRandomSprite(contentID));
 }
 

@@ -63,7 +63,18 @@ private:
 class ArtScreenController final : public engine::Component, public engine::PointerClickHandler {
 public:
     enum class Transition { BlackFade, WhiteFade, RainbowFade, ScaleOutFadeIn, VHSCut, BSOD, COUNT };
-    enum class TransitionSequence { Simultaneous, Random, WaveUp, WaveDown, WaveLeft, WaveIn, WaveOut, WaveDiag, WaveDiag2, COUNT };
+    enum class TransitionSequence {
+        Simultaneous,
+        Random,
+        WaveUp,
+        WaveDown,
+        WaveLeft,
+        WaveIn,
+        WaveOut,
+        WaveDiag,
+        WaveDiag2,
+        COUNT
+    };
     enum class Mode { ContentFast, ContentBlackFades, ContentBlackFades2, ContentRainbow, Rainbows, Synthwave, COUNT };
 
     std::optional<ArtScreenContentCatalog> contentCatalog;

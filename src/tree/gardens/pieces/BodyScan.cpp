@@ -48,7 +48,8 @@ void BodyScanController::UpdateScan() {
     Vector3 beam = scanStart && scanEnd ? scanEnd->WorldPosition() - scanStart->WorldPosition() : Vector3(0);
     if (glm::length(beam) < SHORTEST) return ReleaseBindings();
     std::erase_if(bindings, [this](const auto& binding) {
-        return std::ranges::count(targetRenderers, binding->target) == 0 || OverlayOf(binding->target) != binding->material;
+        return std::ranges::count(targetRenderers, binding->target) == 0 ||
+               OverlayOf(binding->target) != binding->material;
     });
     for (const Ref<MeshRenderer>& renderer : targetRenderers) {
         if (!OverlayOf(renderer)) continue;

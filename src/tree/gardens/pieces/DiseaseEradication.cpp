@@ -1,6 +1,7 @@
 #include "tree/gardens/pieces/DiseaseEradication.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/RandomBetween.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
@@ -20,15 +21,14 @@ namespace {
 const PropertyId POWER("_DissolvePower");
 
 float Smooth(float t) { return glm::smoothstep(0.f, 1.f, t); }
-float Between(double least, double most) { return float(engine::random().Range(least, most)); }
-
 }   // namespace
 
 // -- Setting up
 
 void DiseaseEradicationController::FindParts() {
     if (!crossHairs) crossHairs = object().FindDescendant("crossHairs");
-    if (!crosshairBillboard && crossHairs && crossHairs->Parent() != &object()) crosshairBillboard = crossHairs->Parent();
+    if (!crosshairBillboard && crossHairs && crossHairs->Parent() != &object())
+        crosshairBillboard = crossHairs->Parent();
     if (crossHairs) crosshairScale = crossHairs->Scale();
     if (crosshairBillboard) billboardPosition = crosshairBillboard->Position();
     if (!diseases.empty()) return;
@@ -45,7 +45,8 @@ void DiseaseEradicationController::Initialize() {
         Cell& cell = cells.emplace_back(Cell{disease, disease->Scale(), {}, {}});
         for (MeshRenderer* renderer : disease->GetAllInChildren<MeshRenderer>(Inactive::Include)) {
             cell.renderers.emplace_back(renderer);
-            if (DissolveController::UsesNoiseDissolve(renderer->SharedMaterial().get())) cell.surfaces.emplace_back(renderer);
+            if (DissolveController::UsesNoiseDissolve(renderer->SharedMaterial().get()))
+                cell.surfaces.emplace_back(renderer);
         }
         if (cell.surfaces.empty()) LogWarning("Disease cell needs a material that dissolves: {}", disease->name);
         disease->SetActive(false);
@@ -138,13 +139,13 @@ void DiseaseEradicationController::EndPhase() {
     current->root->SetActive(false);
     HideEffects(false);
     Vector2 pause = glm::max(repeatDelaySeconds, 0.01f);
-    Enter(Phase::Cooldown, Between(std::min(pause.x, pause.y), std::max(pause.x, pause.y)));
+    Enter(Phase::Cooldown, RandomBetween(std::min(pause.x, pause.y), std::max(pause.x, pause.y)));
 }
 
 void DiseaseEradicationController::StartFiring() {
     laserCount = size_t(engine::random().Range(1, int(MOST_LASERS) + 1));
     for (Laser& laser : lasers) {
-        laser.viewportX = Between(0.05, 0.95);
+        laser.viewportX = RandomBetween(0.05, 0.95);
         laser.hitOffset = RandomInBall() * 0.3f;
     }
     emitRemainder = 0;
@@ -171,7 +172,8 @@ void DiseaseEradicationController::OnAfterFrame() {
     BoundingBox bounds;
     for (const Ref<MeshRenderer>& renderer : current->renderers) {
         // The box within the sphere that a renderer knows of.
-        if (renderer && renderer->IsEnabled()) bounds.Include(Vector3(renderer->Extent()), renderer->Extent().w * 0.58f);
+        if (renderer && renderer->IsEnabled())
+            bounds.Include(Vector3(renderer->Extent()), renderer->Extent().w * 0.58f);
     }
     if (bounds.IsEmpty()) bounds.Include(current->root->WorldPosition());
     if (crosshairBillboard) crosshairBillboard->SetWorldPosition(bounds.Center());
@@ -213,11 +215,11 @@ void DiseaseEradicationController::EmitSparks(const BoundingBox& bounds, float s
     emitRemainder -= float(due);
     for (int left = std::min(due, MOST_IN_A_FRAME); left > 0 && sparks->Particles().size() < MOST_ALIVE; --left) {
         Vector3 way = DirectionOf(RandomInBall());
-        sparks->Particles().push_back({.position = bounds.Center() + bounds.Size() / 2.f * way * Between(0, 1),
-                                       .velocity = way * size * Between(0.3, 0.7),
+        sparks->Particles().push_back({.position = bounds.Center() + bounds.Size() / 2.f * way * RandomBetween(0, 1),
+                                       .velocity = way * size * RandomBetween(0.3, 0.7),
                                        .color = WHITE,
-                                       .size = size * particleSize * Between(0.6, 1.2),
-                                       .lifetime = Between(0.4, 0.8)});
+                                       .size = size * particleSize * RandomBetween(0.6, 1.2),
+                                       .lifetime = RandomBetween(0.4, 0.8)});
     }
 }
 
@@ -228,7 +230,8 @@ static const RegisterPiece piece("clinic", [](SceneObject& clinic) {
     dissolving->SetKeyword("DISSOLVE", true);
     for (const char* germ : {"garden/germ_round", "garden/germ_long", "model/primordial_soup/bacteriophageTree"}) {
         SceneObject& disease = AddSized(show, germ, 0.6f, {0, 0.25f, 0});
-        for (MeshRenderer* mesh : disease.GetAllInChildren<MeshRenderer>(Inactive::Include)) mesh->materials = {dissolving};
+        for (MeshRenderer* mesh : disease.GetAllInChildren<MeshRenderer>(Inactive::Include))
+            mesh->materials = {dissolving};
     }
     SceneObject& billboard = show.AddChild("billboard");
     billboard.Add<Billboard>();

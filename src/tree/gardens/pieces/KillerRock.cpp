@@ -43,7 +43,8 @@ void KillerRock::OnFixedStep() {
     if (!planet) return;
     Vector3 way = planet->WorldPosition() - object().WorldPosition();
     RigidBody& body = *Get<RigidBody>();
-    if (DirectionOf(way) != Vector3(0)) body.AddForce(DirectionOf(way) * body.mass * gravityFactor / glm::dot(way, way));
+    if (DirectionOf(way) != Vector3(0))
+        body.AddForce(DirectionOf(way) * body.mass * gravityFactor / glm::dot(way, way));
 }
 
 void KillerRock::Hit(const Contact& contact) {

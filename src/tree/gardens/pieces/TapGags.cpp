@@ -94,6 +94,9 @@ static const RegisterPiece fireworks("fireworks", [](SceneObject& piece) {
         ParticleSystem& stars = AddSparks(*show.explosion, "stars", Color::Hex(color), 110, 5);
         stars.size = {0.1f, 0.2f};
         stars.lifetime = {1.4f, 2.4f};
+        stars.color = {{0, Color::Hex(color)}, {0.6f, Color::Hex(color)}, {1, Color::Hex(color).WithAlpha(0)}};
+        stars.light = 1;
+        stars.Seed(color);   // or all three would fly the same ways, and add up to white
         stars.playsAtOnce = true;
     }
     AddAnimator(piece, "fireworks");

@@ -47,7 +47,10 @@ const RegisterPiece starPack("star_pack", [](SceneObject& piece) {
     ParticleSystem& stars = sky.Add<ParticleSystem>();
     stars.rate = 0;
     stars.isInWorld = stars.playsAtOnce = false;
-    Gradient colors{{0, Color::Hex(0xff9a7a)}, {0.4f, Color::Hex(0xfff1c4)}, {0.7f, Color::Hex(0x9ad8ff)}, {1, Color::Hex(0xde9aff)}};
+    Gradient colors{{0, Color::Hex(0xff9a7a)},
+                    {0.4f, Color::Hex(0xfff1c4)},
+                    {0.7f, Color::Hex(0x9ad8ff)},
+                    {1, Color::Hex(0xde9aff)}};
     Random dice;
     for (int left = STARS; left > 0; --left) {
         stars.Particles().push_back({.position = DirectionOf(RandomWithinOne<Vector3>(dice)),
@@ -69,7 +72,8 @@ const RegisterPiece launchSite("launch_site", [](SceneObject& piece) {
     piece.Add<LaunchAtReveal>();
 });
 
-const RegisterPiece runningTrack("running_track", [](SceneObject& piece) { AddSecret(piece, "runner", {0, 0, 0}, 0, 0.33f); });
+const RegisterPiece runningTrack("running_track",
+                                 [](SceneObject& piece) { AddSecret(piece, "runner", {0, 0, 0}, 0, 0.33f); });
 
 }   // namespace
 

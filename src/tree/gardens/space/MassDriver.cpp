@@ -13,7 +13,8 @@ namespace game {
 
 // -- The flight
 
-FlightProfile::FlightProfile(const Curve& accelerationCurve, float barrelLength, float barrelDuration, float flightDistance)
+FlightProfile::FlightProfile(const Curve& accelerationCurve, float barrelLength, float barrelDuration,
+                             float flightDistance)
     : barrel(std::max(barrelLength, 0.01f)),
       end(barrel + std::max(flightDistance, 0.f)),
       duration(std::max(barrelDuration, 0.01f)) {
@@ -55,7 +56,8 @@ void MassDriverController::Reset() {
         if (!projectiles[i]) projectiles[i] = launchFrame->FindChild(i == 0 ? "mass" : fmt::format("mass ({})", i));
     }
     if (!pulseLines.empty()) return;
-    for (LineRenderer* line : launchFrame->GetAllInChildren<LineRenderer>(Inactive::Include)) pulseLines.emplace_back(line);
+    for (LineRenderer* line : launchFrame->GetAllInChildren<LineRenderer>(Inactive::Include))
+        pulseLines.emplace_back(line);
 }
 
 bool MassDriverController::Initialize() {
@@ -64,8 +66,9 @@ bool MassDriverController::Initialize() {
     if (!launchFrame || std::ranges::count(projectiles, Ref<SceneObject>()) > 0) return false;
     for (const Ref<SceneObject>& mass : projectiles) {
         bool isInFrame = mass->Parent() == launchFrame.Get();
-        Vector3 start = isInFrame ? mass->Position()
-                                  : Vector3(glm::inverse(launchFrame->WorldMatrix()) * Vector4(mass->WorldPosition(), 1));
+        Vector3 start = isInFrame
+                            ? mass->Position()
+                            : Vector3(glm::inverse(launchFrame->WorldMatrix()) * Vector4(mass->WorldPosition(), 1));
         pool.push_back({mass, mass->Position(), mass->Scale(), start, mass->IsActive()});
         mass->SetActive(false);
     }
@@ -138,7 +141,8 @@ bool MassDriverController::TryFireSelectedShot() {
 
 void MassDriverController::ScheduleIdleShot() {
     float least = std::max(std::min(idleShotInterval.x, idleShotInterval.y), 0.01f);
-    nextIdle = elapsed + engine::random().Range(double(least), double(std::max({idleShotInterval.x, idleShotInterval.y, least})));
+    nextIdle = elapsed +
+               engine::random().Range(double(least), double(std::max({idleShotInterval.x, idleShotInterval.y, least})));
 }
 
 void MassDriverController::OnFrame() { Advance(FrameTime::Scaled()); }
@@ -186,7 +190,8 @@ void MassDriverController::Move(MassState& mass) const {
     Vector3 place = mass.start + Z_AXIS * mass.distance;
     if (mass.object->Parent() == launchFrame.Get()) mass.object->SetPosition(place);
     else mass.object->SetWorldPosition(launchFrame->WorldMatrix() * Vector4(place, 1));
-    float gone = flight.end > flight.barrel ? std::max(mass.distance - flight.barrel, 0.f) / (flight.end - flight.barrel) : 0;
+    float gone =
+        flight.end > flight.barrel ? std::max(mass.distance - flight.barrel, 0.f) / (flight.end - flight.barrel) : 0;
     mass.object->SetScale(mass.homeScale * (scaleMassToZero ? 1 - gone : 1));
     if (mass.distance < flight.end) return;
     mass.flight.reset();
@@ -202,7 +207,8 @@ void MassDriverController::UpdatePulses() const {
         for (size_t index = 0; index < points.size(); ++index) {
             float along = float(index) / float(points.size() - 1), light = 0;
             for (const MassState& mass : pool) {
-                if (mass.flight) light = std::max(light, 1 - std::abs(mass.distance / mass.flight->barrel - along) / reach);
+                if (mass.flight)
+                    light = std::max(light, 1 - std::abs(mass.distance / mass.flight->barrel - along) / reach);
             }
             points[index].color = Mix(points[index].color, WHITE, light * light);
             points[index].width *= 1 + light * light;

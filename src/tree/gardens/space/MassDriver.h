@@ -17,7 +17,8 @@ class GardenObject;
 // How far a mass has come: it speeds up along a curve, leaves the barrel exactly on time, and flies on evenly.
 class FlightProfile {
 public:
-    FlightProfile(const engine::Curve& accelerationCurve, float barrelLength, float barrelDuration, float flightDistance);
+    FlightProfile(const engine::Curve& accelerationCurve, float barrelLength, float barrelDuration,
+                  float flightDistance);
 
     float DistanceAt(float age) const;
     float barrel, end;
@@ -35,8 +36,8 @@ private:
 // each selection, and one now and then while nobody has selected it.
 class MassDriverController final : public engine::Component {
 public:
-    engine::Ref<GardenObject> gardenObject;          // or the one that it belongs to
-    engine::Ref<engine::SceneObject> launchFrame;    // masses fly along its z axis; or the descendant "rot"
+    engine::Ref<GardenObject> gardenObject;         // or the one that it belongs to
+    engine::Ref<engine::SceneObject> launchFrame;   // masses fly along its z axis; or the descendant "rot"
     std::vector<engine::Ref<engine::SceneObject>> projectiles{3};   // or the frame's "mass", "mass (1)" and so on
     std::vector<engine::Ref<engine::LineRenderer>> pulseLines;      // or all below the frame
 

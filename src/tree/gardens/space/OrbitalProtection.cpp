@@ -1,6 +1,7 @@
 #include "tree/gardens/space/OrbitalProtection.h"
 
 #include "achievements/secrets/SecretParts.h"
+#include "engine/base/RandomBetween.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
@@ -18,8 +19,9 @@ namespace {
 
 constexpr float FULL_TURN = 6.2831853f, HIT_SWELLS = 1.8f;
 
-float Between(float least, float most) { return float(engine::random().Range(double(least), double(most))); }
-float RandomTime(Vector2 range) { return std::max(Between(std::min(range.x, range.y), std::max(range.x, range.y)), 0.01f); }
+float RandomTime(Vector2 range) {
+    return std::max(RandomBetween(std::min(range.x, range.y), std::max(range.x, range.y)), 0.01f);
+}
 float Clamp01(double value) { return float(std::clamp(value, 0.0, 1.0)); }
 
 float DegreesBetween(const Quaternion& a, const Quaternion& b) {
@@ -72,12 +74,12 @@ OrbitalProtectionAnimation::Orbit OrbitalProtectionAnimation::SeedOrbit(bool fad
     float lowest = std::max(earthRadius + 0.05f, std::min(swarmRadius.x, swarmRadius.y));
     return {.u = u,
             .v = glm::cross(normal, u),
-            .radius = Between(lowest, std::max({lowest, swarmRadius.x, swarmRadius.y})),
-            .phase = Between(0, FULL_TURN),
-            .speed = glm::radians(Between(orbitDegreesPerSecond.x, orbitDegreesPerSecond.y)) *
+            .radius = RandomBetween(lowest, std::max({lowest, swarmRadius.x, swarmRadius.y})),
+            .phase = RandomBetween(0, FULL_TURN),
+            .speed = glm::radians(RandomBetween(orbitDegreesPerSecond.x, orbitDegreesPerSecond.y)) *
                      (engine::random().Chance(0.5) ? -1.f : 1.f),
-            .size = dotSize * Between(0.75f, 1.25f),
-            .color = Mix(WHITE, tealColor, Between(0, 1)),
+            .size = dotSize * RandomBetween(0.75f, 1.25f),
+            .color = Mix(WHITE, tealColor, RandomBetween(0, 1)),
             .bornAt = fadeIn ? elapsed : -1};
 }
 
@@ -110,10 +112,11 @@ void OrbitalProtectionAnimation::MoveDots() {
         Orbit& orbit = orbits[index];
         if (orbit.hitAt && elapsed - *orbit.hitAt > orbit.burnSeconds + 2) orbit = SeedOrbit(true);
         auto angle = float(std::fmod(orbit.phase + orbit.speed * (elapsed - orbit.bornAt), FULL_TURN));
-        Particle& dot = dots[index] = {.position = orbit.radius * (orbit.u * std::cos(angle) + orbit.v * std::sin(angle)),
-                                       .color = orbit.color.WithAlpha(Clamp01((elapsed - orbit.bornAt) / 0.4)),
-                                       .size = orbit.size,
-                                       .lifetime = 1000};
+        Particle& dot =
+            dots[index] = {.position = orbit.radius * (orbit.u * std::cos(angle) + orbit.v * std::sin(angle)),
+                           .color = orbit.color.WithAlpha(Clamp01((elapsed - orbit.bornAt) / 0.4)),
+                           .size = orbit.size,
+                           .lifetime = 1000};
         if (!orbit.hitAt) continue;
         dot.color = hitColor.Faded(1 - glm::smoothstep(0.3f, 1.f, float(elapsed - *orbit.hitAt) / orbit.burnSeconds));
         dot.size *= HIT_SWELLS;
@@ -192,7 +195,8 @@ void OrbitalProtectionAnimation::ShowShot() {
     float burnt = Clamp01(since / orbit.burnSeconds), size = hitFlareSize * (1 + 0.1f * std::sin(24 * since));
     float intensity = Clamp01(since / 0.06f) * (1 - glm::smoothstep(0.6f, 1.f, burnt));
     Vector3 place = glm::inverse(hitFlare->object().WorldMatrix()) * Vector4(InWorld(DotAt(*target)), 1);
-    hitFlare->Particles().push_back({.position = place, .color = hitColor.Faded(intensity), .size = size * (1 + 0.4f * burnt)});
+    hitFlare->Particles().push_back(
+        {.position = place, .color = hitColor.Faded(intensity), .size = size * (1 + 0.4f * burnt)});
     hitFlare->Particles().push_back({.position = place, .color = {1, 0.8f, 0.35f, intensity}, .size = size * 0.28f});
 }
 

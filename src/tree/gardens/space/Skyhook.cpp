@@ -39,10 +39,13 @@ Vector3 SkyhookAnimation::HubPosition(float t) const { return AboutAxis(Z_AXIS, 
 
 // When it catches the ship, it points straight down.
 float SkyhookAnimation::TetherAngle(float t) const {
-    return (t - CatchTime()) * TETHER_TURNS * 360 / CycleDuration() + HubAngle(CatchTime()) + 180 - HeadingOf(tipOffset);
+    return (t - CatchTime()) * TETHER_TURNS * 360 / CycleDuration() + HubAngle(CatchTime()) + 180 -
+           HeadingOf(tipOffset);
 }
 
-Vector3 SkyhookAnimation::TetherArm(float t) const { return AboutAxis(Z_AXIS, TetherAngle(t)) * (tipOffset * modelScale); }
+Vector3 SkyhookAnimation::TetherArm(float t) const {
+    return AboutAxis(Z_AXIS, TetherAngle(t)) * (tipOffset * modelScale);
+}
 
 Vector3 SkyhookAnimation::TipVelocity(float t) const {
     Vector3 lever = HubPosition(t) + TETHER_TURNS * TetherArm(t);
@@ -62,7 +65,8 @@ SkyhookAnimation::Motion SkyhookAnimation::Ascent() const {
     Vector3 tip = TipPosition(CatchTime()), ground = DirectionOf(tip) * earthRadius;
     Vector3 bend = tip - DirectionOf(TipVelocity(CatchTime())) * glm::distance(tip, ground) * 0.5f;
     float way = elapsed / CatchTime();
-    return {glm::mix(glm::mix(ground, bend, way), glm::mix(bend, tip, way), way), glm::mix(bend - ground, tip - bend, way)};
+    return {glm::mix(glm::mix(ground, bend, way), glm::mix(bend, tip, way), way),
+            glm::mix(bend - ground, tip - bend, way)};
 }
 
 // It coasts, and then bends to a point just behind Mars.
@@ -81,7 +85,9 @@ SkyhookAnimation::Motion SkyhookAnimation::MarsFlight(float progress, const Vect
 
 SkyhookAnimation::Motion SkyhookAnimation::Flight(const Vector3& eye) {
     const Matrix& plane = animationPlane->WorldMatrix();
-    if (!release) release = Motion{plane * Vector4(TipPosition(ReleaseTime()), 1), plane * Vector4(TipVelocity(ReleaseTime()), 0)};
+    if (!release)
+        release =
+            Motion{plane * Vector4(TipPosition(ReleaseTime()), 1), plane * Vector4(TipVelocity(ReleaseTime()), 0)};
     Motion inWorld = MarsFlight((elapsed - ReleaseTime()) / (launchDuration - ReleaseTime()), eye);
     Matrix toPlane = glm::inverse(plane);
     return {toPlane * Vector4(inWorld.position, 1), toPlane * Vector4(inWorld.direction, 0)};
@@ -110,7 +116,8 @@ void SkyhookAnimation::OnCreate() {
     instance = this;
     if (ship) shipScale = ship->Scale();
     if (hook) hookScale = hook->Scale();
-    if (hook && tetherTip) tipOffset = Vector3(glm::inverse(hook->WorldMatrix()) * Vector4(tetherTip->WorldPosition(), 1)) * hookScale;
+    if (hook && tetherTip)
+        tipOffset = Vector3(glm::inverse(hook->WorldMatrix()) * Vector4(tetherTip->WorldPosition(), 1)) * hookScale;
     if (shipTrail) trailWidth = shipTrail->width;
 }
 
