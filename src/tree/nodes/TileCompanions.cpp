@@ -46,7 +46,7 @@ NodeBase* InstantiateTile::Spawn() const {
 }
 
 void StartNode::OnStart() {
-    if (ItemInfo* first = ItemInfo::FindItemOrNull("d_dinosaur")) first->SetOwned(1);
+    if (ItemInfo* first = ItemInfo::FindItemOrNull(itemID)) first->SetOwned(1);
 }
 
 void FixPlaceholderMaterials::PreprocessTile() {

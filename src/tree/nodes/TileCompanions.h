@@ -41,6 +41,8 @@ public:
 // The first node of the dinosaurs' tree is owned from the start.
 class StartNode final : public engine::Component {
 public:
+    std::string itemID;
+
     void OnStart() override;
 };
 
