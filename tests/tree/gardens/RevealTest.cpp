@@ -142,7 +142,10 @@ TEST_F(Reveals, OfTheLastDinosaurTakeTheGardenApartAndLeaveThePlayerToTheEnding)
     sequence.dinoEndingPrefab = {"ending", [](SceneObject& world) -> SceneObject& { return world.AddChild("ending"); }};
     sequence.Start(*life.item, [&] { return &life; });
     EXPECT_TRUE(Achievement::IsMarked("ach_trex"));
+    WaitForCard();
+    Ref<UINewLifeController> card = UINewLifeController::newLifeInstance;
     ConfirmReveal();
+    PassUntil([&] { return !card; });
     Pass(4);
     EXPECT_FALSE(sequence.propsContainer->IsActive());
     EXPECT_TRUE(sequence.terrainMesh1->IsActive());
