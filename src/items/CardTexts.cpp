@@ -1,3 +1,5 @@
+#include "items/CardTexts.h"
+
 #include "core/GameScene.h"
 #include "engine/base/Log.h"
 #include "items/CardTables.h"
@@ -106,36 +108,6 @@ std::string HalfOfTheBeyond(const ItemInfo& card) {
         Get(card.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? "stype_interstellar" : "stype_celestial_body"));
 }
 
-// The kind of bodies that a rare card of the Beyond acts on.
-std::string RareTargetName(const ItemInfo& card) {
-    static const std::map<std::string_view, const char*> TERMS = {
-        {"s_exoplanet_rare_payout"_id, "stype_exoplanet"},
-        {"s_galaxy_rare_payout"_id, "stype_galaxy"},
-        {"s_heavy_elements"_id, "stype_ice_planet"},
-        {"s_late_stage_rare_payout"_id, "stype_late_stage"},
-        {"s_spherical_shell"_id, "stype_oort"},
-        {"s_superstructure_rare_payout"_id, "stype_superstructure"},
-        {"s_nebula_rare_payout"_id, "stype_nebula"},
-        {"s_solar_winds"_id, "stype_star"},
-        {"s_failed_stars"_id, "stype_gas_planet"},
-        {"s_main_sequence_rare_payout"_id, "stype_main_sequence"},
-        {"s_comets"_id, "stype_spacerock2"},
-        {"s_webb"_id, "stype_solid_planet"},
-        {"s_natural_satellites"_id, "stype_moon"},
-        {"s_iss"_id, "stype_moon"},
-        {"s_tea"_id, "stype_spacerock1"},
-        {"s_quantum_rare_payout"_id, "stype_quantum"},
-        {"s_hydrostatic_equilibrium"_id, "stype_dwarf_planet"},
-        {"s_voyager_1"_id, "stype_oort"},
-        {"s_voyager_2"_id, "stype_ice_planet"},
-        {"s_solid_surface"_id, "stype_solid_planet"},
-        {"s_pioneer"_id, "stype_gas_planet"},
-        {"s_asteroids"_id, "stype_spacerock1"},
-    };
-    auto found = TERMS.find(card.type);
-    return found == TERMS.end() ? card.DisplayName() : Get(found->second);
-}
-
 std::string AutomationText(const ItemInfo& card, bool compact) {
     if (card.OwnedInt() < 1) return Format("effect_automate_target", TargetName(card));
     return Format("effect_automate_speed_target", TargetName(card)) + (compact ? " " : " \n");
@@ -176,6 +148,35 @@ std::string RarePayoutText(const ItemInfo& card, bool showChange) {
 }
 
 }   // namespace
+
+std::string RareTargetName(const ItemInfo& card) {
+    static const std::map<std::string_view, const char*> TERMS = {
+        {"s_exoplanet_rare_payout"_id, "stype_exoplanet"},
+        {"s_galaxy_rare_payout"_id, "stype_galaxy"},
+        {"s_heavy_elements"_id, "stype_ice_planet"},
+        {"s_late_stage_rare_payout"_id, "stype_late_stage"},
+        {"s_spherical_shell"_id, "stype_oort"},
+        {"s_superstructure_rare_payout"_id, "stype_superstructure"},
+        {"s_nebula_rare_payout"_id, "stype_nebula"},
+        {"s_solar_winds"_id, "stype_star"},
+        {"s_failed_stars"_id, "stype_gas_planet"},
+        {"s_main_sequence_rare_payout"_id, "stype_main_sequence"},
+        {"s_comets"_id, "stype_spacerock2"},
+        {"s_webb"_id, "stype_solid_planet"},
+        {"s_natural_satellites"_id, "stype_moon"},
+        {"s_iss"_id, "stype_moon"},
+        {"s_tea"_id, "stype_spacerock1"},
+        {"s_quantum_rare_payout"_id, "stype_quantum"},
+        {"s_hydrostatic_equilibrium"_id, "stype_dwarf_planet"},
+        {"s_voyager_1"_id, "stype_oort"},
+        {"s_voyager_2"_id, "stype_ice_planet"},
+        {"s_solid_surface"_id, "stype_solid_planet"},
+        {"s_pioneer"_id, "stype_gas_planet"},
+        {"s_asteroids"_id, "stype_spacerock1"},
+    };
+    auto found = TERMS.find(card.type);
+    return found == TERMS.end() ? card.DisplayName() : Get(found->second);
+}
 
 std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compact) {
     EffectMetaType kind = getManagerEffectType(card);

@@ -5,6 +5,7 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "items/CardTexts.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -40,30 +41,6 @@ namespace {
 
 // --- Words
 
-// The kind of bodies that a rare card of the Beyond helps.
-std::string RareTypeName(const ItemInfo& card) {
-    static const std::map<std::string_view, const char*> TERMS = {
-        {"s_solar_winds"_id, "stype_star"},
-        {"s_solid_surface"_id, "stype_solid_planet"},
-        {"s_failed_stars"_id, "stype_gas_planet"},
-        {"s_heavy_elements"_id, "stype_ice_planet"},
-        {"s_hydrostatic_equilibrium"_id, "stype_dwarf_planet"},
-        {"s_asteroids"_id, "stype_spacerock1"},
-        {"s_comets"_id, "stype_spacerock2"},
-        {"s_natural_satellites"_id, "stype_moon"},
-        {"s_spherical_shell"_id, "stype_oort"},
-        {"s_main_sequence_rare_payout"_id, "stype_main_sequence"},
-        {"s_late_stage_rare_payout"_id, "stype_late_stage"},
-        {"s_exoplanet_rare_payout"_id, "stype_exoplanet"},
-        {"s_nebula_rare_payout"_id, "stype_nebula"},
-        {"s_galaxy_rare_payout"_id, "stype_galaxy"},
-        {"s_superstructure_rare_payout"_id, "stype_superstructure"},
-        {"s_quantum_rare_payout"_id, "stype_quantum"},
-    };
-    auto term = TERMS.find(card.type);
-    return term == TERMS.end() ? card.DisplayName() : Get(term->second);
-}
-
 std::string HelpsHalfOfTheBeyond(bool isInterstellar) {
     return Format("s_upgrades", Get(isInterstellar ? "stype_interstellar" : "stype_celestial_body"));
 }
@@ -77,7 +54,7 @@ std::string ReachOf(const ItemInfo& card) {
     if (getManagerEffectType(card) == EffectMetaType::CLICK_RARE)
         return Format("effect_upgrade_target", Get(isBeyond ? "s_tap_dust" : "w_fossil_tap"));
     if (!isBeyond) return Format("d_rareUp", card.DisplayName());
-    return LocalizedBeyondText::RareUpgrade(Highlighted(RareTypeName(card)),
+    return LocalizedBeyondText::RareUpgrade(Highlighted(RareTargetName(card)),
                                             card.ContainsMetaTag(MetaTag::BEYOND_SERIES_2));
 }
 
