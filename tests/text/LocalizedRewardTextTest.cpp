@@ -6,10 +6,10 @@ using namespace game;
 
 TEST(LocalizedRewardText, NamesTheSeriesOnlyWhereThereIsOne) {
     EXPECT_EQ(LocalizedRewardText::Guaranteed(false, 3, 1),
-              "At least <sprite=10>3 rare of series <color=yellow><sprite name=series_1></color>");
+              "At least <sprite=10>3 rare of <nobr>series <color=yellow><sprite name=series_1></color></nobr>");
     EXPECT_EQ(LocalizedRewardText::Guaranteed(true, 3, 0), "At least <sprite=10>3 epic");
     EXPECT_EQ(LocalizedRewardText::SeriesCards(2, 5),
-              "<sprite=10>5 cards of series <color=yellow><sprite name=series_2></color>");
+              "<sprite=10>5 cards of <nobr>series <color=yellow><sprite name=series_2></color></nobr>");
     EXPECT_EQ(LocalizedRewardText::Percent(0.125f), "12.5%");
     EXPECT_EQ(LocalizedRewardText::Percent(0.5f), "50%");
 }

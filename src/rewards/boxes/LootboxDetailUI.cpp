@@ -2,6 +2,7 @@
 
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
+#include "rewards/rules/CardDraw.h"
 #include "rewards/rules/CardPools.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/LootboxRolls.h"
@@ -27,11 +28,16 @@ std::string CurrencyLine(int least, int most) {
     return Format("lootbox_line", CapitalizedTerm(GameScene::IsBeyond() ? "s_dark" : "d_muta"), amount);
 }
 
-std::string RarityLine(const LootboxInfo& info, bool isEpic) {
+std::string CardsLine(const LootboxInfo& info, const CardOutlook& outlook) {
+    if (GameScene::IsBeyond()) return SeriesCards(info.series, outlook.mostCopies);
+    return Format(outlook.mayFallShort ? "lootbox_line_up_to" : "lootbox_line", LocalizedUiText::Get("d_cards"),
+                  outlook.mostCopies);
+}
+
+std::string RarityLine(const LootboxInfo& info, bool isEpic, int sureCopies) {
     float chance = isEpic ? info.epicChance : info.rareChance;
-    int count = isEpic ? GetNumEpicCardsInLootbox(info) : GetNumRareCardsInLootbox(info);
-    if (chance <= 0 || count < 1 || (isEpic ? GetAvailableEpics(info) : GetAvailableRares(info)).empty()) return "";
-    if (chance >= 1) return Guaranteed(isEpic, count, info.series);
+    if (sureCopies < 1) return "";
+    if (chance >= 1) return Guaranteed(isEpic, sureCopies, info.series);
     return (isEpic ? EpicChance : RareChance)(Percent(chance), info.series);
 }
 
@@ -56,16 +62,20 @@ std::string Highlight(int percent) {
 }   // namespace
 
 LootboxDetailUI::Promise LootboxDetailUI::Describe(const LootboxInfo& info) {
-    Promise promise{.epics = RarityLine(info, true), .rares = RarityLine(info, false)};
+    CardOutlook outlook = GetCardOutlook(info);
+    Promise promise{.epics = RarityLine(info, true, outlook.sureEpics),
+                    .rares = RarityLine(info, false, outlook.sureRares)};
     int least = GetMinScience(info), most = GetMaxScience(info), copies = GetNumCardsInLootBox(info);
-    bool hasBodies = GameScene::IsBeyond() && !GetAvailableCommonsBeyond(info).empty();
-    promise.hasNoCards = copies > 0 && !hasBodies && GetAvailableCommons(info).empty();
-
-    int instead = promise.hasNoCards ? copies * Lootboxes::SCIENCE_FOR_A_MISSING_CARD : 0;
-    if (least + instead > 0) promise.currency = CurrencyLine(least + instead, most + instead);
-    if (copies > 0 && !promise.hasNoCards)
-        promise.cards = hasBodies ? SeriesCards(info.series, copies)
-                                  : Format("lootbox_line", LocalizedUiText::Get("d_cards"), copies);
+    CardPool commons = GameScene::IsBeyond() ? GetAvailableCommonsBeyond(info) : GetAvailableCommons(info);
+    if (copies > 0 && commons.empty()) {
+        least += std::max(copies - outlook.mostEpicsAndRares, 0) * Lootboxes::SCIENCE_FOR_A_MISSING_CARD;
+        most += copies * Lootboxes::SCIENCE_FOR_A_MISSING_CARD;
+        promise.note = GameScene::IsBeyond() ? "lootbox_no_cards_beyond" : "lootbox_no_cards";
+    } else if (copies > 0) {
+        promise.cards = CardsLine(info, outlook);
+        if (outlook.mostCopies < copies) promise.note = "lootbox_cards_are_low";
+    }
+    if (least > 0) promise.currency = CurrencyLine(least, most);
     if (AreFragmentsUnlocked())
         promise.fragments =
             Format("s_constellation_frag_effect", Percent(info.constellationChance), info.constellationAmount);
@@ -83,9 +93,7 @@ SceneObject& LootboxDetailUI::Add(SceneObject& parent, const LootboxInfo& info) 
     AddLine(lines, promise.rares, "rare", CardFace::ColorOf(CardFace::Rarity::Rare));
     AddLine(lines, promise.epics, "epic", CardFace::ColorOf(CardFace::Rarity::Epic));
     AddLine(lines, promise.fragments, "fragment", WHITE);
-    if (promise.hasNoCards)
-        AddCenteredText(column, GameScene::IsBeyond() ? "lootbox_no_cards_beyond" : "lootbox_no_cards", Look::NOTE_SIZE,
-                        Look::HIGHLIGHT);
+    if (!promise.note.empty()) AddCenteredText(column, promise.note, Look::NOTE_SIZE, Look::HIGHLIGHT);
     return column;
 }
 

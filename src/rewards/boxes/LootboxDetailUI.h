@@ -13,7 +13,7 @@ class LootboxDetailUI {
 public:
     struct Promise {
         std::string currency, cards, epics, rares, fragments;   // "" for what it doesn't hold
-        bool hasNoCards = false;                                // none is left to draw, and it pays for them instead
+        std::string note;   // the term that says why it holds fewer cards than the rank would give
     };
     static Promise Describe(const LootboxInfo& info);
     static engine::SceneObject& Add(engine::SceneObject& parent, const LootboxInfo& info);

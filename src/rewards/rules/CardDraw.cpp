@@ -6,6 +6,8 @@
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/LootboxRolls.h"
 
+#include <set>
+
 namespace game {
 
 using engine::random;
@@ -141,6 +143,18 @@ DrawnCards CardDraw::Result() const {
     return drawn;
 }
 
+int LowestCap(const CardPool& pool) {
+    int lowest = std::numeric_limits<int>::max();
+    for (const ItemInfo* card : pool) lowest = std::min(lowest, CopiesNeeded(*card));
+    return lowest;
+}
+
+int SumOfCaps(const CardPool& pool) {
+    int sum = 0;
+    for (const ItemInfo* card : std::set(pool.begin(), pool.end())) sum += CopiesNeeded(*card);
+    return sum;
+}
+
 }   // namespace
 
 DrawnCards GetCardRewards(const LootboxInfo& box, std::string_view generatorID) {
@@ -160,6 +174,23 @@ DrawnCards GetCardRewards(const LootboxInfo& box, std::string_view generatorID) 
         draw.FillGeode(WeighByRank(ordinary), copies);
     }
     return draw.Result();
+}
+
+CardOutlook GetCardOutlook(const LootboxInfo& box) {
+    CardOutlook outlook{.mostCopies = GetNumCardsInLootBox(box)};
+    auto share = [&](float chance, const CardPool& pool, int copies) {
+        if (chance <= 0 || pool.empty()) return 0;
+        outlook.mostEpicsAndRares += copies;
+        return box.isDuplicateCapped ? std::min(copies, LowestCap(pool)) : copies;
+    };
+    outlook.sureEpics = share(box.epicChance, GetAvailableEpics(box), GetNumEpicCardsInLootbox(box));
+    outlook.sureRares = share(box.rareChance, GetAvailableRares(box), GetNumRareCardsInLootbox(box));
+    if (GameScene::IsBeyond()) return outlook;
+
+    CardPool ordinary = WeighByRank(GetOrdinaryPool(box, ""));
+    outlook.mayFallShort = LowestCap(ordinary) < outlook.mostCopies;
+    outlook.mostCopies = std::min(outlook.mostCopies, SumOfCaps(ordinary) + outlook.mostEpicsAndRares);
+    return outlook;
 }
 
 }   // namespace game

@@ -4,6 +4,7 @@
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "rewards/rules/PrizeShows.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 
 using namespace engine;
@@ -92,7 +93,7 @@ const LootboxInfo* LootboxInfo::Find(std::string_view id) {
 
 std::string LootboxInfo::GetDisplayName(bool newLine) const {
     const std::string& term = newLine && !stackedLocText.empty() ? stackedLocText : locText;
-    return term.empty() ? id : LocalizedUiText::Get(term);
+    return term.empty() ? id : LocalizedCase::CapitalizeFirstLocalized(LocalizedUiText::Get(term));
 }
 
 const Sprite* LootboxInfo::sprite() const { return PrizeShows::BoxIcon(id); }

@@ -89,6 +89,25 @@ TEST_F(Boxes, AGeodeGivesNoMoreOfACardThanItsNextLevelTakes) {
     for (int i = 0; i < 100; ++i) EXPECT_EQ(GetCardRewards({.cardValue = 5, .maxUniqueCards = 4}).awards.size(), 4);
 }
 
+TEST_F(Boxes, AGeodeKeepsToItsOutlook) {
+    for (int rank : {2, 12, 50}) {
+        Dinosaurs(rank);
+        for (int level : {0, 2, 4, 6, 8, 12}) {
+            SetAllLevels(level);
+            for (const char* id : {"stone", "silver", "gold", "diamond"}) {
+                SCOPED_TRACE(fmt::format("{} at rank {}, level {}", id, rank, level));
+                CardOutlook outlook = GetCardOutlook(Box(id));
+                std::vector<CardAward> awards = GetCardRewards(Box(id)).awards;
+                EXPECT_LE(CopiesIn(awards), outlook.mostCopies);
+                EXPECT_GE(CopiesIn(awards), outlook.mayFallShort ? outlook.mostCopies * 2 / 3 : outlook.mostCopies);
+
+                std::erase_if(awards, [](const CardAward& award) { return !IsRare(*award.info); });
+                EXPECT_GE(CopiesIn(awards), Box(id).rareChance == 1 ? outlook.sureRares : 0);
+            }
+        }
+    }
+}
+
 TEST_F(Boxes, AStarKeepsToItsSeriesAndItsLimit) {
     Beyond(25);
     for (auto [id, series] :

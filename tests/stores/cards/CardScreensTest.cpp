@@ -4,11 +4,13 @@
 #include "rewards/rules/LootboxInfo.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "stores/cards/CardFace.h"
+#include "stores/cards/CardStore.h"
 #include "stores/cards/UpgradeCardDetailUI.h"
 #include "stores/cards/UpgradeCardUI.h"
 #include "stores/rules/ActualCardStore.h"
 #include "support/AmongDinosaurs.h"
 #include "support/Collecting.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -39,6 +41,20 @@ TEST_F(CardScreens, ACardRisesByOneLevelIfThatCanBePaid) {
 
     ASSERT_TRUE(Tap("card d_archosaur_payout") && Tap("affected item"));
     EXPECT_TRUE(ProgBarDetailUI::Current);
+}
+
+TEST_F(CardScreens, TheGridFollowsItsOrderAndItsFilter) {
+    OpenAt(12);
+    ASSERT_TRUE(Tap("Cards"));
+    CardStore& store = *ui().scene().Find<CardStore>();
+    SceneObject &common = store.GetItem("d_archosaur_payout")->object(), &epic = store.GetItem("d_feathers")->object();
+    EXPECT_LT(common.SiblingIndex(), epic.SiblingIndex());
+    store.SortCards(CardSortType::RarityDescending);
+    EXPECT_GT(common.SiblingIndex(), epic.SiblingIndex());
+
+    store.SortCardRarity(CardRarity::Epic);
+    EXPECT_FALSE(common.IsActive());
+    EXPECT_TRUE(epic.IsActive());
 }
 
 TEST_F(CardScreens, ADamagedCardIsShownWithinItsLimits) {
@@ -90,12 +106,36 @@ TEST_F(BoxDetails, PromiseWhatARollGives) {
     EXPECT_EQ(LootboxDetailUI::Describe(box).epics, "");
     SetAllLevels(20);
     EXPECT_EQ(LootboxDetailUI::Describe(box).currency, "Mutagen: <b>120 - 125</b>");
-    EXPECT_TRUE(LootboxDetailUI::Describe(box).hasNoCards);
+    EXPECT_EQ(LootboxDetailUI::Describe(box).note, "lootbox_no_cards");
 
     Dinosaurs(10);
     SetAllLevels(0);
     EXPECT_TRUE(LootboxDetailUI::Describe(box).epics.starts_with("25%"));
     EXPECT_TRUE(LootboxDetailUI::Describe(box).rares.starts_with("At least"));
+}
+
+TEST_F(BoxDetails, CountWithCardsThatTakeFewCopies) {
+    Dinosaurs(12);
+    LootboxDetailUI::Promise diamond = LootboxDetailUI::Describe(*LootboxInfo::Find("diamond"));
+    EXPECT_TRUE(diamond.cards.starts_with("Cards: up to")) << diamond.cards;
+    EXPECT_EQ(diamond.note, "lootbox_cards_are_low");
+    EXPECT_EQ(LootboxDetailUI::Describe(*LootboxInfo::Find("silver")).rares, "At least <sprite=10>1 rare");
+
+    SetAllLevels(12);
+    diamond = LootboxDetailUI::Describe(*LootboxInfo::Find("diamond"));
+    EXPECT_EQ(diamond.cards, "Cards: <b>506</b>");
+    EXPECT_EQ(diamond.note, "");
+}
+
+TEST_F(BoxDetails, AStarWithoutBodiesPromisesDarkMatter) {
+    Beyond(25);
+    for (ItemInfo* body : ItemInfoCacher::SelectItemsOfNodeType(NodeType::PROGRESS_BAR)) {
+        body->SetOwned(0);
+        body->maxLevelReached = 0;
+    }
+    LootboxDetailUI::Promise promise = LootboxDetailUI::Describe(*LootboxInfo::Find("s2_blue_giant"));
+    EXPECT_EQ(promise.cards, "");
+    EXPECT_EQ(promise.note, "lootbox_no_cards_beyond");
 }
 
 using MultiplierTiles = WholeGame;
