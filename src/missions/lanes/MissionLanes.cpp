@@ -103,10 +103,10 @@ bool MissionLanes::RefreshLane(const Lane& lane) {
 }
 
 void MissionLanes::Arrange() {
-    constexpr float WIDEST = 230, NARROWEST = 165, BELOW_BANKS = 86, ABOVE_BUTTONS = 78;
-    const std::vector<CanvasRect*>& buttons = RectOf(*hud->views).Children();
+    constexpr float WIDEST = 230, NARROWEST = 165, BELOW_BANKS = 86, ABOVE_BUTTONS = 28, BESIDE_TABS = 88;
+    Vector2 buttons(RectOf(*hud->views).PreferredWidth(), RectOf(*hud->views).Height());
     float width = RectOf(object()).Width(), card = hud->Tooltips->Room().x;
-    if (Room now{shownLanes, IsPortrait() ? -width : width, card, buttons.size()};
+    if (Room now{shownLanes, IsPortrait() ? -width : width, card, buttons};
         std::exchange(arrangedFor, now) == now)
         return;
 
@@ -115,9 +115,11 @@ void MissionLanes::Arrange() {
         bar->PlaceAt(TOP_LEFT, {MARGIN, -BELOW_BANKS}, {std::min(wanted, width - 2 * MARGIN), HEIGHT});
         return;
     }
-    float left = 2 * MARGIN + RectOf(*hud->views).PreferredWidth(), right = width - card - MARGIN;
+    float left = 2 * MARGIN + buttons.x, right = width - card - MARGIN;
     if (right - left < NARROWEST * float(shownLanes)) {
-        bar->PlaceAt(BOTTOM_LEFT, {MARGIN, ABOVE_BUTTONS}, {std::min(wanted, right - MARGIN), HEIGHT});
+        // Above a second line of buttons the lanes are as high as the dashboard's tabs, and keep clear of them.
+        float start = buttons.x > width - 2 * MARGIN ? BESIDE_TABS : MARGIN;
+        bar->PlaceAt(BOTTOM_LEFT, {start, buttons.y + ABOVE_BUTTONS}, {std::min(wanted, right - start), HEIGHT});
         return;
     }
     float size = std::min(wanted, right - left);

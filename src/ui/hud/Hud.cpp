@@ -1,6 +1,8 @@
 #include "ui/hud/Hud.h"
 
+#include "engine/canvas/FlowLayout.h"
 #include "engine/scene/Scene.h"
+#include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/HudBar.h"
@@ -16,7 +18,7 @@ namespace game {
 
 namespace {
 
-constexpr float MARGIN = 16;
+constexpr float MARGIN = 16, LINE_OF_VIEWS = 50;
 constexpr float BEHIND = 60;   // of the panel, beyond the screen's edge: its slide swings a little too far
 
 // What the two layouts have in common, and where they differ.
@@ -106,6 +108,34 @@ private:
     Ref<HudBase> hud;
 };
 
+// The buttons along the lower edge. Where they don't fit the width, they take more lines and grow upwards.
+SceneObject& AddViews(SceneObject& contents) {
+    CanvasRect& views = AddRect(contents, "views")
+                            .PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {-2 * MARGIN - 4, LINE_OF_VIEWS})
+                            .SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT);
+    views.object().Add<FlowLayout>().SetSpacing(10);
+    views.object().Add<SizeFitter>().SetFits(false, true);
+    return views.object();
+}
+
+// Cards leave room for one line of those buttons by themselves. This lifts them above any further lines.
+class AboveViews final : public Component {
+public:
+    Ref<SceneObject> views;
+
+    void OnCreate() override { RectOf(object()).SetPivot(TOP); }
+    void OnFixedStep() override {
+        RectOf(object()).SetSizeDelta({0, std::min(0.f, LINE_OF_VIEWS - RectOf(*views).Height())});
+    }
+};
+
+// Above the open panel of a tall window, a second line of buttons would run into the column below the banks.
+bool AreViewsInTheWay(SceneObject& views) {
+    const HudBase* hud = views.GetInParents<HudBase>(Inactive::Include);
+    return hud && hud->GetState() == HudState::Split && UIManager::Orientation() == GameOrientation::Portrait &&
+           RectOf(views).Height() > 2 * LINE_OF_VIEWS;
+}
+
 bool HasRoom(HudState state) { return state == HudState::Minimized || state == HudState::Split; }
 
 }   // namespace
@@ -149,18 +179,16 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     RectOf(banks).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP);
     RectOf(banks).SetAnchoredPosition({0, -MARGIN}).SetSizeDelta({-2 * MARGIN - 4, 58});
     banks.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
-    SceneObject& views = Look::AddRow(contents, "views", 10);
-    RectOf(views)
-        .PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {-2 * MARGIN - 4, 50})
-        .SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT);
+    SceneObject& views = AddViews(contents);
     SceneObject& left = AddColumnBelowBanks(contents, "left");
     SceneObject& notes = Look::AddColumn(left, "notes", 8);
     notes.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     SceneObject &side = AddRect(contents, "side").object(), &engineSide = AddRect(contents, "engine side").object();
+    for (SceneObject* cards : {&side, &engineSide}) cards->Add<AboveViews>([&](auto& added) { added.views = views; });
 
     auto isThere = [](HudState state) { return state != HudState::Unloaded; };
     MakeHudBar(RectOf(banks), {0, 120}, isThere);
-    MakeHudBar(RectOf(views), {0, -120}, HasRoom);
+    MakeHudBar(RectOf(views), {0, -220}, HasRoom, [&views] { return !AreViewsInTheWay(views); });
     MakeHudBar(RectOf(side), {600, 0}, isThere);
     MakeHudBar(RectOf(engineSide), {600, 0}, isThere);
 

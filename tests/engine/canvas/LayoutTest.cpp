@@ -1,6 +1,7 @@
 #include "engine/canvas/Layout.h"
 
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/FlowLayout.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Screen.h"
 #include "support/Stage.h"
@@ -175,4 +176,20 @@ TEST_F(CanvasLayout, TellsWhoHasAnotherSize) {
     screen().Resize(600, 600);
     Frame();
     EXPECT_EQ(calls, 1);
+}
+
+TEST_F(CanvasLayout, LetsAFlowBeginAnotherLineRatherThanSqueezeIt) {
+    CanvasRect& flow = AddRect(canvas.object(), "flow").PlaceAt(TOP_LEFT, {0, 0}, {110, 0});
+    flow.object().Add<FlowLayout>().SetSpacing(10);
+    flow.object().Add<SizeFitter>().SetFits(false, true);
+    Item(flow.object(), {50, 40});
+    CanvasRect &low = Item(flow.object(), {50, 20}), &last = Item(flow.object(), {70, 30});
+    EXPECT_EQ(FromTopLeft(low), Vector4(60, 10, 50, 20));
+    EXPECT_EQ(FromTopLeft(last), Vector4(0, 50, 70, 30));
+    EXPECT_EQ(flow.Height(), 80);
+    EXPECT_EQ(flow.PreferredWidth(), 190);
+
+    flow.SetSizeDelta({190, 0});
+    EXPECT_EQ(FromTopLeft(last), Vector4(120, 5, 70, 30));
+    EXPECT_EQ(flow.Height(), 40);
 }

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/canvas/Layout.h"
+
+namespace engine {
+
+// From left to right, each at the size that it prefers. What doesn't fit the width begins another line below.
+class FlowLayout final : public LayoutGroup {
+public:
+    LayoutSize Measure(int axis) const override;   // it prefers a single line
+    void Arrange(int axis) const override;
+    void CopyLookTo(SceneObject& copy) const override { CopyGroupTo(copy.Add<FlowLayout>()); }
+
+private:
+    struct Line {
+        std::vector<CanvasRect*> members;
+        float width = 0;
+        float Height() const;
+    };
+    std::vector<Line> LinesFor(float width) const;
+    float HeightOf(std::span<const Line> lines) const;
+};
+
+}   // namespace engine
