@@ -11,6 +11,7 @@
 #include "economy/TapIncome.h"
 #include "engine/canvas/Label.h"
 #include "engine/figures/Figure.h"
+#include "engine/render/Screen.h"
 #include "stores/rules/Artifacts.h"
 #include "support/AmongDinosaurs.h"
 #include "support/Rebooting.h"
@@ -117,6 +118,33 @@ TEST_F(NanobotsInPlay, EarnTheSameInEveryView) {
         for (const auto& body : BodiesOf<NanobotTapperBodies>())
             EXPECT_TRUE(NanobotPlaces::IsInSight(body->object().WorldPosition()));
     }
+}
+
+TEST_F(NanobotsInPlay, StayInSightInATallWindow) {
+    Begin(12);
+    screen().Resize(540, 960);
+    boostTimer().Trigger();
+    for (GameViewID view : {GameViewID::EARTH, GameViewID::GARDEN_MICRO}) {
+        SCOPED_TRACE(int(view));
+        GameController::LoadView(view);
+        Pass(3, 0.05);
+        ASSERT_EQ(BodiesOf<NanobotTapperBodies>().size(), 12);
+        for (const auto& body : BodiesOf<NanobotTapperBodies>())
+            EXPECT_TRUE(NanobotPlaces::IsInSight(body->object().WorldPosition()));
+    }
+    screen().Resize(1280, 720);
+}
+
+TEST_F(NanobotsInPlay, ShareOutOnlyTheSkinsThatAreWorn) {
+    using Catalog = NanobotSkinCatalog;
+    Begin(0);
+    EXPECT_THAT(Catalog::GetActiveNanobotSkins(), ElementsAre("AssistantBodyV3"));
+    for (const char* id : {"store_cos_nanobot_bee", "store_cos_nanobot_cat"}) Own(id);
+    Own("store_cos_nanobot_invader", Artifacts::DurireCount_Disabled);
+    EXPECT_THAT(Catalog::ShareOut(Catalog::GetActiveNanobotSkins(), 3),
+                ElementsAre("AssistantBodyCat", "AssistantBodyBee", "AssistantBodyCat"));
+    EXPECT_EQ(Catalog::ResolveSkinResource(&*"store_cos_nanobot_new8"_item), "AssistantBodyNew8");
+    EXPECT_EQ(Catalog::ResolveSkinResource(&*"item_sun"_item), "AssistantBodyV3");
 }
 
 TEST_F(NanobotsInPlay, AreSetAndDressedOnTheirPanel) {

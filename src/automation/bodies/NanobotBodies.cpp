@@ -140,10 +140,6 @@ void NanobotTapperBodies::ShowTap(size_t tapper, CurrencyType currency) {
 
 // --- Buyers
 
-static float EaseInOutExpo(float t) {
-    return t <= 0 ? 0 : t >= 1 ? 1 : t < 0.5f ? std::exp2(20 * t - 10) / 2 : 1 - std::exp2(10 - 20 * t) / 2;
-}
-
 // Trees are seen from the front, so up in the world is up on the screen.
 static float ResolveTargetLeanDegrees(const Vector3& start, const Vector3& target) {
     constexpr float targetLeanMaxDegrees = 35;
@@ -200,7 +196,7 @@ float NanobotBuyController::FlightProgress() const {
 }
 
 Vector3 NanobotBuyController::ResolveCurrentPosition(const BuyerRoute& route) const {
-    return glm::mix(route.startPosition, route.targetPosition, EaseInOutExpo(FlightProgress()));
+    return glm::mix(route.startPosition, route.targetPosition, InOutExpo(FlightProgress()));
 }
 
 void NanobotBuyController::Place(AssistantBody& body, size_t index, bool) {

@@ -26,7 +26,7 @@ const std::map<GameViewID, TapperGardenInfo> tapperGardenInfos = {
     {EARTH, {0, 1.8f, 8.8f, true}},        {TREE, {0, 1.35f, 0, true}},       {GARDEN_MICRO, {2.5f, 1.2f, 6.5f, true}},
     {GARDEN_OCEAN, {3, 1.3f, 7.5f, true}}, {GARDEN_LAND, {6, 2, 11, true}},   {GARDEN_MAN, {6, 2, 11, true}},
     {GARDEN_ATOMIC, {7, 2, 11, true}},     {GARDEN_MARS, {4, 1.4f, 8, true}}, {GARDEN_MOON, {4, 1.3f, 7.5f, true}},
-    {GARDEN_DINOS, {6, 2, 11, true}},
+    {GARDEN_DINOS, {9, 2.5f, 14, true}},
 };
 
 const std::map<std::string_view, TapperGardenInfo> tapperEventInfos = {
@@ -50,6 +50,13 @@ Vector3 BehindTree(Vector2 place) {
     if (!eye) return {0, 0, 0};
     float depth = ViewPosition().z - eye->object().WorldPosition().z + FAR_BEHIND_TILES;
     return eye->ScreenToWorld({(place + 1.f) / 2.f * eye->PictureSize(), depth});
+}
+
+// A tall window shows only the middle of a garden, so the tappers draw closer together.
+float ShareOfRing() {
+    constexpr float WIDE_ENOUGH = 0.8f;   // width by height
+    Vector2 picture = Eye() ? Eye()->PictureSize() : Vector2(1);
+    return std::min(picture.x / picture.y / WIDE_ENOUGH, 1.f);
 }
 
 }   // namespace
@@ -118,7 +125,7 @@ Vector3 GardenFocus() {
 Vector3 ResolveGardenTapPoint(size_t index, size_t count) {
     Vector3 focus = GardenFocus(), toEye = Eye() ? Eye()->object().WorldPosition() - focus : X_AXIS;
     float angle = FULL_TURN * float(index) / float(count) + std::atan2(toEye.z, toEye.x);
-    return focus + Vector3(std::cos(angle), 0, std::sin(angle)) * InfoOfView().orbitRadius;
+    return focus + Vector3(std::cos(angle), 0, std::sin(angle)) * InfoOfView().orbitRadius * ShareOfRing();
 }
 
 Vector3 GetTreeSpawnPosition() { return BehindTree(RandomWithinOne<Vector2>() * 0.3f); }

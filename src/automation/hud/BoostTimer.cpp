@@ -61,12 +61,12 @@ Appearance AppearanceNow() {
     return look;
 }
 
-}   // namespace
-
 const char* NanobotModeTerm() {
     if (boostTimer().state == ACTIVE) return AreAllBuying() ? "w_term_autobuy" : "w_term_autoclicker";
     return boostTimer().state == READY ? "w_term_nano" : "w_term_rechargecooldown";
 }
+
+}   // namespace
 
 BoostTimer& BoostTimer::AddTo(SceneObject& column) {
     BuildScope building;

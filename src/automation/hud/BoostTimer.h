@@ -31,7 +31,4 @@ private:
     engine::Tween pulsing;
 };
 
-// The term for what the nanobots or the assistants are doing.
-const char* NanobotModeTerm();
-
 }   // namespace game

@@ -106,8 +106,7 @@ void MissionLanes::Arrange() {
     constexpr float WIDEST = 230, NARROWEST = 165, BELOW_BANKS = 86, ABOVE_BUTTONS = 28, BESIDE_TABS = 88;
     Vector2 buttons(RectOf(*hud->views).PreferredWidth(), RectOf(*hud->views).Height());
     float width = RectOf(object()).Width(), card = hud->Tooltips->Room().x;
-    if (Room now{shownLanes, IsPortrait() ? -width : width, card, buttons};
-        std::exchange(arrangedFor, now) == now)
+    if (Room now{shownLanes, IsPortrait() ? -width : width, card, buttons}; std::exchange(arrangedFor, now) == now)
         return;
 
     float wanted = WIDEST * float(shownLanes) + (shownLanes == 1 ? 40 : 0);
