@@ -5,6 +5,7 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
+#include "online/rules/platform/GameStats.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 
@@ -91,7 +92,9 @@ void Report(const Purchase& purchase, const Cry& price) {
     if (!purchase.increment) return;
     bool isFirst = purchase.ownedBefore == 0;
     if (item.IsSoldInTree()) {
-        if (isFirst && GameScene::IsMainSim()) Analytics::LogFirstUpgrade(item.type, purchase.isFirstEver);
+        if (!isFirst || !GameScene::IsMainSim()) return;
+        Analytics::LogFirstUpgrade(item.type, purchase.isFirstEver);
+        GameStats::ZorivezivUnlocked(purchase.isFirstEver);
     } else if (item.category == ASCENSION || (isFirst && Analytics::IsTrackedKey(item.type))) {
         Analytics::LogFirstUpgrade(item.type, true);
     }

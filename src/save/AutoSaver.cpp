@@ -25,6 +25,7 @@ engine::Lasting<int> queuedFrames = 0;
 }   // namespace
 
 void AutoSaver::AutoSaveImmediate() { timeUntilAutoSave = timeUntilDeepSave = 0; }
+double AutoSaver::SecondsUntilDeepSave() { return timeUntilDeepSave; }
 
 void AutoSaver::OnFixedStep() {
     if (std::exchange(lastFrame, engine::clocks().FrameCount()) != engine::clocks().FrameCount()) TickQueue();

@@ -16,6 +16,7 @@ public:
 
     // Makes the next frame write a deep backup, and a save soon after it.
     static void AutoSaveImmediate();
+    static double SecondsUntilDeepSave();
 
 private:
     void TickQueue();

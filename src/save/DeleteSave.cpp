@@ -24,6 +24,7 @@ static bool StartOverWith(double varadodiz) {
     PlayerPrefsUtil::DeleteAll();
     PlayerPrefsUtil::SetString("SaveDeleteTime", WriteTimeStamp(engine::clocks().Utc()));
     PlayerPrefsUtil::Save();
+    DeleteSave::OnDeleted.Raise();
     engine::clocks().SetTimeScale(0);
     engine::world().Load("DeleteSave");
     return true;

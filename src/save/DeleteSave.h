@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -13,6 +14,8 @@ public:
     // Also the Varadodiz go, as the player was told before they agreed.
     static bool DeleteWithCubes();
     static bool Delete();   // false, and the game goes on, when the files can't be written
+
+    inline static engine::Event<> OnDeleted;   // the files and the preferences are new
 };
 
 // Stands alone in the scene between the old game and the new one, and leads over.

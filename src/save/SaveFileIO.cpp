@@ -56,6 +56,18 @@ std::filesystem::path ConvertSaveFileTitleToSaveFilename(std::string fileTitle) 
     return engine::application().dataFolder / fileTitle;
 }
 
+std::optional<std::filesystem::path> GetMostRecentAlphaSave() {
+    // The first slot's title is the beginning of the second's, and of the deep backup's.
+    std::string beginning = ALPHA_PREFIX + std::filesystem::path(TITLES[SaveSlot1]).stem().string();
+    std::optional<std::filesystem::directory_entry> newest;
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::directory_iterator(engine::application().dataFolder, ignored)) {
+        if (!file.path().filename().string().starts_with(beginning)) continue;
+        if (!newest || file.last_write_time(ignored) > newest->last_write_time(ignored)) newest = file;
+    }
+    return newest ? std::optional(newest->path()) : std::nullopt;
+}
+
 ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename) {
     std::error_code error;
     std::filesystem::file_status status = std::filesystem::status(filename, error);

@@ -8,11 +8,12 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "game/rules/TimeManager.h"
+#include "online/rules/backend/BackendLogin.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveNotices.h"
+#include "save/SaveSummary.h"
 #include "save/SaveSystem.h"
-#include "save/SaveTexts.h"
 
 namespace game {
 
@@ -68,15 +69,6 @@ TimePoint SaveRestore::TimeWritten(const std::filesystem::path& file) {
     return TimePoint::UnixSeconds(std::chrono::duration<double>(sinceEpoch).count());
 }
 
-std::optional<Duration> SaveRestore::PlayTimeIn(const std::filesystem::path& file) {
-    SaveFileIO::ReadSave read = SaveFileIO::ReadSaveFileFromFilename(file);
-    if (read.result != SaveFileIO::LoadResult::Success) return {};
-    const std::string* seconds = read.save.customVars.Find("totalTimePlayed");
-    if (!seconds) return Duration();
-    using namespace SaveFileParserUtil;
-    return ConvertSavePairToTimeSpan("totalTimePlayed", ConvertSavePairToDouble("totalTimePlayed", *seconds));
-}
-
 std::vector<std::filesystem::path> SaveRestore::AutomaticBackups() {
     std::vector<std::pair<TimePoint, std::filesystem::path>> found;
     for (int number = 1; number <= MAX_AUTO_BACKUPS; ++number) {
@@ -101,18 +93,25 @@ void SaveRestore::CheckToSaveBackup() {
     SaveFileIO::CopyCurrentSave(GetFullBackupPath(NextBackup()));
 }
 
+bool SaveRestore::isManualSaveOn() {
+    return Constants::mode() == APPLICATION_MODE::BETA || Constants::mode() == APPLICATION_MODE::ALPHA;
+}
+
 bool SaveRestore::OverwriteManualBackup(const std::filesystem::path& file) {
     return SaveSystem::SaveGameAndWait() && SaveFileIO::CopyCurrentSave(file);
 }
 
+bool SaveRestore::RestoreSave(SaveFile record) {
+    if (SaveSystem::HasGame() && !SaveSystem::SaveGameAndWait()) return false;
+    if (!KeepReplacedSave() || !SaveSystem::ReplaceSave(std::move(record))) return false;
+    BackendLogin::LogOut();   // the other game may be another player's
+    engine::world().Load("Loader");
+    return true;
+}
+
 bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
     SaveFileIO::ReadSave read = SaveFileIO::ReadSaveFileFromFilename(file);
-    SaveSystem::SaveGameAndWait();
-    if (read.result == SaveFileIO::LoadResult::Success && KeepReplacedSave() &&
-        SaveSystem::ReplaceSave(std::move(read.save))) {
-        engine::world().Load("Loader");
-        return true;
-    }
+    if (read.result == SaveFileIO::LoadResult::Success && RestoreSave(std::move(read.save))) return true;
     engine::LogError("[Save] {} was not restored: {}", file.string(),
                      read.error.empty() ? "it can't be put in place" : read.error);
     SaveNotice::Add({.header = "w_save_restore", .body = "w_save_restore_failed", .picture = "sprites/ui/warning"});
@@ -125,7 +124,7 @@ void SaveRestore::SafteyCheck() {
     TimePoint deleted = ReadTimeStamp(PlayerPrefsUtil::GetString("SaveDeleteTime")).value_or(TimePoint());
     Duration longest;
     for (const std::filesystem::path& backup : AutomaticBackups()) {
-        if (TimeWritten(backup) > deleted) longest = std::max(longest, PlayTimeIn(backup).value_or(Duration()));
+        if (TimeWritten(backup) > deleted) longest = std::max(longest, SaveSummary::OfFile(backup).playTime);
     }
     Duration played = TimeManager::instance().totalTimePlayed;
     if (played >= longest) return;

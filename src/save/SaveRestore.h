@@ -4,6 +4,8 @@
 
 namespace game {
 
+struct SaveFile;
+
 // Copies of the save that outlast mistakes: one a day by itself, five in turn, and those that the player makes.
 class SaveRestore {
 public:
@@ -20,17 +22,18 @@ public:
 
     // Makes today's copy if it is time.
     static void CheckToSaveBackup();
+    static bool isManualSaveOn();   // for testers
     static bool OverwriteManualBackup(const std::filesystem::path& file);
 
     // Puts a backup in the place of the player's save and starts the game from it. The game that was left is kept, too.
     // A file that doesn't read changes nothing; the player is told.
     static bool RestoreSave(const std::filesystem::path& file);
+    // The same for a record that was read already, from wherever. When it fails, the caller tells the player.
+    static bool RestoreSave(SaveFile record);
 
     // Shows what the player can go back to.
     static void OpenBackupUI();
 
-    // How long had been played when this file was saved? None when it can't be read.
-    static std::optional<engine::Duration> PlayTimeIn(const std::filesystem::path& file);
     static engine::TimePoint TimeWritten(const std::filesystem::path& file);   // the lowest one without a file
 
     // Once a run: is a backup ahead of the game? Then progress may have been lost, and the log says so.

@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "items/ItemInfo.h"
+#include "online/rules/platform/GameServiceManager.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "save/LiveRecord.h"
 #include "save/SaveFileIO.h"
@@ -169,6 +170,7 @@ void SaveSystem::SaveDeepBackup() {
     if (!HasGame()) return;
     StoreLiveGame(save());   // timers in it run already: what was won with them belongs to them
     saveWriter().Write(SaveFileIO::SaveSlotDeepBackup, Quillon::Serializer::ToByteArray(save()));
+    GameServiceManager::SaveGame();
 }
 
 void SaveSystem::NoteOutcomes() {

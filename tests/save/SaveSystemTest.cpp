@@ -399,9 +399,10 @@ TEST_F(SmallSimulation, IsKeptWhenThePlayerGoesBackToABackup) {
     BuildUI(scene);
     SaveRestore::OpenBackupUI();
     Pass(0.5);
-    EXPECT_TRUE(engine::Press("save_go_back"));
+    EXPECT_TRUE(engine::Press("w_load"));
     Pass(0.5);
-    EXPECT_TRUE(engine::Press("save_go_back"));
+    EXPECT_TRUE(engine::Press("w_yes"));
+    Pass(0.26);
     EXPECT_EQ(OnDisk(SaveSlot1).mainItems.Find("tech_fire")->bigOwned, 0);
     SaveFile left = ReadSaveFileFromFilename(SaveRestore::GetReplacedSavePath()).save;
     EXPECT_EQ(left.mainItems.Find("tech_fire")->bigOwned, 5);

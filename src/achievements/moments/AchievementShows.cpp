@@ -3,12 +3,13 @@
 #include "achievements/moments/ThankYouNote.h"
 #include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementTable.h"
-#include "achievements/rules/PlatformAchievements.h"
 #include "achievements/rules/Supporters.h"
 #include "automation/rules/AssistantGroup.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "items/ItemLiterals.h"
+#include "online/platform/UIAccountManager.h"
+#include "online/rules/platform/GameServiceManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "story/cinema/CinemaController.h"
@@ -63,18 +64,15 @@ void ExplainEntropy() {
 }
 
 void AskToLinkTheSave() {
-    Ref<AchievementService> service = *PlatformAchievements::service;
-    if (!service || service->IsAuthenticated() || Constants::mode() == APPLICATION_MODE::ALPHA) return;
-    auto signIn = [service] {
-        if (service) service->Authenticate([](bool) { PlatformAchievements::OnAuthenticated(); });
-    };
+    if (!GameServiceManager::IsPresent() || GameServiceManager::IsAuthenticated()) return;
+    if (Constants::mode() == APPLICATION_MODE::ALPHA) return;
     ui().ShowDecisionPanel({.headerText = "w_save_enable",
                             .bodyText = "w_save_link_account",
                             .spriteURL = "sprites/altsheet/save-icon-silhouette",
                             .buttonParams = {{.color = Look::DISMISS, .text = "w_later", .placeInRow = true},
                                              {.color = Look::MAIN,
                                               .text = "w_yes",
-                                              .onButtonDown = signIn,
+                                              .onButtonDown = UIAccountManager::OnConfirmLinkAccount,
                                               .closePanelOnButtonDown = true,
                                               .placeInRow = true}}});
 }

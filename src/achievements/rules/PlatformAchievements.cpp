@@ -6,6 +6,7 @@
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
+#include "online/rules/platform/GameStats.h"
 #include "online/rules/telemetry/CrashReporter.h"
 
 using namespace engine;
@@ -127,6 +128,7 @@ void PlatformAchievements::OnAuthenticated() {
     }
     CrashReporter::Breadcrumb("platform", "achievements_resync",
                               fmt::format("pending={} reported={}", pending, reports->count - before));
+    GameStats::OnAuthenticated();
 }
 
 const std::set<std::string, std::less<>>& PlatformAchievements::Pending() { return reports->pending; }

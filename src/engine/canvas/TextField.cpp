@@ -55,6 +55,11 @@ void TextField::SetText(std::string_view newText) {
     OnChanged.Raise(text);
 }
 
+void TextField::SetHidesText(bool hides) {
+    hidesText = hides;
+    Refresh();
+}
+
 void TextField::Changed() {
     text = Encode(characters);
     Refresh();
@@ -86,7 +91,7 @@ void TextField::MoveTo(size_t place, bool selecting) {
 }
 
 size_t TextField::NextWord(size_t from, int direction) const {
-    auto at = [&](size_t place) { return IsWord(characters[direction > 0 ? place : place - 1]); };
+    auto at = [&](size_t place) { return hidesText || IsWord(characters[direction > 0 ? place : place - 1]); };
     size_t end = direction > 0 ? characters.size() : 0;
     while (from != end && !at(from)) from += size_t(direction);
     while (from != end && at(from)) from += size_t(direction);
@@ -125,8 +130,9 @@ void TextField::TakeKey(const InputEvent& event) {
         anchor = 0;
         MoveTo(characters.size(), true);
     }
-    if ((event.key == Key::C || event.key == Key::X) && hasSelection) SetClipboardText(Selected());
-    if (event.key == Key::X && hasSelection) Insert({});
+    bool mayCopy = hasSelection && !hidesText;
+    if ((event.key == Key::C || event.key == Key::X) && mayCopy) SetClipboardText(Selected());
+    if (event.key == Key::X && mayCopy) Insert({});
     if (event.key == Key::V) Insert(Decode(ClipboardText()));
 }
 
@@ -157,6 +163,7 @@ void TextField::OnDeselect() {
     if (marks) marks->object().Destroy();
     marks = nullptr;
     EndTextInput();
+    OnEndEdit.Raise();
 }
 
 void TextField::OnEnable() {
@@ -225,7 +232,7 @@ void TextField::MarkSelection(std::vector<Rect>& marked) const {
 
 void TextField::Refresh() {
     if (!label) return;
-    label->SetText(text);
+    label->SetText(hidesText ? Encode(std::u32string(characters.size(), U'\u2022')) : text);
     if (placeholder) placeholder->object().SetActive(text.empty());
     if (!marks) return;
     lastChange = clocks().RealTime();

@@ -25,6 +25,11 @@ public:
 
     Event<const std::string&> OnChanged;
     Event<const std::string&> OnSubmit;
+    Event<> OnEndEdit;   // it has lost the keys
+
+    // For a password: dots stand for what was written, and nothing can be copied.
+    bool HidesText() const { return hidesText; }
+    void SetHidesText(bool hides);
 
     // Whether the player writes anywhere: keys have no other meaning then.
     static bool IsAnyFocused();
@@ -58,6 +63,7 @@ private:
     std::u32string characters;
     size_t caret = 0, anchor = 0;   // what is between them is selected
     double lastChange = 0;
+    bool hidesText = false;
     Ref<Marks> marks;   // while it is focused
 };
 

@@ -112,7 +112,8 @@ bool OpenUrl(const std::string& url) {
     bool isKnownKind = url.starts_with("https://") || url.starts_with("http://") || url.starts_with("mailto:");
     bool isPlain = std::ranges::all_of(url, [](unsigned char c) { return c > ' ' && c != 127; });
     if (!isKnownKind || !isPlain) {
-        LogWarning("[Input] \"{}\" is no address of a web page or a mailbox and was not opened", url);
+        LogWarning("[Input] \"{}\" is no address of a web page or a mailbox and was not opened",
+                   url.substr(0, url.find('?')));
         return false;
     }
     if (*browserStandIn) return (*browserStandIn)(url);

@@ -2,12 +2,13 @@
 
 #include "engine/base/Lasting.h"
 
-// What shows the program, as far as the command line asks for it. Both open after Application::Start, and close at its
-// end.
+// What shows the program, as far as the command line asks for it, and the desktop's keyring. They open after
+// Application::Start, and close at its end.
 namespace engine {
 
 void OpenWindow();        // render/WindowOptions.cpp
 void OpenSoundDevice();   // sound/SoundDevice.cpp
+void OpenKeyring();       // system/Keyring.cpp
 
 // Writes what the window shows into a PNG, and answers whether that worked. Empty while there is no window.
 inline Lasting<std::function<bool(const std::filesystem::path&)>> savePictureOfWindow;

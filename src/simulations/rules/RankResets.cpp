@@ -10,6 +10,7 @@
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/MissionController.h"
 #include "online/rules/backend/PlayerStatistics.h"
+#include "online/rules/platform/GameStats.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "simulations/rules/SideSimulation.h"
 
@@ -96,6 +97,7 @@ void ResetSystemForRank() {
     ItemInfo& rank = **SideSimulation::Traits().rank;
     rank.ModifyOwned(1);
     GameScene::IsBeyond() ? Analytics::LogBeyondRank(rank) : Analytics::LogGameRank(rank);
+    (GameScene::IsBeyond() ? GameStats::BeyondRankUp : GameStats::MesozoicRankUp)(int64_t(rank.owned()));
     EmptyBank(SideSimulation::Traits().lostAtRankUp);
     BeginRank(Kind::RankUp);
 }

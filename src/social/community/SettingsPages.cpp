@@ -1,6 +1,7 @@
 // What stands on the tabs Community and Help of the settings.
 
 #include "engine/scene/Template.h"
+#include "online/accounts/AccountEntries.h"
 #include "online/news/GameNewsButton.h"
 #include "online/rules/news/GameNewsManager.h"
 #include "online/rules/news/PatchNotesController.h"
@@ -53,6 +54,7 @@ const RegisterTemplate community("ui/settings/Community", [](SceneObject& list) 
     Label& summary = Look::AddNote(page, "");
     page.Add<SocialsRewardSummary>([&](SocialsRewardSummary& made) { made.awardHolder = summary; });
     bool hasLinks = AddLinks(page, "Community") > 0;
+    AddLinkedRolesEntry(page);
     if (GameNewsManager* news = GameNewsManager::instance())
         TabOf(list, Category::Community).SetCount(news->GetUnreadCount());
     else if (!hasLinks) Look::Align(Look::AddNote(page, "news_elsewhere"), TextAlign::Center);
@@ -74,6 +76,7 @@ const RegisterTemplate help("ui/settings/Help", [](SceneObject& list) -> SceneOb
     if (!Feedback::SupportAddress().empty())
         AddMenuEntry(page, "w_write_to_us", "ui/community/mail", [] { ui().ShowPanel("ui/UIFeedback"); });
     AddLinks(page, "Help");
+    AddPlayerId(page);
     Look::AddNote(page, "w_help_text");
     return page;
 });

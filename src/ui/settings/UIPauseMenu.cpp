@@ -4,7 +4,6 @@
 #include "core/Room.h"
 #include "engine/scene/Template.h"
 #include "game/ResolutionSystem.h"
-#include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/TextSettings.h"
@@ -12,6 +11,7 @@
 #include "ui/hud/HudDragHandles.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/saves/UISaveManager.h"
 #include "ui/settings/ButtonToggleMenuCategory.h"
 #include "ui/settings/Credits.h"
 #include "ui/settings/UIQualitySettings.h"
@@ -148,9 +148,8 @@ void AddWay(SceneObject& row, const char* name, const Color& color, std::functio
 }
 
 void AddOthers(SceneObject& list) {
-    SceneObject& buttons = AddButtonRow(list);
-    AddWay(buttons, "w_credits", Look::DISMISS, [] { ui().ShowCredits(); });
-    AddWay(buttons, "w_saves", Look::DISMISS, [] { SaveRestore::OpenBackupUI(); });
+    Look::AddButton(list, "w_credits", Look::DISMISS, [] { ui().ShowCredits(); });
+    UISaveManager::AddTo(list);
 }
 
 const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObject& {

@@ -178,6 +178,10 @@ void BackendLogin::LogOut() {
     for (const Waiter& waiter : std::exchange(login->waiters, {})) waiter.onFailure();
 }
 
+void BackendLogin::SavePlayerEmail(const std::string& email) {
+    BackendGateway::UpdateUserData({.Data = {{"email", email}, {"platform", "Desktop:Linux"}}});
+}
+
 void BackendLogin::DeletePlayer(Answer<EmptyResponse> answer) {
     auto deleted = [answer](const EmptyResponse& result) {
         LogOut();

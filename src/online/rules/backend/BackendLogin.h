@@ -27,6 +27,7 @@ public:
     // Takes all that the backend has of the player away, and logs out if that worked.
     static void DeletePlayer(Answer<EmptyResponse> answer = {});
     static void UnlinkStoreAccount();
+    static void SavePlayerEmail(const std::string& email);   // for support, with the kind of machine
 
     // --- What is kept of the backend
 

@@ -9,7 +9,9 @@
 #include "game/rules/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/accounts/UserAccount.h"
 #include "online/rules/backend/PlayerStatistics.h"
+#include "online/rules/platform/GameServiceManager.h"
 #include "online/rules/telemetry/Attribution.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/StartupAnalytics.h"
@@ -175,7 +177,10 @@ void Analytics::UpdateMetabits() {
 }
 
 // One digit for the game's own account and one for the platform's services: 1 where the player is signed in.
-void Analytics::LogSaveSystem() { SetUserProperty("save_systems", "00"); }
+void Analytics::LogSaveSystem() {
+    SetUserProperty("save_systems",
+                    fmt::format("{:d}{:d}", UserAccount::status().signedIn, GameServiceManager::IsAuthenticated()));
+}
 
 // --- The session
 

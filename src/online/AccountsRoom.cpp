@@ -1,0 +1,70 @@
+// The player's account and its cloud saves, the save manager, and what a platform's own services would do.
+
+#include "ads/rules/RemoteData.h"
+#include "core/Room.h"
+#include "engine/scene/Scene.h"
+#include "game/rules/Simulation.h"
+#include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
+#include "online/accounts/AccountEntries.h"
+#include "online/platform/UIAccountManager.h"
+#include "online/rules/accounts/AccountHost.h"
+#include "online/rules/accounts/AccountTokens.h"
+#include "online/rules/accounts/SaveBackupPrompt.h"
+#include "online/rules/accounts/UserAccount.h"
+#include "online/rules/platform/GameServiceManager.h"
+#include "online/rules/platform/GameStats.h"
+#include "save/DeleteSave.h"
+#include "social/rules/PlayerLevel.h"
+#include "ui/UIManager.h"
+#include "ui/hud/Hud.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+bool HasAccount() { return !AccountTokens::Current().idToken.empty(); }
+
+void DeleteAccount(RemoteData::Outcome outcome) {
+    if (!HasAccount()) return outcome({});
+    UserAccount::Delete({NOBODY, [outcome] { outcome({}); }, outcome});
+}
+
+// Starting over empties the preferences, and with them all but the secret half of the sign-in.
+void ForgetCopies() {
+    if (HasAccount()) UserAccount::SignOut();
+    GameServiceManager::DeleteSave();
+}
+
+void Open(const Mortal& run) {
+    *Server::Endpoint::idToken = [] { return AccountTokens::Current().idToken; };
+    *RemoteData::deleteAccount = DeleteAccount;
+    UserAccount::OnSignInSuccess.Connect(&run, SaveBackupPrompt::EndSnooze);
+    DeleteSave::OnDeleted.Connect(&run, ForgetCopies);
+    PlayerLevel::OnLevelUp.Connect(&run, GameStats::ProgressUpdate);
+    OnBadgeUnlocked.Connect(&run, [](const ItemInfo& badge, bool) { GameStats::ExplorationBadgeEarned(badge.type); });
+    world().Persistent().Add("| Accounts |").Add<AccountHost>();
+}
+
+void AfterReboot() { GameStats::SimulationRebooted(int64_t("stat_ascend"_item->owned())); }
+
+void AddToScene(SceneObject&) {
+    if (GameServiceManager::IsPresent()) ui().object().GetOrAdd<UIAccountManager>();
+}
+
+void AddToHud(Hud& hud) {
+    if (GameScene::IsMainSim() && AccountService::IsSetUp()) AddBackupReminder(*hud.views);
+}
+
+const RegisterRoom room("accounts", {.open = Open,
+                                     .afterReboot = AfterReboot,
+                                     .addToScene = AddToScene,
+                                     .addToHud = AddToHud,
+                                     .addToSettings = UIAccountManager::AddToSettings});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,125 @@
+#include "online/accounts/AccountForm.h"
+
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "ui/kit/SmallWidgets.h"
+#include "ui/panels/PanelPages.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr Color WARNING = Color::Hex(0xff8d9c);
+
+// The open eye offers to show what is hidden.
+void AddPasswordToggle(SceneObject& row, TextField& field) {
+    UIButtonBase& toggle = Look::AddIconButton(row, "eye", FindSprite("ui/saves/eye_open"), nullptr);
+    toggle.object().GetOrAdd<LayoutElement>().SetMin({40, 40}).SetPreferred({40, 40});
+    AddHoverName(toggle.object(), "sv_show_password");
+    toggle.onButtonDown = [&field, &eye = *toggle.object().FindDescendant("icon")->Get<Image>()] {
+        field.SetHidesText(!field.HidesText());
+        eye.SetSprite(FindSprite(field.HidesText() ? "ui/saves/eye_open" : "ui/saves/eye_closed"));
+    };
+}
+
+}   // namespace
+
+AccountForm& AccountForm::Begin(SceneObject& page, const char* title, const char* text) {
+    Look::Align(Look::AddName(page, title), TextAlign::Center);
+    return page.Add<AccountForm>([&](AccountForm& form) {
+        if (text) form.text = AddCenteredNote(page, text);
+    });
+}
+
+void AccountForm::SetText(const std::string& newText) { Look::SetTerm(*text, newText); }
+
+TextField& AccountForm::Adopt(TextField& field) {
+    fields.push_back(field);
+    field.OnChanged.Connect(this, [this](const std::string&) { Refresh(); });
+    field.OnSubmit.Connect(this, [this](const std::string&) { isReady() ? send() : SelectNext(1); });
+    return field;
+}
+
+TextField& AccountForm::AddField(const char* term) { return Adopt(Look::AddTextField(object(), term, term)); }
+
+TextField& AccountForm::AddEmail(const char* whenEmpty) {
+    TextField& field = AddField("sv_email");
+    field.maxLength = 254;
+    WarnWhenLeft(field, [&field, whenEmpty]() -> AccountChecks::Fault {
+        return field.Text().empty() ? LocalizedUiText::Get(whenEmpty) : AccountChecks::Email(field.Text());
+    });
+    return field;
+}
+
+TextField& AccountForm::AddPassword(const char* term) {
+    SceneObject& row = Look::AddRow(object(), "password");
+    TextField& field = Look::AddTextField(row, term, term);
+    field.maxLength = 256;
+    field.SetHidesText(true);
+    AddPasswordToggle(row, field);
+    return Adopt(field);
+}
+
+void AccountForm::WarnWhenLeft(TextField& field, Check check) {
+    field.OnEndEdit.Connect(this, [this, check] {
+        if (IsActive()) Warn(check());
+    });
+}
+
+void AccountForm::AddButtons(std::function<void()> back, const char* sendTerm, std::function<bool()> readiness,
+                             std::function<void()> action) {
+    isReady = std::move(readiness);
+    send = std::move(action);
+    // It keeps its room while it is empty, or a button would move away under the press that ends the typing.
+    warning = AddCenteredNote(object(), "");
+    warning->SetColor(WARNING);
+    warning->object().Add<LayoutElement>().SetMin({-1, 36});
+
+    SceneObject& row = Look::AddRow(object(), "buttons", 14);
+    row.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+    Look::AddButton(row, "w_back", Look::DISMISS, std::move(back));
+    AlsoWhenReady(Look::AddButton(row, sendTerm, Look::MAIN, send));
+}
+
+UIButtonBase& AccountForm::AddLink(const char* term, std::function<void()> action) {
+    UIButtonBase& link = Look::AddPushInButton(object(), term, Look::GLASS, std::move(action));
+    link.SetHeight(32);
+    return link;
+}
+
+void AccountForm::AlsoWhenReady(UIButtonBase& button) {
+    gatedButtons.push_back(button);
+    Refresh();
+}
+
+void AccountForm::Refresh() {
+    if (!isReady) return;
+    bool ready = isReady();
+    if (ready) Warn({});
+    for (auto& button : gatedButtons) {
+        button->isDisabled = !ready;
+        button->Button()->SetInteractable(ready);
+        button->object().GetOrAdd<CanvasGroup>().SetAlpha(ready ? 1 : 0.4f);
+    }
+}
+
+void AccountForm::Warn(const AccountChecks::Fault& fault) {
+    Look::SetTerm(*warning, fault ? Utility::Verbatim(*fault) : "");
+}
+
+void AccountForm::SelectNext(int step) {
+    auto selected = std::ranges::find(fields, pointers().Selected(), [](auto& field) { return &field->object(); });
+    if (selected == fields.end()) return;
+    int count = int(fields.size());
+    pointers().Select(&fields[size_t((selected - fields.begin() + step + count) % count)]->object());
+}
+
+void AccountForm::OnFrame() {
+    for (const InputEvent& event : input().Events()) {
+        if (event.kind == InputEvent::KeyDown && event.key == Key::Tab) SelectNext(event.withShift ? -1 : 1);
+    }
+}
+
+}   // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "online/rules/accounts/AccountChecks.h"
+#include "ui/kit/Look.h"
+
+namespace game {
+
+// A page on which the player types something and sends it. Tab and Enter lead from field to field, and Enter sends once
+// nothing is wrong.
+class AccountForm final : public engine::Component {
+public:
+    using Check = std::function<AccountChecks::Fault()>;
+
+    // `page` gets a heading and, if there is one, a text.
+    static AccountForm& Begin(engine::SceneObject& page, const char* title, const char* text = nullptr);
+
+    engine::TextField& AddField(const char* term);
+    engine::TextField& AddEmail(const char* whenEmpty = "w_warn_1");   // it warns of a wrong address by itself
+    engine::TextField& AddPassword(const char* term);                  // with an eye that shows it
+    void WarnWhenLeft(engine::TextField& field, Check check);
+
+    // After the fields: the warning, and the way back beside the button that sends. That works while `isReady` says so.
+    void AddButtons(std::function<void()> back, const char* sendTerm, std::function<bool()> isReady,
+                    std::function<void()> send);
+    // A lesser way below them.
+    UIButtonBase& AddLink(const char* term, std::function<void()> action);
+    void AlsoWhenReady(UIButtonBase& button);
+
+    void SetText(const std::string& text);
+
+    void OnEnable() override { Refresh(); }
+    void OnFrame() override;
+
+private:
+    engine::TextField& Adopt(engine::TextField& field);
+    void Refresh();
+    void Warn(const AccountChecks::Fault& fault);
+    void SelectNext(int step);
+
+    std::vector<engine::Ref<engine::TextField>> fields;
+    std::vector<engine::Ref<UIButtonBase>> gatedButtons;
+    engine::Ref<engine::Label> text, warning;
+    std::function<bool()> isReady;
+    std::function<void()> send;
+};
+
+}   // namespace game

@@ -1,0 +1,45 @@
+#include "online/accounts/UICrossplay.h"
+
+#include "online/accounts/UserAccountSignedInUI.h"
+#include "online/accounts/UserAccountUI.h"
+#include "social/community/UIRewardHandler.h"
+#include "ui/saves/SaveRows.h"
+
+using namespace engine;
+
+namespace game {
+
+void UICrossplay::Show() { UserAccount::status().signedIn ? ShowSignedIn_NEW() : ShowLogin(); }
+
+void UICrossplay::ShowExplanation() {
+    auto& panel = ShowOnTop({.headerText = "w_game_transfer",
+                             .bodyText = "w_game_detail_desc",
+                             .spriteURL = "sprites/altsheet/crossplay",
+                             .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
+                             .dismissOnBackgroundTouch = true});
+    panel.onDismiss.Connect(&panel, [&panel] { CallLater(panel, 0_s, ShowLogin).InRealTime(); });
+}
+
+void UICrossplay::ShowLogin() {
+    ShowContents({.headerText = "sv_link_save"}, {"ui/UIUserAccountSignUp", MakeContents<UserAccountUI>});
+}
+
+void UICrossplay::ShowSignedIn() {
+    ShowContents({.headerText = "w_game_transfer", .showCloseButton = true, .dismissOnBackgroundTouch = true},
+                 {"ui/UIUserAccountSignedIn", MakeContents<UserAccountSignedInUI>});
+}
+
+void UICrossplay::ShowSignedIn_NEW() {
+    auto& panel = ShowSavePanel({.headerText = "w_save_manager"},
+                                {"ui/UIUserAccountSignedIn_NEW", MakeContents<UserAccountSignedInUI>});
+    panel.object().GetInChildren<UserAccountSignedInUI>()->AddSaves();
+}
+
+bool UICrossplay::IsSignedInPanel(const SceneObject& part) { return part.GetInParents<UserAccountSignedInUI>(); }
+
+UIRewardHandler& UICrossplay::AddReward(SceneObject& entry) {
+    constexpr int VARADODIZ = 5;
+    return UIRewardHandler::AddTo(entry, "crossplay", VARADODIZ);
+}
+
+}   // namespace game

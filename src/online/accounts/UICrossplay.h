@@ -1,0 +1,25 @@
+#pragma once
+
+namespace engine {
+class SceneObject;
+}
+
+namespace game {
+
+class UIRewardHandler;
+
+// The ways to the panels of the player's account.
+class UICrossplay {
+public:
+    static void Show();              // the one that fits: for signing in, or for who is signed in
+    static void ShowExplanation();   // what an account is good for; then the sign-in
+    static void ShowLogin();
+    static void ShowSignedIn();       // the account alone
+    static void ShowSignedIn_NEW();   // with its saves
+    static bool IsSignedInPanel(const engine::SceneObject& part);
+
+    // The first way to the account is rewarded, whichever the player takes.
+    static UIRewardHandler& AddReward(engine::SceneObject& entry);
+};
+
+}   // namespace game

@@ -1,0 +1,108 @@
+#include "online/accounts/UserAccountSignedInUI.h"
+
+#include "online/accounts/AccountForm.h"
+#include "online/rules/accounts/AccountTokens.h"
+#include "online/rules/accounts/UserAccount.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "ui/saves/UISaveParentPanel.h"
+#include "ui/settings/MenuEntry.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using Button = UIDecisionPanelButtonParams;
+
+Button Closing(const char* term, const Color& color, std::function<void()> action = {}, bool inRow = true) {
+    return {.color = color,
+            .text = term,
+            .onButtonDown = std::move(action),
+            .closePanelOnButtonDown = true,
+            .placeInRow = inRow};
+}
+
+// Enter refuses.
+void Ask(const char* header, const char* body, std::vector<Button> buttons) {
+    int refusal = buttons[0].onButtonDown ? 1 : 0;
+    ShowOnTop({.headerText = header,
+               .bodyText = body,
+               .spriteURL = "sprites/ui/warning",
+               .buttonParams = std::move(buttons),
+               .OKOptionIndex = refusal});
+}
+
+}   // namespace
+
+void UserAccountSignedInUI::OnCreate() {
+    PanelPages::OnCreate();
+    signedIn = AddPage("signed in", 8);
+    AddCenteredText(*signedIn,
+                    LocalizedUiText::Format("sv_signed_in_as", Utility::Verbatim(UserAccount::StoredEmail())));
+    if (!AccountTokens::AreKept()) AddCenteredNote(*signedIn, "sv_no_keyring");
+    saves = Look::AddColumn(*signedIn, "saves", 8);
+    AddMenuEntry(*signedIn, "w_transfer_save", "ui/saves/cloud", OpenCloudSaves::OpenCloudSaveMenu);
+    AddMenuEntry(*signedIn, "sv_manage_acct", "ui/saves/account", [this] { OnButton_ManageAccount(); });
+    BuildChangePassword();
+    UserAccount::OnSignOut.Connect(this, [this] { CloseUI(); });
+}
+
+void UserAccountSignedInUI::AddSaves() {
+    UISaveParentPanel::AddCard(*saves, UISavePopupPanel::SaveType::Crossplatform);
+    AddMenuEntry(*signedIn, "w_local_backups", "ui/saves/local", [this] {
+        CloseUI();
+        UISaveParentPanel::OpenAdvancedLocal();
+    });
+}
+
+void UserAccountSignedInUI::BuildChangePassword() {
+    auto back = [this] { ShowPanel(*signedIn); };
+    SceneObject& changed = AddPage("changed", 16);
+    AddCenteredText(changed, "sv_password_changed");
+    Look::AddButton(changed, "w_ok", Look::MAIN, back);
+
+    changePassword = AddPage("new password", 8);
+    AccountForm& form = AccountForm::Begin(*changePassword, "w_change_password");
+    TextField &password = form.AddPassword("sv_new_password"), &repeat = form.AddPassword("sv_password_again");
+    auto fault = [&] { return AccountChecks::NewPassword(password.Text(), repeat.Text()); };
+    for (TextField* field : {&password, &repeat}) {
+        form.WarnWhenLeft(*field, [&, fault] {
+            return password.Text().empty() || repeat.Text().empty() ? AccountChecks::Fault() : fault();
+        });
+    }
+    auto send = [&] {
+        std::string email = UserAccount::StoredEmail();
+        if (email.empty()) return OnError(LocalizedUiText::Get("w_no_pref"));
+        UserAccount::ChangePassword(email, password.Text(), repeat.Text(), Await([&] { ShowPanel(changed); }));
+    };
+    form.AddButtons(back, "sv_confirm", [fault] { return !fault(); }, send);
+}
+
+void UserAccountSignedInUI::OnButton_ManageAccount() {
+    UIDecisionPanelParams panel{
+        .headerText = "sv_manage_acct", .OKOptionIndex = -1, .showCloseButton = true, .dismissOnBackgroundTouch = true};
+    if (UserAccount::authProvider() <= UserAccount::AuthProvider::Email) {
+        panel.buttonParams.push_back(
+            Closing("w_change_password", Look::DISMISS, [this] { ShowPanel(*changePassword); }, false));
+    }
+    panel.buttonParams.push_back(Closing("w_signed_out", Look::DISMISS, [this] { AskToSignOut(); }, false));
+    panel.buttonParams.push_back(Closing("w_delete_account", Look::BAD, [this] { AskToDelete(); }, false));
+    ShowOnTop(panel);
+}
+
+void UserAccountSignedInUI::AskToSignOut() {
+    Ask("sv_sign_out_question", "sv_sign_out_text",
+        {Closing("w_no", Look::DISMISS), Closing("w_yes", Look::BAD, UserAccount::SignOut)});
+}
+
+void UserAccountSignedInUI::AskToDelete() {
+    auto askAgain = [this] {
+        Ask("sv_delete_again", "w_delete_msg_2_p2",
+            {Closing("w_yes", Look::BAD, [this] { UserAccount::Delete(Await({})); }), Closing("w_no", Look::DISMISS)});
+    };
+    Ask("sv_delete_question", "sv_delete_text", {Closing("w_yes", Look::BAD, askAgain), Closing("w_no", Look::DISMISS)});
+}
+
+}   // namespace game

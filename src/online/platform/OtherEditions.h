@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+
+// What only editions for other platforms and regions put on their screens. No scene of this one has any of it.
+namespace game {
+
+// Each tap opens the notice that a region's authorities ask for. The edition brings its template.
+class PolicyNoticeButton final : public engine::Component, public engine::PointerClickHandler {
+public:
+    static constexpr const char* NOTICE = "ui/CanvasPublicPolicy";
+    engine::Ref<engine::SceneObject> mainCanvas;
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+};
+
+// The badge of an age rating, which is not shown anywhere.
+class AgeRatingBadge final : public engine::Component {
+public:
+    void OnCreate() override { object().SetActive(false); }
+};
+
+// A developer's panel that works the storage bridge by hand and lists the data folder. False in production.
+bool OpenStorageBridgeTest();
+
+}   // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class UIDecisionPanel;
+
+// The panels of a platform's game services: linking, the player's card, saving and loading by hand, and what to do
+// about a saved game that is ahead. It stands on the root of the UI where there is such a platform.
+class UIAccountManager final : public engine::Component {
+public:
+    static void AddToSettings(engine::SceneObject& list);
+
+    static void OnPressedLinkAccount();
+    static void OnConfirmLinkAccount();
+    static void OnConfirmLoadCloudSave();
+
+    void OnCreate() override;
+
+private:
+    static UIAccountManager& Account();
+    static void ShowAccountDetails();
+    static void OnPressedManualSave();
+    static void OnPressedManualLoad();
+
+    void OnSaved(bool succeeded);
+    void OnLoadFail();
+    void OnSaveConflict();
+
+    bool confirmSaveSuccess = false;   // the player waits to hear of a save
+    bool saveConflictFired = false;
+    engine::Ref<UIDecisionPanel> waiting;   // for a load
+};
+
+}   // namespace game

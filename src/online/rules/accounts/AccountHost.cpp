@@ -1,0 +1,25 @@
+#include "online/rules/accounts/AccountHost.h"
+
+#include "online/rules/accounts/CrossplatformSave.h"
+#include "online/rules/accounts/UserAccount.h"
+#include "online/rules/platform/GameServiceManager.h"
+#include "online/rules/platform/GameStats.h"
+
+namespace game {
+
+void AccountHost::OnStart() {
+    StartRoutine(UserAccount::LoadSavedAccountInfo());
+    StartRoutine(CrossplatformSave::KeepSchedule());
+    StartRoutine(GameServiceManager::Start());
+}
+
+void AccountHost::OnFrame() { UserAccount::RefreshIfDue(); }
+
+void AccountHost::OnApplicationFocus(bool hasFocus) {
+    GameStats::OnFocusChanged(hasFocus);
+    if (!hasFocus) return;
+    UserAccount::CheckTokenExpired();
+    CrossplatformSave::TryAutoSaveUpload();
+}
+
+}   // namespace game

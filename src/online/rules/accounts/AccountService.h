@@ -1,0 +1,39 @@
+#pragma once
+
+#include "online/rules/web/Endpoint.h"
+
+// What all requests to the service of accounts and cloud saves have in common.
+namespace game::AccountService {
+
+// Exactly one of the two is called, unless the owner has gone. A message is for the player, and may hold what the
+// service or the player wrote: it is shown without tags.
+struct Outcome {
+    engine::Owner owner = {};
+    std::function<void()> onSuccess = {};
+    std::function<void(const std::string& message)> onFail = {};
+
+    void Succeed() const;
+    void Fail(const std::string& message) const;
+};
+
+inline bool IsSetUp() { return Server::Endpoint::IsSetUp(); }
+bool IsWithinReach();
+
+// A failure in the player's language, as far as it isn't in the service's own words.
+std::string Explain(engine::RequestResult result, const std::string& message);
+std::string Unreadable();
+
+// A reply whose failures are the outcome's. It comes also when the outcome's owner has gone: a player who closes the
+// panel is signed in all the same.
+template <class Record>
+Server::Reply<Record> ReplyFor(const Outcome& outcome, std::function<void(const std::optional<Record>&)> onSuccess) {
+    return {engine::NOBODY, std::move(onSuccess), [outcome](engine::RequestResult result, const std::string& message) {
+                outcome.Fail(Explain(result, message));
+            }};
+}
+
+enum class Bearer { None, IdToken };
+// For requests of which only success or failure counts.
+void Post(std::string endpoint, const engine::Json::Object& body, Bearer bearer, Outcome outcome);
+
+}   // namespace game::AccountService

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "online/rules/accounts/AccountService.h"
+#include "save/SaveSummary.h"
+
+namespace game {
+
+// The account's copies of the save: the current one and a history of older ones. The service tells where each lies, and
+// the file goes there and comes from there directly. One transfer runs at a time.
+class CrossplatformSave {
+public:
+    using Outcome = AccountService::Outcome;
+
+    static constexpr int CLOUD_AUTO_SAVE_FIRSTCHECK_SECONDS = 120, CLOUD_AUTO_SAVE_INTERVAL_SECONDS = 1800;
+    static constexpr int CLOUD_SAVE_MIN_SECONDS_BETWEEN_UPLOADS = 21600;
+
+    struct Copy {
+        std::string fileName;   // at the service
+        SaveSummary summary;    // missing where the account has no copy yet
+    };
+    struct SavesMetaData {
+        Copy current;
+        std::vector<Copy> saveFiles{};   // the older ones, as the service lists them
+
+        static SavesMetaData FromJson(const engine::Json& json);
+    };
+    static void GetCurrentSavedMetaData(engine::Owner owner, std::function<void(const SavesMetaData&)> onGotMetadata,
+                                        std::function<void(const std::string&)> onFail);
+
+    // Saves, and makes that file the current copy. It goes on when the outcome's owner has gone.
+    static void UploadCurrentBackup(Outcome outcome);
+
+    // Fetches a copy, and starts the game anew from it if it reads. It is given up when its handle goes.
+    class Transfer;
+    [[nodiscard]] static std::shared_ptr<Transfer> DownloadBackup(const std::string& fileName, Outcome outcome);
+
+    // --- By itself
+
+    static bool AutoSavesEnabled();
+    static void SetAutoSavesEnabled(bool enabled);
+
+    // Checks 120 s after it has begun, and then half an hour after each check. It never ends.
+    static engine::Routine KeepSchedule();
+    // Uploads where there is no copy, or one that is six hours old and behind this game. False when it didn't even ask.
+    static bool TryAutoSaveUpload();
+
+    // When the current copy was stored, as last heard; 0 until then.
+    inline static engine::Lasting<double> lastCloudSaveUnixSeconds = 0;
+    static void RefreshLastCloudSaveTime();
+    static std::optional<int> HoursUntilNextUpload();   // begun ones; none while that time isn't known
+
+    // Tells the service which player of the backend this account belongs to.
+    static bool TrySendGUID();
+};
+
+}   // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace game {
+
+// When a player is reminded that the game lies on this machine only, or that the sign-in has run out. The pauses
+// between two reminders are kept in the preferences.
+class SaveBackupPrompt {
+public:
+    enum class PromptState { None, SessionExpired, NeedsBackup };
+
+    static PromptState CurrentState();   // always none where no service is set up
+
+    static void MarkPromptShown();
+    static void MarkPromptAccepted();
+    static void MarkPromptDismissed();
+
+    static void SnoozeSessionExpired();   // for a day
+    static void EndSnooze();
+};
+
+}   // namespace game

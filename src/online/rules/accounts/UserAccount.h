@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Time.h"
+#include "online/rules/accounts/AccountService.h"
+
+namespace game {
+
+// The player's account with the service that keeps cloud saves: signing up and in, by e-mail or through the page of a
+// provider, and keeping the tokens fresh.
+class UserAccount {
+public:
+    using Outcome = AccountService::Outcome;
+    using Text = const std::string&;
+
+    enum class AuthProvider : uint8_t { None, Email, First, Second };   // the numbers are stored
+    enum class State {
+        SignedOut,
+        SignedIn,
+        Expired,          // until the next refresh
+        SessionExpired,   // the service takes the refresh token no longer: the player must sign in again
+        AwaitsProvider,   // its page is open in the browser
+    };
+
+    inline static engine::Event<> OnSignInSuccess, OnSignOut, OnSessionExpired;
+
+    static State state();
+    struct Status {
+        bool signedIn = false;
+        std::string email;
+    };
+    static Status status();   // signed in only while the access token holds
+    static bool sessionExpired();
+    static AuthProvider authProvider();
+    static std::string StoredEmail();   // the one that was typed last, whatever became of it
+
+    // --- By e-mail. What AccountChecks finds fault with fails before the call returns, and nothing is sent.
+
+    static void SignIn(Text email, Text password, Outcome outcome);
+    static void SignUp(Text email, Text password, Text password2, Outcome outcome);
+    // For the address of the last SignUp or ResendConfirmationCode. Signs in, too.
+    static void ConfirmSignUp(Text password, Text code, Outcome outcome);
+    static void ResendConfirmationCode(Text email, Outcome outcome);
+    static void ForgotPassword(Text email, Outcome outcome);
+    static void ConfirmForgotPassword(Text email, Text password, Text password2, Text code, Outcome outcome);
+    static void ChangePassword(Text email, Text newPassword, Text newPassword2, Outcome outcome);
+
+    // --- Through a provider
+
+    static const std::string& CaptionOf(AuthProvider provider);
+    static bool Offers(AuthProvider provider);
+    static bool SignInStart(AuthProvider provider);   // opens its page; false if nothing does
+    static void SignInTryGetCode(Outcome outcome);    // the player is back from it
+    static void AbandonProvider();
+
+    // --- The end
+
+    static void SignOut();
+    static void Delete(Outcome outcome);   // and signs out
+
+    // --- Tokens
+
+    static engine::Routine LoadSavedAccountInfo();
+    // For every frame. Refreshes at the start of a run and shortly before the access token expires, and again 2, 8 and
+    // 30 s after a failure. Then it rests until CheckTokenExpired.
+    static void RefreshIfDue();
+    static void CheckTokenExpired();
+};
+
+}   // namespace game

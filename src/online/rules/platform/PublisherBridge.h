@@ -1,0 +1,37 @@
+#pragma once
+
+// What a publisher's edition would hear from that publisher's own library. This edition has none.
+namespace game::PublisherBridge {
+
+// An object of that library, which is asked by the names of its getters.
+class ForeignObject {
+public:
+    virtual ~ForeignObject() = default;
+    virtual std::string Text(std::string_view getter) const = 0;
+    virtual int Number(std::string_view getter) const = 0;
+    virtual const ForeignObject& Element(int index) const = 0;   // of a list
+};
+
+struct LeaderboardScore {
+    std::string userId;
+    int id = 0, score = 0;
+    std::string userName, createTime;
+
+    static LeaderboardScore From(const ForeignObject& object);
+    bool operator==(const LeaderboardScore&) const = default;
+};
+
+struct UserInfo {
+    std::string userId, userName;
+    std::string userToken;   // a credential: in memory only, and never logged
+
+    static UserInfo From(const ForeignObject& object);
+};
+
+struct ILeaderboardListener {
+    std::function<void(const std::vector<LeaderboardScore>&)> onSuccessAction;
+
+    void onSuccess(const ForeignObject& list) const;   // called by the library
+};
+
+}   // namespace game::PublisherBridge

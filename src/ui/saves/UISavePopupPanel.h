@@ -1,0 +1,20 @@
+#pragma once
+
+namespace game {
+
+// The list of the saves that lie in one place, each with the way to load it or to write over it.
+namespace UISavePopupPanel {
+
+enum class SaveType { LocalDevice, Crossplatform, PlatformCloud };
+
+const char* TitleOf(SaveType type);
+void Open(SaveType type);
+
+}   // namespace UISavePopupPanel
+
+// The account's copy beside the running game, the older copies, and the switch of the automatic upload.
+namespace OpenCloudSaves {
+void OpenCloudSaveMenu();
+}
+
+}   // namespace game
