@@ -12,13 +12,12 @@ const char* const Constants::VERSION = SAVED_VERSION;
 std::string Constants::ReadableVersion() { return engine::ReplaceAll(VERSION, "_", "."); }
 
 APPLICATION_MODE Constants::mode() {
-    static const APPLICATION_MODE mode = [] {
-        auto named = engine::MemberNamed<APPLICATION_MODE>(Setting("mode"));
-        if (!named)
-            engine::LogError("The setting \"mode\" is \"{}\", which is none; it counts as PRODUCTION", Setting("mode"));
-        return named.value_or(APPLICATION_MODE::PRODUCTION);
-    }();
-    return mode;
+    static engine::Lasting<std::optional<APPLICATION_MODE>> mode;
+    if (*mode) return **mode;
+    auto named = engine::MemberNamed<APPLICATION_MODE>(Setting("mode"));
+    if (!named)
+        engine::LogError("The setting \"mode\" is \"{}\", which is none; it counts as PRODUCTION", Setting("mode"));
+    return mode->emplace(named.value_or(APPLICATION_MODE::PRODUCTION));
 }
 
 }   // namespace game

@@ -108,7 +108,7 @@ class CopyPlayerIdToClipBoard final : public Component {
 public:
     void OnCreate() override {
         textBox = object().FindDescendant("name")->Get<Label>();
-        copyButtonIcon = object().FindDescendant("icon")->Get<Image>();
+        copyButtonIcon = object().Child(0).Child(0).Get<Image>();
         Get<UIButtonBase>()->onButtonDown = [this] {
             SetClipboardText(BackendLogin::playerId());
             Show(LocalizedUiText::Get("w_copied"), "ui/icons/check");

@@ -18,7 +18,7 @@ void AddPasswordToggle(SceneObject& row, TextField& field) {
     UIButtonBase& toggle = Look::AddIconButton(row, "eye", FindSprite("ui/saves/eye_open"), nullptr);
     toggle.object().GetOrAdd<LayoutElement>().SetMin({40, 40}).SetPreferred({40, 40});
     AddHoverName(toggle.object(), "sv_show_password");
-    toggle.onButtonDown = [&field, &eye = *toggle.object().FindDescendant("icon")->Get<Image>()] {
+    toggle.onButtonDown = [&field, &eye = *toggle.object().Child(0).Child(0).Get<Image>()] {
         field.SetHidesText(!field.HidesText());
         eye.SetSprite(FindSprite(field.HidesText() ? "ui/saves/eye_open" : "ui/saves/eye_closed"));
     };
@@ -63,8 +63,11 @@ TextField& AccountForm::AddPassword(const char* term) {
 }
 
 void AccountForm::WarnWhenLeft(TextField& field, Check check) {
-    field.OnEndEdit.Connect(this, [this, check] {
-        if (IsActive()) Warn(check());
+    field.OnEndEdit.Connect(this, [this, &field, check] {
+        AccountChecks::Fault fault = check();
+        if (!IsActive() || (!fault && warnedOf != &field)) return;
+        warnedOf = field;
+        Warn(fault);
     });
 }
 

@@ -40,6 +40,7 @@ private:
     std::vector<engine::Ref<engine::TextField>> fields;
     std::vector<engine::Ref<UIButtonBase>> gatedButtons;
     engine::Ref<engine::Label> text, warning;
+    engine::Ref<engine::TextField> warnedOf;   // leaving another one doesn't take its warning away
     std::function<bool()> isReady;
     std::function<void()> send;
 };

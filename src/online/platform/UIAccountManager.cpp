@@ -102,7 +102,7 @@ private:
         signedIn->SetActive(Services::IsAuthenticated());
         GameServices::User user = Services::GetUser();
         player->UpdateHeaderText(Utility::Verbatim(user.name));
-        player->object().FindDescendant("icon")->Get<Image>()->SetSprite(FindSprite(user.picture));
+        player->SetPicture(user.picture);
     }
 };
 

@@ -63,6 +63,10 @@ void UISavePopupPanelChild::UpdateHeaderText(const std::string& name) {
     Look::SetTerm(*headerText, name);
 }
 
+void UISavePopupPanelChild::SetPicture(const std::string& sprite) {
+    object().Child(0).Get<Image>()->SetSprite(FindSprite(sprite));
+}
+
 void UISavePopupPanelChild::ShowStatus(const std::string& term) { Look::SetTerm(*detailsText, term); }
 
 UIButtonBase& UISavePopupPanelChild::AddButton(const char* term, const Color& color, std::function<void()> action) {

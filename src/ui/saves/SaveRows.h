@@ -22,6 +22,7 @@ public:
 
     void Show(const NamedSave& save);
     void UpdateHeaderText(const std::string& name);
+    void SetPicture(const std::string& sprite);
     void ShowStatus(const std::string& term);   // in the place of what it says of the save
     UIButtonBase& AddButton(const char* term, const engine::Color& color, std::function<void()> action);
 

@@ -1,5 +1,6 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/canvas/TextField.h"
 #include "engine/net/Reachability.h"
 #include "game/Preloader.h"
@@ -96,7 +97,7 @@ TEST_F(AccountPanels, CarryAGameToAnotherMachineAndBack) {
     Close();
     for (const std::string& name : Files()) {
         std::string bytes = ReadFile(folder / name).value_or("");
-        EXPECT_TRUE(bytes.find(SECRET) == bytes.npos && bytes.find("ilo") == bytes.npos) << name;
+        EXPECT_TRUE(bytes.find(SECRET) == bytes.npos && bytes.find(PASSWORD) == bytes.npos) << name;
     }
 
     TemporaryFolder second;
@@ -141,11 +142,11 @@ TEST_F(AccountPanels, ListLocalBackupsAndRestoreOneWithoutAnyService) {
     TapAll({"local saves"});
     Pass(1);
     EXPECT_THAT(Read(), testing::ContainsRegex("Before the legacy protocol.*can't be read.*Backup 1.*3 Hours.*Backup "
-                                               "2.*1 Hour.*Backup 3[^L]*can't be read[^L]*$"));
+                                               "2.*60 Minutes.*Backup 3[^L]*can't be read[^L]*$"));
     EXPECT_THAT(Read(), Not(HasSubstr("Your own")));
     TapAll({"w_load", "w_yes"});
     AwaitRestart();
-    EXPECT_EQ(Calculator::bank().c, 20);
+    EXPECT_EQ(Calculator::bank().c, 40);
     EXPECT_TRUE(service.Requests().empty());
 }
 

@@ -169,9 +169,10 @@ TEST_F(WholeGame, WorksTheStorageBridgeFromAPanelOutsideProduction) {
         void Upload(const std::string&, const std::string&) override { StorageBridge::OnUploadDoneCallBack(); }
         void Download(const std::string& name) override { StorageBridge::OnDownloadDoneCallBack(name); }
     } storage;
-    Open();
     EXPECT_FALSE(OpenStorageBridgeTest());
+    Kill();
     OverrideSetting("mode", "DEBUG");
+    Open();
     OpenTree();
     ASSERT_TRUE(OpenStorageBridgeTest());
     Pass(1);
