@@ -30,7 +30,8 @@ void ListOfSaves(benchmark::State& state) {
     game.ShowEverything();
     for (int number = 1; number <= SaveRestore::MAX_MANUAL_BACKUPS; ++number) {
         SaveRestore::OverwriteManualBackup(SaveRestore::GetFullManualBackupPath(number));
-        if (number <= SaveRestore::MAX_AUTO_BACKUPS) SaveFileIO::CopyCurrentSave(SaveRestore::GetFullBackupPath(number));
+        if (number <= SaveRestore::MAX_AUTO_BACKUPS)
+            SaveFileIO::CopyCurrentSave(SaveRestore::GetFullBackupPath(number));
     }
     for (const char* title : {"BeforeLegacyProtocol", "BeforeResetPrimarySimulation",
                               "BeforeRealityRebootSaveConversion", "savedGamesBackup_replaced"})

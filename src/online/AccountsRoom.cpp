@@ -51,7 +51,7 @@ void Open(const Mortal& run) {
 
 void AfterReboot() { GameStats::SimulationRebooted(int64_t("stat_ascend"_item->owned())); }
 
-void AddToScene(SceneObject&) {
+void FirstFrame() {
     if (GameServiceManager::IsPresent()) ui().object().GetOrAdd<UIAccountManager>();
 }
 
@@ -61,8 +61,8 @@ void AddToHud(Hud& hud) {
 
 const RegisterRoom room("accounts", {.open = Open,
                                      .afterReboot = AfterReboot,
-                                     .addToScene = AddToScene,
                                      .addToHud = AddToHud,
+                                     .firstFrame = FirstFrame,
                                      .addToSettings = UIAccountManager::AddToSettings});
 
 }   // namespace

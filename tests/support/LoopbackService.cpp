@@ -73,7 +73,7 @@ LoopbackService::LoopbackService(Security security) : server(std::make_unique<Se
     auto handle = [this](const httplib::Request& request, httplib::Response& response) {
         server->Write(server->Answer(request), response);
     };
-    server->http->Get(".*", handle).Post(".*", handle).Put(".*", handle).Delete(".*", handle);
+    server->http->Get(".*", handle).Post(".*", handle).Put(".*", handle).Patch(".*", handle).Delete(".*", handle);
     server->http->set_keep_alive_max_count(1).set_read_timeout(60).set_write_timeout(60).set_keep_alive_timeout(60);
     server->url =
         fmt::format("{}://127.0.0.1:{}", isPlain ? "http" : "https", server->http->bind_to_any_port("127.0.0.1"));

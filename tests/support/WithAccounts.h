@@ -90,7 +90,9 @@ protected:
         TellTheTime();
     }
 
-    void Answer(const char* method, const std::string& path, Reply reply) { service.On(method, "/prod/" + path, reply); }
+    void Answer(const char* method, const std::string& path, Reply reply) {
+        service.On(method, "/prod/" + path, reply);
+    }
     void AnswerRefreshes() {
         Route("POST", "user-refresh-token", [](const engine::Json&, Cloud& cloud) { return Tokens(cloud.now, false); });
     }

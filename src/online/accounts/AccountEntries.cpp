@@ -139,10 +139,13 @@ void Tell(const std::string& text) {
 void AskToSignIn() {
     ShowOnTop({.headerText = "roles_link",
                .bodyText = "roles_sign_in_first",
-               .buttonParams = {{.color = Look::MAIN, .text = "w_log_in", .onButtonDown = [] {
-                                     UIBasePanel::ActivePanel()->ClosePanel();
-                                     UICrossplay::ShowLogin();
-                                 }}},
+               .buttonParams = {{.color = Look::MAIN,
+                                 .text = "w_log_in",
+                                 .onButtonDown =
+                                     [] {
+                                         UIBasePanel::ActivePanel()->ClosePanel();
+                                         UICrossplay::ShowLogin();
+                                     }}},
                .showCloseButton = true});
 }
 

@@ -102,7 +102,8 @@ void UserAccountSignedInUI::AskToDelete() {
         Ask("sv_delete_again", "w_delete_msg_2_p2",
             {Closing("w_yes", Look::BAD, [this] { UserAccount::Delete(Await({})); }), Closing("w_no", Look::DISMISS)});
     };
-    Ask("sv_delete_question", "sv_delete_text", {Closing("w_yes", Look::BAD, askAgain), Closing("w_no", Look::DISMISS)});
+    Ask("sv_delete_question", "sv_delete_text",
+        {Closing("w_yes", Look::BAD, askAgain), Closing("w_no", Look::DISMISS)});
 }
 
 }   // namespace game

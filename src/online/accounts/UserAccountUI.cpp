@@ -152,7 +152,9 @@ void UserAccountUI::BuildSignUp() {
     };
     form.AddButtons(
         To(signIn), "sv_sign_up", [&] { return !SignUp(email.Text(), password.Text(), repeat.Text()); },
-        [&, awaitCode] { UserAccount::SignUp(email.Text(), password.Text(), repeat.Text(), awaitCode(confirmSignUp)); });
+        [&, awaitCode] {
+            UserAccount::SignUp(email.Text(), password.Text(), repeat.Text(), awaitCode(confirmSignUp));
+        });
     auto resend = [&, awaitCode] { UserAccount::ResendConfirmationCode(email.Text(), awaitCode(completedResentCode)); };
     form.AlsoWhenReady(form.AddLink("sv_resend_code", resend));
     confirmation.AddLink("sv_resend_code", resend);
@@ -172,7 +174,8 @@ void UserAccountUI::BuildForgotPassword() {
     TextField &code = form.AddField("sv_code"), &password = form.AddPassword("sv_new_password"),
               &repeat = form.AddPassword("sv_password_again");
     auto fault = [&] {
-        return FirstOf({Filled({password.Text(), repeat.Text(), code.Text()}), NewPassword(password.Text(), repeat.Text())});
+        return FirstOf(
+            {Filled({password.Text(), repeat.Text(), code.Text()}), NewPassword(password.Text(), repeat.Text())});
     };
     for (TextField* field : {&code, &password, &repeat}) form.WarnWhenLeft(*field, fault);
     form.AddButtons(

@@ -38,7 +38,8 @@ private:
             LogInfo("OnMetaDataReceived: {}, {}", NameOf(result), text);
         });
         StorageBridge::OnUploadDone.Connect(this, [] { LogInfo("Finished uploading to the storage"); });
-        StorageBridge::OnDownloadDone.Connect(this, [](Text date) { LogInfo("Finished downloading, saveDate: {}", date); });
+        StorageBridge::OnDownloadDone.Connect(this,
+                                              [](Text date) { LogInfo("Finished downloading, saveDate: {}", date); });
         StorageBridge::OnError.Connect(this, [](Text message) { LogWarning("Storage error: {}", message); });
     }
 
@@ -56,10 +57,10 @@ private:
         std::error_code ignored;
         for (const auto& file : std::filesystem::directory_iterator(application().dataFolder, ignored)) {
             if (!file.is_regular_file(ignored)) continue;
-            SceneObject& row = Look::AddStoreRow(*files, Utility::Verbatim(file.path().filename().string()),
-                                                 fmt::format("{} bytes", file.file_size(ignored)),
-                                                 FindSprite("ui/saves/local"))
-                                   .object;
+            SceneObject& row =
+                Look::AddStoreRow(*files, Utility::Verbatim(file.path().filename().string()),
+                                  fmt::format("{} bytes", file.file_size(ignored)), FindSprite("ui/saves/local"))
+                    .object;
             Look::AddPushInButton(row, "Delete", Look::BAD, [&row, path = file.path()] {
                 LogInfo("Delete {}", path.string());
                 if (std::error_code fault; std::filesystem::remove(path, fault)) row.Destroy();

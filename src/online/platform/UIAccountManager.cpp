@@ -81,7 +81,9 @@ private:
         Look::SetTerm(*userName, Utility::Verbatim(user.name));
         Look::SetTerm(*userID, Format("sv_platform_id", Utility::Verbatim(user.id)));
         const auto& game = Services::lastOpenedGame();
-        Look::SetTerm(*lastSave, !game ? "-" : game->description.empty() ? "---" : Utility::Verbatim(game->description));
+        Look::SetTerm(*lastSave, !game                       ? "-"
+                                 : game->description.empty() ? "---"
+                                                             : Utility::Verbatim(game->description));
         int seconds = int(std::max(AutoSaver::SecondsUntilDeepSave(), 0.0));
         Look::SetTerm(*nextSave, fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
     }

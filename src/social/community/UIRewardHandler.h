@@ -16,7 +16,9 @@ public:
     void GiveReward();                               // once for each save
     void SpawnRewardOnView(UIDecisionPanel& view);   // the same badge on the panel's second button
 
-    void OnEnable() override { menuAwardHolder->SetActive(!rewardRedeemed()); }
+    void RefreshBadge() { menuAwardHolder->SetActive(!rewardRedeemed()); }   // another entry may have paid it
+
+    void OnEnable() override { RefreshBadge(); }
 
 private:
     std::string websiteName;

@@ -496,6 +496,7 @@ DropDown& AddDropDown(SceneObject& parent, const std::string& text) {
 }
 
 TextField& AddTextField(SceneObject& parent, std::string name, const std::string& placeholder) {
+    BuildScope building;   // its light needs the field
     SceneObject& object = AddRect(parent, std::move(name)).object();
     Image& face = object.Add<Image>();
     face.SetStyle(FieldStyle(CHIP_RADIUS));

@@ -57,7 +57,8 @@ void CloudPages::AddOlderRows(SceneObject& list, const SavesMetaData& metaData) 
     const auto& copies = metaData.saveFiles;
     std::vector<size_t> order(std::min(copies.size(), MOST_ROWS));
     std::iota(order.begin(), order.end(), 0);
-    std::ranges::stable_sort(order, [&](size_t a, size_t b) { return copies[a].summary.ComesBefore(copies[b].summary); });
+    std::ranges::stable_sort(order,
+                             [&](size_t a, size_t b) { return copies[a].summary.ComesBefore(copies[b].summary); });
     for (size_t index : order) AddCopy(list, Format("w_crossplatform_backup", index + 1), copies[index]);
 }
 

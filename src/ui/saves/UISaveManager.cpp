@@ -23,8 +23,9 @@ void UISaveManager::AddAccountEntry() {
     UIButtonBase& entry = AddMenuEntry(object(), "sv_link_save", "ui/saves/account", nullptr);
     buttonLabel = entry.object().FindDescendant("name")->Get<Label>();
     loginStatus = AddCenteredNote(object(), "w_link_off");
-    entry.onButtonDown = [this, &reward = UICrossplay::AddReward(entry.object())] {
-        reward.GiveReward();
+    rewardHandler = UICrossplay::AddReward(entry.object());
+    entry.onButtonDown = [this] {
+        rewardHandler->GiveReward();
         Follow(UICrossplay::Show);
     };
     if (!std::exchange(*showTutorialArrowOnNextOpen, false)) return;
@@ -40,6 +41,7 @@ void UISaveManager::Follow(void (*open)()) {
 
 void UISaveManager::OnFrame() {
     if (!loginStatus) return;
+    rewardHandler->RefreshBadge();
     auto [signedIn, email] = UserAccount::status();
     std::optional<std::string> now = signedIn ? std::optional(email) : std::nullopt;
     if (std::exchange(shownEmail, now) == now) return;

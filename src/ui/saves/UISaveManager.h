@@ -5,6 +5,8 @@
 
 namespace game {
 
+class UIRewardHandler;
+
 // The way from the settings to the save manager, and to the account where a service is set up.
 class UISaveManager final : public engine::Component {
 public:
@@ -20,6 +22,7 @@ private:
     void Follow(void (*open)());
 
     engine::Ref<engine::SceneObject> tutorialArrow;
+    engine::Ref<UIRewardHandler> rewardHandler;
     engine::Ref<engine::Label> buttonLabel, loginStatus;
     std::optional<std::string> shownEmail;   // none while signed out
     OpenReport report;

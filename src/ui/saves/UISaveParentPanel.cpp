@@ -25,10 +25,12 @@ protected:
     void Build(SaveType type, const char* icon, const char* reportedKind) {
         title = UISavePopupPanel::TitleOf(type);
         row = UISavePopupPanelChild::AddTo(object(), icon, {title, {}});
-        view = row->AddButton("sv_view_saves", Look::DISMISS, [=, this] {
-                      UISavePopupPanel::Open(type);
-                      report.Send(reportedKind);
-                  }).object();
+        view = row->AddButton("sv_view_saves", Look::DISMISS,
+                              [=, this] {
+                                  UISavePopupPanel::Open(type);
+                                  report.Send(reportedKind);
+                              })
+                   .object();
         view->name = fmt::format("{} saves", reportedKind);
     }
     void Show(const SaveSummary& newest) {
@@ -58,7 +60,8 @@ private:
         for (const std::filesystem::path& file : SaveRestore::AutomaticBackups()) {
             co_await NextFrame{};
             SaveSummary one = SaveSummary::OfFile(file);
-            all = {std::max(all.state, one.state), std::max(all.saved, one.saved), std::max(all.playTime, one.playTime)};
+            all = {std::max(all.state, one.state), std::max(all.saved, one.saved),
+                   std::max(all.playTime, one.playTime)};
         }
         if (all.IsReadable()) Show(all);
         else row->ShowStatus("save_no_backups");

@@ -36,7 +36,7 @@ public:
 private:
     void AddSwitch() {
         SceneObject& tabs = Look::AddRow(*page, "kinds");
-        tabs.Get<HorizontalLayout>()->SetAlignment(CENTER);
+        tabs.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
         automaticTab = Look::AddTab(tabs, "w_auto_saves", nullptr, [this] { ShowManualRows(false); });
         manualTab = Look::AddTab(tabs, "w_manual_saves", nullptr, [this] { ShowManualRows(true); });
     }

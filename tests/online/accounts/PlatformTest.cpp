@@ -154,7 +154,8 @@ TEST_F(OnAPlatform, TheLastHundredEventsWaitForTheSignIn) {
 }
 
 TEST(CloudPlaytime, IsReadInEitherForm) {
-    for (auto [text, seconds] : {std::pair{"1,5", 1.5}, {" 90 ", 90}, {"1e2", 100}, {"00:01:30", 90}, {"1.02:03:04", 93'784}})
+    for (auto [text, seconds] :
+         {std::pair{"1,5", 1.5}, {" 90 ", 90}, {"1e2", 100}, {"00:01:30", 90}, {"1.02:03:04", 93'784}})
         EXPECT_EQ(CloudPlaytime::TryParse(text), Duration::Seconds(seconds)) << text;
     for (const char* text : {"", " ", "-1", "3153600001", "nan", "-00:00:01", "1:99", ":", "1:2:3:4"})
         EXPECT_FALSE(CloudPlaytime::TryParse(text)) << text;

@@ -21,9 +21,9 @@ using State = UserAccount::State;
 TEST(AccountChecks, KnowAnEmailAddress) {
     for (const char* address : {"a@b.cd", "Ada.Love_lace+x@mail-1.example.ORG", "\"a b@c\"@d.ef", "a@[10.0.0.255]"})
         EXPECT_TRUE(AccountChecks::IsValidEmail(address)) << address;
-    for (const char* address : {"", "abc", "@b.cd", "a@", "a@b", "a@b.c", "a..b@c.de", ".a@b.cd", "a.@b.cd", "a b@c.de",
-                                "a@b..cd", "a@-b.cd", "a@b.cd-", "a@b.cd\n", "\"\"@b.cd", "\"a\\\"@b.cd", "a@[1.2.3]",
-                                "a@b.abcdefghijklmnopqrstuvwxy"})
+    for (const char* address :
+         {"", "abc", "@b.cd", "a@", "a@b", "a@b.c", "a..b@c.de", ".a@b.cd", "a.@b.cd", "a b@c.de", "a@b..cd", "a@-b.cd",
+          "a@b.cd-", "a@b.cd\n", "\"\"@b.cd", "\"a\\\"@b.cd", "a@[1.2.3]", "a@b.abcdefghijklmnopqrstuvwxy"})
         EXPECT_FALSE(AccountChecks::IsValidEmail(address)) << address;
 }
 
@@ -232,7 +232,8 @@ TEST_F(Account, EarnsRolesInTheChat) {
     update({.body = "half of it", .manner = Reply::Manner::Cut});
     EXPECT_THAT(outcomes, ElementsAre(HasSubstr("sign in first"), "Well done", "Plain words",
                                       HasSubstr("could not be read"), HasSubstr("can't be reached")));
-    EXPECT_THAT(Asked("POST", "/update")[0].headers["authorization"], testing::StartsWith("Basic YWRhQGV4YW1wbGUub3JnOn"));
+    EXPECT_THAT(Asked("POST", "/update")[0].headers["authorization"],
+                testing::StartsWith("Basic YWRhQGV4YW1wbGUub3JnOn"));
 
     for (auto [owned, sent] : {std::pair{2.5, 2}, {3.5, 4}, {1e12, INT32_MAX}}) {
         ItemInfo::FindItem("stat_beyond_rank").SetOwned(owned);

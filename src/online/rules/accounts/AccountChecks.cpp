@@ -15,7 +15,9 @@ bool IsLetterOrDigit(char32_t character) { return u_isalnum(UChar32(character));
 
 // Begins with a letter or digit, and has nothing but those and these signs.
 bool IsWord(std::u32string_view word, std::u32string_view signs) {
-    auto isAllowed = [&](char32_t character) { return IsLetterOrDigit(character) || signs.find(character) != signs.npos; };
+    auto isAllowed = [&](char32_t character) {
+        return IsLetterOrDigit(character) || signs.find(character) != signs.npos;
+    };
     return !word.empty() && IsLetterOrDigit(word.front()) && std::ranges::all_of(word, isAllowed);
 }
 
@@ -62,7 +64,9 @@ Fault Email(Text email) { return IsValidEmail(email) ? Fault() : LocalizedUiText
 
 Fault Password(Text password) { return FirstOf({Filled({password}), LongEnough(password)}); }
 
-Fault FirstPassword(Text password, Text password2) { return FirstOf({Alike(password, password2), LongEnough(password)}); }
+Fault FirstPassword(Text password, Text password2) {
+    return FirstOf({Alike(password, password2), LongEnough(password)});
+}
 
 Fault NewPassword(Text password, Text password2) {
     return FirstOf({LongEnough(password), LongEnough(password2), Alike(password, password2)});

@@ -11,7 +11,6 @@ public:
     void OnStart() override;
     void OnFrame() override;
     void OnApplicationFocus(bool hasFocus) override;
-
 };
 
 }   // namespace game

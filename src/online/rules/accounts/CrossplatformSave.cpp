@@ -300,10 +300,10 @@ bool CrossplatformSave::TrySendGUID() {
         LogWarning("[CloudSave] Can't send GUID: no save is loaded, or it has none yet.");
         return false;
     }
-    AccountService::Post("user-guid-set", {{"guid", *guid}, {"playfabId", BackendLogin::playerId()}},
-                         AccountService::Bearer::IdToken,
-                         {NOBODY, [] { LogInfo("[CloudSave] Sent GUID and player id"); },
-                          [](const std::string& message) { LogWarning("[CloudSave] Error sending GUID. {}", message); }});
+    AccountService::Post(
+        "user-guid-set", {{"guid", *guid}, {"playfabId", BackendLogin::playerId()}}, AccountService::Bearer::IdToken,
+        {NOBODY, [] { LogInfo("[CloudSave] Sent GUID and player id"); },
+         [](const std::string& message) { LogWarning("[CloudSave] Error sending GUID. {}", message); }});
     return true;
 }
 

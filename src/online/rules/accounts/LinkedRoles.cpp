@@ -25,7 +25,9 @@ namespace {
 
 constexpr const char* LINKED_PREF_KEY = "linked_discord_account";
 
-std::string AddressOf(std::string_view path) { return fmt::format("{}/linked-roles{}", Setting("linked_roles_host"), path); }
+std::string AddressOf(std::string_view path) {
+    return fmt::format("{}/linked-roles{}", Setting("linked_roles_host"), path);
+}
 const char* Channel() { return Constants::IsProduction() ? "Stable" : "Beta"; }
 const std::string& AccessToken() { return AccountTokens::Current().accessToken; }
 

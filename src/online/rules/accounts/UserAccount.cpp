@@ -281,7 +281,9 @@ void UserAccount::ChangePassword(Text email, Text newPassword, Text newPassword2
 
 // --- Through a provider
 
-const std::string& UserAccount::CaptionOf(AuthProvider provider) { return Setting(ProviderOf(provider).captionSetting); }
+const std::string& UserAccount::CaptionOf(AuthProvider provider) {
+    return Setting(ProviderOf(provider).captionSetting);
+}
 
 bool UserAccount::Offers(AuthProvider provider) {
     return AccountService::IsSetUp() && !SettingOfStage("sign_in_host").empty() && !CaptionOf(provider).empty();
