@@ -35,8 +35,8 @@ for (const [line] of linesOf('content', /\.txt$/)) {
     if (item) known.add(item[1]);
 }
 
-// What is said to the backend and to telemetry has names of the same looks.
-const FOR_SERVICES = /online\/rules\/(backend|telemetry)\/|\b(Analytics|CrashReporter|PlayerStatistics)::/;
+// What is said to the backend, a platform and telemetry has names of the same looks.
+const FOR_SERVICES = /online\/rules\/(backend|platform|telemetry)\/|\b(Analytics|CrashReporter|PlayerStatistics)::/;
 
 let missing = 0;
 for (const [line, place] of linesOf('src', /\.(cpp|h)$/)) {
