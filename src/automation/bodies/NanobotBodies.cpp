@@ -13,6 +13,7 @@
 #include "engine/render/Camera.h"
 #include "presentation/effects/motion/Billboards.h"
 #include "stores/rules/Artifacts.h"
+#include "story/cinema/StageHold.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 
@@ -40,7 +41,8 @@ void NanobotBodies::OnCreate() {
 
 void NanobotBodies::OnFrame() {
     if (untilViewStands > 0 && (untilViewStands -= clocks().RealDeltaTime()) > 0) return;
-    size_t count = AutomationManager::I && ResolveCurrentViewTransform() ? CountToShow() : 0;
+    bool areSeen = AutomationManager::I && ResolveCurrentViewTransform() && !StageHold::IsHeld();
+    size_t count = areSeen ? CountToShow() : 0;
     bool areAllThere = std::ranges::all_of(bodies, [](const auto& body) { return bool(body); });
     if (count != bodies.size() || !areAllThere) RebuildVisuals(count);
     for (size_t i = 0; i < bodies.size(); ++i) {

@@ -11,6 +11,7 @@
 #include "social/level/LevelCutscenes.h"
 #include "social/level/UIPlayerLevel.h"
 #include "social/rules/PlayerLevel.h"
+#include "story/cinema/StageHold.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
 #include "ui/UIManager.h"
@@ -87,10 +88,10 @@ private:
         Look::SetBarColor(*bar, Mix(Look::BEYOND, flash, onBar));
     }
 
-    // Once for each level, in whichever view.
+    // Once for each level, in whichever view, but not into a cutscene.
     static void Announce() {
         static Lasting<int> announced = 0;
-        if (std::exchange(*announced, Level()) == Level()) return;
+        if (std::exchange(*announced, Level()) == Level() || StageHold::IsHeld()) return;
         AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Ready");
         ui().LevelUpFlash(2_s, Look::BEYOND);
     }

@@ -11,6 +11,7 @@ using namespace engine;
 namespace game {
 
 StageHold::StageHold() : hud(ui().hudCanvasGroup) {
+    ++holds;
     UIBasePanel::CloseAllPanels();
     TakeInput();
     if (hud) hud->FadeOut(1_s);
@@ -18,6 +19,7 @@ StageHold::StageHold() : hud(ui().hudCanvasGroup) {
 }
 
 StageHold::~StageHold() {
+    --holds;
     GameView::disableCamMovement = false;
     UIManager::bBackButtonActive = true;
     if (floaters) floaters->SetAlpha(1);

@@ -12,11 +12,14 @@ public:
     ~StageHold();
     StageHold(const StageHold&) = delete;
 
+    static bool IsHeld() { return holds > 0; }   // what has no part in the cutscene stays out of the picture
+
     // For a question in the middle of it. The HUD stays away, and the back key does nothing.
     void LetPlayerAnswer();
     void TakeInput() { input = ui().HoldInput(); }
 
 private:
+    inline static int holds = 0;
     InputHold input;
     engine::Ref<HudCanvasGroupController> hud;
     engine::Ref<engine::CanvasGroup> floaters;   // coins and figures that fly to it
