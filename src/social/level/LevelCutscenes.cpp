@@ -6,6 +6,7 @@
 #include "items/ItemEffectText.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/materials/Glitches.h"
 #include "prestige/engine/EngineLook.h"
 #include "save/SaveSystem.h"
 #include "social/level/LevelHud.h"
@@ -100,8 +101,20 @@ private:
                });
     }
 
+    // The camera's own glitch would be hidden behind this screen.
+    void Glitch() {
+        object().Add<UIGlitchOverlay>([this](UIGlitchOverlay& glitch) {
+            glitch.GlitchInterval = 0.37f;
+            glitch.GlitchRate = 0.1f;
+            glitch.FadeOutDelay = 0.2f;
+            glitch.FadeOutTime = 0.05f;
+            glitch.shakeTarget = RectOf(*stage);
+        });
+    }
+
     Routine Reveal() override {
         AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Flip");
+        Glitch();
         Turn(180, 1_s).Ease(InOutQuad);
         Drive(*lock, 1_s, [this](float t) { lock->SetDissolve(t); });
         FadeTo(lock->object().Add<CanvasGroup>(), 0, 0.6_s).Delay(0.4_s);

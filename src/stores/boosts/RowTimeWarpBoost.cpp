@@ -6,6 +6,8 @@
 #include "engine/render/Screen.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/materials/Glitches.h"
+#include "story/cinema/CinemaController.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
@@ -127,7 +129,10 @@ public:
         ScreenEffects& effects = camera->cam().effects;
         effects.vortex.center = middle;
         effects.vortex.angle = ANGLE * strength;
-        effects.glitch.strength = 0.3f * strength;
+        if (glitch) {
+            glitch->strength = strength > 0 ? 0.5f * strength : 1;
+            glitch->SetEnabled(strength > 0);
+        }
         camera->SetZoom(startFov * std::lerp(1.0f, NARROWEST, strength));
     }
 
@@ -141,6 +146,7 @@ public:
 
 private:
     Ref<CameraHandler> camera = GameController::camHandler;
+    Ref<GlitchCameraShader> glitch = cinema().glitch();
     float startFov = camera ? camera->Fov() : 0;
     Vector2 middle;
 };
