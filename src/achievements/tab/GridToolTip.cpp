@@ -75,7 +75,10 @@ void GridToolTip::Fill() {
     BuildScope building;
     SceneObject& head = Look::AddRow(object(), "head", 12);
     RectOf(head).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetSizeDelta({0, 32});
-    Look::AddTitle(head, "achievements_title");
+    // A panel of its own has its close button in that corner.
+    if (!object().GetInParents<AbstractDashboard>(Inactive::Include))
+        head.Get<HorizontalLayout>()->SetPadding({.right = 28});
+    heading = Look::AddTitle(head, "achievements_title");
     counter = Look::AddNote(head, "");
     SceneObject& list = Look::AddList(object(), "sections", 16);
     RectOf(*list.Parent()).Fill({.top = 42});
@@ -109,6 +112,8 @@ void GridToolTip::ShowDataLog(bool isShown) {
     if (!dataLog) return;
     dataLog->SetActive(isShown);
     scroller->object().SetActive(!isShown);
+    counter->object().SetActive(!isShown);
+    Look::SetTerm(*heading, isShown ? DataLogUI::TitleTerm() : "achievements_title");
     logButton->SetActiveMenuItem(isShown);
 }
 

@@ -55,7 +55,7 @@ private:
     std::vector<Section> sections;
     std::vector<engine::Ref<UIGridItem>> grids;
     engine::Ref<engine::ScrollView> scroller;
-    engine::Ref<engine::Label> counter;
+    engine::Ref<engine::Label> heading, counter;
     engine::Ref<UIToggleButton> logButton;
     engine::Ref<engine::SceneObject> cursor, dataLog;
     bool initialized = false;

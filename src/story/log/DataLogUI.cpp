@@ -21,6 +21,7 @@ using Kind = DataLog::Block::Kind;
 namespace {
 
 constexpr float FOOTER_HEIGHT = 44;
+constexpr float ENTRY_GAP = 28;   // wider than the empty line between two paragraphs
 
 void AlignToScript(Label& label) {
     if (localization().Code() == "ar") Look::Align(label, TextAlign::Right);
@@ -42,9 +43,7 @@ SceneObject& AddFrame(SceneObject& list, const char* name, const Color& fill, co
 }
 
 void AddHeader(SceneObject& list) {
-    SceneObject& header = Look::AddColumn(list, "header", 4);
-    Look::AddTitle(header, DataLogUI::TitleTerm());
-    Look::Align(Look::AddNote(header, GameScene::IsDinosaurSim() ? "log_header_dinosaurs" : "log_header"),
+    Look::Align(Look::AddNote(list, GameScene::IsDinosaurSim() ? "log_header_dinosaurs" : "log_header"),
                 TextAlign::Center);
 }
 
@@ -107,7 +106,7 @@ void AddStoryFooter(SceneObject& page) {
 
 DataLogUI& DataLogUI::AddTo(SceneObject& parent) {
     SceneObject& page = AddRect(parent, "data log").object();
-    SceneObject& list = Look::AddList(page, "entries", 16);
+    SceneObject& list = Look::AddList(page, "entries", ENTRY_GAP);
     bool hasFooter = !GameScene::IsDinosaurSim();
     RectOf(*list.Parent()).Fill({.bottom = hasFooter ? FOOTER_HEIGHT + 6 : 0});
     if (hasFooter) AddStoryFooter(page);

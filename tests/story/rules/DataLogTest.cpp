@@ -99,6 +99,9 @@ TEST_F(TheLog, OpensBesideTheAchievements) {
     auto* page = ui().GetPanelContainer().GetInChildren<DataLogUI>();
     ASSERT_TRUE(page);
     EXPECT_TRUE(page->object().FindDescendant("chapter"));
+    const Label& heading = *page->object().Parent()->FindDescendant("head")->GetInChildren<Label>();
+    EXPECT_EQ(heading.Text(), Get("w_datalog"));
     ASSERT_TRUE(Tap("w_datalog"));
     EXPECT_FALSE(page->object().FindDescendant("chapter"));
+    EXPECT_EQ(heading.Text(), Get("achievements_title"));
 }
