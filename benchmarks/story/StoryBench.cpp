@@ -4,7 +4,9 @@
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
-#include "prestige/rules/AssendReset.h"
+#include "save/SaveFile.h"
+#include "save/SaveSystem.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "story/breach/FutureBreachSequence.h"
 #include "story/breach/FutureRock.h"
 #include "story/crash/FirstCrash.h"
@@ -32,18 +34,23 @@ void GoToTheEndOfTheTree(bool isRepaired) {
     Pass(3);
 }
 
-// Runs frames until it is over, and tells the processor time of the longest in which nothing was loaded.
+// Runs frames until it is over, and tells the processor time of the longest in which nothing was loaded. Frames that
+// write a save are told apart: they cost the same in any scene. What `goesOn` does counts for the frame after it.
 void MeasureFrames(benchmark::State& state, const std::function<bool()>& goesOn) {
     auto now = [] { return double(std::clock()) * 1000 / CLOCKS_PER_SEC; };
-    double longest = 0;
-    for (int sinceLoading = 0; goesOn(); ++sinceLoading) {
+    double longest = 0, longestWithSave = 0;
+    for (int sinceLoading = 0;; ++sinceLoading) {
         GameViewID view = GameController::currentViewID;
+        auto saveNumber = SaveSystem::save().SaveNumber();
         double start = now();
+        if (!goesOn()) break;
         loop().RunFrame(FRAME);
         if (view != GameController::currentViewID || !Preloader::bLoadComplete) sinceLoading = 0;
-        if (sinceLoading > 2) longest = std::max(longest, now() - start);
+        double& record = saveNumber == SaveSystem::save().SaveNumber() ? longest : longestWithSave;
+        if (sinceLoading > 2) record = std::max(record, now() - start);
     }
     state.counters["longest frame, ms"] = longest;
+    state.counters["with a save, ms"] = longestWithSave;
 }
 
 // All that they do in a frame with a fixed step, the footer at its refresh.
@@ -101,7 +108,7 @@ void Repair(benchmark::State& state) {
     for (auto _ : state) {
         MeasureFrames(state, [] {
             UIBasePanel::CloseAllPanels();
-            return bool(AssendReset::pendingBrokenChamber);
+            return bool(TerminusGlitches::cutsceneInProgress);
         });
     }
 }

@@ -232,6 +232,7 @@ Routine ChamberRepair::Play() {
         co_await upgrade.ChangeTheWall();
         co_await upgrade.BringTheNodes();
         FutureBreach::CompleteFutureBreachPt1();
+        co_await NextFrame();   // this one has the save to write
         stage->Finish();
         chamber.fov = Rig().Fov();
         co_await 1.5_s;
