@@ -215,6 +215,14 @@ TEST_F(FirstCrash, WithoutCutscenesHasTheSameOutcomeAlsoWhenTheReloadFails) {
     EXPECT_FALSE("stat_nanobot_tutorial_ready"_item->OwnsAnyAmountOf()) << "who has a nanobot needs no lesson";
 }
 
+TEST_F(FirstCrash, InAChamberThatLacksAPieceNamesItAndStillReboots) {
+    GameViewMapRoom::Fetch()->holosphere = nullptr;
+    ExpectError("lacks the holosphere");
+    CinemaController::StartSingularityGlitchSequence();
+    WaitUntil(ShowsRecover);
+    EXPECT_EQ(Calculator::GetMainSimPrestigeCount(), REBOOTS + 1);
+}
+
 TEST_F(FirstCrash, APresentationThatEndsHalfwayLeavesAllAsItWas) {
     ASSERT_TRUE(Tap("experiment"));
     Answer("w_ok");

@@ -162,3 +162,15 @@ TEST_F(Rock, OpensTheFutureAlsoWhenItsFigureLacksAPiece) {
     Hit(1);
     EXPECT_TRUE(FutureBreach::IsFutureBreachPt2Finished());
 }
+
+TEST_F(Rock, LeadsToTheCreditsAtTheEndOfTheLastRoad) {
+    FutureBreach::CompleteFutureBreachPt2();
+    ItemInfo& last = *"k_optimized_human"_item;
+    GameController::CenterMapOnItem(&last, false);
+    Pass(2, 0.05);
+    EXPECT_FALSE(Press("future credits"));
+    last.SetOwned(1);
+    Pass(1, 0.05);
+    ASSERT_TRUE(Press("future credits"));
+    EXPECT_TRUE(ui().GetPanelContainer().FindDescendant("Credits"));
+}

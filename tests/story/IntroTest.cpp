@@ -1,6 +1,7 @@
 #include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/system/Preferences.h"
+#include "online/rules/live/RemoteConfigManager.h"
 #include "presentation/CameraHandler.h"
 #include "story/intro/GameIntroScript.h"
 #include "support/WholeGame.h"
@@ -59,6 +60,26 @@ TEST_F(Intro, LeadsToTheEarthByItselfButForOnePress) {
     EXPECT_EQ(camera.object().Position(), Vector3(0));
     EXPECT_EQ(camera.effects.glitch.strength, 0);
     EXPECT_EQ(ui().black->GetColor().a, 0);
+}
+
+TEST_F(Intro, NudgesAPlayerWhoHesitatesThreeTimes) {
+    PassUntil([this] { return ShowsButton(); });
+    Pass(7.5, 0.05);
+    EXPECT_TRUE(Says("s_story_rank0_5"));
+    for (const char* nudge : {"w_intro4", "w_intro5", "w_intro6", "w_intro6"}) {
+        Pass(6, 0.05);
+        EXPECT_TRUE(Says(nudge)) << nudge;
+    }
+}
+
+TEST_F(Intro, TypesItsLinesOnlyIfTheServiceSaysSo) {
+    GameIntroScript& script = *View().Get<GameIntroScript>();
+    Pass(2, 0.05);
+    EXPECT_TRUE(script.usesTypeWriter);
+    RemoteConfigManager::ApplyOverride("intro_mode", "skippable");
+    RemoteConfigManager::OnVariablesRetrieved.Raise();
+    EXPECT_FALSE(script.usesTypeWriter);
+    PassUntil([this] { return Says("ach_welcome"); });
 }
 
 TEST_F(Intro, PlaysAgainAfterAKillUntilItsButtonWasPressed) {

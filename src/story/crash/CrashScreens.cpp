@@ -68,8 +68,9 @@ CanvasRect& CreateRecoverButton(SceneObject& layer, std::function<void()> presse
     style.size = Look::TITLE_SIZE;
     style.color = Look::NIGHT;
     label.SetStyle(style);
-    RectOf(Look::AddIcon(*label.object().Parent(), FindSprite("ui/icons/nanobots"), 36, Look::NIGHT).object())
-        .PlaceAt(LEFT, {20, 0}, {36, 36});
+    Look::AddIcon(*label.object().Parent(), FindSprite("ui/icons/nanobots"), 36, Look::NIGHT)
+        .object()
+        .SetSiblingIndex(label.object().SiblingIndex());
     return RectOf(button).PlaceAt(BOTTOM, {0, -90}, {320, 75}).SetPivot(CENTER);
 }
 
