@@ -92,7 +92,6 @@ GlassNode& GlassNode::AddTo(SceneObject& parent, const TerminusGlitches::GlitchR
         node.chamberProgress = std::move(progress);
         node.cht = object.Add<CameraHandlerTarget>([](CameraHandlerTarget& target) {
             target.followHeight3 = 0;
-            target.fov = 42;
             target.applySettings = CameraHandlerTarget::ApplySettings::ScriptOnly;
             target.showReticule2 = false;
         });
@@ -154,7 +153,9 @@ TerminusNodeState GlassNode::GetPresentationState() const {
 }
 
 void GlassNode::RefreshPresentation() {
-    cht->followCamDist4 = FutureBreach::IsPostFutureBreach() ? 12 : 15;
+    bool isOnCube = !FutureBreach::IsPostFutureBreach();   // there it is larger
+    cht->followCamDist4 = isOnCube ? 15 : 12;
+    cht->fov = isOnCube ? 50 : 42;
     cht->spinFov = GameViewMapRoom::FovLimits();
     tracked = chamberProgress(glitchID);
     if (KeepsItsLook() || presentationEffect.IsRunning() || presentedState == GetPresentationState()) return;

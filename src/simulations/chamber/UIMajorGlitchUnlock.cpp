@@ -29,11 +29,22 @@ static Label& AddLine(SceneObject& parent, Vector2 side, float y, float size, co
     return label;
 }
 
+// The semblance's bright head may stand right behind the words.
+static SceneObject& AddBand(SceneObject& parent) {
+    auto& band = AddRect(parent, "band");
+    band.SetAnchors({0, 1}, {1, 1}).SetPivot(TOP).SetAnchoredPosition({0, -42});
+    Image& shade = band.object().Add<Image>();
+    shade.SetColor(Look::NIGHT.WithAlpha(0.82f));
+    shade.takesPointer = false;
+    return band.object();
+}
+
 SceneObject& UIMajorGlitchUnlock::Build(SceneObject& parent) {
     SceneObject& object = AddCutsceneCanvas(parent.scene(), "chapter overlay", 1);
     object.Add<UIMajorGlitchUnlock>([&](UIMajorGlitchUnlock& panel) {
         SceneObject& words = AddRect(object, "words").object();
         panel.cg = words.Add<CanvasGroup>();
+        panel.band = AddBand(words);
         panel.name = AddLine(words, TOP, -54, 22, Look::HIGHLIGHT);
         panel.progress = AddLine(words, TOP, -88, 32, Look::TEXT);
         panel.hint = AddLine(object, BOTTOM, 46, 19, Look::TEXT);
@@ -55,6 +66,7 @@ void UIMajorGlitchUnlock::Init(bool chapterStart, std::string_view id) {
                          : index < 1  ? "w_schema_complete"
                                       : LocalizedUiText::Format("m_chapter_complete", index));
     if (!chapterStart) Look::SetTerm(*progress, MissionsV2::Chapter::GetDisplayName(std::string(id), false));
+    RectOf(*band).SetSizeDelta({0, chapterStart ? 56 : 102});
 
     DisableInput();
     cg->SetAlpha(0);

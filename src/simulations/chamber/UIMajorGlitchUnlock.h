@@ -31,7 +31,7 @@ public:
 
 private:
     engine::Ref<engine::Label> name, progress, hint;
-    engine::Ref<engine::SceneObject> btnConfirm;
+    engine::Ref<engine::SceneObject> band, btnConfirm;
     engine::Ref<engine::CanvasGroup> cg;
     engine::Tween fading;
 };

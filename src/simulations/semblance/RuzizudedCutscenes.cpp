@@ -135,7 +135,7 @@ void RealityEngineRuzizudedCutscene::PlayOnFirstVisit(std::function<void()> then
 }
 
 Routine RealityEngineRuzizudedCutscene::Cutscene1() {
-    constexpr Vector3 PATH[] = {{0, 11, -2}, {0, 0, 0}};
+    constexpr Vector3 PATH[] = {{-7, 14, -2}, {0, 0, 0}};
     double entrance = clocks().RealTime() + 5;
     co_await Until{[] { return bool(Preloader::bLoadComplete); }};
     GameController::LoadView(GameViewID::ASCENSION);

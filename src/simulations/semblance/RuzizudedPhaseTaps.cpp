@@ -5,6 +5,7 @@
 #include "presentation/CamShake.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Rotators.h"
+#include "simulations/semblance/CutsceneCanvas.h"
 #include "simulations/semblance/RuzizudedPhaseMorph.h"
 #include "story/cinema/CinemaController.h"
 
@@ -55,6 +56,11 @@ void Singularity_Phase_Clicker::Tap() {
     if (tapParticles) tapParticles->Emit(SPARKS);
     Sound(Tuning().onTapSfx);
     Tapped.Raise(progress);
+}
+
+// Whoever came this far by keys goes on by them.
+void Singularity_Phase_Clicker::OnFrame() {
+    if (WasConfirmedByKey()) Tap();
 }
 
 // -- What the picture does meanwhile

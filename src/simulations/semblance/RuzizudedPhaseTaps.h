@@ -29,6 +29,7 @@ public:
     bool isFinished() const;   // all taps are done, and the head has followed
 
     void OnPointerClick(engine::PointerEvent&) override { Tap(); }
+    void OnFrame() override;
 
 private:
     const RuzizudedPhaseSettings::Phase& Tuning() const;

@@ -58,7 +58,7 @@ void Singularity_Node::Init(ItemInfo& item) {
     holder = object().AddChild("holder");
     holder->SetPosition({0, 0, -2 * RADIUS});
     holder->SetRotation(Euler({0, 180, 0}));
-    holder->SetScale(0.72f * RADIUS / HEAD_RADIUS);
+    holder->SetScale(0.64f * RADIUS / HEAD_RADIUS);
     holder->Add<PingPongSinRotation>([](PingPongSinRotation& glance) { glance.dist = 22, glance.speed = 0.5f; });
     lockedParticle = object().AddChild("sparks");
     lockedParticle->Add<ParticleSystem>([](ParticleSystem& sparks) {

@@ -245,6 +245,21 @@ TEST_F(Chamber, KeepsTheLevelWhenTheGameIsKilledAmidTheTaps) {
     EXPECT_EQ(Singularity::Level(), 2);
 }
 
+TEST_F(Chamber, ChangesTheSemblanceByKeysAloneWithTheLevelSettledThroughout) {
+    OpenBehindTheBreach();
+    ASSERT_NO_FATAL_FAILURE(EndChapter("finish future"));
+    const ItemInfo& singularity = *"k_real_singularity"_item;
+    for (int frame = 0; TerminusGlitches::cutsceneInProgress; ++frame) {
+        ASSERT_LT(frame, 600);
+        ASSERT_TRUE(singularity.owned() == 2 && singularity.progress == 2) << "what a save would hold in " << frame;
+        Hit(Key::Enter);
+        Frame(SLOW_FRAME);
+    }
+    Kill();
+    OpenWithoutScene();
+    EXPECT_EQ(Singularity::Level(), 2);
+}
+
 TEST_F(Chamber, IsGivenBackWhereverACutsceneIsStopped) {
     using enum ChapterCutscene::Kind;
     OpenBehindTheBreach();
