@@ -12,6 +12,7 @@
 #include "rewards/rules/PrizeShows.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
 #include "ui/panels/UIBasePanel.h"
@@ -32,6 +33,14 @@ Color ColorOfSimulation() {
 // The dinosaurs need only most of their missions; the others all their groups.
 int PartsNeeded(MissionController& controller) {
     return GameScene::IsDinosaurSim() ? controller.MissionsNeededToRankUp() : controller.RequiredMissionGroups();
+}
+
+// On an upright screen the column lies over the middle of the world. It makes way for a garden, and keeps to the next
+// mission above an open panel.
+size_t RowsThatFit() {
+    if (UIManager::Orientation() != GameOrientation::Portrait || !ui().hud) return RankHud::ROWS;
+    if (ui().hud->GetState() == HudState::Split) return 1;
+    return GameController::currentViewID == GameViewID::TREE ? RankHud::ROWS : 0;
 }
 
 void OpenGeodes() {
@@ -221,6 +230,8 @@ void RankHud::OnCreate() {
     MissionController::OnUpdated.Connect(this, [this] { isStale = true; });
     MissionController::OnRankReset.Connect(this, [this] { Forget(); });
     GameController::OnViewChange.Connect(this, [this](GameViewID) { isStale = true; });
+    HudBase::OnStateChanged.Connect(this, [this](HudState) { isStale = true; });
+    UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { isStale = true; });
     localization().OnLanguageChanged.Connect(this, [this] { isStale = true; });
 }
 
@@ -252,7 +263,7 @@ void RankHud::Refresh() {
     int before = std::exchange(prevGeodeCount, geodes);
     if (geodes != before) openAllGeodesButton->SetTitle(geodes > 1 ? "d_geode" : "d_geoOpen");
     if (geodes > before) quiet.Play("missionCompleted");
-    std::vector<Mission*> listed = controller->MissionsForRows(hasGroups ? 0 : ROWS);
+    std::vector<Mission*> listed = controller->MissionsForRows(hasGroups ? 0 : RowsThatFit());
     for (size_t i = 0; i < ROWS; ++i) missionUIList[i]->UpdateMission(i < listed.size() ? listed[i] : nullptr);
 }
 
