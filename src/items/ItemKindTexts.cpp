@@ -8,6 +8,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "items/ItemUnlocks.h"
+#include "engine/base/Text.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 
@@ -115,7 +116,10 @@ struct Trait {
     MetaTag tag;
     const char *icon, *color, *term;
     std::string Text() const {
-        return fmt::format("{} <color=#{}>{}</color>", icon, color, CapitalizeFirstLetter(Get(term)));
+        // A line breaks between traits, not within one.
+        constexpr std::string_view JOINT = "\u00A0";
+        std::string words = engine::ReplaceAll(CapitalizeFirstLetter(Get(term)), " ", JOINT);
+        return fmt::format("{}{}<color=#{}>{}</color>", icon, JOINT, color, words);
     }
 };
 

@@ -62,6 +62,11 @@ void SetChip(Label& label, const std::string& text) {
     Look::SetTerm(label, text);
 }
 
+// What it says of a cycle, it says of a second once cycles are too short to count.
+bool IsToldAsRate(const BarView& view) {
+    return view.cycle > 0 && (view.cycle < BarView::TOO_FAST_TO_FILL || AlwaysShowEarningsPerSec);
+}
+
 SceneObject& MakeRow(SceneObject& parent) {
     return AddRect(parent, "row").object().Add<UIProgbarItem>([](UIProgbarItem& row) { row.Build(); }).object();
 }
@@ -101,14 +106,16 @@ void UIProgbarItem::BuildBars() {
     bar = &Look::AddBar(object(), COLOR_BAR_ACTIVE, 26);
     SceneObject& track = *bar->object().Parent();
     PlaceLine(RectOf(track), 29, 26);
-    auto addWords = [&](TextAlign side, float size) {
-        Label& label = Look::AddPlain(track, size, WHITE, side == TextAlign::Left);
-        Look::Align(label, side);
-        label.rect().Fill({.left = 9, .right = 9});
-        return &label;
-    };
-    textPayout = addWords(TextAlign::Left, 13);
-    textClock = addWords(TextAlign::Right, 12);
+    // The payout has the room that the clock leaves.
+    SceneObject& words = Look::AddRow(track, "words", 4);
+    RectOf(words).Fill({.left = 6, .right = 7});
+    textPayout = &Look::AddPlain(words, 13, WHITE, true);
+    Look::KeepToOneLine(*textPayout);
+    TextStyle style = textPayout->Style();
+    style.smallestSize = 9;
+    textPayout->SetStyle(style);
+    textPayout->object().Add<LayoutElement>().SetMin({0, -1}).SetPreferredWidth(0).SetFlexible({1, -1});
+    textClock = &Look::AddPlain(words, 12, WHITE);
 
     barOwned = &Look::AddBar(object(), COLOR_SCIENCE, 4);
     PlaceLine(RectOf(*barOwned->object().Parent()), 61, 4);
@@ -175,18 +182,17 @@ void UIProgbarItem::UpdateBuyButton() {
     int count = Calculator::purchaseOrder() == -1 ? std::max(Quantity(), 1) : Quantity();
     btnBuy.SetTexts(fmt::format("{}X", count), costText.GetReadable({Calculator::PriceOf(item, count)}));
 
-    // What it says of a cycle, it says of a second once cycles are too short to count.
     BarView view = BarView::Of(item);
     Cry gain = item.ProgressBarCompletePaymentForAmount(count);
-    bool isRate = view.cycle > 0 && (view.cycle < BarView::TOO_FAST_TO_FILL || AlwaysShowEarningsPerSec);
+    bool isRate = IsToldAsRate(view);
     const std::string& amount = gainText.GetReadable({isRate ? gain / view.cycle : gain, {.showIcons = false}});
     textIncomeIncreaseFromPurchase->SetText("+" + amount + (isRate ? LocalizedTime::PerSecond() : ""));
 }
 
 void UIProgbarItem::ShowPayout(const BarView& view) {
     Cry payout = itemInfo->ProgressBarCompletePaymentForAmount(std::max(itemInfo->owned(), 1.0));
-    bool isRate = view.cycle > 0 && (view.cycle < BarView::TOO_FAST_TO_FILL || AlwaysShowEarningsPerSec);
-    const std::string& amount = payoutText.GetReadable({isRate ? payout / view.cycle : payout});
+    bool isRate = IsToldAsRate(view);
+    const std::string& amount = payoutText.GetReadable({isRate ? payout / view.cycle : payout, {.omitsZeros = true}});
     textPayout->SetText(amount + (isRate ? LocalizedTime::PerSecond() : ""));
     textPayout->SetColor(itemInfo->OwnsAnyAmountOf() ? WHITE : Look::NOTE);
 }
