@@ -4,6 +4,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Png.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/text/TextRenderer.h"
 #include "input/gamepad/GamepadNavExperiment.h"
@@ -145,6 +146,20 @@ private:
     Ref<SceneObject> stand;
 };
 
+// The highest point of its foremost part: plates, sails and wings may be higher, but they lie further back.
+Vector3 TopOfHead(Figure& figure) {
+    const BoundingBox& bounds = figure.Bounds();
+    float neck = bounds.max.z - bounds.Size().z * 0.16f;
+    Vector3 top(bounds.Center().x, bounds.min.y, neck);
+    for (const MeshRenderer* part : figure.object().GetAllInChildren<MeshRenderer>(Inactive::Include)) {
+        for (const Vertex& vertex : part->mesh->vertices) {
+            const Vector3& point = vertex.position;
+            if (point.z >= neck && point.y > top.y) top = {top.x, point.y, point.z};
+        }
+    }
+    return top;
+}
+
 }   // namespace
 
 bool ContestController::bContestActive() { return GlobalVars::IsOn("contest_active"); }
@@ -168,10 +183,11 @@ void AddContestStand(SceneObject& place) { place.Add<ContestManiaDisplay>(); }
 void AddDinoCrown(SceneObject& dinosaur, std::string_view itemId) {
     Figure* figure = dinosaur.Get<Figure>();
     if (!figure || GlobalVars::Get("mania_champ") != itemId) return;
-    const BoundingBox& bounds = figure->Bounds();
+    Vector3 head = TopOfHead(*figure);
     SceneObject& crown = AddFigure(dinosaur, "model/contests/crown");
-    crown.Get<Figure>()->FitInto(bounds.Size().y * 0.3f);
-    crown.SetPosition({bounds.Center().x, bounds.max.y, bounds.Center().z});
+    crown.name = "crown";
+    crown.Get<Figure>()->FitInto(figure->Bounds().Size().z * 0.13f);
+    crown.SetPosition(head);
 }
 
 }   // namespace game

@@ -83,6 +83,9 @@ void GameViewDinoGarden::PrepareEnding() {
 
 void GameViewDinoGarden::Init() {
     GameViewGarden::Init();
+    Server::GlobalVars::onGotGlobalVars.Connect(this, [this] {
+        if (IsActive()) CrownChampion();
+    });
     // The guide is speaking when the first one is bought.
     if (auto first = spawnerDict.find("d_archosaur"_id); first != spawnerDict.end())
         first->second->instructions.front().showCutscene = false;
