@@ -51,7 +51,10 @@ void Garden(benchmark::State& state) {
     GameController::LoadView(GameViewID::GARDEN_DINOS);
     game.Measure(state);
     engine::WorldDrawer drawer;
-    state.counters["calls"] = double(drawer.Collect(GameController::camHandler->cam()));
+    const engine::Camera& camera = GameController::camHandler->cam();
+    size_t calls = drawer.CollectShadows(camera), triangles = drawer.CollectedTriangles();
+    state.counters["calls"] = double(calls + drawer.Collect(camera));
+    state.counters["triangles"] = double(triangles + drawer.CollectedTriangles());
 }
 
 BENCHMARK(TreeAndStore)->Name("dinosaurs/frame with tree and store")->Unit(benchmark::kMillisecond);

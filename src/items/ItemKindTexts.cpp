@@ -3,12 +3,12 @@
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "economy/Garden.h"
+#include "engine/base/Text.h"
 #include "items/ItemCards.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "items/ItemUnlocks.h"
-#include "engine/base/Text.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 

@@ -1,14 +1,19 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "game/SideController.h"
 #include "game/TransitionUI.h"
 #include "items/ItemUnlocks.h"
 #include "missions/glitches/GhostNodes.h"
+#include "presentation/CameraHandler.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/TappedRock.h"
+#include "simulations/hub/UI_Bubble_Select.h"
 #include "simulations/rules/UnlockRequirement.h"
 #include "simulations/rules/Worlds.h"
 #include "support/AmongDinosaurs.h"
 #include "tree/nodes/RequirementPopup.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
@@ -24,6 +29,12 @@ protected:
     static void ReachTheRock() {
         Item("stat_ascend").SetOwned(1);
         for (const Req& need : Gate().rock->required) Item(need.id).SetOwned(need.need + 1);
+    }
+    template <class Door>
+    static void Knock(bool asks) {
+        Door& door = world().Active().Add("door").Add<Door>();
+        door.bShowPopup = asks;
+        door.OnClick();
     }
     void ArriveIn(SimulationOrigin world) {
         PassUntil([=] { return GameScene::Simulation() == world && !TransitionUI::IsUnderWay(); });
@@ -120,6 +131,68 @@ TEST_F(Hub, ADismissedQuestionCanBeAskedAgain) {
     Pass(1);
     EXPECT_TRUE(Tap("w_yes"));
     ArriveIn(SimulationOrigin::Dinosaurs);
+}
+
+TEST_F(Hub, EveryDoorLeadsWhereItSays) {
+    using enum SimulationOrigin;
+    struct Way {
+        std::function<void()> open;
+        std::vector<const char*> answers;
+        SimulationOrigin goal;
+    };
+    Open();
+    OpenTree();
+    for (const Way& way : {Way{[] { Knock<BtnLoadLteDino>(false); }, {}, Dinosaurs},
+                           {[] { Knock<UIExitLteButton>(true); }, {"w_ok"}, MainSimulation},
+                           {UIEnterLteButton::SecondPartOfMsg, {"w_ok", "w_ok"}, Dinosaurs},
+                           {[] { Knock<UIExitSceneBtn>(true); }, {"world MainSimulation"}, MainSimulation}}) {
+        way.open();
+        for (const char* answer : way.answers) {
+            Pass(1);
+            ASSERT_TRUE(Tap(answer)) << answer;
+        }
+        ArriveIn(way.goal);
+    }
+}
+
+TEST_F(Hub, TheHeartOfTheEngineLeadsToTheLoungeAtTheSecondTap) {
+    Open();
+    OpenTree();
+    Item("a_ascension").SetOwned(1);
+    GameController::LoadView(GameViewID::ASCENSION);
+    Pass(1);
+    GameViewTechTree::SetCurrentInfo(nullptr);
+    Knock<GotoLoungeSceneBtn>(false);
+    EXPECT_FALSE(TransitionUI::IsUnderWay());
+    Knock<GotoLoungeSceneBtn>(false);
+    ArriveIn(SimulationOrigin::Dinosaurs);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_DINOS);
+}
+
+TEST_F(Hub, TheViewOfTheSimulationIsTheChamber) {
+    Open();
+    OpenTree();
+    BtnViewSimulation::ButtonPress();
+    EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_SIMULACRUM);
+}
+
+TEST_F(Hub, TheTreeOfTheDinosaursIsFoundAsItWasLeft) {
+    OpenAt(3);
+    GameController::CenterMapOnItem(&Item("d_ornithischia"), false);
+    Pass(4);
+    Vector3 place = GameController::camHandler->GetRootPosition();
+    UIExitLteButton::SaveCamPos();
+    GameController::instance()->Get<SideController>()->ToggleView();
+    EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_DINOS);
+    UIExitLteButton::SaveCamPos();
+    EXPECT_EQ(PlayerPrefsUtil::GetFloat("DinoTreeX"), place.x);
+
+    UIExitLteButton::OnPressedJoin();
+    ArriveIn(SimulationOrigin::MainSimulation);
+    UIEnterLteButton::OnPressedJoin();
+    ArriveIn(SimulationOrigin::Dinosaurs);
+    Pass(2);
+    EXPECT_NEAR(GameController::camHandler->GetRootPosition().x, place.x, 0.05);
 }
 
 TEST_F(Hub, TheReptilesOpenWithTheRanksThatAnnounceThemAndStayOpen) {

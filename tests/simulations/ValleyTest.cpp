@@ -3,9 +3,14 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/figures/Figure.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
+#include "items/ItemUnlocks.h"
+#include "missions/ranks/RankHud.h"
+#include "online/rules/live/GlobalVars.h"
 #include "presentation/CamShake.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
@@ -13,6 +18,8 @@
 #include "simulations/dinosaurs/GameViewDinoGarden.h"
 #include "simulations/dinosaurs/Prestige.h"
 #include "simulations/rules/Worlds.h"
+#include "social/cosmetics/Cosmetics.h"
+#include "stores/rules/Artifacts.h"
 #include "support/AmongDinosaurs.h"
 #include "text/LocalizedUiText.h"
 #include "tree/gardens/life/GameStateManager.h"
@@ -206,6 +213,96 @@ TEST_F(Valley, TheCameraDivesAfterASwimmer) {
     GameController::LoadView(GameViewID::TREE);
     EXPECT_FALSE(Garden().isUnderwater || surroundings().hasFog);
     EXPECT_EQ(GameController::camHandler->cam().effects.blur.size, 0);
+}
+
+TEST_F(Valley, TheGardenWearsWhatTheStoreHasSoldAndTakesItOffAgain) {
+    OpenAt(20);
+    Artifacts::GetDurireItemInfo().SetOwned(1e5);
+    Calculator::GivePayment(Cry::MakeC(1e5));
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    Pass(1);
+    Color day = Light::Sun()->color;
+    SceneObject& garden = Garden().object();
+    std::pair<const char*, SceneObject&> worn[] = {
+        {"store_volcano", *garden.GetInChildren<CosmeticVolcano>()->stuff[0]},
+        {"store_cos_archi_1", *garden.GetInChildren<CosmeticArchie>()->hawaiiSkin},
+        {"store_cos_meso_night", *garden.GetInChildren<Cosmetic_Meso_Night>()->moon}};
+    for (auto& [id, object] : worn) {
+        EXPECT_FALSE(object.IsActiveInScene()) << id;
+        EXPECT_EQ(Artifacts::Buy(Item(id)), Artifacts::Outcome::Bought) << id;
+        EXPECT_TRUE(object.IsActiveInScene()) << id;
+    }
+
+    Surroundings night = surroundings();
+    EXPECT_NE(Light::Sun()->color, day);
+    Show().onPlayerReadyToReset();
+    SkipTheAsteroid();
+    ReadPanels();
+    OpenGeode();
+    ASSERT_TRUE(Tap("Garden"));
+    EXPECT_EQ(surroundings().sky, night.sky) << "the night outlasts the asteroid";
+    EXPECT_FALSE(Garden().godRayContainer->IsActive());
+
+    for (auto& [id, object] : worn) {
+        Artifacts::ToggleWorn(Item(id));
+        EXPECT_EQ(object.IsActiveInScene(), Artifacts::IsArtifact(Item(id))) << id << ": only an artifact stays";
+    }
+    EXPECT_EQ(Light::Sun()->color, day);
+    EXPECT_NE(surroundings().sky, night.sky);
+}
+
+TEST_F(Valley, TheChampionWearsOneCrownOnItsHead) {
+    OpenAt(7);
+    auto figureOf = [](const char* animal) -> SceneObject& {
+        Item(animal).SetOwned(1);
+        GardenObject& first = *Garden().spawnerDict.at(animal)->object().GetInChildren<GardenObject>(Inactive::Include);
+        first.Dress();
+        return first.Body().Child(0);
+    };
+    SceneObject &champion = figureOf("d_archosaur"), &other = figureOf("d_eoraptor");
+    ASSERT_TRUE(Tap("Garden"));
+    Server::GlobalVars::OnGotGlobalVars(Server::GlobalVars::Map{{"mania_champ", "d_archosaur"}});
+    ASSERT_TRUE(champion.FindChild("crown")) << "the news may come while the player watches";
+    EXPECT_FALSE(other.FindChild("crown"));
+    const BoundingBox& bounds = champion.Get<Figure>()->Bounds();
+    EXPECT_GT(champion.FindChild("crown")->Position().z, bounds.Center().z + bounds.Size().z / 4);
+
+    size_t parts = champion.Children().size();
+    ASSERT_TRUE(Tap("Tree") && Tap("Garden"));
+    EXPECT_EQ(champion.Children().size(), parts);
+}
+
+TEST_F(Valley, TheFirstMutagenIsExplainedOnceAndOnlyInTheFirstRank) {
+    for (auto [rank, panels] : {std::pair{1, 1}, {2, 0}}) {
+        StartRulesAt(rank);
+        Kill();
+        readsUnaskedPanels = true;
+        Open("lte_template");
+        ReadPanels();
+        ItemInfo& bar = Item("d_archosaur");
+        for (int expected : {panels, 0}) {
+            bar.dVar4 = 3;
+            GiveScincePayout(bar);
+            Pass(3);
+            EXPECT_EQ(int(PanelSays("Mutagen")), expected) << rank;
+            ReadPanels();
+        }
+        Kill();
+    }
+}
+
+TEST_F(Valley, OnAnUprightScreenTheMissionsMakeWayForTheGardenAndThePanel) {
+    auto rows = [] { return ui().hud->object().GetAllInChildren<UIMission>().size(); };
+    OpenAt(1);
+    ASSERT_TRUE(Tap("Garden"));
+    EXPECT_EQ(rows(), 3);
+    screen().Resize(540, 960);
+    Pass(1);
+    for (auto [button, expected] : {std::pair{"Tree", 3}, {"Garden", 0}, {"Dinosaurs", 1}}) {
+        ASSERT_TRUE(Tap(button));
+        Pass(1);
+        EXPECT_EQ(rows(), expected) << button;
+    }
 }
 
 TEST_F(Valley, TheLoungeOpensOnTheGardenWhoseHostDances) {

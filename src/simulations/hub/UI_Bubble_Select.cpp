@@ -1,7 +1,6 @@
 #include "simulations/hub/UI_Bubble_Select.h"
 
 #include "core/Constants.h"
-#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/base/EnumNames.h"
 #include "engine/canvas/Button.h"
@@ -11,6 +10,7 @@
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/MissionRow.h"
+#include "simulations/chamber/ChamberEntry.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/UnlockPreviewPanel.h"
 #include "simulations/rules/Worlds.h"
@@ -195,6 +195,6 @@ void UI_Bubble_Select::ShowPreview(SimulationOrigin world) {
     UnlockPreviewPanel{look.title, look.banner, look.color, PreviewOf(world), hasEvent ? EventName() : ""}.Show();
 }
 
-void BtnViewSimulation::ButtonPress() { GameController::LoadView(GameViewID::GARDEN_SIMULACRUM); }
+void BtnViewSimulation::ButtonPress() { ChamberEntry::ShowTerminusChamberWithoutState(); }
 
 }   // namespace game

@@ -43,9 +43,6 @@ bool HasFreeGeode() { return TimerManager::GetRemainingTime("FreeLootbox") <= Du
 
 }   // namespace
 
-bool WorldSwitcherButton::IsDinoUnlocked() { return IsWorldOpen(Dinosaurs); }
-bool WorldSwitcherButton::IsBeyondUnlocked() { return IsWorldOpen(Beyond); }
-
 WorldSwitcherButton& WorldSwitcherButton::AddTo(SceneObject& parent) {
     UIButtonBase& button = Look::AddRowButton(parent, "Worlds", UI_Bubble_Select::Show);
     SceneObject &object = button.object(), &row = object.Child(0);

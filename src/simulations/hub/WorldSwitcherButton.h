@@ -18,8 +18,6 @@ class WorldSwitcherButton final : public engine::Component {
 public:
     static WorldSwitcherButton& AddTo(engine::SceneObject& parent);
 
-    static bool IsDinoUnlocked();
-    static bool IsBeyondUnlocked();
     engine::Image* GetIcon(SimulationOrigin world) const;   // null for the one that runs
 
     void OnCreate() override;

@@ -113,6 +113,13 @@ TEST_F(DinosaurRules, BeyondTheLastRankItsMissionsStayAndAPrestigeNeedsNone) {
     EXPECT_FALSE(Dinosaurs::CanPrestige());
 }
 
+TEST_F(DinosaurRules, EachOfTheFirstPrestigesMovesTheEndOfTheRanks) {
+    for (auto [prestige, last] : {std::pair{0, 25}, {1, 33}, {2, 44}, {3, 49}, {10, 49}}) {
+        EXPECT_FALSE(Dinosaurs::IsAtEndOfRanks(last, prestige)) << prestige;
+        EXPECT_TRUE(Dinosaurs::IsAtEndOfRanks(last + 1, prestige)) << prestige;
+    }
+}
+
 TEST_F(DinosaurRules, TheFirstCardWaitsForItsHerdsOnlyInRankOne) {
     StartRules();
     ItemInfo& card = Item("d_opisthopubic_pelvis");
