@@ -37,6 +37,7 @@
 #include "simulations/rules/Worlds.h"
 #include "social/rules/PlayerLevel.h"
 #include "story/rules/FutureBreach.h"
+#include "story/rules/PhotoCredit.h"
 
 using namespace engine;
 
@@ -46,6 +47,10 @@ namespace {
 
 bool Buy(ItemInfo& item, int count = 1) {
     return Calculator::BuyItem({.item = &item, .count = count, .inBackground = true});
+}
+
+void PhotographIfOwned(const ItemInfo& item) {
+    if (item.OwnsAnyAmountOf()) CreditPhoto({.selected = &item});
 }
 
 ResearchChips::Side SideForNextChip() {
@@ -142,6 +147,8 @@ void SomebodyWhoPlays::FollowMissions() {
         if (!mission) continue;
         for (const MissionsV2::Objective& objective : mission->objectives) {
             if (!objective.complete) CatchPrizeFor(objective.reqItemId.Id());
+            if (!objective.complete && objective.type == MissionsV2::ObjectiveType::Photo)
+                PhotographIfOwned(objective.GetReqItem());
             while (ItemInfo* wanted = objective.complete ? nullptr : GeneratorFor(objective))
                 if (!Buy(*wanted)) break;
         }

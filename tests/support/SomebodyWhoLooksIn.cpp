@@ -15,6 +15,7 @@
 #include "rewards/rules/Lootboxes.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/SideSimulation.h"
+#include "story/rules/PhotoCredit.h"
 
 namespace game {
 
@@ -111,6 +112,8 @@ void SomebodyWhoLooksIn::RaiseCards() {
 void SomebodyWhoLooksIn::FollowMissions() {
     for (const Mission& mission : MissionController::GetMissionController()->missions()) {
         ItemInfo& item = mission.reqItem();
+        if (!mission.complete && mission.type == Mission::MissionType::Photo && item.OwnsAnyAmountOf())
+            CreditPhoto({.selected = &item});
         if (mission.complete || !item.IsSoldInTree() || item.nodeType == NodeType::MANAGER || !IsForSale(item))
             continue;
         int missing = mission.type == Mission::MissionType::Collect ? int(mission.reqAmount) - item.OwnedInt() : 1;

@@ -78,6 +78,25 @@ TEST_F(Photos, CountAnItemOnceAShotForTheMissionThatLedThere) {
     EXPECT_FALSE(PhotoManager::TryRouteMainSimPhotoTarget(*"item_mammal"_item)) << "the land isn't open";
 }
 
+TEST_F(Photos, ThatTheChaptersAskForCanAllBeTakenWhereTheirRowLeads) {
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->IsGenerator() || item->category == CategoryType::TROPHY) item->SetOwned(1);
+    }
+    for (const char* key : {"stat_sponge", "stat_reptile", "stat_stone", "stat_sci_rev", "achievement_lunar_base"})
+        ItemInfo::FindItem(key).SetOwned(1);
+    for (GameViewID id : {GARDEN_OCEAN, GARDEN_LAND, GARDEN_MAN, GARDEN_ATOMIC, GARDEN_MOON}) GardenView(id);
+    int asked = 0;
+    for (const MissionsV2::Mission* mission : primaryMissions()->Unit().AllMissions()) {
+        const MissionsV2::Objective& objective = mission->objectives.front();
+        if (objective.type != MissionsV2::ObjectiveType::Photo) continue;
+        ++asked;
+        Visit(TREE);
+        EXPECT_TRUE(PhotoManager::TryRouteMainSimPhotoTarget(objective.GetReqItem())) << mission->id;
+        EXPECT_EQ(GameViewTechTree::CurrentInfo(), &objective.GetReqItem()) << mission->id;
+    }
+    EXPECT_GT(asked, 0);
+}
+
 TEST_F(Photos, OfTheHiddenCreatureAreBlurredAndWorthAnAchievement) {
     "store_bigfoot"_item->SetOwned(1);
     Visit(GARDEN_LAND).object().FindDescendant("creature")->Get<CameraHandlerTarget>()->ApplyCamSettings();
