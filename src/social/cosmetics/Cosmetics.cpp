@@ -1,7 +1,9 @@
 #include "social/cosmetics/Cosmetics.h"
 
 #include "core/GameController.h"
+#include "engine/base/Clocks.h"
 #include "engine/figures/Figure.h"
+#include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -10,6 +12,7 @@
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
+#include "presentation/PlanetMap.h"
 #include "stores/rules/Artifacts.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/views/EarthController.h"
@@ -49,20 +52,7 @@ void CosmeticTetrapod::SetCosmeticState() {
 namespace {
 
 constexpr std::string_view PANGAEA = "store_cos_earth_pangea"_id, WIREFRAME = "store_cos_earth_wireframe"_id;
-
-struct EarthSkin {
-    std::string_view itemID;
-    const char* model;
-};
-// Should an old save wear two, the first counts.
-constexpr EarthSkin EARTH_SKINS[] = {
-    {PANGAEA, ""},
-    {"store_cos_earth_cockroach"_id, "skins/earth_cockroach"},
-    {WIREFRAME, ""},
-    {"store_cos_earth_flat"_id, "skins/earth_flat"},
-    {"store_cos_earth_donut"_id, "skins/earth_ring"},
-    {"store_cos_earth_gold"_id, "skins/earth_gold"},
-};
+constexpr float RADIUS = EarthController::RADIUS;
 
 SceneObject& AddWireframeBall(SceneObject& parent, float radius, int rings) {
     SceneObject& ball = parent.AddChild("wireframe");
@@ -75,10 +65,82 @@ SceneObject& AddWireframeBall(SceneObject& parent, float radius, int rings) {
 SceneObject& AddPlanetFigure(SceneObject& planet, const char* model) {
     SceneObject& skin = AddFigure(planet, model);
     Figure& figure = *skin.Get<Figure>();
-    figure.FitInto(EarthController::RADIUS * 2);
+    figure.FitInto(RADIUS * 2);
     skin.SetPosition(-figure.Bounds().Center() * skin.Scale());
     return skin;
 }
+
+// A ring around the z axis, whose cross section is an ellipse with these half axes. Each of its faces has the whole map,
+// with the north in the middle.
+std::shared_ptr<Mesh> MakeRingWorld(float radius, Vector2 tube) {
+    std::shared_ptr<Mesh> mesh = MakeSphere(1, 48);
+    for (Vertex& vertex : mesh->vertices) {
+        float around = glm::radians(360 * vertex.uv.x), across = glm::radians(360 * (0.5f - vertex.uv.y));
+        Vector3 out(std::sin(around), std::cos(around), 0);
+        vertex.position = out * (radius + tube.x * std::cos(across)) + Z_AXIS * tube.y * std::sin(across);
+        vertex.normal = glm::normalize(out * tube.y * std::cos(across) + Z_AXIS * tube.x * std::sin(across));
+        vertex.uv = {1 - vertex.uv.x, 0.47f + 0.37f * std::cos(across)};
+    }
+    mesh->MarkChanged();
+    return mesh;
+}
+
+// Keeps its face to the front and turns like a wheel, however the planet turns.
+struct Wheel final : Component {
+    void OnAfterFrame() override {
+        constexpr double DEGREES_A_SECOND = 1.5;
+        auto turn = float(std::fmod(clocks().Time() * DEGREES_A_SECOND, 360));
+        object().SetWorldRotation(Euler({35, 15, 0}) * AboutAxis(Z_AXIS, turn));
+    }
+};
+
+// It is made of the planet's own ground, and so goes through its ages.
+SceneObject& AddRingWorld(SceneObject& planet, const char* name, float radius, Vector2 tube) {
+    SceneObject& world = planet.AddChild(name);
+    MeshRenderer& ground = world.Add<MeshRenderer>();
+    ground.mesh = MakeRingWorld(radius, tube);
+    ground.materials = planet.Get<MeshRenderer>()->materials;
+    ground.overrides.Set("_Ice", CLEAR);
+    // The ground is drawn as glass, so this hides its far side.
+    MeshRenderer& core = world.AddChild("core").Add<MeshRenderer>();
+    core.mesh = MakeRingWorld(radius, tube * 0.94f);
+    core.materials = {Material::Find("plain")};
+    core.overrides.Set("_Color", BLACK);
+    world.Add<Wheel>();
+    return world;
+}
+
+SceneObject& AddFlatEarth(SceneObject& planet) {
+    SceneObject& disc = AddRingWorld(planet, "earth_flat", RADIUS * 0.475f, {RADIUS * 0.475f, RADIUS * 0.03f});
+    AddPlanetFigure(disc, "skins/wall_of_ice");
+    return disc;
+}
+
+SceneObject& AddGoldenEarth(SceneObject& planet) {
+    MeshRenderer& gold = planet.AddChild("earth_gold").Add<MeshRenderer>();
+    gold.mesh = planet.Get<MeshRenderer>()->mesh;
+    gold.materials = {Material::Find("earth of gold")->Copy()};
+    gold.materials.front()->properties.Set("_MainTex", EarthMap());
+    return gold.object();
+}
+
+struct EarthSkin {
+    std::string_view itemID;
+    SceneObject& (*add)(SceneObject& planet);   // null for one that keeps the ball
+};
+// Should an old save wear two, the first counts.
+constexpr EarthSkin EARTH_SKINS[] = {
+    {PANGAEA, nullptr},
+    {"store_cos_earth_cockroach"_id,
+     [](SceneObject& planet) -> SceneObject& { return AddPlanetFigure(planet, "skins/earth_cockroach"); }},
+    {WIREFRAME, [](SceneObject& planet) -> SceneObject& { return AddWireframeBall(planet, RADIUS, 12); }},
+    {"store_cos_earth_flat"_id, AddFlatEarth},
+    {"store_cos_earth_donut"_id,
+     [](SceneObject& planet) -> SceneObject& {
+         return AddRingWorld(planet, "earth_ring", RADIUS * 0.68f, Vector2(RADIUS * 0.34f));
+     }},
+    {"store_cos_earth_gold"_id, AddGoldenEarth},
+};
 
 }   // namespace
 
@@ -89,8 +151,7 @@ void CosmeticEarth::SetCosmeticState() {
     std::string_view id = chosen == std::end(EARTH_SKINS) ? "" : chosen->itemID;
     if (std::exchange(worn, id) == id) return;
     if (skin) std::exchange(skin, nullptr)->Destroy();
-    if (id == WIREFRAME) skin = AddWireframeBall(object(), EarthController::RADIUS, 12);
-    else if (!id.empty() && id != PANGAEA) skin = AddPlanetFigure(object(), chosen->model);
+    if (!id.empty() && chosen->add) skin = chosen->add(object());
 
     MeshRenderer& ball = *Get<MeshRenderer>();
     ball.SetEnabled(!skin);
