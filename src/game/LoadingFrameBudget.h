@@ -9,12 +9,14 @@ namespace game {
 class LoadingFrameBudget {
 public:
     static constexpr double BudgetSeconds = 0.004;
+    // A step that was begun is finished, and reading a large figure takes about so long.
+    static constexpr double LongStepSeconds = 0.002;
 
-    // The first caller in a frame starts the watch.
+    // For one more step. The first caller in a frame starts the watch.
     static bool HasTimeLeft() {
         double now = engine::clocks().WorkTime();
         if (std::exchange(*frame, engine::clocks().FrameCount()) != frame) started = now;
-        return now - started < BudgetSeconds;
+        return now - started + LongStepSeconds < BudgetSeconds;
     }
 
 private:
