@@ -32,7 +32,7 @@ private:
     void RefreshMapModeIndicator() const;
 
     engine::Ref<engine::Image> mapModeIndicator;
-    engine::Ref<engine::SceneObject> alert;   // the garden is new, and not visited yet
+    engine::Ref<engine::SceneObject> alert;   // its preview is new, and not looked at yet
     std::optional<PreviewState> shown;
 };
 

@@ -3,10 +3,7 @@
 #include "achievements/secrets/FutureSpaceTrigger.h"
 #include "achievements/secrets/SecretParts.h"
 #include "achievements/secrets/Secrets.h"
-#include "engine/base/RandomPlaces.h"
 #include "engine/figures/Figure.h"
-#include "engine/motion/Turns.h"
-#include "engine/render/Particles.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "tree/gardens/pieces/PieceParts.h"
@@ -38,27 +35,6 @@ const RegisterPiece hiddenCreature("hidden_creature", [](SceneObject& piece) {
     SceneObject& trail = AddHidden(piece, "trail");
     AddSized(trail, "garden/footprints", 1.3f, {0, 0.02f, -0.9f});
     piece.Add<CosmeticBigfoot>().stuff = {creature, trail};
-});
-
-// Stars of many colours, on a sphere with the radius 1.
-const RegisterPiece starPack("star_pack", [](SceneObject& piece) {
-    constexpr int STARS = 400;
-    SceneObject& sky = AddHidden(piece, "stars");
-    ParticleSystem& stars = sky.Add<ParticleSystem>();
-    stars.rate = 0;
-    stars.isInWorld = stars.playsAtOnce = false;
-    Gradient colors{{0, Color::Hex(0xff9a7a)},
-                    {0.4f, Color::Hex(0xfff1c4)},
-                    {0.7f, Color::Hex(0x9ad8ff)},
-                    {1, Color::Hex(0xde9aff)}};
-    Random dice;
-    for (int left = STARS; left > 0; --left) {
-        stars.Particles().push_back({.position = DirectionOf(RandomWithinOne<Vector3>(dice)),
-                                     .color = colors.At(float(dice.Value())),
-                                     .size = float(dice.Range(0.008, 0.03)),
-                                     .lifetime = std::numeric_limits<float>::max()});
-    }
-    piece.Add<Cosmetic_StarPack_1>().stuff = {sky};
 });
 
 struct LaunchAtReveal final : Component, IRevealListener {
