@@ -70,8 +70,8 @@ SceneObject& AddPlanetFigure(SceneObject& planet, const char* model) {
     return skin;
 }
 
-// A ring around the z axis, whose cross section is an ellipse with these half axes. Each of its faces has the whole map,
-// with the north in the middle.
+// A ring around the z axis, whose cross section is an ellipse with these half axes. Each of its faces has the whole
+// map, with the north in the middle.
 std::shared_ptr<Mesh> MakeRingWorld(float radius, Vector2 tube) {
     std::shared_ptr<Mesh> mesh = MakeSphere(1, 48);
     for (Vertex& vertex : mesh->vertices) {

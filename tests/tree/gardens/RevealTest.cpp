@@ -2,6 +2,7 @@
 #include "achievements/rules/Achievement.h"
 #include "economy/Counters.h"
 #include "engine/canvas/Label.h"
+#include "engine/system/Devices.h"
 #include "presentation/CameraHandler.h"
 #include "rewards/rules/Grants.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
@@ -22,8 +23,13 @@ using Reveals = InGardens;
 TEST_F(Reveals, ShowTheFirstAminoAcidAndTheSoupKeepsAllThatFollow) {
     Open();
     OpenTree();
-    GardenView(GARDEN_MICRO);
-    BuyWatched(*"item_amino_acid"_item);
+    Calculator::GivePayment(Cry::MakeA(100));
+    for (const char* tile : {"life_item_earth", "life_item_oceans", "life_item_primordial_soup"})
+        ASSERT_TRUE(Tap(tile) && Tap(tile)) << tile;
+    ASSERT_TRUE(Tap("life_item_amino_acid"));
+    opensUnaskedPanels = true;
+    ASSERT_TRUE(Tap("life_item_amino_acid"));
+    opensUnaskedPanels = false;
     EXPECT_EQ("stat_amino"_item->owned(), 1);
     WaitForCard();
     EXPECT_EQ(GameController::currentViewID, GARDEN_MICRO);
@@ -42,6 +48,11 @@ TEST_F(Reveals, ShowTheFirstAminoAcidAndTheSoupKeepsAllThatFollow) {
     PointerEvent tap;
     GardenView(GARDEN_MICRO).object().GetInChildren<GardenObject>()->OnPointerUp(tap);
     EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_amino_acid"_item);
+
+    bool isWritten = false;
+    *savePictureOfWindow = [&](const std::filesystem::path& path) { return isWritten = path.extension() == ".png"; };
+    for (const char* button : {"Camera", "photo_take", "photo_share", "w_ok"}) ASSERT_TRUE(Tap(button)) << button;
+    EXPECT_TRUE(isWritten);
 
     Close();
     Open();

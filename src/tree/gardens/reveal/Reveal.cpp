@@ -240,7 +240,29 @@ void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnL
 }
 
 void PlaySoundEffectForUnlock(std::string_view itemID) {
-    static constexpr std::string_view OF_THE_FUTURE[] = {"k_reusable_rocket", "k_artificial_intelligence", "k_lunar_base", "k_augmented_human", "k_earth_optimization", "k_future_life", "k_future_intelligence", "k_future_space", "k_future_exploration", "k_future_earth", "k_daily_launch", "k_crewed_mars", "k_human_prosperity", "k_agi", "k_optimized_human", "k_orbital_protection", "k_skyhook", "k_shackleton", "k_lunar_mass_driver", "k_cyborg", "k_disease_eradication", "k_light_out_factory", "k_humanoid_robot"};
+    static constexpr std::string_view OF_THE_FUTURE[] = {"k_reusable_rocket",
+                                                         "k_artificial_intelligence",
+                                                         "k_lunar_base",
+                                                         "k_augmented_human",
+                                                         "k_earth_optimization",
+                                                         "k_future_life",
+                                                         "k_future_intelligence",
+                                                         "k_future_space",
+                                                         "k_future_exploration",
+                                                         "k_future_earth",
+                                                         "k_daily_launch",
+                                                         "k_crewed_mars",
+                                                         "k_human_prosperity",
+                                                         "k_agi",
+                                                         "k_optimized_human",
+                                                         "k_orbital_protection",
+                                                         "k_skyhook",
+                                                         "k_shackleton",
+                                                         "k_lunar_mass_driver",
+                                                         "k_cyborg",
+                                                         "k_disease_eradication",
+                                                         "k_light_out_factory",
+                                                         "k_humanoid_robot"};
     static constexpr std::array FANFARES = {"bgmFanfare", "bgmClever", "bgmConan"};
     static constexpr std::array OF_SPACE = {"bgm_beyond_1", "bgm_beyond_2", "bgm_beyond_3", "bgm_beyond_4",
                                             "bgm_beyond_5"};
