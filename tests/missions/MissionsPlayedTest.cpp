@@ -56,6 +56,11 @@ protected:
                 ASSERT_TRUE(Push("mission life") && Push("AdSuperCellTree"));
                 continue;
             }
+            if (missions().CurrentMission(ZEZ)->id.starts_with("photo_")) {
+                for (const char* button : {"mission life", "photo_take", "close photo mode", "Tree"})
+                    ASSERT_TRUE(Push(button)) << button;
+                continue;
+            }
             GameViewTechTree::SetCurrentInfo(nullptr);
             ASSERT_TRUE(Push("mission life"));
             ItemInfo* tile = GameViewTechTree::CurrentInfo();

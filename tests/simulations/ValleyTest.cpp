@@ -9,6 +9,7 @@
 #include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
 #include "items/ItemUnlocks.h"
+#include "missions/kit/MissionRouting.h"
 #include "missions/ranks/RankHud.h"
 #include "online/rules/live/GlobalVars.h"
 #include "presentation/CamShake.h"
@@ -123,6 +124,18 @@ TEST_F(Valley, TheAsteroidFallsOnTheOldHerdsAndGivesBackAllThatItTook) {
     EXPECT_FLOAT_EQ(AudioController::getSingleton().BgmVolume(), 0.3f);
     EXPECT_EQ(ItemInfo::GetCurrentRank(), 8);
     ExpectTheTreeInTheLight();
+}
+
+TEST_F(Valley, APhotoCountsForItsMissionOnlyWithTheAnimalSelected) {
+    OpenAt(7);
+    Item("d_ichthyosaur").SetOwned(1);
+    const Mission& photo = MissionController::GetMissionController()->missions().back();
+    MissionRouting::OnPhotoWanted.Raise(photo.reqItem());
+    Pass(1);
+    ASSERT_TRUE(Tap("photo_take"));
+    EXPECT_FALSE(photo.complete);
+    for (const char* button : {"photo_retake", "photo_next", "photo_take"}) ASSERT_TRUE(Tap(button)) << button;
+    EXPECT_TRUE(photo.complete);
 }
 
 TEST_F(Valley, RanksHaveTheirStoriesUntilTheFirstPrestige) {

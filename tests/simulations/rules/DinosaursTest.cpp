@@ -144,7 +144,8 @@ TEST_F(DinosaurRules, RanksDifferAndAskOnlyForWhatIsOpen) {
             using enum Mission::MissionType;
             EXPECT_FALSE(mission.reqItem().IsErrorItem());
             EXPECT_LT(mission.reqItem().GetRequiredDinoRank(), rank);
-            EXPECT_TRUE(mission.type == Collect || (mission.type == Cost && mission.reqItemId == "stat_currency"));
+            EXPECT_TRUE(mission.type == Collect || mission.type == Photo ||
+                        (mission.type == Cost && mission.reqItemId == "stat_currency"));
             all += fmt::format("{} {} ", mission.reqItemId.Id(), mission.reqAmount);
         }
         EXPECT_TRUE(seen.insert(all).second);
