@@ -1,3 +1,4 @@
+#include "achievements/rules/AchievementSystem.h"
 #include "simulations/rules/Dinosaurs.h"
 
 #include "achievements/rules/Achievement.h"
@@ -118,6 +119,24 @@ TEST_F(DinosaurRules, EachOfTheFirstPrestigesMovesTheEndOfTheRanks) {
         EXPECT_FALSE(Dinosaurs::IsAtEndOfRanks(last, prestige)) << prestige;
         EXPECT_TRUE(Dinosaurs::IsAtEndOfRanks(last + 1, prestige)) << prestige;
     }
+}
+
+TEST_F(DinosaurRules, EveryAnimalEarnsTwoAchievementsThatOutliveIt) {
+    auto earned = [] {
+        return std::ranges::count_if(ItemInfo::items(), [](const auto& entry) {
+            const ItemInfo& item = *entry.second;
+            return item.origin == SimulationOrigin::Dinosaurs && item.category == CategoryType::ACHIEVEMENT &&
+                   item.OwnsAnyAmountOf();
+        });
+    };
+    StartRulesAt(49);
+    for (auto [herd, expected] : {std::pair{74, 0}, {75, 25}, {199, 25}, {200, 50}}) {
+        for (ItemInfo* animal : Bars::All()) animal->SetOwned(herd);
+        AchievementSystem::Status();
+        EXPECT_EQ(earned(), expected) << herd;
+    }
+    Dinosaurs::RankUp();
+    EXPECT_EQ(earned(), 50);
 }
 
 TEST_F(DinosaurRules, TheFirstCardWaitsForItsHerdsOnlyInRankOne) {
