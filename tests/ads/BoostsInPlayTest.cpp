@@ -19,11 +19,14 @@
 #include "game/rules/TimeManager.h"
 #include "game/rules/TimerManager.h"
 #include "items/ItemInfo.h"
+#include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "rewards/calendar/FloaterRewardSpawner.h"
 #include "support/AmongDinosaurs.h"
 #include "support/Online.h"
+#include "support/WithAccounts.h"
 #include "text/Localization.h"
+#include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -261,6 +264,49 @@ TEST_F(BoostsInPlay, RemoteDataIsCalledDeletedOnlyOnceItIs) {
     EXPECT_TRUE(ItemInfo::FindItem("item_eukayoitc_cell").OwnsAnyAmountOf()) << "the save is untouched";
 }
 
+TEST_F(WithAccounts, RemoteDataGoesWithTheAccountAlsoAfterAnAnswerWasLost) {
+    GoOnline();
+    SignIn();
+    ExpectError("NotAuthenticated");
+    std::vector<bool> wasDeleted;
+    auto tryToDelete = [&] {
+        RemoteData::DeleteAll([&](std::optional<std::string> error) { wasDeleted.push_back(!error); });
+        PassOnline(50, 1);
+    };
+    Trouble("DeletePlayer", SILENCE);
+    tryToDelete();
+    EXPECT_TRUE(UserAccount::status().signedIn);
+    EndTrouble();
+    BackendGateway::UpdateUserData({.Data = {{"email", EMAIL}}});   // finds that its player is gone
+    PassOnline(1);
+    tryToDelete();
+    EXPECT_EQ(wasDeleted, (std::vector{false, true}));
+    EXPECT_EQ(Asked("POST", "user-remove").size(), 1u);
+    EXPECT_FALSE(UserAccount::status().signedIn);
+}
+
+TEST_F(BoostsInPlay, TheWelcomeWaitsAMomentForAdsFromOutsideButNotWithoutANetwork) {
+    struct Outside final : AdProvider {
+        bool isReachable = true;
+        bool IsOutside() const override { return true; }
+        bool IsReachable() const override { return isReachable; }
+        std::unique_ptr<Ad> Create(Kind) override { return nullptr; }
+    };
+    Open();
+    Begin();
+    for (bool isReachable : {true, false}) {
+        SCOPED_TRACE(isReachable);
+        auto provider = std::make_unique<Outside>();
+        provider->isReachable = isReachable;
+        ADController::instance().SetProvider(std::move(provider));
+        clock.PassUtc(36000_s);
+        Pass(3, 0.1);
+        EXPECT_EQ(UIBasePanel::HasActivePanels(), !isReachable);
+        Pass(6, 0.1);
+        ASSERT_TRUE(Tap("offline_take"));
+    }
+}
+
 TEST_F(BoostsInPlay, TheStoreShowsANewOfferWhichThenStaysSeen) {
     Shop::current = std::make_shared<Shop>();
     Open();
@@ -284,6 +330,43 @@ TEST_F(AmongDinosaurs, ASuperchargeIsStrongForAVaradodiz) {
     EXPECT_GT(Calculator::bank().f, 0);
     Open("lte_template");
     EXPECT_EQ(SuperChargeDino::instance()->SpeedOf(Item("d_archosaur")), 1) << "it ends with its scene";
+}
+
+TEST_F(AmongDinosaurs, ACardBringsASuperchargeThatATapSetsOff) {
+    OpenAt(1);
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(5);
+    Item("d_opisthopubic_pelvis").SetOwned(1);
+    Calculator::CallOnUpdate();
+    SuperChargeDino& charges = *SuperChargeDino::instance();
+    for (int second = 0; second <= SuperChargeDino::maxTime && !charges.IsCharged(bar); ++second) charges.Step(1);
+    GameController::CenterMapOnItem(&bar, true);
+    Pass(2, 0.1);
+    ASSERT_TRUE(bar.lifeTile->object().FindChild("supercharge"));
+
+    ASSERT_TRUE(Tap(bar.lifeTile->object().name));
+    if (UIBasePanel::HasActivePanels()) ASSERT_TRUE(Tap("collect"));
+    EXPECT_EQ(charges.SpeedOf(bar), 4);
+    EXPECT_EQ(bar.owned(), 5) << "the tap bought nothing";
+    EXPECT_FALSE(bar.lifeTile->object().FindChild("supercharge"));
+}
+
+TEST_F(AmongDinosaurs, AQuantumChargeInTheValleyPaysFossils) {
+    OpenAt(2);
+    Item("d_archosaur").SetOwned(5);
+    Item("d_opisthopubic_pelvis").SetOwned(1);
+    Calculator::CallOnUpdate();
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    Pass(5, 0.1);
+    Ref<SceneObject> charge = FindLoaded<MutationSpawner>()->mutation;
+    ASSERT_TRUE(charge);
+    FlyingPrize& prize = *charge->Get<FlyingPrizeView>()->prize;
+    prize.chance = 1;
+    BigNumber due = Calculator::bank().f + prize.Worth().f;
+    ASSERT_GT(prize.Worth().f, 0);
+    ASSERT_TRUE(Tap("ADSuperCell"));
+    EXPECT_GE(Calculator::bank().f, due);
+    EXPECT_FALSE(charge);
 }
 
 TEST_F(AmongDinosaurs, ASaleAndItsPanelEndWithTheirTime) {

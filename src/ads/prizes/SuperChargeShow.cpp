@@ -57,6 +57,7 @@ void SuperChargeShow::Mark(const ItemInfo& bar) {
 }
 
 void SuperChargeShow::ShowPayment(const ItemInfo& bar, const Cry& payment) {
+    if (!bar.OwnsAnyAmountOf()) return;   // a new rank has taken it; it pays again once it is bought
     if (const SceneObject* place = FindInView(bar))
         ui().Popups->ShowCurrencyMessage(MakeReadableCry(payment), OnScreen(place->WorldPosition()));
 }

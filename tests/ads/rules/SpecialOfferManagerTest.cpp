@@ -1,10 +1,11 @@
 #include "ads/rules/SpecialOfferManager.h"
 
+#include "core/GameScene.h"
 #include "engine/system/DataFile.h"
 #include "game/rules/TimerManager.h"
 #include "items/ItemInfo.h"
 #include "online/rules/live/RemoteConfigManager.h"
-#include "support/WholeGame.h"
+#include "support/Online.h"
 #include "text/Localization.h"
 
 using namespace engine;
@@ -13,7 +14,7 @@ using Manager = SpecialOfferManager;
 
 namespace {
 
-class Offers : public WholeGame {
+class Offers : public Online {
 protected:
     void OpenWithShop(SimulationOrigin simulation = SimulationOrigin::MainSimulation) {
         Shop::current = std::make_shared<Shop>();
@@ -93,6 +94,24 @@ TEST_F(Offers, FlashForAnHourOnceTheRankIsReached) {
     EXPECT_EQ(Flash(), "bundle_beyond_2");
     OpenWithShop();
     EXPECT_EQ(Flash(), "");
+}
+
+TEST_F(Offers, ComeInTheLastTwelveHoursOfAnEventAndOnlyThere) {
+    LteServer::masterLteData = std::vector<LTEData>{{.LTE_Name = "money"}};
+    Shop::current = std::make_shared<Shop>();
+    clocks().DetachUtc(TimePoint::Date(2026, 1, 2));   // amid a run
+    GoOnline();
+    auto isOnIn = [](SimulationOrigin simulation) {
+        GameScene::SetSimulation(simulation);
+        Manager::GetInstance().Step();
+        GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+        return Manager::GetInstance().endOfEventOfferActive;
+    };
+    PassHours(LteServer::GetTimeLeftInHours() - 12.05);
+    EXPECT_FALSE(isOnIn(SimulationOrigin::Event));
+    PassHours(0.1);
+    EXPECT_TRUE(isOnIn(SimulationOrigin::Event));
+    EXPECT_FALSE(isOnIn(SimulationOrigin::MainSimulation));
 }
 
 TEST_F(Offers, LeaveNoTraceWithoutAShop) {

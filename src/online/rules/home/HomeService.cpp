@@ -40,6 +40,7 @@ std::string Folded(std::string_view name) {
 }
 
 [[noreturn]] void RefuseUnknownPlayer() { throw BackendError{AccountNotFound, "User not found"}; }
+[[noreturn]] void RefuseStranger() { throw BackendError{NotAuthenticated, "Not logged in"}; }
 
 }   // namespace
 
@@ -80,8 +81,7 @@ void HomeService::CreateTables() {
 // --- Logging in
 
 const std::string& HomeService::Me() {
-    if (!database->Has("SELECT 1 FROM players WHERE id = ?", caller))
-        throw BackendError{NotAuthenticated, "Not logged in"};
+    if (!database->Has("SELECT 1 FROM players WHERE id = ?", caller)) RefuseStranger();
     return caller;
 }
 
@@ -130,8 +130,10 @@ EmptyResponse HomeService::Serve(const UnlinkStoreAccountRequest&) {
     throw BackendError{InvalidParams, "No such account is linked"};
 }
 
+// A player who is gone already asks again because the answer never reached them.
 EmptyResponse HomeService::Serve(const DeletePlayerRequest&) {
-    database->Run("DELETE FROM players WHERE id = ?", Me());
+    if (caller.empty()) RefuseStranger();
+    database->Run("DELETE FROM players WHERE id = ?", caller);
     return {};
 }
 
