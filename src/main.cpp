@@ -60,6 +60,7 @@ int main(int count, char** values) {
     application().OnEnd.Connect(game::Rooms::Close);
     OpenWindow();
     OpenSoundDevice();
+    OpenControllersWithoutWindow();
     OpenKeyring();
     game::ReportUndefinedItems();
     world().Load(startScene);

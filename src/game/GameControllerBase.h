@@ -32,6 +32,11 @@ public:
     void RememberTreeCamera();
     static void ForgetTreeCameras();   // another game begins, whose trees may have nothing there
 
+    // -- The side panel
+
+    virtual bool MayToggleDashboard() const { return true; }
+    void CycleHUDState();   // out if it is in, in if it is out
+
     // Derived types that override these call them.
     void OnCreate() override;
     void OnStart() override;
@@ -49,7 +54,6 @@ protected:
     virtual bool MayShow(GameViewID) const { return true; }
     // The player asks for a view that isn't there: true if it will come, by SetUpGardens.
     virtual bool WantView(GameViewID) { return false; }
-    virtual bool MayToggleDashboard() const { return true; }
     // In each frame without a panel. Any key that means nothing else taps the empty space below the mouse.
     virtual void HandleTapKeys();
 
@@ -67,7 +71,6 @@ private:
 
     void HandleKeys();
     void GoBack();
-    void ToggleDashboard();
 
     struct ViewRequest {
         GameViewID view;

@@ -28,7 +28,7 @@ void GameControllerBase::HandleKeys() {
     // A presentation that keeps controllers off the world keeps the keys off it, too.
     if (Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels()) return;
     if (input().WasPressed(Key::Escape) && UIManager::bBackButtonActive) GoBack();
-    if (input().WasPressed(Key::Tab) && !UIBasePanel::HasActivePanels()) ToggleDashboard();
+    if (input().WasPressed(Key::Tab) && !UIBasePanel::HasActivePanels()) CycleHUDState();
     if (!UIBasePanel::HasActivePanels()) HandleTapKeys();
 }
 
@@ -51,9 +51,9 @@ void GameControllerBase::GoBack() {
     GameController::ShowExitGame();
 }
 
-void GameControllerBase::ToggleDashboard() {
+void GameControllerBase::CycleHUDState() {
     HudBase* hud = ui().hud.Get();
-    if (!hud || !MayToggleDashboard()) return;
+    if (!hud || (!MayToggleDashboard() && GameController::currentViewID != GameViewID::ASCENSION)) return;
     if (IsPulledOut(*hud)) {
         hud->SetState(HudState::Minimized);
     } else if (hud->GetState() == HudState::Minimized) {

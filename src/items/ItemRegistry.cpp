@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "items/ItemCaches.h"
+#include "items/SyntheticItems.h"
 
 namespace game {
 
@@ -53,6 +54,8 @@ ItemInfo& ItemInfo::FindItem(std::string_view id) {
     static_cast<ItemState&>(*error) = {};
     return *error;
 }
+
+const engine::OrderedMap<std::string, ItemInfo*>& SyntheticItems() { return registry().synthetics; }
 
 ItemInfo& ItemInfo::FindItemIncludingSynthetics(std::string_view id) {
     ItemInfo** synthetic = registry().synthetics.Find(id);

@@ -1,11 +1,11 @@
 #include "engine/canvas/Image.h"
 #include "engine/scene/Scene.h"
+#include "input/navigation/NavigableContainerModule.h"
 #include "presentation/CameraReticule.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
-#include "ui/panels/PanelKeys.h"
 
 using namespace engine;
 
@@ -53,7 +53,7 @@ UIManager& BuildUI(Scene& scene) {
         manager.hudCanvasGroup = AddRect(root, "HUD").object().Add<HudCanvasGroupController>();
         manager.Popups = AddRect(root, "popups").object().Add<UIPopupManager>();
         manager.panelCanvasGroup = AddRect(root, "panels").object().Add<HudCanvasGroupController>();
-        root.Add<PanelKeys>();
+        root.Add<NavigableContainerModule>();
         manager.levelUpVignette = AddOverlay(root, "flash");
         manager.modalBG = AddBlocker(root, "blocker");
         manager.bottomMessageLabel = AddBottomMessage(root);

@@ -3,6 +3,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Reach.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
@@ -264,7 +265,8 @@ void ForEachShown(Call call) {
     visit(world().Persistent());
 }
 
-// Where one would press it: none if nobody sees it.
+}   // namespace
+
 std::optional<Vector2> MiddleOf(const SceneObject& object) {
     CanvasRect* rect = object.Get<CanvasRect>();
     if (rect) return rect->canvas() ? std::optional(rect->ToScreen(rect->Area().Center())) : std::nullopt;
@@ -277,8 +279,6 @@ std::optional<Vector2> MiddleOf(const SceneObject& object) {
     return {};
 }
 
-}   // namespace
-
 // What keeps a player from pressing the middle of an object; nothing if it can be pressed.
 static std::string ObstacleTo(const SceneObject& object, Vector2 middle) {
     if (!Rect{{0, 0}, {screen().width, screen().height}}.Contains(middle)) return "it is off the screen";
@@ -289,13 +289,25 @@ static std::string ObstacleTo(const SceneObject& object, Vector2 middle) {
     return IsInteractable(object) ? "" : "it is disabled";
 }
 
+bool CanBePressed(const SceneObject& object) {
+    std::optional<Vector2> middle = MiddleOf(object);
+    return middle && ObstacleTo(object, *middle).empty();
+}
+
+std::vector<Control*> PressableControls() {
+    std::vector<Control*> controls;
+    ForEachShown([&](const SceneObject& object) {
+        if (auto* control = object.Get<Control>(); control && CanBePressed(object)) controls.push_back(control);
+    });
+    return controls;
+}
+
 // What a player could press now, for whoever guessed a name.
 static std::string PressableNames() {
     std::set<std::string> names;
     ForEachShown([&](const SceneObject& object) {
         if (object.name.empty() || !object.Get<PointerClickHandler>()) return;
-        std::optional<Vector2> middle = MiddleOf(object);
-        if (middle && ObstacleTo(object, *middle).empty()) names.insert(object.name);
+        if (CanBePressed(object)) names.insert(object.name);
     });
     return fmt::format("{}", fmt::join(names, ", "));
 }

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/input/Controllers.h"
 #include "engine/input/Input.h"
 #include "engine/render/FrameDrawer.h"
 #include "engine/render/Gpu.h"
@@ -81,14 +82,6 @@ static Key KeyOf(SDL_Scancode code) {
     return found == keys.end() ? Key::None : found->second;
 }
 
-static ControllerButton ButtonOf(uint8_t button) {
-    using enum ControllerButton;
-    static constexpr ControllerButton BUTTONS[] = {South,         East,  West,      North,      Back,
-                                                   Guide,         Start, LeftStick, RightStick, LeftShoulder,
-                                                   RightShoulder, Up,    Down,      Left,       Right};
-    return button < std::size(BUTTONS) ? BUTTONS[button] : COUNT;
-}
-
 // -- The window
 
 static Window* current = nullptr;
@@ -107,10 +100,11 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     if (options.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) {
         LogError("[Window] There is no display: {}", SDL_GetError());
         return nullptr;
     }
+    ControllerDevices::Open();
     // Where there is no display, a driver that shows nothing steps in by itself; a game that runs unseen helps nobody.
     std::string_view driver = SDL_GetCurrentVideoDriver();
     if (!options.isHidden && (driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER")) {
@@ -154,7 +148,7 @@ Window* Window::Current() { return current; }
 Window::~Window() {
     if (current == this) current = nullptr;
     drawer.reset();
-    for (void* controller : controllers) SDL_GameControllerClose(static_cast<SDL_GameController*>(controller));
+    ControllerDevices::Close();
     if (context) {
         Gpu::Close();
         SDL_GL_DeleteContext(context);
@@ -346,33 +340,7 @@ bool Window::TakeEvents() {
                 input().Add({.kind = kind, .pointer = number, .position = place});
                 break;
             }
-            case SDL_CONTROLLERDEVICEADDED:
-                if (auto* controller = SDL_GameControllerOpen(event.cdevice.which)) {
-                    controllers.push_back(controller);
-                    input().CountController(1);
-                }
-                break;
-            case SDL_CONTROLLERDEVICEREMOVED:
-                if (auto* controller = SDL_GameControllerFromInstanceID(event.cdevice.which)) {
-                    input().CountController(-int(std::erase(controllers, controller)));
-                    SDL_GameControllerClose(controller);
-                }
-                break;
-            case SDL_CONTROLLERBUTTONDOWN:
-            case SDL_CONTROLLERBUTTONUP: {
-                ControllerButton button = ButtonOf(event.cbutton.button);
-                if (button == ControllerButton::COUNT) break;
-                auto kind = event.type == SDL_CONTROLLERBUTTONDOWN ? InputEvent::ButtonDown : InputEvent::ButtonUp;
-                input().Add({.kind = kind, .button = button});
-                break;
-            }
-            case SDL_CONTROLLERAXISMOTION: {
-                if (event.caxis.axis >= uint8_t(ControllerAxis::COUNT)) break;
-                auto axis = ControllerAxis(event.caxis.axis);
-                bool upwards = axis == ControllerAxis::LeftY || axis == ControllerAxis::RightY;
-                input().SetAxis(axis, float(event.caxis.value) / 32767 * (upwards ? -1 : 1));
-                break;
-            }
+            default: ControllerDevices::Take(event);
         }
     }
     return isOpen;

@@ -76,7 +76,6 @@ private:
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
-    std::vector<void*> controllers;
     std::map<int64_t, int> touches;   // the system's numbers of fingers, and ours
     bool lacksGraphicsCard = false, isHidden = false;
     std::optional<std::pair<int, int>> fullScreenSize;

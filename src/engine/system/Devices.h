@@ -8,6 +8,7 @@ namespace engine {
 
 void OpenWindow();        // render/WindowOptions.cpp
 void OpenSoundDevice();   // sound/SoundDevice.cpp
+void OpenControllersWithoutWindow();   // input/Controllers.cpp; a window has them by itself
 void OpenKeyring();       // system/Keyring.cpp
 
 // Writes what the window shows into a PNG, and answers whether that worked. Empty while there is no window.

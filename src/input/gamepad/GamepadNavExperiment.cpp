@@ -1,7 +1,7 @@
 #include "input/gamepad/GamepadNavExperiment.h"
 
-#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "input/rules/GamepadNavUtil.h"
 
 using namespace engine;
 
@@ -25,12 +25,6 @@ SceneLocks& locks() {
 
 Lasting<std::vector<Ref<GamepadNavExperiment::CustomBackgroundTap>>> customBGTaps;
 
-bool WasReleased(ControllerButton button) {
-    return std::ranges::any_of(input().Events(), [&](const InputEvent& event) {
-        return event.kind == InputEvent::ButtonUp && event.button == button;
-    });
-}
-
 }   // namespace
 
 Promise GamepadNavExperiment::AddCameraLock() { return locks().cameraMode.AddLock(); }
@@ -48,6 +42,10 @@ auto GamepadNavExperiment::RegisterCustomBackgroundTap(OnBackgroundTap listener,
     std::erase_if(*customBGTaps, [](auto& each) { return !each; });
     customBGTaps->push_back(*tap);
     return tap;
+}
+
+bool GamepadNavExperiment::HasBackgroundTapListeners() {
+    return std::ranges::any_of(*customBGTaps, [](const auto& tap) { return bool(tap); });
 }
 
 bool GamepadNavExperiment::SendBackgroundTap(const BackgroundTapEvent& event) {
@@ -68,12 +66,8 @@ bool GamepadNavExperiment::TrySelectPan(game::ItemInfo& item) {
     return true;
 }
 
-void GamepadNavExperiment::ForceLateIndexInfo(game::ItemInfo& item) {
-    if (singleton) singleton->TryLateIndex(item);
-}
-
-bool GamepadNavExperiment::CheckOKButtonUp() { return WasReleased(ControllerButton::South); }
-bool GamepadNavExperiment::CheckCancelButtonUp() { return WasReleased(ControllerButton::East); }
+bool GamepadNavExperiment::CheckOKButtonUp() { return GamepadNavUtil::GetJoystickButtonUp(Action::JoyOK); }
+bool GamepadNavExperiment::CheckCancelButtonUp() { return GamepadNavUtil::GetJoystickButtonUp(Action::JoyCancel); }
 
 PresentationHold::PresentationHold(std::function<void()> onPress)
     : camera(GamepadNavExperiment::AddCameraLock()), modal(GamepadNavExperiment::CreateModalLock()) {

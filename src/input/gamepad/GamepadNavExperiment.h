@@ -9,8 +9,8 @@ class ItemInfo;
 
 namespace Tarn::Quill::Gamepad {
 
-// The driver of controller navigation. Its static part is what sequences and panels tell it, and is safe and cheap in
-// a scene without a driver.
+// The driver of controller navigation, as sequences and panels know it; GamepadDriver does the work. All of this is safe
+// and cheap without one.
 class GamepadNavExperiment : public engine::Component {
 public:
     static GamepadNavExperiment* GetSingleton() { return singleton.Get(); }
@@ -38,13 +38,12 @@ public:
     };
     [[nodiscard]] static std::unique_ptr<CustomBackgroundTap> RegisterCustomBackgroundTap(OnBackgroundTap listener,
                                                                                           bool consumesAll);
-    // The driver tells the listeners in every frame. False if there are none: the tap is then the world's.
+    static bool HasBackgroundTapListeners();
+    // The driver tells the listeners in every frame. False if there are none.
     static bool SendBackgroundTap(const BackgroundTapEvent& event);
 
     // Hands an item to the controller's selection in the tree. False without a driver: the caller goes there itself.
     static bool TrySelectPan(game::ItemInfo& item);
-    // The item was made after the tree was built.
-    static void ForceLateIndexInfo(game::ItemInfo& item);
 
     // Whether the button was let go in this frame.
     static bool CheckOKButtonUp();
@@ -54,7 +53,6 @@ public:
 
 protected:
     virtual void SetActiveInfo(game::ItemInfo& item) = 0;
-    virtual void TryLateIndex(game::ItemInfo&) {}
 
 private:
     inline static engine::Ref<GamepadNavExperiment> singleton;

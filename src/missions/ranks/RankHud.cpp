@@ -165,6 +165,8 @@ void UIRank::RefreshView(MissionController& controller) {
                                                                   : "rank_up"));
 }
 
+bool UIRank::TryPress() { return button->IsActive() && button->TryPressButton(); }
+
 void UIRank::OnPressed() {
     if (face == Face::RankUp) OnRankUpWanted.Raise();
     else if (GameScene::IsBeyond()) ShowMaxRankBeyondMessage();

@@ -37,6 +37,7 @@ public:
     static UIRank& AddTo(engine::SceneObject& parent);
     void RefreshView(MissionController& controller);
     static void ShowMaxRankBeyondMessage();
+    bool TryPress();   // its button, if that is shown
 
     // The simulations themselves ask the player, and end the rank.
     inline static engine::Event<> OnRankUpWanted, OnPrestigeWanted;

@@ -7,7 +7,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/text/TextRenderer.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "online/contests/TreeGuests.h"
@@ -53,7 +52,6 @@ SceneObject& AddContestStar(SceneObject& tree, Ref<ItemInfo> item, const std::st
         if (!pointer) GameViewTechTree::SetCurrentInfo(navInfo.Get());
         if (item) ViewContestDetails(*item, url);
     });
-    Tarn::Quill::Gamepad::GamepadNavExperiment::ForceLateIndexInfo(*navInfo);
     return star;
 }
 

@@ -103,10 +103,9 @@ bool ListStore::Entry::TryTriggerItem(int verb, bool byGamepad) {
     return row && row->TryTriggerItem(verb, byGamepad);
 }
 
-int ListStore::Entry::GetTriggerMask() const {
-    UIItem* row = item ? store.GetItem(item->type) : nullptr;
-    return row ? row->GetTriggerMask() : Trigger::TAPS;
-}
+UIItem* ListStore::Entry::Row() const { return item ? store.GetItem(item->type) : nullptr; }
+
+int ListStore::Entry::GetTriggerMask() const { return Row() ? Row()->GetTriggerMask() : Trigger::TAPS; }
 
 Tarn::Quill::NavNodes ListStore::GetNavFilteredItems() {
     Tarn::Quill::NavNodes nodes;

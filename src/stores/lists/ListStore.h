@@ -20,6 +20,7 @@ public:
     public:
         Entry(ListStore& store, ItemInfo& item);
         UIItem* Show() const;   // see ScrollTo
+        UIItem* Row() const;    // null while it is out of view
 
         bool TryTriggerItem(int verb, bool byGamepad) override;
         int GetTriggerMask() const override;

@@ -105,6 +105,17 @@ void ViewportNavUI::OnFixedStep() {
     }
 }
 
+std::vector<GameViewID> ViewportNavUI::OpenPlaces() const {
+    std::vector<GameViewID> places;
+    for (const Destination& place : DESTINATIONS) {
+        if (place.view != GameViewID::ASCENSION && IsOffered(place)) places.push_back(place.view);
+    }
+    for (const GardenBtn* garden : object().GetAllInChildren<GardenBtn>()) {
+        if (garden->State() == GardenBtn::PreviewState::Unlocked) places.push_back(garden->viewID());
+    }
+    return places;
+}
+
 void ViewportNavUI::GoTo(GameViewID view) {
     if (AscensionUI::TutorialNavigationLocked) return;
     GameController::CancelPendingViewLoad();

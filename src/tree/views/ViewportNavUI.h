@@ -14,11 +14,14 @@ class UIToggleButton;
 // leads to what could be bought next.
 class ViewportNavUI final : public engine::Component {
 public:
+    // The earth, the tree and the gardens that can be entered, in the order of their buttons.
+    std::vector<GameViewID> OpenPlaces() const;
+    void GoTo(GameViewID view);
+
     void OnCreate() override;
     void OnFixedStep() override;
 
 private:
-    void GoTo(GameViewID view);
     void Refresh();
 
     struct Way {

@@ -178,6 +178,9 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
     buttons.push_back(button);
 
     bool isDismiss = request.color == Look::DISMISS;
+    // One that only closes is the surest. A lone one that destroys nothing is the only way on, and so the way out.
+    bool isOnlyWay = param.buttonParams.size() == 1 && request.color != Look::BAD && request.adType == AdType::NONE;
+    if ((isDismiss && (!decliningButton || !request.onButtonDown)) || isOnlyWay) decliningButton = button;
     Color tint = param.lightMode && isDismiss ? LIGHT_DISMISS : request.color;
     if (tint != CLEAR) button.SetTint(tint);
     if (Label* label = button.object().GetInChildren<Label>(Inactive::Include)) {

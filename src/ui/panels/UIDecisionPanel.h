@@ -20,6 +20,7 @@ public:
     engine::Ref<engine::SceneObject> horizontalButtonContainer, verticalButtonContainer;
     engine::Ref<UIButtonBase> closeButton;
     std::vector<engine::Ref<UIButtonBase>> buttons;   // in the order of the request
+    engine::Ref<UIButtonBase> decliningButton;        // the one that says no, if one does
 
     void Init(const UIDecisionPanelParams& param);   // once, right after it was made
 

@@ -8,7 +8,7 @@
 #include "support/Stage.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
-#include "ui/panels/PanelKeys.h"
+#include "input/navigation/NavigableContainerModule.h"
 #include "ui/settings/Credits.h"
 #include "ui/settings/UIPauseMenu.h"
 #include "ui/settings/UIQualitySettings.h"
@@ -118,8 +118,8 @@ TEST_F(Settings, TakeEffectAtOnceAndStay) {
 
 TEST_F(Settings, CanBeSetWithTheKeysAlone) {
     auto focused = [&] {
-        const Control* control = root.Get<PanelKeys>()->Focused();
-        return control ? control->object().name : "";
+        const SceneObject* focused = root.Get<NavigableContainerModule>()->Focused();
+        return focused ? focused->name : "";
     };
     Pass(0.6);
     Hit(Key::Down);

@@ -1,0 +1,179 @@
+#include "input/gamepad/GamepadDriver.h"
+
+#include "core/Room.h"
+#include "engine/base/Clocks.h"
+#include "engine/canvas/Reach.h"
+#include "engine/render/Screen.h"
+#include "game/GameControllerBase.h"
+#include "input/gamepad/GamepadUIManager.h"
+#include "input/navigation/NavigableContainerModule.h"
+#include "input/rules/GamepadNavUtil.h"
+#include "story/photo/PhotoManager.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/views/GameViewAscension.h"
+#include "ui/UIManager.h"
+#include "ui/cards/UITooltipToggle.h"
+#include "ui/hud/Hud.h"
+#include "ui/hud/HudDragHandles.h"
+#include "ui/kit/UIButtonBase.h"
+#include "ui/settings/UIPauseMenu.h"
+
+using namespace engine;
+using namespace game;
+
+namespace Tarn::Quill::Gamepad {
+
+using namespace GamepadNavUtil;
+
+namespace {
+
+bool IsHudVisible() {
+    return ui().hud && ui().hud->GetState() != HudState::Unloaded && ui().hudCanvasGroup->CanInteract();
+}
+
+bool IsSidePanelShowing() { return ui().hud->GetState() > HudState::Minimized; }
+
+void AddToHud(Hud& hud) { GamepadUIManager::AddLegend(*hud.left); }
+
+const RegisterRoom room("gamepad",
+                        {.open = [](const Mortal&) { world().Persistent().Add("| Gamepad |").Add<GamepadDriver>(); },
+                         .addToHud = AddToHud});
+
+}   // namespace
+
+NavigableContainerModule& GamepadDriver::Focus() { return *ui().Get<NavigableContainerModule>(); }
+
+void GamepadDriver::SetActiveInfo(ItemInfo& item) {
+    TreeNavModule::ForceTreeView();
+    treeNav.SetActive(item);
+}
+
+void GamepadDriver::OnFrame() {
+    Taker now = FindTaker();
+    const Mortal* panel = UIBasePanel::ActivePanel();
+    bool isAnother = std::exchange(taker, now) != now;
+    if (std::exchange(takingPanel, panel) != panel || isAnother) {
+        // The press with which a player picks the controller up is meant for what is there.
+        if (!std::exchange(wasIdle, false) || now == Taker::Nobody) pad().Forget();
+        if (std::exchange(isPressingCover, false)) pointers().Lose(LEFT_BUTTON);
+    }
+    wasIdle = !IsGamepadActive();
+    wantsHudButtons &= taker == Taker::HudButtons;
+
+    switch (taker) {
+        case Taker::Nobody: break;
+        case Taker::Panel:
+            if (UIBasePanel::ActivePanel()->Get<UIPauseMenu>() && GetJoystickButtonUp(Action::StartButton))
+                UIPauseMenu::ClosePauseMenu();
+            break;   // all else is the focus's
+        case Taker::NewLife:
+            if (auto* button = UINewLifeController::newLifeInstance->object().GetInChildren<UIButtonBase>())
+                GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, &button->object());
+            if (GetJoystickButtonUp(Action::JoyOK)) UINewLifeController::newLifeInstance->TryClickOK();
+            break;
+        case Taker::Listener:
+            SendBackgroundTap({GetJoystickButtonDown(Action::ClickBackground), GetJoystickButtonDown(Action::JoyOK)});
+            wantsHudButtons = GetJoystickButtonUp(Action::NavUp);
+            break;
+        case Taker::Cover: return ServeCover();
+        case Taker::Photo: return ServePhoto();
+        case Taker::HudButtons: return ServeHudButtons();
+        case Taker::World: return ServeWorld();
+    }
+}
+
+// -- Who takes the buttons
+
+GamepadDriver::Taker GamepadDriver::FindTaker() {
+    if (!IsGamepadActive() || !GameController::UI) return Taker::Nobody;
+    if (!ui().object().FindChild("button hints")) GamepadUIManager::AddHints(ui().object());
+    if (UIBasePanel::ActivePanel()) return Taker::Panel;
+    if (UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->IsActive()) return Taker::NewLife;
+    if (wantsHudButtons) return Taker::HudButtons;
+    if (HasBackgroundTapListeners()) return Taker::Listener;
+    if (PhotoManager::IsLoaded()) return Taker::Photo;
+    if (IsWorldCovered()) return Taker::Cover;
+    return GameController::CurrentView() && UIManager::IsInputEnabled ? Taker::World : Taker::Nobody;
+}
+
+// An intro, a cutscene or a tutorial lies over the world: the mouse can't reach it, so the controller mustn't either.
+bool GamepadDriver::IsWorldCovered() {
+    if (clocks().RealTime() < nextLook && !pad().HasChanged()) return isCovered;
+    nextLook = clocks().RealTime() + 0.25;
+    PointerHit hit = pointers().Pick(screen().Center());
+    isCovered = hit.isOnCanvas && !(ui().hud && hit.object->IsChildOf(ui().hud->object())) &&
+                RectOf(*hit.object).AreaOnScreen().Width() > 0.6f * float(screen().width);
+    coverHasButtons = true;   // until the focus finds none
+    return isCovered;
+}
+
+// With buttons, those are pressed; without, the cover itself, for as long as the player holds on.
+void GamepadDriver::ServeCover() {
+    if (!isPressingCover && coverHasButtons && (coverHasButtons = Focus().SteerOnScreen())) return;
+    auto either = [](bool (*is)(Action)) { return is(Action::JoyOK) || is(Action::ClickBackground); };
+    if (either(GetJoystickButtonDown) && !std::exchange(isPressingCover, true))
+        pointers().Press(LEFT_BUTTON, screen().Center());
+    if (either(GetJoystickButtonHeld) || !std::exchange(isPressingCover, false)) return;
+    pointers().Release(LEFT_BUTTON, screen().Center());
+    pointers().Lose(LEFT_BUTTON);
+}
+
+void GamepadDriver::ServePhoto() {
+    PhotoManager& photos = *PhotoManager::instance;
+    if (!PhotoManager::ShowsPhoto()) WorldModules::GardenSpinModule(*GameController::CurrentView(), false, false);
+    wantsHudButtons = GetJoystickButtonUp(Action::NavUp);
+    if (IsCameraLocked()) return;
+    if (GetJoystickButtonUp(Action::CameraMode) && !PhotoManager::ShowsPhoto()) photos.OnTakePhotoPressed();
+    else if (GetJoystickButtonUp(Action::JoyOK) || GetJoystickButtonUp(Action::JoyCancel)) photos.Unload();
+}
+
+// Until cancel, or until one of them has been pressed.
+void GamepadDriver::ServeHudButtons() {
+    wantsHudButtons =
+        Focus().SteerOnScreen() && !GetJoystickButtonUp(Action::JoyCancel) && !GetJoystickButtonUp(Action::JoyOK);
+}
+
+// -- The world, with the HUD around it
+
+void GamepadDriver::ServeWorld() {
+    Ref<GameView> view = GameController::CurrentView();
+    bool isTree = TreeNavModule::IsTreeTypeView(view.Get());
+    if (isTree) TreeNavModule::TreeZoomModule(*view);
+    if (IsModalLocked()) return;
+
+    bool isSidePanelOpen = IsHudVisible() && ServeHud(*view);
+    // What the HUD has opened or loaded has its turn in the next frame.
+    if (!view || view != GameController::CurrentView() || UIBasePanel::ActivePanel()) return;
+    if (!ui().hud || ui().hud->GetState() != HudState::Maximized)
+        modules.BackgroundTapModule(isTree ? treeNav.GetActive() : nullptr, IsHudVisible(), !isTree && !isSidePanelOpen);
+    if (!isTree) return WorldModules::GardenSpinModule(*view, isSidePanelOpen, IsHudVisible() && !isSidePanelOpen);
+    treeNav.RefreshModule(*view);
+    if (!isSidePanelOpen) treeNav.Tree_PerformInput(*view);
+}
+
+bool GamepadDriver::ServeHud(GameView& view) {
+    GameControllerBase& controller = *GameController::instance();
+    auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    bool isOpen = IsSidePanelShowing(), isInEngine = view.viewID == GameViewID::ASCENSION;
+    if (isInEngine || controller.MayToggleDashboard()) {
+        auto* handle = ui().hud->object().GetInChildren<SlideDragHandleLandscape>();
+        GamepadUIManager::Show(GamepadWidgetId::WidgetSidebarEdge, handle ? &handle->object() : &ui().hud->tabs->object());
+    }
+    if (GetJoystickButtonUp(Action::ToggleSidePanel) || (isOpen && GetJoystickButtonUp(Action::JoyCancel))) {
+        controller.CycleHUDState();
+    } else if (isOpen) {
+        Focus().SidePanelInteractionModule();
+    } else {
+        GamepadUIManager::Show(GamepadWidgetId::WidgetHudButtons);
+        wantsHudButtons = GetJoystickButtonUp(Action::NavUp);
+        if (isInEngine && GetJoystickButtonUp(Action::JoyCancel)) GameViewAscension::Close();
+    }
+    if (GetJoystickButtonUp(Action::StartButton)) ui().ShowOptions();
+    if (GetJoystickButtonUp(Action::CameraMode) && UIBtnPhotoShareOpen::IsAnyCameraButtonVisible() && !IsCameraLocked())
+        UIBtnPhotoShareOpen::ClickCameraButton();
+    if (hud && GetJoystickButtonUp(Action::ToggleInfoPanel)) (isInEngine ? hud->engineTooltips : hud->Tooltips)->Toggle();
+    WorldModules::CycleGardensModule();
+    return isOpen;
+}
+
+}   // namespace Tarn::Quill::Gamepad

@@ -1,0 +1,135 @@
+#include "input/gamepad/GamepadUIManager.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/base/EnumNames.h"
+#include "engine/canvas/Reach.h"
+#include "input/rules/GamepadNavUtil.h"
+#include "presentation/CameraHandler.h"
+#include "core/GameController.h"
+#include "engine/render/Camera.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+using namespace game;
+
+namespace Tarn::Quill::Gamepad {
+
+namespace {
+
+using enum GamepadWidgetId;
+
+constexpr float SIZE = 28;
+
+Lasting<std::array<GamepadUIManager::WidgetInfo, size_t(GamepadWidgetId::COUNT)>> widgets;
+
+// One picture for each button of the action.
+void AddPictures(SceneObject& row, Action action) {
+    const GamepadConfig& config = GamepadConfig::Get();
+    for (PadButton button : config.ButtonsOf(action)) GamepadUIManager::AddPicture(row, config.SpriteOf(button));
+}
+
+// It stands above what it hides, so that it can show that again.
+class GamepadImageWidget final : public Component {
+public:
+    GamepadWidgetId widget = WidgetDialogOK;
+    int whichIndex = 0;
+    Ref<SceneObject> drawing;
+
+    void OnAfterFrame() override {
+        const GamepadUIManager::WidgetInfo& info = GamepadUIManager::GetWidget(widget);
+        bool isShown = info.Visible() && (info.mask >> whichIndex & 1);
+        drawing->SetActive(isShown && (!info.tracked || Place(info)));
+    }
+
+private:
+    // On a corner, where no word stands; beside a tile, one below the other.
+    bool Place(const GamepadUIManager::WidgetInfo& info) {
+        constexpr Vector3 BESIDE_TILE{-1.9f, 1.3f, 0};
+        Vector2 place;
+        if (const auto* rect = info.tracked->Get<CanvasRect>()) {
+            if (!rect->canvas()) return false;
+            Rect area = rect->AreaOnScreen();
+            place = widget == WidgetSidebarEdge ? area.Center() : Vector2(area.min.x, area.max.y);
+        } else {
+            if (!GameController::camHandler) return false;
+            place = GameController::camHandler->cam().WorldToScreen(info.tracked->WorldPosition() + BESIDE_TILE);
+        }
+        float above = float(std::popcount(unsigned(info.mask) & ((1u << whichIndex) - 1)));
+        Vector2 offset = widget == WidgetSidebarEdge ? Vector2(0, 1.6f * SIZE) : Vector2(0, -above * (SIZE + 2));
+        RectOf(*drawing).SetAnchoredPosition(RectOf(object()).ToLocal(place) + offset);
+        return true;
+    }
+};
+
+void AddWidget(SceneObject& holder, SceneObject& drawing, GamepadWidgetId id, int index) {
+    drawing.SetActive(false);
+    holder.Add<GamepadImageWidget>([&](GamepadImageWidget& widget) {
+        widget.widget = id;
+        widget.whichIndex = index;
+        widget.drawing = drawing;
+    });
+}
+
+}   // namespace
+
+// The frame's hints are placed after all who ask for them have had their turn.
+bool GamepadUIManager::WidgetInfo::Visible() const {
+    return shownInFrame == clocks().FrameCount() && GamepadNavUtil::IsGamepadActive();
+}
+
+const GamepadUIManager::WidgetInfo& GamepadUIManager::GetWidget(GamepadWidgetId id) { return (*widgets)[size_t(id)]; }
+
+std::span<const Action> GamepadUIManager::ActionsOf(GamepadWidgetId id) {
+    using enum Action;
+    static const std::vector<Action> ACTIONS[] = {
+        {ToggleSidePanel},
+        {ClickBackground},
+        {JoyOK},
+        {JoyCancel},
+        {TILE_ACTIONS.begin(), TILE_ACTIONS.end() - 1},
+        {CycleGardens, ReverseCycleGardens},
+        {NavUp},
+    };
+    return ACTIONS[size_t(id)];
+}
+
+void GamepadUIManager::Show(GamepadWidgetId id) { (*widgets)[size_t(id)].shownInFrame = clocks().FrameCount(); }
+
+void GamepadUIManager::Show(GamepadWidgetId id, SceneObject* tracked, int mask) {
+    if (tracked) (*widgets)[size_t(id)] = {clocks().FrameCount(), tracked, mask};
+}
+
+SceneObject& GamepadUIManager::AddPicture(SceneObject& parent, const std::string& sprite) {
+    SceneObject& disc = AddRect(parent, "button picture").SetAnchors(CENTER).SetSizeDelta({SIZE, SIZE}).object();
+    disc.Add<LayoutElement>().SetPreferred({SIZE, SIZE}).SetMin({SIZE, SIZE});
+    Image& face = disc.Add<Image>();
+    face.SetStyle({.top = Look::NIGHT, .bottom = Look::NIGHT, .radius = SIZE / 2, .border = Look::NOTE.WithAlpha(0.6f)});
+    face.takesPointer = false;
+    Look::AddIcon(disc, FindSprite(sprite), SIZE - 6, Look::LIFE).takesPointer = false;
+    return disc;
+}
+
+void GamepadUIManager::AddHints(SceneObject& root) {
+    SceneObject& layer = AddRect(root, "button hints").object();
+    for (GamepadWidgetId id : {WidgetSidebarEdge, WigetTileActions, WidgetDialogCancel, WidgetDialogOK}) {
+        int index = 0;
+        for (Action action : ActionsOf(id)) {
+            SceneObject& hint = AddRect(layer, fmt::format("hint {}", NameOf(action))).SetAnchors(CENTER).object();
+            AddPictures(hint, action);
+            AddWidget(layer, hint, id, index++);
+        }
+    }
+}
+
+void GamepadUIManager::AddLegend(SceneObject& column) {
+    for (auto [id, term] : {std::pair{WidgetBackgroundTap, "gamepad_tap"},
+                            {WidgetCycleGardens, "gamepad_places"},
+                            {WidgetHudButtons, "gamepad_buttons"}}) {
+        SceneObject& row = Look::AddRow(column, fmt::format("hint {}", NameOf(ActionsOf(id)[0])), 6);
+        for (Action action : ActionsOf(id)) AddPictures(row, action);
+        Look::AddNote(row, term);
+        AddWidget(column, row, id, 0);
+    }
+}
+
+}   // namespace Tarn::Quill::Gamepad

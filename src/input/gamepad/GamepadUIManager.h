@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "input/rules/GamepadConfig.h"
+
+namespace Tarn::Quill::Gamepad {
+
+enum class GamepadWidgetId {
+    WidgetSidebarEdge,
+    WidgetBackgroundTap,
+    WidgetDialogOK,
+    WidgetDialogCancel,
+    WigetTileActions,
+    WidgetCycleGardens,
+    WidgetHudButtons,
+    COUNT
+};
+
+// The small pictures that say which button does what. Whoever has a use for a button says so in every frame; a hint
+// that nobody asks for is gone, and so are all while the controller wasn't used last.
+class GamepadUIManager {
+public:
+    struct WidgetInfo {
+        int64_t shownInFrame = -1;
+        engine::Ref<engine::SceneObject> tracked;   // on a canvas, or in the world
+        int mask = -1;                              // a bit for each of its actions
+
+        bool Visible() const;
+    };
+    static const WidgetInfo& GetWidget(GamepadWidgetId id);
+    static std::span<const Action> ActionsOf(GamepadWidgetId id);
+
+    static void Show(GamepadWidgetId id);                                               // one of the legend
+    static void Show(GamepadWidgetId id, engine::SceneObject* tracked, int mask = -1);   // at this; not without it
+
+    // The hints that stand at something, above all else of a UI.
+    static void AddHints(engine::SceneObject& root);
+    // Those that belong nowhere, each with a word, as rows of a column.
+    static void AddLegend(engine::SceneObject& column);
+    // A dark disc with a picture of a button, or of any element of a controller.
+    static engine::SceneObject& AddPicture(engine::SceneObject& parent, const std::string& sprite);
+};
+
+}   // namespace Tarn::Quill::Gamepad

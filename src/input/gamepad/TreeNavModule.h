@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "input/rules/TreeGraph.h"
+
+namespace game {
+class GameView;
+class ItemInfo;
+}   // namespace game
+
+namespace Tarn::Quill::Gamepad {
+
+// The controller's selection in the tree that is shown. It is the same as the mouse's: the item whose card is open.
+class TreeNavModule {
+public:
+    static bool IsTreeTypeView(const game::GameView* view);
+    // Goes to the tree of the place that the player is in: the engine's, or the simulation's.
+    static void ForceTreeView();
+
+    // All that has a node in a view, and the graph of the same in the same order.
+    struct Index {
+        std::vector<game::ItemInfo*> items;
+        TreeGraph graph;
+    };
+    static Index IndexOf(const game::GameView& view);
+
+    // For each frame in which a tree is shown. The first follows what others select, and finds a node if none is.
+    void RefreshModule(game::GameView& view);
+    static void TreeZoomModule(game::GameView& view);
+    void Tree_PerformInput(game::GameView& view);
+
+    void SetActive(game::ItemInfo& item);   // in the view that is shown; the camera goes there
+    game::ItemInfo* GetActive() const { return active.Get(); }
+
+private:
+    engine::Ref<game::ItemInfo> active;
+    double cooldown = 0;   // until a stick that is held moves again
+};
+
+}   // namespace Tarn::Quill::Gamepad

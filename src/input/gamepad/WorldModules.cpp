@@ -1,0 +1,105 @@
+#include "input/gamepad/WorldModules.h"
+
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/base/Clocks.h"
+#include "input/gamepad/GamepadUIManager.h"
+#include "input/gamepad/TreeNavModule.h"
+#include "input/rules/GamepadNavUtil.h"
+#include "missions/ranks/RankHud.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "tree/views/GameView.h"
+#include "tree/views/TapEmptySpace.h"
+#include "tree/views/ViewportNavUI.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+
+using namespace engine;
+using namespace game;
+
+namespace Tarn::Quill::Gamepad {
+
+using namespace GamepadNavUtil;
+
+// -- Taps
+
+void WorldModules::BackgroundTapModule(const ItemInfo* selectedTile, bool isHudVisible, bool takesAlternate) {
+    GamepadUIManager::Show(GamepadWidgetId::WidgetBackgroundTap);
+    bool isAmongDinosaurs = GameScene::Simulation() == SimulationOrigin::Dinosaurs;
+    if (isAmongDinosaurs && isHudVisible && GetJoystickButtonUp(Action::ClickBackground) && TryFinishDinosaurMission())
+        return;
+    auto either = [&](bool (*is)(Action)) {
+        return is(Action::ClickBackground) || (takesAlternate && is(Action::GardenBGTapAlt));
+    };
+    if (!tapRepeat.Step(clocks().RealDeltaTime(), either(GetJoystickButtonDown), either(GetJoystickButtonHeld))) return;
+
+    std::optional<ForceTapParams> forced;
+    for (const auto& tap : GamepadConfig::Get().tapOverrides) {
+        if (selectedTile && selectedTile->type == tap.id) forced = {tap.type, tap.scale};
+    }
+    GCTapBG(screen().Center(), forced);
+}
+
+bool WorldModules::TryFinishDinosaurMission() {
+    if (clocks().Time() < geodeReadyAt) return false;
+    for (UIMission* row : ui().object().GetAllInChildren<UIMission>()) {
+        if (!row->IsMissionCompletable()) continue;
+        geodeReadyAt = clocks().Time() + 0.5;
+        row->CollectLootBox();
+        return true;
+    }
+    auto* rank = ui().object().GetInChildren<UIRank>();
+    return rank && rank->TryPress();
+}
+
+// -- Gardens
+
+static void GardenModule_SelectionLogic(GameView& view) {
+    int step = int(GetJoystickButtonUp(Action::NextGardenDino)) - int(GetJoystickButtonUp(Action::PrevGardenDino));
+    if (step == 0) {
+        if (GetJoystickButtonUp(Action::GardenDinoCancel) && GardenObject::HasSelected()) DoCancelSelectionHelper();
+        return;
+    }
+    std::vector<GardenObject*> all = view.object().GetAllInChildren<GardenObject>();
+    std::erase_if(all, [](GardenObject* life) { return !life->allowSelect; });
+    if (all.empty()) return;
+    auto count = std::ssize(all), current = (std::ranges::find(all, GardenObject::selected.Get()) - all.begin()) % count;
+    GardenObject& next = *all[size_t((count + current + step) % count)];
+    next.Select();
+    next.CamHandlerTarget().ApplyCamSettings();
+}
+
+void WorldModules::GardenSpinModule(GameView& view, bool isSidePanelOpen, bool selects) {
+    constexpr float customGardenZoomRate = 1.875f, customGardenSpinRate = 0.2f;
+    if (GameView::disableCamMovement) return;
+    auto beyondRest = [](float axis) { return std::abs(axis) < 0.1f ? 0 : axis; };
+    auto seconds = float(clocks().RealDeltaTime());
+    view.SetTargetZoom(-customGardenZoomRate * beyondRest(GetRightStick().y) * seconds);
+
+    Vector2 turn(beyondRest(GetRightStick().x), isSidePanelOpen ? 0 : beyondRest(GetJoystickInput().y));
+    bool spins = view.camMovement == GameView::CamMovement::Spin || view.camMovement == GameView::CamMovement::TempSpinWorld;
+    if (spins && turn != Vector2(0)) {
+        GameController::camHandler->DoDragStart();
+        view.SpinCamera(-turn * customGardenSpinRate * 180.f * seconds);
+    }
+    if (selects && GardenObject::allowSelectGlobal) GardenModule_SelectionLogic(view);
+}
+
+void WorldModules::CycleGardensModule() {
+    GamepadUIManager::Show(GamepadWidgetId::WidgetCycleGardens);
+    bool toTree = GetJoystickButtonUp(Action::SwitchToZorivezivTree);
+    int step = GetJoystickButtonUp(Action::CycleGardens) ? -1 : int(GetJoystickButtonUp(Action::ReverseCycleGardens));
+    auto* places = toTree || step != 0 ? ui().object().GetInChildren<ViewportNavUI>() : nullptr;
+    if (!places) return;
+    std::vector<GameViewID> cycle = places->OpenPlaces();
+    std::optional<GameViewID> next = NextInCycle(cycle, GameController::currentViewID, step);
+    if (toTree) {
+        pad().Forget();   // letting the other shoulder go means nothing
+        next = std::ranges::count(cycle, GameViewID::TREE) ? std::optional(GameViewID::TREE) : std::nullopt;
+    }
+    if (next && next != *GameController::currentViewID) places->GoTo(*next);
+}
+
+}   // namespace Tarn::Quill::Gamepad

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Image.h"
+#include "input/rules/GamepadRules.h"
+
+namespace game {
+
+class DashboardPanel;
+class UIBasePanel;
+
+// The way through panels without a mouse: arrows, Tab or a controller's cross go from one thing to the next; Enter,
+// Space or the lower button presses it. One ring of light shows where the focus is, and is gone as soon as the mouse
+// moves. It stands on the root of the UI and serves the newest panel by itself. While none is open, the controller's
+// driver may lend it, frame by frame, to the side panel or to whatever can be pressed.
+class NavigableContainerModule final : public engine::Component {
+public:
+    void OnFrame() override;
+
+    engine::SceneObject* Focused() const { return focused.Get(); }
+
+    // The open tab: through its rows, and over its sides to the tabs beside it.
+    void SidePanelInteractionModule();
+    // All buttons that a pointer could press now. False if there are none.
+    bool SteerOnScreen();
+
+private:
+    using Way = Tarn::Quill::Gamepad::DirectionRepeat::Way;
+    using Targets = std::function<std::vector<engine::Control*>()>;
+
+    void SteerPanel(UIBasePanel& panel);
+    void AnswerWithController(UIBasePanel& panel, const Targets& targets);
+    void SteerStore(DashboardPanel& store);
+    void ChangeTab(int direction);
+    void Lend(const engine::Mortal& to);
+
+    std::optional<Way> ControllerWay();
+    // To the nearest one in this direction; a slider moves itself first. False where there is none.
+    bool Move(const Targets& targets, Way way, engine::Control* first = nullptr);
+    void Step(const Targets& targets, int by, engine::Control* first = nullptr);   // in reading order
+    void Focus(engine::SceneObject* object);
+    engine::Control* FocusedControl() const { return focused ? focused->Get<engine::Control>() : nullptr; }
+
+    // A press counts when it ends on what it began on.
+    void Hold(engine::Control* control);
+    void Release();
+    void LetGo();   // without pressing it
+    void PressWithController();
+
+    engine::Ref<const engine::Mortal> user;   // whom the focus serves
+    bool isLent = false;
+    engine::Ref<engine::SceneObject> focused;
+    engine::Ref<engine::Control> held;
+    engine::Ref<engine::Image> ring;
+    engine::Ref<DashboardPanel> openTab;
+    Tarn::Quill::Gamepad::DirectionRepeat repeat;
+};
+
+}   // namespace game

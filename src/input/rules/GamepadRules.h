@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/GameViewID.h"
+
+namespace Tarn::Quill::Gamepad {
+
+// When a held button taps: at once, then quickly a few times, and from then on every 0.4 s.
+class TapRepeat {
+public:
+    // For every frame. Answers whether it taps now.
+    bool Step(double seconds, bool wasPressed, bool isHeld);
+
+private:
+    double GetTapDelay() const;
+
+    double timeSinceLastTapDown = INFINITY, tapCooldown = 0;
+};
+
+// The place before or after this one; from outside the cycle, as from its last. None if it is empty.
+std::optional<game::GameViewID> NextInCycle(std::span<const game::GameViewID> cycle, game::GameViewID current, int step);
+
+// A held direction counts again after 0.4 s, and then every 0.12 s, as on a keyboard.
+class DirectionRepeat {
+public:
+    struct Way {
+        int x = 0, y = 0;   // y upwards
+        bool operator==(const Way&) const = default;
+    };
+    std::optional<Way> Step(double seconds, Way held);
+
+private:
+    Way last;
+    double untilRepeat = 0;
+};
+
+}   // namespace Tarn::Quill::Gamepad

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+
+namespace Tarn::Quill::Gamepad {
+
+// The ways that a stick can take through a tree: along its lines, and from each node to those near it. Only the links
+// of the node that is asked about are worked out, so a graph is cheap enough to be made for one move.
+class TreeGraph {
+public:
+    static constexpr float NEAR = 25;             // units
+    static constexpr float maxDotError = 0.8f;    // how well the stick must point at a neighbour: some 37 degrees
+    static constexpr float MIN_STICK = 0.2f;
+
+    struct Node {
+        engine::Vector2 position;
+        bool isUnlocked = true;
+        std::vector<int> lines{};   // to other nodes, whichever requires which
+    };
+    std::vector<Node> nodes;
+    void AddLine(int first, int second);
+
+    // Those that can be entered from here, the ends of its lines first. An unlocked neighbour hides the further ones
+    // within 16 degrees of it.
+    std::vector<int> Neighbours(int from) const;
+    std::optional<int> Choose(int from, engine::Vector2 stick) const;
+
+private:
+    std::vector<int> Near(int from) const;   // the nearest first
+    std::optional<int> Nearest(int from) const;
+    bool IsLone(int node) const;
+    engine::Vector2 Way(int from, int to) const;   // of length 1
+    float Distance(int from, int to) const;
+};
+
+// Seconds that the camera takes to a node so far away.
+float PanDuration(float distance);
+
+}   // namespace Tarn::Quill::Gamepad
