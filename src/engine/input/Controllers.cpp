@@ -129,9 +129,8 @@ double Pad::HeldFor(PadButton button) const {
 }
 
 void Pad::Forget() {
-    forgotten = down;
-    pressed.reset();
-    released.reset();
+    forgotten = down & ~pressed;
+    released &= pressed;
 }
 
 }   // namespace engine

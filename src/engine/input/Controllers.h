@@ -34,7 +34,7 @@ public:
     // A controller is there, and was used later than mouse, touches and keys.
     bool WasUsedLast() const { return wasUsedLast; }
 
-    // What is down counts as up until it is pressed anew, and isn't released either: it was meant for somebody else.
+    // What went down before this frame counts as up, and isn't released either: it was meant for somebody else.
     void Forget();
 
 private:

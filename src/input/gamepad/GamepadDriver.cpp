@@ -53,11 +53,9 @@ void GamepadDriver::OnFrame() {
     const Mortal* panel = UIBasePanel::ActivePanel();
     bool isAnother = std::exchange(taker, now) != now;
     if (std::exchange(takingPanel, panel) != panel || isAnother) {
-        // The press with which a player picks the controller up is meant for what is there.
-        if (!std::exchange(wasIdle, false) || now == Taker::Nobody) pad().Forget();
+        pad().Forget();
         if (std::exchange(isPressingCover, false)) pointers().Lose(LEFT_BUTTON);
     }
-    wasIdle = !IsGamepadActive();
     wantsHudButtons &= taker == Taker::HudButtons;
 
     switch (taker) {
@@ -92,8 +90,9 @@ GamepadDriver::Taker GamepadDriver::FindTaker() {
     if (wantsHudButtons) return Taker::HudButtons;
     if (HasBackgroundTapListeners()) return Taker::Listener;
     if (PhotoManager::IsLoaded()) return Taker::Photo;
-    if (IsWorldCovered()) return Taker::Cover;
-    return GameController::CurrentView() && UIManager::IsInputEnabled ? Taker::World : Taker::Nobody;
+    bool hasWorld = GameController::CurrentView() && GameController::currentViewID != GameViewID::INTRO;
+    if (IsWorldCovered() || !hasWorld) return Taker::Cover;
+    return UIManager::IsInputEnabled ? Taker::World : Taker::Nobody;
 }
 
 // An intro, a cutscene or a tutorial lies over the world: the mouse can't reach it, so the controller mustn't either.
@@ -140,6 +139,7 @@ void GamepadDriver::ServeWorld() {
     bool isTree = TreeNavModule::IsTreeTypeView(view.Get());
     if (isTree) TreeNavModule::TreeZoomModule(*view);
     if (IsModalLocked()) return;
+    if (!IsHudVisible()) wantsHudButtons = GetJoystickButtonUp(Action::NavUp);   // a show may have a button
 
     bool isSidePanelOpen = IsHudVisible() && ServeHud(*view);
     // What the HUD has opened or loaded has its turn in the next frame.

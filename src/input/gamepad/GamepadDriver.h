@@ -38,7 +38,7 @@ private:
 
     Taker taker = Taker::Nobody;
     engine::Ref<const engine::Mortal> takingPanel;
-    bool wasIdle = true, wantsHudButtons = false;
+    bool wantsHudButtons = false;
     bool isCovered = false, coverHasButtons = false, isPressingCover = false;
     double nextLook = 0;   // real time
 };

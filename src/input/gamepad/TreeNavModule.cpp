@@ -81,10 +81,10 @@ TreeNavModule::Index TreeNavModule::IndexOf(const GameView& view) {
 }
 
 void TreeNavModule::RefreshModule(GameView& view) {
-    ItemInfo* wanted = IsAscensionTree() ? GameViewAscension::CurrentInfo() : GameViewTechTree::CurrentInfo();
+    ItemInfo* current = IsAscensionTree() ? GameViewAscension::CurrentInfo() : GameViewTechTree::CurrentInfo();
     if (!NodeOf(active.Get(), view)) active = nullptr;
-    if (!NodeOf(wanted, view)) wanted = active ? active.Get() : DefaultNode(view);
-    if (wanted && active != wanted) SetActive(*wanted);
+    ItemInfo* wanted = NodeOf(current, view) ? current : active ? active.Get() : DefaultNode(view);
+    if (wanted && (active != wanted || current != wanted)) SetActive(*wanted);
 }
 
 void TreeNavModule::SetActive(ItemInfo& item) {

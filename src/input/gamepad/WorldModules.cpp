@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/base/Clocks.h"
+#include "engine/render/Screen.h"
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/gamepad/TreeNavModule.h"
 #include "input/rules/GamepadNavUtil.h"

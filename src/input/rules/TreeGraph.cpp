@@ -31,13 +31,15 @@ std::vector<int> TreeGraph::Near(int from) const {
 std::optional<int> TreeGraph::Nearest(int from) const {
     std::optional<int> nearest;
     for (int other = 0; other < std::ssize(nodes); ++other) {
-        if (other != from && (!nearest || Distance(from, other) < Distance(from, *nearest))) nearest = other;
+        if (other == from || !nodes[size_t(other)].isUnlocked) continue;
+        if (!nearest || Distance(from, other) < Distance(from, *nearest)) nearest = other;
     }
     return nearest;
 }
 
 bool TreeGraph::IsLone(int node) const {
-    if (!nodes[size_t(node)].lines.empty()) return false;
+    auto isUnlocked = [&](int other) { return nodes[size_t(other)].isUnlocked; };
+    if (!isUnlocked(node) || std::ranges::any_of(nodes[size_t(node)].lines, isUnlocked)) return false;
     std::optional<int> nearest = Nearest(node);
     return nearest && Distance(node, *nearest) > NEAR;
 }
@@ -52,7 +54,7 @@ std::vector<int> TreeGraph::Neighbours(int from) const {
         if (std::ranges::none_of(adjacent, hides)) open.push_back(other);
         adjacent.push_back(other);
     }
-    // A node without any link gets one, both ways, to whichever is nearest.
+    // A node without a link to an unlocked one gets one, both ways, to the nearest of those.
     for (int node = 0; node < std::ssize(nodes); ++node) {
         if (!IsLone(node)) continue;
         if (node == from) open.push_back(*Nearest(node));

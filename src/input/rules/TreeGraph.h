@@ -27,7 +27,7 @@ public:
 
 private:
     std::vector<int> Near(int from) const;   // the nearest first
-    std::optional<int> Nearest(int from) const;
+    std::optional<int> Nearest(int from) const;   // that is unlocked
     bool IsLone(int node) const;
     engine::Vector2 Way(int from, int to) const;   // of length 1
     float Distance(int from, int to) const;

@@ -1,10 +1,12 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "economy/PurchaseAdvice.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/gamepad/TreeNavModule.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
+#include "prestige/reboot/RecoveryShow.h"
 #include "save/DeleteSave.h"
 #include "save/SaveSystem.h"
 #include "support/Rebooting.h"
@@ -16,7 +18,6 @@
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
-#include "ui/settings/UIQualitySettings.h"
 
 using namespace engine;
 using namespace Tarn::Quill::Gamepad;
@@ -100,16 +101,18 @@ TEST_F(Gamepad, PlaysFromTheIntroThroughTheFirstReboot) {
     Push(RightShoulder, 2);
     ASSERT_EQ(View(), GameViewID::TREE);
     Calculator::GivePayment(Cry::MakeA(1e5));
-    for (const char* id : {"item_earth", "item_amino_acid"}) {
-        WalkTo(id);
+    while (!Item("item_amino_acid").OwnsAnyAmountOf()) {
+        ItemInfo& next = *GetSuggestedPurchase(nullptr);
+        WalkTo(next.type);
         Push(South, 2);
         PressOnUntil(IsInTheWorld);
-        ASSERT_TRUE(Item(id).OwnsAnyAmountOf()) << id;
+        ASSERT_TRUE(next.OwnsAnyAmountOf()) << next.type;
     }
-    EXPECT_EQ(View(), GameViewID::GARDEN_MICRO) << "the first life is shown in its garden";
+    Push(RightShoulder, 2);
+    EXPECT_EQ(View(), GameViewID::GARDEN_MICRO);
     Push(LeftShoulder, 2);
     ASSERT_EQ(View(), GameViewID::TREE);
-    ASSERT_TRUE(Choose("mission_claim")) << "a mission";
+    ASSERT_TRUE(Choose("claim life")) << "a mission";
     PressOnUntil(IsInTheWorld);
 
     Item("achievement_tut_dashboard_trigger").SetOwned(1);
@@ -124,11 +127,21 @@ TEST_F(Gamepad, PlaysFromTheIntroThroughTheFirstReboot) {
     ASSERT_TRUE(Choose("settings_notifications"));
     Push(Start, 1);
 
-    Calculator::GivePayment(Cry::MakeA(1e40));
+    ReachFirstGate(true);
     Pass(6);
     PressOnUntil(IsInTheWorld);
     ASSERT_TRUE(Choose("first_reboot_open"));
-    PressOnUntil([] { return View() == GameViewID::ASCENSION && IsInTheWorld(); });
+    ASSERT_TRUE(Choose("d_upgrade"));
+    PressOnUntil([] { return View() == GameViewID::ASCENSION && IsInTheWorld() && !Recovery::IsRecoveryRunning(); });
+    for (const char* id : {"a_ascension", "a_entrobit_compiler", "a_life_tap"}) {
+        WalkTo(id);
+        if (!Item(id).OwnsAnyAmountOf()) Push(South, 2);
+        PressOnUntil(IsInTheWorld);
+        ASSERT_TRUE(Item(id).OwnsAnyAmountOf()) << id;
+    }
+    ASSERT_TRUE(Choose("start_universe"));
+    Pass(5);
+    EXPECT_EQ(View(), GameViewID::TREE);
 }
 
 TEST_F(Gamepad, ReachesEveryOpenTileOfTheRealTrees) {
@@ -165,7 +178,7 @@ TEST_F(Gamepad, StopsTappingWhenItIsPulledOut) {
 TEST_F(Gamepad, CyclesThroughOpenGardensAndTurnsThem) {
     PlayInTheTree();
     OwnTheTree();
-    for (const char* id : {"achievement_first_life"}) Item(id).SetOwned(1);
+    Item("stat_amino").SetOwned(1);
     PassUntil([] { return GameController::GetView(GameViewID::GARDEN_MICRO) != nullptr; });
     Pass(1);
     Push(RightShoulder, 1);
@@ -198,7 +211,6 @@ TEST_F(Gamepad, WalksAStoreAndItsTabsUntilTheMouseMoves) {
     Pass(1);
     Push(North);
     auto firstTab = *DashboardUI::lastPanelState;
-    std::set<ItemInfo*> visited;
     for (int step = 0; step < 25; ++step) {
         Push(Down, 0.3);
         ASSERT_TRUE(Focused());
@@ -218,10 +230,11 @@ TEST_F(Gamepad, WalksAStoreAndItsTabsUntilTheMouseMoves) {
 
 TEST_F(Gamepad, NeverDeletesOrQuitsByCancel) {
     PlayInTheTree();
+    const char* AGREEMENTS[] = {"w_yes", "w_delete_save"};
     for (int agreed = 0; agreed < 3; ++agreed) {
         DeleteSave::ShowInitialPanel();
         Pass(1);
-        for (const char* yes : std::span(std::array{"w_yes", "w_delete_save"}).first(size_t(agreed))) {
+        for (const char* yes : std::span(AGREEMENTS).first(size_t(agreed))) {
             ASSERT_TRUE(Choose(yes));
             Pass(2);
         }
