@@ -6,10 +6,10 @@
 // Application::Start, and close at its end.
 namespace engine {
 
-void OpenWindow();        // render/WindowOptions.cpp
-void OpenSoundDevice();   // sound/SoundDevice.cpp
+void OpenWindow();                     // render/WindowOptions.cpp
+void OpenSoundDevice();                // sound/SoundDevice.cpp
 void OpenControllersWithoutWindow();   // input/Controllers.cpp; a window has them by itself
-void OpenKeyring();       // system/Keyring.cpp
+void OpenKeyring();                    // system/Keyring.cpp
 
 // Writes what the window shows into a PNG, and answers whether that worked. Empty while there is no window.
 inline Lasting<std::function<bool(const std::filesystem::path&)>> savePictureOfWindow;

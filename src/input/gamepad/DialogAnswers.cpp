@@ -19,14 +19,16 @@ static Control* ControlOf(const UIButtonBase* button) {
 static Control* DecliningControl(const UIDecisionPanel& panel) {
     // Among many buttons the grey ones are choices like the others, where there is another way out.
     bool canBeLeft = panel.dismissOnBackgroundTouch || panel.closeButton->IsActive();
-    if (panel.decliningButton && (panel.buttons.size() == 2 || !canBeLeft)) return ControlOf(panel.decliningButton.Get());
+    if (panel.decliningButton && (panel.buttons.size() == 2 || !canBeLeft))
+        return ControlOf(panel.decliningButton.Get());
     return ControlOf(panel.closeButton.Get());
 }
 
 DialogAnswers DialogAnswers::Of(UIBasePanel& panel) {
     for (const auto& dialog : QuillModalDialogManager::GetDialogs()) {
-        Control* ok = dialog && dialog->IsActiveAndModal() && dialog->IsSimpleDialog() ? ControlOf(dialog->GetOKButton())
-                                                                                       : nullptr;
+        Control* ok = dialog && dialog->IsActiveAndModal() && dialog->IsSimpleDialog()
+                          ? ControlOf(dialog->GetOKButton())
+                          : nullptr;
         if (ok && ok->object().IsChildOf(panel.object())) return {ok, ControlOf(dialog->GetCancelButton()), &panel};
     }
     auto* question = dynamic_cast<UIDecisionPanel*>(&panel);

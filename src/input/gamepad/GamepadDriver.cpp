@@ -145,7 +145,8 @@ void GamepadDriver::ServeWorld() {
     // What the HUD has opened or loaded has its turn in the next frame.
     if (!view || view != GameController::CurrentView() || UIBasePanel::ActivePanel()) return;
     if (!ui().hud || ui().hud->GetState() != HudState::Maximized)
-        modules.BackgroundTapModule(isTree ? treeNav.GetActive() : nullptr, IsHudVisible(), !isTree && !isSidePanelOpen);
+        modules.BackgroundTapModule(isTree ? treeNav.GetActive() : nullptr, IsHudVisible(),
+                                    !isTree && !isSidePanelOpen);
     if (!isTree) return WorldModules::GardenSpinModule(*view, isSidePanelOpen, IsHudVisible() && !isSidePanelOpen);
     treeNav.RefreshModule(*view);
     if (!isSidePanelOpen) treeNav.Tree_PerformInput(*view);
@@ -157,7 +158,8 @@ bool GamepadDriver::ServeHud(GameView& view) {
     bool isOpen = IsSidePanelShowing(), isInEngine = view.viewID == GameViewID::ASCENSION;
     if (isInEngine || controller.MayToggleDashboard()) {
         auto* handle = ui().hud->object().GetInChildren<SlideDragHandleLandscape>();
-        GamepadUIManager::Show(GamepadWidgetId::WidgetSidebarEdge, handle ? &handle->object() : &ui().hud->tabs->object());
+        GamepadUIManager::Show(GamepadWidgetId::WidgetSidebarEdge,
+                               handle ? &handle->object() : &ui().hud->tabs->object());
     }
     if (GetJoystickButtonUp(Action::ToggleSidePanel) || (isOpen && GetJoystickButtonUp(Action::JoyCancel))) {
         controller.CycleHUDState();
@@ -171,7 +173,8 @@ bool GamepadDriver::ServeHud(GameView& view) {
     if (GetJoystickButtonUp(Action::StartButton)) ui().ShowOptions();
     if (GetJoystickButtonUp(Action::CameraMode) && UIBtnPhotoShareOpen::IsAnyCameraButtonVisible() && !IsCameraLocked())
         UIBtnPhotoShareOpen::ClickCameraButton();
-    if (hud && GetJoystickButtonUp(Action::ToggleInfoPanel)) (isInEngine ? hud->engineTooltips : hud->Tooltips)->Toggle();
+    if (hud && GetJoystickButtonUp(Action::ToggleInfoPanel))
+        (isInEngine ? hud->engineTooltips : hud->Tooltips)->Toggle();
     WorldModules::CycleGardensModule();
     return isOpen;
 }

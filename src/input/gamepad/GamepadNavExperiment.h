@@ -9,8 +9,8 @@ class ItemInfo;
 
 namespace Tarn::Quill::Gamepad {
 
-// The driver of controller navigation, as sequences and panels know it; GamepadDriver does the work. All of this is safe
-// and cheap without one.
+// The driver of controller navigation, as sequences and panels know it; GamepadDriver does the work. All of this is
+// safe and cheap without one.
 class GamepadNavExperiment : public engine::Component {
 public:
     static GamepadNavExperiment* GetSingleton() { return singleton.Get(); }

@@ -1,12 +1,11 @@
 #include "input/gamepad/GamepadUIManager.h"
 
+#include "core/GameController.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/EnumNames.h"
-#include "engine/canvas/Reach.h"
+#include "engine/render/Camera.h"
 #include "input/rules/GamepadNavUtil.h"
 #include "presentation/CameraHandler.h"
-#include "core/GameController.h"
-#include "engine/render/Camera.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -45,17 +44,22 @@ private:
     // On a corner, where no word stands; beside a tile, one below the other.
     bool Place(const GamepadUIManager::WidgetInfo& info) {
         constexpr Vector3 BESIDE_TILE{-1.9f, 1.3f, 0};
-        Vector2 place;
+        float above = float(std::popcount(unsigned(info.mask) & ((1u << whichIndex) - 1)));
+        Vector2 place, offset(0, -above * (SIZE + 2));
         if (const auto* rect = info.tracked->Get<CanvasRect>()) {
             if (!rect->canvas()) return false;
             Rect area = rect->AreaOnScreen();
-            place = widget == WidgetSidebarEdge ? area.Center() : Vector2(area.min.x, area.max.y);
+            place = {area.min.x, area.max.y};
+            // Below the handle at the side; above the tabs of a tall window.
+            bool isWide = area.Width() > 2 * area.Height();
+            if (widget == WidgetSidebarEdge) {
+                place = {area.Center().x, isWide ? area.max.y : area.min.y};
+                offset.y = isWide ? SIZE * 0.3f : SIZE * -0.8f;
+            }
         } else {
             if (!GameController::camHandler) return false;
             place = GameController::camHandler->cam().WorldToScreen(info.tracked->WorldPosition() + BESIDE_TILE);
         }
-        float above = float(std::popcount(unsigned(info.mask) & ((1u << whichIndex) - 1)));
-        Vector2 offset = widget == WidgetSidebarEdge ? Vector2(0, 1.6f * SIZE) : Vector2(0, -above * (SIZE + 2));
         RectOf(*drawing).SetAnchoredPosition(RectOf(object()).ToLocal(place) + offset);
         return true;
     }
@@ -103,7 +107,8 @@ SceneObject& GamepadUIManager::AddPicture(SceneObject& parent, const std::string
     SceneObject& disc = AddRect(parent, "button picture").SetAnchors(CENTER).SetSizeDelta({SIZE, SIZE}).object();
     disc.Add<LayoutElement>().SetPreferred({SIZE, SIZE}).SetMin({SIZE, SIZE});
     Image& face = disc.Add<Image>();
-    face.SetStyle({.top = Look::NIGHT, .bottom = Look::NIGHT, .radius = SIZE / 2, .border = Look::NOTE.WithAlpha(0.6f)});
+    face.SetStyle(
+        {.top = Look::NIGHT, .bottom = Look::NIGHT, .radius = SIZE / 2, .border = Look::NOTE.WithAlpha(0.6f)});
     face.takesPointer = false;
     Look::AddIcon(disc, FindSprite(sprite), SIZE - 6, Look::LIFE).takesPointer = false;
     return disc;
@@ -127,6 +132,11 @@ void GamepadUIManager::AddLegend(SceneObject& column) {
                             {WidgetHudButtons, "gamepad_buttons"}}) {
         SceneObject& row = Look::AddRow(column, fmt::format("hint {}", NameOf(ActionsOf(id)[0])), 6);
         for (Action action : ActionsOf(id)) AddPictures(row, action);
+        row.Get<HorizontalLayout>()->SetPadding({.right = 12});
+        Image& ground = row.Add<Image>();   // a garden may be bright behind it
+        ground.SetStyle(
+            {.top = Look::NIGHT.WithAlpha(0.7f), .bottom = Look::NIGHT.WithAlpha(0.7f), .radius = SIZE / 2});
+        ground.takesPointer = false;
         Look::AddNote(row, term);
         AddWidget(column, row, id, 0);
     }

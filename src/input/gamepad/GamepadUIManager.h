@@ -30,7 +30,7 @@ public:
     static const WidgetInfo& GetWidget(GamepadWidgetId id);
     static std::span<const Action> ActionsOf(GamepadWidgetId id);
 
-    static void Show(GamepadWidgetId id);                                               // one of the legend
+    static void Show(GamepadWidgetId id);                                                // one of the legend
     static void Show(GamepadWidgetId id, engine::SceneObject* tracked, int mask = -1);   // at this; not without it
 
     // The hints that stand at something, above all else of a UI.

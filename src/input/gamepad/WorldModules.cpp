@@ -66,7 +66,8 @@ static void GardenModule_SelectionLogic(GameView& view) {
     std::vector<GardenObject*> all = view.object().GetAllInChildren<GardenObject>();
     std::erase_if(all, [](GardenObject* life) { return !life->allowSelect; });
     if (all.empty()) return;
-    auto count = std::ssize(all), current = (std::ranges::find(all, GardenObject::selected.Get()) - all.begin()) % count;
+    auto count = std::ssize(all),
+         current = (std::ranges::find(all, GardenObject::selected.Get()) - all.begin()) % count;
     GardenObject& next = *all[size_t((count + current + step) % count)];
     next.Select();
     next.CamHandlerTarget().ApplyCamSettings();
@@ -80,7 +81,8 @@ void WorldModules::GardenSpinModule(GameView& view, bool isSidePanelOpen, bool s
     view.SetTargetZoom(-customGardenZoomRate * beyondRest(GetRightStick().y) * seconds);
 
     Vector2 turn(beyondRest(GetRightStick().x), isSidePanelOpen ? 0 : beyondRest(GetJoystickInput().y));
-    bool spins = view.camMovement == GameView::CamMovement::Spin || view.camMovement == GameView::CamMovement::TempSpinWorld;
+    bool spins =
+        view.camMovement == GameView::CamMovement::Spin || view.camMovement == GameView::CamMovement::TempSpinWorld;
     if (spins && turn != Vector2(0)) {
         GameController::camHandler->DoDragStart();
         view.SpinCamera(-turn * customGardenSpinRate * 180.f * seconds);

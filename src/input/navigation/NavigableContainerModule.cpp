@@ -96,7 +96,8 @@ void NavigableContainerModule::SteerPanel(UIBasePanel& panel) {
     const Input& hands = input();
     for (const InputEvent& event : hands.Events()) {
         if (event.kind != InputEvent::KeyDown) continue;
-        Way way{(event.key == Key::Right) - (event.key == Key::Left), (event.key == Key::Up) - (event.key == Key::Down)};
+        Way way{(event.key == Key::Right) - (event.key == Key::Left),
+                (event.key == Key::Up) - (event.key == Key::Down)};
         if (way != Way()) Move(targets, way, panel.MainControl());
         if (event.key == Key::Tab) Step(targets, event.withShift ? -1 : 1, panel.MainControl());
     }
@@ -162,9 +163,8 @@ void NavigableContainerModule::ChangeTab(int direction) {
     std::erase_if(buttons, [](UIToggleButton* button) { return !button || !button->IsActive(); });
     if (buttons.size() < 2) return;
     auto count = std::ssize(buttons);
-    auto current = std::ranges::find(buttons, openTab.Get(), [map = dashboard.GetStoreMap()](UIToggleButton* button) {
-        return map.at(button);
-    });
+    auto current = std::ranges::find(
+        buttons, openTab.Get(), [map = dashboard.GetStoreMap()](UIToggleButton* button) { return map.at(button); });
     buttons[size_t((current - buttons.begin() + count + direction) % count)]->TryPressButton();
 }
 
@@ -224,7 +224,8 @@ void NavigableContainerModule::Step(const Targets& targets, int by, Control* fir
     std::vector<Control*> controls = targets();
     if (controls.empty()) return;
     auto now = std::ranges::find(controls, FocusedControl());
-    if (now == controls.end()) return Focus(&(std::ranges::count(controls, first) ? first : controls.front())->object());
+    if (now == controls.end())
+        return Focus(&(std::ranges::count(controls, first) ? first : controls.front())->object());
     auto count = std::ssize(controls);
     Focus(&controls[size_t((now - controls.begin() + by + count) % count)]->object());
 }

@@ -32,8 +32,8 @@ GamepadConfig GamepadConfig::Read(const DataFile& file) {
     };
     for (const DataNode& line : file) {
         if (line.Key() == "element") {
-            config.elements.push_back(
-                {line.Word(1), "ui/gamepad/" + line.Word(2), line.Size() > 3 ? ButtonNamed(line.Word(3)) : std::nullopt});
+            config.elements.push_back({line.Word(1), "ui/gamepad/" + line.Word(2),
+                                       line.Size() > 3 ? ButtonNamed(line.Word(3)) : std::nullopt});
         } else if (line.Key() == "bind") {
             bind(line);
         } else if (line.Key() == "tree") {

@@ -16,7 +16,8 @@ bool Happened(Action action, bool (Pad::*did)(PadButton) const) {
     if (!now.HasChanged() || !now.WasUsedLast()) return false;
     const std::vector<PadButton>& buttons = GamepadConfig::Get().ButtonsOf(action);
     return std::ranges::any_of(buttons, [&](PadButton button) { return (now.*did)(button); }) &&
-           std::ranges::all_of(buttons, [&](PadButton button) { return now.IsDown(button) || now.WasReleased(button); });
+           std::ranges::all_of(buttons,
+                               [&](PadButton button) { return now.IsDown(button) || now.WasReleased(button); });
 }
 
 }   // namespace

@@ -17,7 +17,8 @@ private:
 };
 
 // The place before or after this one; from outside the cycle, as from its last. None if it is empty.
-std::optional<game::GameViewID> NextInCycle(std::span<const game::GameViewID> cycle, game::GameViewID current, int step);
+std::optional<game::GameViewID> NextInCycle(std::span<const game::GameViewID> cycle, game::GameViewID current,
+                                            int step);
 
 // A held direction counts again after 0.4 s, and then every 0.12 s, as on a keyboard.
 class DirectionRepeat {

@@ -8,8 +8,8 @@ namespace Tarn::Quill::Gamepad {
 // of the node that is asked about are worked out, so a graph is cheap enough to be made for one move.
 class TreeGraph {
 public:
-    static constexpr float NEAR = 25;             // units
-    static constexpr float maxDotError = 0.8f;    // how well the stick must point at a neighbour: some 37 degrees
+    static constexpr float NEAR = 25;            // units
+    static constexpr float maxDotError = 0.8f;   // how well the stick must point at a neighbour: some 37 degrees
     static constexpr float MIN_STICK = 0.2f;
 
     struct Node {
@@ -26,7 +26,7 @@ public:
     std::optional<int> Choose(int from, engine::Vector2 stick) const;
 
 private:
-    std::vector<int> Near(int from) const;   // the nearest first
+    std::vector<int> Near(int from) const;        // the nearest first
     std::optional<int> Nearest(int from) const;   // that is unlocked
     bool IsLone(int node) const;
     engine::Vector2 Way(int from, int to) const;   // of length 1

@@ -26,7 +26,8 @@ void GamepadUITester(Scene& scene) {
     for (int slot = 0; slot < int(GamepadWidgetId::COUNT); ++slot) {
         SceneObject& row = Look::AddRow(panel.object(), "slot");
         for (Action action : GamepadUIManager::ActionsOf(GamepadWidgetId(slot))) {
-            for (PadButton button : config.ButtonsOf(action)) GamepadUIManager::AddPicture(row, config.SpriteOf(button));
+            for (PadButton button : config.ButtonsOf(action))
+                GamepadUIManager::AddPicture(row, config.SpriteOf(button));
             Look::AddNote(row, std::string(NameOf(action)));
         }
     }

@@ -2,9 +2,12 @@
 
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
+#include "input/gamepad/GamepadNavExperiment.h"
+#include "input/rules/GamepadNavUtil.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
+using namespace Tarn::Quill::Gamepad;
 
 namespace game {
 
@@ -17,12 +20,26 @@ struct ScaledLikeUI final : Component {
     }
 };
 
+// The cutscene reads the controller itself, so the driver must not press it a second time.
+struct TakesController final : Component {
+    std::unique_ptr<GamepadNavExperiment::CustomBackgroundTap> listener;
+
+    void OnEnable() override { listener = GamepadNavExperiment::RegisterCustomBackgroundTap({}, true); }
+    void OnDisable() override { listener = nullptr; }
+};
+
 }   // namespace
 
 SceneObject& AddCutsceneCanvas(Scene& scene, std::string name, int above) {
-    return AddCanvas(scene, std::move(name), ui().Canvas().Order() + above).object().Add<ScaledLikeUI>().object();
+    SceneObject& canvas = AddCanvas(scene, std::move(name), ui().Canvas().Order() + above).object();
+    canvas.Add<TakesController>();
+    return canvas.Add<ScaledLikeUI>().object();
 }
 
-bool WasConfirmedByKey() { return input().WasPressed(Key::Enter) || input().WasPressed(Key::Space); }
+bool WasConfirmedByKey() {
+    return input().WasPressed(Key::Enter) || input().WasPressed(Key::Space) ||
+           GamepadNavUtil::GetJoystickButtonDown(Action::JoyOK) ||
+           GamepadNavUtil::GetJoystickButtonDown(Action::ClickBackground);
+}
 
 }   // namespace game

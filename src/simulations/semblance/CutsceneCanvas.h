@@ -11,7 +11,7 @@ namespace game {
 // the player without letting in the panels that wait for free hands.
 engine::SceneObject& AddCutsceneCanvas(engine::Scene& scene, std::string name, int above);
 
-// Enter and the space bar do what its button or a tap does.
+// Enter, the space bar and a controller's OK and tap do what its button or a tap does.
 bool WasConfirmedByKey();
 
 }   // namespace game

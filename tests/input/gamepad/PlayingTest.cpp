@@ -80,7 +80,8 @@ protected:
         auto start = std::ranges::find(items, Selected());
         ASSERT_NE(start, items.end());
         std::vector<int> before = WaysFrom(graph, int(start - items.begin()));
-        for (size_t i = 0; i < items.size(); ++i) EXPECT_TRUE(!graph.nodes[i].isUnlocked || before[i] >= 0) << items[i]->type;
+        for (size_t i = 0; i < items.size(); ++i)
+            EXPECT_TRUE(!graph.nodes[i].isUnlocked || before[i] >= 0) << items[i]->type;
     }
     void PressOnUntil(const std::function<bool()>& isSo) {
         for (int press = 0; press < 80 && !isSo(); ++press) Push(South, 1);
@@ -254,8 +255,10 @@ TEST_F(Gamepad, GivesAPressToOneTakerOnly) {
     auto ask = [&] {
         UIDecisionPanelParams question{.OKOptionIndex = -1};
         for (const char* name : {"one", "two", "three"}) {
-            question.buttonParams.push_back(
-                {.color = Look::MAIN, .text = name, .onButtonDown = [&, name] { answer = name; }, .closePanelOnButtonDown = true});
+            question.buttonParams.push_back({.color = Look::MAIN,
+                                             .text = name,
+                                             .onButtonDown = [&, name] { answer = name; },
+                                             .closePanelOnButtonDown = true});
         }
         ui().ShowDecisionPanel(question);
         Pass(1);
