@@ -11,6 +11,7 @@
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "tree/views/GameView.h"
+#include "tutorial/rules/ShowsTutorials.h"
 
 namespace game {
 
@@ -19,7 +20,8 @@ constexpr double FRAME = 1.0 / 60;
 // A simulation without a window, on a data folder of its own.
 class Game {
 public:
-    explicit Game(std::string_view scene = "main") {
+    explicit Game(std::string_view scene = "main", bool withTutorials = false) {
+        showsTutorials = withTutorials;
         engine::application().dataFolder = folder;
         std::filesystem::create_directories(folder);
         engine::preferences().SetInt("FirstRun", 1);

@@ -1,5 +1,6 @@
 // Boosts, golden things that fly by, and the interludes that pay for them.
 
+#include "achievements/moments/AchievementGates.h"
 #include "ads/boost/UIWatchVideo.h"
 #include "ads/interlude/Interlude.h"
 #include "ads/privacy/PolicyView.h"
@@ -85,8 +86,8 @@ void AddToScene(SceneObject& world) {
 
 void AddToHud(Hud& hud) {
     SceneObject& button = UIWatchVideo::AddTo(*hud.left).object();
-    // A new player meets it together with the Varadodiz that pay for it.
-    ShowWhile(button, Gates::Any(Gates::Named("Varadodiz bank"),
+    // A new player meets it after the garden's tutorial, or together with the Varadodiz that pay for it.
+    ShowWhile(button, Gates::Any(Gates::Any(Gates::Named("Varadodiz bank"), Gates::Achieved("ftue_garden_tut_started")),
                                  [] { return !GameScene::IsMainSim() || ADBoostButton::isBoosted(); }));
     if (GameScene::IsMainSim()) UIBoostDisplay::AddTo(hud.mainContents->object());
 }

@@ -10,6 +10,7 @@
 #include "game/rules/Simulation.h"
 #include "support/NewRun.h"
 #include "text/Localization.h"
+#include "tutorial/rules/ShowsTutorials.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -48,6 +49,7 @@ void WholeGame::CheckLog() const {
 void WholeGame::StartProgram() {
     if (std::exchange(isRunning, true)) return;
     opensUnaskedPanels = readsUnaskedPanels;
+    showsTutorials = followsTutorials;
     Rooms::Open();
 }
 

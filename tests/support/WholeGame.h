@@ -48,6 +48,7 @@ protected:
 
     // Stories and the calendar come by themselves only for a test that says so before it opens the game.
     bool readsUnaskedPanels = false;
+    bool followsTutorials = false;   // and so do tutorials and hints
 
     engine::FakeClocks clock;
     engine::LogWatch gameLog;

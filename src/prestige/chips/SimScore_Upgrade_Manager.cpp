@@ -5,6 +5,7 @@
 #include "economy/Calculator.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Shaker.h"
+#include "prestige/chips/ChipsExplanation.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/stats/UIRealitySectionExpander.h"
@@ -27,6 +28,8 @@ using LocalizedUiText::Format;
 using Side = ResearchChips::Side;
 
 namespace {
+
+constexpr const char* IS_EXPLAINED = "SimScoreTutorial";
 
 std::string Factor(double value) { return MakeReadableNumber(value, {.compact = true, .showDecimalTens = true}); }
 
@@ -72,10 +75,8 @@ public:
 
     void OnEnable() override {
         inAnim = false;
-        if (PlayerPrefsUtil::GetInt("SimScoreTutorial") != 0) return;
         introducing = CallLater(*this, 0.5_s, [] {
-            PlayerPrefsUtil::SetInt("SimScoreTutorial", 1);
-            CreateSimLevelTutorialPopup();
+            if (PlayerPrefsUtil::GetInt(IS_EXPLAINED) == 0) CreateSimLevelTutorialPopup();
         });
     }
     void OnDisable() override { introducing.Cancel(); }
@@ -87,10 +88,6 @@ private:
         Ref<UIButtonBase> button;
         Ref<Image> glass;
     };
-
-    static void CreateSimLevelTutorialPopup() {
-        Explain("research_chips", "tut_research_level_popup_body", "ui/welcomeBackSheet/page_3");
-    }
 
     SceneObject& AddBoost(SceneObject& list, Side side) {
         bool isEntropy = side == Side::Entropy;
@@ -172,5 +169,10 @@ const RegisterTemplate chips("ui/engine/Chips", [](SceneObject& parent) -> Scene
 });
 
 }   // namespace
+
+void CreateSimLevelTutorialPopup() {
+    PlayerPrefsUtil::SetInt(IS_EXPLAINED, 1);
+    Explain("research_chips", "tut_research_level_popup_body", "ui/welcomeBackSheet/page_3");
+}
 
 }   // namespace game

@@ -12,7 +12,6 @@
 #include "prestige/rules/AssendReset.h"
 #include "story/crash/ChamberRepair.h"
 #include "story/crash/CrashScreens.h"
-#include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -28,22 +27,6 @@ using namespace EngineLook;
 namespace {
 
 Lasting<RoutineHandle> running;
-
-// On the first visit the player is told what this place is for.
-void Introduce() {
-    ItemInfo& seen = *"re_first_reboot_started"_item;
-    if (seen.OwnsAnyAmountOf()) return;
-    seen.SetOwned(1);
-    SaveSystem::QueueSave();
-    Cry inBank;
-    inBank.d = Calculator::bank().d;
-    ui().ShowDecisionPanel({.headerText = "engine_welcome",
-                            .bodyText = LocalizedUiText::Format("engine_welcome_body", MakeReadableCry(inBank)),
-                            .spriteURL = "ui/welcomeBackSheet/page_1",
-                            .spriteHeight = 160,
-                            .buttonParams = {{.color = Look::MAIN, .text = "w_letsgo"}},
-                            .pause = false});
-}
 
 double PartOf(const Cry& pay, const Canister& canister) { return pay.GetField(SlotOf(canister.pays)).ToDouble(); }
 
@@ -100,8 +83,6 @@ Routine StartRecoveryCR(Cry pay) {
     if (AssendReset::pendingNanobotTutorial && !"a_nanobot_0"_item->OwnsAnyAmountOf()) co_await engine::RealTime{2.5_s};
     AssendReset::HandOverToNanobotTutorial();
     if (isFirstCrash) ui().hudCanvasGroup->FadeIn(2_s);
-    input.End();
-    Introduce();
 }
 
 }   // namespace

@@ -143,7 +143,6 @@ void AssendReset::RebootUniverse() {
     double start = Calculator::KickstartAmount();
     Calculator::GivePayment(Cry::MakeA(start) + Cry::MakeB(start));
     Calculator::isAscending = false;
-    "re_second_reboot_nudge"_item->SetOwned(1);   // from this world on, the player is told when a reboot pays
     if (AutomationManager::I) AutomationManager::I->ReceiveStartSimulationTrigger();
     SaveSystem::SaveGame();
 }

@@ -19,7 +19,7 @@
 #include "tree/nodes/RequirementPopup.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/TreeSky.h"
-#include "tutorial/rules/Tutorial_Manager.h"
+#include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"

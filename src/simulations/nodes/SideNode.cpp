@@ -9,7 +9,7 @@
 #include "items/ItemInfo.h"
 #include "stores/rules/StoreRules.h"
 #include "tree/nodes/NodeButtons.h"
-#include "tutorial/rules/Tutorial_Manager.h"
+#include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -37,6 +37,7 @@ bool WorldGate::Crack() const {
     BringByMission(*rock);
     Achievement::MarkAndCheck(achievement.GetId());
     if (!IsOpen()) achievement->SetOwned(Achievement::EARNED);   // one that only its own world looks at
+    OnCracked.Raise(world);
     SaveSystem::SaveGame();
     return true;
 }

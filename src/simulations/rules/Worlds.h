@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/SimulationOrigin.h"
+#include "engine/base/Event.h"
 #include "items/ItemLiterals.h"
 
 namespace game {
@@ -24,6 +25,7 @@ struct WorldGate {
     bool Tap() const;
     // The rock is owned, the world open and the game saved. False if that has happened before.
     bool Crack() const;
+    inline static engine::Event<SimulationOrigin> OnCracked;   // before that save
 
 private:
     bool IsReached() const;

@@ -7,7 +7,7 @@
 #include "engine/pictures/Sprite.h"
 #include "items/ItemLiterals.h"
 #include "tree/nodes/NodeBase.h"
-#include "tutorial/rules/Tutorial_Manager.h"
+#include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/cards/UIToolTip.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "tree/nodes/NodeButtons.h"
 
 #include "support/Stage.h"
-#include "tutorial/rules/Tutorial_Manager.h"
+#include "tutorial/steps/Tutorial_Manager.h"
 
 using namespace engine;
 using namespace game;

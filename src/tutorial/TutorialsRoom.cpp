@@ -1,0 +1,86 @@
+// Tutorials and hints: which of them each simulation has.
+
+#include "core/GameController.h"
+#include "core/Room.h"
+#include "items/ItemLiterals.h"
+#include "simulations/semblance/RuzizudedCore.h"
+#include "tree/views/GameView.h"
+#include "tutorial/guides/TutorialDino.h"
+#include "tutorial/hints/FirstHints.h"
+#include "tutorial/main/FirstRunTutorials.h"
+#include "tutorial/main/FutureInfoButton.h"
+#include "tutorial/main/LaterTutorials.h"
+#include "tutorial/main/RebootTutorials.h"
+#include "tutorial/rules/ShowsTutorials.h"
+#include "tutorial/rules/TutorialGifts.h"
+#include "tutorial/semblance/SemblanceDialogues.h"
+#include "tutorial/steps/Tutorial_Manager.h"
+#include "ui/hud/Hud.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void AddMainTutorials(Tutorial_Manager& manager) {
+    manager.Add<Main_Tutorial_Earth>("earth");
+    manager.Add<Main_Tutorial_Soup>("soup");
+    manager.Add<Main_Tutorial_Amino>("amino");
+    manager.Add<Main_Tutorial_Garden>("garden");
+    manager.Add<Main_Tutorial_Timeflux>("time_flux");
+    manager.Add<Main_Tutorial_Dashboard>("dashboard");
+    manager.Add<RE_First_Reboot_Tutorial>("first_reboot");
+    manager.Add<Event_Tutorial_ReturnToMain>("explorations_to_come");
+    manager.Add<Second_Reboot_Tutorial>("second_reboot");
+    manager.Add<Main_Tutorial_SimLevel>("first_level");
+    manager.Add<Main_Tutorial_CurrencyNote>("notation");
+    manager.Add<Main_Tutorial_VaradodizSyn>("synthesis");
+    manager.Add<Main_Tutorial_EventIntro>("explorations");
+    manager.Add<First_Nanobot_Tutorial>("first_nanobot");
+
+    SceneObject& home = manager.object();
+    home.AddChild("first tap").Add<TutorialTap>();
+    home.AddChild("first purchase").Add<TutorialBuyItem>();
+    home.AddChild("keep tapping").Add<TutorialKeepTapping>();
+    home.Add<TutorialHideDashTutOnTap>();
+}
+
+// Where the semblance would comment on the tree. Its manager hides both places, and no tutorial shows them.
+void AddSemblancePlaces(SceneObject& world) {
+    auto add = [&](const ItemInfo& beside, const char* term) -> SceneObject& {
+        SceneObject& place = GameController::GetView(GameViewID::TREE)->object().AddChild(term);
+        place.SetPosition(beside.position + Vector3(-2, 2, 0));
+        place.Add<SemblenceTreeDialogueManager>().term = term;
+        return place;
+    };
+    world.AddChild("| Semblance |").Add<RuzizudedPrimarySimManager>([&](RuzizudedPrimarySimManager& manager) {
+        manager.firstIdeaRuzizuded = add(*"item_brain_10"_item, "tut_semblance_first_idea");
+        manager.realityEngineRuzizuded = add(*"item_flat_worm"_item, "tut_semblance_engine");
+    });
+}
+
+void AddToHud(Hud& hud) {
+    if (GameScene::IsMainSim()) FutureInfoButton::AddTo(*hud.left);
+}
+
+void FirstFrame() {
+    if (!showsTutorials || !GameController::GetView(GameViewID::TREE)) return;
+    SceneObject& world = GameController::GetView(GameViewID::TREE)->object().scene().AddObject("| Tutorials |");
+    if (GameScene::IsDinosaurSim()) {
+        world.AddChild("guide").Add<TutorialDino>();
+        return AddDinoTutorial(world.scene());
+    }
+    Tutorial_Manager& manager = world.Add<Tutorial_Manager>();
+    if (GameScene::IsMainSim()) {
+        AddMainTutorials(manager);
+        AddSemblancePlaces(world);
+    }
+    manager.Begin();
+}
+
+const RegisterRoom room("tutorials", {.start = TutorialGifts::Start, .addToHud = AddToHud, .firstFrame = FirstFrame});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,97 @@
+#include "tutorial/guides/TutorialDino.h"
+
+#include "ads/prizes/MutationSpawner.h"
+#include "automation/rules/UIHideNano.h"
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/MissionController.h"
+#include "rewards/calendar/FloaterRewardSpawner.h"
+#include "tree/views/GameViewTechTree.h"
+#include "tree/views/TapEmptySpace.h"
+
+using namespace engine;
+
+namespace game {
+
+using enum TutorialDino::TUT_STEP;
+
+static bool IsAtFirstRank() { return int(MissionController::GetMissionController()->rankLevel) == 1; }
+
+bool TutorialDino::IsTutComplete() { return "stat_dino_prestige"_item->OwnsAnyAmountOf() || !IsAtFirstRank(); }
+
+void TutorialDino::OnStart() {
+    constexpr int STEPS_AT_ONCE = 5;
+    if (IsTutComplete()) return Complete();
+    for (GameViewID id : {GameViewID::TREE, GameViewID::GARDEN_DINOS}) {
+        const GameView* view = GameController::GetView(id);
+        if (!view) continue;
+        for (TapEmptySpace* space : view->object().GetAllInChildren<TapEmptySpace>(Inactive::Include))
+            tappers.push_back(SwitchOff(space));
+    }
+    for (int i = 0; i < STEPS_AT_ONCE; ++i) curstep = NextStep();
+}
+
+void TutorialDino::OnFrame() {
+    if (IsTutComplete()) return Complete();
+    if (GameController::currentViewID == GameViewID::TREE) curstep = NextStep();
+    if (curstep >= HOW_MISSION) tappers.clear();
+    ShowHints();
+}
+
+TutorialDino::TUT_STEP TutorialDino::NextStep() const {
+    const ItemInfo &archItem = *"d_archosaur"_item, &orniItem = *"d_ornithischia"_item;
+    double bank = Calculator::bank().f;
+    auto when = [this](bool isSo, TUT_STEP next) { return isSo ? next : curstep; };
+    switch (curstep) {
+        case STEP_0:
+            return archItem.OwnsAnyAmountOf() ? STEP_2 : when(GameViewTechTree::CurrentInfo() == &archItem, STEP_1);
+        case STEP_1: return when(bank > 5, STEP_2);
+        case STEP_2: return when(archItem.owned() > 1, MORE_CHARGE);
+        case MORE_CHARGE: return when(bank > 15, MORE_BUY);
+        case MORE_BUY: return when(archItem.owned() > 1, STEP_3);
+        case STEP_3: return when(bank >= 60, STEP_4);
+        case STEP_4: return when(orniItem.OwnsAnyAmountOf(), STEP_5);
+        case STEP_5: return when(orniItem.owned() >= 25 || archItem.owned() >= 15, HOW_MISSION);
+        case HOW_MISSION:
+        case HOW_AUTOMATE: break;
+    }
+    return curstep;
+}
+
+void TutorialDino::ShowHints() {
+    const ItemInfo& archItem = *"d_archosaur"_item;
+    bool isOnTree = GameController::currentViewID == GameViewID::TREE, hasOne = archItem.OwnsAnyAmountOf();
+    bool isToBuy = curstep == STEP_2 || curstep == MORE_BUY, canBuy = Calculator::CanPlayerAffordItem(archItem);
+    const std::array isShown = {
+        hasOne && (curstep == STEP_1 || (isToBuy && !canBuy)),
+        hasOne && isToBuy && canBuy,
+        curstep == MORE_CHARGE,
+        curstep == STEP_4,
+        curstep >= STEP_3 && curstep <= STEP_5,
+        curstep == HOW_MISSION,
+    };
+    for (size_t i = 0; i < parts.size(); ++i) parts[i].Show(isOnTree && isShown[i]);
+    opening.Show(isOnTree && !hasOne);
+    ArrowOnGardenView.Show(!isOnTree && curstep <= STEP_3);
+}
+
+// Its hints and holds go with it.
+void TutorialDino::Complete() {
+    if (object().IsDestroyed()) return;
+    object().Destroy();
+    UIHideNano::onFUTEComplete.Raise();
+}
+
+void HideOnRank1Dino(SceneObject& object) {
+    auto hideForTutorial = [&object] { object.SetActive(!IsAtFirstRank()); };
+    MissionController::OnRankReset.Connect(&object, hideForTutorial);
+    hideForTutorial();
+}
+
+void AddDinoTutorial(Scene& scene) {
+    if (auto* charges = scene.Find<MutationSpawner>(Inactive::Include)) HideOnRank1Dino(charges->object());
+    if (auto* prizes = scene.Find<Floater_Reward_Spawner>(Inactive::Include)) HideOnRank1Dino(prizes->object());
+}
+
+}   // namespace game

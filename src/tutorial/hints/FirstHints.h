@@ -1,0 +1,60 @@
+#pragma once
+
+#include "core/BigNumber.h"
+#include "tutorial/hints/TutorialHint.h"
+
+// The hints of a new player's first minute. Each goes for good when it has nothing more to say.
+namespace game {
+
+// Asks a player who has next to no entropy to tap; the sun glows for them meanwhile.
+class TutorialTap final : public engine::Component {
+public:
+    OwnedHint holder{{.kind = HintRow::Kind::Tap, .term = "tut_tap"}};
+    engine::Ref<engine::SceneObject> glow;
+
+    void OnCreate() override;
+    void OnFixedStep() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    double timer = -5, timerGlow = 0;   // seconds since entropy has grown, and since the start
+    double curTime = 0;                 // of the glow
+    BigNumber oldAmount;
+};
+
+// Leads to the first purchase: the way to the tree, a press to select the Earth, and one to buy it.
+class TutorialBuyItem final : public engine::Component {
+public:
+    OwnedHint firstStep{{.kind = HintRow::Kind::Buy, .target = "item_earth", .term = "tut_select_earth"}};
+    OwnedHint nextStep{{.kind = HintRow::Kind::Buy, .target = "item_earth", .term = "tut_buy_earth"}};
+
+    void OnFrame() override;
+};
+
+// Reminds a player who has the Earth, and nothing yet that earns by itself, to go on tapping.
+class TutorialKeepTapping final : public engine::Component {
+public:
+    static constexpr double idleThreshold = 5;
+    static constexpr int tapLimit = 30;
+
+    OwnedHint tutHolder{{.kind = HintRow::Kind::Tap, .term = "tut_keep_tapping"}};
+
+    void OnFixedStep() override;
+
+private:
+    void ResetIdleTimer();
+
+    double idleTimer = 0;
+    BigNumber lastAmount;
+    int idleResets = 0;
+};
+
+// A player who pulls the dashboard open, in whichever way, has found the store.
+class TutorialHideDashTutOnTap final : public engine::Component {
+public:
+    static void HideDashTutorial();
+    void OnCreate() override;
+};
+
+}   // namespace game

@@ -1,0 +1,296 @@
+#include "tutorial/hints/TutorialHint.h"
+
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "engine/input/Input.h"
+#include "engine/render/Screen.h"
+#include "game/TransitionUI.h"
+#include "game/rules/NewLife.h"
+#include "input/gamepad/GamepadNavExperiment.h"
+#include "presentation/CameraHandler.h"
+#include "prestige/reboot/RecoveryShow.h"
+#include "stores/rules/Boosts.h"
+#include "text/Localization.h"
+#include "tree/nodes/NodeBase.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+
+namespace game {
+
+using Kind = HintRow::Kind;
+
+namespace {
+
+constexpr float SIGN = 40, GAP = 4, SWING = 8, WIDEST = 250, EDGE = 8;
+constexpr Margins PADDING{.left = 14, .right = 14, .top = 9, .bottom = 10};
+constexpr Vector2 ABOVE(0, 1), BELOW(0, -1), TO_THE_RIGHT(1, 0), TO_THE_LEFT(-1, 0);
+
+Lasting<bool> usesTouch = false;
+Lasting<std::vector<Ref<TutorialHint>>> hints;   // the newest last
+
+void WatchHands() {
+    for (const InputEvent& event : input().Events())
+        if (event.kind == InputEvent::PointerDown) usesTouch = event.pointer >= 0;
+}
+
+// Above the HUD, and below what floats and the panels.
+SceneObject& Layer() {
+    if (SceneObject* layer = ui().object().FindChild("hints")) return *layer;
+    SceneObject& layer = AddRect(ui().object(), "hints").object();
+    layer.Add<CanvasGroup>().SetBlocksPointer(false);
+    layer.SetSiblingIndex(ui().Popups->object().SiblingIndex());
+    return layer;
+}
+
+SceneObject* FindShown(SceneObject& object, std::string_view name) {
+    if (!object.IsActive()) return nullptr;
+    if (object.name == name) return &object;
+    for (const auto& child : object.Children())
+        if (SceneObject* found = FindShown(*child, name)) return found;
+    return nullptr;
+}
+
+Rect WholeScreen() { return {{0, 0}, {screen().width, screen().height}}; }
+
+Rect WorldArea() {
+    Rect area = ui().hud ? ui().hud->WorldArea() : Rect();
+    return area.IsEmpty() ? WholeScreen() : area;
+}
+
+Rect InUnits(const Rect& pixels) {
+    float scale = ui().Canvas().ScaleFactor();
+    return {pixels.min / scale, pixels.max / scale};
+}
+
+Rect OnScreen(const Vector3& middle, const Rect& around) {
+    const Camera& eye = GameController::camHandler->cam();
+    return {Vector2(eye.WorldToScreen(middle + Vector3(around.min, 0))),
+            Vector2(eye.WorldToScreen(middle + Vector3(around.max, 0)))};
+}
+
+// A mouse or a finger that presses again and again, with a ring that runs outwards.
+class TutorialCollectTapTouch final : public Component {
+public:
+    void OnCreate() override {
+        ring = &AddRect(object(), "ring").object().Add<Image>();
+        ring->SetStyle({.top = CLEAR, .bottom = CLEAR, .radius = SIGN, .border = Look::HIGHLIGHT, .borderWidth = 1.5f});
+        picture = &AddRect(object(), "picture").object().Add<Image>();
+        picture->SetColor(Look::HIGHLIGHT);
+    }
+
+    void OnFrame() override {
+        constexpr double PERIOD = 1.2;
+        float t = float(std::fmod(clocks().RealTime(), PERIOD) / PERIOD);
+        picture->SetSprite(usesTouch ? touchTapAnim : mouseTapAnim);
+        picture->object().SetScale(0.82f + 0.18f * OutCubic(t));
+        ring->object().SetScale(1 + OutCubic(t));
+        ring->SetAlpha(0.7f * (1 - t));
+    }
+
+private:
+    const Sprite *mouseTapAnim = FindSprite("ui/hints/mouse"), *touchTapAnim = FindSprite("ui/hints/finger");
+    Image *ring = nullptr, *picture = nullptr;
+};
+
+}   // namespace
+
+bool IsStageFree() {
+    GameViewID view = GameController::currentViewID;
+    return view != GameViewID::INTRO && view != GameViewID::NONE && UIManager::IsInputEnabled && !newLifeInProgress &&
+           !TimeWarp::timeWarpInProgress && !TransitionUI::IsUnderWay() && !Recovery::IsRecoveryRunning() &&
+           !Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels() &&
+           !(ui().hud && ui().hud->GetState() == HudState::Unloaded);
+}
+
+std::string TermForHands(const std::string& term) {
+    return usesTouch && localization().Find(term + "_touch") ? term + "_touch" : term;
+}
+
+// -- Its life
+
+TutorialHint& TutorialHint::Add(HintRow row) {
+    BuildScope building;
+    SceneObject& object = AddRect(Layer(), "hint").object();
+    return object.Add<TutorialHint>([&](TutorialHint& hint) {
+        hint.body = &AddRect(object, "body").object();
+        hint.body->Add<CanvasGroup>();
+        hint.body->SetActive(false);
+
+        hint.sign = &AddRect(*hint.body, "sign").SetAnchors(BOTTOM_LEFT).SetSize(Vector2(SIGN));
+        if (row.kind == Kind::Tap) hint.sign->object().Add<TutorialCollectTapTouch>();
+        if (row.IsArrow()) {
+            Image& arrow = hint.sign->object().Add<Image>();
+            arrow.SetSprite(FindSprite("ui/hints/arrow"));
+            arrow.SetColor(Look::HIGHLIGHT);
+        }
+
+        Image& glass = Look::AddGlass(*hint.body, "bubble", Look::BUTTON_RADIUS);
+        ImageStyle style = glass.Style();
+        style.border = Look::HIGHLIGHT.WithAlpha(0.7f);
+        glass.SetStyle(style);
+        hint.bubble = &glass.rect().SetAnchors(BOTTOM_LEFT);
+        hint.words = &Look::AddText(glass.object(), "");
+        hint.words->rect().Fill(PADDING);
+        Look::Align(*hint.words, TextAlign::Center);
+
+        hint.item = row.target;
+        hint.row = std::move(row);
+    });
+}
+
+void TutorialHint::OnCreate() {
+    auto lookAnew = [this](auto) { mayMoveCamera = true; };
+    GameController::OnViewChange.Connect(this, lookAnew);
+    UIManager::OnResolutionChanged.Connect(this, lookAnew);
+    HudBase::OnStateChanged.Connect(this, lookAnew);
+}
+
+void TutorialHint::OnEnable() {
+    std::erase_if(*hints, [this](const Ref<TutorialHint>& other) { return !other || other == this; });
+    hints->emplace_back(this);
+    mayMoveCamera = true;
+    body->SetActive(false);
+}
+
+std::vector<TutorialHint*> TutorialHint::AllSeen() {
+    std::vector<TutorialHint*> seen;
+    for (const Ref<TutorialHint>& hint : *hints)
+        if (hint && hint->IsSeen()) seen.push_back(hint.Get());
+    return seen;
+}
+
+std::array<Rect, 2> TutorialHint::CoveredPlaces() const { return {sign->AreaOnScreen(), bubble->AreaOnScreen()}; }
+
+void TutorialHint::OnAfterFrame() {
+    WatchHands();
+    bool isSeen = IsStageFree() && SetPosition();
+    if (isSeen == body->IsActive()) return;
+    body->SetActive(isSeen);
+    CanvasGroup& group = *body->Get<CanvasGroup>();
+    group.SetAlpha(0);
+    if (isSeen) appearing = FadeTo(group, 1, 0.3_s).InRealTime();
+}
+
+// -- Where it stands
+
+bool TutorialHint::SetPosition() {
+    if (row.IsAtTile()) return PointAtTile();
+    return row.IsArrow() ? PointAtButton(row.target, row.term) : StandInTheWorld();
+}
+
+bool TutorialHint::PointAtTile() {
+    constexpr Rect TILE{{-1.3f, -2.3f}, {1.3f, 1.3f}}, START_BUTTON{{-0.45f, -0.45f}, {0.45f, 0.45f}};
+    constexpr std::array AROUND_TILE{ABOVE, TO_THE_LEFT, TO_THE_RIGHT, BELOW};
+    constexpr std::array AROUND_START{TO_THE_LEFT, BELOW, ABOVE};
+
+    NodeBase* tile = item->lifeTile.Get();
+    if (!tile || (row.kind == Kind::Buy && !Calculator::CanPlayerAffordItem(*item))) return false;
+    bool isOfEngine = item->category == CategoryType::ASCENSION;
+    if (GameController::currentViewID != (isOfEngine ? GameViewID::ASCENSION : GameViewID::TREE))
+        return !isOfEngine && PointAtButton("Tree", "tut_way_to_tree");
+
+    if (row.kind != Kind::Start) target = tile->object();
+    else if (!target || !target->IsChildOf(tile->object())) target = tile->object().FindDescendant("start " + row.target);
+    if (!target || item->locked()) return false;
+
+    Rect place = OnScreen(target->WorldPosition(), row.kind == Kind::Start ? START_BUTTON : TILE), room = WorldArea();
+    if (!room.Contains(place.min) || !room.Contains(place.max)) {
+        if (std::exchange(mayMoveCamera, false)) GameController::camHandler->PanTo(item->position, 0.35f);
+        if (!room.Contains(place.Center())) return false;
+    }
+    // The player may look around afterwards, once the picture has come to rest.
+    if (body->IsActive() && !appearing.IsRunning() && pointers().IsDragging(usesTouch ? 0 : LEFT_BUTTON))
+        mayMoveCamera = false;
+    if (!target->IsActiveInScene()) return false;
+
+    Say(row.term);
+    StandBeside(InUnits(place), InUnits(room),
+                row.kind == Kind::Start ? std::span<const Vector2>(AROUND_START) : AROUND_TILE);
+    return true;
+}
+
+bool TutorialHint::PointAtButton(const std::string& name, const std::string& term) {
+    constexpr double SEARCH_EVERY = 0.2;
+    constexpr std::array AT_THE_BOTTOM{ABOVE, TO_THE_RIGHT, TO_THE_LEFT};
+    constexpr std::array ELSEWHERE{TO_THE_RIGHT, BELOW, ABOVE, TO_THE_LEFT};
+
+    if (!target || target->name != name || !target->IsActiveInScene() || !target->Get<CanvasRect>()) {
+        target = nullptr;
+        if (clocks().RealTime() < nextSearch) return false;
+        nextSearch = clocks().RealTime() + SEARCH_EVERY;
+        target = FindShown(ui().hudCanvasGroup->object(), name);
+        if (!target) return false;
+    }
+    Rect place = RectOf(*target).AreaOnScreen(), room = WholeScreen();
+    if (place.IsEmpty() || !room.Contains(place.Center()) || !ui().hudCanvasGroup->CanInteract()) return false;
+
+    // Buttons at the bottom stand side by side, and those at the left edge one below the other.
+    bool isInRow = place.Center().y < room.Height() * (screen().IsPortrait() ? 0.6f : 0.15f);
+    Say(term);
+    StandBeside(InUnits(place), InUnits(room), isInRow ? std::span<const Vector2>(AT_THE_BOTTOM) : ELSEWHERE);
+    return true;
+}
+
+// One thought at a time: an arrow comes first, and of the other hints the newest.
+bool TutorialHint::StandInTheWorld() {
+    constexpr float ABOVE_BUTTONS = 110;
+    GameViewID view = GameController::currentViewID;
+    if (view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM) return false;
+    bool isNewer = false;
+    for (const Ref<TutorialHint>& other : *hints) {
+        if (other == this) isNewer = true;
+        else if (other && other->IsSeen() && (isNewer || other->row.IsArrow())) return false;
+    }
+
+    Say(row.term);
+    Rect room = InUnits(WorldArea());
+    Vector2 middle(room.Center().x, room.min.y + ABOVE_BUTTONS + bubble->SizeDelta().y / 2);
+    bubble->SetAnchoredPosition(glm::round(middle));
+    sign->SetAnchoredPosition(middle + ABOVE * (bubble->SizeDelta().y / 2 + SIGN));
+    return true;
+}
+
+// On the first side that has room. The words may slide along that side; the arrow stays with its target.
+void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<const Vector2> sides) {
+    Vector2 half = bubble->SizeDelta() / 2.f;
+    Rect inside{room.min + half + EDGE, glm::max(room.max - half - EDGE, room.min + half + EDGE)};
+    auto edgeAt = [&](Vector2 side) { return place.Center() + side * (place.Size() / 2.f + GAP); };
+    auto wordsAt = [&](Vector2 side) { return edgeAt(side) + side * (half + SIGN + SWING); };
+    auto wordsWithin = [&](Vector2 side) { return glm::clamp(wordsAt(side), inside.min, inside.max); };
+    auto lackAt = [&](Vector2 side) { return std::abs(glm::dot(wordsWithin(side) - wordsAt(side), side)); };
+    Vector2 side = *std::ranges::min_element(sides, {}, lackAt);
+
+    float swing = SWING * (0.5f + 0.5f * std::sin(float(clocks().RealTime()) * 4));
+    sign->SetAnchoredPosition(edgeAt(side) + side * (SIGN / 2 + swing));
+    sign->object().SetRotation(glm::angleAxis(std::atan2(-side.x, side.y), Vector3(0, 0, 1)));   // it points down
+    bubble->SetAnchoredPosition(glm::round(wordsWithin(side)));
+}
+
+void TutorialHint::Say(const std::string& term) {
+    if (said == std::tuple<const std::string&, int, bool>(term, localization().Version(), usesTouch)) return;
+    said = {term, localization().Version(), usesTouch};
+    words->SetText(localization().Get(TermForHands(term)));
+    float width = std::min(words->NaturalSize().x + 1, WIDEST);
+    bubble->SetSizeDelta(Vector2(width, words->NaturalHeight(width)) + PADDING.Size());
+    bubble->object().SetActive(!term.empty());
+}
+
+// -- One that belongs to somebody
+
+OwnedHint::~OwnedHint() {
+    if (!hint || world().IsTearingDown()) return;
+    hint->SetWanted(false);
+    hint->object().Destroy();
+}
+
+void OwnedHint::Show(bool isWanted) {
+    if (hint) hint->SetWanted(isWanted);
+    else if (isWanted) hint = TutorialHint::Add(row);
+}
+
+}   // namespace game

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "tutorial/rules/TutorialStep.h"
+
+namespace game {
+
+// Nothing else has the player's attention: no intro, panel, reveal, cutscene or change of scene.
+bool IsStageFree();
+
+// The term itself, or its variant with "_touch" at the end if the player has last used a finger.
+std::string TermForHands(const std::string& term);
+
+// An arrow with a few words that tells the player what to press; or the words alone, which give way to any arrow. It
+// follows its target, never covers it and takes no press. It waits out of sight while its target is missing or the
+// stage is taken.
+class TutorialHint final : public engine::Component {
+public:
+    static constexpr int ORDER = 200;   // after the camera has moved
+
+    static TutorialHint& Add(HintRow row);   // wanted from the start
+
+    void SetWanted(bool isWanted) { object().SetActive(isWanted); }
+    bool IsSeen() const { return IsActive() && body->IsActive(); }
+    const HintRow& Row() const { return row; }
+    engine::SceneObject* Target() const { return target.Get(); }   // what is to be pressed now
+    std::array<engine::Rect, 2> CoveredPlaces() const;             // by the arrow and the words, in pixels
+
+    static std::vector<TutorialHint*> AllSeen();
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnAfterFrame() override;
+
+private:
+    bool SetPosition();   // false when there is nothing to show
+    bool PointAtTile();
+    bool PointAtButton(const std::string& name, const std::string& term);
+    bool StandInTheWorld();
+    void StandBeside(const engine::Rect& place, const engine::Rect& room, std::span<const engine::Vector2> sides);
+    void Say(const std::string& term);
+
+    HintRow row;
+    ItemById item;
+    engine::Ref<engine::SceneObject> target;
+    engine::SceneObject* body = nullptr;
+    engine::CanvasRect *sign = nullptr, *bubble = nullptr;
+    engine::Label* words = nullptr;
+
+    std::tuple<std::string, int, bool> said;   // the term, the version of the texts, and whether for fingers
+    double nextSearch = 0;                     // for its button, in real time
+    bool mayMoveCamera = true;                 // once each time that the picture is a new one
+    engine::Tween appearing;
+};
+
+// A hint that goes with its owner. It is hidden until it is shown.
+class OwnedHint {
+public:
+    explicit OwnedHint(HintRow row) : row(std::move(row)) {}
+    OwnedHint(OwnedHint&&) = default;
+    ~OwnedHint();
+
+    void Show(bool isWanted = true);
+    void Hide() { Show(false); }
+    bool IsWanted() const { return hint && hint->object().IsActive(); }
+
+private:
+    HintRow row;
+    engine::Ref<TutorialHint> hint;
+};
+
+}   // namespace game

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "tutorial/steps/Tutorial.h"
+
+// The tutorials of the first run, in the order in which a player meets them.
+namespace game {
+
+// Only in the variant of the first run: it leads up to the first entropy, and starts again until that is there.
+class Main_Tutorial_Earth final : public Tutorial {
+    bool IsDue() const override;
+    bool IsOver() const override;
+    void Accept() override;
+};
+
+// From the Earth to the first amino acid. A player who tries in vain to buy that is told why.
+class Main_Tutorial_Soup final : public Tutorial {
+public:
+    int aminoCantAffordTapThreshold = 5;
+
+    void EndTutorial() override;
+
+private:
+    void RunTutorialStep(TutorialStep& step) override;
+    void OnCantAffordDuringAminoStep();
+
+    int aminoCantAffordTaps = 0;
+    engine::ScopedConnection refusals;
+};
+
+// What generators are, and what missions pay.
+class Main_Tutorial_Amino final : public Tutorial {
+public:
+    Main_Tutorial_Amino();
+
+private:
+    OwnedHint tutArrowMission{{.kind = HintRow::Kind::Button, .target = "claim ZEZ", .term = "tut_claim_again"}};
+};
+
+// The gardens, and after them the boost.
+class Main_Tutorial_Garden final : public Tutorial {
+public:
+    Main_Tutorial_Garden();
+
+    void StartTutorial(int step) override;
+    void OnBoostButtonClicked();
+
+    void OnCreate() override;
+
+private:
+    void Accept() override;
+    void OnOkayButtonPressed();
+    engine::Routine DoAdBoostButtonTutorial(TutorialHold shrunk);
+
+    TutorialHold btnHyper;
+    OwnedHint btnHyperArrow{{.kind = HintRow::Kind::Button, .target = "Boost", .term = "tut_boost"}};
+    OwnedHint earthArrow{{.kind = HintRow::Kind::Button, .target = "Earth", .term = "tut_way_to_earth"}};
+};
+
+class Main_Tutorial_Dashboard final : public Tutorial {
+public:
+    Main_Tutorial_Dashboard();
+
+private:
+    OwnedHint tutArrow{{.kind = HintRow::Kind::Button, .target = "Life", .term = "tut_open_dashboard"}};
+};
+
+// Gives a quarter of an hour of time flux, and the Varadodiz for the next.
+class Main_Tutorial_Timeflux final : public Tutorial {
+public:
+    Main_Tutorial_Timeflux();
+
+private:
+    void Accept() override;
+    void ShowTimeFluxPopup();
+    engine::Routine WaitForTimeWarpCompletion();
+    void ShowBoostShopPopup();
+    void GiveVaradodiz();
+};
+
+}   // namespace game

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "tutorial/steps/Tutorial.h"
+
+// The tutorials of the reality engine.
+namespace game {
+
+// From the closed engine to the second world. It starts again for a player who is in the engine without the compiler.
+class RE_First_Reboot_Tutorial final : public Tutorial {
+public:
+    RE_First_Reboot_Tutorial();
+
+private:
+    bool IsDue() const override;
+    bool IsOver() const override;
+    engine::Routine ShowComplexityPopup(engine::Duration delay);
+    void ShowEndingPopup(engine::Duration delay);
+};
+
+// Says once that a second reboot would pay. Until then no notice does.
+class Second_Reboot_Tutorial final : public Tutorial {
+public:
+    Second_Reboot_Tutorial();
+
+    bool IsSkipped() const override;
+    void EndTutorial() override;
+
+private:
+    void Accept() override;
+    bool MayBegin() const override;
+    void ShowNudgePopup();
+
+    engine::RoutineHandle routine;
+    TutorialHold notice;
+};
+
+// Gives a nanobot to a player who has come to the first crash without one.
+class First_Nanobot_Tutorial final : public Tutorial {
+public:
+    First_Nanobot_Tutorial();
+
+    void EndTutorial() override;
+    void OnFrame() override;
+
+private:
+    bool IsDue() const override;
+    bool MayBegin() const override;
+    void HideRebootBtn();
+    void ShowRebootBtn() { rebootButton.reset(); }
+    void ShowEndingPopup();
+
+    TutorialHold rebootButton;
+};
+
+}   // namespace game

@@ -1,0 +1,54 @@
+#include "tutorial/rules/TutorialGifts.h"
+
+#include "achievements/rules/Achievement.h"
+#include "economy/Calculator.h"
+#include "game/rules/Simulation.h"
+#include "items/ItemLiterals.h"
+#include "simulations/rules/Bars.h"
+#include "simulations/rules/Worlds.h"
+
+namespace game {
+
+namespace {
+
+engine::Lasting<bool> hasLogitNews = false;
+
+// Without the compiler no reboot pays metabits, so a player who has none could never buy it.
+void LendCompilerMetabits() {
+    bool knowsEngine = "re_first_reboot_started"_item->OwnsAnyAmountOf() || "a_ascension"_item->OwnsAnyAmountOf();
+    if (!knowsEngine || "a_entrobit_compiler"_item->OwnsAnyAmountOf() || Calculator::bank().d > 0) return;
+    Cry bank = Calculator::bank();
+    bank.d = TutorialGifts::COMPILER_METABITS;
+    Calculator::SetBank(bank);
+}
+
+}   // namespace
+
+void TutorialGifts::Start(Simulation& simulation) {
+    hasLogitNews = false;
+    if (GameScene::IsBeyond())
+        Bars::OnStarted.Connect(&simulation, [](ItemInfo&) { "stat_times_charged"_item->ModifyOwned(1); });
+    if (!GameScene::IsMainSim()) return;
+    LendCompilerMetabits();
+    WorldGate::OnCracked.Connect(&simulation, [](SimulationOrigin world) {
+        if (world == SimulationOrigin::Event) OpenLogitStore();
+    });
+}
+
+void TutorialGifts::GiveFluxVaradodiz() {
+    Calculator::GivePayment(Cry::MakeC(FLUX_VARADODIZ));
+    Achievement::MarkAndCheck("achievement_tut_riduvi"_id);
+}
+
+void TutorialGifts::OpenLogitStore() {
+    ItemInfo& flag = *"ftue_eventintro_tut_started"_item;
+    if (flag.OwnsAnyAmountOf() || !Calculator::HasPrestigedMainSim()) return;
+    flag.SetOwned(1);
+    if (!"stat_doobers_unlocked"_item->OwnsAnyAmountOf()) "stat_doobers_unlocked"_item->SetOwned(1);
+    "stat_durire"_item->ModifyOwned(FIRST_LOGITS);
+    hasLogitNews = true;
+}
+
+bool TutorialGifts::TakeLogitNews() { return std::exchange(*hasLogitNews, false); }
+
+}   // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+namespace game {
+
+class Simulation;
+
+// What the economy needs of the tutorials, whether or not anybody sees them.
+namespace TutorialGifts {
+
+constexpr double COMPILER_METABITS = 3, FLUX_VARADODIZ = 10, FIRST_LOGITS = 5;
+
+void Start(Simulation& simulation);
+
+// The gift of the time flux's tutorial. Its caller saves it together with that tutorial's flag.
+void GiveFluxVaradodiz();
+
+// Opens the store of logits with its gift, once for a save and only after a reboot. The caller saves.
+void OpenLogitStore();
+// True once after it was opened in this simulation: the player is still to be told.
+bool TakeLogitNews();
+
+}   // namespace TutorialGifts
+
+}   // namespace game

@@ -1,0 +1,128 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <set>
+
+#include "core/CurrencyType.h"
+#include "engine/base/Vector.h"
+#include "missions/rules/ItemById.h"
+
+namespace engine {
+class DataNode;
+}
+
+namespace game {
+
+enum class TutorialObjectiveType : int { Null, ItemInfoObj, ActionObj };
+
+enum class TutorialAction : int {
+    Null,
+    SwitchGameViewToTree,
+    SwitchGameViewToGarden,
+    SwitchGameViewToGardenEarth,
+    OpenSidePanel,
+    WaitForBeyondRankUpLootboxCS,
+    FocusOnItem,
+    EarnEnoughCurrencyForItem,
+    ClosePopup,
+    CompleteMission,
+    SwitchGameViewToAscension,
+};
+
+// One thing that a step waits for. Once it is met it stays so, until the step starts again.
+struct TutorialOjective {
+    TutorialObjectiveType type = TutorialObjectiveType::Null;
+    TutorialAction tutAction = TutorialAction::Null;
+    ItemById item{};   // that is to be owned, selected or paid
+    double reqAmt = 1;
+    std::optional<double> reqRank{}, reqDVar3{};
+    int missionIndex = 0;   // among all missions of the main simulation
+    const engine::DataNode* line = nullptr;
+
+    bool complete = false;
+    bool hasHappened = false;   // its popup was closed, or its cutscene is over
+
+    void InitializeObjective() { complete = hasHappened = isReported = false; }
+    bool CheckIfObjectiveComplete(const ItemInfo* selected);
+    bool CanBeMet() const;   // otherwise a button has to end its step
+
+    bool isReported = false;
+};
+
+// What a step shows while it runs.
+struct HintRow {
+    enum class Kind {
+        Tile,     // an arrow at an item's tile
+        Buy,      // the same while the bank pays it
+        Start,    // at the button that starts its bar
+        Button,   // at a button of the screen, by its name
+        Tap,      // words, and a mouse that clicks
+        Note,     // words alone
+    };
+    Kind kind = Kind::Note;
+    std::string target{}, term{};
+    const engine::DataNode* line = nullptr;
+
+    bool IsArrow() const { return kind < Kind::Tap; }
+    bool IsAtTile() const { return kind < Kind::Button; }
+};
+
+enum class TutorialLock { Drag, Tap, Nodes, WorldTouch, Keyboard };
+
+// What a step puts into the bank each time that it starts.
+struct TutorialCurrency {
+    CurrencyType currency = CurrencyType::ZEZ;
+    double amt = 0;
+    std::optional<ItemById> priceOf{};   // instead of an amount
+    const engine::DataNode* line = nullptr;
+
+    void Give() const;
+};
+
+struct PlaceAtInstructions {
+    engine::Vector3 pos{0};
+    float duration = 0;
+    bool instant = false;
+    bool overrideDefault = false;   // also in other views than the tree
+};
+
+struct TutorialGameSettings {
+    std::set<TutorialLock> locks{};
+    std::vector<TutorialCurrency> starterCurrency{};
+    std::optional<float> fovAmt{};
+    std::optional<PlaceAtInstructions> placeAtInstructions{};
+    std::optional<std::array<float, 4>> treeBounds{};   // from and to along X, then along Z
+    bool forceCollapseTooltip = false, hideMissionsUI = false;
+};
+
+// One thing that the player is to do. This is what it asks and decides; Tutorial shows it and holds its locks.
+struct TutorialStep {
+    struct Call {
+        std::string operation;   // of its tutorial
+        const engine::DataNode* line = nullptr;
+    };
+
+    std::string stepName{};
+    std::vector<TutorialOjective> objectives{};
+    std::vector<HintRow> shownObjects{};
+    TutorialGameSettings settings{};
+    std::vector<Call> onIntialize{}, onFinish{};
+
+    void Initialize();   // nothing is met yet, and the starter currency is paid
+    // Looks no further than the first objective that isn't met. `selected` is the tree's current item.
+    bool IsTutorialStepComplete(const ItemInfo* selected);
+    void MarkAllComplete();
+    void Tell(TutorialAction happened);   // a popup was closed, or a cutscene is over
+    bool WaitsFor(TutorialAction action, std::string_view itemId) const;
+
+    // It waits for a purchase that the bank doesn't pay and no tap can earn. Such a step must not hold the player.
+    bool IsStranded() const;
+    // Those of its settings, but none that keeps the player from a purchase that it waits for.
+    std::set<TutorialLock> Locks() const;
+
+private:
+    const ItemInfo* AwaitedPurchase() const;
+};
+
+}   // namespace game
