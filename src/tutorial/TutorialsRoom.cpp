@@ -66,7 +66,7 @@ void AddToHud(Hud& hud) {
 
 void FirstFrame() {
     if (!showsTutorials || !GameController::GetView(GameViewID::TREE)) return;
-    SceneObject& world = GameController::GetView(GameViewID::TREE)->object().scene().AddObject("| Tutorials |");
+    SceneObject& world = GameController::GetView(GameViewID::TREE)->object().scene().Add("| Tutorials |");
     if (GameScene::IsDinosaurSim()) {
         world.AddChild("guide").Add<TutorialDino>();
         return AddDinoTutorial(world.scene());

@@ -26,6 +26,7 @@
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/panels/UnaskedPanels.h"
+#include "tutorial/rules/ShowsTutorials.h"
 
 using namespace engine;
 
@@ -109,7 +110,7 @@ public:
     const char* simulation = "main";
 
     void OnStart() override {
-        opensUnaskedPanels = false;
+        opensUnaskedPanels = showsTutorials = false;
         object().KeepAcrossScenes();
         world().Load(simulation);
     }

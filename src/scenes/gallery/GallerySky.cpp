@@ -18,6 +18,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "tutorial/rules/ShowsTutorials.h"
 
 namespace game {
 
@@ -83,6 +84,7 @@ void BuildSky(Scene& scene) {
     std::filesystem::path& folder = application().dataFolder;
     if (folder.filename() != "gallery") folder /= "gallery";
     std::filesystem::create_directories(folder);
+    showsTutorials = false;
     AddSideTree(BuildSimulation<SkyTour>(scene));
 }
 

@@ -99,10 +99,10 @@ void Main_Tutorial_Soup::EndTutorial() {
 // -- The amino acid
 
 Main_Tutorial_Amino::Main_Tutorial_Amino() {
-    Offer("ShowPerLifePopup", [this] { Tell(GeneratorsPanel(entropyText + (" " + Get("d_entropy")))); });
+    Offer("ShowPerLifePopup", [this] { Tell(GeneratorsPanel(entropyText + (" " + LocalizedUiText::Get("d_entropy")))); });
     Offer(
         "ShowBackgroundEarningPopup",
-        [this] { Tell(GeneratorsPanel(Get("d_entropy")), [this] { SetPopupAsClosed(); }, 1.5_s); },
+        [this] { Tell(GeneratorsPanel(LocalizedUiText::Get("d_entropy")), [this] { SetPopupAsClosed(); }, 1.5_s); },
         Operation::ClosesPopup);
     Offer("ShowSidepanelPopup", [this] {
         Tell(DashboardPanelParams());

@@ -33,7 +33,7 @@ public:
     Main_Tutorial_Amino();
 
 private:
-    OwnedHint tutArrowMission{{.kind = HintRow::Kind::Button, .target = "claim ZEZ", .term = "tut_claim_again"}};
+    OwnedHint tutArrowMission{{.kind = HintRow::Kind::Button, .target = "claim life", .term = "tut_claim_again"}};
 };
 
 // The gardens, and after them the boost.

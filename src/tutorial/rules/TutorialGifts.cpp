@@ -1,6 +1,7 @@
 #include "tutorial/rules/TutorialGifts.h"
 
 #include "achievements/rules/Achievement.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"

@@ -1,0 +1,108 @@
+#include "support/FollowingHints.h"
+
+#include "core/GameController.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/render/Screen.h"
+#include "missions/lanes/MissionLanes.h"
+#include "presentation/CameraHandler.h"
+#include "prestige/engine/AscensionUI.h"
+#include "prestige/rules/RebootAdvice.h"
+#include "save/SaveSystem.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/views/GameView.h"
+#include "tree/views/TapEmptySpace.h"
+#include "tree/views/WorldTouchHandler.h"
+#include "tutorial/hints/TutorialHint.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+static Vector2 MiddleOf(const SceneObject& object) {
+    if (const auto* rect = object.Get<CanvasRect>()) return rect->AreaOnScreen().Center();
+    return GameController::camHandler->cam().WorldToScreen(object.WorldPosition());
+}
+
+static void PressAt(Vector2 place) {
+    pointers().Press(LEFT_BUTTON, place);
+    pointers().Release(LEFT_BUTTON, place);
+}
+
+ItemInfo& FollowingHints::Item(std::string_view id) { return ItemInfo::FindItem(id); }
+
+std::vector<std::string> FollowingHints::SeenHints() {
+    std::vector<std::string> terms;
+    for (const TutorialHint* hint : TutorialHint::AllSeen()) terms.push_back(hint->Row().term);
+    return terms;
+}
+
+std::string FollowingHints::PanelText() {
+    auto* panel = dynamic_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel());
+    return panel ? panel->bodyText->Text() : "";
+}
+
+void FollowingHints::Restart(std::string_view scene) {
+    Kill();
+    Open(scene);
+    if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+    Pass(1.5);
+}
+
+void FollowingHints::SaveAndRestart(std::string_view scene) {
+    SaveSystem::SaveGameAndWait();
+    Restart(scene);
+}
+
+bool FollowingHints::FollowHint() {
+    if (UIBasePanel* panel = UIBasePanel::ActivePanel()) {
+        if (Control* main = panel->MainControl()) PressAt(MiddleOf(main->object()));
+        return true;
+    }
+    if (auto* card = ui().object().GetInChildren<UINewLifeController>()) {
+        if (auto* button = card->object().GetInChildren<Control>()) PressAt(MiddleOf(button->object()));
+        return true;
+    }
+    ExpectHintsInPlace();
+    for (const TutorialHint* hint : TutorialHint::AllSeen()) {
+        if (!hint->Row().IsArrow()) continue;
+        PressAt(MiddleOf(*hint->Target()));
+        return true;
+    }
+    return !IsStageFree();
+}
+
+void FollowingHints::FollowUntil(const std::function<bool()>& isSo, double mostSeconds,
+                                 const std::function<void()>& otherwise) {
+    for (double passed = 0; !isSo(); passed += 0.5) {
+        ASSERT_LT(passed, mostSeconds) << "The player is stuck before: " << testing::PrintToString(SeenHints()) << PanelText();
+        if (!FollowHint() && otherwise) otherwise();
+        Pass(0.5, 0.05);
+    }
+}
+
+void FollowingHints::ExpectHintsInPlace() {
+    Rect whole = Rect{{0, 0}, {screen().width, screen().height}}.Grown(1);
+    for (const TutorialHint* hint : TutorialHint::AllSeen()) {
+        SCOPED_TRACE(hint->Row().term);
+        for (const Rect& place : hint->CoveredPlaces()) {
+            EXPECT_TRUE(whole.Contains(place.min) && whole.Contains(place.max));
+            if (hint->Target()) { EXPECT_FALSE(place.Contains(MiddleOf(*hint->Target()))); }
+        }
+    }
+}
+
+void FollowingHints::ExpectFreeHands() {
+    EXPECT_TRUE(*UIManager::IsInputEnabled && ui().hudCanvasGroup->CanInteract());
+    EXPECT_FALSE(*Tutorial_Manager::blockNodeInput || *WorldTouchHandler::blockWorldTouchInput);
+    EXPECT_FALSE(*GameView::disableKeyboardTutorial || *RebootAdvice::isTaught);
+    EXPECT_FALSE(*AscensionUI::overrideRebootBtn || *AscensionUI::TutorialNavigationLocked);
+    const GameView& tree = *GameController::GetView(GameViewID::TREE);
+    EXPECT_TRUE(tree.Get<WorldTouchHandler>()->IsEnabled() && tree.Get<TapEmptySpace>()->IsEnabled());
+    const auto* lanes = ui().Find<MissionLanes>();
+    if (const auto* group = lanes ? lanes->Get<CanvasGroup>() : nullptr) { EXPECT_TRUE(group->BlocksPointer()); }
+}
+
+}   // namespace game

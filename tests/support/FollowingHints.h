@@ -1,0 +1,38 @@
+#pragma once
+
+#include "support/WholeGame.h"
+#include "tutorial/steps/Tutorial_Manager.h"
+
+namespace game {
+
+class ItemInfo;
+
+// The whole game with its tutorials, and a player who does what they say.
+class FollowingHints : public WholeGame {
+protected:
+    FollowingHints() { followsTutorials = true; }
+
+    static ItemInfo& Item(std::string_view id);
+    static Tutorial_Manager& Manager() { return *Tutorial_Manager::instance; }
+    template <class T>
+    static T& Lesson() {
+        return *Manager().Find<T>();
+    }
+
+    static std::vector<std::string> SeenHints();   // their terms
+    static std::string PanelText();                // of the panel on top; "" for none
+
+    // Starts the program anew on what was saved last, and goes past the intro.
+    void Restart(std::string_view scene = "main");
+    void SaveAndRestart(std::string_view scene = "main");
+
+    // Presses the main button of what lies on top, or else what an arrow points at. False if nothing asks for a press.
+    bool FollowHint();
+    // Twice a second until it is so. While nothing asks for a press, the player does what `otherwise` says.
+    void FollowUntil(const std::function<bool()>& isSo, double mostSeconds, const std::function<void()>& otherwise = {});
+
+    void ExpectHintsInPlace();   // on the screen, and clear of their targets
+    void ExpectFreeHands();      // no lock of a tutorial is left
+};
+
+}   // namespace game

@@ -1,0 +1,420 @@
+#include <gmock/gmock.h>
+
+#include "ads/rules/ADBoostButton.h"
+#include "core/GameController.h"
+#include "core/Settings.h"
+#include "economy/Calculator.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Template.h"
+#include "game/rules/NewLife.h"
+#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RebootAdvice.h"
+#include "save/SaveSystem.h"
+#include "simulations/rules/Worlds.h"
+#include "stores/boosts/RowTimeWarpBoost.h"
+#include "support/FollowingHints.h"
+#include "support/Rebooting.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "tree/views/GameViewTechTree.h"
+#include "tutorial/main/FirstRunTutorials.h"
+#include "tutorial/main/LaterTutorials.h"
+#include "tutorial/main/RebootTutorials.h"
+#include "tutorial/rules/FirstRunVariant.h"
+#include "ui/UIManager.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace game {
+namespace {
+
+using LocalizedUiText::Get;
+
+class MainTutorials : public FollowingHints {
+protected:
+    static void Own(std::initializer_list<const char*> ids) {
+        for (const char* id : ids) Item(id).SetOwned(1);
+    }
+    static bool Has(std::string_view id) { return Item(id).OwnsAnyAmountOf(); }
+
+    // On the tree, with these things and past the tutorials that they would start.
+    void ArriveWith(std::initializer_list<const char*> ids) {
+        OpenWithoutScene();
+        Own(ids);
+        SaveAndRestart();
+        OpenTree();
+    }
+    void ArriveInTheSoup() {
+        ArriveWith({"item_earth", "item_amino_acid", "achievement_first_money", "achievement_building_blocks_of_life"});
+    }
+    void ArriveRebooted() {
+        ArriveWith({"stat_ascend", "a_ascension", "a_entrobit_compiler", "a_life_tap", "ftue_eventreturn_tut_started"});
+    }
+    void FollowToTheEnd(const Tutorial& tutorial) {
+        PassUntil([&] { return tutorial.thisTutorialActive; }, 5);
+        FollowUntil([&] { return !tutorial.thisTutorialActive; }, 60);
+        Pass(1);
+    }
+};
+
+// -- The first minute
+
+TEST_F(MainTutorials, AskAPlayerWhoIsIdleToTapAndLeadOnToTheEarth) {
+    Restart();
+    Pass(6, 0.1);
+    EXPECT_THAT(SeenHints(), IsEmpty());
+    Pass(3, 0.1);
+    EXPECT_THAT(SeenHints(), ElementsAre("tut_tap"));
+    Calculator::GivePayment(Cry::MakeA(1));
+    Pass(1);
+    EXPECT_THAT(SeenHints(), IsEmpty());
+
+    Calculator::GivePayment(Cry::MakeA(5));
+    FollowUntil([] { return Has("item_earth"); }, 5);
+}
+
+TEST_F(MainTutorials, RemindOfTappingUntilTheThirtiethTap) {
+    ArriveWith({"item_earth", "achievement_first_money"});
+    Calculator::SetBank(Cry::MakeA(10));
+    for (int tap = 2; tap <= 30; ++tap) {
+        if (tap == 2 || tap == 30) Pass(5.2, 0.1);
+        EXPECT_EQ(SeenHints().size(), size_t(tap == 2 || tap == 30)) << tap;
+        Calculator::GivePayment(Cry::MakeA(1));
+        Pass(0.1);
+    }
+    Pass(6, 0.1);
+    EXPECT_THAT(SeenHints(), IsEmpty());
+}
+
+TEST_F(MainTutorials, SoupWaitsForTheTreeAndIsSavedAsBegun) {
+    Restart();
+    Calculator::GivePayment(Cry::MakeA(8));
+    Pass(3);
+    EXPECT_FALSE(Manager().inTutorial());
+    Tap("Tree");
+    Pass(0.5);
+    EXPECT_TRUE(Manager().inTutorial());
+    Restart();
+    EXPECT_TRUE(Has("ftue_first_tut_started"));
+}
+
+TEST_F(MainTutorials, SoupExplainsTheFifthPurchaseInVainOnce) {
+    ArriveWith({"item_earth", "item_oceans", "item_primordial_soup", "achievement_first_money"});
+    Calculator::SetBank({});
+    Lesson<Main_Tutorial_Soup>().StartTutorial(4);
+    for (int attempt = 1; attempt <= 11; ++attempt) {
+        Calculator::BuyItem(Item("item_amino_acid"));
+        Pass(0.5);
+        EXPECT_EQ(PanelText(), attempt == 5 ? Get("tut_amino_hint_body") : "") << attempt;
+        UIBasePanel::CloseAllPanels();
+    }
+}
+
+TEST_F(MainTutorials, OfTheVariantBeginOnTheTreeAndLeaveOutTheirFirstStep) {
+    Restart();
+    useFTUERadical_1 = true;
+    Manager().Init();
+    OpenTree();
+    EXPECT_TRUE(Lesson<Main_Tutorial_Earth>().thisTutorialActive);
+    Calculator::GivePayment(Cry::MakeA(8));
+    Pass(3);
+    EXPECT_FALSE(Lesson<Main_Tutorial_Earth>().thisTutorialActive);
+    EXPECT_EQ(Lesson<Main_Tutorial_Soup>().stepIndex, 1);
+}
+
+TEST_F(MainTutorials, OfTheFirstRunAreSkippedAfterAReboot) {
+    ArriveRebooted();
+    Own({"item_amino_acid", "item_prokaryotic_cell", "item_sponge", "item_cnidocytes"});
+    Pass(12, 0.1);
+    EXPECT_FALSE(Manager().inTutorial());
+    EXPECT_THAT(SeenHints(), IsEmpty());
+    for (size_t i = 0; i < 6; ++i) {
+        EXPECT_TRUE(Manager().tutorialList[i]->script.start.HasStarted()) << i;
+        EXPECT_FALSE(Manager().tutorialList[i]->IsEnabled()) << "it costs nothing any more";
+    }
+}
+
+// -- The first run
+
+TEST_F(MainTutorials, GardenLeadsToTheFreeBoostUnlessThereAreNoInterludes) {
+    for (bool hasInterludes : {true, false}) {
+        ArriveInTheSoup();
+        if (!hasInterludes) OverrideSetting("ads", "none");
+        Item("ftue_garden_tut_started").SetOwned(0);
+        ADBoostButton::DEBUGResetAll2XBoostTimers(0);
+        Manager().Init();
+        Own({"item_prokaryotic_cell"});
+        FollowToTheEnd(Lesson<Main_Tutorial_Garden>());
+        Pass(1.5);
+        EXPECT_EQ(std::ranges::count(SeenHints(), "tut_boost"), hasInterludes);
+        EXPECT_TRUE(Tap("Boost"));
+        if (hasInterludes) FollowUntil([] { return ADBoostButton::isBoosted() && IsStageFree(); }, 5);
+        Pass(0.1);
+        EXPECT_THAT(SeenHints(), IsEmpty());
+        Kill();
+    }
+}
+
+TEST_F(MainTutorials, DashboardWaitsForTheEndOfAReveal) {
+    ArriveInTheSoup();
+    newLifeInProgress = true;
+    Own({"item_sponge"});
+    Pass(3);
+    EXPECT_FALSE(Has("ftue_dashboard_tut_started"));
+    newLifeInProgress = false;
+    FollowUntil([] { return !PanelText().empty(); }, 5);
+    EXPECT_THAT(PanelText(), HasSubstr("Dashboard"));
+}
+
+TEST_F(MainTutorials, TimefluxWarpsAndPaysItsGiftOnce) {
+    ArriveInTheSoup();
+    Own({"item_eukayoitc_cell", "item_cnidocytes"});
+    FollowToTheEnd(Lesson<Main_Tutorial_Timeflux>());
+    EXPECT_GT(Calculator::bank().a, 150);
+    EXPECT_EQ(Calculator::bank().c, 10);
+    ExpectFreeHands();
+}
+
+TEST_F(MainTutorials, TimefluxKeepsItsGiftForAPlayerWhoQuitsAtOnce) {
+    ArriveInTheSoup();
+    Own({"item_cnidocytes"});
+    Pass(0.1);
+    Restart();
+    Pass(5);
+    EXPECT_EQ(Calculator::bank().c, 10);
+    EXPECT_FALSE(Manager().inTutorial());
+}
+
+TEST_F(MainTutorials, TimefluxGoesOnWithoutItsRow) {
+    ExpectError("Could not find RowTimeWarpBoost");
+    ArriveInTheSoup();
+    ui().Find<RowTimeWarpBoost>()->object().Destroy();
+    Own({"item_cnidocytes"});
+    FollowToTheEnd(Lesson<Main_Tutorial_Timeflux>());
+    ExpectFreeHands();
+}
+
+// -- Later
+
+TEST_F(MainTutorials, NotationSwitchesAtAQuintillionAndBackAtANo) {
+    for (const char* answer : {"w_no", "w_yes"}) {
+        ArriveRebooted();
+        Item("ftue_currency_note_tut_started").SetOwned(0);
+        Own({"re_second_reboot_nudge"});
+        Calculator::SetBank(Cry::MakeA(0.99e18));
+        Manager().Init();
+        Frame();
+        EXPECT_EQ(CurrentNotation(), NumberNotation::Normal);
+        Calculator::SetBank(Cry::MakeA(1e18));
+        Frame();
+        EXPECT_EQ(CurrentNotation(), NumberNotation::Scientific);
+        Pass(1);
+        ASSERT_TRUE(Tap(answer));
+        EXPECT_EQ(CurrentNotation() == NumberNotation::Normal, answer == std::string("w_no"));
+        EXPECT_FALSE(Manager().inTutorial());
+        Kill();
+    }
+}
+
+TEST_F(MainTutorials, SecondRebootIsSuggestedFromThirteenMetabitsOn) {
+    ArriveRebooted();
+    Second_Reboot_Tutorial& nudge = Lesson<Second_Reboot_Tutorial>();
+    Item("stat_total_entropy_bits_on_reboot").SetOwned(12.99);
+    nudge.OnFrame();
+    EXPECT_FALSE(nudge.thisTutorialActive);
+    Item("stat_total_entropy_bits_on_reboot").SetOwned(13);
+    nudge.OnFrame();
+    EXPECT_TRUE(Has("re_second_reboot_nudge") && RebootAdvice::isTaught);
+    FollowToTheEnd(nudge);
+    ExpectFreeHands();
+}
+
+TEST_F(MainTutorials, FirstLevelLeadsToTheChipsAndExplainsThemOnce) {
+    ArriveRebooted();
+    Item("stat_total_player_level").SetOwned(2);
+    Own({"achievement_tut_simlevel_trigger"});
+    FollowToTheEnd(Lesson<Main_Tutorial_SimLevel>());
+    EXPECT_EQ(PanelText(), Get("tut_research_level_popup_body"));
+    Tap("w_gotit");
+    EXPECT_EQ(PanelText(), "");
+}
+
+TEST_F(MainTutorials, FirstLevelIsSkippedAtTheThird) {
+    ArriveRebooted();
+    Item("stat_total_player_level").SetOwned(3);
+    Own({"achievement_tut_simlevel_trigger"});
+    Pass(1);
+    EXPECT_TRUE(Has("ftue_simlevel_tut_started"));
+    EXPECT_FALSE(Manager().inTutorial());
+}
+
+TEST_F(MainTutorials, NanobotIsPaidForAndEveryWayOfClosingGivesTheButtonsBack) {
+    for (std::string way : {"w_gotit", "close", "escape", "spent"}) {
+        SCOPED_TRACE(way);
+        ArriveRebooted();
+        for (const char* id : {"a_nanobot_0", "stat_show_nanobot_tutorial"}) Item(id).SetOwned(0);
+        Item("stat_nanobot_tutorial_ready").SetOwned(2);
+        SetBits(0);
+        Manager().Init();
+        GameController::LoadView(GameViewID::ASCENSION);
+        Pass(1);
+        EXPECT_FALSE(Manager().inTutorial());
+        Item("stat_nanobot_tutorial_ready").SetOwned(1);
+        Pass(1.5);
+        EXPECT_FALSE(Tap("Tree"));
+        if (way == "spent") {
+            SetBits(1);
+        } else {
+            FollowUntil([] { return PanelText() == Get("tut_nanobot_body"); }, 20);
+            EXPECT_TRUE(Has("a_nanobot_0") && Calculator::bank().d == 0);
+            Pass(0.5);
+            way == "escape" ? Hit(Key::Escape) : (void)Tap(way);
+        }
+        Pass(1);
+        ExpectFreeHands();
+        Kill();
+    }
+}
+
+TEST_F(MainTutorials, LogitsComeWithTheCrackOfTheRockAndAreToldOnce) {
+    auto trigger = Tutorial_Manager::CheckAndTriggerTutorialByType<Main_Tutorial_EventIntro>;
+    ArriveInTheSoup();
+    EXPECT_FALSE(trigger()) << "not before the first reboot";
+    Kill();
+
+    ArriveRebooted();
+    WorldGate::Of(SimulationOrigin::Event).Crack();
+    EXPECT_TRUE(trigger());
+    EXPECT_FALSE(trigger());
+    FollowToTheEnd(Lesson<Main_Tutorial_EventIntro>());
+    ExpectFreeHands();
+    Restart();
+    EXPECT_FALSE(trigger());
+    EXPECT_TRUE(Has("stat_doobers_unlocked"));
+    EXPECT_EQ(Item("stat_durire").owned(), 5);
+}
+
+TEST_F(MainTutorials, LendThreeMetabitsWithoutAScreenWhileTheCompilerIsMissing) {
+    struct Case {
+        const char* owned;
+        double before, after;
+    };
+    for (auto [owned, before, after] : {Case{"stat_ascend", 0, 0}, {"a_ascension", 0, 3}, {"a_ascension", 1, 1},
+                                        {"a_entrobit_compiler", 0, 0}}) {
+        OpenWithoutScene();
+        Own({owned});
+        SetBits(before);
+        SaveSystem::SaveGameAndWait();
+        Kill();
+        OpenWithoutScene();
+        EXPECT_EQ(Calculator::bank().d, after) << owned;
+        Kill();
+    }
+}
+
+TEST_F(MainTutorials, FutureInfoOpensTwiceAlsoAcrossARestart) {
+    ArriveRebooted();
+    EXPECT_FALSE(Tap("future info"));
+    ItemInfo& emergent = Item("tech_emergent_technoligy");
+    emergent.SetOwned(1);
+    emergent.dVar4 = 1;
+    Calculator::OnPurchase.Raise({.item = &emergent, .inBackground = true, .ownedBefore = 1});
+    ASSERT_TRUE(Tap("future info"));
+    for (const char* page : {"f_welcome_info1", "f_welcome_info4", "f_welcome_info2"}) {
+        EXPECT_EQ(PanelText(), Get(page));
+        Tap("w_next");
+    }
+    EXPECT_TRUE(Tap("w_close"));
+
+    SaveAndRestart();
+    ASSERT_TRUE(Tap("future info"));
+    EXPECT_TRUE(Tap("close"));
+    EXPECT_FALSE(Tap("future info"));
+    SaveAndRestart();
+    EXPECT_FALSE(Tap("future info"));
+}
+
+TEST_F(MainTutorials, AssistantPanelCountsSlots) {
+    Restart();
+    SceneObject& row = Template::Find("ui/boosts/Assistants").Make(ui().GetPanelContainer());
+    Pass(0.1);
+    std::string before = row.GetInChildren<Label>()->Text();
+    Tap("tut_more_slots");
+    EXPECT_EQ(row.GetInChildren<Label>()->Text(), fmt::format("x{}", std::stoi(before.substr(1)) + 1));
+}
+
+// -- Whole ways
+
+class PlayThroughTutorials : public MainTutorials {};
+
+TEST_F(PlayThroughTutorials, TheFirstTenMinutes) {
+    readsUnaskedPanels = true;
+    Open();
+    int moves = 0;
+    auto sunOrLane = [&] {
+        if (Press("claim life")) return;
+        // The lane leads to a tile and selects it; its card buys it.
+        if (++moves % 8 == 0 && Has("item_amino_acid") && Press("mission life")) {
+            Pass(1, 0.05);
+            if (ItemInfo* wanted = GameViewTechTree::CurrentInfo()) Press("life_" + wanted->type);
+        } else if (!Press("Sun")) {
+            pointers().Press(LEFT_BUTTON, screen().Center() + Vector2(-150, 200));
+            pointers().Release(LEFT_BUTTON, screen().Center() + Vector2(-150, 200));
+        }
+    };
+    FollowUntil([] { return Has("ftue_garden_tut_started") && !Manager().inTutorial(); }, 600, sunOrLane);
+    EXPECT_LT(clocks().RealTime(), 600);
+    EXPECT_TRUE(Has("item_prokaryotic_cell") && Has("ftue_first_tut_started") && Has("ftue_second_tut_started"));
+    FollowUntil(ADBoostButton::isBoosted, 20);
+}
+
+TEST_F(PlayThroughTutorials, TheFirstReboot) {
+    ArriveInTheSoup();
+    SetEntropyFills(3);
+    AssendReset::BigResetWithoutTransition();
+    SaveAndRestart();
+    FollowUntil([] { return Has("a_entrobit_compiler"); }, 30);
+    EXPECT_FALSE(Has("ftue_eventreturn_tut_started")) << "that waits for the world";
+    FollowUntil([] { return PanelText() == Get("tut_simulation_2_popup_body"); }, 40);
+    FollowUntil([] { return PanelText() == Get("tut_explore_events_body"); }, 10);
+    FollowUntil([] { return !Manager().inTutorial(); }, 5);
+    Pass(1);
+    ExpectFreeHands();
+}
+
+// Each step is disturbed in every way. Whatever is left of it can be followed or ended, and nothing outlives the scene.
+TEST_F(PlayThroughTutorials, NoStepLeavesThePlayerLocked) {
+    ArriveRebooted();
+    Own({"item_earth", "item_eukayoitc_cell", "re_second_reboot_nudge"});
+    SaveSystem::SaveGameAndWait();
+    for (size_t i = 0; i < Manager().tutorialList.size(); ++i) {
+        for (int step = 0; step < std::ssize(Manager().tutorialList[i]->Steps()); ++step) {
+            Tutorial& tutorial = *Manager().tutorialList[i];
+            SCOPED_TRACE(fmt::format("{}, step {}", tutorial.script.analytics_name, step));
+            GameController::LoadView(tutorial.script.start.view == GameViewID::ASCENSION ? GameViewID::ASCENSION
+                                                                                         : GameViewID::TREE);
+            tutorial.StartTutorial(step);
+            Pass(3.5, 0.1);
+            screen().Resize(screen().height, screen().width);
+            Pass(1.5, 0.1);
+            ExpectHintsInPlace();
+            Hit(Key::Escape);
+            Pass(0.5, 0.1);
+            if (step % 2) Open();
+            else Restart();
+            UIBasePanel::CloseAllPanels();
+            Pass(1, 0.1);
+            EXPECT_FALSE(Manager().inTutorial());
+            ExpectFreeHands();
+            EXPECT_EQ(Calculator::bank().c + Item("stat_durire").owned(), 0) << "no step pays a gift again";
+        }
+    }
+}
+
+}   // namespace
+}   // namespace game

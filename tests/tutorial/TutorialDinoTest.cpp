@@ -1,0 +1,70 @@
+#include "tutorial/guides/TutorialDino.h"
+
+#include <gmock/gmock.h>
+
+#include "ads/prizes/MutationSpawner.h"
+#include "automation/rules/UIHideNano.h"
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "engine/canvas/Pointers.h"
+#include "simulations/rules/RankResets.h"
+#include "support/FollowingHints.h"
+#include "tree/views/GameView.h"
+#include "tree/views/TapEmptySpace.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace game {
+namespace {
+
+using enum TutorialDino::TUT_STEP;
+
+class DinosaursGuide : public FollowingHints {
+protected:
+    static TutorialDino* Guide() { return world().Active().Find<TutorialDino>(); }
+    static bool DoTapsPay() { return GameController::GetView(GameViewID::TREE)->Get<TapEmptySpace>()->IsEnabled(); }
+};
+
+TEST_F(DinosaursGuide, LeadsFromTheFirstAnimalToTheMissions) {
+    Restart("lte_template");
+    EXPECT_FALSE(DoTapsPay());
+    FollowUntil([] { return Guide()->curstep == STEP_5; }, 120, [] { Press("start d_archosaur"); });
+
+    Item("d_ornithischia").SetOwned(24);
+    Item("d_archosaur").SetOwned(14);
+    Pass(0.1);
+    EXPECT_EQ(Guide()->curstep, STEP_5);
+    Item("d_archosaur").SetOwned(15);
+    Pass(0.1);
+    EXPECT_THAT(SeenHints(), ElementsAre("d_tut_missions"));
+    EXPECT_TRUE(DoTapsPay());
+}
+
+TEST_F(DinosaursGuide, FindsOutHowFarAPlayerHasCome) {
+    OpenWithoutScene(SimulationOrigin::Dinosaurs);
+    Item("d_archosaur").SetOwned(2);
+    Calculator::SetBank(Cry::MakeF(20));
+    SaveAndRestart("lte_template");
+    EXPECT_EQ(Guide()->curstep, STEP_3);
+    EXPECT_THAT(SeenHints(), ElementsAre("d_tut_grow"));
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    Pass(1);
+    EXPECT_THAT(SeenHints(), ElementsAre("tut_way_to_tree"));
+}
+
+TEST_F(DinosaursGuide, GivesEverythingBackAtTheSecondRank) {
+    Restart("lte_template");
+    int completions = 0;
+    ScopedConnection counting = UIHideNano::onFUTEComplete.Connect([&] { ++completions; });
+    EXPECT_FALSE(world().Active().Find<MutationSpawner>());
+    RankResets::ResetSystemForRank();
+    Pass(1);
+    EXPECT_TRUE(DoTapsPay() && world().Active().Find<MutationSpawner>());
+    EXPECT_THAT(SeenHints(), IsEmpty());
+    EXPECT_GE(completions, 1);
+}
+
+}   // namespace
+}   // namespace game
