@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "core/Room.h"
+#include "engine/system/Options.h"
 #include "items/ItemLiterals.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "tree/views/GameView.h"
@@ -64,6 +65,22 @@ void AddToHud(Hud& hud) {
     if (GameScene::IsMainSim()) FutureInfoButton::AddTo(*hud.left);
 }
 
+Lasting<std::string> wantedStep;   // of the first scene only
+
+const AddOption option("--tutorial", "FILE:STEP", "show a step of content/tutorials, such as soup:2",
+                       [](const std::string& value) {
+                           wantedStep = value;
+                           return value.find(':') == std::string::npos ? "not a file and the number of a step" : "";
+                       });
+
+Routine ShowWantedStep(std::string file, int step) {
+    co_await Until{IsStageFree};
+    SceneObject* home = Tutorial_Manager::instance->object().FindChild(file);
+    if (!home) co_return LogError("This simulation has no tutorial \"{}\"", file);
+    home->Get<Tutorial>()->script.start.SetFlag();
+    home->Get<Tutorial>()->StartTutorial(step);
+}
+
 void FirstFrame() {
     if (!showsTutorials || !GameController::GetView(GameViewID::TREE)) return;
     SceneObject& world = GameController::GetView(GameViewID::TREE)->object().scene().Add("| Tutorials |");
@@ -77,6 +94,10 @@ void FirstFrame() {
         AddSemblancePlaces(world);
     }
     manager.Begin();
+    if (std::string wanted = std::exchange(*wantedStep, ""); !wanted.empty()) {
+        size_t colon = wanted.find(':');
+        manager.StartRoutine(ShowWantedStep(wanted.substr(0, colon), std::atoi(&wanted[colon + 1])));
+    }
 }
 
 const RegisterRoom room("tutorials", {.start = TutorialGifts::Start, .addToHud = AddToHud, .firstFrame = FirstFrame});

@@ -65,6 +65,7 @@ bool FollowingHints::FollowHint() {
         if (auto* button = card->object().GetInChildren<Control>()) PressAt(MiddleOf(button->object()));
         return true;
     }
+    if (GameController::currentViewID == GameViewID::INTRO) Press("intro_begin");
     ExpectHintsInPlace();
     for (const TutorialHint* hint : TutorialHint::AllSeen()) {
         if (!hint->Row().IsArrow()) continue;
@@ -77,7 +78,8 @@ bool FollowingHints::FollowHint() {
 void FollowingHints::FollowUntil(const std::function<bool()>& isSo, double mostSeconds,
                                  const std::function<void()>& otherwise) {
     for (double passed = 0; !isSo(); passed += 0.5) {
-        ASSERT_LT(passed, mostSeconds) << "The player is stuck before: " << testing::PrintToString(SeenHints()) << PanelText();
+        ASSERT_LT(passed, mostSeconds) << "The player is stuck before: " << testing::PrintToString(SeenHints())
+                                       << PanelText();
         if (!FollowHint() && otherwise) otherwise();
         Pass(0.5, 0.05);
     }
@@ -89,7 +91,9 @@ void FollowingHints::ExpectHintsInPlace() {
         SCOPED_TRACE(hint->Row().term);
         for (const Rect& place : hint->CoveredPlaces()) {
             EXPECT_TRUE(whole.Contains(place.min) && whole.Contains(place.max));
-            if (hint->Target()) { EXPECT_FALSE(place.Contains(MiddleOf(*hint->Target()))); }
+            if (hint->Target()) {
+                EXPECT_FALSE(place.Contains(MiddleOf(*hint->Target())));
+            }
         }
     }
 }
@@ -102,7 +106,9 @@ void FollowingHints::ExpectFreeHands() {
     const GameView& tree = *GameController::GetView(GameViewID::TREE);
     EXPECT_TRUE(tree.Get<WorldTouchHandler>()->IsEnabled() && tree.Get<TapEmptySpace>()->IsEnabled());
     const auto* lanes = ui().Find<MissionLanes>();
-    if (const auto* group = lanes ? lanes->Get<CanvasGroup>() : nullptr) { EXPECT_TRUE(group->BlocksPointer()); }
+    if (const auto* group = lanes ? lanes->Get<CanvasGroup>() : nullptr) {
+        EXPECT_TRUE(group->BlocksPointer());
+    }
 }
 
 }   // namespace game

@@ -29,7 +29,8 @@ protected:
     // Presses the main button of what lies on top, or else what an arrow points at. False if nothing asks for a press.
     bool FollowHint();
     // Twice a second until it is so. While nothing asks for a press, the player does what `otherwise` says.
-    void FollowUntil(const std::function<bool()>& isSo, double mostSeconds, const std::function<void()>& otherwise = {});
+    void FollowUntil(const std::function<bool()>& isSo, double mostSeconds,
+                     const std::function<void()>& otherwise = {});
 
     void ExpectHintsInPlace();   // on the screen, and clear of their targets
     void ExpectFreeHands();      // no lock of a tutorial is left

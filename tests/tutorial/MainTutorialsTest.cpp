@@ -304,8 +304,8 @@ TEST_F(MainTutorials, LendThreeMetabitsWithoutAScreenWhileTheCompilerIsMissing) 
         const char* owned;
         double before, after;
     };
-    for (auto [owned, before, after] : {Case{"stat_ascend", 0, 0}, {"a_ascension", 0, 3}, {"a_ascension", 1, 1},
-                                        {"a_entrobit_compiler", 0, 0}}) {
+    for (auto [owned, before, after] :
+         {Case{"stat_ascend", 0, 0}, {"a_ascension", 0, 3}, {"a_ascension", 1, 1}, {"a_entrobit_compiler", 0, 0}}) {
         OpenWithoutScene();
         Own({owned});
         SetBits(before);
@@ -321,8 +321,8 @@ TEST_F(MainTutorials, FutureInfoOpensTwiceAlsoAcrossARestart) {
     ArriveRebooted();
     EXPECT_FALSE(Tap("future info"));
     ItemInfo& emergent = Item("tech_emergent_technoligy");
-    emergent.SetOwned(1);
     emergent.dVar4 = 1;
+    Calculator::GetFactoryStat(emergent.type)->SetOwned(1);
     Calculator::OnPurchase.Raise({.item = &emergent, .inBackground = true, .ownedBefore = 1});
     ASSERT_TRUE(Tap("future info"));
     for (const char* page : {"f_welcome_info1", "f_welcome_info4", "f_welcome_info2"}) {
@@ -355,6 +355,7 @@ class PlayThroughTutorials : public MainTutorials {};
 TEST_F(PlayThroughTutorials, TheFirstTenMinutes) {
     readsUnaskedPanels = true;
     Open();
+    FollowUntil([] { return GameController::currentViewID == GameViewID::EARTH; }, 60);
     int moves = 0;
     auto sunOrLane = [&] {
         if (Press("claim life")) return;

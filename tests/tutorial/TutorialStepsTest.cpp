@@ -45,10 +45,11 @@ protected:
 
 TEST_F(TutorialSteps, FollowEachOtherAndReportThemselves) {
     sink.Install();
-    Tutorial& tutorial = Written("start\n\tname test\n"
-                                 "step a\n\towns item_sun\n\twait FocusOnItem item_moon\n\tlock worldtouch\n"
-                                 "step b\n\twait EarnEnoughCurrencyForItem item_moon\n\towns item_oceans\n"
-                                 "step c\n");
+    Tutorial& tutorial = Written(
+        "start\n\tname test\n"
+        "step a\n\towns item_sun\n\twait FocusOnItem item_moon\n\tlock worldtouch\n"
+        "step b\n\twait EarnEnoughCurrencyForItem item_moon\n\towns item_oceans\n"
+        "step c\n");
     tutorial.StartTutorial();
     EXPECT_TRUE(Manager().inTutorial() && WorldTouchHandler::blockWorldTouchInput);
 
@@ -70,13 +71,15 @@ TEST_F(TutorialSteps, FollowEachOtherAndReportThemselves) {
     Pass(0.1);
     EXPECT_FALSE(Manager().inTutorial()) << "what was met stays met";
     std::erase_if(sink.events, [](const std::string& event) { return !event.starts_with("tutorial"); });
-    EXPECT_THAT(sink.events, ElementsAre("tutorial name=test step=0 maxSteps=3", "tutorial name=test step=1 maxSteps=3",
-                                         "tutorial name=test step=2 maxSteps=3", "tutorial name=test step=3 maxSteps=3"));
+    EXPECT_THAT(sink.events,
+                ElementsAre("tutorial name=test step=0 maxSteps=3", "tutorial name=test step=1 maxSteps=3",
+                            "tutorial name=test step=2 maxSteps=3", "tutorial name=test step=3 maxSteps=3"));
 }
 
 TEST_F(TutorialSteps, GiveTheirCurrencyAtEveryStartButOnlyTopUpScience) {
-    Tutorial& tutorial = Written("step a\n\tgive SCI 100\n\tgive DINO 2\n\tgive LOGIT 7\n"
-                                 "group B\n\tstep b\n\t\tgive PREMIUM 1\n");
+    Tutorial& tutorial = Written(
+        "step a\n\tgive SCI 100\n\tgive DINO 2\n\tgive LOGIT 7\n"
+        "group B\n\tstep b\n\t\tgive PREMIUM 1\n");
     Calculator::SetBank(Cry::MakeE(40));
     tutorial.StartTutorial();
     EXPECT_EQ(Calculator::bank(), Cry::MakeE(100) + Cry::MakeD(2) + Cry::MakeF(7));
@@ -89,9 +92,10 @@ TEST_F(TutorialSteps, GiveTheirCurrencyAtEveryStartButOnlyTopUpScience) {
 }
 
 TEST_F(TutorialSteps, GiveBackAllThatTheyTookWhenTheLastOneEnds) {
-    const char* script = "step a\n\twait SwitchGameViewToGardenEarth\n\tlock drag tap nodes worldtouch keyboard\n"
-                         "\thide_missions\n\tcollapse_card\n\tbounds -1 1 -2 2\n\tzoom 9\n\tfocus 3 1 0 0.5\n"
-                         "\tarrow button Earth tut_way_to_earth\n";
+    const char* script =
+        "step a\n\twait SwitchGameViewToGardenEarth\n\tlock drag tap nodes worldtouch keyboard\n"
+        "\thide_missions\n\tcollapse_card\n\tbounds -1 1 -2 2\n\tzoom 9\n\tfocus 3 1 0 0.5\n"
+        "\tarrow button Earth tut_way_to_earth\n";
     std::array bounds = Tree().BoundsX;
     Tutorial &first = Written(script), &second = Written(script);
     first.StartTutorial();
@@ -153,9 +157,10 @@ TEST_F(TutorialSteps, HaveAnArrowThatFetchesItsTargetFollowsItAndTakesNoPress) {
 }
 
 TEST_F(TutorialSteps, NameTheLineOfEachFaultAndGoOnWithoutWhatIsMissing) {
-    Tutorial& tutorial = Written("step a\n\tarrow button Nowhere tut_claim\n\tdo Dance\n\towns item_sun\n"
-                                 "step b\n\towns item_nothing\n\twait CompleteMission 9999\n\twait OpenSidePanel\n"
-                                 "\twait ClosePopup\n\tarrow tile item_none tut_claim\n\tnote tut_unwritten\n");
+    Tutorial& tutorial = Written(
+        "step a\n\tarrow button Nowhere tut_claim\n\tdo Dance\n\towns item_sun\n"
+        "step b\n\towns item_nothing\n\twait CompleteMission 9999\n\twait OpenSidePanel\n"
+        "\twait ClosePopup\n\tarrow tile item_none tut_claim\n\tnote tut_unwritten\n");
     for (const char* fault : {"lesson.txt:2: step a: there is no button", "lesson.txt:3: step a: this tutorial has no",
                               "lesson.txt:6: step b: there is no item", "lesson.txt:7: step b: there is no mission",
                               "lesson.txt:8: step b: nothing can finish", "lesson.txt:9: step b: nothing can finish",

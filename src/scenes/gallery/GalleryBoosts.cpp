@@ -21,12 +21,12 @@
 #include "items/ItemMatchers.h"
 #include "rewards/calendar/FloaterRewardSpawner.h"
 #include "tree/views/GameView.h"
+#include "tutorial/rules/ShowsTutorials.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/panels/UnaskedPanels.h"
-#include "tutorial/rules/ShowsTutorials.h"
 
 using namespace engine;
 

@@ -15,10 +15,10 @@
 #include "presentation/figures/UIModelPreview.h"
 #include "scenes/gallery/Gallery.h"
 #include "tree/gardens/life/GameStateManager.h"
+#include "tutorial/rules/ShowsTutorials.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
-#include "tutorial/rules/ShowsTutorials.h"
 
 namespace game {
 

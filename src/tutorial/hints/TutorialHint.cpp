@@ -184,7 +184,7 @@ bool TutorialHint::SetPosition() {
 }
 
 bool TutorialHint::PointAtTile() {
-    constexpr Rect TILE{{-1.3f, -2.3f}, {1.3f, 1.3f}}, START_BUTTON{{-0.45f, -0.45f}, {0.45f, 0.45f}};
+    constexpr Rect TILE{{-1.4f, -2}, {1.4f, 1.8f}}, START_BUTTON{{-0.45f, -0.45f}, {0.45f, 0.45f}};
     constexpr std::array AROUND_TILE{ABOVE, TO_THE_LEFT, TO_THE_RIGHT, BELOW};
     constexpr std::array AROUND_START{TO_THE_LEFT, BELOW, ABOVE};
 
@@ -195,7 +195,8 @@ bool TutorialHint::PointAtTile() {
         return !isOfEngine && PointAtButton("Tree", "tut_way_to_tree");
 
     if (row.kind != Kind::Start) target = tile->object();
-    else if (!target || !target->IsChildOf(tile->object())) target = tile->object().FindDescendant("start " + row.target);
+    else if (!target || !target->IsChildOf(tile->object()))
+        target = tile->object().FindDescendant("start " + row.target);
     if (!target || item->locked()) return false;
 
     Rect place = OnScreen(target->WorldPosition(), row.kind == Kind::Start ? START_BUTTON : TILE), room = WorldArea();

@@ -99,7 +99,8 @@ void Main_Tutorial_Soup::EndTutorial() {
 // -- The amino acid
 
 Main_Tutorial_Amino::Main_Tutorial_Amino() {
-    Offer("ShowPerLifePopup", [this] { Tell(GeneratorsPanel(entropyText + (" " + LocalizedUiText::Get("d_entropy")))); });
+    Offer("ShowPerLifePopup",
+          [this] { Tell(GeneratorsPanel(entropyText + (" " + LocalizedUiText::Get("d_entropy")))); });
     Offer(
         "ShowBackgroundEarningPopup",
         [this] { Tell(GeneratorsPanel(LocalizedUiText::Get("d_entropy")), [this] { SetPopupAsClosed(); }, 1.5_s); },
@@ -189,12 +190,13 @@ void Main_Tutorial_Timeflux::Accept() {
 }
 
 void Main_Tutorial_Timeflux::ShowTimeFluxPopup() {
-    Tell({.headerText = "w_boost_time",
-          .bodyText = "tut_time_flux_body",
-          .spriteURL = "ui/tutorials/time_flux",
-          .spriteHeight = 110,
-          .buttonParams = OneButton(Look::MAIN)},
-         [this] { StartRoutine(WaitForTimeWarpCompletion()); }, 3_s);
+    Tell(
+        {.headerText = "w_boost_time",
+         .bodyText = "tut_time_flux_body",
+         .spriteURL = "ui/tutorials/time_flux",
+         .spriteHeight = 110,
+         .buttonParams = OneButton(Look::MAIN)},
+        [this] { StartRoutine(WaitForTimeWarpCompletion()); }, 3_s);
 }
 
 Routine Main_Tutorial_Timeflux::WaitForTimeWarpCompletion() {
@@ -218,12 +220,13 @@ Routine Main_Tutorial_Timeflux::WaitForTimeWarpCompletion() {
 
 void Main_Tutorial_Timeflux::ShowBoostShopPopup() {
     std::string claim = fmt::format("{} {}", Format("w_claim_number", TutorialGifts::FLUX_VARADODIZ), riduviText);
-    Tell({.headerText = "tut_boost_shop_title",
-          .bodyText = "tut_boost_shop_body",
-          .spriteURL = "ui/tutorials/boost_shop",
-          .spriteHeight = 110,
-          .buttonParams = OneButton(Look::PREMIUM, claim)},
-         [this] { GiveVaradodiz(); }, 1.25_s);
+    Tell(
+        {.headerText = "tut_boost_shop_title",
+         .bodyText = "tut_boost_shop_body",
+         .spriteURL = "ui/tutorials/boost_shop",
+         .spriteHeight = 110,
+         .buttonParams = OneButton(Look::PREMIUM, claim)},
+        [this] { GiveVaradodiz(); }, 1.25_s);
 }
 
 // They are in the bank since the tutorial began.

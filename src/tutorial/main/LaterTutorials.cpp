@@ -108,12 +108,13 @@ Main_Tutorial_VaradodizSyn::Main_Tutorial_VaradodizSyn() {
     Offer(
         "ShowVaradodizSynPopUp",
         [this] {
-            Tell({.headerText = "tut_varadodiz_syn_title",
-                  .bodyText = "tut_varadodiz_syn_body",
-                  .spriteURL = "ui/tutorials/synthesis",
-                  .spriteHeight = 110,
-                  .buttonParams = OneButton(Look::MAIN)},
-                 [this] { EndTutorial(); }, 0.35_s);
+            Tell(
+                {.headerText = "tut_varadodiz_syn_title",
+                 .bodyText = "tut_varadodiz_syn_body",
+                 .spriteURL = "ui/tutorials/synthesis",
+                 .spriteHeight = 110,
+                 .buttonParams = OneButton(Look::MAIN)},
+                [this] { EndTutorial(); }, 0.35_s);
         },
         Operation::EndsStep);
 }
@@ -138,7 +139,8 @@ bool Main_Tutorial_EventIntro::CheckAndTriggerTutorial() {
 Routine Main_Tutorial_EventIntro::GiveLogitsAndShowPanel() {
     const ItemInfo& rock = *WorldGate::Of(SimulationOrigin::Event).rock;
     bool isInSight = rock.lifeTile && GameController::currentViewID == GameViewID::TREE;
-    Vector2 from = isInSight ? GameController::camHandler->cam().WorldToScreen(rock.position) : Vector3(screen().Center(), 0);
+    Vector2 from =
+        isInSight ? GameController::camHandler->cam().WorldToScreen(rock.position) : Vector3(screen().Center(), 0);
     ui().Popups->CurrencyExplosion(CurrencyType::SCI, 10, from,
                                    {0.8_s, 0.8_s, 150, 10, UIPopupManager::OverrideType::LOGIT});
     {
@@ -188,8 +190,8 @@ Event_Tutorial_ReturnToMain::Event_Tutorial_ReturnToMain() {
 }
 
 bool Event_Tutorial_ReturnToMain::MayBegin() const {
-    return !Calculator::isAscending && !AscensionUI::instance->IsLoaded() && !Tutorial_Manager::instance->inTutorial() &&
-           Tutorial::MayBegin();
+    return !Calculator::isAscending && !AscensionUI::instance->IsLoaded() &&
+           !Tutorial_Manager::instance->inTutorial() && Tutorial::MayBegin();
 }
 
 }   // namespace game

@@ -80,8 +80,9 @@ Routine RE_First_Reboot_Tutorial::ShowComplexityPopup(Duration delay) {
 }
 
 void RE_First_Reboot_Tutorial::ShowEndingPopup(Duration delay) {
-    Tell(SemblancePanel("tut_simulation_2_popup_title", "tut_simulation_2_popup_body", "w_letsgo"),
-         [this] { SetPopupAsClosed(); }, delay);
+    Tell(
+        SemblancePanel("tut_simulation_2_popup_title", "tut_simulation_2_popup_body", "w_letsgo"),
+        [this] { SetPopupAsClosed(); }, delay);
 }
 
 // -- The second
@@ -104,10 +105,12 @@ void Second_Reboot_Tutorial::Accept() {
 }
 
 void Second_Reboot_Tutorial::ShowNudgePopup() {
-    std::string metabits = MakeReadableNumber("stat_total_entropy_bits_on_reboot"_item->BigOwned(), {.omitsZeros = true});
+    std::string metabits =
+        MakeReadableNumber("stat_total_entropy_bits_on_reboot"_item->BigOwned(), {.omitsZeros = true});
     routine.Stop();
-    routine = Tell(SemblancePanel("w_reboot_sim", LocalizedUiText::Format("tut_second_reboot_body", metabits)),
-                   [this] { SetPopupAsClosed(); }, 2_s);
+    routine = Tell(
+        SemblancePanel("w_reboot_sim", LocalizedUiText::Format("tut_second_reboot_body", metabits)),
+        [this] { SetPopupAsClosed(); }, 2_s);
 }
 
 void Second_Reboot_Tutorial::EndTutorial() {

@@ -62,10 +62,8 @@ void ReadStart(const DataNode& line, TutorialScript& script) {
 }
 
 TutorialOjective ReadOwned(const DataNode& line) {
-    TutorialOjective objective{.type = TutorialObjectiveType::ItemInfoObj,
-                               .item = line.Word(1),
-                               .reqAmt = line.Number(2, 1),
-                               .line = &line};
+    TutorialOjective objective{
+        .type = TutorialObjectiveType::ItemInfoObj, .item = line.Word(1), .reqAmt = line.Number(2, 1), .line = &line};
     for (size_t i = 3; line.Has(i); i += 2) {
         if (line.Word(i) == "rank") objective.reqRank = line.Number(i + 1);
         else if (line.Word(i) == "dvar3") objective.reqDVar3 = line.Number(i + 1);

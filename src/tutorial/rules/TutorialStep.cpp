@@ -66,7 +66,8 @@ void TutorialCurrency::Give() const {
         case CurrencyType::IDEA: return Calculator::GivePayment(Cry::MakeB(amount));
         case CurrencyType::PREMIUM: return Calculator::GivePayment(Cry::MakeC(amount));
         case CurrencyType::DINO: return Calculator::GivePayment(Cry::MakeD(amount));
-        case CurrencyType::SCI: return Calculator::GivePayment(Cry::MakeE(std::max(amount - Calculator::bank().e, 0.0)));
+        case CurrencyType::SCI:
+            return Calculator::GivePayment(Cry::MakeE(std::max(amount - Calculator::bank().e, 0.0)));
         case CurrencyType::LOGIT: return Calculator::GivePayment(Cry::MakeF(amount));
         default: return;
     }
@@ -78,8 +79,8 @@ void TutorialStep::Initialize() {
 }
 
 bool TutorialStep::IsTutorialStepComplete(const ItemInfo* selected) {
-    return std::ranges::all_of(objectives,
-                               [&](TutorialOjective& objective) { return objective.CheckIfObjectiveComplete(selected); });
+    return std::ranges::all_of(
+        objectives, [&](TutorialOjective& objective) { return objective.CheckIfObjectiveComplete(selected); });
 }
 
 void TutorialStep::MarkAllComplete() {
