@@ -34,11 +34,11 @@ void AddMainTutorials(Tutorial_Manager& manager) {
     manager.Add<RE_First_Reboot_Tutorial>("first_reboot");
     manager.Add<Event_Tutorial_ReturnToMain>("explorations_to_come");
     manager.Add<Second_Reboot_Tutorial>("second_reboot");
-    manager.Add<Main_Tutorial_SimLevel>("first_level");
+    manager.Add<Main_Tutorial_SimLevel>("level");
     manager.Add<Main_Tutorial_CurrencyNote>("notation");
     manager.Add<Main_Tutorial_VaradodizSyn>("synthesis");
     manager.Add<Main_Tutorial_EventIntro>("explorations");
-    manager.Add<First_Nanobot_Tutorial>("first_nanobot");
+    manager.Add<First_Nanobot_Tutorial>("nanobot");
 
     SceneObject& home = manager.object();
     home.AddChild("first tap").Add<TutorialTap>();

@@ -45,7 +45,7 @@ SceneObject& AddTabs(SceneObject& panel) {
     SceneObject& column = Look::AddColumn(panel, "tabs of the dashboard", 6);
     for (const DashboardUI::Tab& tab : DashboardUI::MainTabs().first(3)) {
         std::string name = ToLower(tab.name);
-        Look::AddStoreRow(column, "dashboard_" + name, "tut_tab_" + name, FindSprite(tab.icon));
+        Look::AddStoreRow(column, "dashboard_" + name, fmt::format("tut_tab_{}", name), FindSprite(tab.icon));
     }
     return column;
 }

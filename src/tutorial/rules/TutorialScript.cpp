@@ -52,7 +52,7 @@ void ReadStart(const DataNode& line, TutorialScript& script) {
     else if (key == "flag") start.flag = line.Word(1);
     else if (key == "trigger") start.triggers.push_back({line.Word(1), line.Number(2, 1)});
     else if (key == "skip") start.skips.push_back({line.Word(1), line.Number(2, 1)});
-    else if (key == "first_run") start.isForFirstRun = true;
+    else if (key == "unrebooted") start.isForFirstRun = true;
     else if (key == "view") start.view = MemberAt<GameViewID>(line, 1);
     else if (key == "delay") start.delay = Duration::Seconds(line.Number(1));
     else if (key == "without_service") start.waitsForService = false;
