@@ -288,7 +288,6 @@ TEST_F(MainSimulation, GoesFromOneWorldToTheNextWhereverItIsKilled) {
 
     "a_life_tap"_item->SetOwned(1);
     Pass(5);
-    EXPECT_TRUE(Tap("w_letsgo"));
     EXPECT_TRUE(Tap("start_universe"));
     double start = Calculator::bank().a.ToDouble();
     EXPECT_GT(start, 0);

@@ -87,7 +87,6 @@ TEST_F(RealityEngine, LeadsFromTheFirstGateThroughTwoReboots) {
     EXPECT_EQ(ShownMetabits(), 0) << "they are on their way";
     PassReboot();
     EXPECT_EQ(ShownMetabits(), 3);
-    EXPECT_TRUE(Tap("w_letsgo"));
 
     EXPECT_FALSE(Tap("start_universe"));
     for (const char* id : {"a_ascension", "a_entrobit_compiler", "a_life_tap"}) ASSERT_TRUE(BuyOnTile(id)) << id;
@@ -95,6 +94,7 @@ TEST_F(RealityEngine, LeadsFromTheFirstGateThroughTwoReboots) {
     Pass(5);
     ASSERT_EQ(GameController::currentViewID, GameViewID::TREE);
 
+    "re_second_reboot_nudge"_item->SetOwned(1);   // a tutorial tells of the first one that pays
     EXPECT_FALSE(Tap("reboot_notice"));
     Calculator::GivePayment(Cry::MakeA(1e16));
     Pass(0.5);
