@@ -7,6 +7,7 @@
 #include "engine/system/Devices.h"
 #include "engine/system/Options.h"
 #include "engine/text/MissingGlyphReporter.h"
+#include "events/rules/DeepLinks.h"
 #include "items/ItemCheck.h"
 #include "online/rules/home/HomeLink.h"
 #include "text/StartupLanguage.h"
@@ -49,6 +50,7 @@ int main(int count, char** values) {
         return 0;
     }
     fault = application().Start();
+    if (application().isSecondStart && game::DeepLinks::HandOver()) return 0;
     if (!fault.empty()) {
         fmt::print(stderr, "deep-time: {}\n", fault);
         return 1;

@@ -15,6 +15,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/system/DataFile.h"
+#include "engine/system/FilesOfFolders.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -92,6 +93,7 @@ void Studio::ReadTables() {
         if (entry.path().extension() == ".txt") paths.push_back(entry.path());
     }
     std::sort(paths.begin(), paths.end());
+    std::ranges::copy(FilesOfFolders(tables / "../events", "icons.txt"), std::back_inserter(paths));
     for (const fs::path& path : paths) files.push_back(DataFile::Load(path));
     for (const DataFile& file : files) {
         for (const DataNode& row : file) {

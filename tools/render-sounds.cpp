@@ -16,6 +16,7 @@
 #include "cache/Fingerprint.h"
 #include "engine/base/Log.h"
 #include "engine/system/Files.h"
+#include "engine/system/FilesOfFolders.h"
 #include "synth/Loudness.h"
 #include "synth/OggFile.h"
 #include "synth/Orchestra.h"
@@ -120,6 +121,7 @@ Library::Library(const fs::path& scores, fs::path outputFolder, std::span<char*>
         if (entry.path().extension() == ".txt") paths.push_back(entry.path());
     }
     std::sort(paths.begin(), paths.end());
+    std::ranges::copy(FilesOfFolders(scores / "../events", "sounds.txt"), std::back_inserter(paths));
     for (const fs::path& path : paths) files.push_back(DataFile::Load(path));
     for (const DataFile& file : files) {
         for (const DataNode& row : file) {

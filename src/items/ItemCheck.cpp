@@ -14,6 +14,7 @@ std::vector<const ItemRows*> AllItemRows() {
     std::error_code none;
     for (const auto& tree : std::filesystem::directory_iterator(engine::ContentFolder() / "trees", none))
         if (tree.is_directory()) all.push_back(&LoadedItemRows("trees/" + tree.path().filename().string()));
+    all.push_back(&LoadedItemRows("events/items.txt"));
     return all;
 }
 

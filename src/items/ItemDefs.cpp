@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "events/rules/Badge_Info.h"
 #include "items/ItemLiterals.h"
 
 namespace game {
@@ -100,7 +101,10 @@ const Tables& tables() {
 
 const ItemRows& ItemDefs::GetMainDefs() { return LoadedItemRows("items/main.txt"); }
 const ItemRows& ItemDefs::GetTagDefs() { return LoadedItemRows("items/effects.txt"); }
-const ItemRows& ItemDefs::GetMetaDefs() { return LoadedItemRows("items/meta"); }
+const ItemRows& ItemDefs::GetMetaDefs() {
+    static const ItemRows rows = Badge_Info::LoadedDatabase().AppendMissingItemInfos(LoadedItemRows("items/meta"));
+    return rows;
+}
 const ItemRows& ItemDefs::GetDinoAchievementDefs() { return LoadedItemRows("items/mesozoic_achievements.txt"); }
 const ItemRows& ItemDefs::GetBeyondAchievementDefs() { return LoadedItemRows("items/beyond_achievements.txt"); }
 

@@ -1,6 +1,7 @@
 #include "items/ItemRegistration.h"
 
 #include "economy/PriceSets.h"
+#include "events/rules/EventPictures.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 
@@ -38,10 +39,13 @@ void RegisterTree(const std::string& tree, SimulationOrigin simulation, Filter f
 }
 
 void RegisterEvent(const std::string& event) {
-    for (ItemDefinition item : LoadedItemRows("trees/events/" + event)) {
+    Register(LoadedItemRows("events/items.txt"));
+    if (event.empty()) return;
+    for (ItemDefinition item : LoadedItemRows("events/" + event + "/tree.txt")) {
         item.origin = SimulationOrigin::Event;
         if (!item.spriteReference.HasAnyValue())
-            item.spriteReference = ItemSpriteReference::Content("LTE_" + event, item.UseDisplayType());
+            item.spriteReference =
+                ItemSpriteReference::Content(EventIconLoader::GetContentGroup(event), item.UseDisplayType());
         ItemInfo::RegisterMe(std::move(item));
     }
 }

@@ -14,9 +14,9 @@ using enum Cry::FieldSelector;
 
 // The simulations have their own names for the slots of an amount.
 const std::map<std::string_view, Cry::FieldSelector> CURRENCIES = {
-    {"entropy", A},   {"stardust", A},  {"logits", A},   {"ideas", B},       {"energy", B},
-    {"varadodiz", C}, {"metabits", D},  {"mutagen", E},  {"dark_matter", E}, {"fossils", F},
-    {"sentience", F}, {"knowledge", G}, {"circuits", H},
+    {"entropy", A},  {"stardust", A}, {"logits", A},      {"ideas", B},   {"energy", B},    {"varadodiz", C},
+    {"metabits", D}, {"mutagen", E},  {"dark_matter", E}, {"fossils", F}, {"sentience", F}, {"knowledge", G},
+    {"circuits", H}, {"first", A},    {"second", B},      {"third", F},   {"fourth", E},
 };
 
 // "cost 15 entropy 3 ideas"

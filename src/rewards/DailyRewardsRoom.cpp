@@ -4,6 +4,7 @@
 #include "core/Constants.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Room.h"
+#include "events/rules/EventRun.h"
 #include "rewards/calendar/FloaterRewardSpawner.h"
 #include "rewards/calendar/OpenReward.h"
 #include "rewards/codes/RedeemUI.h"
@@ -24,8 +25,10 @@ void Open(const Mortal&) {
 
 void AddToScene(SceneObject& world) {
     RedeemCodes::OnOutcome.Connect(&world, RedeemCode::ShowOutcome);
-    world.AddChild("Floater").Add<Floater_Reward_Spawner>(
-        [](Floater_Reward_Spawner& spawner) { spawner.flying = FlyingPrizeView::OfTheTree(); });
+    world.AddChild("Floater").Add<Floater_Reward_Spawner>([](Floater_Reward_Spawner& spawner) {
+        spawner.flying = FlyingPrizeView::OfTheTree();
+        if (GameScene::IsEventScene()) spawner.isRunning = [] { return EventRun::Playing() && !EventRun::IsOver(); };
+    });
 }
 
 void AddToHud(Hud& hud) {

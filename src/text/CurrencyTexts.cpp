@@ -2,6 +2,7 @@
 
 #include "core/GameScene.h"
 #include "engine/base/Lasting.h"
+#include "events/rules/EventRun.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -31,8 +32,8 @@ SlotIcons PrizeIcons() {
 SlotIcons Icons() {
     if (!GameScene::IsEventScene()) return PrizeIcons();
     const EventCurrencies& event = eventCurrencies();
-    return {event.currencyIcon.c_str(),      event.secondCurrencyIcon.c_str(), riduviText,  metaText,
-            event.thirdCurrencyIcon.c_str(), event.fourthCurrencyIcon.c_str(), ideaBitText, simCircuitText};
+    return {event.currencyIcon.c_str(),       event.secondCurrencyIcon.c_str(), riduviText,  metaText,
+            event.fourthCurrencyIcon.c_str(), event.thirdCurrencyIcon.c_str(),  ideaBitText, simCircuitText};
 }
 
 // Every simulation has these; the others belong to the main one.
@@ -93,7 +94,17 @@ std::string GetCryIconText(const Cry& amount) {
     return "";
 }
 
+// The name of the running event's own currency that the amount holds.
+static std::optional<std::string> EventCurrencyName(const Cry& amount) {
+    const LTEData* event = EventRun::Playing();
+    for (int i = 0; event && i < event->currencyCount; ++i) {
+        if (amount.GetField(SlotOf(EventRun::CURRENCIES[i])) > 0) return Capitalized(event->currencyKeys[i]);
+    }
+    return {};
+}
+
 std::string GetCryName(const Cry& amount) {
+    if (auto name = EventCurrencyName(amount)) return *name;
     if (amount.a > 0) return Capitalized("d_entropy");
     if (amount.b > 0) return GameScene::IsBeyond() ? Get("s_energy") : Capitalized("d_ideas");
     if (amount.c > 0) return Capitalized("w_reward_cube");
@@ -103,6 +114,7 @@ std::string GetCryName(const Cry& amount) {
 }
 
 std::string GetCryDescription(const Cry& amount) {
+    if (auto name = EventCurrencyName(amount)) return *name;
     auto describe = [](std::string_view term, std::string_view name) { return Format(term, Highlighted(Get(name))); };
     if (amount.a > 0) return describe("d_entDesc", "d_entropy");
     if (amount.b > 0 && GameScene::IsBeyond()) return describe("s_energy_upgrade", "s_energy");

@@ -2,6 +2,7 @@
 
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "engine/system/FilesOfFolders.h"
 
 namespace game {
 
@@ -22,6 +23,7 @@ void ReadTermFiles(std::string_view code, const std::function<bool(const std::st
     std::set<std::filesystem::path> files;   // in the order of their names, whatever the disk says
     for (const auto& entry : std::filesystem::directory_iterator(FolderOfLanguage(code), none))
         files.insert(entry.path());
+    files.merge(engine::FilesOfFolders(engine::ContentFolder() / "events", fmt::format("text/{}.txt", code)));
     for (const auto& file : files) {
         if (file.extension() == ".txt") ReadTerms(engine::DataFile::Load(file).Nodes(), "", take);
     }

@@ -260,14 +260,32 @@ void FinishDinoRank(int wanted) {
     missions.UpdateMission();
 }
 
+Lasting<int> eventItems = 0;   // of the first start only
+
+const AddOption items("--event-items", "COUNT", "begin an event with so many of its items",
+                      [](const std::string& value) {
+                          eventItems = engine::ReadWholeNumber(value).value_or(0);
+                          return eventItems > 0 ? "" : "not a number of items";
+                      });
+
+void OwnEventItems(int count) {
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->origin != SimulationOrigin::Event || !item->IsSoldInTree() || count-- <= 0) continue;
+        item->SetOwned(item->IsGenerator() ? 30 : 1);
+        item->didShowCutscene = true;
+        Calculator::GivePayment(item->baseCost * 5.0);
+    }
+}
+
 void Start(Simulation&) {
     if (GameScene::IsMainSim()) PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
+    else if (GameScene::IsEventScene()) OwnEventItems(std::exchange(*eventItems, 0));
     else if (dinoRank > 0) FinishDinoRank(std::exchange(*dinoRank, 0));
 }
 
-const RegisterRoom room("automated play",
-                        {.simulations = {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs},
-                         .start = Start});
+const RegisterRoom room("automated play", {.simulations = {SimulationOrigin::MainSimulation,
+                                                           SimulationOrigin::Dinosaurs, SimulationOrigin::Event},
+                                           .start = Start});
 
 }   // namespace
 

@@ -3,6 +3,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
+#include "economy/PurchaseAdvice.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Clocks.h"
 #include "game/rules/TimeManager.h"
@@ -22,6 +23,7 @@ namespace game {
 namespace {
 
 constexpr double STEP = 4, TAPS_A_SECOND = 2;
+constexpr int MOST_PURCHASES = 12;   // of generators, in a step
 
 Cry::FieldSelector Money() { return SlotOf(SideSimulation::Traits().currency); }
 
@@ -73,6 +75,7 @@ void SomebodyWhoLooksIn::Step(double seconds) {
     RaiseCards();
     FollowMissions();
     Invest();
+    if (GameScene::IsEventScene()) InvestInGenerators();
     TendBars();
     if (alsoDoes) alsoDoes();
 }
@@ -123,7 +126,6 @@ void SomebodyWhoLooksIn::FollowMissions() {
 
 // Whatever is new, then what earns most for its price; and older kinds up to their next level, while that is a trifle.
 void SomebodyWhoLooksIn::Invest() {
-    constexpr int MOST_PURCHASES = 12;
     constexpr double TRIFLE = 0.05;
     for (auto& [id, item] : ItemInfo::items()) {
         bool isNew = item->IsSoldInTree() && item->nodeType != NodeType::MANAGER && !item->OwnsAnyAmountOf();
@@ -144,6 +146,25 @@ void SomebodyWhoLooksIn::Invest() {
         }
         if (!best || !Calculator::CanPlayerAffordItem(*best)) return;
         Buy(*best, std::max(best->MaxPlayerCanBuy() / 4, 1));
+    }
+}
+
+// Whichever brings the next new thing nearer.
+void SomebodyWhoLooksIn::InvestInGenerators() {
+    for (int i = 0; i < MOST_PURCHASES; ++i) {
+        Cry income = Calculator::CalculateAddedIncome(1, true);
+        ItemInfo* best = nullptr;
+        double soonestPayback = INFINITY, soonestNews = INFINITY;
+        for (auto& [id, item] : ItemInfo::items()) {
+            if (item->origin != SimulationOrigin::Event || !item->IsSoldInTree() || !IsForSale(*item)) continue;
+            double wait = SecondsToEarn(item->cost(), income);
+            if (!item->OwnsAnyAmountOf()) soonestNews = std::min(soonestNews, wait);
+            if (!item->OwnsAnyAmountOf() || !item->IsGenerator()) continue;
+            double payback = wait / SecondsToEarn(item->incomeIncreaseFromPurchase(1), income);
+            if (payback < soonestPayback) best = item, soonestPayback = payback;
+        }
+        if (!best || soonestPayback > soonestNews || !Calculator::CanPlayerAffordItem(*best)) return;
+        Buy(*best, 1);
     }
 }
 

@@ -32,6 +32,7 @@ private:
     void RaiseCards();
     void FollowMissions();
     void Invest();
+    void InvestInGenerators();
 
     double leftOfVisit = VISIT;
 };

@@ -7,6 +7,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/system/Files.h"
+#include "engine/system/FilesOfFolders.h"
 #include "studio/Set.h"
 
 using namespace engine;
@@ -180,9 +181,11 @@ bool DrawAllPictures(const fs::path& tables, const Recipes& recipes, const Finge
     fs::remove_all(folder);
     fs::create_directories(folder);
     std::map<std::string, std::string> catalog;
-    for (const auto& entry : fs::directory_iterator(tables)) {
-        if (entry.path().extension() != ".txt") continue;
-        for (const DataNode& row : DataFile::Load(entry.path())) {
+    std::set<fs::path> files = FilesOfFolders(tables / "../../events", "pictures.txt");
+    files.insert(fs::directory_iterator(tables), {});
+    for (const fs::path& file : files) {
+        if (file.extension() != ".txt") continue;
+        for (const DataNode& row : DataFile::Load(file)) {
             std::string path = ToLower(row.Word(1));
             bool fits = std::min(row.Int(2), row.Int(3)) > 0 && std::max(row.Int(2), row.Int(3)) <= LARGEST;
             if (row.Key() != "picture" || !fits || path.starts_with('/') || path.find("..") != path.npos) {

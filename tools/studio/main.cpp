@@ -10,6 +10,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Files.h"
+#include "engine/system/FilesOfFolders.h"
 #include "studio/ContactSheet.h"
 #include "studio/Pictures.h"
 
@@ -42,6 +43,8 @@ int Run(std::span<const std::string> arguments) {
     fs::path build = ContentFolder().parent_path();
     figures::Recipes recipes;
     recipes.AddFolder(ContentFolder() / "figures");
+    for (const fs::path& path : FilesOfFolders(ContentFolder() / "events", "figures.txt"))
+        recipes.Add(DataFile::Load(path));
     std::optional<Fingerprints> figures =
         MeshAll(recipes, FingerprintOfSources(build / "mesher-sources.txt"), build / "figures");
     if (!figures) return 1;

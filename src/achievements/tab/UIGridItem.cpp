@@ -29,6 +29,12 @@ UIGridItem& UIGridItem::Add(SceneObject& parent, ItemInfo& item) {
     });
 }
 
+void UIGridItem::Init(ItemInfo& item) {
+    itemInfo = item;
+    shownOwned.reset();
+    RenderView();
+}
+
 void UIGridItem::RenderView() {
     if (!itemInfo || shownOwned == itemInfo->owned()) return;
     double owned = *(shownOwned = itemInfo->owned());

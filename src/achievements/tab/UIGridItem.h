@@ -20,7 +20,8 @@ public:
 
     engine::Ref<ItemInfo> itemInfo;
 
-    void RenderView();   // costs a comparison while the item stays as it is
+    void Init(ItemInfo& item);   // it shows another one from now on
+    void RenderView();           // costs a comparison while the item stays as it is
     // Shows what is known of it, and claims it if it waits for that.
     void ButtonClick();
 

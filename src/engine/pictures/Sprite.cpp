@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/pictures/ColouredPictures.h"
+#include "engine/pictures/InlineSprites.h"
 #include "engine/render/Texture.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
@@ -89,7 +90,12 @@ const Sprite* FindSprite(std::string_view path) {
 
 const Sprite* FindInlineSprite(int number) { return FindInlineSprite(fmt::format("EmojiOne_{}", number)); }
 
+static Lasting<std::map<std::string, const Sprite*, std::less<>>> replacedInline;
+
+void ReplaceInlineSprite(std::string name, const Sprite& sprite) { (*replacedInline)[std::move(name)] = &sprite; }
+
 const Sprite* FindInlineSprite(std::string_view name) {
+    if (auto replaced = replacedInline->find(name); replaced != replacedInline->end()) return replaced->second;
     static const SpriteAtlas* atlas = SpriteAtlas::Load("texts");
     return atlas ? atlas->Find(name) : nullptr;
 }

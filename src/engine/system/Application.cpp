@@ -71,8 +71,8 @@ std::string Application::ClaimDataFolder() {
     if (lock < 0 || access(dataFolder.c_str(), W_OK) != 0)
         return fmt::format("the data folder {} can't be written", dataFolder.string());
     // Some network folders know no locks. There the player has to see to it.
-    bool isTaken = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    if (isTaken) return fmt::format("the game is already running on {}", dataFolder.string());
+    isSecondStart = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (isSecondStart) return fmt::format("the game is already running on {}", dataFolder.string());
     return "";
 }
 

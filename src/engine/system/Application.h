@@ -9,6 +9,7 @@ class Application {
 public:
     // Set by the command line before the start.
     std::filesystem::path dataFolder;   // where saves and preferences lie
+    bool isSecondStart = false;         // it didn't start, because the game is running on that folder
     bool isHeadless = false;            // no window, no sound device
     std::optional<int> frames;          // run so many frames of 1/60 s as fast as they go, then quit
 

@@ -1,25 +1,54 @@
 #pragma once
 
+#include "engine/base/Color.h"
+#include "events/rules/Badge_Info.h"
+
 namespace game {
 
-// What an event is called, what its currencies are and which badges it gives.
+struct RankRule;
+
+// Where the tree of an event and its pictures come from.
+enum class EventMode { Classic, PersistentData, Resources };
+
+// What the whole game knows of an event, whether it is played or not: its record and its missions. docs/events.md says
+// how they are written.
 struct LTEData {
     std::string LTE_Name;
     std::string currencyOneKey, currencyTwoKey;   // terms
     bool missionsUnlockGenerators = false;        // generators are not bought, but won
     std::string bgm;                              // its music
 
-    enum class BadgeTier { BRONZE, SILVER, GOLD, NONE };
-    struct Badge {
-        std::string itemId;
-        BadgeTier tier = BadgeTier::BRONZE;
-        std::string badgeSimulationName{};   // a term: the event that it makes easier
-    };
-    std::vector<Badge> badges;   // that its first rank can win
+    using BadgeTier = Badge_Info::BadgeTier;
+    using Badge = Badge_Info::Badge;
+    std::vector<Badge> badges;   // that its missions pay, each once, in their order
     int currencyCount = 2;       // up to 4
 
     std::string subjectTxt{};   // a term: what it is about
     std::string spriteURL{};    // its sign, on buttons and panels
+
+    std::shared_ptr<const RankRule> rankData{};
+    EventMode loadMode = EventMode::Resources;
+    std::string treeStartNode{};
+    // Of each currency: the term of its name, and its picture in texts, if it is one that the game has anyway.
+    std::array<std::string, 4> currencyKeys{}, currencySprites{};
+    bool usesGrid = false;             // for its banks, although it has no more than two
+    bool tapsPayAnyCurrency = false;   // that the player has, instead of the first
+    int maxBenchmarkScore = 1000;      // what the best of the computed rivals scores
+
+    // -- How it is presented. Words are terms, pictures are paths.
+
+    std::string titleTxt{}, loglineKey{}, creditsText{}, creditedAssetsText{};
+    int episodeNumber = 0;
+    bool isNewEvent = false, isMini = false;
+    bool hasContentWarning = false;   // is asked before it begins
+    std::string keyArtBanner{}, eventPattern{};
+    engine::Color accent{}, glass{};
+    std::array<engine::Color, 4> night{};   // behind its tree: deep, low, high and warm
+    std::string bgmInterlude{};             // plays at a reveal
+    bool restartsMusicAtReveal = false;     // its music grows with the tree
+    double revealWait = 3;                  // seconds until the card of a reveal can be confirmed
+
+    std::string GetLogline() const;   // "" for none
 };
 
 }   // namespace game

@@ -204,6 +204,13 @@ void LteServer::ClearNeedResetFlag() {
     if (lte()) savedEventName = lte()->name;
 }
 
+void LteServer::ForgetSavedEvent() { savedEventName = ""; }
+
+bool LteServer::NeedsUpdate() {
+    using Constants::ParseVersionNumber;
+    return lte() && ParseVersionNumber(Constants::VERSION) < ParseVersionNumber(lte()->req);
+}
+
 // --- For tools
 
 void LteServer::ForceEvent(EventId event) {

@@ -66,10 +66,6 @@ public:
     static const LTEData* FindData(std::string_view id);
     static std::vector<std::string> EventTurn();   // the ids of those that take turns, in their order
 
-    // The badges of all events, also of those that are over.
-    inline static std::vector<LTEData::Badge> masterBadges;
-    static const LTEData::Badge* FindBadge(std::string_view itemId);
-
     // --- The current event: the one that runs, else the next
 
     static EventServerState state();
@@ -99,6 +95,8 @@ public:
     static const std::string& SAVED_EVENT_ID();   // the name of that run
     static bool DoesPlayerNeedReset();
     static void ClearNeedResetFlag();
+    static void ForgetSavedEvent();
+    static bool NeedsUpdate();   // the current event asks for a newer game
 
     // --- For tools: the next load takes this event, whatever the schedule says
 

@@ -19,11 +19,6 @@ const LTEData* LteServer::FindData(std::string_view id) {
     return found == masterLteData->end() ? nullptr : &*found;
 }
 
-const LTEData::Badge* LteServer::FindBadge(std::string_view itemId) {
-    auto found = std::ranges::find(masterBadges, itemId, &LTEData::Badge::itemId);
-    return found == masterBadges.end() ? nullptr : &*found;
-}
-
 std::vector<std::string> LteServer::EventTurn() {
     std::vector<std::string> turn;
     for (int number = 0; number < int(EventId::test); ++number) {

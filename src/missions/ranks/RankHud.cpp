@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "events/rules/EventRun.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/kit/PrizePopup.h"
@@ -27,6 +28,7 @@ namespace {
 MissionController* Controller() { return MissionController::GetMissionController(); }
 
 Color ColorOfSimulation() {
+    if (EventRun::Playing()) return EventRun::Playing()->accent;
     return GameScene::IsBeyond() ? Look::BEYOND : GameScene::IsDinosaurSim() ? Look::DINOSAURS : Look::HIGHLIGHT;
 }
 
@@ -121,7 +123,7 @@ void UIMission::CenterOnItem() {
 UIRank::Face UIRank::FaceOf(MissionController& controller) {
     constexpr int LAST_DINO_RANK = 50, STORY_OF_THE_BEYOND_IS_OVER = 3;
     int needed = PartsNeeded(controller), rank = ItemInfo::GetCurrentRank();
-    if (needed == 0 || controller.currentRank().collected < needed) return Face::Running;
+    if (needed == 0 || controller.currentRank().collected < needed || GameScene::IsEventScene()) return Face::Running;
     if (GameScene::IsBeyond()) {
         bool isLast = rank >= maxBeyondRank || "stat_beyond_rank_1_intro"_item->owned() >= STORY_OF_THE_BEYOND_IS_OVER;
         return isLast ? Face::AtTheEnd : Face::RankUp;
@@ -153,7 +155,8 @@ void UIRank::RefreshView(MissionController& controller) {
     if (controller.isPaused) return;
     const Rank& rank = controller.currentRank();
     int needed = PartsNeeded(controller), prestige = GameScene::IsDinosaurSim() ? ItemInfo::GetPrestigeRank() : 0;
-    textRank->SetText(Format("rank_number", int(controller.rankLevel)));
+    textRank->SetText(GameScene::IsEventScene() ? LocalizedUiText::Get(rank.title)
+                                                : Format("rank_number", int(controller.rankLevel)));
     textPrestige->SetText(prestige > 0 ? Format("rank_prestige_count", prestige) : "");
     textNumProgress->SetText(fmt::format("{} / {}", std::min(rank.completed, needed), needed));
     bar->Show(rank.completed, rank.collected, needed);
@@ -202,7 +205,8 @@ void ObjectiveUI::ShowObjectivesPopup() {
         .showCloseButton = true,
         .dismissOnBackgroundTouch = true,
         .hideBodyBG = true};
-    if (!controller->currentRank().title.empty()) panel.subheaderText = controller->currentRank().title;
+    if (GameScene::IsEventScene()) panel.headerText = controller->currentRank().title;
+    else if (!controller->currentRank().title.empty()) panel.subheaderText = controller->currentRank().title;
     if (UIRank::FaceOf(*controller) == UIRank::Face::RankUp) {
         panel.buttonParams = {{.color = Look::LEVEL,
                                .text = GameScene::IsBeyond() ? "u_upgrade_uni" : "rank_up",

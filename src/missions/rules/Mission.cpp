@@ -1,6 +1,7 @@
 #include "missions/rules/Mission.h"
 
 #include "core/GameScene.h"
+#include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
@@ -78,6 +79,8 @@ std::string Mission::GetCaption(bool forceNewline) const {
 }
 
 const engine::Sprite* Mission::GetIcon() const {
+    if (EventRun::Playing() && reqItemId == "stat_currency_event"_id) return EventRun::CurrencyIcon(0);
+    if (EventRun::Playing() && reqItemId == "stat_currency_event_2"_id) return EventRun::CurrencyIcon(1);
     return Catalog::IsPrimaryInteractionMission(*this) ? Catalog::IconOf(reqItem()) : reqItem().icon();
 }
 

@@ -1,6 +1,7 @@
 #include "simulations/hub/UI_Bubble_Select.h"
 
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/base/EnumNames.h"
 #include "engine/canvas/Button.h"
@@ -53,7 +54,10 @@ PreviewInfo PreviewOf(SimulationOrigin world) {
 
 // -- Events
 
-std::string EventName() { return LteServer::lte() ? LocalizedUiText::Get("hub_event") : "???"; }
+std::string EventName() {
+    if (const LTEData* event = LteServer::loadedData()) return LocalizedUiText::Get(event->titleTxt);
+    return LteServer::lte() ? LocalizedUiText::Get("hub_event") : "???";
+}
 
 std::string EventStatus() {
     if (!LteServer::ServerConnectedAndHasTime()) return LocalizedUiText::Get("w_internet_required");
@@ -72,9 +76,7 @@ void ToExplore() {
     }
     if (LteServer::state() != ServerState::ACTIVE) return;
 
-    using Constants::ParseVersionNumber;
-    if (!LteServer::loadedData() || ParseVersionNumber(Constants::VERSION) < ParseVersionNumber(LteServer::lte()->req))
-        return UI_Bubble_Select::OnUpdateNeeded.Raise();
+    if (!LteServer::loadedData() || LteServer::NeedsUpdate()) return UI_Bubble_Select::OnUpdateNeeded.Raise();
     bool hasPrize = false;
     UI_Bubble_Select::OnEnteringEvent.Raise(hasPrize);
     if (!hasPrize) UIManager::EnterExplore();

@@ -158,6 +158,14 @@ bool UIZorivezivItem::IsMaxed() const {
     return itemInfo->GetPurchaseCap() > 0 && itemInfo->CalcHowManyMoreCouldEverBeBought() == 0;
 }
 
+// The ways to the other worlds wear their colours.
+static Color ColorOfStory(const ItemInfo& item) {
+    return item.type == "item_the_rock"_id          ? Color::Hex(0x8ed753)
+           : item.type == "item_the_blackhole"_id   ? Color::Hex(0xb68bdf)
+           : item.type == "item_exploration_hub"_id ? Color::Hex(0xdbc474)
+                                                    : Look::HIGHLIGHT;
+}
+
 std::optional<UIZorivezivItem::Gate> UIZorivezivItem::GateOf() const {
     const ItemInfo& item = *itemInfo;
     bool isOpen = !item.locked();
@@ -167,7 +175,7 @@ std::optional<UIZorivezivItem::Gate> UIZorivezivItem::GateOf() const {
         return Gate{item.GetRequiredDinoRank(), isOpen && item.MetDinoRankRequirement(), Look::DINOSAURS};
     if (item.category != ASCENSION && item.HasBeyondRankRequirement())
         return Gate{item.GetRequiredBeyondRank(), isOpen && item.MetBeyondRankRequirement(), Look::BEYOND};
-    if (item.category == STORY_EVENT || !isOpen) return Gate{0, isOpen, Look::HIGHLIGHT};
+    if (item.category == STORY_EVENT || !isOpen) return Gate{0, isOpen, ColorOfStory(item)};
     return {};
 }
 

@@ -1,8 +1,10 @@
 #include "tree/nodes/NodeClicker.h"
 
 #include "engine/base/Clocks.h"
+#include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "simulations/hub/Doors.h"
+#include "simulations/hub/UI_Bubble_Select.h"
 #include "text/Utility.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
@@ -24,7 +26,7 @@ constexpr Destination DESTINATIONS[] = {
     {"w_primary_sim"_id, UIManager::ExitCurrentSceneAndLoadMain},
     {"item_the_rock_after"_id, UIEnterLteButton::OnPressedJoin},
     {"item_the_blackhole_after"_id, UIEnterBeyond::EnterBeyond},
-    {"item_exploration_hub"_id, UIManager::EnterExplore},
+    {"item_exploration_hub"_id, [] { UI_Bubble_Select::Choose(SimulationOrigin::Event); }},
 };
 
 }   // namespace
@@ -45,6 +47,8 @@ void NodeClicker::Refresh() {
 }
 
 void NodeClicker::DoClick() {
+    using enum LteServer::EventServerState;
+    if (type == NodeType::EXPLORATION && LteServer::state() != PROMO && LteServer::state() != ACTIVE) return;
     if (GameViewTechTree::CurrentInfo() == info.Get()) {
         DESTINATIONS[int(type)].go();
     } else {

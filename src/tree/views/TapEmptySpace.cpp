@@ -73,7 +73,7 @@ void DoBackgroundTap(Vector2 screenPoint, CurrencyType currency, double scale) {
     ShowRipple(screenPoint, color);
     std::string amount = MakeReadableCry(paid.amount, {.showIcons = false, .compact = true});
     ui().Popups->ShowCurrencyMessage(
-        fmt::format("{}<color={}>{}</color>", GetCryIconText(paid.amount), color.Name(), amount), screenPoint,
+        fmt::format("{}<color={}>{}</color>", GetCurrencyIconText(currency), color.Name(), amount), screenPoint,
         currency);
     if (!paid.isCritical) return;
     // Beside the finger and what shines below it; the amount rises.

@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
+#include "events/rules/EventRun.h"
 #include "presentation/CameraHandler.h"
 
 using namespace engine;
@@ -57,8 +58,9 @@ Color BlendAt(Vector2 place, Color Age::* which) {
 
 }   // namespace
 
-Color GlassAt(Vector2 place) { return BlendAt(place, &Age::glass); }
-Color LightAt(Vector2 place) { return BlendAt(place, &Age::light); }
+// An event has colours of its own, all over its tree.
+Color GlassAt(Vector2 place) { return EventRun::Playing() ? EventRun::Playing()->glass : BlendAt(place, &Age::glass); }
+Color LightAt(Vector2 place) { return EventRun::Playing() ? EventRun::Playing()->accent : BlendAt(place, &Age::light); }
 
 void TreeSky::OnCreate() {
     sky = Material::Find("night")->Copy();
@@ -99,6 +101,10 @@ void TreeSky::OnFrame() {
         for (size_t i = 0; i < shares.size(); ++i)
             value += Material::Find(AGES[i].night)->properties.Vector(property) * shares[i];
         sky->properties.Set(property, value);
+    }
+    if (const LTEData* event = EventRun::Playing()) {
+        const Color* color = event->night.data();
+        for (const char* property : {"_Deep", "_Low", "_High", "_Warm"}) sky->properties.Set(property, *color++);
     }
     Vector4 light = sky->properties.Vector("_Low") * 2.2f + Vector4(0.25f, 0.25f, 0.22f, 0);
     dust->startColor = Color{light.r, light.g, light.b, 1};

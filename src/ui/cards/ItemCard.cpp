@@ -222,7 +222,7 @@ void DescribeCard(ItemCard& card, const ItemInfo& item) {
 }
 
 std::string BadgeText(const ItemInfo& item) {
-    const LTEData::Badge* badge = item.OwnsAnyAmountOf() ? LteServer::FindBadge(item.type) : nullptr;
+    const LTEData::Badge* badge = item.OwnsAnyAmountOf() ? Badge_Info::LoadedDatabase().FindBadge(item.type) : nullptr;
     if (!badge) return "";
     double boost = BadgeBoostCalculator::BOOSTS[size_t(badge->tier)] * (item.owned() - 1);
     return Format("ach_badge_event_boost", fmt::format("<color=yellow>{}</color>", Get(badge->badgeSimulationName)),

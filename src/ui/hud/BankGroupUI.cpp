@@ -8,6 +8,7 @@
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
+#include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
 #include "presentation/effects/motion/Shaker.h"
 #include "text/Localization.h"
@@ -108,6 +109,9 @@ void UIBankView::Pulse() {
 
 // -- All of a simulation
 
+// Many banks stand two by two. There each shows its amount or its rate, and a press changes between them.
+constexpr const char* GRID = "grid";
+
 struct BankGroupUI::Bank {
     CurrencyType currency;
     Color color;
@@ -131,8 +135,8 @@ std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulat
         {CurrencyType::ZEZ, Look::BEYOND, true, true}, {CurrencyType::SCI, Look::METABITS, false}, VARADODIZ};
     static constexpr Bank EVENT[] = {{CurrencyType::ZEZ, Look::ENTROPY, true, true},
                                      {CurrencyType::IDEA, Look::IDEAS, false},
-                                     {CurrencyType::SCI, Look::METABITS, false},
-                                     {CurrencyType::DINO, Look::DINOSAURS, false}};
+                                     {CurrencyType::DINO, Look::DINOSAURS, false},
+                                     {CurrencyType::SCI, Look::METABITS, false}};
     switch (simulation) {
         case SimulationOrigin::Dinosaurs: return DINOSAURS;
         case SimulationOrigin::Beyond: return BEYOND;
@@ -166,6 +170,12 @@ SceneObject& AddAmounts(SceneObject& parent, const Cry& amount) {
 }
 
 void BankGroupUI::Init() {
+    if (EventRun::UseGridLayout()) {
+        GridLayout& grid = AddRect(object(), GRID).object().Add<GridLayout>();
+        grid.SetCellSize({164, 44});
+        grid.SetSpacing(6);
+        grid.SetColumns(2);
+    }
     for (const Bank& bank : BanksOf(GameScene::Simulation())) AddView(bank);
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) { FlashFor(*purchase.item); });
 }
@@ -187,7 +197,8 @@ static void SetStyle(Label& label, float size, const Color& color, bool isBold =
 
 void BankGroupUI::AddView(const Bank& bank) {
     BuildScope building;
-    SceneObject& chip = Look::AddRow(object(), fmt::format("bank {}", int(bank.currency)), 10);
+    SceneObject* grid = object().FindChild(GRID);
+    SceneObject& chip = Look::AddRow(grid ? *grid : object(), fmt::format("bank {}", int(bank.currency)), 10);
     chip.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
     chip.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 16, .top = 8, .bottom = 8});
     Label& icon = Look::AddText(chip, GetCurrencyIconText(bank.currency));
@@ -201,6 +212,7 @@ void BankGroupUI::AddView(const Bank& bank) {
     SetStyle(amount, 19, bank.color, true);
     Label& rate = Look::AddNote(words, bank.note);
     Look::KeepToOneLine(rate);
+    rate.object().SetActive(!grid);
     chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
     AddHoverName(chip, [slot = SlotOf(bank.currency)] {
         Cry some;
@@ -263,6 +275,13 @@ void BankGroupUI::FlashFor(const ItemInfo& item) {
 }
 
 void BankGroupUI::OnPress() {
+    if (EventRun::UseGridLayout()) {
+        for (auto& [row, view] : views) {
+            for (Label* line : {view->textBankAmount.Get(), view->textIncomePerSecond.Get()})
+                line->object().SetActive(!line->object().IsActive());
+        }
+        return;
+    }
     if (!Calculator::HasPrestigedMainSim()) return;
     if (AutomationManager::isAutomationBuyModeOn) {
         AutomationManager::TurnAutomationBuyModeOnOff(false);

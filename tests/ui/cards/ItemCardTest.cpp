@@ -18,8 +18,6 @@ namespace {
 
 class ItemCards : public testing::Test {
 protected:
-    ~ItemCards() override { LteServer::masterBadges.clear(); }
-
     static void Say(const char* term, const char* text) { localization().Set(term, text); }
     static ItemCard Of(const ItemInfo& item) { return DescribeItem(item).value_or(ItemCard{}); }
 
@@ -62,8 +60,8 @@ TEST_F(ItemCards, CountCopiesOfTraitCards) {
 TEST_F(ItemCards, TellWhatBadgesDoForTheirEvent) {
     Say("ach_badge_event_boost", "{0} +{1}");
     Say("ice_age", "Ice age");
-    LteServer::masterBadges = {{"silver", LTEData::BadgeTier::SILVER, "ice_age"},
-                               {"odd", LTEData::BadgeTier::NONE, "ice_age"}};
+    Badge_Info::LoadedDatabase().badgeInfos = {{"silver", LTEData::BadgeTier::SILVER, "ice_age"},
+                                               {"odd", LTEData::BadgeTier::NONE, "ice_age"}};
     ItemInfo& silver = Goods({.type = "silver", .category = ACHIEVEMENT, .tags = {ACHIEVEMENT_BADGE}, .startOwned = 4});
     EXPECT_EQ(Of(silver).explanation, "<color=yellow>Ice age</color> +30");
     ItemInfo& odd = Goods({.type = "odd", .category = ACHIEVEMENT, .tags = {ACHIEVEMENT_BADGE}, .startOwned = 2});

@@ -13,6 +13,7 @@ class PlayerStatistics {
 public:
     static constexpr const char* STAT_EVT_PROG = "evt_prog";
     static constexpr const char* STAT_EVT_POS = "evt_pos";
+    static constexpr const char* STAT_MISSION_TOTAL = "mission_total";
     static constexpr const char* STAT_MISSION_FINAL = "mission_final";
     static constexpr const char* STAT_PROD_CUR_A = "evt_prod_cur_a";
     static constexpr const char* STAT_IS_BETA = "is_beta";

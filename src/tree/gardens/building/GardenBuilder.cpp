@@ -60,7 +60,8 @@ GameViewGarden& AddViewFor(SceneObject& garden, GameViewID id) {
 
 class GardenBuilder {
 public:
-    GardenBuilder(SceneObject& garden, AddGardenView addView) : garden(garden), addView(std::move(addView)) {}
+    GardenBuilder(SceneObject& garden, AddGardenView addView, ReadOtherLine readOther = {})
+        : garden(garden), addView(std::move(addView)), readOther(std::move(readOther)) {}
 
     void Read(const DataNode& lines) {
         using Reader = void (GardenBuilder::*)(const DataNode&);
@@ -79,6 +80,7 @@ public:
         for (const DataNode& line : lines.Children()) {
             auto reader = READERS.find(line.Key());
             if (reader != READERS.end()) (this->*reader->second)(line);
+            else if (readOther) readOther(line, Into(items), *terrain);
             else line.Report(fmt::format("a garden has no \"{}\"", line.Key()));
         }
     }
@@ -270,6 +272,7 @@ private:
 
     SceneObject& garden;
     AddGardenView addView;
+    ReadOtherLine readOther;
     Scenery& scenery = garden.Add<Scenery>();
     SceneObject &props = garden.AddChild("props"), &items = garden.AddChild("life");
     SceneObject* group = nullptr;   // whose lines are being read
@@ -295,11 +298,12 @@ const RegisterTemplate GARDEN_FILES[] = {
 
 }   // namespace
 
-SceneObject& BuildGarden(SceneObject& world, const DataNode& description, const AddGardenView& addView) {
+SceneObject& BuildGarden(SceneObject& world, const DataNode& description, const AddGardenView& addView,
+                         const ReadOtherLine& readOther) {
     SceneObject& garden = world.AddChild(description.Word(1));
     garden.SetActive(false);
     garden.SetPosition(PLACE_OF_GARDENS);
-    GardenBuilder(garden, addView).Read(description);
+    GardenBuilder(garden, addView, readOther).Read(description);
     return garden;
 }
 

@@ -11,14 +11,18 @@ class SceneObject;
 namespace game {
 
 class GameViewGarden;
+struct Terrain;
 
 // Adds the view of a garden that has a class of its own.
 using AddGardenView = std::function<GameViewGarden&(engine::SceneObject& garden)>;
+// Takes the lines that gardens don't have as a rule.
+using ReadOtherLine =
+    std::function<void(const engine::DataNode& line, engine::SceneObject& into, const Terrain& terrain)>;
 
 // Puts a garden together, hidden, from its description; docs/gardens.md has the form. A line that names an unknown
 // item, figure, path or view is reported with its file and line, and left out.
 engine::SceneObject& BuildGarden(engine::SceneObject& world, const engine::DataNode& description,
-                                 const AddGardenView& addView = {});
+                                 const AddGardenView& addView = {}, const ReadOtherLine& readOther = {});
 // The same from a file of content/gardens. One that can't be read is reported, and gives an object without a view.
 engine::SceneObject& BuildGardenFile(engine::SceneObject& world, const std::string& file,
                                      const AddGardenView& addView = {});

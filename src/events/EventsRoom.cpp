@@ -1,0 +1,128 @@
+// Limited-time events: the ways into them, in every simulation, and what happens within one.
+
+#include "achievements/tab/UIGridItem.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "core/Room.h"
+#include "engine/system/Options.h"
+#include "events/badges/Badge_View_UI.h"
+#include "events/garden/EventGarden.h"
+#include "events/hub/EventDoors.h"
+#include "events/hub/EventEntry.h"
+#include "events/hud/EventHud.h"
+#include "events/hud/PurchasePointer.h"
+#include "events/rules/DeepLinks.h"
+#include "events/rules/EventReports.h"
+#include "events/rules/EventRun.h"
+#include "game/TransitionUI.h"
+#include "game/rules/Simulation.h"
+#include "items/ItemInfo.h"
+#include "simulations/hub/Doors.h"
+#include "simulations/hub/UI_Bubble_Select.h"
+#include "tree/views/GameViewTechTree.h"
+#include "tree/views/TapEmptySpace.h"
+#include "ui/UIManager.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Refresher.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+Lasting<std::string> forcedEvent;
+
+const AddOption link("--link", "URL", "open the event that a link names", [](const std::string& url) {
+    DeepLinks::OpenedAtStart(url);
+    return "";
+});
+
+const AddOption event("--event", "KEY", "let this event run, whatever the schedule says", [](const std::string& key) {
+    forcedEvent = key;
+    return std::ranges::count(MasterLtEDatabase::lteData(), key, &LTEData::LTE_Name) ? "" : "there is no such event";
+});
+
+// -- Rules
+
+void Open(const Mortal&) {
+    if (LteServer::masterLteData->empty()) LteServer::masterLteData = MasterLtEDatabase::lteData();
+    if (forcedEvent->empty()) return;
+    LteServer::openedfromDebug = true;
+    LteServer::ForceEvent(*forcedEvent);
+    LteServer::ForceReloadEventParams();
+}
+
+void Load(SaveFile& save) {
+    if (GameScene::IsEventScene()) EventRun::Load(save);
+}
+
+void Start(Simulation& simulation) {
+    if (!EventRun::Playing()) return;
+    EventRun::Start(simulation);
+    EventReports::Start(simulation);
+}
+
+void Step(double seconds) {
+    if (!EventRun::Playing()) return;
+    EventRun::Step();
+    EventReports::Step(seconds);
+}
+
+// -- Shows
+
+void FollowLinks() {
+    DeepLinks::LookForHandedOver();
+    bool isBusy = TransitionUI::IsUnderWay() || !UIManager::IsInputEnabled || UIBasePanel::HasActivePanels() ||
+                  GameController::currentViewID == GameViewID::INTRO;
+    if (isBusy) return;
+    if (std::optional<LteServerData> entry = DeepLinks::TakeDue()) EventEntry::DisplayLteStatus(&*entry);
+}
+
+void AnswerDoors(SceneObject& world) {
+    UIEnterLteButton::OnEventStatusWanted.Connect(&world, [] { EventEntry::DisplayLteStatus(); });
+    UI_Bubble_Select::OnUpdateNeeded.Connect(&world, EventEntry::DisplayYouNeedToUpdate);
+    UI_Bubble_Select::OnEnteringEvent.Connect(&world,
+                                              [](bool& hasPrize) { hasPrize |= EventEntry::TryOpenWaitingPrize(); });
+    UIGridItem::OnBadgePressed.Connect(&world, [](ItemInfo& badge) { Badge_View_UI::Init(badge); });
+    RefreshEvery(world.AddChild("links"), 0.5_s, FollowLinks);
+}
+
+void FurnishEvent(SceneObject& world, SceneObject& tree, const LTEData& event) {
+    constexpr Vector3 BELOW(0, -2.6f, 0);
+    AddEventGarden(world, event.LTE_Name);
+    if (const ItemInfo* start = ItemInfo::FindItemOrNull(event.treeStartNode))
+        AddCurrencyCaption(tree, 0, 0.45f).SetPosition(start->position + BELOW);
+    if (event.tapsPayAnyCurrency) tree.Get<TapEmptySpace>()->type = TapEmptySpace::ClickerType::ALL;
+}
+
+void AddToScene(SceneObject& world) {
+    AnswerDoors(world);
+    auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
+    if (tree && GameScene::IsMainSim()) AddExploreRock(tree->object());
+    if (tree && EventRun::Playing()) FurnishEvent(world, tree->object(), *EventRun::Playing());
+}
+
+void AddToHud(Hud& hud) {
+    if (!EventRun::Playing()) return (void)EventDoorController::AddTo(*hud.left);
+    EventDoorController::AddTo(AddEventStatus(hud));
+    PurchasePointer::AddTo(hud);
+}
+
+void FirstFrame() {
+    if (auto* hud = dynamic_cast<Hud*>(ui().hud.Get())) AddTabButtonExploration(*hud);
+}
+
+const RegisterRoom room("events", {.open = Open,
+                                   .load = Load,
+                                   .start = Start,
+                                   .step = Step,
+                                   .end = EventRun::End,
+                                   .addToScene = AddToScene,
+                                   .addToHud = AddToHud,
+                                   .firstFrame = FirstFrame});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "events/rules/Badge_Info.h"
+#include "rewards/boxes/PrizeCutsceneBase.h"
+
+namespace game {
+
+class ItemInfo;
+
+// A badge as a card that comes with its back to the player. It is pressed by "badge".
+class Badge3D final : public engine::Component, public engine::PointerClickHandler {
+public:
+    static Badge3D& AddTo(engine::SceneObject& parent, const engine::Sprite* icon);
+    std::function<void()> onClick;
+
+    void Init(engine::Duration duration);
+    // Its back fills with light, then it turns. `onHalfTurned` is called as its face comes round.
+    engine::Routine Reveal(engine::Duration fillDuration, engine::Duration turnDuration,
+                           std::function<void()> onHalfTurned);
+    engine::Tween Close(engine::Duration duration);
+
+    void OnPointerClick(engine::PointerEvent&) override { onClick(); }
+
+private:
+    engine::SceneObject* turning = nullptr;
+    engine::Image *front = nullptr, *back = nullptr, *backIcon = nullptr, *outline = nullptr;
+};
+
+// Shows a badge that was just won. One tap turns it, and tells what it does; the next one puts it away. A tap beside it
+// ends everything at once.
+class BadgeCutscene final : public PrizeCutsceneBase {
+public:
+    engine::RoutineHandle Init(ItemInfo& info);   // ends when the player has the game again
+    std::function<void()> onCardClosed;           // they have seen it to the end
+    inline static engine::Event<> OnCutsceneCompleted;
+
+private:
+    void Build(engine::SceneObject& contents) override;
+    engine::Routine Perform() override;
+    void OnBGClicked(std::optional<engine::Ray> ray) override;
+    engine::Routine ClickOrEnd(std::string prompt);
+    void ShowUI();
+
+    engine::Ref<ItemInfo> info;
+    engine::Ref<engine::SceneObject> badgeUI;
+    bool isCardClicked = false, isBackgroundClicked = false;
+};
+
+}   // namespace game

@@ -1,0 +1,154 @@
+#include "events/badges/BadgeWidgets.h"
+
+#include "achievements/tab/UIGridItem.h"
+#include "economy/Badges.h"
+#include "events/hub/EventLook.h"
+#include "events/rules/EventRun.h"
+#include "events/rules/LteServer.h"
+#include "items/ItemInfo.h"
+#include "items/ItemSprites.h"
+#include "presentation/effects/motion/Shaker.h"
+#include "simulations/rules/Worlds.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Refresher.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+
+const ItemInfo* BadgeOfRank(const LTEData& event) {
+    const ItemInfo* highest = nullptr;
+    for (const LTEData::Badge& badge : event.badges) {
+        const ItemInfo& item = ItemInfo::FindItem(badge.itemId);
+        if (item.OwnsAnyAmountOf() && item.didShowCutscene) highest = &item;
+    }
+    return highest;
+}
+
+SceneObject& AddBadgeOfRank(SceneObject& parent, const LTEData& event) {
+    Image& picture = Look::AddIcon(parent, nullptr, 34);
+    Image& lock = Look::AddIcon(picture.object(), engine::FindSprite("ui/icons/locked"), 14, Look::TEXT);
+    lock.rect().PlaceAt(BOTTOM_RIGHT, {2, -2}, {14, 14});
+    picture.object().SetActive(!event.badges.empty());
+    RefreshEvery(picture.object(), 0.5_s, [&] {
+        const ItemInfo* won = BadgeOfRank(event);
+        picture.SetSprite((won ? *won : ItemInfo::FindItem(event.badges.front().itemId)).icon());
+        picture.SetColor(won ? WHITE : Look::NOTE.WithAlpha(0.35f));
+        lock.object().SetActive(!won);
+    });
+    return picture.object();
+}
+
+SceneObject& AddBadgeCount(SceneObject& parent) {
+    Label& count = Look::AddPlain(parent, Look::TEXT_SIZE);
+    RefreshEvery(count.object(), 1_s, [&count] {
+        count.SetText(
+            fmt::format("<sprite=59> {} / {}", UniqueBadgeCount(), Badge_Info::LoadedDatabase().badgeInfos.size()));
+    });
+    return count.object();
+}
+
+void UI_Badge_Icon::OnFixedStep() {
+    UIGridItem& tile = *Get<UIGridItem>();
+    const Badge_Info& database = Badge_Info::LoadedDatabase();
+    const Badge_Info::Badge* shown = tile.itemInfo ? database.FindBadge(tile.itemInfo->type) : nullptr;
+    for (size_t i = 0; shown && i < database.badgeInfos.size(); ++i) {
+        const Badge_Info::Badge& badge = database.badgeInfos[i];
+        bool isHigher = badge.eventID == shown->eventID && badge.tier > shown->tier;
+        if (isHigher && badge.tier != Badge_Info::BadgeTier::NONE && badge.Level() > 0) shown = &badge;
+    }
+    if (shown && shown->itemId != tile.itemInfo->type) tile.Init(ItemInfo::FindItem(shown->itemId));
+}
+
+void ShowBadgePopup(ItemInfo& badge, bool showAnim) {
+    Template content("ui/UpgradeBadgeUI", [&](SceneObject& parent) -> SceneObject& {
+        constexpr float SIZE = 160;
+        SceneObject& stage = AddRect(parent, "upgrade").object();
+        stage.Add<LayoutElement>().SetPreferredHeight(SIZE);
+        SceneObject& pile = AddRect(stage, "badges").PlaceAt(CENTER, {0, 0}, Vector2(SIZE)).object();
+        if (badge.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS))
+            Look::AddIcon(pile, FindSprite(badge.spriteIndex - 1), SIZE).rect().Fill();
+        Image& newBadge = Look::AddIcon(pile, badge.icon(), SIZE);
+        newBadge.rect().Fill();
+        Duration filling = showAnim ? 1.5_s : 0_s;
+        if (showAnim) CallLater(pile, 0_s, [&pile] { pile.Add<Shaker>().Shake(30, 3, 1.5f); }).InRealTime();
+        Drive(newBadge, filling, [&newBadge](float t) {
+            newBadge.SetFill({.method = FillMethod::Vertical, .amount = t});
+        }).InRealTime();
+        Shine(newBadge, 0.8_s).Delay(filling).InRealTime();
+        return stage;
+    });
+    badge.view = ui().ShowDecisionPanel(
+        {.buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}, .objParams = {{.made = content}}, .pause = false});
+}
+
+// -- The boost of a rerun
+
+namespace {
+
+void ShowBoostInfo() {
+    ui().ShowDecisionPanel({.bodyText = "w_badgeboost_info_body",
+                            .sprite = engine::FindSprite("ui/icons/raise"),
+                            .spriteHeight = 40,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+void AddBadgeRow(SceneObject& list, const LTEData::Badge& badge, const BadgeBoostInfo& boost) {
+    const std::array<std::pair<int, int>, 4> BY_TIER = {{{boost.bronzeCount, boost.bronzeBoost},
+                                                         {boost.silverCount, boost.silverBoost},
+                                                         {boost.goldCount, boost.goldBoost}}};
+    auto [count, percent] = BY_TIER[size_t(badge.tier)];
+    const ItemInfo& item = ItemInfo::FindItem(badge.itemId);
+    if (percent < 1 || !item.OwnsAnyAmountOf()) return;
+    Look::StoreRow row =
+        Look::AddStoreRow(list, item.DisplayName(), Format("ach_badge_telvorn_boost1", count), item.icon());
+    Look::AddPlain(row.object, 18, Look::HIGHLIGHT, true).SetText(fmt::format("+{}%", percent));
+}
+
+SceneObject& AddRerunDetail(SceneObject& parent, bool inProgress) {
+    BadgeBoostInfo boost = BadgeBoostCalculator::GetBadgeBoostForEvent(inProgress);
+    SceneObject& list = Look::AddColumn(parent, "badges", 6);
+    if (const LTEData* event = EventRun::Playing() ? EventRun::Playing() : LteServer::loadedData()) {
+        for (const LTEData::Badge& badge : event->badges) AddBadgeRow(list, badge, boost);
+    }
+    SceneObject& total = Look::AddRowButton(list, "total", ShowBoostInfo).object().Child(0);
+    Look::AddName(total, Format("lte_event_prod", boost.totalBoost)).object().Add<LayoutElement>().SetFlexible({1, -1});
+    Look::AddIcon(total, engine::FindSprite("ui/icons/info"), 18, Look::NOTE);
+    return list;
+}
+
+}   // namespace
+
+LTE_Rerun_UI& LTE_Rerun_UI::AddTo(SceneObject& parent, bool inProgress) {
+    SceneObject& object = Look::AddRow(parent, "rerun");
+    return object.Add<LTE_Rerun_UI>([&](LTE_Rerun_UI& widget) {
+        widget.inProgress = inProgress;
+        widget.button = &Look::AddRowButton(object, "rerun boost", [&widget] { widget.ShowUI(); }).object();
+        Look::AddPlain(widget.button->Child(0), Look::TEXT_SIZE, Look::HIGHLIGHT, true);
+    });
+}
+
+void LTE_Rerun_UI::updateFieldValue() {
+    int boost = BadgeBoostCalculator::GetBadgeBoostForEvent(inProgress).totalBoost;
+    button->SetActive(boost >= 1);
+    button->GetInChildren<Label>(Inactive::Include)->SetText("<sprite=59> " + Format("lte_rerun_percent", boost));
+}
+
+void LTE_Rerun_UI::ShowUI() const {
+    Template detail("rerun detail",
+                    [this](SceneObject& parent) -> SceneObject& { return AddRerunDetail(parent, inProgress); });
+    ui().ShowDecisionPanel({.headerText = "lte_event_rerun",
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}},
+                            .objParams = {{.made = detail}},
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true,
+                            .hideBodyBG = true});
+}
+
+}   // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class ItemInfo;
+struct LTEData;
+
+// The highest badge that the player has won in this run; until then, the shadow of the first with a lock.
+engine::SceneObject& AddBadgeOfRank(engine::SceneObject& parent, const LTEData& event);
+const ItemInfo* BadgeOfRank(const LTEData& event);   // null for none
+
+// "3 / 61": the kinds of badges that the player has, of all that there are.
+engine::SceneObject& AddBadgeCount(engine::SceneObject& parent);
+
+// Lets a tile of the achievements' grid that shows a bronze badge show the highest that is won of its event.
+class UI_Badge_Icon final : public engine::Component {
+public:
+    void OnFixedStep() override;
+};
+
+// A panel in which a badge fills up over the one that it follows.
+void ShowBadgePopup(ItemInfo& badge, bool showAnim = true);
+
+// What the player's badges add to an event that they play again. It shows only if that is anything, opens the details,
+// and is pressed by "rerun boost". In progress, badges count as they were when the run began.
+class LTE_Rerun_UI final : public engine::Component {
+public:
+    static LTE_Rerun_UI& AddTo(engine::SceneObject& parent, bool inProgress);
+
+    void updateFieldValue();
+    void ShowUI() const;
+    void DisableBoost() const { object().SetActive(false); }
+
+    void OnEnable() override { updateFieldValue(); }
+
+private:
+    bool inProgress = true;
+    engine::SceneObject* button = nullptr;
+};
+
+}   // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class DataNode;
+}
+
+namespace game {
+
+struct Terrain;
+
+// The garden of an event is written like any other, and may have further lines: its parts (docs/events.md). Whoever
+// has a toy for one event registers the line that puts it there.
+
+// Where a part goes: into the garden, or onto what the line above it has made.
+struct GardenSite {
+    engine::SceneObject& object;
+    const Terrain& terrain;
+};
+using GardenPart = void (*)(const GardenSite& site, const engine::DataNode& line);
+
+struct RegisterGardenPart {
+    RegisterGardenPart(std::string key, GardenPart read);
+};
+
+void ReadGardenParts(const GardenSite& site, const engine::DataNode& above);   // the lines below this one
+void MakeTappable(engine::SceneObject& object);                                // around its figure
+
+// Hidden, as all gardens begin. Null for an event that has none.
+engine::SceneObject* AddEventGarden(engine::SceneObject& world, std::string_view eventKey);
+
+// Says in the world how one of the event's currencies is earned, counted from 0.
+engine::SceneObject& AddCurrencyCaption(engine::SceneObject& parent, int currency, float size);
+
+}   // namespace game

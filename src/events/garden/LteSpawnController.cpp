@@ -1,0 +1,182 @@
+#include "events/garden/LteSpawnController.h"
+
+#include "core/AngleUtil.h"
+#include "core/Constants.h"
+#include "engine/animation/Animator.h"
+#include "engine/base/Random.h"
+#include "engine/motion/Turns.h"
+#include "engine/motion/Tween.h"
+#include "engine/system/DataFile.h"
+#include "events/garden/EventGarden.h"
+#include "events/garden/LteSpawnEffect.h"
+#include "events/rules/EventRun.h"
+#include "events/scene/EventController.h"
+#include "items/ItemInfo.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/gardens/building/GardenLine.h"
+#include "tree/views/GameViewTechTree.h"
+
+using namespace engine;
+
+namespace game {
+
+static bool Brings(const ItemInfo& bought, const std::string& id, bool forceCutscene) {
+    return bought.type == id || (forceCutscene && bought.category == CategoryType::UPGRADE);
+}
+
+// -- One object
+
+void LteSpawnController::Init() {
+    if (animator) animator->keepsStateWhileDisabled = true;
+    else if (!spawnObj) return LogWarning("SpawnObj is null for {}", object().name);
+    else spawnObj->SetActive(false);
+    if (ItemInfo::FindItem(itemID).didShowCutscene) ShowAtOnce();
+    EventRun::OnFirstBought.Connect(this, [this](ItemInfo& item) { OnFirstBought(item); });
+}
+
+bool LteSpawnController::IsHidden() const { return !hideID.empty() && ItemInfo::FindItem(hideID).OwnsAnyAmountOf(); }
+
+void LteSpawnController::ShowAtOnce() {
+    isShown = true;
+    if (IsHidden()) return;
+    if (animator) animator->Play(std::to_string(state), 1);
+    else spawnObj->SetActive(true);
+}
+
+void LteSpawnController::OnFirstBought(ItemInfo& item) {
+    if (item.type == hideID && spawnObj) return spawnObj->SetActive(false);
+    if (!Brings(item, itemID, forceCutscene) || (isShown && !forceCutscene)) return;
+    if (Constants::SkipCutscenes) return ShowAtOnce();
+
+    for (auto* handler : object().GetAllInChildren<INewLifeSequenceHandler>(Inactive::Include))
+        handler->OnBeforeNewLifeSequence();
+    auto appear = [self = Ref(this)] {
+        if (self) self->AnimationCallback();
+    };
+    if (!StartSequence(item, appear)) ShowAtOnce();
+}
+
+bool LteSpawnController::StartSequence(ItemInfo& item, std::function<void()> onShown) {
+    return EventController::instance->StartGenCR(item, std::move(onShown), yRot, forceCutscene);
+}
+
+void LteSpawnController::AnimationCallback() {
+    ShowAtOnce();
+    AudioController::getSingleton().PlaySfx("newLife");
+    if (animator) return animator->Play(std::to_string(state), 0);
+    if (auto* effect = spawnObj->GetInChildren<LteSpawnEffect>(Inactive::Include)) effect->Play();
+    if (spawnObj->Children().empty()) return;
+    SceneObject& sparks = Template::Find("NewLifeBornParticle").Make(object());
+    sparks.SetPosition(spawnObj->Child(0).Position() + Y_AXIS);
+    sparks.Destroy(4_s);
+}
+
+bool LteSpawnController_Extinct::StartSequence(ItemInfo& item, std::function<void()> onShown) {
+    if (item.category != CategoryType::TROPHY) return LteSpawnController::StartSequence(item, std::move(onShown));
+    EventController::instance->StartExtinctionCR(item, std::move(onShown), yRot);
+    return true;
+}
+
+void LteSpawnController_Extinct::AnimationCallback() {
+    LteSpawnController::AnimationCallback();
+    if (animator && earth) earth->SetRotation(Euler(startRotation));
+}
+
+// -- Geodes
+
+void LteSpawnController_Rock::Init() {
+    SpawnRandom(0);
+    EventRun::OnFirstBought.Connect(this, [this](ItemInfo& item) { OnFirstBought(item); });
+}
+
+void LteSpawnController_Rock::SpawnRandom(double dur) {
+    auto end =
+        std::ranges::find_if(rocks, [](const Rock& rock) { return !ItemInfo::FindItem(rock.id).OwnsAnyAmountOf(); });
+    if (int owned = int(end - rocks.begin())) Spawn(rocks[size_t(engine::random().Range(0, owned))], dur);
+}
+
+SceneObject& LteSpawnController_Rock::Spawn(const Rock& rock, double dur) {
+    constexpr float HEIGHT = 20;
+    if (activeRock) activeRock->Destroy(2_s);
+    SceneObject& geode = rock.geode.Make(object());
+    activeRock = geode;
+    if (dur <= 0) return geode;
+    geode.SetPosition({0, HEIGHT, 0});
+    MoveTo(geode, Vector3(0), Duration::Seconds(dur)).Ease(OutExpo).Delay(1_s).OnStart([id = rock.id] {
+        GameViewTechTree::SetCurrentInfo(ItemInfo::FindItemOrNull(id));
+    });
+    return geode;
+}
+
+void LteSpawnController_Rock::OnFirstBought(ItemInfo& item) {
+    auto rock = std::ranges::find(rocks, item.type, &Rock::id);
+    if (rock == rocks.end())
+        rock = std::ranges::find_if(rocks, [&](auto& each) { return Brings(item, each.id, forceCutscene); });
+    if (rock == rocks.end()) return;
+    if (activeRock) std::exchange(activeRock, nullptr)->Destroy();
+    Spawn(*rock, Constants::SkipCutscenes ? 0 : 5);
+    if (!Constants::SkipCutscenes) EventController::instance->StartGenCR(item, {}, yRot, forceCutscene);
+}
+
+// -- Their lines
+
+namespace {
+
+// "spawns ITEM [until ITEM] [forced] [yaw DEGREES] [state CLIPS NUMBER] [planet NAME X Y Z]"
+void ReadWords(LteSpawnController& spawner, const DataNode& line) {
+    auto* ofExtinction = dynamic_cast<LteSpawnController_Extinct*>(&spawner);
+    for (size_t i = 2; i < line.Size(); ++i) {
+        const std::string& word = line.Word(i);
+        if (word == "until") {
+            spawner.hideID = line.Word(++i);
+        } else if (word == "forced") {
+            spawner.forceCutscene = true;
+        } else if (word == "yaw") {
+            spawner.yRot = GardenLine::FloatAt(line, ++i);
+        } else if (word == "state") {
+            SceneObject& moved = *spawner.object().Parent();
+            spawner.animator = moved.Get<Animator>() ? moved.Get<Animator>() : &AddAnimator(moved, line.Word(i + 1));
+            spawner.state = line.Int(i += 2);
+        } else if (word == "planet" && ofExtinction) {
+            ofExtinction->earth = spawner.object().Parent()->FindDescendant(line.Word(i + 1));
+            ofExtinction->startRotation = Vector3(line.Number(i + 2), line.Number(i + 3), line.Number(i + 4));
+            i += 4;
+        } else {
+            line.Report(fmt::format("a spawner has no \"{}\"", word));
+        }
+    }
+}
+
+template <class Spawner>
+void ReadSpawner(const GardenSite& site, const DataNode& line) {
+    if (!GardenLine::ItemOf(line)) return;
+    auto& spawner = site.object.AddChild("spawner of " + line.Word(1)).Add<Spawner>();
+    spawner.itemID = line.Word(1);
+    spawner.spawnObj = spawner.object().AddChild("life of " + line.Word(1));
+    spawner.spawnObj->template Add<LteSpawnEffect>([](LteSpawnEffect& effect) {
+        effect.minTime = 1.5, effect.maxTime = 3;
+        effect.minDelay = 0.4, effect.maxDelay = 1.2;
+    });
+    ReadGardenParts({*spawner.spawnObj, site.terrain}, line);
+    // From the rim, where nothing is in the way.
+    if (!spawner.spawnObj->Children().empty())
+        spawner.yRot = VectorUtility::VectorToAngle(-spawner.spawnObj->Child(0).Position());
+    ReadWords(spawner, line);
+    spawner.Init();
+}
+
+const RegisterGardenPart spawns("spawns", ReadSpawner<LteSpawnController>);
+const RegisterGardenPart extinction("spawns_or_dies", ReadSpawner<LteSpawnController_Extinct>);
+
+const RegisterGardenPart geodes("geodes", [](const GardenSite& site, const DataNode& line) {
+    auto& spawner = site.object.AddChild("geodes").Add<LteSpawnController_Rock>();
+    spawner.forceCutscene = line.Word(1) == "forced";
+    for (const DataNode& rock : line.Children()) {
+        if (GardenLine::ItemOf(rock)) spawner.rocks.push_back({rock.Word(1), Template::Find(rock.Word(2))});
+    }
+    spawner.Init();
+});
+
+}   // namespace
+
+}   // namespace game

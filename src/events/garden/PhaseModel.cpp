@@ -1,0 +1,157 @@
+#include "events/garden/PhaseModel.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/system/DataFile.h"
+#include "events/garden/EventGarden.h"
+#include "presentation/effects/materials/Dissolve.h"
+#include "tree/gardens/building/GardenLine.h"
+
+using namespace engine;
+
+namespace game {
+
+// -- The model
+
+bool LteModelSubController::MaterialSetup::CheckMat_Renderer(const MeshRenderer& renderer) const {
+    return !forRenderer || (forRenderer.Get() == &renderer) != forRendererExclude;
+}
+
+void LteModelSubController::DoWake() {
+    object().GetOrAdd<DissolveMaterialModifier>();
+    for (MeshRenderer* renderer : object().GetAllInChildren<MeshRenderer>(Inactive::Include)) {
+        renderers.push_back({renderer});
+        for (PhaseConfig& phase : phases) {
+            if (phase.applyOriginalMat) phase.mats.push_back({renderer->SharedMaterial()->Copy(), renderer});
+        }
+    }
+    Dress();
+}
+
+void LteModelSubController::ForcePhaseV2(GardenPhase target, float dt, bool bForce) {
+    wanted = target;
+    if (countdown > 0 && !bForce) {
+        countdown -= dt;
+        if (countdown >= 0) return;
+        dt = -countdown;
+    }
+    GardenPhase next = shown;
+    next.StepTowards(target, dt * lerpRate);
+    Show(next);
+}
+
+void LteModelSubController::LoadFromState(GardenPhase state) {
+    GardenPhase sane = state.Sanitized(int(phases.size()));
+    if (sane != state)
+        LogWarning("The garden was saved at {} {}, which it doesn't have", state.shownPhase, state.shownPhaseU);
+    Show(sane);
+}
+
+void LteModelSubController::Show(GardenPhase state) {
+    if (state == shown) return;
+    if (std::exchange(shown, state).shownPhase != state.shownPhase) Dress();
+    for (bool isBelow : {false, true}) {
+        PhaseConfig* phase = Phase(shown.shownPhase - isBelow);
+        for (size_t i = 0; phase && i < phase->mats.size(); ++i) {
+            const MaterialSetup& setup = phase->mats[i];
+            Get<DissolveMaterialModifier>()->Apply(setup.mat.get(), true, isBelow, shown.shownPhaseU);
+            if (!setup.progressVar.empty())
+                setup.mat->properties.Set(PropertyId(setup.progressVar),
+                                          isBelow ? setup.minProgress : setup.maxProgress);
+        }
+    }
+}
+
+void LteModelSubController::Dress() {
+    for (Layers& layers : renderers) {
+        MeshRenderer& first = *layers.front();
+        size_t worn = 0;
+        for (const PhaseConfig* phase : {Phase(shown.shownPhase), Phase(shown.shownPhase - 1)}) {
+            if (!phase) break;
+            for (const MaterialSetup& setup : phase->mats) {
+                if (!setup.CheckMat_Renderer(first)) continue;
+                if (worn == layers.size()) layers.push_back(first.object().Add<MeshRenderer>());
+                MeshRenderer& layer = *layers[worn++];
+                layer.mesh = first.mesh;
+                layer.life = first.life;
+                layer.materials = {setup.mat};
+            }
+        }
+        for (size_t i = 0; i < layers.size(); ++i) layers[i]->SetEnabled(i < worn);
+    }
+}
+
+// -- What drives it
+
+void LteModelSubControllerIntegration::WakeNotify() {
+    LteModelSubController& model = *Get<LteModelSubController>();
+    LoadLogic(std::make_shared<LTEM_TreeProgress>(int(model.phases.size()), includeCats));
+    model.DoWake();
+    activeLogic->OnLogicLoadState();
+    std::optional<GardenPhase> saved = LteModelSerialization::LoadStateV2();
+    if (!saved) LogError("The state of the garden can't be loaded; it begins anew");
+    model.LoadFromState(saved.value_or(GardenPhase()));
+}
+
+void LteModelSubControllerIntegration::LoadLogic(std::shared_ptr<ILTEMLogic> logic) {
+    if (logic == activeLogic) return;
+    if (activeLogic) activeLogic->OnLogicDisabled();
+    activeLogic = std::move(logic);
+    if (activeLogic) activeLogic->OnLogicEnabled();
+}
+
+void LteModelSubControllerIntegration::UnloadLogic(const ILTEMLogic* logic) {
+    if (logic == activeLogic.get()) LoadLogic(nullptr);
+}
+
+void LteModelSubControllerIntegration::OnFrame() {
+    if (!activeLogic) return;
+    auto dt = float(clocks().RealDeltaTime());
+    activeLogic->OnLogicUpdate(dt);
+    if (!activeLogic->IsLogicReady()) return;
+    LteModelSubController& model = *Get<LteModelSubController>();
+    GardenPhase before = model.Shown();
+    model.ForcePhaseV2(GardenPhase::At(debugProgress.value_or(activeLogic->OnLogicSyncAnimation())), dt, false);
+    if (model.Shown() != before) LteModelSerialization::SaveStateV2(model.Shown());
+}
+
+void LteModelSubControllerIntegration::OnFixedStep() {
+    if (activeLogic) activeLogic->OnLogicFixedUpdate(float(Clocks::FIXED_STEP));
+}
+
+void LTEM_IncomeLogicComponent::OnEnable() {
+    if (auto* integration = Get<LteModelSubControllerIntegration>()) integration->LoadLogic(logic);
+}
+
+void LTEM_IncomeLogicComponent::OnDisable() {
+    if (auto* integration = Get<LteModelSubControllerIntegration>()) integration->UnloadLogic(logic.get());
+}
+
+// -- Its lines
+
+// "wears MATERIAL COLOUR [only CHILD | but CHILD]", or "wears own"
+static void ReadMaterial(LteModelSubController::PhaseConfig& phase, const SceneObject& model, const DataNode& line) {
+    if (line.Word(1) == "own") {
+        phase.applyOriginalMat = true;
+        return;
+    }
+    auto& setup = phase.mats.emplace_back();
+    setup.mat = Material::Find(line.Word(1))->Copy();
+    setup.mat->properties.Set("_Color", GardenLine::ColorAt(line, 2));
+    if (!line.Has(3)) return;
+    const SceneObject* child = model.FindDescendant(line.Word(4));
+    if (!child) return line.Report(fmt::format("the figure has no child \"{}\"", line.Word(4)));
+    setup.forRenderer = child->Get<MeshRenderer>();
+    setup.forRendererExclude = line.Word(3) == "but";
+}
+
+static const RegisterGardenPart part("phases", [](const GardenSite& site, const DataNode& line) {
+    auto& model = site.object.Add<LteModelSubController>();
+    model.SetLerpPhaseDurationTarget(GardenLine::FloatAt(line, 1, 1));
+    for (const DataNode& phase : line.Children()) {
+        model.phases.push_back({phase.Word(1)});
+        for (const DataNode& material : phase.Children()) ReadMaterial(model.phases.back(), site.object, material);
+    }
+    site.object.Add<LteModelSubControllerIntegration>().WakeNotify();
+});
+
+}   // namespace game

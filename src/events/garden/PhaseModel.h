@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+#include "events/rules/GardenProgress.h"
+
+namespace game {
+
+// A model that changes its materials from phase to phase. The phase that is shown dissolves in over the one before it,
+// and the model goes through all of them on its way, however far the player has got meanwhile.
+class LteModelSubController final : public engine::Component {
+public:
+    struct MaterialSetup {
+        std::shared_ptr<engine::Material> mat;             // its own: dissolving changes it
+        engine::Ref<engine::MeshRenderer> forRenderer{};   // only this one wears it ...
+        bool forRendererExclude = false;                   // ... or all but this one
+        // A property that is high while the phase is the shown one, and low while it is the one before.
+        std::string progressVar{};
+        float minProgress = 0, maxProgress = 1;
+
+        bool CheckMat_Renderer(const engine::MeshRenderer& renderer) const;
+    };
+    struct PhaseConfig {
+        std::string caption;
+        std::vector<MaterialSetup> mats{};
+        bool applyOriginalMat = false;
+    };
+    std::vector<PhaseConfig> phases;
+    float lerpRate = 1;            // phases a second
+    float animationDelay = 0.5f;   // after it comes into view
+
+    void DoWake();
+    // Moves towards the target for so many seconds. Forced, it doesn't wait for its delay.
+    void ForcePhaseV2(GardenPhase target, float dt, bool bForce);
+    void CompleteAnimation() { Show(wanted); }
+    void LoadFromState(GardenPhase state);
+    GardenPhase Shown() const { return shown; }
+    void SetLerpPhaseDurationTarget(float seconds) { lerpRate = seconds > 0 ? 1 / seconds : 10; }
+
+    void OnEnable() override { countdown = animationDelay; }
+
+private:
+    void Show(GardenPhase state);
+    void Dress();
+    PhaseConfig* Phase(int number) {
+        return number >= 0 && number < std::ssize(phases) ? &phases[size_t(number)] : nullptr;
+    }
+
+    // A renderer draws each part of its mesh once: for each further material it has a twin.
+    using Layers = std::vector<engine::Ref<engine::MeshRenderer>>;
+    std::vector<Layers> renderers;
+    GardenPhase shown{-1}, wanted;
+    float countdown = 0;
+};
+
+// Drives the phase model beside it by the player's progress, and keeps in the save where it stands.
+class LteModelSubControllerIntegration final : public engine::Component {
+public:
+    std::vector<CategoryType> includeCats{CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::TROPHY};
+    std::optional<double> debugProgress;   // instead of what the logic says
+
+    void WakeNotify();
+    void LoadLogic(std::shared_ptr<ILTEMLogic> logic);   // null for none: the model stands still
+    void UnloadLogic(const ILTEMLogic* logic);           // if it is the one in charge
+
+    void OnFrame() override;
+    void OnFixedStep() override;
+
+private:
+    std::shared_ptr<ILTEMLogic> activeLogic;
+};
+
+// Puts another logic in charge for as long as it is enabled.
+class LTEM_IncomeLogicComponent final : public engine::Component {
+public:
+    std::shared_ptr<ILTEMLogic> logic;
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}   // namespace game

@@ -1,0 +1,56 @@
+#include "events/hub/EventEntry.h"
+
+#include "core/GameScene.h"
+#include "core/Settings.h"
+#include "engine/input/Input.h"
+#include "events/hub/ExplorationPanel.h"
+#include "game/TransitionUI.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game::EventEntry {
+
+void DisplayLteStatus(const LteServerData* entry) {
+    if (!entry) entry = LteServer::lte();
+    if (!LteServer::ServerConnectedAndHasTime() || !entry)
+        return LogWarning("Attempt to open event panel without internet or server time blocked");
+    if (const LTEData* event = LteServer::FindData(entry->id))
+        ExplorationPanel::Init(*entry, *event, IsUpcoming(*entry));
+    else DisplayYouNeedToUpdate();
+}
+
+void OnPressedJoin() {
+    if (LteServer::NeedsUpdate()) return DisplayYouNeedToUpdate();
+    if (!GameScene::IsEventScene() && !TransitionUI::IsUnderWay()) UIManager::EnterExplore();
+}
+
+void DisplayYouNeedToUpdate() {
+    UIDecisionPanelParams panel{.headerText = "w_update_req",
+                                .bodyText = "w_update_req_msg",
+                                .spriteURL = "ui/events/update",
+                                .spriteHeight = 100,
+                                .pause = false,
+                                .showCloseButton = true,
+                                .dismissOnBackgroundTouch = true};
+    if (!Setting("update_page").empty())
+        panel.buttonParams = {
+            {.color = Look::MAIN, .text = "w_get", .onButtonDown = OnGetUpdate, .closePanelOnButtonDown = true}};
+    panel.buttonParams.push_back({.color = Look::DISMISS, .text = "w_later"});
+    ui().ShowDecisionPanel(panel);
+}
+
+void OnGetUpdate() { OpenUrl(Setting("update_page")); }
+
+bool TryOpenWaitingPrize() {
+    std::optional<WaitingPrize> prize = *waitingPrize;
+    if (!prize || !prize->prizeCollectReady) return false;
+    prize->OpenCollectPrizePopup();
+    return true;
+}
+
+bool IsInProgress(const LteServerData& entry) { return entry.name == LteServer::SAVED_EVENT_ID(); }
+bool IsUpcoming(const LteServerData& entry) { return LteServer::nowDateTime() < entry.startDateTime; }
+
+}   // namespace game::EventEntry

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "events/rules/LteServer.h"
+
+namespace game {
+
+// The way into an event. Every door leads to its panel, and that to OnPressedJoin.
+namespace EventEntry {
+
+// Opens the panel of an entry, or of the current one. Without the server's time nothing opens.
+void DisplayLteStatus(const LteServerData* entry = nullptr);
+void OnPressedJoin();
+void DisplayYouNeedToUpdate();
+void OnGetUpdate();   // opens the setting "update_page"
+
+// The prize of the last event's board. While one waits, the doors lead to it instead.
+struct WaitingPrize {
+    const LTEData* oldEventData = nullptr;
+    bool prizeCollectReady = false;   // the place is known
+    std::function<void()> OpenCollectPrizePopup;
+};
+inline engine::Lasting<std::optional<WaitingPrize>> waitingPrize;
+bool TryOpenWaitingPrize();   // false unless one is ready
+
+bool IsInProgress(const LteServerData& entry);   // the saved progress belongs to it
+bool IsUpcoming(const LteServerData& entry);
+
+}   // namespace EventEntry
+
+}   // namespace game

@@ -1,0 +1,119 @@
+#include "events/hub/ExplorationPanel.h"
+
+#include "core/GameScene.h"
+#include "events/hub/EventEntry.h"
+#include "events/hub/EventLook.h"
+#include "events/hub/RewardStrip.h"
+#include "events/rules/ContentPromoAsset.h"
+#include "events/rules/EventRun.h"
+#include "text/LocalizedRewardText.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+using EventLook::Centered;
+using LocalizedUiText::Format;
+namespace Texts = LocalizedUiText;
+
+namespace {
+
+constexpr float WIDTH = 480, ART_HEIGHT = 170;
+
+void AddTimeLine(SceneObject& panel, std::function<std::string()> text) {
+    EventLook::KeepWriting(Centered(Look::AddPlain(panel, Look::TEXT_SIZE, Look::HIGHLIGHT)), std::move(text));
+}
+
+std::string Countdown(const LteServerData& entry, bool isUpcoming) {
+    if (!LteServer::ServerConnectedAndHasTime()) return "";
+    double left =
+        std::max(((isUpcoming ? entry.startDateTime : entry.endDateTime) - LteServer::nowDateTime()).Seconds(), 0.0);
+    if (isUpcoming && left > LONGEST_COUNTDOWN) return "";
+    return "<sprite=52> " + Format(isUpcoming ? "lte0_countdown" : "w_endsin", Utility::FormatTimeWords(left));
+}
+
+}   // namespace
+
+ExplorationPanel& ExplorationPanel::Open(const std::string& title, const std::string& subtitle,
+                                         const std::string& banner, const std::string& logline) {
+    auto& made = AddPanel<ExplorationPanel>(ui().GetPanelContainer(), "Exploration", WIDTH);
+    SceneObject& head = Look::AddColumn(*made.panel, "head", 2);
+    Look::AddTitle(head, title);
+    if (!subtitle.empty()) Centered(Look::AddNote(head, subtitle));
+    EventLook::AddKeyArt(*made.panel, banner, ART_HEIGHT);
+    if (!logline.empty()) Centered(Look::AddText(*made.panel, logline));
+    Look::AddCloseButton(*made.panel, [&made] { made.ClosePanel(); });
+    return made;
+}
+
+ExplorationPanel& ExplorationPanel::Init(const LteServerData& entry, const LTEData& event, bool isUpcoming) {
+    std::string subtitle = LocalizedExplorationText::SubjectSubtitle(Texts::Get(event.subjectTxt), event.isMini);
+    ExplorationPanel& made = Open(event.titleTxt, subtitle, event.keyArtBanner, event.GetLogline());
+    if (!isUpcoming) LTE_Possible_Reward_UI::AddTo(*made.panel, event, EventEntry::IsInProgress(entry));
+    AddTimeLine(*made.panel, [=] { return Countdown(entry, isUpcoming); });
+    if (isUpcoming) made.AddComingSoon();
+    else Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
+    return made;
+}
+
+ExplorationPanel& ExplorationPanel::InitPromo(const ContentPromoAsset& promo) {
+    std::string subtitle =
+        promo.subtitle.empty() ? "" : LocalizedExplorationText::SubjectSubtitle(Texts::Get(promo.subtitle), false);
+    ExplorationPanel& made =
+        Open(promo.title, subtitle, promo.bannerImage, Utility::CapitalizeFirstLetter(Texts::Get(promo.description)));
+    if (promo.releaseTimerType != ContentPromoAsset::ReleaseTimerType::None)
+        AddTimeLine(*made.panel, [promo] { return promo.TimeLine(LteServer::nowDateTime(), false); });
+    made.AddComingSoon();
+    return made;
+}
+
+void ExplorationPanel::AddComingSoon() {
+    Look::AddButton(*panel, "w_coming_soon", Look::DISMISS, [this] { ClosePanel(); });
+}
+
+void ExplorationPanel::EnterEvent() {
+    const LTEData* event = LteServer::loadedData();
+    // It may have ended while the panel was open.
+    if (GameScene::IsEventScene() || LteServer::state() != LteServer::EventServerState::ACTIVE) ClosePanel();
+    else if (event && event->hasContentWarning && LteServer::DoesPlayerNeedReset()) ShowContentWarning();
+    else Join();
+}
+
+void ExplorationPanel::ShowContentWarning() {
+    auto goOn = [panel = Ref(this)] {
+        if (panel) panel->Join();
+    };
+    ui().ShowDecisionPanel(
+        {.headerText = "w_content_warning_title",
+         .bodyText = Texts::Get("w_content_warning_desc") + "\n\n" + Texts::Get("w_content_warning_human"),
+         .spriteURL = "ui/events/sensitive",
+         .spriteHeight = 100,
+         .buttonParams = {
+             {.color = Look::MAIN, .text = "d_continue", .onButtonDown = goOn, .closePanelOnButtonDown = true},
+             {.color = Look::DISMISS, .text = "w_close"}}});
+}
+
+void ExplorationPanel::Join() {
+    ButtonTimeOut();
+    EventEntry::OnPressedJoin();
+}
+
+void ShowCreditsEvents() {
+    const LTEData& event = *EventRun::Playing();
+    auto& made = AddPanel<UIBasePanel>(ui().GetPanelContainer(), "Credits of the event", WIDTH);
+    SceneObject& panel = *made.panel;
+    Look::AddTitle(panel, event.titleTxt);
+    Centered(Look::AddNote(panel, Format("lte_credits_episode", Texts::Get("w_game_title"), event.episodeNumber,
+                                         Texts::Get(event.subjectTxt))));
+    EventLook::AddKeyArt(panel, event.keyArtBanner, ART_HEIGHT);
+    Centered(Look::AddText(panel, event.GetLogline()));
+    Look::AddLine(panel);
+    Look::AddName(panel, "w_credits");
+    Look::AddNote(panel, event.creditsText);
+    Look::AddNote(panel, event.creditedAssetsText);
+    Look::AddCloseButton(panel, [&made] { made.ClosePanel(); });
+}
+
+}   // namespace game

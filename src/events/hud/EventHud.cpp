@@ -1,0 +1,148 @@
+#include "events/hud/EventHud.h"
+
+#include "economy/Calculator.h"
+#include "engine/scene/Scene.h"
+#include "events/badges/BadgeWidgets.h"
+#include "events/hub/EventLook.h"
+#include "events/rules/EventReports.h"
+#include "events/rules/EventRun.h"
+#include "events/scene/EventScreens.h"
+#include "game/TransitionUI.h"
+#include "missions/kit/PrizePopup.h"
+#include "missions/rules/MissionController.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "ui/UIManager.h"
+#include "ui/hud/Hud.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+namespace Texts = LocalizedUiText;
+
+namespace {
+
+bool IsAllCollected() {
+    MissionController* missions = MissionController::GetMissionController();
+    return missions && missions->RequiredMissionGroups() > 0 && missions->allMissionsCollected;
+}
+
+SceneObject& AddCard(SceneObject& column, std::string name) {
+    SceneObject& card = Look::AddColumn(column, std::move(name), 6);
+    card.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS + 2));
+    card.Get<VerticalLayout>()->SetPadding(Margins::All(12));
+    return card;
+}
+
+std::string Congratulation() {
+    constexpr int LAST_PRAISED = 4;
+    const std::optional<EventRace::Racer>& racer = *EventRace::assistant;
+    if (!racer || racer->rank < 1 || racer->rank > LAST_PRAISED) return Texts::Get("exploration_complete");
+    return Format("w_congratulations_place", racer->rank);
+}
+
+void AddCompletion(SceneObject& column) {
+    SceneObject& card = AddCard(column, "exploration complete");
+    EventLook::KeepWriting(EventLook::Centered(Look::AddPlain(card, 17, Look::LIFE, true)), Congratulation);
+    std::string reward = fmt::format("{} +{}", eventCurrencyText, EventRun::GetRewardAmountEnhanceSim());
+    Look::AddPriceButton(card, "seg_challenge_mode", reward, RebootEvent::ShowOffer);
+    ShowWhile(card, IsAllCollected);
+}
+
+}   // namespace
+
+SceneObject& AddEventStatus(Hud& hud) {
+    SceneObject& row = Look::AddRow(*hud.left, "status of the event");
+    auto showMissions = [&hud] { hud.Dashboard->SetPanelState(AbstractDashboard::PanelState::Goal); };
+    SceneObject& face = Look::AddRowButton(row, "badge of the event", showMissions).object().Child(0);
+    face.Get<HorizontalLayout>()->SetPadding({.left = 8, .right = 8, .top = 4, .bottom = 4});
+    AddBadgeOfRank(face, *EventRun::Playing());
+    if (EventRun::ChallengeLevel() > 1)
+        Look::AddPlain(face, 17, Look::HIGHLIGHT, true)
+            .SetText(fmt::format("{} {}", eventCurrencyText, EventRun::ChallengeLevel()));
+    LTE_Rerun_UI::AddTo(row, true);
+    AddCompletion(*hud.left);
+    UIRaceReward::AddTo(*hud.left);
+    return row;
+}
+
+SceneObject& AddEnhancementStatusCard(SceneObject& column) {
+    SceneObject& card = AddCard(column, "challenge");
+    SceneObject& head = Look::AddRow(card, "head");
+    Look::AddIcon(head, FindSprite(EventRun::Playing()->spriteURL), 24);
+    Look::AddName(head, Format("seg_level", EventRun::ChallengeLevel())).SetColor(Look::HIGHLIGHT);
+    Look::AddNote(card, Format("seg_times_production", Calculator::CalculateEnhancementEffect(0)));
+    Look::AddNote(card, Format("seg_times_challenge", Calculator::CalculateEnhancementEffect(0)));
+    Look::AddNote(card, Format("seg_times_cost", Calculator::CalculateEnhancementMult(0)));
+    return card;
+}
+
+// -- Beginning anew
+
+void RebootEvent::ShowOffer() {
+    auto accept = [] {
+        if (EventRun::IsOver() || TransitionUI::IsUnderWay()) return;
+        EventRun::EnhanceSimulation();
+        TransitionUIEnhanceEvent::Load(world().Active().Name());
+    };
+    std::string body =
+        fmt::format("{}\n\n{}\n{}\n{}", Texts::Get("seg_reset_msg"),
+                    Utility::Highlighted(Format("seg_gain", eventCurrencyText, EventRun::GetRewardAmountEnhanceSim())),
+                    Format("seg_times_production", Calculator::CalculateEnhancementEffect(1)),
+                    Format("seg_times_cost", Calculator::CalculateEnhancementMult(1)));
+    ui().ShowDecisionPanel({.headerText = "seg_start_cha_mode",
+                            .bodyText = body,
+                            .buttonParams = {{.color = Look::LEVEL,
+                                              .text = "w_accept",
+                                              .onButtonDown = accept,
+                                              .closePanelOnButtonDown = true,
+                                              .disableOnButtonDown = true},
+                                             {.color = Look::DISMISS, .text = "w_later"}}});
+}
+
+void RebootEvent::ShowResetOffer(bool resetBadges) {
+    auto reset = [resetBadges] {
+        EventRun::PurgeEventData(resetBadges);
+        UIManager::LoadSceneGeneric(world().Active().Name());
+    };
+    ui().ShowDecisionPanel(
+        {.headerText = "lte_reset_question",
+         .buttonParams = {{.color = Look::BAD, .text = "lte_reset", .onButtonDown = reset, .disableOnButtonDown = true},
+                          {.color = Look::DISMISS, .text = "w_close"}},
+         .OKOptionIndex = -1,
+         .pause = false,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
+}
+
+// -- The race
+
+UIRaceReward& UIRaceReward::AddTo(SceneObject& parent) {
+    SceneObject& row = Look::AddRow(parent, "race");
+    UIRaceReward& reward = row.Add<UIRaceReward>();
+    SceneObject& face =
+        Look::AddRowButton(row, "race prize", [&reward] { reward.OnUnlockReqPressed(); }).object().Child(0);
+    reward.trophyImage = &Look::AddIcon(face, FindSprite("ui/icons/trophy"), 28);
+    reward.txtNum = &Look::AddPlain(face, 17, Look::LIFE, true);
+    Look::AddName(face, "w_reward_claim");
+    row.SetActive(false);
+    return reward;
+}
+
+void UIRaceReward::SetPrize(int rank) {
+    constexpr std::array METALS = {Color::Hex(0xffd700), Color::Hex(0xc0c0c0), Color::Hex(0xcd7f32), CLEAR, CLEAR};
+    if (EventRace::PrizeOfPlace(rank) == 0) return;
+    txtNum->SetText(fmt::format("#{}", rank));
+    trophyImage->SetColor(METALS[size_t(rank - 1)]);
+    object().SetActive(true);
+}
+
+void UIRaceReward::OnUnlockReqPressed() {
+    object().SetActive(false);
+    UIDurireUnlock::Init(EventRace::GiveRacePrize(), MissionGroup::PrizeType::Durire);
+}
+
+}   // namespace game

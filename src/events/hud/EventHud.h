@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Image;
+class Label;
+}   // namespace engine
+
+namespace game {
+
+class Hud;
+
+// Below an event's missions: its badge, boost and challenge level; and once all is collected, the way to the next
+// level. Answers the row of the first three.
+engine::SceneObject& AddEventStatus(Hud& hud);
+// The factors of the present challenge level, on a card.
+engine::SceneObject& AddEnhancementStatusCard(engine::SceneObject& column);
+
+// Beginning an event anew, after a question.
+namespace RebootEvent {
+
+void ShowOffer();                        // of the next challenge level
+void ShowResetOffer(bool resetBadges);   // of nothing at all: for developers
+
+}   // namespace RebootEvent
+
+// The trophy of a race among friends, which is pressed by "race prize" to collect what it brings.
+class UIRaceReward final : public engine::Component {
+public:
+    static UIRaceReward& AddTo(engine::SceneObject& parent);   // hidden
+
+    void SetPrize(int rank);   // shows it, for the places 1 to 5
+    void OnUnlockReqPressed();
+
+private:
+    engine::Image* trophyImage = nullptr;
+    engine::Label* txtNum = nullptr;
+};
+
+}   // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+
+namespace engine {
+class DataFile;
+}
+
+namespace game {
+
+struct ItemDefinition;
+
+// The badges of all events, also of those that are over (content/events/badges.txt). A badge is an item that owns 0
+// until it is won, then 2, 3 and so on.
+class Badge_Info {
+public:
+    enum class BadgeTier { BRONZE, SILVER, GOLD, NONE };
+    struct Badge {
+        std::string itemId;
+        BadgeTier tier = BadgeTier::BRONZE;
+        std::string badgeSimulationName{};   // a term: the event that it makes easier
+        std::string eventID{};
+        std::string eventSubject{};   // a term
+        std::string iconID{};
+
+        int Level() const;          // how often it was won
+        int BoostPercent() const;   // in its event
+        std::string BoostText() const;
+        std::string Description() const;
+    };
+    std::vector<Badge> badgeInfos;
+
+    static Badge_Info& LoadedDatabase();
+    static Badge_Info Read(const engine::DataFile& file);
+
+    const Badge* FindBadge(std::string_view type) const;   // null for none
+    // With an item for each badge that has none among them.
+    std::vector<ItemDefinition> AppendMissingItemInfos(std::vector<ItemDefinition> existingDefinitions) const;
+
+    // What a badge could give beside its boost. None does so far.
+    enum class BadgeType { GLOBAL_BOOST, MAIN_BOOST, DINO_BOOST, BEYOND_BOOST };
+    struct BadgeReward {
+        BadgeType type;
+        float amt;   // 0.05 is 5 %
+    };
+    static std::string FormatBadgeReward(BadgeReward reward);
+    static std::string GetBadgeBodyText(BadgeReward reward);
+};
+
+// In an old version the fungi's higher badges could come without the lower ones. Neither repair ever lowers a badge.
+namespace Fix_Fungi_Badge_Start_Check {
+void Run();
+}
+namespace Fix_Fungi_Badges {
+void GiveBadges();
+}
+
+}   // namespace game

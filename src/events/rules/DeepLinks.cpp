@@ -1,0 +1,57 @@
+#include "events/rules/DeepLinks.h"
+
+#include "engine/base/EnumNames.h"
+#include "engine/base/Text.h"
+#include "engine/system/Application.h"
+#include "engine/system/Files.h"
+#include "events/rules/LteServer.h"
+
+namespace game::DeepLinks {
+
+using namespace engine;
+
+namespace {
+
+constexpr uintmax_t LONGEST_LINK = 200;
+
+Lasting<std::string> linkAtStart;                 // the events aren't known yet when it comes
+Lasting<std::optional<std::string>> deepLinkID;   // that waits; "" for the current event
+
+std::filesystem::path Letterbox() { return application().dataFolder / "link"; }
+
+}   // namespace
+
+std::string ParseDeepLink(std::string_view url) {
+    if (url.starts_with(SCHEME)) url.remove_prefix(SCHEME.size());
+    if (url.ends_with('/')) url.remove_suffix(1);   // some browsers add it
+    if (url == "philosophy") return "philo";
+    if (url == "oceans") return "ocean";
+    std::optional<LteServer::EventId> id = MemberNamed<LteServer::EventId>(url);
+    return LteServer::FindData(url) || (id && NameOf(*id) == url) ? std::string(url) : "";
+}
+
+void OpenedAtStart(std::string url) { linkAtStart = std::move(url); }
+void OpenedFromDeepLink(std::string_view url) { *deepLinkID = ParseDeepLink(url); }
+
+bool HandOver() { return !linkAtStart->empty() && WriteFile(Letterbox(), linkAtStart->substr(0, LONGEST_LINK)); }
+
+void LookForHandedOver() {
+    std::error_code none;
+    uintmax_t size = std::filesystem::file_size(Letterbox(), none);
+    if (none) return;
+    std::string url = size <= LONGEST_LINK ? ReadFile(Letterbox()).value_or("") : "";
+    if (std::filesystem::remove(Letterbox(), none)) OpenedFromDeepLink(url);
+}
+
+std::optional<LteServerData> TakeDue() {
+    if (std::string id = ParseDeepLink(std::exchange(*linkAtStart, "")); !id.empty()) *deepLinkID = id;
+    if (!*deepLinkID || !LteServer::ServerConnectedAndHasTime() || !LteServer::lte()) return {};
+    std::string id = *std::exchange(*deepLinkID, std::nullopt);
+    const auto &active = LteServer::activeEventDatas(), &upcoming = LteServer::upcomingEventDatas();
+    if (auto last = std::ranges::find(active.rbegin(), active.rend(), id, &LteServerData::id); last != active.rend())
+        return *last;
+    auto first = std::ranges::find(upcoming, id, &LteServerData::id);
+    return first != upcoming.end() ? *first : *LteServer::lte();
+}
+
+}   // namespace game::DeepLinks

@@ -1,0 +1,28 @@
+#pragma once
+
+namespace game {
+
+struct LteServerData;
+
+// A link such as "quill://tea" opens the panel of an event. What it says is only ever compared with known words.
+namespace DeepLinks {
+
+constexpr std::string_view SCHEME = "quill://";
+
+std::string ParseDeepLink(std::string_view url);   // the id of its event; "" for none
+
+// From the command line. One that names no event opens nothing.
+void OpenedAtStart(std::string url);
+// While the game runs. One that names no event opens the current one.
+void OpenedFromDeepLink(std::string_view url);
+
+// A second start of the game leaves its link for the one that runs. False if it has none, or that fails.
+bool HandOver();
+void LookForHandedOver();
+
+// The entry whose panel is to open now, once. A link waits for the schedule and the server's time.
+std::optional<LteServerData> TakeDue();
+
+}   // namespace DeepLinks
+
+}   // namespace game

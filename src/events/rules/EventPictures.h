@@ -1,0 +1,39 @@
+#pragma once
+
+#include "events/rules/LTEData.h"
+
+namespace engine {
+struct Sprite;
+}
+
+namespace game {
+
+// Finds the icons of an event's items: in its atlas, or else under the older path "event/KEY/icons".
+namespace EventIconLoader {
+
+struct Icon {
+    std::string Name;
+    const engine::Sprite* Sprite;
+};
+
+std::string GetContentGroup(std::string_view eventKey);
+std::string GetAtlasResourcePath(std::string_view eventKey);
+std::string GetLegacyResourcePath(std::string_view eventKey);
+
+std::vector<Icon> Load(std::string_view eventKey);   // by their names, capitals first
+int CountAvailable(std::string_view eventKey);
+
+// Null for none. Both look only into the atlas.
+const engine::Sprite* LoadAtlasSprite(std::string_view eventKey, std::string_view spriteName);
+const engine::Sprite* LoadAtlasSpriteFromLegacyResourcePath(std::string_view resourcePath);
+// The event's key and the sprite's name.
+std::optional<std::pair<std::string, std::string>> TryParseLegacyResourcePath(std::string_view resourcePath);
+
+}   // namespace EventIconLoader
+
+// Lets texts show the currencies of an event, "currency/currency_1" and so on, as "CurrencyTemplate_0" to "_3".
+namespace CurrencyImporter {
+void SetCurrencies(const std::string& eventPath, EventMode loadMode);
+}
+
+}   // namespace game

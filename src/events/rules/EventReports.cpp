@@ -1,0 +1,200 @@
+#include "events/rules/EventReports.h"
+
+#include "economy/Badges.h"
+#include "economy/Calculator.h"
+#include "engine/base/Clocks.h"
+#include "engine/scene/Routine.h"
+#include "events/rules/EventRun.h"
+#include "game/rules/Simulation.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/MissionController.h"
+#include "online/rules/backend/BackendGateway.h"
+#include "online/rules/backend/BackendLogin.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "rewards/rules/Grants.h"
+#include "save/SaveSystem.h"
+
+namespace game {
+
+using namespace engine;
+using Stats = PlayerStatistics;
+
+namespace EventReports {
+
+namespace {
+
+constexpr double MOVE_DELAY = 0.5, LOGIN_RETRY = 2, FAILURE_RETRY = 60;
+
+struct Pending {
+    Ref<ItemInfo> move;   // of a burst of purchases, only the last is told
+    double untilMove = 0, untilReset = 0;
+};
+Lasting<Pending> pending;
+SavedValue<bool> isResetDue("eventDataResetDue");
+
+bool IsNode(const ItemInfo& item) { return item.origin == SimulationOrigin::Event && item.IsSoldInTree(); }
+int MinutesOf(TimePoint time) { return int(time.UnixSeconds() / 60); }
+
+void SubmitPlayerLastMoveDelay(ItemInfo& item) {
+    if (!IsNode(item) || item.owned() != 1 || !BackendGateway::IsClientLoggedIn()) return;
+    pending->move = item;
+    pending->untilMove = MOVE_DELAY;
+}
+
+void Mirror(std::vector<StatisticUpdate> updates) {
+    std::vector<StatisticValue>& known = BackendLogin::playerInfo->Profile.Statistics;
+    for (const char* name : {Stats::STAT_EVT_POS, Stats::STAT_EVT_PROG, "lastactive_timestamp"}) {
+        if (!std::ranges::count(known, name, &StatisticValue::StatisticName)) known.push_back({name});
+    }
+    updates.push_back({"evt_info_enhance_level", EventRun::ChallengeLevel()});
+    for (StatisticValue& statistic : known) {
+        auto update = std::ranges::find(updates, statistic.StatisticName, &StatisticUpdate::StatisticName);
+        if (update == updates.end()) continue;
+        statistic.Value = update->Value;
+        if (std::ranges::count(Stats::OF_ONE_EVENT, statistic.StatisticName))
+            statistic.Version = Stats::LatestVersion(statistic.StatisticName);
+    }
+    OnMirrored.Raise();
+}
+
+void PostReset(TimePoint begin) {
+    UpdatePlayerStatisticsRequest request;
+    request.Statistics = {{"mission_complete", 0},
+                          {Stats::STAT_PROD_CUR_A, 0},
+                          {Stats::STAT_EVT_PROG, 0},
+                          {Stats::STAT_MISSION_FINAL, NO_VALUE},
+                          {"lastactive_timestamp", NO_VALUE},
+                          {"evt_local_playtime", 0},
+                          {Stats::STAT_MISSION_TOTAL, EventRun::GetTotalMission()},
+                          {"evt_begin_timestamp", MinutesOf(begin)},
+                          {"evt_timewarps_used", 0},
+                          {"evt_info_enhance_level", 1},
+                          {"evt_badge_boost_percent", BadgeBoostCalculator::GetBadgeBoostForEvent(true).totalBoost}};
+    auto done = [](const EmptyResponse&) {
+        isResetDue = false;
+        SaveSystem::QueueSave();
+    };
+    auto failed = [](const BackendError&) { LogWarning(">>> Failed to reset event data for player"); };
+    BackendGateway::UpdatePlayerStatistics(request, {Simulation::Running(), done, failed}, true);
+}
+
+void TryReset() {
+    pending->untilReset = BackendLogin::IsLoggedIn() ? FAILURE_RETRY : LOGIN_RETRY;
+    if (!BackendLogin::IsLoggedIn()) return;
+    auto post = [](const GetTimeResult& result) { PostReset(result.Time); };
+    auto failed = [](const BackendError&) { LogWarning(">>> Failed to get time in reset event data for player"); };
+    BackendGateway::GetTime({}, {Simulation::Running(), post, failed}, true);
+}
+
+}   // namespace
+
+void Start(Simulation& simulation) {
+    pending = Pending();
+    Calculator::OnItemBought.Connect(&simulation, SubmitPlayerLastMoveDelay);
+}
+
+void Step(double seconds) {
+    if (pending->move && (pending->untilMove -= seconds) <= 0)
+        SubmitPlayerLastMove(*std::exchange(pending->move, nullptr), true);
+    if (isResetDue && (pending->untilReset -= seconds) <= 0) TryReset();
+}
+
+int CalNodeProgress() {
+    return int(std::ranges::count_if(
+        ItemInfo::items(), [](const auto& entry) { return IsNode(*entry.second) && entry.second->OwnsAnyAmountOf(); }));
+}
+
+void SubmitPlayerLastMove(const ItemInfo& item, bool includePos) {
+    int index = 0;
+    for (auto& [id, each] : ItemInfo::items()) {
+        if (each == &item) break;
+        ++index;
+    }
+    std::vector<StatisticUpdate> stats;
+    if (includePos) stats.push_back({Stats::STAT_EVT_POS, index});
+    stats.push_back({Stats::STAT_PROD_CUR_A, Stats::encode(Calculator::IncomePerSecond().a.ToDouble())});
+    stats.push_back({Stats::STAT_EVT_PROG, CalNodeProgress()});
+    if (MissionController* missions = MissionController::GetMissionController())
+        stats.push_back({"evt_local_playtime", Stats::Clamped(missions->currentRank().tuningElapsed.ToDouble())});
+    stats.push_back({"lastactive_timestamp", MinutesOf(clocks().Utc())});
+    sendStats = stats;
+    Mirror(std::move(stats));
+}
+
+void ResetEventDataForNewEventStart() { isResetDue = true; }
+
+}   // namespace EventReports
+
+// -- The race
+
+namespace EventRace {
+
+namespace {
+
+void Complain(const BackendError& error) { LogWarning("[Events] The race can't be read: {}", error.Message); }
+
+// The backend needs a moment for each step to show in the next.
+Routine After(Duration wait, void (*step)()) {
+    Ref<Simulation> simulation = Simulation::Running();
+    co_await wait;
+    if (simulation) step();
+}
+
+void NotePlace() {
+    if (*assistant) "stat_race_state"_item->SetOwned((*assistant)->rank);
+}
+
+void ReadFriends() {
+    auto rank = [](const GetFriendsListResult& result) {
+        std::vector<FriendInfo> racers = result.Friends;
+        racers.push_back(BackendLogin::playerInfo);
+        OnFriendsRead.Raise(racers);
+        Stats::GetPersonalStatistics();
+        StartRoutine(After(3_s, NotePlace));
+    };
+    BackendGateway::GetFriendsList({}, {Simulation::Running(), rank, Complain});
+}
+
+void ReadProfile() {
+    auto keep = [](const GetPlayerProfileResult& result) {
+        BackendLogin::playerInfo->Profile = result.Profile;
+        StartRoutine(After(1_s, ReadFriends));
+    };
+    BackendGateway::GetPlayerProfileUsingAccountId({}, {Simulation::Running(), keep, Complain});
+}
+
+}   // namespace
+
+void ShowRaceEnding() {
+    const MissionController* missions = MissionController::GetMissionController();
+    std::optional<Racer>& racer = assistant;
+    if (!racer || racer->mission_final != EventReports::NO_VALUE || !missions || missions->missionGroups.empty())
+        return;
+    racer->mission_final = -Stats::Clamped(std::trunc(missions->missionGroups.back().missions.front()->timeToComplete));
+    LogRaceFinishTime(racer->mission_final);
+}
+
+void LogRaceFinishTime(int time) {
+    if (!BackendGateway::IsClientLoggedIn()) return;
+    UpdatePlayerStatisticsRequest request;
+    request.Statistics = {{Stats::STAT_MISSION_FINAL, time}};
+    auto goOn = [](const EmptyResponse&) { StartRoutine(After(1_s, ReadProfile)); };
+    BackendGateway::UpdatePlayerStatistics(request, {Simulation::Running(), goOn, Complain});
+}
+
+int PrizeOfPlace(int place) {
+    constexpr std::array PRIZES = {25, 15, 10, 5, 5};
+    return place >= 1 && place <= int(PRIZES.size()) ? PRIZES[size_t(place - 1)] : 0;
+}
+
+int GiveRacePrize() {
+    int prize = *assistant ? PrizeOfPlace((*assistant)->rank) : 0;
+    Grants::Give({.kind = Grant::Kind::Logits, .count = double(prize), .reason = Grant::Reason::Unseen});
+    "stat_race_prize_collect2"_item->SetOwned(0);
+    SaveSystem::SaveGame();
+    return prize;
+}
+
+}   // namespace EventRace
+
+}   // namespace game

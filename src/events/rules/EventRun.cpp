@@ -1,0 +1,238 @@
+#include "events/rules/EventRun.h"
+
+#include "ads/rules/ShootingStarController.h"
+#include "ads/rules/SpecialOfferManager.h"
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Badges.h"
+#include "economy/Calculator.h"
+#include "engine/pictures/Sprite.h"
+#include "events/rules/EventPictures.h"
+#include "events/rules/EventReports.h"
+#include "events/rules/GardenProgress.h"
+#include "events/rules/LteServer.h"
+#include "game/rules/Simulation.h"
+#include "game/rules/SimulationTraits.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemRows.h"
+#include "missions/rules/MissionController.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "rewards/rules/Grants.h"
+#include "save/SaveSystem.h"
+#include "simulations/rules/Restart.h"
+#include "text/CurrencyTexts.h"
+
+namespace game::EventRun {
+
+namespace {
+
+struct Run {
+    const LTEData* event = nullptr;
+    std::optional<Lte_PrefabData> content;
+    std::string name;
+    std::array<const engine::Sprite*, CURRENCIES.size()> icons{};
+    bool isFresh = false, isOver = false;
+};
+engine::Lasting<Run> run;
+
+RankRule FreshMissions() { return run->event && run->event->rankData ? *run->event->rankData : RankRule(); }
+
+// -- The wipe
+
+void WipeProgress(std::initializer_list<NodeType> kinds) {
+    KeepOnlyVaradodiz();
+    // Missions read these before the next step has looked at the bank.
+    for (const auto& mirror : TraitsOf(SimulationOrigin::Event).mirrors) mirror.statistic->SetOwned(0);
+    for (auto& [id, item] : ItemInfo::items()) {
+        ResetRunState(*item);
+        bool isOfEvent = item->origin == SimulationOrigin::Event && std::ranges::count(kinds, item->nodeType);
+        if (!isOfEvent || IsSparedByReset(*item) || id == "lte0_start") continue;
+        item->SetOwned(0);
+        item->progress = 0;
+    }
+    ItemInfo::InvalidateCaches();
+}
+
+// Badges count in a run as they were when it began.
+void TakeRerunBoost() {
+    const std::array BY_TIER = {&"stat_event_rerun_badge_1"_item, &"stat_event_rerun_badge_2"_item,
+                                &"stat_event_rerun_badge_3"_item};
+    for (const ItemInCode* statistic : BY_TIER) (*statistic)->SetOwned(0);
+    for (const LTEData::Badge& badge : run->event->badges) {
+        if (badge.tier == LTEData::BadgeTier::NONE) continue;
+        (*BY_TIER[size_t(badge.tier)])->SetOwned(std::max(ItemInfo::FindItem(badge.itemId).owned(), 0.0));
+    }
+    "stat_event_rerun_boost"_item->SetOwned(BadgeBoostCalculator::GetBadgeBoostForEvent(true).totalBoost);
+}
+
+// Nothing is saved here: the load's own save holds the mark, the wipe and the boost together.
+void ServerReset(SaveFile& save) {
+    LteServer::ClearNeedResetFlag();
+    TimeManager::instance().eventKeys = {SimulationOrigin::Event};
+    WipeProgress({NodeType::BASE, NodeType::PROGRESS_BAR});
+    save.eventRanks.clear();
+    LteModelSerialization::SaveStateV2({});
+    "stat_enhancement_level"_item->SetOwned(1);
+    TakeRerunBoost();
+    EventReports::ResetEventDataForNewEventStart();
+}
+
+void RestartMissionsAndSave() {
+    MissionController::Start(FreshMissions()).ResetRank();
+    SaveSystem::SaveGame();
+}
+
+// -- Currencies
+
+void SetCurrencyIcon(size_t currency, std::string_view sprite) {
+    EventCurrencies& all = eventCurrencies();
+    std::array icons = {&all.currencyIcon, &all.secondCurrencyIcon, &all.thirdCurrencyIcon, &all.fourthCurrencyIcon};
+    *icons[currency] = fmt::format("<sprite name={}>", sprite);
+    run->icons[currency] = engine::FindInlineSprite(sprite);
+}
+
+void SetCurrencyIcons() {
+    const LTEData& event = *run->event;
+    CurrencyImporter::SetCurrencies("event/" + event.LTE_Name, event.loadMode);
+    for (size_t i = 0; i < CURRENCIES.size(); ++i) {
+        const char* usual = event.loadMode == EventMode::Resources ? "CurrencyTemplate" : "EmojiTwo";
+        SetCurrencyIcon(i,
+                        event.currencySprites[i].empty() ? fmt::format("{}_{}", usual, i) : event.currencySprites[i]);
+    }
+    eventCurrencies().isMoney = event.LTE_Name == "money";
+    eventCurrencies().isRunning = true;
+    if (!run->content) return;
+    for (const auto& unlock : run->content->currencyUnlocks) {
+        if (ItemInfo::FindItem(unlock.itemKey).OwnsAnyAmountOf()) SetCurrencyIcon(size_t(unlock.currency), unlock.icon);
+    }
+}
+
+void NoteFirst(ItemInfo& item) {
+    if (item.origin != SimulationOrigin::Event) return;
+    for (const auto& unlock : run->content->currencyUnlocks) {
+        if (unlock.itemKey != item.type) continue;
+        SetCurrencyIcon(size_t(unlock.currency), unlock.icon);
+        OnCurrencyIconChanged.Raise();
+    }
+    OnFirstBought.Raise(item);
+}
+
+bool IsOnSchedule() {
+    return LteServer::openedfromDebug ||
+           (LteServer::state() == LteServer::EventServerState::ACTIVE && LteServer::lte()->name == run->name);
+}
+
+}   // namespace
+
+const LTEData* Playing() { return run->event; }
+const Lte_PrefabData* Content() { return run->content ? &*run->content : nullptr; }
+
+bool CanBePlayed(const LTEData* event) {
+    return event && exists(MasterLtEDatabase::FolderOf(event->LTE_Name) / "tree.txt") &&
+           !LoadedItemRows("events/" + event->LTE_Name + "/tree.txt").empty();
+}
+
+// -- Its life
+
+void Load(SaveFile& save) {
+    run = Run{.event = LteServer::loadedData()};
+    if (!run->event) return;
+    run->content = MasterLtEDatabase::FindLtePrefabData(run->event->LTE_Name);
+    run->name = LteServer::lte()->name;
+    run->isFresh = LteServer::DoesPlayerNeedReset();
+    if (run->isFresh) ServerReset(save);
+    MissionController::Start(FreshMissions());
+    SetCurrencyIcons();
+}
+
+void Start(Simulation& simulation) {
+    if (!run->content) return;
+    // A purchase marks a generator itself; research, and what a mission opens, are marked here.
+    Calculator::OnPurchase.Connect(&simulation, [](const Purchase& purchase) {
+        if (purchase.isFirstEver) NoteFirst(*purchase.item);
+    });
+    Calculator::OnItemBought.Connect(&simulation, [](ItemInfo& item) {
+        if (item.origin == SimulationOrigin::Event && !std::exchange(item.didShowCutscene, true)) NoteFirst(item);
+    });
+    if ("stat_doobers_unlocked"_item->owned() < 1) "stat_doobers_unlocked"_item->SetOwned(1);
+    ShootingStarController::isClickBoosted = false;
+    if (std::ranges::count(run->event->badges, "ach_badge_fungi"_id, &LTEData::Badge::itemId))
+        Fix_Fungi_Badge_Start_Check::Run();
+    if (!run->isFresh) return;
+    Analytics::LogNewLimitedEventStarted();
+    SpecialOfferManager::ResetEventFlashTimer();
+}
+
+void Step() {
+    if (!run->event || run->isOver || IsOnSchedule()) return;
+    run->isOver = true;
+    MissionController::GetMissionController()->isPaused = true;
+    OnOver.Raise();
+}
+
+void End() {
+    run = Run();
+    eventCurrencies() = {};
+}
+
+bool IsFresh() { return run->isFresh; }
+bool IsOver() { return run->isOver; }
+
+// -- Figures
+
+int GetEventCurrencyCount() { return run->event ? run->event->currencyCount : 2; }
+const engine::Sprite* CurrencyIcon(size_t currency) { return run->icons[currency]; }
+bool UseGridLayout() { return run->event && (run->event->usesGrid || run->event->currencyCount > 2); }
+
+int GetTotalMission() {
+    const MissionController* missions = run->event ? MissionController::GetMissionController() : nullptr;
+    return missions && missions->RequiredMissionGroups() > 0 ? missions->RequiredMissionGroups() : 10;
+}
+
+int ChallengeLevel() { return std::max("stat_enhancement_level"_item->OwnedInt(), 1); }
+
+int HighestChallengeLevelForScore(int score) {
+    int64_t level = 1;
+    while (SCIENCE_REWARD_PER_ENHANCE_LVL / 2 * level * (level + 1) <= score) ++level;
+    return int(level);
+}
+
+int GetRewardAmountEnhanceSim(int lvlOverRide) {
+    return SCIENCE_REWARD_PER_ENHANCE_LVL * (lvlOverRide == -1 ? ChallengeLevel() : lvlOverRide);
+}
+
+int eventProgress() {
+    const std::array GOALPOSTS = {&"ach_badge_telvorn"_item, &"ach_badge_telvorn_2"_item, &"ach_badge_telvorn_3"_item};
+    int reached = int(GOALPOSTS.size());
+    while (reached > 0 && !(*GOALPOSTS[size_t(reached - 1)])->OwnsAnyAmountOf()) --reached;
+    return reached;
+}
+
+// -- Beginning anew
+
+void EnhanceSimulation() {
+    Grants::Give({.kind = Grant::Kind::EventScore,
+                  .count = double(GetRewardAmountEnhanceSim()),
+                  .reason = Grant::Reason::Unseen});
+    "stat_enhancement_level"_item->SetOwned(ChallengeLevel() + 1);
+    WipeProgress({NodeType::BASE, NodeType::PROGRESS_BAR});
+    LteServer::ClearNeedResetFlag();
+    RestartMissionsAndSave();
+    Analytics::LogChallengeLevel(run->name, ChallengeLevel());
+}
+
+void PurgeEventData(bool resetBadges) {
+    LteServer::ForgetSavedEvent();
+    "stat_enhancement_level"_item->SetOwned(1);
+    WipeProgress({NodeType::BASE});
+    if (resetBadges && run->event) {
+        for (const LTEData::Badge& badge : run->event->badges) ItemInfo::FindItem(badge.itemId).SetOwned(0);
+        "stat_event_rerun_boost"_item->SetOwned(0);
+    }
+    OnPurged.Raise();
+    for (const char* key : {"IdleTime", "SecondsSkipped"}) PlayerPrefsUtil::SetFloat(key, 0);
+    RestartMissionsAndSave();
+}
+
+}   // namespace game::EventRun

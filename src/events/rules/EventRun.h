@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/CurrencyType.h"
+#include "engine/base/Event.h"
+#include "events/rules/MasterLtEDatabase.h"
+
+namespace engine {
+struct Sprite;
+}
+
+namespace game {
+
+class ItemInfo;
+class Simulation;
+struct SaveFile;
+
+// The event that the player is in. All events share one block of the save, which belongs to one run: an event's id with
+// the number of its round.
+namespace EventRun {
+
+// Null outside an event. Unlike the schedule's, it stays the same when the event ends under the player's hands.
+const LTEData* Playing();
+const Lte_PrefabData* Content();
+bool CanBePlayed(const LTEData* event);   // the game has it, and its tree can be read
+
+// -- For its room
+
+void Load(SaveFile& save);   // wipes what another run has left there
+void Start(Simulation& simulation);
+void Step();
+void End();
+
+bool IsFresh();   // this visit began the run
+bool IsOver();    // the schedule has gone on
+inline engine::Event<> OnOver;
+
+// An item of the tree is the player's for the first time in this run. It is marked as revealed by then.
+inline engine::Event<ItemInfo&> OnFirstBought;
+
+// -- Currencies
+
+constexpr std::array CURRENCIES = {CurrencyType::ZEZ, CurrencyType::IDEA, CurrencyType::DINO, CurrencyType::SCI};
+int GetEventCurrencyCount();                           // 2 outside an event
+const engine::Sprite* CurrencyIcon(size_t currency);   // from 0
+bool UseGridLayout();
+inline engine::Event<> OnCurrencyIconChanged;
+
+// -- Missions and challenge levels
+
+int GetTotalMission();   // groups; 10 where there are none
+int ChallengeLevel();
+int HighestChallengeLevelForScore(int score);
+constexpr int SCIENCE_REWARD_PER_ENHANCE_LVL = 500;
+// The score for finishing this level, or with -1 the present one.
+int GetRewardAmountEnhanceSim(int lvlOverRide = -1);
+
+// -- Beginning anew. Both save; the scene is to be loaded again.
+
+void EnhanceSimulation();   // at the next challenge level, and with the score for this one
+void PurgeEventData(bool resetBadges);
+inline engine::Event<> OnPurged;   // whoever keeps a race for the player gives it up
+
+// Of the first event that there was: which of its badges the player has reached, from 1; 0 for none.
+int eventProgress();
+
+}   // namespace EventRun
+
+}   // namespace game

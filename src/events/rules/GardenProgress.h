@@ -1,0 +1,67 @@
+#pragma once
+
+#include "items/ItemTypes.h"
+
+// A garden may hold a model that changes in phases as the player gets through the tree.
+namespace game {
+
+// Says how far that model should be.
+class ILTEMLogic {
+public:
+    virtual ~ILTEMLogic() = default;
+    virtual void OnLogicEnabled() {}
+    virtual void OnLogicDisabled() {}
+    virtual void OnLogicUpdate(float /*dt*/) {}
+    virtual void OnLogicFixedUpdate(float /*dt*/) {}
+    virtual float OnLogicSyncAnimation() = 0;   // in phases: 1.5 is half way through the second
+    virtual void OnLogicReset() {}
+    virtual void OnLogicLoadState() {}
+    virtual bool IsLogicReady() const { return true; }
+    virtual std::string GetVisStatus() const = 0;   // for developers
+    virtual double GetVisETA() const { return -1; }
+};
+
+// By the share of the tree's items that the player owns. It counts anew after each purchase.
+class LTEM_TreeProgress final : public ILTEMLogic, public engine::Mortal {
+public:
+    LTEM_TreeProgress(int numPhases, std::vector<CategoryType> includeTypes,
+                      std::vector<std::string> excludeSpecificKeys = {"a_nano", "lte0_start"});
+
+    void OnLogicEnabled() override { UpdateCount(); }
+    void OnLogicLoadState() override { UpdateCount(); }
+    float OnLogicSyncAnimation() override { return Share() * float(numPhases); }
+    std::string GetVisStatus() const override;
+
+private:
+    void UpdateCount();
+    float Share() const { return counted == 0 ? 0 : float(owned) / float(counted); }
+
+    int numPhases;
+    std::vector<CategoryType> includeTypes;
+    std::vector<std::string> excludeSpecificKeys;
+    int owned = 0, counted = 0;
+};
+
+// Where the model stands: a phase, and how much of it has come in.
+struct GardenPhase {
+    int shownPhase = 0;
+    float shownPhaseU = 0;
+
+    // A whole number of phases is the end of the last of them, not the start of the next.
+    static GardenPhase At(double progress);
+    GardenPhase Sanitized(int maxPhases) const;
+    // Goes so much of a phase towards the target, and never through more than one border.
+    void StepTowards(GardenPhase target, float step);
+    bool operator==(const GardenPhase&) const = default;
+};
+
+// Keeps that in three statistics of the event, so that the garden comes back as it was left.
+namespace LteModelSerialization {
+
+constexpr int CURRENT_VERSION = 1;
+std::optional<GardenPhase> LoadStateV2();   // none if one of them is missing
+bool SaveStateV2(GardenPhase state);
+
+}   // namespace LteModelSerialization
+
+}   // namespace game

@@ -1,0 +1,148 @@
+#include "events/rules/MasterLtEDatabase.h"
+
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "engine/system/Files.h"
+#include "engine/system/FilesOfFolders.h"
+#include "missions/rules/MissionContent.h"
+#include "text/LocalizedUiText.h"
+
+namespace game {
+
+using namespace engine;
+
+std::string LTEData::GetLogline() const { return loglineKey.empty() ? "" : LocalizedUiText::Get(loglineKey); }
+
+namespace {
+
+constexpr const char* RECORD = "event.txt";
+
+template <class Value>
+using Fields = std::map<std::string_view, Value LTEData::*>;
+
+const Fields<std::string> WORDS = {
+    {"title", &LTEData::titleTxt},      {"subject", &LTEData::subjectTxt},        {"logline", &LTEData::loglineKey},
+    {"credits", &LTEData::creditsText}, {"assets", &LTEData::creditedAssetsText}, {"sign", &LTEData::spriteURL},
+    {"banner", &LTEData::keyArtBanner}, {"pattern", &LTEData::eventPattern},      {"start", &LTEData::treeStartNode},
+    {"music", &LTEData::bgm},           {"interlude", &LTEData::bgmInterlude}};
+const Fields<int> NUMBERS = {{"episode", &LTEData::episodeNumber}, {"benchmark", &LTEData::maxBenchmarkScore}};
+const Fields<bool> MARKS = {{"new", &LTEData::isNewEvent},
+                            {"mini", &LTEData::isMini},
+                            {"grid", &LTEData::usesGrid},
+                            {"taps_pay_any", &LTEData::tapsPayAnyCurrency},
+                            {"content_warning", &LTEData::hasContentWarning},
+                            {"growing_music", &LTEData::restartsMusicAtReveal},
+                            {"missions_unlock_generators", &LTEData::missionsUnlockGenerators}};
+
+void ReadColors(const DataNode& line, std::initializer_list<Color*> colors) {
+    size_t word = 0;
+    for (Color* color : colors) {
+        std::optional<Color> read = Color::Parse(line.Word(++word));
+        if (read) *color = *read;
+        else line.Report(fmt::format("this line has {} colours", colors.size()));
+    }
+}
+
+void ReadCurrency(LTEData& event, const DataNode& line) {
+    auto place = size_t(event.currencyCount);
+    if (place == event.currencyKeys.size()) return line.Report("an event has at most four currencies");
+    event.currencyKeys[place] = line.Word(1);
+    event.currencySprites[place] = line.Word(2);
+    ++event.currencyCount;
+}
+
+void ReadLine(LTEData& event, const DataNode& line) {
+    const std::string& key = line.Key();
+    auto& [deep, low, high, warm] = event.night;
+    if (WORDS.contains(key)) event.*WORDS.at(key) = line.Word(1);
+    else if (NUMBERS.contains(key)) event.*NUMBERS.at(key) = line.Int(1);
+    else if (MARKS.contains(key)) event.*MARKS.at(key) = true;
+    else if (key == "reveal_wait") event.revealWait = line.Number(1);
+    else if (key == "currency") ReadCurrency(event, line);
+    else if (key == "colours") ReadColors(line, {&event.accent, &event.glass});
+    else if (key == "night") ReadColors(line, {&deep, &low, &high, &warm});
+    else line.Report(fmt::format("an event has no \"{}\"", key));
+}
+
+std::vector<LTEData::Badge> BadgesOf(const RankRule& rule) {
+    std::vector<LTEData::Badge> badges;
+    if (rule.ranks.empty()) return badges;
+    for (const Mission& mission : rule.ranks.front().missions) {
+        if (mission.prizeType != MissionGroup::PrizeType::Badge) continue;
+        const LTEData::Badge* badge = Badge_Info::LoadedDatabase().FindBadge(mission.prizeID);
+        if (badge && !std::ranges::count(badges, badge->itemId, &LTEData::Badge::itemId)) badges.push_back(*badge);
+    }
+    return badges;
+}
+
+DialogCollection DialogOf(const DataNode& line) {
+    DialogCollection story{{{}}};
+    for (size_t i = 1; i < line.Size(); ++i) story.dialogCollection.front().dialog.push_back(line.Word(i));
+    return story;
+}
+
+void ReadLine(Lte_PrefabData& scene, const DataNode& line) {
+    const std::string &key = line.Key(), &item = line.Word(1);
+    if (key == "opening") scene.startScene = DialogOf(line);
+    else if (key == "closing") scene.endScene = DialogOf(line);
+    else if (key == "final") scene.finalCSInfo = item;
+    else if (key == "icon") scene.currencyUnlocks.push_back({item, std::clamp(line.Int(2), 1, 4) - 1, line.Word(3)});
+    else if (key == "sound") scene.soundUnlocks.push_back({item, line.Word(2)});
+    else if (key == "knowledge") scene.knowledgeUnlocks.push_back({item, line.Word(2), line.Word(3)});
+    else if (key == "popup") scene.popups.push_back({item, line.Word(2)});
+    else if (key == "announces_generators") scene.announcesGenerators = true;
+    else if (key == "announces_trophies") scene.announcesTrophies = true;
+    else line.Report(fmt::format("the scene of an event has no \"{}\"", key));
+}
+
+}   // namespace
+
+LTEData MasterLtEDatabase::ReadRecord(const DataNode& record, RankRule missions) {
+    const std::string& key = record.Word(1);
+    LTEData event{.LTE_Name = key,
+                  .badges = BadgesOf(missions),
+                  .currencyCount = 0,
+                  .subjectTxt = "lte_" + key + "_subject",
+                  .spriteURL = "event/" + key + "/sign",
+                  .rankData = std::make_shared<RankRule>(std::move(missions)),
+                  .titleTxt = "lte_" + key + "_title",
+                  .creditsText = "lte_credits",
+                  .creditedAssetsText = "lte_credits_assets",
+                  .keyArtBanner = "event/" + key + "/banner",
+                  .eventPattern = "event/" + key + "/pattern"};
+    for (const DataNode& line : record.Children()) ReadLine(event, line);
+    event.currencyOneKey = event.currencyKeys[0];
+    event.currencyTwoKey = event.currencyKeys[1];
+    return event;
+}
+
+const std::vector<LTEData>& MasterLtEDatabase::lteData() {
+    static const std::vector<LTEData> all = [] {
+        std::vector<LTEData> events;
+        for (const auto& path : FilesOfFolders(ContentFolder() / "events", RECORD)) {
+            DataFile missions = DataFile::Load(path.parent_path() / "missions.txt");
+            for (const DataNode& node : DataFile::Load(path)) {
+                if (node.Key() == "scene") continue;
+                if (node.Key() == "event" && node.Word(1) == path.parent_path().filename())
+                    events.push_back(ReadRecord(node, MissionContent::ReadRanks(missions)));
+                else node.Report("expected \"event\" and the name of its folder, or \"scene\"");
+            }
+        }
+        return events;
+    }();
+    return all;
+}
+
+std::filesystem::path MasterLtEDatabase::FolderOf(std::string_view key) { return ContentFolder() / "events" / key; }
+
+std::optional<Lte_PrefabData> MasterLtEDatabase::FindLtePrefabData(std::string_view key) {
+    if (!IsPlainFileName(key) || !exists(FolderOf(key) / RECORD)) return {};
+    Lte_PrefabData scene{.lteName = std::string(key)};
+    for (const DataNode& node : DataFile::Load(FolderOf(key) / RECORD)) {
+        if (node.Key() != "scene") continue;
+        for (const DataNode& line : node.Children()) ReadLine(scene, line);
+    }
+    return scene;
+}
+
+}   // namespace game

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "events/rules/LTEData.h"
+#include "tutorial/rules/DialogCollection.h"
+
+namespace engine {
+class DataNode;
+}
+
+namespace game {
+
+// What only the scene of an event needs. Unlocks and popups answer to the purchase of an item.
+struct Lte_PrefabData {
+    std::string lteName;
+    DialogCollection startScene, endScene;
+    std::string finalCSInfo;   // the badge that ends its story
+
+    struct CurrencyUnlock {
+        std::string itemKey;
+        int currency;   // from 0
+        std::string icon;
+    };
+    struct SoundUnlock {
+        std::string itemKey, soundId;
+    };
+    struct KnowledgeUnlock {
+        std::string itemKey, localizationKeyTop, localizationKeyBottom;
+    };
+    struct Popup {
+        std::string trigger, localizationKey;
+    };
+    std::vector<CurrencyUnlock> currencyUnlocks;
+    std::vector<SoundUnlock> soundUnlocks;
+    std::vector<KnowledgeUnlock> knowledgeUnlocks;
+    std::vector<Popup> popups;
+    bool announcesGenerators = false, announcesTrophies = false;   // each purchase of one gets a card
+};
+
+// The events that the game has: a folder of content/events for each. LteServer::FindData looks among their records.
+namespace MasterLtEDatabase {
+
+// All records with their missions, by their keys. They are read once.
+const std::vector<LTEData>& lteData();
+LTEData ReadRecord(const engine::DataNode& record, RankRule missions);
+
+std::filesystem::path FolderOf(std::string_view key);
+std::optional<Lte_PrefabData> FindLtePrefabData(std::string_view key);
+
+}   // namespace MasterLtEDatabase
+
+}   // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "missions/rules/Mission.h"
+
+namespace game {
+
+struct LTEData;
+
+// What the missions of an event pay, and how far the player is with them.
+struct PossibleRewards {
+    enum class RewardType { RIDUVI, BADGE, ARTIFACT, DURIRE };
+    struct Reward {
+        RewardType reward;
+        std::string amt;   // "25", of logits in progress "10/25"; of a badge its item
+        bool operator==(const Reward&) const = default;
+    };
+    std::vector<Reward> rewardList;                                        // a currency first
+    int completedMissions = 0, collectedMissions = 0, totalMissions = 0;   // in groups
+
+    static PossibleRewards Of(std::span<const Mission> missions, bool inProgress);
+    // With the progress of the running event or, outside it, of the save.
+    static PossibleRewards Of(const LTEData& event, bool inProgress);
+};
+
+}   // namespace game

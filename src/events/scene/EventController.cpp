@@ -1,0 +1,141 @@
+#include "events/scene/EventController.h"
+
+#include "economy/Calculator.h"
+#include "events/rules/EventRun.h"
+#include "events/rules/LteServer.h"
+#include "events/scene/EventScreens.h"
+#include "game/KeyExclusion.h"
+#include "game/TransitionUI.h"
+#include "items/ItemUnlocks.h"
+#include "online/rules/backend/BackendLogin.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/views/GameView.h"
+#include "tree/views/TapEmptySpace.h"
+#include "ui/UIManager.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// The dearest that the player owns.
+ItemInfo* StartNode() {
+    ItemInfo* best = ItemInfo::FindItemOrNull(EventRun::Playing()->treeStartNode);
+    BigNumber most = 0;
+    for (auto& [id, item] : ItemInfo::items()) {
+        bool counts = item->category == CategoryType::UPGRADE || item->category == CategoryType::RESEARCH;
+        if (counts && item->OwnsAnyAmountOf() && item->cost().a > most) best = item, most = item->cost().a;
+    }
+    return best;
+}
+
+void ShowCurrencyIcons() {
+    for (CurrencyType currency : EventRun::CURRENCIES) {
+        if (UIBankView* bank = BankGroupUI::GetBank(currency))
+            bank->targetPoint->Get<Label>()->SetText(GetCurrencyIconText(currency));
+    }
+}
+
+// Music that grows with the tree is heard in the garden as from another time.
+void FilterMusicFor(GameViewID view) {
+    if (!EventRun::Playing()->restartsMusicAtReveal) return;
+    AudioController& audio = AudioController::getSingleton();
+    view == GameViewID::GARDEN_DINOS ? audio.EffectsMusicOn() : audio.EffectsMusicOff();
+}
+
+}   // namespace
+
+std::string EventController::EventName() const { return LteServer::loadedData()->LTE_Name; }
+
+void EventController::OnCreate() {
+    instance = this;
+    GameView& tree = *object().GetInChildren<GameView>(Inactive::Include);
+    float usualFov = tree.fov;
+    SideController::OnCreate();
+    if (EventRun::IsFresh()) tree.lastCamPos.reset(), tree.fov = usualFov;
+    Analytics::LogScreenView();
+
+    AnswerPurchases();
+    OnBadgeUnlocked.Connect(this, [this](ItemInfo& badge, bool isFirst) {
+        if (isFirst) StartBadgeCR(badge);
+    });
+    EventRun::OnCurrencyIconChanged.Connect(this, ShowCurrencyIcons);
+    EventRun::OnOver.Connect(this, [this] { KickOutOfEventWithMessage(); });
+    GameController::OnViewChange.Connect(this, FilterMusicFor);
+}
+
+void EventController::AnswerPurchases() {
+    const Lte_PrefabData& content = *EventRun::Content();
+    EventRun::OnFirstBought.Connect(this, [this, &content](ItemInfo& item) {
+        for (const auto& unlock : content.soundUnlocks) {
+            if (unlock.itemKey == item.type) AudioController::getSingleton().PlaySfx(unlock.soundId);
+        }
+        for (const auto& unlock : content.knowledgeUnlocks) {
+            if (unlock.itemKey == item.type)
+                StartNewKnowledgePopup(unlock.localizationKeyTop, unlock.localizationKeyBottom, item.icon());
+        }
+    });
+    Calculator::OnItemBought.Connect(this, [this, &content](ItemInfo& item) {
+        for (const auto& popup : content.popups) {
+            if (popup.trigger != item.type) continue;
+            ui().ShowDecisionPanel({.bodyText = popup.localizationKey,
+                                    .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                                    .showRuzizudedPopup = true});
+        }
+        if ((content.announcesTrophies && item.category == CategoryType::TROPHY) ||
+            (content.announcesGenerators && item.category == CategoryType::UPGRADE))
+            StartNewKnowledgeTree(item);
+    });
+}
+
+void EventController::ShowStartView() {
+    if (goStraightToGarden || GetView(GameViewID::TREE)->lastCamPos) return SideController::ShowStartView();
+    LoadView(GameViewID::TREE, StartNode());
+    AudioController& audio = AudioController::getSingleton();
+    if (!EventRun::IsFresh()) audio.PlayBgmInterlude(audio.GetIDForBgm());
+    ComeOutOfTheDark();
+}
+
+void EventController::OnStart() {
+    SideController::OnStart();
+    state = EventState::RUNNING;
+    if (EventRun::IsFresh()) TransitionUIEventIntro::Load(TransitionUIEventIntro::EventStoryChapter::INTRO);
+    OnReady.Raise();
+    if (BackendLogin::IsLoggedIn()) BackendLogin::GetServerUtcNow();
+}
+
+void EventController::OnFrame() {
+    SideController::OnFrame();
+    if (waiting.empty() || showing.IsRunning() || EventRun::IsOver()) return;
+    Routine next = std::move(waiting.front());
+    waiting.pop_front();
+    showing = StartRoutine(std::move(next));
+}
+
+// Keys tap what the tree's empty space pays, also in the garden.
+void EventController::HandleTapKeys() {
+    if (CheckAnyKeyboardButtonDown())
+        GetView(GameViewID::TREE)->Get<TapEmptySpace>()->TriggerBackgroundTap(input().MousePosition());
+}
+
+void EventController::KickOutOfEventWithMessage() {
+    ui().ShowDecisionPanel(
+        {.headerText = "w_event_ended_header",
+         .bodyText = "w_event_ended",
+         .spriteURL = EventRun::Playing()->spriteURL,
+         .buttonParams =
+             {{.color = Look::DISMISS, .text = "w_ok", .onButtonDown = KickUserOut, .closePanelOnButtonDown = true}},
+         .pause = false});
+}
+
+// There is no staying, also if nothing can be saved.
+void EventController::KickUserOut() {
+    SaveSystem::SaveGame();
+    TransitionUI::Load("main", {.waitForComplete = true});
+}
+
+}   // namespace game

@@ -1,0 +1,51 @@
+// The scene of the event that the schedule has chosen.
+
+#include "engine/scene/Scene.h"
+#include "events/rules/EventRun.h"
+#include "events/rules/LteServer.h"
+#include "events/scene/EventController.h"
+#include "game/TransitionUI.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr const char* SCENE = "EventGame";
+
+// Stands in the place of an event that can't be played, and leads home.
+class NoEvent final : public Component {
+public:
+    void OnStart() override { StartRoutine(Explain()); }
+
+private:
+    static Routine Explain() {
+        constexpr double PATIENCE = 5;   // with a schedule that is still on its way
+        double limit = clocks().RealTime() + PATIENCE;
+        auto isLoading = [] { return LteServer::state() == LteServer::EventServerState::SERVER_LOADING; };
+        while (TransitionUI::IsUnderWay() || (isLoading() && clocks().RealTime() < limit)) co_await NextFrame();
+        if (EventRun::CanBePlayed(LteServer::loadedData())) co_return UIManager::LoadSceneGeneric(SCENE);
+
+        LogWarning("[Events] There is no event that can be played; the player goes home");
+        ui().EnableUIInput();
+        auto goHome = [] { TransitionUI::Load("main", {.waitForComplete = true}); };
+        ui().ShowDecisionPanel(
+            {.headerText = "w_error",
+             .bodyText = "w_event_missing",
+             .buttonParams = {
+                 {.color = Look::DISMISS, .text = "w_ok", .onButtonDown = goHome, .closePanelOnButtonDown = true}}});
+    }
+};
+
+const RegisterScene scene(SCENE, [](Scene& scene) {
+    if (EventRun::CanBePlayed(LteServer::loadedData()))
+        AddSideTree(BuildSimulation<EventController>(scene, EventTabs()));
+    else BuildUI(scene).object().Add<NoEvent>();
+});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "story/screens/DialogueScreen.h"
+
+namespace game {
+
+// The semblance opens an event with a few words and its subject, and closes it after the last badge.
+class TransitionUIEventIntro final : public DialogueScreen {
+public:
+    enum class EventStoryChapter { INTRO, OUTRO };
+    static engine::RoutineHandle Load(EventStoryChapter chapter);
+
+private:
+    void OnFadingOut() override;
+    void OnClosed() override;
+
+    EventStoryChapter chapter = EventStoryChapter::INTRO;
+};
+
+// Covers the way to the next challenge level: the scene is loaded anew behind it, the level counts up, and the score
+// for the last one is shown. Its button is pressed by "accept".
+class TransitionUIEnhanceEvent final : public engine::Component {
+public:
+    static void Load(const std::string& sceneName);
+
+private:
+    engine::Routine Run(std::string sceneName);
+    engine::Routine ShowLevel(engine::SceneObject& night);
+
+    bool isAccepted = false;
+};
+
+}   // namespace game

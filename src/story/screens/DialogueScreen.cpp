@@ -1,0 +1,176 @@
+#include "story/screens/DialogueScreen.h"
+
+#include "engine/base/Clocks.h"
+#include "input/gamepad/GamepadNavExperiment.h"
+#include "presentation/audio/AudioController.h"
+#include "text/LocalizedUiText.h"
+#include "tutorial/rules/DialogCollection.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
+#include "ui/kit/TextEffects.h"
+#include "ui/kit/WindowCanvas.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void Sound(const char* id) {
+    if (id) AudioController::getSingleton().PlaySfx(id);
+}
+
+RealTime Wait(double seconds) { return {Duration::Seconds(seconds)}; }
+
+Typewriter& AddWriter(Label& label, float size, const Color& color, float below, float height) {
+    TextStyle style = label.Style();
+    style.size = size;
+    style.color = color;
+    style.align = TextAlign::Center;
+    style.anchor = TextAnchor::Top;
+    label.SetStyle(style);
+    label.takesPointer = false;
+    label.rect().SetAnchors(CENTER).SetPivot(TOP).SetAnchoredPosition({0, -below}).SetSize({500, height});
+    return label.object().Add<Typewriter>([](Typewriter& writer) { writer.timeBetweenChars = 0.025_s; });
+}
+
+}   // namespace
+
+SceneObject& AddStoryScreen(SceneObject& object) {
+    constexpr int BELOW_TRANSITIONS = 900;
+    AddWindowCanvas(object, BELOW_TRANSITIONS);
+    object.GetOrAdd<CanvasGroup>().SetAlpha(0);
+    SceneObject& night = AddRect(object, "dialogue").object();
+    night.Add<Image>().SetStyle({.top = Color::Hex(0x070d16), .bottom = Color::Hex(0x0d2630)});
+    return night;
+}
+
+Image& AddCubeAI(SceneObject& parent) {
+    Image& lens = Look::AddLens(parent, "cube", FindInlineSprite(4), Look::HIGHLIGHT, 120);
+    lens.rect().PlaceAt(CENTER, {0, 130}, {120, 120});
+    lens.object().SetScale(0);
+    return lens;
+}
+
+std::vector<std::string> DialogueScreen::LinesOf(const DialogCollection& story, int dialog) {
+    const DialogCollection::Dialog* told = story.At(std::min(dialog, int(story.dialogCollection.size()) - 1));
+    if (!told) return {fmt::format("Missing dialogCol rank {}", dialog)};
+    std::vector<std::string> lines;
+    for (const std::string& term : told->dialog) lines.push_back(LocalizedUiText::Get(term));
+    return lines;
+}
+
+void DialogueScreen::Build() {
+    SceneObject& night = AddStoryScreen(object());
+    icon = &AddCubeAI(night).object();
+    writerMain = &AddWriter(Look::AddText(night, ""), 21, Look::TEXT, -30, 170);
+    writerMission = &AddWriter(Look::AddText(night, ""), 17, Look::NOTE, -30, 26);
+    writerMissionName = &AddWriter(Look::AddTitle(night, ""), 40, Look::LIFE, 2, 110);
+
+    Label& hint = Look::AddNote(night, "cards_tap_to_go_on");
+    Look::Align(hint, TextAlign::Center);
+    subtext = &hint.rect().PlaceAt(BOTTOM, {0, 48}, {400, 22}).object();
+    Breathe(subtext->Add<CanvasGroup>(), 1, 0.45f, 2_s);
+    subtext->SetActive(false);
+
+    btnAccept = &Look::AddButton(night, "w_accept", Look::MAIN, [this] { AcceptBtnClicked(); }).object();
+    btnAccept->name = "accept";
+    RectOf(*btnAccept).PlaceAt(CENTER, {0, -150}, {200, 52});
+    btnAccept->SetActive(false);
+}
+
+RoutineHandle DialogueScreen::Play(Script newScript) {
+    script = std::move(newScript);
+    Build();
+    return StartRoutine(Run());
+}
+
+Routine DialogueScreen::Run() {
+    Tarn::Quill::Gamepad::PresentationHold controller([this] { Tap(), AcceptBtnClicked(); });
+    FadeTo(*Get<CanvasGroup>(), 1, 0.5_s).InRealTime();
+    Sound("preloadWakeup");
+    Sound("preloadhmm");
+    co_await Wait(1);
+    ScaleTo(*icon, 1, 0.8_s).Ease(InOutBack).InRealTime();
+    co_await Wait(script.afterIcon);
+    Sound("preloadWakeup");
+    for (const std::string& line : script.lines) co_await RollOutText(line);
+    if (script.objective) co_await NewMission();
+    co_await Exit();
+}
+
+Routine DialogueScreen::RollOutText(std::string line) {
+    phase = Phase::Typing;
+    writerMain->Show(line, Duration::Seconds(script.beforeLine));
+    co_await Until{[this] { return writerMain->IsFinished() || phase != Phase::Typing; }};
+    writerMain->ForceText(line);
+    phase = Phase::Busy;
+    co_await Wait(script.afterLine);
+    phase = Phase::WaitingForTap;
+    subtext->SetActive(true);
+    co_await Until{[this] { return phase != Phase::WaitingForTap; }};
+    subtext->SetActive(false);
+    writerMain->Hide();
+}
+
+Routine DialogueScreen::NewMission() {
+    auto [heading, name] = *script.objective;
+    auto isSkipped = [this] { return phase != Phase::Typing; };
+    auto pause = [&](double seconds) {
+        return Until{[=, end = clocks().RealTime() + seconds] { return isSkipped() || clocks().RealTime() >= end; }};
+    };
+    phase = Phase::Typing;
+    co_await pause(script.beforeObjective);
+    for (auto [writer, text] : {std::pair{writerMission, &heading}, {writerMissionName, &name}}) {
+        if (!isSkipped()) writer->Show(*text, Duration::Seconds(script.textDelay));
+        while (!isSkipped() && !writer->IsFinished()) co_await NextFrame();
+        writer->ForceText(*text);
+    }
+    if (!isSkipped()) co_await pause(0.5);
+    phase = Phase::WaitingForAccept;
+    btnAccept->SetActive(true);
+    co_await Until{[this] { return phase != Phase::WaitingForAccept; }};
+}
+
+Routine DialogueScreen::Exit() {
+    btnAccept->SetActive(false);
+    writerMission->Hide();
+    writerMissionName->Hide();
+    CancelTweens(*icon);
+    ScaleTo(*icon, 0, 0.6_s).Ease(InBack).InRealTime();
+    co_await Wait(1.5);
+    FadeTo(*Get<CanvasGroup>(), 0, 0.8_s).InRealTime();
+    OnFadingOut();
+    co_await Wait(1);
+    clocks().SetTimeScale(1);
+    sceneComplete = true;
+    OnClosed();
+    object().Destroy();
+}
+
+// -- The player
+
+void DialogueScreen::Pulse() {
+    icon->SetScale(1.12f);
+    ScaleTo(*icon, 1, 0.3_s).InRealTime();
+}
+
+void DialogueScreen::Tap() {
+    if (phase == Phase::WaitingForTap) {
+        Pulse();
+        Sound(script.advanceSfx);
+    }
+    if (phase != Phase::WaitingForAccept) phase = Phase::Busy;
+}
+
+void DialogueScreen::AcceptBtnClicked() {
+    if (phase != Phase::WaitingForAccept) return;
+    Sound(script.acceptSfx);
+    phase = Phase::Busy;
+}
+
+void DialogueScreen::OnFrame() {
+    if (input().WasPressed(Key::Enter) || input().WasPressed(Key::Space)) Tap(), AcceptBtnClicked();
+}
+
+}   // namespace game

@@ -1,0 +1,151 @@
+// Holds every folder of content/events to the rules of docs/events.md, and plays each through.
+
+#include "core/GameController.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/system/DataFile.h"
+#include "events/rules/EventPictures.h"
+#include "items/ItemRows.h"
+#include "presentation/audio/AudioController.h"
+#include "support/InEvent.h"
+#include "support/SomebodyWhoLooksIn.h"
+#include "text/Localization.h"
+#include "tree/views/GameView.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using PrizeType = MissionGroup::PrizeType;
+
+std::vector<std::string> Keys(bool withTest) {
+    std::vector<std::string> keys;
+    for (const auto& folder : std::filesystem::directory_iterator(ContentFolder() / "events")) {
+        if (folder.is_directory() && (withTest || folder.path().filename() != "test"))
+            keys.push_back(folder.path().filename());
+    }
+    std::ranges::sort(keys);
+    return keys;
+}
+
+class EventContent : public InEvent, public testing::WithParamInterface<std::string> {
+protected:
+    static void ExpectTerm(const std::string& term) {
+        EXPECT_TRUE(localization().Find(term)) << "No text for " << term;
+    }
+    static const ItemRows& Tree() { return LoadedItemRows("events/" + GetParam() + "/tree.txt"); }
+
+    static void CheckRecord(const LTEData& event) {
+        for (const std::string& term : {event.titleTxt, event.subjectTxt}) ExpectTerm(term);
+        for (const std::string& path : {event.spriteURL, event.keyArtBanner, event.eventPattern})
+            EXPECT_TRUE(FindSprite(path)) << "No picture " << path;
+        ASSERT_GE(event.currencyCount, 1);
+        for (int i = 0; i < event.currencyCount; ++i) {
+            ExpectTerm(event.currencyKeys[i]);
+            EXPECT_NE(EventRun::CurrencyIcon(i),
+                      SpriteAtlas::Load("texts")->Find(fmt::format("CurrencyTemplate_{}", i)));
+        }
+        for (const std::string& music : {event.bgm, event.bgmInterlude})
+            EXPECT_TRUE(music.empty() || AudioController::getSingleton().HasSfx(music)) << music;
+        EXPECT_TRUE(ItemInfo::FindItemOrNull(event.treeStartNode));
+        for (const DialogCollection* story : {&EventRun::Content()->startScene, &EventRun::Content()->endScene}) {
+            ASSERT_TRUE(story->At(0));
+            for (const std::string& term : story->At(0)->dialog) ExpectTerm(term);
+        }
+    }
+
+    static void CheckTree() {
+        constexpr float ROOM_OF_A_TILE = 3;
+        for (const ItemDefinition& item : Tree()) {
+            SCOPED_TRACE(item.type);
+            ExpectTerm(item.type);
+            ExpectTerm(item.type + "_desc");
+            EXPECT_TRUE(EventIconLoader::LoadAtlasSprite(GetParam(), item.type));
+            for (const Req& req : item.required) EXPECT_TRUE(ItemInfo::FindItemOrNull(req.id)) << req.id;
+            for (const Effect& effect : item.effects) EXPECT_TRUE(ItemInfo::FindItemOrNull(effect.id)) << effect.id;
+            for (const ItemDefinition& other : Tree())
+                EXPECT_TRUE(&other == &item || glm::distance(item.position, other.position) >= ROOM_OF_A_TILE)
+                    << other.type;
+        }
+    }
+
+    static void CheckMissions(const LTEData& event) {
+        ASSERT_EQ(event.rankData->ranks.size(), 1u);
+        ExpectTerm(Missions().currentRank().title);
+        for (const LTEData& other : MasterLtEDatabase::lteData())
+            EXPECT_EQ(other.rankData->ranks[0].title == Missions().currentRank().title,
+                      other.LTE_Name == event.LTE_Name);
+        EXPECT_LE(Missions().missionGroups.size(), 55u);
+        const MissionGroup* before = nullptr;
+        for (const MissionGroup& group : Missions().missionGroups) {
+            SCOPED_TRACE(group.groupIndex);
+            EXPECT_FALSE(before && before->prizeType == group.prizeType && before->prizeID == group.prizeID);
+            before = &group;
+            if (const ItemInfo* item = group.GetPrizeUnlockInfo()) EXPECT_FALSE(item->IsErrorItem());
+            else EXPECT_EQ(group.prizeID, std::to_string(int(group.GetPrizeAmount())));
+        }
+        for (const Mission& mission : Missions().missions()) {
+            EXPECT_FALSE(mission.reqItem().IsErrorItem()) << mission.reqItemId.Id();
+            EXPECT_NE(mission.type, Mission::MissionType::Spend);
+            if (mission.type == Mission::MissionType::Cost)
+                EXPECT_TRUE(mission.reqItemId.Id().starts_with("stat_currency_event"));
+        }
+        ASSERT_FALSE(event.badges.empty());
+        for (size_t i = 0; i < event.badges.size(); ++i) EXPECT_EQ(size_t(event.badges[i].tier), i);
+        EXPECT_EQ(EventRun::Content()->finalCSInfo, event.badges.back().itemId);
+    }
+};
+
+TEST_P(EventContent, KeepsToTheRules) {
+    int faults = DataFile::FaultCount();
+    OpenScene(GetParam());
+    const LTEData& event = *EventRun::Playing();
+    CheckRecord(event);
+    CheckTree();
+    CheckMissions(event);
+    EXPECT_EQ(DataFile::FaultCount(), faults);
+    EXPECT_EQ(gameLog.Count("There is no picture"), 0);
+    if (GetParam() == "test") return;
+    ExpectTerm(event.loglineKey);
+    EXPECT_THAT(Tree().size(), testing::AllOf(testing::Ge(35u), testing::Le(60u)));
+    EXPECT_TRUE(GameController::GetView(GameViewID::GARDEN_DINOS));
+    EXPECT_TRUE(std::ranges::count(LteServer::EventTurn(), GetParam()));
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, EventContent, testing::ValuesIn(Keys(true)),
+                         [](const auto& test) { return test.param; });
+
+using PlayThroughEvent = EventContent;
+
+TEST_P(PlayThroughEvent, BronzeComesOnTheFirstDayAndGoldOnTheThirdOrFourth) {
+    StartRules(GetParam());
+    const auto& badges = EventRun::Playing()->badges;
+    SomebodyWhoLooksIn player;
+    auto wins = [&](const LTEData::Badge& badge) { return player.LiveUntil([&] { return badge.Level() > 0; }, 5); };
+    if (badges.size() > 1) {
+        EXPECT_TRUE(wins(badges.front()));
+        EXPECT_LT(player.Days(), 1);
+    }
+    EXPECT_TRUE(wins(badges.back()));
+    EXPECT_THAT(player.Days(), testing::AllOf(testing::Ge(2), testing::Lt(4)));
+    RecordProperty("days", fmt::format("{:.2f}", player.Days()));
+}
+
+INSTANTIATE_TEST_SUITE_P(PlayThrough, PlayThroughEvent, testing::ValuesIn(Keys(false)),
+                         [](const auto& test) { return test.param; });
+
+using BadgeRecords = InEvent;
+
+TEST_F(BadgeRecords, AreThereForAllBadgesWithNamesAndPictures) {
+    OpenWithoutScene();
+    const Badge_Info& database = Badge_Info::LoadedDatabase();
+    for (auto& [id, item] : ItemInfo::items())
+        EXPECT_EQ(item->ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE), database.FindBadge(id) != nullptr) << id;
+    for (const Badge_Info::Badge& badge : database.badgeInfos) {
+        EXPECT_EQ(Item(badge.itemId).icon(), FindSprite("sprites/atlases/EventBadges/" + badge.iconID));
+        EXPECT_TRUE(localization().Find(badge.badgeSimulationName) && localization().Find(badge.eventSubject))
+            << badge.eventID;
+    }
+}
+
+}   // namespace
+}   // namespace game

@@ -1,0 +1,311 @@
+#include "core/Constants.h"
+#include "engine/system/Application.h"
+#include "engine/system/DataFile.h"
+#include "events/rules/ContentPromoAsset.h"
+#include "events/rules/DeepLinks.h"
+#include "events/rules/EventPictures.h"
+#include "events/rules/EventReports.h"
+#include "events/rules/GardenProgress.h"
+#include "events/rules/PossibleRewards.h"
+#include "game/rules/TimeManager.h"
+#include "missions/rules/MissionContent.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "save/SaveFile.h"
+#include "support/InEvent.h"
+#include "text/CurrencyTexts.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using Events = InEvent;
+
+TEST_F(Events, ANewRunKeepsOnlyWhatIsThePlayers) {
+    StartRules("tea");
+    Buy("lte_tea_g_wild", 7);
+    ClaimUpTo("ach_badge_tea_3");
+    Item("a_nanobot_0").SetOwned(1);
+    Item("stat_enhancement_level").SetOwned(3);
+    LteModelSerialization::SaveStateV2({2, 0.5f});
+    Calculator::SetBank({1e30, 1e30, 42, 0, 5, 6, 0, 0});
+    Pass(0.1);
+    SaveSystem::SaveGameAndWait();
+
+    StartRules("tea");
+    EXPECT_TRUE(EventRun::IsFresh());
+    for (bool afterKill : {false, true}) {
+        SCOPED_TRACE(afterKill ? "from the one save that the load made" : "at once");
+        EXPECT_EQ(Calculator::bank(), Cry::MakeC(42));
+        EXPECT_EQ(Item("lte_tea_g_wild").owned(), 0);
+        EXPECT_FALSE(Item("lte_tea_g_wild").didShowCutscene);
+        EXPECT_EQ(Item("a_nanobot_0").owned(), 1);
+        EXPECT_EQ(Item("ach_badge_tea_3").owned(), 2);
+        EXPECT_EQ(Item("stat_event_rerun_badge_3").owned(), 2);
+        EXPECT_EQ(Item("stat_event_rerun_boost").owned(), 30);
+        EXPECT_EQ(EventRun::ChallengeLevel(), 1);
+        EXPECT_EQ(LteModelSerialization::LoadStateV2(), GardenPhase());
+        EXPECT_TRUE(std::ranges::none_of(Missions().missions(), &Mission::complete));
+        EXPECT_FALSE(TimeManager::instance().eventKeys.pendingIncome);
+        KillAndEnter();
+        EXPECT_FALSE(EventRun::IsFresh());
+    }
+}
+
+TEST_F(Events, ProgressLastsThroughARunAndLeavesTheSaveWithIt) {
+    StartRules("fungi");
+    Buy("lte_fungi_g_spores", 5);
+    ClaimUpTo("ach_badge_fungi");
+    KillAndEnter();
+    EXPECT_EQ(Item("lte_fungi_g_spores").owned(), 5);
+    EXPECT_TRUE(Item("lte_fungi_g_spores").didShowCutscene);
+    EXPECT_TRUE(Missions().missionGroups[0].IsCollected());
+
+    StartRules("philo");
+    EXPECT_FALSE(SaveSystem::save().eventItems.Find("lte_fungi_g_spores"));
+    EXPECT_FALSE(Missions().missionGroups[0].IsCollected());
+    EXPECT_EQ(Item("stat_event_rerun_boost").owned(), 0);
+    EXPECT_EQ(Item("ach_badge_fungi").owned(), 2);
+}
+
+TEST_F(Events, TheNextChallengeBeginsAnewAndPaysScore) {
+    StartRules("cheese");
+    BigNumber price = Item("lte_cheese_g_goats").cost().a;
+    Buy("lte_cheese_g_goats");
+    ClaimUpTo("ach_badge_cheese_3");
+    EXPECT_EQ(EventRun::GetRewardAmountEnhanceSim(), 500);
+    EventRun::EnhanceSimulation();
+
+    KillAndEnter();
+    EXPECT_EQ(EventRun::ChallengeLevel(), 2);
+    EXPECT_EQ(Item("stat_event_leaderboard_currency").owned(), 500);
+    EXPECT_EQ(Item("lte_cheese_g_goats").cost().a, price * 4);
+    EXPECT_EQ(Missions().currentRank().collected, 0);
+    ClaimUpTo("none");
+    EXPECT_EQ(Item("ach_badge_cheese_3").owned(), 2) << "badges have become score";
+    EXPECT_EQ(EventRun::Playing()->rankData->ranks[0].missions.back().prizeType, MissionGroup::PrizeType::Badge);
+
+    EventRun::PurgeEventData(true);
+    KillAndEnter();
+    EXPECT_TRUE(EventRun::IsFresh());
+    EXPECT_EQ(EventRun::ChallengeLevel(), 1);
+    EXPECT_EQ(Item("ach_badge_cheese_3").owned(), 0);
+}
+
+TEST(ChallengeLevels, FollowFromTheScore) {
+    for (auto [score, level] : {std::pair{-5, 1}, {499, 1}, {500, 2}, {1499, 2}, {1500, 3}, {5000, 5}, {INT_MAX, 2931}})
+        EXPECT_EQ(EventRun::HighestChallengeLevelForScore(score), level) << score;
+}
+
+TEST_F(Events, FourCurrenciesHaveTheirSlotsAndKeepTheirUnlockedIcons) {
+    StartRules("test");
+    EXPECT_TRUE(EventRun::UseGridLayout());
+    EXPECT_EQ(MakeReadableCry(Cry::MakeF(1)), "<sprite name=CurrencyTemplate_2>1");
+    Buy("lte_test_r_begin");
+    Buy("lte_test_r_polish");
+    SaveSystem::SaveGameAndWait();
+    Enter();
+    EXPECT_EQ(GetCurrencyIconText(CurrencyType::ZEZ), "<sprite name=EmojiTwo_3>");
+    EXPECT_EQ(GetCurrencyIconText(CurrencyType::SCI), "<sprite name=EmojiTwo_4>");
+
+    Pass(0.1);
+    EXPECT_TRUE(Missions().curMissionGroup->ClaimPrize(true));
+    EXPECT_EQ(Item("lte_test_g_wheel").owned(), 1);
+}
+
+TEST_F(Events, RepairsOfTheFungisBadgesNeverLowerOne) {
+    StartRules("fungi");
+    Item("ach_badge_fungi").SetOwned(5);
+    Item("ach_badge_fungi_3").SetOwned(2);
+    SaveSystem::SaveGame();
+    KillAndEnter();
+    EXPECT_EQ(Item("ach_badge_fungi_2").owned(), 2);
+    Fix_Fungi_Badges::GiveBadges();
+    EXPECT_EQ(Item("ach_badge_fungi").owned(), 5);
+}
+
+TEST(Badges, GetAnItemUnlessTheyHaveOne) {
+    Badge_Info database =
+        Badge_Info::Read(DataFile::Parse("event x\n\tbronze old\n\tsilver new art\n\tgold new", "badges"));
+    std::vector<ItemDefinition> items = database.AppendMissingItemInfos({{.type = "old"}});
+    ASSERT_EQ(items.size(), 2u);
+    EXPECT_TRUE(items[1].ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE));
+    EXPECT_EQ(items[1].spriteReference.SpriteName(), "art");
+    EXPECT_EQ(database.FindBadge("new")->tier, Badge_Info::BadgeTier::SILVER);
+}
+
+TEST(EventIcons, AreFoundByTheirOldPaths) {
+    for (const char* path : {"event/tea/icons/lte_tea_g_wild", "event\\tea\\icons\\lte_tea_g_wild"})
+        EXPECT_TRUE(EventIconLoader::LoadAtlasSpriteFromLegacyResourcePath(path)) << path;
+    for (const char* path : {"", "event//icons/a", "event/tea/icons/", "Event/tea/icons/a", "event/tea/icons/a/b"})
+        EXPECT_FALSE(EventIconLoader::TryParseLegacyResourcePath(path)) << path;
+    EXPECT_TRUE(std::ranges::is_sorted(EventIconLoader::Load("tea"), {}, &EventIconLoader::Icon::Name));
+    EXPECT_EQ(EventIconLoader::CountAvailable("none"), 0);
+}
+
+TEST(PossibleRewards, AreSummedByGroups) {
+    using enum PossibleRewards::RewardType;
+    struct Case {
+        std::vector<const char*> prizes;
+        std::vector<PossibleRewards::Reward> entries;
+        int groups;
+    };
+    for (const auto& [prizes, entries, groups] :
+         std::vector<Case>{{{"Varadodiz 10", "Varadodiz 10", "Durire 5", "Badge b", "Badge b"},
+                            {{RIDUVI, "10"}, {DURIRE, "5"}, {BADGE, "b"}},
+                            3},
+                           {{"Varadodiz 10", "Durire 10", "Varadodiz 3"}, {{RIDUVI, "13"}, {DURIRE, "10"}}, 3},
+                           {{"Badge b", "Durire many", "Durire 2", "Badge b"}, {{DURIRE, "2"}, {BADGE, "b"}}, 4},
+                           {{"Durire 2", "Durire 2", "Durire 2", "Durire 2"}, {{DURIRE, "2"}}, 2},
+                           {{}, {}, 0}}) {
+        std::string text = "rank r\n";
+        for (const char* prize : prizes) text += fmt::format("\tCollect x\n\t\tprize {}\n", prize);
+        SCOPED_TRACE(text);
+        auto rewards =
+            PossibleRewards::Of(MissionContent::ReadRanks(DataFile::Parse(text, "ranks")).ranks[0].missions, false);
+        EXPECT_EQ(rewards.rewardList, entries);
+        EXPECT_EQ(rewards.totalMissions, groups);
+    }
+}
+
+TEST_F(Events, TheirRewardsShowTheSavedProgressFromOutside) {
+    StartRules("fungi");
+    ClaimUpTo("2");
+    SaveSystem::SaveGame();
+    OpenWithoutScene();
+    PossibleRewards rewards = PossibleRewards::Of(*LteServer::loadedData(), true);
+    EXPECT_EQ(rewards.collectedMissions, 1);
+    EXPECT_TRUE(rewards.rewardList[0].amt.starts_with("2/"));
+    EXPECT_EQ(PossibleRewards::Of(*LteServer::loadedData(), false).collectedMissions, 0);
+}
+
+TEST_F(Events, PromotionsTellTheirTime) {
+    StartProgram();
+    EXPECT_TRUE(CountdownText(2'999'999).starts_with("Starts in 34d"));
+    EXPECT_EQ(CountdownText(3'000'000), "Coming soon");
+    TimePoint now = TimePoint::Date(2026, 3, 15) + 3600_s * 17;
+    for (auto [lines, text] : {std::pair{"countdown\n\trelease 03/15/2026 17 30", "Starts in 30m"},
+                               {"countdown\n\trelease 15.3.2026", "Coming soon"},
+                               {"countdown_to_end\n\trelease 03/15/2026 17\n\tend 03/17/2026 17", "Ends in 2d"},
+                               {"countdown_to_end\n\trelease 03/01/2026\n\tend 03/02/2026", "Ended on March 2"},
+                               {"live_or_comingsoon\n\tlive", "Live now"},
+                               {"custom_string\n\tsays w_live", "Live now"}}) {
+        auto promos =
+            ContentPromoAsset::Read(DataFile::Parse(fmt::format("promotion p\n\ttimer {}", lines), "promotions"));
+        EXPECT_THAT(promos.at(0).TimeLine(now, true), testing::StartsWith(text));
+    }
+    auto promos = ContentPromoAsset::Read(DataFile::Parse(
+        "promotion a\n\torder 1\npromotion b\n\thidden\npromotion c\n\torder 5\n\tleads_to tech_x", "promotions"));
+    ASSERT_EQ(promos.size(), 2u);
+    EXPECT_EQ(promos[0].GlitchId(), "glitch_x");
+}
+
+TEST(GardenPhases, AreWalkedThroughOneByOne) {
+    EXPECT_EQ(GardenPhase::At(5.0 / 10 * 4), (GardenPhase{1, 1}));
+    EXPECT_EQ(GardenPhase::At(0), (GardenPhase{0, 0}));
+    EXPECT_EQ((GardenPhase{7, 1.4f}).Sanitized(4), (GardenPhase{3, 1}));
+    GardenPhase shown{0, 0.9f};
+    for (GardenPhase next : {GardenPhase{1, 0}, {1, 0.5f}, {2, 0}, {2, 0.3f}, {2, 0.3f}}) {
+        shown.StepTowards({2, 0.3f}, 0.5f);
+        EXPECT_EQ(shown, next);
+    }
+    shown.StepTowards({0, 0}, 0.5f);
+    EXPECT_EQ(shown, (GardenPhase{1, 1}));
+}
+
+// -- Links
+
+TEST_F(Events, LinksAreOnlyComparedWithKnownWords) {
+    StartProgram();
+    for (auto [url, id] : {std::pair{"quill://oceans", "ocean"},
+                           {"quill://philosophy", "philo"},
+                           {"quill://cat", "cat"},
+                           {"quill://tea/", "tea"},
+                           {"quill://Tea", ""},
+                           {"quill://../tea", ""},
+                           {"quill://tea/tree.txt", ""},
+                           {"", ""}})
+        EXPECT_EQ(DeepLinks::ParseDeepLink(url), id) << url;
+}
+
+TEST_F(Events, ALinkWaitsForTheScheduleAndOpensOnce) {
+    WaitForNext("fungi");
+    std::string next = LteServer::upcomingEventDatas().at(0).id;
+    Kill();
+    StartProgram();
+    DeepLinks::OpenedAtStart("quill://" + next);
+    EXPECT_FALSE(DeepLinks::TakeDue());
+    GoOnline();
+    EXPECT_EQ(DeepLinks::TakeDue().value().id, next);
+    LteServer::ForceReloadEventParams();
+    EXPECT_FALSE(DeepLinks::TakeDue());
+
+    DeepLinks::OpenedAtStart("quill://../../etc");
+    EXPECT_FALSE(DeepLinks::TakeDue()) << "at the start it opens nothing";
+    DeepLinks::OpenedAtStart("quill://../../etc");
+    ASSERT_TRUE(DeepLinks::HandOver());
+    DeepLinks::LookForHandedOver();
+    EXPECT_EQ(DeepLinks::TakeDue().value().id, "fungi");
+    DeepLinks::LookForHandedOver();
+    EXPECT_FALSE(DeepLinks::TakeDue());
+}
+
+// -- What the backend is told
+
+class ReportsOfAnEvent : public InEvent {
+protected:
+    std::optional<int> AtBackend(std::string_view name) {
+        PlayerStatistics::GetPersonalStatistics();
+        Pass(0.5);
+        const StatisticValue* statistic = PlayerStatistics::FindStatByName(name);
+        return statistic ? std::optional(statistic->Value) : std::nullopt;
+    }
+};
+
+TEST_F(ReportsOfAnEvent, OfABurstOfPurchasesNameTheLastNewThing) {
+    StartRules("tea");
+    Buy("lte_tea_g_wild");
+    Buy("lte_tea_r_caffeine");
+    Buy("lte_tea_g_wild");
+    EXPECT_TRUE(EventReports::sendStats->empty());
+    Pass(0.6);
+    StatisticUpdate place = EventReports::sendStats->at(0);
+    EXPECT_EQ(std::next(ItemInfo::items().begin(), place.Value)->first, "lte_tea_r_caffeine");
+    EXPECT_THAT(*EventReports::sendStats, testing::Contains(StatisticUpdate{"evt_prog", 2}));
+    EXPECT_THAT(BackendLogin::playerInfo->Profile.Statistics,
+                testing::Contains(testing::Field(&StatisticValue::StatisticName, "evt_pos")));
+}
+
+TEST_F(ReportsOfAnEvent, OfANewRunStayDueUntilTheyAreTaken) {
+    WaitForNext("tea");
+    ExpectError("The service was told to fail");
+    Trouble("UpdatePlayerStatistics", {.error = BackendErrorCode::UnknownError});
+    Enter();
+    Pass(1);
+    EXPECT_FALSE(AtBackend("mission_total"));
+    KillAndEnter();
+    Pass(1);
+    EXPECT_EQ(AtBackend("mission_total"), Missions().RequiredMissionGroups());
+}
+
+TEST_F(ReportsOfAnEvent, OfARaceRecordItsEndOnceAndItsPrizeIsPaidAnywhere) {
+    StartRules("tea");
+    Pass(1);
+    *EventRace::assistant = EventRace::Racer();
+    ScopedConnection ranking = EventRace::OnFriendsRead.Connect([](const auto&) { (*EventRace::assistant)->rank = 3; });
+    for (double time : {3600.7, 10.0}) {
+        Missions().missionGroups.back().missions.front()->timeToComplete = time;
+        EventRace::ShowRaceEnding();
+    }
+    Pass(6);
+    EXPECT_EQ(AtBackend("mission_final"), -3600);
+    EXPECT_EQ(Item("stat_race_state").owned(), 3);
+
+    OpenWithoutScene();
+    double before = Item("stat_durire").owned();
+    EventRace::GiveRacePrize();
+    EXPECT_EQ(Item("stat_durire").owned(), before + 10);
+    EXPECT_EQ(Item("stat_race_prize_collect2").owned(), 0);
+}
+
+}   // namespace
+}   // namespace game

@@ -1,0 +1,467 @@
+#include "achievements/tab/UIGridItem.h"
+#include "ads/prizes/FlyingPrizeView.h"
+#include "automation/rules/AutomationManager.h"
+#include "automation/rules/BoostTimerManager.h"
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "core/Settings.h"
+#include "economy/TapIncome.h"
+#include "engine/render/Particles.h"
+#include "events/badges/BadgeWidgets.h"
+#include "events/badges/Badge_View_UI.h"
+#include "events/garden/GardenProps.h"
+#include "events/garden/PhaseModel.h"
+#include "events/hub/EventDoors.h"
+#include "events/hub/EventEntry.h"
+#include "events/hub/ExplorationPanel.h"
+#include "events/hud/PurchasePointer.h"
+#include "events/scene/EventController.h"
+#include "game/TransitionUI.h"
+#include "presentation/CameraHandler.h"
+#include "simulations/rules/Worlds.h"
+#include "story/screens/DialogueScreen.h"
+#include "support/InEvent.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
+#include "ui/UIManager.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/hud/HudBase.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+class EventScene : public InEvent {
+protected:
+    static bool IsShown(std::string_view name) {
+        const SceneObject* object = FindLoadedObject(name);
+        return object && object->IsActiveInScene();
+    }
+    static bool Reads(std::string_view text) {
+        for (const auto& object : world().Active().Objects()) {
+            for (const Label* label : object->GetAllInChildren<Label>())
+                if (label->Text().find(text) != std::string::npos) return true;
+        }
+        return false;
+    }
+    void ArriveIn(SimulationOrigin simulation) {
+        PassUntil([=] { return GameScene::Simulation() == simulation && !TransitionUI::IsUnderWay(); });
+        Pass(0.5);
+    }
+    void SkipDialogue() {
+        for (int taps = 0; FindLoaded<DialogueScreen>(); ++taps) {
+            ASSERT_LT(taps, 40);
+            Tap(IsShown("accept") ? "accept" : "dialogue");
+        }
+    }
+    void ConfirmReveal() {
+        PassUntil(
+            [] { return UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->TryClickOK(); });
+        Pass(1.2);
+    }
+    void WaitForBadge() {
+        PassUntil([] { return IsShown("badge") && UIManager::IsInputEnabled; });
+        Pass(0.6);
+    }
+    void TurnAndKeepBadge() {
+        WaitForBadge();
+        EXPECT_TRUE(Tap("badge"));
+        Pass(2);
+        EXPECT_TRUE(Reads("% more"));
+        EXPECT_TRUE(Tap("badge"));
+        Pass(1.5);
+    }
+    void OpenGarden() {
+        EXPECT_TRUE(Tap("Garden"));
+        Pass(1);
+    }
+    // The main simulation, with the rock of the explorations in sight.
+    void OpenHome(bool isRockOpen) {
+        for (const char* id : {"item_earth", "item_amino_acid", "item_dna", "item_sponge", "a_ascension"})
+            Item(id).SetOwned(1);
+        if (isRockOpen) Item("achievement_explore_fix").SetOwned(2);
+        SaveSystem::SaveGame();
+        Open();
+        Pass(3);
+        GameController::LoadView(GameViewID::TREE);
+        Item("item_exploration_hub").required.clear();
+        ItemInfo::InvalidateCaches();
+        GameController::CenterMapOnItem(&Item("item_exploration_hub"), false);
+        Pass(2);
+    }
+};
+
+TEST_F(EventScene, LeadsFromTheRockToABadgeAndOnToTheNextEvent) {
+    WaitForNext("fungi");
+    OpenHome(false);
+    EXPECT_FALSE(IsShown("EventButton"));
+    for (int taps = 0; taps < 50; ++taps) {
+        EXPECT_FALSE(IsWorldOpen(SimulationOrigin::Event));
+        ASSERT_TRUE(Press("rock item_exploration_hub")) << taps;
+        Pass(0.1);
+    }
+    EXPECT_TRUE(IsWorldOpen(SimulationOrigin::Event));
+    PassUntil([] { return IsShown("lte_enter"); });
+    Pass(1);
+    ASSERT_TRUE(Tap("lte_enter"));
+    ArriveIn(SimulationOrigin::Event);
+    SkipDialogue();
+
+    Calculator::GivePayment(Item("lte_fungi_g_spores").cost());
+    ASSERT_TRUE(Tap("life_lte_fungi_g_spores"));
+    if (!Item("lte_fungi_g_spores").OwnsAnyAmountOf()) Tap("life_lte_fungi_g_spores");
+    ConfirmReveal();
+    EXPECT_TRUE(IsShown("life of lte_fungi_g_spores"));
+    EXPECT_FALSE(IsShown("life of lte_fungi_g_mycelium"));
+
+    Buy("lte_fungi_g_spores", 4);
+    Pass(0.5);
+    EXPECT_TRUE(Tap("claim group"));
+    ClaimUpTo("ach_badge_fungi");
+    TurnAndKeepBadge();
+    EXPECT_EQ(ui().hud->GetState(), HudState::Split);
+    EXPECT_EQ(BadgeOfRank(*EventRun::Playing()), &Item("ach_badge_fungi"));
+
+    UIManager::ExitCurrentSceneAndLoadMain();
+    ArriveIn(SimulationOrigin::MainSimulation);
+    UIGridItem::OnBadgePressed.Raise(Item("ach_badge_fungi"));
+    Pass(0.6);
+    EXPECT_TRUE(Reads("It weighs next to nothing"));
+    UIBasePanel::CloseAllPanels();
+
+    clock.PassUtc(86'400_s * 7);
+    PassUntil(
+        [] { return LteServer::state() == LteServer::EventServerState::ACTIVE && LteServer::lte()->id != "fungi"; });
+    Pass(2);
+    UIBasePanel::CloseAllPanels();
+    OpenTree();
+    ASSERT_TRUE(Tap("EventButton") && Tap("lte_enter"));
+    ArriveIn(SimulationOrigin::Event);
+    EXPECT_TRUE(EventRun::IsFresh() && FindLoaded<DialogueScreen>());
+    EXPECT_NEAR(GameController::camHandler->GetRootPosition().x, Item(EventRun::Playing()->treeStartNode).position.x,
+                3);
+}
+
+TEST_F(EventScene, ThatEndsLeadsHomeByOnePanel) {
+    OpenScene("philo");
+    clock.PassUtc(86'400_s * 5);
+    Pass(2);
+    EXPECT_EQ(ui().GetPanelContainer().GetAllInChildren<UIBasePanel>().size(), 1u);
+    Hit(Key::Escape);
+    ASSERT_TRUE(Tap("w_ok"));
+    ArriveIn(SimulationOrigin::MainSimulation);
+}
+
+TEST_F(EventScene, WithoutAnEventSaysSoAndLeadsHome) {
+    GoOnline();
+    LteServer::ForceEvent("unheard_of");
+    LteServer::ForceReloadEventParams();
+    world().Load("EventGame");
+    Pass(1);
+    ASSERT_TRUE(Tap("w_ok"));
+    ArriveIn(SimulationOrigin::MainSimulation);
+}
+
+TEST_F(EventScene, RevealsWaitForEachOtherAndGiveTheHudBack) {
+    OpenScene("tea");
+    Buy("lte_tea_g_wild");
+    Buy("lte_tea_r_legend");
+    Buy("lte_tea_g_brew");   // a reveal, and a card about the cups
+    for (int cards = 0; cards < 3; ++cards) ConfirmReveal();
+    EXPECT_EQ(ui().hud->GetState(), HudState::Minimized);
+    EXPECT_TRUE(UIManager::IsInputEnabled && IsShown("life of lte_tea_g_wild") && IsShown("life of lte_tea_g_brew"));
+
+    Buy("lte_tea_g_wild");
+    Pass(1.5);
+    EXPECT_FALSE(UINewLifeController::newLifeInstance) << "only the first is revealed";
+}
+
+TEST_F(EventScene, GardensHaveWhatWasBoughtWithoutAReveal) {
+    OpenScene("cheese");
+    ClaimUpTo("ach_badge_cheese");
+    Buy("lte_cheese_g_goats");
+    TurnAndKeepBadge();
+    EXPECT_FALSE(UINewLifeController::newLifeInstance);
+    Constants::SkipCutscenes = true;
+    Buy("lte_cheese_r_lactose");
+    Buy("lte_cheese_g_curds");
+    for (int visit = 0; visit < 2; ++visit) {
+        GameController::LoadView(GameViewID::GARDEN_DINOS);
+        EXPECT_TRUE(IsShown("life of lte_cheese_g_goats") && IsShown("life of lte_cheese_g_curds")) << visit;
+        SaveSystem::SaveGame();
+        Open("EventGame");
+    }
+}
+
+TEST_F(EventScene, GoldEndsTheStoryUnlessItIsTappedAway) {
+    for (bool isTappedAway : {false, true}) {
+        OpenScene("philo");
+        Constants::SkipCutscenes = true;
+        ClaimUpTo("ach_badge_philo_2");
+        Constants::SkipCutscenes = false;
+        ClaimUpTo("ach_badge_philo_3");
+        if (isTappedAway) {
+            WaitForBadge();
+            Tap("badge");
+            Pass(2);
+            EXPECT_TRUE(Reads("earns 30% more"));
+            pointers().Press(LEFT_BUTTON, {20, 400});
+            pointers().Release(LEFT_BUTTON, {20, 400});
+            Pass(2);
+        } else {
+            TurnAndKeepBadge();
+        }
+        EXPECT_FALSE(IsShown("about the badge") || EventController::instance->badgeCutsceneInProgress());
+        EXPECT_EQ(FindLoaded<DialogueScreen>() == nullptr, isTappedAway);
+        SkipDialogue();
+    }
+}
+
+TEST_F(EventScene, OffersTheNextChallengeOnceAllIsCollected) {
+    Constants::SkipCutscenes = true;
+    OpenScene("tea");
+    EXPECT_FALSE(IsShown("seg_challenge_mode"));
+    Constants::SkipCutscenes = true;
+    ClaimUpTo("ach_badge_tea_3");
+    Pass(5);
+    ASSERT_TRUE(Tap("seg_challenge_mode"));
+    EXPECT_TRUE(Reads(" 500") && Reads("Production ×2") && Reads("Costs ×4"));
+    ASSERT_TRUE(Tap("w_accept"));
+    PassUntil([] { return IsShown("accept"); });
+    ASSERT_TRUE(Tap("accept"));
+    Pass(3.5);
+    EXPECT_EQ(EventRun::ChallengeLevel(), 2);
+    EXPECT_TRUE(Tap("Missions") && Reads("Challenge level 2"));
+    EXPECT_EQ(clocks().TimeScale(), 1);
+}
+
+// -- Gardens
+
+class EventGarden : public EventScene {
+protected:
+    void OpenWith(const std::string& key, int items) {
+        StartRules(key);
+        for (auto& [id, item] : ItemInfo::items()) {
+            if (item->origin == SimulationOrigin::Event && item->IsSoldInTree() && items-- > 0) Buy(id);
+        }
+        SaveSystem::SaveGame();
+        Open("EventGame");
+        Pass(2);
+        OpenGarden();
+    }
+};
+
+TEST_F(EventGarden, EveryFifthTapOnTheCowPaysFiveTimes) {
+    OpenWith("cheese", 14);
+    for (int tap = 1; tap <= 10; ++tap) {
+        BigNumber before = Calculator::bank().a, worth = TapIncome::ValueOf(CurrencyType::ZEZ);
+        ASSERT_TRUE(Press("cow"));
+        EXPECT_NEAR(((Calculator::bank().a - before) / worth).ToDouble(), tap % 5 ? 1.15 : 5.75, 0.001) << tap;
+    }
+}
+
+TEST_F(EventGarden, TheTeapotPoursSteamsAndPaysCups) {
+    OpenWith("tea", 22);
+    SceneObject& pot = *FindLoadedObject("life of lte_tea_g_teapots")->FindChild("pot");
+    size_t parts = pot.Children().size(), puffs = pot.Get<SpawnSteam>()->steam->Particles().size();
+    BigNumber cups = Calculator::bank().b;
+    ASSERT_TRUE(Press("pot"));
+    EXPECT_GT(Calculator::bank().b, cups);
+    EXPECT_EQ(pot.Children().size(), parts + 5);
+    EXPECT_GT(pot.Get<SpawnSteam>()->steam->Particles().size(), puffs);
+    Pass(1.5);
+    EXPECT_EQ(pot.Children().size(), parts);
+}
+
+TEST_F(EventGarden, APrizeFloatsOnlyWhileThePlayerIsThere) {
+    OpenWith("philo", 0);
+    auto& floater = *FindLoaded<Floater_Reward_Spawner_Event_Garden>();
+    Tap("Tree");
+    Pass(120, 0.1);
+    EXPECT_FALSE(floater.reward);
+    OpenGarden();
+    for (int seconds = 0; seconds < 110 && !floater.reward; ++seconds) Pass(1, 0.1);
+    ASSERT_TRUE(floater.reward);
+    EXPECT_TRUE(floater.reward->Get<FlyingPrizeView>()->isEventGarden);
+}
+
+TEST_F(EventGarden, TheMushroomGrowsWithTheTreeAndIsFoundAsItWasLeft) {
+    OpenWith("fungi", 22);
+    Item("lte_fungi_g_mushrooms").SetOwned(23);
+    Pass(10, 0.05);
+    GardenPhase reached = FindLoaded<LteModelSubController>()->Shown();
+    EXPECT_EQ(reached.shownPhase, 2);
+    EXPECT_NEAR(reached.shownPhaseU, 22.0 / 39 * 4 - 2, 1e-4);
+    EXPECT_EQ(FindLoadedObject("copies")->Children().size(), 4u);
+    const SceneObject& model = FindLoaded<LteModelSubController>()->object();
+    EXPECT_EQ(model.FindDescendant("stalk")->GetAllInChildren<MeshRenderer>().size(), 2u)
+        << "one for each of two phases";
+
+    SaveSystem::SaveGame();
+    Open("EventGame");
+    EXPECT_EQ(FindLoaded<LteModelSubController>(Inactive::Include)->Shown(), reached);
+}
+
+TEST_F(EventGarden, NanobotsBuyInAnEvent) {
+    OpenWith("tea", 9);
+    for (auto& [id, item] : ItemInfo::items())
+        if (item->ContainsEffect(EffectMetaType::NANOBOT)) item->SetOwned(1);
+    Calculator::GivePayment(Cry::MakeA(1e5) + Cry::MakeB(1e5));
+    boostTimer().ResetTimerToActive(false);
+    AutomationManager::I->SetAllNanobotsBuying(true);
+    boostTimer().Trigger();
+    Pass(20, 0.05);
+    EXPECT_GT(Item("lte_tea_g_wild").owned() + Item("lte_tea_g_brew").owned() + Item("lte_tea_g_gardens").owned(), 3);
+}
+
+// -- The hub
+
+using EventHub = EventScene;
+
+TEST_F(EventHub, ShowsTheEventsThatTheGameHasWhileItIsOnline) {
+    WaitForNext("fungi");
+    OpenHome(true);
+    std::string live = "banner " + LteServer::lte()->name,
+                next = "banner " + LteServer::upcomingEventDatas().at(0).name;
+    ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Exploration);
+    Pass(1);
+    ASSERT_TRUE(Tap(next));
+    EXPECT_FALSE(IsShown("lte_enter"));
+    ASSERT_TRUE(Tap("w_coming_soon") && Tap("reward 1"));
+    EXPECT_TRUE(Reads(" logits"));
+    UIBasePanel::CloseAllPanels();
+
+    std::erase_if(*LteServer::masterLteData, [](const LTEData& event) { return event.LTE_Name != "fungi"; });
+    LteServer::ForceReloadEventParams();
+    Pass(0.2);
+    EXPECT_TRUE(IsShown(live));
+    EXPECT_FALSE(IsShown(next) || Reads("Coming next"));
+
+    BackendLogin::LogOut();
+    Pass(0.5);
+    EXPECT_FALSE(IsShown(live) || IsShown("EventButton"));
+    EXPECT_TRUE(Reads("Needs a connection"));
+}
+
+TEST_F(EventHub, AsksBeforeASensitiveEventAndHandsOutAWaitingPrizeFirst) {
+    WaitForNext("tea");
+    std::ranges::find(*LteServer::masterLteData, "tea", &LTEData::LTE_Name)->hasContentWarning = true;
+    OpenHome(true);
+    int opened = 0;
+    *EventEntry::waitingPrize = EventEntry::WaitingPrize{nullptr, true, [&] { ++opened; }};
+    EXPECT_TRUE(Tap("EventButton") && Reads("Claim your prize"));
+    EXPECT_EQ(opened, 1);
+    EventEntry::waitingPrize->reset();
+
+    ASSERT_TRUE(Tap("EventButton") && Tap("lte_enter"));
+    EXPECT_FALSE(TransitionUI::IsUnderWay());
+    ASSERT_TRUE(Tap("d_continue"));
+    ArriveIn(SimulationOrigin::Event);
+}
+
+TEST_F(EventHub, OffersAnUpdateOnlyWhereThereIsAPageForIt) {
+    GoOnline();
+    OpenHome(true);
+    for (bool hasPage : {false, true}) {
+        if (hasPage) OverrideSetting("update_page", "https://example.org");
+        EventEntry::DisplayYouNeedToUpdate();
+        Pass(0.6);
+        EXPECT_EQ(IsShown("w_get"), hasPage);
+        EXPECT_TRUE(Tap("w_later"));
+    }
+}
+
+TEST_F(EventHub, TheDevelopersTileGivesItsGiftOnce) {
+    GoOnline();
+    OpenHome(false);
+    double before = Calculator::bank().c;
+    TreeStoryBtn::OnPressedJoin();
+    TreeStoryBtn::OnPressedJoin();
+    EXPECT_EQ(Calculator::bank().c, before + 500);
+    EXPECT_TRUE(FindLoaded<ExplorationPanel>());
+}
+
+// -- Badges
+
+TEST_F(EventScene, TheViewerTurnsOnePageASwipe) {
+    OpenScene("tea");
+    EXPECT_FALSE(Badge_View_UI::Init(Item("ach_badge_tea")));
+    for (const char* id : {"ach_badge_fungi", "ach_badge_tea", "ach_badge_cat_fix"}) Item(id).SetOwned(4);
+    Ref<Badge_View_UI> viewer = Badge_View_UI::Init(Item("ach_badge_tea"));
+    Pass(0.6);
+    EXPECT_TRUE(Reads("Level 3") && Reads("earns 15% more"));
+    EXPECT_TRUE(Tap("next") && Tap("next"));
+    EXPECT_EQ(viewer->currentBadge().itemId, "ach_badge_fungi");
+
+    auto drag = [&](Vector2 from, Vector2 way) {
+        pointers().Press(LEFT_BUTTON, from);
+        for (float part : {0.3f, 0.6f, 1.f}) pointers().Move(LEFT_BUTTON, from + way * part), Frame();
+        pointers().Release(LEFT_BUTTON, from + way);
+    };
+    drag({340, 100}, {-200, 10});
+    drag({300, 100}, {20, 300});
+    EXPECT_EQ(viewer->currentBadge().itemId, "ach_badge_cat_fix");
+    drag({20, 300}, {0, 0});
+    EXPECT_EQ(viewer->currentBadge().itemId, "ach_badge_tea");
+    drag({300, 300}, {0, 0});
+    EXPECT_TRUE(viewer->IsClosing());
+}
+
+TEST_F(EventScene, ATileCanShowTheHighestBadgeThatIsWon) {
+    OpenScene("tea");
+    Item("ach_badge_tea").SetOwned(4);
+    UIGridItem& tea = UIGridItem::Add(ui().object(), Item("ach_badge_tea"));
+    UIGridItem& cat = UIGridItem::Add(ui().object(), Item("ach_badge_cat_fix"));
+    for (UIGridItem* tile : {&tea, &cat}) tile->object().Add<UI_Badge_Icon>();
+    Item("ach_badge_cat_3_fix").SetOwned(2);
+    Pass(0.1);
+    EXPECT_EQ(tea.itemInfo->type, "ach_badge_tea");
+    EXPECT_EQ(cat.itemInfo->type, "ach_badge_cat_3_fix");
+
+    for (UIGridItem* tile : {&tea, &cat}) tile->object().Destroy();
+    ShowBadgePopup(Item("ach_badge_tea"));
+    Pass(2.5);
+    EXPECT_TRUE(Tap("w_ok"));
+}
+
+TEST_F(EventScene, ARerunTellsWhatItsBadgesAdd) {
+    StartRules("tea");
+    ClaimUpTo("ach_badge_tea_2");
+    SaveSystem::SaveGameAndWait();
+    OpenScene("tea");
+    ASSERT_TRUE(Tap("rerun boost"));
+    EXPECT_TRUE(Reads("+5%") && Reads("+10%") && Reads("15% more production"));
+    EXPECT_FALSE(Reads("+15%"));
+}
+
+// -- The HUD
+
+TEST_F(EventScene, BanksInAGridChangeBetweenAmountAndRate) {
+    OpenScene("test");
+    const UIBankView& bank = *BankGroupUI::GetBank(CurrencyType::ZEZ);
+    for (bool showsRate : {false, true, false}) {
+        EXPECT_EQ(bank.textIncomePerSecond->object().IsActive(), showsRate);
+        EXPECT_NE(bank.textBankAmount->object().IsActive(), showsRate);
+        ASSERT_TRUE(Tap(bank.object().name));
+    }
+}
+
+TEST_F(EventScene, AnArrowPointsToTheNextThingWhileThatIsOutOfSight) {
+    Rect area{{0, 0}, {200, 100}};
+    EXPECT_EQ(PurchasePointer::PlaceFor({100, 550}, area, {}, 10), Vector2(100, 90));
+    EXPECT_EQ(PurchasePointer::PlaceFor({1000, 50}, area, {}, 10), Vector2(190, 50));
+    EXPECT_EQ(PurchasePointer::PlaceFor({100, 550}, area, std::array{Rect{{60, 80}, {120, 100}}}, 10),
+              Vector2(100, 70));
+
+    OpenScene("fungi");
+    const PurchasePointer& pointer = *FindLoaded<PurchasePointer>();
+    EXPECT_FALSE(pointer.IsShown());
+    GameController::camHandler->PlaceAt({80, 0, 0});
+    Frame(), Frame();
+    EXPECT_TRUE(pointer.IsShown());
+    OpenGarden();
+    EXPECT_FALSE(pointer.IsShown());
+}
+
+}   // namespace
+}   // namespace game
