@@ -17,14 +17,15 @@ class MemoryKeyring final : public engine::Keyring {
 public:
     std::map<std::string, Secrets> byFolder;
     int reads = 0;
+    bool takesSecrets = true;
 
     std::shared_future<std::optional<Secrets>> Read(std::string folder, std::vector<std::string>) override {
         ++reads;
         return Ready<std::optional<Secrets>>(byFolder[folder]);
     }
     std::shared_future<bool> Write(std::string folder, Secrets secrets) override {
-        byFolder[folder] = std::move(secrets);
-        return Ready(true);
+        if (takesSecrets) byFolder[folder] = std::move(secrets);
+        return Ready(takesSecrets);
     }
 
 private:

@@ -5,6 +5,7 @@
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/Claims.h"
 #include "online/rules/backend/PlayerStatistics.h"
+#include "save/DeleteSave.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
@@ -84,9 +85,19 @@ TEST_F(CloudSave, IsReplacedByItselfOnlyWhenItIsOldAndBehind) {
 }
 
 TEST_F(CloudSave, IsNotTakenForMissingWhenTheServiceSaysNothing) {
-    Answer("GET", "saves-history-metadata", {.body = "{}"});
-    EXPECT_TRUE(CrossplatformSave::TryAutoSaveUpload());
-    Settle();
+    for (const char* nothing : {"{}", "{ }\n", "null"}) {
+        Answer("GET", "saves-history-metadata", {.body = nothing});
+        EXPECT_TRUE(CrossplatformSave::TryAutoSaveUpload());
+        Settle();
+        EXPECT_EQ(Uploads(), 0u) << nothing;
+    }
+}
+
+TEST_F(CloudSave, IsKeptWhenThePlayerStartsOverDuringAnUpload) {
+    CrossplatformSave::UploadCurrentBackup(Noted());
+    ASSERT_TRUE(DeleteSave::DeleteWithCubes());
+    WaitForNetwork();
+    EXPECT_THAT(outcomes, ElementsAre("Not signed in"));
     EXPECT_EQ(Uploads(), 0u);
 }
 

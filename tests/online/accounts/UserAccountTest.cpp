@@ -118,6 +118,17 @@ TEST_F(Account, BacksOffAndRestsUntilTheWindowHasFocusAgain) {
     EXPECT_EQ(UserAccount::state(), State::SignedIn);
 }
 
+TEST_F(Account, TriesAgainAtTheNextCloudCheckThoughItsTokenStillHolds) {
+    SignIn();
+    Answer("POST", "user-refresh-token", {503, "busy"});
+    Restart();
+    PassOnline(100);
+    ASSERT_EQ(Refreshes(), 4u);
+    AnswerRefreshes();
+    PassOnline(25);
+    EXPECT_EQ(Refreshes(), 5u);
+}
+
 TEST_F(Account, AsksNoMoreOnceItsRefreshTokenIsRejected) {
     SignIn();
     int told = 0;

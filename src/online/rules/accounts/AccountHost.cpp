@@ -17,9 +17,7 @@ void AccountHost::OnFrame() { UserAccount::RefreshIfDue(); }
 
 void AccountHost::OnApplicationFocus(bool hasFocus) {
     GameStats::OnFocusChanged(hasFocus);
-    if (!hasFocus) return;
-    UserAccount::CheckTokenExpired();
-    CrossplatformSave::TryAutoSaveUpload();
+    if (hasFocus) CrossplatformSave::TryAutoSaveUpload();
 }
 
 }   // namespace game

@@ -85,6 +85,8 @@ struct GetUploadUrl {
 };
 
 void StartUpload(const std::shared_ptr<Transfer>& transfer, const std::string& url) {
+    // The storage would take the file even so, and after starting over that is an empty game.
+    if (!UserAccount::status().signedIn) return transfer->Fail(Get("w_link_off"));
     saveWriter().Finish();
     std::filesystem::path file = SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex());
     SaveSummary sent = SaveSummary::OfFile(file);
@@ -125,7 +127,6 @@ void HandleSuccessfulCrossplatformSaveDownload(Transfer& transfer) {
 // --- By itself
 
 void OnSkippedNotSignedIn() {
-    UserAccount::CheckTokenExpired();
     static Lasting<bool> loggedSkipThisSession = false;
     if (std::exchange(*loggedSkipThisSession, true)) return;
     auto word = [](bool truth) { return truth ? "True" : "False"; };
@@ -178,6 +179,8 @@ Until After(int seconds) {
 }   // namespace
 
 SavesMetaData SavesMetaData::FromJson(const Json& json) {
+    // It would pass for an ancient copy without play time, which the next check writes over.
+    if (json.Members().empty()) throw JsonError("the metadata are empty");
     SavesMetaData metaData{ReadCopy(json, json["dateUpdated"].Number(), "savedGames.gd")};
     for (const Json& older : json["saveFiles"].Elements()) {
         double created = older["dateCreated"].Number();
@@ -265,6 +268,7 @@ Routine CrossplatformSave::KeepSchedule() {
 
 bool CrossplatformSave::TryAutoSaveUpload() {
     if (!AccountService::IsSetUp()) return false;
+    UserAccount::CheckTokenExpired();   // a refresh that has given up is tried again, before the token runs out
     if (!UserAccount::status().signedIn) {
         OnSkippedNotSignedIn();
         return false;

@@ -42,7 +42,8 @@ public:
 
     // Checks 120 s after it has begun, and then half an hour after each check. It never ends.
     static engine::Routine KeepSchedule();
-    // Uploads where there is no copy, or one that is six hours old and behind this game. False when it didn't even ask.
+    // Sees to the tokens, and uploads where there is no copy, or one that is six hours old and behind this game. False
+    // when it didn't even ask.
     static bool TryAutoSaveUpload();
 
     // When the current copy was stored, as last heard; 0 until then.
