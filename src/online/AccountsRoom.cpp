@@ -17,7 +17,6 @@
 #include "online/rules/platform/GameStats.h"
 #include "save/DeleteSave.h"
 #include "social/rules/PlayerLevel.h"
-#include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
 
 using namespace engine;
@@ -52,7 +51,7 @@ void Open(const Mortal& run) {
 void AfterReboot() { GameStats::SimulationRebooted(int64_t("stat_ascend"_item->owned())); }
 
 void FirstFrame() {
-    if (GameServiceManager::IsPresent()) ui().object().GetOrAdd<UIAccountManager>();
+    if (GameServiceManager::IsPresent()) UIAccountManager::Account();
 }
 
 void AddToHud(Hud& hud) {

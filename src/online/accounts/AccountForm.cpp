@@ -1,5 +1,6 @@
 #include "online/accounts/AccountForm.h"
 
+#include "online/rules/accounts/AccountTokens.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "ui/kit/SmallWidgets.h"
@@ -24,6 +25,12 @@ void AddPasswordToggle(SceneObject& row, TextField& field) {
     };
 }
 
+// It looks in every frame: the panel has stopped the fixed step, and the keyring answers only after the sign-in.
+struct KeyringNote final : Component {
+    Ref<SceneObject> note;
+    void OnFrame() override { note->SetActive(!AccountTokens::AreKept()); }
+};
+
 }   // namespace
 
 AccountForm& AccountForm::Begin(SceneObject& page, const char* title, const char* text) {
@@ -34,6 +41,10 @@ AccountForm& AccountForm::Begin(SceneObject& page, const char* title, const char
 }
 
 void AccountForm::SetText(const std::string& newText) { Look::SetTerm(*text, newText); }
+
+void AccountForm::Clear() {
+    for (auto& field : fields) field->SetText("");
+}
 
 TextField& AccountForm::Adopt(TextField& field) {
     fields.push_back(field);
@@ -123,6 +134,12 @@ void AccountForm::OnFrame() {
     for (const InputEvent& event : input().Events()) {
         if (event.kind == InputEvent::KeyDown && event.key == Key::Tab) SelectNext(event.withShift ? -1 : 1);
     }
+}
+
+SceneObject& AddKeyringNote(SceneObject& page) {
+    SceneObject& note = AddCenteredNote(page, "sv_no_keyring").object();
+    page.Add<KeyringNote>([&](KeyringNote& made) { made.note = note; }).OnFrame();
+    return note;
 }
 
 }   // namespace game

@@ -27,6 +27,7 @@ public:
     void AlsoWhenReady(UIButtonBase& button);
 
     void SetText(const std::string& text);
+    void Clear();   // the fields
 
     void OnEnable() override { Refresh(); }
     void OnFrame() override;
@@ -44,5 +45,8 @@ private:
     std::function<bool()> isReady;
     std::function<void()> send;
 };
+
+// Says that the sign-in ends with the game, from when the keyring has answered that it keeps nothing.
+engine::SceneObject& AddKeyringNote(engine::SceneObject& page);
 
 }   // namespace game

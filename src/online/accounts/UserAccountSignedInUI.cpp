@@ -1,7 +1,6 @@
 #include "online/accounts/UserAccountSignedInUI.h"
 
 #include "online/accounts/AccountForm.h"
-#include "online/rules/accounts/AccountTokens.h"
 #include "online/rules/accounts/UserAccount.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
@@ -41,7 +40,7 @@ void UserAccountSignedInUI::OnCreate() {
     signedIn = AddPage("signed in", 8);
     AddCenteredText(*signedIn,
                     LocalizedUiText::Format("sv_signed_in_as", Utility::Verbatim(UserAccount::StoredEmail())));
-    if (!AccountTokens::AreKept()) AddCenteredNote(*signedIn, "sv_no_keyring");
+    AddKeyringNote(*signedIn);
     saves = Look::AddColumn(*signedIn, "saves", 8);
     AddMenuEntry(*signedIn, "w_transfer_save", "ui/saves/cloud", OpenCloudSaves::OpenCloudSaveMenu);
     AddMenuEntry(*signedIn, "sv_manage_acct", "ui/saves/account", [this] { OnButton_ManageAccount(); });
@@ -75,7 +74,11 @@ void UserAccountSignedInUI::BuildChangePassword() {
     auto send = [&] {
         std::string email = UserAccount::StoredEmail();
         if (email.empty()) return OnError(LocalizedUiText::Get("w_no_pref"));
-        UserAccount::ChangePassword(email, password.Text(), repeat.Text(), Await([&] { ShowPanel(changed); }));
+        auto done = [&] {
+            form.Clear();   // or the eye would show it to whoever comes here next
+            ShowPanel(changed);
+        };
+        UserAccount::ChangePassword(email, password.Text(), repeat.Text(), Await(done));
     };
     form.AddButtons(back, "sv_confirm", [fault] { return !fault(); }, send);
 }

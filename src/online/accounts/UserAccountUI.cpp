@@ -1,7 +1,6 @@
 #include "online/accounts/UserAccountUI.h"
 
 #include "online/accounts/AccountForm.h"
-#include "online/rules/accounts/AccountTokens.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "ui/saves/UISaveParentPanel.h"
@@ -28,6 +27,7 @@ void UserAccountUI::OnCreate() {
     BuildForgotPassword();
     BuildResend();
     BuildNotice(completedSignUp, "sv_signed_up", [this] { CloseUI(); });
+    AddKeyringNote(*completedSignUp).SetSiblingIndex(2);   // above the button
 }
 
 // The page need not be built yet.
@@ -116,8 +116,7 @@ void UserAccountUI::ConfirmSignedIn() {
                                 .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
                                 .showCloseButton = true,
                                 .dismissOnBackgroundTouch = true};
-    if (!AccountTokens::AreKept()) panel.footerText = "sv_no_keyring";
-    ShowOnTop(panel);
+    ShowContents(panel, {"keyring", AddKeyringNote});
 }
 
 AccountForm& UserAccountUI::BuildConfirmation(Page& page, const Page& back, const TextField& password) {

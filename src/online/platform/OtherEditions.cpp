@@ -38,15 +38,17 @@ private:
             LogInfo("OnMetaDataReceived: {}, {}", NameOf(result), text);
         });
         StorageBridge::OnUploadDone.Connect(this, [] { LogInfo("Finished uploading to the storage"); });
-        StorageBridge::OnDownloadDone.Connect(this,
-                                              [](Text date) { LogInfo("Finished downloading, saveDate: {}", date); });
+        StorageBridge::OnDownloadDone.Connect(this, [this](Text date) {
+            LogInfo("Finished downloading, saveDate: {}", date);
+            ListFiles();
+        });
         StorageBridge::OnError.Connect(this, [](Text message) { LogWarning("Storage error: {}", message); });
     }
 
     void AddTransfers() {
-        SceneObject& row = Look::AddRow(object(), "transfers");
-        TextField& name = Look::AddTextField(row, "file name", "File name");
+        TextField& name = Look::AddTextField(object(), "file name", "File name");
         name.SetText("savedGames.gd");
+        SceneObject& row = Look::AddRow(object(), "transfers");
         auto& upload = Look::AddButton(row, "Upload", Look::DISMISS,
                                        [&name] { StorageBridge::Upload(name.Text(), "1/15/2020 3:45pm"); });
         Look::AddButton(row, "Download", Look::DISMISS, [&name] { StorageBridge::Download(name.Text()); });
@@ -54,6 +56,7 @@ private:
     }
 
     void ListFiles() {
+        for (size_t i = files->Children().size(); i-- > 0;) files->Child(i).Destroy();
         std::error_code ignored;
         for (const auto& file : std::filesystem::directory_iterator(application().dataFolder, ignored)) {
             if (!file.is_regular_file(ignored)) continue;

@@ -10,6 +10,7 @@ class UIDecisionPanel;
 // about a saved game that is ahead. It stands on the root of the UI where there is such a platform.
 class UIAccountManager final : public engine::Component {
 public:
+    static UIAccountManager& Account();   // the one of this scene, made when it is first asked for
     static void AddToSettings(engine::SceneObject& list);
 
     static void OnPressedLinkAccount();
@@ -19,7 +20,6 @@ public:
     void OnCreate() override;
 
 private:
-    static UIAccountManager& Account();
     static void ShowAccountDetails();
     static void OnPressedManualSave();
     static void OnPressedManualLoad();

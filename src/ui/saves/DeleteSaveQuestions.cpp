@@ -2,7 +2,7 @@
 #include "save/DeleteSave.h"
 #include "save/SaveNotices.h"
 #include "ui/UIManager.h"
-#include "ui/kit/Look.h"
+#include "ui/panels/PanelPages.h"
 
 using namespace engine;
 
@@ -19,16 +19,16 @@ struct Question {
 
 // Only its buttons lead out of it.
 void Ask(Question question) {
-    ui().ShowDecisionPanel({.headerText = question.header,
-                            .bodyText = question.body,
-                            .spriteURL = question.picture,
-                            .buttonParams = {{.color = Look::BAD,
-                                              .text = question.yes,
-                                              .onButtonDown = std::move(question.onYes),
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true},
-                                             {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
-                            .OKOptionIndex = 1});
+    ShowOnTop({.headerText = question.header,
+               .bodyText = question.body,
+               .spriteURL = question.picture,
+               .buttonParams = {{.color = Look::BAD,
+                                 .text = question.yes,
+                                 .onButtonDown = std::move(question.onYes),
+                                 .closePanelOnButtonDown = true,
+                                 .placeInRow = true},
+                                {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+               .OKOptionIndex = 1});
 }
 
 void Delete() {

@@ -220,6 +220,54 @@ TEST_F(AccountPanels, SayWhatWentWrongAndReturnToTheList) {
     EXPECT_EQ(clocks().TimeScale(), 1);
 }
 
+TEST_F(AccountPanels, KeepTheGameStillWhenThePlayerDoesNotStartOver) {
+    Play();
+    OpenSaveManager();
+    TapAll({"local saves", "w_delete_save", "w_yes", "w_no"});
+    EXPECT_EQ(clocks().TimeScale(), 0) << "nothing is saved while the list is open";
+}
+
+TEST_F(AccountPanels, ReplaceAForgottenPasswordAndSayThatNoKeyringHasTheSignIn) {
+    keyring->takesSecrets = false;
+    Play();
+    UICrossplay::ShowLogin();
+    Pass(1);
+    TapAll({"sv_continue_with_email", "sv_forgot_password"});
+    Type("sv_email", EMAIL);
+    TapAll({"sv_send_code"});
+    Type("sv_code", CODE);
+    Type("sv_new_password", PASSWORD);
+    Type("sv_password_again", PASSWORD);
+    TapAll({"sv_confirm", "w_ok"});
+    ASSERT_EQ(Asked("POST", "user-confirm-forgot-password").size(), 1u);
+    Type("sv_email", EMAIL);
+    Type("sv_password", PASSWORD);
+    TapAll({"w_log_in"});
+    EXPECT_THAT(Read(), testing::ContainsRegex("Signed in as.*no keyring"));
+}
+
+TEST_F(AccountPanels, ForgetAChangedPasswordAndRememberTheSwitch) {
+    Play();
+    SignIn();
+    UICrossplay::Show();
+    Pass(1);
+    EXPECT_THAT(Read(), Not(HasSubstr("keyring")));
+    TapAll({"sv_manage_acct", "w_change_password"});
+    Type("sv_new_password", PASSWORD);
+    Type("sv_password_again", PASSWORD);
+    TapAll({"sv_confirm", "w_ok", "sv_manage_acct", "w_change_password"});
+    EXPECT_EQ(Asked("POST", "user-change-password").size(), 1u);
+    EXPECT_EQ(Field("sv_new_password").Text(), "");
+
+    TapAll({"w_back"});
+    for (bool isOn : {false, true}) {
+        TapAll({"w_transfer_save", "w_auto_upload"});
+        EXPECT_EQ(CrossplatformSave::AutoSavesEnabled(), isOn);
+        UIBasePanel::ActivePanel()->ClosePanel();
+        Pass(1);
+    }
+}
+
 TEST_F(AccountPanels, DeleteAnAccountAfterTwoQuestions) {
     Play();
     SignIn();
@@ -233,6 +281,22 @@ TEST_F(AccountPanels, DeleteAnAccountAfterTwoQuestions) {
     EXPECT_EQ(UserAccount::state(), UserAccount::State::SignedOut);
     EXPECT_FALSE(UIBasePanel::ActivePanel());
     EXPECT_EQ(clocks().TimeScale(), 1);
+}
+
+TEST_F(AccountPanels, LeadFromAnExpiredSessionToTheSignIn) {
+    Play();
+    SignIn();
+    Answer("POST", "user-refresh-token", {401, "no"});
+    clock.PassUtc(3600_s);
+    PassOnline(3);
+    UIBasePanel::CloseAllPanels();
+    Pass(1);
+    TapAll({"backup", "w_log_in", "sv_continue_with_email"});
+    EXPECT_EQ(clocks().TimeScale(), 0);
+    Type("sv_password", PASSWORD);
+    TapAll({"w_log_in", "w_ok"});
+    EXPECT_EQ(UserAccount::state(), UserAccount::State::SignedIn);
+    EXPECT_FALSE(Press("backup"));
 }
 
 TEST_F(AccountPanels, LeadFromTheReminderToTheSignIn) {
