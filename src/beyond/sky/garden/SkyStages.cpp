@@ -68,10 +68,8 @@ void SkyPhotoStage::AddSpaceTimeControls(SceneObject& place) {
     RectOf(controls).SetAnchors(TOP).SetPivot(TOP);
 }
 
-void SkyPhotoStage::OnDestroy() {
-    HoldTime(false);
-    ShowOrbits(true);
-}
+// Only the speed of time outlives the scene.
+void SkyPhotoStage::OnDestroy() { HoldTime(false); }
 
 void BeyondRankupFlipRotateDirection::ApplyLogic() const {
     if (masterEnable && flipRotationAxis) flipRotationAxis->axis = -flipRotationAxis->axis;

@@ -36,6 +36,14 @@ Label& PlaceLine(Label& label, float y, float height) {
     return label;
 }
 
+// Small print can't be read over a belt of rocks or a nebula.
+void AddShade(SceneObject& parent, Vector2 size) {
+    Color dark = Look::NIGHT.WithAlpha(0.6f);
+    Image& shade = AddRect(parent, "shade").PlaceAt(BOTTOM_LEFT, {-4, -4}, size).object().Add<Image>();
+    shade.SetStyle({.top = dark, .bottom = dark, .radius = 12, .glow = dark, .glowWidth = 28});
+    shade.takesPointer = false;
+}
+
 }   // namespace
 
 std::string BeyondGardenHud::DistanceText(double astronomicalUnits) {
@@ -58,6 +66,7 @@ void BeyondGardenHud::OnCreate() {
     constexpr float DOTS = 14;
     panel = AddRect(object(), "read-out").PlaceAt(BOTTOM_LEFT, {0, ABOVE_THE_VIEWS}, {WIDTH, 0}).object();
     stats = AddRect(*panel, "figures").object();
+    AddShade(*stats, {WIDTH - 30, DOTS + 4 * LINE + 24});
     float y = DOTS;
     for (Line* line : {&simulationSpeed, &velText, &coords, &distToSun}) {
         line->label = PlaceLine(Look::AddPlain(*stats, 12, Look::NOTE), y, LINE);

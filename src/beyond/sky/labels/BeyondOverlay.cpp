@@ -104,6 +104,7 @@ void BeyondOverlay::TrySyncLabel(double distanceSquared) {
         overlayListeners.Raise(*changed);
     } else if (std::exchange(languageVersion, localization().Version()) != localization().Version()) {
         const ItemInfo* item = gardenObj->item.Get();
+        if (!item && !label->Text().empty()) return;   // whoever made the body has named it
         SetLabel(!item ? "<missingno>" : item->IsErrorItem() ? "ERROR!" : item->DisplayName());
     }
 }
