@@ -1,4 +1,5 @@
 #include "beyond/sky/camera/SolarCameraRig.h"
+#include "beyond/sky/camera/SolarRotator.h"
 #include "beyond/sky/orbits/ApplyFloatingOrigin.h"
 #include "beyond/sky/orbits/LagrangePointOverride.h"
 #include "beyond/sky/orbits/OrbitBindings.h"
@@ -7,6 +8,7 @@
 #include "beyond/sky/orbits/OrbitalPaths.h"
 #include "beyond/sky/orbits/RotationMotionAboutAxis.h"
 #include "beyond/sky/orbits/SolarRegistry.h"
+#include "beyond/sky/rules/Ellipse.h"
 #include "beyond/sky/rules/SpaceTime.h"
 #include "engine/base/Lasting.h"
 #include "engine/motion/Turns.h"
@@ -175,7 +177,22 @@ TEST_F(Orbits, AVisitorCrossesTheRingOnceAndIsGone) {
     EXPECT_FALSE(visitor);
 }
 
+TEST(Ellipse, BeginsAtItsHighestPoint) {
+    Ellipse loop{.xAxis = 5, .yAxis = 2, .offset = {1, 1, 1}};
+    EXPECT_EQ(loop.Evaluate(0), Vector3(1, 4, 3));
+    EXPECT_LT(glm::distance(loop.Evaluate(0.25f), Vector3(6, 1, 1)), 1e-5);
+}
+
 // -- The camera's rig
+
+TEST(SolarRotator, TurnsAboutItsOwnAxesOrThoseOfItsParent) {
+    SolarRotator own(Vector3(0, -270, 0)), parents = own;
+    EXPECT_EQ(own.GetEuler().y, -270);
+    own.ApplyRotation(AboutAxis(X_AXIS, 30), false);
+    parents.ApplyRotation(AboutAxis(X_AXIS, 30), true);
+    EXPECT_LT(glm::distance(own.GetEuler(), Vector3(30, 90, 0)), 0.01);
+    EXPECT_LT(glm::distance(parents.GetQuaternion() * Z_AXIS, X_AXIS), 1e-5);
+}
 
 class SolarRig : public Orbits {
 protected:

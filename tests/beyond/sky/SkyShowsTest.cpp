@@ -1,14 +1,24 @@
+#include "beyond/sky/camera/SolarCameraUtil.h"
 #include "beyond/sky/debug/DebugPlot.h"
 #include "beyond/sky/debug/DebugPlotV1.h"
+#include "beyond/sky/debug/DebugVis.h"
 #include "beyond/sky/garden/Beyond_Cam_Layers.h"
 #include "beyond/sky/hud/BeyondGardenHud.h"
 #include "beyond/sky/labels/Occlusion.h"
 #include "beyond/sky/lines/SpaceLineArt.h"
+#include "beyond/sky/lines/SpaceLineArtGroupController.h"
 #include "beyond/sky/looks/Faders.h"
 #include "beyond/sky/looks/LoadMilkyway.h"
+#include "beyond/sky/looks/Sizers.h"
 #include "beyond/sky/looks/SkyLooks.h"
+#include "beyond/sky/looks/SmallBehaviours.h"
+#include "beyond/sky/orbits/ApplyFloatingOrigin.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/Camera.h"
 #include "engine/render/DebugLines.h"
+#include "engine/render/Particles.h"
 #include "support/Stage.h"
 
 using namespace engine;
@@ -106,6 +116,182 @@ TEST_F(SkyShows, WhatHasFadedIsNotDrawnAndOthersKeepTheirLook) {
     Frame();
     EXPECT_TRUE(ball->IsActive());
     EXPECT_EQ(fader.ShownOpacity(), 0.5f);
+}
+
+// Without a garden the camera counts as 100 units away.
+TEST_F(SkyShows, AFlatThingFadesWithTheAngleButOnlyFromAfar) {
+    scene.Add("camera").Add<Camera>();
+    SceneObject& disc = scene.Add("disc");
+    auto& fader = disc.Add<DirectionalFader>();
+    fader.useForward = disc;
+    fader.SetExternalFade(0.8f);
+    struct Case {
+        const char* when;
+        float turn;
+        double near, far;
+        bool eitherSide;
+        float opacity;
+    };
+    for (Case one : {Case{"it faces the camera", 180, 0, 0, false, 0.8f},
+                     {"it is seen at a slant", 120, 0, 0, false, 0.4f},
+                     {"it is seen from behind", 0, 0, 0, false, 0},
+                     {"both sides count", 0, 0, 0, true, 0.8f},
+                     {"the camera is near", 0, 200, 300, false, 0.8f},
+                     {"the camera is half way out", 0, 50, 150, false, 0.4f}}) {
+        disc.SetRotation(Euler({0, one.turn, 0}));
+        fader.disableDirectionalFadeBelowDistanceNear = one.near;
+        fader.disableDirectionalFadeBelowDistanceFar = one.far;
+        fader.absoluteDot = one.eitherSide;
+        Frame();
+        EXPECT_NEAR(fader.ShownOpacity(), one.opacity, 1e-5) << one.when;
+    }
+}
+
+TEST_F(SkyShows, BodiesShrinkToTheirTrueSizeBeforeAnybodyIsTold) {
+    auto& manager = scene.Add("garden").Add<SolarGardenCelestialBodyResizeManager>();
+    SceneObject& planet = scene.Add("planet");
+    planet.Add<CelestialBodySizer>([&](CelestialBodySizer& sizer) {
+        sizer.modify = planet;
+        sizer.realDiameter = 2;
+        sizer.diameterUnits = "";
+    });
+    std::vector<float> told;
+    ScopedConnection listening = manager.OnResize().Connect([&] { told.push_back(planet.Scale().x); });
+    EXPECT_EQ(planet.Scale().x, 50);
+    for (float part : {0.5f, 0.5f, 1.f}) {
+        manager.globalSizeU = part;
+        Pass(0.2);
+    }
+    EXPECT_EQ(told, std::vector({26.f, 2.f}));
+
+    Destroy(manager);
+    Pass(0.2);
+    EXPECT_EQ(planet.Scale().x, 50);
+}
+
+TEST_F(SkyShows, ABeltThatIsShownAgainHasTheSameRocks) {
+    UnitsManager::RegisterConversionRule(BaseUnit::Meters, "Gm", 2);
+    SceneObject& belt = scene.Add("belt");
+    auto& rocks = belt.Add<ParticleSystem>([](ParticleSystem& made) {
+        made.source = ParticleStyle::Source::Ring;
+        made.playsAtOnce = false;
+        made.most = 20;
+        made.speed = 0;
+        made.lifetime = 1000;
+    });
+    scene.Add("field").Add<ResizeAsteroidField>([&](ResizeAsteroidField& field) { field.asteroidFields = {{rocks}}; });
+    Pass(0.1);
+    ASSERT_EQ(rocks.Particles().size(), 20u);
+    EXPECT_EQ(rocks.extent.x, 2 * 389);
+    Vector3 first = rocks.Particles().front().position;
+
+    belt.SetActive(false);
+    rocks.Stop(true);
+    belt.SetActive(true);
+    Pass(0.1);
+    ASSERT_EQ(rocks.Particles().size(), 20u);
+    EXPECT_EQ(rocks.Particles().front().position, first);
+}
+
+TEST_F(SkyShows, RulesForOneObjectAreMergedAndAskedForByTheirFlags) {
+    using enum DebugVisConstants;
+    constexpr Color RED{1, 0, 0, 1}, BLUE{0, 0, 1, 1};
+    SceneObject &planet = scene.Add("planet"), &other = scene.Add("other");
+    scene.Add("rules").Add<DebugVisManager>().debugList = {
+        {true, ReferencePlane, {.visColorA = RED, .debugLength = 2, .genericDebugFlagA = true}, {planet}},
+        {true, ReferencePlane, {.visColorA = BLUE, .debugLength = 3}, {planet}},
+        {false, ReferencePlane, {.debugLength = 100}, {planet}},
+        {true, ReferencePlane, {.debugLength = 7}, {}}};
+    auto merged = DebugVisUtil::TryDebugVis(&planet, ReferencePlane, DebugVisUtil::FlagA);
+    ASSERT_TRUE(merged);
+    EXPECT_EQ(merged->visColorA, RED);
+    EXPECT_EQ(merged->debugLength, 6);
+    EXPECT_FALSE(DebugVisUtil::TryDebugVis(&planet, ReferencePlane, DebugVisUtil::FlagB));
+    EXPECT_FALSE(DebugVisManager::TrySelect(&planet, OrbitalElements));
+    EXPECT_FALSE(DebugVisManager::TrySelect(&other, ReferencePlane));
+    EXPECT_EQ(DebugVisManager::TrySelect(nullptr, ReferencePlane).value().debugLength, 7);
+}
+
+TEST_F(SkyShows, LineArtTakesFrameAndFadeFromTheGroupsAboveIt) {
+    auto& outer = scene.Add("outer").Add<SpaceLineArtGroupController>([](SpaceLineArtGroupController& group) {
+        group.localScaleModifier = 2;
+        group.displacement = {0, 0, 50};
+        group.fade = {.innerFadeBeginFade = 100, .scaleFadeByScale = true};
+    });
+    auto& inner = scene.Add("inner").Add<SpaceLineArtGroupController>([&](SpaceLineArtGroupController& group) {
+        group.parentGroup = outer;
+        group.enableFade = true;
+    });
+    auto& spokes = scene.Add("spokes").Add<SpaceLineArt>([&](SpaceLineArt& art) {
+        art.tran = outer.object();
+        art.lineGroup = inner;
+        art.drawWhat = SpaceLineArt::LineArtType::DrawLines;
+        art.ringRadii = {5, 10};
+        art.numLines = 4;
+    });
+    Frame();
+    spokes.RunUpdate();
+    EXPECT_EQ(inner.CalcAlphaAndVisibility(100), 0.5f);
+    EXPECT_FALSE(inner.CalcAlphaAndVisibility(3e7));
+    std::vector<LineDebugInfo> ends = spokes.DebugCubes();
+    ASSERT_EQ(ends.size(), 8u);
+    EXPECT_EQ(ends.front().truePosition, Vector3(0, 0, 100));
+    EXPECT_NEAR(glm::distance(ends.back().truePosition, ends.front().truePosition), 20, 1e-4);
+}
+
+TEST_F(SkyShows, ASpriteAndASphereFollowDistanceAndFader) {
+    scene.Add("camera").Add<Camera>();
+    SceneObject& mark = scene.Add("mark");
+    mark.SetPosition({0, 0, 505});
+    auto& sprite = mark.Add<SpriteRenderer>();
+    mark.Add<SpriteColorChangerByDistance>([&](auto& changer) { changer.fadeBasedOnTarget = mark; });
+
+    auto& fader = scene.Add("fader").Add<BaseFader>();
+    fader.SetExternalFade(0.25f);
+    auto& sphere = scene.Add("sphere").Add<MeshRenderer>();
+    sphere.object().Add<VibeSphereController>([&](VibeSphereController& vibe) {
+        vibe.fader = fader;
+        vibe.minAlpha = 0.2f;
+        vibe.maxAlpha = 0.6f;
+    });
+    Frame();
+    EXPECT_NEAR(sprite.GetColor().a, 0.5, 1e-5);
+    EXPECT_NEAR(sphere.overrides.GetColor("_Color").a, 0.5, 1e-5);
+}
+
+TEST_F(SkyShows, AShellOfStarsCanBeKeptFromBeingCulled) {
+    SceneObject& shell = scene.Add("shell");
+    shell.Add<BeyondCreateStars>([](BeyondCreateStars& stars) { stars.numberOfStars = 50; });
+    const Renderer& stars = *shell.GetInChildren<Renderer>();
+    EXPECT_NEAR(stars.Extent().w, 700, 300);
+    shell.Add<BoundsHack>();
+    Frame();
+    EXPECT_GT(stars.Extent().w, 1e17);
+}
+
+TEST_F(SkyShows, PlacesWithAnOriginOfTheirOwnMoveWhenThatDoes) {
+    auto &home = scene.Add("home").Add<SolarOrigin>(), &neighbour = scene.Add("neighbour").Add<SolarOrigin>();
+    home.solarOrigin = {1e12, 0, 0};
+    neighbour.solarOrigin = {1e12 + 3, 0, 0};
+    home.ApplyAsOrigin();
+    Frame();
+    EXPECT_EQ(neighbour.object().Position(), Vector3(3, 0, 0));
+    LastingBase::ResetAll();
+}
+
+TEST_F(SkyShows, AToolWrapsAnObjectAndDrawsItsAxesWhereTheyWere) {
+    SceneObject &parent = scene.Add("parent"), &child = parent.AddChild("child");
+    parent.SetPosition({5, 0, 0});
+    child.SetRotation(Euler({0, 90, 0}));
+    child.Add<AxesVisualizer>();
+    SceneObject& wrapper = SolarCameraUtil::CreateWrapperParent(child);
+    EXPECT_EQ(child.Parent(), &wrapper);
+    Frame();
+    ASSERT_EQ(DebugLines::OfThisFrame().size(), 3u);
+    EXPECT_LT(glm::distance(DebugLines::OfThisFrame().back().to, Vector3(25, 0, 0)), 1e-4);
+
+    SolarCameraUtil::ReparentToGrandparent(child, wrapper);
+    EXPECT_EQ(child.Parent(), &parent);
 }
 
 TEST(SkyFaders, DistanceBandsMeetAtTheirEdges) {

@@ -1,5 +1,7 @@
+#include "beyond/sky/debug/DebugVis.h"
 #include "beyond/sky/garden/Beyond_Cam_Layers.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/sky/garden/SkyStages.h"
 #include "beyond/sky/hud/Beyond_Zoom_Tiers.h"
 #include "beyond/sky/labels/BeyondOverlay.h"
 #include "beyond/sky/labels/BeyondOverlayController.h"
@@ -8,11 +10,13 @@
 #include "beyond/sky/looks/Faders.h"
 #include "beyond/sky/looks/LoadMilkyway.h"
 #include "beyond/sky/looks/SkyLooks.h"
+#include "beyond/sky/orbits/OrbitMotion.h"
 #include "beyond/sky/rules/SkyTable.h"
 #include "beyond/sky/rules/SpaceTime.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/motion/Turns.h"
+#include "engine/render/DebugLines.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
@@ -50,7 +54,7 @@ protected:
     }
     void Visit(std::string_view id) {
         Garden().ForceSelectItemByID(id, true, false);
-        Pass(1, 0.05);
+        Pass(1, 0.1);
     }
     void WheelOutAsFarAsItGoes() {
         for (int notch = 0; notch < 800; ++notch) WorldTouchHandler::OnWorldScroll.Raise(-1);
@@ -149,7 +153,7 @@ TEST_P(SolarJourney, FromTheMoonToTheEdgeOfAllAndBack) {
     Fly(1.5);
     ASSERT_TRUE(Tap("whole view"));
     EXPECT_TRUE(IsInFocus("s_earth"));
-    Pass(4, 0.05);
+    Pass(4, 0.1);
     opacities.clear();
 
     Fly(3, -300, &Plane("s_earth"));
@@ -188,7 +192,7 @@ TEST_F(SolarGarden, ALabelBehindTheCameraTakesNoTap) {
 TEST_F(SolarGarden, LabelsOutliveARebuildAndAMarkGoesWithItsBody) {
     BeyondOverlayController& controller = *BeyondOverlayController::instance;
     controller.ForceRegen();
-    Pass(0.5);
+    Pass(0.5, 0.05);
     EXPECT_TRUE(Tap("s_mars.overlay"));
 
     SceneObject& visitor = Garden().object().AddChild("visitor");
@@ -237,7 +241,7 @@ TEST_F(SolarGarden, ACometFacesTheSunFromWhereverItIsSeen) {
 TEST_F(SolarGarden, ItIsFoundAsItWasLeftAndNoLineIsBuiltAgain) {
     Visit("s_mars");
     Garden().SetCamDistance(700);
-    Pass(2, 0.05);
+    Pass(2, 0.1);
     SkyLine* trail = nullptr;
     for (SkyLine* line : Garden().object().GetAllInChildren<SkyLine>())
         trail = line->Opacity() > 0 && !trail ? line : trail;
@@ -273,6 +277,28 @@ TEST_F(SolarGarden, ANewBodyIsRevealedAndAllIsPutBack) {
     EXPECT_GT(LabelOf("s_jupiter").Alpha(), 0.9);
 }
 
+TEST_F(SolarGarden, ARevealCanFrameAnotherBodyFromADistanceOfItsOwn) {
+    auto& framing = Plane("s_io").Add<NewLifeCutsceneOverride>();
+    framing.useCHT = Garden().FindTargetOf("s_jupiter");
+    framing.overrideDistance = 900;
+    opensUnaskedPanels = true;
+    GameStateManager::DebugTriggerNewLife(Garden().spawnerDict.at("s_io").Get());
+    PassUntil([] { return IsInFocus("s_jupiter"); }, 10);
+    EXPECT_TRUE(SpaceTime::CheckIfNewLife());
+    EXPECT_EQ(GameController::camHandler->GetCameraZoomTarget(), 900);
+}
+
+TEST_F(SolarGarden, FromAfarTheSunIsTheSolarSystemAndTheFloorIsThatOfTheStars) {
+    std::string nearby = LabelOf("s_sol").GetOverlayText();
+    int level = skyState().showLineLevel;
+    Garden().SetCamDistance(4.5e8);
+    Pass(1, 0.1);
+    EXPECT_NE(LabelOf("s_sol").GetOverlayText(), nearby);
+    EXPECT_EQ(skyState().showLineLevel, level + 1);
+    EXPECT_TRUE(Beyond_Cam_Layers::instance->IsCulled(Plane("s_mars")));
+    EXPECT_FALSE(Beyond_Cam_Layers::instance->IsCulled(Plane("s_alpha_centauri")));
+}
+
 TEST_F(SolarGarden, APhotographerCanDoWithoutLinesAndLabels) {
     ASSERT_TRUE(Tap("Camera"));
     EXPECT_TRUE(Tap("Orbits"));
@@ -285,6 +311,23 @@ TEST_F(SolarGarden, APhotographerCanDoWithoutLinesAndLabels) {
     EXPECT_TRUE(Tap("close photo mode"));
     EXPECT_FALSE(SpaceLineArt::AreSpaceLineArtsHidden());
     EXPECT_GT(LabelOf("s_sol").Alpha(), 0.9);
+}
+
+TEST_F(SolarGarden, ItsToolsDrawAxesAndCountLinesOnlyWhileTheyAreOn) {
+    VisibleLineDebugger& tally = VisibleLineDebugger::TryCreateDebugger();
+    ASSERT_TRUE(Tap("axes"));
+    EXPECT_FALSE(DebugLines::OfThisFrame().empty());
+    EXPECT_GT(tally.trails["s_earth"], 0);
+    EXPECT_GT(tally.workSpaceLines, 0);
+
+    tally.bFreeze = true;
+    Garden().Get<OrbitMotionManager>()->bHack_DisableAllTrails = true;
+    ASSERT_TRUE(Tap("axes"));
+    EXPECT_TRUE(DebugLines::OfThisFrame().empty());
+    EXPECT_GT(tally.workTrails, 0);
+    tally.bFreeze = false;
+    Pass(0.1, 0.05);
+    EXPECT_EQ(tally.workTrails, 0);
 }
 
 TEST_F(SolarGarden, TheStardustOfTheStoreShowsWhileItIsWorn) {

@@ -1,5 +1,6 @@
 #include "beyond/sky/camera/SolarCameraRig.h"
 
+#include "beyond/sky/camera/SolarRotator.h"
 #include "core/AngleUtil.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
@@ -82,13 +83,17 @@ void SolarCameraRig::SetNewTarget(const SolarTransform& newTarget, double newTar
 // -- How it is turned
 
 // Yaw, pitch and roll follow whatever sets the orientation, or the next frame would take it back.
-void SolarCameraRig::SetRotation(const Quaternion& rotation) {
-    tOuter.SetRotation(rotation);
+void SolarCameraRig::SetRotation(const SolarRotator& rotator) {
+    tOuter.SetRotation(rotator.GetQuaternion());
     RecalcQuatAccumulators();
     FixConstraints();
 }
 
-void SolarCameraRig::SetRotationEuler(const Vector3& degrees) { SetRotation(Euler(degrees)); }
+void SolarCameraRig::SetRotationEuler(const Vector3& degrees) { SetRotation(SolarRotator(degrees)); }
+
+void SolarCameraRig::Turn(const Quaternion& turn, bool aboutParentAxes) {
+    SetRotation(SolarRotator(tOuter.Rotation()).ApplyRotation(turn, aboutParentAxes));
+}
 
 void SolarCameraRig::SetRotationBasis(const Quaternion& basis) {
     qBasis = strategy.enableEulerBasisFix ? glm::normalize(basis) : NO_TURN;
@@ -110,9 +115,7 @@ bool SolarCameraRig::IsUpsideDown() const { return (roll * Y_AXIS).y < 0; }
 
 void SolarCameraRig::ApplyCameraSpin(Vector2 degrees, bool isHumanInput) {
     if (glm::dot(degrees, degrees) <= 1e-6f) return;
-    if (!strategy.useSepQuatStrat)
-        return SetRotation(
-            glm::normalize(tOuter.Rotation() * AboutAxis(X_AXIS, -degrees.y) * AboutAxis(Y_AXIS, -degrees.x)));
+    if (!strategy.useSepQuatStrat) return Turn(AboutAxis(X_AXIS, -degrees.y) * AboutAxis(Y_AXIS, -degrees.x), false);
     // A camera that stands on its head still turns the way that the finger moves.
     Vector2 turn =
         Vector2(strategy.lockXAxis ? 0 : degrees.x, strategy.lockYAxis ? 0 : degrees.y) * (IsUpsideDown() ? -1.f : 1.f);
@@ -202,7 +205,7 @@ void SolarCameraRig::SwingToOrientation(float dt) {
 
 void SolarCameraRig::ApplyQueuedRotations(float dt) {
     auto step = [this](const QueuedTerm<Quaternion>& term) {
-        SetRotation(Slerp(NO_TURN, term.delta, term.LastFractionSlice()) * tOuter.Rotation());
+        Turn(Slerp(NO_TURN, term.delta, term.LastFractionSlice()), true);
     };
     auto isRunning = [](const BaseQueuedTerm& term) { return !term.IsComplete() && term.LastFractionSlice() != 0; };
     if (isRunning(queuedRot) && !strategy.IsUseNewQuaternionStrat()) {

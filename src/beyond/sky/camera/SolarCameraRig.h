@@ -5,6 +5,8 @@
 
 namespace game {
 
+class SolarRotator;
+
 // How the solar camera turns. The garden's view has these settings, and the rig reads them whenever it needs them.
 struct SolarCameraStrategy {
     bool useNewQuatStrat = false;   // the rig takes the player's drags itself, and queued turns go about the basis
@@ -85,7 +87,8 @@ private:
     };
 
     void FixConstraints();
-    void SetRotation(const engine::Quaternion& rotation);
+    void SetRotation(const SolarRotator& rotator);
+    void Turn(const engine::Quaternion& turn, bool aboutParentAxes);
     void RecalcQuatAccumulators();
     void SyncRot();
     bool IsUpsideDown() const;

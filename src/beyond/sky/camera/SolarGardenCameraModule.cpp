@@ -28,6 +28,8 @@ SolarGardenCameraModule::SolarGardenCameraModule(GameViewBeyondGarden& garden,
       rig(tOuter, tInner, garden, std::move(target), orbitRadius) {
     constexpr int SAMPLES = 2000;
     for (int line : {IFloatingOrigin, ICam, ITOuter, ITarget}) dpo.SetPerSamplePlot(line, SAMPLES);
+    // The eye is inside these samples, and their boxes would wall it in.
+    for (int line : {IFloatingOrigin, ICam}) dpo.GetRecorder(line).localPlotStyle.setDrawPointBoxes = false;
 }
 
 void SolarGardenCameraModule::OnEnterModule() {

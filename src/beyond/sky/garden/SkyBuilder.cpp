@@ -12,6 +12,7 @@
 #include "beyond/sky/looks/SkyLooks.h"
 #include "beyond/sky/looks/SkyMeshes.h"
 #include "beyond/sky/orbits/ApplyFloatingOrigin.h"
+#include "beyond/sky/orbits/OrbitMotion.h"
 #include "beyond/sky/orbits/SolarHierarchy.h"
 #include "engine/motion/Turns.h"
 #include "items/ItemLiterals.h"
@@ -46,6 +47,7 @@ public:
         garden.Add<SkyRevealStage>();
         garden.Add<SkyPhotoStage>();
         garden.Add<SolarGardenCelestialBodyResizeManager>();
+        garden.Add<OrbitMotionManager>();
         garden.Add<UnitConversionRule>().rules = table.units;
         UnitsManager& units = garden.Add<UnitsManager>();
         units.units = table.scale;

@@ -94,7 +94,9 @@ void SpaceLineArt::RunUpdate() {
     line->SetLook(lineGroup ? myColor * lineGroup->tintColor : myColor, lineWidth,
                   dropsPieces ? SkyLine::Cut::WholePiece : SkyLine::Cut::AtNearPlane);
     VisibleLineDebugger::AssertVisible(*this, int(line->PieceCount()));
-    if (drawDebugCubes) DrawDebugCubes();
+    if (!drawDebugCubes) return;
+    for (const LineDebugInfo& cube : DebugCubes())
+        DebugLines::WireCube(cube.truePosition, scaleDebugCubes, Mix(WHITE, myColor.WithAlpha(1), cube.fraction));
 }
 
 void SpaceLineArt::AddStraight(const Vector3& from, const Vector3& to) {
@@ -146,12 +148,17 @@ void SpaceLineArt::UpdateDropLines(const Vector3& center) {
     line->Finish();
 }
 
-void SpaceLineArt::DrawDebugCubes() const {
+std::vector<LineDebugInfo> SpaceLineArt::DebugCubes() const {
+    std::vector<LineDebugInfo> cubes;
+    auto add = [&](const Vector3& end, size_t piecesBefore) {
+        cubes.push_back(
+            {Vector3(line->object().WorldMatrix() * Vector4(end, 1)), float(piecesBefore) / float(line->PieceCount())});
+    };
     for (size_t i = 0; i < line->PieceCount(); ++i) {
-        auto [from, to] = line->Piece(i);
-        for (const Vector3& end : {from, to})
-            DebugLines::WireCube(Vector3(line->object().WorldMatrix() * Vector4(end, 1)), scaleDebugCubes, WHITE);
+        add(line->Piece(i).first, i);
+        add(line->Piece(i).second, i + 1);
     }
+    return cubes;
 }
 
 }   // namespace game

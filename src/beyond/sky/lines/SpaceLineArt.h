@@ -27,6 +27,12 @@ private:
     int gardenResets = 0;
 };
 
+// An end of a piece of line art, as its debug cube shows it.
+struct LineDebugInfo {
+    engine::Vector3 truePosition{0};   // in the engine, before the cut at the camera
+    float fraction = 0;                // of the way through the figure
+};
+
 // Guide lines that give a scale its floor: rings, spokes, ticks on the outer ring, or lines from bodies down to the
 // plane of the rings.
 class SpaceLineArt final : public engine::Component {
@@ -69,6 +75,7 @@ public:
 
     void RunUpdate();   // at the end of each solve
     SkyLine& Line() const { return *line; }
+    std::vector<LineDebugInfo> DebugCubes() const;
 
     void OnCreate() override;
 
@@ -78,7 +85,6 @@ private:
     void BuildFigure();
     void UpdateDropLines(const engine::Vector3& center);
     void AddStraight(const engine::Vector3& from, const engine::Vector3& to);
-    void DrawDebugCubes() const;
 
     engine::Ref<SkyLine> line;
     std::vector<engine::Vector3> drops, builtDrops;   // from the middle

@@ -51,9 +51,21 @@ void SolarGardenCelestialBodyResizeManager::OnDestroy() {
 
 void ResizeAsteroidField::OnCreate() {
     for (AsteroidFieldInfo& field : asteroidFields) {
-        if (!field.sys) LogError("WARN: null sys in AFI!");
         field.runtimeSeed = engine::random().Next();
+        if (field.sys) {
+            field.sys->object().Add<WakeResizer>().source = this;
+        } else {
+            LogError("WARN: null sys in AFI!");
+        }
     }
+}
+
+void ResizeAsteroidField::OnInvalidateAsteroidField(const SceneObject& belt) {
+    for (AsteroidFieldInfo& field : asteroidFields) field.isFilled &= field.sys && &field.sys->object() != &belt;
+}
+
+void WakeResizer::OnEnable() {
+    if (source) source->OnInvalidateAsteroidField(object());
 }
 
 void ResizeAsteroidField::OnDisable() {
@@ -64,8 +76,8 @@ void ResizeAsteroidField::OnFrame() {
     for (AsteroidFieldInfo& field : asteroidFields) {
         if (!field.sys) continue;
         field.sys->timeScale = ignoreSpacetime ? 1 : float(SpaceTime::Speed());
-        bool isShown = field.sys->object().IsActiveInScene();
-        if (!std::exchange(field.isFilled, isShown) && isShown && (enableDistance || enableDispersal)) Fill(field);
+        if (!field.sys->object().IsActiveInScene() || !(enableDistance || enableDispersal)) continue;
+        if (!std::exchange(field.isFilled, true)) Fill(field);
     }
 }
 

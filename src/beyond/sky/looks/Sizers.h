@@ -61,12 +61,22 @@ public:
     double averageOrbitalDistance = 389, averageDispersalRadius = 112.65408;
     bool ignoreSpacetime = false;
 
+    void OnInvalidateAsteroidField(const engine::SceneObject& belt);   // it is filled anew in the next frame
+
     void OnCreate() override;
     void OnDisable() override;
     void OnFrame() override;
 
 private:
     void Fill(AsteroidFieldInfo& field) const;
+};
+
+// Stands on a belt, and has it filled anew whenever it is shown again.
+class WakeResizer final : public engine::Component {
+public:
+    engine::Ref<ResizeAsteroidField> source;
+
+    void OnEnable() override;
 };
 
 }   // namespace game

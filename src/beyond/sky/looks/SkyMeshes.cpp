@@ -54,6 +54,7 @@ std::shared_ptr<Mesh> MakeGalacticBand() {
     constexpr int COLUMNS = 360, ROWS = 56;
     constexpr float REACH = 34;   // degrees to each side
     auto mesh = std::make_shared<Mesh>();
+    mesh->vertices.reserve((ROWS + 1) * (COLUMNS + 1));
     for (int row = 0; row <= ROWS; ++row) {
         float side = 2.f * float(row) / ROWS - 1, latitude = REACH * side * (0.4f + 0.6f * side * side);
         for (int column = 0; column <= COLUMNS; ++column) {

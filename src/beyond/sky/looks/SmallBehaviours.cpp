@@ -2,6 +2,7 @@
 
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/orbits/OrbitMotion.h"
+#include "core/Constants.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
@@ -43,6 +44,8 @@ void SunrayParticleSystem::OnFixedStep() {
     auto outermost = std::ranges::find_if(REACHES, [](const auto& reach) { return reach.first->owned() > 0; });
     ps->lifetime = outermost == std::end(REACHES) ? ALONE : outermost->second;
 }
+
+double SolarGardenTimeManager::ReadValue() { return Constants::BOOST_PRODUCTION; }
 
 void LightPositionOverride::Sync() const {
     static const PropertyId LIGHT("_CustomLight");

@@ -35,6 +35,17 @@ public:
     void OnFixedStep() override;
 };
 
+// Tells the garden how far production is boosted, with a row of speeds for each step. The sky's time doesn't follow it.
+class SolarGardenTimeManager final : public engine::Component {
+public:
+    struct MultiplierCase {
+        float boostProductionValue = 0, solarModifier = 1;
+    };
+    std::vector<MultiplierCase> cases;
+
+    static double ReadValue();
+};
+
 // Lights some renderers from a star of their own instead of the nearest sun.
 class LightPositionOverride final : public engine::Component {
 public:

@@ -15,6 +15,7 @@ namespace game {
 
 void OrbitMotion::OnCreate() {
     bindings = Get<OrbitBindings>();
+    manager = object().GetInParents<OrbitMotionManager>(Inactive::Include);
     SolarRegistry::Join(object());
     if (!ReferencePlane()) {
         LogError("OrbitMotion: NULL reference plane! OrbMotion Disabling: {}", object().name);
@@ -84,13 +85,20 @@ float OrbitMotion::DistanceFadeAlpha(double distance) const {
     return glm::mix(distFadeMaxAlpha, distFarMinAlpha, float(gone));
 }
 
+bool OrbitMotion::IsTrailSwitchedOff() const {
+    if (GetHideTrailsTemporarily()) return true;
+    return manager ? manager->bHack_DisableAllTrails || (manager->bNewCullingMethod && disableTrail) : disableTrail;
+}
+
 void OrbitMotion::UpdateTrails() {
     if (!trail) return;
     const SceneObject* plane = ReferencePlane();
-    bool isWanted = IsActive() && !disableTrail && !GetHideTrailsTemporarily() && plane && plane->IsActive();
+    bool isWanted = IsActive() && !IsTrailSwitchedOff() && plane && plane->IsActive();
     double distance = distOverideFadeTarget ? DVector3(distOverideFadeTarget->WorldPosition()).Magnitude() : 0;
     trail->DoUpdateWorkload(isWanted ? DistanceFadeAlpha(distance) : 0);
 }
+
+SceneObject* OrbitMotionManager::GetSunBase() { return OrbitBindings::LookupNamedSolarTransform("s_sol"); }
 
 void CharonToggler::OnStart() {
     if (!target) return;

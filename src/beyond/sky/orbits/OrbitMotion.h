@@ -8,6 +8,7 @@ namespace game {
 class BeyondLineOrbit;
 class IOrbitalPath;
 class OrbitBindings;
+class OrbitMotionManager;
 
 // Moves a body along its path as the sky's time runs, and says how its trail looks. The solve drives it.
 class OrbitMotion final : public engine::Component, public GardenObject::OrbitTint {
@@ -63,10 +64,22 @@ public:
     void OnDisable() override;
 
 private:
+    bool IsTrailSwitchedOff() const;
+
+    engine::Ref<OrbitMotionManager> manager;
     engine::Ref<OrbitBindings> bindings;
     engine::Ref<IOrbitalPath> orbitalPath;
     engine::Ref<BeyondLineOrbit> trail;
     double wholeOrbits = 0;
+};
+
+// Switches for all trails of a garden. It stands above the bodies; without one they are as below.
+class OrbitMotionManager final : public engine::Component {
+public:
+    bool bNewCullingMethod = true;   // a motion's `disableTrail` counts
+    bool bHack_DisableAllTrails = false;
+
+    static engine::SceneObject* GetSunBase();
 };
 
 // Switches a motion off and on again at the start, which makes its trail fade in anew.

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/AngleUtil.h"
+
+namespace game {
+
+// A slanted loop for what circles without an orbit.
+struct Ellipse {
+    float xAxis = 5, yAxis = 3;   // across the ground
+    float zAxis = 3;              // up
+    engine::Vector3 offset{0};
+
+    // After this part of a round.
+    engine::Vector3 Evaluate(float part) const {
+        float angle = part * AngleUtil::TwoPi;
+        return offset + engine::Vector3(xAxis * std::sin(angle), zAxis * std::cos(angle), yAxis * std::cos(angle));
+    }
+};
+
+}   // namespace game
