@@ -1,14 +1,71 @@
-// The Beyond: the simulation of the solar system and the stars.
+// The Beyond: the simulation of the solar system and the stars, and the black hole that leads there.
 
+#include "beyond/LteBeyond.h"
+#include "beyond/constellations/GameViewConstellationGarden.h"
+#include "beyond/constellations/UIDisplaystarfragments.h"
+#include "beyond/dispatch/DispatchStore.h"
+#include "beyond/portal/MassClickObject.h"
+#include "beyond/rules/Beyond.h"
+#include "beyond/rules/BlackHole.h"
+#include "beyond/rules/DispatchManager.h"
+#include "beyond/store/ForTesters.h"
+#include "beyond/story/BeyondEnding.h"
 #include "core/Room.h"
 #include "game/rules/AstronomyClaim.h"
+#include "game/rules/Simulation.h"
+#include "game/rules/TimeManager.h"
+#include "simulations/nodes/RankMedal.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/hud/Hud.h"
+
+using namespace engine;
 
 namespace game {
 
 namespace {
 
+const RegisterScene scene("lte_beyond", [](Scene& built) {
+    RankDisplayBeyond::AddTo(AddSideTree(BuildSimulation<LteBeyond>(built, LteBeyond::Tabs())), {0, 5.6f});
+});
+
+void FollowBoost() { TimeManager::speedFactor = float(DispatchBoost::GetSpeedFactor()); }
+
+void Start(Simulation& simulation) {
+    Beyond::Start(simulation);
+    DispatchManager::Start(simulation);
+    FollowBoost();
+}
+
+SceneObject* TreeOf(SceneObject& world) {
+    auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
+    return tree ? &tree->object() : nullptr;
+}
+
+void AddToScene(SceneObject& world) {
+    GameViewConstellationGarden::AddTo(world);
+    if (SceneObject* tree = TreeOf(world)) BeyondEndingMessage::AddTo(*tree);
+    world.Add<BeyondBetaTest>();
+}
+
+void AddToHud(Hud& hud) {
+    UIDisplaystarfragments::AddTo(*hud.left);
+    UI_DispatchMissions::AddTo(*hud.left);
+}
+
 const RegisterRoom room("beyond", {.simulations = {SimulationOrigin::Beyond},
-                                   .store = [](SaveFile&) { SaveAstronomyClaimTime(); }});
+                                   .store = [](SaveFile&) { SaveAstronomyClaimTime(); },
+                                   .start = Start,
+                                   .step = [](double) { FollowBoost(); },
+                                   .end = [] { TimeManager::speedFactor = 1; },
+                                   .addToScene = AddToScene,
+                                   .addToHud = AddToHud,
+                                   .addToSettings = AddButtonsForTesters});
+
+const RegisterRoom wayIn("black hole", {.simulations = {SimulationOrigin::MainSimulation},
+                                        .start = [](Simulation&) { BlackHole::RepairSave(); },
+                                        .addToScene = [](SceneObject& world) {
+                                            if (SceneObject* tree = TreeOf(world)) AddBlackHole(*tree);
+                                        }});
 
 }   // namespace
 

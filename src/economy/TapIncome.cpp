@@ -109,6 +109,7 @@ TapIncome::Paid TapIncome::Pay(CurrencyType currency, double scale, bool allowCr
     if (ShootingStarController::isClickBoosted) scale *= SHOOTING_STAR;
     paid.amount.SetField(SlotOf(currency), ValueOf(currency) * scale);
     Calculator::GivePayment(paid.amount);
+    if (GameScene::IsBeyond()) "stat_stardust_tap"_item->ModifyOwned(paid.amount.a);
     EconomyLoop::instance().CountTap(paid.amount);
     ++TapCount;
     return paid;

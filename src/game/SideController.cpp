@@ -34,12 +34,15 @@ void SideController::OnDestroy() {
     GameControllerBase::OnDestroy();
 }
 
-void SideController::ShowStartView() {
+void SideController::ShowStartPlace() {
     GameViewID garden = SideSimulation::Traits().garden;
     GameView* tree = GetView(GameViewID::TREE);
     if (std::exchange(*goStraightToGarden, false) && GetView(garden)) LoadView(garden);
     else LoadView(GameViewID::TREE, tree && tree->lastCamPos ? nullptr : SideSimulation::StartNode());
+}
 
+void SideController::ShowStartView() {
+    ShowStartPlace();
     AudioController& audio = AudioController::getSingleton();
     audio.PlayBgmInterlude(audio.GetIDForBgm());
     ComeOutOfTheDark();

@@ -21,6 +21,7 @@ protected:
     using GameControllerBase::GameControllerBase;
 
     void ShowStartView() override;
+    void ShowStartPlace();   // without its music
     void ComeOutOfTheDark();
 
 private:

@@ -133,11 +133,13 @@ std::string MapRoomText(const ItemInfo& shown) {
 // --- Missions of the Beyond
 
 std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact) {
-    // The last bar that it needs is the one it makes cheaper.
+    // Without an effect that says so, the last bar that it needs is the one it makes cheaper.
     std::string bar;
     for (const RequiredInfoParam& req : mission.reqInfos()) {
         if (req.reqInfo && req.reqInfo->nodeType == NodeType::PROGRESS_BAR) bar = req.reqInfo->DisplayName();
     }
+    if (const Effect* discount = mission.GetEffect(EffectMetaType::DISPATCH_DISCOUNT))
+        bar = ItemInfo::FindItem(discount->id).DisplayName();
     std::string heading = Format("s_dispatch_explaination", Highlighted(bar));
     int times = mission.OwnedInt();
     if (times < 1) return heading;

@@ -63,6 +63,25 @@ Effect EffectOf(const DataNode& line) {
     return effect;
 }
 
+// "brings 20 dark_matter 1 card". A mission to the stars keeps its rewards in the slots of its cost and its income.
+void ReadRewards(ItemDefinition& mission, const DataNode& line) {
+    struct Reward {
+        Cry ItemDefinition::* amount;
+        Cry::FieldSelector slot;
+        double unit = 1;
+    };
+    constexpr auto COST = &ItemDefinition::baseCost, INCOME = &ItemDefinition::baseIncomeRate;
+    static const std::map<std::string_view, Reward> REWARDS = {
+        {"stardust", {COST, A}},  {"dark_matter", {COST, B}}, {"sentience", {COST, C}},
+        {"energy", {COST, D}},    {"epic_card", {COST, F}},   {"red_dwarf", {INCOME, A}},
+        {"white_dwarf", {INCOME, A, 2}}, {"card", {INCOME, E}}, {"fragments", {INCOME, F}}};
+    for (size_t i = 1; i < line.Size(); i += 2) {
+        auto reward = REWARDS.find(line.Word(i + 1));
+        if (reward == REWARDS.end()) line.Report(fmt::format("no mission brings \"{}\"", line.Word(i + 1)));
+        else (mission.*reward->second.amount).SetField(reward->second.slot, line.Number(i) * reward->second.unit);
+    }
+}
+
 void ReadField(ItemDefinition& item, const DataNode& line) {
     const std::string& key = line.Key();
 
@@ -88,6 +107,7 @@ void ReadField(ItemDefinition& item, const DataNode& line) {
     else if (key == "coming") item.isComing = true;
 
     else if (key == "income") item.baseIncomeRate = Amount(line);
+    else if (key == "brings") ReadRewards(item, line);
     else if (key == "cycle") item.dVar3 = line.Number(1);
     else if (key == "milestones") item.levels = Ints(line);
     else if (key == "awards") item.collectionAward = Ints(line);

@@ -78,6 +78,7 @@ std::string GetBeyondTrophyTooltip(const Effect& effect) {
                MakeReadableNumber(value, {.compact = true, .forceScientific = true});
     };
     switch (effect.type) {
+        case PAYOUT_RARE:
         case PAYOUT_EPIC: return sentence("s_epic_payout_effect_2", " x", effect.production);
         case SPEED_EPIC: return sentence("s_epic_speed_effect_2", " x", effect.production);
         case PAYOUT_CURVE: return sentence("s_epic_payout_effect_2", " x0 - ", effect.production);

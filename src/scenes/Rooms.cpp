@@ -21,6 +21,7 @@ std::span<const std::string_view> Rooms::Order() {
         "beyond",
         "side simulations",
         "hub",
+        "black hole",
         // What follows from the loaded items, and what changes them.
         "missions",
         "unlocks",

@@ -1,6 +1,6 @@
 #include "beyond/rules/StarDatabase_Lootbox.h"
 
-#include "core/CSVReader.h"
+#include "beyond/rules/CatalogueRow.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Files.h"
 
@@ -44,25 +44,12 @@ const StarDatabase_Lootbox& StarDatabase_Lootbox::Loaded() {
 
 void StarDatabase_Lootbox::LoadFromCSV(std::string_view text) {
     lootboxStarData.clear();
-    for (const CSVReader::Row& row : CSVReader::Read(text)) {
-        bool isWhole = true;
-        auto column = [&](std::string_view name) {
-            auto cell = row.find(name);
-            isWhole &= cell != row.end();
-            return cell == row.end()
-                       ? ""
-                       : std::visit([](const auto& value) { return fmt::to_string(value); }, cell->second);
-        };
-        std::optional<int> type = StringUtil::TryParseIntInvariant(column("Type"));
-        LootboxStarData star{column("Name"),
-                             column("Luminosity L"),
-                             column("Solar Mass M"),
-                             column("Distance (LY)"),
-                             column("Absolute Magnitude"),
-                             type.value_or(0),
-                             column("Spectral Class"),
-                             column("Notes")};
-        if (isWhole && type) lootboxStarData.push_back(std::move(star));
+    for (const CSVReader::Row& cells : CSVReader::Read(text)) {
+        CatalogueRow row(cells);
+        LootboxStarData star{row.Text("Name"), row.Text("Luminosity L"), row.Text("Solar Mass M"),
+                             row.Text("Distance (LY)"), row.Text("Absolute Magnitude"), row.Number("Type"),
+                             row.Text("Spectral Class"), row.Text("Notes")};
+        if (row.isWhole) lootboxStarData.push_back(std::move(star));
         else
             engine::LogError("lootbox_stars.csv: the star \"{}\" lacks a column or its type, and is left out",
                              star.starName);

@@ -46,6 +46,11 @@ double SecondsUntilDone(double work, double boostLeft) {
 
 }   // namespace
 
+bool IsAstronomyClaimDue() {
+    return TimerManager::TimerExists(AstronomyClaimTimer) &&
+           TimerManager::GetRemainingTime(AstronomyClaimTimer) <= Duration();
+}
+
 void SaveAstronomyClaimTime() {
     Missions missions = LookAtMissions();
     if (!missions.areThere) return;

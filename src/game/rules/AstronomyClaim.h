@@ -6,5 +6,6 @@ namespace game {
 // is over. Worked out with every save that is made in the Beyond.
 inline constexpr const char* AstronomyClaimTimer = "BeyondAstronomyClaim";
 void SaveAstronomyClaimTime();
+bool IsAstronomyClaimDue();
 
 }   // namespace game

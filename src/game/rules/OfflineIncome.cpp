@@ -55,6 +55,7 @@ void TimeManager::WelcomeBack(double seconds) {
     } else {
         *MissionController::secondsAddedToTimerOnNextFrame += seconds;
     }
+    OnReturnFromIdle.Raise(seconds);
     CoverAbsence(seconds);
     PendingOfflineIncome& income = *keys.pendingIncome;
     keys.boostAway = income.boostSecondsLeft / 60;

@@ -144,11 +144,7 @@ void TimeManager::OnFrame() {
 }
 
 void TimeManager::Tick(double seconds) {
-    internalTimer += seconds;
-    if (internalTimer >= 1 / speedFactor) {
-        internalTimer = 0;
-        perSecond.Raise();
-    }
+    for (internalTimer += seconds * speedFactor; internalTimer >= 1; internalTimer -= 1) perSecond.Raise();
     internalTimerReal += seconds;
     if (internalTimerReal >= 1) {
         internalTimerReal -= 1;

@@ -60,6 +60,7 @@ public:
     double AbsentSeconds();
     // An absence ends: its income waits to be taken. The welcome-back panel listens.
     engine::Event<> OnWelcomeBack;
+    engine::Event<double> OnReturnFromIdle;   // the same with its seconds, also when they brought no income
     // What the player can take: null when there is nothing.
     const PendingOfflineIncome* OfferedIncome() const;
     int BoostedPercent() const { return boostedPercent; }   // of the last absence

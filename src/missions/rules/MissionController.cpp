@@ -188,8 +188,9 @@ void MissionController::RevealMissions(bool afterPurchase) {
 void MissionController::UpdateMission() {
     if (!GameScene::IsMainSim()) {
         for (Mission& mission : missions()) {
-            Credit(mission);
+            // What was saved up for a prize has been spent on it, and is not asked for again.
             if (mission.collected) mission.active = false;
+            else Credit(mission);
         }
     }
     Count();

@@ -25,24 +25,10 @@ struct Line {
     Duration stands;
 };
 
-void AddCameraBefore(SceneObject& stage) {
-    SceneObject& eye = stage.AddChild("camera");
-    eye.SetPosition({0, 0, -IntroScript::CAMERA_DISTANCE});
-    eye.Add<Camera>([](Camera& camera) {
-        camera.fieldOfView = 40;
-        camera.background = Camera::Background::Sky;
-        camera.effects.bloom.strength = 0.5f;
-        camera.effects.vignette.strength = 0.7f;
-        camera.ownSurroundings = {.skyLight = Color::Hex(0xf0e2c4),
-                                  .equatorLight = Color::Hex(0x8a9a90),
-                                  .sky = Material::Find("night of forests")};
-    });
-}
-
 const RegisterScene intro("Cut_Dino_Intro", [](Scene& scene) {
     BuildUI(scene);
     SceneObject& stage = scene.Add("intro");
-    AddCameraBefore(stage);
+    IntroScript::AddCameraBefore(stage, "night of forests");
     stage.Add<DinoIntroScript>();
 });
 
@@ -111,7 +97,7 @@ Routine CutSceneDinoEndingController::Talk() {
                                      {"d_rank_26_D", "d_rank_26_D_CLEAN", 12, 10_s}};
     GameController::GetView(GameViewID::GARDEN_DINOS)->object().SetActive(false);
     GameController::camHandler->cam().SetEnabled(false);
-    AddCameraBefore(object());
+    AddCameraBefore(object(), "night of forests");
 
     Vector3 risen = ballholder->Position();
     ballholder->SetPosition({0, -3, 0});

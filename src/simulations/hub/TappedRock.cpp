@@ -26,6 +26,20 @@ namespace game {
 constexpr float SIZE = 3;
 constexpr Vector3 REST(0, -1.6f, 0);
 
+TappedRock::Style TappedRock::OfStone(std::function<void()> onOpened) {
+    return {.stages = {{"model/rock/whole", 0, 0.1},
+                                                     {"model/rock/chipped", 0.1, 0.4},
+                                                     {"model/rock/cracked", 0.4, 0.6},
+                                                     {"model/rock/broken", 0.6, 0.9},
+                                                     {"model/rock/glowing", 0.7, 0.9},
+                                                     {"model/rock/nearly_open", 0.9, 1},
+                                                     {"model/rock/open", 1, 2}},
+                                          .hits = {"rockHit1", "rockHit2"},
+                                          .burst = "EntropyBurst",
+                                          .music = "bgmMarch",
+                                          .onOpened = std::move(onOpened)};
+}
+
 TappedRock& TappedRock::AddTo(SceneObject& tree, const WorldGate& gate, Style style) {
     SceneObject& object = tree.AddChild("gate " + gate.rock.GetId());
     object.SetPosition(gate.rock->position);
@@ -116,18 +130,7 @@ bool TappedRock::TryTriggerItem(int verb, bool) {
 
 void AddDinoRock(SceneObject& tree) {
     const WorldGate& gate = WorldGate::Of(SimulationOrigin::Dinosaurs);
-    TappedRock& rock = TappedRock::AddTo(tree, gate,
-                                         {.stages = {{"model/rock/whole", 0, 0.1},
-                                                     {"model/rock/chipped", 0.1, 0.4},
-                                                     {"model/rock/cracked", 0.4, 0.6},
-                                                     {"model/rock/broken", 0.6, 0.9},
-                                                     {"model/rock/glowing", 0.7, 0.9},
-                                                     {"model/rock/nearly_open", 0.9, 1},
-                                                     {"model/rock/open", 1, 2}},
-                                          .hits = {"rockHit1", "rockHit2"},
-                                          .burst = "EntropyBurst",
-                                          .music = "bgmMarch",
-                                          .onOpened = UIEnterLteButton::AskToEnterLteFirstTime});
+    TappedRock& rock = TappedRock::AddTo(tree, gate, TappedRock::OfStone(UIEnterLteButton::AskToEnterLteFirstTime));
 
     SceneObject& door = tree.AddChild("door to the dinosaurs");
     door.SetPosition(gate.rock->position);
@@ -135,13 +138,13 @@ void AddDinoRock(SceneObject& tree) {
     ShowWhile(door, [&gate, rock = Ref(rock)] { return gate.IsOpen() && !(rock && rock->IsCracking()); });
 }
 
-void ClickTheRock::OnCreate() {
-    Get<TappedRock>()->OnTapped.Connect(this, [](Vector3 where) {
-        if (!TryBlackHoleGift()) return;
-        AudioController::getSingleton().PlaySfx("VaradodizPurchase");
-        ui().Popups->CryExplosion(Cry::MakeC(1), GameController::camHandler->cam().WorldToScreen(where), 1, true,
-                                  {.arcStrength = 200});
-    });
+void ClickTheRock::TryGift(Vector3 where) {
+    if (!TryBlackHoleGift()) return;
+    AudioController::getSingleton().PlaySfx("VaradodizPurchase");
+    ui().Popups->CryExplosion(Cry::MakeC(1), GameController::camHandler->cam().WorldToScreen(where), 1, true,
+                              {.arcStrength = 200});
 }
+
+void ClickTheRock::OnCreate() { Get<TappedRock>()->OnTapped.Connect(this, TryGift); }
 
 }   // namespace game

@@ -27,6 +27,7 @@ public:
     };
     static constexpr double SHAKES_FROM = 0.95, SHOW_SECONDS = 5.5;
 
+    static Style OfStone(std::function<void()> onOpened);
     static TappedRock& AddTo(engine::SceneObject& tree, const WorldGate& gate, Style style);
 
     void Tap(const engine::Vector3& where);
@@ -64,6 +65,8 @@ void AddDinoRock(engine::SceneObject& tree);
 // Beside the rock of the Beyond: now and then a tap on it drops a Varadodiz.
 class ClickTheRock final : public engine::Component {
 public:
+    static void TryGift(engine::Vector3 where);
+
     void OnCreate() override;
 };
 

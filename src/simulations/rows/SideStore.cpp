@@ -18,13 +18,15 @@ SideStore& SideStore::Make(SceneObject& parent, const char* title, std::initiali
     return panel.Add<SideStore>([&](SideStore& made) {
         SectionTabs& sections = AddSectionTabs(panel);
         SceneObject& column = sections.AddSection("goods", title);
-        for (const List& list : lists) {
-            made.stores.push_back(Look::AddColumn(column, "list").Add<ListStore>([&](ListStore& store) {
-                BuildListStore(store, list.items, Template::Find(list.row), list.rowHeight);
-            }));
-        }
+        for (const List& list : lists) made.AddList(column, list);
         if (hasPurchaseOrder) BtnPurchaseOrder::Add(sections.Strip().object());
     });
+}
+
+void SideStore::AddList(SceneObject& column, const List& list) {
+    stores.push_back(Look::AddColumn(column, "list").Add<ListStore>([&](ListStore& store) {
+        BuildListStore(store, list.items, Template::Find(list.row), list.rowHeight);
+    }));
 }
 
 void SideStore::Refresh() {

@@ -16,6 +16,7 @@
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "simulations/rows/SideStore.h"
 
 using namespace engine;
 
@@ -94,6 +95,7 @@ void UIManager::ShowGeneratorInDash(std::string_view itemID) {
                                            : PanelState::Research;
     if (DashboardUI::lastPanelState != tab) hud->Dashboard->SetPanelState(tab);
     if (auto* store = hud->Dashboard->object().GetInChildren<SectionedStore>()) store->ScrollTo(itemID);
+    else if (auto* bodies = hud->Dashboard->object().GetInChildren<SideStore>()) bodies->ScrollTo(*item);
 }
 
 // -- The tree

@@ -36,7 +36,12 @@ void AddDust(SceneObject& parent) {
     });
 }
 
-// Stars that stream past the camera.
+Tween Rush(SceneObject& object, float distance, Duration duration) {
+    return MoveTo(object, object.Position() + Vector3(0, 0, distance), duration).Ease(InQuad);
+}
+
+}   // namespace
+
 SceneObject& AddStreaks(SceneObject& eye) {
     SceneObject& streaks = eye.AddChild("streaks");
     streaks.SetPosition({0, 0, 140});
@@ -58,11 +63,19 @@ SceneObject& AddStreaks(SceneObject& eye) {
     return streaks;
 }
 
-Tween Rush(SceneObject& object, float distance, Duration duration) {
-    return MoveTo(object, object.Position() + Vector3(0, 0, distance), duration).Ease(InQuad);
+void IntroScript::AddCameraBefore(SceneObject& stage, const char* sky) {
+    SceneObject& eye = stage.AddChild("camera");
+    eye.SetPosition({0, 0, -CAMERA_DISTANCE});
+    eye.Add<Camera>([sky](Camera& camera) {
+        camera.fieldOfView = 40;
+        camera.background = Camera::Background::Sky;
+        camera.effects.bloom.strength = 0.5f;
+        camera.effects.vignette.strength = 0.7f;
+        camera.ownSurroundings = {.skyLight = Color::Hex(0xf0e2c4),
+                                  .equatorLight = Color::Hex(0x8a9a90),
+                                  .sky = Material::Find(sky)};
+    });
 }
-
-}   // namespace
 
 void IntroScript::OnCreate() {
     AddDust(object());

@@ -23,6 +23,8 @@ class IntroScript : public engine::Component {
 public:
     static constexpr float CAMERA_DISTANCE = 40;
 
+    static void AddCameraBefore(engine::SceneObject& stage, const char* sky);   // such a one, under this material
+
     bool skippingEnabled = true, holdToSkip = true;
     engine::Duration timeToSkip = engine::Duration::Seconds(5);
 
@@ -76,5 +78,8 @@ private:
     float skipFill = 0;
     bool holding = false;
 };
+
+// Stars that stream past a camera, ever more of them.
+engine::SceneObject& AddStreaks(engine::SceneObject& eye);
 
 }   // namespace game

@@ -24,6 +24,8 @@ static const char* SideNodeFor(const ItemInfo& item) {
     if (item.nodeType == NodeType::MANAGER) return "nodes/NodeManager";
     if (item.nodeType == NodeType::PROGRESS_BAR)
         return GameScene::IsBeyond() ? "nodes/NodeProgBarGenBeyond" : "nodes/NodeProgBarGen";
+    if (item.category == CategoryType::DISPATCH && item.ContainsMetaTag(MetaTag::BEYOND_HISTORIC))
+        return "nodes/DispatchNode";
     if (item.category != CategoryType::TROPHY || !HasTile(item)) return nullptr;
     return GameScene::IsEventScene() ? "nodes/LteTrophyNode" : "nodes/TrophyNode";
 }

@@ -17,6 +17,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"
+#include "tree/views/GameViewTechTree.h"
 
 using namespace engine;
 
@@ -99,8 +100,9 @@ void TapEmptySpace::OnPointerClick(PointerEvent& event) {
 }
 
 void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
-    if (type != ClickerType::None && MayTap())
-        DoBackgroundTap(screenPoint, CurrencyOf(typeAt ? typeAt(screenPoint) : type), scale);
+    if (type == ClickerType::None || !MayTap()) return;
+    DoBackgroundTap(screenPoint, CurrencyOf(typeAt ? typeAt(screenPoint) : type), scale);
+    if (GameScene::IsBeyond() && GameViewTechTree::CurrentInfo()) GameViewTechTree::SetCurrentInfo(nullptr);
 }
 
 void GCTapBG(Vector2 tapPos, std::optional<ForceTapParams> forceParams) {

@@ -18,6 +18,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
+#include "beyond/rules/Constellations.h"
 
 using namespace engine;
 
@@ -55,6 +56,8 @@ constexpr Destination DESTINATIONS[] = {
     {GameViewID::TREE, "Tree", "ui/icons/tree", "place_tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
     {GameViewID::GARDEN_DINOS, "Garden", "ui/icons/valley", "place_garden", [] { return true; }},
     {GameViewID::SOLAR, "Sky", "ui/sky/garden", "place_sky", [] { return true; }},
+    {GameViewID::GARDEN_CONSTELLATION, "Constellations", "ui/sky/constellations", "place_constellations",
+     Constellations::IsSkyOpen},
     {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension", UIEngineButton::IsOpen, CanUpgradeBePaid,
      Look::METABITS},
 };
@@ -77,6 +80,8 @@ void ViewportNavUI::OnCreate() {
                                              [this, view = place.view] { GoTo(view); })});
         ways.back().outline = AddOutline(ways.back().button->face->object(), place.colorOfNews);
         AddHoverName(ways.back().button->object(), place.term);
+        if (place.view == GameViewID::GARDEN_CONSTELLATION)
+            AddIndicator(ways.back().button->object(), Constellations::Fragments);
         if (place.view == GameViewID::TREE) GardenButtons::AddTo(object());
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });

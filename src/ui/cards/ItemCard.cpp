@@ -29,6 +29,7 @@
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
+#include "beyond/rules/Constellations.h"
 
 namespace game {
 
@@ -277,6 +278,14 @@ void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.explanation = Utility::TryFormatString(Get("a_ascension_run"), Highlighted(run), Highlighted(time));
 }
 
+void DescribeConstellation(ItemCard& card, const ItemInfo& item) {
+    card.category = Get("s_constellation");
+    card.gate.reset();
+    card.explanation = (Constellations::IsWhole(item) ? "" : GLITCH_SIGN) + Constellations::GetConstellationTooltip(item);
+    if (item.type != "constellation_argo_navis"_id)
+        card.price = fmt::format("<sprite=36> {}/{}", item.OwnedInt(), Constellations::StarCount(item));
+}
+
 void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {
     // What it brings has an effect; the entry itself only has a price.
     const ItemInfo& brought = GetEffectFromOtherItem(item);
@@ -317,7 +326,8 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);
         AddPrice(card, item);
     }
-    if (item.category == DISPATCH && GameScene::IsBeyond())
+    if (item.ContainsMetaTag(BEYOND_CONSTELLATION)) DescribeConstellation(card, item);
+    else if (item.category == DISPATCH && GameScene::IsBeyond())
         card.price = fmt::format("{} {}", Get("d_endTxt1"), item.OwnedInt());
     if (item.type == "k_real_singularity"_id && item.OwnsAnyAmountOf() && !Singularity::IsUnlocked())
         card.description =

@@ -267,6 +267,7 @@ struct EntityLeaderboardEntry {
 struct GetEntityLeaderboardResponse {
     game::Columns Columns;
     std::vector<EntityLeaderboardEntry> Rankings;
+    int EntryCount = 0;   // on the whole board
 };
 struct GetEntityLeaderboardRequest {
     using Result = GetEntityLeaderboardResponse;

@@ -55,6 +55,11 @@ std::vector<Board::Entry> Board::Select(std::string_view which, const auto&... v
 }
 
 // Most rows are told apart by their first rank, and counting those alone is quicker.
+int Board::Count() const {
+    Database::Rows row = database.Query("SELECT count(*) FROM scores WHERE board = ?", id);
+    return row.Next() ? int(row.Integer(0)) : 0;
+}
+
 int Board::PositionOf(const std::string& playerId) const {
     Database::Rows row = database.Query(R"(
         SELECT (SELECT count(*) FROM scores WHERE board = ?1 AND rank1 < own.rank1)

@@ -26,6 +26,7 @@ public:
     std::vector<Entry> Page(int start, int count) const;
     std::vector<Entry> Around(const std::string& playerId, int count) const;
     std::vector<Entry> OfFriends(const std::string& playerId) const;   // with the player; ranked among themselves
+    int Count() const;
     int PositionOf(const std::string& playerId) const;
 
     void Write(const std::string& playerId, Merit merit, const std::vector<std::string>& scores,

@@ -65,7 +65,7 @@ GetLeaderboardResult StatisticPage(const Board& board, const std::vector<Board::
 GetEntityLeaderboardResponse EntityPage(Database& database, std::string_view boardName, auto pick) {
     const EntityDefinition& definition = Definition(&EntityDefinition::board, boardName);
     Board board(database, Entity, definition.statistic);
-    GetEntityLeaderboardResponse page{.Columns = definition.columns};
+    GetEntityLeaderboardResponse page{.Columns = definition.columns, .EntryCount = board.Count()};
     for (const Board::Entry& entry : pick(board))
         page.Rankings.push_back(
             {entry.player.PlayerId, entry.player.DisplayName, entry.position + 1, entry.scores, entry.metadata});

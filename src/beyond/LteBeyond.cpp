@@ -1,0 +1,158 @@
+#include "beyond/LteBeyond.h"
+
+#include "achievements/rules/Achievement.h"
+#include "achievements/rules/AchievementClaims.h"
+#include "beyond/rules/Beyond.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/story/Floater_Beyond_Garden_Spawner.h"
+#include "beyond/story/RankUpCutscene.h"
+#include "beyond/story/StoryTransitions.h"
+#include "beyond/story/UniverseRankUp.h"
+#include "core/CurrencyType.h"
+#include "engine/input/Input.h"
+#include "game/KeyExclusion.h"
+#include "game/rules/NewLife.h"
+#include "items/ItemLiterals.h"
+#include "missions/ranks/RankHud.h"
+#include "presentation/audio/AmbientController.h"
+#include "presentation/audio/AudioController.h"
+#include "rewards/rules/PrizeShows.h"
+#include "simulations/nodes/BarActions.h"
+#include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/views/TapEmptySpace.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIBasePanel.h"
+#include "ui/panels/UnaskedPanels.h"
+
+using namespace engine;
+
+namespace game {
+
+static void Tell(UIDecisionPanelParams panel, std::function<void()> then = {}) {
+    panel.buttonParams = {
+        {.color = Look::DISMISS, .text = "w_ok", .onButtonDown = std::move(then), .closePanelOnButtonDown = true}};
+    panel.pause = false;
+    ui().ShowDecisionPanel(panel);
+}
+
+std::span<const DashboardUI::Tab> LteBeyond::Tabs() {
+    using enum AbstractDashboard::PanelState;
+    static constexpr DashboardUI::Tab TABS[] = {
+        {Objectives, "Missions", "ui/icons/missions", "ui/dashboard/EventGoals"},
+        {Dinos, "Bodies", "ui/sky/garden", "ui/dashboard/Bodies"},
+        {Dispatch, "Dispatch", "ui/sky/dispatch", "ui/dashboard/Dispatch"},
+        {Cards, "Cards", "ui/icons/cards", "ui/dashboard/Cards"},
+        {Boost, "Boosts", "ui/icons/time", "ui/dashboard/Boosts"},
+        {Toolbox, "Toolbox", "ui/icons/toolbox", "ui/dashboard/Toolbox"},
+        {Achievement, "Achievements", "ui/icons/trophy", "ui/dashboard/Achievements"},
+    };
+    return TABS;
+}
+
+// -- Life
+
+void LteBeyond::OnCreate() {
+    UIRank::maxBeyondRank = Beyond::LAST_RANK;
+    SideController::OnCreate();
+    AchievementClaims::GetAchivementCount();
+
+    SceneObject& garden = GameViewBeyondGarden::instance->object();
+    garden.Add<TapEmptySpace>();
+    object().Add<Floater_Beyond_Garden_Spawner>();
+
+    UniverseRankUp& story = object().Add<UniverseRankUp>();
+    UIRank::OnRankUpWanted.Connect(this, [&story] { story.TriggerBeyondUniverseRankUp(); });
+    UINewLifeController::OnGone.Connect(this, [&story](ItemInfo& item) { story.PlayBeyondCutscene(item); });
+    BarActions::OnRankUpCutsceneWanted.Connect(this, [this](ItemInfo& bar) { StartRoutine(ShowRankUp(bar)); });
+    MissionGroup::OnClaimed.Connect(this, [](const MissionGroup& group, bool) { RevealPrize(group); });
+    Beyond::OnBeyondUnlockExceptionFound.Connect(
+        this, [](ItemInfo& sight) { GameStateManager::OnBeyondUnlockExceptionFound.Raise(sight); });
+}
+
+void LteBeyond::ShowStartView() {
+    ShowStartPlace();
+    AudioController& audio = AudioController::getSingleton();
+    audio.StopBgm();
+    audio.ambientController->FadeInMaster();
+    audio.ambientController->InitAmbientMusic();
+    ComeOutOfTheDark();
+}
+
+void LteBeyond::OnStart() {
+    SideController::OnStart();
+    if (Beyond::TakeRank1Message() && opensUnaskedPanels) TransitionUIBeyond::Load();
+}
+
+void LteBeyond::OnFixedStep() {
+    if (Beyond::TakeConstellationTutorial() && opensUnaskedPanels) StartRoutine(DialogTutorialConstellation());
+}
+
+void LteBeyond::OnDestroy() {
+    if (GameController::instance() == this && !world().IsTearingDown())
+        AudioController::getSingleton().ambientController->FadeOutMaster();
+    SideController::OnDestroy();
+}
+
+void LteBeyond::ResetProgress() {
+    Beyond::ResetProgress();
+    UIManager::EnterBeyond();
+}
+
+// -- Views and keys
+
+// The stars are no place of their own, but the solar garden from far away.
+bool LteBeyond::WantView(GameViewID id) {
+    constexpr double AMONG_THE_STARS = 832703680;
+    if (id != GameViewID::GARDEN_INTERSTELLAR) return false;
+    LoadView(GameViewID::SOLAR);
+    GameViewBeyondGarden::instance->SetCamDistance(AMONG_THE_STARS);
+    CallLater(*this, 0_s, [this, id] { DropPendingViewLoad(id); });
+    return true;
+}
+
+void LteBeyond::HandleTapKeys() {
+    constexpr float ZOOM_POWER = 0.6f;
+    bool zoomsIn = input().IsDown(Key::Equals), zoomsOut = input().IsDown(Key::Minus);
+    GameView* view = GameController::CurrentView();
+    if (zoomsIn != zoomsOut && view && !GameView::disableCamMovement)
+        view->DoZoomOperation(zoomsIn ? 1 : -1, float(clocks().RealDeltaTime()) * ZOOM_POWER);
+    if (!zoomsIn && !zoomsOut && CheckAnyKeyboardButtonDown())
+        GCTapBG(input().MousePosition(), ForceTapParams{CurrencyType::ZEZ});
+}
+
+// -- The story
+
+// A body that missions bring is revealed like one that is bought.
+void LteBeyond::RevealPrize(const MissionGroup& group) {
+    ItemInfo* body = group.GetPrizeUnlockInfo();
+    if (!body) return;
+    if (body->lifeTile) body->lifeTile->OnBuySuccess();
+    GameStateManager::OnBeyondUnlockExceptionFound.Raise(*body);
+    if (newLifeInProgress && body->type == "s_limit_of_knowledge"_id) Achievement::DisableAutoCheck("ab_end");
+}
+
+Routine LteBeyond::ShowRankUp(Ref<ItemInfo> bar) {
+    if (PrizeCutsceneBase::currentPrizeCutscene) co_return;
+    co_await RankUpCutscene::Play(bar);
+    if (bar) Get<UniverseRankUp>()->PlayBeyondCutscene(*bar);
+}
+
+Routine LteBeyond::DialogTutorialConstellation() {
+    co_await 5_s;
+    co_await Until{[this] {
+        bool isBusy = Get<UniverseRankUp>()->IsRunning() || PrizeCutsceneBase::currentPrizeCutscene || newLifeInProgress;
+        return !isBusy && !UIBasePanel::HasActivePanels();
+    }};
+    Tell({.headerText = "s_constellation_frag",
+          .bodyText = "s_constellation_tut",
+          .spriteURL = "sprites/ui/icon_astralbaked"});
+}
+
+void LteBeyond::IntroDialogPart1() {
+    Tell({.bodyText = "d_enter_1", .spriteURL = "sprites/ach/dino/skull_dotted"},
+         [] { Tell({.bodyText = "d_enter_2", .spriteURL = "sprites/ach/dino/ach_newbranch_square"}); });
+}
+
+}   // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/SideController.h"
+
+namespace game {
+
+struct MissionGroup;
+
+// The controller of the Beyond. Beside the tree it has the solar garden and the constellations, and it starts the
+// moments of the story.
+class LteBeyond final : public SideController {
+public:
+    LteBeyond() : SideController(SimulationOrigin::Beyond) {}
+
+    static std::span<const DashboardUI::Tab> Tabs();
+
+    static void ResetProgress();   // saves, and loads the scene anew
+    static void IntroDialogPart1();
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnFixedStep() override;
+    void OnDestroy() override;
+
+private:
+    void ShowStartView() override;
+    bool WantView(GameViewID id) override;
+    void HandleTapKeys() override;
+
+    static void RevealPrize(const MissionGroup& group);
+    engine::Routine ShowRankUp(engine::Ref<ItemInfo> bar);
+    engine::Routine DialogTutorialConstellation();
+};
+
+}   // namespace game

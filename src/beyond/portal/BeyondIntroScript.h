@@ -1,0 +1,42 @@
+#pragma once
+
+#include "story/intro/IntroScript.h"
+
+namespace engine {
+class ParticleSystem;
+}   // namespace engine
+
+namespace game {
+
+// The semblance shows how a star is born, swells and dies. It has the scene "Cut_Beyond_intro" to itself.
+class BeyondIntroScript final : public IntroScript {
+public:
+    BeyondIntroScript() : IntroScript(BallTalk::BEYOND_INTRO) {}
+
+    bool tapToSkip = false;   // ten taps skip it, too
+
+    void Skip() override;
+
+    void OnCreate() override;
+    void OnStart() override { StartRoutine(Tell()); }
+
+private:
+    void Boot() override;
+    void SayGoodbye() override { TypeLine("w_excellent"); }
+    void CountTap();
+
+    engine::Routine Tell();
+    engine::Routine At(double seconds);   // after the story began
+    void Say(const char* term, int voice);
+    void Darken(bool isDark);
+    engine::Routine ShowFlame();
+    engine::Routine ShowStar();
+    void PaintStar(const engine::Color& surface, const engine::Color& glow);
+
+    engine::ParticleSystem *spark = nullptr, *flame = nullptr, *smoke = nullptr, *embers = nullptr;
+    engine::SceneObject *sun = nullptr, *sunSphere = nullptr, *sunFG = nullptr, *sunBG = nullptr;
+    double began = 0;
+    int numOfClicks = 0;
+};
+
+}   // namespace game

@@ -1,0 +1,188 @@
+#include "beyond/portal/MassClickObject.h"
+
+#include "beyond/rules/BlackHole.h"
+#include "beyond/sky/looks/SkyLooks.h"
+#include "core/GameController.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Particles.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/hub/Doors.h"
+#include "simulations/hub/TappedRock.h"
+#include "simulations/nodes/NodeLabels.h"
+#include "simulations/rules/Worlds.h"
+#include "story/cinema/CinemaController.h"
+#include "story/cinema/ScreenHold.h"
+#include "story/cinema/StageHold.h"
+#include "tree/nodes/NodeClicker.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr float RADIUS = 2.3f;
+
+const WorldGate& Portal() { return WorldGate::Of(SimulationOrigin::Beyond); }
+
+// Borrows the camera's place and distance, and a sound that hums meanwhile.
+class Plunge {
+public:
+    Plunge() : hum(AudioController::getSingleton().PlaySfx("distortionHum", 0.1f)) {}
+    ~Plunge() {
+        hum.Cancel();
+        if (camera) camera->SetCamDistance(distance);
+    }
+    Plunge(const Plunge&) = delete;
+
+private:
+    SfxHandle hum;
+    Ref<CameraHandler> camera = GameController::camHandler;
+    float distance = camera->CamDistance();
+};
+
+}   // namespace
+
+int MassClickObject::StageAt(double progress) {
+    constexpr std::array BEGINS = {0.0, 0.05, 0.25, 0.65, 0.75, 0.9};
+    return int(std::ranges::count_if(BEGINS, [=](double from) { return progress + 1e-9 >= from; }));
+}
+
+MassClickObject& MassClickObject::AddTo(SceneObject& tree) {
+    SceneObject& object = tree.AddChild("gate to the Beyond");
+    object.SetPosition(Portal().rock->position);
+    return object.Add<MassClickObject>([](MassClickObject& made) { made.Build(); });
+}
+
+void MassClickObject::Build() {
+    Init(*Portal().rock);
+    holder = &object().AddChild("black hole");
+    holder->Add<SphereCollider>().radius = RADIUS;
+    hole = &holder->AddChild("hole");
+    bar = &NodeRing::AddTo(*holder);
+    labels = &NodeLabels::AddTo(*holder);
+    labels->object().SetPosition({0, 0, -RADIUS});
+    infall = &holder->AddChild("infall").Add<ParticleSystem>([](ParticleSystem& dust) {
+        dust.source = ParticleStyle::Source::Circle;
+        dust.extent = Vector3(RADIUS * 1.3f);
+        dust.speed = 0;
+        dust.lifetime = 1.8f;
+        dust.size = {0.06f, 0.2f};
+        dust.outwards = -1.4f;
+        dust.startColor = {{0, Look::BEYOND}, {1, Look::LIFE}};
+        dust.color = {{0, WHITE.WithAlpha(0)}, {0.5f, WHITE}, {1, WHITE.WithAlpha(0)}};
+        dust.isInWorld = false;
+    });
+    Refresh();
+}
+
+// The stage after the last is that of the final taps.
+void MassClickObject::ShowStage(int stage) {
+    int before = std::exchange(shownStage, stage);
+    if (before == stage) return;
+    float size = 0.3f + 0.13f * float(stage);
+    if (before == 0) SkyLooks::MakeModel("s_sagittarius_a_star"_id, *hole), hole->SetScale(size);
+    growing = stage > STAGES ? ScaleTo(*hole, size * 1.4f, 12_s).Ease(OutExpo) : ScaleTo(*hole, size, 0.6_s).Ease(OutBack);
+    infall->rate = 4.f * float(stage * stage);
+    infall->around = 25.f * float(stage);
+}
+
+void MassClickObject::Refresh() {
+    holder->SetActive(IsCracking() || Portal().IsStanding());
+    bool isAwake = BlackHole::IsAwake();
+    int left = isAwake ? *BlackHole::clicksToCrack : Portal().TapsLeft();
+    if (!holder->IsActive() || std::exchange(shownTaps, left) == left) return;
+
+    ShowStage(isAwake ? STAGES + 1 : StageAt(Portal().Progress()));
+    Color color = isAwake ? Look::HIGHLIGHT : Look::BEYOND, night = Look::NIGHT.WithAlpha(0.9f);
+    float fill = isAwake ? float(left) / BlackHole::clickNeededStart : float(Portal().Progress());
+    bar->SetLook({.radius = RADIUS, .width = 0.08f, .fill = fill, .color = color, .track = color.WithAlpha(0.15f)});
+    labels->SetPills({{{0, RADIUS + 0.5f}, itemInfo->DisplayName(), Look::TEXT, night, CLEAR, 0.4f},
+                      {{0, -RADIUS}, std::to_string(left), Look::HIGHLIGHT, night, color, 0.44f}});
+    for (SceneObject* part : {&labels->object(), &bar->object()})
+        if (part != holder) part->SetActive(left > 0);
+}
+
+void MassClickObject::Tap(const Vector3& where) {
+    if (!Portal().IsStanding()) return;
+    if (!IsCurrentInfo()) GameViewTechTree::SetCurrentInfo(itemInfo.Get());
+    AudioController& audio = AudioController::getSingleton();
+    audio.PlaySfx("blackHoleHit1");
+    BurstAt(*hole, Look::BEYOND, 8, 0.7f, where - holder->WorldPosition());
+    holder->SetScale(0.95f);
+    ScaleTo(*holder, 1, 0.15_s).Ease(OutBack);
+
+    bool isFinal = BlackHole::IsAwake(), hasCracked = BlackHole::Tap();
+    if (isFinal) audio.PlaySfx("astralBits", 0.3f), Glitch();
+    else ClickTheRock::TryGift(where);
+    if (hasCracked) cracking = StartRoutine(CrackCR());
+    Refresh();
+}
+
+void MassClickObject::Glitch() const {
+    constexpr int LOUD_ONES = 3;
+    if (BlackHole::clicksToCrack < LOUD_ONES) cinema().MinorEffect();
+    else if (engine::random().Chance(4.0 / 9)) cinema().MinorEffect3(0.1_s);
+}
+
+Routine MassClickObject::CrackCR() {
+    AudioController::getSingleton().PlaySfx("EntropyBurst");
+    AudioController::getSingleton().PlayBgmInterlude("bgm_beyond_5");
+    GameViewTechTree::SetCurrentInfo(nullptr);
+    {
+        StageHold stage;
+        ScreenHold screen;
+        Plunge plunge;
+        CameraHandler& camera = *GameController::camHandler;
+        cinema().MinorEffect3(3_s);
+        screen.Effects().vignette.aberration = 12;
+        camera.PanTo(object().WorldPosition(), 0.6f);
+        co_await 3_s;
+
+        camera.MoveCamDistance(RADIUS * 2, 3);
+        for (float t = 0; t < 1; t += float(clocks().DeltaTime()) / 5) {
+            screen.Effects().vortex.angle = 1080 * t * t;
+            screen.Effects().fisheye.strength = Vector2(t * t);
+            screen.Effects().fade = BLACK.WithAlpha(std::min(t / 0.9f, 1.f));
+            co_await NextFrame();
+        }
+    }
+    UIEnterLteButton::AskToEnterBeyondFirstTime();
+}
+
+void MassClickObject::SkipTheRock() {
+    if (Portal().Crack()) UIEnterLteButton::AskToEnterBeyondFirstTime();
+}
+
+void MassClickObject::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) Tap(event.worldPosition);
+}
+
+bool MassClickObject::TryTriggerItem(int verb, bool) {
+    if (!Accepts(verb)) return false;
+    Tap(holder->WorldPosition() + RandomWithinOne<Vector3>(engine::random()));
+    return true;
+}
+
+void AddBlackHole(SceneObject& tree) {
+    MassClickObject& hole = MassClickObject::AddTo(tree);
+    SceneObject& door = tree.AddChild("door to the Beyond");
+    door.SetPosition(Portal().rock->position);
+    door.Add<NodeClicker>([](NodeClicker& made) { made.type = NodeClicker::NodeType::THE_BEYOND; });
+    ShowWhile(door, [hole = Ref(hole)] { return Portal().IsOpen() && !(hole && hole->IsCracking()); });
+}
+
+TappedRock& BeyondRock::AddTo(SceneObject& tree) {
+    TappedRock& rock = TappedRock::AddTo(tree, Portal(), TappedRock::OfStone(UIEnterLteButton::AskToEnterBeyondFirstTime));
+    rock.object().Add<ClickTheRock>();
+    return rock;
+}
+
+void TakeMeToBeyondPosition::MoveToBeyondPosition() { GameController::CenterMapOnItem(Portal().rock.OrNull(), true); }
+
+}   // namespace game

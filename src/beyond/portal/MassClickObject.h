@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "tree/nodes/NodeBase.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game {
+
+class NodeLabels;
+class NodeRing;
+class TappedRock;
+
+// The black hole on the main tree. It grows through six stages under the player's taps, opens wide for the last thirty,
+// and then swallows the picture. It is pressed by "black hole".
+class MassClickObject final : public NodeBase, public engine::PointerClickHandler {
+public:
+    static constexpr int STAGES = 6;
+    static int StageAt(double progress);   // from 1
+
+    static MassClickObject& AddTo(engine::SceneObject& tree);
+
+    void Tap(const engine::Vector3& where);
+    void SkipTheRock();   // the Beyond is open at once
+    bool IsCracking() const { return cracking.IsRunning(); }
+
+    void Refresh() override;
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
+    bool IsNodeEnabled() const override { return holder->IsActive(); }
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnFixedStep() override { Refresh(); }
+
+private:
+    Way WayHere() const override { return Way::Hidden; }
+    void Build();
+    void ShowStage(int stage);
+    void Glitch() const;
+    engine::Routine CrackCR();
+
+    engine::SceneObject *holder = nullptr, *hole = nullptr;
+    engine::ParticleSystem* infall = nullptr;
+    NodeRing* bar = nullptr;
+    NodeLabels* labels = nullptr;
+    int shownStage = 0, shownTaps = -1;
+    engine::Tween growing;
+    engine::RoutineHandle cracking;
+};
+
+// The black hole, and the door that takes its place.
+void AddBlackHole(engine::SceneObject& tree);
+
+// A plainer way into the Beyond, for a scene that wants one: a rock, which two hundred taps break.
+class BeyondRock {
+public:
+    static TappedRock& AddTo(engine::SceneObject& tree);
+};
+
+// A tap on it takes the main tree to the black hole.
+class TakeMeToBeyondPosition final : public engine::Component, public engine::PointerClickHandler {
+public:
+    static void MoveToBeyondPosition();
+    void OnPointerClick(engine::PointerEvent&) override { MoveToBeyondPosition(); }
+};
+
+// Keeps taps from what lies behind it.
+class TapToUnlockBeyond final : public engine::Component, public engine::PointerClickHandler {
+public:
+    void OnPointerClick(engine::PointerEvent&) override {}
+};
+
+}   // namespace game

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "rewards/rules/LootboxResult.h"
+
+namespace game {
+
+class ItemInfo;
+
+// The Beyond without its screen: how it starts, how bodies and the whole universe rise in rank, and when its story goes
+// on. What changes something also saves it.
+namespace Beyond {
+
+constexpr int LAST_RANK = 30;
+constexpr int LAST_RANK_WITHOUT_PRESTIGE = 16;
+
+// Puts a loaded save right, before anybody reads its rank.
+void Start(const engine::Mortal& simulation);
+
+// --- The universe
+
+// What leaving a rank has brought about, for the flight that follows.
+struct Passage {
+    int rank = 0;            // that was left
+    std::string title;       // of that rank, a term
+    int prestigeLevel = 0;   // that the prestige card has reached; 0 without one
+    bool isLast = false;     // there is no further rank: nothing was granted, and nothing reset
+};
+bool IsRankDone();
+// Grants the star and the prestige card of the old rank, and begins the next one.
+Passage RankUp();
+Passage Preview(int rank);   // the same for a flight that changes nothing
+
+std::string_view TargetOf(int rank);         // the body from which its flight starts
+std::optional<int> CheckpointOf(int rank);   // the piece of story that leaving it tells
+
+// --- Bodies
+
+struct BodyRankUp {
+    int from = 0, count = 0;
+    double payoutBefore = 1, payoutAfter = 1;
+    LootboxResult won{};   // a box for each rank
+};
+BodyRankUp ApplyRankUps(ItemInfo& bar);   // all that wait
+
+// Some sights come with the fiftieth of a body.
+void CheckForBeyondUnlockException(const ItemInfo& bought);
+inline engine::Event<ItemInfo&> OnBeyondUnlockExceptionFound;
+
+// --- The story. Each answers what is to be told now, and marks what is told only once.
+
+enum class Cutscene { None, Edge, Ending };
+Cutscene TakeCutsceneOf(const ItemInfo& completed);
+bool TakeRank1Message();
+bool TakeConstellationTutorial();
+
+// --- Beginning again
+
+void ResetProgress();   // rank 1; what missions have brought stays
+// As if the player had never been here, but for their achievements; with `clearFactory` those of the Beyond go, too. A
+// copy of the save is kept first. False, with everything as it was, if that can't be written.
+bool PurgeSaveData(bool clearFactory);
+
+}   // namespace Beyond
+
+}   // namespace game

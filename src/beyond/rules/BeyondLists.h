@@ -1,0 +1,25 @@
+#pragma once
+
+#include "stores/rules/StoreList.h"
+
+namespace game {
+
+// One of the lists of the Beyond's store. What is furthest out stands on top.
+class BeyondList final : public StoreList {
+public:
+    enum class Section { Celestial, Kuiper, Sentience, Intergalactic, LateTrophy, Trophy };   // the late ones stand among the galaxies, too
+    static BeyondList& Of(Section section);
+    static bool Belongs(const ItemInfo& item, Section section);
+
+    explicit BeyondList(Section section) : section(section) {}
+    bool HidesOwned() const override { return section >= Section::LateTrophy; }
+
+private:
+    bool Sells(const ItemInfo& item) const override { return Belongs(item, section); }
+    bool IsShown(const ItemInfo& item) const override;
+    void OnListed() override;
+
+    Section section;
+};
+
+}   // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Vector.h"
+
+namespace game {
+
+class ItemInfo;
+
+// The stars and lines of a constellation: content/sky/constellations.txt.
+struct ConstellationFigure {
+    struct Star {
+        std::string name;
+        engine::Vector2 place;
+        float magnitude, colorIndex;
+    };
+    std::string key;           // in the catalogue of stars
+    std::vector<Star> stars;   // in the order in which they are lit
+    std::vector<std::pair<size_t, size_t>> lines;
+
+    static const ConstellationFigure& Of(const ItemInfo& constellation);   // an empty one if it has none
+
+    // The stars that light spreads to along the lines, from the first star on: each is in one wave.
+    std::vector<std::vector<size_t>> Waves() const;
+};
+
+// A constellation is an item of which the player owns as many as they have lit stars. What changes one also saves it.
+namespace Constellations {
+
+const std::vector<ItemInfo*>& All();
+bool CheckUnlockRank();   // the player's rank has them
+bool IsSkyOpen();         // and they have had a fragment
+int Fragments();
+
+int StarCount(const ItemInfo& constellation);
+bool IsWhole(const ItemInfo& constellation);
+
+// How many stars the player may light at once: one, and as many as they can. None without a fragment.
+std::vector<int> Offers(const ItemInfo& constellation);
+int Light(ItemInfo& constellation, int stars);   // answers how many were lit, for a fragment each
+
+// Marks those that are whole as finished, which is for ever, and counts them into their statistics.
+void CheckConstellationProgress();
+// For the bank; the Argo, which is made of three others, counts in neither.
+int GetFinishedConstellationNum();
+int GetTotalNumberConstellations();
+
+// One at a time is marked, until it is whole.
+bool IsObserved(const ItemInfo& constellation);
+void Observe(const ItemInfo& constellation);
+
+std::string GetConstellationTooltip(const ItemInfo& constellation);   // what it does once it is finished
+
+}   // namespace Constellations
+
+}   // namespace game

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "missions/rules/DispatchReward.h"
+#include "rewards/rules/LootboxResult.h"
+
+namespace game {
+
+class ItemInfo;
+
+// The timed missions of the Beyond. Each is an item that keeps its own state, the seconds that it has left and its slot,
+// so they go on while the player is away. What changes something also saves it.
+class DispatchManager {
+public:
+    static constexpr int MOST_HISTORIC_RUNS = 9;
+    static constexpr double SKIP_SECONDS = 14400;
+    static constexpr int SKIP_PRICE = 10, PREMIUM_SLOT_PRICE = 75;   // in Varadodiz
+
+    enum class State { Finished = -1, Idle, Running };
+    enum class Tab { Constellation, DarkMatter, Cards, Energy, Other, Lootboxes };
+
+    // Saved missions find their slots, and from then on follow the clock.
+    static void Start(const engine::Mortal& simulation);
+
+    // --- Missions
+
+    static const std::vector<ItemInfo*>& All();
+    static State StateOf(const ItemInfo& mission);
+    static bool IsHistoric(const ItemInfo& mission);
+    static bool IsSpent(const ItemInfo& mission);   // a historic one has come back as often as it can
+    static double DurationOf(const ItemInfo& mission);   // of the run that is under way or would begin, in seconds
+    static float ShareDone(const ItemInfo& mission);
+
+    static std::vector<ItemInfo*> Selectable(Tab tab);
+    static Tab FirstTab();   // that the picker opens on
+
+    // --- Slots. Those that are open come first.
+
+    struct Slot {
+        int requiredRank = 0;
+        bool isPremium = false;
+        bool IsOpen() const;
+    };
+    static constexpr int SLOTS = 5;
+    static std::array<Slot, SLOTS> Slots();
+    static ItemInfo* MissionIn(int slot);
+    static int GetMissionIndex(const ItemInfo& mission);   // -1 for one without a slot
+    static int GetFreeSlotIndex();                         // -1 while all are taken
+    static int CountFreeSlots();
+    static bool IsAnyFinished();
+    static bool TryPurchasePremiumSlot();
+
+    // --- What the player does. Each answers false, or nothing, where it can't be done.
+
+    static bool StartMission(ItemInfo& mission, int slot);
+    static bool CancelMission(ItemInfo& mission);
+    static bool TryBuyPremium(ItemInfo& mission);   // four hours less, for Varadodiz
+    static void Skip(ItemInfo& mission, double seconds = SKIP_SECONDS);
+    static Cry GetStardustPrice(const ItemInfo& mission);   // of ten seconds of a historic one
+    static bool TrySpeedUp(ItemInfo& mission);
+
+    // Stars are granted as boxes, and show themselves; the rest is here.
+    struct Collected {
+        Cry currencies;
+        std::vector<CardAward> awards{};
+    };
+    static std::optional<Collected> GiveDispatchReward(ItemInfo& mission);
+    static BigNumber GetScaledAmt(const ItemInfo& mission, const DispatchReward& reward);   // 0 but for currencies
+
+    inline static engine::Event<ItemInfo&> OnStarted, OnFinished, OnCollected;
+
+    // --- Time
+
+    static void SkipAheadNodes(double seconds);   // of work, for all that run
+};
+
+// Hours in which missions run twice as fast; while more than sixteen are left, four times.
+class DispatchBoost {
+public:
+    static constexpr const char* TIMER = "DispatchBoost";
+    static constexpr double PORTION = 14400, FOURFOLD_ABOVE = 57600, FULL = 86400, MOST = FULL + PORTION;   // seconds
+    static constexpr int PRICE = 2;
+
+    static double SecondsLeft();   // 0 once it is over
+    static int GetSpeedFactor();
+    static double WorkOfAbsence(double seconds);   // that has just ended
+
+    static bool IsFull() { return SecondsLeft() >= FULL; }
+    static void AddResearchBoost();
+};
+
+}   // namespace game

@@ -1,0 +1,103 @@
+#include "beyond/store/ForTesters.h"
+
+#include "beyond/rules/Beyond.h"
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "engine/render/Screen.h"
+#include "game/rules/TimeManager.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveSystem.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+// With one thing to do; the other ways out do nothing.
+static void Ask(const char* header, std::string body, const char* answer, const Color& color,
+                std::function<void()> action, const char* picture = "") {
+    ui().ShowDecisionPanel({.headerText = header,
+                            .bodyText = std::move(body),
+                            .spriteURL = picture,
+                            .buttonParams = {{.color = color,
+                                              .text = answer,
+                                              .onButtonDown = std::move(action),
+                                              .closePanelOnButtonDown = true}},
+                            .OKOptionIndex = color == Look::BAD ? -1 : 0,
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+// -- The test version
+
+// A machine without the marker may just be a new one: nothing is wiped for that.
+void BeyondBetaTest::OnStart() {
+    if (!PlayerPrefsUtil::HasKey(MARKER)) PlayerPrefsUtil::SetInt(MARKER, 0);
+    GiveRiduvi();
+}
+
+void BeyondBetaTest::PurgeAndThank() {
+    if (!ResetBeyondTree::PurgeSaveData(true)) return;
+    PlayerPrefsUtil::DeleteKey("beyond_first_run");
+    giveReward = true;
+}
+
+void BeyondBetaTest::GiveRiduvi() {
+    if (!giveReward) return;
+    Ask("s_beta_thanks", LocalizedUiText::Format("s_beta_thanks_desc", GIFT), "d_collect", Look::MAIN, [] {
+        if (!std::exchange(*giveReward, false)) return;
+        Calculator::GivePayment(Cry::MakeC(GIFT));
+        SaveSystem::QueueSaveAtEndOfFrame();
+        ui().Popups->CryExplosion(Cry::MakeC(GIFT), screen().Center());
+    });
+}
+
+void BeyondBetaTest::ShowStartMessage() { Ask("s_beta_welcome", "s_beta_welcome_desc", "w_ok", Look::DISMISS, GiveRiduvi); }
+
+void BeyondBetaTest::ShowTheNews() { Ask("s_beta_news", "s_beta_news_desc", "w_close", Look::DISMISS, {}); }
+
+// -- Wiping
+
+void ResetBeyondTree::Offer() {
+    Ask("s_reset_beyond", "s_reset_beyond_desc", "s_reset_progress", Look::BAD, [] { PurgeSaveData(); }, "ui/icons/delete");
+}
+
+bool ResetBeyondTree::PurgeSaveData(bool clearFactory) {
+    bool isPurged = Beyond::PurgeSaveData(clearFactory);
+    isPurged ? UIManager::EnterBeyond() : SaveFileIO::TellThatSavingFails();
+    return isPurged;
+}
+
+void UIFileMaintenance::OnPointerClick(PointerEvent& event) {
+    if (!event.IsPrimary() || !GameScene::IsBeyond()) return;
+    auto askAgain = [] {
+        Ask("s_reset_warning", "s_reset_warning_desc", "w_yes", Look::BAD, [] { ResetBeyondTree::PurgeSaveData(true); });
+    };
+    Ask("s_reset_beyond", "s_reset_beyond_desc", "s_reset_progress", Look::BAD, askAgain, "ui/icons/delete");
+}
+
+void UIFileMaintenance::CleanSaveFile() {
+    constexpr double FIX_METABIT_CAP = 1e7, FIX_STAT_CAP = 1e22f, YEAR = 365 * 86400;
+    Cry bank = Calculator::bank();
+    bank.d = std::min(bank.d, FIX_METABIT_CAP);
+    Calculator::SetBank(bank);
+    Calculator::statTotal = FIX_STAT_CAP;
+    TimeManager::instance().totalTimePlayed = Duration::Seconds(YEAR);
+    Calculator::prestige = Calculator::HowMuchPrestige();
+    UIManager::ExitCurrentSceneAndLoadMain();
+}
+
+void AddButtonsForTesters(SceneObject& settings) {
+    if (Constants::IsProduction()) return;
+    Look::AddButton(settings, "s_beta_welcome", Look::DISMISS, BeyondBetaTest::ShowStartMessage);
+    Look::AddButton(settings, "s_beta_news", Look::DISMISS, BeyondBetaTest::ShowTheNews);
+    Look::AddButton(settings, "s_reset_beyond", Look::BAD, ResetBeyondTree::Offer);
+}
+
+}   // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Lasting.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/scene/Component.h"
+
+// What the Beyond has for those who test it. Players of the finished game see none of it.
+
+namespace game {
+
+// Marks the version of the Beyond that this machine has seen, and speaks to its testers.
+class BeyondBetaTest final : public engine::Component {
+public:
+    static constexpr const char* MARKER = "BeyondBeta_1.0";
+    static constexpr int GIFT = 50;   // in Varadodiz
+    inline static engine::Lasting<bool> giveReward = false;   // the Beyond was wiped, and the gift isn't collected
+
+    static void PurgeAndThank();   // as a new version for testers would
+    static void GiveRiduvi();      // offers the gift, if it is due
+    static void ShowStartMessage();
+    static void ShowTheNews();
+
+    void OnStart() override;
+};
+
+class ResetBeyondTree {
+public:
+    static void Offer();
+    // Keeps a copy of the save, wipes the Beyond and loads it anew. False if the copy can't be written.
+    static bool PurgeSaveData(bool clearFactory = false);
+};
+
+// Wipes the Beyond with its achievements, after two questions. It is hidden until somebody shows it.
+class UIFileMaintenance final : public engine::Component, public engine::PointerClickHandler {
+public:
+    static void CleanSaveFile();   // cuts what has grown beyond all bounds, and goes to the main simulation
+
+    void OnCreate() override { object().SetActive(false); }
+    void OnPointerClick(engine::PointerEvent& event) override;
+};
+
+void AddButtonsForTesters(engine::SceneObject& settings);
+
+}   // namespace game

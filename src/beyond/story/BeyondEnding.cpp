@@ -1,0 +1,113 @@
+#include "beyond/story/BeyondEnding.h"
+
+#include "beyond/rules/Beyond.h"
+#include "core/PlayerPrefsUtil.h"
+#include "items/ItemLiterals.h"
+#include "missions/ranks/RankHud.h"
+#include "online/rules/backend/BackendGateway.h"
+#include "online/rules/backend/BackendLogin.h"
+#include "text/LocalizedUiText.h"
+#include "text/NumberFormat.h"
+#include "text/Utility.h"
+#include "tree/nodes/TileFace.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/kit/SmallButtons.h"
+
+using namespace engine;
+
+namespace game {
+
+// -- The trophy
+
+static auto Logging(const char* what) {
+    return [what](const BackendError& error) { LogWarning("[BeyondComplete] Failed to {}: {}", what, error.Message); };
+}
+
+BeyondEndingTrophy& BeyondEndingTrophy::AddTo(SceneObject& parent, Vector2 place) {
+    SceneObject& medal = PlaceIn(parent, place);
+    medal.name = "galactic traveller";
+    return medal.Add<BeyondEndingTrophy>();
+}
+
+// The board goes by the time of completion, which a second submission would move.
+void BeyondEndingTrophy::OnFirstUnlock() {
+    auto goOn = [this](bool hasEntry) { hasEntry ? FetchLeaderboardData() : Submit(); };
+    BackendGateway::HasBeyondCompleteEntry(BackendLogin::playerId(), {this, goOn, Logging("read the leaderboard")});
+}
+
+void BeyondEndingTrophy::Submit() {
+    auto onSubmitted = [this](const EmptyResponse&) {
+        PlayerPrefsUtil::SetInt("beyond_complete_submitted", 1);
+        CallLater(*this, 2_s, [this] { FetchLeaderboardData(); });
+    };
+    BackendGateway::UpdateBeyondCompleteStat({this, onSubmitted, Logging("submit stat")});
+}
+
+void BeyondEndingTrophy::FetchLeaderboardData() {
+    BackendGateway::GetBeyondCompleteLeaderboard(
+        {this, [this](const GetEntityLeaderboardResponse& board) { PopulateTrophy(board); }, Logging("fetch leaderboard")});
+}
+
+void BeyondEndingTrophy::PopulateTrophy(const GetEntityLeaderboardResponse& board) {
+    auto own = std::ranges::find(board.Rankings, BackendLogin::playerId(), &EntityLeaderboardEntry::EntityId);
+    if (own == board.Rankings.end()) return LogWarning("[BeyondComplete] The player is not on the leaderboard yet");
+    cachedTotalUniverses = board.EntryCount;
+    cachedPlayerBranch = own->Rank;
+}
+
+RankMedal::Face BeyondEndingTrophy::Read() const {
+    if (cachedPlayerBranch < 1) return {};
+    return {LocalizedUiText::Get("b_galactic_traveller"), cachedPlayerBranch, Look::HIGHLIGHT, 0, true};
+}
+
+void BeyondEndingTrophy::TileClick() {
+    using Utility::Highlighted;
+    ui().ShowDecisionPanel({.headerText = "b_galactic_traveller",
+                            .bodyText = LocalizedUiText::Format("ach_galactic_traveller",
+                                                                Highlighted(FormatNumber(cachedTotalUniverses, "N0")),
+                                                                Highlighted("#" + FormatNumber(cachedPlayerBranch, "N0"))),
+                            .spriteURL = "sprites/ui/universe_complete",
+                            .spriteHeight = 160,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+// -- The sign
+
+static const ItemInfo& LastBody() { return *"s_limit_of_knowledge"_item; }
+
+static void ShowMessage() {
+    if (LastBody().OwnsAnyAmountOf()) return UIRank::ShowMaxRankBeyondMessage();
+    ui().ShowDecisionPanel(
+        {.bodyText = "s_story_endbutton_2", .spriteURL = "ui/sky/garden", .dismissOnBackgroundTouch = true});
+}
+
+void BeyondEndingMessage::AddTo(SceneObject& tree) {
+    constexpr float OUTWARDS = 8.5f;
+    SceneObject& place = tree.AddChild("past the last body");
+    place.SetPosition(LastBody().position + glm::normalize(LastBody().position) * OUTWARDS);
+    SceneObject& sign = place.AddChild("the end");
+    sign.Add<BaseButtonWorldSpace>().onButtonDown = ShowMessage;
+    ShowWhile(sign, Gates::BeyondRank(Beyond::LAST_RANK));
+    place.Add<BeyondEndingMessage>([&](BeyondEndingMessage& made) {
+        made.sign = &TileFace::AddTo(sign, {});
+        made.beyondCompleteTrophy = BeyondEndingTrophy::AddTo(place, {3.6f, 0});
+        made.Show();
+    });
+}
+
+void BeyondEndingMessage::Show() {
+    sign->SetContent({.state = isFinished ? TileState::Complete : TileState::NotYet,
+                      .icon = FindSprite("sprites/ui/universe_limit"),
+                      .name = LocalizedUiText::Get(isFinished ? "s_story_endbutton_1_2" : "s_story_endbutton_1")});
+}
+
+void BeyondEndingMessage::OnFixedStep() {
+    if (!LastBody().OwnsAnyAmountOf()) return;
+    if (!std::exchange(isFinished, true)) Show();
+    if (BackendLogin::IsLoggedIn() && !std::exchange(hasAsked, true)) beyondCompleteTrophy->OnFirstUnlock();
+}
+
+}   // namespace game

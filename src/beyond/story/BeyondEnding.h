@@ -1,0 +1,43 @@
+#pragma once
+
+#include "simulations/nodes/RankMedal.h"
+
+namespace game {
+
+class TileFace;
+struct GetEntityLeaderboardResponse;
+
+// The player's place among all who have come to the end of the Beyond. It is there once the backend has told it.
+class BeyondEndingTrophy final : public RankMedal {
+public:
+    static BeyondEndingTrophy& AddTo(engine::SceneObject& parent, engine::Vector2 place);
+
+    // Tells the backend of the completion, unless that has it already, and then asks for the place.
+    void OnFirstUnlock();
+
+private:
+    void Submit();
+    void FetchLeaderboardData();
+    void PopulateTrophy(const GetEntityLeaderboardResponse& board);
+    Face Read() const override;
+    void TileClick() override;
+
+    int cachedTotalUniverses = 0, cachedPlayerBranch = 0;
+};
+
+// A sign past the last body, in the last rank: it says what is left to do, or that nothing is. It is pressed by "the end".
+class BeyondEndingMessage final : public engine::Component {
+public:
+    static void AddTo(engine::SceneObject& tree);
+
+    void OnFixedStep() override;
+
+private:
+    void Show();
+
+    TileFace* sign = nullptr;
+    engine::Ref<BeyondEndingTrophy> beyondCompleteTrophy;
+    bool isFinished = false, hasAsked = false;
+};
+
+}   // namespace game

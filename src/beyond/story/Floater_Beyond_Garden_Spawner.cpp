@@ -1,0 +1,107 @@
+#include "beyond/story/Floater_Beyond_Garden_Spawner.h"
+
+#include "ads/prizes/FlyingPrizeView.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/sky/labels/BeyondOverlay.h"
+#include "beyond/sky/labels/BeyondOverlayController.h"
+#include "beyond/sky/labels/SolarBracketConfig.h"
+#include "beyond/sky/orbits/OrbitBindings.h"
+#include "beyond/sky/orbits/OrbitMotion.h"
+#include "beyond/sky/orbits/OrbitalConfig.h"
+#include "beyond/sky/orbits/OrbitalPaths.h"
+#include "items/ItemLiterals.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+using OrbitCandidate = Floater_Beyond_Garden_Spawner::OrbitCandidate;
+
+std::vector<OrbitCandidate> Floater_Beyond_Garden_Spawner::OrbitsOfTheGame() {
+    return {{1, "", {130, 0.35, 296, 14, 40, 80}},
+            {1, "s_mars"_id, {220, 0.22, 650, 11, 304, 179}},
+            {2, "s_asteroid_belt"_id, {410, 0.23, 1660, 25, 173, 310}},
+            {1, "s_saturn"_id, {1100, 0.38, 7300, 7, 209, 340}}};
+}
+
+const OrbitCandidate* Floater_Beyond_Garden_Spawner::Pick(const std::vector<OrbitCandidate>& candidates) {
+    const OrbitCandidate* picked = nullptr;
+    double weights = 0;
+    for (const OrbitCandidate& candidate : candidates) {
+        bool isOpen = candidate.requireItemId.empty() || ItemInfo::FindItem(candidate.requireItemId).OwnsAnyAmountOf();
+        if (!isOpen || candidate.weight <= 0) continue;
+        weights += candidate.weight;
+        if (!picked || engine::random().Chance(candidate.weight / weights)) picked = &candidate;
+    }
+    return picked;
+}
+
+void Floater_Beyond_Garden_Spawner::WaitAnew() { untilNext = engine::random().Range(double(minTimeSpawn), double(maxTimeSpawn)); }
+
+void Floater_Beyond_Garden_Spawner::OnFrame() {
+    if (orbit && !reward) Remove();
+    if (reward) return Label();
+    untilNext -= clocks().DeltaTime();
+    if (untilNext > 0) return;
+    WaitAnew();
+    SpawnReward();
+}
+
+void Floater_Beyond_Garden_Spawner::SpawnReward() {
+    constexpr float SIZE = 20;
+    const OrbitCandidate* picked = Pick(candidates);
+    if (!picked) return;
+    Remove();
+
+    BuildScope building;
+    SceneObject& garden = GameViewBeyondGarden::instance->object();
+    orbit = garden.AddChild("golden asteroid");
+    SceneObject &plane = orbit->AddChild("plane"), &scale = plane.AddChild("scale");
+    scale.SetScale(SIZE);
+    reward = FlyingPrizeView::Add(scale, FlyingPrize::Kind::ADSuperCellOrbit);
+
+    orbit->Add<OrbitalConfig>([&](OrbitalConfig& config) { static_cast<OrbitalElements&>(config) = picked->orbitalElements; });
+    orbit->Add<OrbitBindings>([&](OrbitBindings& bindings) {
+        bindings.parentBindings = garden.FindChild("s_sol"_id)->Get<OrbitBindings>();
+        bindings.whichParentReferencePlane = OrbitBindings::OrbitalReferencePlane::MeanOrbitalElements;
+        bindings.referencePlane = plane;
+    });
+    orbit->Add<OrbitMotion>([](OrbitMotion& motion) {
+        motion.orbitProgress = engine::random().Value();
+        motion.hasTrail = false;
+    });
+    orbit->Add<KeplerOrbit>();
+
+    body = plane.Add<GardenObject>([](GardenObject& life) { life.overlayColor = Look::HIGHLIGHT; });
+    plane.Add<SolarBracketConfig>();
+    plane.Add<CameraHandlerTarget>([&](CameraHandlerTarget& target) {
+        target.applySettings = CameraHandlerTarget::ApplySettings::ScriptOnly;
+        target.overrideTargetBrackets = scale;
+    });
+}
+
+// From far away its label is all that can be seen of it, so a tap on that catches it.
+void Floater_Beyond_Garden_Spawner::Label() {
+    BeyondOverlayController* labels = BeyondOverlayController::instance.Get();
+    if (!labels || !body->IsActive()) return;
+    BeyondOverlay* overlay = labels->LookupBeyondOverlay(*body);
+    if (!overlay) overlay = labels->TryRegisterGardenObject(*body);
+    if (overlay && !std::exchange(overlay->bDisallowFocus, true)) {
+        overlay->SetLabel("???");
+        overlay->object().name = "QuantumCharge.overlay";
+    }
+    if (GardenObject::selected != body) return;
+    GardenObject::Deselect();
+    reward->OnClicked();
+}
+
+void Floater_Beyond_Garden_Spawner::Remove() {
+    if (body && BeyondOverlayController::instance) BeyondOverlayController::instance->TryUnregisterGardenObject(*body);
+    if (orbit) orbit->Destroy();
+    orbit = nullptr;
+}
+
+}   // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "beyond/rules/Beyond.h"
+#include "rewards/boxes/PrizeCutsceneBase.h"
+
+namespace game {
+
+// The name of a body that rises, with its rank and its payout before and after.
+class RankUpGeneratorUI final : public engine::Component {
+public:
+    static RankUpGeneratorUI& Add(engine::SceneObject& parent, const ItemInfo& body, const Beyond::BodyRankUp& rise);
+
+    void HideCurRank(engine::Duration duration);
+    void ShowNextRank(engine::Duration duration);
+    void HideNextRank(engine::Duration duration);
+
+private:
+    engine::SceneObject *nameLabel = nullptr, *curRankContainer = nullptr, *nextRankContainer = nullptr;
+};
+
+// A body reaches ranks that it never had. It stands alone, comes apart at the first tap and returns brighter; the second
+// tap shows what the boxes of those ranks held.
+class RankUpCutscene final : public PrizeCutsceneBase {
+public:
+    inline static engine::Ref<RankUpCutscene> instance;
+    inline static engine::Event<> OnCutsceneCompleted;
+
+    // Applies the ranks that wait, and then shows them; without cutscenes only the prizes.
+    static engine::Routine Play(engine::Ref<ItemInfo> bar);
+
+private:
+    void Build(engine::SceneObject& contents) override;
+    engine::Routine Perform() override;
+    void ShowModel(bool isShown);
+    void Impact();
+
+    engine::Ref<ItemInfo> info;
+    Beyond::BodyRankUp rise;
+    engine::SceneObject *model = nullptr, *wireframe = nullptr;
+    engine::Light* light = nullptr;
+    RankUpGeneratorUI* rankUpUI = nullptr;
+};
+
+}   // namespace game

@@ -1,0 +1,221 @@
+#include "beyond/story/UniverseRankUp.h"
+
+#include "achievements/rules/Achievement.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/sky/labels/BeyondOverlayController.h"
+#include "beyond/sky/lines/SpaceLineArt.h"
+#include "beyond/story/StoryTransitions.h"
+#include "core/GameController.h"
+#include "game/rules/NewLife.h"
+#include "input/gamepad/GamepadNavExperiment.h"
+#include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
+#include "presentation/CameraReticule.h"
+#include "presentation/audio/AudioController.h"
+#include "rewards/boxes/LootBoxController.h"
+#include "rewards/boxes/RewardTiles.h"
+#include "simulations/rules/SideSimulation.h"
+#include "story/cinema/ScreenHold.h"
+#include "story/cinema/StageHold.h"
+#include "story/intro/IntroScript.h"
+#include "text/LocalizedUiText.h"
+#include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/hud/HudBase.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+GameViewBeyondGarden& Garden() { return *GameViewBeyondGarden::instance; }
+
+// Has the solar garden to itself: no labels, no guide lines, and a camera that follows nothing else.
+class SkyHold {
+public:
+    SkyHold() { Set(true); }
+    ~SkyHold() {
+        if (!GameViewBeyondGarden::instance || world().IsTearingDown()) return;
+        Garden().GetSolarCamera().CancelAllQueued();
+        Set(false);
+    }
+    SkyHold(const SkyHold&) = delete;
+
+private:
+    static void Set(bool isHeld) {
+        BeyondOverlayController::allowOverlay() = !isHeld;
+        GameViewBeyondGarden::SetInUniverseRankUp(isHeld);
+        Garden().bDisableSyncTarget = isHeld;
+    }
+
+    SpaceLineArtHider lines = SpaceLineArt::AcquireHider();
+};
+
+void Circle() { Garden().GetSolarCamera().QueueRotation(Euler({0, 45, 0}), 1, true); }
+
+Tween Cover(const Color& color, Duration duration) { return ColorTo(*ui().black, color, duration).InRealTime(); }
+
+}   // namespace
+
+void UniverseRankUp::OnCreate() {
+    constexpr int FIRST_FAR_TARGET = 11;   // the Kuiper belt
+    for (int rank = FIRST_FAR_TARGET; rank <= Beyond::LAST_RANK + 1; ++rank) {
+        auto body = Garden().spawnerDict.find(Beyond::TargetOf(rank));
+        if (body != Garden().spawnerDict.end())
+            body->second->object().Add<UniverseRankUpCutsceneOverride>().disableCutsceneZoomIn = true;
+    }
+}
+
+// -- From one universe to the next
+
+void UniverseRankUp::TriggerBeyondUniverseRankUp(int showRankDebug) {
+    if (IsRunning() || newLifeInProgress) return;
+    // The garden shows what is owned when it is loaded, and goes on showing that.
+    GameController::LoadView(GameViewID::SOLAR);
+    GameViewTechTree::SetCurrentInfo(nullptr);
+    PrizeShows::Hold star = PrizeShows::HoldBack();
+    Beyond::Passage passage = showRankDebug > 0 ? Beyond::Preview(showRankDebug) : Beyond::RankUp();
+    running = StartRoutine(BeyondExtinctionCR(passage, std::move(star)));
+}
+
+Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeShows::Hold star) {
+    AudioController::getSingleton().PlayBgmInterlude("bgm11");
+    {
+        StageHold stage;
+        HudHold hud = ui().HideHud();
+        FlagHold noPopups(RewardCardUI::DisableCardPopup);
+        stage.LetPlayerAnswer();
+        co_await Fly(passage);
+
+        co_await RealTime{1_s};
+        if (std::optional<int> checkpoint = Beyond::CheckpointOf(passage.rank))
+            co_await TransitionUIBeyondCheckPoint::Load(*checkpoint);
+        if (passage.isLast) {
+            UIManager::EnterBeyond();
+            co_return;
+        }
+        co_await Cover(BLACK, 1_s);
+        co_await TransitionUIBeyondShutDown::Load();
+        GameStateManager::TriggerGSMRefresh();
+        Garden().SetCamDistance(Garden().defaultCameraRadius);
+
+        star.reset();
+        co_await Until{[] { return !PrizeShows::IsWaiting(); }};
+        if (passage.prestigeLevel > 0) co_await ShowPrestigeCardProgress(passage.prestigeLevel);
+
+        ui().black->SetColor(BLACK);
+        co_await TransitionUIBeyond::Load();
+    }
+    GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());
+    ui().hud->SetState(HudState::Minimized, 2_s);
+    FadeTo(*ui().black, 0, 2_s).InRealTime();
+}
+
+// Ends on a white screen.
+Routine UniverseRankUp::Fly(Beyond::Passage passage) {
+    SkyHold sky;
+    InputHold input = ui().HoldInput();
+    Tarn::Quill::Gamepad::PresentationHold keys([] {
+        if (UINewLifeController::newLifeInstance) UINewLifeController::newLifeInstance->TryClickOK();
+    });
+    co_await RealTime{1_s};
+
+    CameraHandlerTarget* target = Garden().FindTargetOf(Beyond::TargetOf(passage.rank));
+    Ref differences = target ? target->object().GetInParents<UniverseRankUpCutsceneOverride>() : nullptr;
+    if (target) target->ApplyCamSettingsAdvanced(0, true, -1, true);
+    else LogWarning("Universe Rank Up: the garden doesn't show {}", Beyond::TargetOf(passage.rank));
+    ui().reticule->Hide();
+    if (!differences || !differences->disableCutsceneRotation) Circle();
+
+    Ref card = UINewLifeController::Create();
+    card->Init(LocalizedUiText::Get(passage.title), LocalizedUiText::Format("s_objective_complete", passage.rank));
+    co_await RealTime{2_s};
+    input.End();
+    card->EnableInput();
+    co_await Until{[card] { return !card || card->isComplete; }};
+
+    AudioController::getSingleton().PlaySfx("UniverseRankUp");
+    input = ui().HoldInput();
+    co_await Until{[card] { return !card; }};
+    ui().hudCanvasGroup->Hide();   // a card brings it back when it goes
+    co_await ZoomOut(passage.rank, differences.Get());
+}
+
+Routine UniverseRankUp::ZoomOut(int rank, UniverseRankUpCutsceneOverride* differences) {
+    constexpr double RUN_UP = 6000, PAST_THE_PLANETS = 1.2e7, PAST_THE_GALAXIES = 5.333845e16, LEAST_FACTOR = 30;
+    constexpr Duration WHOLE = Duration::Seconds(ZOOM_SECONDS);
+    auto zoomTo = [](double distance) { Garden().SetTargetZoomToSpecificDistance(distance, true); };
+
+    Transient props(object().AddChild("flight"));
+    SceneObject& flight = *object().FindChild("flight");
+    Transient warp(AddStreaks(GameController::camHandler->cam().object()));
+    SceneObject& streaks = *GameController::camHandler->cam().object().FindChild("streaks");
+    streaks.SetActive(false);
+    CallLater(flight, WHOLE * 0.5, [&streaks] { streaks.SetActive(true); }).InRealTime();
+    Drive(flight, WHOLE * 0.09, [](float t) { ui().black->SetColor(WHITE.WithAlpha(t)); })
+        .Ease(InExpo)
+        .Delay(WHOLE * 0.85)
+        .InRealTime();
+
+    if (!differences || !differences->disableCameraPanUp)
+        Garden().GetSolarCamera().QueueEulerLerp({76, 0, 0}, {1, 0, 0}, 0.2f * ZOOM_SECONDS);
+    if (differences && differences->disableCutsceneRotation && differences->doRotationLaterInstead) Circle();
+
+    double start = GameController::camHandler->GetCameraZoomTarget();
+    double middle = differences && differences->disableCutsceneZoomIn ? std::max(start, RUN_UP) : RUN_UP;
+    double end = std::max(rank > Beyond::LAST_RANK_WITHOUT_PRESTIGE ? PAST_THE_GALAXIES : PAST_THE_PLANETS,
+                          middle * LEAST_FACTOR);
+    co_await Drive(flight, WHOLE * 0.1, [=](float t) { zoomTo(std::lerp(start, middle, double(t))); })
+        .Ease(Linear)
+        .InRealTime();
+    co_await Drive(flight, WHOLE * 0.9, [=](float t) { zoomTo(middle * std::pow(end / middle, t)); })
+        .Ease(Linear)
+        .InRealTime();
+}
+
+Routine UniverseRankUp::ShowPrestigeCardProgress(int level) {
+    ScreenHold dark;   // the UI's cover would hide the panel, too
+    dark.Effects().fade = BLACK;
+    ui().black->SetColor(CLEAR);
+    LootBoxController::GivePrestigeCard(level);
+    co_await Until{[] { return !UIBasePanel::HasActivePanels(); }};
+}
+
+Routine UniverseRankUp::WarpVortexCR(Duration duration, float targetAngle) {
+    ScreenHold screen;
+    screen.Effects().vortex.center = ui().hud->WorldArea().Center() / GameController::camHandler->cam().PictureSize();
+    for (double passed = 0; passed < duration.Seconds(); passed += clocks().RealDeltaTime()) {
+        screen.Effects().vortex.angle = targetAngle * float(passed / duration.Seconds());
+        co_await NextFrame();
+    }
+}
+
+// -- The last rank
+
+void UniverseRankUp::PlayBeyondCutscene(const ItemInfo& completed) {
+    if (IsRunning()) return;
+    if (Beyond::Cutscene due = Beyond::TakeCutsceneOf(completed); due != Beyond::Cutscene::None)
+        running = StartRoutine(TellLastRank(due));
+}
+
+Routine UniverseRankUp::TellLastRank(Beyond::Cutscene cutscene) {
+    constexpr int EDGE = 16, ENDING = 17;   // checkpoints
+    bool isEnding = cutscene == Beyond::Cutscene::Ending;
+    const char* achievement = isEnding ? "ab_end" : "ab_edge";
+    Achievement::DisableAutoCheck(achievement);
+    co_await Until{[] { return !newLifeInProgress; }};
+
+    StageHold stage;
+    co_await Cover(BLACK, 1_s);
+    co_await RealTime{2_s};
+    stage.LetPlayerAnswer();
+    co_await TransitionUIBeyondCheckPoint::Load(isEnding ? ENDING : EDGE);
+    co_await RealTime{1.5_s};
+    Achievement::Mark(achievement);
+    co_await FadeTo(*ui().black, 0, 1_s).InRealTime();
+}
+
+}   // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "beyond/rules/Beyond.h"
+#include "engine/scene/Component.h"
+#include "rewards/rules/PrizeShows.h"
+
+namespace game {
+
+class CameraHandlerTarget;
+
+// On a body of the solar garden: how the flight that starts from it differs from the others.
+class UniverseRankUpCutsceneOverride final : public engine::Component {
+public:
+    bool disableCameraPanUp = false;
+    bool disableCutsceneZoomIn = false;   // the camera stands far off already, and doesn't come nearer first
+    bool disableCutsceneRotation = false, doRotationLaterInstead = false;
+};
+
+// The long shows of the Beyond: the flight out of a universe into the next, and the two pieces of story in the last
+// rank. All that they tell of has happened before they begin.
+class UniverseRankUp final : public engine::Component {
+public:
+    static constexpr float ZOOM_SECONDS = 9;
+
+    bool IsRunning() const { return running.IsRunning(); }
+
+    // With a rank, its flight is only shown.
+    void TriggerBeyondUniverseRankUp(int showRankDebug = -1);
+    void PlayBeyondCutscene(const ItemInfo& completed);   // if one is due
+
+    engine::Routine WarpVortexCR(engine::Duration duration, float targetAngle);
+
+    void OnCreate() override;
+
+private:
+    engine::Routine BeyondExtinctionCR(Beyond::Passage passage, PrizeShows::Hold star);
+    engine::Routine Fly(Beyond::Passage passage);
+    engine::Routine ZoomOut(int rank, UniverseRankUpCutsceneOverride* differences);
+    engine::Routine ShowPrestigeCardProgress(int level);
+    engine::Routine TellLastRank(Beyond::Cutscene cutscene);
+
+    engine::RoutineHandle running;
+};
+
+}   // namespace game
