@@ -25,6 +25,7 @@
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
+#include "tree/nodes/NodeBase.h"
 
 using namespace engine;
 

@@ -35,9 +35,9 @@ std::vector<UndefinedItem> FindUndefinedItems() {
     for (const ItemRows* rows : AllItemRows()) {
         for (const ItemDefinition& item : *rows) {
             for (const Req& req : item.required) ask(req.id, item.type);
-            // Some effects act on all items with a tag.
+            // Some effects act on all items with a tag, or on all.
             for (const Effect& effect : item.effects)
-                if (!engine::MemberNamed<MetaTag>(effect.id)) ask(effect.id, item.type);
+                if (effect.id != "all" && !engine::MemberNamed<MetaTag>(effect.id)) ask(effect.id, item.type);
             ask(item.displayType, item.type);
         }
     }

@@ -38,6 +38,7 @@
 #include "social/rules/PlayerLevel.h"
 #include "story/rules/FutureBreach.h"
 #include "story/rules/PhotoCredit.h"
+#include "beyond/rules/Beyond.h"
 
 using namespace engine;
 
@@ -239,19 +240,25 @@ const AddOption until("--until", "STEP", "but only up to the validation, the rep
                           return *lastStep == SomebodyWhoPlays::Step::None ? "no step of the breach" : "";
                       });
 
-Lasting<int> dinoRank = 0;   // of the first start only
+Lasting<int> sideRank = 0;   // of the first start only
 
 const AddOption rank("--dino-rank", "RANK", "begin the dinosaurs at the end of this rank",
                      [](const std::string& value) {
-                         std::from_chars(value.data(), value.data() + value.size(), *dinoRank);
-                         return dinoRank >= 1 && dinoRank <= Dinosaurs::LAST_RANK ? "" : "not a rank of the dinosaurs";
+                         std::from_chars(value.data(), value.data() + value.size(), *sideRank);
+                         return sideRank >= 1 && sideRank <= Dinosaurs::LAST_RANK ? "" : "not a rank of the dinosaurs";
                      });
+const AddOption beyondRank("--beyond-rank", "RANK", "begin the Beyond at the end of this rank",
+                           [](const std::string& value) {
+                               std::from_chars(value.data(), value.data() + value.size(), *sideRank);
+                               return sideRank >= 1 && sideRank <= Beyond::LAST_RANK ? "" : "not a rank of the Beyond";
+                           });
 
-void FinishDinoRank(int wanted) {
-    PlayerPrefsUtil::SetInt("DinoRun", 1);
+void FinishRank(int wanted) {
+    if (GameScene::IsBeyond()) Beyond::TakeRank1Message();
+    else PlayerPrefsUtil::SetInt("DinoRun", 1);
     while (ItemInfo::GetCurrentRank() < wanted) RankResets::ResetSystemForRank();
     for (ItemInfo* bar : Bars::All()) {
-        if (!bar->HasRequiredRank()) continue;
+        if (GameScene::IsBeyond() ? bar->locked() : !bar->HasRequiredRank()) continue;
         bar->SetOwned(100);
         bar->didShowCutscene = true;
     }
@@ -280,11 +287,11 @@ void OwnEventItems(int count) {
 void Start(Simulation&) {
     if (GameScene::IsMainSim()) PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
     else if (GameScene::IsEventScene()) OwnEventItems(std::exchange(*eventItems, 0));
-    else if (dinoRank > 0) FinishDinoRank(std::exchange(*dinoRank, 0));
+    else if (sideRank > 0) FinishRank(std::exchange(*sideRank, 0));
 }
 
 const RegisterRoom room("automated play", {.simulations = {SimulationOrigin::MainSimulation,
-                                                           SimulationOrigin::Dinosaurs, SimulationOrigin::Event},
+                                                           SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond, SimulationOrigin::Event},
                                            .start = Start});
 
 }   // namespace

@@ -6,6 +6,7 @@
 #include "rewards/boxes/PrizeCutsceneBase.h"
 #include "story/cinema/CinemaController.h"
 #include "ui/UIManager.h"
+#include "engine/motion/Turns.h"
 
 using namespace engine;
 

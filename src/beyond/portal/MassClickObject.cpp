@@ -19,6 +19,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
+#include "engine/base/RandomPlaces.h"
 
 using namespace engine;
 

@@ -24,6 +24,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
+#include "engine/motion/Turns.h"
 
 using namespace engine;
 

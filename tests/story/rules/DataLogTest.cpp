@@ -81,7 +81,7 @@ TEST_F(TheLog, HasWordsAndPicturesForAllThatItTells) {
     OpenWithoutScene();
     for (auto& [id, item] : ItemInfo::items())
         if (!item->IsErrorItem()) item->SetOwned(100);
-    for (const char* table : {"logs/main", "logs/dinosaurs"}) {
+    for (const char* table : {"logs/main", "logs/dinosaurs", "logs/beyond"}) {
         DataLog::Check(*resources().Data(table));
         for (const DataLog::Block& block : DataLog::Read(*resources().Data(table)))
             if (!block.icon.empty()) FindSprite(block.icon);

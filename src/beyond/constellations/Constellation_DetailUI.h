@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/base/Color.h"
+
+// What the catalogue knows of one star. What it doesn't know has no line.
+namespace game::Constellation_DetailUI {
+
+void Show(std::string_view constellation, std::string_view star);   // nothing for one without a record
+
+// Of its face and of the light around it.
+struct Tints {
+    engine::Color face, glow;
+};
+Tints TintsOf(std::string_view spectralType);   // the Sun's for a type that isn't known
+
+}   // namespace game::Constellation_DetailUI

@@ -1,0 +1,246 @@
+#include "beyond/constellations/Constellation_Node.h"
+
+#include "beyond/constellations/Constellation_DetailUI.h"
+#include "beyond/constellations/GameViewConstellationGarden.h"
+#include "engine/physics/Collider.h"
+#include "items/ItemInfo.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/nodes/NodeLabels.h"
+#include "text/LocalizedUiText.h"
+#include "tree/nodes/TileFace.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallButtons.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr Vector2 REACH{5.6f, 5};   // from the middle to the edge of a figure's field
+constexpr Color LINE = Color::Hex(0xb1cae9);
+constexpr float FAINT_LINE = 50 / 255.f, STRONG_LINE = 175 / 255.f;
+
+// Hot stars are blue, cool ones orange.
+Color ColorOf(const ConstellationFigure::Star& star) {
+    return Mix(Color::Hex(0xbcd4ff), Color::Hex(0xffc07a), std::clamp((star.colorIndex + 0.2f) / 1.8f, 0.f, 1.f));
+}
+
+Shape Disc(Vector2 place, float radius, const Color& color) {
+    return {.rect = {place - radius, place + radius}, .color = color, .radius = radius};
+}
+
+}   // namespace
+
+Constellation_Node& Constellation_Node::AddTo(GameViewConstellationGarden& sky, ItemInfo& constellation) {
+    SceneObject& place = sky.object().AddChild(constellation.type);
+    place.SetPosition(constellation.position);
+    return place.Add<Constellation_Node>([&](Constellation_Node& node) {
+        node.sky = &sky;
+        node.item = &constellation;
+        node.figure = &ConstellationFigure::Of(constellation);
+        node.Build();
+    });
+}
+
+void Constellation_Node::Build() {
+    object().Add<PolygonCollider>().corners = PolygonCollider::Box({-REACH, REACH});
+    shapes = &object().Add<ShapeRenderer>();
+    labels = &NodeLabels::AddTo(object());
+    stars = &object().AddChild("stars");
+    for (size_t i = 0; i < figure->stars.size(); ++i) {
+        SceneObject& star = stars->AddChild("star " + figure->stars[i].name);
+        star.SetPosition({figure->stars[i].place, -0.1f});
+        star.Add<CircleCollider>().radius = 0.4f;
+        star.Add<BaseButtonWorldSpace>().onButtonDown = [this, i] {
+            Constellation_DetailUI::Show(figure->key, figure->stars[i].name);
+        };
+    }
+    focusButton = &AddButton("focus", "ui/sky/in", REACH, [this] { sky->FocusCamConstellation(*this); });
+    focusedButtons = &object().AddChild("focused");
+    AddButton("defocus", "ui/sky/out", REACH, [this] { sky->Defocus(); }).SetParent(focusedButtons);
+    AddButton("observe", "ui/sky/observe", REACH - Vector2(0, 1.8f), [this] { AskToObserve(); }).SetParent(focusedButtons);
+}
+
+SceneObject& Constellation_Node::AddButton(const char* name, const char* icon, Vector2 place,
+                                           std::function<void()> action) {
+    SceneObject& button = object().AddChild(name);
+    button.SetPosition({place, -0.2f});
+    TileFace::AddTo(button, {.state = TileState::Owned, .radius = 0.7f, .icon = FindSprite(icon)});
+    button.Add<BaseButtonWorldSpace>().onButtonDown = std::move(action);
+    return button;
+}
+
+// -- What the player does
+
+void Constellation_Node::OnPointerClick(PointerEvent& event) {
+    if (event.isDragging || item->locked() || isRevealing) return;
+    if (isSelected) ShowPopup();
+    else AudioController::getSingleton().PlaySfx("selectRareTile");
+    sky->Select(*this);
+}
+
+void Constellation_Node::ShowPopup() {
+    using LocalizedUiText::Format;
+    std::vector<UIDecisionPanelButtonParams> offers;
+    for (int count : Constellations::Offers(*item))
+        offers.push_back({.color = Look::MAIN,
+                          .text = Format("s_constellation_unlock", count),
+                          .onButtonDown = [node = Ref(this), count] { node ? node->Light(count) : void(); },
+                          .closePanelOnButtonDown = true,
+                          .placeInRow = true,
+                          .updateButtonCallback = [count](SceneObject& button) { button.name = fmt::format("light {}", count); }});
+    if (offers.empty()) return;
+    std::string lit = fmt::format("{}/{}", item->OwnedInt(), figure->stars.size());
+    ui().ShowDecisionPanel(
+        {.headerText = "s_constellation_light",
+         .bodyText = Format("s_constellation_desc_1", lit) + "\n\n" + Format("s_constellation_desc_2", item->DisplayName()),
+         .spriteURL = "sprites/ui/icon_astralbaked",
+         .buttonParams = std::move(offers),
+         .pause = false,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
+}
+
+void Constellation_Node::AskToObserve() {
+    UIDecisionPanelParams panel{.headerText = item->DisplayName(),
+                                .bodyText = "s_finished_constellation",
+                                .buttonParams = {{.color = Look::DISMISS, .text = "w_close"}},
+                                .pause = false,
+                                .showCloseButton = true,
+                                .dismissOnBackgroundTouch = true};
+    if (!Constellations::IsWhole(*item)) {
+        panel.bodyText = "s_constellation_observe";
+        panel.buttonParams = {{.color = Look::MAIN,
+                               .text = "w_yes",
+                               .onButtonDown = [observed = Ref(item)] { observed ? Constellations::Observe(*observed) : void(); },
+                               .closePanelOnButtonDown = true,
+                               .placeInRow = true},
+                              {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}};
+    }
+    ui().ShowDecisionPanel(std::move(panel));
+}
+
+void Constellation_Node::Light(int count) {
+    size_t first = size_t(item->OwnedInt());
+    std::vector<std::vector<size_t>> waves(size_t(Constellations::Light(*item, count)));
+    for (std::vector<size_t>& wave : waves) wave = {first++};
+    if (IsActive()) StartRoutine(Reveal(std::move(waves), 0.5_s));
+}
+
+void Constellation_Node::RevealWhole() {
+    if (!IsActive() || isRevealing) return;
+    isShown.assign(isShown.size(), false);
+    StartRoutine(Reveal(figure->Waves(), 0.8_s));
+}
+
+Routine Constellation_Node::Reveal(std::vector<std::vector<size_t>> waves, Duration pause) {
+    isRevealing = true;
+    for (const std::vector<size_t>& wave : waves) {
+        newest = wave;
+        for (size_t star : wave) {
+            isShown[star] = true;
+            BurstAt(object(), ColorOf(figure->stars[star]), 24, 0.8f,
+                    object().Position() + Vector3(figure->stars[star].place, 0));
+        }
+        AudioController::getSingleton().PlaySfx("astralBits");
+        newLinesAlpha = 0;
+        linesFade = DriveValue(*this, 0.f, 1.f, pause, [this](float alpha) { newLinesAlpha = alpha, DrawFigure(); });
+        UpdateDisplay();
+        co_await pause;
+    }
+    ShowOwned();
+    if (Constellations::IsWhole(*item)) BurstAt(object(), Look::HIGHLIGHT, 60, REACH.y);
+    if (isSelected) sky->Select(*this);   // its card has news
+}
+
+// -- What is seen
+
+void Constellation_Node::SetSelected(bool selected) {
+    if (std::exchange(isSelected, selected) != selected) UpdateDisplay();
+}
+
+void Constellation_Node::SetFocused(bool focused) {
+    isFocus = focused;
+    UpdateDisplay();
+}
+
+// A new fade takes over from the old one.
+void Constellation_Node::SetNear(bool near) {
+    if (std::exchange(isNear, near) == near) return;
+    namesFade = DriveValue(*this, namesAlpha, near ? 0.8f : 0.f, 0.5_s, [this](float alpha) { namesAlpha = alpha, WriteNames(); });
+    UpdateDisplay();
+}
+
+void Constellation_Node::OnEnable() { ShowOwned(); }
+
+void Constellation_Node::OnFixedStep() {
+    if (isRevealing) return;
+    if (StarsShown() != item->OwnedInt() || isObserved != Constellations::IsObserved(*item)) ShowOwned();
+}
+
+void Constellation_Node::ShowOwned() {
+    isRevealing = false;
+    newest.clear();
+    isObserved = Constellations::IsObserved(*item);
+    isShown.assign(figure->stars.size(), false);
+    std::fill_n(isShown.begin(), std::clamp(item->OwnedInt(), 0, int(isShown.size())), true);
+    UpdateDisplay();
+}
+
+void Constellation_Node::UpdateDisplay() {
+    focusButton->SetActive(isSelected && !isFocus);
+    focusedButtons->SetActive(isFocus);
+    for (size_t i = 0; i < isShown.size(); ++i) stars->Child(i).SetActive(isNear && isShown[i]);
+    DrawFigure();
+    WriteNames();
+}
+
+void Constellation_Node::DrawFigure() const {
+    std::vector<Shape> drawn;
+    if (isSelected || isObserved)
+        drawn.push_back({.rect = {-REACH, REACH},
+                         .color = LINE.WithAlpha(0.03f),
+                         .border = (isObserved ? Look::IDEAS : Look::HIGHLIGHT).WithAlpha(0.45f),
+                         .radius = 1,
+                         .borderWidth = 0.06f});
+    float strength = StarsShown() == std::ssize(isShown) ? STRONG_LINE : FAINT_LINE;
+    for (auto [from, to] : figure->lines) {
+        if (!isShown[from] || !isShown[to]) continue;
+        bool isNew = std::ranges::count(newest, from) || std::ranges::count(newest, to);
+        Color color = LINE.WithAlpha(strength * (isNew ? newLinesAlpha : 1));
+        LinePoint ends[] = {{{figure->stars[from].place, 0}, 1.6f, color}, {{figure->stars[to].place, 0}, 1.6f, color}};
+        AddLine(drawn, ends, {.isInPixels = true});
+    }
+    for (size_t i = 0; i < isShown.size(); ++i) {
+        const ConstellationFigure::Star& star = figure->stars[i];
+        if (!isShown[i]) {
+            drawn.push_back(Disc(star.place, 0.11f, LINE.WithAlpha(item->locked() ? 0.15f : 0.4f)));
+            continue;
+        }
+        Shape& disc = drawn.emplace_back(Disc(star.place, std::clamp(0.3f - 0.04f * star.magnitude, 0.1f, 0.3f), ColorOf(star)));
+        disc.glow = ColorOf(star).WithAlpha(0.5f);
+        disc.glowWidth = 0.35f;
+        disc.light = 1.4f;
+    }
+    shapes->SetShapes(std::move(drawn));
+}
+
+void Constellation_Node::WriteNames() const {
+    bool isWhole = StarsShown() == std::ssize(isShown);
+    std::vector<NodeLabels::Pill> pills = {
+        {.place = {0, -REACH.y - 0.6f},
+         .text = item->DisplayName() + (isWhole ? "<sprite=37>" : ""),
+         .ink = isWhole ? Look::HIGHLIGHT : item->locked() ? Look::NOTE.WithAlpha(0.5f) : Look::TEXT,
+         .size = 0.85f - 0.4f * namesAlpha}};
+    for (size_t i = 0; i < isShown.size(); ++i)
+        if (isShown[i] && namesAlpha > 0)
+            pills.push_back({.place = figure->stars[i].place + Vector2(0, 0.5f),
+                             .text = figure->stars[i].name,
+                             .ink = WHITE.WithAlpha(namesAlpha),
+                             .size = 0.26f});
+    labels->SetPills(std::move(pills));
+}
+
+}   // namespace game

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "beyond/rules/Constellations.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Routine.h"
+
+namespace game {
+
+class GameViewConstellationGarden;
+class NodeLabels;
+
+// One constellation in its sky. A tap selects it, the next offers to light its stars; from near, a lit star tells of
+// itself. It is pressed by its item's id.
+class Constellation_Node final : public engine::Component, public engine::PointerClickHandler {
+public:
+    static Constellation_Node& AddTo(GameViewConstellationGarden& sky, ItemInfo& constellation);
+
+    ItemInfo* Item() const { return item; }
+    int StarsShown() const { return int(std::ranges::count(isShown, true)); }
+
+    void SetSelected(bool selected);
+    void SetFocused(bool focused);
+    void SetNear(bool near);
+
+    void Light(int stars);   // at once, and shows them one after the other
+    void RevealWhole();      // for the debug menu: the light runs along the lines, and nothing changes
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnEnable() override;
+    void OnFixedStep() override;
+
+private:
+    void Build();
+    engine::SceneObject& AddButton(const char* name, const char* icon, engine::Vector2 place, std::function<void()> action);
+    void ShowPopup();
+    void AskToObserve();
+    engine::Routine Reveal(std::vector<std::vector<size_t>> waves, engine::Duration pause);
+
+    void ShowOwned();
+    void UpdateDisplay();
+    void DrawFigure() const;
+    void WriteNames() const;
+
+    GameViewConstellationGarden* sky = nullptr;
+    ItemInfo* item = nullptr;
+    const ConstellationFigure* figure = nullptr;
+
+    std::vector<bool> isShown;   // by star
+    bool isSelected = false, isFocus = false, isNear = false, isObserved = false, isRevealing = false;
+    float namesAlpha = 0, newLinesAlpha = 1;
+    std::vector<size_t> newest;   // the stars whose lines are fading in
+
+    engine::ShapeRenderer* shapes = nullptr;
+    NodeLabels* labels = nullptr;
+    engine::SceneObject *stars = nullptr, *focusButton = nullptr, *focusedButtons = nullptr;
+    engine::Tween namesFade, linesFade;
+};
+
+}   // namespace game

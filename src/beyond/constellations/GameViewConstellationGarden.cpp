@@ -1,0 +1,107 @@
+#include "beyond/constellations/GameViewConstellationGarden.h"
+
+#include "beyond/constellations/Constellation_Node.h"
+#include "core/GameController.h"
+#include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
+#include "tree/views/GameViewTechTree.h"
+#include "presentation/LightData.h"
+#include "tree/views/DefaultDragHandler.h"
+#include "tree/views/WorldTouchHandler.h"
+
+using namespace engine;
+
+namespace game {
+
+constexpr float GLIDE = 0.25f;
+
+GameViewConstellationGarden& GameViewConstellationGarden::AddTo(SceneObject& world) {
+    SceneObject& sky = world.AddChild("Constellations");
+    auto& view = sky.Add<GameViewConstellationGarden>([](GameViewConstellationGarden& made) {
+        made.viewID = GameViewID::GARDEN_CONSTELLATION;
+        made.camMovement = CamMovement::XYPan;
+        made.camDistance = 100;
+        made.fov = 25;
+        made.SetFovLimits(FOCUS_FOV, 28);
+        made.BoundsZ = {-14, 14};
+    });
+    sky.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
+    sky.Add<WorldTouchHandler>();
+    sky.Add<DefaultDragHandler>();
+    return view;
+}
+
+void GameViewConstellationGarden::PrepareForActivation() {
+    if (!nodes.empty()) return;
+    for (ItemInfo* constellation : Constellations::All()) nodes.push_back(&Constellation_Node::AddTo(*this, *constellation));
+}
+
+void GameViewConstellationGarden::Load(ItemInfo* info) {
+    PrepareForActivation();
+    GameView::Load(nullptr);
+    if (Constellation_Node* node = info ? NodeOf(*info) : nullptr) {
+        GameController::camHandler->PlaceAt(info->position);
+        Select(*node);
+    }
+}
+
+void GameViewConstellationGarden::Unload() {
+    Defocus();
+    GameViewTechTree::SetCurrentInfo(nullptr);
+    GameView::Unload();
+}
+
+Constellation_Node* GameViewConstellationGarden::NodeOf(const ItemInfo& constellation) const {
+    auto found = std::ranges::find(nodes, &constellation, &Constellation_Node::Item);
+    return found == nodes.end() ? nullptr : *found;
+}
+
+void GameViewConstellationGarden::Select(Constellation_Node& node) {
+    for (Constellation_Node* other : nodes) other->SetSelected(other == &node);
+    GameViewTechTree::SetCurrentInfo(node.Item());
+}
+
+void GameViewConstellationGarden::FocusCamConstellation(Constellation_Node& node) {
+    if (focused) return;
+    CameraHandler& camera = *GameController::camHandler;
+    focused = &node;
+    placeBefore = camera.GetRootPosition(), fovBefore = fov;
+    disableCamMovement = true;
+    moveSpeed = Vector3(0);
+    camera.PanTo(node.object().WorldPosition(), GLIDE);
+    camera.ZoomTo(fov = FOCUS_FOV, GLIDE);
+    for (Constellation_Node* other : nodes) other->object().SetActive(other == &node);
+    node.SetFocused(true);
+}
+
+void GameViewConstellationGarden::Defocus() {
+    if (!focused) return;
+    std::exchange(focused, nullptr)->SetFocused(false);
+    for (Constellation_Node* node : nodes) node->object().SetActive(true);
+    GameController::camHandler->PanTo(placeBefore, GLIDE);
+    GameController::camHandler->ZoomTo(fov = fovBefore, GLIDE);
+    disableCamMovement = false;
+}
+
+// The camera stays within one turn of the sky; each figure stands at the nearest of its places.
+void GameViewConstellationGarden::WrapAround() const {
+    CameraHandler& camera = *GameController::camHandler;
+    Vector3 eye = camera.GetRootPosition();
+    if (std::abs(eye.x) > WIDTH / 2) {
+        eye.x = std::remainder(eye.x, WIDTH);
+        camera.PlaceAt(eye);
+    }
+    for (Constellation_Node* node : nodes) {
+        Vector3 place = node->Item()->position;
+        place.x += WIDTH * std::round((eye.x - place.x) / WIDTH);
+        if (place != node->object().Position()) node->object().SetPosition(place);
+    }
+}
+
+void GameViewConstellationGarden::OnFrame() {
+    GameView::OnFrame();
+    if (!focused) WrapAround();
+    for (Constellation_Node* node : nodes) node->SetNear(fov <= NEAR_FOV);
+}
+
+}   // namespace game

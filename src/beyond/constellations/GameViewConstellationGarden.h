@@ -1,0 +1,37 @@
+#pragma once
+
+#include "tree/views/GameView.h"
+
+namespace game {
+
+class Constellation_Node;
+
+// The sky of the constellations: a strip that goes round without end. From near, their stars have names.
+class GameViewConstellationGarden final : public GameView {
+public:
+    static constexpr float WIDTH = 236, NEAR_FOV = 14, FOCUS_FOV = 7.5f;
+
+    static GameViewConstellationGarden& AddTo(engine::SceneObject& world);
+
+    Constellation_Node* NodeOf(const ItemInfo& constellation) const;
+    void Select(Constellation_Node& node);
+
+    // The camera stays with one of them, and the others are gone, until it is let go.
+    void FocusCamConstellation(Constellation_Node& node);
+    void Defocus();
+
+    void Load(ItemInfo* info) override;
+    void Unload() override;
+    void OnFrame() override;
+
+private:
+    void PrepareForActivation() override;
+    void WrapAround() const;
+
+    std::vector<Constellation_Node*> nodes;   // made when the player first comes
+    Constellation_Node* focused = nullptr;
+    engine::Vector3 placeBefore{0};
+    float fovBefore = 0;
+};
+
+}   // namespace game

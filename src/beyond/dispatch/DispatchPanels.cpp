@@ -1,0 +1,277 @@
+#include "beyond/dispatch/DispatchPanels.h"
+
+#include "ads/offers/AdOffer.h"
+#include "ads/rules/ADController.h"
+#include "beyond/dispatch/DispatchParts.h"
+#include "beyond/rules/DispatchManager.h"
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "engine/render/Screen.h"
+#include "online/rules/telemetry/AnalyticsNames.h"
+#include "presentation/audio/AudioController.h"
+#include "rewards/boxes/LootBoxController.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
+#include "ui/panels/UIDecisionPanel.h"
+#include "items/ItemInfo.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+using State = DispatchManager::State;
+using Tab = DispatchManager::Tab;
+using Choice = UIDecisionPanelButtonParams;
+
+Ref<UIDecisionPanel> view;
+
+void CloseView() {
+    if (view) std::exchange(view, {})->ClosePanel();
+}
+
+// The game goes on behind them, and they are easily left.
+UIDecisionPanelParams Light(UIDecisionPanelParams panel) {
+    panel.pause = false;
+    panel.showCloseButton = panel.dismissOnBackgroundTouch = true;
+    return panel;
+}
+
+void ShowAsView(UIDecisionPanelParams panel) {
+    CloseView();
+    view = ui().ShowDecisionPanel(Light(std::move(panel)));
+}
+
+void Send(ItemInfo& mission, int slot) {
+    AudioController::getSingleton().PlaySfx(DispatchManager::StartMission(mission, slot) ? "pop" : "locked");
+    CloseView();
+}
+
+// -- The picker
+
+struct Kind {
+    Tab tab;
+    const char *id, *term, *icon;
+};
+constexpr Kind KINDS[] = {{Tab::Constellation, "constellations", "s_constellation_frag", "ui/sky/constellations"},
+                          {Tab::DarkMatter, "dark matter", "s_tab_dark_matter", "ui/sky/cluster"},
+                          {Tab::Cards, "cards", "s_reward_cards", "ui/icons/cards"},
+                          {Tab::Energy, "energy", "s_tab_energy", "ui/sky/energy"},
+                          {Tab::Other, "other", "s_tab_other", "ui/sky/dispatch"},
+                          {Tab::Lootboxes, "stars", "s_tab_stars", "ui/sky/stars"}};
+
+void ListMissions(SceneObject& page, Tab tab, int slot) {
+    std::vector<ItemInfo*> missions = DispatchManager::Selectable(tab);
+    if (missions.empty()) Look::Align(Look::AddNote(page, "s_no_missions"), TextAlign::Center);
+    for (Ref<ItemInfo> mission : missions) {
+        SceneObject& row = Look::AddRowButton(page, "send " + mission->type, [=] { Send(*mission, slot); }).object();
+        DispatchParts::Face::AddTo(row).Show(mission->icon(), mission->DisplayName(),
+                                             DispatchParts::RewardsText(*mission));
+        Look::AddChip(row.Child(0), DispatchParts::TimeLeftText(*mission), Look::DISMISS);
+    }
+}
+
+class MissionPicker final : public Component {
+public:
+    void Build(int slot) {
+        SceneObject &tabs = Look::AddRow(object(), "tabs", 6), &list = Look::AddPanelList(object(), "missions");
+        for (const Kind& kind : KINDS) {
+            UIToggleButton& tab = Look::AddTab(tabs, fmt::format("tab {}", kind.id), FindSprite(kind.icon),
+                                               [this, &kind] { Select(kind.tab); });
+            tab.object().SetActive(!DispatchManager::Selectable(kind.tab).empty());
+            SceneObject& page = Look::AddColumn(list, kind.id);
+            Look::AddName(page, kind.term);
+            ListMissions(page, kind.tab, slot);
+            pages.emplace_back(&tab, &page);
+        }
+        Select(DispatchManager::FirstTab());
+    }
+
+private:
+    void Select(Tab tab) {
+        for (size_t i = 0; i < pages.size(); ++i) {
+            pages[i].first->SetActiveMenuItem(KINDS[i].tab == tab);
+            pages[i].second->SetActive(KINDS[i].tab == tab);
+        }
+    }
+
+    std::vector<std::pair<UIToggleButton*, SceneObject*>> pages;
+};
+
+// -- One mission
+
+bool IsIn(const Ref<ItemInfo>& mission, State state) { return mission && DispatchManager::StateOf(*mission) == state; }
+
+SceneObject& AddDetails(SceneObject& parent, Ref<ItemInfo> mission) {
+    SceneObject& lines = Look::AddColumn(parent, "mission");
+    Look::Align(Look::AddText(lines, DispatchParts::RewardsText(*mission)), TextAlign::Center);
+    Label& time = Look::AddPlain(lines, Look::TITLE_SIZE, Look::TEXT, true);
+    Look::Align(time, TextAlign::Center);
+    Image& bar = Look::AddBar(lines, Look::BEYOND);
+    RefreshEvery(lines, 0.1_s, [=, &time, &bar] {
+        if (!mission) return;
+        time.SetText(DispatchParts::TimeLeftText(*mission));
+        DispatchParts::ShowProgress(bar, *mission);
+    });
+    return lines;
+}
+
+void AskToCancel(Ref<ItemInfo> mission) {
+    auto cancel = [mission] {
+        if (mission && DispatchManager::CancelMission(*mission)) CloseView();
+    };
+    ui().ShowDecisionPanel(Light(
+        {.headerText = Get("s_missioncancel") + "?",
+         .buttonParams = {{.color = Look::BAD,
+                           .text = "w_yes",
+                           .onButtonDown = cancel,
+                           .closePanelOnButtonDown = true,
+                           .placeInRow = true},
+                          {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+         .OKOptionIndex = 1}));
+}
+
+// A button that is there in one state of the mission, under a name of its own, with a text that may change.
+Choice While(State state, Ref<ItemInfo> mission, const char* name, Choice choice,
+             std::function<std::string()> text = {}) {
+    if (text) choice.text = text();
+    choice.updateButtonCallback = [=](SceneObject& button) {
+        button.name = name;
+        button.SetActive(IsIn(mission, state));
+        if (text && button.IsActive()) button.GetInChildren<Label>()->SetText(text());
+    };
+    return choice;
+}
+
+Choice StartChoice(Ref<ItemInfo> mission) {
+    if (DispatchManager::GetFreeSlotIndex() < 0)
+        return {.color = Look::DISMISS,
+                .text = "s_no_slots",
+                .onButtonDown = [] { AudioController::getSingleton().PlaySfx("locked"); },
+                .closePanelOnButtonDown = true};
+    return {.color = Look::MAIN,
+            .text = "s_start_mission",
+            .onButtonDown = [=] { Send(*mission, DispatchManager::GetFreeSlotIndex()); }};
+}
+
+std::vector<Choice> ChoicesUnderWay(Ref<ItemInfo> mission) {
+    auto skipWords = [=] {
+        bool isFar = mission->progress > DispatchManager::SKIP_SECONDS;
+        return Get(isFar ? "beyond_dispatchskip_reducetime" : "beyond_dispatchskip_finish");
+    };
+    auto pay = [=] {
+        if (IsIn(mission, State::Running) && !DispatchManager::TryBuyPremium(*mission))
+            ui().ShowNotEnoughVaradodizPopup();
+    };
+    auto skip = [=] {
+        if (mission) DispatchManager::Skip(*mission);
+    };
+    bool isHistoric = DispatchManager::IsHistoric(*mission);
+    std::vector<Choice> choices = {
+        While(State::Finished, mission, "collect",
+              {.color = Look::MAIN,
+               .text = isHistoric ? "d_rankUp" : "s_missionrewards",
+               .onButtonDown = [=] { DispatchInProgressUI::Collect(*mission); }}),
+        While(State::Running, mission, "skip", {.color = Look::PREMIUM, .onButtonDown = pay, .placeInRow = true},
+              [=] { return ForVaradodiz(skipWords(), DispatchManager::SKIP_PRICE); }),
+        While(State::Running, mission, "watch",
+              {.color = AD_COLOR,
+               .onButtonDown = [=] { WatchAd(skip, skip); },
+               .placeInRow = true,
+               .adType = AdType::REWARD},
+              [=] { return ForAnAd(skipWords()); })};
+    if (isHistoric) {
+        auto hurry = [=] { AudioController::getSingleton().PlaySfx(DispatchManager::TrySpeedUp(*mission) ? "pop" : "locked"); };
+        choices.push_back(
+            While(State::Running, mission, "speed up", {.color = Look::LEVEL, .onButtonDown = hurry, .height = 44},
+                  [=] { return Format("s_speed_up", MakeReadableCry(DispatchManager::GetStardustPrice(*mission))); }));
+    }
+    choices.push_back(
+        While(State::Running, mission, "cancel mission",
+              {.color = Look::BAD, .text = "s_missioncancel", .onButtonDown = [=] { AskToCancel(mission); }, .height = 44}));
+    return choices;
+}
+
+void ShowAwards(std::vector<CardAward> awards) {
+    if (awards.empty()) return;
+    CardAward first = awards.front();
+    awards.erase(awards.begin());
+    LootBoxController::GiveCardAward(first, [awards] { ShowAwards(awards); });
+}
+
+}   // namespace
+
+void DispatchMissionSelect::Show(int slot) {
+    auto addPicker = [slot](SceneObject& parent) -> SceneObject& {
+        SceneObject& picker = Look::AddColumn(parent, "picker");
+        picker.Add<MissionPicker>().Build(slot);
+        return picker;
+    };
+    ShowAsView({.headerText = "s_select_mission", .objParams = {{.made = {"picker", addPicker}}}, .OKOptionIndex = -1});
+}
+
+void DispatchInProgressUI::ShowPopup(ItemInfo& shown) {
+    Ref<ItemInfo> mission = shown;
+    auto addDetails = [=](SceneObject& parent) -> SceneObject& { return AddDetails(parent, mission); };
+    ShowAsView({.headerText = mission->DisplayName(),
+                .subheaderText = "s_astromission",
+                .sprite = mission->icon(),
+                .buttonParams = IsIn(mission, State::Idle) ? std::vector{StartChoice(mission)} : ChoicesUnderWay(mission),
+                .objParams = {{.made = {"details", addDetails}}}});
+}
+
+void DispatchInProgressUI::Collect(ItemInfo& mission) {
+    CloseView();
+    std::optional<DispatchManager::Collected> won = DispatchManager::GiveDispatchReward(mission);
+    if (!won) return;
+    bool isHistoric = DispatchManager::IsHistoric(mission);
+    AudioController::getSingleton().PlaySfx(isHistoric ? "cardUpgrade" : "MutagenBurst");
+    if (isHistoric) GameController::CenterMapOnItem(&mission, true);
+    else ui().Popups->CryExplosion(won->currencies, screen().Center(), 30, true, {});
+    ShowAwards(std::move(won->awards));
+}
+
+void OfferPremiumSlot() {
+    auto buy = [] {
+        if (!DispatchManager::TryPurchasePremiumSlot()) ui().ShowNotEnoughVaradodizPopup();
+    };
+    ShowAsView({.headerText = "s_slot_locked",
+                .spriteURL = "ui/icons/locked",
+                .buttonParams = {{.color = Look::PREMIUM,
+                                  .text = fmt::format("{}{}", riduviText, DispatchManager::PREMIUM_SLOT_PRICE),
+                                  .onButtonDown = buy,
+                                  .closePanelOnButtonDown = true}},
+                .OKOptionIndex = -1});
+}
+
+void OpenPopupResearchBoost() {
+    if (DispatchBoost::IsFull())
+        return ShowAsView({.headerText = "s_boost_research",
+                           .bodyText = "s_max_boost",
+                           .buttonParams = {{.color = Look::DISMISS, .text = "w_close"}}});
+    auto add = [] {
+        DispatchBoost::AddResearchBoost();
+        if (DispatchBoost::IsFull() && view) OpenPopupResearchBoost();
+    };
+    std::string hours = Format("s_boost_time", int(DispatchBoost::PORTION / 3600));
+    CloseView();
+    view = ShowAdOffer({.name = AnalyticsNames::beyondResearchBoost,
+                        .panel = Light({.headerText = "s_boost_research",
+                                        .bodyText = "s_increase_boost",
+                                        .spriteURL = "ui/sky/forward"}),
+                        .buy = {ForVaradodiz(hours, DispatchBoost::PRICE), add},
+                        .price = DispatchBoost::PRICE,
+                        .watch = {ForAnAd(hours), add},
+                        .onClosedEarly = add,
+                        .staysOpen = true});
+}
+
+}   // namespace game

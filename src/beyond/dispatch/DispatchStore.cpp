@@ -1,0 +1,133 @@
+#include "beyond/dispatch/DispatchStore.h"
+
+#include "beyond/dispatch/DispatchPanels.h"
+#include "beyond/dispatch/DispatchParts.h"
+#include "beyond/rules/DispatchManager.h"
+#include "text/Utility.h"
+#include "engine/scene/Template.h"
+#include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
+#include "ui/kit/ShowGate.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+
+class UI_DispatchBtn final : public Component {
+public:
+    static void AddTo(SceneObject& list, int index) {
+        UIButtonBase& button = Look::AddRowButton(list, fmt::format("slot {}", index), {});
+        UI_DispatchBtn& slot = button.object().Add<UI_DispatchBtn>();
+        slot.index = index;
+        slot.face = DispatchParts::Face::AddTo(button.object());
+        slot.bar = &Look::AddBar(*slot.face.lines, Look::BEYOND, 6);
+        slot.time = &Look::AddPlain(*slot.face.lines, 13);
+        button.onButtonDown = [&slot] { slot.OpenMissionList(); };
+        RefreshEvery(button.object(), 0.2_s, [&slot] { slot.UpdateBtnView(); });
+    }
+
+private:
+    DispatchManager::Slot Slot() const { return DispatchManager::Slots()[size_t(index)]; }
+
+    void OpenMissionList() const {
+        if (!Slot().IsOpen()) {
+            AudioController::getSingleton().PlaySfx("locked");
+            if (Slot().isPremium) OfferPremiumSlot();
+            return;
+        }
+        ItemInfo* mission = DispatchManager::MissionIn(index);
+        if (!mission) DispatchMissionSelect::Show(index);
+        else if (DispatchManager::StateOf(*mission) == DispatchManager::State::Finished)
+            DispatchInProgressUI::Collect(*mission);
+        else DispatchInProgressUI::ShowPopup(*mission);
+    }
+
+    void UpdateBtnView() {
+        const ItemInfo* mission = DispatchManager::MissionIn(index);
+        bar->object().Parent()->SetActive(mission);
+        time->object().SetActive(mission);
+        if (mission) {
+            if (mission != shown) face.Show(mission->icon(), mission->DisplayName(), DispatchParts::RewardsText(*mission));
+            time->SetText(DispatchParts::TimeLeftText(*mission));
+            DispatchParts::ShowProgress(*bar, *mission);
+        } else if (Slot().IsOpen()) {
+            face.Show(FindSprite("ui/sky/in"), LocalizedUiText::Get("s_select_mission"), LocalizedUiText::Get("w_ready"));
+        } else {
+            face.Show(FindSprite("ui/icons/locked"), LocalizedUiText::Get("s_slot_locked"),
+                      Slot().isPremium ? fmt::format("{}{}", riduviText, DispatchManager::PREMIUM_SLOT_PRICE)
+                                       : Format("s_missionunlocked", Slot().requiredRank));
+        }
+        shown = mission;
+    }
+
+    void OnDisable() override { shown = nullptr; }   // the income that rewards follow will have changed
+
+    int index = 0;
+    DispatchParts::Face face;
+    Image* bar = nullptr;
+    Label* time = nullptr;
+    const ItemInfo* shown = nullptr;
+};
+
+void AddBoostGauge(SceneObject& list) {
+    SceneObject& button = Look::AddRowButton(list, "dispatch boost", OpenPopupResearchBoost).object();
+    DispatchParts::Face face = DispatchParts::Face::AddTo(button);
+    Image& bar = Look::AddBar(*face.lines, Look::BEYOND, 6);
+    RefreshEvery(button, 0.5_s, [face, &bar] {
+        double left = DispatchBoost::SecondsLeft();
+        face.Show(FindSprite("ui/sky/forward"), Get("s_boost_research"),
+                  left > 0 ? fmt::format("x{}   {}", DispatchBoost::GetSpeedFactor(), Utility::FormatTimeSeconds(left))
+                           : Get("s_boost_inactive"));
+        bar.SetFillAmount(float(std::min(left / DispatchBoost::FULL, 1.0)));
+        Look::SetBarColor(bar, DispatchParts::SpeedColor());
+    });
+}
+
+const RegisterTemplate panel("ui/dashboard/Dispatch", [](SceneObject& parent) -> SceneObject& {
+    SceneObject& made = AddRect(parent, "dispatch").object();
+    made.Add<DispatchStore>();
+    SceneObject& list = Look::AddList(made, "slots");
+    RectOf(made.Child(0)).Fill();
+    AddBoostGauge(list);
+    for (int i = 0; i < DispatchManager::SLOTS; ++i) UI_DispatchBtn::AddTo(list, i);
+    return made;
+});
+
+}   // namespace
+
+bool DispatchStore::IsOpen() {
+    int rank = "stat_beyond_rank"_item->OwnedInt();
+    return rank > 2 || (rank == 2 && "s_luna"_item->OwnsAnyAmountOf());
+}
+
+int DispatchStore::GetCount() { return DispatchManager::CountFreeSlots(); }
+
+void UI_DispatchMissions::AddTo(SceneObject& parent) {
+    auto open = [] { ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Dispatch); };
+    SceneObject& notice = Look::AddRowButton(parent, "dispatch notice", open).object();
+    Image& icon = Look::AddIcon(notice.Child(0), FindSprite("ui/sky/dispatch"), 24);
+    Label& status = Look::AddPlain(notice.Child(0), Look::NOTE_SIZE, Look::TEXT, true);
+    RefreshEvery(notice, 0.2_s, [&icon, &status] {
+        bool isBack = DispatchManager::IsAnyFinished();
+        Color color = isBack ? Look::AFFORDABLE : Look::TEXT;
+        icon.SetColor(color);
+        status.SetColor(color);
+        status.SetText(Get(isBack ? "s_claim_mission" : "w_ready"));
+    });
+    ShowWhile(notice, [] {
+        return DispatchStore::IsOpen() && (DispatchManager::IsAnyFinished() || DispatchManager::GetFreeSlotIndex() >= 0);
+    });
+}
+
+}   // namespace game

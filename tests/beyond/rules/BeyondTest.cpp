@@ -1,0 +1,160 @@
+#include "beyond/rules/BeyondLists.h"
+#include "beyond/rules/BlackHole.h"
+#include "beyond/rules/Constellations.h"
+#include "beyond/rules/StarDatabase.h"
+#include "rewards/rules/PrizeShows.h"
+#include "support/AmongTheStars.h"
+
+using namespace game;
+
+using BeyondRules = AmongTheStars;
+
+TEST_F(BeyondRules, AStartFromRankTwoOnHasSomeSentience) {
+    StartRulesAt(2);
+    Calculator::SetBank(Cry::MakeF(1));
+    SaveAndKill();
+    StartRules();
+    EXPECT_DOUBLE_EQ(Calculator::bank().f.ToDouble(), 4.74);
+}
+
+TEST_F(BeyondRules, TheFiftiethGreatArmBringsASight) {
+    StartRulesAt(25);
+    ItemInfo& arms = Item("s_large_arms");
+    arms.SetOwned(48);
+    Calculator::SetBank(arms.costOrder(3));
+    ASSERT_TRUE(Calculator::BuyItem(arms));
+    EXPECT_FALSE(Item("stat_nearfar_3kpc_arm").OwnsAnyAmountOf());
+    ASSERT_TRUE(Calculator::BuyItem(arms));
+    EXPECT_TRUE(Item("stat_nearfar_3kpc_arm").OwnsAnyAmountOf());
+}
+
+TEST_F(BeyondRules, EachBodyStandsInOneList) {
+    using enum BeyondList::Section;
+    StartRules();
+    for (const ItemInfo* body : Bars::All()) {
+        auto holds = [body](BeyondList::Section section) { return BeyondList::Belongs(section, *body); };
+        EXPECT_EQ(std::ranges::count_if(std::array{Celestial, Kuiper, Sentience, Intergalactic}, holds), 1) << body->type;
+    }
+    EXPECT_TRUE(BeyondList::Belongs(Kuiper, Item("s_alpha_centauri")));
+    ItemInfo& rigel = Item("s_rigel");
+    for (auto [order, section] : {std::pair{62.9f, Sentience}, {63.f, Intergalactic}}) {
+        rigel.sortOrder = order;
+        EXPECT_TRUE(BeyondList::Belongs(section, rigel)) << order;
+    }
+}
+
+TEST_F(BeyondRules, EachRankBringsItsBodiesAndOwnsTheOneThatItsFlightStartsFrom) {
+    StartRules();
+    ASSERT_EQ(Missions().rankRule.size(), Beyond::LAST_RANK);
+    std::set<std::string, std::less<>> brought;
+    for (int rank = 1; rank <= Beyond::LAST_RANK; ++rank) {
+        Item("stat_beyond_rank").SetOwned(rank);
+        for (const Mission& mission : Missions().rankRule[size_t(rank - 1)].missions)
+            if (mission.prizeType == MissionGroup::PrizeType::Unlock) brought.insert(mission.prizeID);
+        for (const ItemInfo* body : Bars::All())
+            EXPECT_EQ(brought.contains(body->type), body->HasRequiredRank()) << rank << " " << body->type;
+        EXPECT_TRUE(brought.contains(Beyond::TargetOf(rank))) << rank;
+    }
+}
+
+TEST_F(BeyondRules, TheStoryGoesOnAfterSomeRanks) {
+    EXPECT_FALSE(Beyond::CheckpointOf(4));
+    for (auto [rank, checkpoint] : {std::pair{3, 0}, {17, 3}, {18, 4}, {29, 15}})
+        EXPECT_EQ(Beyond::CheckpointOf(rank), checkpoint);
+}
+
+TEST_F(BeyondRules, LeavingARankIsOneSavedStep) {
+    StartRulesAt(17);
+    Item("s_sol").SetOwned(40);
+    EXPECT_EQ(Beyond::RankUp().prestigeLevel, 1);
+    BigNumber darkMatter = Calculator::bank().e;
+    EXPECT_GT(darkMatter, 0) << "from the star";
+    Frame();
+    Kill();
+
+    StartRules();
+    EXPECT_EQ(ItemInfo::GetCurrentRank(), 18);
+    EXPECT_EQ(Item("s_prestige_speed").owned(), 1);
+    EXPECT_EQ(Calculator::bank().e, darkMatter);
+    EXPECT_EQ(Item("s_sol").owned(), 0) << "to be bought again";
+    EXPECT_TRUE(Bars::IsBehindMissions(Item("s_sirius")));
+}
+
+TEST_F(BeyondRules, ABodyTakesAllRanksThatWaitAtOnce) {
+    StartRulesAt(3);
+    ItemInfo& sun = Item("s_sol");
+    sun.currentLevelReached = sun.maxLevelReached = 2;
+    sun.dVar4 = 1;
+    Beyond::BodyRankUp rise = Beyond::ApplyRankUps(sun);
+    EXPECT_EQ(rise.payoutBefore, 9);
+    EXPECT_EQ(rise.payoutAfter, 27);
+
+    sun.dVar4 = 3;
+    EXPECT_EQ(Beyond::ApplyRankUps(sun).count, 3);
+    BigNumber darkMatter = Calculator::bank().e;
+    Frame();
+    Kill();
+    StartRules();
+    EXPECT_EQ(Beyond::ApplyRankUps(Item("s_sol")).count, 0);
+    EXPECT_EQ(Item("s_sol").GetCurrentLevel(), 6);
+    EXPECT_EQ(Calculator::bank().e, darkMatter);
+}
+
+TEST_F(BeyondRules, TheOldestLightIsToldOfOnce) {
+    StartRulesAt(30);
+    Item("s_cmb").SetOwned(10);
+    EXPECT_EQ(Beyond::TakeCutsceneOf(Item("s_cmb")), Beyond::Cutscene::Edge);
+    EXPECT_EQ(Beyond::TakeCutsceneOf(Item("s_cmb")), Beyond::Cutscene::None);
+}
+
+TEST_F(BeyondRules, APurgeBeginsAgainAndLeavesTheRestOfTheGame) {
+    StartRulesAt(9);
+    Item("s_sol_speed").SetOwned(3);
+    Item("stat_enhancement_level").SetOwned(3);
+    ASSERT_TRUE(Beyond::PurgeSaveData(false));
+    Frame();
+    Kill();
+    StartRules();
+    EXPECT_EQ(ItemInfo::GetCurrentRank(), 1);
+    EXPECT_EQ(Item("s_sol_speed").owned(), 0);
+    EXPECT_TRUE(Bars::IsBehindMissions(Item("s_sol")));
+    EXPECT_EQ(Item("stat_enhancement_level").owned(), 3);
+}
+
+// -- Constellations
+
+TEST_F(BeyondRules, StarsAreLitForAFragmentEach) {
+    StartRulesAt(30);
+    auto hasSeven = [](ItemInfo* each) { return Constellations::StarCount(*each) == 7 && !each->locked(); };
+    std::string id = (*std::ranges::find_if(Constellations::All(), hasSeven))->type;
+    Item(id).SetOwned(3);
+    EXPECT_TRUE(Constellations::Offers(Item(id)).empty());
+    EXPECT_EQ(Constellations::Light(Item(id), 1), 0);
+
+    Item("stat_constellation_currency").SetOwned(2);
+    EXPECT_EQ(Constellations::Offers(Item(id)), (std::vector{1, 2}));
+    Constellations::Observe(Item(id));
+    Item("stat_constellation_currency").SetOwned(6);
+    EXPECT_EQ(Constellations::Light(Item(id), 6), 4);
+    Frame();
+    Kill();
+
+    StartRules();
+    EXPECT_EQ(Constellations::Fragments(), 2);
+    EXPECT_TRUE(Item(id).IsFinishedConstellation());
+    EXPECT_FALSE(Constellations::IsObserved(Item(id)));
+    EXPECT_EQ(Constellations::GetFinishedConstellationNum(), 1);
+}
+
+TEST_F(BeyondRules, EachConstellationHasItsStarsAndEachStarItsRecord) {
+    StartRules();
+    EXPECT_EQ(Constellations::All().size(), 53);
+    EXPECT_EQ(Constellations::GetTotalNumberConstellations(), 52);
+    for (const ItemInfo* constellation : Constellations::All()) {
+        const ConstellationFigure& figure = ConstellationFigure::Of(*constellation);
+        EXPECT_EQ(std::ssize(figure.stars), constellation->levels[1]) << constellation->type;
+        EXPECT_GE(figure.stars.size(), 3) << constellation->type;
+        for (const auto& star : figure.stars) EXPECT_TRUE(StarDatabase::Loaded().Find(figure.key, star.name)) << star.name;
+    }
+    EXPECT_TRUE(Constellations::GetConstellationTooltip(Item("constellation_cassiopeia")).contains("+5%"));
+}

@@ -1,0 +1,102 @@
+#include "beyond/rules/DispatchManager.h"
+#include "game/rules/TimeManager.h"
+#include "game/rules/TimerManager.h"
+#include "support/AmongTheStars.h"
+
+using namespace game;
+using engine::Duration;
+using State = DispatchManager::State;
+
+using Dispatch = AmongTheStars;
+
+TEST_F(Dispatch, EachRunIntoHistoryTakesLonger) {
+    StartRulesAt(3);
+    EXPECT_EQ(DispatchManager::DurationOf(Item("beyond_dispatch_phobos")), 120);
+    ItemInfo& apollo = Item("beyond_dispatch_luna");
+    BigNumber price = Item("s_luna").cost().a;
+    std::vector<double> minutes;
+    while (minutes.size() < 20 && DispatchManager::StartMission(apollo, 0)) {
+        minutes.push_back(apollo.progress / 60);
+        EXPECT_FALSE(DispatchManager::GiveDispatchReward(apollo));
+        DispatchManager::SkipAheadNodes(apollo.progress);
+        EXPECT_TRUE(DispatchManager::GiveDispatchReward(apollo));
+    }
+    ASSERT_EQ(minutes.size(), 9);
+    EXPECT_EQ(std::vector(minutes.begin(), minutes.begin() + 4), (std::vector<double>{5, 15, 50, 130}));
+    EXPECT_EQ(minutes.back(), 2190);
+    EXPECT_LT(Item("s_luna").cost().a, price);
+}
+
+TEST_F(Dispatch, AMissionNeedsAFreeSlotThatIsOpen) {
+    StartRulesAt(4);
+    ASSERT_TRUE(DispatchManager::StartMission(Item("beyond_dispatch_sol"), 0));
+    for (int slot : {-1, 0, 2, 5}) EXPECT_FALSE(DispatchManager::StartMission(Item("beyond_dispatch_luna"), slot)) << slot;
+    EXPECT_FALSE(DispatchManager::StartMission(Item("beyond_dispatch_sol"), 1));
+
+    Calculator::SetBank(Cry::MakeC(80));
+    EXPECT_TRUE(DispatchManager::TryPurchasePremiumSlot());
+    EXPECT_EQ(Calculator::bank().c, 5);
+    EXPECT_TRUE(DispatchManager::StartMission(Item("beyond_dispatch_luna"), 2));
+    EXPECT_FALSE(DispatchManager::TryBuyPremium(Item("beyond_dispatch_luna")));
+}
+
+TEST_F(Dispatch, ASaveWithBadSlotsIsPutRight) {
+    StartRulesAt(4);
+    for (auto [id, slot] : {std::pair{"beyond_dispatch_sol", 0}, {"beyond_dispatch_venus", 0}, {"beyond_dispatch_luna", 77}}) {
+        Item(id).levels = {int(State::Running), 4, slot};
+        Item(id).progress = 200;
+    }
+    SaveAndKill();
+    StartRules();
+    auto isAway = [](ItemInfo* mission) { return DispatchManager::StateOf(*mission) != State::Idle; };
+    EXPECT_EQ(std::ranges::count_if(DispatchManager::All(), isAway), 2);
+    EXPECT_EQ(DispatchManager::CountFreeSlots(), 0);
+}
+
+TEST_F(Dispatch, TheBoostsSpeedFollowsFromWhatIsLeft) {
+    StartRulesAt(4);
+    struct Case {
+        double left;
+        int factor;
+        bool isFull;
+    };
+    for (auto [left, factor, isFull] : {Case{86400, 4, true}, {60000, 4, false}, {57600, 2, false}, {0, 1, false}}) {
+        TimerManager::StartTimer(DispatchBoost::TIMER, Duration::Seconds(left));
+        EXPECT_EQ(DispatchBoost::GetSpeedFactor(), factor) << left;
+        EXPECT_EQ(DispatchBoost::IsFull(), isFull) << left;
+    }
+}
+
+TEST_F(Dispatch, AnAbsenceCountsByTheBoostThatRanInIt) {
+    StartRulesAt(4);
+    TimerManager::StartTimer(DispatchBoost::TIMER, Duration::Seconds(20 * 3600));
+    engine::clocks().PassUtc(Duration::Seconds(36000));
+    EXPECT_NEAR(DispatchBoost::WorkOfAbsence(36000), 100800, 1);
+    Item("constellation_gemini").levels[2] = 1;
+    EXPECT_NEAR(DispatchBoost::WorkOfAbsence(36000), 136800, 1);
+}
+
+TEST_F(Dispatch, TheBoostSpeedsUpTheBeyondAlone) {
+    StartRulesAt(4);
+    DispatchBoost::AddResearchBoost();
+    DispatchManager::StartMission(Item("beyond_dispatch_sol"), 0);
+    Pass(30);
+    EXPECT_NEAR(Item("beyond_dispatch_sol").progress, 240, 1.5);
+    SaveAndKill();
+    OpenWithoutScene();
+    Pass(1);
+    EXPECT_EQ(TimeManager::speedFactor, 1);
+}
+
+TEST_F(Dispatch, EveryTabHasMissionsAndEachBringsSomething) {
+    StartRulesAt(30);
+    for (int tab = 0; tab < 6; ++tab) EXPECT_FALSE(DispatchManager::Selectable(DispatchManager::Tab(tab)).empty()) << tab;
+    for (ItemInfo* mission : DispatchManager::All()) EXPECT_FALSE(GetDispatchRewards(*mission).empty()) << mission->type;
+
+    ItemInfo& panels = Item("beyond_dispatch_energy_1");
+    DispatchManager::StartMission(panels, 0);
+    DispatchManager::Skip(panels);
+    DispatchManager::GiveDispatchReward(panels);
+    Pass(3);
+    EXPECT_EQ(Calculator::bank().b, 10) << "once, and not as an income";
+}
