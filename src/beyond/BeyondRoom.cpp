@@ -63,9 +63,10 @@ const RegisterRoom room("beyond", {.simulations = {SimulationOrigin::Beyond},
 
 const RegisterRoom wayIn("black hole", {.simulations = {SimulationOrigin::MainSimulation},
                                         .start = [](Simulation&) { BlackHole::RepairSave(); },
-                                        .addToScene = [](SceneObject& world) {
-                                            if (SceneObject* tree = TreeOf(world)) AddBlackHole(*tree);
-                                        }});
+                                        .addToScene =
+                                            [](SceneObject& world) {
+                                                if (SceneObject* tree = TreeOf(world)) AddBlackHole(*tree);
+                                            }});
 
 }   // namespace
 

@@ -20,12 +20,12 @@
 #include "simulations/nodes/BarActions.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/nodes/NodeBase.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
-#include "tree/nodes/NodeBase.h"
 
 using namespace engine;
 
@@ -67,7 +67,7 @@ void LteBeyond::OnCreate() {
     UIRank::OnRankUpWanted.Connect(this, [&story] { story.TriggerBeyondUniverseRankUp(); });
     UINewLifeController::OnGone.Connect(this, [&story](ItemInfo& item) { story.PlayBeyondCutscene(item); });
     BarActions::OnRankUpCutsceneWanted.Connect(this, [this](ItemInfo& bar) { StartRoutine(ShowRankUp(bar)); });
-    MissionGroup::OnClaimed.Connect(this, [](const MissionGroup& group, bool) { RevealPrize(group); });
+    MissionGroup::OnClaimed.Connect(this, [this](const MissionGroup& group, bool) { RevealPrize(group); });
     Beyond::OnBeyondUnlockExceptionFound.Connect(
         this, [](ItemInfo& sight) { GameStateManager::OnBeyondUnlockExceptionFound.Raise(sight); });
 }
@@ -131,7 +131,8 @@ void LteBeyond::RevealPrize(const MissionGroup& group) {
     if (!body) return;
     if (body->lifeTile) body->lifeTile->OnBuySuccess();
     GameStateManager::OnBeyondUnlockExceptionFound.Raise(*body);
-    if (newLifeInProgress && body->type == "s_limit_of_knowledge"_id) Achievement::DisableAutoCheck("ab_end");
+    if (!newLifeInProgress) Get<UniverseRankUp>()->PlayBeyondCutscene(*body);   // no card will go to begin it
+    else if (body->type == "s_limit_of_knowledge"_id) Achievement::DisableAutoCheck("ab_end");
 }
 
 Routine LteBeyond::ShowRankUp(Ref<ItemInfo> bar) {
@@ -143,7 +144,8 @@ Routine LteBeyond::ShowRankUp(Ref<ItemInfo> bar) {
 Routine LteBeyond::DialogTutorialConstellation() {
     co_await 5_s;
     co_await Until{[this] {
-        bool isBusy = Get<UniverseRankUp>()->IsRunning() || PrizeCutsceneBase::currentPrizeCutscene || newLifeInProgress;
+        bool isBusy =
+            Get<UniverseRankUp>()->IsRunning() || PrizeCutsceneBase::currentPrizeCutscene || newLifeInProgress;
         return !isBusy && !UIBasePanel::HasActivePanels();
     }};
     Tell({.headerText = "s_constellation_frag",

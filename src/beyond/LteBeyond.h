@@ -27,7 +27,7 @@ private:
     bool WantView(GameViewID id) override;
     void HandleTapKeys() override;
 
-    static void RevealPrize(const MissionGroup& group);
+    void RevealPrize(const MissionGroup& group);
     engine::Routine ShowRankUp(engine::Ref<ItemInfo> bar);
     engine::Routine DialogTutorialConstellation();
 };

@@ -72,9 +72,9 @@ void ReadRewards(ItemDefinition& mission, const DataNode& line) {
     };
     constexpr auto COST = &ItemDefinition::baseCost, INCOME = &ItemDefinition::baseIncomeRate;
     static const std::map<std::string_view, Reward> REWARDS = {
-        {"stardust", {COST, A}},  {"dark_matter", {COST, B}}, {"sentience", {COST, C}},
-        {"energy", {COST, D}},    {"epic_card", {COST, F}},   {"red_dwarf", {INCOME, A}},
-        {"white_dwarf", {INCOME, A, 2}}, {"card", {INCOME, E}}, {"fragments", {INCOME, F}}};
+        {"stardust", {COST, A}},         {"dark_matter", {COST, B}}, {"sentience", {COST, C}},
+        {"energy", {COST, D}},           {"epic_card", {COST, F}},   {"red_dwarf", {INCOME, A}},
+        {"white_dwarf", {INCOME, A, 2}}, {"card", {INCOME, E}},      {"fragments", {INCOME, F}}};
     for (size_t i = 1; i < line.Size(); i += 2) {
         auto reward = REWARDS.find(line.Word(i + 1));
         if (reward == REWARDS.end()) line.Report(fmt::format("no mission brings \"{}\"", line.Word(i + 1)));

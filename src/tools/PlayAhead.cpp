@@ -18,6 +18,7 @@
 
 #include "ads/rules/FlyingPrize.h"
 #include "ads/rules/ShootingStarController.h"
+#include "beyond/rules/Beyond.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
@@ -38,7 +39,6 @@
 #include "social/rules/PlayerLevel.h"
 #include "story/rules/FutureBreach.h"
 #include "story/rules/PhotoCredit.h"
-#include "beyond/rules/Beyond.h"
 
 using namespace engine;
 

@@ -1,10 +1,15 @@
+#include "achievements/rules/Achievement.h"
+#include "beyond/LteBeyond.h"
 #include "beyond/constellations/Constellation_Node.h"
 #include "beyond/constellations/GameViewConstellationGarden.h"
 #include "beyond/rules/DispatchManager.h"
 #include "beyond/story/UniverseRankUp.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "game/rules/NewLife.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
+#include "simulations/nodes/BarActions.h"
+#include "simulations/rules/Worlds.h"
 #include "support/AmongTheStars.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
@@ -17,28 +22,138 @@ class InTheBeyond : public AmongTheStars {
 protected:
     // Answers whatever a show asks for.
     void SitThrough(const std::function<bool()>& isOver) {
+        constexpr const char* WAYS_ON[] = {"accept", "dialogue", "prize", "w_new_life_confirm", "w_ok", "d_collect"};
         for (int i = 0; i < 400 && !isOver(); ++i) {
-            Tap("accept") || Tap("dialogue") || Tap("STAGE") || Tap("NEWLIFE");
+            if (!std::ranges::any_of(WAYS_ON, [this](const char* name) { return Tap(name); })) Hit(Key::Enter);
             Pass(0.5, 0.05);
         }
         ASSERT_TRUE(isOver());
     }
     static bool IsFlying() { return GameController::instance()->Get<UniverseRankUp>()->IsRunning(); }
 
-    void Claim(const char* body) {
-        Missions().curMissionGroup->missions.front()->earned = 1e9;
-        for (Mission* mission : Missions().curMissionGroup->missions) mission->complete = true;
+    void Win(const char* body) {
         Pass(1);
-        ASSERT_TRUE(Tap("CLAIM"));
+        ASSERT_TRUE(Tap("claim group")) << body;
+        Pass(1);
         SitThrough([] { return !newLifeInProgress; });
         EXPECT_EQ(Item(body).owned(), 1);
     }
+    static void Buy(const char* body, int count) {
+        Calculator::GivePayment(Item(body).costOrder(count) * 1.01);
+        ASSERT_TRUE(Calculator::BuyItem({.item = &Item(body), .count = count})) << body;
+    }
 };
 
-TEST_F(InTheBeyond, APlayerFindsTheWayInAndSendsAMission) {
+TEST_F(InTheBeyond, TheBlackHoleCracksAndTheIntroLeadsToTheFirstRank) {
     Open();
     OpenTree();
-    Item("item_the_blackhole");
+    const WorldGate& gate = WorldGate::Of(SimulationOrigin::Beyond);
+    Item("stat_ascend").SetOwned(1);
+    for (const Req& req : gate.rock->required) Item(req.id).SetOwned(req.need + 1);
+    GameController::CenterMapOnItem(gate.rock.OrNull(), false);
+    Pass(2);
+    for (int tap = 1; tap <= 230; ++tap) {
+        ASSERT_FALSE(gate.IsOpen()) << tap;
+        PassUntil([this] { return Tap("black hole"); });   // now and then something drifts across it
+    }
+    EXPECT_TRUE(gate.IsOpen());
+    SitThrough([] { return GameScene::IsBeyond(); });
+    Pass(5);
+    EXPECT_EQ(ItemInfo::GetCurrentRank(), 1);
+}
+
+TEST_F(InTheBeyond, APlayerWinsTheFirstBodiesSendsAMissionAndCollectsItAnHourLater) {
+    Open("lte_beyond");
+    Pass(3);
+    for (int tap = 0; tap < 10; ++tap) Hit(Key::K);
+    Win("s_sol");
+    Buy("s_sol", 11);
+    Win("s_mercury");
+    Buy("s_mercury", 2);
+    Win("s_venus");
+    Buy("s_venus", 2);
+    BarActions::OnRankUpCutsceneWanted.Raise(Item("s_sol"));
+    Pass(1);
+    SitThrough([] { return !PrizeCutsceneBase::currentPrizeCutscene; });
+    Win("s_earth");
+
+    CollectAllMissions();
+    Pass(1);
+    ASSERT_TRUE(Tap("rank_up"));
+    SitThrough([] { return !IsFlying(); });
+    Pass(3);
+    EXPECT_FALSE(Tap("Dispatch")) << "not before the Moon";
+    for (const char* body : {"s_sol", "s_mercury", "s_venus", "s_earth"}) Buy(body, 15);
+    Pass(1);
+    SitThrough([] { return !newLifeInProgress; });
+    Win("s_luna");
+
+    Pass(2);
+    for (const char* step : {"dispatch notice", "slot 0", "send beyond_dispatch_phobos"})
+        ASSERT_TRUE(Tap(step)) << step;
+    Close();
+    clock.PassUtc(3600_s);
+    Open("lte_beyond");
+    Pass(3);
+    EXPECT_TRUE(DispatchManager::IsAnyFinished());
+    SitThrough([] { return !UIBasePanel::HasActivePanels(); });
+    for (const char* step : {"dispatch notice", "slot 0"}) ASSERT_TRUE(Tap(step)) << step;
+    EXPECT_EQ(Item("beyond_dispatch_phobos").owned(), 1);
+}
+
+TEST_F(InTheBeyond, AMissionUnderWayIsHurriedOrCalledBack) {
+    OpenAt(4);
+    Calculator::SetBank(Cry::MakeC(10) + Cry::MakeA(1e30));
+    ItemInfo& apollo = Item("beyond_dispatch_luna");
+    for (const char* step : {"Dispatch", "slot 1", "send beyond_dispatch_luna", "slot 1"})
+        ASSERT_TRUE(Tap(step)) << step;
+    double before = apollo.progress;
+    ASSERT_TRUE(Tap("speed up"));
+    EXPECT_NEAR(apollo.progress, before - 10, 1.5);
+    EXPECT_FALSE(Tap("collect"));
+    for (const char* step : {"skip", "collect"}) ASSERT_TRUE(Tap(step)) << step;
+    EXPECT_EQ(apollo.owned(), 1);
+    EXPECT_EQ(Calculator::bank().c, 0);
+
+    for (const char* step :
+         {"slot 0", "tab energy", "send beyond_dispatch_energy_1", "slot 0", "cancel mission", "w_yes"})
+        ASSERT_TRUE(Tap(step)) << step;
+    EXPECT_EQ(DispatchManager::CountFreeSlots(), 2);
+}
+
+TEST_F(InTheBeyond, AFlightThatIsKilledHasPaidOnce) {
+    for (double seconds : {0.1, 5.0}) {
+        OpenAt(5);
+        CollectAllMissions();
+        Pass(1);
+        ASSERT_TRUE(Tap("rank_up"));
+        BigNumber darkMatter = Calculator::bank().e;
+        Pass(seconds);
+        Kill();
+        Open("lte_beyond");
+        Pass(3);
+        EXPECT_EQ(ItemInfo::GetCurrentRank(), 6);
+        EXPECT_EQ(Calculator::bank().e, darkMatter);
+        EXPECT_TRUE(Tap("Bodies"));
+        Close();
+    }
+}
+
+TEST_F(InTheBeyond, TheLastBodyBringsTheEnding) {
+    StartRulesAt(30);
+    Item("s_infinite_universe").SetOwned(1);
+    Item("s_limit_of_knowledge").SetOwned(-1);
+    Item("s_limit_of_knowledge").didShowCutscene = false;
+    for (Mission& mission : Missions().missions()) {
+        mission.complete = true;
+        mission.earned = mission.reqAmount;
+        mission.collected = mission.prizeID != "s_limit_of_knowledge";
+    }
+    SaveAndKill();
+    Open("lte_beyond");
+    Pass(2);
+    Win("s_limit_of_knowledge");
+    SitThrough([] { return Achievement::IsMarked("ab_end") && !IsFlying(); });
 }
 
 TEST_F(InTheBeyond, AFlightEndsOnTheTreeOfTheNextRank) {

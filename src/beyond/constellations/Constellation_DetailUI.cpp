@@ -49,13 +49,14 @@ void Show(std::string_view constellation, std::string_view name) {
     const StarData* star = StarDatabase::Loaded().Find(constellation, name);
     if (!star) return;
     auto addStar = [star](SceneObject& parent) -> SceneObject& { return AddStar(parent, TintsOf(star->spectralType)); };
-    ui().ShowDecisionPanel({.headerText = star->starName,
-                            .subheaderText = *star->GetStarType() ? std::optional<std::string>(star->GetStarType()) : std::nullopt,
-                            .bodyText = Facts(*star),
-                            .objParams = {{.made = {"star", addStar}, .siblingOrder = 1}},
-                            .pause = false,
-                            .showCloseButton = true,
-                            .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel(
+        {.headerText = star->starName,
+         .subheaderText = *star->GetStarType() ? std::optional<std::string>(star->GetStarType()) : std::nullopt,
+         .bodyText = Facts(*star),
+         .objParams = {{.made = {"star", addStar}, .siblingOrder = 1}},
+         .pause = false,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
 }
 
 }   // namespace game::Constellation_DetailUI

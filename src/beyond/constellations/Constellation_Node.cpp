@@ -60,7 +60,9 @@ void Constellation_Node::Build() {
     focusButton = &AddButton("focus", "ui/sky/in", REACH, [this] { sky->FocusCamConstellation(*this); });
     focusedButtons = &object().AddChild("focused");
     AddButton("defocus", "ui/sky/out", REACH, [this] { sky->Defocus(); }).SetParent(focusedButtons);
-    AddButton("observe", "ui/sky/observe", REACH - Vector2(0, 1.8f), [this] { AskToObserve(); }).SetParent(focusedButtons);
+    AddButton("observe", "ui/sky/observe", REACH - Vector2(0, 1.8f), [this] {
+        AskToObserve();
+    }).SetParent(focusedButtons);
 }
 
 SceneObject& Constellation_Node::AddButton(const char* name, const char* icon, Vector2 place,
@@ -85,22 +87,23 @@ void Constellation_Node::ShowPopup() {
     using LocalizedUiText::Format;
     std::vector<UIDecisionPanelButtonParams> offers;
     for (int count : Constellations::Offers(*item))
-        offers.push_back({.color = Look::MAIN,
-                          .text = Format("s_constellation_unlock", count),
-                          .onButtonDown = [node = Ref(this), count] { node ? node->Light(count) : void(); },
-                          .closePanelOnButtonDown = true,
-                          .placeInRow = true,
-                          .updateButtonCallback = [count](SceneObject& button) { button.name = fmt::format("light {}", count); }});
+        offers.push_back(
+            {.color = Look::MAIN,
+             .text = Format("s_constellation_unlock", count),
+             .onButtonDown = [node = Ref(this), count] { node ? node->Light(count) : void(); },
+             .closePanelOnButtonDown = true,
+             .placeInRow = true,
+             .updateButtonCallback = [count](SceneObject& button) { button.name = fmt::format("light {}", count); }});
     if (offers.empty()) return;
     std::string lit = fmt::format("{}/{}", item->OwnedInt(), figure->stars.size());
-    ui().ShowDecisionPanel(
-        {.headerText = "s_constellation_light",
-         .bodyText = Format("s_constellation_desc_1", lit) + "\n\n" + Format("s_constellation_desc_2", item->DisplayName()),
-         .spriteURL = "sprites/ui/icon_astralbaked",
-         .buttonParams = std::move(offers),
-         .pause = false,
-         .showCloseButton = true,
-         .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel({.headerText = "s_constellation_light",
+                            .bodyText = Format("s_constellation_desc_1", lit) + "\n\n" +
+                                        Format("s_constellation_desc_2", item->DisplayName()),
+                            .spriteURL = "sprites/ui/icon_astralbaked",
+                            .buttonParams = std::move(offers),
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
 }
 
 void Constellation_Node::AskToObserve() {
@@ -112,12 +115,13 @@ void Constellation_Node::AskToObserve() {
                                 .dismissOnBackgroundTouch = true};
     if (!Constellations::IsWhole(*item)) {
         panel.bodyText = "s_constellation_observe";
-        panel.buttonParams = {{.color = Look::MAIN,
-                               .text = "w_yes",
-                               .onButtonDown = [observed = Ref(item)] { observed ? Constellations::Observe(*observed) : void(); },
-                               .closePanelOnButtonDown = true,
-                               .placeInRow = true},
-                              {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}};
+        panel.buttonParams = {
+            {.color = Look::MAIN,
+             .text = "w_yes",
+             .onButtonDown = [observed = Ref(item)] { observed ? Constellations::Observe(*observed) : void(); },
+             .closePanelOnButtonDown = true,
+             .placeInRow = true},
+            {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}};
     }
     ui().ShowDecisionPanel(std::move(panel));
 }
@@ -169,7 +173,8 @@ void Constellation_Node::SetFocused(bool focused) {
 // A new fade takes over from the old one.
 void Constellation_Node::SetNear(bool near) {
     if (std::exchange(isNear, near) == near) return;
-    namesFade = DriveValue(*this, namesAlpha, near ? 0.8f : 0.f, 0.5_s, [this](float alpha) { namesAlpha = alpha, WriteNames(); });
+    namesFade = DriveValue(*this, namesAlpha, near ? 0.8f : 0.f, 0.5_s,
+                           [this](float alpha) { namesAlpha = alpha, WriteNames(); });
     UpdateDisplay();
 }
 
@@ -219,7 +224,8 @@ void Constellation_Node::DrawFigure() const {
             drawn.push_back(Disc(star.place, 0.11f, LINE.WithAlpha(item->locked() ? 0.15f : 0.4f)));
             continue;
         }
-        Shape& disc = drawn.emplace_back(Disc(star.place, std::clamp(0.3f - 0.04f * star.magnitude, 0.1f, 0.3f), ColorOf(star)));
+        Shape& disc =
+            drawn.emplace_back(Disc(star.place, std::clamp(0.3f - 0.04f * star.magnitude, 0.1f, 0.3f), ColorOf(star)));
         disc.glow = ColorOf(star).WithAlpha(0.5f);
         disc.glowWidth = 0.35f;
         disc.light = 1.4f;
@@ -229,11 +235,12 @@ void Constellation_Node::DrawFigure() const {
 
 void Constellation_Node::WriteNames() const {
     bool isWhole = StarsShown() == std::ssize(isShown);
-    std::vector<NodeLabels::Pill> pills = {
-        {.place = {0, -REACH.y - 0.6f},
-         .text = item->DisplayName() + (isWhole ? "<sprite=37>" : ""),
-         .ink = isWhole ? Look::HIGHLIGHT : item->locked() ? Look::NOTE.WithAlpha(0.5f) : Look::TEXT,
-         .size = 0.85f - 0.4f * namesAlpha}};
+    std::vector<NodeLabels::Pill> pills = {{.place = {0, -REACH.y - 0.6f},
+                                            .text = item->DisplayName() + (isWhole ? "<sprite=37>" : ""),
+                                            .ink = isWhole          ? Look::HIGHLIGHT
+                                                   : item->locked() ? Look::NOTE.WithAlpha(0.5f)
+                                                                    : Look::TEXT,
+                                            .size = 0.85f - 0.4f * namesAlpha}};
     for (size_t i = 0; i < isShown.size(); ++i)
         if (isShown[i] && namesAlpha > 0)
             pills.push_back({.place = figure->stars[i].place + Vector2(0, 0.5f),

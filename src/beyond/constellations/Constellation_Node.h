@@ -33,7 +33,8 @@ public:
 
 private:
     void Build();
-    engine::SceneObject& AddButton(const char* name, const char* icon, engine::Vector2 place, std::function<void()> action);
+    engine::SceneObject& AddButton(const char* name, const char* icon, engine::Vector2 place,
+                                   std::function<void()> action);
     void ShowPopup();
     void AskToObserve();
     engine::Routine Reveal(std::vector<std::vector<size_t>> waves, engine::Duration pause);

@@ -4,9 +4,9 @@
 #include "core/GameController.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
-#include "tree/views/GameViewTechTree.h"
 #include "presentation/LightData.h"
 #include "tree/views/DefaultDragHandler.h"
+#include "tree/views/GameViewTechTree.h"
 #include "tree/views/WorldTouchHandler.h"
 
 using namespace engine;
@@ -33,7 +33,8 @@ GameViewConstellationGarden& GameViewConstellationGarden::AddTo(SceneObject& wor
 
 void GameViewConstellationGarden::PrepareForActivation() {
     if (!nodes.empty()) return;
-    for (ItemInfo* constellation : Constellations::All()) nodes.push_back(&Constellation_Node::AddTo(*this, *constellation));
+    for (ItemInfo* constellation : Constellations::All())
+        nodes.push_back(&Constellation_Node::AddTo(*this, *constellation));
 }
 
 void GameViewConstellationGarden::Load(ItemInfo* info) {

@@ -7,6 +7,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
+#include "items/ItemInfo.h"
 #include "online/rules/telemetry/AnalyticsNames.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/LootBoxController.h"
@@ -17,8 +18,8 @@
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
+#include "ui/kit/ShowGate.h"
 #include "ui/panels/UIDecisionPanel.h"
-#include "items/ItemInfo.h"
 
 using namespace engine;
 
@@ -128,15 +129,14 @@ void AskToCancel(Ref<ItemInfo> mission) {
     auto cancel = [mission] {
         if (mission && DispatchManager::CancelMission(*mission)) CloseView();
     };
-    ui().ShowDecisionPanel(Light(
-        {.headerText = Get("s_missioncancel") + "?",
-         .buttonParams = {{.color = Look::BAD,
-                           .text = "w_yes",
-                           .onButtonDown = cancel,
-                           .closePanelOnButtonDown = true,
-                           .placeInRow = true},
-                          {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
-         .OKOptionIndex = 1}));
+    ui().ShowDecisionPanel(Light({.headerText = Get("s_missioncancel") + "?",
+                                  .buttonParams = {{.color = Look::BAD,
+                                                    .text = "w_yes",
+                                                    .onButtonDown = cancel,
+                                                    .closePanelOnButtonDown = true,
+                                                    .placeInRow = true},
+                                                   {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+                                  .OKOptionIndex = 1}));
 }
 
 // A button that is there in one state of the mission, under a name of its own, with a text that may change.
@@ -144,9 +144,8 @@ Choice While(State state, Ref<ItemInfo> mission, const char* name, Choice choice
              std::function<std::string()> text = {}) {
     if (text) choice.text = text();
     choice.updateButtonCallback = [=](SceneObject& button) {
-        button.name = name;
-        button.SetActive(IsIn(mission, state));
-        if (text && button.IsActive()) button.GetInChildren<Label>()->SetText(text());
+        if (std::exchange(button.name, name) != name) ShowWhile(button, [=] { return IsIn(mission, state); });
+        if (text && IsIn(mission, state)) button.GetInChildren<Label>(Inactive::Include)->SetText(text());
     };
     return choice;
 }
@@ -157,9 +156,9 @@ Choice StartChoice(Ref<ItemInfo> mission) {
                 .text = "s_no_slots",
                 .onButtonDown = [] { AudioController::getSingleton().PlaySfx("locked"); },
                 .closePanelOnButtonDown = true};
-    return {.color = Look::MAIN,
-            .text = "s_start_mission",
-            .onButtonDown = [=] { Send(*mission, DispatchManager::GetFreeSlotIndex()); }};
+    return {.color = Look::MAIN, .text = "s_start_mission", .onButtonDown = [=] {
+                Send(*mission, DispatchManager::GetFreeSlotIndex());
+            }};
 }
 
 std::vector<Choice> ChoicesUnderWay(Ref<ItemInfo> mission) {
@@ -189,14 +188,16 @@ std::vector<Choice> ChoicesUnderWay(Ref<ItemInfo> mission) {
                .adType = AdType::REWARD},
               [=] { return ForAnAd(skipWords()); })};
     if (isHistoric) {
-        auto hurry = [=] { AudioController::getSingleton().PlaySfx(DispatchManager::TrySpeedUp(*mission) ? "pop" : "locked"); };
+        auto hurry = [=] {
+            AudioController::getSingleton().PlaySfx(DispatchManager::TrySpeedUp(*mission) ? "pop" : "locked");
+        };
         choices.push_back(
             While(State::Running, mission, "speed up", {.color = Look::LEVEL, .onButtonDown = hurry, .height = 44},
                   [=] { return Format("s_speed_up", MakeReadableCry(DispatchManager::GetStardustPrice(*mission))); }));
     }
-    choices.push_back(
-        While(State::Running, mission, "cancel mission",
-              {.color = Look::BAD, .text = "s_missioncancel", .onButtonDown = [=] { AskToCancel(mission); }, .height = 44}));
+    choices.push_back(While(
+        State::Running, mission, "cancel mission",
+        {.color = Look::BAD, .text = "s_missioncancel", .onButtonDown = [=] { AskToCancel(mission); }, .height = 44}));
     return choices;
 }
 
@@ -221,11 +222,12 @@ void DispatchMissionSelect::Show(int slot) {
 void DispatchInProgressUI::ShowPopup(ItemInfo& shown) {
     Ref<ItemInfo> mission = shown;
     auto addDetails = [=](SceneObject& parent) -> SceneObject& { return AddDetails(parent, mission); };
-    ShowAsView({.headerText = mission->DisplayName(),
-                .subheaderText = "s_astromission",
-                .sprite = mission->icon(),
-                .buttonParams = IsIn(mission, State::Idle) ? std::vector{StartChoice(mission)} : ChoicesUnderWay(mission),
-                .objParams = {{.made = {"details", addDetails}}}});
+    ShowAsView(
+        {.headerText = mission->DisplayName(),
+         .subheaderText = "s_astromission",
+         .sprite = mission->icon(),
+         .buttonParams = IsIn(mission, State::Idle) ? std::vector{StartChoice(mission)} : ChoicesUnderWay(mission),
+         .objParams = {{.made = {"details", addDetails}}}});
 }
 
 void DispatchInProgressUI::Collect(ItemInfo& mission) {
@@ -263,15 +265,15 @@ void OpenPopupResearchBoost() {
     };
     std::string hours = Format("s_boost_time", int(DispatchBoost::PORTION / 3600));
     CloseView();
-    view = ShowAdOffer({.name = AnalyticsNames::beyondResearchBoost,
-                        .panel = Light({.headerText = "s_boost_research",
-                                        .bodyText = "s_increase_boost",
-                                        .spriteURL = "ui/sky/forward"}),
-                        .buy = {ForVaradodiz(hours, DispatchBoost::PRICE), add},
-                        .price = DispatchBoost::PRICE,
-                        .watch = {ForAnAd(hours), add},
-                        .onClosedEarly = add,
-                        .staysOpen = true});
+    view = ShowAdOffer(
+        {.name = AnalyticsNames::beyondResearchBoost,
+         .panel =
+             Light({.headerText = "s_boost_research", .bodyText = "s_increase_boost", .spriteURL = "ui/sky/forward"}),
+         .buy = {ForVaradodiz(hours, DispatchBoost::PRICE), add},
+         .price = DispatchBoost::PRICE,
+         .watch = {ForAnAd(hours), add},
+         .onClosedEarly = add,
+         .staysOpen = true});
 }
 
 }   // namespace game

@@ -1,11 +1,11 @@
 #include "beyond/dispatch/DispatchParts.h"
 
 #include "beyond/rules/DispatchManager.h"
-#include "text/Utility.h"
 #include "items/ItemInfo.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "text/Utility.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -35,7 +35,8 @@ static std::string TextOf(const ItemInfo& mission, const DispatchReward& reward)
         case RARECARD: return Get("s_reward_cards");
         case EPICCARD: return Get("s_reward_epic_card");
         case DISCOUNT:
-            return LocalizedUiText::Format("s_reward_discount", ItemInfo::FindItem(mission.effects[0].id).DisplayName());
+            return LocalizedUiText::Format("s_reward_discount",
+                                           ItemInfo::FindItem(mission.effects[0].id).DisplayName());
         default: return "";
     }
 }

@@ -10,7 +10,7 @@ class ItemInfo;
 // What the screens of the missions share.
 namespace DispatchParts {
 
-std::string RewardsText(const ItemInfo& mission);   // all that it brings, with signs for what has one
+std::string RewardsText(const ItemInfo& mission);    // all that it brings, with signs for what has one
 std::string TimeLeftText(const ItemInfo& mission);   // of one that is idle, how long it would take
 engine::Color SpeedColor();                          // of bars: by how fast time runs
 

@@ -3,17 +3,17 @@
 #include "beyond/dispatch/DispatchPanels.h"
 #include "beyond/dispatch/DispatchParts.h"
 #include "beyond/rules/DispatchManager.h"
-#include "text/Utility.h"
 #include "engine/scene/Template.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
-#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -58,11 +58,13 @@ private:
         bar->object().Parent()->SetActive(mission);
         time->object().SetActive(mission);
         if (mission) {
-            if (mission != shown) face.Show(mission->icon(), mission->DisplayName(), DispatchParts::RewardsText(*mission));
+            if (mission != shown)
+                face.Show(mission->icon(), mission->DisplayName(), DispatchParts::RewardsText(*mission));
             time->SetText(DispatchParts::TimeLeftText(*mission));
             DispatchParts::ShowProgress(*bar, *mission);
         } else if (Slot().IsOpen()) {
-            face.Show(FindSprite("ui/sky/in"), LocalizedUiText::Get("s_select_mission"), LocalizedUiText::Get("w_ready"));
+            face.Show(FindSprite("ui/sky/in"), LocalizedUiText::Get("s_select_mission"),
+                      LocalizedUiText::Get("w_ready"));
         } else {
             face.Show(FindSprite("ui/icons/locked"), LocalizedUiText::Get("s_slot_locked"),
                       Slot().isPremium ? fmt::format("{}{}", riduviText, DispatchManager::PREMIUM_SLOT_PRICE)
@@ -126,7 +128,8 @@ void UI_DispatchMissions::AddTo(SceneObject& parent) {
         status.SetText(Get(isBack ? "s_claim_mission" : "w_ready"));
     });
     ShowWhile(notice, [] {
-        return DispatchStore::IsOpen() && (DispatchManager::IsAnyFinished() || DispatchManager::GetFreeSlotIndex() >= 0);
+        return DispatchStore::IsOpen() &&
+               (DispatchManager::IsAnyFinished() || DispatchManager::GetFreeSlotIndex() >= 0);
     });
 }
 

@@ -50,9 +50,10 @@ private:
             content.name = mission.DisplayName();
             if (mission.OwnsAnyAmountOf()) content.owned = std::to_string(mission.OwnedInt());
             if (isAway || DispatchManager::IsSpent(mission))
-                pills.push_back({.place = {0, -radius - 0.55f},
-                                 .text = isAway ? DispatchParts::TimeLeftText(mission) : LocalizedUiText::Get("d_cardMax"),
-                                 .fill = isBack ? Look::MAIN : Look::NIGHT});
+                pills.push_back(
+                    {.place = {0, -radius - 0.55f},
+                     .text = isAway ? DispatchParts::TimeLeftText(mission) : LocalizedUiText::Get("d_cardMax"),
+                     .fill = isBack ? Look::MAIN : Look::NIGHT});
         }
         face->SetContent(std::move(content));
         labels->SetPills(std::move(pills));

@@ -1,12 +1,12 @@
 #include "beyond/portal/BeyondIntroScript.h"
 
+#include "engine/motion/Turns.h"
 #include "engine/render/Mesh.h"
 #include "presentation/audio/AmbientController.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
 #include "story/cinema/CinemaController.h"
 #include "ui/UIManager.h"
-#include "engine/motion/Turns.h"
 
 using namespace engine;
 
@@ -41,19 +41,43 @@ void BeyondIntroScript::OnCreate() {
     SceneObject& hearth = object().AddChild("hearth");
     hearth.SetPosition(ballholder->Position());
     spark = &AddFire(hearth, "spark",
-                     {.rate = 0, .source = Source::Ball, .speed = {4, 14}, .lifetime = {0.3f, 0.9f},
-                      .size = {0.15f, 0.4f}, .startColor = YOUNG, .drag = 0.9f, .light = 2});
+                     {.rate = 0,
+                      .source = Source::Ball,
+                      .speed = {4, 14},
+                      .lifetime = {0.3f, 0.9f},
+                      .size = {0.15f, 0.4f},
+                      .startColor = YOUNG,
+                      .drag = 0.9f,
+                      .light = 2});
     flame = &AddFire(hearth, "flame",
-                     {.rate = 90, .source = Source::Ball, .extent = Vector3(0.3f), .speed = 0.2f,
-                      .lifetime = {0.6f, 1.1f}, .size = {0.9f, 1.6f}, .startColor = {{0, YOUNG}, {1, GIANT}},
-                      .force = {0, 5, 0}, .sizes = {{0, 1}, {1, 0.2f}}, .light = 0.8f});
+                     {.rate = 90,
+                      .source = Source::Ball,
+                      .extent = Vector3(0.3f),
+                      .speed = 0.2f,
+                      .lifetime = {0.6f, 1.1f},
+                      .size = {0.9f, 1.6f},
+                      .startColor = {{0, YOUNG}, {1, GIANT}},
+                      .force = {0, 5, 0},
+                      .sizes = {{0, 1}, {1, 0.2f}},
+                      .light = 0.8f});
     smoke = &AddFire(hearth, "smoke",
-                     {.rate = 30, .speed = 0.3f, .lifetime = {2, 3}, .size = {0.6f, 1.4f},
-                      .startColor = Color::Hex(0x8a93a5, 0.25f), .force = {0, 1.6f, 0}, .wander = 0.7f,
-                      .duration = 2.5f, .loops = false});
+                     {.rate = 30,
+                      .speed = 0.3f,
+                      .lifetime = {2, 3},
+                      .size = {0.6f, 1.4f},
+                      .startColor = Color::Hex(0x8a93a5, 0.25f),
+                      .force = {0, 1.6f, 0},
+                      .wander = 0.7f,
+                      .duration = 2.5f,
+                      .loops = false});
     embers = &AddFire(hearth, "embers",
-                      {.rate = 0, .source = Source::Shell, .extent = Vector3(5), .speed = {0.3f, 2},
-                       .lifetime = {8, 16}, .size = {0.15f, 0.5f}, .startColor = {{0, GIANT}, {1, YOUNG}},
+                      {.rate = 0,
+                       .source = Source::Shell,
+                       .extent = Vector3(5),
+                       .speed = {0.3f, 2},
+                       .lifetime = {8, 16},
+                       .size = {0.15f, 0.5f},
+                       .startColor = {{0, GIANT}, {1, YOUNG}},
                        .light = 1.6f});
 
     sun = &hearth.AddChild("sun");

@@ -3,6 +3,7 @@
 #include "beyond/rules/BlackHole.h"
 #include "beyond/sky/looks/SkyLooks.h"
 #include "core/GameController.h"
+#include "engine/base/RandomPlaces.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
@@ -19,7 +20,6 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
-#include "engine/base/RandomPlaces.h"
 
 using namespace engine;
 
@@ -88,7 +88,8 @@ void MassClickObject::ShowStage(int stage) {
     if (before == stage) return;
     float size = 0.3f + 0.13f * float(stage);
     if (before == 0) SkyLooks::MakeModel("s_sagittarius_a_star"_id, *hole), hole->SetScale(size);
-    growing = stage > STAGES ? ScaleTo(*hole, size * 1.4f, 12_s).Ease(OutExpo) : ScaleTo(*hole, size, 0.6_s).Ease(OutBack);
+    growing =
+        stage > STAGES ? ScaleTo(*hole, size * 1.4f, 12_s).Ease(OutExpo) : ScaleTo(*hole, size, 0.6_s).Ease(OutBack);
     infall->rate = 4.f * float(stage * stage);
     infall->around = 25.f * float(stage);
 }
@@ -105,8 +106,7 @@ void MassClickObject::Refresh() {
     bar->SetLook({.radius = RADIUS, .width = 0.08f, .fill = fill, .color = color, .track = color.WithAlpha(0.15f)});
     labels->SetPills({{{0, RADIUS + 0.5f}, itemInfo->DisplayName(), Look::TEXT, night, CLEAR, 0.4f},
                       {{0, -RADIUS}, std::to_string(left), Look::HIGHLIGHT, night, color, 0.44f}});
-    for (SceneObject* part : {&labels->object(), &bar->object()})
-        if (part != holder) part->SetActive(left > 0);
+    for (SceneObject* part : {&labels->object(), &bar->object()}) part->SetActive(left > 0);
 }
 
 void MassClickObject::Tap(const Vector3& where) {
@@ -179,7 +179,8 @@ void AddBlackHole(SceneObject& tree) {
 }
 
 TappedRock& BeyondRock::AddTo(SceneObject& tree) {
-    TappedRock& rock = TappedRock::AddTo(tree, Portal(), TappedRock::OfStone(UIEnterLteButton::AskToEnterBeyondFirstTime));
+    TappedRock& rock =
+        TappedRock::AddTo(tree, Portal(), TappedRock::OfStone(UIEnterLteButton::AskToEnterBeyondFirstTime));
     rock.object().Add<ClickTheRock>();
     return rock;
 }

@@ -88,13 +88,37 @@ Passage RankUp() {
 }
 
 std::string_view TargetOf(int rank) {
-    static constexpr const char* FROM_RANK_1[] = {
-        "s_sol"_id, "s_luna"_id, "s_asteroid_belt"_id, "s_jupiter"_id, "s_callisto"_id, "s_saturn"_id, "s_uranus"_id,
-        "s_neptune"_id, "s_pluto"_id, "s_halley"_id, "s_kuiper_belt"_id, "s_heliosphere"_id, "s_sedna"_id,
-        "s_planet_x"_id, "s_oort_cloud"_id, "s_comet_field"_id, "s_alpha_centauri"_id, "s_sirius"_id,
-        "s_van_maanen"_id, "s_55cancri_e"_id, "s_trappist1"_id, "s_hourglass"_id, "s_stellar_black_hole"_id,
-        "s_horsehead"_id, "s_galactic_bulge"_id, "s_sagittarius_a_star"_id, "s_andromeda"_id, "s_quasar"_id,
-        "s_great_attractor"_id, "s_cmb"_id, "s_big_bang"_id};
+    static constexpr const char* FROM_RANK_1[] = {"s_sol"_id,
+                                                  "s_luna"_id,
+                                                  "s_asteroid_belt"_id,
+                                                  "s_jupiter"_id,
+                                                  "s_callisto"_id,
+                                                  "s_saturn"_id,
+                                                  "s_uranus"_id,
+                                                  "s_neptune"_id,
+                                                  "s_pluto"_id,
+                                                  "s_halley"_id,
+                                                  "s_kuiper_belt"_id,
+                                                  "s_heliosphere"_id,
+                                                  "s_sedna"_id,
+                                                  "s_planet_x"_id,
+                                                  "s_oort_cloud"_id,
+                                                  "s_comet_field"_id,
+                                                  "s_alpha_centauri"_id,
+                                                  "s_sirius"_id,
+                                                  "s_van_maanen"_id,
+                                                  "s_55cancri_e"_id,
+                                                  "s_trappist1"_id,
+                                                  "s_hourglass"_id,
+                                                  "s_stellar_black_hole"_id,
+                                                  "s_horsehead"_id,
+                                                  "s_galactic_bulge"_id,
+                                                  "s_sagittarius_a_star"_id,
+                                                  "s_andromeda"_id,
+                                                  "s_quasar"_id,
+                                                  "s_great_attractor"_id,
+                                                  "s_cmb"_id,
+                                                  "s_big_bang"_id};
     return FROM_RANK_1[rank >= 1 && rank <= std::ssize(FROM_RANK_1) ? rank - 1 : 0];
 }
 
@@ -197,7 +221,8 @@ bool PurgeSaveData(bool clearFactory) {
     engine::LogInfo("Purging Saves");
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->origin != SimulationOrigin::Beyond) continue;
-        bool isFactory = item->category == CategoryType::ACHIEVEMENT && item->ContainsMetaTag(MetaTag::ACHIEVEMENT_OTHER);
+        bool isFactory =
+            item->category == CategoryType::ACHIEVEMENT && item->ContainsMetaTag(MetaTag::ACHIEVEMENT_OTHER);
         if (clearFactory && isFactory) item->SetOwned(0);
         if (!IsSparedByReset(*item)) TakeBack(*item);
         ResetRunState(*item);

@@ -7,15 +7,16 @@ namespace game {
 using enum MetaTag;
 
 static bool IsOfKuiperList(const ItemInfo& item) {
-    static constexpr const char* IDS[] = {"s_sedna"_id, "s_eris"_id, "s_alpha_centauri"_id, "s_hale_bopp"_id,
-        "s_heliosphere"_id, "s_planet_x"_id, "s_kuiper_belt"_id, "s_halley"_id, "s_haumea"_id, "s_pluto"_id,
-        "s_shoemaker"_id, "s_makemake"_id, "s_oort_cloud"_id, "s_comet_field"_id};
+    static constexpr const char* IDS[] = {
+        "s_sedna"_id,     "s_eris"_id,        "s_alpha_centauri"_id, "s_hale_bopp"_id,  "s_heliosphere"_id,
+        "s_planet_x"_id,  "s_kuiper_belt"_id, "s_halley"_id,         "s_haumea"_id,     "s_pluto"_id,
+        "s_shoemaker"_id, "s_makemake"_id,    "s_oort_cloud"_id,     "s_comet_field"_id};
     return std::ranges::count(IDS, item.type) > 0;
 }
 
 BeyondList& BeyondList::Of(Section section) {
     using enum Section;
-    static BeyondList lists[] = {BeyondList(Celestial), BeyondList(Kuiper), BeyondList(Sentience),
+    static BeyondList lists[] = {BeyondList(Celestial),     BeyondList(Kuiper),     BeyondList(Sentience),
                                  BeyondList(Intergalactic), BeyondList(LateTrophy), BeyondList(Trophy)};
     return lists[size_t(section)];
 }

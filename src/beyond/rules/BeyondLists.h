@@ -7,7 +7,14 @@ namespace game {
 // One of the lists of the Beyond's store. What is furthest out stands on top.
 class BeyondList final : public StoreList {
 public:
-    enum class Section { Celestial, Kuiper, Sentience, Intergalactic, LateTrophy, Trophy };   // the late ones stand among the galaxies, too
+    enum class Section {
+        Celestial,
+        Kuiper,
+        Sentience,
+        Intergalactic,
+        LateTrophy,
+        Trophy
+    };   // the late ones stand among the galaxies, too
     static BeyondList& Of(Section section);
     static bool Belongs(const ItemInfo& item, Section section);
 

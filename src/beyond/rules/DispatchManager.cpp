@@ -121,7 +121,9 @@ std::vector<ItemInfo*> DispatchManager::Selectable(Tab tab) {
 }
 
 DispatchManager::Tab DispatchManager::FirstTab() {
-    auto isNew = [](const ItemInfo* mission) { return IsHistoric(*mission) && mission->owned() < 1 && !mission->locked(); };
+    auto isNew = [](const ItemInfo* mission) {
+        return IsHistoric(*mission) && mission->owned() < 1 && !mission->locked();
+    };
     return std::ranges::any_of(All(), isNew) ? Tab::Other : Tab::DarkMatter;
 }
 
@@ -230,7 +232,8 @@ BigNumber DispatchManager::GetScaledAmt(const ItemInfo& mission, const DispatchR
     if (slot == Cry::FieldSelector::Invalid) return 0;
     double share = mission.baseCost.f;
     if (share == 0) return reward.amount;
-    return Max(reward.amount, Calculator::CalculateAddedProgIncome(mission.CycleSeconds(), true).GetField(slot) * share);
+    return Max(reward.amount,
+               Calculator::CalculateAddedProgIncome(mission.CycleSeconds(), true).GetField(slot) * share);
 }
 
 static const char* BoxOf(DispatchReward::RewardType type) {
@@ -274,7 +277,8 @@ std::optional<DispatchManager::Collected> DispatchManager::GiveDispatchReward(It
     }
     Calculator::GivePayment(won.currencies);
     if (double dark = won.currencies.e; dark > 0)
-        Analytics::LogEarnVirtualCurrency(CurrencyType::SCI, dark, Calculator::bank().e, fmt::format("Dispatch {}", dark));
+        Analytics::LogEarnVirtualCurrency(CurrencyType::SCI, dark, Calculator::bank().e,
+                                          fmt::format("Dispatch {}", dark));
 
     MakeIdle(mission);
     mission.ModifyOwned(1);

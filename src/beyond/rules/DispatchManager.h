@@ -8,8 +8,8 @@ namespace game {
 
 class ItemInfo;
 
-// The timed missions of the Beyond. Each is an item that keeps its own state, the seconds that it has left and its slot,
-// so they go on while the player is away. What changes something also saves it.
+// The timed missions of the Beyond. Each is an item that keeps its own state, the seconds that it has left and its
+// slot, so they go on while the player is away. What changes something also saves it.
 class DispatchManager {
 public:
     static constexpr int MOST_HISTORIC_RUNS = 9;
@@ -27,7 +27,7 @@ public:
     static const std::vector<ItemInfo*>& All();
     static State StateOf(const ItemInfo& mission);
     static bool IsHistoric(const ItemInfo& mission);
-    static bool IsSpent(const ItemInfo& mission);   // a historic one has come back as often as it can
+    static bool IsSpent(const ItemInfo& mission);        // a historic one has come back as often as it can
     static double DurationOf(const ItemInfo& mission);   // of the run that is under way or would begin, in seconds
     static float ShareDone(const ItemInfo& mission);
 

@@ -56,8 +56,9 @@ void StarDatabase::LoadFromCSV(std::string_view text) {
 }
 
 const StarData* StarDatabase::Find(std::string_view constellation, std::string_view name) const {
-    auto found = std::ranges::find_if(
-        starData, [&](const StarData& star) { return star.starConstellation == constellation && star.starName == name; });
+    auto found = std::ranges::find_if(starData, [&](const StarData& star) {
+        return star.starConstellation == constellation && star.starName == name;
+    });
     return found == starData.end() ? nullptr : &*found;
 }
 

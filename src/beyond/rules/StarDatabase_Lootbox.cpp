@@ -46,9 +46,14 @@ void StarDatabase_Lootbox::LoadFromCSV(std::string_view text) {
     lootboxStarData.clear();
     for (const CSVReader::Row& cells : CSVReader::Read(text)) {
         CatalogueRow row(cells);
-        LootboxStarData star{row.Text("Name"), row.Text("Luminosity L"), row.Text("Solar Mass M"),
-                             row.Text("Distance (LY)"), row.Text("Absolute Magnitude"), row.Number("Type"),
-                             row.Text("Spectral Class"), row.Text("Notes")};
+        LootboxStarData star{row.Text("Name"),
+                             row.Text("Luminosity L"),
+                             row.Text("Solar Mass M"),
+                             row.Text("Distance (LY)"),
+                             row.Text("Absolute Magnitude"),
+                             row.Number("Type"),
+                             row.Text("Spectral Class"),
+                             row.Text("Notes")};
         if (row.isWhole) lootboxStarData.push_back(std::move(star));
         else
             engine::LogError("lootbox_stars.csv: the star \"{}\" lacks a column or its type, and is left out",

@@ -21,17 +21,16 @@ namespace game {
 // With one thing to do; the other ways out do nothing.
 static void Ask(const char* header, std::string body, const char* answer, const Color& color,
                 std::function<void()> action, const char* picture = "") {
-    ui().ShowDecisionPanel({.headerText = header,
-                            .bodyText = std::move(body),
-                            .spriteURL = picture,
-                            .buttonParams = {{.color = color,
-                                              .text = answer,
-                                              .onButtonDown = std::move(action),
-                                              .closePanelOnButtonDown = true}},
-                            .OKOptionIndex = color == Look::BAD ? -1 : 0,
-                            .pause = false,
-                            .showCloseButton = true,
-                            .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel(
+        {.headerText = header,
+         .bodyText = std::move(body),
+         .spriteURL = picture,
+         .buttonParams =
+             {{.color = color, .text = answer, .onButtonDown = std::move(action), .closePanelOnButtonDown = true}},
+         .OKOptionIndex = color == Look::BAD ? -1 : 0,
+         .pause = false,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
 }
 
 // -- The test version
@@ -58,14 +57,18 @@ void BeyondBetaTest::GiveRiduvi() {
     });
 }
 
-void BeyondBetaTest::ShowStartMessage() { Ask("s_beta_welcome", "s_beta_welcome_desc", "w_ok", Look::DISMISS, GiveRiduvi); }
+void BeyondBetaTest::ShowStartMessage() {
+    Ask("s_beta_welcome", "s_beta_welcome_desc", "w_ok", Look::DISMISS, GiveRiduvi);
+}
 
 void BeyondBetaTest::ShowTheNews() { Ask("s_beta_news", "s_beta_news_desc", "w_close", Look::DISMISS, {}); }
 
 // -- Wiping
 
 void ResetBeyondTree::Offer() {
-    Ask("s_reset_beyond", "s_reset_beyond_desc", "s_reset_progress", Look::BAD, [] { PurgeSaveData(); }, "ui/icons/delete");
+    Ask(
+        "s_reset_beyond", "s_reset_beyond_desc", "s_reset_progress", Look::BAD, [] { PurgeSaveData(); },
+        "ui/icons/delete");
 }
 
 bool ResetBeyondTree::PurgeSaveData(bool clearFactory) {
@@ -77,7 +80,8 @@ bool ResetBeyondTree::PurgeSaveData(bool clearFactory) {
 void UIFileMaintenance::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary() || !GameScene::IsBeyond()) return;
     auto askAgain = [] {
-        Ask("s_reset_warning", "s_reset_warning_desc", "w_yes", Look::BAD, [] { ResetBeyondTree::PurgeSaveData(true); });
+        Ask("s_reset_warning", "s_reset_warning_desc", "w_yes", Look::BAD,
+            [] { ResetBeyondTree::PurgeSaveData(true); });
     };
     Ask("s_reset_beyond", "s_reset_beyond_desc", "s_reset_progress", Look::BAD, askAgain, "ui/icons/delete");
 }

@@ -12,7 +12,7 @@ namespace game {
 class BeyondBetaTest final : public engine::Component {
 public:
     static constexpr const char* MARKER = "BeyondBeta_1.0";
-    static constexpr int GIFT = 50;   // in Varadodiz
+    static constexpr int GIFT = 50;                           // in Varadodiz
     inline static engine::Lasting<bool> giveReward = false;   // the Beyond was wiped, and the gift isn't collected
 
     static void PurgeAndThank();   // as a new version for testers would

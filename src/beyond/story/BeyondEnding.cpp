@@ -47,7 +47,8 @@ void BeyondEndingTrophy::Submit() {
 
 void BeyondEndingTrophy::FetchLeaderboardData() {
     BackendGateway::GetBeyondCompleteLeaderboard(
-        {this, [this](const GetEntityLeaderboardResponse& board) { PopulateTrophy(board); }, Logging("fetch leaderboard")});
+        {this, [this](const GetEntityLeaderboardResponse& board) { PopulateTrophy(board); },
+         Logging("fetch leaderboard")});
 }
 
 void BeyondEndingTrophy::PopulateTrophy(const GetEntityLeaderboardResponse& board) {
@@ -65,9 +66,9 @@ RankMedal::Face BeyondEndingTrophy::Read() const {
 void BeyondEndingTrophy::TileClick() {
     using Utility::Highlighted;
     ui().ShowDecisionPanel({.headerText = "b_galactic_traveller",
-                            .bodyText = LocalizedUiText::Format("ach_galactic_traveller",
-                                                                Highlighted(FormatNumber(cachedTotalUniverses, "N0")),
-                                                                Highlighted("#" + FormatNumber(cachedPlayerBranch, "N0"))),
+                            .bodyText = LocalizedUiText::Format(
+                                "ach_galactic_traveller", Highlighted(FormatNumber(cachedTotalUniverses, "N0")),
+                                Highlighted("#" + FormatNumber(cachedPlayerBranch, "N0"))),
                             .spriteURL = "sprites/ui/universe_complete",
                             .spriteHeight = 160,
                             .showCloseButton = true,

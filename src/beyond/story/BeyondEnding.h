@@ -25,7 +25,8 @@ private:
     int cachedTotalUniverses = 0, cachedPlayerBranch = 0;
 };
 
-// A sign past the last body, in the last rank: it says what is left to do, or that nothing is. It is pressed by "the end".
+// A sign past the last body, in the last rank: it says what is left to do, or that nothing is. It is pressed by "the
+// end".
 class BeyondEndingMessage final : public engine::Component {
 public:
     static void AddTo(engine::SceneObject& tree);

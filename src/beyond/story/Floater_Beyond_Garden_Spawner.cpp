@@ -39,7 +39,9 @@ const OrbitCandidate* Floater_Beyond_Garden_Spawner::Pick(const std::vector<Orbi
     return picked;
 }
 
-void Floater_Beyond_Garden_Spawner::WaitAnew() { untilNext = engine::random().Range(double(minTimeSpawn), double(maxTimeSpawn)); }
+void Floater_Beyond_Garden_Spawner::WaitAnew() {
+    untilNext = engine::random().Range(double(minTimeSpawn), double(maxTimeSpawn));
+}
 
 void Floater_Beyond_Garden_Spawner::OnFrame() {
     if (orbit && !reward) Remove();
@@ -63,7 +65,8 @@ void Floater_Beyond_Garden_Spawner::SpawnReward() {
     scale.SetScale(SIZE);
     reward = FlyingPrizeView::Add(scale, FlyingPrize::Kind::ADSuperCellOrbit);
 
-    orbit->Add<OrbitalConfig>([&](OrbitalConfig& config) { static_cast<OrbitalElements&>(config) = picked->orbitalElements; });
+    orbit->Add<OrbitalConfig>(
+        [&](OrbitalConfig& config) { static_cast<OrbitalElements&>(config) = picked->orbitalElements; });
     orbit->Add<OrbitBindings>([&](OrbitBindings& bindings) {
         bindings.parentBindings = garden.FindChild("s_sol"_id)->Get<OrbitBindings>();
         bindings.whichParentReferencePlane = OrbitBindings::OrbitalReferencePlane::MeanOrbitalElements;

@@ -14,7 +14,7 @@ class Floater_Beyond_Garden_Spawner final : public engine::Component {
 public:
     struct OrbitCandidate {
         float weight = 1;
-        std::string requireItemId;   // "" for an orbit that is always there
+        std::string requireItemId;         // "" for an orbit that is always there
         OrbitalElements orbitalElements;   // around the Sun, in gigametres and days
     };
     static std::vector<OrbitCandidate> OrbitsOfTheGame();

@@ -18,8 +18,8 @@ private:
     engine::SceneObject *nameLabel = nullptr, *curRankContainer = nullptr, *nextRankContainer = nullptr;
 };
 
-// A body reaches ranks that it never had. It stands alone, comes apart at the first tap and returns brighter; the second
-// tap shows what the boxes of those ranks held.
+// A body reaches ranks that it never had. It stands alone, comes apart at the first tap and returns brighter; the
+// second tap shows what the boxes of those ranks held.
 class RankUpCutscene final : public PrizeCutsceneBase {
 public:
     inline static engine::Ref<RankUpCutscene> instance;

@@ -6,6 +6,7 @@
 #include "beyond/sky/lines/SpaceLineArt.h"
 #include "beyond/story/StoryTransitions.h"
 #include "core/GameController.h"
+#include "engine/motion/Turns.h"
 #include "game/rules/NewLife.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "presentation/CameraHandler.h"
@@ -24,7 +25,6 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
-#include "engine/motion/Turns.h"
 
 using namespace engine;
 

@@ -24,7 +24,10 @@ const SimulationTraits& TraitsOf(SimulationOrigin simulation) {
              {.a = "beyond_bank_stardust", .b = "beyond_bank_energy", .e = "beyond_bank_dark", .f = "beyond_bank_sent"},
          .awayKeys = {"BeyondDate", "beyondBoostTimeLeft", "beyondPendingIncome"},
          .ownItems = &SaveFile::beyondItems,
-         .mirrors = {{A, "stat_stardust"_item}, {B, "stat_energy"_item}, {E, "stat_dark_matter"_item}, {F, "stat_sentience"_item}}},
+         .mirrors = {{A, "stat_stardust"_item},
+                     {B, "stat_energy"_item},
+                     {E, "stat_dark_matter"_item},
+                     {F, "stat_sentience"_item}}},
         // Event
         {.bankKeys = {.a = "bank_lte_a", .b = "bank_lte_b", .e = "bank_lte_e", .f = "bank_lte_f"},
          .awayKeys = {"EventDate", "eventBoostTimeLeft", "eventPendingIncome"},

@@ -28,16 +28,16 @@ constexpr Vector3 REST(0, -1.6f, 0);
 
 TappedRock::Style TappedRock::OfStone(std::function<void()> onOpened) {
     return {.stages = {{"model/rock/whole", 0, 0.1},
-                                                     {"model/rock/chipped", 0.1, 0.4},
-                                                     {"model/rock/cracked", 0.4, 0.6},
-                                                     {"model/rock/broken", 0.6, 0.9},
-                                                     {"model/rock/glowing", 0.7, 0.9},
-                                                     {"model/rock/nearly_open", 0.9, 1},
-                                                     {"model/rock/open", 1, 2}},
-                                          .hits = {"rockHit1", "rockHit2"},
-                                          .burst = "EntropyBurst",
-                                          .music = "bgmMarch",
-                                          .onOpened = std::move(onOpened)};
+                       {"model/rock/chipped", 0.1, 0.4},
+                       {"model/rock/cracked", 0.4, 0.6},
+                       {"model/rock/broken", 0.6, 0.9},
+                       {"model/rock/glowing", 0.7, 0.9},
+                       {"model/rock/nearly_open", 0.9, 1},
+                       {"model/rock/open", 1, 2}},
+            .hits = {"rockHit1", "rockHit2"},
+            .burst = "EntropyBurst",
+            .music = "bgmMarch",
+            .onOpened = std::move(onOpened)};
 }
 
 TappedRock& TappedRock::AddTo(SceneObject& tree, const WorldGate& gate, Style style) {

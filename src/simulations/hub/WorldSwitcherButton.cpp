@@ -4,6 +4,7 @@
 #include "economy/Calculator.h"
 #include "engine/canvas/Layout.h"
 #include "engine/pictures/Sprite.h"
+#include "game/rules/AstronomyClaim.h"
 #include "game/rules/TimerManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
@@ -16,7 +17,6 @@
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/UIButtonBase.h"
-#include "game/rules/AstronomyClaim.h"
 
 using namespace engine;
 
@@ -98,8 +98,9 @@ void WorldSwitcherButton::Refresh() {
         sign.icon->object().SetActive(sign.world != Event || IsWorldOpen(Event));
         if (!sign.flashing.IsRunning()) sign.icon->SetColor(ColorOf(sign.world));
         sign.rank->SetText(RankOf(sign.world) > 0 ? std::to_string(RankOf(sign.world)) : "");
-        sign.dot->object().SetActive(sign.world == Beyond ? IsAstronomyClaimDue()
-                                                          : sign.world == Dinosaurs && RankOf(Dinosaurs) > 1 && HasFreeGeode());
+        sign.dot->object().SetActive(sign.world == Beyond
+                                         ? IsAstronomyClaimDue()
+                                         : sign.world == Dinosaurs && RankOf(Dinosaurs) > 1 && HasFreeGeode());
     }
 }
 

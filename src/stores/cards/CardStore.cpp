@@ -3,6 +3,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemInfo.h"
+#include "stores/cards/Beyond_Lootbox_Info.h"
 #include "stores/cards/UIBuyable.h"
 #include "stores/lists/StoreButtons.h"
 #include "text/LocalizedRewardText.h"
@@ -34,6 +35,9 @@ Beyond_Card_Tabs& Beyond_Card_Tabs::Add(SceneObject& parent, std::function<void(
             tab.Get<LayoutElement>()->SetFlexible({1, 0});
             made.tabs[i] = &tab;
         }
+        Look::AddTab(row, "?", nullptr, [] { Beyond_Lootbox_Info::ShowSeriesInfo(ShownSeries() == SERIES[0] ? 1 : 2); })
+            .object()
+            .name = "about the series";
     });
 }
 

@@ -6,6 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/rows/SideStore.h"
 #include "stores/artifacts/DurireStore.h"
 #include "stores/boosts/BoostStore.h"
 #include "stores/lists/SectionedStore.h"
@@ -16,7 +17,6 @@
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
-#include "simulations/rows/SideStore.h"
 
 using namespace engine;
 

@@ -71,9 +71,8 @@ void IntroScript::AddCameraBefore(SceneObject& stage, const char* sky) {
         camera.background = Camera::Background::Sky;
         camera.effects.bloom.strength = 0.5f;
         camera.effects.vignette.strength = 0.7f;
-        camera.ownSurroundings = {.skyLight = Color::Hex(0xf0e2c4),
-                                  .equatorLight = Color::Hex(0x8a9a90),
-                                  .sky = Material::Find(sky)};
+        camera.ownSurroundings = {
+            .skyLight = Color::Hex(0xf0e2c4), .equatorLight = Color::Hex(0x8a9a90), .sky = Material::Find(sky)};
     });
 }
 

@@ -14,10 +14,10 @@
 #include "story/photo/PhotoManager.h"
 #include "text/CurrencyTexts.h"
 #include "tree/views/GameView.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"
-#include "tree/views/GameViewTechTree.h"
 
 using namespace engine;
 

@@ -2,6 +2,7 @@
 #include "presentation/effects/light/Pulses.h"
 
 #include "automation/rules/AutomationManager.h"
+#include "beyond/rules/Constellations.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
@@ -18,7 +19,6 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
-#include "beyond/rules/Constellations.h"
 
 using namespace engine;
 

@@ -1,5 +1,6 @@
 #include "ui/cards/ItemCard.h"
 
+#include "beyond/rules/Constellations.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -29,7 +30,6 @@
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
-#include "beyond/rules/Constellations.h"
 
 namespace game {
 
@@ -281,7 +281,8 @@ void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
 void DescribeConstellation(ItemCard& card, const ItemInfo& item) {
     card.category = Get("s_constellation");
     card.gate.reset();
-    card.explanation = (Constellations::IsWhole(item) ? "" : GLITCH_SIGN) + Constellations::GetConstellationTooltip(item);
+    card.explanation =
+        (Constellations::IsWhole(item) ? "" : GLITCH_SIGN) + Constellations::GetConstellationTooltip(item);
     if (item.type != "constellation_argo_navis"_id)
         card.price = fmt::format("<sprite=36> {}/{}", item.OwnedInt(), Constellations::StarCount(item));
 }

@@ -131,8 +131,10 @@ std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulat
                                     {CurrencyType::IDEABIT, Look::HIGHLIGHT, false, false, "d_ideabit", "", true}};
     static constexpr Bank DINOSAURS[] = {
         {CurrencyType::DINO, Look::DINOSAURS, true, true}, {CurrencyType::SCI, Look::IDEAS, false}, VARADODIZ};
-    static constexpr Bank BEYOND[] = {
-        {CurrencyType::ZEZ, Look::BEYOND, true, true}, {CurrencyType::SCI, Look::METABITS, false, false, "d_darkmatter"}, {CurrencyType::IDEA, Look::IDEAS, false, false, "s_energy"}, VARADODIZ};
+    static constexpr Bank BEYOND[] = {{CurrencyType::ZEZ, Look::BEYOND, true, true},
+                                      {CurrencyType::SCI, Look::METABITS, false, false, "d_darkmatter"},
+                                      {CurrencyType::IDEA, Look::IDEAS, false, false, "s_energy"},
+                                      VARADODIZ};
     static constexpr Bank EVENT[] = {{CurrencyType::ZEZ, Look::ENTROPY, true, true},
                                      {CurrencyType::IDEA, Look::IDEAS, false},
                                      {CurrencyType::DINO, Look::DINOSAURS, false},

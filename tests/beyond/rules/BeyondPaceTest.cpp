@@ -32,7 +32,9 @@ private:
     static bool IsAskedFor(const ItemInfo& candidate) {
         using enum DispatchReward::RewardType;
         DispatchReward::RewardType brings = GetDispatchRewards(candidate).front().rewardType;
-        std::string_view id = brings == ENERGY ? "stat_energy" : brings == SENTIENCE ? "stat_sentience" : candidate.type.c_str();
+        std::string_view id = brings == ENERGY      ? "stat_energy"
+                              : brings == SENTIENCE ? "stat_sentience"
+                                                    : candidate.type.c_str();
         return std::ranges::any_of(MissionController::GetMissionController()->missions(),
                                    [&](const Mission& goal) { return !goal.complete && goal.reqItemId.Id() == id; });
     }
@@ -67,7 +69,9 @@ TEST_F(PlayThroughTheBeyond, EachRankTakesItsDaysAndTheLastEndsAtTheLimit) {
         bool isEarly = rank - 2 < std::ssize(FROM_RANK_2);
         double least = isEarly ? FROM_RANK_2[rank - 2] / 2 : 1, most = isEarly ? FROM_RANK_2[rank - 2] * 2 : 5;
         double began = player.Days();
-        auto isLeft = [&] { return ItemInfo::GetCurrentRank() > rank || Item("s_limit_of_knowledge").OwnsAnyAmountOf(); };
+        auto isLeft = [&] {
+            return ItemInfo::GetCurrentRank() > rank || Item("s_limit_of_knowledge").OwnsAnyAmountOf();
+        };
         ASSERT_TRUE(player.LiveUntil(isLeft, most)) << "rank " << rank;
         EXPECT_GE(player.Days() - began, least) << "rank " << rank;
         RecordProperty(fmt::format("rank {}", rank), fmt::format("{:.2f}", player.Days() - began));

@@ -14,7 +14,7 @@ TEST_F(BeyondRules, AStartFromRankTwoOnHasSomeSentience) {
     Calculator::SetBank(Cry::MakeF(1));
     SaveAndKill();
     StartRules();
-    EXPECT_DOUBLE_EQ(Calculator::bank().f.ToDouble(), 4.74);
+    EXPECT_DOUBLE_EQ(Calculator::bank().f, 4.74);
 }
 
 TEST_F(BeyondRules, TheFiftiethGreatArmBringsASight) {
@@ -32,14 +32,15 @@ TEST_F(BeyondRules, EachBodyStandsInOneList) {
     using enum BeyondList::Section;
     StartRules();
     for (const ItemInfo* body : Bars::All()) {
-        auto holds = [body](BeyondList::Section section) { return BeyondList::Belongs(section, *body); };
-        EXPECT_EQ(std::ranges::count_if(std::array{Celestial, Kuiper, Sentience, Intergalactic}, holds), 1) << body->type;
+        auto holds = [body](BeyondList::Section section) { return BeyondList::Belongs(*body, section); };
+        EXPECT_EQ(std::ranges::count_if(std::array{Celestial, Kuiper, Sentience, Intergalactic}, holds), 1)
+            << body->type;
     }
-    EXPECT_TRUE(BeyondList::Belongs(Kuiper, Item("s_alpha_centauri")));
+    EXPECT_TRUE(BeyondList::Belongs(Item("s_alpha_centauri"), Kuiper));
     ItemInfo& rigel = Item("s_rigel");
     for (auto [order, section] : {std::pair{62.9f, Sentience}, {63.f, Intergalactic}}) {
-        rigel.sortOrder = order;
-        EXPECT_TRUE(BeyondList::Belongs(section, rigel)) << order;
+        rigel.customSortOrder = order;
+        EXPECT_TRUE(BeyondList::Belongs(rigel, section)) << order;
     }
 }
 
@@ -147,14 +148,15 @@ TEST_F(BeyondRules, StarsAreLitForAFragmentEach) {
 }
 
 TEST_F(BeyondRules, EachConstellationHasItsStarsAndEachStarItsRecord) {
-    StartRules();
+    StartRulesAt(30);
     EXPECT_EQ(Constellations::All().size(), 53);
     EXPECT_EQ(Constellations::GetTotalNumberConstellations(), 52);
     for (const ItemInfo* constellation : Constellations::All()) {
         const ConstellationFigure& figure = ConstellationFigure::Of(*constellation);
         EXPECT_EQ(std::ssize(figure.stars), constellation->levels[1]) << constellation->type;
         EXPECT_GE(figure.stars.size(), 3) << constellation->type;
-        for (const auto& star : figure.stars) EXPECT_TRUE(StarDatabase::Loaded().Find(figure.key, star.name)) << star.name;
+        for (const auto& star : figure.stars)
+            EXPECT_TRUE(StarDatabase::Loaded().Find(figure.key, star.name)) << star.name;
     }
-    EXPECT_TRUE(Constellations::GetConstellationTooltip(Item("constellation_cassiopeia")).contains("+5%"));
+    EXPECT_NE(Constellations::GetConstellationTooltip(Item("constellation_cassiopeia")).find("+5%"), std::string::npos);
 }

@@ -30,7 +30,8 @@ TEST_F(Dispatch, EachRunIntoHistoryTakesLonger) {
 TEST_F(Dispatch, AMissionNeedsAFreeSlotThatIsOpen) {
     StartRulesAt(4);
     ASSERT_TRUE(DispatchManager::StartMission(Item("beyond_dispatch_sol"), 0));
-    for (int slot : {-1, 0, 2, 5}) EXPECT_FALSE(DispatchManager::StartMission(Item("beyond_dispatch_luna"), slot)) << slot;
+    for (int slot : {-1, 0, 2, 5})
+        EXPECT_FALSE(DispatchManager::StartMission(Item("beyond_dispatch_luna"), slot)) << slot;
     EXPECT_FALSE(DispatchManager::StartMission(Item("beyond_dispatch_sol"), 1));
 
     Calculator::SetBank(Cry::MakeC(80));
@@ -42,7 +43,8 @@ TEST_F(Dispatch, AMissionNeedsAFreeSlotThatIsOpen) {
 
 TEST_F(Dispatch, ASaveWithBadSlotsIsPutRight) {
     StartRulesAt(4);
-    for (auto [id, slot] : {std::pair{"beyond_dispatch_sol", 0}, {"beyond_dispatch_venus", 0}, {"beyond_dispatch_luna", 77}}) {
+    for (auto [id, slot] :
+         {std::pair{"beyond_dispatch_sol", 0}, {"beyond_dispatch_venus", 0}, {"beyond_dispatch_luna", 77}}) {
         Item(id).levels = {int(State::Running), 4, slot};
         Item(id).progress = 200;
     }
@@ -90,8 +92,10 @@ TEST_F(Dispatch, TheBoostSpeedsUpTheBeyondAlone) {
 
 TEST_F(Dispatch, EveryTabHasMissionsAndEachBringsSomething) {
     StartRulesAt(30);
-    for (int tab = 0; tab < 6; ++tab) EXPECT_FALSE(DispatchManager::Selectable(DispatchManager::Tab(tab)).empty()) << tab;
-    for (ItemInfo* mission : DispatchManager::All()) EXPECT_FALSE(GetDispatchRewards(*mission).empty()) << mission->type;
+    for (int tab = 0; tab < 6; ++tab)
+        EXPECT_FALSE(DispatchManager::Selectable(DispatchManager::Tab(tab)).empty()) << tab;
+    for (ItemInfo* mission : DispatchManager::All())
+        EXPECT_FALSE(GetDispatchRewards(*mission).empty()) << mission->type;
 
     ItemInfo& panels = Item("beyond_dispatch_energy_1");
     DispatchManager::StartMission(panels, 0);
