@@ -290,9 +290,10 @@ void Start(Simulation&) {
     else if (sideRank > 0) FinishRank(std::exchange(*sideRank, 0));
 }
 
-const RegisterRoom room("automated play", {.simulations = {SimulationOrigin::MainSimulation,
-                                                           SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond, SimulationOrigin::Event},
-                                           .start = Start});
+const RegisterRoom room("automated play",
+                        {.simulations = {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs,
+                                         SimulationOrigin::Beyond, SimulationOrigin::Event},
+                         .start = Start});
 
 }   // namespace
 

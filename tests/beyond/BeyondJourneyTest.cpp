@@ -22,7 +22,8 @@ class InTheBeyond : public AmongTheStars {
 protected:
     // Answers whatever a show asks for.
     void SitThrough(const std::function<bool()>& isOver) {
-        constexpr const char* WAYS_ON[] = {"accept", "dialogue", "prize", "w_new_life_confirm", "w_ok", "d_collect", "intro_begin"};
+        constexpr const char* WAYS_ON[] = {"accept", "dialogue",  "prize",      "w_new_life_confirm",
+                                           "w_ok",   "d_collect", "intro_begin"};
         for (int i = 0; i < 400 && !isOver(); ++i) {
             if (!std::ranges::any_of(WAYS_ON, [this](const char* name) { return Tap(name); })) Hit(Key::Enter);
             Pass(0.5, 0.05);

@@ -104,7 +104,8 @@ Routine BeyondIntroScript::At(double seconds) {
 void BeyondIntroScript::Say(const char* term, int voice) {
     if (term) TypeLine(term, 0.5_s);
     ball->Talk();
-    Audio().PlaySfx(fmt::format("cutscene{}", voice), 1, 1, 0.5f);
+    std::string spoken = fmt::format("cutscene{}", voice);
+    Audio().PlaySfx(spoken, 1, 1, 0.5f);
 }
 
 Routine BeyondIntroScript::Tell() {
