@@ -155,8 +155,9 @@ void TickController::ResetForReboot() {
 }
 
 bool ChronosUpgradeSystem::HasPowerUpgrades() {
-    using Matrix = PredictionMatrixResearchDefinitions;
-    return Matrix::EntropyMetabitChambers() > 1 || Matrix::IdeaKnowledgeChambers() > 1;
+    auto power = PredictionMatrixResearchDefinitions::GetCurrentEffectiveMultiplier;
+    return power(PredictionMatrixUnitType::EntropyMetabitChambers) > 1 ||
+           power(PredictionMatrixUnitType::IdeaKnowledgeChambers) > 1;
 }
 
 const std::string& ChronosUpgradeSystem::GetTitle(ChronosUpgradeType type) {

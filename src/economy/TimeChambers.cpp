@@ -68,12 +68,13 @@ const TimeChamber* TimeChamber::Find(std::string_view id) {
 }
 
 double TimeChamber::GetTimeChamberBoost(Kind kind) {
+    auto researched = PredictionMatrixResearchDefinitions::GetCurrentEffectiveMultiplier;
     switch (kind) {
         case Entropy:
-            return PredictionMatrixResearchDefinitions::EntropyMetabitChambers() *
+            return researched(PredictionMatrixUnitType::EntropyMetabitChambers) *
                    BoostBy("a_entropy_timechamber_max_increase_0"_item);
         case Idea:
-            return PredictionMatrixResearchDefinitions::IdeaKnowledgeChambers() *
+            return researched(PredictionMatrixUnitType::IdeaKnowledgeChambers) *
                    BoostBy("a_idea_timechamber_max_increase_0"_item);
         case Metabit: return BoostBy("a_metabit_timechamber_max_increase_0"_item, COMPILER_BOOST);
         case Knowledge: return BoostBy("a_knowledge_timechamber_max_increase_0"_item, COMPILER_BOOST);

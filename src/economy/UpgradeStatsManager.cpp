@@ -166,7 +166,7 @@ std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat s
         source.rule = &UpgradeRule::Find(definition.rules, id);
         source.counters = CountersFor(stat);
         source.chamber = TimeChamber::Find(id);
-        source.isResearch = PredictionMatrixResearchDefinitions::TryGetMultiplier(id, 0).has_value();
+        source.isResearch = PredictionMatrixResearchDefinitions::TryGet(id) != nullptr;
         for (const Lookup& lookup : definition.lookups)
             if (std::ranges::any_of(item->effects, [&](const Effect& effect) { return lookup.Finds(effect); }))
                 sources.push_back(source);

@@ -78,7 +78,7 @@ public:
 
 private:
     static std::string NameOf(const ItemInfo& item) {
-        bool isResearch = PredictionMatrixResearchDefinitions::TryGetMultiplier(item.type, 0).has_value();
+        bool isResearch = PredictionMatrixResearchDefinitions::TryGet(item.type) != nullptr;
         const std::string& name = isResearch ? Get("t_prediction_matrix") : item.DisplayName();
         return item.BigOwned() > 1 ? fmt::format("{} ({})", name, item.BigOwned().ToString()) : name;
     }

@@ -4,6 +4,7 @@
 #include "items/ItemDefs.h"
 #include "text/LocalizedStoreUpgradeText.h"
 #include "text/LocalizedUiText.h"
+#include "research/rules/PredictionMatrixResearchDefinitions.h"
 
 namespace game {
 
@@ -16,6 +17,7 @@ bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\n") == 
 
 std::string TranslatedName(const ItemInfo& item) {
     const std::string& key = item.UseDisplayType();
+    if (const auto* unit = PredictionMatrixResearchDefinitions::TryGet(key)) return unit->DisplayName();
     if (const std::string* term = ItemDefs::LinkedItemTitleTerms().Find(key)) return Get(*term);
     const auto* series = item.category == CategoryType::ASCENSION ? ItemDefs::FindAscensionTitle(item.type) : nullptr;
     if (!series) {

@@ -3,6 +3,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "save/SaveSystem.h"
+#include "research/rules/PrimarySimulationLockManager.h"
 
 // How PrimaryMissionController brings old saves up to date, and takes missions back.
 namespace game {
@@ -41,18 +42,6 @@ int LockLevelOf(const MissionsV2::Mission& mission) {
         for (const Req& req : objective.GetReqItem().required)
             if (req.id == "primary_lock_level"_id) level = std::max(level, int(req.need));
     return level;
-}
-
-void TakeBack(MissionsV2::Mission& mission) {
-    ResetMission(mission);
-    for (Objective& objective : mission.objectives) {
-        objective.statBaselineCaptured = false;
-        ItemInfo& item = objective.GetReqItem();
-        // What was paid for with Varadodiz is never taken away.
-        if (!AsksForAnItem(objective) || item.baseCost.c > 0) continue;
-        item.SetOwned(0);
-        item.dVar4 = 0;
-    }
 }
 
 }   // namespace
@@ -96,7 +85,7 @@ void PrimaryMissionController::ResetPrimarySimMissons(int lockLevel) {
         for (Chapter& chapter : Unit().Track(track))
             for (ChapterMission& mission : chapter.missions)
                 if (std::max(LockLevelOf(chapter.reqs), LockLevelOf(mission)) >= std::max(lockLevel, 0))
-                    TakeBack(mission);
+                    PrimarySimulationLockManager::TakeBack(mission);
     CheckMissionProgress();
     SaveSystem::QueueSaveAtEndOfFrame();
 }

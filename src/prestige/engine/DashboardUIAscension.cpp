@@ -1,6 +1,7 @@
 #include "prestige/engine/DashboardUIAscension.h"
 
 #include "social/rules/PlayerLevel.h"
+#include "research/panel/PredictionMatrixPanel.h"
 
 using namespace engine;
 
@@ -34,7 +35,9 @@ AbstractDashboard::PanelState& DashboardUIAscension::LastState() { return lastEn
 
 void DashboardUIAscension::SetPanelState(PanelState state, bool sfx) {
     const DashboardPanel* panel = PanelOf(state);
-    DashboardUI::SetPanelState(panel && panel->IsTabShown() ? state : ZezMetabit, sfx);
+    if (!panel || !panel->IsTabShown()) state = ZezMetabit;
+    DashboardUI::SetPanelState(state, sfx);
+    if (sfx && state == PredictionMatrix) PredictionMatrixPanel::CenterCameraOnWorldObject();
 }
 
 bool DashboardUIAscension::StatsPageActive() const { return PanelOf(Stats) && PanelOf(Stats)->IsActive(); }

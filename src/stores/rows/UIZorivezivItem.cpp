@@ -24,6 +24,8 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
+#include "research/rules/FutureNodePresentation.h"
+#include "research/rules/PredictionMatrix.h"
 
 using namespace engine;
 
@@ -192,16 +194,17 @@ void UIZorivezivItem::UpdateView() {
 void UIZorivezivItem::ShowTexts() {
     const ItemInfo& item = *itemInfo;
     texts.Update();
+    FutureNodePresentation shown(item);
     bool isVeiled = item.IsSimScoreLocked() || item.IsDinoRankLocked() || item.IsBeyondRankLocked();
     Look::SetTerm(*textDisplayName, item.category == GLITCH ? "w_major_glitch"
                                     : isVeiled              ? "w_glitch"
-                                                            : item.DisplayName());
-    icon->SetSprite(item.category == ASCENSION ? GetRealityEngineSprite(item) : item.icon());
+                                                            : shown.Title());
+    icon->SetSprite(item.category == ASCENSION ? GetRealityEngineSprite(item) : shown.Icon());
     lockMarker->SetText(gate && gate->level > 0 ? fmt::format("<sprite=104> {}", gate->level) : "");
 
     bool isTold = !gate || item.category == STORY_EVENT;
     if (textEffect) textEffect->SetText(isTold ? GetEffectText(item, false, true) : "");
-    if (textDisc) textDisc->SetText(isTold ? item.Description() : "");
+    if (textDisc) textDisc->SetText(isTold ? shown.Description() : "");
     if (item.type == "a_ideabit_compiler"_id && textEffect) textEffect->SetText(Texts::Get("store_compiler_hint"));
     if (textIncomeRate && showEffectText) textIncomeRate->SetText(GetEffectText(item, false, true));
     if (btnInfo) btnInfo->SetActive(item.OwnsAnyAmountOf());
@@ -363,8 +366,9 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
         if (item.triggerable_tree) item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);
         return;
     }
+    bool mayCut = !bGamepadTriggered && !PredictionMatrix::WillRevealHolderOnPurchase(item);
     if (Calculator::BuyItem(
-            {.item = &item, .count = CalcHowManyToBuy(), .cutTo = !bGamepadTriggered, .sound = bPlaySound})) {
+            {.item = &item, .count = CalcHowManyToBuy(), .cutTo = mayCut, .sound = bPlaySound})) {
         if (item.lifeTile) item.lifeTile->OnBuySuccess();
         if (!bPlaySound) AudioController::getSingleton().PlayOneOfMany("holdbuy");
     }

@@ -87,6 +87,9 @@ int FutureBreach::GetFutureBreachProgress() {
     return progress < 100 || AreChaptersOfTheFirstCrashComplete() ? progress : 99;
 }
 
+std::span<const std::string_view> FutureBreach::WorryingNodes() { return WORRYING_NODES; }
+std::span<const std::string_view> FutureBreach::FirstTraits() { return FIRST_TRAITS; }
+
 void FutureBreach::CountPurchase(const ItemInfo& item) {
     constexpr int REMARKS = 4;
     if (!IsAmong(WORRYING_NODES, item) || IsFutureBreachPt1Finished()) return;

@@ -113,13 +113,21 @@ const NodeBase* ItemTree::NearestOpenTile(Vector2 place) const {
     return nearest;
 }
 
+void ItemTree::AddSight(Vector2 place) {
+    sights.push_back(place);
+    known = {glm::min(known.min, place), glm::max(known.max, place)};
+}
+
 Vector2 ItemTree::KeepInSight(Vector2 place, Vector2 reach) const {
     Vector2 way(std::numeric_limits<float>::max());
-    for (const Ref<NodeBase>& tile : tiles) {
-        if (!tile || !tile->IsKnown()) continue;
-        Vector2 there = Vector2(tile->itemInfo->position) - place;
+    auto consider = [&](Vector2 sight) {
+        Vector2 there = sight - place;
         Vector2 missing = there * (1 - 1 / std::max(glm::length(there / reach), 1.f));
         if (glm::dot(missing, missing) < glm::dot(way, way)) way = missing;
+    };
+    std::ranges::for_each(sights, consider);
+    for (const Ref<NodeBase>& tile : tiles) {
+        if (tile && tile->IsKnown()) consider(tile->itemInfo->position);
         if (way == Vector2(0)) return place;
     }
     return way.x == std::numeric_limits<float>::max() ? place : place + way;

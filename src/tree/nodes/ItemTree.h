@@ -27,6 +27,8 @@ public:
 
     std::vector<NodeBase*> WhatNeeds(const ItemInfo& item) const;
 
+    // Something stands here that is no tile: the player may pan to it, and stay.
+    void AddSight(engine::Vector2 place);
     // Around everything that the player has heard of.
     const engine::Rect& KnownArea() const { return known; }
 
@@ -36,6 +38,7 @@ public:
     void OnAfterFrame() override { HideTilesNotInView(); }
 
 private:
+    std::vector<engine::Vector2> sights;
     void RefreshAfter(const ItemInfo& item, int steps);
     std::unordered_map<const NodeBase*, Landmark> Landmarks(float pixel);
 

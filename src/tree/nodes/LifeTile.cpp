@@ -22,6 +22,7 @@
 #include "tree/views/TreeSky.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
+#include "research/rules/FutureNodePresentation.h"
 
 using namespace engine;
 
@@ -126,7 +127,7 @@ TileFace::Content LifeTile::Describe() {
         content.radius = landmark.radius;
         content.nameSize = landmark.nameSize;
         content.isNameBelow = landmark.isNameBelow;
-        if (landmark.nameSize > 0) content.name = item.DisplayName();
+        if (landmark.nameSize > 0) content.name = FutureNodePresentation(item).Title();
     } else if (IsOpen(content.state) && detail == TileDetail::Words && (content.isSelected || !content.isFarOff)) {
         AddWords(content);
     }
@@ -163,7 +164,7 @@ TileFace::Content LifeTile::DescribeAutomation() {
 void LifeTile::AddWords(TileFace::Content& content) {
     const ItemInfo& item = *itemInfo;
     bool isComplete = content.state == TileState::Complete;
-    if (content.isSelected || !isComplete) content.name = item.DisplayName();
+    if (content.isSelected || !isComplete) content.name = FutureNodePresentation(item).Title();
     if (content.state == TileState::BehindLevel) {
         content.price = LocalizedUiText::Format("tile_level", item.GetRequiredSimScore());
     } else if (PreventFutureGateUnlock(item)) {

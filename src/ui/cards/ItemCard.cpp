@@ -30,6 +30,8 @@
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
+#include "research/rules/FutureNodePresentation.h"
+#include "research/rules/PredictionMatrix.h"
 
 namespace game {
 
@@ -135,6 +137,17 @@ ItemCard Plain(const ItemInfo& item, std::string title, std::string category) {
             .isIconGrey = IsGrey(item),
             .ring = RingOf(item),
             .gate = GateOf(item)};
+}
+
+std::optional<ItemCard> ResearchCard(const ItemInfo& item) {
+    const auto* unit = PredictionMatrixResearchDefinitions::TryGet(item.type);
+    if (!unit) return {};
+    const auto& holder = PredictionMatrix::GetHolderDefinition(unit->UnitType);
+    return ItemCard{.title = unit->TooltipTitle(),
+                    .category = holder.DisplayName(),
+                    .icon = unit->GetTooltipIcon(),
+                    .ring = holder.SectionColor(),
+                    .explanation = unit->TooltipEffect()};
 }
 
 const std::string* LinkedGlitch(const ItemInfo& item) { return ItemDefs::LinkedGlitchNodes().Find(item.type); }
@@ -304,7 +317,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         engine::LogError("[Cards] {} is a constellation and can only be looked at in the Beyond", item.type);
         return {};
     }
-    for (auto describe : {MapRoomCard, GlitchCard, UnknownCard}) {
+    for (auto describe : {ResearchCard, MapRoomCard, GlitchCard, UnknownCard}) {
         if (auto card = describe(item)) return card;
     }
 
@@ -316,7 +329,12 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         return card;
     }
     card.explanation = item.category == STORY_EVENT ? "" : GetEffectText(item, false, true);
-    card.description = item.Description();
+    FutureNodePresentation shown(item);
+    card.description = shown.Description();
+    if (shown.IsShard()) {
+        card.title = shown.Title();
+        card.icon = shown.Icon();
+    }
     if (IsLogitStoreNode(item)) {
         DescribeStoreEntry(card, item);
     } else if (item.nodeType == NodeType::MANAGER) {

@@ -1,0 +1,101 @@
+#include "core/GameController.h"
+#include "core/Room.h"
+#include "economy/Calculator.h"
+#include "economy/ChronosTicks.h"
+#include "game/rules/Simulation.h"
+#include "online/rules/notifications/NotificationManager.h"
+#include "presentation/audio/AudioController.h"
+#include "prestige/reboot/RebootSequence.h"
+#include "research/panel/PredictionMatrixNotification.h"
+#include "research/rules/PredictionMatrix.h"
+#include "research/rules/PredictionMatrixResearchManager.h"
+#include "research/rules/PrimarySimulationLockManager.h"
+#include "research/world/FutureShardReveal.h"
+#include "research/world/FutureShardTile.h"
+#include "research/world/PredictionMatrixWorldObject.h"
+#include "stores/rules/Boosts.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIBasePanel.h"
+#include "items/ItemInfo.h"
+
+using namespace engine;
+
+// The prediction matrix: the shards of the future bring units, which research in real time and multiply the economy.
+namespace game {
+
+namespace {
+
+void Open(const Mortal&) {
+    NotificationManager::ask->secondsUntilResearchIsAtMaximum = [] { return research().GetActiveResearchTimeToMaximum().Seconds(); };
+}
+
+void Start(Simulation& simulation) {
+    TickController::OnSynchronize.Connect(&simulation, [] { research().SynchronizeTickResearch(); });
+    TimeWarp::OnTimeSkipped.Connect(&simulation, [](double seconds, TimeWarp::Result& result) {
+        result.predictions += research().AdvanceActiveResearch(seconds);
+    });
+    Calculator::OnItemBought.Connect(&simulation, [](ItemInfo& item) {
+        if (item.ContainsEffect(EffectMetaType::PREDICTION_MATRIX_RESEARCH_SPEED)) research().RefreshPredictionSpeed();
+        PredictionMatrix::OnItemBought(item);
+    });
+}
+
+// Research goes on while the game stands still.
+struct ResearchClock final : Component {
+    void OnFrame() override { research().Update(); }
+};
+
+void AddToScene(SceneObject& world) {
+    world.Add<ResearchClock>();
+    world.Add<FutureShardReveal>();
+    PredictionMatrix::OnShardBought.Connect(&world, [] { AudioController::getSingleton().PlayBgm("bgm_future07"); });
+}
+
+void DressTrees() {
+    FutureShardTile::DressTiles();
+    if (GameView* view = GameController::GetView(GameViewID::ASCENSION)) PredictionMatrixWorldObject::AddTo(view->object());
+}
+
+// -- For testers
+
+void ResetToLockLevel() {
+    if (!PrimarySimulationLockManager().ResetToCurrentLockLevel()) {
+        ui().ShowDecisionPanel("lock_reset_failed", "w_ok");
+        return;
+    }
+    UIBasePanel::CloseAllPanels();
+    UIManager::StartupWorld(RebootSequence::GetRebootGeneratorString());
+}
+
+void AskToResetToLockLevel() {
+    bool isFromBreach = PrimarySimulationLockManager().ShouldResetFutureCutscenes(PrimarySimulationLockManager::CurrentTarget());
+    ui().ShowDecisionPanel(
+        {.headerText = "lock_reset_title",
+         .bodyText = isFromBreach ? "lock_reset_future" : "lock_reset_later",
+         .buttonParams = {{.color = Look::BAD, .text = "w_yes", .onButtonDown = ResetToLockLevel, .closePanelOnButtonDown = true},
+                          {.color = Look::DISMISS, .text = "w_close", .pushInButton = true}},
+         .OKOptionIndex = 1,
+         .pause = false,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
+}
+
+void AddToSettings(SceneObject& list) {
+    if (PrimarySimulationLockManager::IsOffered()) Look::AddButton(list, "lock_reset_title", Look::DISMISS, AskToResetToLockLevel);
+}
+
+const RegisterRoom room("research", {.simulations = {SimulationOrigin::MainSimulation},
+                                     .open = Open,
+                                     .start = Start,
+                                     .step = [](double) { PredictionMatrix::FinishIntroduction(); },
+                                     .addToScene = AddToScene,
+                                     .addToHud = [](Hud& hud) { PredictionMatrixNotification::AddTo(*hud.left); },
+                                     .treeIsBuilt = DressTrees,
+                                     .addToSettings = AddToSettings});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "presentation/audio/SfxHandle.h"
+#include "ui/hud/AbstractDashboard.h"
+#include "ui/hud/HudLayout.h"
+#include "ui/hud/HudState.h"
+
+namespace engine {
+class Label;
+}
+
+namespace game {
+
+class PredictionMatrixHolder;
+
+// The tab of the prediction matrix in the reality engine: what runs, and the five holders with their units.
+class PredictionMatrixPanel final : public DashboardPanel {
+public:
+    // From wherever the player is.
+    static void OpenPredictionMatrix(HudState state = HudState::Maximized,
+                                     engine::Duration duration = HudLayout::DEFAULT_SLIDE, bool centerCamera = true);
+    static void CenterCameraOnWorldObject();   // in the engine's view, unless a sequence has the camera
+    static void ShowPredictionMatrixInfo();
+
+    std::vector<engine::Ref<PredictionMatrixHolder>> Holders;   // once it has been shown
+    bool IsPredictionTabVisible() const;
+
+    bool IsTabShown() const override;
+    int GetCount() override;
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Build();
+    void RefreshHolders();
+    void RefreshProcessingAudio();
+    void PlayCompletionSound();
+
+    engine::Ref<engine::Label> predictionSpeedText;
+    SfxHandle processingLoop, completionSound;
+};
+
+}   // namespace game

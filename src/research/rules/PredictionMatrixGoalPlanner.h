@@ -1,0 +1,46 @@
+#pragma once
+
+#include "research/rules/PredictionMatrixRecommendation.h"
+
+namespace game {
+
+struct TimeChamber;
+
+// Chooses a unit and a level to research it to, and stays with that goal until it is reached or the game has changed:
+// advice that flips with every look is none.
+class PredictionMatrixGoalPlanner {
+public:
+    using Unit = PredictionMatrixUnitType;
+    using Snapshot = PredictionMatrixRecommendationSnapshot;
+
+    // The side whose store in the reality engine still has much to sell.
+    enum class ResearchFocus : int { Balanced, IdeaKnowledge, MetabitEntropy };
+
+    PredictionMatrixRecommendation Evaluate(const Snapshot& state);
+
+    // The level of the next tier at which the unit is as strong again.
+    static int GetRecoveryLevel(const PredictionMatrixResearchDefinition& unit, int currentLevel, int promotion);
+    static const TimeChamber& GetTimeChamberParameters(int index);   // of ideas; throws for one that isn't there
+
+private:
+    struct Goal {
+        Unit unit;
+        int promotion, startLevel, targetLevel;
+        bool isRefinement;
+        int levelAfterRefinement;   // at least
+    };
+
+    void Observe(const Snapshot& state);
+    void ReviewGoal(const Snapshot& state);
+    void ChooseGoal(const Snapshot& state);
+    void SetGoal(const Snapshot& state, Unit unit, int scoredTargetLevel, bool isRecovering);
+    PredictionMatrixRecommendation DescribeGoal(const Snapshot& state);
+
+    ResearchFocus focus = ResearchFocus::Balanced;
+    std::optional<int64_t> saveIdentity;
+    uint32_t unlockedTracks = 0;   // a bit for each unit
+    std::optional<Goal> goal;
+    bool goalCanInterruptActiveResearch = false;
+};
+
+}   // namespace game

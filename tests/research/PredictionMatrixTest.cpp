@@ -1,0 +1,203 @@
+#include "core/Constants.h"
+#include "core/GameController.h"
+#include "presentation/CameraHandler.h"
+#include "research/card/PredictionMatrixChapterImages.h"
+#include "research/card/PredictionMatrixCodeEffect.h"
+#include "research/card/PredictionMatrixUnit.h"
+#include "research/panel/PredictionMatrixPanel.h"
+#include "research/rules/PredictionMatrixPalette.h"
+#include "research/world/FutureShardReveal.h"
+#include "research/world/FutureShardWorldObject.h"
+#include "research/world/PredictionMatrixWorldObject.h"
+#include "save/SaveSystem.h"
+#include "support/Predicting.h"
+#include "support/WholeGame.h"
+#include "tree/nodes/LifeTile.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using enum PredictionMatrixUnitType;
+using Manager = PredictionMatrixResearchManager;
+
+class MatrixOnScreen : public WholeGame {
+protected:
+    MatrixOnScreen() {
+        Open();
+        OpenTree();
+        StandBeforeTheFirstShard();
+        Pass(1, 0.1);
+        UIBasePanel::CloseAllPanels();
+        GameController::CenterMapOnItem(&*"k_future_space"_item, false);
+        Pass(1, 0.1);
+    }
+
+    void OpenPanel(int shards) {
+        OwnShards(shards);
+        PredictionMatrixPanel::OpenPredictionMatrix();
+        Pass(1, 0.1);
+    }
+    static bool Shows(std::string_view text) {
+        return std::ranges::any_of(ui().object().GetAllInChildren<Label>(),
+                                   [&](const Label* label) { return label->Text().find(text) != std::string::npos; });
+    }
+    static void ExpectAllGivenBack() {
+        EXPECT_TRUE(UIManager::IsInputEnabled);
+        EXPECT_FALSE(GameView::disableCamMovement);
+        EXPECT_TRUE(ui().hudCanvasGroup->CanInteract());
+        EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
+        EXPECT_EQ(ui().black->GetColor().a, 0);
+        EXPECT_GE(GameController::camHandler->Fov(), GameController::CurrentView()->minFov);
+    }
+    // The next shard, as if it were the first that the player has ever paid for.
+    static void Buy(const char* id) {
+        ItemInfo& shard = ItemInfo::FindItem(id);
+        shard.SetOwned(1);
+        shard.dVar4 = 1;
+        Calculator::OnItemBought.Raise(shard);
+    }
+};
+
+TEST_F(MatrixOnScreen, LeadsFromTheFirstShardToEntropyTwo) {
+    ASSERT_TRUE(primaryMissions()->IsChapterActive("k_reusable_rocket"));
+    const TileFace& tile = dynamic_cast<LifeTile&>(*"k_future_space"_item->lifeTile).Face();
+    EXPECT_EQ(tile.GetContent().name, "Future Shard");
+    ASSERT_TRUE(Tap("life_k_future_space") && Tap("life_k_future_space"));
+    EXPECT_FALSE(UIManager::IsInputEnabled);
+    EXPECT_FALSE(PredictionMatrix::IsHolderClaimed(0));
+    Pass(8, 0.05);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::ASCENSION);
+    EXPECT_FALSE(research().ActiveResearch());
+    ASSERT_TRUE(Tap("w_activate"));
+    ExpectAllGivenBack();
+    EXPECT_EQ(research().ActiveResearch(), Entropy);
+
+    Close();
+    clock.PassUtc(1200_s);
+    Open();
+    Pass(1, 0.1);
+    PassUntil(UIBasePanel::HasActivePanels);
+    Pass(1, 0.1);
+    ASSERT_TRUE(Tap("offline_take"));
+    Pass(1, 0.1);
+    ASSERT_TRUE(Tap("prediction reminder") && Tap("w_view") && Tap("horizon_entropy"));
+    EXPECT_TRUE(Shows("4x"));
+    ASSERT_TRUE(Tap("w_refine"));
+    EXPECT_TRUE(Shows("Entropy II"));
+    ui().hud->SetState(HudState::Minimized);   // the card goes while the panel still rolls
+    Pass(2, 0.1);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    EXPECT_EQ(Manager::GetPromotionCount(Entropy), 1);
+    EXPECT_EQ(research().ActiveResearch(), Entropy);
+}
+
+TEST_F(MatrixOnScreen, GivesAllBackWhereverTheRevealIsStopped) {
+    FutureShardReveal& reveal = *world().Active().Find<FutureShardReveal>();
+    for (int holder : {0, 1}) {
+        for (double seconds : {0.0, 0.5, 2.9, 3.3, 5.0, 6.6, 8.0}) {
+            SCOPED_TRACE(fmt::format("holder {} after {} s", holder, seconds));
+            research().CancelResearch();
+            SaveSystem::statesDictionary().Clear();
+            Buy(PredictionMatrix::HolderDefinitions()[size_t(holder)].SectionItemId.c_str());
+            ASSERT_TRUE(reveal.IsRunning());
+            Pass(seconds, 0.1);
+            reveal.StopHolderUnlockSequence();
+            Pass(0.5, 0.1);
+            ExpectAllGivenBack();
+            if (holder == 0) EXPECT_EQ(research().ActiveResearch(), Entropy);
+            else EXPECT_TRUE(PredictionMatrix::TryUnlockHolder("k_future_intelligence"));
+        }
+    }
+}
+
+TEST_F(MatrixOnScreen, ActivatesTheFirstShardAfterAKillDuringItsReveal) {
+    for (double seconds : {0.2, 8.0}) {
+        SCOPED_TRACE(seconds);
+        research().CancelResearch();
+        SaveSystem::statesDictionary().Clear();
+        Buy("k_future_space");
+        Pass(seconds, 0.1);
+        Kill();
+        Open();
+        Pass(2, 0.1);
+        ExpectAllGivenBack();
+        EXPECT_EQ(research().ActiveResearch(), Entropy);
+        EXPECT_FALSE(Shows("Activate"));
+    }
+}
+
+TEST_F(MatrixOnScreen, RevealsNothingWhenCutscenesAreSkippedOrAnotherRevealRuns) {
+    Constants::SkipCutscenes = true;
+    Buy("k_future_space");
+    Buy("k_future_intelligence");
+    EXPECT_TRUE(UIManager::IsInputEnabled);
+    EXPECT_EQ(research().ActiveResearch(), Entropy);
+    EXPECT_TRUE(PredictionMatrix::IsShardMaterialized(1) && !PredictionMatrix::IsHolderClaimed(1));
+
+    Constants::SkipCutscenes = false;
+    Buy("k_future_exploration");
+    Buy("k_future_life");
+    Pass(9, 0.1);
+    ExpectAllGivenBack();
+    EXPECT_TRUE(PredictionMatrix::IsShardMaterialized(2));
+    EXPECT_FALSE(PredictionMatrix::IsShardMaterialized(3));
+}
+
+TEST_F(MatrixOnScreen, CardsStartPauseAndTellOfTheirTop) {
+    OpenPanel(1);
+    EXPECT_EQ(ui().object().FindDescendant("suggested prediction")->GetInParents<PredictionMatrixUnit>()->UnitType(), Ideas);
+    ASSERT_TRUE(Tap("horizon_ideas"));
+    EXPECT_TRUE(Shows("Active Prediction"));
+    auto* digits = ui().object().FindDescendant("horizon_ideas")->GetInChildren<PredictionMatrixCodeEffect>();
+    EXPECT_NEAR(digits->Changes(), 16, 5);
+    ASSERT_TRUE(Tap("horizon_ideas"));
+    EXPECT_TRUE(Shows("OFFLINE"));
+    EXPECT_GT(research().GetProgress(Ideas), 0);
+
+    SetPrediction(Entropy, 99, 9);
+    EXPECT_TRUE(Shows("1 level until max"));
+    SetPrediction(Entropy, 100, 9);
+    ASSERT_TRUE(Tap("horizon_entropy") && Tap("w_close"));
+    EXPECT_EQ(Manager::GetLevel(Entropy), 100);
+}
+
+TEST_F(MatrixOnScreen, AShardThatHadNoRevealGrowsWhenItIsClaimed) {
+    OpenPanel(1);
+    EXPECT_FALSE(Tap("claim k_future_intelligence") && PredictionMatrix::IsHolderClaimed(1));
+    "k_future_intelligence"_item->SetOwned(1);
+    PredictionMatrix::HolderStateChanged.Raise();
+    FutureShardWorldObject& shard = PredictionMatrixWorldObject::Find()->GetShard(1);
+    EXPECT_EQ(shard.scaleRoot->Scale().x, 0.25f);
+    ASSERT_TRUE(Tap("claim k_future_intelligence"));
+    shard.SetMaterializationProgress(0.5f);
+    EXPECT_EQ(shard.scaleRoot->Scale().x, 2);
+    EXPECT_EQ(shard.crystals[0]->overrides.GetColor("_Color"), matrixPalette().materializationPeak);
+    Pass(3, 0.1);
+    EXPECT_EQ(shard.scaleRoot->Scale().x, 1);
+    research().TryStartResearch(Knowledge);
+    EXPECT_EQ(shard.crystals[0]->SharedMaterial()->name, "shard inactive");
+    EXPECT_EQ(shard.crystals[1]->SharedMaterial()->name, "shard active");
+}
+
+TEST(PredictionPictures, ChangeWithEachLevelAndAreNeverShared) {
+    for (const auto& holder : PredictionMatrix::HolderDefinitions()) {
+        std::array<const Sprite*, 2> shown{};
+        for (int turn = 0; turn < 20; ++turn) {
+            size_t own = size_t(turn % 2);
+            const Sprite* next = PredictionMatrixChapterImages::GetImage(holder.UnitTypes[own], turn, 0);
+            ASSERT_TRUE(next && next != shown[0] && next != shown[1]) << holder.SectionItemId;
+            EXPECT_EQ(PredictionMatrixChapterImages::GetImage(holder.UnitTypes[own], turn, 0), shown[own] = next);
+        }
+    }
+}
+
+}   // namespace
+
+}   // namespace game
