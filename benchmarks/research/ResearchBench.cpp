@@ -21,7 +21,8 @@ struct LateGame : Game {
         "k_future_space"_item->SetOwned(1);
         for (const auto& unit : PredictionMatrixResearchDefinitions::All())
             PrimarySimulationLockManager::SetPredictionLevel(unit.UnitType, 50, 9);
-        if (!research().TryStartResearch(PredictionMatrixUnitType::Entropy)) throw std::logic_error("research isn't ready");
+        if (!research().TryStartResearch(PredictionMatrixUnitType::Entropy))
+            throw std::logic_error("research isn't ready");
     }
 };
 
@@ -55,8 +56,12 @@ void Frame(benchmark::State& state, HudState hud) {
     for (int i = 0; i < 120; ++i) frame();
     for (auto _ : state) frame();
 }
-BENCHMARK_CAPTURE(Frame, closed, HudState::Minimized)->Name("research/a whole frame, panel away")->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Frame, open, HudState::Split)->Name("research/a whole frame, panel open")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frame, closed, HudState::Minimized)
+    ->Name("research/a whole frame, panel away")
+    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frame, open, HudState::Split)
+    ->Name("research/a whole frame, panel open")
+    ->Unit(benchmark::kMicrosecond);
 
 // Its longest way: it has no goal yet, and scores every level that makes ideas grow.
 void Planner(benchmark::State& state) {

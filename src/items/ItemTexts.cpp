@@ -2,9 +2,9 @@
 #include "core/Constants.h"
 #include "items/ItemCaches.h"
 #include "items/ItemDefs.h"
+#include "research/rules/PredictionMatrixResearchDefinitions.h"
 #include "text/LocalizedStoreUpgradeText.h"
 #include "text/LocalizedUiText.h"
-#include "research/rules/PredictionMatrixResearchDefinitions.h"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
 #include "game/rules/Simulation.h"
+#include "items/ItemInfo.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/reboot/RebootSequence.h"
@@ -19,7 +20,6 @@
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
-#include "items/ItemInfo.h"
 
 using namespace engine;
 
@@ -29,7 +29,9 @@ namespace game {
 namespace {
 
 void Open(const Mortal&) {
-    NotificationManager::ask->secondsUntilResearchIsAtMaximum = [] { return research().GetActiveResearchTimeToMaximum().Seconds(); };
+    NotificationManager::ask->secondsUntilResearchIsAtMaximum = [] {
+        return research().GetActiveResearchTimeToMaximum().Seconds();
+    };
 }
 
 void Start(Simulation& simulation) {
@@ -56,7 +58,8 @@ void AddToScene(SceneObject& world) {
 
 void DressTrees() {
     FutureShardTile::DressTiles();
-    if (GameView* view = GameController::GetView(GameViewID::ASCENSION)) PredictionMatrixWorldObject::AddTo(view->object());
+    if (GameView* view = GameController::GetView(GameViewID::ASCENSION))
+        PredictionMatrixWorldObject::AddTo(view->object());
 }
 
 // -- For testers
@@ -71,12 +74,14 @@ void ResetToLockLevel() {
 }
 
 void AskToResetToLockLevel() {
-    bool isFromBreach = PrimarySimulationLockManager().ShouldResetFutureCutscenes(PrimarySimulationLockManager::CurrentTarget());
+    bool isFromBreach =
+        PrimarySimulationLockManager().ShouldResetFutureCutscenes(PrimarySimulationLockManager::CurrentTarget());
     ui().ShowDecisionPanel(
         {.headerText = "lock_reset_title",
          .bodyText = isFromBreach ? "lock_reset_future" : "lock_reset_later",
-         .buttonParams = {{.color = Look::BAD, .text = "w_yes", .onButtonDown = ResetToLockLevel, .closePanelOnButtonDown = true},
-                          {.color = Look::DISMISS, .text = "w_close", .pushInButton = true}},
+         .buttonParams =
+             {{.color = Look::BAD, .text = "w_yes", .onButtonDown = ResetToLockLevel, .closePanelOnButtonDown = true},
+              {.color = Look::DISMISS, .text = "w_close", .pushInButton = true}},
          .OKOptionIndex = 1,
          .pause = false,
          .showCloseButton = true,
@@ -84,7 +89,8 @@ void AskToResetToLockLevel() {
 }
 
 void AddToSettings(SceneObject& list) {
-    if (PrimarySimulationLockManager::IsOffered()) Look::AddButton(list, "lock_reset_title", Look::DISMISS, AskToResetToLockLevel);
+    if (PrimarySimulationLockManager::IsOffered())
+        Look::AddButton(list, "lock_reset_title", Look::DISMISS, AskToResetToLockLevel);
 }
 
 const RegisterRoom room("research", {.simulations = {SimulationOrigin::MainSimulation},

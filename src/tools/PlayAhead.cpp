@@ -34,6 +34,10 @@
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/rules/SemblencePriorityConfig.h"
 #include "prestige/rules/SemblenceSuggestion.h"
+#include "research/rules/FutureNodePresentation.h"
+#include "research/rules/PredictionMatrix.h"
+#include "research/rules/PredictionMatrixRecommendation.h"
+#include "research/rules/PredictionMatrixResearchManager.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
 #include "simulations/rules/Worlds.h"
 #include "social/rules/PlayerLevel.h"
@@ -76,6 +80,7 @@ void SomebodyWhoPlays::PlayOneSecond() {
     ++secondsPlayed;
     FollowStory();
     if (Calculator::isAscending) return;
+    Research(1);
     TimeManager::instance().totalTimeCurSim += 1_s;
     EconomyLoop::instance().Advance(1);
     Tap();
@@ -88,15 +93,24 @@ void SomebodyWhoPlays::PlayOneSecond() {
     FollowMissions();
     Cry income = Calculator::IncomePerSecond();
     double untilNext = TakeWhatIsNew(income);
+    if (IsWaiting()) return;
     Invest(income, untilNext);
     if (!WantsToReboot(untilNext)) return;
     AssendReset::BigResetWithoutTransition();
     BeginNextWorld();
 }
 
+void SomebodyWhoPlays::StayAway(double seconds) {
+    TimeManager& time = TimeManager::instance();
+    Calculator::GivePayment(time.CalculateOfflineIncome(seconds, 0));
+    Research(seconds);
+    time.offlineTimeCurSim += Duration::Seconds(seconds);
+}
+
 SomebodyWhoPlays::Step SomebodyWhoPlays::DueStep() {
     if (AssendReset::pendingBrokenChamber) return Step::Repair;
     if (FutureBreach::DoesRockStand()) return Step::Rock;
+    if (FutureNodePresentation(*"k_future_space"_item).IsReadyToUnlock()) return Step::Shard;
     return primaryMissions() && primaryMissions()->IsValidationReady() ? Step::Validation : Step::None;
 }
 
@@ -112,7 +126,22 @@ void SomebodyWhoPlays::FollowStory() {
             for (int tap = 0; tap < tapsPerSecond; ++tap)
                 if (!FutureBreach::TapRock()) return FutureBreach::CompleteFutureBreachPt2();
             return;
+        case Step::Shard:
         case Step::None: return;
+    }
+}
+
+// They do what the matrix suggests. Its clock is the wall's, which stands still for them.
+void SomebodyWhoPlays::Research(double seconds) {
+    if (!PredictionMatrix::IsTabUnlocked()) return;
+    PredictionMatrixResearchManager::playsWithoutFrames = true;
+    PredictionMatrix::FinishIntroduction();
+    research().RefreshPredictionSpeed();
+    bool isNews = research().AdvanceActiveResearch(seconds) > 0 || !research().ActiveResearch();
+    if (isNews || int(secondsPlayed) % 60 == 0) {
+        PredictionMatrixRecommendationSnapshot state;
+        state.Capture();
+        PredictionMatrixRecommendation::EvaluateSuggestion(state).Follow();
     }
 }
 
@@ -172,6 +201,7 @@ void SomebodyWhoPlays::CatchPrizeFor(std::string_view statistic) {
 
 double SomebodyWhoPlays::TakeWhatIsNew(const Cry& income) {
     while (ItemInfo* next = GetSuggestedPurchase(nullptr)) {
+        if (IsWaiting()) return 0;
         if (!Buy(*next)) return SecondsToEarn(next->cost() - Calculator::bank(), income);
     }
     return std::numeric_limits<double>::infinity();
@@ -216,6 +246,7 @@ void PlayAhead(double seconds, SomebodyWhoPlays::Step until) {
     SomebodyWhoPlays somebody;
     somebody.waitsBefore = until;
     while (somebody.secondsPlayed < seconds && !somebody.IsWaiting()) somebody.PlayOneSecond();
+    PredictionMatrixResearchManager::playsWithoutFrames = false;
 }
 
 namespace {
@@ -233,9 +264,9 @@ const AddOption ahead("--ahead", "MINUTES", "let somebody play for so long first
 
 Lasting<SomebodyWhoPlays::Step> lastStep = SomebodyWhoPlays::Step::None;
 
-const AddOption until("--until", "STEP", "but only up to the validation, the repair or the rock",
+const AddOption until("--until", "STEP", "but only up to the validation, the repair, the rock or the shard",
                       [](const std::string& value) {
-                          constexpr std::string_view STEPS[] = {"validation", "repair", "rock"};
+                          constexpr std::string_view STEPS[] = {"validation", "repair", "rock", "shard"};
                           lastStep = SomebodyWhoPlays::Step(std::ranges::find(STEPS, value) - STEPS);
                           return *lastStep == SomebodyWhoPlays::Step::None ? "no step of the breach" : "";
                       });

@@ -12,14 +12,16 @@ public:
     double secondsPlayed = 0;
 
     // They go through the breach, unless they are to wait before one of its steps.
-    enum class Step { Validation, Repair, Rock, None };
+    enum class Step { Validation, Repair, Rock, Shard, None };
     Step waitsBefore = Step::None;
     bool IsWaiting() const { return waitsBefore != Step::None && DueStep() == waitsBefore; }
 
     void PlayOneSecond();
+    void StayAway(double seconds);   // and take what that has earned
 
 private:
     void Tap();
+    void Research(double seconds);
     void FollowMissions();
     static Step DueStep();
     void FollowStory();

@@ -69,6 +69,26 @@ private:
 
 using Pace = WholeGame;
 using PlayThroughTheBreach = WholeGame;
+using PlayThroughTheFutures = WholeGame;
+
+TEST_F(PlayThroughTheFutures, TakesWeeksForSomebodyWhoLooksInFourTimesADay) {
+    constexpr double HOUR = 3600, VISIT = 600;
+    OpenWithoutScene();
+    SomebodyWhoPlays player;
+    while (player.secondsPlayed < 3 * HOUR) player.PlayOneSecond();
+    engine::DataFile pace = engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt");
+    int visits = 0;
+    for (const engine::DataNode& plan : std::ranges::find(pace, "futures", &engine::DataNode::Key)->Children()) {
+        for (; ItemInfo::FindItem(plan.Key()).TimesBought() == 0; ++visits) {
+            ASSERT_LE(visits / 4.0, plan.Number(2)) << plan.Key();
+            player.StayAway((visits % 4 == 0 ? 12 : 4) * HOUR - VISIT);
+            for (int second = 0; second < VISIT; ++second) player.PlayOneSecond();
+        }
+        fmt::print("{:22} day {:4.1f}, planned {:g} to {:g}\n", plan.Key(), visits / 4.0, plan.Number(1),
+                   plan.Number(2));
+        EXPECT_GE(visits / 4.0, plan.Number(1)) << plan.Key();
+    }
+}
 
 }   // namespace
 
@@ -80,7 +100,7 @@ TEST_F(Pace, OfTheFirstThreeHoursIsAsItWasPlanned) {
     double lastRun = std::numeric_limits<double>::infinity();
     for (const engine::DataNode& plan : engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt")) {
         const std::string& name = plan.Key();
-        if (name == "breach") continue;
+        if (!plan.Children().empty()) continue;
         double from = plan.Number(1), to = plan.Number(2);
         auto note = diary.notes.find(name);
         if (note == diary.notes.end()) {
@@ -106,7 +126,7 @@ TEST_F(Pace, LeadsToTheBreachWithoutWhatLiesBehindIt) {
     EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), TerminusGlitches::GetGlitchDictSize());
 }
 
-TEST_F(PlayThroughTheBreach, OpensTheFiveRoadsInTheOrderOfTheirChapters) {
+TEST_F(PlayThroughTheBreach, OpensTheFirstTwoRoadsInTheOrderOfTheirChapters) {
     OpenWithoutScene();
     SomebodyWhoPlays player;
     engine::DataFile pace = engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt");

@@ -34,7 +34,8 @@ protected:
 };
 
 TEST_F(GoalPlanner, StaysWithABatchOfLevelsUntilItIsDone) {
-    EXPECT_EQ(Advice(), std::tuple(StartResearch, Ideas, 7)) << "ideas win the tie; seven levels fit into three minutes";
+    EXPECT_EQ(Advice(), std::tuple(StartResearch, Ideas, 7))
+        << "ideas win the tie; seven levels fit into three minutes";
     state.ActiveResearch = Ideas;
     Set(Ideas, 6);
     EXPECT_EQ(Advice(), std::tuple(ContinueResearch, Ideas, 7));
@@ -50,7 +51,8 @@ TEST_F(GoalPlanner, WinsBackWhatARefinementTookBeforeAnythingElse) {
     Set(Ideas, 100, 9);
     Set(Entropy, 10);
     Recommendation refinement = planner.Evaluate(state);
-    EXPECT_EQ(std::tuple(refinement.Action, refinement.RecoveryLevel, refinement.NextMaximumMultiplier), std::tuple(Refine, 7, 4.0));
+    EXPECT_EQ(std::tuple(refinement.Action, refinement.RecoveryLevel, refinement.NextMaximumMultiplier),
+              std::tuple(Refine, 7, 4.0));
     Set(Ideas, 0);
     for (auto [level, unit] : {std::pair{6, Entropy}, {7, Ideas}}) {
         Set(Entropy, level, 1);
@@ -68,7 +70,8 @@ TEST_F(GoalPlanner, TurnsToTheSideThatStillHasUpgradesToBuy) {
     Set(Metabit, 9);
     Set(Knowledge, 0);
     Set(IdeaKnowledgeChambers, 0);   // worth nothing without a chamber
-    for (auto [metabitRows, knowledgeRows, unit] : {Case{5, 5, IdeaKnowledgeChambers}, {5, 4, Metabit}, {4, 5, Knowledge}}) {
+    for (auto [metabitRows, knowledgeRows, unit] :
+         {Case{5, 5, IdeaKnowledgeChambers}, {5, 4, Metabit}, {4, 5, Knowledge}}) {
         state.VisibleMetabitUpgrades = metabitRows;
         state.VisibleKnowledgeUpgrades = knowledgeRows;
         EXPECT_EQ(planner.Evaluate(state).Unit, unit) << metabitRows << " " << knowledgeRows;

@@ -62,7 +62,8 @@ TEST_F(LockReset, WithoutTheCutscenesBeginsAtTheAugmentedHuman) {
 }
 
 TEST_F(LockReset, ChangesNothingWithoutABackup) {
-    std::filesystem::create_directories(SaveFileIO::ConvertSaveFileTitleToSaveFilename("BeforeLockLevelReset.gd") / "in the way");
+    std::filesystem::create_directories(SaveFileIO::ConvertSaveFileTitleToSaveFilename("BeforeLockLevelReset.gd") /
+                                        "in the way");
     ExpectError("BeforeLockLevelReset");
     ExpectError("nothing is reset");
     EXPECT_FALSE(PrimarySimulationLockManager().SetMaxValuesBackToTarget(Target::Molluscs));

@@ -152,7 +152,8 @@ TEST_F(MatrixOnScreen, RevealsNothingWhenCutscenesAreSkippedOrAnotherRevealRuns)
 
 TEST_F(MatrixOnScreen, CardsStartPauseAndTellOfTheirTop) {
     OpenPanel(1);
-    EXPECT_EQ(ui().object().FindDescendant("suggested prediction")->GetInParents<PredictionMatrixUnit>()->UnitType(), Ideas);
+    EXPECT_EQ(ui().object().FindDescendant("suggested prediction")->GetInParents<PredictionMatrixUnit>()->UnitType(),
+              Ideas);
     ASSERT_TRUE(Tap("horizon_ideas"));
     EXPECT_TRUE(Shows("Active Prediction"));
     auto* digits = ui().object().FindDescendant("horizon_ideas")->GetInChildren<PredictionMatrixCodeEffect>();

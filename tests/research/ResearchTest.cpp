@@ -2,6 +2,7 @@
 #include "economy/UpgradeStatsManager.h"
 #include "game/rules/TimeManager.h"
 #include "game/rules/TimerManager.h"
+#include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
 #include "research/rules/PredictionMatrixLocalization.h"
 #include "research/rules/PredictionMatrixReminder.h"
@@ -9,7 +10,6 @@
 #include "stores/rules/Boosts.h"
 #include "support/Predicting.h"
 #include "support/WholeGame.h"
-#include "prestige/rules/AscensionCanisters.h"
 
 using namespace engine;
 
@@ -101,8 +101,7 @@ TEST_F(Research, TenMinutesBringNineLevelsHoweverTheyPass) {
              Load();
          }},
         {"advanced", [] { EXPECT_EQ(research().AdvanceActiveResearch(600), 9); }},
-        {"in a time flux",
-         [] {
+        {"in a time flux", [] {
              TimeWarp::Result result;
              TimeWarp::OnTimeSkipped.Raise(600, result);
              EXPECT_EQ(result.predictions, 9);
@@ -239,18 +238,19 @@ TEST_F(Research, ClaimsAndTheBadgeFollowTheShards) {
 
 TEST_F(Research, WritesItsFigures) {
     using namespace PredictionMatrixLocalization;
-    const std::pair<std::string, const char*> texts[] = {{FormatMultiplier(1.0625), "x1.063"},
-                                                         {FormatMultiplier(2.125), "x2.13"},
-                                                         {FormatMultiplier(9.999), "x10"},
-                                                         {FormatMultiplier(12.34), "x12.3"},
-                                                         {FormatExactly(59.2_s), "1m 0s"},
-                                                         {FormatExactly(86400_s), "1d 0h 0m 0s"},
-                                                         {FormatExactly(0_s), "0s"},
-                                                         {FormatExactly(WholeSeconds(ENDLESS)), "MAX"},
-                                                         {FormatCountdown(0.2_s), "1s"},
-                                                         {FormatBoost(HUGE_VAL), "MAXx"},
-                                                         {FormatSpeed(2.5, WHITE), "SPEED: <color=#ffffffff>x2.5</color>"},
-                                                         {"horizon_ideas"_item->DisplayName(), "Ideas"}};
+    const std::pair<std::string, const char*> texts[] = {
+        {FormatMultiplier(1.0625), "x1.063"},
+        {FormatMultiplier(2.125), "x2.13"},
+        {FormatMultiplier(9.999), "x10"},
+        {FormatMultiplier(12.34), "x12.3"},
+        {FormatExactly(59.2_s), "1m 0s"},
+        {FormatExactly(86400_s), "1d 0h 0m 0s"},
+        {FormatExactly(0_s), "0s"},
+        {FormatExactly(WholeSeconds(ENDLESS)), "MAX"},
+        {FormatCountdown(0.2_s), "1s"},
+        {FormatBoost(HUGE_VAL), "MAXx"},
+        {FormatSpeed(2.5, WHITE), "SPEED: <color=#ffffffff>x2.5</color>"},
+        {"horizon_ideas"_item->DisplayName(), "Ideas"}};
     for (const auto& [written, wanted] : texts) EXPECT_EQ(written, wanted);
 }
 

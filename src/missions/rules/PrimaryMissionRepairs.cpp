@@ -2,8 +2,8 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
-#include "save/SaveSystem.h"
 #include "research/rules/PrimarySimulationLockManager.h"
+#include "save/SaveSystem.h"
 
 // How PrimaryMissionController brings old saves up to date, and takes missions back.
 namespace game {

@@ -15,8 +15,8 @@ constexpr const char* REFINE_ICON = "<sprite name=\"refine_double_chevron\" tint
 // A plain shape that pointers don't meet, in the middle of its parent.
 engine::Image& AddPatch(engine::SceneObject& parent, std::string name, engine::Vector2 size, float radius);
 // One line of text at a corner of its parent.
-engine::Label& AddLine(engine::SceneObject& parent, float size, bool bold, engine::Vector2 corner, engine::Vector2 place,
-                       engine::Vector2 room);
+engine::Label& AddLine(engine::SceneObject& parent, float size, bool bold, engine::Vector2 corner,
+                       engine::Vector2 place, engine::Vector2 room);
 engine::Button& MakePressable(engine::SceneObject& object, std::function<void()> action);
 
 // From one scale over a larger one to 1, on real time. The peak is a part of the whole.
@@ -24,8 +24,10 @@ struct Swell {
     float start, overshoot, peak;
     float (*rise)(float);
 };
-engine::Tween Play(engine::SceneObject& object, const Swell& swell, engine::Duration duration, engine::Duration delay = {});
-engine::Tween Flash(engine::Graphic& graphic, const engine::Color& from, const engine::Color& rest, engine::Duration duration);
+engine::Tween Play(engine::SceneObject& object, const Swell& swell, engine::Duration duration,
+                   engine::Duration delay = {});
+engine::Tween Flash(engine::Graphic& graphic, const engine::Color& from, const engine::Color& rest,
+                    engine::Duration duration);
 
 // Lets `translate` write the texts of a question: now, after a switch of the language, and whenever `needsRefresh`
 // says so.

@@ -131,7 +131,8 @@ void Presentation::ShowTexts() {
     if (predictionTime) predictionTime->SetText(Texts::FormatCountdown(shownRemaining));
     if (maximumTime) maximumTime->SetText(Texts::FormatCountdown(shownUntilMaximum));
     if (!maximumBoostLabel) return;
-    std::string text = LocalizedCase::ToUpperLocalized(LocalizedUiText::Get(state == State::Maxed ? "w_maxed" : "w_max_boost"));
+    std::string text =
+        LocalizedCase::ToUpperLocalized(LocalizedUiText::Get(state == State::Maxed ? "w_maxed" : "w_max_boost"));
     maximumBoostLabel->SetText(state == State::Refinable ? fmt::format("{} {}", MatrixLook::REFINE_ICON, text) : text);
 }
 
@@ -156,14 +157,16 @@ void Presentation::OnAfterFrame() {
     const PredictionMatrixPalette& palette = matrixPalette();
     ring.litFrom = ring.litTo = 0;
     if (state == State::Active) {
-        ring.predictionColor = Mix(palette.activeFillPulseMin, palette.activeFillPulseMax, Pulse(palette.activeFillPulsePeriod));
+        ring.predictionColor =
+            Mix(palette.activeFillPulseMin, palette.activeFillPulseMax, Pulse(palette.activeFillPulsePeriod));
         ring.refinementColor = palette.activeCenterColor;
         ring.litFrom = std::max(ring.completed - 1, 0);
         ring.litTo = ring.completed;
         if (activeBorder) activeBorder->Get<CanvasGroup>()->SetAlpha(Pulse(SLOW_PULSE));
     } else {
         ring.predictionColor = ring.refinementColor =
-            IsAtMaximum() ? Mix(palette.maxBoostPulseFrom, palette.maxBoostPulseTo, Pulse(SLOW_PULSE)) : palette.inactiveFill;
+            IsAtMaximum() ? Mix(palette.maxBoostPulseFrom, palette.maxBoostPulseTo, Pulse(SLOW_PULSE))
+                          : palette.inactiveFill;
     }
     ring.litColor = ring.predictionColor;
     ShowFlash();
@@ -174,7 +177,8 @@ void Presentation::OnAfterFrame() {
 void Presentation::ShowFlash() {
     constexpr float RISE = 0.2f;
     const PredictionMatrixPalette& palette = matrixPalette();
-    float t = flashStart ? float(clocks().RealTime() - *flashStart) / std::max(palette.completionFlashDuration, 0.01f) : 1;
+    float t =
+        flashStart ? float(clocks().RealTime() - *flashStart) / std::max(palette.completionFlashDuration, 0.01f) : 1;
     float light = 1 - glm::smoothstep(RISE, 1.f, t), swell = glm::smoothstep(0.f, RISE, t) * light;
     if (t < 1) {
         ring.litFrom = flashFrom;

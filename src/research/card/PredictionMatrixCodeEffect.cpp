@@ -25,7 +25,9 @@ void PredictionMatrixCodeEffect::SetAlphabet(PredictionCodeAlphabet mode) {
     Get<Label>()->SetText(text);
     showsAllDigits = digits >= alphabet.size();
     if (!showsAllDigits) {
-        LogWarning("Prediction code needs every alphabet character visible in one font atlas. Use a longer code field or a font containing the selected alphabet.");
+        LogWarning(
+            "Prediction code needs every alphabet character visible in one font atlas. Use a longer code field or a "
+            "font containing the selected alphabet.");
     }
 }
 

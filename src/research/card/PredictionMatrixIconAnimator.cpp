@@ -15,7 +15,9 @@ namespace {
 constexpr float CYCLE = 2.8f, PI = std::numbers::pi_v<float>;
 
 float Window(float start, float duration) { return std::clamp((Animator::CycleTime() - start) / duration, 0.f, 1.f); }
-void Turn(SceneObject& object, float degrees) { object.SetRotation(glm::angleAxis(glm::radians(degrees), Vector3(0, 0, 1))); }
+void Turn(SceneObject& object, float degrees) {
+    object.SetRotation(glm::angleAxis(glm::radians(degrees), Vector3(0, 0, 1)));
+}
 
 }   // namespace
 

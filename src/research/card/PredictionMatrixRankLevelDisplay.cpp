@@ -21,12 +21,14 @@ Display& Display::AddTo(SceneObject& parent) {
         SceneObject& badge = display.rankBadge->object();
         display.rankText = MatrixLook::AddLine(badge, 13, true, CENTER, {0, 0}, {42, 22});
         display.rankUpRing = MatrixLook::AddPatch(badge, "ring", {44, 24}, 12);
-        display.rankUpRing->SetStyle({.top = CLEAR, .bottom = CLEAR, .radius = 12, .border = matrixPalette().pulseColor, .borderWidth = 2});
+        display.rankUpRing->SetStyle(
+            {.top = CLEAR, .bottom = CLEAR, .radius = 12, .border = matrixPalette().pulseColor, .borderWidth = 2});
         display.rankUpRing->object().Add<CanvasGroup>().SetAlpha(0);
 
         display.levelHolder = AddRect(object, "level").PlaceAt(CENTER, {25, 0}, {56, 24}).object();
         display.levelText = MatrixLook::AddLine(*display.levelHolder, 13, false, TOP, {0, 1}, {60, 18});
-        display.currentLevelProgressFill = Look::AddBar(*display.levelHolder, matrixPalette().normalLevelProgressColor, 3);
+        display.currentLevelProgressFill =
+            Look::AddBar(*display.levelHolder, matrixPalette().normalLevelProgressColor, 3);
         RectOf(*display.currentLevelProgressFill->object().Parent()).PlaceAt(BOTTOM, {0, 1}, {48, 3});
     });
 }

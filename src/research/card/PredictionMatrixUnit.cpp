@@ -18,7 +18,8 @@ namespace game {
 using Manager = PredictionMatrixResearchManager;
 
 static std::string LevelsLeft(int levels, bool canRefine) {
-    if (levels == 1) return LocalizedUiText::Get(canRefine ? "matrix_level_until_refinement" : "matrix_level_until_max");
+    if (levels == 1)
+        return LocalizedUiText::Get(canRefine ? "matrix_level_until_refinement" : "matrix_level_until_max");
     return LocalizedUiText::Format(canRefine ? "matrix_levels_until_refinement" : "matrix_levels_until_max", levels);
 }
 
@@ -59,7 +60,9 @@ void PredictionMatrixUnit::OnButton_SetResearch() {
     if (UIManager::Detect_IsLandscape()) GameViewAscension::SetCurrentInfo(Manager::GetItemInfo(UnitType()));
 }
 
-bool PredictionMatrixUnit::CancelResearch() { return research().ActiveResearch() == UnitType() && research().CancelResearch(); }
+bool PredictionMatrixUnit::CancelResearch() {
+    return research().ActiveResearch() == UnitType() && research().CancelResearch();
+}
 
 // The player who starts a unit knows how the matrix stands. One that has ended at once is news all the same.
 bool PredictionMatrixUnit::Start() {
@@ -88,10 +91,11 @@ void PredictionMatrixUnit::Refresh() {
     levelsUntilPromotionText->SetText(isMaxed ? LocalizedUiText::Get("w_maxed")
                                               : LevelsLeft(maximumLevel - level, Manager::CanPromote(unit)));
     if (researchButtonText) {
-        researchButtonText->SetText(isMaxed            ? LocalizedUiText::Get("w_maxed")
-                                    : isPromotionReady ? LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_max_boost"))
-                                    : isFocused        ? LocalizedUiText::Get("matrix_predicting")
-                                                       : "");
+        researchButtonText->SetText(isMaxed ? LocalizedUiText::Get("w_maxed")
+                                    : isPromotionReady
+                                        ? LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_max_boost"))
+                                    : isFocused ? LocalizedUiText::Get("matrix_predicting")
+                                                : "");
     }
     RefreshMultiplier();
     RefreshProgress();
@@ -102,7 +106,9 @@ void PredictionMatrixUnit::RefreshMultiplier() {
     double multiplier = Manager::GetCurrentMultiplier(UnitType());
     std::optional<double> before = std::exchange(lastMultiplier, multiplier);
     if (before && multiplier > *before) {
-        auto count = [this, multiplier, from = shownMultiplier](float t) { ShowMultiplier(std::lerp(from, multiplier, double(t))); };
+        auto count = [this, multiplier, from = shownMultiplier](float t) {
+            ShowMultiplier(std::lerp(from, multiplier, double(t)));
+        };
         countUp = Drive(*multiplierText, 0.3_s, count).Ease(OutQuad).InRealTime();
     } else if (before != multiplier || !countUp.IsRunning()) {
         countUp.Cancel();
@@ -127,7 +133,8 @@ void PredictionMatrixUnit::RefreshProgress() {
     if (!cardPresentation) return ShowRow(progress);
     cardPresentation->SetState(isAtMaximum, isFocused, isPromotionReady);
     cardPresentation->SetProgress(progress, level, maximumLevel);
-    cardPresentation->SetPredictionImage(isFocused ? std::optional(UnitType()) : std::nullopt, progress, level, promotion);
+    cardPresentation->SetPredictionImage(isFocused ? std::optional(UnitType()) : std::nullopt, progress, level,
+                                         promotion);
     if (!isAtMaximum) RefreshCountdowns();
 }
 

@@ -21,15 +21,16 @@ public:
     enum class Form { Card, Row };
     static constexpr float HEIGHT = 116;
 
-    static PredictionMatrixUnit& AddTo(engine::SceneObject& parent, PredictionMatrixUnitType unit, Form form = Form::Card);
+    static PredictionMatrixUnit& AddTo(engine::SceneObject& parent, PredictionMatrixUnitType unit,
+                                       Form form = Form::Card);
 
     PredictionMatrixUnitType UnitType() const { return definition->UnitType; }
     engine::SceneObject& SuggestionAnchor() const { return *suggestionAnchor; }
     void SetHolderPresentation(const engine::Color& sectionColor) { iconBackground->SetColor(sectionColor); }
 
     void Refresh();
-    bool BeginResearch();         // what a press does
-    void OnButton_SetResearch();  // the same, and the unit is selected in the engine's view
+    bool BeginResearch();          // what a press does
+    void OnButton_SetResearch();   // the same, and the unit is selected in the engine's view
     bool CancelResearch();
 
     void OnCreate() override;

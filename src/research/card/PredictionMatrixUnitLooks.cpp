@@ -17,7 +17,8 @@ constexpr float LEFT_EDGE = 16, RING = 88;
 void PredictionMatrixUnit::Build(Form form) {
     object().Add<LayoutElement>().SetPreferredHeight(HEIGHT);
     background = object().Add<Image>();
-    background->SetStyle({.bottom = WHITE.Times(0.72f), .radius = Look::BUTTON_RADIUS, .border = Look::RowGlass().border});
+    background->SetStyle(
+        {.bottom = WHITE.Times(0.72f), .radius = Look::BUTTON_RADIUS, .border = Look::RowGlass().border});
     button = MakePressable(object(), [this] { OnButton_SetResearch(); });
 
     iconBackground = AddPatch(object(), "holder's mark", {}, 2);
@@ -84,7 +85,9 @@ void PredictionMatrixUnit::BuildRow() {
 
 void PredictionMatrixUnit::ShowRow(float progress) {
     const PredictionMatrixPalette& palette = matrixPalette();
-    Color fill = isPromotionReady ? palette.maximumRadialProgressColor : isFocused ? palette.activeFill : palette.inactiveFill;
+    Color fill = isPromotionReady ? palette.maximumRadialProgressColor
+                 : isFocused      ? palette.activeFill
+                                  : palette.inactiveFill;
     radialProgress->Show({.showsPrediction = true,
                           .prediction = progress,
                           .predictionColor = fill,

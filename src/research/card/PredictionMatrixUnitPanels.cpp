@@ -23,15 +23,16 @@ using Manager = PredictionMatrixResearchManager;
 namespace {
 
 Comparison::Tier TierOf(const PredictionMatrixResearchDefinition& unit) {
-    return {unit.GetTooltipIcon(), Manager::GetPromotionCount(unit.UnitType) + 1, Manager::GetMaximumLevel(unit.UnitType),
-            Manager::GetCurrentMultiplier(unit.UnitType)};
+    return {unit.GetTooltipIcon(), Manager::GetPromotionCount(unit.UnitType) + 1,
+            Manager::GetMaximumLevel(unit.UnitType), Manager::GetCurrentMultiplier(unit.UnitType)};
 }
 
 Comparison::Refinement RefinementOf(const PredictionMatrixResearchDefinition& unit) {
     int next = Manager::GetPromotionCount(unit.UnitType) + 1, top = Manager::GetMaximumLevelForUnit(next);
     auto boostAt = [&](int level) {
-        return Definitions::ApplyTotalEffectsMultiplier(unit.UnitType, unit.GetMultiplier(level, next),
-                                                        Definitions::GetCurrentBaseMultiplier(PredictionMatrixUnitType::TotalEffects));
+        return Definitions::ApplyTotalEffectsMultiplier(
+            unit.UnitType, unit.GetMultiplier(level, next),
+            Definitions::GetCurrentBaseMultiplier(PredictionMatrixUnitType::TotalEffects));
     };
     double work = 0;
     for (int level = 0; level < top; ++level) work += unit.GetResearchWorkSeconds(level, top);
@@ -54,7 +55,9 @@ UIDecisionPanelParams ComparisonPanel(const char* dismissTerm) {
             .colorBodyBackground = matrixPalette().popupBackground};
 }
 
-Comparison& ComparisonOn(const UIDecisionPanel& panel) { return *panel.content->GetInChildren<Comparison>(Inactive::Include); }
+Comparison& ComparisonOn(const UIDecisionPanel& panel) {
+    return *panel.content->GetInChildren<Comparison>(Inactive::Include);
+}
 
 }   // namespace
 
@@ -72,13 +75,15 @@ void PredictionMatrixUnit::ShowRefinePanel() {
     auto refine = [card = Ref(this), from = Manager::GetPromotionCount(UnitType())] {
         if (card) card->Refine(from);
     };
-    question.buttonParams.push_back(
-        {.color = matrixPalette().primaryAction, .onButtonDown = refine, .placeInRow = true, .disableOnButtonDown = true});
+    question.buttonParams.push_back({.color = matrixPalette().primaryAction,
+                                     .onButtonDown = refine,
+                                     .placeInRow = true,
+                                     .disableOnButtonDown = true});
     question.OKOptionIndex = 1;
     MatrixLook::BindPanel(question, [unit = definition](auto& words) {
         words.headerText = unit->EffectDescription();
-        words.buttonParams[1].text =
-            fmt::format("{} {}", MatrixLook::REFINE_ICON, LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_refine")));
+        words.buttonParams[1].text = fmt::format("{} {}", MatrixLook::REFINE_ICON,
+                                                 LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_refine")));
     });
     refinementPanel = ui().ShowDecisionPanel(question);
     if (!refinementPanel) return;
@@ -92,9 +97,10 @@ void PredictionMatrixUnit::Refine(int fromPromotion) {
     if (Manager::GetPromotionCount(UnitType()) != fromPromotion || !research().TryPromote(UnitType()))
         return refinementPanel->ClosePanel();
     Start();
-    refinementPanel->CloseAfter(Comparison::PlayRefinementAnimation(ComparisonOn(*refinementPanel),
-                                                                    PredictionMatrixRankLevelDisplay::RankUpAnimationDuration),
-                                {});
+    refinementPanel->CloseAfter(
+        Comparison::PlayRefinementAnimation(ComparisonOn(*refinementPanel),
+                                            PredictionMatrixRankLevelDisplay::RankUpAnimationDuration),
+        {});
 }
 
 }   // namespace game

@@ -27,7 +27,8 @@ PredictionRings& PredictionRings::AddTo(SceneObject& parent, float size) {
         rings.size = size;
         rings.thickness = size * (isSmall ? 0.22f : 0.075f);
         rings.refinementRing = &AddRing(object, "refinement", size, rings.thickness);
-        rings.predictionRing = &AddRing(object, "prediction", size * (isSmall ? 1 : 0.8f), size * (isSmall ? 0.22f : 0.04f));
+        rings.predictionRing =
+            &AddRing(object, "prediction", size * (isSmall ? 1 : 0.8f), size * (isSmall ? 0.22f : 0.04f));
         if (isSmall) return;
         rings.center = &MatrixLook::AddPatch(object, "center", Vector2(size * 0.68f), size);
         rings.icon = &Look::AddIcon(rings.Middle(), nullptr, size * 0.44f);
@@ -46,7 +47,8 @@ void PredictionRings::Show(const RingState& state) {
     float segments = float(std::max(state.segments, 1));
     refinementRing->SetEnabled(state.showsRefinement);
     refinementRing->SetSegments(center ? state.segments : 1);
-    refinementRing->SetSegmentSpacing(std::min(WIDEST_GAP, (size - thickness) * std::numbers::pi_v<float> / segments * 0.35f));
+    refinementRing->SetSegmentSpacing(
+        std::min(WIDEST_GAP, (size - thickness) * std::numbers::pi_v<float> / segments * 0.35f));
     refinementRing->SetFillAmount(std::clamp(float(state.completed) / segments, 0.f, 1.f));
     refinementRing->SetColor(state.refinementColor);
     refinementRing->SetBackgroundColor(state.trackColor);

@@ -66,7 +66,8 @@ void ActivityBar::OnCreate() {
         shownTimes.reset();
         nextRefresh = 0;
     };
-    for (Event<>* change : {&Manager::ResearchStateChanged, &PredictionMatrixPalette::OnChanged, &localization().OnLanguageChanged})
+    for (Event<>* change :
+         {&Manager::ResearchStateChanged, &PredictionMatrixPalette::OnChanged, &localization().OnLanguageChanged})
         change->Connect(this, refresh);
     Manager::ActiveResearchLeveledUp.Connect(this, [this] { iconAnimator->PlayResearchLevelUp(); });
 }
@@ -91,7 +92,8 @@ void ActivityBar::Refresh() {
     float fill = unit ? research().GetProgressToMaximum(*unit) : 0;
     stripedFill->object().Parent()->Get<Clip>()->SetMargins({.right = (1 - fill) * track->rect().Width()});
     iconAnimator->SetScanning(isResearchActive);
-    iconAnimator->sourceImage->SetSprite(unit ? Definitions::TryGet(*unit)->GetTooltipIcon() : Definitions::MatrixIcon());
+    iconAnimator->sourceImage->SetSprite(unit ? Definitions::TryGet(*unit)->GetTooltipIcon()
+                                              : Definitions::MatrixIcon());
     iconAnimator->sourceImage->SetColor(unit ? WHITE : stripes);
 
     if (unit) return ShowTimes(research().GetRemainingTime(*unit), research().GetEstimatedTimeToMaximum(*unit, {}));

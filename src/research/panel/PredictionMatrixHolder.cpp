@@ -40,7 +40,8 @@ void PredictionMatrixUnlockShimmer::Play(const Color& holderColor) {
     auto sweep = [=, this](float t) {
         band->SetEnabled(t < 1);
         band->rect().SetAnchoredPosition({std::lerp(-reach, reach, t), 0});
-        band->SetColor(Mix(WHITE, holderColor, HOLDER_BLEND).WithAlpha(std::sin(t * std::numbers::pi_v<float>) * PEAK_ALPHA));
+        band->SetColor(
+            Mix(WHITE, holderColor, HOLDER_BLEND).WithAlpha(std::sin(t * std::numbers::pi_v<float>) * PEAK_ALPHA));
     };
     sweeping = Drive(*band, 0.75_s, sweep).Ease(InOutSine).InRealTime();
 }
@@ -103,7 +104,8 @@ void Holder::BuildLock() {
     SceneObject& lock = AddRect(object(), "claim " + definition->SectionItemId).object();
     lock.Add<LayoutElement>().SetPreferredHeight(84);
     lockPanel = lock.Add<Image>();
-    lockPanel->SetStyle({.bottom = WHITE.Times(0.75f), .radius = Look::BUTTON_RADIUS, .border = Look::RowGlass().border});
+    lockPanel->SetStyle(
+        {.bottom = WHITE.Times(0.75f), .radius = Look::BUTTON_RADIUS, .border = Look::RowGlass().border});
     lockButton = MatrixLook::MakePressable(lock, [this] { OnLockObjectPressed(); });
     lockButton->OnStateChanged.Connect(this, [this](Control::State) { TintLock(); });
     for (Vector2 place : {Vector2(10, 9), Vector2(48, -9)})
@@ -149,7 +151,8 @@ void Holder::SetAvailability(PredictionMatrixHolderAvailability value) {
 void Holder::ApplyPalette() {
     sectionIcon->SetColor(Mix(definition->SectionColor(), WHITE, 0.3f));
     for (auto& card : Units) card->SetHolderPresentation(definition->SectionColor());
-    for (auto* diamond : object().GetAllInChildren<PredictionLockFutureObject>(Inactive::Include)) diamond->ApplyPalette();
+    for (auto* diamond : object().GetAllInChildren<PredictionLockFutureObject>(Inactive::Include))
+        diamond->ApplyPalette();
     TintLock();
 }
 
@@ -173,7 +176,8 @@ void Holder::OnLockObjectPressed() {
 }
 
 void Holder::OnSectionButtonPressed() const {
-    if (availability == Unlocked) GameViewAscension::SetCurrentInfo(ItemInfo::FindItemOrNull(definition->SectionItemId));
+    if (availability == Unlocked)
+        GameViewAscension::SetCurrentInfo(ItemInfo::FindItemOrNull(definition->SectionItemId));
 }
 
 void Holder::PlayUnlockCelebration() {

@@ -34,7 +34,8 @@ private:
 // One future on the panel: its name, and below it its two units or the lock that keeps them.
 class PredictionMatrixHolder final : public engine::Component {
 public:
-    static PredictionMatrixHolder& AddTo(engine::SceneObject& parent, const PredictionMatrixHolderDefinition& definition);
+    static PredictionMatrixHolder& AddTo(engine::SceneObject& parent,
+                                         const PredictionMatrixHolderDefinition& definition);
 
     std::array<engine::Ref<PredictionMatrixUnit>, 2> Units;
     PredictionMatrixHolderAvailability Availability() const { return availability; }

@@ -28,8 +28,10 @@ struct Words {
 };
 
 Words WordsFor(Notification::ReminderReason reason) {
-    if (reason == PredictionReady) return {"n_prediction_matrix_max_title", "n_prediction_matrix_max_desc", "w_later", "w_view"};
-    if (reason == ClaimMatrix) return {"w_claim_matrix", "w_prediction_matrix_claim_body", "w_dismiss", "w_reboot_suggestion_button"};
+    if (reason == PredictionReady)
+        return {"n_prediction_matrix_max_title", "n_prediction_matrix_max_desc", "w_later", "w_view"};
+    if (reason == ClaimMatrix)
+        return {"w_claim_matrix", "w_prediction_matrix_claim_body", "w_dismiss", "w_reboot_suggestion_button"};
     return {"w_start_prediction", "w_prediction_matrix_idle_body", "w_dismiss", "w_reboot_suggestion_button"};
 }
 
@@ -90,19 +92,20 @@ void Notification::OnClick() {
 
 UIDecisionPanelParams Notification::CreatePopupParams(ReminderReason reason) {
     Words words = WordsFor(reason);
-    UIDecisionPanelParams panel{.headerText = words.header,
-                                .bodyText = words.body,
-                                .spriteHeight = 96,
-                                .buttonParams = {{.color = matrixPalette().dismissAction, .text = words.no, .placeInRow = true},
-                                                 {.color = matrixPalette().primaryAction,
-                                                  .text = words.yes,
-                                                  .onButtonDown = [] { PredictionMatrixPanel::OpenPredictionMatrix(); },
-                                                  .closePanelOnButtonDown = true,
-                                                  .placeInRow = true}},
-                                .OKOptionIndex = 1,
-                                .pause = false,
-                                .showCloseButton = true,
-                                .dismissOnBackgroundTouch = true};
+    UIDecisionPanelParams panel{
+        .headerText = words.header,
+        .bodyText = words.body,
+        .spriteHeight = 96,
+        .buttonParams = {{.color = matrixPalette().dismissAction, .text = words.no, .placeInRow = true},
+                         {.color = matrixPalette().primaryAction,
+                          .text = words.yes,
+                          .onButtonDown = [] { PredictionMatrixPanel::OpenPredictionMatrix(); },
+                          .closePanelOnButtonDown = true,
+                          .placeInRow = true}},
+        .OKOptionIndex = 1,
+        .pause = false,
+        .showCloseButton = true,
+        .dismissOnBackgroundTouch = true};
     if (reason == PredictionReady) {
         panel.objParams = {{.made = Template::Find("ui/PredictionMatrixPopupPreview"), .siblingOrder = 0}};
         return panel;

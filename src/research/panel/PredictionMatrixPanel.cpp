@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "game/TransitionUI.h"
+#include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/AscensionUI.h"
@@ -21,7 +22,6 @@
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
-#include "items/ItemInfo.h"
 
 using namespace engine;
 
@@ -44,7 +44,8 @@ public:
         badge->SetActive(false);
         for (Event<>* change : {&Manager::ResearchStateChanged, &PredictionMatrix::HolderStateChanged})
             change->Connect(this, [this] { refreshRequested = true; });
-        Calculator::OnItemBought.Connect(this, [this](ItemInfo& item) { refreshRequested |= item.category == CategoryType::ASCENSION; });
+        Calculator::OnItemBought.Connect(
+            this, [this](ItemInfo& item) { refreshRequested |= item.category == CategoryType::ASCENSION; });
     }
 
     void OnEnable() override { refreshRequested = true; }
@@ -108,8 +109,9 @@ void MatrixPanel::ShowPredictionMatrixInfo() {
                                 .dismissOnBackgroundTouch = true};
     auto translate = [](UIDecisionPanelParams& words) {
         std::string speed = Texts::FormatSpeedMultiplier(research().PredictionSpeed());
-        words.bodyText = LocalizedUiText::Format("w_prediction_matrix_info_body",
-                                                 "<b>" + Texts::Colored(speed, matrixPalette().predictionSpeedHighlightColor) + "</b>");
+        words.bodyText = LocalizedUiText::Format(
+            "w_prediction_matrix_info_body",
+            "<b>" + Texts::Colored(speed, matrixPalette().predictionSpeedHighlightColor) + "</b>");
     };
     MatrixLook::BindPanel(panel, translate, [shown = research().PredictionSpeed()]() mutable {
         return std::exchange(shown, research().PredictionSpeed()) != research().PredictionSpeed();
@@ -132,7 +134,8 @@ void MatrixPanel::Build() {
     PredictionMatrixActivityBar::AddTo(column);
     SceneObject& list = Look::AddList(column, "holders", 14);
     list.Parent()->Add<LayoutElement>().SetFlexible({1, 1});
-    for (const auto& holder : PredictionMatrix::HolderDefinitions()) Holders.push_back(PredictionMatrixHolder::AddTo(list, holder));
+    for (const auto& holder : PredictionMatrix::HolderDefinitions())
+        Holders.push_back(PredictionMatrixHolder::AddTo(list, holder));
     list.Add<PredictionMatrixRuzizudedSuggestion>();
 }
 
@@ -162,8 +165,9 @@ void MatrixPanel::RefreshHolders() {
     const PredictionMatrixPalette& palette = matrixPalette();
     bool isRunning = research().ActiveResearch().has_value();
     predictionSpeedText->SetColor(isRunning ? palette.predictionSpeedLabelColor : palette.predictionOfflineColor);
-    predictionSpeedText->SetText(isRunning ? Texts::FormatSpeed(research().PredictionSpeed(), palette.predictionSpeedHighlightColor)
-                                           : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_offline")));
+    predictionSpeedText->SetText(
+        isRunning ? Texts::FormatSpeed(research().PredictionSpeed(), palette.predictionSpeedHighlightColor)
+                  : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_offline")));
     for (size_t index = 0; index < Holders.size(); ++index)
         Holders[index]->SetAvailability(PredictionMatrix::GetHolderAvailability(int(index)));
     RefreshProcessingAudio();
@@ -180,7 +184,8 @@ void MatrixPanel::RefreshProcessingAudio() {
     const PredictionMatrixPalette& palette = matrixPalette();
     float volume = std::clamp(palette.processingLoopVolume, 0.f, 1.f);
     if (!IsPredictionTabVisible()) completionSound.Cancel();
-    if (!IsPredictionTabVisible() || !research().ActiveResearch() || palette.processingLoopSfxId.empty()) processingLoop.Cancel();
+    if (!IsPredictionTabVisible() || !research().ActiveResearch() || palette.processingLoopSfxId.empty())
+        processingLoop.Cancel();
     else if (processingLoop.IsActive()) processingLoop.SetVolume(volume);
     else processingLoop = AudioController::getSingleton().PlaySfx(palette.processingLoopSfxId, volume, 1, 0, true);
 }
@@ -188,7 +193,8 @@ void MatrixPanel::RefreshProcessingAudio() {
 void MatrixPanel::PlayCompletionSound() {
     if (research().IsRestoringSave() || TransitionUI::IsSceneTransitionInProgress || !IsPredictionTabVisible()) return;
     completionSound.Cancel();
-    if (!matrixPalette().completionSfxId.empty()) completionSound = AudioController::getSingleton().PlaySfx(matrixPalette().completionSfxId);
+    if (!matrixPalette().completionSfxId.empty())
+        completionSound = AudioController::getSingleton().PlaySfx(matrixPalette().completionSfxId);
 }
 
 }   // namespace game

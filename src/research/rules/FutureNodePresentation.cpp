@@ -9,9 +9,13 @@
 
 namespace game {
 
-bool FutureNodePresentation::Supports(const ItemInfo& item) { return ItemDefs::SpecialBorderItemIDs().contains(item.type); }
+bool FutureNodePresentation::Supports(const ItemInfo& item) {
+    return ItemDefs::SpecialBorderItemIDs().contains(item.type);
+}
 
-bool FutureNodePresentation::IsShard() const { return !item.OwnsAnyAmountOf() && item.TimesBought() <= 0 && Supports(item); }
+bool FutureNodePresentation::IsShard() const {
+    return !item.OwnsAnyAmountOf() && item.TimesBought() <= 0 && Supports(item);
+}
 
 bool FutureNodePresentation::IsReadyToUnlock() const {
     const PrimaryMissionController* missions = primaryMissions();

@@ -127,9 +127,10 @@ int PredictionMatrix::UnlockEligibleHolders() {
 int PredictionMatrix::GetCount() {
     if (!IsTabUnlocked() || !research().IsReady() || research().ActiveResearch()) return 0;
     for (int index = 0; index < HolderCount; ++index) {
-        bool hasWork = IsHolderClaimed(index) ? !std::ranges::all_of(HolderAt(index).UnitTypes,
-                                                                     PredictionMatrixResearchManager::IsPermanentlyMaxed)
-                                              : IsHolderEligible(index);
+        bool hasWork =
+            IsHolderClaimed(index)
+                ? !std::ranges::all_of(HolderAt(index).UnitTypes, PredictionMatrixResearchManager::IsPermanentlyMaxed)
+                : IsHolderEligible(index);
         if (hasWork) return 1;
     }
     return 0;

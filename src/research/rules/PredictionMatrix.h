@@ -35,7 +35,7 @@ public:
     static constexpr const char* ShardMaterializedStateKeyPrefix = "future_shard_materialized_";
 
     static std::span<const Holder> HolderDefinitions();
-    static const Holder& GetHolderDefinition(Unit unit);          // of one of the ten
+    static const Holder& GetHolderDefinition(Unit unit);         // of one of the ten
     static int GetHolderIndex(std::string_view sectionItemId);   // -1 for anything else
 
     // --- Claims. An index that no holder has answers no.
@@ -71,7 +71,8 @@ public:
     };
     static bool IsSpaceIntroPending();
     static bool IsSpaceAwaitingActivation();
-    static bool IsShardMaterialized(int index);   // it has grown in the engine; the first one counts until it is claimed
+    static bool IsShardMaterialized(
+        int index);   // it has grown in the engine; the first one counts until it is claimed
     static void SetShardMaterialized(int index);
     static void ActivateSpaceShard();   // claims the first holder, and starts entropy
     // Does that for a player whose reveal was cut short, also by the end of the program.

@@ -46,7 +46,9 @@ constexpr std::pair<Unit, double> ProgressionOrder[] = {
 
 uint32_t Bit(Unit unit) { return 1u << int(unit); }
 int TopOf(int promotion) { return Manager::GetMaximumLevelForUnit(promotion); }
-double Multiplier(Unit unit, int level, int promotion) { return Definitions::TryGet(unit)->GetMultiplier(level, promotion); }
+double Multiplier(Unit unit, int level, int promotion) {
+    return Definitions::TryGet(unit)->GetMultiplier(level, promotion);
+}
 double Present(const Snapshot& state, Unit unit) {
     return Multiplier(unit, state.Track(unit).Level, state.Track(unit).Promotion);
 }
@@ -76,7 +78,9 @@ int GetRecoveryTargetLevel(const Snapshot& state, Unit unit) {
     return before < 0 ? 0 : Planner::GetRecoveryLevel(*Definitions::TryGet(unit), TopOf(before), before);
 }
 
-bool IsRecovering(const Snapshot& state, Unit unit) { return state.Track(unit).Level < GetRecoveryTargetLevel(state, unit); }
+bool IsRecovering(const Snapshot& state, Unit unit) {
+    return state.Track(unit).Level < GetRecoveryTargetLevel(state, unit);
+}
 
 std::optional<Unit> SelectWeightedUnit(const Snapshot& state, const auto& counts) {
     std::optional<Unit> best;
@@ -114,13 +118,15 @@ double GetTimeChamberValue(const TimeChamber& chamber, double seconds, double bo
 // The logarithm of how much ideas and knowledge have grown by then.
 double ProgressionGain(const Snapshot& state, const Projection& after, double seconds) {
     double effects = after.Growth(state, TotalEffects), gain = 0;
-    for (Unit unit : {Ideas, SimSpeed, Knowledge, CompilerOutput}) gain += std::log(after.Growth(state, unit) * effects);
+    for (Unit unit : {Ideas, SimSpeed, Knowledge, CompilerOutput})
+        gain += std::log(after.Growth(state, unit) * effects);
 
     double growth = after.Growth(state, IdeaKnowledgeChambers) * effects;
     if (growth == 1) return gain;
     double ticks = std::floor((state.ChamberElapsedSeconds + seconds) / state.ChamberIntervalSeconds);
     double chamberSeconds = ticks * TimeChamberClock::BaseIntervalSeconds + state.ChamberPreloadSeconds;
-    double boost = state.IdeaChamberPowerWithoutMatrix * Present(state, IdeaKnowledgeChambers) * Present(state, TotalEffects);
+    double boost =
+        state.IdeaChamberPowerWithoutMatrix * Present(state, IdeaKnowledgeChambers) * Present(state, TotalEffects);
     for (int index = 0; index < Snapshot::IDEA_CHAMBERS; ++index) {
         if (!(state.OwnedIdeaChambers >> index & 1)) continue;
         const TimeChamber& chamber = Planner::GetTimeChamberParameters(index);
@@ -199,7 +205,8 @@ int Planner::GetRecoveryLevel(const PredictionMatrixResearchDefinition& unit, in
 const TimeChamber& Planner::GetTimeChamberParameters(int index) {
     static const auto chambers = [] {
         std::array<const TimeChamber*, Snapshot::IDEA_CHAMBERS> found{};
-        for (size_t i = 0; i < found.size(); ++i) found[i] = TimeChamber::Find(fmt::format("a_idea_boost_by_time_{}", i));
+        for (size_t i = 0; i < found.size(); ++i)
+            found[i] = TimeChamber::Find(fmt::format("a_idea_boost_by_time_{}", i));
         return found;
     }();
     return *chambers.at(size_t(index));
@@ -223,7 +230,8 @@ PredictionMatrixRecommendation Planner::Evaluate(const Snapshot& state) {
 
 // Another focus, another save and a new unit are reasons to think again.
 void Planner::Observe(const Snapshot& state) {
-    if ((goal ? std::optional(goal->unit) : std::nullopt) == state.ActiveResearch) goalCanInterruptActiveResearch = false;
+    if ((goal ? std::optional(goal->unit) : std::nullopt) == state.ActiveResearch)
+        goalCanInterruptActiveResearch = false;
     if (std::exchange(focus, FocusOf(state)) != FocusOf(state)) goal.reset();
 
     uint32_t unlocked = 0;
@@ -272,7 +280,8 @@ void Planner::SetGoal(const Snapshot& state, Unit unit, int scoredTargetLevel, b
     // A batch that is worth nothing by itself goes on to the level that was scored.
     if (target < scoredTargetLevel) {
         Projection after{unit, track.Promotion, target};
-        bool pays = unit == ResearchSpeed ? after.Growth(state, unit) > 1 : ProgressionGain(state, after, batch.Seconds()) > 0;
+        bool pays =
+            unit == ResearchSpeed ? after.Growth(state, unit) > 1 : ProgressionGain(state, after, batch.Seconds()) > 0;
         if (!pays || isRecovering) target = std::min(top, scoredTargetLevel);
     }
     goal->targetLevel = target;
@@ -285,7 +294,8 @@ PredictionMatrixRecommendation Planner::DescribeGoal(const Snapshot& state) {
     bool isRunning = state.ActiveResearch == unit;
     if (isRunning) goalCanInterruptActiveResearch = false;
     auto effective = [&](int level, int promotion) {
-        return Definitions::ApplyTotalEffectsMultiplier(unit, Multiplier(unit, level, promotion), state.TotalEffectsMultiplier);
+        return Definitions::ApplyTotalEffectsMultiplier(unit, Multiplier(unit, level, promotion),
+                                                        state.TotalEffectsMultiplier);
     };
 
     PredictionMatrixRecommendation advice{.Unit = unit,

@@ -8,9 +8,9 @@ namespace game::PredictionMatrixLocalization {
 
 const std::string& Max();   // for what has no end
 
-std::string FormatDuration(engine::Duration duration);    // two parts, with the full names of their units
-std::string FormatCountdown(engine::Duration duration);   // two short parts
-std::string FormatExactly(engine::Duration duration);     // all parts: "1d 0h 0m 0s"
+std::string FormatDuration(engine::Duration duration);      // two parts, with the full names of their units
+std::string FormatCountdown(engine::Duration duration);     // two short parts
+std::string FormatExactly(engine::Duration duration);       // all parts: "1d 0h 0m 0s"
 engine::Duration WholeSeconds(engine::Duration duration);   // rounded up, as all three do it
 
 std::string FormatSpeedMultiplier(double speed);

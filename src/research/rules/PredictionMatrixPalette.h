@@ -21,13 +21,19 @@ struct PredictionMatrixPalette {
     engine::Color GetSectionColor(int sectionIndex, int sectionCount) const;
     engine::Color MatrixAccent() const { return GetSectionColor(1, 3); }
 
-    engine::Color activeTierColor, activeBackground, activeFill, activeFillPulseMin, activeFillPulseMax, trackColor, activeCenterColor, activeIconColor, activePredictionTimeColor, activeMaximumTimeColor;
-    engine::Color inactiveTierColor, inactiveBackground, inactiveFill, inactiveTrackColor, inactiveIconColor, inactiveTimerColor, inactiveTimerRingColor;
-    engine::Color maxBoostIconColor, maxBoostBackground, maxBoostTrackColor, maxBoostPulseFrom, maxBoostPulseTo, maximumBoostLabelColor, maxBoostTierColor;
+    engine::Color activeTierColor, activeBackground, activeFill, activeFillPulseMin, activeFillPulseMax, trackColor,
+        activeCenterColor, activeIconColor, activePredictionTimeColor, activeMaximumTimeColor;
+    engine::Color inactiveTierColor, inactiveBackground, inactiveFill, inactiveTrackColor, inactiveIconColor,
+        inactiveTimerColor, inactiveTimerRingColor;
+    engine::Color maxBoostIconColor, maxBoostBackground, maxBoostTrackColor, maxBoostPulseFrom, maxBoostPulseTo,
+        maximumBoostLabelColor, maxBoostTierColor;
     engine::Color labelColor, multiplierColor, completionFlashColor, pulseColor;
-    engine::Color selectedMultiplierTextColor, maximumRadialProgressColor, normalLevelProgressColor, maximumLevelProgressColor;
-    engine::Color predictionSpeedLabelColor, predictionSpeedHighlightColor, predictionOfflineColor, activityInactiveTrack, activityInactiveStripe, scanColor;
-    engine::Color lockedPanelColor, lockedPanelIconColor, readyPanelIconColor, lockedColor, lockedGlow, lockedFrame, lockedIcon, lockedWash, materializationPeak;
+    engine::Color selectedMultiplierTextColor, maximumRadialProgressColor, normalLevelProgressColor,
+        maximumLevelProgressColor;
+    engine::Color predictionSpeedLabelColor, predictionSpeedHighlightColor, predictionOfflineColor,
+        activityInactiveTrack, activityInactiveStripe, scanColor;
+    engine::Color lockedPanelColor, lockedPanelIconColor, readyPanelIconColor, lockedColor, lockedGlow, lockedFrame,
+        lockedIcon, lockedWash, materializationPeak;
     engine::Color glowBlue, iconBlue;
     engine::Color primaryAction, dismissAction, popupBackground;
     float sectionGradientExtent = 0.55f, activeFillPulsePeriod = 1, completionFlashDuration = 0.6f;

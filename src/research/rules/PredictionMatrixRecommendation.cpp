@@ -22,7 +22,8 @@ namespace {
 engine::Lasting<PredictionMatrixGoalPlanner> sharedPlanner;
 
 int RowsOf(const BitList& store) {
-    static const ItemInfoMatcher upgrades([](const ItemInfo& item) { return item.category == CategoryType::ASCENSION; });
+    static const ItemInfoMatcher upgrades(
+        [](const ItemInfo& item) { return item.category == CategoryType::ASCENSION; });
     int rows = 0;
     for (const ItemInfo* item : upgrades) rows += store.ShouldMaterialize(*item) && !NeedsMissionUnlock(*item);
     return rows;
@@ -49,7 +50,8 @@ void PredictionMatrixRecommendationSnapshot::Capture() {
     VisibleKnowledgeUpgrades = RowsOf(BitList::Ideabits());
 
     for (int chamber = 0; chamber < IDEA_CHAMBERS; ++chamber) {
-        const ItemInfo* item = ItemInfo::FindItemOrNull(PredictionMatrixGoalPlanner::GetTimeChamberParameters(chamber).id);
+        const ItemInfo* item =
+            ItemInfo::FindItemOrNull(PredictionMatrixGoalPlanner::GetTimeChamberParameters(chamber).id);
         if (item && item->OwnsAnyAmountOf()) OwnedIdeaChambers |= 1u << chamber;
     }
     IdeaChamberPowerWithoutMatrix = TimeChamber::GetTimeChamberBoost(TimeChamber::Kind::Idea) /
@@ -88,7 +90,8 @@ Recommendation Recommendation::ForAutomation(const Snapshot& state, Recommendati
     suggestion.Context.Observe(active, levels);
     bool mayChange = active == suggestion.Unit || state.Track(active).PromotionReady || hasProgressed ||
                      suggestion.CanInterruptActiveResearch || takeControl;
-    return mayChange ? suggestion : Recommendation{.Action = ContinueResearch, .Unit = active, .Context = suggestion.Context};
+    return mayChange ? suggestion
+                     : Recommendation{.Action = ContinueResearch, .Unit = active, .Context = suggestion.Context};
 }
 
 void Recommendation::Follow() const {

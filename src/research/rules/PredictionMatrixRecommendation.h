@@ -60,7 +60,8 @@ struct PredictionMatrixRecommendation {
     // For automated play, which leaves a running research alone until that has gained a level since the last look.
     static PredictionMatrixRecommendation Evaluate(const Snapshot& state, PredictionMatrixSchedulingContext context,
                                                    bool takeControl);
-    static PredictionMatrixRecommendation ForAutomation(const Snapshot& state, PredictionMatrixRecommendation suggestion,
+    static PredictionMatrixRecommendation ForAutomation(const Snapshot& state,
+                                                        PredictionMatrixRecommendation suggestion,
                                                         PredictionMatrixSchedulingContext context, bool takeControl);
     void Follow() const;   // does it
 

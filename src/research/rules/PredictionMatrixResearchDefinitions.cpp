@@ -21,7 +21,7 @@ using Manager = PredictionMatrixResearchManager;
 namespace {
 
 // Seconds of work for each level: of the first twenty, of the next ten, and of every ten after those.
-constexpr std::array InitialRunDurationSeconds = {1.,  1.,  4.,   10.,  15.,  30.,  120., 180., 300., 360.,
+constexpr std::array InitialRunDurationSeconds = {1.,   1.,   4.,    10.,   15.,   30.,   120.,  180.,  300.,  360.,
                                                   480., 720., 1080., 1800., 2700., 3600., 5400., 7200., 9000., 10199.};
 constexpr std::array FirstPromotionBandDurationSeconds = {1800.,  2700.,  3600.,  5400.,  8100.,
                                                           10800., 16200., 21600., 27000., 32400.};
@@ -122,7 +122,8 @@ std::string Definition::TooltipEffect() const {
 }
 
 const Sprite* Definition::GetTooltipIcon() const {
-    return Definitions::IsAffectedByTotalEffects(UnitType) ? ItemInfo::FindItem(ItemId).icon() : Definitions::MatrixIcon();
+    return Definitions::IsAffectedByTotalEffects(UnitType) ? ItemInfo::FindItem(ItemId).icon()
+                                                           : Definitions::MatrixIcon();
 }
 
 // -- All of them

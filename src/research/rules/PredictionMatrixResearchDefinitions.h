@@ -29,8 +29,9 @@ enum class PredictionMatrixUnitType : int {
 // What research takes that will never end.
 inline constexpr engine::Duration ENDLESS = engine::Duration::Ticks(std::numeric_limits<int64_t>::max());
 
-// One thing that the prediction matrix researches. Its item (content/items/meta/6_research.txt) says what it multiplies,
-// is owned once for each level of the present tier, and keeps as its progress the work that is done on the next one.
+// One thing that the prediction matrix researches. Its item (content/items/meta/6_research.txt) says what it
+// multiplies, is owned once for each level of the present tier, and keeps as its progress the work that is done on the
+// next one.
 struct PredictionMatrixResearchDefinition {
     enum class Progression {
         OpeningTierThenPowerOfTwo,   // the ceilings of the first tiers climb to 2, and double from there
@@ -89,9 +90,12 @@ public:
     static double GetApplicableResearchSpeedMultiplier(Unit unit, double researchSpeed) {
         return unit == Unit::ResearchSpeed ? 1 : NormalizeMultiplier(researchSpeed);
     }
-    static bool IsAffectedByTotalEffects(Unit unit) { return unit != Unit::ResearchSpeed && unit != Unit::TotalEffects; }
+    static bool IsAffectedByTotalEffects(Unit unit) {
+        return unit != Unit::ResearchSpeed && unit != Unit::TotalEffects;
+    }
     static double ApplyTotalEffectsMultiplier(Unit unit, double multiplier, double totalEffects) {
-        return NormalizeMultiplier(multiplier) * (IsAffectedByTotalEffects(unit) ? NormalizeMultiplier(totalEffects) : 1);
+        return NormalizeMultiplier(multiplier) *
+               (IsAffectedByTotalEffects(unit) ? NormalizeMultiplier(totalEffects) : 1);
     }
     static double NormalizeMultiplier(double multiplier) { return multiplier >= 1 ? multiplier : 1; }
     static int GetLevelFromCompletedResearch(int completed, int maximumLevel) {

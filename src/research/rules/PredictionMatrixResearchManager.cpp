@@ -64,7 +64,8 @@ double AccumulatedWork(Unit unit) {
 double GetPurchasedPredictionSpeed() {
     double speed = 1;
     for (auto [item, effect] : ItemInfoCacher::GetEffects(EffectMetaType::PREDICTION_MATRIX_RESEARCH_SPEED))
-        if (item->OwnsAnyAmountOf() && !Definitions::TryGet(item->type)) speed *= effect->production * item->owned() + 1;
+        if (item->OwnsAnyAmountOf() && !Definitions::TryGet(item->type))
+            speed *= effect->production * item->owned() + 1;
     return speed;
 }
 
@@ -216,7 +217,8 @@ int Manager::CompleteResearch(Unit unit) {
 void Manager::Run(Unit unit) {
     double workLeft = WorkOfNextLevel(unit) - StoredWork(unit);
     SaveSystem::statesDictionary().Set(ActiveResearchStateKey, int(unit) + 1);
-    TimerManager::StartTimer(ResearchTimerKey, workLeft > 0 ? GetCurrentEffectiveResearchDuration(unit, workLeft) : 0_s);
+    TimerManager::StartTimer(ResearchTimerKey,
+                             workLeft > 0 ? GetCurrentEffectiveResearchDuration(unit, workLeft) : 0_s);
     RefreshCompletionTimer();
 }
 

@@ -67,7 +67,9 @@ void SetWealth(const Start::Wealth& wealth) {
     Calculator::statTotalIdeas = wealth.ideasEarned;
 }
 
-std::vector<MissionsV2::Chapter>& FutureTrack() { return primaryMissions()->Unit().Track(MissionsV2::TreeType::FUTURE); }
+std::vector<MissionsV2::Chapter>& FutureTrack() {
+    return primaryMissions()->Unit().Track(MissionsV2::TreeType::FUTURE);
+}
 
 bool StandsInMainTree(const ItemInfo& item) {
     using enum CategoryType;
@@ -151,7 +153,8 @@ void Lock::TakeBack(MissionsV2::Mission& mission) {
     for (MissionsV2::Objective& objective : mission.objectives) {
         objective.statBaselineCaptured = false;
         ItemInfo& item = objective.GetReqItem();
-        bool isItem = !PrimaryMissionInteractionCatalog::IsInteractionKey(objective.reqItemId.Id()) && !item.IsErrorItem();
+        bool isItem =
+            !PrimaryMissionInteractionCatalog::IsInteractionKey(objective.reqItemId.Id()) && !item.IsErrorItem();
         if (!isItem || IsPremiumPurchase(item)) continue;
         item.SetOwned(0);
         item.dVar4 = 0;
@@ -194,7 +197,8 @@ void Lock::ResetPredictionMatrix(ResetTarget target) const {
     TickController::BeforeResearchChange();
     RemoveByPrefix(TimerManager::timers(), Research::StateKeyPrefix);
     RemoveByPrefix(SaveSystem::statesDictionary(), Research::StateKeyPrefix);
-    for (const auto& unit : PredictionMatrixResearchDefinitions::All()) ResetFutureItem(ItemInfo::FindItem(unit.ItemId));
+    for (const auto& unit : PredictionMatrixResearchDefinitions::All())
+        ResetFutureItem(ItemInfo::FindItem(unit.ItemId));
 
     const Start* start = ShouldResetFutureCutscenes(target) ? nullptr : StartOf(target);
     for (size_t holder = 0; start && holder < start->holders.size(); ++holder) {

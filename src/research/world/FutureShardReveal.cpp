@@ -162,12 +162,14 @@ void FutureShardReveal::OnCreate() {
 Routine FutureShardReveal::RevealNewHolder(int index) {
     PredictionMatrix::Reveal reveal(index);
     {
-        Ref<const ItemInfo> gate = ItemInfo::FindItem(PredictionMatrix::HolderDefinitions()[size_t(index)].SectionItemId);
+        Ref<const ItemInfo> gate =
+            ItemInfo::FindItem(PredictionMatrix::HolderDefinitions()[size_t(index)].SectionItemId);
         RevealScope scope;
         scope.source = FutureShardTile::GetTransferSource(*gate);
         if (scope.source) scope.source->BeginTransfer(float(Shard::materializeDuration.Seconds()), Shard::peakTime);
         co_await NextFrame{};   // the purchase is not over yet
-        if (PredictionMatrix::GetHolderAvailability(index) != PredictionMatrixHolderAvailability::ReadyToUnlock) co_return;
+        if (PredictionMatrix::GetHolderAvailability(index) != PredictionMatrixHolderAvailability::ReadyToUnlock)
+            co_return;
 
         co_await Leave(&scope, gate);
         co_await Arrive(&scope, PredictionMatrixWorldObject::Find()->GetShard(index));

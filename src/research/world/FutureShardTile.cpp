@@ -38,7 +38,8 @@ void FutureShardTile::DressTiles() {
         tile->hidesIcon = true;
         tile->object().Add<FutureShardTile>([&](FutureShardTile& shard) {
             SceneObject& lens = tile->Face().object();
-            shard.effect = Node_FX_Ref::AddTo(lens, FutureNodePresentation(gate).Icon(), TileRadius(gate) * 1.25f, tile->Face().order + 1);
+            shard.effect = Node_FX_Ref::AddTo(lens, FutureNodePresentation(gate).Icon(), TileRadius(gate) * 1.25f,
+                                              tile->Face().order + 1);
             shard.effect->Initialize(gate);
             shard.readiness = Template::Find(ParticlePath).MakeHidden(lens).Get<ParticleSystem>();
         });

@@ -94,7 +94,9 @@ void Shard::ApplyPalette() {
         bool isLit = claimed && activePrediction == holder->UnitTypes[i];
         crystals[i]->materials = {Material::Find(isLit ? ACTIVE : isFull ? INACTIVE : LOCKED)};
         crystals[i]->overrides.Clear();
-        crystals[i]->overrides.Set("_Color", isLit ? palette.activeFill : isFull ? palette.inactiveFill : palette.lockedColor);
+        crystals[i]->overrides.Set("_Color", isLit    ? palette.activeFill
+                                             : isFull ? palette.inactiveFill
+                                                      : palette.lockedColor);
     }
 }
 
@@ -112,7 +114,8 @@ void Shard::SetMaterializationProgress(float progress) {
     materialization = progress = std::clamp(progress, 0.f, 1.f);
     const PredictionMatrixPalette& palette = matrixPalette();
     bool isGrowing = progress <= peakTime;
-    float nearPeak = isGrowing ? glm::smoothstep(0.f, peakTime, progress) : 1 - glm::smoothstep(peakTime, 1.f, progress);
+    float nearPeak =
+        isGrowing ? glm::smoothstep(0.f, peakTime, progress) : 1 - glm::smoothstep(peakTime, 1.f, progress);
     const Color& peak = palette.materializationPeak;
     scaleRoot->SetScale(std::lerp(isGrowing ? lockedScaleMultiplier : 1, peakScale, nearPeak));
     for (auto& crystal : crystals) {
@@ -138,9 +141,10 @@ void Shard::CancelMaterialization() {
 void Shard::PlayMaterialization() {
     if (!IsActive()) return;
     BeginMaterialization(true);
-    playing = Drive(*this, materializeDuration, [this](float t) { SetMaterializationProgress(t); })
-                  .InRealTime()
-                  .Then([this] { CompleteMaterialization(false); });
+    playing =
+        Drive(*this, materializeDuration, [this](float t) { SetMaterializationProgress(t); }).InRealTime().Then([this] {
+            CompleteMaterialization(false);
+        });
 }
 
 }   // namespace game

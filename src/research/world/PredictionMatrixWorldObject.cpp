@@ -12,12 +12,12 @@
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "research/world/FutureShardWorldObject.h"
 #include "text/LocalizedUiText.h"
+#include "tree/nodes/ItemTree.h"
 #include "tree/views/GameViewAscension.h"
 #include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
-#include "tree/nodes/ItemTree.h"
 
 using namespace engine;
 
@@ -32,7 +32,9 @@ namespace {
 constexpr Vector3 PLACE{5.7f, -26.2f, 0};   // the engine's tree leaves room here
 constexpr float RADIUS = 1.2f, ORBIT = 1.95f;
 
-Shape Circle(float radius) { return {.rect = Rect::Around({0, 0}, Vector2(2 * radius)), .color = CLEAR, .radius = radius}; }
+Shape Circle(float radius) {
+    return {.rect = Rect::Around({0, 0}, Vector2(2 * radius)), .color = CLEAR, .radius = radius};
+}
 
 }   // namespace
 
@@ -50,7 +52,9 @@ ItemCard PredictionMatrixTooltipStatus() {
     const auto& definition = *Definitions::TryGet(*unit);
     Duration time = Texts::WholeSeconds(research().GetRemainingTime(*unit)) +
                     Texts::WholeSeconds(research().GetEstimatedTimeToMaximum(*unit, {}));
-    auto marked = [](std::string_view text) { return Texts::Colored(text, matrixPalette().predictionSpeedHighlightColor); };
+    auto marked = [](std::string_view text) {
+        return Texts::Colored(text, matrixPalette().predictionSpeedHighlightColor);
+    };
     card.icon = definition.GetTooltipIcon();
     card.ring = PredictionMatrix::GetHolderDefinition(*unit).SectionColor();
     card.explanation = Format("w_prediction_matrix_active", marked(definition.EffectDescription())) + "\n" +
@@ -103,8 +107,8 @@ void WorldObject::Build() {
 
     for (const auto& holder : PredictionMatrix::HolderDefinitions()) {
         SceneObject& shard = shards.emplace_back(FutureShardWorldObject::AddTo(*visualRoot, holder))->object();
-        Quaternion turn = glm::angleAxis(-2 * std::numbers::pi_v<float> * float(holder.Index()) / PredictionMatrix::HolderCount,
-                                         Vector3(0, 0, 1));
+        Quaternion turn = glm::angleAxis(
+            -2 * std::numbers::pi_v<float> * float(holder.Index()) / PredictionMatrix::HolderCount, Vector3(0, 0, 1));
         shard.SetRotation(turn);
         shard.SetPosition(turn * Vector3(0, ORBIT, 0));
     }
@@ -127,7 +131,8 @@ void WorldObject::CheckUnlock() {
     if (!visualRoot->IsActive()) return SetSelected(false);
     auto unit = research().ActiveResearch();
     for (int index = 0; index < PredictionMatrix::HolderCount; ++index)
-        GetShard(index).SetState(PredictionMatrix::IsHolderClaimed(index), PredictionMatrix::IsShardMaterialized(index), unit);
+        GetShard(index).SetState(PredictionMatrix::IsHolderClaimed(index), PredictionMatrix::IsShardMaterialized(index),
+                                 unit);
     if (std::exchange(displayedResearch, unit) != unit) ringPresentation->ResetProgressTracking();
     ringPresentation->SetIcon(unit ? Definitions::TryGet(*unit)->GetTooltipIcon() : Definitions::MatrixIcon());
     ringPresentation->SetState(false, unit.has_value(), false);

@@ -1,12 +1,12 @@
 #include "core/GameScene.h"
 #include "engine/render/Camera.h"
+#include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "research/card/PredictionMatrixUnit.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "research/rules/PrimarySimulationLockManager.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "items/ItemInfo.h"
 
 using namespace engine;
 
@@ -25,7 +25,8 @@ struct Laboratory final : Component {
         RegisterItems(SimulationOrigin::MainSimulation);
         GameScene::SetSimulation(SimulationOrigin::MainSimulation);
         PredictionMatrixResearchManager::playsWithoutFrames = true;
-        for (auto [unit, level, refinements] : {std::tuple{Entropy, 3, 0}, {Ideas, 12, 1}, {SimSpeed, 30, 2}, {Knowledge, 100, 9}})
+        for (auto [unit, level, refinements] :
+             {std::tuple{Entropy, 3, 0}, {Ideas, 12, 1}, {SimSpeed, 30, 2}, {Knowledge, 100, 9}})
             PrimarySimulationLockManager::SetPredictionLevel(unit, level, refinements);
         research().TryStartResearch(Ideas);
         research().AdvanceActiveResearch(40);

@@ -12,6 +12,8 @@
 #include "items/ItemSprites.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
+#include "research/rules/FutureNodePresentation.h"
+#include "research/rules/PredictionMatrix.h"
 #include "simulations/singularity/Singularity_Node.h"
 #include "stores/details/LifeTileDetailUI.h"
 #include "stores/lists/BaseStore.h"
@@ -24,8 +26,6 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
-#include "research/rules/FutureNodePresentation.h"
-#include "research/rules/PredictionMatrix.h"
 
 using namespace engine;
 
@@ -196,9 +196,7 @@ void UIZorivezivItem::ShowTexts() {
     texts.Update();
     FutureNodePresentation shown(item);
     bool isVeiled = item.IsSimScoreLocked() || item.IsDinoRankLocked() || item.IsBeyondRankLocked();
-    Look::SetTerm(*textDisplayName, item.category == GLITCH ? "w_major_glitch"
-                                    : isVeiled              ? "w_glitch"
-                                                            : shown.Title());
+    Look::SetTerm(*textDisplayName, item.category == GLITCH ? "w_major_glitch" : isVeiled ? "w_glitch" : shown.Title());
     icon->SetSprite(item.category == ASCENSION ? GetRealityEngineSprite(item) : shown.Icon());
     lockMarker->SetText(gate && gate->level > 0 ? fmt::format("<sprite=104> {}", gate->level) : "");
 
@@ -367,8 +365,7 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
         return;
     }
     bool mayCut = !bGamepadTriggered && !PredictionMatrix::WillRevealHolderOnPurchase(item);
-    if (Calculator::BuyItem(
-            {.item = &item, .count = CalcHowManyToBuy(), .cutTo = mayCut, .sound = bPlaySound})) {
+    if (Calculator::BuyItem({.item = &item, .count = CalcHowManyToBuy(), .cutTo = mayCut, .sound = bPlaySound})) {
         if (item.lifeTile) item.lifeTile->OnBuySuccess();
         if (!bPlaySound) AudioController::getSingleton().PlayOneOfMany("holdbuy");
     }

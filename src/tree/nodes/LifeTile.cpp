@@ -10,6 +10,7 @@
 #include "items/ItemSearches.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
+#include "research/rules/FutureNodePresentation.h"
 #include "social/rules/PlayerLevel.h"
 #include "stores/rules/Artifacts.h"
 #include "story/cinema/CinemaController.h"
@@ -22,7 +23,6 @@
 #include "tree/views/TreeSky.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
-#include "research/rules/FutureNodePresentation.h"
 
 using namespace engine;
 

@@ -23,6 +23,8 @@
 #include "items/ItemSprites.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionData.h"
+#include "research/rules/FutureNodePresentation.h"
+#include "research/rules/PredictionMatrix.h"
 #include "simulations/rules/Singularity.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
@@ -30,8 +32,6 @@
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
-#include "research/rules/FutureNodePresentation.h"
-#include "research/rules/PredictionMatrix.h"
 
 namespace game {
 
