@@ -92,8 +92,8 @@ void BeyondGardenHud::OnCreate() {
 }
 
 void BeyondGardenHud::OnOrientationChanged(GameOrientation orientation) {
-    constexpr float MARGIN = 12;
-    float x = MARGIN + (orientation == GameOrientation::Landscape ? 62 : 7);
+    constexpr float BESIDE_THE_TABS = 94, AT_THE_EDGE = 19;
+    float x = orientation == GameOrientation::Landscape ? BESIDE_THE_TABS : AT_THE_EDGE;
     RectOf(*panel).SetAnchoredPosition({x, ABOVE_THE_VIEWS});
 }
 
