@@ -123,6 +123,12 @@ protected:
             Frame(frame);
             WaitForNetwork();
         }
+        TellTheTime();
+    }
+    // The service's clock goes along at once: it may be asked before the next frame.
+    void PassUtc(engine::Duration passed) {
+        clock.PassUtc(passed);
+        TellTheTime();
     }
     // A tap whose request is answered, however slow the machine is.
     bool TapOnline(std::string_view name) {
@@ -133,6 +139,7 @@ protected:
     }
 
     void SignIn() {
+        TellTheTime();
         UserAccount::SignIn(EMAIL, PASSWORD, {});
         Settle();
         ASSERT_TRUE(UserAccount::status().signedIn);

@@ -287,7 +287,7 @@ TEST_F(AccountPanels, LeadFromAnExpiredSessionToTheSignIn) {
     Play();
     SignIn();
     Answer("POST", "user-refresh-token", {401, "no"});
-    clock.PassUtc(3600_s);
+    PassUtc(3600_s);
     PassOnline(3);
     UIBasePanel::CloseAllPanels();
     Pass(1);

@@ -108,7 +108,7 @@ TEST_F(CloudSave, IsCheckedAfterTwoMinutesAndThenEveryHalfHour) {
     PassOnline(2);
     EXPECT_EQ(Uploads(), 1u) << "there was no copy";
     PassOnline(10);
-    clock.PassUtc(1790_s);
+    PassUtc(1790_s);
     PassOnline(5);
     EXPECT_EQ(checks(), 1);
     PassOnline(10);

@@ -38,7 +38,7 @@ protected:
         PassOnline(1);
     }
     size_t Refreshes() const { return Asked("POST", "user-refresh-token").size(); }
-    void PassHours(double hours) { clock.PassUtc(Duration::Seconds(hours * 3600)); }
+    void PassHours(double hours) { PassUtc(Duration::Seconds(hours * 3600)); }
 };
 
 TEST_F(Account, SendsNothingThatItCanTellIsWrong) {
@@ -83,7 +83,7 @@ TEST_F(Account, IsFoundInTheKeyringAtTheNextStartAndRefreshed) {
     EXPECT_EQ(AccountTokens::Current().refreshToken, refreshToken) << "the reply had none";
     EXPECT_EQ(keyring->reads, 1);
 
-    clock.PassUtc(3585_s);
+    PassUtc(3585_s);
     PassOnline(3);
     EXPECT_EQ(Refreshes(), 1u);
     PassOnline(3);
@@ -213,9 +213,9 @@ TEST_F(Account, IsSuggestedToPlayersWhoHaveSomethingToLose) {
     for (int days : {3, 3, 14, 14}) {
         SaveBackupPrompt::MarkPromptShown();
         SaveBackupPrompt::MarkPromptDismissed();
-        clock.PassUtc(Duration::Seconds(days * 86'400 - 1));
+        PassUtc(Duration::Seconds(days * 86'400 - 1));
         EXPECT_FALSE(isDue());
-        clock.PassUtc(1_s);
+        PassUtc(1_s);
         EXPECT_TRUE(isDue());
     }
     OverrideSetting("api_host", "");
