@@ -1,6 +1,8 @@
 #include "beyond/constellations/Constellation_DetailUI.h"
 
+#include "beyond/rules/Constellations.h"
 #include "beyond/rules/StarDatabase.h"
+#include "items/ItemInfo.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -36,8 +38,8 @@ static SceneObject& AddStar(SceneObject& parent, const Tints& tints) {
     return room;
 }
 
-static std::string Facts(const StarData& star) {
-    std::vector<std::string> lines = {Format("s_star_in", Get(star.ConstellationTerm()))};
+static std::string Facts(const StarData& star, const ItemInfo& constellation) {
+    std::vector<std::string> lines = {Format("s_star_in", constellation.DisplayName())};
     if (*star.CompanionTerm()) lines.push_back(Get(star.CompanionTerm()));
     if (!star.distance.empty()) lines.push_back(Format("s_distance_ly", star.distance));
     if (!star.solarMass.empty()) lines.push_back(Format("s_solar_mass", star.solarMass));
@@ -45,14 +47,14 @@ static std::string Facts(const StarData& star) {
     return fmt::to_string(fmt::join(lines, "\n"));
 }
 
-void Show(std::string_view constellation, std::string_view name) {
-    const StarData* star = StarDatabase::Loaded().Find(constellation, name);
+void Show(const ItemInfo& constellation, std::string_view name) {
+    const StarData* star = StarDatabase::Loaded().Find(ConstellationFigure::Of(constellation).key, name);
     if (!star) return;
     auto addStar = [star](SceneObject& parent) -> SceneObject& { return AddStar(parent, TintsOf(star->spectralType)); };
     ui().ShowDecisionPanel(
         {.headerText = star->starName,
          .subheaderText = *star->GetStarType() ? std::optional<std::string>(star->GetStarType()) : std::nullopt,
-         .bodyText = Facts(*star),
+         .bodyText = Facts(*star, constellation),
          .objParams = {{.made = {"star", addStar}, .siblingOrder = 1}},
          .pause = false,
          .showCloseButton = true,

@@ -2,10 +2,14 @@
 
 #include "engine/base/Color.h"
 
+namespace game {
+class ItemInfo;
+}
+
 // What the catalogue knows of one star. What it doesn't know has no line.
 namespace game::Constellation_DetailUI {
 
-void Show(std::string_view constellation, std::string_view star);   // nothing for one without a record
+void Show(const ItemInfo& constellation, std::string_view star);   // nothing for one without a record
 
 // Of its face and of the light around it.
 struct Tints {

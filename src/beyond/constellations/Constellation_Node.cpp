@@ -18,7 +18,8 @@ namespace game {
 
 namespace {
 
-constexpr Vector2 REACH{5.6f, 5};   // from the middle to the edge of a figure's field
+constexpr Vector2 REACH{5.6f, 5};              // from the middle to the edge of a figure's field
+constexpr Vector2 CORNER{REACH.x, -REACH.y};   // for buttons: the card covers the upper one
 constexpr Color LINE = Color::Hex(0xb1cae9);
 constexpr float FAINT_LINE = 50 / 255.f, STRONG_LINE = 175 / 255.f;
 
@@ -54,13 +55,13 @@ void Constellation_Node::Build() {
         star.SetPosition({figure->stars[i].place, -0.1f});
         star.Add<CircleCollider>().radius = 0.4f;
         star.Add<BaseButtonWorldSpace>().onButtonDown = [this, i] {
-            Constellation_DetailUI::Show(figure->key, figure->stars[i].name);
+            Constellation_DetailUI::Show(*item, figure->stars[i].name);
         };
     }
-    focusButton = &AddButton("focus", "ui/sky/in", REACH, [this] { sky->FocusCamConstellation(*this); });
+    focusButton = &AddButton("focus", "ui/sky/in", CORNER, [this] { sky->FocusCamConstellation(*this); });
     focusedButtons = &object().AddChild("focused");
-    AddButton("defocus", "ui/sky/out", REACH, [this] { sky->Defocus(); }).SetParent(focusedButtons);
-    AddButton("observe", "ui/sky/observe", REACH - Vector2(0, 1.8f), [this] {
+    AddButton("defocus", "ui/sky/out", CORNER, [this] { sky->Defocus(); }).SetParent(focusedButtons);
+    AddButton("observe", "ui/sky/observe", CORNER - Vector2(1.8f, 0), [this] {
         AskToObserve();
     }).SetParent(focusedButtons);
 }

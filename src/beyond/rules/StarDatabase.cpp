@@ -27,10 +27,6 @@ const char* StarData::CompanionTerm() const {
     return TERMS[std::clamp(additionalStars, 0, 3)];
 }
 
-std::string StarData::ConstellationTerm() const {
-    return "constellation_" + (starConstellation == "Scorpius" ? "scorpio" : starConstellation);
-}
-
 const StarDatabase& StarDatabase::Loaded() {
     static const StarDatabase catalogue = [] {
         StarDatabase stars;

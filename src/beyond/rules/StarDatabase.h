@@ -17,7 +17,6 @@ struct StarData {
     // Terms; "" where the record doesn't tell.
     const char* GetStarType() const;
     const char* CompanionTerm() const;
-    std::string ConstellationTerm() const;
 };
 
 // The stars of the constellations: content/tables/stars.csv.

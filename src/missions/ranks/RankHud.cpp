@@ -259,6 +259,7 @@ void RankHud::Refresh() {
 
     // The constellations need the whole sky.
     bool hasRoom = GameController::currentViewID != GameViewID::GARDEN_CONSTELLATION;
+    uirank->object().SetActive(hasRoom);
     if (controller->curMissionGroup && hasRoom) nextMissionGroupUI->Refresh(*controller->curMissionGroup);
     else nextMissionGroupUI->Hide();
 

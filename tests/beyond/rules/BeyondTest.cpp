@@ -158,5 +158,19 @@ TEST_F(BeyondRules, EachConstellationHasItsStarsAndEachStarItsRecord) {
         for (const auto& star : figure.stars)
             EXPECT_TRUE(StarDatabase::Loaded().Find(figure.key, star.name)) << star.name;
     }
-    EXPECT_NE(Constellations::GetConstellationTooltip(Item("constellation_cassiopeia")).find("+5%"), std::string::npos);
+    EXPECT_NE(Constellations::GetConstellationTooltip(Item("constellation_cassiopeia")).find(" +5%"),
+              std::string::npos);
+}
+
+TEST_F(BeyondRules, ABadRowOfTheCatalogueIsLeftOut) {
+    ExpectError("\"Castor\" lacks");
+    StarDatabase stars;
+    stars.LoadFromCSV(
+        "Name,Distance (LY),Additional Stars,Constellation,Star Type,Radius,Solar Mass,Absolute Magnitude,"
+        "Spectral Type,Collectable\n"
+        "Castor,51,many,gemini,V,,2.4,0.6,A1,1\n"
+        "61,34,0,gemini,0,9,1.9,1.1,,1\n");
+    ASSERT_EQ(stars.starData.size(), 1);
+    ASSERT_TRUE(stars.Find("gemini", "61")) << "a name that looks like a number";
+    EXPECT_STREQ(stars.starData[0].GetStarType(), "constellation_type_hypergiant");
 }
