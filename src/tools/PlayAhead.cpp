@@ -315,10 +315,19 @@ void OwnEventItems(int count) {
     }
 }
 
+// Somebody who has played all along has read these. The other tutorials notice by themselves that the player is past them.
+void PassTutorials() {
+    if (!Calculator::HasPrestigedMainSim()) return;
+    for (const char* flag : {"ftue_eventreturn_tut_started"_id, "re_second_reboot_nudge"_id, "ftue_currency_note_tut_started"_id})
+        ItemInfo::FindItem(flag).SetOwned(1);
+}
+
 void Start(Simulation&) {
+    bool playsAhead = GameScene::IsMainSim() && minutesAhead > 0;
     if (GameScene::IsMainSim()) PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
     else if (GameScene::IsEventScene()) OwnEventItems(std::exchange(*eventItems, 0));
     else if (sideRank > 0) FinishRank(std::exchange(*sideRank, 0));
+    if (playsAhead) PassTutorials();
 }
 
 const RegisterRoom room("automated play",

@@ -90,6 +90,7 @@ void FollowingHints::ExpectHintsInPlace() {
     for (const TutorialHint* hint : TutorialHint::AllSeen()) {
         SCOPED_TRACE(hint->Row().term);
         for (const Rect& place : hint->CoveredPlaces()) {
+            if (place.IsEmpty()) continue;
             EXPECT_TRUE(whole.Contains(place.min) && whole.Contains(place.max));
             if (hint->Target()) {
                 EXPECT_FALSE(place.Contains(MiddleOf(*hint->Target())));

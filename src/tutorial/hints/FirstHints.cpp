@@ -7,7 +7,8 @@
 #include "items/ItemLiterals.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "tree/views/GameViewTechTree.h"
-#include "ui/hud/HudBase.h"
+#include "ui/hud/DashboardUI.h"
+#include "ui/hud/HudDragHandles.h"
 
 using namespace engine;
 
@@ -72,8 +73,11 @@ void TutorialHideDashTutOnTap::HideDashTutorial() {
 }
 
 void TutorialHideDashTutOnTap::OnCreate() {
-    HudBase::OnStateChanged.Connect(this, [](HudState state) {
+    HudHandle::OnMovedByHand.Connect(this, [](HudState state) {
         if (state >= HudState::Split) HideDashTutorial();
+    });
+    DashboardUI::OnPanelStateChanged.Connect(this, [](auto) {
+        if (GameController::currentViewID != GameViewID::ASCENSION) HideDashTutorial();
     });
 }
 

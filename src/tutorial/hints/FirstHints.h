@@ -50,7 +50,7 @@ private:
     int idleResets = 0;
 };
 
-// A player who pulls the dashboard open, in whichever way, has found the store.
+// A player who pulls the dashboard open, or presses one of its tabs, has found the store.
 class TutorialHideDashTutOnTap final : public engine::Component {
 public:
     static void HideDashTutorial();

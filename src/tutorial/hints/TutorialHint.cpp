@@ -9,12 +9,12 @@
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/reboot/RecoveryShow.h"
+#include "simulations/rules/Bars.h"
 #include "stores/rules/Boosts.h"
 #include "text/Localization.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -38,12 +38,12 @@ void WatchHands() {
         if (event.kind == InputEvent::PointerDown) usesTouch = event.pointer >= 0;
 }
 
-// Above the HUD, and below what floats and the panels.
+// Right above the panels.
 SceneObject& Layer() {
     if (SceneObject* layer = ui().object().FindChild("hints")) return *layer;
     SceneObject& layer = AddRect(ui().object(), "hints").object();
     layer.Add<CanvasGroup>().SetBlocksPointer(false);
-    layer.SetSiblingIndex(ui().Popups->object().SiblingIndex());
+    layer.SetSiblingIndex(ui().panelCanvasGroup->object().SiblingIndex() + 1);
     return layer;
 }
 
@@ -77,6 +77,8 @@ Rect OnScreen(const Vector3& middle, const Rect& around) {
 class TutorialCollectTapTouch final : public Component {
 public:
     void OnCreate() override {
+        Image& night = AddRect(object(), "night").Fill(Margins::All(-8)).object().Add<Image>();
+        night.SetStyle(Look::Glass(SIGN));
         ring = &AddRect(object(), "ring").object().Add<Image>();
         ring->SetStyle({.top = CLEAR, .bottom = CLEAR, .radius = SIGN, .border = Look::HIGHLIGHT, .borderWidth = 1.5f});
         picture = &AddRect(object(), "picture").object().Add<Image>();
@@ -88,7 +90,7 @@ public:
         float t = float(std::fmod(clocks().RealTime(), PERIOD) / PERIOD);
         picture->SetSprite(usesTouch ? touchTapAnim : mouseTapAnim);
         picture->object().SetScale(0.82f + 0.18f * OutCubic(t));
-        ring->object().SetScale(1 + OutCubic(t));
+        ring->object().SetScale(1.4f + 0.8f * OutCubic(t));
         ring->SetAlpha(0.7f * (1 - t));
     }
 
@@ -168,7 +170,7 @@ std::array<Rect, 2> TutorialHint::CoveredPlaces() const { return {sign->AreaOnSc
 
 void TutorialHint::OnAfterFrame() {
     WatchHands();
-    bool isSeen = IsStageFree() && SetPosition();
+    bool isSeen = (row.kind == Kind::OnPanel ? UIBasePanel::ActivePanel() != nullptr : IsStageFree()) && SetPosition();
     if (isSeen == body->IsActive()) return;
     body->SetActive(isSeen);
     CanvasGroup& group = *body->Get<CanvasGroup>();
@@ -190,6 +192,7 @@ bool TutorialHint::PointAtTile() {
 
     NodeBase* tile = item->lifeTile.Get();
     if (!tile || (row.kind == Kind::Buy && !Calculator::CanPlayerAffordItem(*item))) return false;
+    if (row.kind == Kind::Rank && !Bars::HasRankUp(*item)) return false;
     bool isOfEngine = item->category == CategoryType::ASCENSION;
     if (GameController::currentViewID != (isOfEngine ? GameViewID::ASCENSION : GameViewID::TREE))
         return !isOfEngine && PointAtButton("Tree", "tut_way_to_tree");
@@ -224,7 +227,7 @@ bool TutorialHint::PointAtButton(const std::string& name, const std::string& ter
         target = nullptr;
         if (clocks().RealTime() < nextSearch) return false;
         nextSearch = clocks().RealTime() + SEARCH_EVERY;
-        target = FindShown(ui().hudCanvasGroup->object(), name);
+        target = FindShown((row.kind == Kind::OnPanel ? ui().panelCanvasGroup : ui().hudCanvasGroup)->object(), name);
         if (!target) return false;
     }
     Rect place = RectOf(*target).AreaOnScreen(), room = WholeScreen();
@@ -252,7 +255,7 @@ bool TutorialHint::StandInTheWorld() {
     Rect room = InUnits(WorldArea());
     Vector2 middle(room.Center().x, room.min.y + ABOVE_BUTTONS + bubble->SizeDelta().y / 2);
     bubble->SetAnchoredPosition(glm::round(middle));
-    sign->SetAnchoredPosition(middle + ABOVE * (bubble->SizeDelta().y / 2 + SIGN));
+    sign->SetAnchoredPosition(middle + ABOVE * (bubble->SizeDelta().y / 2 + SIGN + GAP));
     return true;
 }
 
@@ -277,7 +280,7 @@ void TutorialHint::Say(const std::string& term) {
     said = {term, localization().Version(), usesTouch};
     words->SetText(localization().Get(TermForHands(term)));
     float width = std::min(words->NaturalSize().x + 1, WIDEST);
-    bubble->SetSizeDelta(Vector2(width, words->NaturalHeight(width)) + PADDING.Size());
+    bubble->SetSizeDelta(term.empty() ? Vector2(0) : Vector2(width, words->NaturalHeight(width)) + PADDING.Size());
     bubble->object().SetActive(!term.empty());
 }
 

@@ -17,6 +17,9 @@ public:
 
     engine::Ref<engine::CanvasRect> slideRect, viewportRect;
 
+    void DisableDragInput() { SetEnabled(false); }
+    void EnableDragInput() { SetEnabled(true); }
+
 protected:
     HudBase* Hud() const;
     void MoveTo(HudState state);
