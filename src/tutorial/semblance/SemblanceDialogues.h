@@ -15,6 +15,7 @@ public:
 
     DialogueType dialogueType = DialogueType::popupPanel;
     std::string term;
+    std::string i2Override;   // takes the term's place from the next click on
     engine::Ref<TypeWriterPro> typeWriter;
 
     void showPopupPanel() const;
