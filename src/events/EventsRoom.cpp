@@ -25,6 +25,7 @@
 #include "ui/hud/Hud.h"
 #include "ui/kit/Refresher.h"
 #include "ui/panels/UIBasePanel.h"
+#include "tutorial/captions/EventCaption.h"
 
 using namespace engine;
 
@@ -93,7 +94,7 @@ void FurnishEvent(SceneObject& world, SceneObject& tree, const LTEData& event) {
     constexpr Vector3 BELOW(0, -2.6f, 0);
     AddEventGarden(world, event.LTE_Name);
     if (const ItemInfo* start = ItemInfo::FindItemOrNull(event.treeStartNode))
-        AddCurrencyCaption(tree, 0, 0.45f).SetPosition(start->position + BELOW);
+        EventCaption::AddTo(tree, *CaptionRow::Named("1"), 0.45f).SetPosition(start->position + BELOW);
     if (event.tapsPayAnyCurrency) tree.Get<TapEmptySpace>()->type = TapEmptySpace::ClickerType::ALL;
 }
 

@@ -24,6 +24,7 @@
 #include "tutorial/rules/FirstRunVariant.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
+#include "ui/hud/DashboardUI.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -289,9 +290,10 @@ TEST_F(MainTutorials, LogitsComeWithTheCrackOfTheRockAndAreToldOnce) {
 
     ArriveRebooted();
     WorldGate::Of(SimulationOrigin::Event).Crack();
-    EXPECT_TRUE(trigger());
-    EXPECT_FALSE(trigger());
+    EXPECT_EQ(Item("stat_durire").owned(), 5);
     FollowToTheEnd(Lesson<Main_Tutorial_EventIntro>());
+    EXPECT_EQ(*DashboardUI::lastPanelState, AbstractDashboard::PanelState::Exploration);
+    EXPECT_FALSE(trigger());
     ExpectFreeHands();
     Restart();
     EXPECT_FALSE(trigger());

@@ -5,17 +5,15 @@
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/system/DataFile.h"
-#include "engine/text/TextRenderer.h"
 #include "events/rules/EventRun.h"
 #include "presentation/CameraHandlerTarget.h"
-#include "text/CurrencyTexts.h"
-#include "text/LocalizedUiText.h"
 #include "tree/gardens/building/GardenBuilder.h"
 #include "tree/gardens/building/GardenLine.h"
 #include "tree/gardens/building/Terrain.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
-#include "ui/kit/Look.h"
+#include "presentation/effects/motion/Billboards.h"
+#include "tutorial/captions/EventCaption.h"
 
 using namespace engine;
 
@@ -86,24 +84,6 @@ const RegisterGardenPart look("look", [](const GardenSite& site, const DataNode&
 
 // -- Captions
 
-class EventTutorialText final : public Component {
-public:
-    int currency = 0;
-
-    void OnCreate() override {
-        localization().OnLanguageChanged.Connect(this, [this] { InitTMP(); });
-        EventRun::OnCurrencyIconChanged.Connect(this, [this] { InitTMP(); });
-        InitTMP();
-    }
-
-private:
-    void InitTMP() {
-        std::string term = "event_tutorial_" + EventRun::Playing()->currencyKeys[currency];
-        std::string words = LocalizedUiText::Format(term, "<color=yellow>", "</color>", "<b>", "</b>");
-        Get<TextRenderer>()->SetText(words + " " + GetCurrencyIconText(EventRun::CURRENCIES[currency]));
-    }
-};
-
 // The currency of a line, counted from 1 there.
 std::optional<int> CurrencyOf(const DataNode& line) {
     int currency = line.Int(1) - 1;
@@ -113,11 +93,11 @@ std::optional<int> CurrencyOf(const DataNode& line) {
 }
 
 const RegisterGardenPart caption("caption", [](const GardenSite& site, const DataNode& line) {
-    std::optional<int> currency = CurrencyOf(line);
-    if (!currency) return;
-    SceneObject& words = AddCurrencyCaption(site.object, *currency, 0.55f);
+    std::optional<CaptionRow> row = CaptionRow::Named(line.Word(1));
+    if (!row) return line.Report("the event has no such caption");
+    SceneObject& words = EventCaption::AddTo(site.object, *row, 0.55f);
     words.SetPosition(site.terrain.PointAt(PlaceAt(line, 2)) + Y_AXIS * FloatAt(line, 4));
-    words.Get<TextRenderer>()->facesCamera = true;
+    words.Add<BillboardBetter>();
 });
 
 const RegisterGardenPart pays("pays", [](const GardenSite& site, const DataNode& line) {
@@ -154,18 +134,6 @@ SceneObject* AddEventGarden(SceneObject& world, std::string_view eventKey) {
         ReadPart({into, terrain}, line);
     };
     return file.Nodes().empty() ? nullptr : &BuildGarden(world, file.Nodes().front(), {}, readPart);
-}
-
-SceneObject& AddCurrencyCaption(SceneObject& parent, int currency, float size) {
-    SceneObject& object = parent.AddChild("caption");
-    object.Add<TextRenderer>().SetStyle({.size = size,
-                                         .color = Look::TEXT,
-                                         .glow = Look::NIGHT.WithAlpha(0.8f),
-                                         .glowWidth = size * 0.2f,
-                                         .align = TextAlign::Center,
-                                         .wraps = false});
-    object.Add<EventTutorialText>([&](EventTutorialText& text) { text.currency = currency; });
-    return object;
 }
 
 }   // namespace game

@@ -30,7 +30,4 @@ void MakeTappable(engine::SceneObject& object);                                /
 // Hidden, as all gardens begin. Null for an event that has none.
 engine::SceneObject* AddEventGarden(engine::SceneObject& world, std::string_view eventKey);
 
-// Says in the world how one of the event's currencies is earned, counted from 0.
-engine::SceneObject& AddCurrencyCaption(engine::SceneObject& parent, int currency, float size);
-
 }   // namespace game

@@ -18,6 +18,8 @@
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
+#include "tutorial/main/LaterTutorials.h"
+#include "tutorial/steps/Tutorial_Manager.h"
 
 using namespace engine;
 
@@ -73,6 +75,18 @@ void AddExplorationHubStatus(SceneObject& door) {
     });
 }
 
+Lasting<bool> isTutorialTriggered = false;
+
+Routine TriggerTutorial() {
+    InputHold input = ui().HoldInput();
+    co_await 1.5_s;
+    isTutorialTriggered = Tutorial_Manager::CheckAndTriggerTutorialByType<Main_Tutorial_EventIntro>();
+}
+
+void AskToEnterUnlessTaught() {
+    if (!std::exchange(*isTutorialTriggered, false)) UIEnterLteButton::AskToEnterExploreEvent();
+}
+
 }   // namespace
 
 void AddExploreRock(SceneObject& tree) {
@@ -87,7 +101,10 @@ void AddExploreRock(SceneObject& tree) {
                                           .hits = {"StarLootboxClick"},
                                           .burst = "EntropyBurst",
                                           .music = "bgmMarch",
-                                          .onOpened = UIEnterLteButton::AskToEnterExploreEvent});
+                                          .onOpened = AskToEnterUnlessTaught});
+    WorldGate::OnCracked.Connect(&rock, [](SimulationOrigin world) {
+        if (world == SimulationOrigin::Event && Tutorial_Manager::instance) ui().StartRoutine(TriggerTutorial());
+    });
     for (Figure* stage : rock.object().GetAllInChildren<Figure>(Inactive::Include))
         stage->SetTint({1.35f, 1.1f, 0.55f, 1});
 

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+#include "missions/rules/ItemById.h"
+#include "tutorial/captions/EventTutorialCaptionLayout.h"
+
+namespace engine {
+class DataNode;
+}
+
+namespace game {
+
+// A line of an event's "captions.txt"; docs/tutorials.md says how one is written.
+struct CaptionRow {
+    enum class Kind { Earn, Push, Plain, Yellow };
+    struct Words {
+        std::string key{};    // of the resource, or the term of a plain text
+        std::string icon{};   // a picture's name, or the number of one of the event's currencies
+    };
+    struct Switch {
+        ItemById item;
+        Words words;
+    };
+
+    Kind kind = Kind::Earn;
+    Words words{};
+    int iconSize = LocalizedEventTutorialText::ICON_SIZE;
+    bool bold = false;
+    engine::Vector3 separatedOffset{0};
+    int offsetMinimumLines = 1;
+    std::vector<Switch> switches{};   // each takes the words' place once its item is owned
+
+    static CaptionRow Read(const engine::DataNode& head);
+    // Of the event that is played. Its currencies have one without a line, under their numbers from 1.
+    static std::optional<CaptionRow> Named(const std::string& name);
+};
+
+// Says in the world of an event how something is earned there.
+class EventCaption final : public engine::Component {
+public:
+    // `height` is that of its letters in the world.
+    static engine::SceneObject& AddTo(engine::SceneObject& parent, CaptionRow row, float height);
+
+    void OnCreate() override;
+    void OnFixedStep() override;
+
+private:
+    void InitText();
+
+    CaptionRow row;
+    engine::TextRenderer* label = nullptr;
+};
+
+}   // namespace game

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+
+// Lays out a caption in the world that ends with an icon. Where the icon would follow words on a later line, it stands
+// below the text instead, in the middle. It lives on the object of its text, and works only after a change.
+class EventTutorialCaptionLayout final : public engine::Component {
+public:
+    void Configure(const std::string& term, const std::string& sprite, int size, bool bold);
+    // The caption moves by so much while its icon stands below and it has that many lines.
+    void SetSeparatedOffset(const engine::Vector3& offset, int minimumCaptionLines);
+    void SetBox(const engine::Rect& box);
+
+    bool IsIconBelow() const;
+    engine::TextRenderer* SeparateIcon() const { return separateIcon.Get(); }
+    bool IsPending() const { return pending; }
+
+    void RefreshTranslation();
+    void RefreshLayout();
+    void RestorePosition();
+
+    void OnCreate() override;
+    void OnEnable() override { RefreshTranslation(); }
+    void OnAfterFrame() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+private:
+    engine::TextRenderer& Caption() const;
+    void PlaceIconBelow(const std::string& iconText);
+
+    std::string key, icon, sentence;
+    int iconSize = 0, offsetMinimumLines = 1;
+    bool boldResource = false, pending = true;
+    engine::Vector3 separatedOffset{0}, appliedOffset{0};
+    engine::Ref<engine::TextRenderer> separateIcon;
+};
+
+// The words of captions. In their terms {0} and {1} stand around the yellow words, {2} and {3} around the bold ones.
+namespace LocalizedEventTutorialText {
+
+constexpr int ICON_SIZE = 80;
+
+std::string FormatCaption(const std::string& key, bool boldResource);
+std::string Format(const std::string& key, const std::string& icon, int iconSize, bool boldResource);
+EventTutorialCaptionLayout& Set(engine::TextRenderer& label, const std::string& key, const std::string& icon,
+                                int iconSize, bool boldResource);
+
+// The same for how a resource is earned, and for the push.
+std::string EarnCaption(const std::string& resourceKey, bool boldResource);
+std::string Earn(const std::string& resourceKey, const std::string& icon, int iconSize, bool boldResource);
+EventTutorialCaptionLayout& SetEarn(engine::TextRenderer& label, const std::string& resourceKey,
+                                    const std::string& icon, int iconSize, bool boldResource);
+std::string Push(const std::string& icon);
+EventTutorialCaptionLayout& SetPush(engine::TextRenderer& label, const std::string& icon);
+
+}   // namespace LocalizedEventTutorialText
+
+}   // namespace game
