@@ -251,8 +251,11 @@ std::vector<Rect> Hud::CoveredPlaces() const {
             if (Rect place = child->AreaOnScreen(); !place.IsEmpty()) places.push_back(place);
         }
     }
-    for (const Ref<CanvasRect>& lane : portrait->lanes)
-        if (lane && lane->object().IsActiveInScene()) places.push_back(lane->AreaOnScreen());
+    for (const Ref<CanvasRect>& lane : portrait->lanes) {
+        if (!lane || !lane->object().IsActiveInScene()) continue;
+        const auto* group = lane->object().Parent()->Get<CanvasGroup>();   // a tutorial may have faded it
+        if (!group || group->Alpha() > 0) places.push_back(lane->AreaOnScreen());
+    }
     return places;
 }
 
