@@ -315,10 +315,12 @@ void OwnEventItems(int count) {
     }
 }
 
-// Somebody who has played all along has read these. The other tutorials notice by themselves that the player is past them.
+// Somebody who has played all along has read these. The other tutorials notice by themselves that the player is past
+// them.
 void PassTutorials() {
     if (!Calculator::HasPrestigedMainSim()) return;
-    for (const char* flag : {"ftue_eventreturn_tut_started"_id, "re_second_reboot_nudge"_id, "ftue_currency_note_tut_started"_id})
+    for (const char* flag :
+         {"ftue_eventreturn_tut_started"_id, "re_second_reboot_nudge"_id, "ftue_currency_note_tut_started"_id})
         ItemInfo::FindItem(flag).SetOwned(1);
 }
 

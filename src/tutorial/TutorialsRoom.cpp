@@ -6,6 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "tree/views/GameView.h"
+#include "tutorial/guides/BeyondTutorials.h"
 #include "tutorial/guides/TutorialDino.h"
 #include "tutorial/hints/FirstHints.h"
 #include "tutorial/main/FirstRunTutorials.h"
@@ -45,6 +46,12 @@ void AddMainTutorials(Tutorial_Manager& manager) {
     home.AddChild("first purchase").Add<TutorialBuyItem>();
     home.AddChild("keep tapping").Add<TutorialKeepTapping>();
     home.Add<TutorialHideDashTutOnTap>();
+}
+
+void AddBeyondTutorials(Tutorial_Manager& manager) {
+    manager.Add<Beyond_Start_Tutorial>("beyond");
+    manager.object().Add<Beyond_Dispatch_Tutorial>();
+    manager.object().Add<HideBeyond18Tutorial>();
 }
 
 // Where the semblance would comment on the tree. Its manager hides both places, and no tutorial shows them.
@@ -93,6 +100,7 @@ void FirstFrame() {
         AddMainTutorials(manager);
         AddSemblancePlaces(world);
     }
+    if (GameScene::IsBeyond()) AddBeyondTutorials(manager);
     manager.Begin();
     if (std::string wanted = std::exchange(*wantedStep, ""); !wanted.empty()) {
         size_t colon = wanted.find(':');

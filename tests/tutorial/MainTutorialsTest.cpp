@@ -23,8 +23,8 @@
 #include "tutorial/main/RebootTutorials.h"
 #include "tutorial/rules/FirstRunVariant.h"
 #include "ui/UIManager.h"
-#include "ui/panels/UIBasePanel.h"
 #include "ui/hud/DashboardUI.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 using testing::ElementsAre;

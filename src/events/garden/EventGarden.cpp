@@ -7,12 +7,12 @@
 #include "engine/system/DataFile.h"
 #include "events/rules/EventRun.h"
 #include "presentation/CameraHandlerTarget.h"
+#include "presentation/effects/motion/Billboards.h"
 #include "tree/gardens/building/GardenBuilder.h"
 #include "tree/gardens/building/GardenLine.h"
 #include "tree/gardens/building/Terrain.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
-#include "presentation/effects/motion/Billboards.h"
 #include "tutorial/captions/EventCaption.h"
 
 using namespace engine;

@@ -14,12 +14,12 @@
 #include "tree/nodes/NodeClicker.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
+#include "tutorial/main/LaterTutorials.h"
+#include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
-#include "tutorial/main/LaterTutorials.h"
-#include "tutorial/steps/Tutorial_Manager.h"
 
 using namespace engine;
 

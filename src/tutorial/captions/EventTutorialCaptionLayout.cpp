@@ -118,7 +118,8 @@ void EventTutorialCaptionLayout::PlaceIconBelow(const std::string& iconText) {
 namespace LocalizedEventTutorialText {
 
 std::string FormatCaption(const std::string& key, bool boldResource) {
-    return LocalizedUiText::Format(key, "<color=yellow>", "</color>", boldResource ? "<b>" : "", boldResource ? "</b>" : "");
+    return LocalizedUiText::Format(key, "<color=yellow>", "</color>", boldResource ? "<b>" : "",
+                                   boldResource ? "</b>" : "");
 }
 
 std::string Format(const std::string& key, const std::string& icon, int iconSize, bool boldResource) {

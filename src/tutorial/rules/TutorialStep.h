@@ -53,14 +53,14 @@ struct TutorialOjective {
 // What a step shows while it runs.
 struct HintRow {
     enum class Kind {
-        Tile,     // an arrow at an item's tile
-        Buy,      // the same while the bank pays it
-        Rank,     // or while its bar has a new rank to take
-        Start,    // at the button that starts its bar
-        Button,   // at a button of the screen, by its name
+        Tile,      // an arrow at an item's tile
+        Buy,       // the same while the bank pays it
+        Rank,      // or while its bar has a new rank to take
+        Start,     // at the button that starts its bar
+        Button,    // at a button of the screen, by its name
         OnPanel,   // or of the panel that is open
-        Tap,      // words, and a mouse that clicks
-        Note,     // words alone
+        Tap,       // words, and a mouse that clicks
+        Note,      // words alone
     };
     Kind kind = Kind::Note;
     std::string target{}, term{};

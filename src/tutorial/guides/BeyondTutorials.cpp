@@ -1,0 +1,203 @@
+#include "tutorial/guides/BeyondTutorials.h"
+
+#include "automation/rules/UIHideNano.h"
+#include "beyond/rules/DispatchManager.h"
+#include "beyond/story/RankUpCutscene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "save/SaveSystem.h"
+#include "tree/gardens/reveal/Reveal.h"
+#include "ui/UIManager.h"
+#include "ui/hud/DashboardUI.h"
+#include "ui/hud/HudBase.h"
+#include "ui/hud/HudDragHandles.h"
+#include "ui/kit/AutoRotationMaintainer.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+// -- The beginning
+
+static UIDecisionPanelParams Advice(const char* header, const char* body) {
+    return {.headerText = header,
+            .bodyText = body,
+            .spriteURL = "sprites/ui/idea",
+            .buttonParams = OneButton(Look::DISMISS),
+            .pause = false,
+            .showCloseButton = true,
+            .dismissOnBackgroundTouch = true};
+}
+
+Beyond_Start_Tutorial::Beyond_Start_Tutorial() {
+    Offer("ShowBuyingFirstGeneratorPopup", [this] { Tell(Advice("s_tut_grow_title", "s_tut_grow_body")); });
+    Offer("ShowFirstCardPopup", [this] { Tell(Advice("s_tut_cards_title", "s_tut_cards_body")); });
+}
+
+void Beyond_Start_Tutorial::OnCreate() {
+    RankUpCutscene::OnCutsceneCompleted.Connect(this, [this] {
+        if (currentStep) currentStep->Tell(TutorialAction::WaitForBeyondRankUpLootboxCS);
+    });
+}
+
+void Beyond_Start_Tutorial::Initialize() {
+    Tutorial::Initialize();
+    UIHideNano::isBeyondTutorialDue = IsDue() || thisTutorialActive;
+    if (ItemInfo::GetCurrentRank() >= overrideRank) EndTutorial();
+}
+
+bool Beyond_Start_Tutorial::IsDue() const {
+    return Tutorial::IsDue() && ItemInfo::GetCurrentRank() < overrideRank && !"s_sol"_item->OwnsAnyAmountOf();
+}
+
+void Beyond_Start_Tutorial::EndTutorial() {
+    Tutorial::EndTutorial();
+    UIHideNano::isBeyondTutorialDue = false;
+    UIHideNano::onFUTEComplete.Raise();
+}
+
+void Beyond_Start_Tutorial::OnDestroy() { UIHideNano::isBeyondTutorialDue = false; }
+
+// -- Missions to the stars
+
+using State = Beyond_Dispatch_Tutorial::TutorialState;
+
+namespace {
+
+ItemInfo& Phobos() { return *"beyond_dispatch_phobos"_item; }
+
+void Record(State state) {
+    PlayerPrefsUtil::SetInt(Beyond_Dispatch_Tutorial::tutorial_key, int(state));
+    Analytics::LogTutorialEvent(ToLower(Beyond_Dispatch_Tutorial::tutorial_key), int(state), int(State::Finished));
+}
+
+void ShowTelescope(const char* header, const char* body) {
+    ui().ShowDecisionPanel({.headerText = header,
+                            .bodyText = body,
+                            .spriteURL = "ui/tutorials/telescope",
+                            .spriteHeight = 110,
+                            .buttonParams = OneButton(Look::DISMISS),
+                            .pause = false});
+}
+
+// It lies over a part of the HUD and goes wherever that does.
+TutorialHold Cover(SceneObject& part) {
+    SceneObject& blocker = AddRect(part, "blocker of the tutorial").object();
+    blocker.Add<LayoutElement>().SetIgnored(true);
+    blocker.Add<TouchArea>();
+    return HoldUntilDropped([held = Ref(blocker)] {
+        if (held && !world().IsTearingDown()) held->Destroy();
+    });
+}
+
+TutorialHold HoldHandle(HudHandle& handle) {
+    handle.DisableDragInput();
+    return HoldUntilDropped([held = Ref(handle)] {
+        if (held && !world().IsTearingDown()) held->EnableDragInput();
+    });
+}
+
+}   // namespace
+
+State Beyond_Dispatch_Tutorial::GetCurrentState(int state) {
+    return state >= 1 && state <= int(State::Finished) ? State(state) : State::Ready;
+}
+
+void Beyond_Dispatch_Tutorial::OnCreate() {
+    instance = this;
+    Record(State::Ready);
+    if ("s_luna"_item->didShowCutscene || "stat_dispatch_complete"_item->maxLevelReached > 0) return FinishTutorial();
+
+    OnRevealEnded.Connect(this, [this](ItemInfo& body) {
+        if (body.type == "s_luna"_id) StartTutorial();
+    });
+    HudBase::OnStateChanged.Connect(this, [this](HudState) { FollowTheHud(); });
+    DashboardUI::OnPanelStateChanged.Connect(this, [this](auto) { FollowTheHud(); });
+    DispatchManager::OnStarted.Connect(this, [this](ItemInfo&) {
+        if (!inTutorial || currentState >= State::MissionStarted) return;
+        Enter(State::MissionStarted);
+        Record(State::MissionStarted);
+    });
+    DispatchManager::OnFinished.Connect(this, [this](ItemInfo& mission) {
+        if (inTutorial && &mission == &Phobos()) FinishMission();
+    });
+    DispatchManager::OnCollected.Connect(this, [this](ItemInfo& mission) {
+        if (inTutorial && &mission == &Phobos()) FinishTutorial();
+    });
+}
+
+void Beyond_Dispatch_Tutorial::StartTutorial() {
+    if (currentState == State::Ready && !beginning.IsRunning()) beginning = StartRoutine(Begin());
+}
+
+Routine Beyond_Dispatch_Tutorial::Begin() {
+    while (!IsStageFree()) co_await NextFrame();
+    // Nothing is covered for a mission that can't be sent.
+    bool canBeSent = !Phobos().locked() && !DispatchManager::MissionIn(0) &&
+                     DispatchManager::StateOf(Phobos()) == DispatchManager::State::Idle;
+    if (!canBeSent) co_return FinishTutorial();
+    AutoRotationMaintainer::LockOrientation();
+    ui().hud->SetState(HudState::Minimized);
+    inTutorial = true;
+    Enter(State::SidePanelWaiting);
+    Record(State::SidePanelWaiting);
+    ShowTelescope("s_dispatch_tut_1", "s_dispatch_tut_2");
+}
+
+// The state follows from what is open, whichever key, handle or tab has opened or closed it.
+void Beyond_Dispatch_Tutorial::FollowTheHud() {
+    if (!inTutorial || currentState >= State::MissionStarted) return;
+    bool isOpen = ui().hud->GetState() >= HudState::Split;
+    bool isAtDispatch = *DashboardUI::lastPanelState == AbstractDashboard::PanelState::Dispatch;
+    State state = !isOpen ? State::SidePanelWaiting : isAtDispatch ? State::MissionSlotWaiting : State::TabWaiting;
+    if (state == currentState) return;
+    // The first opening is noted as the step that it ends; one that finds the tab open already, as the step it leads
+    // to.
+    if (currentState == State::SidePanelWaiting) Record(isAtDispatch ? state : currentState);
+    Enter(state);
+}
+
+void Beyond_Dispatch_Tutorial::Enter(State state) {
+    currentState = state;
+    holds.clear();
+    tabPointer.Show(state == State::SidePanelWaiting || state == State::TabWaiting);
+    slotPointer.Show(state == State::MissionSlotWaiting);
+    missionPointer.Show(state == State::MissionSlotWaiting);
+    if (state >= State::MissionStarted) return;
+
+    HudBase& hud = *ui().hud;
+    holds.push_back(Cover(hud.mainContents->object()));
+    if (state == State::TabWaiting) holds.push_back(Cover(hud.Dashboard->object()));
+    if (state != State::MissionSlotWaiting) return;
+    holds.push_back(Cover(hud.tabs->object()));
+    for (HudHandle* handle : hud.object().GetAllInChildren<HudHandle>(Inactive::Include))
+        holds.push_back(HoldHandle(*handle));
+}
+
+void Beyond_Dispatch_Tutorial::FinishMission() {
+    inTutorial = false;
+    AutoRotationMaintainer::SetOrientation();
+    StartRoutine([]() -> Routine {
+        while (!IsStageFree()) co_await NextFrame();
+        ShowTelescope("s_dispatch_tut_3", "s_dispatch_tut_4");
+    }());
+}
+
+void Beyond_Dispatch_Tutorial::FinishTutorial() {
+    inTutorial = false;
+    Enter(State::Finished);
+    Record(State::Finished);
+    SaveSystem::SaveGame();
+    AutoRotationMaintainer::SetOrientation();
+}
+
+// -- The second star
+
+void HideBeyond18Tutorial::OnFixedStep() {
+    targetObj.Show(ItemInfo::GetCurrentRank() >= minRank && "s_alpha_centauri"_item->OwnsAnyAmountOf() &&
+                   !"s_barnard_star"_item->OwnsAnyAmountOf());
+}
+
+}   // namespace game

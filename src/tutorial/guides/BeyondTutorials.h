@@ -1,0 +1,75 @@
+#pragma once
+
+#include "tutorial/steps/Tutorial.h"
+
+namespace game {
+
+// From the first stardust to the first card. Nanobots wait until it is over.
+class Beyond_Start_Tutorial final : public Tutorial {
+public:
+    int overrideRank = 2;   // from which it is not for the player any more
+
+    Beyond_Start_Tutorial();
+
+    void Initialize() override;
+    void EndTutorial() override;
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    bool IsDue() const override;
+    bool IsOver() const override { return !IsDue(); }
+};
+
+// Has the player send the first mission to the stars, in the visit in which the Moon is revealed. Until that is under
+// way, all that doesn't lead there is covered.
+class Beyond_Dispatch_Tutorial final : public engine::Component {
+public:
+    enum class TutorialState : int {
+        Ready,
+        SidePanelWaiting,
+        TabWaiting,
+        MissionSlotWaiting,
+        MissionStarted,
+        MissionFinished,
+        Finished,
+    };
+    static constexpr const char* tutorial_key = "Beyond_Dispatch_Tutorial";   // of its preference
+
+    inline static engine::Ref<Beyond_Dispatch_Tutorial> instance;
+
+    TutorialState currentState = TutorialState::Ready;
+    bool inTutorial = false;
+
+    void StartTutorial();   // once in a visit
+    void FinishTutorial();
+    static TutorialState GetCurrentState(int state);
+
+    void OnCreate() override;
+
+private:
+    engine::Routine Begin();
+    void FollowTheHud();
+    void Enter(TutorialState state);
+    void FinishMission();
+
+    engine::RoutineHandle beginning;
+    std::vector<TutorialHold> holds;   // of the state
+    OwnedHint tabPointer{{.kind = HintRow::Kind::Button, .target = "Dispatch", .term = "s_tut_dispatch_tab"}};
+    OwnedHint slotPointer{{.kind = HintRow::Kind::Button, .target = "slot 0", .term = "s_tut_dispatch_slot"}};
+    OwnedHint missionPointer{{.kind = HintRow::Kind::OnPanel, .target = "send beyond_dispatch_phobos"}};
+};
+
+// Shows the way to the second star, for the player who has come as far as the first.
+class HideBeyond18Tutorial final : public engine::Component {
+public:
+    int minRank = 18;
+
+    void OnFixedStep() override;
+
+private:
+    OwnedHint targetObj{{.kind = HintRow::Kind::Buy, .target = "s_barnard_star", .term = "s_tut_next_star"}};
+};
+
+}   // namespace game

@@ -1,0 +1,115 @@
+#include "tutorial/guides/BeyondTutorials.h"
+
+#include <gmock/gmock.h>
+
+#include "automation/rules/UIHideNano.h"
+#include "beyond/rules/DispatchManager.h"
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/render/Screen.h"
+#include "support/FollowingHints.h"
+#include "text/LocalizedUiText.h"
+#include "tree/gardens/reveal/Reveal.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+
+using namespace engine;
+using testing::IsEmpty;
+
+namespace game {
+namespace {
+
+using LocalizedUiText::Get;
+using enum Beyond_Dispatch_Tutorial::TutorialState;
+
+class BeyondTutorials : public FollowingHints {
+protected:
+    static Beyond_Dispatch_Tutorial& Dispatch() { return *Beyond_Dispatch_Tutorial::instance; }
+
+    // The Moon's reveal has just ended.
+    void RevealTheMoon() {
+        OpenWithoutScene(SimulationOrigin::Beyond);
+        Item("stat_beyond_rank").SetOwned(2);
+        for (const char* body : {"s_sol", "s_mercury", "s_venus", "s_earth"}) Item(body).SetOwned(1);
+        SaveAndRestart("lte_beyond");
+        Pass(2);
+        ASSERT_EQ(Dispatch().currentState, Ready);
+        Item("s_luna").SetOwned(1);
+        Item("s_luna").didShowCutscene = true;
+        OnRevealEnded.Raise(Item("s_luna"));
+        Pass(1);
+        EXPECT_EQ(PanelText(), Get("s_dispatch_tut_2"));
+        Tap("w_ok");
+    }
+};
+
+TEST_F(BeyondTutorials, LeadFromTheFirstStardustToTheFirstCard) {
+    readsUnaskedPanels = true;
+    Restart("lte_beyond");
+    EXPECT_TRUE(UIHideNano::IsHeldBackByTutorial());
+    auto& tutorial = dynamic_cast<Beyond_Start_Tutorial&>(*Manager().tutorialList.at(0));
+    auto answerShows = [&] {
+        constexpr std::array WAYS_ON = {"accept", "dialogue", "prize", "d_collect"};
+        if (!IsStageFree() && PanelText().empty() && std::ranges::none_of(WAYS_ON, Press)) Hit(Key::Enter);
+        return PanelText() == Get("s_tut_cards_body");
+    };
+    FollowUntil(answerShows, 400, [&] {
+        Hit(Key::K);
+        if (tutorial.currentStep && tutorial.currentStep->stepName == "first_rank") {
+            Calculator::GivePayment(Item("s_sol").cost());
+            Calculator::BuyItem(Item("s_sol"));
+            Calculator::CalScience(Item("s_sol"));
+        }
+    });
+    EXPECT_FALSE(Manager().inTutorial() || UIHideNano::IsHeldBackByTutorial());
+
+    SaveAndRestart("lte_beyond");
+    EXPECT_EQ(Item("stat_starter_tutorial").owned(), 1);
+    EXPECT_EQ(Item("stat_times_charged").owned(), 1);
+}
+
+TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
+    RevealTheMoon();
+    EXPECT_FALSE(Tap("Boost")) << "the world is covered";
+    Dispatch().StartTutorial();
+    EXPECT_EQ(PanelText(), "") << "a second start does nothing";
+
+    ASSERT_TRUE(Tap("Bodies"));
+    EXPECT_EQ(Dispatch().currentState, TabWaiting);
+    ASSERT_TRUE(Tap("Dispatch"));
+    EXPECT_EQ(Dispatch().currentState, MissionSlotWaiting);
+    EXPECT_FALSE(Tap("Bodies"));
+    Hit(Key::Escape);
+    EXPECT_EQ(Dispatch().currentState, SidePanelWaiting);
+
+    screen().Resize(450, 900);
+    Pass(1);
+    FollowUntil([] { return TutorialHint::AllSeen().size() == 1 && SeenHints()[0].empty(); }, 10);
+    Pass(0.5);
+    EXPECT_TRUE(Tap(TutorialHint::AllSeen().at(0)->Target()->name));
+    EXPECT_EQ(Dispatch().currentState, MissionStarted);
+    EXPECT_EQ(PlayerPrefsUtil::GetInt("Beyond_Dispatch_Tutorial"), 4);
+    screen().Resize(1280, 720);
+    Pass(1);
+    EXPECT_TRUE(Tap("Bodies") && Tap("panel handle"));
+    EXPECT_EQ(ui().hud->GetState(), HudState::Minimized);
+    EXPECT_THAT(SeenHints(), IsEmpty());
+
+    DispatchManager::SkipAheadNodes(120);
+    Pass(2);
+    EXPECT_EQ(PanelText(), Get("s_dispatch_tut_4"));
+    EXPECT_FALSE(Dispatch().inTutorial);
+}
+
+TEST_F(BeyondTutorials, AreOverInAVisitAfterTheMoon) {
+    RevealTheMoon();
+    SaveAndRestart("lte_beyond");
+    EXPECT_EQ(Dispatch().currentState, Finished);
+    EXPECT_EQ(PlayerPrefsUtil::GetInt("Beyond_Dispatch_Tutorial"), 6);
+    EXPECT_FALSE(Manager().inTutorial());
+    EXPECT_TRUE(Tap("Boost"));
+}
+
+}   // namespace
+}   // namespace game
