@@ -8,6 +8,7 @@
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "research/rules/PrimarySimulationLockManager.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 
 namespace game {
 
@@ -16,9 +17,12 @@ namespace {
 // All five holders, every unit early in its last tier, and one of them running.
 struct LateGame : Game {
     LateGame() {
+        for (const char* id : {"stat_ascend", "a_ascension", "re_first_reboot_started", "item_earth", "k_future_space"})
+            ItemInfo::FindItem(id).SetOwned(1);
+        engine::loop().RunFrame(FRAME);
         GameController::LoadView(GameViewID::TREE);
         for (int i = 0; i < 120; ++i) engine::loop().RunFrame(FRAME);
-        "k_future_space"_item->SetOwned(1);
+        PredictionMatrixResearchManager::playsWithoutFrames = true;   // however long a benchmark goes without one
         for (const auto& unit : PredictionMatrixResearchDefinitions::All())
             PrimarySimulationLockManager::SetPredictionLevel(unit.UnitType, 50, 9);
         if (!research().TryStartResearch(PredictionMatrixUnitType::Entropy))
@@ -29,7 +33,6 @@ struct LateGame : Game {
 // What the room does in a frame with a fixed step, and what the dashboard asks it.
 void Closed(benchmark::State& state) {
     LateGame game;
-    PredictionMatrixResearchManager::playsWithoutFrames = true;
     for (auto _ : state) {
         research().Update();
         research().SynchronizeTickResearch();
@@ -54,6 +57,9 @@ void Frame(benchmark::State& state, HudState hud) {
         ui().Canvas().Paint();
     };
     for (int i = 0; i < 120; ++i) frame();
+    if ((ui().object().FindDescendant("horizon_entropy") && ui().hud->GetState() == HudState::Split) !=
+        (hud == HudState::Split))
+        state.SkipWithError("the panel is not as it was asked for");
     for (auto _ : state) frame();
 }
 BENCHMARK_CAPTURE(Frame, closed, HudState::Minimized)
@@ -66,7 +72,6 @@ BENCHMARK_CAPTURE(Frame, open, HudState::Split)
 // Its longest way: it has no goal yet, and scores every level that makes ideas grow.
 void Planner(benchmark::State& state) {
     LateGame game;
-    PredictionMatrixResearchManager::playsWithoutFrames = true;
     for (auto _ : state) {
         PredictionMatrixRecommendationSnapshot snapshot;
         snapshot.Capture();

@@ -187,6 +187,22 @@ TEST_F(MatrixOnScreen, AShardThatHadNoRevealGrowsWhenItIsClaimed) {
     EXPECT_EQ(shard.crystals[1]->SharedMaterial()->name, "shard active");
 }
 
+TEST_F(MatrixOnScreen, CanBeLeftInTheMiddleOfItsShows) {
+    OpenPanel(1);
+    "k_future_intelligence"_item->SetOwned(1);
+    PredictionMatrix::HolderStateChanged.Raise();
+    auto& row = PredictionMatrixUnit::AddTo(ui().GetPanelContainer(), Entropy, PredictionMatrixUnit::Form::Row);
+    RectOf(row.object()).PlaceAt(TOP_RIGHT, {0, 0}, {330, PredictionMatrixUnit::HEIGHT});
+    research().TryStartResearch(Entropy);
+    Pass(0.3);
+    ASSERT_TRUE(Press("claim k_future_intelligence"));
+    SetPrediction(Entropy, 5, 1);
+    Pass(0.1);
+    Close();
+    Open();
+    EXPECT_TRUE(PredictionMatrix::IsHolderClaimed(1));
+}
+
 TEST(PredictionPictures, ChangeWithEachLevelAndAreNeverShared) {
     for (const auto& holder : PredictionMatrix::HolderDefinitions()) {
         std::array<const Sprite*, 2> shown{};

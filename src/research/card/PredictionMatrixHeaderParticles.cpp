@@ -15,6 +15,7 @@ constexpr float SPECK = 6;
 Particles& Particles::AddTo(Image& background, int count) {
     background.object().Add<Clip>().SetRadius(background.Style().radius);
     return background.object().Add<Particles>([&](Particles& added) {
+        added.background = background;
         added.backgroundColor = background.GetColor();
         for (int i = 0; i < count; ++i) {
             Image& speck = MatrixLook::AddPatch(background.object(), "speck", Vector2(SPECK), SPECK);
@@ -27,7 +28,7 @@ Particles& Particles::AddTo(Image& background, int count) {
 
 void Particles::StopAndReset() {
     isResearching = false;
-    if (std::exchange(visibility, 0) > 0 && particles.front()) Show();   // they go first with their scene
+    if (std::exchange(visibility, 0) > 0) Show();
 }
 
 void Particles::OnFrame() {
@@ -44,8 +45,8 @@ void Particles::Show() {
     float phase = followsIcons ? PredictionMatrixIconAnimator::CyclePhase() : localPhase;
     float echo = followsIcons ? PredictionMatrixIconAnimator::EchoStrength()
                               : 0.5f - 0.5f * std::cos(2 * std::numbers::pi_v<float> * phase);
-    Image& background = *Get<Image>();
-    background.SetColor(Mix(backgroundColor, WHITE.WithAlpha(backgroundColor.a), echo * BACKGROUND_PULSE * visibility));
+    background->SetColor(
+        Mix(backgroundColor, WHITE.WithAlpha(backgroundColor.a), echo * BACKGROUND_PULSE * visibility));
 
     for (int i = 0, count = int(particles.size()); i < count; ++i) {
         Image& speck = *particles[size_t(i)];
@@ -56,7 +57,7 @@ void Particles::Show() {
         speck.SetAlpha(alpha);
         speck.object().SetScale(1 - 0.12f * way);
         speck.rect().SetAnchoredPosition({way * SIDEWAYS_DRIFT * (2 * Variation(i, 0.29f) - 1),
-                                          way * (SPECK + background.rect().Height()) - SPECK / 2});
+                                          way * (SPECK + background->rect().Height()) - SPECK / 2});
     }
 }
 

@@ -23,6 +23,7 @@ private:
     void Show();
 
     std::vector<engine::Ref<engine::Image>> particles;
+    engine::Ref<engine::Image> background;
     engine::Color backgroundColor;
     bool isResearching = false;
     float visibility = 0, localPhase = 0;

@@ -207,7 +207,7 @@ void Holder::PlayUnlockCelebration() {
 
 // Each part of it ends where that part rests.
 void Holder::EndCelebration() {
-    if (unlockShimmer) unlockShimmer->StopAndReset();
+    unlockShimmer->StopAndReset();
     for (Tween& part : celebration) part.Finish();
     celebration.clear();
 }

@@ -133,7 +133,6 @@ void Shard::CompleteMaterialization(bool awaitActivation) {
 void Shard::CancelMaterialization() {
     playing.Cancel();
     if (!std::exchange(materialization, std::nullopt)) return;
-    if (!dissolveInParticles || !scaleRoot) return;   // its scene is being taken down
     dissolveInParticles->Stop(true);
     ApplyPalette();
 }
