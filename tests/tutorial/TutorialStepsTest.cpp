@@ -147,6 +147,11 @@ TEST_F(TutorialSteps, HaveAnArrowThatFetchesItsTargetFollowsItAndTakesNoPress) {
             EXPECT_FALSE(met && met->GetInParents<TutorialHint>());
         }
     }
+    GameController::CenterMapOnItem(&Item("item_protein"), false);
+    Pass(2);
+    EXPECT_NEAR(GameController::camHandler->GetRootPosition().x, Item("item_protein").position.x, 1)
+        << "a player who goes elsewhere on the tree isn't pulled back";
+
     GameController::LoadView(GameViewID::EARTH);
     Pass(1);
     EXPECT_EQ(TutorialHint::AllSeen().at(0)->Target()->name, "Tree") << "from elsewhere it shows the way";

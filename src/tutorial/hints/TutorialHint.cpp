@@ -27,6 +27,7 @@ using Kind = HintRow::Kind;
 namespace {
 
 constexpr float SIGN = 40, GAP = 4, SWING = 8, WIDEST = 250, EDGE = 8;
+constexpr double FETCHING_SECONDS = 1.5;
 constexpr Margins PADDING{.left = 14, .right = 14, .top = 9, .bottom = 10};
 constexpr Vector2 ABOVE(0, 1), BELOW(0, -1), TO_THE_RIGHT(1, 0), TO_THE_LEFT(-1, 0);
 
@@ -146,8 +147,10 @@ TutorialHint& TutorialHint::Add(HintRow row) {
 }
 
 void TutorialHint::OnCreate() {
-    auto lookAnew = [this](auto) { mayMoveCamera = true; };
-    GameController::OnViewChange.Connect(this, lookAnew);
+    auto lookAnew = [this](auto) { fetchingLeft = FETCHING_SECONDS; };
+    GameController::OnViewChange.Connect(this, [=, this](GameViewID view) {
+        if (std::exchange(seenView, view) != view) lookAnew(view);
+    });
     UIManager::OnResolutionChanged.Connect(this, lookAnew);
     HudBase::OnStateChanged.Connect(this, lookAnew);
 }
@@ -155,7 +158,8 @@ void TutorialHint::OnCreate() {
 void TutorialHint::OnEnable() {
     std::erase_if(*hints, [this](const Ref<TutorialHint>& other) { return !other || other == this; });
     hints->emplace_back(this);
-    mayMoveCamera = true;
+    fetchingLeft = FETCHING_SECONDS;
+    seenView = GameController::currentViewID;
     body->SetActive(false);
 }
 
@@ -191,8 +195,11 @@ bool TutorialHint::PointAtTile() {
     constexpr std::array AROUND_START{TO_THE_LEFT, BELOW, ABOVE};
 
     NodeBase* tile = item->lifeTile.Get();
-    if (!tile || (row.kind == Kind::Buy && !Calculator::CanPlayerAffordItem(*item))) return false;
-    if (row.kind == Kind::Rank && !Bars::HasRankUp(*item)) return false;
+    if (!tile || (row.kind == Kind::Buy && !Calculator::CanPlayerAffordItem(*item)) ||
+        (row.kind == Kind::Rank && !Bars::HasRankUp(*item))) {
+        fetchingLeft = FETCHING_SECONDS;
+        return false;
+    }
     bool isOfEngine = item->category == CategoryType::ASCENSION;
     if (GameController::currentViewID != (isOfEngine ? GameViewID::ASCENSION : GameViewID::TREE))
         return !isOfEngine && PointAtButton("Tree", "tut_way_to_tree");
@@ -204,12 +211,10 @@ bool TutorialHint::PointAtTile() {
 
     Rect place = OnScreen(target->WorldPosition(), row.kind == Kind::Start ? START_BUTTON : TILE), room = WorldArea();
     if (!room.Contains(place.min) || !room.Contains(place.max)) {
-        if (std::exchange(mayMoveCamera, false)) GameController::camHandler->PanTo(item->position, 0.35f);
+        if (std::exchange(fetchingLeft, 0) > 0) GameController::camHandler->PanTo(item->position, 0.35f);
         if (!room.Contains(place.Center())) return false;
     }
-    // The player may look around afterwards, once the picture has come to rest.
-    if (body->IsActive() && !appearing.IsRunning() && pointers().IsDragging(usesTouch ? 0 : LEFT_BUTTON))
-        mayMoveCamera = false;
+    fetchingLeft -= clocks().RealDeltaTime();
     if (!target->IsActiveInScene()) return false;
 
     Say(row.term);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/GameViewID.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "tutorial/rules/TutorialStep.h"
@@ -50,7 +51,9 @@ private:
 
     std::tuple<std::string, int, bool> said;   // the term, the version of the texts, and whether for fingers
     double nextSearch = 0;                     // for its button, in real time
-    bool mayMoveCamera = true;                 // once each time that the picture is a new one
+    // For so many seconds of a new picture it may fetch its tile, once. Afterwards the player may look around.
+    double fetchingLeft = 0;
+    GameViewID seenView = GameViewID::NONE;
     engine::Tween appearing;
 };
 
