@@ -7,6 +7,7 @@
 #include "engine/system/DataFile.h"
 #include "events/rules/Badge_Info.h"
 #include "items/ItemLiterals.h"
+#include "social/rules/profile/ProfileAvatarStoreCatalog.h"
 
 namespace game {
 
@@ -102,7 +103,8 @@ const Tables& tables() {
 const ItemRows& ItemDefs::GetMainDefs() { return LoadedItemRows("items/main.txt"); }
 const ItemRows& ItemDefs::GetTagDefs() { return LoadedItemRows("items/effects.txt"); }
 const ItemRows& ItemDefs::GetMetaDefs() {
-    static const ItemRows rows = Badge_Info::LoadedDatabase().AppendMissingItemInfos(LoadedItemRows("items/meta"));
+    static const ItemRows rows = ProfileAvatarStoreCatalog::LoadedCatalog().AppendMissingItemInfos(
+        Badge_Info::LoadedDatabase().AppendMissingItemInfos(LoadedItemRows("items/meta")));
     return rows;
 }
 const ItemRows& ItemDefs::GetDinoAchievementDefs() { return LoadedItemRows("items/mesozoic_achievements.txt"); }

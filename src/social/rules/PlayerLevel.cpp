@@ -143,13 +143,17 @@ static engine::TimePoint& LastPost() {
 }
 
 void PlayerLevel::SavePlayerLevelToBackend(std::function<void()> onComplete) {
-    if (!BackendLogin::IsLoggedIn()) return;
+    if (!onComplete) onComplete = [] {};
+    if (!BackendLogin::IsLoggedIn()) return onComplete();
     LastPost() = engine::clocks().Utc();
-    auto posted = [onComplete = std::move(onComplete)](const EmptyResponse&) {
+    auto posted = [onComplete](const EmptyResponse&) {
         LastPost() = engine::clocks().Utc();
-        if (onComplete) onComplete();
+        onComplete();
     };
-    auto failed = [](const BackendError& error) { error.Log("!!!! Failed to save player level to the backend: "); };
+    auto failed = [onComplete](const BackendError& error) {
+        error.Log("!!!! Failed to save player level to the backend: ");
+        onComplete();
+    };
     BackendGateway::UpdatePlayerSimLevelStatistic(GetExpTotal(), "stat_total_player_level"_item->OwnedInt(),
                                                   {engine::NOBODY, posted, failed});
 }

@@ -42,7 +42,7 @@ public:
 
     // --- The board of levels
 
-    // Does nothing while nobody is logged in. `onComplete` is called only when it worked.
+    // Posts nothing while nobody is logged in. `onComplete` is called however it has gone.
     static void SavePlayerLevelToBackend(std::function<void()> onComplete = {});
     static bool LastBackendScoreUpdateIsStale();   // older than a minute
     static void PostIfDue();                       // every quarter of an hour

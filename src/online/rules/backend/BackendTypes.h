@@ -68,7 +68,7 @@ struct StatisticValue {
 struct PlayerProfile {
     std::string PlayerId, DisplayName, AvatarUrl;
     engine::TimePoint Created, LastLogin;
-    std::vector<StatisticValue> Statistics;   // on boards, only friends come with theirs
+    std::vector<StatisticValue> Statistics;   // on boards only those of friends, unless all are asked for
 };
 
 struct LoginResult {
@@ -214,6 +214,7 @@ struct GetLeaderboardRequest {
     using Result = GetLeaderboardResult;
     std::string StatisticName;
     int StartPosition = 0, MaxResultsCount = 10;
+    bool ShowStatistics = false;
 };
 struct GetFriendLeaderboardRequest : GetLeaderboardRequest {};   // of the player and their friends
 struct GetLeaderboardAroundPlayerRequest {

@@ -9,6 +9,7 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
+#include "social/rules/profile/ProfileBadges.h"
 
 namespace game {
 
@@ -36,16 +37,9 @@ int Owned(std::string_view id) {
 }
 
 void AddBadges(std::vector<StatisticUpdate>& updates) {
-    for (std::string event :
-         {"webb", "fungi",  "philo", "money",   "extinct", "pollen", "ocean",  "tea",   "music", "human",   "art",
-          "cat",  "plague", "rock",  "cryptid", "math",    "ai",     "cheese", "atmos", "fetus", "computer"}) {
-        auto level = [&](const char* tier) {
-            return Owned(fmt::format("ach_badge_{}{}{}", event == "webb" ? "telvorn" : event, tier,
-                                     event == "cat" ? "_fix" : ""));
-        };
-        updates.push_back({"bdg_" + event, event == "cryptid"
-                                               ? PlayerStatistics::encodeBadgeMini(level(""))
-                                               : PlayerStatistics::encodeBadge(level(""), level("_2"), level("_3"))});
+    for (const auto& [statistic, items] : ProfileBadges::Table()) {
+        updates.push_back({statistic, items.size() == 1 ? PlayerStatistics::encodeBadgeMini(Owned(items[0]))
+                                                        : PlayerStatistics::encodeBadge(Owned(items[0]), Owned(items[1]), Owned(items[2]))});
     }
 }
 

@@ -7,6 +7,7 @@
 #include "engine/text/scripts/Clusters.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "text/ReadableNumbers.h"
+#include "social/rules/profile/ProfileIconManager.h"
 
 namespace game {
 
@@ -44,8 +45,8 @@ std::string SimLevel::GetGlobalLeaderboardName() {
 }
 
 EntityStatistic SimLevel::OwnStatistic(const BigNumber& simulationXP, int level) {
-    std::string name = PlayerPrefsUtil::GetString("PlayerName"), avatar = PlayerPrefsUtil::GetString("PlayerAvatarUrl");
-    if (CharacterCount(avatar) > LONGEST_AVATAR) avatar.clear();
+    std::string name = PlayerPrefsUtil::GetString("PlayerName");
+    std::string avatar = ProfileIconManager::Table().CanonicalizeForPublish(PlayerPrefsUtil::GetString("PlayerAvatarUrl"), LONGEST_AVATAR);
     return {GetGlobalLeaderboardStat(),
             {std::to_string(level), std::to_string(ConvertMantissaToLong(simulationXP.Mantissa())),
              std::to_string(simulationXP.Exponent())},

@@ -120,7 +120,11 @@ GetPlayerStatisticsResult HomeService::Serve(const GetPlayerStatisticsRequest& r
 
 GetLeaderboardResult HomeService::Serve(const GetLeaderboardRequest& request) {
     Board board(*database, Statistic, request.StatisticName);
-    return StatisticPage(board, board.Page(std::max(request.StartPosition, 0), PageSize(request.MaxResultsCount)));
+    std::vector<Board::Entry> page = board.Page(std::max(request.StartPosition, 0), PageSize(request.MaxResultsCount));
+    if (request.ShowStatistics) {
+        for (Board::Entry& entry : page) entry.player.Statistics = StatisticsOf(entry.player.PlayerId);
+    }
+    return StatisticPage(board, page);
 }
 
 GetLeaderboardResult HomeService::Serve(const GetFriendLeaderboardRequest& request) {

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Routine.h"
+#include "online/rules/backend/BackendTypes.h"
+
+namespace game {
+
+// Gives the player company in an event: it follows up to 14 of those who began it last, tags them, and drops them again
+// when the event is another. The game only ever deletes a cohort, when a tester purges an event. Whoever makes one
+// shares it with its requests, so that a deletion gets done without them.
+class CohortLeaderboard : public std::enable_shared_from_this<CohortLeaderboard> {
+public:
+    enum class COHORT_LEADERBOARD_STATE { INITIALIZING, LOADING, INACTIVE, REFUSED, ACTIVE, ERROR };
+    static constexpr const char* COHORT_EVENT_KEY = "activeEventForCohort";   // in the player's data
+    static constexpr const char* TAG = "eventCohort";
+    static constexpr size_t COHORT_SIZE_LIMIT = 14;
+
+    COHORT_LEADERBOARD_STATE cohortLeaderboardState = COHORT_LEADERBOARD_STATE::INITIALIZING;
+    engine::Event<> LeaderboardStateChanged;
+    const std::vector<std::string>& GetActiveCohortIds() const { return activeCohortIds; }   // with the player last
+
+    void LoadCohort();
+    void OnPlayerEngagedWithEvent();   // the first call reads what the backend has, the next one recruits
+    void ConfirmCohortForPlayer();
+    void OptOutCohortForPlayer();
+    void CohortLeaderboardFullReset();
+    void CohortLeaderboardDelete(std::function<void()> onComplete = {});
+
+private:
+    // Failure is the error state.
+    template <class Result>
+    Answer<Result> Then(std::function<void(const Result&)> next);
+
+    void LoadPlayerData();
+    void DetermineCohortState();
+    void TakeMembers(const std::vector<FriendInfo>& friends);
+    void CohortLeaderboardCreate();
+    static engine::Routine AddPlayersToCohortAsync(std::shared_ptr<CohortLeaderboard> cohort,
+                                                   std::vector<PlayerLeaderboardEntry> candidates);
+    void RemoveMembers(const std::vector<FriendInfo>& friends, std::function<void()> onComplete);
+    void ResetData();
+    void SetState(COHORT_LEADERBOARD_STATE state);
+    void SetErrorState(std::string_view text);
+
+    bool cohortCreateIsRunning = false;
+    bool loadedData = false, loadedDataError = false;
+    std::string activePlayerCohortEventId;
+    bool activePlayerEngagedWithEvent = false;
+    std::vector<std::string> activeCohortIds;
+};
+
+}   // namespace game

@@ -1,0 +1,71 @@
+#include "social/rules/boards/GlobalLeaderboards.h"
+
+#include "social/rules/boards/PatientRead.h"
+#include "social/rules/boards/SegmentedLeaderboardManager.h"
+#include "social/rules/profile/HighScore.h"
+
+namespace game {
+
+using namespace engine;
+using SegLeaderboardValues::pagination_size;
+
+void FriendLeaderboardManager::PullScores(const std::string& boardName, std::function<void()> done) {
+    if (state == State::PULLING_SCORES) return LogInfo("[FRIENDS] already pulling friend scores");
+    friends.clear();
+    state = State::PULLING_SCORES;
+    auto read = [this, done](const GetLeaderboardResult& result) {
+        Rank(result.Leaderboard);
+        state = State::READY;
+        done();
+    };
+    auto failed = [this, done](const BackendError&) {
+        state = State::ERROR;
+        done();
+    };
+    PatientRead::Send(GetFriendLeaderboardRequest{{boardName, 0, pagination_size}}, {this, read, failed});
+}
+
+void FriendLeaderboardManager::Rank(std::vector<PlayerLeaderboardEntry> entries) {
+    friends = std::move(entries);
+    const std::optional<SegLeaderboardPlayerInfo>& me = SegmentedLeaderboardManager::instance()->myInfo;
+    for (PlayerLeaderboardEntry& entry : friends) {
+        if (me && HighScore::isPlayer(entry.PlayerId)) entry.StatValue = me->score;
+    }
+    std::ranges::stable_sort(friends, std::greater(), &PlayerLeaderboardEntry::StatValue);
+    int position = 0;
+    for (PlayerLeaderboardEntry& entry : friends) entry.Position = position++;
+}
+
+void GlobalLeaderboardManager::OnFrame() {
+    if (!BackendGateway::IsClientLoggedIn()) return;
+    if (std::exchange(triggerTopPull, false)) StartTopScorePull();
+    if (std::exchange(triggerNeabryPull, false)) StartNearbyScorePull();
+}
+
+void GlobalLeaderboardManager::StartTopScorePull() {
+    BackendGateway::GetLeaderboardLegacy({SegmentedLeaderboardManager::GetCurrentGlobalBoardName(), 0, pagination_size}, BeginPull());
+}
+
+void GlobalLeaderboardManager::StartNearbyScorePull() {
+    BackendGateway::GetLeaderboardAroundPlayerLegacy(
+        {.StatisticName = SegmentedLeaderboardManager::GetCurrentGlobalBoardName(), .MaxResultsCount = pagination_size}, BeginPull());
+}
+
+Answer<GetLeaderboardResult> GlobalLeaderboardManager::BeginPull() {
+    doingPull = true;
+    return {this, std::bind_front(&GlobalLeaderboardManager::GotLeaderboard, this), [](const BackendError& error) { error.Log(); }};
+}
+
+void GlobalLeaderboardManager::GotLeaderboard(const GetLeaderboardResult& result) {
+    scores.clear();
+    demoDisplay.clear();
+    for (const PlayerLeaderboardEntry& entry : result.Leaderboard) {
+        scores.push_back({entry.PlayerId, entry.DisplayName.empty() ? "unkown" : entry.DisplayName, entry.Position,
+                          entry.StatValue, HighScore::isPlayer(entry.PlayerId)});
+        const GlobalLeaderboardPlayerInfo& info = scores.back();
+        demoDisplay += fmt::format("{}: {} : {}{}\n", info.rank, info.displayName, info.score, info.isMe ? " (ME)" : "");
+    }
+    doingPull = false;
+}
+
+}   // namespace game

@@ -1,0 +1,178 @@
+#include "social/rules/boards/MultiplayerController.h"
+
+#include "core/PlayerPrefsUtil.h"
+#include "events/rules/EventRun.h"
+#include "game/rules/Simulation.h"
+#include "items/ItemInfo.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "social/rules/boards/SegmentedLeaderboardManager.h"
+#include "social/rules/profile/Friends.h"
+#include "social/rules/profile/HighScore.h"
+#include "social/rules/profile/OwnProfile.h"
+#include "social/rules/profile/ProfileFacts.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+constexpr double SECONDS_BETWEEN_READS = 30;
+constexpr int SCORE_TO_SEE_OTHERS = 10;
+
+struct Race {
+    bool isOn = false;
+    std::vector<Runner> runners;
+    std::string board;
+    int curEventBoardVersion = -1;
+    double nextRead = 0;   // in real time
+};
+Lasting<Race> race;
+
+ItemInfo* ItemAt(int index) {
+    if (index < 0 || size_t(index) >= ItemInfo::items().Size()) return nullptr;
+    return std::next(ItemInfo::items().begin(), index)->second;
+}
+
+// What each statistic tells of a runner.
+using Taker = void (*)(Runner& runner, int value);
+const std::unordered_map<std::string_view, Taker> TAKERS = {
+    {"evt_pos", [](Runner& runner, int value) {
+         runner.hasNoEventPosition = false;
+         if (ItemInfo* item = ItemAt(value)) runner.desireItem = item;
+     }},
+    {"evt_prod_cur_a", [](Runner& runner, int value) { runner.evt_prod_cur_a = PlayerStatistics::decode(value); }},
+    {"mission_final", [](Runner& runner, int value) { runner.mission_final = value; }},
+    {"colalt", [](Runner& runner, int value) { runner.colorAlt = ProfileColor(value); }},
+    {"colmain", [](Runner& runner, int value) { runner.colorMain = Color::Hex(uint32_t(value)); }},
+    {"mission_complete", [](Runner& runner, int value) { runner.mission_collect = value; }},
+    {"mission_total", [](Runner& runner, int value) { runner.mission_total = value; }},
+    {"evt_prog", [](Runner& runner, int value) { runner.evt_prog = value; }},
+};
+
+bool IsOfNewestVersion(const StatisticValue& statistic) {
+    int newest = PlayerStatistics::LatestVersion(statistic.StatisticName);
+    if (statistic.Version > newest) PlayerStatistics::OnFindLatestVersionComplete(statistic.StatisticName, statistic.Version);
+    return statistic.Version >= newest;
+}
+
+void TakeStatistics(Runner& runner) {
+    runner.hasNoEventPosition = true;
+    runner.isOnBoard = HighScore::isPlayer(runner.friendInfo.FriendId);
+    for (const StatisticValue& statistic : runner.friendInfo.Profile.Statistics) {
+        if (statistic.StatisticName == race->board) {
+            race->curEventBoardVersion = std::max(race->curEventBoardVersion, statistic.Version);
+            runner.isOnBoard |= statistic.Version == race->curEventBoardVersion;
+        } else if (statistic.StatisticName == Activity::STATISTIC) {
+            runner.lastactive_timestamp = statistic.Value;
+        } else if (auto taker = TAKERS.find(statistic.StatisticName); taker != TAKERS.end() && IsOfNewestVersion(statistic)) {
+            taker->second(runner, statistic.Value);
+        }
+    }
+    if (!runner.isOnBoard || SegmentedLeaderboardManager::instance()->GetScore() < SCORE_TO_SEE_OTHERS)
+        runner.hasNoEventPosition = true;
+    runner.active_state = Activity::StateOf(runner.lastactive_timestamp);
+}
+
+void RankRunners() {
+    std::vector<Runner*> ranked;
+    for (Runner& runner : race->runners) {
+        runner.rank = -1;
+        if (runner.isOnBoard) ranked.push_back(&runner);
+    }
+    std::ranges::stable_sort(ranked, std::greater(), [](const Runner* runner) {
+        return runner->HasFinished() ? std::pair(2, runner->mission_final) : std::pair(int(!runner->hasNoEventPosition), runner->evt_prog);
+    });
+    int rank = 0;
+    for (Runner* runner : ranked) runner->rank = ++rank;
+}
+
+// A finish that the event has noted stands, also before the backend tells of it.
+void TellEvent(const Runner& player) {
+    std::optional<EventRace::Racer>& racer = EventRace::assistant;
+    if (!racer) racer.emplace();
+    racer->rank = player.rank;
+    racer->evt_prod_cur_a = player.evt_prod_cur_a;
+    if (player.HasFinished()) racer->mission_final = player.mission_final;
+}
+
+void TakeFriends() {
+    std::vector<Runner> runners;
+    for (const FriendInfo& info : *Friends::friends) {
+        const Runner* known = MultiplayerController::GetPlayerAssistant(info.FriendId);
+        runners.push_back(known ? *known : Runner());
+        runners.back().friendInfo = info;
+    }
+    race->runners = std::move(runners);
+    MultiplayerController::UpdateStatsAndLogic();
+}
+
+}   // namespace
+
+void MultiplayerController::Start(Simulation& simulation) {
+    race = Race{.isOn = true, .board = SegmentedLeaderboardManager::GetCurrentBoardName()};
+    Friends::OnRead.Connect(&simulation, TakeFriends);
+    EventRace::OnFriendsRead.Connect(&simulation, Friends::Keep);
+    EventReports::OnMirrored.Connect(&simulation, UpdateStatsAndLogic);
+    TakeFriends();
+}
+
+void MultiplayerController::EverySecond() {
+    if (!race->isOn || race->runners.empty()) return;
+    if (clocks().RealTime() >= race->nextRead) {
+        race->nextRead = clocks().RealTime() + SECONDS_BETWEEN_READS;
+        Friends::GetFriends();
+    }
+    UpdateStatsAndLogic();
+}
+
+void MultiplayerController::End() {
+    race = Race();
+    EventRace::assistant->reset();
+}
+
+void MultiplayerController::UpdateStatsAndLogic() {
+    for (Runner& runner : race->runners) {
+        if (HighScore::isPlayer(runner.friendInfo.FriendId)) runner.friendInfo = HighScore::playerInfo();
+        TakeStatistics(runner);
+    }
+    RankRunners();
+    if (const Runner* player = GetPlayerAssistant(BackendLogin::playerId())) TellEvent(*player);
+    OnUpdated.Raise();
+}
+
+const std::vector<Runner>& MultiplayerController::assistants() { return race->runners; }
+
+const Runner* MultiplayerController::GetPlayerAssistant(std::string_view playerId) {
+    auto found = std::ranges::find_if(race->runners, [&](const Runner& runner) { return runner.friendInfo.FriendId == playerId; });
+    return found == race->runners.end() ? nullptr : &*found;
+}
+
+int MultiplayerController::GetNewestStatVersion(std::string_view statName) {
+    int newest = 0;
+    for (const Runner& runner : race->runners) {
+        for (const StatisticValue& statistic : runner.friendInfo.Profile.Statistics) {
+            if (statistic.StatisticName == statName) newest = std::max(newest, statistic.Version);
+        }
+    }
+    return newest;
+}
+
+MultiplayerController::Standing MultiplayerController::StandingOf(const Runner& runner) {
+    if (HighScore::isPlayer(runner.friendInfo.FriendId))
+        return {SegmentedLeaderboardManager::instance()->GetScore(), EventRun::ChallengeLevel()};
+    Standing standing;
+    std::string board = race->board + "_global";
+    for (const StatisticValue& statistic : runner.friendInfo.Profile.Statistics) {
+        if (statistic.StatisticName == board && statistic.Version >= GetNewestStatVersion(board)) standing.score = statistic.Value;
+    }
+    // The level that they have posted may be that of an earlier event.
+    standing.challengeLevel = std::clamp(StatisticOf(runner.friendInfo.Profile, "evt_info_enhance_level").value_or(1), 1,
+                                         EventRun::HighestChallengeLevelForScore(standing.score));
+    return standing;
+}
+
+bool MultiplayerController::bShowAvatars() { return PlayerPrefsUtil::GetInt("ShowAvatars") == 1; }
+void MultiplayerController::ToggleAvatarState() { PlayerPrefsUtil::SetInt("ShowAvatars", !bShowAvatars()); }
+
+}   // namespace game

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "online/rules/backend/BackendTypes.h"
+#include "social/rules/boards/EventField.h"
+
+namespace game {
+
+class GroupPull;
+class ItemInfo;
+struct LTEData;
+struct SegLeaderboardRankGroup;
+
+// The player's score in an event and their place on its board. They compete in a group of some 500, which computed
+// rivals fill up. It finds them a group, posts their score and keeps the field fresh; for the prize it reads the board
+// of an event that is over. There is one for as long as the program runs.
+class SegmentedLeaderboardManager final : public Singleton<SegmentedLeaderboardManager> {
+public:
+    enum class State { NOT_STARTED, INITIALIZING, LOOKING_FOR_GROUP, GOT_GROUP, PULLING_SCORES, DONE };
+    static constexpr std::string_view BOARD_PREFIX = "evt_seg_board_";
+
+    SegmentedLeaderboardManager();
+    ~SegmentedLeaderboardManager() override;
+
+    // Of the schedule's current event: the board of the groups, and the one with everybody's plain score.
+    static std::string GetCurrentBoardName();
+    static std::string GetCurrentGlobalBoardName() { return GetCurrentBoardName() + "_global"; }
+
+    // -- Simulations come and go
+
+    void OnSceneLoad();
+    void OnSceneEnd();   // points that aren't posted yet are so now
+    void OnLoggedIn();   // a board that has failed starts again
+
+    // -- The score. Without its item, which an event binds, there is none.
+
+    void LoadEventCurrency(bool resetEvent);
+    int GetScore() const;
+    void IncreaseEventScore(int value);
+    void LogPurchase(const ItemInfo& itemInfo, int amount);
+    void LogGoldBoost(bool isRare);
+
+    // -- The board
+
+    State state = State::NOT_STARTED;
+    bool inEventScene = false;
+    bool searchFailed = false, searchRetryPending = false;
+    std::string boardName;
+    int myGroupId = -1;
+
+    std::vector<SegLeaderboardPlayerInfo> cohort;   // the field as it was last built; a pull leaves it until it is done
+    std::optional<SegLeaderboardPlayerInfo> myInfo;
+    const SegLeaderboardRankGroup& myRankGroup() const;   // the last without a place
+    bool IsReady() const { return state == State::DONE && !cohort.empty(); }
+
+    void StartLeaderboardSearchViaIndex();
+    void StartNearbyLeaderboardSearch();
+    void PopulateGroupInfo();   // a frame does so by itself when the score has changed
+
+    // -- For the prize
+
+    void TriggerSearchOnly(std::string targetBoard);   // the player gets no group on it
+    void ApplyLockedPrizeResult(std::string board, int rank, int score, int groupId);
+    void TriggerDebugSearch(int targetRank);
+
+    void OnFrame() override;
+
+private:
+    using Entries = std::vector<SegLeaderboardPlayerInfo>;
+
+    void Reset();
+    void StartBoard();
+    void GetInitialStats();
+    void StartFindGroup();
+    void JoinGroup(const std::array<int, 3>& probedGroups);
+    void SendScore(bool pullAfterSend);
+    void CheckScore();
+    void GotGroup(std::optional<Entries> found);
+    void GotNearby(std::optional<Entries> found);
+    void RetryEmptyGroup();
+    void PullLater(engine::Duration wait);
+    void Fail();
+    const LTEData* EventOfBoard() const;
+
+    engine::Ref<ItemInfo> eventCurrency;
+    Entries entries;   // the real players of the group
+
+    std::unique_ptr<engine::Mortal> session;   // owns the requests for one board
+    std::unique_ptr<GroupPull> pull;
+    engine::Tween delayedPull;
+    bool doNotGroupPlayer = false;
+    int leaderboardSearchAttemptCount = 0, prevMiddleRankIndex = -1;
+
+    int prevSubmittedScore = 0;
+    std::map<std::string, int> lastSentStats;
+    double nextScoreCheck = 0, lastFullRefresh = 0, lastLocalRefresh = 0;   // in real time
+};
+
+}   // namespace game

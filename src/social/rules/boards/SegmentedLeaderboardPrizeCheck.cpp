@@ -1,0 +1,155 @@
+#include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
+
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "core/TimeStamp.h"
+#include "events/rules/LteServer.h"
+#include "online/rules/backend/BackendGateway.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "online/rules/telemetry/CrashReporter.h"
+#include "save/SaveSystem.h"
+#include "social/rules/boards/PrizeSegments.h"
+#include "social/rules/boards/RankRecord.h"
+#include "social/rules/boards/SegmentedLeaderboardManager.h"
+
+namespace game {
+
+using namespace engine;
+using Manager = SegmentedLeaderboardManager;
+
+namespace {
+
+std::string EventOf(const std::string& board) { return ReplaceAll(board, Manager::BOARD_PREFIX, ""); }
+
+}   // namespace
+
+const LTEData* SegmentedLeaderboardPrizeCheck::oldEventData() const { return LteServer::FindData(EventOf(lastEventPlayedForPrize)); }
+
+void SegmentedLeaderboardPrizeCheck::AskAgain() {
+    checkedEvent.reset();
+    waiting.Stop();
+    SetFlags(false, false);
+}
+
+void SegmentedLeaderboardPrizeCheck::OnFrame() {
+    const LteServerData* current = LteServer::lte();
+    if (!current || checkedEvent == current->startDateTime || prizeCollectReady) return;
+    if (GameScene::Simulation() == SimulationOrigin::Invalid || !BackendGateway::IsClientLoggedIn()) return;
+    // A player who goes straight into their first event must be known to have played it.
+    if (GameScene::IsEventScene() && !(*lastEventPlayedForPrize).empty()) return;
+    checkedEvent = current->startDateTime;
+    BackendGateway::UpdateLastActiveTime();
+    CheckEvent();
+}
+
+void SegmentedLeaderboardPrizeCheck::CheckEvent() {
+    if (!LteServer::lte()) return;
+    waiting.Stop();
+    if (debugForcePrize) lastEventPlayedForPrize = debugForcePreviousEvent;
+    const std::string& last = lastEventPlayedForPrize;
+    bool isFirstRun = last.size() <= 1;
+    if (debugForcePrize || (!isFirstRun && last != Manager::GetCurrentBoardName()) || IsRepeatedForTesters()) return TryToGetPrize();
+    SetFlags(false, false);
+    if (!isFirstRun && *lastRedeemedPrizeStartTime == DateTimeToString(LteServer::lte()->startDateTime)) return;
+    MoveOnToCurrentEvent();
+    SaveSystem::QueueSave();
+}
+
+// Their schedules run one event again and again.
+bool SegmentedLeaderboardPrizeCheck::IsRepeatedForTesters() const {
+    std::optional<TimePoint> settled = StringToDateTime(*lastRedeemedPrizeStartTime);
+    return !Constants::IsProduction() && settled && LteServer::lte()->startDateTime > *settled;
+}
+
+void SegmentedLeaderboardPrizeCheck::TryToGetPrize() {
+    Manager& manager = *Manager::instance();
+    const std::string& board = lastEventPlayedForPrize;
+    LogInfo("[prize check] try to get prize LAST EVENT: {}", board);
+    std::optional<RankRecord::Snapshot> locked = RankRecord::TryReadSnapshot(board);
+    if (locked && locked->rank > 0) {
+        LogInfo("[prize check] replaying locked prize rank {}", locked->rank);
+        manager.ApplyLockedPrizeResult(board, locked->rank, locked->score, locked->groupId);
+        lockedLiveRank = -1;
+        return SetFlags(true, true);
+    }
+    if (locked) LogWarning("[prize check] discarding invalid locked prize rank {} for {}", locked->rank, board);
+    SetFlags(true, false);
+    // What the manager still has of that board is older than the event's end.
+    debugForcePrize ? manager.TriggerDebugSearch(debugForceRank) : manager.TriggerSearchOnly(board);
+    waiting = StartRoutine(WaitForPrizeCheck());
+}
+
+Routine SegmentedLeaderboardPrizeCheck::WaitForPrizeCheck() {
+    co_await Until{[] { return Manager::instance()->state == Manager::State::DONE && !Manager::instance()->searchRetryPending; }};
+    const Manager& manager = *Manager::instance();
+    if (manager.myInfo) {
+        LockRank();
+        co_return;
+    }
+    if (manager.searchFailed) {
+        LogWarning("[prize check] leaderboard search failed - keeping prize pending for a later attempt");
+    } else {
+        LogInfo("[prize check] there is no cohort. User did not participate in that event");
+        MoveOnToCurrentEvent();
+        SaveSystem::SaveGame();
+        RankRecord::ClearPrizeSnapshot();
+    }
+    SetFlags(false, false);
+}
+
+void SegmentedLeaderboardPrizeCheck::LockRank() {
+    Manager& manager = *Manager::instance();
+    const std::string& board = lastEventPlayedForPrize;
+    SegLeaderboardPlayerInfo me = *manager.myInfo;
+    if (me.sorted_rank < 1) {
+        std::string report = fmt::format("[prize check] SegmentedLeaderboardPrizeCheck.WaitForPrizeCheck: search for board "
+                                         "'{}' finished without a rank ({}). Keeping prize pending.", board, me.sorted_rank);
+        LogWarning("{}", report);
+        CrashReporter::LogException(report);
+        return SetFlags(false, false);
+    }
+    lockedLiveRank = me.sorted_rank;
+    int rank = std::clamp(RankRecord::TryReadBestRankSeen(board).value_or(lockedLiveRank), 1, lockedLiveRank);
+    RankRecord::WriteSnapshot(board, {rank, me.score, me.group_id});
+    manager.ApplyLockedPrizeResult(board, rank, me.score, me.group_id);
+    SetFlags(true, true);
+}
+
+std::optional<SegmentedLeaderboardPrizeCheck::Claimed> SegmentedLeaderboardPrizeCheck::GivePrize() {
+    const Manager& manager = *Manager::instance();
+    if (!canCollectPrize || !prizeCollectReady || !manager.myInfo || !LteServer::lte()) return {};
+    Claimed claimed{manager.myRankGroup(), manager.myInfo->sorted_rank};
+    Analytics::LogEventPrizeRedeemed(EventOf(lastEventPlayedForPrize), manager.myInfo->group_id, claimed.rank, claimed.prize.id, lockedLiveRank);
+    debugForcePrize = false;
+    MoveOnToCurrentEvent();
+    PrizeSegments::Grant(claimed.prize);
+    // Until the prize is on the disk, the locked place is all that there is of it.
+    if (SaveSystem::SaveGameAndWait()) RankRecord::ClearPrizeSnapshot();
+    SetFlags(false, false);
+    return claimed;
+}
+
+void SegmentedLeaderboardPrizeCheck::MoveOnToCurrentEvent() {
+    lastEventPlayedForPrize = Manager::GetCurrentBoardName();
+    lastRedeemedPrizeStartTime = DateTimeToString(LteServer::lte()->startDateTime);
+}
+
+void SegmentedLeaderboardPrizeCheck::SetFlags(bool isOwed, bool isReady) {
+    if (canCollectPrize == isOwed && prizeCollectReady == isReady) return;
+    canCollectPrize = isOwed;
+    prizeCollectReady = isReady;
+    OnChanged.Raise();
+}
+
+// These two move the year of "2026-12-31 18:00:00".
+std::string SegmentedLeaderboardPrizeCheck::DateTimeToString(TimePoint time) {
+    std::string iso = WriteIsoTime(time);
+    return fmt::format("{}-{} {}", iso.substr(5, 5), iso.substr(0, 4), iso.substr(11, 8));
+}
+
+std::optional<TimePoint> SegmentedLeaderboardPrizeCheck::StringToDateTime(std::string_view text) {
+    if (text.size() != 19) return {};
+    return ReadIsoTime(fmt::format("{}-{}T{}Z", text.substr(6, 4), text.substr(0, 5), text.substr(11)));
+}
+
+}   // namespace game

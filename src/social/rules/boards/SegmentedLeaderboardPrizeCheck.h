@@ -1,0 +1,58 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "save/SavedValue.h"
+
+namespace game {
+
+struct LTEData;
+struct SegLeaderboardRankGroup;
+
+// Once the schedule has gone on to another event, whoever stood on the board of the last one is owed its prize. This
+// finds their final place, locks it, and pays when they claim. It asks in every simulation but an event: when that
+// starts, after a login, and when the event changes. There is one for as long as the program runs.
+class SegmentedLeaderboardPrizeCheck final : public Singleton<SegmentedLeaderboardPrizeCheck> {
+public:
+    // The board of the last event that isn't settled yet, or of the current one.
+    inline static SavedValue<std::string> lastEventPlayedForPrize{"lastEventPlayedForPrize"};
+    inline static SavedValue<std::string> lastRedeemedPrizeStartTime{"lastRedeemedPrizeStartTime"};
+
+    bool canCollectPrize = false;     // one may be owed
+    bool prizeCollectReady = false;   // it is, and the place is locked
+    const LTEData* oldEventData() const;
+    inline static engine::Event<> OnChanged;
+
+    void AskAgain();   // in the next frame in which that can be done; until then nothing is owed
+    void CheckEvent();
+
+    // Pays and saves. Answers none, and does nothing, unless a prize is ready.
+    struct Claimed {
+        const SegLeaderboardRankGroup& prize;
+        int rank;
+    };
+    std::optional<Claimed> GivePrize();
+
+    // For testers: the next check finds a prize for this place.
+    bool debugForcePrize = false;
+    int debugForceRank = 13;
+    std::string debugForcePreviousEvent = "evt_seg_board_art";
+
+    static std::string DateTimeToString(engine::TimePoint time);   // "12-31-2026 18:00:00"
+    static std::optional<engine::TimePoint> StringToDateTime(std::string_view text);
+
+    void OnFrame() override;
+
+private:
+    bool IsRepeatedForTesters() const;
+    void TryToGetPrize();
+    engine::Routine WaitForPrizeCheck();
+    void LockRank();
+    void MoveOnToCurrentEvent();
+    void SetFlags(bool isOwed, bool isReady);
+
+    std::optional<engine::TimePoint> checkedEvent;   // the start of the one that was current then
+    engine::RoutineHandle waiting;
+    int lockedLiveRank = -1;
+};
+
+}   // namespace game

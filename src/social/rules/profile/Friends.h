@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
+#include "online/rules/backend/BackendTypes.h"
+
+namespace game {
+
+// Those whom the player follows. Nobody has to agree to that.
+class Friends {
+public:
+    enum class FriendIdType { PlayerId, Username, Email, DisplayName };
+
+    // As last read, with the player last; empty until then.
+    inline static engine::Lasting<std::vector<FriendInfo>> friends;
+    inline static engine::Event<> OnRead;
+    static void GetFriends();
+    static void Keep(std::vector<FriendInfo> others);   // a list that somebody else has read
+    static bool IsFollowed(std::string_view playerId);
+
+    // Success is told a second later, when the list was asked for anew; failure at once.
+    static void AddFriend(FriendIdType idType, std::string friendId, bool showSuccess, bool showFail);
+    static void RemoveFriend(std::string playerId);
+    inline static engine::Event<> OnFollowSuccess, OnFollowFail, OnUnfollowSuccess, OnUnfollowFail;
+
+    // Follows the player that the setting "fixed_friend" names, once on this machine.
+    static void TryToFriendGameDesigner();
+
+    // For whoever tells the player.
+    inline static engine::Event<const std::string&> OnNowFollowing;
+    inline static engine::Event<const BackendError&> OnError;
+};
+
+}   // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Event.h"
+#include "online/rules/backend/BackendTypes.h"
+
+namespace game {
+
+// Changes what others see of the player: name, picture and the colours of their card. Nothing changes while nobody is
+// logged in.
+class OwnProfile {
+public:
+    static constexpr const char* STAT_BACKGROUND = "colmain";
+    static constexpr const char* STAT_OUTLINE = "colalt";
+
+    using NameRefusal = std::function<void(const std::string& message, bool isNameNotAvailable)>;
+    // Without `onError` a refusal goes to OnNameRefused.
+    static void UpdatePlayerName(std::string name, NameRefusal onError = {});
+    static void UpdatePlayerAvatarUrl(std::string_view url);
+    static void UpdatePlayerProfileColor(int hexInt, std::string_view stat);   // 0xRRGGBB, or -1 for none
+
+    static std::string ShownName();                             // ready for a label; an invitation while there is none
+    static std::optional<int> ColorValue(std::string_view stat);   // none until one is chosen
+
+    inline static engine::Event<> OnNameChanged, OnAvatarAccepted;
+    // For whoever tells the player.
+    inline static engine::Event<const std::string&> OnNameRefused;
+    inline static engine::Event<const BackendError&> OnError;
+};
+
+// The colour that one of the two statistics holds: opaque, or clear for a value below 0.
+inline engine::Color ProfileColor(int value) { return value < 0 ? engine::CLEAR : engine::Color::Hex(uint32_t(value)); }
+
+}   // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+
+// A profile has one statistic for the badges of each event.
+namespace game::ProfileBadges {
+
+struct Row {
+    std::string statistic;
+    std::vector<std::string> items;   // of its tiers; the picture of the first stands for all
+};
+const std::vector<Row>& Table();
+
+// How many badges the value of such a statistic stands for. Each pair of digits is one more than its tier's.
+int Count(int value);
+
+}   // namespace game::ProfileBadges

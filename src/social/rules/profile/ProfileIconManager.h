@@ -1,0 +1,35 @@
+#pragma once
+
+#include "social/rules/profile/AvatarTable.h"
+
+namespace engine {
+struct Sprite;
+}
+
+namespace game {
+
+// The game's avatars: which of them a player may choose, and what each looks like.
+class ProfileIconManager {
+public:
+    static constexpr const char* DEFAULT_PICTURE = "sprites/uiNoBake/basic_profile";
+    static constexpr std::array<std::string_view, 14> FreeAvatarValues = {
+        "sprites/ui/icon_on_public_privacy", "25", "117", "30", "42", "140", "94", "153", "154", "160", "172", "175", "245",
+        "sprites/uiNobake/tarnwick"};
+
+    static const AvatarTable& Table();   // built, and its faults logged, at the first question
+
+    static std::string CanonicalizeAvatarValue(std::string_view value) { return Table().Canonicalize(value); }
+    static const ProfileIcon* GetIconFromURL(std::string_view url);   // null unless it is offered by itself
+    static std::string ModelOf(std::string_view url);                 // "" unless it is a figure
+    static std::string GetURLFromStoreID(std::string_view storeID);   // of a pack, the first; "" for none
+
+    // Single icons, the free ones, then packs; each avatar once.
+    static std::vector<std::string> EnumerateAvailableAvatarValues(
+        const std::function<bool(const std::string& itemId)>& ownsItem);
+
+    // Never null. The value may be another player's: only those of the table are followed as paths.
+    static const engine::Sprite* GetIcon(std::string_view url);
+    static void ClearTextureSpriteCache();
+};
+
+}   // namespace game
