@@ -79,7 +79,7 @@ std::span<const DashboardUI::Tab> EventTabs() {
         {Boost, "Boosts", "ui/icons/time", "ui/dashboard/Boosts"},
         {Achievement, "Achievements", "ui/icons/trophy", "ui/dashboard/Achievements"},
         {Exploration, "Explorations", "ui/icons/explorations", "ui/dashboard/Explorations"},
-        {Leaderboard, "Leaderboard", "ui/icons/trophy", "ui/dashboard/EventLeaderboard"},
+        {Leaderboard, "Leaderboard", "ui/boards/podium", "ui/dashboard/EventLeaderboard"},
     };
     return TABS;
 }

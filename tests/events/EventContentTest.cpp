@@ -6,6 +6,7 @@
 #include "events/rules/EventPictures.h"
 #include "items/ItemRows.h"
 #include "presentation/audio/AudioController.h"
+#include "social/rules/boards/EventField.h"
 #include "support/InEvent.h"
 #include "support/SomebodyWhoLooksIn.h"
 #include "text/Localization.h"
@@ -120,6 +121,15 @@ TEST_P(PlayThroughEvent, BronzeComesOnTheFirstDayAndGoldOnTheThirdOrFourth) {
     StartRules(GetParam());
     const auto& badges = EventRun::Playing()->badges;
     SomebodyWhoLooksIn player;
+    auto place = [] {
+        std::array alone = {
+            SegLeaderboardPlayerInfo{.score = Item("stat_event_leaderboard_currency").OwnedInt(), .is_me = true}};
+        RecordProperty("score", alone[0].score);
+        std::vector field = MakeField(alone, EventRun::Playing()->maxBenchmarkScore);
+        return std::ranges::find_if(field, &SegLeaderboardPlayerInfo::is_me)->sorted_rank;
+    };
+    player.LiveUntil([&] { return player.secondsPassed >= SomebodyWhoLooksIn::VISIT - 1; }, 1);
+    EXPECT_GT(place(), 500);
     auto wins = [&](const LTEData::Badge& badge) { return player.LiveUntil([&] { return badge.Level() > 0; }, 5); };
     if (badges.size() > 1) {
         EXPECT_TRUE(wins(badges.front()));
@@ -127,6 +137,7 @@ TEST_P(PlayThroughEvent, BronzeComesOnTheFirstDayAndGoldOnTheThirdOrFourth) {
     }
     EXPECT_TRUE(wins(badges.back()));
     EXPECT_THAT(player.Days(), testing::AllOf(testing::Ge(2), testing::Lt(4)));
+    EXPECT_LE(place(), 100);
     RecordProperty("days", fmt::format("{:.2f}", player.Days()));
 }
 

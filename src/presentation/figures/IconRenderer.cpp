@@ -3,6 +3,7 @@
 #include "engine/figures/Lamplight.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Texture.h"
+#include "presentation/figures/IconEffect.h"
 
 using namespace engine;
 
@@ -44,6 +45,7 @@ void IconRenderer::SetAvatar(const Template& newAvatar) {
     avatar = newAvatar.Make(*avatarHolder);
     avatar->SetPosition({0, 0, 0});
     avatar->SetLayer(Camera::STAGE_LAYER, true);
+    if (auto* effect = avatar->Get<IconEffect>()) effect->SetProfileEffect(true);
     FitCamera();
 }
 

@@ -19,7 +19,7 @@ std::span<const DashboardUI::Tab> DashboardUIAscension::EngineTabs() {
         {Chronos, "Chambers", "ui/icons/time", "ui/engine/TimeChambers"},
         {ResearchChips, "Chips", "ui/engine/chips", "ui/engine/Chips"},
         {Toolbox, "Tools", "ui/icons/toolbox", "ui/dashboard/Toolbox"},
-        {Leaderboard, "Leaderboard", "ui/icons/trophy", "ui/engine/Leaderboard"},
+        {Leaderboard, "Leaderboard", "ui/boards/podium", "ui/engine/Leaderboard"},
         {Stats, "Statistics", "ui/engine/statistics", "ui/UIStatPanel"},
         {PredictionMatrix, "Matrix", "ui/engine/matrix", "ui/engine/Matrix"},
     };

@@ -364,7 +364,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     return card;
 }
 
-ItemCard DescribePlayer(const PlayerProfile& player) {
+ItemCard DescribePlayer(const PlayerSummary& player) {
     return {
         .title = player.name.empty() ? player.id : player.name,
         .hasPlainTitle = true,

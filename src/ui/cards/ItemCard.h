@@ -62,7 +62,7 @@ struct ItemCard {
 std::optional<ItemCard> DescribeItem(const ItemInfo& item);
 
 // A player of this game: a friend, somebody on a leaderboard, oneself.
-struct PlayerProfile {
+struct PlayerSummary {
     std::string name, id;   // a player without a name goes by the id
     const engine::Sprite* avatar = nullptr;
     double score = 0;
@@ -70,7 +70,7 @@ struct PlayerProfile {
     std::string status;   // when they were last here
     std::optional<engine::Color> colorMain{}, colorAlt{};
 };
-ItemCard DescribePlayer(const PlayerProfile& player);
+ItemCard DescribePlayer(const PlayerSummary& player);
 
 // How long the player has to wait until the bank covers a price: "1m 20s". "" when it does already, and when it never
 // will at the present income.

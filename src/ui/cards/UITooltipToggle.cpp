@@ -119,6 +119,12 @@ void UITooltipToggle::SetOverRideTooltip(ItemCard card) {
     GameViewTechTree::SetCurrentInfo(&standIn);
 }
 
+void UITooltipToggle::SetPlayerProfileTooltip(ItemCard card) {
+    overRide = std::move(card);
+    GameViewTechTree::SetCurrentInfo(&ItemInfo::FindItem(PLAYER));
+    UpdateInfo();
+}
+
 void UITooltipToggle::SetOverRideIcon(const Sprite* icon) {
     overRide.icon = icon;
     if (currentInfo && currentInfo->UseDisplayType() == RAW_TEXT) UpdateInfo();

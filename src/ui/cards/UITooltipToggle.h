@@ -25,6 +25,7 @@ public:
     // selected.
     void SetOverRideTooltip(ItemCard card);
     void SetOverRideIcon(const engine::Sprite* icon);
+    void SetPlayerProfileTooltip(ItemCard card);   // of an avatar in the tree
 
     // Whether the whole card is the one in use, in all scenes. Each start of the program begins with it.
     static bool IsMaximized() { return maximized; }

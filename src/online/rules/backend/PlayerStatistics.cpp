@@ -39,7 +39,8 @@ int Owned(std::string_view id) {
 void AddBadges(std::vector<StatisticUpdate>& updates) {
     for (const auto& [statistic, items] : ProfileBadges::Table()) {
         updates.push_back({statistic, items.size() == 1 ? PlayerStatistics::encodeBadgeMini(Owned(items[0]))
-                                                        : PlayerStatistics::encodeBadge(Owned(items[0]), Owned(items[1]), Owned(items[2]))});
+                                                        : PlayerStatistics::encodeBadge(
+                                                              Owned(items[0]), Owned(items[1]), Owned(items[2]))});
     }
 }
 

@@ -6,8 +6,8 @@
 #include "engine/base/Text.h"
 #include "engine/text/scripts/Clusters.h"
 #include "online/rules/backend/PlayerStatistics.h"
-#include "text/ReadableNumbers.h"
 #include "social/rules/profile/ProfileIconManager.h"
+#include "text/ReadableNumbers.h"
 
 namespace game {
 
@@ -46,7 +46,8 @@ std::string SimLevel::GetGlobalLeaderboardName() {
 
 EntityStatistic SimLevel::OwnStatistic(const BigNumber& simulationXP, int level) {
     std::string name = PlayerPrefsUtil::GetString("PlayerName");
-    std::string avatar = ProfileIconManager::Table().CanonicalizeForPublish(PlayerPrefsUtil::GetString("PlayerAvatarUrl"), LONGEST_AVATAR);
+    std::string avatar = ProfileIconManager::Table().CanonicalizeForPublish(
+        PlayerPrefsUtil::GetString("PlayerAvatarUrl"), LONGEST_AVATAR);
     return {GetGlobalLeaderboardStat(),
             {std::to_string(level), std::to_string(ConvertMantissaToLong(simulationXP.Mantissa())),
              std::to_string(simulationXP.Exponent())},

@@ -48,14 +48,18 @@ std::shared_ptr<Outcome> Ask(Request request, const char* complaint) {
         LogInfo("{}: {}", complaint, error.GenerateErrorReport());
         outcome->hasWorked = false;
     };
-    BackendGateway::Operation<Request>()(request, {NOBODY, [=](const EmptyResponse&) { outcome->hasWorked = true; }, failed});
+    BackendGateway::Operation<Request>()(request,
+                                         {NOBODY, [=](const EmptyResponse&) { outcome->hasWorked = true; }, failed});
     return outcome;
 }
 
-std::shared_ptr<Outcome> AddFriendAsync(const std::string& id) { return Ask(AddFriendRequest{.FriendId = id}, "Failed to add friend"); }
+std::shared_ptr<Outcome> AddFriendAsync(const std::string& id) {
+    return Ask(AddFriendRequest{.FriendId = id}, "Failed to add friend");
+}
 
 std::shared_ptr<Outcome> SetFriendTagsAsync(const std::string& id) {
-    return Ask(SetFriendTagsRequest{.FriendId = id, .Tags = {CohortLeaderboard::TAG}}, "Failed to set friend tags (probably ok)");
+    return Ask(SetFriendTagsRequest{.FriendId = id, .Tags = {CohortLeaderboard::TAG}},
+               "Failed to set friend tags (probably ok)");
 }
 
 Routine ReadOwnStatisticsSoon() {
@@ -67,8 +71,9 @@ Routine ReadOwnStatisticsSoon() {
 
 template <class Result>
 Answer<Result> CohortLeaderboard::Then(std::function<void(const Result&)> next) {
-    return {NOBODY, [self = shared_from_this(), next](const Result& result) { next(result); },
-            [self = shared_from_this()](const BackendError& error) { self->SetErrorState(error.GenerateErrorReport()); }};
+    return {
+        NOBODY, [self = shared_from_this(), next](const Result& result) { next(result); },
+        [self = shared_from_this()](const BackendError& error) { self->SetErrorState(error.GenerateErrorReport()); }};
 }
 
 // -- What there is
@@ -92,10 +97,11 @@ void CohortLeaderboard::LoadPlayerData() {
         DetermineCohortState();
     };
     BackendGateway::GetUserData({}, Then<GetUserDataResult>([=, this](const GetUserDataResult& result) {
-        auto event = result.Data.find(COHORT_EVENT_KEY);
-        activePlayerCohortEventId = event == result.Data.end() ? "" : event->second;
-        BackendGateway::GetPlayerStatistics({{BEGIN}}, Then<GetPlayerStatisticsResult>(takeStatistics));
-    }));
+                                    auto event = result.Data.find(COHORT_EVENT_KEY);
+                                    activePlayerCohortEventId = event == result.Data.end() ? "" : event->second;
+                                    BackendGateway::GetPlayerStatistics(
+                                        {{BEGIN}}, Then<GetPlayerStatisticsResult>(takeStatistics));
+                                }));
 }
 
 void CohortLeaderboard::DetermineCohortState() {
@@ -112,7 +118,8 @@ void CohortLeaderboard::DetermineCohortState() {
         Friends::Keep(result.Friends);
         self->TakeMembers(result.Friends);
     };
-    BackendGateway::GetFriendsList({}, {NOBODY, read, [self = shared_from_this()](const BackendError&) { self->TakeMembers({}); }});
+    BackendGateway::GetFriendsList(
+        {}, {NOBODY, read, [self = shared_from_this()](const BackendError&) { self->TakeMembers({}); }});
 }
 
 void CohortLeaderboard::TakeMembers(const std::vector<FriendInfo>& friends) {
@@ -144,21 +151,22 @@ void CohortLeaderboard::CohortLeaderboardCreate() {
         ConfirmCohortForPlayer();
     };
     BackendGateway::GetTime({}, Then<GetTimeResult>([=, this](const GetTimeResult& now) {
-        Calculator::CalculateBadgeBonus();
-        BackendLogin::ServerUtcNow = now.Time;
-        UpdatePlayerStatisticsRequest request;
-        request.Statistics = {{BEGIN, int(now.Time.UnixSeconds() / 60)},
-                              {"mission_final", NO_VALUE},
-                              {"mission_complete", 0},
-                              {"evt_prog", 0},
-                              {"evt_prod_cur_a", 0},
-                              {"evt_timewarps_used", 0},
-                              {"evt_local_playtime", 0},
-                              {"lastactive_timestamp", NO_VALUE},
-                              {"mission_total", EventRun::GetTotalMission()},
-                              {BOOST, PlayerStatistics::Clamped(std::nearbyint(std::max("stat_event_rerun_boost"_item->owned(), 0.0)))}};
-        BackendGateway::UpdatePlayerStatistics(request, Then<EmptyResponse>(written));
-    }));
+                                Calculator::CalculateBadgeBonus();
+                                BackendLogin::ServerUtcNow = now.Time;
+                                UpdatePlayerStatisticsRequest request;
+                                request.Statistics = {{BEGIN, int(now.Time.UnixSeconds() / 60)},
+                                                      {"mission_final", NO_VALUE},
+                                                      {"mission_complete", 0},
+                                                      {"evt_prog", 0},
+                                                      {"evt_prod_cur_a", 0},
+                                                      {"evt_timewarps_used", 0},
+                                                      {"evt_local_playtime", 0},
+                                                      {"lastactive_timestamp", NO_VALUE},
+                                                      {"mission_total", EventRun::GetTotalMission()},
+                                                      {BOOST, PlayerStatistics::Clamped(std::nearbyint(std::max(
+                                                                  "stat_event_rerun_boost"_item->owned(), 0.0)))}};
+                                BackendGateway::UpdatePlayerStatistics(request, Then<EmptyResponse>(written));
+                            }));
 }
 
 void CohortLeaderboard::ConfirmCohortForPlayer() {
@@ -167,11 +175,11 @@ void CohortLeaderboard::ConfirmCohortForPlayer() {
         if (board.Leaderboard.size() < 2) return TakeMembers({});
         StartRoutine(AddPlayersToCohortAsync(shared_from_this(), board.Leaderboard));
     };
-    BackendGateway::UpdateUserData({.Data = {{COHORT_EVENT_KEY, activePlayerCohortEventId}}},
-                                   Then<EmptyResponse>([=, this](const EmptyResponse&) {
-        activePlayerEngagedWithEvent = true;
-        BackendGateway::GetLeaderboardLegacy({BEGIN, 0, CANDIDATES, true}, Then<GetLeaderboardResult>(recruit));
-    }));
+    BackendGateway::UpdateUserData(
+        {.Data = {{COHORT_EVENT_KEY, activePlayerCohortEventId}}}, Then<EmptyResponse>([=, this](const EmptyResponse&) {
+            activePlayerEngagedWithEvent = true;
+            BackendGateway::GetLeaderboardLegacy({BEGIN, 0, CANDIDATES, true}, Then<GetLeaderboardResult>(recruit));
+        }));
 }
 
 // Each pass puts up with stronger rivals. The player and those who are followed already can't be added.
@@ -179,7 +187,8 @@ Routine CohortLeaderboard::AddPlayersToCohortAsync(std::shared_ptr<CohortLeaderb
                                                    std::vector<PlayerLeaderboardEntry> candidates) {
     std::set<std::string> added;
     for (int pass = 0; pass < PASSES; ++pass) {
-        int strongest = BadgeBoostCalculator::GetBadgeBoostForEvent(true).totalBoost + FIRST_TOLERANCE + pass * MORE_TOLERANCE;
+        int strongest =
+            BadgeBoostCalculator::GetBadgeBoostForEvent(true).totalBoost + FIRST_TOLERANCE + pass * MORE_TOLERANCE;
         for (const PlayerLeaderboardEntry& entry : candidates) {
             if (added.size() >= COHORT_SIZE_LIMIT) break;
             if (added.contains(entry.PlayerId) || StatisticOf(entry.Profile, BOOST) > strongest) continue;
@@ -214,13 +223,16 @@ void CohortLeaderboard::CohortLeaderboardDelete(std::function<void()> onComplete
     loadedData = true;
     BackendGateway::UpdateLastActiveTime();
     auto remove = [this, onComplete](const GetFriendsListResult& result) { RemoveMembers(result.Friends, onComplete); };
-    auto readFriends = [=, this](const EmptyResponse&) { BackendGateway::GetFriendsList({}, Then<GetFriendsListResult>(remove)); };
+    auto readFriends = [=, this](const EmptyResponse&) {
+        BackendGateway::GetFriendsList({}, Then<GetFriendsListResult>(remove));
+    };
     auto forgetEvent = [=, this](const EmptyResponse&) {
         BackendGateway::UpdateUserData({.KeysToRemove = {COHORT_EVENT_KEY}}, Then<EmptyResponse>(readFriends));
     };
     UpdatePlayerStatisticsRequest request;
-    request.Statistics = {{"mission_complete", 0},     {"evt_prod_cur_a", 0},     {"evt_prog", 0},
-                          {"mission_final", NO_VALUE}, {"evt_local_playtime", 0}, {"mission_total", EventRun::GetTotalMission()}};
+    request.Statistics = {{"mission_complete", 0},   {"evt_prod_cur_a", 0},
+                          {"evt_prog", 0},           {"mission_final", NO_VALUE},
+                          {"evt_local_playtime", 0}, {"mission_total", EventRun::GetTotalMission()}};
     BackendGateway::UpdatePlayerStatistics(request, Then<EmptyResponse>(forgetEvent));
 }
 
@@ -231,8 +243,8 @@ void CohortLeaderboard::RemoveMembers(const std::vector<FriendInfo>& friends, st
     auto left = std::make_shared<size_t>(members.size());
     for (const std::string& id : members) {
         BackendGateway::RemoveFriend({.FriendId = id}, Then<EmptyResponse>([=](const EmptyResponse&) {
-            if (--*left == 0) finish();
-        }));
+                                         if (--*left == 0) finish();
+                                     }));
     }
 }
 

@@ -16,7 +16,8 @@ int DummyScore(int index, int count, int benchmark) {
 Places WithDummies(std::span<const SegLeaderboardPlayerInfo> entries, int benchmark) {
     std::vector<const SegLeaderboardPlayerInfo*> real;
     for (const SegLeaderboardPlayerInfo& entry : entries) real.push_back(&entry);
-    std::ranges::sort(real, [](auto* a, auto* b) { return std::tie(b->score, a->raw_rank) < std::tie(a->score, b->raw_rank); });
+    std::ranges::sort(
+        real, [](auto* a, auto* b) { return std::tie(b->score, a->raw_rank) < std::tie(a->score, b->raw_rank); });
 
     int count = std::clamp(max_group_size - int(entries.size()), 0, numDummyPlayers);
     Places places;

@@ -34,6 +34,7 @@ struct SegLeaderboardPlayerInfo {
 
 // Fills a group up to a thousand places and ranks them, the best first. Dummies rise evenly up to the benchmark;
 // in-betweens share the gaps below the first places. Of equal scores, a real one leads.
-std::vector<SegLeaderboardPlayerInfo> MakeField(std::span<const SegLeaderboardPlayerInfo> entries, int maxBenchmarkScore);
+std::vector<SegLeaderboardPlayerInfo> MakeField(std::span<const SegLeaderboardPlayerInfo> entries,
+                                                int maxBenchmarkScore);
 
 }   // namespace game

@@ -43,17 +43,20 @@ void GlobalLeaderboardManager::OnFrame() {
 }
 
 void GlobalLeaderboardManager::StartTopScorePull() {
-    BackendGateway::GetLeaderboardLegacy({SegmentedLeaderboardManager::GetCurrentGlobalBoardName(), 0, pagination_size}, BeginPull());
+    BackendGateway::GetLeaderboardLegacy({SegmentedLeaderboardManager::GetCurrentGlobalBoardName(), 0, pagination_size},
+                                         BeginPull());
 }
 
 void GlobalLeaderboardManager::StartNearbyScorePull() {
     BackendGateway::GetLeaderboardAroundPlayerLegacy(
-        {.StatisticName = SegmentedLeaderboardManager::GetCurrentGlobalBoardName(), .MaxResultsCount = pagination_size}, BeginPull());
+        {.StatisticName = SegmentedLeaderboardManager::GetCurrentGlobalBoardName(), .MaxResultsCount = pagination_size},
+        BeginPull());
 }
 
 Answer<GetLeaderboardResult> GlobalLeaderboardManager::BeginPull() {
     doingPull = true;
-    return {this, std::bind_front(&GlobalLeaderboardManager::GotLeaderboard, this), [](const BackendError& error) { error.Log(); }};
+    return {this, std::bind_front(&GlobalLeaderboardManager::GotLeaderboard, this),
+            [](const BackendError& error) { error.Log(); }};
 }
 
 void GlobalLeaderboardManager::GotLeaderboard(const GetLeaderboardResult& result) {
@@ -63,7 +66,8 @@ void GlobalLeaderboardManager::GotLeaderboard(const GetLeaderboardResult& result
         scores.push_back({entry.PlayerId, entry.DisplayName.empty() ? "unkown" : entry.DisplayName, entry.Position,
                           entry.StatValue, HighScore::isPlayer(entry.PlayerId)});
         const GlobalLeaderboardPlayerInfo& info = scores.back();
-        demoDisplay += fmt::format("{}: {} : {}{}\n", info.rank, info.displayName, info.score, info.isMe ? " (ME)" : "");
+        demoDisplay +=
+            fmt::format("{}: {} : {}{}\n", info.rank, info.displayName, info.score, info.isMe ? " (ME)" : "");
     }
     doingPull = false;
 }

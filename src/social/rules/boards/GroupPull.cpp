@@ -14,33 +14,40 @@ constexpr int MOST_CALLS = maxNumCallsPerLeaderboardRefresh;
 
 template <class... Arguments>
 void Report(fmt::format_string<Arguments...> text, Arguments&&... arguments) {
-    CrashReporter::LogException("[prize check] SegmentedLeaderboardManager." + fmt::format(text, std::forward<Arguments>(arguments)...));
+    CrashReporter::LogException("[prize check] SegmentedLeaderboardManager." +
+                                fmt::format(text, std::forward<Arguments>(arguments)...));
 }
 
 }   // namespace
 
 SegLeaderboardPlayerInfo GroupPull::Decode(const PlayerLeaderboardEntry& entry) {
     constexpr int STEP = EventScoreRequest::GROUP_STEP;
-    return {.id = entry.PlayerId, .raw_rank = entry.Position, .group_id = entry.StatValue / STEP, .score = entry.StatValue % STEP};
+    return {.id = entry.PlayerId,
+            .raw_rank = entry.Position,
+            .group_id = entry.StatValue / STEP,
+            .score = entry.StatValue % STEP};
 }
 
 // -- Reads
 
 void GroupPull::GetLeaderboard(GetLeaderboardRequest request, Answer<GetLeaderboardResult> answer) {
     PatientRead::Send(request, std::move(answer), [request](int attempt, const BackendError& error) {
-        Report("GetLeaderboardAfter: GetLeaderboard failed on attempt {} for board '{}', StartPos: {}. Error: {}", attempt,
-               request.StatisticName, request.StartPosition, error.GenerateErrorReport());
+        Report("GetLeaderboardAfter: GetLeaderboard failed on attempt {} for board '{}', StartPos: {}. Error: {}",
+               attempt, request.StatisticName, request.StartPosition, error.GenerateErrorReport());
         if (attempt > PatientRead::MAX_ATTEMPTS)
             Report("GetLeaderboardAfter: GetLeaderboard failed after max attempts ({}) for board '{}', StartPos: {}.",
                    PatientRead::MAX_ATTEMPTS, request.StatisticName, request.StartPosition);
     });
 }
 
-void GroupPull::GetLeaderboardAroundPlayer(GetLeaderboardAroundPlayerRequest request, Answer<GetLeaderboardResult> answer) {
+void GroupPull::GetLeaderboardAroundPlayer(GetLeaderboardAroundPlayerRequest request,
+                                           Answer<GetLeaderboardResult> answer) {
     PatientRead::Send(request, std::move(answer), [board = request.StatisticName](int attempt, const BackendError&) {
         if (attempt > PatientRead::MAX_ATTEMPTS)
-            Report("GetLeaderboardAroundPlayerAfter: GetLeaderboardAroundPlayer failed after max attempts ({}) for board '{}'.",
-                   PatientRead::MAX_ATTEMPTS, board);
+            Report(
+                "GetLeaderboardAroundPlayerAfter: GetLeaderboardAroundPlayer failed after max attempts ({}) for board "
+                "'{}'.",
+                PatientRead::MAX_ATTEMPTS, board);
     });
 }
 
@@ -77,17 +84,21 @@ void GroupPull::Nearby() { RequestScorePageUsingLocal("", &GroupPull::GotNearbyP
 
 void GroupPull::GotCurrentCohortResult(const Entries& top) {
     if (top.empty()) {
-        Report("GotCurrentCohortResult: GetLeaderboard for rank 0 returned empty for board '{}'. Cannot determine current "
-               "cohort. Aborting search sequence.", board);
+        Report(
+            "GotCurrentCohortResult: GetLeaderboard for rank 0 returned empty for board '{}'. Cannot determine current "
+            "cohort. Aborting search sequence.",
+            board);
         return Finish({});
     }
     // The groups of the opening rush fill up side by side, so their sizes are unknown.
     constexpr int LAST_OF_RUSH = normalGroupStartID + openingRushGroups - 1;
-    if (top.front().group_id <= LAST_OF_RUSH && group >= normalGroupStartID && group <= LAST_OF_RUSH) return UsingAroundPlayer();
+    if (top.front().group_id <= LAST_OF_RUSH && group >= normalGroupStartID && group <= LAST_OF_RUSH)
+        return UsingAroundPlayer();
 
     int distance = top.front().group_id - group;
     placesPerGroup += int(float(distance) * cohortSearchPaddingPerCohortDistance);
-    RequestScorePage(std::max(0, distance * placesPerGroup - pagination_size / 2), pagination_size, &GroupPull::GotCohortSearchResults);
+    RequestScorePage(std::max(0, distance * placesPerGroup - pagination_size / 2), pagination_size,
+                     &GroupPull::GotCohortSearchResults);
 }
 
 void GroupPull::GotCohortSearchResults(const Entries& page) {
@@ -95,11 +106,13 @@ void GroupPull::GotCohortSearchResults(const Entries& page) {
         CrashReporter::Breadcrumb("leaderboard", "cohort_search_empty_page", "board=" + board);
         return UsingAroundPlayer();
     }
-    bool isBelow = group < page.back().group_id, isAbove = group > page.front().group_id;
+    bool isBelow = group<page.back().group_id, isAbove = group> page.front().group_id;
     if (!isBelow && !isAbove) return GotFirstPage(page);
     if (++jumps > MOST_CALLS) {
-        Report("GotCohortSearchResults: Exceeded max calls ({}) trying to find group {} (skipping {}). Board: '{}'. "
-               "Switching to Around Player.", MOST_CALLS, group, isBelow ? "high" : "low", board);
+        Report(
+            "GotCohortSearchResults: Exceeded max calls ({}) trying to find group {} (skipping {}). Board: '{}'. "
+            "Switching to Around Player.",
+            MOST_CALLS, group, isBelow ? "high" : "low", board);
         return UsingAroundPlayer();
     }
     const SegLeaderboardPlayerInfo& nearest = isBelow ? page.back() : page.front();
@@ -138,8 +151,10 @@ void GroupPull::GotPageGoingUp(const Entries& page) {
     else NoteStart(page.front());
 
     if (!foundGroupStart && pages > MOST_CALLS) {
-        Report("GotLeaderboardPageGoingUp{}: Exceeded max calls ({}) searching UP{} for board '{}'. Forcing FoundStart=true.",
-               walksByPlayers ? "AroundPlayer" : "", MOST_CALLS, walksByPlayers ? " (AroundPlayer)" : "", board);
+        Report(
+            "GotLeaderboardPageGoingUp{}: Exceeded max calls ({}) searching UP{} for board '{}'. Forcing "
+            "FoundStart=true.",
+            walksByPlayers ? "AroundPlayer" : "", MOST_CALLS, walksByPlayers ? " (AroundPlayer)" : "", board);
         foundGroupStart = true;
     }
     foundGroupStart ? CheckIfSearchIsDone() : WalkUp();
@@ -152,8 +167,10 @@ void GroupPull::GotPageGoingDown(const Entries& page) {
     foundGroupEnd = page.empty() || page.back().group_id != group || (walksByPlayers && added == 0);
     if (!foundGroupEnd && pages > MOST_CALLS) {
         if (!walksByPlayers)
-            Report("GotLeaderboardPageGoingDown: Exceeded max calls ({}) searching DOWN for board '{}'. Forcing FoundEnd=true.",
-                   MOST_CALLS, board);
+            Report(
+                "GotLeaderboardPageGoingDown: Exceeded max calls ({}) searching DOWN for board '{}'. Forcing "
+                "FoundEnd=true.",
+                MOST_CALLS, board);
         foundGroupEnd = true;
     }
     if (foundGroupEnd) return CheckIfSearchIsDone();

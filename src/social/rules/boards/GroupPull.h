@@ -22,7 +22,8 @@ public:
     static SegLeaderboardPlayerInfo Decode(const PlayerLeaderboardEntry& entry);
     // The reads that all of these are made of, with their reports.
     static void GetLeaderboard(GetLeaderboardRequest request, Answer<GetLeaderboardResult> answer);
-    static void GetLeaderboardAroundPlayer(GetLeaderboardAroundPlayerRequest request, Answer<GetLeaderboardResult> answer);
+    static void GetLeaderboardAroundPlayer(GetLeaderboardAroundPlayerRequest request,
+                                           Answer<GetLeaderboardResult> answer);
 
 private:
     using Handler = void (GroupPull::*)(const Entries& page);

@@ -34,7 +34,8 @@ void FriendLeaderboard::Load() {
             currentLeaderboard.push_back({info.FriendId, info.TitleDisplayName, info.Profile.AvatarUrl});
         LoadLeaderboardScores();
     };
-    BackendGateway::GetFriendsList({}, {loading.get(), list, [this](const BackendError& error) { SetErrorState(error.Message); }});
+    BackendGateway::GetFriendsList(
+        {}, {loading.get(), list, [this](const BackendError& error) { SetErrorState(error.Message); }});
 }
 
 void FriendLeaderboard::LoadLeaderboardScores() {

@@ -11,7 +11,7 @@ struct FriendLeaderboardData {
     std::string PlayerId, DisplayName, AvatarUrl;
     BigNumber SimulationXP = {};
     int PlayerLevel = 0;
-    int Position = 0;        // from 1; 0 among friends
+    int Position = 0;   // from 1; 0 among friends
     bool HasScore = false;
 };
 

@@ -37,7 +37,8 @@ ItemInfo* ItemAt(int index) {
 // What each statistic tells of a runner.
 using Taker = void (*)(Runner& runner, int value);
 const std::unordered_map<std::string_view, Taker> TAKERS = {
-    {"evt_pos", [](Runner& runner, int value) {
+    {"evt_pos",
+     [](Runner& runner, int value) {
          runner.hasNoEventPosition = false;
          if (ItemInfo* item = ItemAt(value)) runner.desireItem = item;
      }},
@@ -52,7 +53,8 @@ const std::unordered_map<std::string_view, Taker> TAKERS = {
 
 bool IsOfNewestVersion(const StatisticValue& statistic) {
     int newest = PlayerStatistics::LatestVersion(statistic.StatisticName);
-    if (statistic.Version > newest) PlayerStatistics::OnFindLatestVersionComplete(statistic.StatisticName, statistic.Version);
+    if (statistic.Version > newest)
+        PlayerStatistics::OnFindLatestVersionComplete(statistic.StatisticName, statistic.Version);
     return statistic.Version >= newest;
 }
 
@@ -65,7 +67,8 @@ void TakeStatistics(Runner& runner) {
             runner.isOnBoard |= statistic.Version == race->curEventBoardVersion;
         } else if (statistic.StatisticName == Activity::STATISTIC) {
             runner.lastactive_timestamp = statistic.Value;
-        } else if (auto taker = TAKERS.find(statistic.StatisticName); taker != TAKERS.end() && IsOfNewestVersion(statistic)) {
+        } else if (auto taker = TAKERS.find(statistic.StatisticName);
+                   taker != TAKERS.end() && IsOfNewestVersion(statistic)) {
             taker->second(runner, statistic.Value);
         }
     }
@@ -81,7 +84,8 @@ void RankRunners() {
         if (runner.isOnBoard) ranked.push_back(&runner);
     }
     std::ranges::stable_sort(ranked, std::greater(), [](const Runner* runner) {
-        return runner->HasFinished() ? std::pair(2, runner->mission_final) : std::pair(int(!runner->hasNoEventPosition), runner->evt_prog);
+        return runner->HasFinished() ? std::pair(2, runner->mission_final)
+                                     : std::pair(int(!runner->hasNoEventPosition), runner->evt_prog);
     });
     int rank = 0;
     for (Runner* runner : ranked) runner->rank = ++rank;
@@ -144,7 +148,8 @@ void MultiplayerController::UpdateStatsAndLogic() {
 const std::vector<Runner>& MultiplayerController::assistants() { return race->runners; }
 
 const Runner* MultiplayerController::GetPlayerAssistant(std::string_view playerId) {
-    auto found = std::ranges::find_if(race->runners, [&](const Runner& runner) { return runner.friendInfo.FriendId == playerId; });
+    auto found = std::ranges::find_if(race->runners,
+                                      [&](const Runner& runner) { return runner.friendInfo.FriendId == playerId; });
     return found == race->runners.end() ? nullptr : &*found;
 }
 
@@ -164,11 +169,12 @@ MultiplayerController::Standing MultiplayerController::StandingOf(const Runner& 
     Standing standing;
     std::string board = race->board + "_global";
     for (const StatisticValue& statistic : runner.friendInfo.Profile.Statistics) {
-        if (statistic.StatisticName == board && statistic.Version >= GetNewestStatVersion(board)) standing.score = statistic.Value;
+        if (statistic.StatisticName == board && statistic.Version >= GetNewestStatVersion(board))
+            standing.score = statistic.Value;
     }
     // The level that they have posted may be that of an earlier event.
-    standing.challengeLevel = std::clamp(StatisticOf(runner.friendInfo.Profile, "evt_info_enhance_level").value_or(1), 1,
-                                         EventRun::HighestChallengeLevelForScore(standing.score));
+    standing.challengeLevel = std::clamp(StatisticOf(runner.friendInfo.Profile, "evt_info_enhance_level").value_or(1),
+                                         1, EventRun::HighestChallengeLevelForScore(standing.score));
     return standing;
 }
 

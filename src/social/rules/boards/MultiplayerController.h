@@ -28,8 +28,8 @@ struct Runner {
 };
 
 // The race of the player and their friends through an event. It reads the friends every half minute, takes of each
-// statistic only its newest version, and ranks: first who has finished, by their time; then who has a place in the tree,
-// and then the rest of the board, by how much they own.
+// statistic only its newest version, and ranks: first who has finished, by their time; then who has a place in the
+// tree, and then the rest of the board, by how much they own.
 class MultiplayerController {
 public:
     static void Start(Simulation& simulation);   // of an event

@@ -43,10 +43,16 @@ PrizeCardData PartOf(const SegLeaderboardRankGroup& prize, Type kind) {
 void Give(const PrizeCardData& part) {
     using enum Grant::Kind;
     auto give = [&](Grant::Kind kind, Cry amount = {}) {
-        Grants::Give({.kind = kind, .amount = amount, .count = double(part.amount), .box = part.lootboxID, .reason = Grant::Reason::Unseen});
+        Grants::Give({.kind = kind,
+                      .amount = amount,
+                      .count = double(part.amount),
+                      .box = part.lootboxID,
+                      .reason = Grant::Reason::Unseen});
     };
     // Science goes into the bank of the simulation that it is for, and is kept until then.
-    auto giveScience = [&](Grant::Kind kept, bool isThere) { isThere ? give(Bank, Cry::MakeE(part.amount)) : give(kept); };
+    auto giveScience = [&](Grant::Kind kept, bool isThere) {
+        isThere ? give(Bank, Cry::MakeE(part.amount)) : give(kept);
+    };
     switch (part.rewardType) {
         case Type::Cubes: return give(Bank, Cry::MakeC(part.amount));
         case Type::Logits: return give(Logits);
@@ -55,7 +61,8 @@ void Give(const PrizeCardData& part) {
         case Type::Geode:
         case Type::Star:
             if (ItemInfo::FindItemOrNull("stat_event_leaderboard_" + part.lootboxID)) return give(Boxes);
-            LogError("{}: stat_event_leaderboard_{} not found", part.rewardType == Type::Star ? "star" : "geode", part.lootboxID);
+            LogError("{}: stat_event_leaderboard_{} not found", part.rewardType == Type::Star ? "star" : "geode",
+                     part.lootboxID);
     }
 }
 
@@ -64,7 +71,8 @@ void Give(const PrizeCardData& part) {
 const std::vector<SegLeaderboardRankGroup>& PrizeSegments::segments() {
     static const std::vector<SegLeaderboardRankGroup> table = [] {
         std::vector<SegLeaderboardRankGroup> read;
-        for (const DataNode& node : DataFile::Load(ContentFolder() / "tables/board_prizes.txt")) read.push_back(ReadSegment(node));
+        for (const DataNode& node : DataFile::Load(ContentFolder() / "tables/board_prizes.txt"))
+            read.push_back(ReadSegment(node));
         if (read.empty()) read.push_back({"participant", "seg_rank_participant"});
         return read;
     }();
@@ -72,12 +80,14 @@ const std::vector<SegLeaderboardRankGroup>& PrizeSegments::segments() {
 }
 
 const SegLeaderboardRankGroup& PrizeSegments::GetRankGroupForRank(int rank) {
-    auto found = std::ranges::find_if(segments(), [&](const SegLeaderboardRankGroup& each) { return each.breakPoint >= rank; });
+    auto found =
+        std::ranges::find_if(segments(), [&](const SegLeaderboardRankGroup& each) { return each.breakPoint >= rank; });
     return found == segments().end() ? segments().back() : *found;
 }
 
 std::vector<PrizeCardData> PrizeSegments::Contents(const SegLeaderboardRankGroup& prize, std::span<const Type> kinds) {
-    static constexpr std::array LISTED = {Type::Cubes, Type::Star, Type::Geode, Type::DarkMatter, Type::Mutagen, Type::Logits};
+    static constexpr std::array LISTED = {Type::Cubes,      Type::Star,    Type::Geode,
+                                          Type::DarkMatter, Type::Mutagen, Type::Logits};
     std::vector<PrizeCardData> parts;
     for (Type kind : kinds.empty() ? std::span<const Type>(LISTED) : kinds) {
         if (PrizeCardData part = PartOf(prize, kind); part.amount > 0) parts.push_back(std::move(part));

@@ -83,7 +83,9 @@ void SegmentedLeaderboardManager::LoadEventCurrency(bool resetEvent) {
     SaveSystem::SaveGame();
 }
 
-int SegmentedLeaderboardManager::GetScore() const { return eventCurrency ? PlayerStatistics::Clamped(eventCurrency->owned()) : 0; }
+int SegmentedLeaderboardManager::GetScore() const {
+    return eventCurrency ? PlayerStatistics::Clamped(eventCurrency->owned()) : 0;
+}
 
 void SegmentedLeaderboardManager::IncreaseEventScore(int value) {
     if (!eventCurrency) return;
@@ -98,7 +100,8 @@ void SegmentedLeaderboardManager::LogPurchase(const ItemInfo& itemInfo, int amou
 
 void SegmentedLeaderboardManager::LogGoldBoost(bool isRare) {
     if (!inEventScene) return;
-    IncreaseEventScore(isRare ? engine::random().Range(paidGoldBoostMinReward, paidGoldBoostMaxReward + 1) : freeGoldBoostReward);
+    IncreaseEventScore(isRare ? engine::random().Range(paidGoldBoostMinReward, paidGoldBoostMaxReward + 1)
+                              : freeGoldBoostReward);
 }
 
 void SegmentedLeaderboardManager::SendScore(bool pullAfterSend) {
@@ -159,12 +162,16 @@ void SegmentedLeaderboardManager::GetInitialStats() {
         }
     };
     auto complain = [board = boardName](int attempt, const BackendError& error) {
-        constexpr const char* WHO = "[prize check] SegmentedLeaderboardManager.GetInitialStatsAfter: GetPlayerStatistics failed";
-        CrashReporter::LogException(fmt::format("{} on attempt {}. Error: {}", WHO, attempt, error.GenerateErrorReport()));
+        constexpr const char* WHO =
+            "[prize check] SegmentedLeaderboardManager.GetInitialStatsAfter: GetPlayerStatistics failed";
+        CrashReporter::LogException(
+            fmt::format("{} on attempt {}. Error: {}", WHO, attempt, error.GenerateErrorReport()));
         if (attempt > MAX_ATTEMPTS)
-            CrashReporter::LogException(fmt::format("{} after max attempts ({}) for board '{}'.", WHO, MAX_ATTEMPTS, board));
+            CrashReporter::LogException(
+                fmt::format("{} after max attempts ({}) for board '{}'.", WHO, MAX_ATTEMPTS, board));
     };
-    PatientRead::Send(GetPlayerStatisticsRequest(), {session.get(), read, [this](const BackendError&) { Fail(); }}, complain);
+    PatientRead::Send(GetPlayerStatisticsRequest(), {session.get(), read, [this](const BackendError&) { Fail(); }},
+                      complain);
 }
 
 // Three entries tell how full the board is: the first, the last of a full top group, and the last of the opening rush.
@@ -178,10 +185,12 @@ void SegmentedLeaderboardManager::StartFindGroup() {
     auto probes = std::make_shared<Probes>();
     for (size_t i = 0; i < POSITIONS.size(); ++i) {
         auto read = [=, this](const GetLeaderboardResult& result) {
-            probes->groups[i] = result.Leaderboard.empty() ? normalGroupStartID - 1 : GroupPull::Decode(result.Leaderboard[0]).group_id;
+            probes->groups[i] =
+                result.Leaderboard.empty() ? normalGroupStartID - 1 : GroupPull::Decode(result.Leaderboard[0]).group_id;
             if (++probes->answered == POSITIONS.size()) JoinGroup(probes->groups);
         };
-        GroupPull::GetLeaderboard({boardName, POSITIONS[i], 1}, {session.get(), read, [this](const BackendError&) { Fail(); }});
+        GroupPull::GetLeaderboard({boardName, POSITIONS[i], 1},
+                                  {session.get(), read, [this](const BackendError&) { Fail(); }});
     }
 }
 
@@ -203,7 +212,8 @@ void SegmentedLeaderboardManager::StartLeaderboardSearchViaIndex() {
     searchFailed = false;
     lastFullRefresh = lastLocalRefresh = clocks().RealTime();
     state = State::PULLING_SCORES;
-    pull = std::make_unique<GroupPull>(boardName, myGroupId, std::bind_front(&SegmentedLeaderboardManager::GotGroup, this));
+    pull = std::make_unique<GroupPull>(boardName, myGroupId,
+                                       std::bind_front(&SegmentedLeaderboardManager::GotGroup, this));
     pull->ViaIndex(prevMiddleRankIndex);
 }
 
@@ -211,7 +221,8 @@ void SegmentedLeaderboardManager::StartNearbyLeaderboardSearch() {
     if (state != State::DONE) return LogInfo("[SEG] not done with old search - cannot start a new one");
     lastLocalRefresh = clocks().RealTime();
     state = State::PULLING_SCORES;
-    pull = std::make_unique<GroupPull>(boardName, myGroupId, std::bind_front(&SegmentedLeaderboardManager::GotNearby, this));
+    pull = std::make_unique<GroupPull>(boardName, myGroupId,
+                                       std::bind_front(&SegmentedLeaderboardManager::GotNearby, this));
     pull->Nearby();
 }
 
@@ -247,15 +258,20 @@ void SegmentedLeaderboardManager::GotNearby(std::optional<Entries> found) {
 }
 
 void SegmentedLeaderboardManager::RetryEmptyGroup() {
-    std::string report = fmt::format("[prize check] SegmentedLeaderboardManager.CheckIfSearchIsDone: Search completed "
-                                     "(FoundStart/End true) but cohort is EMPTY for board '{}'", boardName);
+    std::string report = fmt::format(
+        "[prize check] SegmentedLeaderboardManager.CheckIfSearchIsDone: Search completed "
+        "(FoundStart/End true) but cohort is EMPTY for board '{}'",
+        boardName);
     if (leaderboardSearchAttemptCount >= MAX_ATTEMPTS) {
-        CrashReporter::LogException(fmt::format("{} after max attempts ({}). Search Failed. Forcing state to DONE.", report, MAX_ATTEMPTS));
-        LogWarning("[SEG] Leaderboard search for {} completed but cohort was empty after {} attempts. Aborting.", boardName, MAX_ATTEMPTS);
+        CrashReporter::LogException(
+            fmt::format("{} after max attempts ({}). Search Failed. Forcing state to DONE.", report, MAX_ATTEMPTS));
+        LogWarning("[SEG] Leaderboard search for {} completed but cohort was empty after {} attempts. Aborting.",
+                   boardName, MAX_ATTEMPTS);
         return Fail();
     }
     int seconds = 2 * ++leaderboardSearchAttemptCount;
-    CrashReporter::LogException(fmt::format("{}. Retrying search. Attempt: {}. Delay: {}s.", report, leaderboardSearchAttemptCount, seconds));
+    CrashReporter::LogException(
+        fmt::format("{}. Retrying search. Attempt: {}. Delay: {}s.", report, leaderboardSearchAttemptCount, seconds));
     searchRetryPending = true;
     PullLater(Duration::Seconds(seconds));
 }
@@ -272,7 +288,8 @@ void SegmentedLeaderboardManager::Fail() {
 // -- The field
 
 const LTEData* SegmentedLeaderboardManager::EventOfBoard() const {
-    const LTEData* event = boardName.starts_with(BOARD_PREFIX) ? LteServer::FindData(boardName.substr(BOARD_PREFIX.size())) : nullptr;
+    const LTEData* event =
+        boardName.starts_with(BOARD_PREFIX) ? LteServer::FindData(boardName.substr(BOARD_PREFIX.size())) : nullptr;
     return event ? event : LteServer::loadedData();
 }
 
@@ -292,7 +309,8 @@ void SegmentedLeaderboardManager::PopulateGroupInfo() {
 }
 
 const SegLeaderboardRankGroup& SegmentedLeaderboardManager::myRankGroup() const {
-    return myInfo && myInfo->sorted_rank > 0 ? PrizeSegments::GetRankGroupForRank(myInfo->sorted_rank) : PrizeSegments::segments().back();
+    return myInfo && myInfo->sorted_rank > 0 ? PrizeSegments::GetRankGroupForRank(myInfo->sorted_rank)
+                                             : PrizeSegments::segments().back();
 }
 
 // -- For the prize
@@ -310,7 +328,8 @@ void SegmentedLeaderboardManager::ApplyLockedPrizeResult(std::string board, int 
     if (board != boardName) Reset(), myInfo.reset();
     boardName = std::move(board);
     doNotGroupPlayer = true;
-    if (!myInfo) myInfo = {.id = BackendLogin::playerId(), .raw_rank = rank, .group_id = groupId, .score = score, .is_me = true};
+    if (!myInfo)
+        myInfo = {.id = BackendLogin::playerId(), .raw_rank = rank, .group_id = groupId, .score = score, .is_me = true};
     myInfo->sorted_rank = rank;
     searchFailed = searchRetryPending = false;
     state = State::DONE;
@@ -322,7 +341,11 @@ void SegmentedLeaderboardManager::TriggerDebugSearch(int targetRank) {
     boardName = "test";
     doNotGroupPlayer = true;
     for (int rank = 1; rank <= max_group_size; ++rank)
-        entries.push_back({.id = "DUMMY", .raw_rank = rank, .group_id = 2, .score = max_group_size + 1 - rank, .is_me = rank == targetRank});
+        entries.push_back({.id = "DUMMY",
+                           .raw_rank = rank,
+                           .group_id = 2,
+                           .score = max_group_size + 1 - rank,
+                           .is_me = rank == targetRank});
     PopulateGroupInfo();
 }
 

@@ -23,7 +23,9 @@ std::string EventOf(const std::string& board) { return ReplaceAll(board, Manager
 
 }   // namespace
 
-const LTEData* SegmentedLeaderboardPrizeCheck::oldEventData() const { return LteServer::FindData(EventOf(lastEventPlayedForPrize)); }
+const LTEData* SegmentedLeaderboardPrizeCheck::oldEventData() const {
+    return LteServer::FindData(EventOf(lastEventPlayedForPrize));
+}
 
 void SegmentedLeaderboardPrizeCheck::AskAgain() {
     checkedEvent.reset();
@@ -48,7 +50,8 @@ void SegmentedLeaderboardPrizeCheck::CheckEvent() {
     if (debugForcePrize) lastEventPlayedForPrize = debugForcePreviousEvent;
     const std::string& last = lastEventPlayedForPrize;
     bool isFirstRun = last.size() <= 1;
-    if (debugForcePrize || (!isFirstRun && last != Manager::GetCurrentBoardName()) || IsRepeatedForTesters()) return TryToGetPrize();
+    if (debugForcePrize || (!isFirstRun && last != Manager::GetCurrentBoardName()) || IsRepeatedForTesters())
+        return TryToGetPrize();
     SetFlags(false, false);
     if (!isFirstRun && *lastRedeemedPrizeStartTime == DateTimeToString(LteServer::lte()->startDateTime)) return;
     MoveOnToCurrentEvent();
@@ -80,7 +83,8 @@ void SegmentedLeaderboardPrizeCheck::TryToGetPrize() {
 }
 
 Routine SegmentedLeaderboardPrizeCheck::WaitForPrizeCheck() {
-    co_await Until{[] { return Manager::instance()->state == Manager::State::DONE && !Manager::instance()->searchRetryPending; }};
+    co_await Until{
+        [] { return Manager::instance()->state == Manager::State::DONE && !Manager::instance()->searchRetryPending; }};
     const Manager& manager = *Manager::instance();
     if (manager.myInfo) {
         LockRank();
@@ -102,8 +106,10 @@ void SegmentedLeaderboardPrizeCheck::LockRank() {
     const std::string& board = lastEventPlayedForPrize;
     SegLeaderboardPlayerInfo me = *manager.myInfo;
     if (me.sorted_rank < 1) {
-        std::string report = fmt::format("[prize check] SegmentedLeaderboardPrizeCheck.WaitForPrizeCheck: search for board "
-                                         "'{}' finished without a rank ({}). Keeping prize pending.", board, me.sorted_rank);
+        std::string report = fmt::format(
+            "[prize check] SegmentedLeaderboardPrizeCheck.WaitForPrizeCheck: search for board "
+            "'{}' finished without a rank ({}). Keeping prize pending.",
+            board, me.sorted_rank);
         LogWarning("{}", report);
         CrashReporter::LogException(report);
         return SetFlags(false, false);
@@ -119,7 +125,8 @@ std::optional<SegmentedLeaderboardPrizeCheck::Claimed> SegmentedLeaderboardPrize
     const Manager& manager = *Manager::instance();
     if (!canCollectPrize || !prizeCollectReady || !manager.myInfo || !LteServer::lte()) return {};
     Claimed claimed{manager.myRankGroup(), manager.myInfo->sorted_rank};
-    Analytics::LogEventPrizeRedeemed(EventOf(lastEventPlayedForPrize), manager.myInfo->group_id, claimed.rank, claimed.prize.id, lockedLiveRank);
+    Analytics::LogEventPrizeRedeemed(EventOf(lastEventPlayedForPrize), manager.myInfo->group_id, claimed.rank,
+                                     claimed.prize.id, lockedLiveRank);
     debugForcePrize = false;
     MoveOnToCurrentEvent();
     PrizeSegments::Grant(claimed.prize);

@@ -9,7 +9,9 @@ namespace {
 
 constexpr double IDLE = 5, AWAY = 30, HIBERNATING = 2160;
 
-double MinutesSince(double timeStamp) { return (std::floor(engine::clocks().Utc().UnixSeconds()) - timeStamp * 60) / 60; }
+double MinutesSince(double timeStamp) {
+    return (std::floor(engine::clocks().Utc().UnixSeconds()) - timeStamp * 60) / 60;
+}
 
 }   // namespace
 
@@ -26,7 +28,8 @@ std::string GetActiveStatusString(double lastActiveTimeStamp) {
                        : minutes < TIME_AWAY_SLEEP_MODE ? "l_away"
                        : minutes < HIBERNATING          ? "l_sleep"
                                                         : "l_hibernating";
-    return LocalizedUiText::Format("w_research_status", "<b><color=white>" + LocalizedUiText::Get(term) + "</color></b>");
+    return LocalizedUiText::Format("w_research_status",
+                                   "<b><color=white>" + LocalizedUiText::Get(term) + "</color></b>");
 }
 
 }   // namespace game::Activity

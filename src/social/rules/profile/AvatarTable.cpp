@@ -22,8 +22,9 @@ AvatarContent AvatarContent::Read(const DataFile& file) {
     for (const DataNode& node : file) {
         if (node.Key() == "avatars") {
             for (const DataNode& line : node.Children()) {
-                content.registry.entries.push_back(
-                    {line.Key(), line.Word(2), ItemSpriteReference::Content(node.Word(1), line.Word(1)), WordsFrom(line, 3)});
+                content.registry.entries.push_back({line.Key(), line.Word(2),
+                                                    ItemSpriteReference::Content(node.Word(1), line.Word(1)),
+                                                    WordsFrom(line, 3)});
             }
         } else if (node.Key() == "icon") {
             content.profileIcons.push_back({node.Word(1), node.Word(2), node.Word(3)});
@@ -62,7 +63,8 @@ void AvatarTable::Build(const AvatarContent& content, std::span<const std::strin
 void AvatarTable::Register(const AvatarIdRegistry::Entry& entry) {
     constexpr size_t LIMIT = AvatarIdRegistry::MAX_STABLE_ID_LENGTH;
     const std::string& id = entry.stableId;
-    if (id.empty()) return buildErrors.push_back(fmt::format("registry entry with empty stableId (value='{}')", entry.value));
+    if (id.empty())
+        return buildErrors.push_back(fmt::format("registry entry with empty stableId (value='{}')", entry.value));
     if (id.size() > LIMIT) buildErrors.push_back(fmt::format("stableId '{}' exceeds {} chars", id, LIMIT));
     if (!byStableId.emplace(id, AvatarDef{id, entry.value, entry.spriteReference}).second)
         return buildErrors.push_back(fmt::format("duplicate stableId '{}'", id));

@@ -11,7 +11,9 @@ using namespace engine;
 
 namespace {
 
-void LogFailure(const BackendError& error) { LogInfo("Got error retrieving user data: {}", error.GenerateErrorReport()); }
+void LogFailure(const BackendError& error) {
+    LogInfo("Got error retrieving user data: {}", error.GenerateErrorReport());
+}
 
 Routine ReadAgainAndTell(const Event<>* done) {
     co_await RealTime{1_s};
@@ -22,7 +24,8 @@ Routine ReadAgainAndTell(const Event<>* done) {
 }   // namespace
 
 void Friends::GetFriends() {
-    BackendGateway::GetFriendsList({}, {NOBODY, [](const GetFriendsListResult& result) { Keep(result.Friends); }, LogFailure});
+    BackendGateway::GetFriendsList(
+        {}, {NOBODY, [](const GetFriendsListResult& result) { Keep(result.Friends); }, LogFailure});
 }
 
 void Friends::Keep(std::vector<FriendInfo> others) {

@@ -14,7 +14,9 @@ public:
     inline static engine::Lasting<int> rank = 0;   // on the level board, from 1, as it was last seen
 
     static FriendInfo& playerInfo() { return BackendLogin::playerInfo; }
-    static bool isPlayer(std::string_view playerId) { return !playerId.empty() && playerId == BackendLogin::playerId(); }
+    static bool isPlayer(std::string_view playerId) {
+        return !playerId.empty() && playerId == BackendLogin::playerId();
+    }
     static bool isPlayerRegistered() {
         const std::string& name = playerInfo().Profile.DisplayName;
         return !name.empty() && name != NEW_PLAYER_NAME;

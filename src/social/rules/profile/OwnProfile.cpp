@@ -33,7 +33,8 @@ void OwnProfile::UpdatePlayerName(std::string name, NameRefusal onError) {
     };
     auto refused = [onError](const BackendError& error) {
         bool isTaken = error.Error == BackendErrorCode::NameNotAvailable;
-        std::string message = isTaken ? LocalizedUiText::Get("backend_error_NameNotAvailable") : error.GenerateErrorReport();
+        std::string message =
+            isTaken ? LocalizedUiText::Get("backend_error_NameNotAvailable") : error.GenerateErrorReport();
         onError ? onError(message, isTaken) : OnNameRefused.Raise(message);
     };
     BackendGateway::UpdateUserTitleDisplayName({.DisplayName = name}, {NOBODY, accepted, refused});

@@ -19,7 +19,7 @@ public:
     static void UpdatePlayerAvatarUrl(std::string_view url);
     static void UpdatePlayerProfileColor(int hexInt, std::string_view stat);   // 0xRRGGBB, or -1 for none
 
-    static std::string ShownName();                             // ready for a label; an invitation while there is none
+    static std::string ShownName();   // ready for a label; an invitation while there is none
     static std::optional<int> ColorValue(std::string_view stat);   // none until one is chosen
 
     inline static engine::Event<> OnNameChanged, OnAvatarAccepted;

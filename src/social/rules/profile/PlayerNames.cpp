@@ -45,7 +45,8 @@ bool HasBadWord(const std::string& lowered) {
     }
     std::vector<std::string> words = Split(parted, ' ');
     words.push_back(joined);
-    return std::ranges::any_of(Lists().anywhere, [&](const std::string& bad) { return joined.find(bad) != joined.npos; }) ||
+    return std::ranges::any_of(Lists().anywhere,
+                               [&](const std::string& bad) { return joined.find(bad) != joined.npos; }) ||
            std::ranges::find_first_of(words, Lists().words) != words.end();
 }
 

@@ -13,8 +13,9 @@ const ProfileAvatarStoreCatalog& ProfileAvatarStoreCatalog::LoadedCatalog() {
     static const ProfileAvatarStoreCatalog catalog = [] {
         ProfileAvatarStoreCatalog read;
         for (const DataNode& line : DataFile::Load(ContentFolder() / "tables/avatar_store.txt")) {
-            read.entries.push_back({line.Key(), line.Int(1, 25), ItemSpriteReference::Content(line.Word(2), line.Word(3)),
-                                    line.Word(4), line.Word(5)});
+            read.entries.push_back({line.Key(), line.Int(1, 25),
+                                    ItemSpriteReference::Content(line.Word(2), line.Word(3)), line.Word(4),
+                                    line.Word(5)});
         }
         return read;
     }();
@@ -31,7 +32,8 @@ std::vector<ItemDefinition> ProfileAvatarStoreCatalog::AppendMissingItemInfos(st
         } else if (entry.logitPrice < 0) {
             LogError("[Profile Avatar Store] Item '{}' has a negative Logit price and was not registered.", id);
         } else if (!entry.storeIcon.IsValid()) {
-            LogError("[Profile Avatar Store] Item '{}' has no complete store icon reference and was not registered.", id);
+            LogError("[Profile Avatar Store] Item '{}' has no complete store icon reference and was not registered.",
+                     id);
         } else {
             items.push_back({.type = entry.itemId,
                              .title = entry.fallbackDisplayName,

@@ -12,8 +12,8 @@ const std::vector<Row>& Table() {
               "cat",  "plague", "rock",  "cryptid", "math",    "ai",     "cheese", "atmos", "fetus", "computer"}) {
             Row& row = rows.emplace_back(Row{"bdg_" + event, {}});
             for (const char* tier : {"", "_2", "_3"}) {
-                row.items.push_back(
-                    fmt::format("ach_badge_{}{}{}", event == "webb" ? "telvorn" : event, tier, event == "cat" ? "_fix" : ""));
+                row.items.push_back(fmt::format("ach_badge_{}{}{}", event == "webb" ? "telvorn" : event, tier,
+                                                event == "cat" ? "_fix" : ""));
             }
             if (event == "cryptid") row.items.resize(1);
         }

@@ -84,7 +84,8 @@ void ProfileFacts::ReadProgress(const PlayerProfile& profile) {
     beyondAchievements = AchievementShare(isPlayer ? "stat_beyond_ach"_item->owned() : stat("ach_beyond").value_or(0),
                                           BEYOND_ACHIEVEMENTS);
     if (int count = stat("ach_stars").value_or(0))
-        stars = fmt::format("<size=80%><sprite=59></size>{} / {}", count, "stat_finished_constellation_total"_item->owned());
+        stars = fmt::format("<size=80%><sprite=59></size>{} / {}", count,
+                            "stat_finished_constellation_total"_item->owned());
 }
 
 void ProfileFacts::ReadRace(const PlayerProfile& profile) {
@@ -93,10 +94,13 @@ void ProfileFacts::ReadRace(const PlayerProfile& profile) {
     mission_complete = stat("mission_complete").value_or(0);
     if (auto time = stat(PlayerStatistics::STAT_MISSION_FINAL); time && time != EventReports::NO_VALUE)
         timeRaceComplete = -double(*time);
-    if (auto minute = stat("evt_begin_timestamp")) timeRaceCurrent = std::floor(clocks().Utc().UnixSeconds()) - *minute * 60.0;
+    if (auto minute = stat("evt_begin_timestamp"))
+        timeRaceCurrent = std::floor(clocks().Utc().UnixSeconds()) - *minute * 60.0;
     if (auto packed = stat(PlayerStatistics::STAT_PROD_CUR_A))
-        production = MakeReadableNumber(PlayerStatistics::decode(*packed), {.compact = true}) + LocalizedTime::PerSecond();
-    if (auto percent = stat("evt_badge_boost_percent")) badgeBoost = LocalizedUiText::Format("lte_event_prod", *percent);
+        production =
+            MakeReadableNumber(PlayerStatistics::decode(*packed), {.compact = true}) + LocalizedTime::PerSecond();
+    if (auto percent = stat("evt_badge_boost_percent"))
+        badgeBoost = LocalizedUiText::Format("lte_event_prod", *percent);
 }
 
 }   // namespace game

@@ -62,7 +62,8 @@ std::string ProfileIconManager::GetURLFromStoreID(std::string_view storeID) {
         if (icon.itemInfoReqID == storeID) return CanonicalizeAvatarValue(icon.iconURL);
     }
     for (const ProfileIconPack& pack : Content().profilePacks) {
-        if (pack.itemInfoReqID == storeID && !pack.iconURLs.empty()) return CanonicalizeAvatarValue(pack.iconURLs.front());
+        if (pack.itemInfoReqID == storeID && !pack.iconURLs.empty())
+            return CanonicalizeAvatarValue(pack.iconURLs.front());
     }
     return "";
 }

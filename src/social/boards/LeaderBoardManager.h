@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/canvas/Label.h"
+#include "social/rules/boards/LevelBoard.h"
+
+namespace game {
+
+class RankList;
+class UIToggleButton;
+
+// The level board: the players around the player, the best hundred, or the friends. The dashboards and the player's own
+// card each have one. An answer for a view that was left is dropped.
+class LeaderBoardManager final : public engine::Component {
+public:
+    enum class LoadState { Loading, Error, Success, NoResults };
+    enum class LEADERBOARD_ACTIVEVIEW { GLOBAL, AROUNDPLAYER, TIER, FRIENDS, COHORT };
+    static constexpr int PAGE = 100;
+
+    static LeaderBoardManager& AddTo(engine::SceneObject& parent);
+
+    inline static engine::Lasting<LEADERBOARD_ACTIVEVIEW> currentleaderboardActiveview =
+        LEADERBOARD_ACTIVEVIEW::AROUNDPLAYER;
+    LoadState loadState = LoadState::Loading;
+    int currentRangeStart = 0, currentRangeEnd = 0;   // the ranks of the last page
+    engine::Event<> LeaderboardUpdated;               // a page of the level board is shown
+    RankList* list = nullptr;
+
+    // Also takes a player without a name through the introduction.
+    void RefreshCurrentLeaderBoard();
+    void DisplayLeaderboardAroundPlayer();
+    void DisplayLeaderboardFollowing();
+    void GetCurrentLeaderBoardTopScore();   // to the best hundred, and back
+    void GetTopScoresBatch(int index);      // from 0
+    void ShowResearchRaceInfo();            // of an event
+
+    // -- The board of one plain statistic, in pages. No button leads to it.
+
+    std::string currentStat;
+    void SetLeaderBoardNewStat(std::string newStat);
+    void GetTopScores(int index);
+    void TurnPage(int places) { GetTopScores(std::max(_index + places, 0)); }   // by 100, 1,000 or 10,000, either way
+
+    void OnCreate() override;
+
+private:
+    // False, and the error is shown, while nobody is logged in.
+    bool ClearLeaderboardAndSetLoading(LEADERBOARD_ACTIVEVIEW view);
+    void UpdateLoaderView(LoadState state);
+    template <class Result>
+    Answer<Result> ForThisView(void (LeaderBoardManager::*show)(const Result&));
+    void ShowLevelPage(const GetEntityLeaderboardResponse& response);
+    void ShowStatisticPage(const GetLeaderboardResult& result);
+    void OnFriendLeaderboardChange();
+    void Encourage(const std::string& term);
+
+    FriendLeaderboard friendLeaderboard;
+    std::unique_ptr<engine::Mortal> requests;   // owns those of the present view
+    int _index = 0;
+
+    engine::SceneObject *navPanel = nullptr, *addFriend = nullptr;
+    engine::Label *textStatRPHeader = nullptr, *status = nullptr, *encourager = nullptr;
+    UIToggleButton* top = nullptr;
+};
+
+}   // namespace game

@@ -1,0 +1,131 @@
+#include "social/prizes/PrizeWidgets.h"
+
+#include "rewards/rules/LootboxInfo.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+
+namespace game {
+
+using namespace engine;
+using Type = SegLeaderboardPrizeType;
+
+namespace {
+
+bool IsBox(Type type) { return type == Type::Geode || type == Type::Star; }
+
+Label& AddCentred(SceneObject& parent, float size, const Color& color, const std::string& text) {
+    Label& label = Look::AddPlain(parent, size, color, true);
+    Look::Align(label, TextAlign::Center);
+    label.SetText(text);
+    return label;
+}
+
+SceneObject& AddTile(SceneObject& parent, const PrizeCardData& part, float picture, float words,
+                     const std::string& amount) {
+    SceneObject& tile = Look::AddColumn(parent, "reward", 1);
+    Look::AddIcon(tile, SegLeaderboardPrizeTextures::GetSprite(part.rewardType, part.lootboxID), picture);
+    AddCentred(tile, words, Look::TEXT, amount);
+    return tile;
+}
+
+void Burst(Type type, Vector2 place) {
+    using Override = UIPopupManager::OverrideType;
+    if (IsBox(type)) return;
+    bool isScience = type == Type::DarkMatter || type == Type::Mutagen;
+    CurrencyType currency = isScience             ? CurrencyType::SCI
+                            : type == Type::Cubes ? CurrencyType::PREMIUM
+                                                  : CurrencyType::LOGIT;
+    ui().Popups->CurrencyExplosion(currency, isScience ? 30 : 10, place,
+                                   {.spawnDuration = isScience ? 1_s : 0.3_s,
+                                    .arcStrength = 200,
+                                    .overrideType = !isScience              ? Override::NONE
+                                                    : type == Type::Mutagen ? Override::MUTA
+                                                                            : Override::DARK,
+                                    .forceOffscreen = !isScience});
+}
+
+}   // namespace
+
+const Sprite* SegLeaderboardPrizeTextures::GetSprite(Type type, std::string_view lootboxID) {
+    constexpr std::array CURRENCIES = {"ui/boards/varadodiz", "ui/boards/logits", "ui/boards/dark_matter",
+                                       "ui/boards/mutagen"};
+    if (!IsBox(type)) return FindSprite(CURRENCIES[size_t(type)]);
+    const LootboxInfo* box = LootboxInfo::Find(lootboxID);
+    return box ? box->sprite() : nullptr;
+}
+
+void AddRewardBox(SceneObject& row, const PrizeCardData& part) {
+    std::string amount = (IsBox(part.rewardType) ? "x" : "") + FormatNumber(double(part.amount), "N0");
+    AddTile(row, part, 24, 13, amount)
+        .Add<LayoutElement>()
+        .SetMin({38, LayoutElement::UNSET})
+        .SetPreferredWidth(38)
+        .SetFlexible({0, 0});
+}
+
+SceneObject& AddPrizeSummary(SceneObject& parent, const SegLeaderboardRankGroup& prize) {
+    std::vector<PrizeCardData> parts = PrizeSegments::Contents(prize);
+    SceneObject& cardGrid = AddRect(parent, "SegLeaderboardPrizeSummary").object();
+    GridLayout& grid = cardGrid.Add<GridLayout>();
+    grid.SetCellSize({112, 104});
+    grid.SetSpacing(10);
+    grid.SetColumns(parts.size() == 4 ? 2 : std::clamp(int(parts.size()), 1, 3));
+    grid.SetAlignment(TOP);
+    for (const PrizeCardData& part : parts) {
+        SceneObject& card = AddTile(cardGrid, part, 58, 18, MakeReadableNumber(part.amount, {.compact = true}));
+        card.Get<VerticalLayout>()->SetAlignment(CENTER);
+        card.Add<Image>().SetStyle(Look::RowGlass());
+    }
+    return cardGrid;
+}
+
+// -- The cards of the cutscene
+
+void PrizeCard::OnCreate() {
+    RectOf(object()).PlaceAt(CENTER, {0, 20}, {400, 0});
+    object().Add<SizeFitter>().SetFits(false, true);
+    object().Add<CanvasGroup>().SetAlpha(0);
+    Get<CanvasGroup>()->SetBlocksPointer(false);
+    object().SetScale(0.1f);
+}
+
+void PrizeCard::Play(Duration duration) {
+    ScaleTo(object(), 1, duration + 0.2_s).Ease(OutBack);
+    FadeTo(*Get<CanvasGroup>(), 1, duration);
+    Shine(*image, 0.8_s).Delay(0.2_s);
+}
+
+void PrizeCard::Close(Duration duration) {
+    CancelTweens(object());
+    ScaleTo(object(), 2, duration).Ease(OutQuad);
+    FadeTo(*Get<CanvasGroup>(), 0, duration);
+    object().Destroy(duration);
+}
+
+void SegLeaderboardCongrats3D::Init(int place) {
+    AddCentred(object(), 34, Look::LIFE, LocalizedUiText::Get("seg_congrats"));
+    Color tint = place == 1    ? diamond
+                 : place == 2  ? platinum
+                 : place == 3  ? gold
+                 : place <= 10 ? silver
+                 : place <= 25 ? bronze
+                               : defaultColor;
+    image = &Look::AddIcon(object(), FindSprite(place <= 25 ? "ui/boards/top_medal" : "ui/boards/medal"), 220, tint);
+    const char* term = place <= 250 ? "seg_rank_top_250" : place <= 500 ? "seg_rank_top_500" : "seg_rank_participant";
+    amount = &AddCentred(object(), 44, tint, place <= 100 ? fmt::format("#{}", place) : LocalizedUiText::Get(term));
+}
+
+void SegLeaderboardPrizeUI::Init(const PrizeCardData& part) {
+    const LootboxInfo* box = LootboxInfo::Find(part.lootboxID);
+    std::string boxName = box ? box->GetDisplayName() : "";
+    AddCentred(object(), 30, Look::LIFE, GetRewardTypeName(part.rewardType, boxName));
+    image = &Look::AddIcon(object(), SegLeaderboardPrizeTextures::GetSprite(part.rewardType, part.lootboxID), 180);
+    amount = &AddCentred(object(), 44, WHITE, MakeReadableNumber(part.amount));
+    Look::Align(Look::AddText(object(), GetRewardTypeDesc(part.rewardType, boxName)), TextAlign::Center);
+    Burst(part.rewardType, RectOf(object()).ToScreen({0, 0}));
+}
+
+}   // namespace game

@@ -1,0 +1,126 @@
+#include "social/profile/NamePanels.h"
+
+#include "engine/input/Input.h"
+#include "online/rules/backend/BackendGateway.h"
+#include "social/profile/ProfileLook.h"
+#include "social/rules/profile/Friends.h"
+#include "social/rules/profile/HighScore.h"
+#include "social/rules/profile/OwnProfile.h"
+#include "social/rules/profile/PlayerNames.h"
+#include "ui/UIManager.h"
+
+namespace game {
+
+using namespace engine;
+
+void NamePanel::Build(const std::string& title, const std::string& text) {
+    Look::AddTitle(*panel, title);
+    ProfileLook::AddCentredNote(*panel, text);
+    input = Look::AddTextField(*panel, "name", "w_type_a_name");
+    input->maxLength = PlayerNames::LONGEST;
+    input->OnChanged.Connect(this, [this](const std::string&) { UpdateField(); });
+    input->OnSubmit.Connect(this, [this](const std::string&) { submit->TryPressButton(); });
+
+    buttons = &Look::AddRow(*panel, "buttons", 14);
+    buttons->Get<HorizontalLayout>()->SetAlignment(CENTER);
+    submit = &Look::AddButton(*buttons, "w_ok", Look::MAIN, [this] {
+        if (rdyToSubmit) Submit();
+    });
+    submit->object().GetOrAdd<LayoutElement>().SetMin({140, LayoutElement::UNSET});
+    xOutButton = &Look::AddCloseButton(*panel, [this] { ClosePanel(); }).object();
+}
+
+void NamePanel::OnStart() {
+    UIBasePanel::OnStart();
+    UpdateField();
+    pointers().Select(&input->object());
+}
+
+void NamePanel::UpdateField() {
+    if (input->Text().find(' ') != std::string::npos) input->SetTextSilently(ReplaceAll(input->Text(), " ", ""));
+    rdyToSubmit = IsReady(input->Text());
+    submit->SetTint(rdyToSubmit ? Look::MAIN : Look::DISMISS);
+}
+
+Control* NamePanel::MainControl() const { return submit->Button(); }
+
+// -- The player's name
+
+InputName& InputName::Show(bool tutorial) {
+    BuildScope building;
+    InputName& made = AddPanel<InputName>(ui().GetPanelContainer(), "InputName");
+    made.Build("w_your_name", "w_your_name_note");
+    if (HighScore::isPlayerRegistered()) made.input->SetTextSilently(HighScore::playerInfo().Profile.DisplayName);
+    made.errorText = ProfileLook::AddCentredNote(*made.panel, "");
+    made.errorText->SetColor(Mix(Look::DANGER, WHITE, 0.4f));
+    made.errorText->object().SetSiblingIndex(made.buttons->SiblingIndex());
+    made.dismissOnBackgroundTouch = !tutorial;
+    made.xOutButton->SetActive(!tutorial);
+    OwnProfile::OnNameChanged.Connect(&made, [&made] { made.ClosePanel(); });
+    return made;
+}
+
+bool InputName::IsReady(const std::string& name) const { return PlayerNames::IsAcceptable(name); }
+
+void InputName::UpdateField() {
+    NamePanel::UpdateField();
+    errorText->object().SetActive(false);
+}
+
+void InputName::Submit() {
+    errorText->object().SetActive(false);
+    std::string name = input->Text();
+    if (!BackendGateway::IsClientLoggedIn()) return OnRefused(name, false);
+    OwnProfile::UpdatePlayerName(name, [self = Ref(*this), name](const std::string&, bool isNameNotAvailable) {
+        if (self) self->OnRefused(name, isNameNotAvailable);
+    });
+}
+
+void InputName::OnRefused(const std::string& name, bool isNameNotAvailable) {
+    if (isNameNotAvailable) input->SetText(PlayerNames::SuggestionFor(name));
+    else xOutButton->SetActive(true);
+    ShowErrorMessage(isNameNotAvailable ? "err_name_unavailable" : "err_namechange_failed");
+}
+
+void InputName::ShowErrorMessage(const std::string& term) {
+    Look::SetTerm(*errorText, term);
+    errorText->object().SetActive(true);
+    shaking.Finish();
+    shaking = Drive(*this, 0.5_s, [this, shift = 0.f](float t) mutable {
+                  float next = 15 * std::sin(t * 6 * glm::pi<float>()) * (1 - t);
+                  CanvasRect& rect = errorText->rect();
+                  rect.SetAnchoredPosition(rect.AnchoredPosition() + Vector2(next - std::exchange(shift, next), 0));
+              }).InRealTime();
+}
+
+// -- A friend's
+
+AddAFriendPopup& AddAFriendPopup::Show() {
+    BuildScope building;
+    AddAFriendPopup& made = AddPanel<AddAFriendPopup>(ui().GetPanelContainer(), "AddAFriendPopup");
+    made.Build("a_add_friend", "a_add_friend_note");
+    made.input->maxLength = 64;
+    Look::AddButton(*made.buttons, "w_paste", Look::DISMISS, [&made] { made.input->SetText(ClipboardText()); })
+        .object()
+        .MoveToBack();
+    Friends::OnFollowFail.Connect(&made, [&made] { made.OnFollowFail(); });
+    Friends::OnFollowSuccess.Connect(&made, [&made] {
+        if (made.asking != Asking::Nothing) made.ClosePanel();
+    });
+    return made;
+}
+
+bool AddAFriendPopup::IsReady(const std::string& name) const { return CharacterCount(name) >= PlayerNames::SHORTEST; }
+
+void AddAFriendPopup::Submit() {
+    if (asking != Asking::Nothing) return;
+    asking = Asking::ByName;
+    Friends::AddFriend(Friends::FriendIdType::DisplayName, input->Text(), true, false);
+}
+
+void AddAFriendPopup::OnFollowFail() {
+    asking = asking == Asking::ByName ? Asking::ById : Asking::Nothing;
+    if (asking == Asking::ById) Friends::AddFriend(Friends::FriendIdType::PlayerId, input->Text(), true, true);
+}
+
+}   // namespace game

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "social/rules/profile/ProfileFacts.h"
+#include "ui/kit/GameOrientation.h"
+
+namespace game {
+
+class LeaderBoardManager;
+class UIDecisionPanel;
+class UIModelPreview;
+class UIToggleButton;
+
+// The card of one player, in their colours: who they are and how far they have come. Another's card lets the player
+// follow them. The own card can be edited, and has tabs for the friends and the level board.
+class PlayerProfileCardDetailUI final : public engine::Component {
+public:
+    void Init(std::string playerId, UIDecisionPanel& decisionPanel);   // once
+
+    void ToggleStatus();   // between the race through the event and the other figures
+
+    bool bLOAD_FINISHED = false;
+    engine::Ref<engine::Label> textName, textStatus;   // the second says that it loads, or has failed
+    engine::Ref<engine::Image> avatar;
+
+    void OnFrame() override;
+
+private:
+    enum class Tab { Profile, Friends, Leaderboard };
+
+    // -- What it does (PlayerProfileCardDetailUI.cpp)
+    void GetPlayerSimScore();
+    void GetPlayerProfile();
+    void ShowProfile(const PlayerProfile& profile);
+    void FollowOwnProfile();
+    void loadProfilePic(const std::string& url);
+    void ShowColors();
+    void ShowTab(Tab newTab);
+    void UpdateSubtitle();
+    void ShowFollowing(std::optional<bool> isFollowed);   // none while the backend is asked
+    void FollowPlayer();
+    void OnOrientationChanged(GameOrientation orientation);
+
+    // -- What it is made of (ProfileCardParts.cpp)
+    void Build();
+    void AddIdentity(engine::SceneObject& box);
+    void AddEditors(engine::SceneObject& box);
+    void AddProgress(const ProfileFacts& facts);
+    void AddBadges(const ProfileFacts& facts);
+    void AddRace(const ProfileFacts& facts);
+
+    std::string playerId, displayName;
+    bool isPlayer = false;
+    Tab tab = Tab::Profile;
+    std::optional<int> background, outline;
+    std::optional<std::string> lastIcon;
+    engine::ImageStyle plainGlass;
+
+    engine::Ref<UIDecisionPanel> basepanel;
+    std::array<UIToggleButton*, 3> tabs{};
+    engine::SceneObject *contentHolder = nullptr, *topBox = nullptr, *botBox = nullptr, *friendsBox = nullptr;
+    engine::SceneObject *minorStats = nullptr, *eventcard = nullptr, *editors = nullptr;
+    engine::SceneObject *follow = nullptr, *unfollow = nullptr, *beyondCompleteIcon = nullptr;
+    engine::Label *textSince = nullptr, *textLastActive = nullptr, *textLevel = nullptr, *textSimXP = nullptr;
+    engine::Label *txtTitle = nullptr, *txtSubtitle = nullptr;
+    engine::Image* rpProgressBar = nullptr;
+    UIModelPreview* premIcon = nullptr;
+    LeaderBoardManager* leaderBoardManager = nullptr;
+};
+
+}   // namespace game

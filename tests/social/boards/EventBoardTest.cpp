@@ -1,0 +1,291 @@
+#include <gmock/gmock.h>
+
+#include "AmongOthers.h"
+#include "events/rules/EventReports.h"
+#include "online/rules/backend/BackendGateway.h"
+#include "social/prizes/PrizeWidgets.h"
+#include "social/race/AssistantPlayer.h"
+#include "social/rules/boards/CohortLeaderboard.h"
+#include "social/rules/boards/GlobalLeaderboards.h"
+#include "social/rules/boards/GroupPull.h"
+#include "social/rules/boards/RankRecord.h"
+#include "social/rules/profile/Friends.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIBasePanel.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using namespace testing;
+using Place = SegLeaderboardPlayerInfo;
+
+TEST(EventField, IsFilledToAThousandPlacesInOrder) {
+    struct Case {
+        int real, dummies, inBetweens;
+    };
+    for (auto [real, dummies, inBetweens] :
+         {Case{1, 500, 499}, {499, 500, 1}, {700, 300, 0}, {999, 1, 0}, {1200, 0, 0}}) {
+        SCOPED_TRACE(real);
+        std::vector<Place> entries;
+        for (int i = 0; i < real; ++i)
+            entries.push_back({.id = "somebody", .raw_rank = i, .score = (i * 37 + 400) % 1100});
+        std::vector<Place> field = MakeField(entries, 1000);
+        EXPECT_EQ(std::ranges::count_if(field, &Place::is_dummy), dummies);
+        EXPECT_EQ(std::ranges::count_if(field, &Place::is_interpolated), inBetweens);
+        EXPECT_TRUE(std::ranges::is_sorted(field, std::greater(), &Place::score));
+        EXPECT_EQ(field.back().sorted_rank, 1000);
+        if (dummies > 0) EXPECT_EQ(std::ranges::find_if(field.rbegin(), field.rend(), &Place::is_dummy)->score, 10);
+    }
+}
+
+class EventBoard : public AmongOthers {
+protected:
+    static constexpr const char* TEA = "evt_seg_board_tea";
+
+    static std::string Compete(HomeService& service, const std::string& name, int group, int score,
+                               std::vector<StatisticUpdate> stats = {}) {
+        std::string id = Join(service, name);
+        service.Serve(EventScoreRequest{.score = score, .group = group, .board = TEA, .stats = std::move(stats)});
+        return id;
+    }
+    int Posted() {
+        Received<GetPlayerStatisticsResult> answer;
+        BackendGateway::GetPlayerStatistics({{TEA}}, answer);
+        PassUntil([&] { return !answer.results.empty(); });
+        return answer.results[0].Statistics.at(0).Value;
+    }
+    // The player has left it with this score, and the next one has begun.
+    void FinishTea(int score) {
+        StartRules("tea");
+        Score(score);
+        Close();
+        WaitForNext("fungi");
+    }
+};
+
+TEST_F(EventBoard, StartsAtTwoPointsAndPostsWhatFitsWhenThePlayerLeaves) {
+    StartRules("tea");
+    Buy("lte_tea_g_wild");
+    Pass(1);
+    EXPECT_EQ(Board().GetScore(), 1);
+    EXPECT_EQ(Board().state, SegmentedLeaderboardManager::State::NOT_STARTED);
+    Score(1);
+    int group = Board().myGroupId;
+    EXPECT_THAT(group, AllOf(Ge(11), Le(20)));
+    EXPECT_EQ(Board().myInfo->sorted_rank, 1000);
+
+    Score(40);
+    Pass(31, 0.1);
+    EXPECT_EQ(Posted(), group * 100'000 + 42);
+    Score(200'000);
+    EXPECT_EQ(Board().myInfo->sorted_rank, 1);
+    Simulation::Start(SimulationOrigin::MainSimulation);
+    EXPECT_EQ(Posted(), group * 100'000 + 99'999);
+    double score = Item("stat_event_leaderboard_currency").owned();
+    Board().IncreaseEventScore(5);
+    EXPECT_EQ(Item("stat_event_leaderboard_currency").owned(), score);
+}
+
+TEST_F(EventBoard, AGroupIsFoundWholeFarDownALargeBoard) {
+    StartRules("tea");
+    AtService([](HomeService& service) {
+        for (int i = 0; i < 15'000; ++i) {
+            service.caller = service.Serve(LoginWithCustomIdRequest{fmt::format("secret number {}", i), true}).PlayerId;
+            service.Serve(UpdatePlayerStatisticsRequest{.Statistics = {{TEA, (11 + i / 500) * 100'000 + i % 500}}});
+        }
+    });
+    int reads = 0;
+    *HomeLink::trouble = [&](std::string_view name) {
+        if (name.find("Leaderboard") == name.npos) return HomeLink::Trouble();
+        return HomeLink::Trouble{.delay = ++reads % 2 ? 0.3_s : 0_s};
+    };
+    std::optional<GroupPull::Entries> found;
+    GroupPull pull(TEA, 25, [&](std::optional<GroupPull::Entries> result) { found = result; });
+    pull.ViaIndex();
+    PassUntil([&] { return found.has_value(); });
+    ASSERT_EQ(found->size(), 500);
+    EXPECT_EQ(found->front().raw_rank, 7500);
+    EXPECT_EQ(reads, 2 + 5);   // the top, the page at 7450, and on downwards
+
+    // A newcomer opens the next group; one of an old group finds it while they gain points.
+    Score(2);
+    EXPECT_EQ(Board().myGroupId, 41);
+    BackendGateway::UpdatePlayerStatistics({.Statistics = {{TEA, 25 * 100'000 + 2}}});
+    Pass(0.1);
+    Board().OnSceneLoad();
+    PassUntil([] { return Board().IncreaseEventScore(1), Board().IsReady(); });
+    EXPECT_EQ(std::ranges::count(Board().cohort, 25, &Place::group_id), 501);
+    EXPECT_EQ(Board().cohort.size(), 1000);
+    EndTrouble();
+}
+
+TEST_F(EventBoard, TheBestPlaceOfTheLastHourIsLockedAndPaidOnce) {
+    StartRules("tea");
+    Score(20);
+    RankRecord::RecordInEventRank(TEA, 2);
+    EXPECT_FALSE(RankRecord::TryReadBestRankSeen(TEA));
+    TimePoint end = LteServer::lte()->endDateTime;
+    Close();
+    clock.StartAt(end - 1800_s);
+    GoOnline();
+    for (int rank : {12, 7, 9}) RankRecord::RecordInEventRank(TEA, rank);
+    Close();
+
+    WaitForNext("fungi");
+    PassUntil([] { return Prize().prizeCollectReady; });
+    EXPECT_EQ(Board().myInfo->sorted_rank, 7);
+    Kill();
+    GoOnline();
+    PassUntil([] { return Prize().prizeCollectReady; });
+    EXPECT_THAT(Board().cohort, IsEmpty());   // the board was not read again
+    Item("stat_beyond_rank").SetOwned(19);
+    double logits = Item("stat_durire").owned();
+    ASSERT_EQ(Prize().GivePrize()->rank, 7);
+    EXPECT_FALSE(Prize().GivePrize());
+
+    Kill();
+    GoOnline();
+    Pass(2);
+    EXPECT_FALSE(Prize().canCollectPrize);
+    EXPECT_FALSE(RankRecord::TryReadSnapshot(TEA));
+    EXPECT_EQ(Item("stat_durire").owned(), logits + PrizeSegments::GetRankGroupForRank(7).logitsReward);
+    EXPECT_EQ(Item("stat_event_leaderboard_s2_blue_giant").owned(), 1);
+    EXPECT_EQ(Item("stat_event_leaderboard_blue_giant").owned(), 0);
+}
+
+TEST_F(EventBoard, APrizeThatCannotBeFoundStaysOwedAndOneWhoNeverScoredGetsNone) {
+    FinishTea(500);
+    ExpectError("told to fail");
+    Trouble("Leaderboard", {.error = BackendErrorCode::ConnectionError});
+    RankRecord::ClearPrizeSnapshot();
+    Prize().AskAgain();
+    Pass(0.5);
+    EXPECT_TRUE(Prize().canCollectPrize && !Prize().prizeCollectReady);
+    BackendGateway::ForgetAllCredentials();
+    PassUntil([] { return !Prize().canCollectPrize; });
+    EXPECT_EQ(*Prize().lastEventPlayedForPrize, TEA);
+    EndTrouble();
+    BackendLogin::RecoverAuthentication();
+    PassUntil([] { return Prize().prizeCollectReady; });
+    ASSERT_TRUE(Prize().GivePrize());
+
+    WaitForNext("philo");
+    PassUntil([] { return *Prize().lastEventPlayedForPrize == "evt_seg_board_philo"; });
+    EXPECT_FALSE(Prize().canCollectPrize);
+}
+
+TEST_F(EventBoard, TheDoorLeadsToTheResultsAndThroughEachCardOfThePrize) {
+    FinishTea(90'000);
+    Item("achievement_explore_fix").SetOwned(1);
+    SaveSystem::SaveGame();
+    Open();
+    OpenTree();
+    PassUntil([] { return Prize().prizeCollectReady; });
+    double varadodiz = Calculator::bank().c;
+    ASSERT_TRUE(Tap("EventButton"));
+    EXPECT_TRUE(Reads("You finished as #1"));
+    ASSERT_TRUE(Tap("seg_claim_rewards"));
+    EXPECT_EQ(Calculator::bank().c, varadodiz + PrizeSegments::segments()[0].cubesReward);
+    Pass(1);
+    ASSERT_TRUE(Tap("seg_claim_button"));
+    for (int card = 0; card < 6; ++card) ASSERT_TRUE(Tap("prize"));
+    ASSERT_TRUE(Tap("w_ok"));
+    Pass(1);
+    EXPECT_TRUE(Tap("EventButton"));
+    EXPECT_FALSE(Reads("Final results"));
+}
+
+TEST_F(EventBoard, WorsePlacesNeverWinMoreAndMedalsTellThePlace) {
+    Open();
+    using Group = SegLeaderboardRankGroup;
+    for (int Group::* amount :
+         {&Group::cubesReward, &Group::logitsReward, &Group::mutagenReward, &Group::darkMatterReward})
+        EXPECT_TRUE(std::ranges::is_sorted(PrizeSegments::segments(), std::greater(), amount));
+    EXPECT_THAT(PrizeSegments::Contents(PrizeSegments::GetRankGroupForRank(5000)), Not(IsEmpty()));
+    using Medal = SegLeaderboardCongrats3D;
+    for (auto [place, words, tint] : {std::tuple(10, "#10", Medal::silver),
+                                      {25, "#25", Medal::bronze},
+                                      {100, "#100", Medal::defaultColor},
+                                      {101, "Top 250", Medal::defaultColor},
+                                      {501, "Participant", Medal::defaultColor}}) {
+        Medal& medal = Look::AddColumn(ui().GetPanelContainer(), "medal").Add<Medal>();
+        medal.Init(place);
+        EXPECT_EQ(medal.amount->Text(), words);
+        EXPECT_EQ(medal.image->GetColor(), tint);
+    }
+}
+
+TEST_F(EventBoard, FriendsAreRankedSeenInTheTreeAndListed) {
+    OpenScene("tea");
+    int now = int(clocks().Utc().UnixSeconds() / 60);
+    std::vector<std::string> ids;
+    AtService([&](HomeService& service) {
+        ids = {Compete(service, "Done", 11, 30, {{"evt_pos", 0}, {"mission_final", -900}, {"evt_prog", 1}}),
+               Compete(service, "Grace", 12, 700, {{"evt_pos", 0}, {"evt_prog", 9}, {"lastactive_timestamp", now}}),
+               Compete(service, "Lost", 13, 5, {{"evt_prog", 50}}), Join(service, "Absent")};
+    });
+    for (const std::string& id : ids) Friends::AddFriend(Friends::FriendIdType::PlayerId, id, false, false);
+    Score(9);
+    Pass(2);
+    RaceAvatars& avatars = *FindLoaded<RaceAvatars>();
+    EXPECT_FALSE(avatars.Of(ids[1])->IsActive());
+    Score(1);
+    Pass(2);
+    std::vector<int> ranks;
+    for (const std::string& id : ids) ranks.push_back(MultiplayerController::GetPlayerAssistant(id)->rank);
+    EXPECT_THAT(ranks, ElementsAre(1, 2, 3, -1));
+    EXPECT_EQ((*EventRace::assistant)->rank, 4);
+    ASSERT_TRUE(avatars.Of(ids[1])->IsActive());
+    EXPECT_GE(glm::distance(*avatars.Of(ids[0])->Target(), *avatars.Of(ids[1])->Target()), AssistantPlayer::reqDist);
+
+    ASSERT_TRUE(Tap("AssistantPlayer_Grace"));
+    EXPECT_TRUE(Reads("700") && Reads("at work"));
+    ASSERT_TRUE(Tap("AssistantPlayer_Grace") && Tap("w_unfollow") && Tap("close"));
+    EXPECT_FALSE(avatars.Of(ids[1]));
+    ASSERT_TRUE(Tap("Event board"));
+    EXPECT_TRUE(Reads("computed rivals"));
+    EXPECT_TRUE(Tap("w_tab_friends") && Tap("row Done"));
+}
+
+TEST_F(EventBoard, TheGlobalBoardIsListedForDevelopers) {
+    StartRules("tea");
+    AtService([](HomeService& service) { Compete(service, "Grace", 12, 700); });
+    Score(5);
+    auto& global = world().Active().Add("global").Add<GlobalLeaderboardManager>();
+    global.triggerNeabryPull = true;
+    Pass(0.2);
+    EXPECT_EQ(global.demoDisplay, "0: Grace : 700\n1: unkown : 5 (ME)\n");
+}
+
+TEST_F(EventBoard, ACohortTakesTheFairestRivalsAndAPurgeDropsOnlyThem) {
+    using State = CohortLeaderboard::COHORT_LEADERBOARD_STATE;
+    StartRules("tea");
+    Pass(3);
+    std::string strong, old;
+    AtService([&](HomeService& service) {
+        for (int i = 0; i < 16; ++i) {
+            strong = Join(service, fmt::format("player {}", i));
+            service.Serve(UpdatePlayerStatisticsRequest{
+                .Statistics = {{"evt_begin_timestamp", 100 + i}, {"evt_badge_boost_percent", i == 15 ? 40 : 0}}});
+        }
+        old = Join(service, "Old friend");
+    });
+    Friends::AddFriend(Friends::FriendIdType::PlayerId, old, false, false);
+    BackendGateway::UpdatePlayerStatistics({.Statistics = {{"evt_begin_timestamp", 0}}});
+    auto cohort = std::make_shared<CohortLeaderboard>();
+    cohort->LoadCohort();
+    PassUntil([&] { return cohort->cohortLeaderboardState == State::INACTIVE; });
+    cohort->OnPlayerEngagedWithEvent();
+    PassUntil([&] { return cohort->cohortLeaderboardState == State::ACTIVE; });
+    EXPECT_THAT(cohort->GetActiveCohortIds(), AllOf(SizeIs(15), Not(Contains(strong))));
+
+    EventRun::PurgeEventData(false);
+    Pass(1);
+    Friends::GetFriends();
+    Pass(0.2);
+    EXPECT_THAT(*Friends::friends, ElementsAre(testing::Field(&FriendInfo::FriendId, old), _));
+}
+
+}   // namespace
+}   // namespace game

@@ -1,0 +1,284 @@
+#include <gmock/gmock.h>
+
+#include "AmongOthers.h"
+#include "core/PlayerPrefsUtil.h"
+#include "core/Settings.h"
+#include "engine/render/Mesh.h"
+#include "items/ItemSprites.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "social/boards/LeaderBoardManager.h"
+#include "social/boards/RankList.h"
+#include "social/boards/UILineRenderer.h"
+#include "social/profile/NamePanels.h"
+#include "social/profile/PlayerProfileCardDetailUI.h"
+#include "social/profile/ProfilePanels.h"
+#include "social/profile/ProfilePickers.h"
+#include "social/rules/profile/Activity.h"
+#include "social/rules/profile/Friends.h"
+#include "social/rules/profile/HighScore.h"
+#include "social/rules/profile/OwnProfile.h"
+#include "social/rules/profile/PlayerNames.h"
+#include "social/rules/profile/ProfileAvatarStoreCatalog.h"
+#include "social/rules/profile/ProfileBadges.h"
+#include "social/rules/profile/ProfileIconManager.h"
+#include "stores/rules/Artifacts.h"
+#include "ui/kit/ScrollViews.h"
+#include "ui/panels/UIBasePanel.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using namespace testing;
+using Icons = ProfileIconManager;
+
+TEST(AvatarTable, FindsAnAvatarByAnyOfItsValuesAndNamesEachFault) {
+    AvatarTable table;
+    std::array<std::string_view, 1> free = {"lost"};
+    table.Build(
+        {.registry =
+             {{{"fern", "25", {}, {"old fern"}}, {"frog", "30", {}, {"25", "fern"}}, {"fern", "31"}, {"", "32"}}},
+         .profileIcons = {{"30", "single"}},
+         .profilePacks = {{"pack", {"fern", "frog"}}}},
+        free);
+    for (const char* value : {"fern", "25", "old fern"}) EXPECT_EQ(table.Canonicalize(value), "fern");
+    EXPECT_EQ(table.Canonicalize("Fern"), "");
+    EXPECT_EQ(table.ResolveAvatar("frog")->UnlockItemId, "single");
+    EXPECT_EQ(table.ResolveAvatar("fern")->UnlockItemId, "pack");
+    EXPECT_THAT(table.buildErrors,
+                ElementsAre(HasSubstr("claimed by both"), HasSubstr("duplicate"), HasSubstr("empty stableId"),
+                            HasSubstr("token 'fern'"), HasSubstr("free avatar value 'lost'")));
+}
+
+TEST(PlayerNames, AreRefusedForWordsDomainsAndMarks) {
+    for (const char* name : {"Ada", "Dr.Who", "Classic_Bass", "Essex!!", "Émilie"})
+        EXPECT_TRUE(PlayerNames::IsAcceptable(name)) << name;
+    for (const char* name : {"Al", "xXFuckXx", "b1tch", "big_ass", "win.com", "what?!?"})
+        EXPECT_FALSE(PlayerNames::IsAcceptable(name)) << name;
+}
+
+TEST(ProfileBadges, AreCountedOverAllTiers) {
+    for (auto [value, count] : {std::pair(30204, 6), {10101, 0}, {20000, 1}, {999999, 294}})
+        EXPECT_EQ(ProfileBadges::Count(value), count);
+}
+
+TEST(Activity, GoesByTheMinutesSinceTheLastMove) {
+    using enum Activity::AVATAR_ACTIVE_STATE;
+    FakeClocks clock;
+    for (auto [minutes, state, words] : {std::tuple(4.9, PLAYING, "at work"),
+                                         {5, AFK, "a break"},
+                                         {479, AFK, "away"},
+                                         {480, SLEEP, "asleep"},
+                                         {2160, SLEEP, "hibernating"}}) {
+        double stamp = clocks().Utc().UnixSeconds() / 60 - minutes;
+        EXPECT_EQ(Activity::StateOf(stamp), state) << minutes;
+        EXPECT_THAT(Activity::GetActiveStatusString(stamp), HasSubstr(words));
+    }
+}
+
+class Profile : public AmongOthers {
+protected:
+    void Arrive() {
+        Open();
+        OpenTree();
+        PassUntil([] { return !Friends::friends->empty(); });
+    }
+    void ArriveAs(const std::string& name) {
+        Arrive();
+        OwnProfile::UpdatePlayerName(name);
+        Pass(0.2);
+    }
+    static LeaderBoardManager& Levels() {
+        return *ui().GetPanelContainer().GetInChildren<LeaderBoardManager>(Inactive::Include);
+    }
+};
+
+TEST_F(Profile, EveryAvatarHasAPictureAndWhatTheStoreSellsOpensOne) {
+    OpenWithoutScene();
+    EXPECT_THAT(Icons::Table().buildErrors, IsEmpty());
+    for (auto& [id, avatar] : Icons::Table().Defs()) EXPECT_TRUE(FindSprite(avatar.SpriteReference)) << id;
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->ContainsMetaTag(MetaTag::STORE_PROFILE_ICON) && !id.ends_with("_color"))
+            EXPECT_NE(Icons::GetURLFromStoreID(id), "") << id;
+    }
+    for (const ProfileBadges::Row& row : ProfileBadges::Table())
+        EXPECT_TRUE(FindSprite(ItemSpriteReference::Content("EventBadges", row.items[0]))) << row.statistic;
+    EXPECT_EQ(Icons::EnumerateAvailableAvatarValues({}).size(), 14);
+    EXPECT_EQ(Icons::EnumerateAvailableAvatarValues([](auto&) { return true; }).size(), Icons::Table().Defs().size());
+
+    ExpectError("whitespace");
+    ExpectError("negative");
+    ItemSpriteReference icon("atlas", "picture");
+    ProfileAvatarStoreCatalog catalog{
+        {{" spaced", 5, icon}, {"known", 5, icon}, {"paid for", -1, icon}, {"new", 7, icon}}};
+    EXPECT_THAT(catalog.AppendMissingItemInfos({{.type = "known"}}),
+                ElementsAre(_, testing::Field(&ItemDefinition::baseCost, Cry::MakeA(7))));
+}
+
+TEST_F(Profile, TheIntroductionLeadsThroughNameAndPictureOnce) {
+    Arrive();
+    AtService([](HomeService& service) { Join(service, "TwentyCharactersLong"); });
+    ProfilePanels::ShowNewPlayerMessage();
+    Pass(0.6);
+    ASSERT_TRUE(Tap("w_letsgo") && Tap("w_ok"));
+    Field().SetText("Twenty Characters Long");
+    ASSERT_TRUE(Tap("w_ok"));
+    EXPECT_THAT(Field().Text(), MatchesRegex("TwentyCharacters[1-9][0-9][0-9]"));
+    EXPECT_FALSE(Tap("close"));
+    Field().SetText("Ada");
+    ASSERT_TRUE(Tap("w_ok") && Tap("w_ok") && Tap("avatar 94") && Tap("w_ok"));
+    EXPECT_TRUE(Reads("New researcher"));
+    ASSERT_TRUE(Tap("w_ok"));
+    EXPECT_EQ(HighScore::playerInfo().Profile.AvatarUrl, "frog");
+    EXPECT_EQ(PlayerPrefsUtil::GetString("PlayerName"), "Ada");
+
+    OwnProfile::UpdatePlayerName("Grace");
+    Pass(1);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+}
+
+TEST_F(Profile, AFailingServiceLetsThePlayerOutAndShowsNothingAsChosen) {
+    Arrive();
+    ExpectError("told to fail");
+    Trouble("Update", {.error = BackendErrorCode::ConnectionError});
+    InputName::Show(true).input->SetText("Ada");
+    Pass(0.6);
+    ASSERT_TRUE(Tap("w_ok"));
+    EXPECT_EQ(Field().Text(), "Ada");
+    ASSERT_TRUE(Tap("close"));
+
+    PlayerProfilePickPicture::Show(false);
+    Pass(0.6);
+    ASSERT_TRUE(Tap("avatar 94"));
+    EXPECT_EQ(ui().Find<PlayerProfilePickPicture>()->currentImg->GetSprite(), Icons::GetIcon(""));
+}
+
+TEST_F(Profile, ColoursAndBoughtAvatarsReachTheOwnCard) {
+    ArriveAs("Ada");
+    for (bool isOutline : {false, true}) EXPECT_EQ(PlayerProfilePickColor::Swatches(isOutline, isOutline).size(), 110);
+    Item("store_profile_bg_color").SetOwned(1);
+    Artifacts::OnCosmeticChange.Raise(Item("store_icon_bird_pack"));
+    ASSERT_TRUE(Tap("Profile") && Tap("w_edit_profile"));
+    EXPECT_EQ(ui().Find<PlayerProfileCardDetailUI>()->avatar->GetSprite(), Icons::GetIcon("dove"));
+    EXPECT_FALSE(Tap("edit colalt"));
+    ASSERT_TRUE(Tap("edit colmain") && Tap("colour 2196F3") && Tap("w_ok"));
+    EXPECT_EQ(UIBasePanel::ActivePanel()->panel->Get<Image>()->Style().top, Color::Hex(0x2196f3));
+    PlayerStatistics::GetPersonalStatistics();
+    Pass(0.2);
+    EXPECT_EQ(PlayerStatistics::FindStatByName("colmain")->Value, 2'201'331);
+}
+
+TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
+    ArriveAs("Ada");
+    std::string grace, alan;
+    AtService([&](HomeService& service) {
+        grace = Join(service, "Grace");
+        PostLevel(service, 12, "Grace||owl");
+        service.Serve(UpdatePlayerStatisticsRequest{.Statistics = {{"dino", 7}, {"bdg_tea", 30204}}});
+        alan = Join(service, "Alan");
+    });
+    ASSERT_TRUE(Tap("Profile") && Tap("w_tab_leaderboard") && Tap("row Grace"));
+    EXPECT_TRUE(Reads("Level 12") && Reads("Rank 7"));
+    ASSERT_TRUE(Tap("w_follow") && Tap("w_ok"));
+    PassUntil([&] { return Friends::IsFollowed(grace); });
+    ASSERT_TRUE(Tap("close") && Tap("w_tab_friends") && Tap("a_add_friend"));
+    Field().SetText(alan);
+    ASSERT_TRUE(Tap("w_ok") && Tap("w_ok"));
+    Pass(1.5);
+    EXPECT_THAT(Levels().list->Rows(),
+                ElementsAre(testing::Field(&RankRowData::name, "Grace"), testing::Field(&RankRowData::isPlayer, true),
+                            testing::Field(&RankRowData::score, "-")));
+    ASSERT_TRUE(Tap("row Grace") && Tap("w_unfollow"));
+    EXPECT_FALSE(Friends::IsFollowed(grace));
+}
+
+TEST_F(Profile, TheLevelBoardCentresOnThePlayerAndDropsLateAnswers) {
+    ArriveAs("Ada");
+    AtService([](HomeService& service) {
+        for (int i = 0; i < 125; ++i)
+            Join(service, fmt::format("player {}", i)), PostLevel(service, i < 25 ? 5 : -5, "");
+    });
+    ExpectError("told to fail");
+    ASSERT_TRUE(Tap("Profile"));
+    Trouble("UpdateStatistics", {.error = BackendErrorCode::UnknownError});
+    ASSERT_TRUE(Tap("w_tab_leaderboard"));
+    const RankList& list = *Levels().list;
+    ASSERT_EQ(list.Rows().size(), 101);
+    auto own = std::ranges::find_if(list.Rows(), &RankRowData::isPlayer);
+    EXPECT_NEAR(list.scroll->NormalizedPosition().y, 1 - float(own - list.Rows().begin()) / 100, 0.001);
+    EXPECT_LT(list.object().GetAllInChildren<RankRow>().size(), 15);
+
+    Trouble("GetEntityLeaderboard", {.delay = 1_s});
+    ASSERT_TRUE(Tap("leaderboard_top_100") && Tap("w_tab_friends"));
+    Pass(1);
+    EXPECT_EQ(list.Rows().size(), 1);
+    EXPECT_TRUE(Reads("service_file"));
+}
+
+TEST_F(Profile, WhatOthersWriteIsOnlyText) {
+    Arrive();
+    RankRow& row = RankRow::AddTo(ui().GetPanelContainer());
+    for (std::string hostile :
+         {std::string("<size=900>big"), std::string("w_ok"), std::string("ui/icons/close"),
+          std::string("../../etc/passwd"), std::string(10'000, 'W'), std::string("a\xff\xfe\n\xe2\x80")}) {
+        row.Show({.name = hostile, .avatar = hostile});
+        const std::string& shown = row.txtPlayer->Text();
+        EXPECT_EQ(Encode(Decode(shown)), shown);
+        EXPECT_LE(CharacterCount(shown), PlayerNames::LONGEST + 2);
+        EXPECT_THAT(shown, Not(AnyOf(HasSubstr("<size"), HasSubstr("\n"), Eq("w_ok"))));
+        EXPECT_EQ(row.avatar->GetSprite(), engine::FindSprite(Icons::DEFAULT_PICTURE));
+    }
+    EXPECT_FALSE(
+        CreateFriendEntryData({.Scores = {"1", "many", "3"}}, {"player_level", "mantissa", "exponent"}).HasScore);
+}
+
+TEST_F(Profile, ACardThatCannotBeReadSaysSo) {
+    Arrive();
+    ProfilePanels::ShowPlayerProfile("nobody");
+    Pass(1);
+    EXPECT_TRUE(Reads("can't be read"));
+}
+
+TEST_F(Profile, TheFixedFriendIsAskedForOnce) {
+    GoOnline();
+    std::string host;
+    AtService([&](HomeService& service) { host = Join(service, "Host"); });
+    OverrideSetting("fixed_friend", "Host");
+    int failures = 0;
+    ScopedConnection counting = Friends::OnFollowFail.Connect([&] { ++failures; });
+    Friends::TryToFriendGameDesigner();
+    Friends::TryToFriendGameDesigner();
+    PassUntil([&] { return Friends::IsFollowed(host); });
+    EXPECT_EQ(failures, 0);
+}
+
+TEST_F(Profile, APlainStatisticIsReadInPagesAndTheFinalTimeIsDrawn) {
+    ArriveAs("Ada");
+    AtService([](HomeService& service) {
+        for (int i = 0; i < 120; ++i)
+            Join(service, fmt::format("player {}", i)),
+                service.Serve(UpdatePlayerStatisticsRequest{.Statistics = {{"rp", 2000 - i}}});
+    });
+    LeaderBoardManager& board = LeaderBoardManager::AddTo(ui().GetPanelContainer());
+    board.GetTopScores(50);
+    for (auto [places, first] : {std::pair(-100, "2,000"), {100, "1,900"}}) {
+        board.TurnPage(places);
+        Pass(0.1);
+        EXPECT_EQ(board.list->Rows().front().score, first);
+    }
+
+    PlayerStatistics::LogHighScoreStatistic("mission_final", -95);
+    PlayerStatistics::GetPersonalStatistics();
+    SceneObject& chart = AddRect(ui().GetPanelContainer(), "chart").PlaceAt(CENTER, {0, 0}, {200, 300}).object();
+    UILineRenderer& line = chart.Add<UILineRenderer>();
+    line.missionTimes = chart.Add<LeadboardView>();
+    Pass(0.2);
+    std::vector<Vertex> corners = line.MakeMesh()->vertices;
+    ASSERT_EQ(corners.size(), 4);
+    EXPECT_LT(glm::distance((corners[2].position + corners[3].position) / 2.f, Vector3(200, 285, 0)), 0.01);
+    ASSERT_TRUE(Tap("row Final"));
+    EXPECT_TRUE(Reads("Ada"));
+}
+
+}   // namespace
+}   // namespace game
