@@ -150,23 +150,24 @@ void CohortLeaderboard::CohortLeaderboardCreate() {
         PlayerStatistics::GetPersonalStatistics();
         ConfirmCohortForPlayer();
     };
-    BackendGateway::GetTime({}, Then<GetTimeResult>([=, this](const GetTimeResult& now) {
-                                Calculator::CalculateBadgeBonus();
-                                BackendLogin::ServerUtcNow = now.Time;
-                                UpdatePlayerStatisticsRequest request;
-                                request.Statistics = {{BEGIN, int(now.Time.UnixSeconds() / 60)},
-                                                      {"mission_final", NO_VALUE},
-                                                      {"mission_complete", 0},
-                                                      {"evt_prog", 0},
-                                                      {"evt_prod_cur_a", 0},
-                                                      {"evt_timewarps_used", 0},
-                                                      {"evt_local_playtime", 0},
-                                                      {"lastactive_timestamp", NO_VALUE},
-                                                      {"mission_total", EventRun::GetTotalMission()},
-                                                      {BOOST, PlayerStatistics::Clamped(std::nearbyint(std::max(
-                                                                  "stat_event_rerun_boost"_item->owned(), 0.0)))}};
-                                BackendGateway::UpdatePlayerStatistics(request, Then<EmptyResponse>(written));
-                            }));
+    BackendGateway::GetTime(
+        {}, Then<GetTimeResult>([=, this](const GetTimeResult& now) {
+            Calculator::CalculateBadgeBonus();
+            BackendLogin::ServerUtcNow = now.Time;
+            UpdatePlayerStatisticsRequest request;
+            request.Statistics = {{BEGIN, int(now.Time.UnixSeconds() / 60)},
+                                  {PlayerStatistics::STAT_MISSION_FINAL, NO_VALUE},
+                                  {"mission_complete", 0},
+                                  {PlayerStatistics::STAT_EVT_PROG, 0},
+                                  {PlayerStatistics::STAT_PROD_CUR_A, 0},
+                                  {"evt_timewarps_used", 0},
+                                  {"evt_local_playtime", 0},
+                                  {"lastactive_timestamp", NO_VALUE},
+                                  {PlayerStatistics::STAT_MISSION_TOTAL, EventRun::GetTotalMission()},
+                                  {BOOST, PlayerStatistics::Clamped(
+                                              std::nearbyint(std::max("stat_event_rerun_boost"_item->owned(), 0.0)))}};
+            BackendGateway::UpdatePlayerStatistics(request, Then<EmptyResponse>(written));
+        }));
 }
 
 void CohortLeaderboard::ConfirmCohortForPlayer() {
@@ -230,9 +231,12 @@ void CohortLeaderboard::CohortLeaderboardDelete(std::function<void()> onComplete
         BackendGateway::UpdateUserData({.KeysToRemove = {COHORT_EVENT_KEY}}, Then<EmptyResponse>(readFriends));
     };
     UpdatePlayerStatisticsRequest request;
-    request.Statistics = {{"mission_complete", 0},   {"evt_prod_cur_a", 0},
-                          {"evt_prog", 0},           {"mission_final", NO_VALUE},
-                          {"evt_local_playtime", 0}, {"mission_total", EventRun::GetTotalMission()}};
+    request.Statistics = {{"mission_complete", 0},
+                          {PlayerStatistics::STAT_PROD_CUR_A, 0},
+                          {PlayerStatistics::STAT_EVT_PROG, 0},
+                          {PlayerStatistics::STAT_MISSION_FINAL, NO_VALUE},
+                          {"evt_local_playtime", 0},
+                          {PlayerStatistics::STAT_MISSION_TOTAL, EventRun::GetTotalMission()}};
     BackendGateway::UpdatePlayerStatistics(request, Then<EmptyResponse>(forgetEvent));
 }
 

@@ -37,18 +37,19 @@ ItemInfo* ItemAt(int index) {
 // What each statistic tells of a runner.
 using Taker = void (*)(Runner& runner, int value);
 const std::unordered_map<std::string_view, Taker> TAKERS = {
-    {"evt_pos",
+    {PlayerStatistics::STAT_EVT_POS,
      [](Runner& runner, int value) {
          runner.hasNoEventPosition = false;
          if (ItemInfo* item = ItemAt(value)) runner.desireItem = item;
      }},
-    {"evt_prod_cur_a", [](Runner& runner, int value) { runner.evt_prod_cur_a = PlayerStatistics::decode(value); }},
-    {"mission_final", [](Runner& runner, int value) { runner.mission_final = value; }},
+    {PlayerStatistics::STAT_PROD_CUR_A,
+     [](Runner& runner, int value) { runner.evt_prod_cur_a = PlayerStatistics::decode(value); }},
+    {PlayerStatistics::STAT_MISSION_FINAL, [](Runner& runner, int value) { runner.mission_final = value; }},
     {"colalt", [](Runner& runner, int value) { runner.colorAlt = ProfileColor(value); }},
     {"colmain", [](Runner& runner, int value) { runner.colorMain = Color::Hex(uint32_t(value)); }},
     {"mission_complete", [](Runner& runner, int value) { runner.mission_collect = value; }},
-    {"mission_total", [](Runner& runner, int value) { runner.mission_total = value; }},
-    {"evt_prog", [](Runner& runner, int value) { runner.evt_prog = value; }},
+    {PlayerStatistics::STAT_MISSION_TOTAL, [](Runner& runner, int value) { runner.mission_total = value; }},
+    {PlayerStatistics::STAT_EVT_PROG, [](Runner& runner, int value) { runner.evt_prog = value; }},
 };
 
 bool IsOfNewestVersion(const StatisticValue& statistic) {

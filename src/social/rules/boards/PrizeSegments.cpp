@@ -14,7 +14,7 @@ using Type = SegLeaderboardPrizeType;
 namespace {
 
 SegLeaderboardRankGroup ReadSegment(const DataNode& node) {
-    SegLeaderboardRankGroup segment{node.Word(1), "seg_rank_" + node.Word(1), node.Int(2)};
+    SegLeaderboardRankGroup segment{node.Word(1), fmt::format("seg_rank_{}", node.Word(1)), node.Int(2)};
     for (const DataNode& line : node.Children()) {
         int amount = line.Int(1);
         if (line.Key() == "varadodiz") segment.cubesReward = amount;

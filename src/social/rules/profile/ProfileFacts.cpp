@@ -90,7 +90,7 @@ void ProfileFacts::ReadProgress(const PlayerProfile& profile) {
 
 void ProfileFacts::ReadRace(const PlayerProfile& profile) {
     auto stat = [&](std::string_view name) { return StatisticOf(profile, name); };
-    mission_total = stat("mission_total").value_or(0);
+    mission_total = stat(PlayerStatistics::STAT_MISSION_TOTAL).value_or(0);
     mission_complete = stat("mission_complete").value_or(0);
     if (auto time = stat(PlayerStatistics::STAT_MISSION_FINAL); time && time != EventReports::NO_VALUE)
         timeRaceComplete = -double(*time);
