@@ -77,7 +77,7 @@ TEST_F(Events, TheNextChallengeBeginsAnewAndPaysScore) {
 
     KillAndEnter();
     EXPECT_EQ(EventRun::ChallengeLevel(), 2);
-    EXPECT_EQ(Item("stat_event_leaderboard_currency").owned(), 500);
+    EXPECT_EQ(Item("stat_event_leaderboard_currency").owned(), 500 + 1);   // and one for the goats
     EXPECT_EQ(Item("lte_cheese_g_goats").cost().a, price * 4);
     EXPECT_EQ(Missions().currentRank().collected, 0);
     ClaimUpTo("none");
@@ -290,20 +290,18 @@ TEST_F(ReportsOfAnEvent, OfANewRunStayDueUntilTheyAreTaken) {
 TEST_F(ReportsOfAnEvent, OfARaceRecordItsEndOnceAndItsPrizeIsPaidAnywhere) {
     StartRules("tea");
     Pass(1);
-    *EventRace::assistant = EventRace::Racer();
-    ScopedConnection ranking = EventRace::OnFriendsRead.Connect([](const auto&) { (*EventRace::assistant)->rank = 3; });
     for (double time : {3600.7, 10.0}) {
         Missions().missionGroups.back().missions.front()->timeToComplete = time;
         EventRace::ShowRaceEnding();
     }
     Pass(6);
     EXPECT_EQ(AtBackend("mission_final"), -3600);
-    EXPECT_EQ(Item("stat_race_state").owned(), 3);
+    EXPECT_EQ(Item("stat_race_state").owned(), 1);
 
     OpenWithoutScene();
     double before = Item("stat_durire").owned();
     EventRace::GiveRacePrize();
-    EXPECT_EQ(Item("stat_durire").owned(), before + 10);
+    EXPECT_EQ(Item("stat_durire").owned(), before + 25);
     EXPECT_EQ(Item("stat_race_prize_collect2").owned(), 0);
 }
 

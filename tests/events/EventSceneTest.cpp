@@ -20,6 +20,7 @@
 #include "presentation/CameraHandler.h"
 #include "simulations/rules/Worlds.h"
 #include "story/screens/DialogueScreen.h"
+#include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
 #include "support/InEvent.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "ui/UIManager.h"
@@ -135,6 +136,7 @@ TEST_F(EventScene, LeadsFromTheRockToABadgeAndOnToTheNextEvent) {
     Pass(2);
     UIBasePanel::CloseAllPanels();
     OpenTree();
+    ASSERT_TRUE(SegmentedLeaderboardPrizeCheck::instance()->GivePrize());
     ASSERT_TRUE(Tap("EventButton") && Tap("lte_enter"));
     ArriveIn(SimulationOrigin::Event);
     EXPECT_TRUE(EventRun::IsFresh() && FindLoaded<DialogueScreen>());

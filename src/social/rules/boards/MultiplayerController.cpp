@@ -116,6 +116,7 @@ void TakeFriends() {
 
 void MultiplayerController::Start(Simulation& simulation) {
     race = Race{.isOn = true, .board = SegmentedLeaderboardManager::GetCurrentBoardName()};
+    if (EventRun::IsFresh()) EventRace::assistant->reset();
     Friends::OnRead.Connect(&simulation, TakeFriends);
     EventRace::OnFriendsRead.Connect(&simulation, Friends::Keep);
     EventReports::OnMirrored.Connect(&simulation, UpdateStatsAndLogic);
@@ -133,7 +134,6 @@ void MultiplayerController::EverySecond() {
 
 void MultiplayerController::End() {
     race = Race();
-    EventRace::assistant->reset();
 }
 
 void MultiplayerController::UpdateStatsAndLogic() {
