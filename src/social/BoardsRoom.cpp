@@ -33,6 +33,9 @@ namespace {
 SegmentedLeaderboardManager& Board() { return *SegmentedLeaderboardManager::instance(); }
 SegmentedLeaderboardPrizeCheck& PrizeCheck() { return *SegmentedLeaderboardPrizeCheck::instance(); }
 
+// Not so once all scenes are unloaded, nor where a scene runs without the program around it.
+bool IsOpen() { return SegmentedLeaderboardManager::instance() && SegmentedLeaderboardPrizeCheck::instance(); }
+
 void ClaimPrize() {
     if (auto claimed = PrizeCheck().GivePrize()) SegmentedLeaderboardPrizeCutscene::Show(claimed->prize, claimed->rank);
 }
@@ -56,6 +59,7 @@ void Open(const Mortal& run) {
     home.Add<SegmentedLeaderboardPrizeCheck>();
     SegmentedLeaderboardPrizeCheck::OnChanged.Connect(&run, TellDoors);
     BackendLogin::OnLoggedIn.Connect(&run, [](const LoginResult&) {
+        if (!IsOpen()) return;
         Board().OnLoggedIn();
         if (!PrizeCheck().prizeCollectReady) PrizeCheck().AskAgain();
     });
@@ -68,6 +72,7 @@ void Open(const Mortal& run) {
 }
 
 void Start(Simulation& simulation) {
+    if (!IsOpen()) return;
     PrizeCheck().AskAgain();
     Board().OnSceneLoad();
     if (!EventRun::Playing()) return;
@@ -80,9 +85,10 @@ void Start(Simulation& simulation) {
 }
 
 void End() {
-    if (SegmentedLeaderboardManager::instance()) Board().OnSceneEnd();
-    if (SegmentedLeaderboardPrizeCheck::instance()) PrizeCheck().AskAgain();
     MultiplayerController::End();
+    if (!IsOpen()) return;
+    Board().OnSceneEnd();
+    PrizeCheck().AskAgain();
 }
 
 void AddToScene(SceneObject& world) {
@@ -92,6 +98,7 @@ void AddToScene(SceneObject& world) {
 }
 
 void AddToHud(Hud& hud) {
+    if (!IsOpen()) return;
     ShowWhile(ShowNameInput::AddTo(*hud.views, false).object(), [] {
         return BackendLogin::IsLoggedIn() &&
                (HighScore::isPlayerRegistered() || Calculator::HasPrestigedMainSim() || EventRun::Playing());

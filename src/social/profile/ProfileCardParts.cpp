@@ -31,6 +31,7 @@ SceneObject& AddBox(SceneObject& parent, std::string name) {
     box.Get<VerticalLayout>()->SetPadding(Margins::All(16));
     box.Add<Image>().SetStyle({.top = SHADE, .bottom = SHADE, .radius = Look::BUTTON_RADIUS});
     TakeRest(box);
+    box.Get<LayoutElement>()->SetMin({330, LayoutElement::UNSET});
     return box;
 }
 

@@ -1,9 +1,11 @@
 #include "social/race/AssistantPlayer.h"
 
 #include "engine/base/RandomPlaces.h"
+#include "engine/figures/BoundingBox.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSorting.h"
@@ -32,7 +34,7 @@ using enum Activity::AVATAR_ACTIVE_STATE;
 
 namespace {
 
-constexpr Vector3 BESIDE_NODE{-3, 1, -0.5f};
+constexpr Vector3 BESIDE_NODE{-4.5f, 1, -0.5f};
 constexpr float SIZE = 2;    // of the marble, before its state scales it
 constexpr float SPEED = 1;   // the part of the way that it would cover in a second
 constexpr float NEAR = 0.1f, FAR = 100;
@@ -40,6 +42,20 @@ constexpr float NEAR = 0.1f, FAR = 100;
 std::string RankText(int rank) {
     if (rank < 0) return LocalizedUiText::Get("a_following");
     return fmt::format("{}#{}", rank == 1 ? "<color=yellow>" : rank <= 5 ? "<color=#00FFFF>" : "", rank);
+}
+
+void FitIntoMarble(SceneObject& figure) {
+    BoundingBox box;
+    Matrix toHolder = glm::inverse(figure.Parent()->WorldMatrix());
+    for (const MeshRenderer* part : figure.GetAllInChildren<MeshRenderer>(Inactive::Include)) {
+        if (!part->mesh) continue;
+        Matrix place = toHolder * part->object().WorldMatrix();
+        for (const Vertex& vertex : part->mesh->vertices) box.Include(Vector3(place * Vector4(vertex.position, 1)));
+    }
+    if (box.IsEmpty()) return;
+    float factor = SIZE * 1.15f / box.Diagonal();
+    figure.SetPosition((figure.Position() - box.Center()) * factor);
+    figure.SetScale(figure.Scale() * factor);
 }
 
 ItemCard CardOf(const Runner& runner) {
@@ -66,7 +82,7 @@ void AssistantPlayer::OnCreate() {
     SceneObject& body = object().AddChild("body");
     noise = &body.Add<NoiseAround>([](NoiseAround& made) { made.dist = 0.4f; });
     holder = &body.AddChild("holder");
-    marble = &RealityMarble_SpriteLoader::AddTo(*holder, ProfileIconManager::GetIcon(""), SIZE, Look::IDEAS);
+    marble = &RealityMarble_SpriteLoader::AddTo(*holder, ProfileIconManager::GetIcon(""), SIZE, Color::Hex(0x24465e));
     marble->Init();
     activeRing = &NodeRing::AddTo(holder->AddChild("playing"));
     activeRing->SetLook({.radius = SIZE * 0.56f, .width = 0.07f, .track = Look::AFFORDABLE});
@@ -116,6 +132,7 @@ void AssistantPlayer::SetAvatar(const std::string& url) {
     if (!model.empty()) {
         avatarObject = FindModel(model, picture).Make(*holder);
         avatarObject->SetRotation(Euler({0, 120, 0}));
+        FitIntoMarble(*avatarObject);
     }
     ShowState();
 }
@@ -124,8 +141,7 @@ void AssistantPlayer::ShowState() {
     bool isPlaying = shown.state == PLAYING, isAwake = isPlaying || shown.state == AFK;
     holder->SetScale(isPlaying && avatarObject ? 0.8f : isAwake ? 0.7f : 0.6f);
     noise->speed = isPlaying ? 0.5f : isAwake && !avatarObject ? 0.1f : 0;
-    marble->SetDisableness(isAwake ? 0 : 0.8f);
-    marble->ForceDisablenessValue(marble->disabledness);
+    marble->SetButtonEnabled(isAwake, true);
     IconEffect* effect = avatarObject ? avatarObject->Get<IconEffect>() : nullptr;
     if (effect) effect->SetActiveEffect(isPlaying);
     activeRing->object().SetActive(isPlaying && !effect);

@@ -58,7 +58,8 @@ protected:
     // The player has left it with this score, and the next one has begun.
     void FinishTea(int score) {
         StartRules("tea");
-        Score(score);
+        Score(2);
+        Score(score - 2);   // too late to be posted
         Close();
         WaitForNext("fungi");
     }

@@ -132,9 +132,7 @@ void MultiplayerController::EverySecond() {
     UpdateStatsAndLogic();
 }
 
-void MultiplayerController::End() {
-    race = Race();
-}
+void MultiplayerController::End() { race = Race(); }
 
 void MultiplayerController::UpdateStatsAndLogic() {
     for (Runner& runner : race->runners) {

@@ -297,6 +297,10 @@ void SegmentedLeaderboardManager::PopulateGroupInfo() {
     auto me = std::ranges::find_if(entries, &SegLeaderboardPlayerInfo::is_me);
     if (me == entries.end()) return;
     if (inEventScene) me->score = GetScore();
+    // A player who has quit the game inside the event has points in their save that were never posted.
+    if (doNotGroupPlayer &&
+        boardName == std::string(BOARD_PREFIX) + LteServer::ResolveEventIdFromName(LteServer::SAVED_EVENT_ID()))
+        me->score = std::max(me->score, "stat_event_leaderboard_currency"_item->OwnedInt());
     const LTEData* event = EventOfBoard();
     if (!event) {
         cohort = entries;

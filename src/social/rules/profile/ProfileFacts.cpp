@@ -51,7 +51,7 @@ ProfileFacts::ProfileFacts(const PlayerProfile& profile)
       background(ColorOf(profile, OwnProfile::STAT_BACKGROUND)),
       outline(ColorOf(profile, OwnProfile::STAT_OUTLINE)) {
     if (profile.Created != TimePoint()) playingSinceYear = YearOf(profile.Created);
-    if (auto minute = StatisticOf(profile, Activity::STATISTIC); minute && profile.LastLogin != TimePoint())
+    if (auto minute = StatisticOf(profile, Activity::STATISTIC); minute > 0 && profile.LastLogin != TimePoint())
         lastActive = Activity::GetActiveStatusString(*minute);
     for (const ProfileBadges::Row& row : ProfileBadges::Table()) {
         int count = ProfileBadges::Count(StatisticOf(profile, row.statistic).value_or(0));
