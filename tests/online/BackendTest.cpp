@@ -169,13 +169,13 @@ TEST_F(Backend, RequestsAreRefusedWhileLoggedOutOrIdle) {
 }
 
 TEST_F(Backend, OnlyRequestsThatWentOutAreCountedAndAFailedUnlinkKeepsTheSession) {
-    BackendGateway::GetFriendsList({});
+    BackendGateway::GetFriendLeaderboardLegacy({{"rp"}});
     GoOnline();
-    BackendGateway::GetFriendsList({});
+    BackendGateway::GetFriendLeaderboardLegacy({{"rp"}});
     BackendLogin::UnlinkStoreAccount();
     Pass(0.1);
     BackendGateway::PrintCalls();
-    EXPECT_EQ(gameLog.Count("\n1 calls to GetFriendsListRequest"), 1);
+    EXPECT_EQ(gameLog.Count("\n1 calls to GetFriendLeaderboardRequest"), 1);
     EXPECT_EQ(gameLog.Count("Store account unlink failed"), 1);
     EXPECT_TRUE(BackendLogin::IsLoggedIn());
 }

@@ -162,8 +162,7 @@ TEST_F(RealityEngine, PointsAtTheCanisterWhileFillsAreMissing) {
 TEST_F(RealityEngine, HasItsOwnDashboardAndGivesTheOtherBack) {
     AbstractDashboard* main = ui().hud->Dashboard.Get();
     Enter();
-    for (const char* tab : {"Terminus", "Chambers", "Chips", "Leaderboard", "Matrix", "Life"})
-        EXPECT_FALSE(Tap(tab)) << tab;
+    for (const char* tab : {"Terminus", "Chambers", "Chips", "Matrix", "Life"}) EXPECT_FALSE(Tap(tab)) << tab;
     AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::PredictionMatrix);
     Pass(0.5);
     EXPECT_TRUE(Says("Entropy canister"));

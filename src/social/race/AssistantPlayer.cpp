@@ -1,11 +1,9 @@
 #include "social/race/AssistantPlayer.h"
 
 #include "engine/base/RandomPlaces.h"
-#include "engine/figures/BoundingBox.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSorting.h"
@@ -44,18 +42,12 @@ std::string RankText(int rank) {
     return fmt::format("{}#{}", rank == 1 ? "<color=yellow>" : rank <= 5 ? "<color=#00FFFF>" : "", rank);
 }
 
-void FitIntoMarble(SceneObject& figure) {
-    BoundingBox box;
-    Matrix toHolder = glm::inverse(figure.Parent()->WorldMatrix());
-    for (const MeshRenderer* part : figure.GetAllInChildren<MeshRenderer>(Inactive::Include)) {
-        if (!part->mesh) continue;
-        Matrix place = toHolder * part->object().WorldMatrix();
-        for (const Vertex& vertex : part->mesh->vertices) box.Include(Vector3(place * Vector4(vertex.position, 1)));
-    }
-    if (box.IsEmpty()) return;
-    float factor = SIZE * 1.15f / box.Diagonal();
-    figure.SetPosition((figure.Position() - box.Center()) * factor);
-    figure.SetScale(figure.Scale() * factor);
+void FitIntoMarble(SceneObject& model) {
+    const Figure* figure = model.Get<Figure>();
+    if (!figure || figure->Bounds().IsEmpty()) return;
+    float factor = SIZE * 1.15f / figure->Bounds().Diagonal();
+    model.SetScale(factor);
+    model.SetPosition(model.Rotation() * figure->Bounds().Center() * -factor);
 }
 
 ItemCard CardOf(const Runner& runner) {
