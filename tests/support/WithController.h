@@ -58,7 +58,7 @@ protected:
         Pass(secondsAfter);
     }
     void Flick(engine::Vector2 way) {
-        SetStick(glm::normalize(way));
+        SetStick(glm::normalize(way) * 0.85f + glm::sign(way) * 0.15f);   // each axis has its dead zone
         SetStick({0, 0});
         Pass(0.6);
     }

@@ -2,6 +2,7 @@
 
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemInfo.h"
+#include "stores/cards/UIBuyable.h"
 #include "stores/lists/ListStore.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/QuillModalDialogManager.h"
@@ -44,7 +45,7 @@ SceneObject* DialogAnswers::CancelObject() const {
 bool TryTriggerIUINode(IUINode& node, int verb) {
     auto* entry = dynamic_cast<ListStore::Entry*>(&node);
     auto* row = entry ? entry->Show() : dynamic_cast<UIItem*>(&node);
-    ItemInfo* item = row ? row->itemInfo.Get() : nullptr;
+    ItemInfo* item = row && !dynamic_cast<UIBuyable*>(row) ? row->itemInfo.Get() : nullptr;
     if (verb == Trigger::SELECT && item && item->triggerable_tree) return GamepadNavExperiment::TrySelectPan(*item);
     return Trigger::IsAllowed(verb, node.GetTriggerMask()) && node.TryTriggerItem(verb, true);
 }

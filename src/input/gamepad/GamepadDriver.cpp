@@ -8,9 +8,11 @@
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/navigation/NavigableContainerModule.h"
 #include "input/rules/GamepadNavUtil.h"
+#include "prestige/engine/AscensionUI.h"
 #include "story/photo/PhotoManager.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameViewAscension.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/Hud.h"
@@ -32,6 +34,11 @@ bool IsHudVisible() {
 }
 
 bool IsSidePanelShowing() { return ui().hud->GetState() > HudState::Minimized; }
+
+Control* ButtonOfTutorial() {
+    const TutorialHint* arrow = TutorialHint::SeenArrow();
+    return arrow && arrow->Target()->Get<CanvasRect>() ? arrow->Target()->GetInChildren<Control>() : nullptr;
+}
 
 void AddToHud(Hud& hud) { GamepadUIManager::AddLegend(*hud.left); }
 
@@ -128,8 +135,8 @@ void GamepadDriver::ServePhoto() {
 
 // Until cancel, or until one of them has been pressed.
 void GamepadDriver::ServeHudButtons() {
-    wantsHudButtons =
-        Focus().SteerOnScreen() && !GetJoystickButtonUp(Action::JoyCancel) && !GetJoystickButtonUp(Action::JoyOK);
+    wantsHudButtons = Focus().SteerOnScreen(ButtonOfTutorial()) && !GetJoystickButtonUp(Action::JoyCancel) &&
+                      !GetJoystickButtonUp(Action::JoyOK);
 }
 
 // -- The world, with the HUD around it
@@ -167,8 +174,11 @@ bool GamepadDriver::ServeHud(GameView& view) {
         Focus().SidePanelInteractionModule();
     } else {
         GamepadUIManager::Show(GamepadWidgetId::WidgetHudButtons);
+        if (Control* taught = ButtonOfTutorial())
+            GamepadUIManager::Show(GamepadWidgetId::WidgetTutorialButton, &taught->object());
         wantsHudButtons = GetJoystickButtonUp(Action::NavUp);
-        if (isInEngine && GetJoystickButtonUp(Action::JoyCancel)) GameViewAscension::Close();
+        if (isInEngine && GetJoystickButtonUp(Action::JoyCancel) && !AscensionUI::TutorialNavigationLocked)
+            GameViewAscension::Close();
     }
     if (GetJoystickButtonUp(Action::StartButton)) ui().ShowOptions();
     if (GetJoystickButtonUp(Action::CameraMode) && UIBtnPhotoShareOpen::IsAnyCameraButtonVisible() && !IsCameraLocked())

@@ -93,6 +93,7 @@ std::span<const Action> GamepadUIManager::ActionsOf(GamepadWidgetId id) {
         {TILE_ACTIONS.begin(), TILE_ACTIONS.end() - 1},
         {CycleGardens, ReverseCycleGardens},
         {NavUp},
+        {NavUp},
     };
     return ACTIONS[size_t(id)];
 }
@@ -116,7 +117,8 @@ SceneObject& GamepadUIManager::AddPicture(SceneObject& parent, const std::string
 
 void GamepadUIManager::AddHints(SceneObject& root) {
     SceneObject& layer = AddRect(root, "button hints").object();
-    for (GamepadWidgetId id : {WidgetSidebarEdge, WigetTileActions, WidgetDialogCancel, WidgetDialogOK}) {
+    for (GamepadWidgetId id :
+         {WidgetSidebarEdge, WigetTileActions, WidgetTutorialButton, WidgetDialogCancel, WidgetDialogOK}) {
         int index = 0;
         for (Action action : ActionsOf(id)) {
             SceneObject& hint = AddRect(layer, fmt::format("hint {}", NameOf(action))).SetAnchors(CENTER).object();

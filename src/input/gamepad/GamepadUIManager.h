@@ -13,6 +13,7 @@ enum class GamepadWidgetId {
     WigetTileActions,
     WidgetCycleGardens,
     WidgetHudButtons,
+    WidgetTutorialButton,
     COUNT
 };
 

@@ -11,6 +11,8 @@
 #include "items/SyntheticItems.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
+#include "tree/views/WorldTouchHandler.h"
+#include "tutorial/hints/TutorialHint.h"
 
 using namespace engine;
 using namespace game;
@@ -34,6 +36,16 @@ SceneObject* NodeOf(const ItemInfo* item, const GameView& view) {
 
 bool IsNodeUnlocked(const ItemInfo& item, const SceneObject& node) {
     return node.IsActive() && !item.locked() && item.triggerable_tree->IsNodeEnabled();
+}
+
+bool IsCameraHeld() {
+    return GameView::disableCamMovement || GameView::disableKeyboardTutorial || WorldTouchHandler::blockWorldTouchInput;
+}
+
+// While a tutorial keeps the stick from moving, the selection is on the tile that it points at.
+ItemInfo* TileOfTutorial() {
+    const TutorialHint* arrow = IsCameraHeld() ? TutorialHint::SeenArrow() : nullptr;
+    return arrow && arrow->Row().IsAtTile() ? ItemInfo::FindItemOrNull(arrow->Row().target) : nullptr;
 }
 
 // The tree's root; where the table names none, or that is shut, the open node nearest to the middle of the picture.
@@ -82,8 +94,10 @@ TreeNavModule::Index TreeNavModule::IndexOf(const GameView& view) {
 
 void TreeNavModule::RefreshModule(GameView& view) {
     ItemInfo* current = IsAscensionTree() ? GameViewAscension::CurrentInfo() : GameViewTechTree::CurrentInfo();
-    if (!NodeOf(active.Get(), view)) active = nullptr;
+    if (SceneObject* node = NodeOf(active.Get(), view); !node || (active != current && !IsNodeUnlocked(*active, *node)))
+        active = nullptr;
     ItemInfo* wanted = NodeOf(current, view) ? current : active ? active.Get() : DefaultNode(view);
+    if (ItemInfo* taught = TileOfTutorial(); NodeOf(taught, view)) wanted = taught;
     if (wanted && (active != wanted || current != wanted)) SetActive(*wanted);
 }
 
@@ -99,7 +113,7 @@ void TreeNavModule::SetActive(ItemInfo& item) {
 
 void TreeNavModule::TreeZoomModule(GameView& view) {
     float y = GamepadNavUtil::GetRightStick().y;
-    if (std::abs(y) > STILL && !GameView::disableCamMovement)
+    if (std::abs(y) > STILL && !IsCameraHeld())
         view.SetTargetZoom(std::copysign(std::abs(y) - STILL, -y) * float(clocks().RealDeltaTime()));
 }
 
@@ -114,7 +128,7 @@ void TreeNavModule::Tree_PerformInput(GameView& view) {
     GamepadUIManager::Show(GamepadWidgetId::WigetTileActions, node, selected.GetTriggerMask());
     if (int verb = GamepadNavUtil::ReadTriggerVerb(); verb >= 0) return void(TryTriggerIUINode(selected, verb));
 
-    if (!mayMove || glm::length(stick) < TreeGraph::MIN_STICK || GameView::disableCamMovement) return;
+    if (!mayMove || glm::length(stick) < TreeGraph::MIN_STICK || IsCameraHeld()) return;
     auto [items, graph] = IndexOf(view);
     auto here = std::ranges::find(items, active.Get());
     std::optional<int> next = here == items.end() ? std::nullopt : graph.Choose(int(here - items.begin()), stick);

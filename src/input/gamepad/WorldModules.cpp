@@ -10,10 +10,15 @@
 #include "missions/ranks/RankHud.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
+#include "simulations/chamber/ChamberHud.h"
+#include "simulations/chamber/ChamberSphere.h"
+#include "simulations/chamber/GameViewMapRoom.h"
+#include "simulations/chamber/GlassNode.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/ViewportNavUI.h"
+#include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 
@@ -28,9 +33,8 @@ using namespace GamepadNavUtil;
 
 void WorldModules::BackgroundTapModule(const ItemInfo* selectedTile, bool isHudVisible, bool takesAlternate) {
     GamepadUIManager::Show(GamepadWidgetId::WidgetBackgroundTap);
-    bool isAmongDinosaurs = GameScene::Simulation() == SimulationOrigin::Dinosaurs;
-    if (isAmongDinosaurs && isHudVisible && GetJoystickButtonUp(Action::ClickBackground) && TryFinishDinosaurMission())
-        return;
+    bool collects = isHudVisible && (GameScene::IsDinosaurSim() || GameScene::IsEventScene());
+    if (collects && GetJoystickButtonUp(Action::ClickBackground) && TryFinishDinosaurMission()) return;
     auto either = [&](bool (*is)(Action)) {
         return is(Action::ClickBackground) || (takesAlternate && is(Action::GardenBGTapAlt));
     };
@@ -57,25 +61,47 @@ bool WorldModules::TryFinishDinosaurMission() {
 
 // -- Gardens
 
+static int SelectionStep() {
+    return int(GetJoystickButtonUp(Action::NextGardenDino)) - int(GetJoystickButtonUp(Action::PrevGardenDino));
+}
+
+// Round the list, from the selected one, or else from the first.
+template <class T>
+static T& Beside(const std::vector<T*>& all, const T* selected, int step) {
+    auto count = std::ssize(all), current = (std::ranges::find(all, selected) - all.begin()) % count;
+    return *all[size_t((count + current + step) % count)];
+}
+
 static void GardenModule_SelectionLogic(GameView& view) {
-    int step = int(GetJoystickButtonUp(Action::NextGardenDino)) - int(GetJoystickButtonUp(Action::PrevGardenDino));
-    if (step == 0) {
+    if (SelectionStep() == 0) {
         if (GetJoystickButtonUp(Action::GardenDinoCancel) && GardenObject::HasSelected()) DoCancelSelectionHelper();
         return;
     }
     std::vector<GardenObject*> all = view.object().GetAllInChildren<GardenObject>();
     std::erase_if(all, [](GardenObject* life) { return !life->allowSelect; });
     if (all.empty()) return;
-    auto count = std::ssize(all),
-         current = (std::ranges::find(all, GardenObject::selected.Get()) - all.begin()) % count;
-    GardenObject& next = *all[size_t((count + current + step) % count)];
+    GardenObject& next = Beside(all, GardenObject::selected.Get(), SelectionStep());
     next.Select();
     next.CamHandlerTarget().ApplyCamSettings();
 }
 
+// Its objects are the glass nodes. Cancel puts a node's card away, and without one leaves.
+static void ChamberSelectionLogic(GameViewMapRoom& chamber) {
+    if (GetJoystickButtonUp(Action::GardenDinoCancel)) {
+        if (!GameViewMapRoom::CurrentInfo()) return ChamberHud::OnCloseTerminusPressed();
+        GameViewMapRoom::SetCurrentInfo(nullptr);
+        chamber.TryFocusOnBackgroundCHT(-1, true);
+    } else if (SelectionStep() != 0) {
+        std::vector<GlassNode*> all = chamber.sphere().object().GetAllInChildren<GlassNode>();
+        auto selected = std::ranges::find_if(all, &GlassNode::IsSelected);
+        PointerEvent tap;
+        if (!all.empty()) Beside(all, selected == all.end() ? nullptr : *selected, SelectionStep()).OnPointerClick(tap);
+    }
+}
+
 void WorldModules::GardenSpinModule(GameView& view, bool isSidePanelOpen, bool selects) {
     constexpr float customGardenZoomRate = 1.875f, customGardenSpinRate = 0.2f;
-    if (GameView::disableCamMovement) return;
+    if (GameView::disableCamMovement || WorldTouchHandler::blockWorldTouchInput) return;
     auto beyondRest = [](float axis) { return std::abs(axis) < 0.1f ? 0 : axis; };
     auto seconds = float(clocks().RealDeltaTime());
     view.SetTargetZoom(-customGardenZoomRate * beyondRest(GetRightStick().y) * seconds);
@@ -87,7 +113,9 @@ void WorldModules::GardenSpinModule(GameView& view, bool isSidePanelOpen, bool s
         GameController::camHandler->DoDragStart();
         view.SpinCamera(-turn * customGardenSpinRate * 180.f * seconds);
     }
-    if (selects && GardenObject::allowSelectGlobal) GardenModule_SelectionLogic(view);
+    if (!selects) return;
+    if (auto* chamber = dynamic_cast<GameViewMapRoom*>(&view)) ChamberSelectionLogic(*chamber);
+    else if (GardenObject::allowSelectGlobal) GardenModule_SelectionLogic(view);
 }
 
 void WorldModules::CycleGardensModule() {

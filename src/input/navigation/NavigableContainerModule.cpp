@@ -170,12 +170,12 @@ void NavigableContainerModule::ChangeTab(int direction) {
 
 // -- Whatever can be pressed
 
-bool NavigableContainerModule::SteerOnScreen() {
+bool NavigableContainerModule::SteerOnScreen(Control* first) {
     Lend(*this);
     Targets targets = [] { return InReadingOrder(PressableControls()); };
     if (focused && (!focused->IsActiveInScene() || (pad().HasChanged() && !CanBePressed(*focused)))) Focus(nullptr);
     std::optional<Way> way = ControllerWay();
-    if (!focused) Step(targets, 0);
+    if (!focused) Step(targets, 0, first);
     else if (way) Move(targets, *way);
     PressWithController();
     return bool(focused);

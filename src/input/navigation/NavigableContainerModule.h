@@ -21,8 +21,8 @@ public:
 
     // The open tab: through its rows, and over its sides to the tabs beside it.
     void SidePanelInteractionModule();
-    // All buttons that a pointer could press now. False if there are none.
-    bool SteerOnScreen();
+    // All buttons that a pointer could press now, beginning with `first`. False if there are none.
+    bool SteerOnScreen(engine::Control* first = nullptr);
 
 private:
     using Way = Tarn::Quill::Gamepad::DirectionRepeat::Way;

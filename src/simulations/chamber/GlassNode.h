@@ -59,6 +59,7 @@ public:
     // The camera comes from outside, where no other node is in the way. Less than 0 seconds are its usual time.
     void Focus(float seconds, bool playSound) const;
     void ShowTooltip();
+    bool IsSelected() const { return tooltipSelected; }
     void OnPointerClick(engine::PointerEvent& event) override;
 
     void OnCreate() override;

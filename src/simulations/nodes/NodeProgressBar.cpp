@@ -192,7 +192,7 @@ void NodeProgressBar::OnGenerateButtonPressed() {
 }
 
 bool NodeProgressBar::TryTriggerItem(int verb, bool byGamepad) {
-    if (!Accepts(verb)) return false;
+    if (!Accepts(verb) || Tutorial_Manager::blockNodeInput) return false;
     if (verb == Trigger::TERTIARY) ProgBarDetailUI::ShowPopup(*itemInfo, byGamepad);
     else if (verb == Trigger::SECONDARY) RunBar();
     else TileClick(byGamepad);

@@ -131,7 +131,7 @@ void SideNode::OnPointerClick(PointerEvent& event) {
 }
 
 bool SideNode::TryTriggerItem(int verb, bool byGamepad) {
-    if (!Accepts(verb)) return false;
+    if (!Accepts(verb) || Tutorial_Manager::blockNodeInput) return false;
     TileClick(byGamepad);
     return true;
 }

@@ -9,6 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
+#include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/reboot/PrestigeManager.h"
 #include "text/Localization.h"
@@ -92,6 +93,7 @@ Vector2 FreePlaceBeside(const ItemInfo& item) {
 
 void SunTile::OnCreate() {
     if (!beside.empty()) object().SetPosition({FreePlaceBeside(ItemInfo::FindItem(beside)), 0});
+    if (type == TapEmptySpace::ClickerType::Idea) "item_click_ideas"_item->triggerable_tree = this;   // for the stick
     object().Add<TapEmptySpace>([this](TapEmptySpace& space) {
         space.type = type;
         space.allowTap = !IsTooEarly();

@@ -106,9 +106,11 @@ void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
 }
 
 void GCTapBG(Vector2 tapPos, std::optional<ForceTapParams> forceParams) {
+    TapEmptySpace* space = GameController::camHandler ? SpaceAt(tapPos) : nullptr;
+    if (space && !space->IsEnabled()) return;   // a tutorial has taken it from the mouse, too
     if (forceParams) {
         if (MayTap()) DoBackgroundTap(tapPos, forceParams->currency, forceParams->scale);
-    } else if (TapEmptySpace* space = GameController::camHandler ? SpaceAt(tapPos) : nullptr) {
+    } else if (space) {
         space->TriggerBackgroundTap(tapPos);
     }
 }

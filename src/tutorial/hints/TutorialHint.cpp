@@ -7,6 +7,7 @@
 #include "game/TransitionUI.h"
 #include "game/rules/NewLife.h"
 #include "input/gamepad/GamepadNavExperiment.h"
+#include "input/rules/GamepadNavUtil.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "simulations/rules/Bars.h"
@@ -23,6 +24,7 @@ using namespace engine;
 namespace game {
 
 using Kind = HintRow::Kind;
+using Tarn::Quill::Gamepad::GamepadNavUtil::IsGamepadActive;
 
 namespace {
 
@@ -37,6 +39,14 @@ Lasting<std::vector<Ref<TutorialHint>>> hints;   // the newest last
 void WatchHands() {
     for (const InputEvent& event : input().Events())
         if (event.kind == InputEvent::PointerDown) usesTouch = event.pointer >= 0;
+}
+
+std::string_view EndingForHands() { return IsGamepadActive() ? "_pad" : usesTouch ? "_touch" : ""; }
+
+const Sprite* TapButtonPicture() {
+    using namespace Tarn::Quill::Gamepad;
+    const GamepadConfig& config = GamepadConfig::Get();
+    return FindSprite(config.SpriteOf(config.ButtonsOf(Action::ClickBackground).at(0)));
 }
 
 // Right above the panels.
@@ -74,7 +84,7 @@ Rect OnScreen(const Vector3& middle, const Rect& around) {
             Vector2(eye.WorldToScreen(middle + Vector3(around.max, 0)))};
 }
 
-// A mouse or a finger that presses again and again, with a ring that runs outwards.
+// A mouse, a finger or a button that presses again and again, with a ring that runs outwards.
 class TutorialCollectTapTouch final : public Component {
 public:
     void OnCreate() override {
@@ -89,7 +99,7 @@ public:
     void OnFrame() override {
         constexpr double PERIOD = 1.2;
         float t = float(std::fmod(clocks().RealTime(), PERIOD) / PERIOD);
-        picture->SetSprite(usesTouch ? touchTapAnim : mouseTapAnim);
+        picture->SetSprite(IsGamepadActive() ? tapButton : usesTouch ? touchTapAnim : mouseTapAnim);
         picture->object().SetScale(0.82f + 0.18f * OutCubic(t));
         ring->object().SetScale(1.4f + 0.8f * OutCubic(t));
         ring->SetAlpha(0.7f * (1 - t));
@@ -97,6 +107,7 @@ public:
 
 private:
     const Sprite *mouseTapAnim = FindSprite("ui/hints/mouse"), *touchTapAnim = FindSprite("ui/hints/finger");
+    const Sprite* tapButton = TapButtonPicture();
     Image *ring = nullptr, *picture = nullptr;
 };
 
@@ -111,7 +122,8 @@ bool IsStageFree() {
 }
 
 std::string TermForHands(const std::string& term) {
-    return usesTouch && localization().Find(term + "_touch") ? term + "_touch" : term;
+    std::string variant = term + std::string(EndingForHands());
+    return localization().Find(variant) ? variant : term;
 }
 
 // -- Its life
@@ -168,6 +180,12 @@ std::vector<TutorialHint*> TutorialHint::AllSeen() {
     for (const Ref<TutorialHint>& hint : *hints)
         if (hint && hint->IsSeen()) seen.push_back(hint.Get());
     return seen;
+}
+
+TutorialHint* TutorialHint::SeenArrow() {
+    for (const Ref<TutorialHint>& hint : *hints)
+        if (hint && hint->IsSeen() && hint->target) return hint.Get();
+    return nullptr;
 }
 
 std::array<Rect, 2> TutorialHint::CoveredPlaces() const { return {sign->AreaOnScreen(), bubble->AreaOnScreen()}; }
@@ -281,8 +299,9 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
 }
 
 void TutorialHint::Say(const std::string& term) {
-    if (said == std::tuple<const std::string&, int, bool>(term, localization().Version(), usesTouch)) return;
-    said = {term, localization().Version(), usesTouch};
+    std::tuple<const std::string&, int, std::string_view> wanted(term, localization().Version(), EndingForHands());
+    if (said == wanted) return;
+    said = wanted;
     words->SetText(localization().Get(TermForHands(term)));
     float width = std::min(words->NaturalSize().x + 1, WIDEST);
     bubble->SetSizeDelta(term.empty() ? Vector2(0) : Vector2(width, words->NaturalHeight(width)) + PADDING.Size());

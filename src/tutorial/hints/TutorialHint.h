@@ -10,7 +10,7 @@ namespace game {
 // Nothing else has the player's attention: no intro, panel, reveal, cutscene or change of scene.
 bool IsStageFree();
 
-// The term itself, or its variant with "_touch" at the end if the player has last used a finger.
+// The term itself, or its variant for what the player has last used: "_touch" at the end, or "_pad".
 std::string TermForHands(const std::string& term);
 
 // An arrow with a few words that tells the player what to press; or the words alone, which give way to any arrow. It
@@ -29,6 +29,7 @@ public:
     std::array<engine::Rect, 2> CoveredPlaces() const;             // by the arrow and the words, in pixels
 
     static std::vector<TutorialHint*> AllSeen();
+    static TutorialHint* SeenArrow();   // the oldest; null if none points at anything
 
     void OnCreate() override;
     void OnEnable() override;
@@ -49,7 +50,7 @@ private:
     engine::CanvasRect *sign = nullptr, *bubble = nullptr;
     engine::Label* words = nullptr;
 
-    std::tuple<std::string, int, bool> said;   // the term, the version of the texts, and whether for fingers
+    std::tuple<std::string, int, std::string_view> said;   // the term, the version of the texts, and for which hands
     double nextSearch = 0;                     // for its button, in real time
     // For so many seconds of a new picture it may fetch its tile, once. Afterwards the player may look around.
     double fetchingLeft = 0;

@@ -1,6 +1,5 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "economy/PurchaseAdvice.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/gamepad/TreeNavModule.h"
@@ -9,11 +8,17 @@
 #include "prestige/reboot/RecoveryShow.h"
 #include "save/DeleteSave.h"
 #include "save/SaveSystem.h"
+#include "simulations/chamber/ChamberEntry.h"
+#include "simulations/chamber/GameViewMapRoom.h"
+#include "story/photo/PhotoManager.h"
+#include "support/Chapters.h"
 #include "support/Rebooting.h"
 #include "support/WithController.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
+#include "tutorial/hints/TutorialHint.h"
+#include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -73,7 +78,7 @@ protected:
             way.insert(way.begin(), node);
         }
         for (size_t node : way) Flick(graph.nodes[node].position - graph.nodes[numberOf(Selected())].position);
-        ASSERT_EQ(Selected(), &Item(id));
+        ASSERT_EQ(Selected()->type, id);
     }
     static void ExpectAllReachable() {
         auto [items, graph] = TreeNavModule::IndexOf(*GameController::CurrentView());
@@ -88,39 +93,62 @@ protected:
         ASSERT_TRUE(isSo());
     }
     static bool IsInTheWorld() { return Shows(GamepadWidgetId::WidgetHudButtons); }
+    static bool Has(std::string_view id) { return Item(id).OwnsAnyAmountOf(); }
+    void PullTrigger(double seconds) {
+        SetRightTrigger(true);
+        Pass(seconds, 0.05);
+        SetRightTrigger(false);
+    }
+
+    // Does what the arrows say, answers what comes up, and taps in between.
+    void FollowUntil(const std::function<bool()>& isSo) {
+        for (int turn = 0; !isSo(); ++turn) {
+            const TutorialHint* arrow = TutorialHint::SeenArrow();
+            ASSERT_LT(turn, 200) << "The player is stuck before: " << (arrow ? arrow->Row().term : "no arrow");
+            if (!IsInTheWorld()) {
+                Push(South, 1);
+            } else if (!arrow) {
+                PullTrigger(1);
+            } else if (Shows(GamepadWidgetId::WidgetTutorialButton)) {
+                Push(Up, 0.1);
+                Push(South, 1);
+            } else {
+                HintRow row = arrow->Row();
+                ASSERT_NO_FATAL_FAILURE(WalkTo(row.target));
+                Push(row.kind == HintRow::Kind::Start ? West : South, 1);
+            }
+        }
+    }
 };
 
-TEST_F(Gamepad, PlaysFromTheIntroThroughTheFirstReboot) {
+using PlayThroughWithAController = Gamepad;
+
+TEST_F(PlayThroughWithAController, FromTheIntroThroughTheFirstReboot) {
+    followsTutorials = readsUnaskedPanels = true;
     Open();
     PressOnUntil([] { return View() == GameViewID::EARTH; });
-    Pass(3);
-    SetRightTrigger(true);
-    Pass(3);
-    SetRightTrigger(false);
+    Pass(7, 0.1);
+    EXPECT_EQ(TermForHands("tut_tap"), "tut_tap_pad");
+    PullTrigger(3);
     EXPECT_GT(Calculator::bank().a, 5);
 
-    Push(RightShoulder, 2);
-    ASSERT_EQ(View(), GameViewID::TREE);
-    Calculator::GivePayment(Cry::MakeA(1e5));
-    while (!Item("item_amino_acid").OwnsAnyAmountOf()) {
-        ItemInfo& next = *GetSuggestedPurchase(nullptr);
-        WalkTo(next.type);
-        Push(South, 2);
-        PressOnUntil(IsInTheWorld);
-        ASSERT_TRUE(next.OwnsAnyAmountOf()) << next.type;
-    }
-    Push(RightShoulder, 2);
-    EXPECT_EQ(View(), GameViewID::GARDEN_MICRO);
-    Push(LeftShoulder, 2);
-    ASSERT_EQ(View(), GameViewID::TREE);
-    ASSERT_TRUE(Choose("claim life")) << "a mission";
-    PressOnUntil(IsInTheWorld);
+    // Up to the fifth amino acid, with a mission's prize and a garden on the way.
+    ASSERT_NO_FATAL_FAILURE(FollowUntil([] { return Has("item_primordial_soup"); }));
+    Calculator::GivePayment(Cry::MakeA(1e3));
+    ASSERT_NO_FATAL_FAILURE(FollowUntil([] { return Has("ftue_second_tut_started"); }));
+    ASSERT_NO_FATAL_FAILURE(FollowUntil([] {
+        return Item("item_amino_acid").owned() >= 5 && !Tutorial_Manager::instance->inTutorial() && IsInTheWorld();
+    }));
 
     Item("achievement_tut_dashboard_trigger").SetOwned(1);
-    Pass(1);
-    Push(North);
-    for (int press = 0; press < 4 && Item("item_amino_acid").owned() < 2; ++press) Push(South), Push(Down);
-    EXPECT_GE(Item("item_amino_acid").owned(), 2) << "in the store";
+    Calculator::GivePayment(Cry::MakeA(1e3));
+    Pass(2);
+    Push(North, 2);
+    ASSERT_TRUE(UIBasePanel::HasActivePanels()) << "the tabs are explained";
+    Push(South, 1);
+    BigNumber owned = Item("item_amino_acid").owned();
+    for (int press = 0; press < 4 && Item("item_amino_acid").owned() == owned; ++press) Push(South), Push(Down);
+    EXPECT_GT(Item("item_amino_acid").owned(), owned) << "in the store";
     Push(East);
     PressOnUntil(IsInTheWorld);
 
@@ -134,14 +162,56 @@ TEST_F(Gamepad, PlaysFromTheIntroThroughTheFirstReboot) {
     ASSERT_TRUE(Choose("first_reboot_open"));
     ASSERT_TRUE(Choose("d_upgrade"));
     PressOnUntil([] { return View() == GameViewID::ASCENSION && IsInTheWorld() && !Recovery::IsRecoveryRunning(); });
-    for (const char* id : {"a_ascension", "a_entrobit_compiler", "a_life_tap"}) {
-        WalkTo(id);
-        if (!Item(id).OwnsAnyAmountOf()) Push(South, 2);
-        PressOnUntil(IsInTheWorld);
-        ASSERT_TRUE(Item(id).OwnsAnyAmountOf()) << id;
-    }
-    ASSERT_TRUE(Choose("start_universe"));
-    Pass(5);
+    PassUntil([] { return TutorialHint::SeenArrow() != nullptr; }, 5);
+    ASSERT_NO_FATAL_FAILURE(FollowUntil([] { return View() == GameViewID::TREE; }));
+    EXPECT_TRUE(Has("a_entrobit_compiler") && Has("a_life_tap"));
+}
+
+TEST_F(PlayThroughWithAController, TheGuideOfTheDinosaurs) {
+    followsTutorials = true;
+    Open("lte_template");
+    OpenTree();
+    Push(Guide, 2);
+    BigNumber fossils = Calculator::bank().f;
+    PullTrigger(1);
+    EXPECT_EQ(Calculator::bank().f, fossils) << "taps pay nothing yet, as with the mouse";
+    FollowUntil([] { return Item("d_archosaur").owned() > 1; });
+}
+
+TEST_F(Gamepad, KeepsToTheLocksOfATutorial) {
+    PlayInTheTree();
+    Item("item_earth").SetOwned(1);
+    Pass(1);
+    auto& tutorials = world().Active().Add("tutorials").Add<Tutorial_Manager>();
+    TutorialHold keys = tutorials.Hold(TutorialLock::Keyboard);
+    TutorialHold taps = tutorials.Hold(TutorialLock::Tap);
+    Flick({0, 1});
+    EXPECT_EQ(Selected(), &Item("item_earth"));
+    BigNumber before = Calculator::bank().a;
+    SetRightTrigger(true);
+    EXPECT_EQ(Calculator::bank().a, before);
+
+    OwnedHint arrow({.kind = HintRow::Kind::Tile, .target = "item_oceans", .term = "tut_buy_oceans"});
+    arrow.Show();
+    Pass(1);
+    EXPECT_EQ(Selected(), &Item("item_oceans"));
+}
+
+TEST_F(Gamepad, StepsThroughTheChambersNodesAndLeaves) {
+    OpenWithoutScene();
+    OwnTheEngine();
+    PlayChaptersUpToTheEndOf("item_fish");
+    primaryMissions()->EndChapter(MissionsV2::TreeType::ZEZ);
+    Close();
+    PlayInTheTree();
+    ASSERT_TRUE(ChamberEntry::GoToTerminusChamber());
+    Pass(1);
+    std::set<ItemInfo*> cards;
+    for (int node = 0; node < 8; ++node) Push(Right, 0.1), cards.insert(GameViewMapRoom::CurrentInfo());
+    EXPECT_EQ(cards.size(), 8);
+    Push(East);
+    EXPECT_FALSE(GameViewMapRoom::CurrentInfo());
+    Push(East, 1);
     EXPECT_EQ(View(), GameViewID::TREE);
 }
 
@@ -156,6 +226,17 @@ TEST_F(Gamepad, ReachesEveryOpenTileOfTheRealTrees) {
     GameController::LoadView(GameViewID::ASCENSION);
     Pass(1);
     ExpectAllReachable();
+}
+
+TEST_F(Gamepad, TapsTheSunOfIdeasForIdeas) {
+    PlayInTheTree();
+    OwnTheTree();
+    for (const char* id : {"stat_ascend", "achievement_thinking"}) Item(id).SetOwned(1);
+    Pass(2);
+    ASSERT_NO_FATAL_FAILURE(WalkTo("item_click_ideas"));
+    BigNumber before = Calculator::bank().b;
+    SetRightTrigger(true);
+    EXPECT_GT(Calculator::bank().b, before);
 }
 
 TEST_F(Gamepad, StopsTappingWhenItIsPulledOut) {
@@ -194,6 +275,11 @@ TEST_F(Gamepad, CyclesThroughOpenGardensAndTurnsThem) {
     Pass(1);
     SetStick({0, 0}, false);
     EXPECT_GT(std::abs(GameController::camHandler->GetRotation().y - before.y), 20);
+
+    Push(Back, 1);
+    EXPECT_TRUE(PhotoManager::IsLoaded());
+    Push(East, 1);
+    EXPECT_FALSE(PhotoManager::IsLoaded());
 
     Set(LeftShoulder, true);
     Push(RightShoulder, 0.2);
