@@ -12,16 +12,18 @@
 namespace game {
 
 // The whole game, and a controller that the system takes for a real one.
-class WithController : public WholeGame {
+template <class Game>
+class HoldingController : public Game {
 protected:
+    using Game::Frame, Game::Pass;
     using enum engine::ControllerButton;
 
-    WithController() {
+    HoldingController() {
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         EXPECT_TRUE(engine::ControllerDevices::Open());
         PlugIn();
     }
-    ~WithController() override {
+    ~HoldingController() override {
         if (joystick) PullOut();
         engine::ControllerDevices::Close();
     }
@@ -84,5 +86,6 @@ private:
     SDL_Joystick* joystick = nullptr;
     int device = -1;
 };
+using WithController = HoldingController<WholeGame>;
 
 }   // namespace game

@@ -9,6 +9,7 @@
 #include "input/rules/GamepadNavUtil.h"
 #include "items/ItemInfo.h"
 #include "items/SyntheticItems.h"
+#include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/WorldTouchHandler.h"
@@ -34,8 +35,9 @@ SceneObject* NodeOf(const ItemInfo* item, const GameView& view) {
     return node && node->object().IsChildOf(view.object()) ? &node->object() : nullptr;
 }
 
+// A tile far off the screen is hidden, but only until the camera comes.
 bool IsNodeUnlocked(const ItemInfo& item, const SceneObject& node) {
-    return node.IsActive() && !item.locked() && item.triggerable_tree->IsNodeEnabled();
+    return (node.IsActive() || node.Get<NodeBase>()) && !item.locked() && item.triggerable_tree->IsNodeEnabled();
 }
 
 bool IsCameraHeld() {

@@ -12,6 +12,7 @@
 #include "simulations/chamber/GameViewMapRoom.h"
 #include "story/photo/PhotoManager.h"
 #include "support/Chapters.h"
+#include "support/InEvent.h"
 #include "support/Rebooting.h"
 #include "support/WithController.h"
 #include "tree/gardens/life/GardenObject.h"
@@ -85,8 +86,10 @@ protected:
         auto start = std::ranges::find(items, Selected());
         ASSERT_NE(start, items.end());
         std::vector<int> before = WaysFrom(graph, int(start - items.begin()));
-        for (size_t i = 0; i < items.size(); ++i)
-            EXPECT_TRUE(!graph.nodes[i].isUnlocked || before[i] >= 0) << items[i]->type;
+        for (size_t i = 0; i < items.size(); ++i) {
+            bool isOwnedTile = items[i]->lifeTile && items[i]->OwnsAnyAmountOf() && !items[i]->locked();   // however far
+            EXPECT_TRUE(!(graph.nodes[i].isUnlocked || isOwnedTile) || before[i] >= 0) << items[i]->type;
+        }
     }
     void PressOnUntil(const std::function<bool()>& isSo) {
         for (int press = 0; press < 80 && !isSo(); ++press) Push(South, 1);
@@ -367,6 +370,31 @@ TEST_F(Gamepad, GivesAPressToOneTakerOnly) {
     lock = nullptr;
     Push(South);
     EXPECT_TRUE(Item("item_earth").OwnsAnyAmountOf());
+}
+
+using GamepadInEvent = HoldingController<InEvent>;
+
+TEST_F(GamepadInEvent, ListensBuysAndClaims) {
+    readsUnaskedPanels = true;
+    OpenScene("fungi");
+    auto pressOn = [this] {
+        for (int press = 0; press < 60 && !Shows(GamepadWidgetId::WidgetHudButtons); ++press) Push(South, 1);
+        ASSERT_TRUE(Shows(GamepadWidgetId::WidgetHudButtons));
+    };
+    pressOn();
+    ItemInfo& spores = Item("lte_fungi_g_spores");
+    ASSERT_EQ(GameViewTechTree::CurrentInfo(), &spores);
+    Calculator::GivePayment(spores.costOrder(5) * 1.01);
+    for (int bought = 0; bought < 5; ++bought) {
+        if (View() != GameViewID::TREE) Push(LeftShoulder, 1);
+        Push(South, 3);
+        pressOn();
+    }
+    EXPECT_EQ(spores.owned(), 5);
+    SetRightTrigger(true);
+    SetRightTrigger(false);
+    Pass(1);
+    EXPECT_TRUE(Missions().missionGroups.front().IsCollected());
 }
 
 }   // namespace
