@@ -37,7 +37,8 @@ SceneObject* NodeOf(const ItemInfo* item, const GameView& view) {
 
 // A tile far off the screen is hidden, but only until the camera comes.
 bool IsNodeUnlocked(const ItemInfo& item, const SceneObject& node) {
-    return (node.IsActive() || node.Get<NodeBase>()) && !item.locked() && item.triggerable_tree->IsNodeEnabled();
+    const SceneObject& shown = node.Get<NodeBase>() ? *node.Parent() : node;
+    return shown.IsActiveInScene() && !item.locked() && item.triggerable_tree->IsNodeEnabled();
 }
 
 bool IsCameraHeld() {

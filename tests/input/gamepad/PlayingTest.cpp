@@ -1,3 +1,4 @@
+#include "beyond/rules/DispatchManager.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "input/gamepad/GamepadNavExperiment.h"
@@ -11,6 +12,7 @@
 #include "simulations/chamber/ChamberEntry.h"
 #include "simulations/chamber/GameViewMapRoom.h"
 #include "story/photo/PhotoManager.h"
+#include "support/AmongTheStars.h"
 #include "support/Chapters.h"
 #include "support/InEvent.h"
 #include "support/Rebooting.h"
@@ -391,10 +393,33 @@ TEST_F(GamepadInEvent, ListensBuysAndClaims) {
         pressOn();
     }
     EXPECT_EQ(spores.owned(), 5);
-    SetRightTrigger(true);
-    SetRightTrigger(false);
-    Pass(1);
+    ASSERT_TRUE(Choose("claim group"));
     EXPECT_TRUE(Missions().missionGroups.front().IsCollected());
+}
+
+using GamepadInTheBeyond = HoldingController<AmongTheStars>;
+
+TEST_F(GamepadInTheBeyond, TapsBuysSendsAMissionAndVisitsTheSky) {
+    OpenAt(4);
+    Push(Guide);
+    ASSERT_EQ(GameViewTechTree::CurrentInfo(), &Item("s_sol"));
+    BigNumber before = Calculator::bank().a;
+    SetRightTrigger(true);
+    EXPECT_GT(Calculator::bank().a, before);
+    SetRightTrigger(false);
+    Calculator::SetBank(Cry::MakeA(1e30));
+    Push(South);
+    EXPECT_GT(Item("s_sol").owned(), 1);
+
+    for (const char* step : {"Dispatch", "slot 1", "send beyond_dispatch_luna"}) ASSERT_TRUE(Choose(step)) << step;
+    EXPECT_NE(DispatchManager::StateOf(Item("beyond_dispatch_luna")), DispatchManager::State::Idle);
+    Push(East);
+
+    Push(RightShoulder, 3);
+    ASSERT_EQ(View(), GameViewID::SOLAR);
+    std::set<GardenObject*> bodies;
+    for (int step = 0; step < 4; ++step) Push(Right), bodies.insert(GardenObject::selected.Get());
+    EXPECT_EQ(bodies.size(), 4);
 }
 
 }   // namespace
