@@ -4,8 +4,11 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/EnumNames.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "input/rules/GamepadNavUtil.h"
 #include "presentation/CameraHandler.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -27,6 +30,9 @@ void AddPictures(SceneObject& row, Action action) {
     for (PadButton button : config.ButtonsOf(action)) GamepadUIManager::AddPicture(row, config.SpriteOf(button));
 }
 
+// In a tall window the side panel pushes the HUD's buttons up to where the legend stands.
+bool HasLegendRoom() { return !screen().IsPortrait() || !ui().hud || ui().hud->GetState() <= HudState::Minimized; }
+
 // It stands above what it hides, so that it can show that again.
 class GamepadImageWidget final : public Component {
 public:
@@ -37,7 +43,7 @@ public:
     void OnAfterFrame() override {
         const GamepadUIManager::WidgetInfo& info = GamepadUIManager::GetWidget(widget);
         bool isShown = info.Visible() && (info.mask >> whichIndex & 1);
-        drawing->SetActive(isShown && (!info.tracked || Place(info)));
+        drawing->SetActive(isShown && (info.tracked ? Place(info) : HasLegendRoom()));
     }
 
 private:

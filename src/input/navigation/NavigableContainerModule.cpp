@@ -176,7 +176,8 @@ bool NavigableContainerModule::SteerOnScreen(Control* first) {
     if (focused && (!focused->IsActiveInScene() || (pad().HasChanged() && !CanBePressed(*focused)))) Focus(nullptr);
     std::optional<Way> way = ControllerWay();
     if (!focused) Step(targets, 0, first);
-    else if (way) Move(targets, *way);
+    // From the end of a line on to the next: buttons that stand all over the screen must all be reached.
+    else if (way && !Move(targets, *way) && way->x != 0) Step(targets, way->x);
     PressWithController();
     return bool(focused);
 }

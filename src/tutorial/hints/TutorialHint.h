@@ -51,7 +51,7 @@ private:
     engine::Label* words = nullptr;
 
     std::tuple<std::string, int, std::string_view> said;   // the term, the version of the texts, and for which hands
-    double nextSearch = 0;                     // for its button, in real time
+    double nextSearch = 0;                                 // for its button, in real time
     // For so many seconds of a new picture it may fetch its tile, once. Afterwards the player may look around.
     double fetchingLeft = 0;
     GameViewID seenView = GameViewID::NONE;

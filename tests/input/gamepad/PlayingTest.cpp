@@ -89,7 +89,8 @@ protected:
         ASSERT_NE(start, items.end());
         std::vector<int> before = WaysFrom(graph, int(start - items.begin()));
         for (size_t i = 0; i < items.size(); ++i) {
-            bool isOwnedTile = items[i]->lifeTile && items[i]->OwnsAnyAmountOf() && !items[i]->locked();   // however far
+            bool isOwnedTile =
+                items[i]->lifeTile && items[i]->OwnsAnyAmountOf() && !items[i]->locked();   // however far
             EXPECT_TRUE(!(graph.nodes[i].isUnlocked || isOwnedTile) || before[i] >= 0) << items[i]->type;
         }
     }
@@ -225,6 +226,7 @@ TEST_F(Gamepad, ReachesEveryOpenTileOfTheRealTrees) {
     EXPECT_EQ(Selected(), &Item("item_earth"));
     ExpectAllReachable();
     OwnTheTree();
+    PassTheBreach();
     OwnTheEngine();
     Pass(1);
     ExpectAllReachable();
@@ -411,7 +413,8 @@ TEST_F(GamepadInTheBeyond, TapsBuysSendsAMissionAndVisitsTheSky) {
     Push(South);
     EXPECT_GT(Item("s_sol").owned(), 1);
 
-    for (const char* step : {"Dispatch", "slot 1", "send beyond_dispatch_luna"}) ASSERT_TRUE(Choose(step)) << step;
+    for (const char* step : {"dispatch notice", "slot 1", "send beyond_dispatch_luna"})
+        ASSERT_TRUE(Choose(step)) << step;
     EXPECT_NE(DispatchManager::StateOf(Item("beyond_dispatch_luna")), DispatchManager::State::Idle);
     Push(East);
 
