@@ -1,5 +1,6 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
+#include "core/Settings.h"
 #include "presentation/CameraHandler.h"
 #include "research/card/PredictionMatrixChapterImages.h"
 #include "research/card/PredictionMatrixCodeEffect.h"
@@ -16,6 +17,7 @@
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -167,6 +169,50 @@ TEST_F(MatrixOnScreen, CardsStartPauseAndTellOfTheirTop) {
     SetPrediction(Entropy, 100, 9);
     ASSERT_TRUE(Tap("horizon_entropy") && Tap("w_close"));
     EXPECT_EQ(Manager::GetLevel(Entropy), 100);
+}
+
+TEST_F(MatrixOnScreen, RemindsOfAnIdleMatrixOnce) {
+    OwnShards(1);
+    Pass(28, 0.5);
+    EXPECT_FALSE(Shows("Start Prediction"));
+    Pass(3, 0.5);
+    ASSERT_TRUE(Tap("prediction reminder"));
+    EXPECT_TRUE(Shows("No Prediction is currently researching"));
+    ASSERT_TRUE(Tap("w_dismiss"));
+    Pass(31, 0.5);
+    EXPECT_FALSE(Shows("Start Prediction"));
+}
+
+TEST_F(MatrixOnScreen, OffersTestersTheResetInTheSettings) {
+    OwnShards(1);
+    SetPrediction(Entropy, 5);
+    "stat_total_player_level"_item->SetOwned(90);
+    EXPECT_FALSE(PrimarySimulationLockManager::IsOffered());
+    Close();
+    OverrideSetting("mode", "BETA");
+    Open();
+    OpenTree();
+    Pass(1, 0.1);
+    UIBasePanel::CloseAllPanels();
+    Pass(1, 0.1);
+    ASSERT_TRUE(Tap("Settings"));
+    SceneObject* button = ui().object().FindDescendant("lock_reset_title");
+    ASSERT_TRUE(button);
+    button->Get<UIButtonBase>()->onButtonDown();   // it lies below the end of the panel
+    Pass(1, 0.1);
+    EXPECT_TRUE(Shows("Replay the Future breach"));
+    ASSERT_TRUE(Tap("w_yes"));
+    Pass(10, 0.1);
+    EXPECT_EQ(Manager::GetLevel(Entropy), 0);
+    EXPECT_FALSE(PredictionMatrix::IsTabUnlocked());
+}
+
+TEST_F(MatrixOnScreen, ResearchKeepsUpWithTheDebugTimeScale) {
+    OwnShards(1);
+    research().TryStartResearch(Entropy);
+    *Constants::DEBUG_TIME_SCALE = 300;
+    Pass(2, 0.1);
+    EXPECT_EQ(Manager::GetLevel(Entropy), 9);
 }
 
 TEST_F(MatrixOnScreen, AShardThatHadNoRevealGrowsWhenItIsClaimed) {
