@@ -166,7 +166,7 @@ void AssistantPlayer::OnPointerClick(PointerEvent& event) {
 
 void AssistantPlayer::PressMarbleEffect() {
     sweeping = Drive(*this, 1_s, [this](float t) {
-        marble->object().SetScale(1 + 0.25f * std::sin(3 * glm::pi<float>() * t) * (1 - t));
+        marble->object().SetScale(SIZE * (1 + 0.25f * std::sin(3 * glm::pi<float>() * t) * (1 - t)));
     });
 }
 
