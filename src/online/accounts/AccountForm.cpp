@@ -36,7 +36,7 @@ struct KeyringNote final : Component {
 AccountForm& AccountForm::Begin(SceneObject& page, const char* title, const char* text) {
     Look::Align(Look::AddName(page, title), TextAlign::Center);
     return page.Add<AccountForm>([&](AccountForm& form) {
-        if (text) form.text = AddCenteredNote(page, text);
+        if (text) form.text = AddPageNote(page, text);
     });
 }
 
@@ -87,7 +87,7 @@ void AccountForm::AddButtons(std::function<void()> back, const char* sendTerm, s
     isReady = std::move(readiness);
     send = std::move(action);
     // It keeps its room while it is empty, or a button would move away under the press that ends the typing.
-    warning = AddCenteredNote(object(), "");
+    warning = AddPageNote(object(), "");
     warning->SetColor(WARNING);
     warning->object().Add<LayoutElement>().SetMin({-1, 36});
 
@@ -137,7 +137,7 @@ void AccountForm::OnFrame() {
 }
 
 SceneObject& AddKeyringNote(SceneObject& page) {
-    SceneObject& note = AddCenteredNote(page, "sv_no_keyring").object();
+    SceneObject& note = AddPageNote(page, "sv_no_keyring").object();
     page.Add<KeyringNote>([&](KeyringNote& made) { made.note = note; }).OnFrame();
     return note;
 }

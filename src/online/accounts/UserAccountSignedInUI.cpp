@@ -38,8 +38,7 @@ void Ask(const char* header, const char* body, std::vector<Button> buttons) {
 void UserAccountSignedInUI::OnCreate() {
     PanelPages::OnCreate();
     signedIn = AddPage("signed in", 8);
-    AddCenteredText(*signedIn,
-                    LocalizedUiText::Format("sv_signed_in_as", Utility::Verbatim(UserAccount::StoredEmail())));
+    AddPageText(*signedIn, LocalizedUiText::Format("sv_signed_in_as", Utility::Verbatim(UserAccount::StoredEmail())));
     AddKeyringNote(*signedIn);
     saves = Look::AddColumn(*signedIn, "saves", 8);
     AddMenuEntry(*signedIn, "w_transfer_save", "ui/saves/cloud", OpenCloudSaves::OpenCloudSaveMenu);
@@ -59,7 +58,7 @@ void UserAccountSignedInUI::AddSaves() {
 void UserAccountSignedInUI::BuildChangePassword() {
     auto back = [this] { ShowPanel(*signedIn); };
     SceneObject& changed = AddPage("changed", 16);
-    AddCenteredText(changed, "sv_password_changed");
+    AddPageText(changed, "sv_password_changed");
     Look::AddButton(changed, "w_ok", Look::MAIN, back);
 
     changePassword = AddPage("new password", 8);

@@ -38,7 +38,7 @@ std::function<void()> UserAccountUI::To(const Page& page) {
 Label& UserAccountUI::BuildNotice(Page& page, const char* text, std::function<void()> onOk) {
     page = AddPage(text, 16);
     Look::AddIcon(*page, FindSprite("ui/icons/check"), 44, Look::LIFE);
-    Label& label = AddCenteredText(*page, text);
+    Label& label = AddPageText(*page, text);
     Look::AddButton(*page, "w_ok", Look::MAIN, std::move(onOk));
     return label;
 }
@@ -48,7 +48,7 @@ Label& UserAccountUI::BuildNotice(Page& page, const char* text, std::function<vo
 void UserAccountUI::BuildSelector() {
     selector = AddPage("selector", 10);
     Look::AddIcon(*selector, FindSprite("sprites/altsheet/cloudSave"), 56, Look::LIFE);
-    AddCenteredText(*selector, AccountService::IsSetUp() ? "sv_why_sign_in" : "sv_no_service");
+    AddPageText(*selector, AccountService::IsSetUp() ? "sv_why_sign_in" : "sv_no_service");
     if (AccountService::IsSetUp()) {
         Look::AddButton(*selector, "sv_continue_with_email", Look::MAIN, To(signIn));
         Look::AddButton(*selector, "sv_create_account", Look::DISMISS, To(signUp));
@@ -70,7 +70,7 @@ void UserAccountUI::BuildSelector() {
 
     // A browser on another screen never takes the focus, and so never gives it back.
     browser = AddPage("browser");
-    AddCenteredText(*browser, "sv_in_the_browser");
+    AddPageText(*browser, "sv_in_the_browser");
     Look::AddButton(*browser, "sv_back_from_browser", Look::MAIN, [this] { AskProviderForCode(); });
     Look::AddButton(*browser, "w_cancel", Look::DISMISS, [this] {
         UserAccount::AbandonProvider();

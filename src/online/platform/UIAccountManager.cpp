@@ -68,8 +68,8 @@ class UIUserProfile final : public EverySecond {
 public:
     void OnCreate() override {
         icon = Look::AddIcon(object(), nullptr, 64);
-        userName = AddCenteredText(object(), "");
-        userID = AddCenteredNote(object(), "");
+        userName = AddPageText(object(), "");
+        userID = AddPageNote(object(), "");
         lastSave = Look::AddFact(object(), "sv_last_platform_save", "");
         nextSave = Look::AddFact(object(), "sv_next_platform_save", "");
     }

@@ -50,13 +50,15 @@ void Explain(std::string header, std::string text, std::string picture) {
 // -- The introduction, from its end
 
 void ShowStep(std::string header, std::string text, std::string picture, std::string button, void (*next)()) {
+    // A panel that closes lets the game go on, so the next one opens after that.
+    auto goOn = [next] { engine::CallLater(ui(), engine::Duration(), next).InRealTime(); };
     ui().ShowDecisionPanel(
         {.headerText = header,
          .bodyText = text,
          .spriteURL = picture,
          .spriteHeight = PICTURE_HEIGHT,
          .buttonParams = {
-             {.color = Look::DISMISS, .text = button, .onButtonDown = next, .closePanelOnButtonDown = true}}});
+             {.color = Look::DISMISS, .text = button, .onButtonDown = goOn, .closePanelOnButtonDown = true}}});
 }
 
 void ShowTutorialCompete() {

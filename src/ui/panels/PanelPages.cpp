@@ -14,11 +14,11 @@ void PanelPages::OnCreate() {
     loadingPanel->Get<VerticalLayout>()->SetPadding({.top = 24, .bottom = 24});
     Image& sign = Look::AddIcon(*loadingPanel, FindSprite("ui/icons/time"), 44, Look::LIFE);
     Breathe(sign.object().Add<CanvasGroup>()).InRealTime();
-    loadingText = AddCenteredText(*loadingPanel, "w_loading");
+    loadingText = AddPageText(*loadingPanel, "w_loading");
 
     errorPanel = Look::AddColumn(object(), "error", 14);
     Look::AddIcon(*errorPanel, FindSprite("sprites/ui/warning"), 44, Look::HIGHLIGHT);
-    errorMessageText = AddCenteredText(*errorPanel, "");
+    errorMessageText = AddPageText(*errorPanel, "");
     Look::AddButton(*errorPanel, "w_back", Look::DISMISS, [this] { BackPanel(); });
 
     loadingPanel->SetActive(false);
@@ -69,13 +69,13 @@ UIDecisionPanel& ShowContents(UIDecisionPanelParams request, Template contents) 
     return ShowOnTop(std::move(request));
 }
 
-Label& AddCenteredText(SceneObject& parent, const std::string& text) {
+Label& AddPageText(SceneObject& parent, const std::string& text) {
     Label& label = Look::AddText(parent, text);
     Look::Align(label, TextAlign::Center);
     return label;
 }
 
-Label& AddCenteredNote(SceneObject& parent, const std::string& text) {
+Label& AddPageNote(SceneObject& parent, const std::string& text) {
     Label& label = Look::AddNote(parent, text);
     Look::Align(label, TextAlign::Center);
     return label;

@@ -42,7 +42,7 @@ engine::SceneObject& MakeContents(engine::SceneObject& panel) {
     return Look::AddColumn(panel, "contents", 12).Add<Contents>().object();
 }
 
-engine::Label& AddCenteredText(engine::SceneObject& parent, const std::string& text);
-engine::Label& AddCenteredNote(engine::SceneObject& parent, const std::string& text);
+engine::Label& AddPageText(engine::SceneObject& parent, const std::string& text);
+engine::Label& AddPageNote(engine::SceneObject& parent, const std::string& text);
 
 }   // namespace game

@@ -28,7 +28,7 @@ private:
 }   // namespace
 
 void AddNextCloudSaveCountdown(SceneObject& parent) {
-    AddCenteredNote(parent, "").object().Add<UINextCloudSaveCountdown>();
+    AddPageNote(parent, "").object().Add<UINextCloudSaveCountdown>();
 }
 
 void CloudPages::FetchMetaData() {

@@ -84,7 +84,7 @@ UIButtonBase& UISavePopupPanelChild::AddButton(const char* term, const Color& co
 SceneObject& UISaveConfirmationInfo::AddTo(SceneObject& panel) const {
     SceneObject& column = Look::AddColumn(panel, "comparison", 6);
     UISavePopupPanelChild::AddTo(column, "ui/saves/old", oldSave);
-    AddCenteredNote(column, "sv_is_replaced_by");
+    AddPageNote(column, "sv_is_replaced_by");
     UISavePopupPanelChild::AddTo(column, "ui/saves/new", newSave);
     return column;
 }

@@ -22,7 +22,7 @@ void UISaveManager::OnCreate() {
 void UISaveManager::AddAccountEntry() {
     UIButtonBase& entry = AddMenuEntry(object(), "sv_link_save", "ui/saves/account", nullptr);
     buttonLabel = entry.object().FindDescendant("name")->Get<Label>();
-    loginStatus = AddCenteredNote(object(), "w_link_off");
+    loginStatus = AddPageNote(object(), "w_link_off");
     rewardHandler = UICrossplay::AddReward(entry.object());
     entry.onButtonDown = [this] {
         rewardHandler->GiveReward();

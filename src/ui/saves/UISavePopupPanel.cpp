@@ -25,7 +25,7 @@ public:
         PanelPages::OnCreate();
         page = AddPage("saves");
         std::vector<LocalSave> saves = LocalSave::Find();
-        AddCenteredNote(*page, saves.empty() ? "save_no_backups" : "w_local_save_explainer");
+        AddPageNote(*page, saves.empty() ? "save_no_backups" : "w_local_save_explainer");
         if (saves.empty()) return;
         if (SaveRestore::isManualSaveOn()) AddSwitch();
         list = Look::AddPanelList(*page, "backups");
@@ -100,7 +100,7 @@ public:
     void OnCreate() override {
         PanelPages::OnCreate();
         page = AddPage("saves");
-        AddCenteredNote(*page, "w_crossplay_save_explainer");
+        AddPageNote(*page, "w_crossplay_save_explainer");
         AddRetry(*page);
         FetchMetaData();
     }
@@ -109,7 +109,7 @@ private:
     void HandleMetadataReceived(const SavesMetaData& metaData) override {
         SceneObject& list = Look::AddPanelList(*page, "copies");
         AddCurrentRows(list, metaData);
-        if (!metaData.saveFiles.empty()) AddCenteredNote(list, "w_older_saves");
+        if (!metaData.saveFiles.empty()) AddPageNote(list, "w_older_saves");
         AddOlderRows(list, metaData);
         AddNextCloudSaveCountdown(*page);
     }
