@@ -22,6 +22,10 @@ ItemInfo& ItemOf(ResearchChips::Side side) {
 
 int AllSpent() { return ResearchChips::Spent(Entropy) + ResearchChips::Spent(Ideas); }
 
+int ChipsAt(double level) {
+    return int("stat_level_points"_item->owned() + "stat_bonus_level_points"_item->owned() + level - 1);
+}
+
 void TellTheEconomy() {
     upgradeStats().MarkStale();
     Calculator::SetRateCache();
@@ -36,10 +40,7 @@ double ResearchChips::LevelBonus() { return std::exp2(AllSpent() / CHIPS_PER_DOU
 double ResearchChips::GainPerChip(Side side) { return ItemOf(side).effects.at(0).production * LevelBonus(); }
 double ResearchChips::Boost(Side side) { return Spent(side) * GainPerChip(side) + LevelBonus(); }
 
-int ResearchChips::Available() {
-    double won = "stat_level_points"_item->owned() + "stat_bonus_level_points"_item->owned();
-    return int(won + PlayerLevel::currentLevel() - 1) - AllSpent();
-}
+int ResearchChips::Available() { return ChipsAt(PlayerLevel::currentLevel()) - AllSpent(); }
 
 bool ResearchChips::Allocate(Side side) {
     if (Available() <= 0) return false;
@@ -58,6 +59,13 @@ void ResearchChips::AllocateNewResearchChips() {
     int chips = std::max(Available(), 0);
     ItemOf(Ideas).ModifyOwned(chips / 2);
     ItemOf(Entropy).ModifyOwned(chips - chips / 2);
+    TellTheEconomy();
+}
+
+void ResearchChips::AllocatePlayerLevelPoints(int projected) {
+    int chips = std::max(ChipsAt(projected == -1 ? PlayerLevel::currentLevel() : projected), 0);
+    ItemOf(Ideas).SetOwned(chips / 2);
+    ItemOf(Entropy).SetOwned(chips - chips / 2);
     TellTheEconomy();
 }
 

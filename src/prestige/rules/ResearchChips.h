@@ -20,6 +20,8 @@ public:
     static bool Allocate(Side side);
     // Spends all that are there, half on each side; entropy gets the odd one.
     static void AllocateNewResearchChips();
+    // Takes all back and splits the chips of this level in the same way; -1 stands for the player's present level.
+    static void AllocatePlayerLevelPoints(int projected);
     static void ResetPlayerUpgrades();   // all come back
 
     // Counts anew what modules and missions have given, and takes back chips that were spent and aren't there.

@@ -129,6 +129,8 @@ TEST_F(EngineRules, ChipsThatAreNotThereAreTakenBackInTurns) {
     }
     ResearchChips::AllocateNewResearchChips();
     EXPECT_EQ(std::pair(ResearchChips::Spent(Entropy), ResearchChips::Spent(Ideas)), std::pair(5, 3));
+    ResearchChips::AllocatePlayerLevelPoints(8);
+    EXPECT_EQ(std::pair(ResearchChips::Spent(Entropy), ResearchChips::Spent(Ideas)), std::pair(4, 3));
 }
 
 TEST_F(EngineRules, TheFirstRespecIsFreeAndReturnsWhatWasPaid) {
