@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/PlayerPrefsUtil.h"
+#include "debug/rules/DebugController.h"
 #include "engine/motion/Tween.h"
 #include "engine/net/Secrets.h"
 #include "engine/system/Application.h"
@@ -263,8 +264,7 @@ void BackendLogin::GetPlayerProfile() {
 // The key counts with any value.
 void BackendLogin::CheckDebugVariable() {
     auto check = [](const GetUserDataResult& result) {
-        if (result.Data.contains("debugEnabled") && !Constants::OVERRIDE_ZUR_DEBUG_OVERRIDE)
-            Constants::ZUR_DEBUG_OVERRIDE = true;
+        if (result.Data.contains("debugEnabled")) DebugController::EnableZurDebugOverride();
     };
     BackendClient::Send(GetUserDataRequest(),
                         {NOBODY, check, [](const BackendError& error) { error.Log("Backend Error: "); }});

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/kit/Look.h"
+
+namespace game {
+
+struct DebugRow;
+
+// What developers' tools are made of: the game's look, smaller, and with words that are no terms.
+namespace DebugLook {
+
+engine::SceneObject& AddFlow(engine::SceneObject& parent, std::string name);
+UIButtonBase& AddButton(engine::SceneObject& parent, const std::string& label, std::function<void()> action);
+engine::TextField& AddField(engine::SceneObject& parent, const std::string& label, float width = 150);
+engine::Label& AddLine(engine::SceneObject& parent, const engine::Color& color = Look::NOTE);
+void AddRow(engine::SceneObject& flow, const DebugRow& row);
+
+}   // namespace DebugLook
+
+}   // namespace game
