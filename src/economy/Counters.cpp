@@ -5,7 +5,7 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
-#include "save/RealityRebootConversion.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "simulations/rules/TerminusGlitches.h"
 
 namespace game {

@@ -71,10 +71,10 @@ void GameControllerBase::FinishLoading() {
 
 void GameControllerBase::OnStart() {
     GameController::currentViewID = GameViewID::NONE;
+    ui().EnableUIInput();   // first: a cutscene that opens the game takes it again
     ShowStartView();
     GameViewTechTree::SetCurrentInfo(nullptr);
     clocks().SetTimeScale(1);
-    ui().EnableUIInput();
     StartBase();
     GameController::SetAutoBuySpeed();
     Rooms::Call(&Room::firstFrame);

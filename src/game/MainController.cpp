@@ -1,5 +1,8 @@
 #include "game/MainController.h"
 
+#include "simulations/semblance/RuzizudedCutscenes.h"
+#include "core/Constants.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "engine/base/Lasting.h"
@@ -37,7 +40,10 @@ void MainController::ShowStartView() {
     if (Calculator::isAscending) return ShowReborn();
     bool isNewGame = PlayerPrefsUtil::GetInt("FirstRun") == 0;
     if (isNewGame) Analytics::LogNewGame();
-    if (!isNewGame && MustWaitForRemoteConfig()) {
+    if (!isNewGame && RealityRebootConversion::AwaitsCompletion() && Constants::AllowRealityRebootWelcomeBackCutscene) {
+        RuzizudedCutscene::Show(object().scene());
+        Preloader::bStartViewReady = true;
+    } else if (!isNewGame && MustWaitForRemoteConfig()) {
         RemoteConfigManager::OnVariablesRetrieved.Connect(this, [this] { BeginWith(GameViewID::EARTH); });
     } else {
         BeginWith(isNewGame ? GameViewID::INTRO : GameViewID::EARTH);

@@ -1,5 +1,6 @@
 #include "save/SaveMigration.h"
 
+#include "oldsaves/rules/MissionsV2Migration.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "engine/base/Log.h"
@@ -7,7 +8,7 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/news/PatchNotesController.h"
 #include "save/LegacyMutagenSaveRepair.h"
-#include "save/RealityRebootConversion.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveRepairs.h"
 #include "save/SharkProgression.h"
@@ -190,6 +191,7 @@ void MigrateData(SaveFile& save) {
 }
 
 void MigrateDataAfterLoad(const SaveFile& save) {
+    MissionsV2Migration::Run(save.primaryMissions.has_value());
     PatchAscensionItems();
     if (rebootConverted) BringWhatAchievementsGive();
     if (GameScene::IsMainSim()) {

@@ -1,5 +1,7 @@
 #include "save/SaveRepairs.h"
 
+#include "save/SaveSystem.h"
+#include "save/SaveFileIO.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/CrashReporter.h"
@@ -144,6 +146,14 @@ void PatchBetaCorruption(SaveFile& save, SaveCorruption corruption) {
     for (ItemInfo* points : {&*"stat_level_points"_item, &*"stat_bonus_level_points"_item}) {
         if (points->BigOwned() > Floor(points->BigOwned())) points->SetOwned(points->BigOwned() * 10);
     }
+}
+
+bool RepairKnownCorruption() {
+    if (!corruptionFound->IsFound()) return true;
+    if (!SaveSystem::SaveGameAndWait() || !SaveFileIO::MakeSaveBackupCopy("BeforeRepair", true)) return false;
+    PatchBetaCorruption(SaveSystem::save(), std::exchange(*corruptionFound, {}));
+    SaveSystem::SaveGame();
+    return true;
 }
 
 }   // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "save/SaveFile.h"
 
 // Faults that earlier versions left in players' saves, and that show only in the live game.
@@ -22,5 +23,9 @@ struct SaveCorruption {
 SaveCorruption CheckSaveForKnownCorruption(const SaveFile& save);
 // Mends them when the player asks for it. Items of the other simulations count from the next start on.
 void PatchBetaCorruption(SaveFile& save, SaveCorruption corruption);
+
+inline engine::Lasting<SaveCorruption> corruptionFound;   // in the save that was loaded last, until it is repaired
+// Repairs the running game once, after it has kept a copy. False without the copy, and then nothing has changed.
+bool RepairKnownCorruption();
 
 }   // namespace game

@@ -21,6 +21,7 @@ constexpr SpecialLocalSave SpecialLocalSavesInfo[] = {
     {"w_before_legacy_protocol", "BeforeLegacyProtocol", "savebackup_BeforeLastRebirth"},
     {"w_before_main_simulation_reset", "BeforeResetPrimarySimulation"},
     {"w_before_reality_reboot_save_conversion", "BeforeRealityRebootSaveConversion"},
+    {"save_before_repair", "BeforeRepair"},
     {"w_before_alpha_save", "iOSAlphaSave"},
 };
 

@@ -104,7 +104,7 @@ bool SaveSystem::InitSave() {
     state->lastNumber = std::max(state->lastNumber, found.save.SaveNumber());
     save() = std::move(found.save);
     try {
-        CheckSaveForKnownCorruption(save());
+        corruptionFound = CheckSaveForKnownCorruption(save());
         if (found.outOfReach.empty()) MigrateData(save());   // it would copy the files
         LoadLiveGame(save());
         MigrateDataAfterLoad(save());
@@ -112,7 +112,7 @@ bool SaveSystem::InitSave() {
         engine::LogError("[Save] Loading stopped midway, and nothing is saved until it works: {}", fault.what());
         CrashReporter::Log(fmt::format("debugLoadGameProgress: {}", fault.what()));
         CrashReporter::LogException(fault.what());
-        SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_load_failed", .offersBackups = true});
+        SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_load_failed", .details = fault.what(), .offersBackups = true});
         return false;
     }
     if (!found.outOfReach.empty()) {

@@ -1,6 +1,7 @@
 // The player's level: the meter that takes the next one, and what is shown when one opens something.
 
 #include "core/Constants.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "core/Room.h"
 #include "items/ItemUnlocks.h"
 #include "social/level/LevelCutscenes.h"
@@ -15,7 +16,8 @@ namespace {
 
 void EverySecond() {
     PlayerLevel::CalculateEstimatedEXPGainPerSec();
-    if (Constants::SkipCutscenes && PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
+    bool comesUnasked = Constants::SkipCutscenes || RealityRebootConversion::isConverting();
+    if (comesUnasked && PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
 }
 
 void AddToHud(Hud& hud) {

@@ -2,7 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "game/rules/TimeManager.h"
-#include "save/RealityRebootConversion.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/Stage.h"

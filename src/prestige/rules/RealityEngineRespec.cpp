@@ -7,7 +7,7 @@
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/rules/SemblenceSuggestion.h"
-#include "save/RealityRebootConversion.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
 #include "social/rules/PlayerLevel.h"

@@ -1,5 +1,6 @@
 #include "prestige/rules/ResearchChips.h"
 
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
@@ -89,7 +90,8 @@ void ResearchChips::SyncBonusLevelPoints() {
 void ResearchChips::UnallocateExtraChips() {
     int entropy = std::max(Spent(Entropy), 0), ideas = std::max(Spent(Ideas), 0);
     int extra = std::min(-Available(), entropy + ideas);
-    if (extra <= 0) return;
+    // A converted save spends chips for a level that it is about to reach.
+    if (extra <= 0 || RealityRebootConversion::isConverting()) return;
     int fromEntropy = std::clamp((extra + 1) / 2, extra - ideas, entropy), fromIdeas = extra - fromEntropy;
     ItemOf(Entropy).ModifyOwned(-fromEntropy);
     ItemOf(Ideas).ModifyOwned(-fromIdeas);

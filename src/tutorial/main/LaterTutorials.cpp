@@ -1,5 +1,6 @@
 #include "tutorial/main/LaterTutorials.h"
 
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/ScrollView.h"
@@ -75,7 +76,7 @@ Main_Tutorial_CurrencyNote::Main_Tutorial_CurrencyNote() {
 }
 
 bool Main_Tutorial_CurrencyNote::IsSkipped() const { return CurrentNotation() == NumberNotation::Scientific; }
-bool Main_Tutorial_CurrencyNote::IsDue() const { return Calculator::bank().a >= THRESHOLD && Tutorial::IsDue(); }
+bool Main_Tutorial_CurrencyNote::IsDue() const { return Calculator::bank().a >= THRESHOLD && !RealityRebootConversion::isConverting() && Tutorial::IsDue(); }
 
 void Main_Tutorial_CurrencyNote::Accept() {
     Tutorial::Accept();
@@ -103,6 +104,8 @@ void Main_Tutorial_CurrencyNote::ShowCurrencyNotationPopUp() {
 }
 
 // -- Varadodiz that come by themselves
+
+bool Main_Tutorial_VaradodizSyn::IsDue() const { return !RealityRebootConversion::isConverting() && Tutorial::IsDue(); }
 
 Main_Tutorial_VaradodizSyn::Main_Tutorial_VaradodizSyn() {
     Offer(

@@ -39,6 +39,9 @@ private:
 class Main_Tutorial_VaradodizSyn final : public Tutorial {
 public:
     Main_Tutorial_VaradodizSyn();
+
+private:
+    bool IsDue() const override;
 };
 
 // Tells of logits and explorations when their rock has cracked. It never starts by itself.

@@ -7,7 +7,7 @@
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIAscensionCanister.h"
 #include "prestige/rules/RebootAdvice.h"
-#include "save/RealityRebootConversion.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "tree/nodes/NodeBase.h"
@@ -93,7 +93,7 @@ Second_Reboot_Tutorial::Second_Reboot_Tutorial() {
 
 bool Second_Reboot_Tutorial::IsSkipped() const {
     return ("a_ascension"_item->OwnsAnyAmountOf() && "item_monkey"_item->owned() > 1) ||
-           RealityRebootConversion::convAscensions > 0;
+           RealityRebootConversion::convertedSave;
 }
 
 bool Second_Reboot_Tutorial::MayBegin() const { return !Calculator::isAscending && Tutorial::MayBegin(); }

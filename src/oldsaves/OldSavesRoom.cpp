@@ -1,0 +1,47 @@
+// Saves of older versions of the game: converted as the main simulation starts, and explained afterwards.
+
+#include "core/Room.h"
+#include "game/rules/Simulation.h"
+#include "game/rules/TimeManager.h"
+#include "oldsaves/RealityRebootPopups.h"
+#include "oldsaves/rules/PrimarySimPatching.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
+#include "save/SaveMigration.h"
+#include "save/SaveRepairs.h"
+#include "save/SaveSystem.h"
+#include "social/rules/PlayerLevel.h"
+#include "tree/nodes/ConnectionUpdates.h"
+
+namespace game {
+
+namespace {
+
+using Conversion = RealityRebootConversion;
+
+void Start(Simulation& simulation) {
+    if (!SaveSystem::HasGame()) return;
+    bool isOld = !rebootConverted || !futureConverted;
+    Conversion::ConvertOrResume();
+    PrimarySimPatching::Patch();
+    PrimarySimPatching::FutureConversion();
+    if (isOld) SaveSystem::SaveGame();
+    if (!Conversion::convertedSave) return;
+    TimeManager::instance().OnReturnFromIdle.Connect(&simulation, [](double) { Conversion::CapTime(); });
+    TimeManager::OnIdleIncomeCollected.Connect(&simulation, Conversion::CompleteConversion);
+    PlayerLevel::OnLevelUp.Connect(&simulation, [] { Conversion::CheckStore(PlayerLevel::currentLevel()); });
+}
+
+void AddToScene(engine::SceneObject& world) {
+    if (!Conversion::isConverting() && !corruptionFound->IsFound()) return;
+    auto& popups = world.AddChild("| Old save |").Add<RealityRebootPopups>();
+    Conversion::OnCompleted.Connect(&popups, ConnectionUpdates::TriggerUpdateAll);
+}
+
+const RegisterRoom room("old saves", {.simulations = {SimulationOrigin::MainSimulation},
+                                      .load = [](SaveFile& save) { Conversion::PrepareBackup(save); },
+                                      .start = Start,
+                                      .addToScene = AddToScene});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,179 @@
+#include "oldsaves/RealityRebootPopups.h"
+
+#include "core/GameController.h"
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "engine/render/Screen.h"
+#include "items/ItemLiterals.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
+#include "save/SaveRepairs.h"
+#include "save/SaveRestore.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "tutorial/hints/TutorialHint.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Format;
+
+namespace {
+
+constexpr const char* WARNING = "sprites/ui/warning";
+
+struct Message {
+    std::string header, body, picture;
+    int pictureHeight = 140;
+    bool pause = false;
+};
+
+UIDecisionPanel* Tell(const Message& message) {
+    return ui().ShowDecisionPanel({.headerText = message.header,
+                            .bodyText = message.body,
+                            .spriteURL = message.picture,
+                            .spriteHeight = message.pictureHeight,
+                            .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                            .pause = message.pause});
+}
+
+// Each comes when the one before has gone.
+Routine TellInTurn(std::vector<Message> messages, std::function<void()> then) {
+    for (const Message& message : messages) {
+        Ref<UIDecisionPanel> panel = Tell(message);
+        co_await Until{[panel] { return !panel; }};
+    }
+    if (then) then();
+}
+
+std::string Readable(double amount) { return MakeReadableNumber(amount, {.compact = true}); }
+
+bool IsRepeatAscender() { return "stat_ascend"_item->owned() > 1; }
+
+Message ConvertedMetabits() {
+    const Cry& bank = Calculator::bank();
+    auto body = [&](const char* term) { return Format(term, Readable(bank.d), Readable(bank.g)); };
+    if (IsRepeatAscender())
+        return {"w_reboot_post_sing_conv_title", body("w_reboot_post_sing_conv"), "ui/old_saves/converted"};
+    if (bank.g > 0) return {"w_entrobits_ideabits", body("w_reboot_pre_sing_conv_2"), "ui/old_saves/both_bits"};
+    return {"w_entrobits", body("w_reboot_pre_sing_conv_1"), "sprites/uiNobake/entrobitTut"};
+}
+
+Message Upgrades() {
+    if (IsRepeatAscender())
+        return {"w_reboot_post_sing_upgrades_title", "w_reboot_post_sing_upgrades", "ui/old_saves/upgraded"};
+    return {"w_reboot_pre_sing_upgrades_title", "w_reboot_pre_sing_upgrades", "ui/old_saves/nodes"};
+}
+
+Message Suggestion() {
+    return {"w_semblence_suggestion", IsRepeatAscender() ? "w_reboot_suggestion_post" : "w_reboot_suggestion_pre",
+            "ui/old_saves/suggestion"};
+}
+
+Routine TellOfConversion(std::function<void()> then) {
+    return TellInTurn({ConvertedMetabits(), Upgrades(), Suggestion()}, std::move(then));
+}
+
+void TryRepairCorruption() {
+    if (RepairKnownCorruption()) Tell({"save_repair_header", "save_repair_restart", WARNING});
+    else Tell({"w_alpha_complete_header", "save_repair_failed", WARNING});
+}
+
+}   // namespace
+
+void RealityRebootPopups::OnStart() {
+    if (RealityRebootConversion::isConverting()) StartRoutine(Explain());
+    if (corruptionFound->IsFound()) StartRoutine(CheckSaveCorruption());
+}
+
+Routine RealityRebootPopups::Explain() {
+    co_await Until{[] { return !RealityRebootConversion::AwaitsCompletion(); }};
+    OwnedHint arrow({.kind = HintRow::Kind::Button, .target = "Engine", .term = "tut_converted_engine"});
+    arrow.Show();
+    co_await Until{[] { return GameController::currentViewID == GameViewID::ASCENSION; }};
+    arrow.Hide();
+    co_await Until{IsStageFree};
+    RealityRebootConversion::BeginPopups();
+    co_await TellOfConversion(RealityRebootConversion::FinishPopups);
+}
+
+void RealityRebootPopups::ConvertedMetabitsPopup() { ui().StartRoutine(TellOfConversion({})); }
+
+void RealityRebootPopups::EndPopup(int purchaseCount) {
+    Tell({"w_reboot_post_sing_upgrades_title", Format("w_reboot_autobuy_success", purchaseCount),
+          "ui/old_saves/upgraded"});
+}
+
+// --- Warnings
+
+Routine RealityRebootPopups::CheckSaveCorruption() {
+    co_await Until{IsStageFree};
+    SaveWarnings::Trigger_SaveCorruptionAlert();
+}
+
+void SaveWarnings::Trigger_SaveCorruptionAlert() {
+    ui().ShowDecisionPanel({.headerText = "w_alpha_complete_header",
+                            .bodyText = "w_alpha_save_corrupted_warning",
+                            .spriteURL = WARNING,
+                            .buttonParams = {{.color = Look::DISMISS,
+                                              .text = "w_alpha_save_ok_save_manager",
+                                              .onButtonDown = SaveRestore::OpenBackupUI,
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true},
+                                             {.color = Look::MAIN,
+                                              .text = "save_repair",
+                                              .onButtonDown = TryRepairCorruption,
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true,
+                                              .disableOnButtonDown = true}},
+                            .showCloseButton = true});
+}
+
+void SaveWarnings::Trigger_PostConversionSaveCorruptWarning() {
+    ui().ShowDecisionPanel({.headerText = "w_alpha_complete_header",
+                            .bodyText = "w_alpha_save_converted_warning",
+                            .spriteURL = WARNING,
+                            .buttonParams = {{.color = Look::BAD, .text = "w_alpha_understand"}}});
+}
+
+void SaveWarnings::TryTrigger_PostConversionSaveCorruptWarningOnce() {
+    constexpr const char* KEY = "PostConversionSaveCorruptWarningShown";
+    if (PlayerPrefsUtil::GetInt(KEY) == 1) return;
+    PlayerPrefsUtil::SetInt(KEY, 1);
+    PlayerPrefsUtil::Save();
+    Trigger_PostConversionSaveCorruptWarning();
+}
+
+// --- Compensation
+
+RewardTotals PrimaryMissionStatCompensation::ApplyAndAwaitClaim(std::span<MissionsV2::Mission* const> missions,
+                                                                std::function<void()> onClaimCompleted) {
+    RewardTotals totals = Calculate(missions, Calculator::statTotal, Calculator::statTotalIdeas).Totals;
+    if (totals.MissionCount == 0) {
+        if (onClaimCompleted) onClaimCompleted();
+        return totals;
+    }
+    auto claim = [=] {
+        GrantAggregatedRewards(totals);
+        if (onClaimCompleted) onClaimCompleted();
+        PlayRewardAnimations(totals);
+    };
+    std::string prizes = Format("future_conversion_reward_body", Readable(totals.Varadodiz), Readable(totals.Logits));
+    Message intro{"future_conversion_intro_header", "future_conversion_intro_body", "ui/old_saves/future", 180, true};
+    Message gift{"ws_thank_you_header", prizes, "sprites/altsheet/cube_gift_box_glow", 165, true};
+    ui().StartRoutine(TellInTurn({intro, gift}, claim));
+    return totals;
+}
+
+void PrimaryMissionStatCompensation::PlayRewardAnimations(const RewardTotals& totals) {
+    UIPopupManager& popups = *ui().Popups;
+    popups.CryExplosion(Cry::MakeC(totals.Varadodiz), screen().Center(), 30, false, {});
+    popups.CurrencyExplosion(CurrencyType::SCI, int(std::min(totals.Logits, 10.0)), screen().Center(),
+                             {.overrideType = UIPopupManager::OverrideType::LOGIT});
+}
+
+}   // namespace game

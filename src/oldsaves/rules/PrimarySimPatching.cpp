@@ -1,0 +1,249 @@
+#include "oldsaves/rules/PrimarySimPatching.h"
+
+#include "achievements/rules/Achievement.h"
+#include "automation/rules/UIHideNano.h"
+#include "economy/Calculator.h"
+#include "engine/base/Log.h"
+#include "items/ItemDefs.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemSearches.h"
+#include "items/ItemTiles.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "oldsaves/rules/ConversionRewards.h"
+#include "oldsaves/rules/ConversionTables.h"
+#include "oldsaves/rules/MissionsV2Migration.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
+#include "prestige/rules/ResearchChips.h"
+#include "save/SaveMigration.h"
+#include "save/SaveSystem.h"
+#include "simulations/rules/TerminusGlitches.h"
+#include "social/rules/PlayerLevel.h"
+#include "story/rules/FutureBreach.h"
+
+namespace game::PrimarySimPatching {
+
+using MissionsV2::Chapter;
+using MissionsV2::TreeType;
+using MissionsV2Migration::ReqAmount;
+using MissionsV2Migration::ReqItemId;
+using ChapterMission = MissionsV2::Mission;
+
+namespace {
+
+bool WasEverOwned(const ItemInfo& item) { return item.OwnsAnyAmountOf() || item.TimesBought() > 0; }
+
+// --- Nanobots were once counted by one item, and one switch sent them to all other simulations.
+
+void LegacyNanobotConversion() {
+    constexpr int SLOTS = 6;
+    const std::array side = {&*"a_nanobot_event"_item, &*"a_nanobot_dino"_item, &*"a_nanobot_beyond"_item};
+    ItemInfo &counter = *"a_nano"_item, &oldSwitch = *"a_nanobot_side_sim_enabled"_item;
+    if (counter.OwnsAnyAmountOf()) Achievement::Mark("ach_legacy_nanobot"_id);
+    int count = counter.OwnedInt();
+    if (std::ranges::any_of(side, &ItemInfo::OwnsAnyAmountOf) || (count < 1 && !oldSwitch.OwnsAnyAmountOf())) return;
+    for (ItemInfo* nanobot : side) nanobot->SetOwned(1);
+    oldSwitch.SetOwned(0);
+    if (count < 1) return;
+    counter.SetOwned(0);
+    for (int slot = 0; slot < std::min(count, SLOTS); ++slot)
+        ItemInfo::FindItem(fmt::format("a_nanobot_{}", slot)).SetOwned(1);
+    // What the old game asked for each, in the precision that it had. It never sold more than its list of prices.
+    double refund = 0;
+    for (int i = SLOTS; i < std::min(count, int(Calculator::nanoPrices.size())); ++i)
+        refund += std::pow(3.f, float(i)) * 2'500'000.f;
+    Calculator::GivePayment(Cry::MakeG(refund));
+    engine::LogInfo("Converted {} legacy nanobots, and refunded {} knowledge", count, refund);
+}
+
+// --- The future
+
+bool ImprovesAge(const ItemInfo& item, std::string_view age) {
+    bool isResearch = item.category == CategoryType::RESEARCH_TECH || item.category == CategoryType::RESEARCH;
+    return isResearch && item.origin == SimulationOrigin::MainSimulation &&
+           std::ranges::count(item.effects, age, &Effect::id) > 0 &&
+           std::ranges::count(FutureHumansIgnoreList(), item.type) == 0;
+}
+
+// One purchase may open the next.
+void BuyResearchOf(std::string_view age) {
+    for (bool hasBought = true; std::exchange(hasBought, false);) {
+        for (auto& [id, item] : ItemInfo::items()) {
+            if (item->OwnsAnyAmountOf() || !ImprovesAge(*item, age) || item->locked()) continue;
+            hasBought |= Calculator::BuyItem({.item = item, .sound = false, .inBackground = true});
+        }
+    }
+}
+
+void UnlockFutureBreachForPostBreachPlayer() {
+    if (!FutureBreach::IsPostFutureBreach()) return;
+    for (const char* age : {"tech_mass_media"_id, "tech_information_technoligy"_id, "tech_emergent_technoligy"_id})
+        if (ItemInfo::FindItem(age).OwnsAnyAmountOf()) BuyResearchOf(age);
+    "stat_future_breach_progress"_item->SetOwned(1);
+}
+
+void FutureConversionPart1() {
+    auto forget = [](std::string_view id) {
+        if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) item->SetOwned(0), item->dVar4 = 0;
+    };
+    for (const std::string& id : ConversionTables::Loaded().futureTechnologies) forget(id);
+    UnlockFutureBreachForPostBreachPlayer();
+    forget("tech_singularity"_id);
+}
+
+// --- Chapters. One is complete when its glitch is owned and marked as past.
+
+constexpr TreeType OLD_TRACKS[] = {TreeType::ZEZ, TreeType::CIV};
+
+bool IsFirstChapter(std::string_view id) {
+    return id.empty() || id == "item_amino_acid"_id || id == "item_brain_50"_id || id == "tech_scientific_rev"_id;
+}
+
+bool IsComplete(const ItemInfo* glitch) { return glitch && glitch->OwnsAnyAmountOf() && glitch->IsChapterPast(); }
+
+ItemInfo& ReqItem(const ChapterMission& mission) { return ItemInfo::FindItem(ReqItemId(mission)); }
+
+bool IsReached(const ChapterMission& mission) {
+    return std::max(ReqItem(mission).owned(), ReqItem(mission).TimesBought()) >= ReqAmount(mission);
+}
+
+bool CheckIfItemCanCompleteMission(const ChapterMission& mission) { return mission.collected || IsReached(mission); }
+
+void ForOldChapters(const std::function<void(Chapter&)>& visit) {
+    for (TreeType track : OLD_TRACKS)
+        for (Chapter& chapter : primaryMissions()->Unit().Track(track)) visit(chapter);
+}
+
+// Collects it if the player has what it asks for, and answers the glitch that stands for that; else null.
+ItemInfo* CatchUpInFirstChapter(ChapterMission& mission) {
+    ItemInfo &item = ReqItem(mission), *glitch = FindLinkedGlitchNode(item);
+    if (item.type == "item_brain_50"_id && glitch && glitch->OwnsAnyAmountOf()) {
+        MarkMissionCollected(mission);
+        if (item.TimesBought() == 0) item.dVar4 = 1;
+    }
+    if (!IsReached(mission)) return nullptr;
+    MarkMissionCollected(mission);
+    return glitch;
+}
+
+// For a save that is just being converted to reboots: it has its totals to go by, and little else.
+void DeriveChaptersFromStatistics() {
+    for (const std::string& id : ItemDefs::PreRebootGlitches()) {
+        ItemInfo *glitch = ItemInfo::FindItemOrNull(id), &linked = TerminusGlitches::GetItemFromGlitchID(id);
+        if (!glitch || linked.IsErrorItem()) continue;
+        if (WasEverOwned(linked)) glitch->SetOwned(1);
+        if (!glitch->OwnsAnyAmountOf()) continue;
+        std::optional<ProgressionCost> cost = ProgressionCost::Of(linked.type);
+        glitch->dVar4 = !primaryMissions()->HasChapter(linked.type) || !cost ||
+                        cost->IsOutgrown(Calculator::statTotal, Calculator::statTotalIdeas);
+    }
+    for (const auto& [itemId, glitchId] : ItemDefs::LinkedGlitchNodes()) {
+        ItemInfo *item = ItemInfo::FindItemOrNull(itemId), *glitch = ItemInfo::FindItemOrNull(glitchId);
+        if (item && glitch && glitch->OwnsAnyAmountOf() && !ItemDefs::PreRebootGlitches().contains(glitchId))
+            glitch->dVar4 = WasEverOwned(*item);
+    }
+    ForOldChapters([](Chapter& chapter) {
+        if (!IsFirstChapter(chapter.chapterId)) return;
+        for (ChapterMission& mission : chapter.missions)
+            if (ItemInfo* glitch = CatchUpInFirstChapter(mission)) glitch->dVar4 = 1;
+    });
+}
+
+// A later chapter is complete if its last two missions are.
+void DeriveChapterFromMissions(Chapter& chapter) {
+    if (IsFirstChapter(chapter.chapterId)) {
+        for (ChapterMission& mission : chapter.missions) {
+            ItemInfo* glitch = CatchUpInFirstChapter(mission);
+            if (glitch && !IsFirstChapter(ReqItemId(mission))) glitch->SetOwned(1), glitch->dVar4 = 1;
+        }
+    } else if (ItemInfo* glitch = chapter.Glitch(); glitch && chapter.missions.size() >= 2) {
+        bool isDone = std::ranges::all_of(std::span(chapter.missions).last(2), CheckIfItemCanCompleteMission);
+        glitch->dVar4 = isDone;
+        isDone ? MarkMissionCollected(chapter.missions.back()) : ResetMission(chapter.missions.back());
+    }
+}
+
+void CompleteChaptersBehindProgress(const std::vector<Chapter>& chapters) {
+    auto furthest = std::find_if(chapters.rbegin(), chapters.rend(),
+                                 [](const Chapter& chapter) { return IsComplete(chapter.Glitch()); });
+    std::for_each(furthest, chapters.rend(), MissionsV2Migration::MarkChapterCompleted);
+}
+
+void DeriveMissionsFromChapter(Chapter& chapter) {
+    const ItemInfo* glitch = chapter.Glitch();
+    for (ChapterMission& mission : chapter.missions) {
+        if (mission.id == "stat_entropy_2" && "stat_first_reboot_prize_claimed"_item->OwnsAnyAmountOf())
+            MarkMissionCollected(mission);
+        if (!glitch) continue;
+        if (!IsComplete(glitch) && !(glitch->OwnsAnyAmountOf() && CheckIfItemCanCompleteMission(mission))) {
+            ResetMission(mission);
+            continue;
+        }
+        ItemInfo* asked = FindLinkedGlitchNode(ReqItem(mission));
+        if (asked && ReqItemId(mission) != chapter.chapterId) asked->dVar4 = 1;
+        MarkMissionCollected(mission);
+    }
+}
+
+// --- Purchases that weren't counted
+
+int MarkAsBought(Cry::FieldSelector currency, BigNumber threshold) {
+    using enum CategoryType;
+    constexpr CategoryType LEFT_ALONE[] = {UPGRADE, UPGRADE_TECH, ASCENSION, GLITCH};
+    auto isLockedAway = [](const Req& req) {
+        return req.id == "primary_lock_level"_id && req.need + 1 > "primary_lock_level"_item->owned();
+    };
+    int count = 0;
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->origin != SimulationOrigin::MainSimulation || std::ranges::count(LEFT_ALONE, item->category) > 0 ||
+            item->TimesBought() != 0 || std::ranges::any_of(item->required, isLockedAway))
+            continue;
+        if (BigNumber cost = item->cost().GetField(currency); cost != 0 && cost < threshold) item->dVar4 = 1, ++count;
+    }
+    return count;
+}
+
+}   // namespace
+
+void Patch() {
+    LegacyNanobotConversion();
+    if (!futureConverted) FutureConversionPart1();
+}
+
+void FutureConversion() {
+    if (futureConverted) return;
+    MissionsV2::Unit& unit = primaryMissions()->Unit();
+    for (std::string_view id : FutureHumansIgnoreList())
+        if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) item->SetOwned(0);
+    if (RealityRebootConversion::AwaitsCompletion()) DeriveChaptersFromStatistics();
+    else ForOldChapters(DeriveChapterFromMissions);
+    for (TreeType track : OLD_TRACKS) CompleteChaptersBehindProgress(unit.Track(track));
+    ForOldChapters(DeriveMissionsFromChapter);
+    for (TreeType track : MissionsV2::TRACKS)
+        for (const Chapter& chapter : unit.Track(track))
+            if (chapter.Glitch() && chapter.AllCollected()) chapter.Glitch()->dVar4 = 1;
+
+    ItemInfo::InvalidateCaches();
+    ResearchChips::SyncBonusLevelPoints();
+    ResearchChips::AllocateNewResearchChips();
+    futureConverted = true;
+}
+
+int Check_DVAR4_Patch() {
+    int count = 0;
+    if ("item_enzymes"_item->TimesBought() == 0) count += MarkAsBought(Cry::FieldSelector::A, Calculator::statTotal / 10);
+    if ("tech_abstract_thinking"_item->TimesBought() == 0)
+        count += MarkAsBought(Cry::FieldSelector::B, Calculator::statTotalIdeas / 10);
+    SaveSystem::QueueSave();
+    return count;
+}
+
+double GrantLegacyLevelTargetConversionRewards() {
+    constexpr double FROM_LEVEL = 23, BELOW_LEVEL = 100, PAYOUT = 200;
+    if (PlayerLevel::currentLevel() < FROM_LEVEL || PlayerLevel::currentLevel() >= BELOW_LEVEL) return 0;
+    GrantAggregatedRewards({.Varadodiz = PAYOUT, .Logits = PAYOUT});
+    return PAYOUT;
+}
+
+void GrantFutureAchievement() { Achievement::Mark("ach_welcome_to_the_future"_id); }
+
+}   // namespace game::PrimarySimPatching

@@ -1,0 +1,18 @@
+#pragma once
+
+// Brings the main simulation of older saves up to date: their nanobots, their future, and the chapters that they never
+// had. The missions are judged by what the player has reached, and pay no prizes.
+namespace game::PrimarySimPatching {
+
+void Patch();              // at every load; it finds nothing to do in a save of the present game
+void FutureConversion();   // once for each save, after Patch
+
+// --- Repairs that only the debug menu starts
+
+// Marks as bought once what the player can't have failed to buy, in a save that didn't count purchases. Answers how many.
+int Check_DVAR4_Patch();
+// Pays Varadodiz and as many logits for a high level, and answers how many.
+double GrantLegacyLevelTargetConversionRewards();
+void GrantFutureAchievement();
+
+}   // namespace game::PrimarySimPatching

@@ -1,0 +1,303 @@
+#include "oldsaves/rules/RealityRebootConversion.h"
+
+#include "core/Constants.h"
+#include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
+#include "oldsaves/rules/ConversionTables.h"
+#include "online/rules/backend/PlayerStatistics.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "prestige/rules/ResearchChips.h"
+#include "prestige/rules/SemblencePriorityConfig.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveMigration.h"
+#include "save/SaveRestore.h"
+#include "save/SaveSystem.h"
+#include "save/Serializer.h"
+#include "social/rules/PlayerLevel.h"
+#include "text/LocalizedUiText.h"
+
+namespace game {
+
+using Conversion = RealityRebootConversion;
+using enum Conversion::ConversionStage;
+
+namespace {
+
+constexpr double INCOME_SECONDS_FOR_NODES = 7200;
+
+SavedValue<std::string> stageName("rebootConvStage", "Disabled");
+engine::Lasting<bool> capTime = false;
+
+void SetStage(Conversion::ConversionStage stage) { stageName = std::string(engine::NameOf(stage)); }
+
+const ConversionTables& tables() { return ConversionTables::Loaded(); }
+
+std::filesystem::path BackupFile() {
+    return SaveFileIO::ConvertSaveFileTitleToSaveFilename("BeforeRealityRebootSaveConversion");
+}
+
+bool Owns(std::string_view id) {
+    const ItemInfo* item = ItemInfo::FindItemOrNull(id);
+    return item && item->OwnsAnyAmountOf();
+}
+
+void SetOwned(std::string_view id, double amount) {
+    if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) item->SetOwned(amount);
+}
+
+// What the old game sold may be no item any more. Then only the record knows of it.
+bool WasOwned(const ConversionTables::ConversionBuy& buy) {
+    const std::string* text = SaveSystem::save().customVars.Find(buy.oldId);
+    return Owns(buy.oldId) || (text && BigNumber::Parse(*text).value_or(0) > 0);
+}
+
+// A save that lacks the mark, and has rebooted into the present engine all the same, needs nothing.
+bool IsOld() { return !rebootConverted && !(Owns("stat_ascend"_id) && Owns("a_entrobit_compiler"_id)); }
+
+void TellTheEconomy() {
+    ItemInfo::InvalidateCaches();
+    upgradeStats().MarkStale();
+    Calculator::SetRateCache();
+    Calculator::CallOnUpdate();
+}
+
+// --- What is yet to be given stands among the states of the save.
+
+std::string DueKey(std::string_view id) { return fmt::format("rebootConvDue_{}", id); }
+void Owe(std::string_view id) { SaveSystem::statesDictionary().Set(DueKey(id), 1); }
+bool IsOwed(std::string_view id) { return SaveSystem::statesDictionary().Has(DueKey(id)); }
+void Settle(std::string_view id) { SaveSystem::statesDictionary().Remove(DueKey(id)); }
+
+// --- The initial conversion
+
+std::optional<ConversionTables::Target> FindGrant(bool hadRebooted) {
+    if (hadRebooted) {
+        for (const auto& buy : tables().conversionBuys)
+            if (WasOwned(buy) && buy.entrobits > 0) return {{buy.oldId, buy.entrobits, buy.ideabits}};
+    }
+    const auto& targets = hadRebooted ? tables().postSingTargets : tables().preSingTargets;
+    auto last = std::find_if(targets.rbegin(), targets.rend(),
+                             [](const auto& target) { return target.type.empty() || Owns(target.type); });
+    return last == targets.rend() ? std::nullopt : std::optional(*last);
+}
+
+void ConvertMetabits(bool hadRebooted) {
+    std::optional<ConversionTables::Target> grant = FindGrant(hadRebooted);
+    if (!grant) return;
+    Cry bank = Calculator::bank();
+    bank.d = grant->entrobits;
+    bank.g = grant->ideabits;
+    Calculator::SetBank(bank);
+    for (const char* id : {"a_ascension"_id, "achievement_reality_machine"_id, "a_entrobit_compiler"_id})
+        SetOwned(id, 1);
+    if (grant->ideabits > 0) SetOwned("a_ideabit_compiler"_id, 1);
+}
+
+// The item and all that leads to it. Only a bank that is ahead of the price in every currency pays.
+void BuyOrForce(std::string_view id) {
+    ItemInfo* item = ItemInfo::FindItemOrNull(id);
+    if (!item || item->IsErrorItem() || item->owned() >= 1) return;
+    item->SetOwned(1);
+    if (Cry cost = item->cost(); Calculator::bank() > cost) Calculator::SetBank(Calculator::bank() - cost);
+    for (const Req& req : item->required) BuyOrForce(req.id);
+}
+
+void ConvertRealityEnginePurchases() {
+    std::vector<std::string> successors;
+    for (const auto& buy : tables().conversionBuys)
+        if (WasOwned(buy)) successors.push_back(buy.newId);
+    for (auto& [id, item] : ItemInfo::items())
+        if (item->category == CategoryType::ASCENSION && Conversion::IsNotIgnoredType(id)) item->SetOwned(0);
+    for (const std::string& id : successors) BuyOrForce(id);
+    TellTheEconomy();
+}
+
+void AdjustOwnedNodes() {
+    for (const std::string& id : tables().resetPurchasesFor) SetOwned(id, 0);
+    for (const std::string& id : tables().resetPurchasesIfNotAfford) {
+        // By its price alone: nobody can buy a second one of what is had once.
+        if (!Owns(id) || Calculator::CanPlayerAffordPrice(ItemInfo::FindItem(id).cost())) continue;
+        SetOwned(id, 0);
+        Owe(id);
+    }
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->IsSimScoreLocked() && !item->MetSimScoreRequirement() && item->category != CategoryType::STORE)
+            item->SetOwned(0);
+        if (item->IsDinoRankLocked() && item->MetDinoRankRequirement()) TryDinoRankUnlock(*item);
+        if (item->IsBeyondRankLocked() && item->MetBeyondRankRequirement()) TryBeyondRankUnlock(*item);
+    }
+}
+
+// A prize is withheld at -1, and due at 0.
+void UnlockRebootPrizes() {
+    auto isWithheld = [](const char* id) { return ItemInfo::FindItem(id).owned() == -1; };
+    auto release = [&](std::initializer_list<const char*> ids, const char* prize) {
+        if (std::ranges::none_of(ids, isWithheld)) return;
+        for (const char* id : ids) SetOwned(id, 0);
+        Analytics::LogGotRebootPrize(prize);
+    };
+    release({"ach_you_were_here"_id}, "all");
+    if (isWithheld("ach_reboot_beta"_id)) {
+        if (Owns("stat_feliformes"_id)) release({"store_cos_earth_gold"_id}, "more_sing_gold");
+        if (Owns("stat_sing"_id) || Owns("achievement_singularity"_id))
+            release({"store_icon_reboot_reward_2"_id}, "more_sing");
+    }
+    if (Owns("a_ideaSpeed_doubler_2"_id)) release({"ach_neutrino"_id, "a_neutrino_relic"_id}, "neutrino");
+    if (PlayerStatistics::IsBetaPlayer()) release({"ach_reboot_beta"_id}, "beta");
+}
+
+// It counts as a reboot.
+void ConvertProgress() {
+    ItemInfo& ascensions = *"stat_ascend"_item;
+    double reboots = ascensions.owned(), metabits = Calculator::bank().d;
+    ascensions.ModifyOwned(1);
+    Conversion::convAscensions = ascensions.OwnedInt();
+    for (const auto& animal : tables().storeConversions)
+        if (WasOwned(animal)) Owe(animal.newId);
+    ConvertMetabits(reboots > 0);
+    ConvertRealityEnginePurchases();
+    AdjustOwnedNodes();
+    UnlockRebootPrizes();
+    TellTheEconomy();
+    Analytics::LogSaveConverted(metabits, reboots);
+    SetStage(InitialConversion);
+}
+
+// --- The completion
+
+bool IsOpenedByLevels(const ItemInfo& item) {
+    using enum CategoryType;
+    constexpr CategoryType KINDS[] = {UPGRADE, RESEARCH, UPGRADE_TECH, RESEARCH_TECH, GLITCH};
+    return item.HasSimLevelReq() && std::ranges::count(KINDS, item.category) > 0;
+}
+
+void UnlockPredictedSimLevel() {
+    int projected = PlayerLevel::CalculateEstimatedLevelIn(1);
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (!IsOpenedByLevels(*item) || item->GetRequiredSimScore() > projected) continue;
+        BuyOrForce(id);
+        item->dVar3 = 99;   // not OpenBySimLevel, which would also end the chapter of a glitch
+    }
+    ResearchChips::AllocatePlayerLevelPoints(projected);
+    Conversion::CheckStore(projected);
+}
+
+// Each node is held against the whole sum: none of it is spent.
+void UpdateResetPurchases() {
+    TellTheEconomy();
+    Cry estimate = Calculator::CalculateAddedIncome(INCOME_SECONDS_FOR_NODES, true) + Calculator::bank();
+    for (const std::string& id : tables().resetPurchasesIfNotAfford) {
+        if (IsOwed(id) && ItemInfo::FindItem(id).cost() <= estimate) SetOwned(id, 1);
+        Settle(id);
+    }
+}
+
+}   // namespace
+
+Conversion::ConversionStage Conversion::stage() {
+    return engine::MemberNamed<ConversionStage>(*stageName).value_or(Disabled);
+}
+
+bool Conversion::isConverting() { return stage() != Disabled && stage() != PopupsShown; }
+bool Conversion::AwaitsCompletion() { return isConverting() && stage() != ConversionComplete; }
+
+bool Conversion::IsNotIgnoredType(std::string_view id) {
+    constexpr std::string_view IGNORED[] = {"a_neutrino_relic"_id,
+                                            "achievement_ai"_id,
+                                            "achievement_terraform"_id,
+                                            "a_entrobit_compiler"_id,
+                                            "achievement_self_assembly"_id,
+                                            "a_ideabit_compiler"_id,
+                                            "achievement_mind_upload"_id,
+                                            "achievement_singularity"_id,
+                                            "achievement_reality_machine"_id,
+                                            "a_ascension"_id};
+    return std::ranges::count(IGNORED, id) == 0;
+}
+
+void Conversion::PrepareBackup(const SaveFile& record) {
+    std::error_code ignored;
+    if (!IsOld() || std::filesystem::is_regular_file(BackupFile(), ignored)) return;
+    std::string fault;
+    if (!SaveFileIO::WriteSaveBytes(BackupFile(), Quillon::Serializer::ToByteArray(record), fault))
+        throw std::runtime_error(LocalizedUiText::Format("save_no_copy_to_convert", fault));
+}
+
+void Conversion::ConvertOrResume() {
+    if (IsOld()) {
+        convertedSave = true;
+        if (Owns("stat_fish"_id)) SetStage(Started);
+    }
+    rebootConverted = true;
+    if (stage() == Started) ConvertProgress();
+    capTime = stage() == InitialConversion;
+    if (stage() == WaitingForSim) CompleteConversion();
+    CheckStore(PlayerLevel::currentLevel());
+}
+
+void Conversion::CapTime() {
+    if (!std::exchange(*capTime, false)) return;
+    TimeManager::instance().totalTimeCurSim = TimeManager::instance().offlineTimeCurSim = {};
+}
+
+void Conversion::CompleteConversion() {
+    if (!AwaitsCompletion()) return;
+    if (bool hadRebooted = convAscensions > 1; hadRebooted) {
+        SimulatedRealityEngine::BuyRealityNodes();
+        UpdateResetPurchases();
+        UnlockPredictedSimLevel();
+    } else {
+        UnlockPredictedSimLevel();
+        UpdateResetPurchases();
+    }
+    TellTheEconomy();
+    capTime = false;
+    SetStage(ConversionComplete);
+    SaveSystem::SaveGame();
+    OnCompleted.Raise();
+}
+
+void Conversion::BeginPopups() {
+    ResearchChips::AllocatePlayerLevelPoints(-1);
+}
+
+void Conversion::FinishPopups() {
+    SetStage(PopupsShown);
+    SaveSystem::QueueSave();
+}
+
+void Conversion::CheckStore(double level) {
+    for (const auto& animal : tables().storeConversions) {
+        ItemInfo* item = IsOwed(animal.newId) ? ItemInfo::FindItemOrNull(animal.newId) : nullptr;
+        if (!item) continue;
+        bool isReached =
+            item->MetDinoRankRequirement() && item->MetBeyondRankRequirement() && level >= item->GetRequiredSimScore();
+        if (isReached && !item->OwnsAnyAmountOf()) item->SetOwned(1);
+        if (item->OwnsAnyAmountOf()) Settle(animal.newId);
+    }
+}
+
+int SimulatedRealityEngine::BuyRealityNodes() {
+    bool skipped = std::exchange(*Constants::SkipCutscenes, true), wasBoring = std::exchange(*Constants::BORING_MODE, true);
+    int purchaseCount = 0;
+    for (const std::string& id : SemblenceCalcOrder::Loaded().ascensionList) {
+        ItemInfo* item = ItemInfo::FindItemOrNull(id);
+        if (item && !item->locked())
+            purchaseCount += Calculator::BuyItem({.item = item, .sound = false, .inBackground = true});
+    }
+    Constants::SkipCutscenes = skipped;
+    Constants::BORING_MODE = wasBoring;
+    return purchaseCount;
+}
+
+bool RealityRebootSavePatcher::FetchAndApplyBeforeRealityRebootSave() {
+    std::error_code ignored;
+    return std::filesystem::exists(BackupFile(), ignored) && SaveRestore::RestoreSave(BackupFile());
+}
+
+}   // namespace game

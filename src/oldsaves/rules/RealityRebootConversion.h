@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "save/SavedValue.h"
+
+namespace game {
+
+struct SaveFile;
+
+// Brings a save from the time before reality reboots into the present game, once. Its progress becomes metabits and
+// knowledge as it loads; the rest follows when the player has collected what their absence earned. Each stage is one
+// saved step, so a game that is closed in between goes on where it was.
+class RealityRebootConversion {
+public:
+    // Saved by name.
+    enum class ConversionStage { Disabled, Started, InitialConversion, WaitingForSim, ConversionComplete, PopupsShown };
+    static ConversionStage stage();
+    // From its start until the player has read what became of their game. Levels come unasked, and tutorials wait.
+    static bool isConverting();
+    static bool AwaitsCompletion();
+
+    inline static SavedValue<bool> convertedSave{"rebootConvertedSave"};
+    // How often the main simulation was rebooted by then; 0 for a save that needed no conversion.
+    inline static SavedValue<int> convAscensions{"rebootConvAscensions"};
+
+    // False for the parts of the reality engine that nothing takes back.
+    static bool IsNotIgnoredType(std::string_view id);
+
+    // --- The steps, in their order
+
+    // Keeps a copy of a record that is about to be converted. Throws if it can't, which ends the load.
+    static void PrepareBackup(const SaveFile& record);
+    static void ConvertOrResume();   // does nothing to a save of the present game
+    static void CapTime();           // the absence before the conversion doesn't count as time in this run
+    static void CompleteConversion();
+    inline static engine::Event<> OnCompleted;
+    static void BeginPopups();   // the chips follow the level that the player has really reached
+    static void FinishPopups();
+
+    // Animals that the old game had sold come back as the player's level reaches them.
+    static void CheckStore(double level);
+};
+
+// Spends the metabits of a player who had rebooted before, in the order of content/economy/suggestions.txt.
+namespace SimulatedRealityEngine {
+int BuyRealityNodes();   // answers how many it bought
+}
+
+namespace RealityRebootSavePatcher {
+// Goes back to the save as it was before its conversion. False when there is no such copy, or it doesn't read.
+bool FetchAndApplyBeforeRealityRebootSave();
+}   // namespace RealityRebootSavePatcher
+
+}   // namespace game
