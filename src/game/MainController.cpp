@@ -1,8 +1,6 @@
 #include "game/MainController.h"
 
-#include "simulations/semblance/RuzizudedCutscenes.h"
 #include "core/Constants.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "engine/base/Lasting.h"
@@ -10,10 +8,12 @@
 #include "game/Preloader.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/rules/AssendReset.h"
+#include "simulations/semblance/RuzizudedCutscenes.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;

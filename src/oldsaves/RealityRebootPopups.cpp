@@ -34,11 +34,11 @@ struct Message {
 
 UIDecisionPanel* Tell(const Message& message) {
     return ui().ShowDecisionPanel({.headerText = message.header,
-                            .bodyText = message.body,
-                            .spriteURL = message.picture,
-                            .spriteHeight = message.pictureHeight,
-                            .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
-                            .pause = message.pause});
+                                   .bodyText = message.body,
+                                   .spriteURL = message.picture,
+                                   .spriteHeight = message.pictureHeight,
+                                   .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                                   .pause = message.pause});
 }
 
 // Each comes when the one before has gone.

@@ -1,10 +1,10 @@
 #include "save/SaveRepairs.h"
 
-#include "save/SaveSystem.h"
-#include "save/SaveFileIO.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/CrashReporter.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveSystem.h"
 
 namespace game {
 

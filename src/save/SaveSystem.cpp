@@ -112,7 +112,10 @@ bool SaveSystem::InitSave() {
         engine::LogError("[Save] Loading stopped midway, and nothing is saved until it works: {}", fault.what());
         CrashReporter::Log(fmt::format("debugLoadGameProgress: {}", fault.what()));
         CrashReporter::LogException(fault.what());
-        SaveNotice::Add({.header = "w_save_error_header", .body = "w_save_load_failed", .details = fault.what(), .offersBackups = true});
+        SaveNotice::Add({.header = "w_save_error_header",
+                         .body = "w_save_load_failed",
+                         .details = fault.what(),
+                         .offersBackups = true});
         return false;
     }
     if (!found.outOfReach.empty()) {

@@ -1,9 +1,9 @@
 // The player's level: the meter that takes the next one, and what is shown when one opens something.
 
 #include "core/Constants.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "core/Room.h"
 #include "items/ItemUnlocks.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "social/level/LevelCutscenes.h"
 #include "social/level/LevelHud.h"
 #include "social/rules/PlayerLevel.h"

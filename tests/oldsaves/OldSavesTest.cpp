@@ -1,6 +1,6 @@
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
-#include "core/GameController.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/Mission.h"
@@ -91,6 +91,7 @@ TEST_F(OldSaves, ASaveOfThisGamePassesThroughUnchanged) {
     PlayChaptersUpToTheEndOf("item_fish");
     Close();
     OpenWithoutScene();
+    SaveSystem::SaveGame();
     SaveFile before = SaveSystem::save();
     Close();
     OpenWithoutScene();
@@ -157,7 +158,7 @@ TEST_F(OldSaves, WhoHadRebootedFindsTheEngineBought) {
 TEST_F(OldSaves, NineNanobotsBecomeSixAndARefund) {
     WriteOldSave({{"a_nano", "9"}}, SaveFile::Fresh());
     OpenWithoutScene();
-    Pass(3);
+    SaveSystem::SaveGame();
     Restart();
     for (const char* id : {"a_nanobot_0", "a_nanobot_5", "a_nanobot_event", "a_nanobot_dino", "a_nanobot_beyond"})
         EXPECT_EQ(Owned(id), 1) << id;
@@ -211,7 +212,8 @@ TEST_F(OldSaves, NewMissionsBehindThePlayerAreCollected) {
 
 TEST(MissionsV2Migration, AlignsTheLongestCommonRun) {
     using Pairs = std::vector<std::pair<size_t, size_t>>;
-    EXPECT_EQ(MissionsV2Migration::AlignInOrder({"A", "B", "C"}, {"A", "X", "B", "C"}), (Pairs{{0, 0}, {1, 2}, {2, 3}}));
+    EXPECT_EQ(MissionsV2Migration::AlignInOrder({"A", "B", "C"}, {"A", "X", "B", "C"}),
+              (Pairs{{0, 0}, {1, 2}, {2, 3}}));
     EXPECT_EQ(MissionsV2Migration::AlignInOrder({"A", "B"}, {"B", "A"}), (Pairs{{1, 0}}));
 }
 
@@ -220,7 +222,8 @@ TEST(MissionsV2Migration, CarriesTheOldListOver) {
     auto asks = [](const char* id, ObjectiveType type = ObjectiveType::Collect) {
         return MissionsV2::Mission{.objectives = {{.type = type, .reqItemId = id, .reqAmount = 5}}};
     };
-    MissionsV2::Unit unit{.trackOne = {{.missions = {asks("a"), asks("x"), asks("b"), asks("c", ObjectiveType::Stat)}}}};
+    MissionsV2::Unit unit{
+        .trackOne = {{.missions = {asks("a"), asks("x"), asks("b"), asks("c", ObjectiveType::Stat)}}}};
     MissionsV2Migration::MigrateLegacyMissions({{.reqItemId = "a", .reqAmount = 5, .collected = true},
                                                 {.reqItemId = "x", .reqAmount = 5, .treeType = TreeType::CIV},
                                                 {.reqItemId = "b", .reqAmount = 5, .earned = 9},
@@ -254,7 +257,9 @@ TEST(StatCompensation, BeginsAtTenPowersAboveThePrice) {
     MissionsV2::Mission cheap{.prizes = {prize}, .ChapterId = "cheap"}, unknown{.ChapterId = "unknown"},
         future{.prizes = {prize}, .ChapterId = "cheap", .OwnerTrack = TreeType::FUTURE};
     std::vector all = {&cheap, &cheap, &unknown, &future};
-    auto costOf = [](std::string_view id) { return id == "cheap" ? std::optional(ProgressionCost{false, 5}) : std::nullopt; };
+    auto costOf = [](std::string_view id) {
+        return id == "cheap" ? std::optional(ProgressionCost{false, 5}) : std::nullopt;
+    };
     EXPECT_EQ(PrimaryMissionStatCompensation::Calculate(all, 4.9e10, 1e99, costOf).Totals.Varadodiz, 0);
     auto found = PrimaryMissionStatCompensation::Calculate(all, 5e10, 0, costOf);
     EXPECT_EQ(found.Totals.Varadodiz, 3);
@@ -268,8 +273,11 @@ TEST_F(OldSaves, AreWelcomedConvertedAndExplained) {
     values.emplace_back("PlayDate", "01/01/2025 00:00:00");
     WriteOldSave(values);
     Open();
-    PassUntil([] { return engine::Press("semblance line"); });
-    PassUntil([] { return engine::Press("semblance line"), engine::Press("w_ok"); });
+    PassUntil([this] {
+        EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the semblance speaks first";
+        Tap("semblance line");
+        return Tap("w_ok");
+    });
     PassUntil([] { return engine::Press("offline_take"); });
     EXPECT_EQ(Conversion::stage(), ConversionComplete);
     EXPECT_LT(TimeManager::instance().totalCurSim().Seconds(), 600);

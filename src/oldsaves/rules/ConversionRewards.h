@@ -6,8 +6,8 @@ namespace MissionsV2 {
 struct Mission;
 }
 
-// Two ways to pay a player for missions that a conversion completes on their behalf. No conversion pays today; the debug
-// menu does.
+// Two ways to pay a player for missions that a conversion completes on their behalf. No conversion pays today; the
+// debug menu does.
 namespace game {
 
 struct Mission;
@@ -32,7 +32,8 @@ struct ProgressionCost {
     }
 };
 
-// For the list of missions that came before chapters: pays those that were open when it was made, and are collected now.
+// For the list of missions that came before chapters: pays those that were open when it was made, and are collected
+// now.
 class PrimaryMissionConversionRewards {
 public:
     static PrimaryMissionConversionRewards Capture(std::span<const MissionGroup> missionGroups);

@@ -38,7 +38,9 @@ void LegacyNanobotConversion() {
     constexpr int SLOTS = 6;
     const std::array side = {&*"a_nanobot_event"_item, &*"a_nanobot_dino"_item, &*"a_nanobot_beyond"_item};
     ItemInfo &counter = *"a_nano"_item, &oldSwitch = *"a_nanobot_side_sim_enabled"_item;
-    if (counter.OwnsAnyAmountOf()) Achievement::Mark("ach_legacy_nanobot"_id);
+    // Not by a mark, which a closed game would forget after the counter has gone.
+    if (ItemInfo& thanks = *"ach_legacy_nanobot"_item; counter.OwnsAnyAmountOf() && !thanks.OwnsAnyAmountOf())
+        thanks.SetOwned(Achievement::EARNED);
     int count = counter.OwnedInt();
     if (std::ranges::any_of(side, &ItemInfo::OwnsAnyAmountOf) || (count < 1 && !oldSwitch.OwnsAnyAmountOf())) return;
     for (ItemInfo* nanobot : side) nanobot->SetOwned(1);
@@ -230,7 +232,8 @@ void FutureConversion() {
 
 int Check_DVAR4_Patch() {
     int count = 0;
-    if ("item_enzymes"_item->TimesBought() == 0) count += MarkAsBought(Cry::FieldSelector::A, Calculator::statTotal / 10);
+    if ("item_enzymes"_item->TimesBought() == 0)
+        count += MarkAsBought(Cry::FieldSelector::A, Calculator::statTotal / 10);
     if ("tech_abstract_thinking"_item->TimesBought() == 0)
         count += MarkAsBought(Cry::FieldSelector::B, Calculator::statTotalIdeas / 10);
     SaveSystem::QueueSave();

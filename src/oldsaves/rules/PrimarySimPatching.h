@@ -9,7 +9,8 @@ void FutureConversion();   // once for each save, after Patch
 
 // --- Repairs that only the debug menu starts
 
-// Marks as bought once what the player can't have failed to buy, in a save that didn't count purchases. Answers how many.
+// Marks as bought once what the player can't have failed to buy, in a save that didn't count purchases. Answers how
+// many.
 int Check_DVAR4_Patch();
 // Pays Varadodiz and as many logits for a high level, and answers how many.
 double GrantLegacyLevelTargetConversionRewards();

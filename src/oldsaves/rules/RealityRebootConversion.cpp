@@ -262,9 +262,7 @@ void Conversion::CompleteConversion() {
     OnCompleted.Raise();
 }
 
-void Conversion::BeginPopups() {
-    ResearchChips::AllocatePlayerLevelPoints(-1);
-}
+void Conversion::BeginPopups() { ResearchChips::AllocatePlayerLevelPoints(-1); }
 
 void Conversion::FinishPopups() {
     SetStage(PopupsShown);
@@ -283,7 +281,8 @@ void Conversion::CheckStore(double level) {
 }
 
 int SimulatedRealityEngine::BuyRealityNodes() {
-    bool skipped = std::exchange(*Constants::SkipCutscenes, true), wasBoring = std::exchange(*Constants::BORING_MODE, true);
+    bool skipped = std::exchange(*Constants::SkipCutscenes, true),
+         wasBoring = std::exchange(*Constants::BORING_MODE, true);
     int purchaseCount = 0;
     for (const std::string& id : SemblenceCalcOrder::Loaded().ascensionList) {
         ItemInfo* item = ItemInfo::FindItemOrNull(id);

@@ -4,10 +4,10 @@
 
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/rules/SemblenceSuggestion.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
 #include "social/rules/PlayerLevel.h"

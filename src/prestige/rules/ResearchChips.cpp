@@ -1,11 +1,11 @@
 #include "prestige/rules/ResearchChips.h"
 
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "prestige/rules/RealityEngineRespec.h"
 #include "save/SaveSystem.h"

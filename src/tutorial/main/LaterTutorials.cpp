@@ -1,10 +1,10 @@
 #include "tutorial/main/LaterTutorials.h"
 
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/render/Screen.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/chips/ChipsExplanation.h"
 #include "prestige/engine/AscensionUI.h"
@@ -76,7 +76,9 @@ Main_Tutorial_CurrencyNote::Main_Tutorial_CurrencyNote() {
 }
 
 bool Main_Tutorial_CurrencyNote::IsSkipped() const { return CurrentNotation() == NumberNotation::Scientific; }
-bool Main_Tutorial_CurrencyNote::IsDue() const { return Calculator::bank().a >= THRESHOLD && !RealityRebootConversion::isConverting() && Tutorial::IsDue(); }
+bool Main_Tutorial_CurrencyNote::IsDue() const {
+    return Calculator::bank().a >= THRESHOLD && !RealityRebootConversion::isConverting() && Tutorial::IsDue();
+}
 
 void Main_Tutorial_CurrencyNote::Accept() {
     Tutorial::Accept();
