@@ -19,6 +19,7 @@
 #include "items/ItemInfo.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/rules/Worlds.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tutorial/captions/EventCaption.h"
@@ -65,7 +66,14 @@ void Start(Simulation& simulation) {
     EventReports::Start(simulation);
 }
 
+// A link can lead into an event past the rock. That is gone then, and the mission that asks for it is done.
+void OwnRockOnceOpen() {
+    const WorldGate& gate = WorldGate::Of(SimulationOrigin::Event);
+    if (gate.IsOpen() && !gate.rock->OwnsAnyAmountOf()) gate.rock->SetOwned(1);
+}
+
 void Step(double seconds) {
+    if (GameScene::IsMainSim()) OwnRockOnceOpen();
     if (!EventRun::Playing()) return;
     EventRun::Step();
     EventReports::Step(seconds);

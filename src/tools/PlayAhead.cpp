@@ -5,6 +5,7 @@
 #include "tools/PlayAhead.h"
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/BoostTimerManager.h"
+#include "beyond/rules/BlackHole.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "items/ItemMatchers.h"
@@ -176,6 +177,8 @@ void SomebodyWhoPlays::FollowMissions() {
         const MissionsV2::Mission* mission = missions->CurrentMission(track);
         if (!mission) continue;
         for (const MissionsV2::Objective& objective : mission->objectives) {
+            if (objective.reqItemId == "item_exploration_hub"_id) WorldGate::Of(SimulationOrigin::Event).Tap();
+            if (objective.reqItemId == "item_the_blackhole"_id) BlackHole::Tap();
             if (!objective.complete) CatchPrizeFor(objective.reqItemId.Id());
             if (!objective.complete && objective.type == MissionsV2::ObjectiveType::Photo)
                 PhotographIfOwned(objective.GetReqItem());

@@ -91,6 +91,15 @@ TEST_F(Events, TheNextChallengeBeginsAnewAndPaysScore) {
     EXPECT_EQ(Item("ach_badge_cheese_3").owned(), 0);
 }
 
+TEST_F(Events, EnteredPastTheRockLeaveItOwned) {
+    StartRules("tea");
+    Pass(2);
+    SaveSystem::SaveGameAndWait();
+    OpenWithoutScene();
+    Pass(1);
+    EXPECT_EQ(Item("item_exploration_hub").owned(), 1);
+}
+
 TEST(ChallengeLevels, FollowFromTheScore) {
     for (auto [score, level] : {std::pair{-5, 1}, {499, 1}, {500, 2}, {1499, 2}, {1500, 3}, {5000, 5}, {INT_MAX, 2931}})
         EXPECT_EQ(EventRun::HighestChallengeLevelForScore(score), level) << score;

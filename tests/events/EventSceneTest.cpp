@@ -14,7 +14,9 @@
 #include "events/hub/EventDoors.h"
 #include "events/hub/EventEntry.h"
 #include "events/hub/ExplorationPanel.h"
+#include "events/hud/EventHud.h"
 #include "events/hud/PurchasePointer.h"
+#include "events/rules/EventReports.h"
 #include "events/scene/EventController.h"
 #include "game/TransitionUI.h"
 #include "presentation/CameraHandler.h"
@@ -237,6 +239,28 @@ TEST_F(EventScene, OffersTheNextChallengeOnceAllIsCollected) {
     EXPECT_EQ(clocks().TimeScale(), 1);
 }
 
+TEST_F(EventScene, TellsTheTimeOfARaceOnceItIsFinishedAndPaysItsPlace) {
+    OpenScene("tea");
+    Constants::SkipCutscenes = true;
+    ClaimUpTo("ach_badge_tea_3");
+    Pass(5);
+    EXPECT_FALSE(Reads("Best time"));
+    Missions().missionGroups.back().missions.front()->timeToComplete = 7500;
+    EventRace::ShowRaceEnding();
+    Pass(6);
+    EXPECT_TRUE(Reads("place 1!") && Reads("Best time: 2h"));
+
+    double logits = Item("stat_durire").owned();
+    for (int place : {6, 1}) {
+        FindLoaded<UIRaceReward>(Inactive::Include)->SetPrize(place);
+        EXPECT_EQ(IsShown("race prize"), place == 1);
+    }
+    Pass(0.2);
+    ASSERT_TRUE(Tap("race prize"));
+    EXPECT_EQ(Item("stat_durire").owned(), logits + 25);
+    EXPECT_FALSE(IsShown("race prize"));
+}
+
 // -- Gardens
 
 class EventGarden : public EventScene {
@@ -373,6 +397,16 @@ TEST_F(EventHub, OffersAnUpdateOnlyWhereThereIsAPageForIt) {
     }
 }
 
+TEST_F(EventHub, TellsHowLongItIsUntilTheNextEvent) {
+    WaitForNext("tea");
+    OpenHome(true);
+    clock.PassUtc(86'400_s * 5);
+    PassUntil([] { return LteServer::state() == LteServer::EventServerState::PROMO; });
+    EventDoorController::MessageEventIsNotReady();
+    Pass(0.6);
+    EXPECT_TRUE(Reads("Starts in 1d"));
+}
+
 TEST_F(EventHub, TheDevelopersTileGivesItsGiftOnce) {
     GoOnline();
     OpenHome(false);
@@ -441,6 +475,8 @@ TEST_F(EventScene, ARerunTellsWhatItsBadgesAdd) {
 TEST_F(EventScene, BanksInAGridChangeBetweenAmountAndRate) {
     OpenScene("test");
     const UIBankView& bank = *BankGroupUI::GetBank(CurrencyType::ZEZ);
+    EXPECT_LT(RectOf(*FindLoadedObject("badge of the event")).AreaOnScreen().max.y,
+              RectOf(*bank.object().Parent()).AreaOnScreen().min.y);
     for (bool showsRate : {false, true, false}) {
         EXPECT_EQ(bank.textIncomePerSecond->object().IsActive(), showsRate);
         EXPECT_NE(bank.textBankAmount->object().IsActive(), showsRate);

@@ -71,17 +71,22 @@ void RankUpGeneratorUI::HideNextRank(Duration duration) {
 constexpr float MODEL_SIZE = 2.5f;
 
 Routine RankUpCutscene::Play(Ref<ItemInfo> bar) {
-    Beyond::BodyRankUp rise = Beyond::ApplyRankUps(*bar);
-    if (rise.count < 1) co_return;
+    if (int(bar->UnplayedRankUps()) < 1) co_return;
     if (Constants::SkipCutscenes) {
-        co_await CollectAllRewards(rise.won, rise.count);
+        co_await SkipRankUpCutscene(bar);
     } else {
+        Beyond::BodyRankUp rise = Beyond::ApplyRankUps(*bar);
         instance = MakeScreen().Add<RankUpCutscene>();
         instance->info = bar;
         instance->rise = rise;
         co_await instance->Begin();
     }
     OnCutsceneCompleted.Raise();
+}
+
+Routine RankUpCutscene::SkipRankUpCutscene(Ref<ItemInfo> bar) {
+    Beyond::BodyRankUp rise = Beyond::ApplyRankUps(*bar);
+    if (rise.count > 0) co_await CollectAllRewards(rise.won, rise.count);
 }
 
 void RankUpCutscene::Build(SceneObject& contents) {
@@ -147,9 +152,7 @@ void RankUpCutscene::Impact() {
     ScaleTo(*model, 1.1f * MODEL_SIZE, 0.5_s).Ease(OutBack);
     ScreenEffects& effects = cam->effects;
     DriveValue(*cam, 0.4f, 0, 0.5_s, [&effects](float alpha) { effects.fade = WHITE.WithAlpha(alpha); });
-    effects.glitch.strength = 0.5f;
-    CallLater(*cam, 0.2_s, [&effects] { effects.glitch.strength = 0; });
-    DriveValue(*cam, 40, 0, 1_s, [&effects](float pixels) { effects.vignette.aberration = pixels; }).Ease(OutCubic);
+    CamEffects();
 }
 
 }   // namespace game

@@ -27,6 +27,7 @@ public:
 
     // Applies the ranks that wait, and then shows them; without cutscenes only the prizes.
     static engine::Routine Play(engine::Ref<ItemInfo> bar);
+    static engine::Routine SkipRankUpCutscene(engine::Ref<ItemInfo> bar);   // applies them, and shows only the prizes
 
 private:
     void Build(engine::SceneObject& contents) override;

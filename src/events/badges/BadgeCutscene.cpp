@@ -118,7 +118,7 @@ Routine BadgeCutscene::Perform() {
     if (!isBackgroundClicked) {
         audio.PlaySfx("card_reveal_2");
         if (const std::string& music = EventRun::Playing()->bgmInterlude; !music.empty()) audio.PlayBgmInterlude(music);
-        co_await card.Reveal(1_s, 1_s, [this] { ShowUI(); });
+        co_await card.Reveal(1_s, 1_s, [this] { CamEffects(), ShowUI(); });
         co_await ClickOrEnd("lte_badge_keep");
     }
     if (badgeUI) badgeUI->Destroy();

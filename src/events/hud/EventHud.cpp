@@ -10,6 +10,7 @@
 #include "game/TransitionUI.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/rules/MissionController.h"
+#include "online/rules/backend/BackendGateway.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
@@ -44,9 +45,22 @@ std::string Congratulation() {
     return Format("w_congratulations_place", racer->rank);
 }
 
-void AddCompletion(SceneObject& column) {
+bool HasFinishedRace() {
+    const std::optional<EventRace::Racer>& racer = *EventRace::assistant;
+    return BackendGateway::IsClientLoggedIn() && racer && racer->mission_final != EventReports::NO_VALUE;
+}
+
+std::string BestTime() {
+    if (!HasFinishedRace()) return "";
+    return Format("lte_best_time", Utility::FormatTimeExtraShort(-double((*EventRace::assistant)->mission_final)));
+}
+
+void AddCongratEventPanel(SceneObject& column) {
     SceneObject& card = AddCard(column, "exploration complete");
     EventLook::KeepWriting(EventLook::Centered(Look::AddPlain(card, 17, Look::LIFE, true)), Congratulation);
+    Label& bestTime = EventLook::Centered(Look::AddPlain(card, Look::NOTE_SIZE, Look::NOTE));
+    EventLook::KeepWriting(bestTime, BestTime);
+    ShowWhile(bestTime.object(), HasFinishedRace);
     std::string reward = fmt::format("{} +{}", eventCurrencyText, EventRun::GetRewardAmountEnhanceSim());
     Look::AddPriceButton(card, "seg_challenge_mode", reward, RebootEvent::ShowOffer);
     ShowWhile(card, IsAllCollected);
@@ -55,6 +69,8 @@ void AddCompletion(SceneObject& column) {
 }   // namespace
 
 SceneObject& AddEventStatus(Hud& hud) {
+    constexpr float SECOND_ROW_OF_BANKS = 36;
+    if (EventRun::UseGridLayout()) hud.left->Get<VerticalLayout>()->SetPadding({.top = SECOND_ROW_OF_BANKS});
     SceneObject& row = Look::AddRow(*hud.left, "status of the event");
     auto showMissions = [&hud] { hud.Dashboard->SetPanelState(AbstractDashboard::PanelState::Goal); };
     SceneObject& face = Look::AddRowButton(row, "badge of the event", showMissions).object().Child(0);
@@ -64,7 +80,7 @@ SceneObject& AddEventStatus(Hud& hud) {
         Look::AddPlain(face, 17, Look::HIGHLIGHT, true)
             .SetText(fmt::format("{} {}", eventCurrencyText, EventRun::ChallengeLevel()));
     LTE_Rerun_UI::AddTo(row, true);
-    AddCompletion(*hud.left);
+    AddCongratEventPanel(*hud.left);
     UIRaceReward::AddTo(*hud.left);
     return row;
 }

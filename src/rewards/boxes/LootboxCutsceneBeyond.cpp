@@ -45,12 +45,8 @@ void LootboxCutsceneBeyond::OnPressedSkip() {
     star->PlayCollectSequenceBehindSummary();
 }
 
-// These belong to the camera, and end with the stage.
 void LootboxCutsceneBeyond::StarBornCamEffects() {
-    ScreenEffects& effects = cam->effects;
-    effects.glitch.strength = 0.5f;
-    CallLater(*cam, 0.2_s, [&effects] { effects.glitch.strength = 0; });
-    DriveValue(*cam, 40, 0, 1_s, [&effects](float pixels) { effects.vignette.aberration = pixels; }).Ease(OutCubic);
+    CamEffects();
     MoveTo(Rig(), {0, 0, 2}, 4_s).Ease(OutQuad);
 }
 

@@ -166,6 +166,14 @@ void PrizeCutsceneBase::HideMask() { masking = FadeTo(*mask, 0, 0.2_s); }
 void PrizeCutsceneBase::ShowSkipButton(bool isShown) { skipButton->SetActive(isShown); }
 void PrizeCutsceneBase::ShowPrompt(const std::string& term) { Look::SetTerm(*prompt->Get<Label>(), term); }
 
+// These belong to the camera, and end with the stage.
+void PrizeCutsceneBase::CamEffects() {
+    ScreenEffects& effects = cam->effects;
+    effects.glitch.strength = 0.5f;
+    CallLater(*cam, 0.2_s, [&effects] { effects.glitch.strength = 0; });
+    DriveValue(*cam, 40, 0, 1_s, [&effects](float pixels) { effects.vignette.aberration = pixels; }).Ease(OutCubic);
+}
+
 SceneObject& AddHalo(SceneObject& parent, const Color& color, float width, const char* material) {
     SceneObject& halo = parent.AddChild(material);
     halo.SetLayer(parent.Layer());

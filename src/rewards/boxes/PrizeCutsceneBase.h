@@ -44,6 +44,7 @@ protected:
     virtual void OnPressedSkip() { isSkipping = true; }
 
     engine::SceneObject& Rig() const { return *cam->object().Parent()->Parent(); }
+    void CamEffects();                          // the picture tears, and its colours part for a second
     void ShowSkipButton(bool isShown);          // it is pressed by "skip"
     void ShowPrompt(const std::string& term);   // "" for none
 
