@@ -100,6 +100,13 @@ TEST_F(Events, EnteredPastTheRockLeaveItOwned) {
     EXPECT_EQ(Item("item_exploration_hub").owned(), 1);
 }
 
+TEST_F(Events, ProgressInTheFirstOfThemIsItsHighestBadge) {
+    OpenWithoutScene();
+    EXPECT_EQ(EventRun::eventProgress(), 0);
+    Item("ach_badge_telvorn_2").SetOwned(2);
+    EXPECT_EQ(EventRun::eventProgress(), 2);
+}
+
 TEST(ChallengeLevels, FollowFromTheScore) {
     for (auto [score, level] : {std::pair{-5, 1}, {499, 1}, {500, 2}, {1499, 2}, {1500, 3}, {5000, 5}, {INT_MAX, 2931}})
         EXPECT_EQ(EventRun::HighestChallengeLevelForScore(score), level) << score;

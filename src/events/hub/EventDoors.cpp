@@ -71,7 +71,7 @@ void AddExplorationHubStatus(SceneObject& door) {
         sign.SetSprite(CurrentSign());
         sign.SetColor(WHITE.WithAlpha(isLive ? 1 : 0.5f));
         light.SetLook({.radius = 0.3f, .width = 0.6f, .track = Mix(Look::NIGHT, color, 0.2f)});
-        labels.SetPills({{{0, -1.75f}, HubStatus(), color, Look::NIGHT.WithAlpha(0.9f)}});
+        labels.SetPills({{{0, 2.1f}, HubStatus(), color, Look::NIGHT.WithAlpha(0.9f)}});
     });
 }
 
