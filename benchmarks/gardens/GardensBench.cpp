@@ -58,7 +58,11 @@ BENCHMARK(FullGarden)
 
 // Those that wait for a key are built and filled while the player looks at the tree.
 void Arrival(benchmark::State& state) {
-    auto processorTime = [] { return double(std::clock()) * 1000 / CLOCKS_PER_SEC; };
+    auto processorTime = [] {   // of the main thread: others read the figures meanwhile
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+    };
     for (auto step : state) {
         Game game;
         Pass(120);

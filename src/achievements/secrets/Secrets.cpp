@@ -101,6 +101,18 @@ const Simple SIMPLE[] = {
     {"trojan", "ach_trojan_soldier"_id, {0.8f, 1.9f, 1.6f}},
 };
 
+// Beside the figure that bears a secret's name.
+const ModelParts PARTS[] = {
+    {"secrets/armillary", {"secrets/armillary_ring"}},
+    {"secrets/runner", {"secrets/track", "secrets/human", "secrets/augmented"}},
+    {"secrets/rocket", {"secrets/launch_pad", "secrets/boosters"}},
+    {"secrets/ach_halvard_1", {"secrets/narrator_bulb", "secrets/narrator_moon"}},
+    {"secrets/ach_halvard_2", {"secrets/narrator_die", "secrets/narrator_moon"}},
+    {"secrets/ach_halvard_3", {"secrets/narrator_stone", "secrets/narrator_moon"}},
+    {"secrets/ach_halvard_4", {"secrets/narrator_tree", "secrets/narrator_moon"}},
+    {"secrets/ach_halvard_5", {"secrets/narrator_kettle", "secrets/narrator_moon"}},
+};
+
 void Build(SceneObject& object) {
     const std::string& name = object.name;
     if (name == "train") return BuildTrain(object);

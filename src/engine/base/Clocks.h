@@ -24,6 +24,7 @@ public:
     // Seconds that also pass within a frame, for work that is spread over frames by a budget. On a test's clocks each
     // reading takes a fixed time, so that the machine's speed decides nothing.
     double WorkTime();
+    bool IsWorkCounted() const { return countedWorkTime.has_value(); }
 
     TimePoint Utc() const;
     TimePoint Local() const;

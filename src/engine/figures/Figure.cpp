@@ -1,5 +1,7 @@
 #include "engine/figures/Figure.h"
 
+#include <future>
+
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
@@ -11,10 +13,15 @@
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "engine/system/Files.h"
+#include "engine/system/Worker.h"
 
 namespace engine {
 
 namespace {
+
+std::optional<FigureData> ReadFigure(const std::filesystem::path& file) {
+    return FigureData::Read(ReadFile(file).value_or(""));
+}
 
 // The figures that the build has meshed. Each is read when it is first asked for, and kept while a copy of it lives or
 // it is among the last that were asked for.
@@ -34,7 +41,25 @@ public:
         auto found = entries.find(ToLower(path));
         if (found == entries.end()) return nullptr;
         const std::string& file = found->second.file;
-        return Provide(meshed[file], [&] { return FigureData::Read(ReadFile(folder / file).value_or("")); });
+        return Provide(meshed[file], [&] {
+            auto begun = underWay.extract(file);
+            return begun ? begun.mapped().get() : ReadFigure(folder / file);
+        });
+    }
+
+    bool IsAtHand(std::string_view path) {
+        auto found = entries.find(ToLower(path));
+        if (found == entries.end() || !meshed[found->second.file].expired()) return true;
+        // On a test's clocks the caller reads it, so that the machine's speed decides nothing.
+        if (clocks().IsWorkCounted()) return true;
+        auto [reading, isNew] = underWay.try_emplace(found->second.file);
+        if (isNew) {
+            auto figure = std::make_shared<std::promise<std::optional<FigureData>>>();
+            reading->second = figure->get_future();
+            if (!reader) reader.emplace();
+            reader->Add([figure, file = folder / reading->first] { figure->set_value(ReadFigure(file)); });
+        }
+        return reading->second.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
     }
 
     std::shared_ptr<const FigureData> Find(const Sprite& icon) {
@@ -54,6 +79,8 @@ private:
 
     std::filesystem::path folder = ContentFolder().parent_path() / "figures";
     std::map<std::string, std::weak_ptr<const FigureData>> meshed;
+    std::optional<Worker> reader;
+    std::map<std::string, std::future<std::optional<FigureData>>> underWay;
     std::map<const Sprite*, std::weak_ptr<const FigureData>> extruded;
     std::array<std::shared_ptr<const FigureData>, 24> latest;
     size_t nextLatest = 0;
@@ -118,6 +145,20 @@ bool Figure::SetBlendShape(std::string_view name, float weight) {
 }
 
 bool HasFigure(std::string_view path) { return shelf().entries.contains(ToLower(path)); }
+
+static auto& PartsOfModels() {
+    static std::map<std::string, std::vector<std::string>, std::less<>> parts;
+    return parts;
+}
+
+ModelParts::ModelParts(std::string path, std::vector<std::string> parts) { PartsOfModels()[path] = std::move(parts); }
+
+bool IsModelAtHand(std::string_view path) {
+    bool isAtHand = shelf().IsAtHand(path);
+    if (auto parts = PartsOfModels().find(path); parts != PartsOfModels().end())
+        for (const std::string& part : parts->second) isAtHand &= IsModelAtHand(part);
+    return isAtHand;
+}
 
 std::vector<std::string> FigurePaths() {
     std::vector<std::string> paths;

@@ -49,4 +49,13 @@ SceneObject& AddFigure(SceneObject& parent, std::string name, std::shared_ptr<co
 // otherwise its figure, otherwise the icon if there is one.
 Template FindModel(std::string_view path, const Sprite* icon = nullptr);
 
+// For work that is spread over frames: reading a figure takes longer than a frame can spare. Whether the model can be
+// made without that; if not, another thread has begun to read what it lacks.
+bool IsModelAtHand(std::string_view path);
+
+// Names, at file scope, the models that a template is made of, so that they can be read ahead.
+struct ModelParts {
+    ModelParts(std::string path, std::vector<std::string> parts);
+};
+
 }   // namespace engine

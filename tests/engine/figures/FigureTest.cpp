@@ -102,3 +102,14 @@ TEST(ColouredPictures, AreSpritesThatKeepTheirColours) {
     EXPECT_GT(grass[1], grass[2] + 20);
     EXPECT_EQ(grass[3], 255);
 }
+
+// On real clocks, which alone let another thread read.
+TEST(FiguresReadAhead, AreThereWhetherOrNotTheCallerWaits) {
+    static const ModelParts pair("test/pair", {"garden/knight", "garden/payload"});
+    IsModelAtHand("test/pair");
+    SceneObject& table = world().Active().Add("table");
+    for (const char* path : {"garden/payload", "garden/knight"})
+        EXPECT_GT(AddFigure(table, path).Get<Figure>()->Bounds().Size().y, 0) << path;
+    EXPECT_TRUE(IsModelAtHand("test/pair"));
+    table.Destroy();
+}

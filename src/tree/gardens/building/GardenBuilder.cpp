@@ -217,14 +217,16 @@ private:
     }
 
     void AddProp(const std::string& path, Vector3 point, float size, float yaw) {
-        scenery.Add([=, &parent = Into(props)] {
-            BuildScope building;
-            SceneObject& prop = FindModel(path).Make(parent);
-            if (auto* figure = prop.Get<Figure>()) figure->FitInto(size);
-            else prop.SetScale(size);
-            prop.SetPosition(point);
-            prop.SetRotation(Euler({0, yaw, 0}));
-        });
+        scenery.Add(
+            [=, &parent = Into(props)] {
+                BuildScope building;
+                SceneObject& prop = FindModel(path).Make(parent);
+                if (auto* figure = prop.Get<Figure>()) figure->FitInto(size);
+                else prop.SetScale(size);
+                prop.SetPosition(point);
+                prop.SetRotation(Euler({0, yaw, 0}));
+            },
+            path);
     }
 
     void ReadProp(const DataNode& line) {
@@ -245,7 +247,8 @@ private:
     void ReadSecret(const DataNode& line) {
         Vector3 point = terrain->PointAt(PlaceAt(line, 2));
         scenery.Add([=, &parent = Into(props), name = line.Word(1), scale = FloatAt(line, 4, 1),
-                     yaw = FloatAt(line, 5, 180)] { AddSecret(parent, name, point, yaw, scale); });
+                     yaw = FloatAt(line, 5, 180)] { AddSecret(parent, name, point, yaw, scale); },
+                    "secrets/" + line.Word(1));
     }
 
     void ReadCharge(const DataNode& line) {

@@ -10,7 +10,10 @@ namespace game {
 // done a little in each frame, while the garden is still hidden or, at the latest, when it is shown.
 class Scenery final : public engine::Component {
 public:
-    void Add(std::function<void()> piece) { pieces.push_back(std::move(piece)); }
+    // The piece waits until the model that it makes has been read.
+    void Add(std::function<void()> make, std::string model = "") {
+        pieces.push_back({std::move(make), std::move(model)});
+    }
 
     // Does as much as this frame has time for. True when nothing is left.
     bool WarmUp();
@@ -20,11 +23,17 @@ public:
     void OnEnable() override { StartRoutine(Build()); }
 
 private:
+    struct Piece {
+        std::function<void()> make;
+        std::string model;
+    };
+
+    bool IsNextAtHand();
     void MakeNext();
     void AddFiguresOfWhatIsOwned();
     engine::Routine Build();
 
-    std::deque<std::function<void()>> pieces;
+    std::deque<Piece> pieces;
     bool hasFigures = false;
 };
 

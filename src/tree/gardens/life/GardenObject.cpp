@@ -98,16 +98,20 @@ Color GardenObject::CalculateOverlayColor() {
 
 // -- Its figure
 
+std::string GardenObject::ModelPath() const {
+    if (!look || !item) return "";
+    return !worn.empty() ? worn : !look->model.empty() ? look->model : ModelPathOf(*item);
+}
+
 Routine GardenObject::DressInTime() {
-    while (!LoadingFrameBudget::HasTimeLeft()) co_await NextFrame();
+    while (!LoadingFrameBudget::HasTimeLeft() || !IsModelAtHand(ModelPath())) co_await NextFrame();
     Dress();
 }
 
 void GardenObject::Dress() {
     if (!LacksFigure() || !item) return;
     isDressed = true;
-    std::string path = !worn.empty() ? worn : !look->model.empty() ? look->model : ModelPathOf(*item);
-    SceneObject& model = FindModel(path, item->icon()).Make(Body());
+    SceneObject& model = FindModel(ModelPath(), item->icon()).Make(Body());
     Vector3 size(look->size);
     if (auto* figure = model.Get<Figure>()) {
         figure->FitInto(look->size);

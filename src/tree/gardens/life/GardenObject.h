@@ -88,6 +88,7 @@ public:
 
     // -- Its figure
     bool LacksFigure() const { return look && !isDressed; }
+    std::string ModelPath() const;      // "" without a Look
     void Dress();                       // now, if it lacks it
     void Wear(std::string_view skin);   // a model in the place of its own; "" takes it off
     void GrowIn(engine::Duration delay = {});

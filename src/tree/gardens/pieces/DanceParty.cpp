@@ -26,7 +26,7 @@ float PingPong(double speed, double length, double offset = 0) {
     return float(length - std::abs(std::fmod(clocks().Time() * speed + offset, 2 * length) - length));
 }
 
-const RegisterPiece party("dance_party", [](SceneObject& piece) {
+const RegisterPiece party("dance_party", {"garden/mirror_ball"}, [](SceneObject& piece) {
     DanceParty& party = piece.Add<DanceParty>();
     party.discoBall = piece.AddChild("ball");
     AddSized(*party.discoBall, "garden/mirror_ball", 9, {0, -0.9f, 0});
@@ -47,7 +47,7 @@ const RegisterPiece party("dance_party", [](SceneObject& piece) {
     });
 });
 
-const RegisterPiece worm("rave_worm", [](SceneObject& piece) {
+const RegisterPiece worm("rave_worm", {"skins/worm_rave"}, [](SceneObject& piece) {
     piece.Add<RaveWorm>().worm = AddSized(piece, "skins/worm_rave", 1, {0, 0.5f, 0});
     AddTouchBox(piece, {1, 1, 1});
 });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/figures/Figure.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
 
@@ -7,9 +8,9 @@
 namespace game {
 
 // Under "garden/pieces/NAME", which is how a garden's file names it.
-class RegisterPiece : engine::RegisterTemplate {
+class RegisterPiece : engine::RegisterTemplate, engine::ModelParts {
 public:
-    RegisterPiece(const std::string& name, void (*build)(engine::SceneObject& piece));
+    RegisterPiece(const std::string& name, std::vector<std::string> figures, void (*build)(engine::SceneObject& piece));
 };
 
 // A figure whose longest side is this long.

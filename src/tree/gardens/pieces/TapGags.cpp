@@ -68,40 +68,41 @@ void FireworkGuy::RestoreRocket() {
     input.End();
 }
 
-static const RegisterPiece fireworks("fireworks", [](SceneObject& piece) {
-    AddSized(piece, "garden/firework_maker", 0.8f, {0.32f, 0, 0});
-    SceneObject& flight = piece.AddChild("flight");
-    flight.SetPosition({-0.2f, 0, 0});
-    FireworkGuy& show = piece.Add<FireworkGuy>();
-    show.rocket = AddSized(flight, "model/tech_rocket").Add<CameraHandlerTarget>();
-    show.rocket->followCamDist4 = 14;
-    show.rocket->followHeight3 = -1;
-    show.rocket->showReticule2 = false;
-    if (auto* life = piece.GetInParents<GardenObject>(Inactive::Include)) show.guy = life->CamHandlerTarget();
+static const RegisterPiece fireworks(
+    "fireworks", {"garden/firework_maker", "model/tech_rocket"}, [](SceneObject& piece) {
+        AddSized(piece, "garden/firework_maker", 0.8f, {0.32f, 0, 0});
+        SceneObject& flight = piece.AddChild("flight");
+        flight.SetPosition({-0.2f, 0, 0});
+        FireworkGuy& show = piece.Add<FireworkGuy>();
+        show.rocket = AddSized(flight, "model/tech_rocket").Add<CameraHandlerTarget>();
+        show.rocket->followCamDist4 = 14;
+        show.rocket->followHeight3 = -1;
+        show.rocket->showReticule2 = false;
+        if (auto* life = piece.GetInParents<GardenObject>(Inactive::Include)) show.guy = life->CamHandlerTarget();
 
-    auto addFlame = [&](const char* name, float fall) -> SceneObject& {
-        ParticleSystem& flame = AddRising(flight, name, Color::Hex(0xffb347), 0.02f, true);
-        flame.object().SetPosition({0, 0.38f, 0});
-        flame.force = {0, -fall, 0};
-        flame.size = {0.05f, 0.05f + 0.03f * fall};
-        flame.playsAtOnce = true;
-        return flame.object();
-    };
-    show.sparks = addFlame("sparks", 1);
-    show.trail = addFlame("trail", 7);
-    show.explosion = flight.AddChild("explosion");
-    for (uint32_t color : {0xff5a4au, 0xffd166u, 0x4ae1ffu}) {
-        ParticleSystem& stars = AddSparks(*show.explosion, "stars", Color::Hex(color), 110, 5);
-        stars.size = {0.1f, 0.2f};
-        stars.lifetime = {1.4f, 2.4f};
-        stars.color = {{0, Color::Hex(color)}, {0.6f, Color::Hex(color)}, {1, Color::Hex(color).WithAlpha(0)}};
-        stars.light = 1;
-        stars.Seed(color);   // or all three would fly the same ways, and add up to white
-        stars.playsAtOnce = true;
-    }
-    AddAnimator(piece, "fireworks");
-    AddTouchBox(piece, {1, 1, 0.6f});
-});
+        auto addFlame = [&](const char* name, float fall) -> SceneObject& {
+            ParticleSystem& flame = AddRising(flight, name, Color::Hex(0xffb347), 0.02f, true);
+            flame.object().SetPosition({0, 0.38f, 0});
+            flame.force = {0, -fall, 0};
+            flame.size = {0.05f, 0.05f + 0.03f * fall};
+            flame.playsAtOnce = true;
+            return flame.object();
+        };
+        show.sparks = addFlame("sparks", 1);
+        show.trail = addFlame("trail", 7);
+        show.explosion = flight.AddChild("explosion");
+        for (uint32_t color : {0xff5a4au, 0xffd166u, 0x4ae1ffu}) {
+            ParticleSystem& stars = AddSparks(*show.explosion, "stars", Color::Hex(color), 110, 5);
+            stars.size = {0.1f, 0.2f};
+            stars.lifetime = {1.4f, 2.4f};
+            stars.color = {{0, Color::Hex(color)}, {0.6f, Color::Hex(color)}, {1, Color::Hex(color).WithAlpha(0)}};
+            stars.light = 1;
+            stars.Seed(color);   // or all three would fly the same ways, and add up to white
+            stars.playsAtOnce = true;
+        }
+        AddAnimator(piece, "fireworks");
+        AddTouchBox(piece, {1, 1, 0.6f});
+    });
 
 // -- The knight
 
@@ -114,7 +115,7 @@ void FleshWoundTrigger::OnPointerClick(PointerEvent&) {
     animator->SetTrigger("DropArm");
 }
 
-static const RegisterPiece knight("knight", [](SceneObject& piece) {
+static const RegisterPiece knight("knight", {"garden/knight"}, [](SceneObject& piece) {
     FleshWoundTrigger& wound = piece.Add<FleshWoundTrigger>();
     wound.animator = AddAnimator(AddSized(piece, "garden/knight"), "knight");
     wound.clip = "falling_arm";
@@ -123,7 +124,7 @@ static const RegisterPiece knight("knight", [](SceneObject& piece) {
 
 // -- The ape
 
-static const RegisterPiece ape("ape", [](SceneObject& piece) {
+static const RegisterPiece ape("ape", {"model/apeTree"}, [](SceneObject& piece) {
     SceneObject& actor = piece.AddChild("actor");
     AddSized(actor, "model/apeTree");
     AddAnimator(actor, "ape");

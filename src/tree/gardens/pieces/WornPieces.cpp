@@ -21,7 +21,7 @@ SceneObject& AddHidden(SceneObject& parent, std::string name) {
     return child;
 }
 
-const RegisterPiece hiddenCreature("hidden_creature", [](SceneObject& piece) {
+const RegisterPiece hiddenCreature("hidden_creature", {"model/bigfoot", "garden/footprints"}, [](SceneObject& piece) {
     SceneObject& creature = AddHidden(piece, "creature");
     AddSized(creature, "model/bigfoot").Get<Figure>()->SetPace(0.5f);
     AddTouchBox(creature, {0.7f, 1, 0.6f});
@@ -42,13 +42,13 @@ struct LaunchAtReveal final : Component, IRevealListener {
 };
 
 // A tap on the rocket is the rocket's; one on its pad selects the item.
-const RegisterPiece launchSite("launch_site", [](SceneObject& piece) {
+const RegisterPiece launchSite("launch_site", {"secrets/rocket"}, [](SceneObject& piece) {
     AddSecret(piece, "rocket", {0, 0, 0}, 0, 0.42f);
     AddTouchBox(piece, {1, 0.1f, 1});
     piece.Add<LaunchAtReveal>();
 });
 
-const RegisterPiece runningTrack("running_track",
+const RegisterPiece runningTrack("running_track", {"secrets/runner"},
                                  [](SceneObject& piece) { AddSecret(piece, "runner", {0, 0, 0}, 0, 0.33f); });
 
 }   // namespace

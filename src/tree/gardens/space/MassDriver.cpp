@@ -218,7 +218,7 @@ void MassDriverController::UpdatePulses() const {
 }
 
 // Within "rot" the barrel is 828 long.
-static const RegisterPiece piece("mass_driver", [](SceneObject& launcher) {
+static const RegisterPiece piece("mass_driver", {"garden/mass_driver", "garden/payload"}, [](SceneObject& launcher) {
     constexpr float BARREL = 828, RISE = 18;
     constexpr int RAIL_POINTS = 24;
     AddSized(launcher, "garden/mass_driver");

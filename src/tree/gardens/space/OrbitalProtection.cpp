@@ -209,7 +209,7 @@ static ParticleSystem& AddPlacedByHand(SceneObject& parent, const char* name) {
 }
 
 // In the world's own units, around the middle of the planet.
-static const RegisterPiece piece("orbital_protection", [](SceneObject& orbit) {
+static const RegisterPiece piece("orbital_protection", {"model/k_orbitalProtectionTree"}, [](SceneObject& orbit) {
     OrbitalProtectionAnimation& swarm = orbit.Add<OrbitalProtectionAnimation>();
     swarm.debris = AddPlacedByHand(orbit, "debris");
     swarm.hitFlare = AddPlacedByHand(orbit, "flare");
