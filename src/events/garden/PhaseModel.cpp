@@ -5,6 +5,7 @@
 #include "events/garden/EventGarden.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "tree/gardens/building/GardenLine.h"
+#include "tree/views/GameView.h"
 
 using namespace engine;
 
@@ -118,6 +119,26 @@ void LteModelSubControllerIntegration::OnFixedStep() {
     if (activeLogic) activeLogic->OnLogicFixedUpdate(float(Clocks::FIXED_STEP));
 }
 
+// By the object's own switch: a garden wakes while it is hidden.
+std::optional<GardenPhase> TriggeredFadeInOut::DetermineTargetState() const {
+    if (debugTarget) return debugTarget;
+    for (const FadeTarget& rule : fadeRules) {
+        if (rule.trackGO && rule.trackGO->IsActive() == rule.wantActiveState) return rule.target;
+    }
+    return {};
+}
+
+void TriggeredFadeInOut::WakeHandler() {
+    LteModelSubController& model = *Get<LteModelSubController>();
+    model.DoWake();
+    model.LoadFromState(DetermineTargetState().value_or(GardenPhase()));
+}
+
+void TriggeredFadeInOut::OnFrame() {
+    if (std::optional<GardenPhase> target = DetermineTargetState())
+        Get<LteModelSubController>()->ForcePhaseV2(*target, float(clocks().DeltaTime()), false);
+}
+
 void LTEM_IncomeLogicComponent::OnEnable() {
     if (auto* integration = Get<LteModelSubControllerIntegration>()) integration->LoadLogic(logic);
 }
@@ -144,14 +165,38 @@ static void ReadMaterial(LteModelSubController::PhaseConfig& phase, const SceneO
     setup.forRendererExclude = line.Word(3) == "but";
 }
 
-static const RegisterGardenPart part("phases", [](const GardenSite& site, const DataNode& line) {
-    auto& model = site.object.Add<LteModelSubController>();
-    model.SetLerpPhaseDurationTarget(GardenLine::FloatAt(line, 1, 1));
+static void ReadPhases(SceneObject& figure, const DataNode& line, float usualSeconds) {
+    auto& model = figure.Add<LteModelSubController>();
+    model.SetLerpPhaseDurationTarget(GardenLine::FloatAt(line, 1, usualSeconds));
     for (const DataNode& phase : line.Children()) {
+        if (phase.Key() != "phase") continue;
         model.phases.push_back({phase.Word(1)});
-        for (const DataNode& material : phase.Children()) ReadMaterial(model.phases.back(), site.object, material);
+        for (const DataNode& material : phase.Children()) ReadMaterial(model.phases.back(), figure, material);
     }
+}
+
+// "with OBJECT PHASE [SHARE]" or "without ...", of an object that stands further up in the garden's file
+static void ReadFadeRule(TriggeredFadeInOut& fade, const DataNode& line) {
+    const auto& phases = fade.Get<LteModelSubController>()->phases;
+    auto phase = std::ranges::find(phases, line.Word(2), &LteModelSubController::PhaseConfig::caption);
+    SceneObject* tracked = fade.object().GetInParents<GameView>(Inactive::Include)->object().FindDescendant(line.Word(1));
+    if (!tracked || phase == phases.end()) return line.Report("there is no such object, or no such phase");
+    fade.fadeRules.push_back(
+        {*tracked, line.Key() == "with", {int(phase - phases.begin()), GardenLine::FloatAt(line, 3, 1)}});
+}
+
+static const RegisterGardenPart phases("phases", [](const GardenSite& site, const DataNode& line) {
+    ReadPhases(site.object, line, 1);
     site.object.Add<LteModelSubControllerIntegration>().WakeNotify();
+});
+
+static const RegisterGardenPart fades("fades", [](const GardenSite& site, const DataNode& line) {
+    ReadPhases(site.object, line, 5);
+    auto& fade = site.object.Add<TriggeredFadeInOut>();
+    for (const DataNode& rule : line.Children()) {
+        if (rule.Key() == "with" || rule.Key() == "without") ReadFadeRule(fade, rule);
+    }
+    fade.WakeHandler();
 });
 
 }   // namespace game

@@ -69,6 +69,25 @@ private:
     std::shared_ptr<ILTEMLogic> activeLogic;
 };
 
+// Drives the phase model beside it by what else is to be seen: the first rule that holds says where it fades to.
+class TriggeredFadeInOut final : public engine::Component {
+public:
+    struct FadeTarget {
+        engine::Ref<engine::SceneObject> trackGO;
+        bool wantActiveState = true;
+        GardenPhase target;
+    };
+    std::vector<FadeTarget> fadeRules;
+    std::optional<GardenPhase> debugTarget;   // instead of what the rules say
+
+    void WakeHandler();   // the model is where the rules want it, at once
+
+    void OnFrame() override;
+
+private:
+    std::optional<GardenPhase> DetermineTargetState() const;
+};
+
 // Puts another logic in charge for as long as it is enabled.
 class LTEM_IncomeLogicComponent final : public engine::Component {
 public:
