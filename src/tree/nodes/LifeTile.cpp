@@ -68,7 +68,10 @@ void LifeTile::Init(ItemInfo& item) {
     lens = &object().Add<CircleCollider>();
     priceTag = &object().Add<PolygonCollider>([](PolygonCollider& added) { added.corners = PolygonCollider::Box({}); });
     glass = GlassOf(item);
-    if (item.category == CategoryType::TROPHY) holder.Add<TrophyMarble>();
+    if (item.category == CategoryType::TROPHY) {
+        if (item.origin == SimulationOrigin::Event) holder.Add<Trophy_Node_Pollen>();
+        else holder.Add<TrophyMarble>();
+    }
     light = LightOf(item);
     driftPlace = float(engine::random().Range(0.0, 100.0));
     untilRefresh = float(engine::random().Range(0.0, REFRESH_EVERY));

@@ -25,7 +25,7 @@ void TrophyMarble::OnAfterFrame() {
     if (!marble) return;
     marble->object().SetActive(isShown);
     marble->object().SetScale(2 * (tile.radius - INSIDE_RING));
-    marble->SetButtonEnabled(IsOwned(tile.state) || tile.canPay, isNew);
+    marble->SetButtonEnabled(IsOwned(tile.state) || (tile.canPay && shinesOnceAffordable), isNew);
     if (isNew) marble->ForceSyncSprite();
 }
 
