@@ -6,6 +6,7 @@
 #include "events/rules/EventPictures.h"
 #include "items/ItemRows.h"
 #include "presentation/audio/AudioController.h"
+#include "save/SaveFile.h"
 #include "social/rules/boards/EventField.h"
 #include "support/InEvent.h"
 #include "support/SomebodyWhoLooksIn.h"
@@ -143,6 +144,37 @@ TEST_P(PlayThroughEvent, BronzeComesOnTheFirstDayAndGoldOnTheThirdOrFourth) {
 
 INSTANTIATE_TEST_SUITE_P(PlayThrough, PlayThroughEvent, testing::ValuesIn(Keys(false)),
                          [](const auto& test) { return test.param; });
+
+using AllEvents = InEvent;
+
+TEST_F(AllEvents, InARowLeaveAllTheirBadgesInTheSaveAndOnlyTheLastOnesItems) {
+    auto treeOf = [](const std::string& key) -> const ItemRows& {
+        return LoadedItemRows("events/" + key + "/tree.txt");
+    };
+    const std::vector<std::string> turn = LteServer::EventTurn();
+    std::vector<std::string> won;
+    for (const std::string& key : turn) {
+        StartRules(key);
+        EXPECT_TRUE(EventRun::IsFresh()) << key;
+        for (const LTEData::Badge& badge : EventRun::Playing()->badges) won.push_back(badge.itemId);
+        ClaimUpTo(won.back());
+        for (const ItemDefinition& item : treeOf(key)) Item(item.type).SetOwned(1);
+        SaveSystem::SaveGameAndWait();
+    }
+
+    KillAndEnter();
+    const SaveFile& save = SaveSystem::save();
+    for (const std::string& badge : won) {
+        EXPECT_TRUE(save.metaVars.Find(badge)) << badge;
+        EXPECT_EQ(Item(badge).owned(), 2) << badge;
+    }
+    for (const std::string& key : turn) {
+        for (const ItemDefinition& item : treeOf(key)) {
+            EXPECT_EQ(bool(save.eventItems.Find(item.type)), key == turn.back()) << item.type;
+            EXPECT_FALSE(save.metaVars.Find(item.type)) << item.type;
+        }
+    }
+}
 
 using BadgeRecords = InEvent;
 

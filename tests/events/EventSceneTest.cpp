@@ -328,6 +328,52 @@ TEST_F(EventGarden, TheMushroomGrowsWithTheTreeAndIsFoundAsItWasLeft) {
     EXPECT_EQ(FindLoaded<LteModelSubController>(Inactive::Include)->Shown(), reached);
 }
 
+TEST_F(EventGarden, TheBodyIsFoundAtItsStageAndFadesOnWithWhatAppears) {
+    OpenWith("human", 13);
+    Constants::SkipCutscenes = true;
+    const LteModelSubController& body = *FindLoaded<LteModelSubController>();
+    EXPECT_EQ(body.Shown(), GardenPhase(1, 1));
+    Pass(1);
+    Buy("lte_human_g_bones");
+    Pass(2, 0.05);
+    EXPECT_EQ(body.Shown().shownPhase, 2);
+    EXPECT_NEAR(body.Shown().shownPhaseU, 0.5, 0.05);
+    Pass(5, 0.05);
+    EXPECT_EQ(body.Shown(), GardenPhase(2, 1));
+}
+
+TEST_F(EventGarden, TheMeadowLosesWhatCameBeforeAndHasOneGuest) {
+    OpenWith("webb", 13);
+    Constants::SkipCutscenes = true;
+    EXPECT_FALSE(IsShown("until lte_pollen_r_first_flowers"));
+    EXPECT_TRUE(IsShown("until lte_pollen_r_first_bees"));
+    Buy("lte_pollen_r_first_bees");
+    Pass(0.1);
+    EXPECT_FALSE(IsShown("until lte_pollen_r_first_bees"));
+    EXPECT_TRUE(IsShown("until lte_pollen_g_humans"));
+    EXPECT_NE(IsShown("butterfliesTree"), IsShown("insectTree"));
+
+    const SceneObject& circle = FindLoadedObject("life of lte_pollen_r_first_bees")->Child(0);
+    const SceneObject& bee = circle.Child(0);
+    Vector3 before = bee.WorldPosition();
+    Pass(1, 0.05);
+    EXPECT_GT(glm::dot(bee.WorldPosition() - before, bee.WorldRotation() * Vector3(0, 0, 1)), 0.5f)
+        << "it flies head first";
+}
+
+TEST_F(EventGarden, ThePaletteAnswersOnePressASecond) {
+    OpenWith("art", 0);
+    ParticleSystem& dabs = *FindLoaded<SpawnNotes>()->notes;
+    ASSERT_TRUE(Press("palette"));
+    size_t burst = dabs.Particles().size();
+    EXPECT_GT(burst, 0u);
+    Press("palette");
+    EXPECT_EQ(dabs.Particles().size(), burst);
+    Pass(1.1);
+    Press("palette");
+    EXPECT_EQ(dabs.Particles().size(), 2 * burst);
+}
+
 TEST_F(EventGarden, NanobotsBuyInAnEvent) {
     OpenWith("tea", 9);
     for (auto& [id, item] : ItemInfo::items())

@@ -179,7 +179,8 @@ static void ReadPhases(SceneObject& figure, const DataNode& line, float usualSec
 static void ReadFadeRule(TriggeredFadeInOut& fade, const DataNode& line) {
     const auto& phases = fade.Get<LteModelSubController>()->phases;
     auto phase = std::ranges::find(phases, line.Word(2), &LteModelSubController::PhaseConfig::caption);
-    SceneObject* tracked = fade.object().GetInParents<GameView>(Inactive::Include)->object().FindDescendant(line.Word(1));
+    SceneObject* tracked =
+        fade.object().GetInParents<GameView>(Inactive::Include)->object().FindDescendant(line.Word(1));
     if (!tracked || phase == phases.end()) return line.Report("there is no such object, or no such phase");
     fade.fadeRules.push_back(
         {*tracked, line.Key() == "with", {int(phase - phases.begin()), GardenLine::FloatAt(line, 3, 1)}});
