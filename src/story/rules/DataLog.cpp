@@ -47,7 +47,7 @@ std::string Compose(const DataNode& line) {
     const char* gap = "";
     for (size_t i = 1; i < line.Size(); ++i) {
         const std::string& word = line.Word(i);
-        if (word == "|" || word == "+") gap = word == "|" ? "\n\n" : "  ";
+        if (word == "|") gap = "\n\n";
         else text += std::exchange(gap, " ") + TextOf(word);
     }
     return text;
@@ -90,7 +90,7 @@ void CheckLines(const std::vector<DataNode>& lines) {
         } else if (line.Key() != "icon") {
             for (size_t i = 1; i < (line.Key() == "chapter" ? 2 : line.Size()); ++i) {
                 const std::string& term = line.Word(i);
-                if (term != "|" && term != "+" && !localization().Find(term))
+                if (term != "|" && !localization().Find(term))
                     line.Report(fmt::format("the term {} has no text", term));
             }
         }
