@@ -15,6 +15,8 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
+#include "ui/hud/AbstractDashboard.h"
+#include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
@@ -113,7 +115,7 @@ bool IsIn(const Ref<ItemInfo>& mission, State state) { return mission && Dispatc
 
 SceneObject& AddDetails(SceneObject& parent, Ref<ItemInfo> mission) {
     SceneObject& lines = Look::AddColumn(parent, "mission");
-    Look::Align(Look::AddText(lines, DispatchParts::RewardsText(*mission)), TextAlign::Center);
+    DispatchParts::AddRewardSlots(lines, *mission);
     Label& time = Look::AddPlain(lines, Look::TITLE_SIZE, Look::TEXT, true);
     Look::Align(time, TextAlign::Center);
     Image& bar = Look::AddBar(lines, Look::BEYOND);
@@ -154,7 +156,9 @@ Choice StartChoice(Ref<ItemInfo> mission) {
     if (DispatchManager::GetFreeSlotIndex() < 0)
         return {.color = Look::DISMISS,
                 .text = "s_no_slots",
-                .onButtonDown = [] { AudioController::getSingleton().PlaySfx("locked"); },
+                .onButtonDown = [=] {
+ AudioController::getSingleton().PlaySfx("locked");
+ DispatchMissionSelect::OpenMissionSelect(*mission); },
                 .closePanelOnButtonDown = true};
     return {.color = Look::MAIN, .text = "s_start_mission", .onButtonDown = [=] {
                 Send(*mission, DispatchManager::GetFreeSlotIndex());
@@ -217,6 +221,14 @@ void DispatchMissionSelect::Show(int slot) {
         return picker;
     };
     ShowAsView({.headerText = "s_select_mission", .objParams = {{.made = {"picker", addPicker}}}, .OKOptionIndex = -1});
+}
+
+void DispatchMissionSelect::ShowSlots() { ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Dispatch); }
+
+void DispatchMissionSelect::OpenMissionSelect(const ItemInfo& mission) {
+    if (DispatchManager::GetMissionIndex(mission) >= 0) return;
+    int slot = DispatchManager::GetFreeSlotIndex();
+    slot >= 0 ? Show(slot) : ShowSlots();
 }
 
 void DispatchInProgressUI::ShowPopup(ItemInfo& shown) {

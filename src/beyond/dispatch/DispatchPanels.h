@@ -11,6 +11,9 @@ class ItemInfo;
 // The missions that can be sent, a tab for each kind: "tab other", "send beyond_dispatch_phobos".
 namespace DispatchMissionSelect {
 void Show(int slot);
+void ShowSlots();   // in the dashboard
+// For a mission that is idle: the choice for a free slot or, without one, the slots.
+void OpenMissionSelect(const ItemInfo& mission);
 }
 
 // One mission: what it brings and how far it has come, with what can be done about it.

@@ -1,7 +1,10 @@
 #include "beyond/dispatch/DispatchParts.h"
 
 #include "beyond/rules/DispatchManager.h"
+#include "items/ItemCards.h"
 #include "items/ItemInfo.h"
+#include "rewards/rules/LootboxRolls.h"
+#include "rewards/rules/PrizeShows.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -12,7 +15,10 @@ using namespace engine;
 
 namespace game::DispatchParts {
 
+using LocalizedUiText::Format;
 using LocalizedUiText::Get;
+
+static std::string Times(const auto& count, const std::string& what) { return Format("s_reward_times", count, what); }
 
 static std::string TextOf(const ItemInfo& mission, const DispatchReward& reward) {
     auto amountOf = [&](const char* sign) {
@@ -25,19 +31,47 @@ static std::string TextOf(const ItemInfo& mission, const DispatchReward& reward)
         case DARKMATTER: return amountOf(matterText);
         case SENTIENCE: return amountOf(sentText);
         case ENERGY: return amountOf(energyText);
-        case STONE: return Get("s_lootbox_dwarf");
+        case STONE: return Times(1, Get("s_lootbox_dwarf"));
         case SILVER:
-        case GOLD: return Get("s_reward_yellow_star");
-        case DIAMOND: return Get("s_reward_blue_star");
-        case WHITEDWARF: return Get("s_dwarf_white");
-        case CONSTELLATION: return Get("s_constellation_frag");
+        case GOLD: return Times(1, Get("s_reward_yellow_star"));
+        case DIAMOND: return Times(1, Get("s_reward_blue_star"));
+        case WHITEDWARF: return Times(1, Get("s_lootbox_white_dwarf"));
+        case CONSTELLATION: return Times("1-3", Get("s_constellation_frag"));
         case CARD:
         case RARECARD: return Get("s_reward_cards");
-        case EPICCARD: return Get("s_reward_epic_card");
-        case DISCOUNT:
-            return LocalizedUiText::Format("s_reward_discount",
-                                           ItemInfo::FindItem(mission.effects[0].id).DisplayName());
+        case EPICCARD: {
+            ItemInfo& card = GetAffectedItem(mission);
+            return Times(GetDispatchCardReward(card).quantity, card.DisplayName());
+        }
+        case DISCOUNT: return Format("s_reward_discount", GetAffectedItem(mission).DisplayName(), mission.OwnedInt() + 2);
         default: return "";
+    }
+}
+
+// None for a currency, whose sign is in its text.
+static const Sprite* SpriteOf(const ItemInfo& mission, const DispatchReward& reward) {
+    if (const char* box = DispatchManager::BoxOf(reward.rewardType)) return PrizeShows::BoxIcon(box);
+    switch (reward.rewardType) {
+        using enum DispatchReward::RewardType;
+        case CONSTELLATION: return FindSprite("sprites/ui/icon_astralbaked");
+        case CARD:
+        case RARECARD: return FindSprite("ui/icons/cards");
+        case EPICCARD:
+        case DISCOUNT: return GetAffectedItem(mission).icon();
+        default: return nullptr;
+    }
+}
+
+void AddRewardSlots(SceneObject& parent, const ItemInfo& mission) {
+    SceneObject& row = Look::AddRow(parent, "rewards");
+    row.Get<HorizontalLayout>()->SetAlignment(CENTER);
+    for (const DispatchReward& reward : GetDispatchRewards(mission)) {
+        SceneObject& slot = Look::AddRow(row, "reward");
+        slot.Get<HorizontalLayout>()->SetPadding(Margins::All(10));
+        slot.Add<Image>().SetStyle(Look::RowGlass());
+        slot.Add<LayoutElement>().SetMin({-1, 48});
+        if (const Sprite* sprite = SpriteOf(mission, reward)) Look::AddIcon(slot, sprite, 28);
+        Look::AddPlain(slot).SetText(TextOf(mission, reward));
     }
 }
 

@@ -14,6 +14,9 @@ std::string RewardsText(const ItemInfo& mission);    // all that it brings, with
 std::string TimeLeftText(const ItemInfo& mission);   // of one that is idle, how long it would take
 engine::Color SpeedColor();                          // of bars: by how fast time runs
 
+// What it brings, as tiles side by side, each with its picture.
+void AddRewardSlots(engine::SceneObject& parent, const ItemInfo& mission);
+
 // Makes a bar tell how far the mission has come.
 void ShowProgress(engine::Image& bar, const ItemInfo& mission);
 

@@ -9,8 +9,6 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
-#include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
@@ -30,6 +28,7 @@ public:
         UIButtonBase& button = Look::AddRowButton(list, fmt::format("slot {}", index), {});
         UI_DispatchBtn& slot = button.object().Add<UI_DispatchBtn>();
         slot.index = index;
+        localization().OnLanguageChanged.Connect(&slot, [&slot] { slot.shown = nullptr; });
         slot.face = DispatchParts::Face::AddTo(button.object());
         slot.bar = &Look::AddBar(*slot.face.lines, Look::BEYOND, 6);
         slot.time = &Look::AddPlain(*slot.face.lines, 13);
@@ -60,7 +59,9 @@ private:
         if (mission) {
             if (mission != shown)
                 face.Show(mission->icon(), mission->DisplayName(), DispatchParts::RewardsText(*mission));
-            time->SetText(DispatchParts::TimeLeftText(*mission));
+            std::string left = DispatchParts::TimeLeftText(*mission);
+            if (DispatchManager::IsHistoric(*mission)) left += "   " + Format("rank_number", mission->OwnedInt() + 1);
+            time->SetText(left);
             DispatchParts::ShowProgress(*bar, *mission);
         } else if (Slot().IsOpen()) {
             face.Show(FindSprite("ui/sky/in"), LocalizedUiText::Get("s_select_mission"),
@@ -82,6 +83,10 @@ private:
     const ItemInfo* shown = nullptr;
 };
 
+std::string BoostText() {
+    return fmt::format("x{}   {}", DispatchBoost::GetSpeedFactor(), Utility::FormatTimeSeconds(DispatchBoost::SecondsLeft()));
+}
+
 void AddBoostGauge(SceneObject& list) {
     SceneObject& button = Look::AddRowButton(list, "dispatch boost", OpenPopupResearchBoost).object();
     DispatchParts::Face face = DispatchParts::Face::AddTo(button);
@@ -89,7 +94,7 @@ void AddBoostGauge(SceneObject& list) {
     RefreshEvery(button, 0.5_s, [face, &bar] {
         double left = DispatchBoost::SecondsLeft();
         face.Show(FindSprite("ui/sky/forward"), Get("s_boost_research"),
-                  left > 0 ? fmt::format("x{}   {}", DispatchBoost::GetSpeedFactor(), Utility::FormatTimeSeconds(left))
+                  left > 0 ? BoostText()
                            : Get("s_boost_inactive"));
         bar.SetFillAmount(float(std::min(left / DispatchBoost::FULL, 1.0)));
         Look::SetBarColor(bar, DispatchParts::SpeedColor());
@@ -116,8 +121,7 @@ bool DispatchStore::IsOpen() {
 int DispatchStore::GetCount() { return DispatchManager::CountFreeSlots(); }
 
 void UI_DispatchMissions::AddTo(SceneObject& parent) {
-    auto open = [] { ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Dispatch); };
-    SceneObject& notice = Look::AddRowButton(parent, "dispatch notice", open).object();
+    SceneObject& notice = Look::AddRowButton(parent, "dispatch notice", DispatchMissionSelect::ShowSlots).object();
     Image& icon = Look::AddIcon(notice.Child(0), FindSprite("ui/sky/dispatch"), 24);
     Label& status = Look::AddPlain(notice.Child(0), Look::NOTE_SIZE, Look::TEXT, true);
     RefreshEvery(notice, 0.2_s, [&icon, &status] {
@@ -131,6 +135,17 @@ void UI_DispatchMissions::AddTo(SceneObject& parent) {
         return DispatchStore::IsOpen() &&
                (DispatchManager::IsAnyFinished() || DispatchManager::GetFreeSlotIndex() >= 0);
     });
+}
+
+void DispatchBoost_UI::AddTo(SceneObject& parent) {
+    SceneObject& gauge = Look::AddRowButton(parent, "dispatch gauge", OpenPopupResearchBoost).object();
+    Image& icon = Look::AddIcon(gauge.Child(0), FindSprite("ui/sky/forward"), 24);
+    Label& left = Look::AddPlain(gauge.Child(0), Look::NOTE_SIZE, Look::TEXT, true);
+    RefreshEvery(gauge, 0.5_s, [&icon, &left] {
+        icon.SetColor(DispatchParts::SpeedColor());
+        left.SetText(BoostText());
+    });
+    ShowWhile(gauge, [] { return DispatchBoost::SecondsLeft() > 0; });
 }
 
 }   // namespace game

@@ -18,4 +18,9 @@ namespace UI_DispatchMissions {
 void AddTo(engine::SceneObject& parent);
 }
 
+// On the HUD, while the boost runs: how fast, and for how long.
+namespace DispatchBoost_UI {
+void AddTo(engine::SceneObject& parent);
+}
+
 }   // namespace game

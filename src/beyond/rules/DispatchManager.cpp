@@ -236,7 +236,7 @@ BigNumber DispatchManager::GetScaledAmt(const ItemInfo& mission, const DispatchR
                Calculator::CalculateAddedProgIncome(mission.CycleSeconds(), true).GetField(slot) * share);
 }
 
-static const char* BoxOf(DispatchReward::RewardType type) {
+const char* DispatchManager::BoxOf(DispatchReward::RewardType type) {
     switch (type) {
         case STONE: return "red_dwarf";
         case SILVER:

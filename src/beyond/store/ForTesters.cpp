@@ -9,7 +9,9 @@
 #include "game/rules/TimeManager.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
+#include "social/rules/Feedback.h"
 #include "text/LocalizedUiText.h"
+#include "text/Utility.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -58,10 +60,21 @@ void BeyondBetaTest::GiveRiduvi() {
 }
 
 void BeyondBetaTest::ShowStartMessage() {
-    Ask("s_beta_welcome", "s_beta_welcome_desc", "w_ok", Look::DISMISS, GiveRiduvi);
+    std::string words = LocalizedUiText::Get("s_beta_welcome_desc");
+    if (const std::string& address = Feedback::SupportAddress(); !address.empty())
+        words += "\n\n" + LocalizedUiText::Format("s_beta_write_to", Utility::Highlighted(Utility::Verbatim(address)));
+    Ask("s_beta_welcome", words, "w_ok", Look::DISMISS, GiveRiduvi);
 }
 
-void BeyondBetaTest::ShowTheNews() { Ask("s_beta_news", "s_beta_news_desc", "w_close", Look::DISMISS, {}); }
+std::string BeyondBetaTest::GetNews() {
+    constexpr std::pair<const char*, const char*> NEWEST_FIRST[] = {{"1.0", "s_beta_patch_1"}};
+    std::string news = Utility::Highlighted(LocalizedUiText::Get("s_beta_notice"));
+    for (auto [version, changes] : NEWEST_FIRST)
+        news += fmt::format("\n\n<b>{}</b>\n{}", LocalizedUiText::Format("s_beta_patch", version), LocalizedUiText::Get(changes));
+    return news;
+}
+
+void BeyondBetaTest::ShowTheNews() { Ask("s_beta_news", GetNews(), "w_close", Look::DISMISS, {}); }
 
 // -- Wiping
 

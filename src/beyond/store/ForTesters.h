@@ -19,6 +19,7 @@ public:
     static void GiveRiduvi();      // offers the gift, if it is due
     static void ShowStartMessage();
     static void ShowTheNews();
+    static std::string GetNews();
 
     void OnStart() override;
 };
