@@ -105,12 +105,19 @@ void LteBeyond::ResetProgress() {
 
 // The stars are no place of their own, but the solar garden from far away.
 bool LteBeyond::WantView(GameViewID id) {
-    constexpr double AMONG_THE_STARS = 832703680;
     if (id != GameViewID::GARDEN_INTERSTELLAR) return false;
     LoadView(GameViewID::SOLAR);
-    GameViewBeyondGarden::instance->SetCamDistance(AMONG_THE_STARS);
-    CallLater(*this, 0_s, [this, id] { DropPendingViewLoad(id); });
+    StartRoutine(GoOutToTheStars());
     return true;
+}
+
+// The garden takes a frame to choose what it looks at, and with that a distance of its own.
+Routine LteBeyond::GoOutToTheStars() {
+    constexpr double AMONG_THE_STARS = 832703680;
+    co_await NextFrame();
+    co_await NextFrame();
+    DropPendingViewLoad(GameViewID::GARDEN_INTERSTELLAR);
+    if (GameController::currentViewID == GameViewID::SOLAR) GameViewBeyondGarden::instance->SetCamDistance(AMONG_THE_STARS);
 }
 
 void LteBeyond::HandleTapKeys() {

@@ -27,6 +27,7 @@ private:
     bool WantView(GameViewID id) override;
     void HandleTapKeys() override;
 
+    engine::Routine GoOutToTheStars();
     void RevealPrize(const MissionGroup& group);
     engine::Routine ShowRankUp(engine::Ref<ItemInfo> bar);
     engine::Routine DialogTutorialConstellation();

@@ -40,6 +40,7 @@ private:
     engine::Routine Reveal(std::vector<std::vector<size_t>> waves, engine::Duration pause);
 
     void ShowOwned();
+    void ShowFinishIcon(float share) const;
     void UpdateDisplay();
     void DrawFigure() const;
     void WriteNames() const;
@@ -54,6 +55,7 @@ private:
     std::vector<size_t> newest;   // the stars whose lines are fading in
 
     engine::ShapeRenderer* shapes = nullptr;
+    engine::SpriteRenderer* finishIcon = nullptr;
     NodeLabels* labels = nullptr;
     engine::SceneObject *stars = nullptr, *focusButton = nullptr, *focusedButtons = nullptr;
     engine::Tween namesFade, linesFade;

@@ -48,6 +48,7 @@ void GameViewConstellationGarden::Load(ItemInfo* info) {
 
 void GameViewConstellationGarden::Unload() {
     Defocus();
+    for (Constellation_Node* node : nodes) node->SetSelected(false);
     GameViewTechTree::SetCurrentInfo(nullptr);
     GameView::Unload();
 }
@@ -68,6 +69,7 @@ void GameViewConstellationGarden::FocusCamConstellation(Constellation_Node& node
     focused = &node;
     placeBefore = camera.GetRootPosition(), fovBefore = fov;
     disableCamMovement = true;
+    hud = ui().HideHud();
     moveSpeed = Vector3(0);
     camera.PanTo(node.object().WorldPosition(), GLIDE);
     camera.ZoomTo(fov = FOCUS_FOV, GLIDE);
@@ -82,6 +84,7 @@ void GameViewConstellationGarden::Defocus() {
     GameController::camHandler->PanTo(placeBefore, GLIDE);
     GameController::camHandler->ZoomTo(fov = fovBefore, GLIDE);
     disableCamMovement = false;
+    hud.End();
 }
 
 // The camera stays within one turn of the sky; each figure stands at the nearest of its places.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tree/views/GameView.h"
+#include "ui/UIManager.h"
 
 namespace game {
 
@@ -16,7 +17,7 @@ public:
     Constellation_Node* NodeOf(const ItemInfo& constellation) const;
     void Select(Constellation_Node& node);
 
-    // The camera stays with one of them, and the others are gone, until it is let go.
+    // The camera stays with one of them, and the others and the HUD are gone, until it is let go.
     void FocusCamConstellation(Constellation_Node& node);
     void Defocus();
 
@@ -30,6 +31,7 @@ private:
 
     std::vector<Constellation_Node*> nodes;   // made when the player first comes
     Constellation_Node* focused = nullptr;
+    HudHold hud;
     engine::Vector3 placeBefore{0};
     float fovBefore = 0;
 };

@@ -3,6 +3,7 @@
 #include "beyond/sky/garden/SkyStages.h"
 #include "beyond/sky/looks/SkyLooks.h"
 #include "core/Constants.h"
+#include "engine/figures/Figure.h"
 #include "engine/render/Mesh.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
@@ -70,6 +71,20 @@ void RankUpGeneratorUI::HideNextRank(Duration duration) {
 
 constexpr float MODEL_SIZE = 2.5f;
 
+// Of its solid parts: gas and light have no edges.
+static void AddWireframe(SceneObject& parent, std::string_view body) {
+    SceneObject& copy = SkyLooks::MakeModel(body, parent);
+    copy.SetScale(0.99f * MODEL_SIZE);
+    for (MeshRenderer* part : copy.GetAllInChildren<MeshRenderer>()) {
+        bool isSolid = part->Queue() < Material::TRANSPARENT;
+        part->object().SetActive(isSolid);
+        if (!isSolid) continue;
+        // The edges of a smooth ball would melt into one glare.
+        if (!part->object().GetInParents<Figure>()) part->mesh = MakeSphere(0.5f, 10);
+        Wireframer::Wireframeize(*part);
+    }
+}
+
 Routine RankUpCutscene::Play(Ref<ItemInfo> bar) {
     if (int(bar->UnplayedRankUps()) < 1) co_return;
     if (Constants::SkipCutscenes) {
@@ -111,9 +126,7 @@ void RankUpCutscene::Build(SceneObject& contents) {
 
     // What the simulation has of it while it is taken apart.
     wireframe = &turntable.AddChild("wireframe");
-    MeshRenderer& edges = wireframe->Add<MeshRenderer>();
-    edges.mesh = MakeSphere(0.495f * MODEL_SIZE, 10);
-    Wireframer::Wireframeize(edges);
+    AddWireframe(*wireframe, info->type);
     wireframe->SetScale(0.001f);
 
     rankUpUI = &RankUpGeneratorUI::Add(*prizeContainer, *info, rise);

@@ -56,14 +56,21 @@ constexpr Destination DESTINATIONS[] = {
     {GameViewID::TREE, "Tree", "ui/icons/tree", "place_tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
     {GameViewID::GARDEN_DINOS, "Garden", "ui/icons/valley", "place_garden", [] { return true; }},
     {GameViewID::SOLAR, "Sky", "ui/sky/garden", "place_sky", [] { return true; }},
+    {GameViewID::GARDEN_INTERSTELLAR, "Stars", "ui/sky/stars", "place_interstellar",
+     [] { return "s_alpha_centauri"_item->didShowCutscene; }},
     {GameViewID::GARDEN_CONSTELLATION, "Constellations", "ui/sky/constellations", "place_constellations",
      Constellations::IsSkyOpen},
     {GameViewID::ASCENSION, "Engine", "ui/icons/engine", "a_ascension", UIEngineButton::IsOpen, CanUpgradeBePaid,
      Look::METABITS},
 };
 
+// The stars are the solar garden, seen from far away.
+GameViewID ViewOf(const Destination& place) {
+    return place.view == GameViewID::GARDEN_INTERSTELLAR ? GameViewID::SOLAR : place.view;
+}
+
 // Each simulation has only some of the places.
-bool IsOffered(const Destination& place) { return GameController::GetView(place.view) && place.isOpen(); }
+bool IsOffered(const Destination& place) { return GameController::GetView(ViewOf(place)) && place.isOpen(); }
 
 PulseOutline& AddOutline(SceneObject& face, const Color& color) {
     Image& frame = AddRect(face, "outline").object().Add<Image>();
@@ -113,7 +120,8 @@ void ViewportNavUI::OnFixedStep() {
 std::vector<GameViewID> ViewportNavUI::OpenPlaces() const {
     std::vector<GameViewID> places;
     for (const Destination& place : DESTINATIONS) {
-        if (place.view != GameViewID::ASCENSION && IsOffered(place)) places.push_back(place.view);
+        bool isInTheRound = place.view != GameViewID::ASCENSION && place.view == ViewOf(place);
+        if (isInTheRound && IsOffered(place)) places.push_back(place.view);
     }
     for (const GardenBtn* garden : object().GetAllInChildren<GardenBtn>()) {
         if (garden->State() == GardenBtn::PreviewState::Unlocked) places.push_back(garden->viewID());

@@ -96,13 +96,17 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
                     Constants::COLOR_COMPLEXITY_BRIGHT_TEXT);
     }
     if (item.HasDinoRankRequirement() && item.category != STORE && GameScene::IsDinosaurSim()) {
-        // There it takes a rank above the need.
+        // There, as in the Beyond, it takes a rank above the need.
         return gate(item.GetRequiredDinoRank() + 1, item.HasRequiredRank(), Constants::COLOR_DINO_BRIGHT,
                     Constants::COLOR_DINO_BRIGHT_TEXT);
     }
     if (item.HasDinoRankRequirement()) {
         return gate(item.GetPlayerFacingRequiredDinoRank(), item.MetDinoRankRequirement(), Constants::COLOR_DINO_BRIGHT,
                     Constants::COLOR_DINO_BRIGHT_TEXT);
+    }
+    if (item.HasBeyondRankRequirement() && item.category != STORE && GameScene::IsBeyond()) {
+        return gate(item.GetRequiredBeyondRank() + 1, item.HasRequiredRank(), Constants::COLOR_BEYOND_BRIGHT,
+                    Constants::COLOR_BEYOND_BRIGHT_TEXT);
     }
     if (item.HasBeyondRankRequirement()) {
         return gate(item.GetPlayerFacingRequiredBeyondRank(), item.MetBeyondRankRequirement(),
@@ -324,6 +328,8 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     ItemCard card = Plain(item, NameWithSign(item), GetCategoryText(item));
     if (card.category == card.title) card.category.clear();
     card.tags = GetTagText(item);
+    // The first tag of a body is its category.
+    if (GameScene::IsBeyond() && item.nodeType == NodeType::PROGRESS_BAR && !card.tags.empty()) card.category.clear();
     if (item.category == ACHIEVEMENT) {
         DescribeAchievement(card, item);
         return card;
