@@ -6,7 +6,6 @@
 #include "beyond/dispatch/DispatchStore.h"
 #include "beyond/portal/MassClickObject.h"
 #include "beyond/rules/Beyond.h"
-#include "beyond/rules/BlackHole.h"
 #include "beyond/rules/DispatchManager.h"
 #include "beyond/store/ForTesters.h"
 #include "beyond/story/BeyondEnding.h"
@@ -15,6 +14,7 @@
 #include "game/rules/Simulation.h"
 #include "game/rules/TimeManager.h"
 #include "simulations/nodes/RankMedal.h"
+#include "simulations/rules/Worlds.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/Hud.h"
 
@@ -50,6 +50,7 @@ void AddToScene(SceneObject& world) {
 void AddToHud(Hud& hud) {
     UIDisplaystarfragments::AddTo(*hud.left);
     UI_DispatchMissions::AddTo(*hud.left);
+    DispatchBoost_UI::AddTo(*hud.left);
 }
 
 const RegisterRoom room("beyond", {.simulations = {SimulationOrigin::Beyond},
@@ -61,12 +62,13 @@ const RegisterRoom room("beyond", {.simulations = {SimulationOrigin::Beyond},
                                    .addToHud = AddToHud,
                                    .addToSettings = AddButtonsForTesters});
 
-const RegisterRoom wayIn("black hole", {.simulations = {SimulationOrigin::MainSimulation},
-                                        .start = [](Simulation&) { BlackHole::RepairSave(); },
-                                        .addToScene =
-                                            [](SceneObject& world) {
-                                                if (SceneObject* tree = TreeOf(world)) AddBlackHole(*tree);
-                                            }});
+const RegisterRoom wayIn("black hole",
+                         {.simulations = {SimulationOrigin::MainSimulation},
+                          .start = [](Simulation&) { HideTheRockStoryItemAfterUnlock(SimulationOrigin::Beyond); },
+                          .addToScene =
+                              [](SceneObject& world) {
+                                  if (SceneObject* tree = TreeOf(world)) AddBlackHole(*tree);
+                              }});
 
 }   // namespace
 

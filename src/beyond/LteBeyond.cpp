@@ -117,7 +117,8 @@ Routine LteBeyond::GoOutToTheStars() {
     co_await NextFrame();
     co_await NextFrame();
     DropPendingViewLoad(GameViewID::GARDEN_INTERSTELLAR);
-    if (GameController::currentViewID == GameViewID::SOLAR) GameViewBeyondGarden::instance->SetCamDistance(AMONG_THE_STARS);
+    if (GameController::currentViewID == GameViewID::SOLAR)
+        GameViewBeyondGarden::instance->SetCamDistance(AMONG_THE_STARS);
 }
 
 void LteBeyond::HandleTapKeys() {

@@ -1,18 +1,31 @@
 #include "achievements/rules/Achievement.h"
+#include "ads/interlude/Interlude.h"
+#include "ads/prizes/FlyingPrizeView.h"
+#include "ads/rules/ADController.h"
+#include "automation/rules/AutomationManager.h"
 #include "beyond/LteBeyond.h"
 #include "beyond/constellations/Constellation_Node.h"
 #include "beyond/constellations/GameViewConstellationGarden.h"
+#include "beyond/dispatch/DispatchPanels.h"
 #include "beyond/rules/DispatchManager.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/store/ForTesters.h"
+#include "beyond/story/BeyondEnding.h"
+#include "beyond/story/Floater_Beyond_Garden_Spawner.h"
 #include "beyond/story/UniverseRankUp.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "game/rules/NewLife.h"
+#include "online/rules/backend/BackendGateway.h"
+#include "presentation/CameraHandler.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
 #include "simulations/nodes/BarActions.h"
 #include "simulations/rules/Worlds.h"
 #include "support/AmongTheStars.h"
+#include "support/Online.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace game;
@@ -189,6 +202,7 @@ TEST_F(InTheBeyond, StarsAreLitInTheirSky) {
     std::string first = "star " + ConstellationFigure::Of(twins).stars[0].name;
     EXPECT_FALSE(Tap(first)) << "too far away";
     ASSERT_TRUE(Tap("focus"));
+    EXPECT_FALSE(Tap("Bodies")) << "the figure has the screen to itself";
     ASSERT_TRUE(Tap("defocus"));
     ASSERT_TRUE(Tap("focus"));
     ASSERT_TRUE(Tap(first));
@@ -196,4 +210,122 @@ TEST_F(InTheBeyond, StarsAreLitInTheirSky) {
 
     GameController::LoadView(GameViewID::TREE);
     EXPECT_FALSE(GameView::disableCamMovement);
+    EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
+}
+
+TEST_F(InTheBeyond, TheWayToTheStarsLeadsFarOutAlsoAtTheFirstVisit) {
+    OpenAt(18);
+    ASSERT_TRUE(Tap("Stars"));
+    Pass(3);
+    EXPECT_GT(GameViewBeyondGarden::CameraRadius(), 8e8);
+}
+
+TEST_F(InTheBeyond, AnAdPaysAlsoWhenItIsClosedEarlyButNotWhenThereIsNone) {
+    OpenAt(4);
+    ItemInfo& apollo = Item("beyond_dispatch_luna");
+    DispatchManager::StartMission(apollo, 0);
+    ADController::instance().SetProvider(nullptr);
+    for (const char* step : {"Dispatch", "slot 0"}) ASSERT_TRUE(Tap(step)) << step;
+    Tap("watch");
+    EXPECT_EQ(DispatchManager::StateOf(apollo), DispatchManager::State::Running);
+
+    ADController::instance().SetProvider(std::make_unique<InterludeProvider>());
+    PassUntil(CanWatchAd);
+    DispatchInProgressUI::ShowPopup(apollo);
+    Pass(1);
+    ASSERT_TRUE(Tap("watch"));
+    UIBasePanel::ActivePanel()->ClosePanel();
+    PassUntil(DispatchManager::IsAnyFinished, 5);
+}
+
+TEST_F(InTheBeyond, AStarThatIsKilledHasPaidOnce) {
+    OpenAt(5);
+    ItemInfo& search = Item("beyond_dispatch_stone_1");
+    ASSERT_TRUE(DispatchManager::StartMission(search, 0));
+    DispatchManager::Skip(search, search.progress);
+    for (const char* step : {"Dispatch", "slot 0"}) ASSERT_TRUE(Tap(step)) << step;
+    BigNumber darkMatter = Calculator::bank().e;
+    EXPECT_GT(darkMatter, 0);
+    PassUntil([this] { return Tap("prize"); });
+    Kill();
+
+    Open("lte_beyond");
+    Pass(3);
+    EXPECT_EQ(Calculator::bank().e, darkMatter);
+    EXPECT_EQ(Item("beyond_dispatch_stone_1").owned(), 1);
+    EXPECT_TRUE(Tap("Bodies"));
+}
+
+TEST_F(InTheBeyond, NanobotsBuyBodiesAndTakeTheRanksThatTheyHadBefore) {
+    OpenAt(3);
+    for (const char* id : {"a_nano_buy", "a_nanobot_beyond"}) Item(id).SetOwned(1);
+    AutomationManager::GetNanobotItem(0)->SetOwned(1);
+    AutomationManager::I->SetNanobotBuying(0, true);
+    ItemInfo& body = Item("s_asteroid_belt");   // the best that there is
+    body.maxLevelReached = 1;
+    body.SetOwned(body.levels[1] - 1);
+    Calculator::SetBank(body.costOrder(2) * 1e3);
+    Pass(0.1);
+    ASSERT_TRUE(Tap("Nanobots"));
+    PassUntil([&] { return body.owned() > body.levels[1]; });
+    EXPECT_EQ(body.GetCurrentLevel(), 1);
+    EXPECT_TRUE(Bars::HasRankUp(body)) << "a new rank, with its box, waits for the player";
+}
+
+TEST_F(InTheBeyond, AGoldenAsteroidComesOnlyOnAnOpenOrbitAndStaysUntilItIsCaught) {
+    OpenAt(2);
+    ASSERT_TRUE(Tap("Sky"));
+    auto& spawner = *GameController::instance()->Get<Floater_Beyond_Garden_Spawner>();
+    spawner.candidates = {{1, "s_saturn", spawner.candidates[0].orbitalElements}};
+    spawner.SpawnReward();
+    EXPECT_FALSE(spawner.reward);
+
+    spawner.candidates[0].requireItemId = "s_sol";
+    spawner.SpawnReward();
+    Pass(2);
+    ASSERT_TRUE(spawner.reward);
+    spawner.reward->OnClicked();
+    Pass(3);
+    EXPECT_TRUE(!spawner.reward || UIBasePanel::HasActivePanels()) << "paid, or a rare one that asks first";
+}
+
+TEST_F(InTheBeyond, TheEndIsReportedOnceAndItsTrophyTellsThePlace) {
+    auto stamp = [this] {
+        PassUntil(BackendLogin::IsLoggedIn);
+        Pass(4);
+        Received<GetEntityLeaderboardResponse> board;
+        BackendGateway::GetBeyondCompleteLeaderboard(board);
+        Pass(0.1);
+        auto& entries = board.results.at(0).Rankings;
+        auto own = std::ranges::find(entries, BackendLogin::playerId(), &EntityLeaderboardEntry::EntityId);
+        return own == entries.end() ? "" : own->Scores.at(0);
+    };
+    OpenAt(30);
+    std::string first = stamp();
+    ASSERT_NE(first, "");
+    Close();
+    clock.PassUtc(30_s);
+    Open("lte_beyond");
+    EXPECT_EQ(stamp(), first);
+
+    SitThrough([] { return !UIBasePanel::HasActivePanels(); });
+    GameController::CenterMapOnItem(&Item("s_limit_of_knowledge"), false);
+    GameController::camHandler->PlaceAt(FindLoaded<BeyondEndingTrophy>()->object().WorldPosition());
+    Pass(1);
+    EXPECT_TRUE(Tap("galactic traveller"));
+}
+
+TEST_F(InTheBeyond, OnlyAPurgeForTestersWipesAndItsGiftIsPaidOnce) {
+    OpenAt(5);   // on a machine without the marker
+    EXPECT_EQ(ItemInfo::GetCurrentRank(), 5);
+    EXPECT_FALSE(Tap("d_collect"));
+
+    BigNumber before = Calculator::bank().c;
+    BeyondBetaTest::PurgeAndThank();
+    PassUntil([this] { return Tap("d_collect"); });
+    BeyondBetaTest::GiveRiduvi();
+    Pass(1);
+    EXPECT_FALSE(Tap("d_collect"));
+    EXPECT_EQ(ItemInfo::GetCurrentRank(), 1);
+    EXPECT_EQ(Calculator::bank().c, before + BeyondBetaTest::GIFT);
 }

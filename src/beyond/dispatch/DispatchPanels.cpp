@@ -156,9 +156,11 @@ Choice StartChoice(Ref<ItemInfo> mission) {
     if (DispatchManager::GetFreeSlotIndex() < 0)
         return {.color = Look::DISMISS,
                 .text = "s_no_slots",
-                .onButtonDown = [=] {
- AudioController::getSingleton().PlaySfx("locked");
- DispatchMissionSelect::OpenMissionSelect(*mission); },
+                .onButtonDown =
+                    [=] {
+                        AudioController::getSingleton().PlaySfx("locked");
+                        DispatchMissionSelect::OpenMissionSelect(*mission);
+                    },
                 .closePanelOnButtonDown = true};
     return {.color = Look::MAIN, .text = "s_start_mission", .onButtonDown = [=] {
                 Send(*mission, DispatchManager::GetFreeSlotIndex());

@@ -14,7 +14,7 @@ void Show(int slot);
 void ShowSlots();   // in the dashboard
 // For a mission that is idle: the choice for a free slot or, without one, the slots.
 void OpenMissionSelect(const ItemInfo& mission);
-}
+}   // namespace DispatchMissionSelect
 
 // One mission: what it brings and how far it has come, with what can be done about it.
 namespace DispatchInProgressUI {

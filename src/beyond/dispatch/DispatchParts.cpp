@@ -43,7 +43,8 @@ static std::string TextOf(const ItemInfo& mission, const DispatchReward& reward)
             ItemInfo& card = GetAffectedItem(mission);
             return Times(GetDispatchCardReward(card).quantity, card.DisplayName());
         }
-        case DISCOUNT: return Format("s_reward_discount", GetAffectedItem(mission).DisplayName(), mission.OwnedInt() + 2);
+        case DISCOUNT:
+            return Format("s_reward_discount", GetAffectedItem(mission).DisplayName(), mission.OwnedInt() + 2);
         default: return "";
     }
 }

@@ -84,7 +84,8 @@ private:
 };
 
 std::string BoostText() {
-    return fmt::format("x{}   {}", DispatchBoost::GetSpeedFactor(), Utility::FormatTimeSeconds(DispatchBoost::SecondsLeft()));
+    return fmt::format("x{}   {}", DispatchBoost::GetSpeedFactor(),
+                       Utility::FormatTimeSeconds(DispatchBoost::SecondsLeft()));
 }
 
 void AddBoostGauge(SceneObject& list) {
@@ -94,8 +95,7 @@ void AddBoostGauge(SceneObject& list) {
     RefreshEvery(button, 0.5_s, [face, &bar] {
         double left = DispatchBoost::SecondsLeft();
         face.Show(FindSprite("ui/sky/forward"), Get("s_boost_research"),
-                  left > 0 ? BoostText()
-                           : Get("s_boost_inactive"));
+                  left > 0 ? BoostText() : Get("s_boost_inactive"));
         bar.SetFillAmount(float(std::min(left / DispatchBoost::FULL, 1.0)));
         Look::SetBarColor(bar, DispatchParts::SpeedColor());
     });

@@ -4,6 +4,8 @@
 #include "beyond/sky/looks/SkyLooks.h"
 #include "core/GameController.h"
 #include "engine/base/RandomPlaces.h"
+#include "engine/figures/Figure.h"
+#include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
@@ -49,15 +51,20 @@ private:
 
 }   // namespace
 
-int MassClickObject::StageAt(double progress) {
-    constexpr std::array BEGINS = {0.0, 0.05, 0.25, 0.65, 0.75, 0.9};
-    return int(std::ranges::count_if(BEGINS, [=](double from) { return progress + 1e-9 >= from; }));
+int MassClickObject::Stage() const {
+    constexpr std::array HOLE = {0.0, 0.05, 0.25, 0.65, 0.75, 0.9}, ROCK = {0.0, 0.1, 0.3, 0.45, 0.75, 0.9};
+    if (BlackHole::IsAwake()) return Portal().IsCracked() ? STAGES + 2 : STAGES + 1;
+    auto isPassed = [progress = Portal().Progress()](double from) { return progress + 1e-9 >= from; };
+    return int(std::ranges::count_if(isBeyondClicker ? HOLE : ROCK, isPassed));
 }
 
-MassClickObject& MassClickObject::AddTo(SceneObject& tree) {
+MassClickObject& MassClickObject::AddTo(SceneObject& tree, bool isBeyondClicker) {
     SceneObject& object = tree.AddChild("gate to the Beyond");
     object.SetPosition(Portal().rock->position);
-    return object.Add<MassClickObject>([](MassClickObject& made) { made.Build(); });
+    return object.Add<MassClickObject>([=](MassClickObject& made) {
+        made.isBeyondClicker = isBeyondClicker;
+        made.Build();
+    });
 }
 
 void MassClickObject::Build() {
@@ -82,10 +89,10 @@ void MassClickObject::Build() {
     Refresh();
 }
 
-// The stage after the last is that of the final taps.
 void MassClickObject::ShowStage(int stage) {
     int before = std::exchange(shownStage, stage);
     if (before == stage) return;
+    if (!isBeyondClicker) return ShowRock(stage);
     float size = 0.3f + 0.13f * float(stage);
     if (before == 0) SkyLooks::MakeModel("s_sagittarius_a_star"_id, *hole), hole->SetScale(size);
     growing =
@@ -94,13 +101,33 @@ void MassClickObject::ShowStage(int stage) {
     infall->around = 25.f * float(stage);
 }
 
+void MassClickObject::ShowRock(int stage) {
+    static const std::vector<const char*> FIGURES[] = {
+        {"whole"},       {"chipped"}, {"cracked"}, {"broken"}, {"broken", "glowing"}, {"broken", "glowing"},
+        {"nearly_open"}, {"open"}};
+    infall->rate = 0;
+    for (const auto& before : hole->Children()) before->Destroy();
+    for (const char* name : FIGURES[stage - 1]) {
+        SceneObject& figure = FindModel(fmt::format("model/rock/{}", name)).Make(*hole);
+        figure.SetPosition({0, -1.6f, 0});
+        figure.SetScale(3);
+        figure.SetRotation(Euler({0, 180, 0}));
+    }
+}
+
+void MassClickObject::OnFrame() {
+    if (isBeyondClicker) return;
+    bool shakes = shownStage == STAGES;
+    hole->SetPosition(shakes ? RandomWithinOne<Vector3>(engine::random()) * 0.1f : Vector3(0));
+}
+
 void MassClickObject::Refresh() {
     holder->SetActive(IsCracking() || Portal().IsStanding());
     bool isAwake = BlackHole::IsAwake();
     int left = isAwake ? *BlackHole::clicksToCrack : Portal().TapsLeft();
     if (!holder->IsActive() || std::exchange(shownTaps, left) == left) return;
 
-    ShowStage(isAwake ? STAGES + 1 : StageAt(Portal().Progress()));
+    ShowStage(Stage());
     Color color = isAwake ? Look::HIGHLIGHT : Look::BEYOND, night = Look::NIGHT.WithAlpha(0.9f);
     float fill = isAwake ? float(left) / BlackHole::clickNeededStart : float(Portal().Progress());
     bar->SetLook({.radius = RADIUS, .width = 0.08f, .fill = fill, .color = color, .track = color.WithAlpha(0.15f)});

@@ -18,9 +18,11 @@ class TappedRock;
 class MassClickObject final : public NodeBase, public engine::PointerClickHandler {
 public:
     static constexpr int STAGES = 6;
-    static int StageAt(double progress);   // from 1
 
-    static MassClickObject& AddTo(engine::SceneObject& tree);
+    // The other kind is a rock, which takes the same taps.
+    static MassClickObject& AddTo(engine::SceneObject& tree, bool isBeyondClicker = true);
+
+    int Stage() const;   // from 1; one past the last for the final taps, and one more once it has cracked
 
     void Tap(const engine::Vector3& where);
     void SkipTheRock();   // the Beyond is open at once
@@ -33,11 +35,13 @@ public:
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnFixedStep() override { Refresh(); }
+    void OnFrame() override;
 
 private:
     Way WayHere() const override { return Way::Hidden; }
     void Build();
     void ShowStage(int stage);
+    void ShowRock(int stage);
     void Glitch() const;
     engine::Routine CrackCR();
 
@@ -45,6 +49,7 @@ private:
     engine::ParticleSystem* infall = nullptr;
     NodeRing* bar = nullptr;
     NodeLabels* labels = nullptr;
+    bool isBeyondClicker = true;
     int shownStage = 0, shownTaps = -1;
     engine::Tween growing;
     engine::RoutineHandle cracking;

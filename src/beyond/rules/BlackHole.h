@@ -15,8 +15,6 @@ public:
 
     // Counts a tap of either kind. The last one opens the Beyond and saves; true for that one alone.
     static bool Tap();
-    // A player of an older version has the achievement without the black hole.
-    static void RepairSave();
 };
 
 }   // namespace game

@@ -66,7 +66,7 @@ public:
     };
     static std::optional<Collected> GiveDispatchReward(ItemInfo& mission);
     static BigNumber GetScaledAmt(const ItemInfo& mission, const DispatchReward& reward);   // 0 but for currencies
-    static const char* BoxOf(DispatchReward::RewardType type);   // null but for stars
+    static const char* BoxOf(DispatchReward::RewardType type);                              // null but for stars
 
     inline static engine::Event<ItemInfo&> OnStarted, OnFinished, OnCollected;
 

@@ -70,7 +70,8 @@ std::string BeyondBetaTest::GetNews() {
     constexpr std::pair<const char*, const char*> NEWEST_FIRST[] = {{"1.0", "s_beta_patch_1"}};
     std::string news = Utility::Highlighted(LocalizedUiText::Get("s_beta_notice"));
     for (auto [version, changes] : NEWEST_FIRST)
-        news += fmt::format("\n\n<b>{}</b>\n{}", LocalizedUiText::Format("s_beta_patch", version), LocalizedUiText::Get(changes));
+        news += fmt::format("\n\n<b>{}</b>\n{}", LocalizedUiText::Format("s_beta_patch", version),
+                            LocalizedUiText::Get(changes));
     return news;
 }
 

@@ -25,7 +25,7 @@ void OpenHubAt(GhostPortal::PortalKey key) {
 }
 
 void Start(Simulation&) {
-    if (GameScene::IsMainSim()) HideTheRockStoryItemAfterUnlock();
+    if (GameScene::IsMainSim()) HideTheRockStoryItemAfterUnlock(SimulationOrigin::Dinosaurs);
 }
 
 void AddToScene(SceneObject& world) {

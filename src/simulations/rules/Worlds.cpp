@@ -46,8 +46,8 @@ bool IsWorldOpen(SimulationOrigin world) {
     return world == SimulationOrigin::MainSimulation || WorldGate::Of(world).IsOpen();
 }
 
-void HideTheRockStoryItemAfterUnlock() {
-    const WorldGate& gate = WorldGate::Of(SimulationOrigin::Dinosaurs);
+void HideTheRockStoryItemAfterUnlock(SimulationOrigin world) {
+    const WorldGate& gate = WorldGate::Of(world);
     if (!gate.IsOpen()) return;
     bool wasOwned = gate.rock->OwnsAnyAmountOf();
     if (!wasOwned) gate.rock->SetOwned(1);

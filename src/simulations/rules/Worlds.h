@@ -33,8 +33,8 @@ private:
 
 bool IsWorldOpen(SimulationOrigin world);   // the main one always is
 
-// A player of an older version has the dinosaurs' achievement without their rock.
-void HideTheRockStoryItemAfterUnlock();
+// A player of an older version has a world's achievement without what stood before it.
+void HideTheRockStoryItemAfterUnlock(SimulationOrigin world);
 
 // A tap on the black hole is worth a Varadodiz now and then, a hundred times on a device. True if this one was.
 bool TryBlackHoleGift();

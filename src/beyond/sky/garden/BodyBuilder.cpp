@@ -1,5 +1,6 @@
 #include "beyond/sky/garden/BodyBuilder.h"
 
+#include "beyond/props/Props.h"
 #include "beyond/sky/camera/SolarTransform.h"
 #include "beyond/sky/garden/BeyondSolarGardenObject.h"
 #include "beyond/sky/labels/BeyondLabelOverride.h"
@@ -197,7 +198,9 @@ private:
     }
 
     static void MakeLook(const std::string& id, SceneObject& parent, LightPositionOverride* ownLight) {
-        for (Renderer* renderer : SkyLooks::Make(id, parent).GetAllInChildren<Renderer>()) {
+        SceneObject& look = SkyLooks::Make(id, parent);
+        if (id == "s_mars"_id) look.Add<MarsTerraformState>();
+        for (Renderer* renderer : look.GetAllInChildren<Renderer>()) {
             renderer->overrides.Set("_Starlit", 1.f);
             if (ownLight) ownLight->renderers.push_back(renderer);
         }
