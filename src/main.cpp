@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/Room.h"
+#include "engine/base/LogConsole.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
@@ -25,7 +26,12 @@ const AddOption scene("--scene", "NAME", "the scene to begin with", [](const std
     return World::HasScene(name) ? "" : "there is no such scene";
 });
 
-bool tellsVersion = false;
+bool tellsVersion = false, isVerbose = false;
+
+const AddOption verbose("--verbose", "", "show the whole log, not only warnings and errors", [](const std::string&) {
+    isVerbose = true;
+    return "";
+});
 
 const AddOption version("--version", "", "tell the version, and end", [](const std::string&) {
     tellsVersion = true;
@@ -40,6 +46,9 @@ int main(int count, char** values) {
         fmt::print("Deep Time: grow life from its first molecule to the stars.\n\nOptions:\n{}", Options::Help());
         return 0;
     }
+    // The desktop hands over a link by itself, or nothing.
+    if (arguments.size() == 1 && arguments[0].find("://") != std::string::npos)
+        arguments.insert(arguments.begin(), "--link");
     std::string fault = Options::Read(arguments);
     if (!fault.empty()) {
         fmt::print(stderr, "deep-time: {}\n", fault);
@@ -57,7 +66,10 @@ int main(int count, char** values) {
     }
     if (!application().frames) game::HomeLink::UseThread();
     game::StartupLanguage::readsEnvironment = !application().isHeadless && !application().frames;
-    if (game::Constants::IsProduction()) MissingGlyphReporter::Uninstall();
+    if (game::Constants::IsProduction()) {
+        MissingGlyphReporter::Uninstall();
+        if (!isVerbose) ShowOnConsoleFrom(LogLevel::Warning);
+    }
     game::Rooms::Open();
     application().OnEnd.Connect(game::Rooms::Close);
     OpenWindow();

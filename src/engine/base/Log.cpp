@@ -3,12 +3,15 @@
 #include <cstdio>
 #include <mutex>
 
+#include "engine/base/LogConsole.h"
+
 namespace engine {
 
 namespace {
 
 std::mutex mutex;   // the threads that write files log too
 LogWatch* watch = nullptr;
+LogLevel leastOnConsole = LogLevel::Info;
 
 constexpr const char* NAMES[] = {"info", "warning", "error"};
 
@@ -18,10 +21,15 @@ void WriteLog(LogLevel level, std::string text) {
     std::lock_guard lock(mutex);
     if (watch) {
         watch->lines.push_back({level, std::move(text)});
-    } else {
+    } else if (level >= leastOnConsole) {
         // A log that can't be written, because its reader has gone or the disk is full, stops nobody.
         std::fputs(fmt::format("{}: {}\n", NAMES[static_cast<int>(level)], text).c_str(), stderr);
     }
+}
+
+void ShowOnConsoleFrom(LogLevel level) {
+    std::lock_guard lock(mutex);
+    leastOnConsole = level;
 }
 
 LogWatch::LogWatch() {
