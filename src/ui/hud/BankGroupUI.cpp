@@ -136,9 +136,9 @@ std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulat
                                       {CurrencyType::IDEA, Look::IDEAS, false, false, "s_energy"},
                                       VARADODIZ};
     static constexpr Bank EVENT[] = {{CurrencyType::ZEZ, Look::ENTROPY, true, true},
-                                     {CurrencyType::IDEA, Look::IDEAS, false},
-                                     {CurrencyType::DINO, Look::DINOSAURS, false},
-                                     {CurrencyType::SCI, Look::METABITS, false}};
+                                     {CurrencyType::IDEA, Look::IDEAS, true},
+                                     {CurrencyType::DINO, Look::DINOSAURS, true},
+                                     {CurrencyType::SCI, Look::METABITS, true}};
     switch (simulation) {
         case SimulationOrigin::Dinosaurs: return DINOSAURS;
         case SimulationOrigin::Beyond: return BEYOND;
