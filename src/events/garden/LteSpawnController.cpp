@@ -1,6 +1,5 @@
 #include "events/garden/LteSpawnController.h"
 
-#include "core/AngleUtil.h"
 #include "core/Constants.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Random.h"
@@ -14,6 +13,7 @@
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/gardens/building/GardenLine.h"
+#include "tree/gardens/building/Terrain.h"
 #include "tree/views/GameViewTechTree.h"
 
 using namespace engine;
@@ -158,9 +158,11 @@ void ReadSpawner(const GardenSite& site, const DataNode& line) {
         effect.minDelay = 0.4, effect.maxDelay = 1.2;
     });
     ReadGardenParts({*spawner.spawnObj, site.terrain}, line);
-    // From the rim, where nothing is in the way.
-    if (!spawner.spawnObj->Children().empty())
-        spawner.yRot = VectorUtility::VectorToAngle(-spawner.spawnObj->Child(0).Position());
+    // From its side of the garden, but never from behind: figures face the front.
+    if (!spawner.spawnObj->Children().empty()) {
+        Vector3 place = spawner.spawnObj->Child(0).Position();
+        spawner.yRot = glm::degrees(std::atan2(-place.x, site.terrain.radius));
+    }
     ReadWords(spawner, line);
     spawner.Init();
 }

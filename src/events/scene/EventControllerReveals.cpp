@@ -46,6 +46,7 @@ UINewLifeController& CardFor(ItemInfo& item, bool isOverGarden) {
     card.Init(item.DisplayName(), LocalizedUiText::Get("w_newLife_title_1"));
     card.SetInfo(item);
     card.SetImage(item.icon());
+    if (EventRun::Playing()->hasContentWarning) card.SetConfirmText(LocalizedUiText::Get("d_continue"));
     return card;
 }
 
@@ -100,7 +101,7 @@ Routine EventController::GenNewLife(NewLife life) {
     if (isInGarden) {
         LoadView(GameViewID::GARDEN_DINOS);
         garden->moveSpeed = Vector3(0);
-        GameController::camHandler->RotateY(life.yRot - HEAD_START, 0);
+        GameController::camHandler->SetRotateY(life.yRot - HEAD_START);   // at once: an orbit heeds no aim
         GameController::camHandler->orbitSpeed = ORBIT_SPEED;
     }
     if (EventRun::Playing()->restartsMusicAtReveal) AudioController::getSingleton().EffectsMusicOff();

@@ -176,6 +176,8 @@ void UINewLifeController::SetInfo(ItemInfo& item) { info = item; }
 
 // -- Confirming
 
+void UINewLifeController::SetConfirmText(const std::string& text) { btnConfirm->SetText(text); }
+
 void UINewLifeController::EnableInput() { btnConfirm->object().SetActive(!isComplete); }
 
 void UINewLifeController::EnableInputAfterTime(float delay) {

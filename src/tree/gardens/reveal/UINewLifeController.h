@@ -35,6 +35,7 @@ public:
     void SetCustomBottomText() { SetBottomText(0); }
     void SetImage(const engine::Sprite* sprite);   // on a card that has room for one
     void SetInfo(ItemInfo& item);
+    void SetConfirmText(const std::string& text);   // for news that isn't wonderful
 
     void EnableInput();
     void EnableInputAfterTime(float delay);   // in real seconds; then the HUD is put back as it is now
