@@ -30,11 +30,13 @@ const std::map<GameViewID, TapperGardenInfo> tapperGardenInfos = {
 };
 
 const std::map<std::string_view, TapperGardenInfo> tapperEventInfos = {
-    {"ai", {6, 1, 15}},          {"art", {1.5f, 1, 10.5f}},  {"atmos", {0, 0.5f, 4}},    {"cat", {1.5f, 1, 10.5f}},
-    {"cheese", {5, 1.3f, 7.5f}}, {"cryptid", {0, 0.5f, 4}},  {"extinct", {0, 0.5f, 10}}, {"fetus", {0, 0.5f, 12}},
-    {"fungi", {5, 1.3f, 7.5f}},  {"human", {0.5f, 1, 10}},   {"math", {2, 1, 10}},       {"money", {0, 0.5f, 4}},
-    {"music", {5, 0.5f, 15}},    {"ocean", {5.5f, 1.3f, 8}}, {"philo", {5, 1.3f, 7.5f}}, {"plague", {2, 1, 10}},
-    {"pollen", {0, 1, 10}},      {"rock", {-0.5f, 0.2f, 4}}, {"tea", {5, 1.3f, 7.5f}},   {"webb", {1.5f, 1, 10.5f}},
+    {"ai", {4.5f, 1.3f, 7.5f}},    {"art", {1.5f, 1, 10.5f}},   {"atmos", {1, 1.5f, 9}},
+    {"cat", {1.5f, 1, 10.5f}},     {"cheese", {5, 1.3f, 7.5f}}, {"cryptid", {5, 1.3f, 7.5f}},
+    {"extinct", {0, 0.5f, 10}},    {"fetus", {0, 0.5f, 12}},    {"fungi", {5, 1.3f, 7.5f}},
+    {"human", {0.5f, 1, 10}},      {"math", {5, 1.3f, 7.5f}},   {"money", {0, 0.5f, 4}},
+    {"music", {4.5f, 1.3f, 8.5f}}, {"ocean", {5.5f, 1.3f, 8}},  {"philo", {5, 1.3f, 7.5f}},
+    {"plague", {5, 1.3f, 7.5f}},   {"pollen", {0, 1, 10}},      {"rock", {-0.5f, 0.2f, 4}},
+    {"tea", {5, 1.3f, 7.5f}},      {"webb", {1.5f, 1, 10.5f}},
 };
 
 const Camera* Eye() { return GameController::camHandler ? &GameController::camHandler->cam() : Camera::Main(); }
