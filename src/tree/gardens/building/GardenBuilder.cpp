@@ -61,7 +61,9 @@ GameViewGarden& AddViewFor(SceneObject& garden, GameViewID id) {
 class GardenBuilder {
 public:
     GardenBuilder(SceneObject& garden, AddGardenView addView, ReadOtherLine readOther = {})
-        : garden(garden), addView(std::move(addView)), readOther(std::move(readOther)) {}
+        : garden(garden), addView(std::move(addView)), readOther(std::move(readOther)) {
+        scenery.terrain = terrain;
+    }
 
     void Read(const DataNode& lines) {
         using Reader = void (GardenBuilder::*)(const DataNode&);

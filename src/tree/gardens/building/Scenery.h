@@ -6,6 +6,8 @@
 
 namespace game {
 
+struct Terrain;
+
 // The work that a garden still needs before it looks right: its ground, its props, the figures of what is owned. It is
 // done a little in each frame, while the garden is still hidden or, at the latest, when it is shown.
 class Scenery final : public engine::Component {
@@ -14,6 +16,8 @@ public:
     void Add(std::function<void()> make, std::string model = "") {
         pieces.push_back({std::move(make), std::move(model)});
     }
+
+    std::shared_ptr<const Terrain> terrain;   // for whoever puts something on it later
 
     // Does as much as this frame has time for. True when nothing is left.
     bool WarmUp();

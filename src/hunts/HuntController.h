@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/GameViewID.h"
+#include "hunts/calendar/SeasonalEventLoader.h"
+
+namespace game {
+
+class HiddenThing;
+class Hunt;
+
+// Puts a hunt into the scene while it is open: its part of the HUD, and its things into each view that the player
+// comes to.
+class HuntController final : public SeasonalContent {
+public:
+    Hunt* hunt = nullptr;
+    HiddenThing& (*addThing)(engine::SceneObject& object) = nullptr;
+    void (*furnish)(HuntController& controller, engine::SceneObject& hudColumn) = nullptr;   // when it first opens
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void CheckEventActive();
+    void HideThingsIn(GameViewID id);
+
+    double checkTimer = 0;
+    bool isActive = false, isFurnished = false;
+    std::map<GameViewID, engine::Ref<engine::SceneObject>> groups;
+};
+
+}   // namespace game

@@ -1,0 +1,36 @@
+#include "hunts/calendar/CalendarGates.h"
+
+#include "achievements/rules/Achievement.h"
+#include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
+#include "hunts/rules/Hunt.h"
+#include "items/ItemLiterals.h"
+
+using namespace engine;
+
+namespace game {
+
+static void GrantPiDay() {
+    if (Achievement::IsMarked("achievement_pi_day"_id)) return;
+    Achievement::Mark("achievement_pi_day"_id);
+    LogInfo("Granted Pi Day Achievement");
+}
+
+void Calendar_Hide::OnEnable() {
+    if (!dates) dates = config.window.Around(clocks().Utc());
+    bool isShown = dates->Contains(config.useUTC ? clocks().Utc() : clocks().Local()) &&
+                   (!config.dontShowFTUE || DidPassFirstTetrapod());
+    if (!isShown) object().SetActive(false);
+    else if (config.grantPieDay) waitToGrantPiDay = CallLater(*this, 25_s, GrantPiDay).InRealTime();
+}
+
+void Calendar_Hide_After_Date::OnStart() { object().SetActive(!window.IsOpen(clocks().Utc())); }
+
+void Calender_Show_After_Date::OnStart() {
+    constexpr unsigned DECEMBER = 12;
+    TimePoint now = clocks().Utc();
+    int year = YearOf(now) + (newYear && MonthOf(now) == DECEMBER);
+    object().SetActive(now >= TimePoint::Date(year, startMonth, startDay));
+}
+
+}   // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+#include "hunts/rules/CalendarWindow.h"
+
+// What shows or hides its object by the date. One that has hidden it looks again only when somebody else shows it.
+namespace game {
+
+struct CalendarConfig {
+    CalendarWindow window;
+    bool dontShowFTUE = false;   // only for players who are past the first tetrapod
+    bool useUTC = true;          // otherwise the days are those of the player's time zone
+    bool grantPieDay = false;    // to whoever looks at it for 25 seconds
+};
+
+// Shows its object only within the window.
+class Calendar_Hide final : public engine::Component {
+public:
+    CalendarConfig config;
+
+    void OnEnable() override;
+    void OnDisable() override { waitToGrantPiDay.Cancel(); }
+
+private:
+    std::optional<CalendarWindow::Dates> dates;   // those of its first look, for good
+    engine::Tween waitToGrantPiDay;
+};
+
+// Hides it within the window.
+class Calendar_Hide_After_Date final : public engine::Component {
+public:
+    CalendarWindow window;
+
+    void OnStart() override;
+};
+
+// Shows it from a day of the year on.
+class Calender_Show_After_Date final : public engine::Component {
+public:
+    unsigned startMonth = 1, startDay = 1;
+    bool newYear = false;   // in December, that day of the coming year is meant
+
+    void OnStart() override;
+};
+
+}   // namespace game

@@ -1,0 +1,64 @@
+#include "core/GameController.h"
+#include "engine/render/Camera.h"
+#include "hunts/hidden/HiddenThing.h"
+#include "presentation/CameraHandler.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using enum HidingPlace::PrizeType;
+
+HidingPlace::Prize Named(HidingPlace::Prize prize) {
+    if (prize.prizeType == Riduvi) prize.currencyName = "w_reward_cube", prize.spriteUrl = "sprites/altsheet/cube_gift_box_glow";
+    if (prize.prizeType == Logit) prize.currencyName = "w_reward_doobers", prize.spriteUrl = "sprites/altsheet/logit_gift_glow";
+    return prize;
+}
+
+void CreateCryExplosion(const HidingPlace::Prize& prize, Vector2 from) {
+    using Icon = UIPopupManager::OverrideType;
+    if (prize.prizeType == Keepsake) return;
+    CallLater(*ui().Popups, 0.3_s, [isLogit = prize.prizeType == Logit, amount = prize.prizeAmt, from] {
+        ui().Popups->CurrencyExplosion(
+            isLogit ? CurrencyType::LOGIT : CurrencyType::PREMIUM, amount, from,
+            {.spawnDuration = 0.2_s, .arcStrength = 200, .overrideType = isLogit ? Icon::LOGIT : Icon::NONE});
+    });
+}
+
+}   // namespace
+
+Routine Christmas_Object_Controller::Collect(Hunt::Find) {
+    HidingPlace::Prize prize = Named(place->prize.value_or(HidingPlace::Prize()));
+    Vector2 from(GameController::camHandler->cam().WorldToScreen(object().WorldPosition()));
+    ui().ShowDecisionPanel(
+        {.headerText = "item_holiday",
+         .bodyText =
+             LocalizedUiText::Format("item_holiday_prize", prize.prizeAmt, LocalizedUiText::Get(prize.currencyName)),
+         .spriteURL = prize.spriteUrl,
+         .spriteHeight = 120,
+         .buttonParams = {{.color = Look::MAIN, .text = "d_collect", .placeInRow = true}},
+         .pause = false,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true,
+         .onDismiss = [prize, from] { CreateCryExplosion(prize, from); }});
+    co_return;
+}
+
+void Christmas_Event_Info::OnPointerClick(PointerEvent& event) {
+    if (!event.IsPrimary()) return;
+    ui().ShowDecisionPanel({.headerText = "item_holiday",
+                            .bodyText = "item_holiday_desc",
+                            .spriteURL = "sprites/altsheet/cube_gift_box_glow",
+                            .spriteHeight = 70,
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+}   // namespace game

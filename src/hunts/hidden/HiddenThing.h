@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
+#include "hunts/rules/Hunt.h"
+
+namespace game {
+
+// An egg, a ghost or a gift. It is there while it isn't found. A tap finds it, and all that follows is show.
+class HiddenThing : public engine::Component, public engine::PointerClickHandler {
+public:
+    // Its object is one unit large, with the origin in its middle.
+    void Init(Hunt& ofHunt, const HidingPlace& where);
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnEnable() override { CheckVisibleState(); }
+    void OnDisable() override;
+
+protected:
+    virtual engine::Routine Idle();   // it bobs
+    virtual engine::Routine Collect(Hunt::Find find) = 0;
+    void LookClosely();   // the camera comes, where the view allows it
+
+    Hunt* hunt = nullptr;
+    const HidingPlace* place = nullptr;
+    engine::Ref<engine::SceneObject> body, figure;   // the first moves, and holds the second
+
+private:
+    void CheckVisibleState();
+    void StopMoving();
+    engine::Routine ShowFind(Hunt::Find find);
+
+    engine::RoutineHandle moving;
+    bool isCollecting = false;
+};
+
+// It wiggles and hops. Found, it shakes, glows, rises and dissolves.
+class EasterEggHuntObjectController final : public HiddenThing {
+    engine::Routine Idle() override;
+    engine::Routine Collect(Hunt::Find find) override;
+
+    engine::Tween Tilt(float degrees, engine::Duration time) const;
+    engine::Tween Hop(float height, engine::Duration timeUp) const;
+    engine::Routine DoIdleWiggle() const;
+    engine::Routine DoCollectWiggle() const;
+    void DoCollectGlowAndRise() const;
+};
+
+// It stands still, calls once, and is gone in a puff.
+class Halloween_Object_Controller final : public HiddenThing {
+    engine::Routine Collect(Hunt::Find find) override;
+};
+
+// It is gone at once, and a panel says what was in it.
+class Christmas_Object_Controller final : public HiddenThing {
+    engine::Routine Collect(Hunt::Find find) override;
+};
+
+// The sign that tells of the gifts.
+class Christmas_Event_Info final : public engine::Component, public engine::PointerClickHandler {
+public:
+    void OnPointerClick(engine::PointerEvent& event) override;
+};
+
+}   // namespace game

@@ -1,0 +1,47 @@
+#include "hunts/hud/HuntHud.h"
+
+#include "core/GameController.h"
+#include "engine/base/Clocks.h"
+#include "hunts/hud/HuntLook.h"
+#include "hunts/rules/Hunt.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+#include "ui/kit/Refresher.h"
+
+using namespace engine;
+
+namespace game {
+
+SceneObject& Holiday_button::AddTo(SceneObject& column, const std::string& title, const Color& color,
+                                   const CalendarWindow& window, std::function<void()> onPress) {
+    auto& button = AddMeter<Holiday_button>(column, title.c_str(), color, std::move(onPress));
+    button.window = window;
+    RefreshEvery(button.object(), 0.5_s, [&button] { button.UpdateProgress(); });
+    return button.object();
+}
+
+void Holiday_button::UpdateProgress() const {
+    TimePoint now = clocks().Utc();
+    CalendarWindow::Dates dates = window.Around(now);
+    Look::SetTerm(*note, LocalizedTime::FormatCountdown(std::max((dates.endDate - now).Seconds(), 0.0)));
+    bar->SetFillAmount(dates.PartLeft(now));
+}
+
+SceneObject& AddHuntTracker(SceneObject& column, const HuntLook& look) {
+    SceneObject& row = Look::AddRow(column, "tracker");
+    Label& label = Look::AddChip(row, "left", Look::GLASS);
+    auto update = [&look, &label] {
+        GameViewID view = GameController::currentViewID;
+        const Hunt& hunt = look.hunt;
+        int left = look.tracksByView ? hunt.LeftIn(view) : hunt.row.count - hunt.GetEventProgress();
+        Look::SetTerm(label, LocalizedUiText::Format(look.Term("tracker"), left));
+        label.object().Parent()->SetActive(view != GameViewID::TREE && view != GameViewID::ASCENSION);
+    };
+    look.hunt.updateObjects.Connect(&row, update);
+    localization().OnLanguageChanged.Connect(&row, update);
+    GameController::OnViewChange.Connect(&row, [update](GameViewID) { update(); });
+    update();
+    return row;
+}
+
+}   // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "hunts/rules/CalendarWindow.h"
+#include "ui/hud/HudMeter.h"
+
+namespace game {
+
+struct HuntLook;
+
+// Counts down to the end of a season, with a bar that empties.
+struct Holiday_button final : HudMeter {
+    static engine::SceneObject& AddTo(engine::SceneObject& column, const std::string& title, const engine::Color& color,
+                                      const CalendarWindow& window, std::function<void()> onPress);
+    CalendarWindow window;
+
+    void UpdateProgress() const;
+};
+
+// Says how many are still hidden, wherever there is something to look at.
+engine::SceneObject& AddHuntTracker(engine::SceneObject& column, const HuntLook& look);
+
+}   // namespace game

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "core/GameViewID.h"
+#include "engine/base/Event.h"
+#include "engine/base/Vector.h"
+#include "hunts/rules/CalendarWindow.h"
+
+namespace game {
+
+// One of the things of a hunt, and where it is hidden: a line of the hunt's file in content/seasons.
+struct HidingPlace {
+    enum class PrizeType { Riduvi, Logit, Keepsake };   // a keepsake is only looked at
+    struct Prize {
+        PrizeType prizeType = PrizeType::Keepsake;
+        int prizeAmt = 0;
+        std::string currencyName{}, spriteUrl{};   // of a keepsake: its term and its picture
+    };
+
+    std::string objectID;   // its key in the save
+    GameViewID view = GameViewID::NONE;
+    std::string figure{};
+    engine::Vector2 place{0};
+    float lift = 0, size = 1;
+    std::optional<Prize> prize{};
+};
+
+// Things that are hidden in the gardens for some weeks of each year, by the device's clock. What has been found stands
+// in the save's states, so it is the same in every simulation and outlasts reboots.
+class Hunt {
+public:
+    struct Row {
+        const char* name;   // of its season and its file
+        const char* keyPrefix;
+        int count;
+        bool (*isUnlocked)();
+        const char* achievement = nullptr;   // for finding all
+        bool comesBack = true;               // every year hides all again
+    };
+    static Hunt& Eggs();
+    static Hunt& Ghosts();
+    static Hunt& Gifts();
+
+    const Row row;
+    const std::vector<HidingPlace>& Places() const;   // they are read when somebody asks
+
+    // -- When
+
+    CalendarWindow::Dates Dates() const;
+    bool IsOpen() const;                // it is the season, and the player has come far enough
+    std::string YearEventKey() const;   // its name, and the year in which the window opens
+    // Whoever finds it open calls this. The first call of a year hides everything again.
+    void Begin();
+
+    // -- How far
+
+    bool IsFound(const std::string& key) const;
+    int GetEventProgress() const;
+    int LeftIn(GameViewID view) const;
+    bool IsEventFinished() const { return GetEventProgress() >= row.count; }
+    bool DoesPlayerHaveAch() const;
+
+    struct Find {
+        int progress;
+        bool earnsAchievement;
+    };
+    // Marks it, pays its prize and the hunt's achievement, and saves. None for what was found before.
+    std::optional<Find> SetEntryFound(const HidingPlace& place);
+    void FindAll();              // for testers; without the prizes of single things
+    void ResetEventprogress();   // the achievement stays
+
+    engine::Event<> updateObjects;   // what is found has changed
+
+private:
+    explicit Hunt(const Row& row) : row(row) {}
+    std::string Key(int number) const { return row.keyPrefix + std::to_string(number); }
+    void SetAll(int state) const;
+    bool CheckEventCompletion() const;
+    void SaveAndTell();
+
+    mutable std::optional<std::vector<HidingPlace>> places;
+};
+
+// The player has got life onto the land, in this world or an earlier one. Before, there is enough to learn.
+bool DidPassFirstTetrapod();
+
+}   // namespace game
