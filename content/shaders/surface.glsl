@@ -1,6 +1,8 @@
 // Solid things in the light of the sky, one sun and some lamps. Keywords: TEXTURE, RIM, DISSOLVE, GLITCH, HEAVENLY (no fog
 // reaches it), ALIVE (it moves by the stirs of its mesh), CLAY (the rim of the surroundings),
-// GLASS (thicker towards its outline), MIRROR (it shows its surroundings, as far as _Reflection says).
+// GLASS (thicker towards its outline), MIRROR (it shows its surroundings, as far as _Reflection says),
+// BLEND (from _MainTex to _SecTex by _Blend; where they aren't opaque, it glows), STONE (only its light and dark are
+// left of its colours), VEILED (as dense as _Opacity says).
 
 #ifdef VERTEX
 
@@ -53,6 +55,11 @@ uniform vec4 _RimColor;
 uniform float _RimExponent;
 uniform vec4 _MainTex_ST;   // repeats and offset
 uniform sampler2DArray _MainTex;
+#ifdef BLEND
+uniform sampler2DArray _SecTex;
+uniform float _Blend;
+#endif
+uniform float _Opacity;
 
 out vec4 result;
 
@@ -63,12 +70,25 @@ void main() {
 #ifdef TEXTURE
     color *= texture(_MainTex, vec3(uvAt * _MainTex_ST.xy + _MainTex_ST.zw, 0));
 #endif
+    float glow = finishAt.y;
+#ifdef BLEND
+    vec4 picture = mix(texture(_MainTex, vec3(uvAt, 0)), texture(_SecTex, vec3(uvAt, 0)), _Blend);
+    color.rgb *= picture.rgb;
+    glow = 1.0 - picture.a;
+#endif
+#ifdef STONE
+    color.rgb = _Color.rgb * (0.55 + 0.6 * dot(colorAt.rgb, vec3(0.3, 0.55, 0.15)));
+    glow = 0.0;
+#endif
+#ifdef VEILED
+    color.a *= _Opacity;
+#endif
 
     vec3 lit = Lit(color.rgb, inWorld, n, toEye, finishAt.x, max(_Smoothness, finishAt.z));
 #ifdef CLAY
     lit = Gentle(lit + Rim(color.rgb, n, toEye) * (1.0 - finishAt.x));
 #endif
-    lit = Glowing(lit, color.rgb, finishAt.y);
+    lit = Glowing(lit, color.rgb, glow);
 #ifdef GLASS
     float slant = 1.0 - max(dot(n, toEye), 0.0);
     color.a = mix(color.a, sqrt(color.a), slant * slant);

@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "core/Room.h"
+#include "debug/rules/DebugRows.h"
 #include "engine/base/Clocks.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
@@ -12,6 +13,7 @@
 #include "hunts/hidden/HiddenThing.h"
 #include "hunts/hud/HuntHud.h"
 #include "hunts/hud/HuntLook.h"
+#include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "tree/views/GameView.h"
 
@@ -28,6 +30,21 @@ const AddOption date("--date", "YYYY-MM-DD", "begin at noon of this day; best wi
                   (std::chrono::year(year) / std::chrono::month(month) / std::chrono::day(day)).ok();
     if (isDate) clocks().DetachUtc(TimePoint::Date(year, month, day) + Duration::Seconds(12 * 3600));
     return isDate ? "" : "that is no date";
+});
+
+void ResetEasterEggHunt() {
+    ItemInfo::FindItem(Hunt::Eggs().row.achievement).SetOwned(0);
+    Hunt::Eggs().ResetEventprogress();
+}
+
+const DebugGroup rows(DebugPage::Events, "Seasonal hunts", []() -> DebugGroup::Rows {
+    auto finish = [](const char* label, Hunt& hunt) {
+        return DebugRow::Button(label, [&hunt] {
+            if (hunt.IsOpen()) hunt.FindAll();
+        });
+    };
+    return {finish("Find all ghosts", Hunt::Ghosts()), finish("Find all eggs", Hunt::Eggs()),
+            DebugRow::Button("Reset the egg hunt", ResetEasterEggHunt)};
 });
 
 template <const HuntLook& (*LookOf)()>

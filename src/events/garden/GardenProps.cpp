@@ -190,11 +190,13 @@ void ReadOneOf(const GardenSite& site, const DataNode& line) {
     for (const auto& child : all.Children()) child->SetActive(chosen-- == 0);
 }
 
+// Also "from", which is its opposite.
 void ReadUntil(const GardenSite& site, const DataNode& line) {
     if (!ItemOf(line)) return;
-    SceneObject& holder = site.object.AddChild("until " + line.Word(1));
+    SceneObject& holder = site.object.AddChild(line.Key() + " " + line.Word(1));
     ReadGardenParts({holder, site.terrain}, line);
-    ShowWhile(holder, Gates::Not(Gates::Owned(line.Word(1))));
+    Gate isOwned = Gates::Owned(line.Word(1));
+    ShowWhile(holder, line.Key() == "from" ? isOwned : Gates::Not(isOwned));
 }
 
 void ReadFloater(const GardenSite& site, const DataNode& line) {
@@ -208,6 +210,7 @@ void ReadFloater(const GardenSite& site, const DataNode& line) {
 const RegisterGardenPart PARTS[] = {{"bonus_tap", ReadBonusTap}, {"pours", ReadPours},    {"steams", ReadSteams},
                                     {"notes", ReadNotes},        {"copies", ReadCopies},  {"one_of", ReadOneOf},
                                     {"until", ReadUntil},        {"floater", ReadFloater}};
+const RegisterGardenPart from("from", ReadUntil);
 
 }   // namespace
 

@@ -79,7 +79,7 @@ bool LteSpawnController_Extinct::StartSequence(ItemInfo& item, std::function<voi
 
 void LteSpawnController_Extinct::AnimationCallback() {
     LteSpawnController::AnimationCallback();
-    if (animator && earth) earth->SetRotation(Euler(startRotation));
+    if (earth) earth->SetRotation(Euler(startRotation));
 }
 
 // -- Geodes

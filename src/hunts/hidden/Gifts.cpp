@@ -16,8 +16,8 @@ namespace {
 using enum HidingPlace::PrizeType;
 
 HidingPlace::Prize Named(HidingPlace::Prize prize) {
-    if (prize.prizeType == Riduvi) prize.currencyName = "w_reward_cube", prize.spriteUrl = "sprites/altsheet/cube_gift_box_glow";
-    if (prize.prizeType == Logit) prize.currencyName = "w_reward_doobers", prize.spriteUrl = "sprites/altsheet/logit_gift_glow";
+    if (prize.prizeType == Riduvi) prize.currencyName = "w_reward_cube", prize.spriteUrl = "sprites/ui/cube";
+    if (prize.prizeType == Logit) prize.currencyName = "w_reward_doobers", prize.spriteUrl = "sprites/ui/Logit";
     return prize;
 }
 

@@ -1,16 +1,35 @@
 #include "hunts/hidden/HiddenThing.h"
 
+#include "core/GameController.h"
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "story/photo/PhotoManager.h"
+#include "tree/views/GameView.h"
 
 using namespace engine;
 
 namespace game {
 
+namespace {
+
+// An animal takes taps in a box around all of it, and whatever lies between its legs would be out of reach.
+std::optional<PointerHit> FindBeforeAnimals(Vector2 screenPoint) {
+    Camera* camera = Camera::Main();
+    if (!camera || !camera->takesPointers || !GameController::CurrentView() || !GameController::CurrentView()->isGarden)
+        return {};
+    for (const RayHit& hit : CastRayThrough(camera->ScreenToRay(screenPoint))) {
+        if (hit.collider->Get<HiddenThing>())
+            return PointerHit{.object = &hit.collider->object(), .camera = camera, .position = hit.point};
+    }
+    return {};
+}
+
+}   // namespace
+
 void HiddenThing::Init(Hunt& ofHunt, const HidingPlace& where) {
+    [[maybe_unused]] static const bool isFound = (pointers().AddFinder(-1, FindBeforeAnimals), true);
     hunt = &ofHunt;
     place = &where;
     object().Add<SphereCollider>().radius = 0.75f;   // more than one sees of it: it is small, and it moves

@@ -5,7 +5,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
-#include "events/rules/LteServer.h"
+#include "events/extinct/rules/Extinctions.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
@@ -302,16 +302,26 @@ void UIZorivezivItem::SyncButtonVisualState() {
     ShowEventState();
 }
 
-// A generator that has died out, or was born, says so instead of a price.
+// A generator that has died out, or is outgrown, says so instead of a price. A sign takes the place of its count.
 void UIZorivezivItem::ShowEventState() {
-    const LTEData* event = LteServer::loadedData();
-    bool isOver = event && itemInfo->IsGenerator() && HasStoppedEarning(*itemInfo) &&
-                  (event->LTE_Name == "extinct" || event->LTE_Name == "fetus");
-    btnBuy.button->isDisabled = isOver || IsMaxed();
-    if (!isOver) return;
-    btnBuy.SetTexts("", Texts::Get(event->LTE_Name == "extinct" ? "lte_extinction_extinct" : "lte_fetus_baby_done"));
+    GeneratorEnd end = EndOf(*itemInfo);
+    btnBuy.button->isDisabled = end != GeneratorEnd::None || IsMaxed();
+    if (endSign) endSign->object().SetActive(end != GeneratorEnd::None);
+    if (end == GeneratorEnd::None) return;
+    bool hasDied = end == GeneratorEnd::DiedOut;
+    btnBuy.SetTexts("", Texts::Get(hasDied ? "lte_extinction_extinct" : "lte_fetus_baby_done"));
     btnBuy.Show(false, CLEAR);
     canvasGroup->SetAlpha(0.6f);
+    if (!textIncomeRate || !textOwned) return;
+    textOwned->object().Parent()->SetActive(false);
+    textIncomeIncreaseFromPurchase->object().SetActive(false);
+    if (!endSign) {
+        endSign = &Look::AddIcon(lens->object(), nullptr, 24);
+        endSign->rect().PlaceAt(BOTTOM_RIGHT, {6, -4}, {24, 24});
+    }
+    const Extinction* cause = Extinction::ThatEnds(itemInfo->type);
+    endSign->SetSprite(cause ? ItemInfo::FindItem(cause->id).icon() : engine::FindSprite("texts/EmojiOne_11"));
+    endSign->SetColor(cause ? cause->color : WHITE);
 }
 
 // -- What it does

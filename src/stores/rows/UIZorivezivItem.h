@@ -66,6 +66,7 @@ private:
 
     // Null where the form has no room for them.
     engine::Image *lens = nullptr, *icon = nullptr, *slider = nullptr, *automationFillProgress = nullptr;
+    engine::Image* endSign = nullptr;
     engine::Label *textDisplayName = nullptr, *textEffect = nullptr, *textDisc = nullptr, *textOwned = nullptr;
     engine::Label *textIncomeRate = nullptr, *textIncomeIncreaseFromPurchase = nullptr, *lockMarker = nullptr;
     engine::SceneObject *btnInfo = nullptr, *affordAfterRebootObj = nullptr, *nanobotIcon = nullptr;

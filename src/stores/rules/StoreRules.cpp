@@ -3,6 +3,7 @@
 #include "achievements/rules/AchievementTable.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "events/rules/LteServer.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
@@ -41,6 +42,13 @@ bool HasStoppedEarning(const ItemInfo& item) {
     if (!GameScene::IsEventScene() || !item.OwnsAnyAmountOf() || item.nodeType == NodeType::PROGRESS_BAR) return false;
     const Cry& rate = item.readIncomeRate();
     return rate.a <= 0 && rate.b <= 0 && rate.e <= 0 && rate.f <= 0;
+}
+
+GeneratorEnd EndOf(const ItemInfo& item) {
+    if (!item.IsGenerator() || !HasStoppedEarning(item)) return GeneratorEnd::None;
+    const LTEData* event = LteServer::loadedData();
+    if (event && event->LTE_Name == "extinct") return GeneratorEnd::DiedOut;
+    return event && event->LTE_Name == "fetus" ? GeneratorEnd::Outgrown : GeneratorEnd::None;
 }
 
 bool IsOnOffer(const ItemInfo& item, bool hideIfOwned) {

@@ -1,18 +1,22 @@
 #include "tree/nodes/LifeTile.h"
 
 #include "automation/rules/AutomationManager.h"
+#include "core/ConstantColors.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
+#include "engine/pictures/Sprite.h"
 #include "engine/text/TextRenderer.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/materials/RealityMarble.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "social/rules/PlayerLevel.h"
 #include "stores/rules/Artifacts.h"
+#include "stores/rules/StoreRules.h"
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
@@ -57,6 +61,33 @@ bool SellsAutomation(const ItemInfo& item) {
 Color GlassOf(const ItemInfo& item) {
     if (item.category != CategoryType::ASCENSION) return GlassAt(item.position);
     return item.baseCost.g > 0 ? Color::Hex(0x553519) : Color::Hex(0x352d60);
+}
+
+// The mother's work is done with the birth, but she doesn't pale.
+void MarkEnd(TileFace::Content& content, const ItemInfo& item, GeneratorEnd end) {
+    bool hasDied = end == GeneratorEnd::DiedOut;
+    content.hasEnded = item.type != "lte_fetus_g_mother";
+    if (content.hasEnded) content.age.reset();
+    content.canPay = false;
+    content.owned.clear();
+    if (!content.price.empty()) content.price = hasDied ? "<sprite name=died_out>" : "<sprite=11>";
+    content.priceColor = hasDied ? Look::DANGER : Constants::COLOR_GREY24;
+}
+
+void ShowCracks(SceneObject& face, const TileFace::Content& content, bool isCracked) {
+    if (!isCracked && !face.Get<Show_Cracks>()) return;
+    Ref<SceneObject>& layer = face.GetOrAdd<Show_Cracks>().crackedLayer;
+    if (!layer) {
+        layer = face.AddChild("cracks");
+        layer->SetLayer(face.Layer());
+        layer->Add<SpriteRenderer>([](SpriteRenderer& cracks) {
+            cracks.SetSprite(engine::FindSprite("tiles/cracks"));
+            cracks.SetSize(Vector2(2));
+            cracks.order = FACE_ORDER + 2;
+        });
+    }
+    layer->SetActive(isCracked && content.detail != TileDetail::Dot);
+    layer->SetScale(content.radius);
 }
 
 }   // namespace
@@ -140,6 +171,7 @@ TileFace::Content LifeTile::Describe() {
             content.canPay = !Artifacts::IsLocked(*artifact) && Artifacts::CanAfford(*artifact);
         }
     }
+    if (GeneratorEnd end = EndOf(item); end != GeneratorEnd::None) MarkEnd(content, item, end);
     return content;
 }
 
@@ -204,6 +236,7 @@ void LifeTile::Refresh() {
     TileState before = face->GetContent().state;
     bool isNew = content.state != before, hasMeansChanged = content.canPay != face->GetContent().canPay;
     if (content != face->GetContent()) {
+        ShowCracks(face->object(), content, EndOf(*itemInfo) == GeneratorEnd::DiedOut);
         face->SetContent(std::move(content));
         priceTag->corners = PolygonCollider::Box(face->PriceArea());
     }
@@ -361,7 +394,7 @@ bool LifeTile::TileClick(bool isLoud) {
         if (isLoud && !hasBought) ExplainLevel(item);
     } else if (wasSelected && !IsOpen(state)) {
         if (isLoud) ShowRequirement(item);
-    } else if (wasSelected && CanHaveMore(item)) {
+    } else if (wasSelected && CanHaveMore(item) && EndOf(item) == GeneratorEnd::None) {
         hasBought = Calculator::BuyItem({.item = &item, .sound = isLoud});
     }
     if (hasBought) OnBuySuccess();

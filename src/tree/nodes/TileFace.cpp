@@ -27,6 +27,7 @@ StateLook LookOf(const TileFace::Content& tile) {
     constexpr Color DIM_RING = Color::Hex(0x4d6577), DIM_INK = Color::Hex(0x9db2c0);
     if (tile.isAutomated) return {Constants::COLOR_AUTOMATION_1, WHITE, 0.5f};
     if (tile.isSelected) return {Look::HIGHLIGHT, IsOwned(tile.state) ? WHITE : DIM_INK, 0.6f};
+    if (tile.hasEnded) return {DIM_RING, Color::Hex(0x6d7a84), 0};
     if (tile.state == TileState::BehindLevel && tile.isFarOff) return {Color::Hex(0x3f2f63), Color::Hex(0x5d4c85), 0};
     // A gate that stands open calls, but what lies behind it is as pale as anything that isn't there yet.
     if (tile.state == TileState::BehindLevel) return {Look::BEYOND, Color::Hex(0x9482b8), tile.canPay ? 0.6f : 0.2f};
@@ -125,14 +126,14 @@ void TileFace::Build(std::vector<Shape>& shapes) {
     }
     if (!content.price.empty()) {
         Color bright = content.state == TileState::BehindLevel ? Color::Hex(0x5b3596) : Color::Hex(0x0f7566);
-        AddPill(shapes, price, PricePill(), content.canPay ? bright : Color::Hex(0x0c141d, 0.94f), CLEAR);
+        AddPill(shapes, price, PricePill(), content.priceColor.value_or(content.canPay ? bright : Color::Hex(0x0c141d, 0.94f)), CLEAR);
     }
 }
 
 // It stands on a patch of night, below which lines pass.
 void TileFace::AddName(std::vector<Shape>& shapes) {
     float size = content.nameSize, away = content.radius + size * 0.75f + (content.isSelected ? 0.1f : 0);
-    bool isLoud = content.isSelected || (content.isGenerator ? IsOpen(content.state) : content.canPay);
+    bool isLoud = content.isSelected || (content.isGenerator ? IsOpen(content.state) && !content.hasEnded : content.canPay);
     name.SetStyle(NameText(size, isLoud ? Look::TEXT : Look::NOTE));
     name.SetText(content.name);
     Vector2 place(0, content.isNameBelow ? -away : away);

@@ -28,6 +28,8 @@ public:
         std::optional<engine::Color> age{};
         bool isGenerator = false;
         bool isAutomated = false;   // and the tree sells automation levels
+        bool hasEnded = false;      // a generator that earns no more; its price is a sign
+        std::optional<engine::Color> priceColor{};
         std::string name, price, owned;
         bool operator==(const Content&) const = default;
     };

@@ -11,8 +11,9 @@
 #include "economy/UpgradeStatsStrings.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "events/rules/LteServer.h"
 #include "game/rules/TimeManager.h"
+#include "events/rules/Badge_Info.h"
+#include "events/rules/LTEData.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
 #include "items/ItemEffectText.h"
@@ -26,6 +27,7 @@
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
 #include "simulations/rules/Singularity.h"
+#include "stores/rules/StoreRules.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -279,12 +281,6 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
 }
 
 // In one event, whatever earns nothing any more has died out.
-bool IsExtinct(const ItemInfo& item) {
-    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
-    const Cry& income = item.readIncomeRate();
-    return event && event->LTE_Name == "extinct" && item.IsGenerator() && item.OwnsAnyAmountOf() && income <= Cry::zero;
-}
-
 // An upgrade of the reality engine explains itself; the engine tells of the run that it would end.
 void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.description = UpgradeStatsStrings::GetRealityEngineDetailToolip(item);
@@ -345,7 +341,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         DescribeStoreEntry(card, item);
     } else if (item.nodeType == NodeType::MANAGER) {
         DescribeCard(card, item);
-    } else if (IsExtinct(item)) {
+    } else if (EndOf(item) == GeneratorEnd::DiedOut) {
         card.explanation = fmt::format("<color=red>{}</color>", Get("lte_extinction_species_extinct"));
     } else {
         if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);

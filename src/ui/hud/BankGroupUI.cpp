@@ -6,11 +6,13 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
 #include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
 #include "presentation/effects/motion/Shaker.h"
+#include "text/LocalizedUiText.h"
 #include "text/Localization.h"
 #include "text/LocalizedTime.h"
 #include "text/TextDef.h"
@@ -256,6 +258,10 @@ void BankGroupUI::OnFrame() {
         if (row->isOfEngine != isInEngine) {
             view->object().SetActive(false);
             continue;
+        }
+        if (row->currency == CurrencyType::ZEZ && GameScene::IsEventScene() && EconomyLoop::instance().IsBankKilled()) {
+            view->ShowNotice(LocalizedUiText::Get("lte_extinction"), Color(1, 0, 0, 1));
+            return;
         }
         Cry::FieldSelector slot = SlotOf(row->currency);
         BigNumber rate = std::max(income.GetField(slot), coming.GetField(slot));

@@ -59,18 +59,6 @@ std::string TextOf(const Message& message) {
 
 std::string AsDate(const std::string& text) { return "<size=20>" + text + "</size>"; }
 
-// Large, and readable over whatever the garden shows behind it.
-Label& Emphasise(Label& label, float size, const Color& color) {
-    TextStyle style = label.Style();
-    style.size = size;
-    style.color = color;
-    style.align = TextAlign::Center;
-    style.glow = Look::NIGHT.WithAlpha(0.7f);
-    style.glowWidth = 5;
-    label.SetStyle(style);
-    return label;
-}
-
 Tween Fade(SceneObject& card, float to) {
     CanvasGroup& group = *card.Get<CanvasGroup>();
     CancelTweens(card);
@@ -98,6 +86,17 @@ UINewLifeController& UINewLifeController::Show(const ItemInfo& item) {
     UINewLifeController& card = Create();
     card.Init(ItemInfo::FindItem(item.type));
     return card;
+}
+
+Label& UINewLifeController::Emphasise(Label& label, float size, const Color& color) {
+    TextStyle style = label.Style();
+    style.size = size;
+    style.color = color;
+    style.align = TextAlign::Center;
+    style.glow = Look::NIGHT.WithAlpha(0.7f);
+    style.glowWidth = 5;
+    label.SetStyle(style);
+    return label;
 }
 
 void UINewLifeController::OnCreate() {

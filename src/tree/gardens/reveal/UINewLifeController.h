@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Color.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
@@ -24,6 +25,7 @@ public:
 
     void Init(const std::string& nameText, const std::string& msgText);
     void Init(ItemInfo& setInfo, const std::string& overrideName = "");
+    void Begin(const std::string& nameText, const std::string& msgText, engine::Duration delay);   // of its fading in
     void InitGlitch(const std::string& nameText, const std::string& msgText);
     // An extinction of an event. In the place of its name, the years run by.
     struct Stage {
@@ -44,6 +46,9 @@ public:
     bool isComplete = false;                         // the player has confirmed it
     inline static engine::Event<ItemInfo&> OnGone;   // the card of this item has faded; a story may follow
 
+    // Large, and readable over whatever the garden shows behind it.
+    static engine::Label& Emphasise(engine::Label& label, float size, const engine::Color& color);
+
     bool hasOwnBackdrop = false;
     engine::Ref<engine::Label> name, msg;
 
@@ -51,8 +56,6 @@ public:
     void OnFixedStep() override;
 
 private:
-    void Begin(const std::string& nameText, const std::string& msgText, engine::Duration delay);
-
     engine::Ref<engine::Image> icon;
     engine::Ref<UIButtonBase> btnConfirm;
     engine::Ref<ItemInfo> info;

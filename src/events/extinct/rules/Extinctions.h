@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/Color.h"
+
+namespace game {
+
+// One of the seven great dyings of the event about them. It is a trophy that empties the bank and ends a generator.
+struct Extinction {
+    std::string_view id, generator;
+    int percentLost;   // of all species
+    engine::Color color;
+    const char *dangerTerm, *messageTerm;
+    bool isUndecided = false;   // it is going on
+
+    static const Extinction* Find(std::string_view id);
+    static const Extinction* ThatEnds(std::string_view generator);
+    static int GetExtinctionValue(std::string_view id);   // everything, for an item that is none of them
+};
+
+// The items whose reveals change the planet: the first brings stage 1, and so on.
+std::span<const std::string_view> ItemsOfStages();
+int StageReached();
+
+}   // namespace game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+#include "events/fetus/BabySkin.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace game {
+
+class ItemInfo;
+
+// The unborn child in its garden. Each new month is a reveal in which it grows; in the ninth it turns head down, and at
+// its birth it sinks out of sight. Nothing counts here: after a load it is as the items say.
+class LteFetusGrowthController final : public engine::Component {
+public:
+    static constexpr float FRAMES_A_SECOND = 25, PLAYBACK_SPEED = 0.5f;
+
+    // What is there only from a month on (they count from 1 here), or from a frame of the clip on, or up to it.
+    struct MonthObject {
+        int month;
+        engine::Ref<engine::SceneObject> object;
+    };
+    struct FrameObjectToggle {
+        float frame;
+        engine::Ref<engine::SceneObject> object;
+        bool shows;
+    };
+
+    engine::Ref<engine::Animator> animator;   // with the clip "Scene"
+    // The first is the womb, which grows; the second is the child within it, which turns and sinks.
+    engine::Ref<engine::SceneObject> monthOneScaleRoot, monthNineFlipRoot;
+    engine::Ref<engine::SceneObject> cradle;   // takes their place
+    BabySkin skin;
+    std::vector<MonthObject> monthObjects;
+    std::vector<FrameObjectToggle> frameObjectToggles;
+    float yRot = 0, monthNineHeightOffset = 1, birthDropDistance = 40;
+
+    void OnPrepareGarden();   // as the items say
+
+    int lastDisplayedMonth = -1;   // from 0
+    float currentAnimationFrame = 0;
+
+private:
+    void OnItemBought(ItemInfo& item);
+    void RevealWaiting();
+    void AnimationCallback(int month);
+    void PlaySegment(int month);
+    void BeginBirthDrop();
+
+    void ShowMonth(int month);   // at its end, at once
+    void ShowBorn();
+    void HoldAt(float frame);
+    void FinishMoves();
+
+    std::vector<engine::Ref<ItemInfo>> waiting;   // bought while a badge was shown
+    engine::Tween growing, turning, sinking;
+};
+
+}   // namespace game

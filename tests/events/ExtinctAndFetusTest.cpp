@@ -1,0 +1,226 @@
+// The two events whose gardens have a life of their own, and whose generators end.
+
+#include "core/Constants.h"
+#include "core/GameController.h"
+#include "core/PlayerPrefsUtil.h"
+#include "engine/canvas/Label.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/Particles.h"
+#include "events/extinct/LteVisualController.h"
+#include "events/extinct/rules/Extinctions.h"
+#include "events/fetus/LteFetusGrowthController.h"
+#include "events/scene/EventController.h"
+#include "items/ItemRows.h"
+#include "stores/rules/StoreRules.h"
+#include "support/InEvent.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/nodes/LifeTile.h"
+#include "tree/views/GameView.h"
+#include "ui/UIManager.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using testing::HasSubstr;
+
+class GrowingGarden : public InEvent {
+protected:
+    void OpenWith(const std::string& key, const std::vector<std::string>& owned) {
+        StartRules(key);
+        for (const std::string& id : owned) {
+            Item(id).SetOwned(1);
+            Item(id).didShowCutscene = true;
+        }
+        SaveSystem::SaveGameAndWait();
+        Open("EventGame");
+        Pass(2);
+    }
+    void OpenBefore(const std::string& key, const std::string& next) {
+        std::vector<std::string> owned;
+        for (const ItemDefinition& item : LoadedItemRows("events/" + key + "/tree.txt")) {
+            if (item.type == next) break;
+            owned.push_back(item.type);
+        }
+        OpenWith(key, owned);
+    }
+    void Confirm() {
+        PassUntil([] { return UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->TryClickOK(); });
+        Pass(1.5);
+    }
+    static SceneObject& Garden() { return GameController::GetView(GameViewID::GARDEN_DINOS)->object(); }
+    static LifeTile& Tile(std::string_view id) { return dynamic_cast<LifeTile&>(*Item(id).lifeTile); }
+    static std::string Words() {
+        std::string words;
+        for (const Label* label : ui().object().GetAllInChildren<Label>()) words += label->Text() + "\n";
+        return words;
+    }
+};
+
+// -- Extinctions
+
+using Extinct = GrowingGarden;
+
+TEST_F(Extinct, ThePlanetIsAtTheLatestStageThatWasRevealedAndFadesToTheNext) {
+    OpenWith("extinct", {"lte_extinct_start_node", "lte_extinct_g_fish"});
+    LteVisualController& planet = *LteVisualController::instance;
+    EXPECT_EQ(planet.stages.size(), 18u);
+    EXPECT_EQ(planet.currentStage, 5);
+    for (std::string_view id : ItemsOfStages()) EXPECT_TRUE(Garden().FindDescendant(fmt::format("life of {}", id))) << id;
+
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    const Properties& picture = planet.renderer->overrides;
+    planet.UnlockTexture("lte_extinct_r_permian_extinction");
+    EXPECT_EQ(picture.GetTexture("_SecTex"), planet.FindStage(7).substages.back().texture);
+    EXPECT_EQ(planet.cloudParticles->most, 300);
+    Pass(2);
+    EXPECT_EQ(picture.GetTexture("_MainTex"), planet.FindStage(7).substages.back().texture);
+    EXPECT_EQ(picture.GetTexture("_SecTex"), planet.FindStage(8).substages.front().texture);
+    EXPECT_NEAR(picture.Number("_Blend"), 0.5, 0.15);
+    Pass(5);
+    EXPECT_EQ(picture.GetTexture("_SecTex"), planet.FindStage(8).substages.back().texture);
+    EXPECT_EQ(picture.Number("_Blend"), 1);
+    EXPECT_EQ(planet.cloudParticles->most, 1000);
+
+    planet.UnlockTexture("lte_extinct_r_jaws");
+    EXPECT_EQ(planet.currentStage, 9);
+    planet.SetTexture(17);
+    planet.UnlockTexture("");
+    planet.SetTexture(-1);
+    EXPECT_EQ(planet.currentStage, 17);
+}
+
+TEST_F(Extinct, EachEndsItsGeneratorAndNoOther) {
+    StartRules("extinct");
+    int extinctions = 0;
+    for (const ItemDefinition& row : LoadedItemRows("events/extinct/tree.txt")) {
+        Buy(row.type);
+        Calculator::CalculateAddedIncome(1, true);
+        const Extinction* extinction = Extinction::Find(row.type);
+        EXPECT_EQ(Item(row.type).ContainsEffect(EffectMetaType::ZERO_BANK), extinction != nullptr) << row.type;
+        EXPECT_EQ(EndOf(Item(row.type)), GeneratorEnd::None) << row.type;
+        if (extinction) extinctions += EndOf(Item(extinction->generator)) == GeneratorEnd::DiedOut;
+    }
+    EXPECT_EQ(extinctions, 7);
+    EXPECT_EQ(EndOf(Item("lte_extinct_g_life")), GeneratorEnd::None);
+}
+
+TEST_F(Extinct, ThePermianCountsTo97AndLeavesOnlyVaradodizFor25Seconds) {
+    OpenBefore("extinct", "lte_extinct_r_permian_extinction");
+    Calculator::SetBank(Cry::MakeC(12));
+    Buy("lte_extinct_r_permian_extinction");
+    Pass(4);
+    EXPECT_THAT(Words(), HasSubstr("End of the Permian"));
+    EXPECT_FALSE(UINewLifeController::newLifeInstance->TryClickOK());
+    Pass(7);
+    EXPECT_THAT(Words(), HasSubstr("\n97%\n"));
+    Confirm();
+    EXPECT_EQ(Garden().FindDescendant("dimetrodon")->GetInChildren<MeshRenderer>()->SharedMaterial()->name, "figure of stone");
+    GameController::LoadView(GameViewID::TREE);
+    Pass(11);
+    EXPECT_THAT(Words(), HasSubstr("Extinction\n"));
+    EXPECT_EQ(Calculator::bank(), Cry::MakeC(12));
+    Pass(3);
+    EXPECT_THAT(Words(), testing::Not(HasSubstr("Extinction\n")));
+    EXPECT_GT(Calculator::bank().a, 0);
+
+    LifeTile& dead = Tile("lte_extinct_g_pangean");
+    Calculator::GivePayment(Item("lte_extinct_g_pangean").cost() * 2);
+    dead.TileClick();
+    EXPECT_FALSE(dead.TileClick());
+    EXPECT_TRUE(dead.object().FindDescendant("cracks"));
+    EXPECT_TRUE(Item("lte_extinct_r_permian_extinction").lifeTile->object().FindDescendant("embers"));
+}
+
+TEST_F(Extinct, HowTheSixthEndsIsLeftOpen) {
+    OpenBefore("extinct", "lte_extinct_r_anthropocene_extinction");
+    Buy("lte_extinct_r_anthropocene_extinction");
+    PassUntil([] { return Words().find("\n50%\n") != std::string::npos; }, 11);
+    Pass(0.3);
+    EXPECT_THAT(Words(), HasSubstr("\n???\n"));
+}
+
+// -- The nine months
+
+class Fetus : public GrowingGarden {
+protected:
+    static LteFetusGrowthController& Child() { return *Garden().GetInChildren<LteFetusGrowthController>(Inactive::Include); }
+    static const MeshRenderer& Skin(std::string_view part) { return *Garden().FindDescendant(part)->Get<MeshRenderer>(); }
+    static float Uprightness() { return (Child().monthNineFlipRoot->Rotation() * Y_AXIS).y; }
+};
+
+TEST_F(Fetus, ShowsTheLatestMonthThatIsOwnedInItsTone) {
+    OpenWith("fetus", {"lte_fetus_g_month_1", "lte_fetus_g_month_2", "lte_fetus_g_month_5"});
+    PlayerPrefsUtil::SetInt(BabySkin::SkinToneIndexSaveKey, 7);
+    PlayerPrefsUtil::Save();
+    KillAndEnter();
+    Open("EventGame");
+    EXPECT_EQ(Child().lastDisplayedMonth, 4);
+    EXPECT_EQ(Child().currentAnimationFrame, 118);
+    EXPECT_FLOAT_EQ(Child().monthOneScaleRoot->Scale().x, 1.4f);
+    EXPECT_TRUE(Garden().FindDescendant("eyes")->IsActive());
+    EXPECT_FALSE(Garden().FindDescendant("tail")->IsActive());
+    EXPECT_EQ(Skin("head").SharedMaterial()->name, "baby");
+    EXPECT_FLOAT_EQ(Skin("head").overrides.GetColor("_Color").r, 0.34f);
+    for (const char* part : {"eyes", "cord"}) EXPECT_FALSE(Skin(part).overrides.Has("_Color")) << part;
+
+    Child().skin.Show(1);
+    EXPECT_EQ(Skin("head").SharedMaterial()->name, "embryo");
+    EXPECT_FLOAT_EQ(Skin("head").overrides.Number("_Opacity"), 0.7f);
+    for (int outside : {-1, 8}) {
+        PlayerPrefsUtil::SetInt(BabySkin::SkinToneIndexSaveKey, outside);
+        Child().skin.Show(4);
+        EXPECT_FALSE(Skin("head").overrides.Has("_Color"));
+    }
+}
+
+TEST_F(Fetus, TheNinthMonthPlaysItsFramesAndTurnsInSixSeconds) {
+    OpenBefore("fetus", "lte_fetus_g_month_9");
+    Buy("lte_fetus_g_month_9");
+    PassUntil([] { return Child().lastDisplayedMonth == 8; }, 1);
+    EXPECT_NEAR(Child().currentAnimationFrame, 285, 0.5);
+    Pass(3);
+    EXPECT_NEAR(Uprightness(), 0, 0.05);
+    Pass(3.1);
+    EXPECT_NEAR(Uprightness(), -1, 1e-4);
+    EXPECT_LT(Child().currentAnimationFrame, 374);
+    Pass(1.2);
+    EXPECT_EQ(Child().currentAnimationFrame, 374);
+}
+
+TEST_F(Fetus, AMonthBoughtDuringABadgeIsShownAfterwards) {
+    OpenBefore("fetus", "lte_fetus_g_month_4");
+    ClaimUpTo("ach_badge_fetus");
+    ASSERT_TRUE(EventController::instance->badgeCutsceneInProgress());
+    Buy("lte_fetus_g_month_4");
+    for (int tries = 0; tries < 20 && EventController::instance->badgeCutsceneInProgress(); ++tries) {
+        EXPECT_EQ(Child().lastDisplayedMonth, 2);
+        Pass(1);
+        Hit(Key::Space);
+    }
+    Confirm();
+    EXPECT_EQ(Child().lastDisplayedMonth, 3);
+}
+
+TEST_F(Fetus, TheBirthEndsTheMothersWorkAndFillsTheCradleAlsoAfterALoad) {
+    OpenBefore("fetus", "lte_fetus_r_birth");
+    Buy("lte_fetus_r_birth");
+    Pass(4);
+    EXPECT_FALSE(Child().cradle->IsActive());
+    Pass(4);
+    Confirm();
+    for (int load = 0; load < 2; ++load) {
+        EXPECT_TRUE(Child().cradle->IsActive());
+        EXPECT_FALSE(Child().monthOneScaleRoot->IsActive());
+        EXPECT_EQ(EndOf(Item("lte_fetus_g_mother")), GeneratorEnd::Outgrown);
+        EXPECT_EQ(EndOf(Item("lte_fetus_g_month_9")), GeneratorEnd::Outgrown);
+        EXPECT_EQ(EndOf(Item("lte_fetus_g_care")), GeneratorEnd::None);
+        SaveSystem::SaveGameAndWait();
+        KillAndEnter();
+        Open("EventGame");
+        Pass(0.5);
+    }
+}
+
+}   // namespace
+}   // namespace game
