@@ -58,7 +58,7 @@ void AddButtonAndTracker(HuntController& controller, SceneObject& column) {
 // It stands beside the first tile, where every player's tree reaches.
 SceneObject& AddSign(SceneObject& tree) {
     SceneObject& sign = tree.AddChild("sign of the gifts");
-    sign.SetPosition({-4.5f, 0.5f, 0});
+    sign.SetPosition({-4.8f, 6, 0});
     sign.Add<SphereCollider>().radius = 1.8f;
     sign.Add<Christmas_Event_Info>();
     SceneObject& figure = AddFigure(sign, "seasons/sign");

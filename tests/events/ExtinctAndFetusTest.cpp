@@ -109,13 +109,19 @@ TEST_F(Extinct, ThePermianCountsTo97AndLeavesOnlyVaradodizFor25Seconds) {
     OpenBefore("extinct", "lte_extinct_r_permian_extinction");
     Calculator::SetBank(Cry::MakeC(12));
     Buy("lte_extinct_r_permian_extinction");
-    Pass(4);
+    auto isStone = [](const char* animal) {
+        return Garden().FindDescendant(animal)->GetInChildren<MeshRenderer>()->SharedMaterial()->name == "figure of stone";
+    };
+    Pass(1);
+    EXPECT_TRUE(isStone("trilobite"));
+    EXPECT_FALSE(isStone("dimetrodon"));
+    Pass(3);
     EXPECT_THAT(Words(), HasSubstr("End of the Permian"));
     EXPECT_FALSE(UINewLifeController::newLifeInstance->TryClickOK());
     Pass(7);
     EXPECT_THAT(Words(), HasSubstr("\n97%\n"));
     Confirm();
-    EXPECT_EQ(Garden().FindDescendant("dimetrodon")->GetInChildren<MeshRenderer>()->SharedMaterial()->name, "figure of stone");
+    EXPECT_TRUE(isStone("dimetrodon"));
     GameController::LoadView(GameViewID::TREE);
     Pass(11);
     EXPECT_THAT(Words(), HasSubstr("Extinction\n"));

@@ -11,6 +11,7 @@
 #include "events/extinct/UiNewLifeController_Extinct.h"
 #include "events/extinct/rules/Extinctions.h"
 #include "events/garden/EventGarden.h"
+#include "events/garden/LteSpawnController.h"
 #include "events/scene/EventController.h"
 #include "game/rules/NewLife.h"
 #include "items/ItemInfo.h"
@@ -148,9 +149,10 @@ const RegisterGardenPart globe("globe", [](const GardenSite& site, const DataNod
 class Petrifier final : public Component {
 public:
     Ref<SceneObject> living;
+    bool isLongAgo = false;   // it was revealed at an earlier visit
 
     void OnCreate() override {
-        if (newLifeInProgress) CallLater(*living, 3.5_s, [&figures = *living] { Petrify(figures); });
+        if (newLifeInProgress && !isLongAgo) CallLater(*living, 3.5_s, [&figures = *living] { Petrify(figures); });
         else Petrify(*living);
     }
 
@@ -163,9 +165,13 @@ private:
 
 // "petrifies ITEM", below the spawner of an extinction: what that item's spawner has brought.
 const RegisterGardenPart petrifies("petrifies", [](const GardenSite& site, const DataNode& line) {
-    SceneObject* living = site.object.Parent()->Parent()->FindDescendant("life of " + line.Word(1));
-    if (living) site.object.Add<Petrifier>([&](Petrifier& added) { added.living = living; });
-    else line.Report("no spawner above this line brings that item");
+    const auto* spawner = site.object.GetInParents<LteSpawnController>(Inactive::Include);
+    SceneObject* living = spawner ? spawner->object().Parent()->FindDescendant("life of " + line.Word(1)) : nullptr;
+    if (!living) return line.Report("it stands below a spawner, and an earlier one brings that item");
+    site.object.Add<Petrifier>([&](Petrifier& added) {
+        added.living = living;
+        added.isLongAgo = ItemInfo::FindItem(spawner->itemID).didShowCutscene;
+    });
 });
 
 }   // namespace

@@ -34,7 +34,7 @@ SceneObject& AddGlow(SceneObject& egg, const Shape& shape, float size, Duration 
     glow.Add<BillboardSpinner>();
     auto setAlpha = [&renderer = glow.Add<ShapeRenderer>(), shape](float alpha) {
         Shape faded = shape;
-        faded.color = Look::LIFE.WithAlpha(0.7f * alpha);
+        faded.color = Look::LIFE.WithAlpha(0.4f * alpha);
         if (shape.glowWidth > 0) faded.glow = Look::HIGHLIGHT.WithAlpha(0.8f * alpha);
         renderer.SetShapes({faded});
     };
