@@ -23,14 +23,17 @@ namespace game {
 
 namespace {
 
-const AddOption date("--date", "YYYY-MM-DD", "begin at noon of this day; best with --data", [](const std::string& text) {
-    int year = 0;
-    unsigned month = 0, day = 0;
-    bool isDate = std::sscanf(text.c_str(), "%4d-%2u-%2u", &year, &month, &day) == 3 && year > 0 &&
-                  (std::chrono::year(year) / std::chrono::month(month) / std::chrono::day(day)).ok();
-    if (isDate) clocks().DetachUtc(TimePoint::Date(year, month, day) + Duration::Seconds(12 * 3600));
-    return isDate ? "" : "that is no date";
-});
+const AddOption date("--date", "YYYY-MM-DD", "begin at noon of this day; best with --data",
+                     [](const std::string& text) {
+                         int year = 0;
+                         unsigned month = 0, day = 0;
+                         bool isDate =
+                             std::sscanf(text.c_str(), "%4d-%2u-%2u", &year, &month, &day) == 3 && year > 0 &&
+                             (std::chrono::year(year) / std::chrono::month(month) / std::chrono::day(day)).ok();
+                         if (isDate)
+                             clocks().DetachUtc(TimePoint::Date(year, month, day) + Duration::Seconds(12 * 3600));
+                         return isDate ? "" : "that is no date";
+                     });
 
 void ResetEasterEggHunt() {
     ItemInfo::FindItem(Hunt::Eggs().row.achievement).SetOwned(0);
@@ -50,8 +53,8 @@ const DebugGroup rows(DebugPage::Events, "Seasonal hunts", []() -> DebugGroup::R
 template <const HuntLook& (*LookOf)()>
 void AddButtonAndTracker(HuntController& controller, SceneObject& column) {
     const HuntLook& look = LookOf();
-    controller.AddEventObject(Holiday_button::AddTo(column, look.Term("title"), look.color,
-                                                    Season::WindowOf(look.hunt.row.name), [&look] { look.ShowPopup(); }));
+    controller.AddEventObject(Holiday_button::AddTo(
+        column, look.Term("title"), look.color, Season::WindowOf(look.hunt.row.name), [&look] { look.ShowPopup(); }));
     controller.AddEventObject(AddHuntTracker(column, look));
 }
 
@@ -97,7 +100,8 @@ const RegisterTemplate SEASONS[] = {
     {"season/easter", HuntOf<EasterEggHuntObjectController>(Hunt::Eggs, AddButtonAndTracker<HuntLook::Eggs>)},
     {"season/halloween", HuntOf<Halloween_Object_Controller>(Hunt::Ghosts, AddButtonAndTracker<HuntLook::Ghosts>)},
     {"season/holidays", HuntOf<Christmas_Object_Controller>(Hunt::Gifts, AddSignAndButton)},
-    {"season/pi_day", [](SceneObject& loader) -> SceneObject& { return loader.AddChild("pi_day").Add<PiDay>().object(); }},
+    {"season/pi_day",
+     [](SceneObject& loader) -> SceneObject& { return loader.AddChild("pi_day").Add<PiDay>().object(); }},
 };
 
 void AddToScene(SceneObject& world) {

@@ -45,7 +45,8 @@ protected:
         OpenWith(key, owned);
     }
     void Confirm() {
-        PassUntil([] { return UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->TryClickOK(); });
+        PassUntil(
+            [] { return UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->TryClickOK(); });
         Pass(1.5);
     }
     static SceneObject& Garden() { return GameController::GetView(GameViewID::GARDEN_DINOS)->object(); }
@@ -66,7 +67,8 @@ TEST_F(Extinct, ThePlanetIsAtTheLatestStageThatWasRevealedAndFadesToTheNext) {
     LteVisualController& planet = *LteVisualController::instance;
     EXPECT_EQ(planet.stages.size(), 18u);
     EXPECT_EQ(planet.currentStage, 5);
-    for (std::string_view id : ItemsOfStages()) EXPECT_TRUE(Garden().FindDescendant(fmt::format("life of {}", id))) << id;
+    for (std::string_view id : ItemsOfStages())
+        EXPECT_TRUE(Garden().FindDescendant(fmt::format("life of {}", id))) << id;
 
     GameController::LoadView(GameViewID::GARDEN_DINOS);
     const Properties& picture = planet.renderer->overrides;
@@ -110,7 +112,8 @@ TEST_F(Extinct, ThePermianCountsTo97AndLeavesOnlyVaradodizFor25Seconds) {
     Calculator::SetBank(Cry::MakeC(12));
     Buy("lte_extinct_r_permian_extinction");
     auto isStone = [](const char* animal) {
-        return Garden().FindDescendant(animal)->GetInChildren<MeshRenderer>()->SharedMaterial()->name == "figure of stone";
+        return Garden().FindDescendant(animal)->GetInChildren<MeshRenderer>()->SharedMaterial()->name ==
+               "figure of stone";
     };
     Pass(1);
     EXPECT_TRUE(isStone("trilobite"));
@@ -150,8 +153,12 @@ TEST_F(Extinct, HowTheSixthEndsIsLeftOpen) {
 
 class Fetus : public GrowingGarden {
 protected:
-    static LteFetusGrowthController& Child() { return *Garden().GetInChildren<LteFetusGrowthController>(Inactive::Include); }
-    static const MeshRenderer& Skin(std::string_view part) { return *Garden().FindDescendant(part)->Get<MeshRenderer>(); }
+    static LteFetusGrowthController& Child() {
+        return *Garden().GetInChildren<LteFetusGrowthController>(Inactive::Include);
+    }
+    static const MeshRenderer& Skin(std::string_view part) {
+        return *Garden().FindDescendant(part)->Get<MeshRenderer>();
+    }
     static float Uprightness() { return (Child().monthNineFlipRoot->Rotation() * Y_AXIS).y; }
 };
 

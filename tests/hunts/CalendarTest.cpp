@@ -48,7 +48,8 @@ TEST(CalendarWindow, WrapsExactlyWhenItsEndLiesBeforeItsStart) {
 
 TEST(CalendarWindow, OnADayThatSomeYearsLackIsAFaultOfTheContent) {
     LogWatch log;
-    for (const char* text : {"season leap 2 29 3 5", "season leap 2 1 2 29", "season odd 13 1 1 1", "season odd 1 257 2 1"}) {
+    for (const char* text :
+         {"season leap 2 29 3 5", "season leap 2 1 2 29", "season odd 13 1 1 1", "season odd 1 257 2 1"}) {
         int faults = DataFile::FaultCount();
         EXPECT_FALSE(CalendarWindow::Read(DataFile::Parse(text, "calendar").Nodes().front(), 2)) << text;
         EXPECT_EQ(DataFile::FaultCount(), faults + 1);
@@ -83,7 +84,8 @@ TEST_F(Seasons, TheLoaderKeepsASeasonToTheEndOfItsLastDayAlsoInAPausedGame) {
     clock.StartAt(At(2026, 7, 2, 86'400 - 90));
     Open();
     auto& loader = ui().object().AddChild("loader").Add<SeasonalEventLoader>([](SeasonalEventLoader& added) {
-        added.events = {{"season/nothing", {7, 1, 7, 2}}, {"season/pi_day", {7, 1, 7, 2}}, {"season/easter", {7, 1, 7, 2}, false}};
+        added.events = {
+            {"season/nothing", {7, 1, 7, 2}}, {"season/pi_day", {7, 1, 7, 2}}, {"season/easter", {7, 1, 7, 2}, false}};
     });
     ExpectError("missing prefab at Resources/season/nothing");
     clocks().SetTimeScale(0);

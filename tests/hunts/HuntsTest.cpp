@@ -89,8 +89,14 @@ TEST_F(Hunts, HaveEachKeyOnceWithItsFigureAndAllTheirWordsAndPictures) {
         EXPECT_EQ(int(hunt->Places().size()), hunt->row.count);
         for (const HidingPlace& place : hunt->Places()) EXPECT_TRUE(HasFigure(place.figure)) << place.figure;
     }
-    for (auto [view, count] : {std::pair{EARTH, 3}, {GARDEN_MICRO, 3}, {GARDEN_OCEAN, 10}, {GARDEN_LAND, 23},
-                               {GARDEN_MAN, 10}, {GARDEN_MIDDLE, 0}, {GARDEN_ATOMIC, 4}, {GARDEN_MARS, 2}})
+    for (auto [view, count] : {std::pair{EARTH, 3},
+                               {GARDEN_MICRO, 3},
+                               {GARDEN_OCEAN, 10},
+                               {GARDEN_LAND, 23},
+                               {GARDEN_MAN, 10},
+                               {GARDEN_MIDDLE, 0},
+                               {GARDEN_ATOMIC, 4},
+                               {GARDEN_MARS, 2}})
         EXPECT_EQ(Hunt::Ghosts().LeftIn(view), count);
     for (const HuntLook* look : {&HuntLook::Eggs(), &HuntLook::Ghosts()}) {
         std::vector<int> counts;
@@ -128,8 +134,8 @@ TEST_F(Hunts, TheLastEggEarnsTheAchievementOnceAndAReplayOrANewYearHidesAllAgain
     OpenOn(APRIL, {}, "lte_template");
     Hunt& eggs = Hunt::Eggs();
     int notes = 0;
-    ScopedConnection listening = UIManager::onNotification.Connect(
-        &ui(), [&](ItemInfo& item) { notes += item.type == "ach_easteregghunt"; });
+    ScopedConnection listening =
+        UIManager::onNotification.Connect(&ui(), [&](ItemInfo& item) { notes += item.type == "ach_easteregghunt"; });
     Visit(GARDEN_DINOS);
     for (int owned : {Achievement::EARNED, Achievement::CLAIMED}) {
         FindAllBut(eggs, 1);
@@ -164,8 +170,8 @@ TEST_F(Hunts, GhostsAreCountedByViewAndTheLastOneShowsNoNote) {
     Tap("w_ok");
 
     bool hasNote = false;
-    ScopedConnection listening = UIManager::onNotification.Connect(
-        &ui(), [&](ItemInfo& item) { hasNote |= item.type == "ach_ghostbuster"; });
+    ScopedConnection listening =
+        UIManager::onNotification.Connect(&ui(), [&](ItemInfo& item) { hasNote |= item.type == "ach_ghostbuster"; });
     FindAllBut(Hunt::Ghosts(), 2);
     Find("h_ghost_52");
     EXPECT_EQ(Item("ach_ghostbuster").OwnedInt(), 1);

@@ -32,7 +32,7 @@ const std::map<GameViewID, TapperGardenInfo> tapperGardenInfos = {
 const std::map<std::string_view, TapperGardenInfo> tapperEventInfos = {
     {"ai", {4.5f, 1.3f, 7.5f}},    {"art", {1.5f, 1, 10.5f}},   {"atmos", {1, 1.5f, 9}},
     {"cat", {1.5f, 1, 10.5f}},     {"cheese", {5, 1.3f, 7.5f}}, {"cryptid", {5, 1.3f, 7.5f}},
-    {"extinct", {6, 1.3f, 9}},    {"fetus", {5, 1.3f, 7.5f}},    {"fungi", {5, 1.3f, 7.5f}},
+    {"extinct", {6, 1.3f, 9}},     {"fetus", {5, 1.3f, 7.5f}},  {"fungi", {5, 1.3f, 7.5f}},
     {"human", {0.5f, 1, 10}},      {"math", {5, 1.3f, 7.5f}},   {"money", {0, 0.5f, 4}},
     {"music", {4.5f, 1.3f, 8.5f}}, {"ocean", {5.5f, 1.3f, 8}},  {"philo", {5, 1.3f, 7.5f}},
     {"plague", {5, 1.3f, 7.5f}},   {"pollen", {0, 1, 10}},      {"rock", {-0.5f, 0.2f, 4}},

@@ -23,8 +23,10 @@ Color ColorAt(const GlobeLook& look, const uint8_t* place, float latitude) {
         Color ground = Mix(look.wild, look.dry, smoothstep(0.45f, 0.7f, rough + (height - 0.55f)));
         color = Mix(color, ground.Times(0.75f + 0.5f * rough), land);
     }
-    if (look.ice > 0) color = Mix(color, ICE, smoothstep(1 - look.ice, 1.03f - look.ice, latitude + (rough - 0.5f) * 0.3f));
-    if (look.lava > 0) color = Mix(color, LAVA, land * (1 - smoothstep(0.f, 0.09f * look.lava, std::abs(rough - 0.5f))));
+    if (look.ice > 0)
+        color = Mix(color, ICE, smoothstep(1 - look.ice, 1.03f - look.ice, latitude + (rough - 0.5f) * 0.3f));
+    if (look.lava > 0)
+        color = Mix(color, LAVA, land * (1 - smoothstep(0.f, 0.09f * look.lava, std::abs(rough - 0.5f))));
     return color;
 }
 

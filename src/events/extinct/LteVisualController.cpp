@@ -51,8 +51,9 @@ void LteVisualController::UnlockTexture(std::string_view itemKey) {
                           [this](float density) { SetMaxCloud(density); })
                    .Delay(Duration::Seconds(stage.cloudShowDelay))
                    .InRealTime();
-    tinting = Drive(*this, CHANGE,
-                    [this, from = renderer->tint, to = stage.tint](float t) { renderer->tint = cloudParticles->tint = Mix(from, to, t); });
+    tinting = Drive(*this, CHANGE, [this, from = renderer->tint, to = stage.tint](float t) {
+        renderer->tint = cloudParticles->tint = Mix(from, to, t);
+    });
     fading.Stop();
     fading = StartRoutine(Fade());
 }

@@ -121,14 +121,18 @@ void LteFetusGrowthController::PlaySegment(int month) {
 // The womb goes with the child, and the cradle comes when both are gone.
 void LteFetusGrowthController::BeginBirthDrop() {
     ShowMonth(LAST_MONTH);
-    sinking = Drive(*this, BIRTH_DROP, [this](float t) {
+    sinking =
+        Drive(*this, BIRTH_DROP,
+              [this](float t) {
                   monthNineFlipRoot->SetPosition(Y_AXIS * (monthNineHeightOffset - birthDropDistance * Smooth(t)));
                   monthOneScaleRoot->SetScale(ScaleOf(LAST_MONTH) * (1 - Smooth(t) * Smooth(t)));
-              }).InRealTime().Then([this] {
-        ShowBorn();
-        cradle->SetScale(0);
-        ScaleTo(*cradle, 1, 0.8_s).Ease(OutBack).InRealTime();
-    });
+              })
+            .InRealTime()
+            .Then([this] {
+                ShowBorn();
+                cradle->SetScale(0);
+                ScaleTo(*cradle, 1, 0.8_s).Ease(OutBack).InRealTime();
+            });
 }
 
 // -- Its lines

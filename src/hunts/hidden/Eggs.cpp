@@ -47,11 +47,8 @@ SceneObject& AddGlow(SceneObject& egg, const Shape& shape, float size, Duration 
 
 void ShowBillboards(SceneObject& egg) {
     constexpr float SIZE = 1.8f;
-    AddGlow(egg,
-            {.rect = Rect::Around({0, 0}, Vector2(0.05f)),
-             .radius = 99,
-             .glowWidth = 0.4f},
-            2 * SIZE, DISSOLVE * 0.6);
+    AddGlow(egg, {.rect = Rect::Around({0, 0}, Vector2(0.05f)), .radius = 99, .glowWidth = 0.4f}, 2 * SIZE,
+            DISSOLVE * 0.6);
     const Sprite& rays = *FindSprite("seasons/signs/rays");
     SceneObject& star = AddGlow(egg,
                                 {.rect = Rect::Around({0, 0}, Vector2(1.3f)),
@@ -70,7 +67,8 @@ Tween Egg::Tilt(float degrees, Duration time) const {
 
 // Fast from the ground and slow at the top, like anything that is thrown.
 Tween Egg::Hop(float height, Duration timeUp) const {
-    return Drive(*body, timeUp * 2, [&egg = *body, height](float t) { egg.SetPosition({0, height * 4 * t * (1 - t), 0}); });
+    return Drive(*body, timeUp * 2,
+                 [&egg = *body, height](float t) { egg.SetPosition({0, height * 4 * t * (1 - t), 0}); });
 }
 
 Routine Egg::DoIdleWiggle() const {

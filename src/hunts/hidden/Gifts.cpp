@@ -36,17 +36,16 @@ void CreateCryExplosion(const HidingPlace::Prize& prize, Vector2 from) {
 Routine Christmas_Object_Controller::Collect(Hunt::Find) {
     HidingPlace::Prize prize = Named(place->prize.value_or(HidingPlace::Prize()));
     Vector2 from(GameController::camHandler->cam().WorldToScreen(object().WorldPosition()));
-    ui().ShowDecisionPanel(
-        {.headerText = "item_holiday",
-         .bodyText =
-             LocalizedUiText::Format("item_holiday_prize", prize.prizeAmt, LocalizedUiText::Get(prize.currencyName)),
-         .spriteURL = prize.spriteUrl,
-         .spriteHeight = 120,
-         .buttonParams = {{.color = Look::MAIN, .text = "d_collect", .placeInRow = true}},
-         .pause = false,
-         .showCloseButton = true,
-         .dismissOnBackgroundTouch = true,
-         .onDismiss = [prize, from] { CreateCryExplosion(prize, from); }});
+    ui().ShowDecisionPanel({.headerText = "item_holiday",
+                            .bodyText = LocalizedUiText::Format("item_holiday_prize", prize.prizeAmt,
+                                                                LocalizedUiText::Get(prize.currencyName)),
+                            .spriteURL = prize.spriteUrl,
+                            .spriteHeight = 120,
+                            .buttonParams = {{.color = Look::MAIN, .text = "d_collect", .placeInRow = true}},
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true,
+                            .onDismiss = [prize, from] { CreateCryExplosion(prize, from); }});
     co_return;
 }
 

@@ -11,10 +11,10 @@ struct HuntLook {
     Hunt& hunt;
     const char* words;   // what its own terms begin with, such as WORDS_title, WORDS_tracker and WORDS_story_1
     engine::Color color;
-    int firstChapter;        // 0 comes with the first find, the others with every tenth
-    bool hasOwnChapters;     // each has its title and its picture
-    bool tracksByView;       // the tracker counts what is left where the player is
-    bool liesInTheValley;    // of the dinosaurs
+    int firstChapter;       // 0 comes with the first find, the others with every tenth
+    bool hasOwnChapters;    // each has its title and its picture
+    bool tracksByView;      // the tracker counts what is left where the player is
+    bool liesInTheValley;   // of the dinosaurs
 
     static const HuntLook& Eggs();
     static const HuntLook& Ghosts();

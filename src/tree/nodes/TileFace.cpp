@@ -126,14 +126,16 @@ void TileFace::Build(std::vector<Shape>& shapes) {
     }
     if (!content.price.empty()) {
         Color bright = content.state == TileState::BehindLevel ? Color::Hex(0x5b3596) : Color::Hex(0x0f7566);
-        AddPill(shapes, price, PricePill(), content.priceColor.value_or(content.canPay ? bright : Color::Hex(0x0c141d, 0.94f)), CLEAR);
+        AddPill(shapes, price, PricePill(),
+                content.priceColor.value_or(content.canPay ? bright : Color::Hex(0x0c141d, 0.94f)), CLEAR);
     }
 }
 
 // It stands on a patch of night, below which lines pass.
 void TileFace::AddName(std::vector<Shape>& shapes) {
     float size = content.nameSize, away = content.radius + size * 0.75f + (content.isSelected ? 0.1f : 0);
-    bool isLoud = content.isSelected || (content.isGenerator ? IsOpen(content.state) && !content.hasEnded : content.canPay);
+    bool isLoud =
+        content.isSelected || (content.isGenerator ? IsOpen(content.state) && !content.hasEnded : content.canPay);
     name.SetStyle(NameText(size, isLoud ? Look::TEXT : Look::NOTE));
     name.SetText(content.name);
     Vector2 place(0, content.isNameBelow ? -away : away);
