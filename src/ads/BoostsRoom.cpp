@@ -87,8 +87,10 @@ void AddToScene(SceneObject& world) {
 void AddToHud(Hud& hud) {
     SceneObject& button = UIWatchVideo::AddTo(*hud.left).object();
     // A new player meets it after the garden's tutorial, or together with the Varadodiz that pay for it.
-    ShowWhile(button, Gates::Any(Gates::Any(Gates::Named("Varadodiz bank"), Gates::Achieved("ftue_garden_tut_started")),
-                                 [] { return !GameScene::IsMainSim() || ADBoostButton::isBoosted(); }));
+    Gate isMet = GameScene::IsMainSim()
+                     ? Gates::Any(Gates::Named("Varadodiz bank"), Gates::Achieved("ftue_garden_tut_started"))
+                     : Gates::Named("Beyond boost");
+    ShowWhile(button, Gates::Any(isMet, ADBoostButton::isBoosted));
     if (GameScene::IsMainSim()) UIBoostDisplay::AddTo(hud.mainContents->object());
 }
 

@@ -1,6 +1,7 @@
 #include "support/FollowingHints.h"
 
 #include "core/GameController.h"
+#include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
 #include "missions/lanes/MissionLanes.h"
@@ -12,7 +13,7 @@
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/WorldTouchHandler.h"
-#include "tutorial/hints/TutorialHint.h"
+#include "tutorial/steps/Tutorial.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -109,6 +110,36 @@ void FollowingHints::ExpectFreeHands() {
     const auto* lanes = ui().Find<MissionLanes>();
     if (const auto* group = lanes ? lanes->Get<CanvasGroup>() : nullptr) {
         EXPECT_TRUE(group->BlocksPointer());
+    }
+}
+
+void FollowingHints::ExpectNoStepToLock(std::string_view scene) {
+    auto gifts = [] { return Calculator::bank().c + Item("stat_durire").owned(); };
+    double giftsBefore = gifts();
+    auto disturb = [&](Tutorial& tutorial, int step, bool isKilled) {
+        SCOPED_TRACE(
+            fmt::format("{}, step {}, {}", tutorial.script.analytics_name, step, isKilled ? "killed" : "left"));
+        bool isOfEngine = tutorial.script.start.view == GameViewID::ASCENSION;
+        GameController::LoadView(isOfEngine ? GameViewID::ASCENSION : GameViewID::TREE);
+        tutorial.script.start.SetFlag();
+        SaveSystem::SaveGameAndWait();
+        tutorial.StartTutorial(step);
+        Pass(3.5, 0.1);
+        screen().Resize(screen().height, screen().width);
+        Pass(1.5, 0.1);
+        ExpectHintsInPlace();
+        Hit(Key::Escape);
+        Pass(0.5, 0.1);
+        isKilled ? Restart(scene) : Open(scene);
+        UIBasePanel::CloseAllPanels();
+        Pass(1, 0.1);
+        EXPECT_FALSE(Manager().inTutorial());
+        ExpectFreeHands();
+        EXPECT_EQ(gifts(), giftsBefore) << "no step pays a gift again";
+    };
+    for (size_t i = 0; i < Manager().tutorialList.size(); ++i) {
+        for (int step = 0; step < std::ssize(Manager().tutorialList[i]->Steps()); ++step)
+            for (bool isKilled : {false, true}) disturb(*Manager().tutorialList[i], step, isKilled);
     }
 }
 

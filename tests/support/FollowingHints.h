@@ -34,6 +34,9 @@ protected:
 
     void ExpectHintsInPlace();   // on the screen, and clear of their targets
     void ExpectFreeHands();      // no lock of a tutorial is left
+    // Disturbs each step of the scene in every way: the window is turned, Escape is hit, and the scene is left or the
+    // game killed.
+    void ExpectNoStepToLock(std::string_view scene);
 };
 
 }   // namespace game

@@ -54,19 +54,16 @@ TEST_F(BeyondTutorials, LeadFromTheFirstStardustToTheFirstCard) {
         if (!IsStageFree() && PanelText().empty() && std::ranges::none_of(WAYS_ON, Press)) Hit(Key::Enter);
         return PanelText() == Get("s_tut_cards_body");
     };
-    FollowUntil(answerShows, 400, [&] {
-        Hit(Key::K);
-        if (tutorial.currentStep && tutorial.currentStep->stepName == "first_rank") {
-            Calculator::GivePayment(Item("s_sol").cost());
-            Calculator::BuyItem(Item("s_sol"));
-            Calculator::CalScience(Item("s_sol"));
-        }
-    });
+    FollowUntil([&] { return answerShows() || tutorial.thisTutorialActive; }, 30);
+    Pass(1);
+    EXPECT_FALSE(Tap("Boost") || Tap("Boosts") || Tap("Cards")) << "they come later";
+    FollowUntil(answerShows, 400, [&] { Hit(Key::K); });
     EXPECT_FALSE(Manager().inTutorial() || UIHideNano::IsHeldBackByTutorial());
 
     SaveAndRestart("lte_beyond");
     EXPECT_EQ(Item("stat_starter_tutorial").owned(), 1);
     EXPECT_EQ(Item("stat_times_charged").owned(), 1);
+    EXPECT_TRUE(Tap("Cards"));
 }
 
 TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
@@ -85,7 +82,7 @@ TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
 
     screen().Resize(450, 900);
     Pass(1);
-    FollowUntil([] { return TutorialHint::AllSeen().size() == 1 && SeenHints()[0].empty(); }, 10);
+    FollowUntil([] { return SeenHints() == std::vector<std::string>{"s_tut_dispatch_phobos"}; }, 10);
     Pass(0.5);
     EXPECT_TRUE(Tap(TutorialHint::AllSeen().at(0)->Target()->name));
     EXPECT_EQ(Dispatch().currentState, MissionStarted);
@@ -100,6 +97,11 @@ TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
     Pass(2);
     EXPECT_EQ(PanelText(), Get("s_dispatch_tut_4"));
     EXPECT_FALSE(Dispatch().inTutorial);
+}
+
+TEST_F(BeyondTutorials, NoStepLeavesThePlayerLocked) {
+    Restart("lte_beyond");
+    ExpectNoStepToLock("lte_beyond");
 }
 
 TEST_F(BeyondTutorials, AreOverInAVisitAfterTheMoon) {

@@ -8,6 +8,8 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Template.h"
 #include "game/rules/NewLife.h"
+#include "missions/kit/PrizePopup.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "save/SaveSystem.h"
@@ -102,6 +104,17 @@ TEST_F(MainTutorials, SoupWaitsForTheTreeAndIsSavedAsBegun) {
     EXPECT_TRUE(Manager().inTutorial());
     Restart();
     EXPECT_TRUE(Has("ftue_first_tut_started"));
+}
+
+TEST_F(MainTutorials, AnArrowWaitsForThePrizeThatHidesItsTile) {
+    ArriveWith({"item_earth", "achievement_first_money"});
+    Lesson<Main_Tutorial_Soup>().StartTutorial(1);
+    Pass(1);
+    ASSERT_TRUE(Tap("claim life") && PrizePopup::Open());
+    EXPECT_THAT(SeenHints(), IsEmpty());
+    PrizePopup::Open()->FadeOut();
+    Pass(1);
+    EXPECT_THAT(SeenHints(), ElementsAre("tut_buy_oceans"));
 }
 
 TEST_F(MainTutorials, SoupExplainsTheFifthPurchaseInVainOnce) {
@@ -218,6 +231,17 @@ TEST_F(MainTutorials, NotationSwitchesAtAQuintillionAndBackAtANo) {
         ASSERT_TRUE(Tap(answer));
         EXPECT_EQ(CurrentNotation() == NumberNotation::Normal, answer == std::string("w_no"));
         EXPECT_FALSE(Manager().inTutorial());
+        Kill();
+    }
+}
+
+TEST_F(MainTutorials, SynthesisIsToldUnlessAConversionBoughtIt) {
+    for (bool isConverted : {true, false}) {
+        ArriveRebooted();
+        Own({"a_varadodiz_drip_unlock"});
+        if (isConverted) RealityRebootConversion::OnCompleted.Raise();
+        Pass(1);
+        EXPECT_EQ(PanelText() == Get("tut_varadodiz_syn_body"), !isConverted);
         Kill();
     }
 }
@@ -390,33 +414,11 @@ TEST_F(PlayThroughTutorials, TheFirstReboot) {
     ExpectFreeHands();
 }
 
-// Each step is disturbed in every way. Whatever is left of it can be followed or ended, and nothing outlives the scene.
 TEST_F(PlayThroughTutorials, NoStepLeavesThePlayerLocked) {
     ArriveRebooted();
     Own({"item_earth", "item_eukayoitc_cell", "re_second_reboot_nudge"});
     SaveSystem::SaveGameAndWait();
-    for (size_t i = 0; i < Manager().tutorialList.size(); ++i) {
-        for (int step = 0; step < std::ssize(Manager().tutorialList[i]->Steps()); ++step) {
-            Tutorial& tutorial = *Manager().tutorialList[i];
-            SCOPED_TRACE(fmt::format("{}, step {}", tutorial.script.analytics_name, step));
-            GameController::LoadView(tutorial.script.start.view == GameViewID::ASCENSION ? GameViewID::ASCENSION
-                                                                                         : GameViewID::TREE);
-            tutorial.StartTutorial(step);
-            Pass(3.5, 0.1);
-            screen().Resize(screen().height, screen().width);
-            Pass(1.5, 0.1);
-            ExpectHintsInPlace();
-            Hit(Key::Escape);
-            Pass(0.5, 0.1);
-            if (step % 2) Open();
-            else Restart();
-            UIBasePanel::CloseAllPanels();
-            Pass(1, 0.1);
-            EXPECT_FALSE(Manager().inTutorial());
-            ExpectFreeHands();
-            EXPECT_EQ(Calculator::bank().c + Item("stat_durire").owned(), 0) << "no step pays a gift again";
-        }
-    }
+    ExpectNoStepToLock("main");
 }
 
 }   // namespace

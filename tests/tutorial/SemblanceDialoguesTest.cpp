@@ -7,6 +7,7 @@
 #include "story/rules/FutureBreach.h"
 #include "story/semblance/SemblanceSpeech.h"
 #include "support/WholeGame.h"
+#include "text/LocalizedUiText.h"
 #include "tutorial/semblance/UIRuzizudedPopup.h"
 #include "ui/UIManager.h"
 #include "ui/kit/TextEffects.h"
@@ -29,6 +30,19 @@ TEST_F(SemblanceDialogues, ThePortraitIsTheBallUntilTheCrashAndAHeadAfterIt) {
     EXPECT_FALSE(showsBall());
 }
 
+TEST_F(SemblanceDialogues, ThePortraitTypesItsWordsAndTakesNoRoomWithoutAny) {
+    Open();
+    auto& popup =
+        *ui().ShowDecisionPanel(SemblanceSays("w_intro1", "w_ok"))->object().GetInChildren<UIRuzizudedPopup>();
+    popup.SetText("I have thought about this for a long time, and I am not done.");
+    Pass(0.3);
+    EXPECT_FALSE(popup.typeWriter->IsFinished());
+    popup.CompleteText();
+    EXPECT_TRUE(popup.typeWriter->IsFinished() && popup.typeWriter->object().IsActive());
+    popup.SetText("");
+    EXPECT_FALSE(popup.typeWriter->object().IsActive());
+}
+
 TEST_F(SemblanceDialogues, ALineInTheSceneStaysSevenSecondsHoweverOftenItIsAskedFor) {
     StartProgram();
     world().Load("gallery story");
@@ -41,6 +55,13 @@ TEST_F(SemblanceDialogues, ALineInTheSceneStaysSevenSecondsHoweverOftenItIsAsked
     EXPECT_TRUE(speaker.typeWriter->object().IsActive());
     Pass(2);
     EXPECT_FALSE(speaker.typeWriter->object().IsActive());
+
+    speaker.typeWriter = nullptr;
+    speaker.i2Override = "w_intro1";
+    ASSERT_TRUE(Tap("in the scene"));
+    EXPECT_EQ(speaker.treeText->Text(), LocalizedUiText::Get("w_intro1"));
+    Pass(7);
+    EXPECT_FALSE(speaker.treeText->object().IsActive());
 
     ASSERT_TRUE(Tap("about the chamber"));
     EXPECT_TRUE(Tap("w_ok"));

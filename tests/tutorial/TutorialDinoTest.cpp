@@ -32,6 +32,12 @@ TEST_F(DinosaursGuide, LeadsFromTheFirstAnimalToTheMissions) {
     EXPECT_FALSE(DoTapsPay());
     FollowUntil([] { return Guide()->curstep == STEP_5; }, 120, [] { Press("start d_archosaur"); });
 
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    Pass(1);
+    EXPECT_THAT(SeenHints(), ElementsAre("d_tut_grow")) << "a reveal leaves the player here, where no tap pays";
+    GameController::LoadView(GameViewID::TREE);
+    Pass(1);
+
     Item("d_ornithischia").SetOwned(24);
     Item("d_archosaur").SetOwned(14);
     Pass(0.1);

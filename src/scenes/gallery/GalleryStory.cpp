@@ -41,7 +41,8 @@ void BuildStoryGallery(Scene& scene) {
         AddBall(shelf, "in the scene", 0, BallTalk::Role::Prompted).object().Add<SemblenceTreeDialogueManager>();
     inScene.dialogueType = treeText;
     inScene.term = "w_intro4";
-    inScene.typeWriter = AddCaption(shelf, {0, -1.6f}, 0.3f, Look::TEXT).object().Add<TypeWriterPro>();
+    inScene.treeText = AddCaption(shelf, {0, -1.6f}, 0.3f, Look::TEXT);
+    inScene.typeWriter = inScene.treeText->object().Add<TypeWriterPro>();
 
     BallTalk& prop = AddBall(shelf, "about the chamber", 3, BallTalk::Role::Prop);
     prop.object().Add<DialogSemblenceMapRoom>().highlight = prop.glow;

@@ -53,7 +53,8 @@ int BoostStore::GetCount() {
 
 bool BoostStore::IsTabShown() const {
     static const Gate knowsVaradodiz = Gates::Named("Varadodiz bank");
-    return !GameScene::IsMainSim() || knowsVaradodiz();
+    static const Gate isTaught = Gates::Named("past the Beyond's first rank");
+    return GameScene::IsMainSim() ? knowsVaradodiz() : isTaught();
 }
 
 Routine BoostStore::ScrollToScience() {

@@ -9,6 +9,7 @@
 #include "text/LocalizedRewardText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
 
 using namespace engine;
 using namespace Tarn::Quill;
@@ -86,6 +87,11 @@ void CardStore::Refresh() {
     if (GameScene::IsBeyond())
         Look::SetTerm(*headerText, LocalizedBeyondText::SeriesEnhancement(ShownSeries() == SERIES[1]));
     BaseStore::Refresh();
+}
+
+bool CardStore::IsTabShown() const {
+    static const Gate hasCards = Gates::Named("Beyond cards");
+    return hasCards();
 }
 
 int CardStore::GetCount() { return CountCardsThatCanRise(); }

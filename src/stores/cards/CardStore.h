@@ -30,6 +30,7 @@ public:
     void Init() override;
     void Refresh() override;
     int GetCount() override;   // of cards that can rise now
+    bool IsTabShown() const override;
 
     CardSortType SortType() const { return sortType; }
     void SortCards(CardSortType type);

@@ -1,6 +1,7 @@
 #include "tutorial/guides/BeyondTutorials.h"
 
 #include "automation/rules/UIHideNano.h"
+#include "beyond/dispatch/DispatchStore.h"
 #include "beyond/rules/DispatchManager.h"
 #include "beyond/story/RankUpCutscene.h"
 #include "core/PlayerPrefsUtil.h"
@@ -135,7 +136,7 @@ void Beyond_Dispatch_Tutorial::StartTutorial() {
 Routine Beyond_Dispatch_Tutorial::Begin() {
     while (!IsStageFree()) co_await NextFrame();
     // Nothing is covered for a mission that can't be sent.
-    bool canBeSent = !Phobos().locked() && !DispatchManager::MissionIn(0) &&
+    bool canBeSent = DispatchStore::IsOpen() && !Phobos().locked() && !DispatchManager::MissionIn(0) &&
                      DispatchManager::StateOf(Phobos()) == DispatchManager::State::Idle;
     if (!canBeSent) co_return FinishTutorial();
     AutoRotationMaintainer::LockOrientation();

@@ -58,7 +58,8 @@ private:
     std::vector<TutorialHold> holds;   // of the state
     OwnedHint tabPointer{{.kind = HintRow::Kind::Button, .target = "Dispatch", .term = "s_tut_dispatch_tab"}};
     OwnedHint slotPointer{{.kind = HintRow::Kind::Button, .target = "slot 0", .term = "s_tut_dispatch_slot"}};
-    OwnedHint missionPointer{{.kind = HintRow::Kind::OnPanel, .target = "send beyond_dispatch_phobos"}};
+    OwnedHint missionPointer{
+        {.kind = HintRow::Kind::OnPanel, .target = "send beyond_dispatch_phobos", .term = "s_tut_dispatch_phobos"}};
 };
 
 // Shows the way to the second star, for the player who has come as far as the first.

@@ -64,14 +64,14 @@ void TutorialDino::ShowHints() {
     bool isOnTree = GameController::currentViewID == GameViewID::TREE, hasOne = archItem.OwnsAnyAmountOf();
     bool isToBuy = curstep == STEP_2 || curstep == MORE_BUY, canBuy = Calculator::CanPlayerAffordItem(archItem);
     const std::array isShown = {
-        hasOne && (curstep == STEP_1 || (isToBuy && !canBuy)),
-        hasOne && isToBuy && canBuy,
-        curstep == MORE_CHARGE,
-        curstep == STEP_4,
-        curstep >= STEP_3 && curstep <= STEP_5,
-        curstep == HOW_MISSION,
+        isOnTree && hasOne && (curstep == STEP_1 || (isToBuy && !canBuy)),
+        isOnTree && hasOne && isToBuy && canBuy,
+        isOnTree && curstep == MORE_CHARGE,
+        isOnTree && curstep == STEP_4,
+        curstep >= STEP_3 && curstep <= STEP_5,   // also in the garden, where the second kind is revealed
+        isOnTree && curstep == HOW_MISSION,
     };
-    for (size_t i = 0; i < parts.size(); ++i) parts[i].Show(isOnTree && isShown[i]);
+    for (size_t i = 0; i < parts.size(); ++i) parts[i].Show(isShown[i]);
     opening.Show(isOnTree && !hasOne);
     ArrowOnGardenView.Show(!isOnTree && curstep <= STEP_3);
 }

@@ -1,6 +1,7 @@
 #include "tutorial/hints/TutorialHint.h"
 
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
@@ -8,6 +9,7 @@
 #include "game/rules/NewLife.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "input/rules/GamepadNavUtil.h"
+#include "missions/kit/PrizePopup.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "simulations/rules/Bars.h"
@@ -192,7 +194,10 @@ std::array<Rect, 2> TutorialHint::CoveredPlaces() const { return {sign->AreaOnSc
 
 void TutorialHint::OnAfterFrame() {
     WatchHands();
-    bool isSeen = (row.kind == Kind::OnPanel ? UIBasePanel::ActivePanel() != nullptr : IsStageFree()) && SetPosition();
+    // A prize's card lies in the middle of the world, where it would hide what an arrow points at.
+    bool hasItsTurn =
+        row.kind == Kind::OnPanel ? UIBasePanel::ActivePanel() != nullptr : IsStageFree() && !PrizePopup::Open();
+    bool isSeen = hasItsTurn && SetPosition();
     if (isSeen == body->IsActive()) return;
     body->SetActive(isSeen);
     CanvasGroup& group = *body->Get<CanvasGroup>();
@@ -220,7 +225,7 @@ bool TutorialHint::PointAtTile() {
     }
     bool isOfEngine = item->category == CategoryType::ASCENSION;
     if (GameController::currentViewID != (isOfEngine ? GameViewID::ASCENSION : GameViewID::TREE))
-        return !isOfEngine && PointAtButton("Tree", "tut_way_to_tree");
+        return !isOfEngine && PointAtButton("Tree", GameScene::IsBeyond() ? "s_tut_way_to_tree" : "tut_way_to_tree");
 
     if (row.kind != Kind::Start) target = tile->object();
     else if (!target || !target->IsChildOf(tile->object()))
@@ -265,7 +270,7 @@ bool TutorialHint::PointAtButton(const std::string& name, const std::string& ter
 
 // One thought at a time: an arrow comes first, and of the other hints the newest.
 bool TutorialHint::StandInTheWorld() {
-    constexpr float ABOVE_BUTTONS = 110;
+    constexpr float ABOVE_BUTTONS = 90, BESIDE_SIGN = 18;
     GameViewID view = GameController::currentViewID;
     if (view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM) return false;
     bool isNewer = false;
@@ -276,9 +281,13 @@ bool TutorialHint::StandInTheWorld() {
 
     Say(row.term);
     Rect room = InUnits(WorldArea());
-    Vector2 middle(room.Center().x, room.min.y + ABOVE_BUTTONS + bubble->SizeDelta().y / 2);
+    // As low as the buttons and the card allow: the middle belongs to the tile that the player saves up for.
+    float buttons = ui().hud ? InUnits(ui().hud->HudBase::WorldArea()).min.y + ABOVE_BUTTONS : 0;
+    float signRoom = row.kind == Kind::Tap ? SIGN + BESIDE_SIGN : 0;
+    Vector2 half = bubble->SizeDelta() / 2.f;
+    Vector2 middle(room.Center().x + signRoom / 2, std::max(buttons, room.min.y + 2 * EDGE) + half.y);
     bubble->SetAnchoredPosition(glm::round(middle));
-    sign->SetAnchoredPosition(middle + ABOVE * (bubble->SizeDelta().y / 2 + SIGN + GAP));
+    sign->SetAnchoredPosition(middle + TO_THE_LEFT * (half.x + BESIDE_SIGN + SIGN / 2));
     return true;
 }
 

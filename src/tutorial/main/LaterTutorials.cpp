@@ -109,6 +109,13 @@ void Main_Tutorial_CurrencyNote::ShowCurrencyNotationPopUp() {
 
 bool Main_Tutorial_VaradodizSyn::IsDue() const { return !RealityRebootConversion::isConverting() && Tutorial::IsDue(); }
 
+// A conversion may buy the synthesis for the player, who has enough to read then.
+void Main_Tutorial_VaradodizSyn::OnCreate() {
+    RealityRebootConversion::OnCompleted.Connect(this, [this] {
+        if (IsSkipped()) script.start.SetFlag();
+    });
+}
+
 Main_Tutorial_VaradodizSyn::Main_Tutorial_VaradodizSyn() {
     Offer(
         "ShowVaradodizSynPopUp",

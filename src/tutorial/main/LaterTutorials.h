@@ -40,6 +40,8 @@ class Main_Tutorial_VaradodizSyn final : public Tutorial {
 public:
     Main_Tutorial_VaradodizSyn();
 
+    void OnCreate() override;
+
 private:
     bool IsDue() const override;
 };

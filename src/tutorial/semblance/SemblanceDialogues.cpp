@@ -23,14 +23,15 @@ void SemblenceTreeDialogueManager::showPopupPanel() const {
 }
 
 void SemblenceTreeDialogueManager::showTreeText() {
-    if (typeWriter && !speaking.IsRunning()) speaking = StartRoutine(TypeAndWait());
+    if (treeText && !speaking.IsRunning()) speaking = StartRoutine(TypeAndWait());
 }
 
 Routine SemblenceTreeDialogueManager::TypeAndWait() {
-    typeWriter->object().SetActive(true);
-    co_await typeWriter->Show(LocalizedUiText::Get(term));
+    treeText->object().SetActive(true);
+    if (typeWriter) co_await typeWriter->Show(LocalizedUiText::Get(term));
+    else treeText->SetText(LocalizedUiText::Get(term));
     co_await 7_s;
-    if (typeWriter) typeWriter->object().SetActive(false);
+    if (treeText) treeText->object().SetActive(false);
 }
 
 void SemblenceTreeDialogueManager::OnDisable() {

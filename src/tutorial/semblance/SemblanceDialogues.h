@@ -3,6 +3,10 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
 
+namespace engine {
+class TextRenderer;
+}
+
 // Things of a scene that let the semblance speak when they are clicked.
 namespace game {
 
@@ -16,7 +20,8 @@ public:
     DialogueType dialogueType = DialogueType::popupPanel;
     std::string term;
     std::string i2Override;   // takes the term's place from the next click on
-    engine::Ref<TypeWriterPro> typeWriter;
+    engine::Ref<engine::TextRenderer> treeText;
+    engine::Ref<TypeWriterPro> typeWriter;   // of that text; without one, the line is there at once
 
     void showPopupPanel() const;
     void showTreeText();   // nothing while the line is there

@@ -16,6 +16,7 @@ namespace {
 
 bool Has(const ItemInCode& item) { return item->OwnsAnyAmountOf(); }
 bool IsOpen(const ItemInCode& item) { return !item->locked(); }
+bool IsPastFirstBeyondRank() { return !GameScene::IsBeyond() || ItemInfo::GetCurrentRank() > 1; }
 
 // "... ghost" is the shape that is seen while the way itself is still closed.
 const std::map<std::string_view, bool (*)()> TABLE = {
@@ -37,6 +38,11 @@ const std::map<std::string_view, bool (*)()> TABLE = {
     {"explorations door", [] { return Has("achievement_explore_fix"_item); }},
     {"events", [] { return Has("stat_doobers_unlocked"_item); }},
     {"event enhancement", [] { return "stat_enhancement_level"_item->owned() > 1; }},
+
+    // --- What the Beyond keeps out of sight while its first rank is taught; open in the other simulations
+    {"past the Beyond's first rank", IsPastFirstBeyondRank},
+    {"Beyond boost", [] { return IsPastFirstBeyondRank() || Has("s_mercury"_item); }},
+    {"Beyond cards", [] { return IsPastFirstBeyondRank() || IsOpen("s_sol_speed"_item); }},
 
     // --- Languages
     {"EnableForRussia", [] { return localization().Code() == "ru"; }},
