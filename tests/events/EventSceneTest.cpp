@@ -251,13 +251,10 @@ TEST_F(EventScene, TellsTheTimeOfARaceOnceItIsFinishedAndPaysItsPlace) {
     EXPECT_TRUE(Reads("place 1!") && Reads("Best time: 2h"));
 
     double logits = Item("stat_durire").owned();
-    for (int place : {6, 1}) {
-        FindLoaded<UIRaceReward>(Inactive::Include)->SetPrize(place);
-        EXPECT_EQ(IsShown("race prize"), place == 1);
-    }
-    Pass(0.2);
     ASSERT_TRUE(Tap("race prize"));
     EXPECT_EQ(Item("stat_durire").owned(), logits + 25);
+    EXPECT_FALSE(IsShown("race prize"));
+    FindLoaded<UIRaceReward>(Inactive::Include)->SetPrize(6);
     EXPECT_FALSE(IsShown("race prize"));
 }
 

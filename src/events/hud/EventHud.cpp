@@ -145,6 +145,7 @@ UIRaceReward& UIRaceReward::AddTo(SceneObject& parent) {
     reward.txtNum = &Look::AddPlain(face, 17, Look::LIFE, true);
     Look::AddName(face, "w_reward_claim");
     row.SetActive(false);
+    EventRace::OnPlaced.Connect(&reward, [&reward](int place) { reward.SetPrize(place); });
     return reward;
 }
 

@@ -141,7 +141,9 @@ Routine After(Duration wait, void (*step)()) {
 }
 
 void NotePlace() {
-    if (*assistant) "stat_race_state"_item->SetOwned((*assistant)->rank);
+    if (!*assistant) return;
+    "stat_race_state"_item->SetOwned((*assistant)->rank);
+    OnPlaced.Raise((*assistant)->rank);
 }
 
 void ReadFriends() {

@@ -39,10 +39,12 @@ struct Racer {
 // The player, as whoever ranks the friends keeps them. None while there is no race.
 inline engine::Lasting<std::optional<Racer>> assistant;
 
-void ShowRaceEnding();   // records the finish, once
+// Records the finish, once. Only the debug menu ends a race.
+void ShowRaceEnding();
 void LogRaceFinishTime(int time);
 // The standings have changed: here are the friends, and the player last.
 inline engine::Event<const std::vector<FriendInfo>&> OnFriendsRead;
+inline engine::Event<int> OnPlaced;   // some seconds after the finish, with the player's place
 
 int PrizeOfPlace(int place);   // in logits
 int GiveRacePrize();           // pays it for the player's place, clears it and saves; answers how much it was
