@@ -79,7 +79,9 @@ void Start(Simulation& simulation) {
     MultiplayerController::Start(simulation);
     Calculator::OnPurchase.Connect(
         &simulation, [](const Purchase& purchase) { Board().LogPurchase(*purchase.item, purchase.count); });
-    FlyingPrize::OnPaid.Connect(&simulation, [](const FlyingPrize& prize) { Board().LogGoldBoost(prize.isRare()); });
+    FlyingPrize::OnPaid.Connect(&simulation, [](const FlyingPrize& prize) {
+        if (prize.kind == FlyingPrize::Kind::AdSuperCellTree) Board().LogGoldBoost(prize.isRare());
+    });
     EventRun::OnPurged.Connect(&simulation,
                                [] { std::make_shared<CohortLeaderboard>()->CohortLeaderboardFullReset(); });
 }

@@ -155,7 +155,8 @@ void SegLeaderboardDisplay::ShowTab(bool isFriends) {
 void SegLeaderboardDisplay::PullFriends() {
     friendsList->SetRows({});
     Look::SetTerm(*friendsNote, "w_loading");
-    friendLeaderboardManager.PullScores(Manager().boardName + "_global", [this] { PopulateFriendsBoard(); });
+    std::string board = eventIsDone ? Manager().boardName : SegmentedLeaderboardManager::GetCurrentBoardName();
+    friendLeaderboardManager.PullScores(board + "_global", [this] { PopulateFriendsBoard(); });
 }
 
 void SegLeaderboardDisplay::PopulateFriendsBoard() {

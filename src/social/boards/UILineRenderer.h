@@ -24,6 +24,7 @@ public:
 
     std::shared_ptr<engine::Mesh> MakeMesh() const;   // two corners for each point
 
+    void OnStart() override { rect().SetPivot(engine::BOTTOM_LEFT); }
     void Draw(engine::Painter& painter) override;
     void OnFixedStep() override;
 };

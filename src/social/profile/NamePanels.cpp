@@ -54,10 +54,14 @@ InputName& InputName::Show(bool tutorial) {
     made.errorText = ProfileLook::AddCentredNote(*made.panel, "");
     made.errorText->SetColor(Mix(Look::DANGER, WHITE, 0.4f));
     made.errorText->object().SetSiblingIndex(made.buttons->SiblingIndex());
-    made.dismissOnBackgroundTouch = !tutorial;
-    made.xOutButton->SetActive(!tutorial);
+    made.SetCanBeLeft(!tutorial);
     OwnProfile::OnNameChanged.Connect(&made, [&made] { made.ClosePanel(); });
     return made;
+}
+
+void InputName::SetCanBeLeft(bool canBeLeft) {
+    dismissOnBackgroundTouch = canBeLeft;
+    xOutButton->SetActive(canBeLeft);
 }
 
 bool InputName::IsReady(const std::string& name) const { return PlayerNames::IsAcceptable(name); }
@@ -78,7 +82,7 @@ void InputName::Submit() {
 
 void InputName::OnRefused(const std::string& name, bool isNameNotAvailable) {
     if (isNameNotAvailable) input->SetText(PlayerNames::SuggestionFor(name));
-    else xOutButton->SetActive(true);
+    else SetCanBeLeft(true);
     ShowErrorMessage(isNameNotAvailable ? "err_name_unavailable" : "err_namechange_failed");
 }
 

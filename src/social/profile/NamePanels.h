@@ -44,6 +44,7 @@ private:
     bool IsReady(const std::string& name) const override;
     void Submit() override;
     void UpdateField() override;
+    void SetCanBeLeft(bool canBeLeft);
     void OnRefused(const std::string& name, bool isNameNotAvailable);
     void ShowErrorMessage(const std::string& term);
 

@@ -1,12 +1,13 @@
 #include "social/profile/PlayerProfileCardDetailUI.h"
 
 #include "core/GameScene.h"
-#include "engine/figures/Figure.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/backend/SimLevel.h"
+#include "presentation/audio/AudioController.h"
 #include "presentation/figures/UIModelPreview.h"
 #include "social/boards/LeaderBoardManager.h"
+#include "social/profile/AvatarFigure.h"
 #include "social/profile/ProfileLook.h"
 #include "social/rules/PlayerLevel.h"
 #include "social/rules/profile/Friends.h"
@@ -24,10 +25,12 @@ using namespace engine;
 using Card = PlayerProfileCardDetailUI;
 using LocalizedUiText::Format;
 
-void Card::Init(std::string shownPlayer, UIDecisionPanel& decisionPanel) {
+void Card::Init(std::string shownPlayer, UIBasePanel& setPanel, bool setBLoadedSidePanel) {
     playerId = std::move(shownPlayer);
     isPlayer = HighScore::isPlayer(playerId);
-    basepanel = decisionPanel;
+    bLoadedSidePanel = setBLoadedSidePanel;
+    basepanel = setPanel;
+    if (auto* decisionPanel = dynamic_cast<UIDecisionPanel*>(&setPanel)) footer = decisionPanel->footerText;
     basepanel->extraDarkBG = true;
     plainGlass = basepanel->panel->Get<Image>()->Style();
     Build();
@@ -36,10 +39,13 @@ void Card::Init(std::string shownPlayer, UIDecisionPanel& decisionPanel) {
                                             [this](GameOrientation orientation) { OnOrientationChanged(orientation); });
 
     ShowFollowing(Friends::IsFollowed(playerId));
-    Friends::OnFollowSuccess.Connect(this, [this] { ShowFollowing(true); });
-    Friends::OnFollowFail.Connect(this, [this] { ShowFollowing(false); });
-    Friends::OnUnfollowSuccess.Connect(this, [this] { ShowFollowing(false); });
-    Friends::OnUnfollowFail.Connect(this, [this] { ShowFollowing(true); });
+    Friends::OnRead.Connect(this, [this] {
+        if (!isAsking) ShowFollowing(Friends::IsFollowed(playerId));
+    });
+    Friends::OnFollowSuccess.Connect(this, [this] { TakeAnswer(true); });
+    Friends::OnFollowFail.Connect(this, [this] { TakeAnswer(false); });
+    Friends::OnUnfollowSuccess.Connect(this, [this] { TakeAnswer(false); });
+    Friends::OnUnfollowFail.Connect(this, [this] { TakeAnswer(true); });
     ShowTab(Tab::Profile);
 
     if (!isPlayer || !PlayerLevel::LastBackendScoreUpdateIsStale()) return GetPlayerSimScore();
@@ -84,6 +90,8 @@ void Card::ShowProfile(const PlayerProfile& profile) {
     textName->SetText(isPlayer ? OwnProfile::ShownName() : PlayerNames::Shown(displayName, playerId));
     textSince->SetText(Format(facts.isBeta ? "w_testing_since" : "w_playing_since", facts.playingSinceYear));
     textSince->object().SetActive(!facts.playingSinceYear.empty());
+    textLocation->SetText(facts.city);
+    textLocation->object().SetActive(!facts.city.empty());
     textLastActive->SetText(facts.lastActive);
     textLastActive->object().SetActive(!facts.lastActive.empty());
     loadProfilePic(profile.AvatarUrl);
@@ -125,11 +133,11 @@ void Card::FollowOwnProfile() {
 void Card::loadProfilePic(const std::string& url) {
     if (lastIcon == url) return;
     lastIcon = url;
-    std::string model = ProfileIconManager::ModelOf(url);
+    Template figure = AvatarFigure(url);
     avatar->SetSprite(ProfileIconManager::GetIcon(url));
-    avatar->object().SetActive(model.empty());
-    if (!model.empty()) premIcon->ConfigureModel(FindModel(model, avatar->GetSprite()));
-    premIcon->object().SetActive(!model.empty());
+    avatar->object().SetActive(!figure);
+    if (figure) premIcon->ConfigureModel(figure);
+    premIcon->object().SetActive(bool(figure));
 }
 
 void Card::ShowColors() {
@@ -147,7 +155,8 @@ void Card::ShowColors() {
 
 // Side by side, or one above the other.
 void Card::OnOrientationChanged(GameOrientation orientation) {
-    bool isWide = orientation == GameOrientation::Landscape;
+    bool isLandscape = orientation == GameOrientation::Landscape, isWide = isLandscape && !bLoadedSidePanel;
+    object().SetScale(isLandscape && bLoadedSidePanel ? 0.8f : 1);
     RectOf(*basepanel->panel).SetWidth(isWide ? 780 : 460);
     SceneObject &portrait = contentHolder->Child(0), &landscape = contentHolder->Child(1);
     for (SceneObject* box : {topBox, botBox}) box->SetParent(isWide ? &landscape : &portrait, Place::Drop);
@@ -159,6 +168,7 @@ void Card::ToggleStatus() {
     if (!eventcard) return;
     minorStats->SetActive(eventcard->IsActive());
     eventcard->SetActive(!eventcard->IsActive());
+    AudioController::getSingleton().PlaySfx("buttonTap");
 }
 
 // -- Tabs
@@ -168,8 +178,8 @@ void Card::ShowTab(Tab newTab) {
     textStatus->object().SetActive(tab == Tab::Profile && !bLOAD_FINISHED);
     contentHolder->SetActive(tab == Tab::Profile && bLOAD_FINISHED);
     ShowColors();
-    basepanel->footerText->object().SetActive(tab == Tab::Leaderboard);
-    if (!isPlayer) return;
+    if (footer) footer->object().SetActive(tab == Tab::Leaderboard);
+    if (!friendsBox) return;
     for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->SetActiveMenuItem(Tab(i) == tab);
     friendsBox->SetActive(tab != Tab::Profile);
     if (isNew && tab == Tab::Friends) leaderBoardManager->DisplayLeaderboardFollowing();
@@ -185,14 +195,20 @@ void Card::UpdateSubtitle() {
                              : PlayerStatistics::IsBetaPlayer() ? "a_network_beta"
                                                                 : "a_network");
     txtSubtitle->SetText(view == AROUNDPLAYER ? Format("w_level_number", PlayerLevel::GetCurrentLevelString()) : "");
-    Look::SetTerm(*basepanel->footerText, "leaderboard_reset_msg");
+    if (footer) Look::SetTerm(*footer, "leaderboard_reset_msg");
 }
 
 // -- Following
 
 void Card::ShowFollowing(std::optional<bool> isFollowed) {
+    isAsking = !isFollowed.has_value();
     follow->SetActive(!isPlayer && isFollowed == false);
     unfollow->SetActive(!isPlayer && isFollowed == true);
+}
+
+// It may be the answer for a card that was closed before this one opened.
+void Card::TakeAnswer(bool isFollowed) {
+    if (isAsking) ShowFollowing(isFollowed);
 }
 
 void Card::FollowPlayer() {

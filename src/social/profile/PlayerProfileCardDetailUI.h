@@ -8,7 +8,7 @@
 namespace game {
 
 class LeaderBoardManager;
-class UIDecisionPanel;
+class UIBasePanel;
 class UIModelPreview;
 class UIToggleButton;
 
@@ -16,7 +16,8 @@ class UIToggleButton;
 // follow them. The own card can be edited, and has tabs for the friends and the level board.
 class PlayerProfileCardDetailUI final : public engine::Component {
 public:
-    void Init(std::string playerId, UIDecisionPanel& decisionPanel);   // once
+    // Once. In a side panel the card is narrow and has no tabs.
+    void Init(std::string playerId, UIBasePanel& setPanel, bool setBLoadedSidePanel = false);
 
     void ToggleStatus();   // between the race through the event and the other figures
 
@@ -39,6 +40,7 @@ private:
     void ShowTab(Tab newTab);
     void UpdateSubtitle();
     void ShowFollowing(std::optional<bool> isFollowed);   // none while the backend is asked
+    void TakeAnswer(bool isFollowed);
     void FollowPlayer();
     void OnOrientationChanged(GameOrientation orientation);
 
@@ -51,19 +53,21 @@ private:
     void AddRace(const ProfileFacts& facts);
 
     std::string playerId, displayName;
-    bool isPlayer = false;
+    bool isPlayer = false, bLoadedSidePanel = false;
+    bool isAsking = false;   // to follow this player, or to stop
     Tab tab = Tab::Profile;
     std::optional<int> background, outline;
     std::optional<std::string> lastIcon;
     engine::ImageStyle plainGlass;
 
-    engine::Ref<UIDecisionPanel> basepanel;
+    engine::Ref<UIBasePanel> basepanel;
+    engine::Ref<engine::Label> footer;   // of the panel, if it has one
     std::array<UIToggleButton*, 3> tabs{};
     engine::SceneObject *contentHolder = nullptr, *topBox = nullptr, *botBox = nullptr, *friendsBox = nullptr;
     engine::SceneObject *minorStats = nullptr, *eventcard = nullptr, *editors = nullptr;
     engine::SceneObject *follow = nullptr, *unfollow = nullptr, *beyondCompleteIcon = nullptr;
     engine::Label *textSince = nullptr, *textLastActive = nullptr, *textLevel = nullptr, *textSimXP = nullptr;
-    engine::Label *txtTitle = nullptr, *txtSubtitle = nullptr;
+    engine::Label *textLocation = nullptr, *txtTitle = nullptr, *txtSubtitle = nullptr;
     engine::Image* rpProgressBar = nullptr;
     UIModelPreview* premIcon = nullptr;
     LeaderBoardManager* leaderBoardManager = nullptr;

@@ -90,7 +90,8 @@ void AddMissionBar(SceneObject& parent, int done, int total) {
 }   // namespace
 
 void Card::Build() {
-    if (isPlayer) {
+    bool hasTabs = isPlayer && !bLoadedSidePanel;
+    if (hasTabs) {
         SceneObject& nav = Look::AddRow(object(), "tabs");
         constexpr std::array TERMS = {"w_tab_profile", "w_tab_friends", "w_tab_leaderboard"};
         for (size_t i = 0; i < tabs.size(); ++i) tabs[i] = &AddWideTab(nav, TERMS[i], [this, i] { ShowTab(Tab(i)); });
@@ -103,9 +104,9 @@ void Card::Build() {
     topBox = &AddBox(landscape, "who");
     botBox = &AddBox(landscape, "how far");
     AddIdentity(*topBox);
-    if (!isPlayer) return;
+    if (isPlayer) AddEditors(*topBox);
+    if (!hasTabs) return;
 
-    AddEditors(*topBox);
     friendsBox = &Look::AddColumn(object(), "boards", 6);
     friendsBox->SetActive(false);
     SceneObject& head = Look::AddRow(*friendsBox, "head");
@@ -125,6 +126,7 @@ void Card::AddIdentity(SceneObject& box) {
     SceneObject& words = Look::AddColumn(head, "words", 4);
     TakeRest(words);
     textName = Look::AddPlain(words, Look::TITLE_SIZE, WHITE, true);
+    textLocation = &Look::AddPlain(words, Look::NOTE_SIZE, Look::NOTE);
     textSince = &Look::AddPlain(words, Look::NOTE_SIZE, Look::NOTE);
     textLastActive = &Look::AddPlain(words, Look::NOTE_SIZE, Look::NOTE);
 

@@ -119,6 +119,16 @@ void ShowPlayerProfile(const std::string& playerId) {
     card.Add<PlayerProfileCardDetailUI>().Init(playerId, *panel);
 }
 
+void ShowPlayerProfileAtTheSide(const std::string& playerId) {
+    if (!BackendGateway::IsClientLoggedIn()) return;
+    UIBasePanel& side = AddPanel<UIBasePanel>(ui().GetPanelContainer(), "side panel");
+    side.startPoint = side.endPoint = ScreenEdge::Right;
+    RectOf(*side.panel).SetAnchors(RIGHT, RIGHT).SetPivot(RIGHT);
+    SceneObject& card = Look::AddColumn(*side.panel, "PlayerProfileCardDetailUI", 12);
+    card.Add<PlayerProfileCardDetailUI>().Init(playerId, side, true);
+    Look::AddCloseButton(*side.panel, [&side] { side.ClosePanel(); });
+}
+
 void ShowNewPlayerMessage() {
     ShowStep("a_network", "w_tut_neural_msg", "sprites/ui/network", "w_letsgo", ShowNameMsg);
 }

@@ -11,6 +11,7 @@ namespace game::ProfilePanels {
 void Listen(const engine::Mortal& owner);
 
 void ShowPlayerProfile(const std::string& playerId);   // nothing while nobody is logged in
+void ShowPlayerProfileAtTheSide(const std::string& playerId);
 
 // Walks a new player through name and picture. If they leave it, their next name or picture takes it up again.
 void ShowNewPlayerMessage();

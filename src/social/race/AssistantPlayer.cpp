@@ -1,7 +1,6 @@
 #include "social/race/AssistantPlayer.h"
 
 #include "engine/base/RandomPlaces.h"
-#include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
@@ -12,6 +11,7 @@
 #include "presentation/effects/motion/NoiseMotion.h"
 #include "presentation/figures/IconEffect.h"
 #include "simulations/nodes/NodeLabels.h"
+#include "social/profile/AvatarFigure.h"
 #include "social/profile/ProfilePanels.h"
 #include "social/rules/profile/HighScore.h"
 #include "social/rules/profile/OwnProfile.h"
@@ -33,21 +33,14 @@ using enum Activity::AVATAR_ACTIVE_STATE;
 namespace {
 
 constexpr Vector3 BESIDE_NODE{-4.5f, 1, -0.5f};
-constexpr float SIZE = 2;    // of the marble, before its state scales it
-constexpr float SPEED = 1;   // the part of the way that it would cover in a second
+constexpr float SIZE = 2;        // of the marble, before its state scales it
+constexpr float SPEED = 1;       // the part of the way that it would cover in a second
+constexpr float TILE_ROOM = 4;   // from the middle of a tile, beyond its name and price
 constexpr float NEAR = 0.1f, FAR = 100;
 
 std::string RankText(int rank) {
     if (rank < 0) return LocalizedUiText::Get("a_following");
     return fmt::format("{}#{}", rank == 1 ? "<color=yellow>" : rank <= 5 ? "<color=#00FFFF>" : "", rank);
-}
-
-void FitIntoMarble(SceneObject& model) {
-    const Figure* figure = model.Get<Figure>();
-    if (!figure || figure->Bounds().IsEmpty()) return;
-    float factor = SIZE * 1.15f / figure->Bounds().Diagonal();
-    model.SetScale(factor);
-    model.SetPosition(model.Rotation() * figure->Bounds().Center() * -factor);
 }
 
 ItemCard CardOf(const Runner& runner) {
@@ -75,6 +68,7 @@ void AssistantPlayer::OnCreate() {
     noise = &body.Add<NoiseAround>([](NoiseAround& made) { made.dist = 0.4f; });
     holder = &body.AddChild("holder");
     marble = &RealityMarble_SpriteLoader::AddTo(*holder, ProfileIconManager::GetIcon(""), SIZE, Color::Hex(0x24465e));
+    marble->lerpRate = 0;
     marble->Init();
     activeRing = &NodeRing::AddTo(holder->AddChild("playing"));
     activeRing->SetLook({.radius = SIZE * 0.56f, .width = 0.07f, .track = Look::AFFORDABLE});
@@ -116,15 +110,14 @@ void AssistantPlayer::RefreshView(const Runner& runner) {
 void AssistantPlayer::SetAvatar(const std::string& url) {
     if (curUrl == url) return;
     curUrl = url;
-    const Sprite* picture = ProfileIconManager::GetIcon(url);
-    std::string model = ProfileIconManager::ModelOf(url);
-    marble->ChangeSprite(picture);
-    marble->object().SetActive(model.empty());
+    Template figure = AvatarFigure(url);
+    marble->ChangeSprite(ProfileIconManager::GetIcon(url));
+    marble->object().SetActive(!figure);
     if (avatarObject) std::exchange(avatarObject, nullptr)->Destroy();
-    if (!model.empty()) {
-        avatarObject = FindModel(model, picture).Make(*holder);
+    if (figure) {
+        avatarObject = figure.Make(*holder);
         avatarObject->SetRotation(Euler({0, 120, 0}));
-        FitIntoMarble(*avatarObject);
+        avatarObject->SetScale(SIZE * 1.15f);
     }
     ShowState();
 }
@@ -133,7 +126,7 @@ void AssistantPlayer::ShowState() {
     bool isPlaying = shown.state == PLAYING, isAwake = isPlaying || shown.state == AFK;
     holder->SetScale(isPlaying && avatarObject ? 0.8f : isAwake ? 0.7f : 0.6f);
     noise->speed = isPlaying ? 0.5f : isAwake && !avatarObject ? 0.1f : 0;
-    marble->SetButtonEnabled(isAwake, true);
+    marble->SetDisableness(isAwake ? 0 : 0.8f);
     IconEffect* effect = avatarObject ? avatarObject->Get<IconEffect>() : nullptr;
     if (effect) effect->SetActiveEffect(isPlaying);
     activeRing->object().SetActive(isPlaying && !effect);
@@ -144,7 +137,7 @@ void AssistantPlayer::Move(float seconds) {
     if (!desireItem || !desireItem->lifeTile) return;
     bool isFirst = !target;
     if (desireItem.Get() != _previousItem.Get()) {
-        target = avatars->FreePlaceNear(desireItem->lifeTile->object().WorldPosition() + BESIDE_NODE, *this);
+        target = avatars->FreePlaceBeside(desireItem->lifeTile->object().WorldPosition(), *this);
         _previousItem = desireItem;
     }
     Vector3 way = *target - object().Position();
@@ -164,10 +157,10 @@ void AssistantPlayer::OnPointerClick(PointerEvent& event) {
     PressMarbleEffect();
 }
 
+// The picture sinks into the glass, and comes up again.
 void AssistantPlayer::PressMarbleEffect() {
-    sweeping = Drive(*this, 1_s, [this](float t) {
-        marble->object().SetScale(SIZE * (1 + 0.25f * std::sin(3 * glm::pi<float>() * t) * (1 - t)));
-    });
+    if (shown.state == SLEEP) return;
+    sweeping = Drive(*this, 4_s, [this](float t) { marble->SetFocalPoint(std::lerp(0.3f, 1.f, t)); }).Ease(OutQuad);
 }
 
 // -- All of them
@@ -215,9 +208,9 @@ bool RaceAvatars::IsFree(const Vector3& place, const AssistantPlayer& asker) con
 }
 
 // Twenty tries in rings that grow; the last is taken as it is.
-Vector3 RaceAvatars::FreePlaceNear(const Vector3& wanted, const AssistantPlayer& asker) const {
-    Vector3 place = wanted;
-    for (int tries = 1; tries <= 20 && !IsFree(place, asker); ++tries)
+Vector3 RaceAvatars::FreePlaceBeside(const Vector3& tile, const AssistantPlayer& asker) const {
+    Vector3 wanted = tile + BESIDE_NODE, place = wanted;
+    for (int tries = 1; tries <= 20 && (glm::distance(place, tile) < TILE_ROOM || !IsFree(place, asker)); ++tries)
         place = wanted + DirectionOf(RandomInDisc()) * 2.7f * (1 + 0.1f * float(tries));
     return place;
 }

@@ -60,8 +60,8 @@ class RaceAvatars final : public engine::Component {
 public:
     AssistantPlayer* Of(std::string_view playerId) const;   // null for none
 
-    // No other avatar is on its way there.
-    engine::Vector3 FreePlaceNear(const engine::Vector3& wanted, const AssistantPlayer& asker) const;
+    // It doesn't cover the tile, and no other avatar is on its way there.
+    engine::Vector3 FreePlaceBeside(const engine::Vector3& tile, const AssistantPlayer& asker) const;
 
     engine::Ref<AssistantPlayer> currentSelected;
 

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "AmongOthers.h"
+#include "ads/rules/FlyingPrize.h"
+#include "core/Constants.h"
 #include "events/rules/EventReports.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "social/prizes/PrizeWidgets.h"
@@ -86,6 +88,23 @@ TEST_F(EventBoard, StartsAtTwoPointsAndPostsWhatFitsWhenThePlayerLeaves) {
     double score = Item("stat_event_leaderboard_currency").owned();
     Board().IncreaseEventScore(5);
     EXPECT_EQ(Item("stat_event_leaderboard_currency").owned(), score);
+}
+
+TEST_F(EventBoard, AChargeScoresAndRivalsCatchUpBetweenFullReads) {
+    StartRules("tea");
+    for (auto kind : {FlyingPrize::Kind::AdSuperCellTree, FlyingPrize::Kind::ADSuperCell}) {
+        FlyingPrize charge(kind);
+        charge.rareChance = 0;
+        charge.Pay(charge.Worth());
+        EXPECT_EQ(Board().GetScore(), 1);   // that of a garden adds nothing
+    }
+    Score(5000);
+    AtService([](HomeService& service) { Compete(service, "Grace", Board().myGroupId, 9000); });
+    for (auto [seconds, place] : {std::pair(160, 1), {35, 2}}) {
+        Score(1);
+        Pass(seconds, 0.5);
+        EXPECT_EQ(Board().myInfo->sorted_rank, place);
+    }
 }
 
 TEST_F(EventBoard, AGroupIsFoundWholeFarDownALargeBoard) {
@@ -195,6 +214,81 @@ TEST_F(EventBoard, TheDoorLeadsToTheResultsAndThroughEachCardOfThePrize) {
     Pass(1);
     EXPECT_TRUE(Tap("EventButton"));
     EXPECT_FALSE(Reads("Final results"));
+}
+
+TEST_F(EventBoard, ATesterIsOwedThePrizeOfAnyPlace) {
+    GoOnline();
+    Pass(1);
+    Prize().debugForcePrize = true;
+    Prize().debugForceRank = 101;
+    Prize().CheckEvent();
+    PassUntil([] { return Prize().prizeCollectReady; });
+    EXPECT_EQ(Prize().GivePrize()->prize.id, "top_250");
+    Prize().CheckEvent();
+    EXPECT_FALSE(Prize().canCollectPrize);
+}
+
+// Two games take turns on one service file: all else in the data folder is put aside.
+class TwoGames : public EventBoard {
+protected:
+    void GoToTheOther() {
+        Close();
+        for (const std::string& name : Files()) {
+            if (!name.starts_with("service.db")) std::filesystem::rename(folder / name, aside / name);
+        }
+        preferences().Open(folder / "preferences.txt");
+        GoOnline();
+        Enter();
+        Open("EventGame");
+        Pass(2);
+    }
+    void Introduce(const std::string& name) {
+        Constants::SkipCutscenes = true;
+        ASSERT_TRUE(Tap("Leaderboard") && Tap("w_letsgo") && Tap("w_ok"));
+        Field().SetText(name);
+        ASSERT_TRUE(Tap("w_ok") && Tap("w_ok") && Tap("avatar 94") && Tap("w_ok") && Tap("w_ok"));
+    }
+    void Play(int generators) {
+        Buy("lte_tea_g_wild");
+        Pass(1);
+        Buy("lte_tea_g_wild", generators - 1);
+        PassUntil([] { return Board().IsReady(); });
+    }
+
+    TemporaryFolder aside;
+};
+
+TEST_F(TwoGames, MeetOnTheBoardsAndInTheTreeAndAPrizeOutlivesAKillAmongItsCards) {
+    OpenScene("tea");
+    Introduce("Grace");
+    Play(37);
+    std::string grace = BackendLogin::playerId();
+
+    GoToTheOther();
+    Introduce("Ada");
+    ASSERT_TRUE(Tap("own card") && Tap("w_tab_leaderboard") && Tap("row Grace") && Tap("w_follow") && Tap("w_ok"));
+    ASSERT_TRUE(Tap("close") && Tap("close"));
+    Play(20);
+    Pass(2);
+    EXPECT_TRUE(FindLoaded<RaceAvatars>()->Of(grace)->IsActive());
+    ASSERT_TRUE(Tap("Event board") && Tap("w_tab_friends"));
+    EXPECT_TRUE(Reads("Grace") && Reads(" 37"));
+    Item("achievement_explore_fix").SetOwned(1);
+    Close();
+
+    WaitForNext("fungi");
+    Open();
+    OpenTree();
+    PassUntil([] { return Prize().prizeCollectReady; });
+    double paid = Item("stat_durire").owned() + Board().myRankGroup().logitsReward;
+    ASSERT_TRUE(Tap("EventButton") && Tap("seg_claim_rewards"));
+    Pass(1);
+    ASSERT_TRUE(Tap("seg_claim_button") && Tap("prize"));
+    Kill();
+    GoOnline();
+    Pass(2);
+    EXPECT_FALSE(Prize().canCollectPrize);
+    EXPECT_EQ(Item("stat_durire").owned(), paid);
 }
 
 TEST_F(EventBoard, WorsePlacesNeverWinMoreAndMedalsTellThePlace) {

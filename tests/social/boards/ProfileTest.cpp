@@ -145,6 +145,7 @@ TEST_F(Profile, AFailingServiceLetsThePlayerOutAndShowsNothingAsChosen) {
     Pass(0.6);
     ASSERT_TRUE(Tap("w_ok"));
     EXPECT_EQ(Field().Text(), "Ada");
+    EXPECT_TRUE(UIBasePanel::ActivePanel()->dismissOnBackgroundTouch);   // so the back key leads out too
     ASSERT_TRUE(Tap("close"));
 
     PlayerProfilePickPicture::Show(false);
@@ -192,6 +193,31 @@ TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
     EXPECT_FALSE(Friends::IsFollowed(grace));
 }
 
+TEST_F(Profile, TheAnswerForOneCardDoesNotShowOnTheNext) {
+    Arrive();
+    std::string grace, alan;
+    AtService([&](HomeService& service) { grace = Join(service, "Grace"), alan = Join(service, "Alan"); });
+    Friends::AddFriend(Friends::FriendIdType::PlayerId, grace, false, false);
+    ProfilePanels::ShowPlayerProfile(alan);
+    Pass(2);
+    EXPECT_TRUE(Tap("w_follow"));
+}
+
+TEST_F(Profile, ACardAtTheSideHasNoTabsAndTurnsToTheRaceInAnEvent) {
+    OpenScene("tea");
+    OwnProfile::UpdatePlayerAvatarUrl("penguin");
+    PlayerStatistics::LogHighScoreStatistics({{"mission_complete", 3}, {"mission_total", 7}, {"mission_final", -95}});
+    Pass(0.2);
+    ProfilePanels::ShowPlayerProfileAtTheSide(BackendLogin::playerId());
+    Pass(1);
+    EXPECT_FALSE(Tap("w_tab_friends"));
+    EXPECT_TRUE(FindLoadedObject("on the card"));
+    EXPECT_FALSE(Reads("3/7"));
+    ui().Find<PlayerProfileCardDetailUI>()->ToggleStatus();
+    Pass(0.5);
+    EXPECT_TRUE(Reads("3/7") && Reads("Finished!") && Reads("Place #1"));
+}
+
 TEST_F(Profile, TheLevelBoardCentresOnThePlayerAndDropsLateAnswers) {
     ArriveAs("Ada");
     AtService([](HomeService& service) {
@@ -228,6 +254,7 @@ TEST_F(Profile, WhatOthersWriteIsOnlyText) {
         EXPECT_THAT(shown, Not(AnyOf(HasSubstr("<size"), HasSubstr("\n"), Eq("w_ok"))));
         EXPECT_EQ(row.avatar->GetSprite(), engine::FindSprite(Icons::DEFAULT_PICTURE));
     }
+    EXPECT_THAT(ProfileFacts({.City = "<size=900>Oslo"}).city, AllOf(HasSubstr("Oslo"), Not(HasSubstr("<size"))));
     EXPECT_FALSE(
         CreateFriendEntryData({.Scores = {"1", "many", "3"}}, {"player_level", "mantissa", "exponent"}).HasScore);
 }

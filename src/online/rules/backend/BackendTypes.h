@@ -69,6 +69,7 @@ struct PlayerProfile {
     std::string PlayerId, DisplayName, AvatarUrl;
     engine::TimePoint Created, LastLogin;
     std::vector<StatisticValue> Statistics;   // on boards only those of friends, unless all are asked for
+    std::string City = {};                    // the home service knows none
 };
 
 struct LoginResult {

@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/TimeStamp.h"
+#include "engine/base/EnumNames.h"
 #include "events/rules/LteServer.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -83,9 +84,16 @@ void SegmentedLeaderboardPrizeCheck::TryToGetPrize() {
 }
 
 Routine SegmentedLeaderboardPrizeCheck::WaitForPrizeCheck() {
-    co_await Until{
-        [] { return Manager::instance()->state == Manager::State::DONE && !Manager::instance()->searchRetryPending; }};
+    constexpr int PATIENCE = 15;   // seconds
     const Manager& manager = *Manager::instance();
+    auto isDone = [&manager] { return manager.state == Manager::State::DONE && !manager.searchRetryPending; };
+    while (!isDone()) {
+        double limit = clocks().RealTime() + PATIENCE;
+        co_await Until{[isDone, limit] { return isDone() || clocks().RealTime() >= limit; }};
+        if (!isDone())
+            LogWarning("[prize check] Still waiting for leaderboard - current state: {}, waited >= {} seconds.",
+                       NameOf(manager.state), PATIENCE);
+    }
     if (manager.myInfo) {
         LockRank();
         co_return;

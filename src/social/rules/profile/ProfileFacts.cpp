@@ -8,6 +8,7 @@
 #include "social/rules/profile/Activity.h"
 #include "social/rules/profile/HighScore.h"
 #include "social/rules/profile/OwnProfile.h"
+#include "social/rules/profile/PlayerNames.h"
 #include "social/rules/profile/ProfileBadges.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -50,6 +51,7 @@ ProfileFacts::ProfileFacts(const PlayerProfile& profile)
     : isBeta(StatisticOf(profile, PlayerStatistics::STAT_IS_BETA)),
       background(ColorOf(profile, OwnProfile::STAT_BACKGROUND)),
       outline(ColorOf(profile, OwnProfile::STAT_OUTLINE)) {
+    if (!profile.City.empty()) city = PlayerNames::Shown(profile.City);
     if (profile.Created != TimePoint()) playingSinceYear = YearOf(profile.Created);
     if (auto minute = StatisticOf(profile, Activity::STATISTIC); minute > 0 && profile.LastLogin != TimePoint())
         lastActive = Activity::GetActiveStatusString(*minute);

@@ -11,7 +11,7 @@ std::optional<int> StatisticOf(const PlayerProfile& profile, std::string_view na
 struct ProfileFacts {
     explicit ProfileFacts(const PlayerProfile& profile);
 
-    std::string playingSinceYear, lastActive;
+    std::string city, playingSinceYear, lastActive;
     std::string metabitLevel = "0", reboots, mainAchievements, speedRun;
 
     bool hasDinosaurs = false, hasBeyond = false, isBeta = false;
