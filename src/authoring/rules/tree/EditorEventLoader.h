@@ -1,0 +1,48 @@
+#pragma once
+
+#include "authoring/rules/tree/ProjectFile.h"
+#include "engine/base/OrderedMap.h"
+#include "items/ItemDefinition.h"
+
+namespace game::AITreeGen {
+
+class Workbench;
+
+// One of the game's own events, as a project.
+struct LegacyLTE {
+    std::string name;
+    ProjectFile project;
+};
+
+// Opens the game's own events as projects, and says how their items and the editor's nodes correspond. The editor has
+// a place for one and leaves that empty: nothing fills the registry yet, and nothing is written back.
+class EditorEventLoader {
+public:
+    static constexpr int32_t TAP_MULT_UID = 2, TAP_ADD_UID = 3;   // stand for the effects on taps
+
+    explicit EditorEventLoader(Workbench& bench) : bench(bench) {}
+
+    engine::OrderedMap<std::string, LegacyLTE> legacyEvents;
+    void PrepareEvents() {}
+    std::vector<ProjectFile> GetEvents() const;
+    // As ProjectFileIO does it. The sheet's id stays what it was.
+    bool OpenProject(const std::string& name, const std::function<void()>& beforeReplacing);
+    void SaveProject(const std::vector<NodeRecord>&) {}
+
+    static Node::Type GetNodeType(const ItemDefinition& item);
+    static CategoryType CategoryFromNodeType(const NodeRecord& node);
+    static NodeCost ToNodeCost(const Cry& amount);
+    static Cry FromNodeCost(const NodeCost& cost);
+    static int64_t ToUnixTime(engine::TimePoint utc) { return int64_t(std::floor(utc.UnixSeconds())); }
+
+    std::vector<Req> ReqsFromConnections(const std::vector<Connection>& connections) const;
+    std::vector<Effect> EffsFromNodeEffects(const std::vector<NodeEffect>& effects) const;   // those that have a target
+    static std::vector<NodeEffect> NodeEffectsFromEffects(const std::vector<Effect>& effects);
+    static int32_t GetConstUids(std::string_view id);        // NO_TARGET for any other
+    static std::string_view CheckConstUids(int32_t uid);   // "" for any other
+
+private:
+    Workbench& bench;
+};
+
+}   // namespace game::AITreeGen

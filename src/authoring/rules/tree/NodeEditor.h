@@ -1,0 +1,103 @@
+#pragma once
+
+#include "authoring/rules/tree/PanZoom.h"
+#include "authoring/rules/tree/Undo.h"
+#include "engine/base/Event.h"
+
+namespace game {
+class Journal;
+}
+
+namespace game::AITreeGen {
+
+// The canvas of the editor, without anything to see: its nodes, their requirements, what is selected, and its history.
+// Whoever changes a node directly calls MarkChanged, and the shows follow.
+class NodeEditor {
+public:
+    Undo undo{*this};
+    PanZoom view;
+
+    NodeEditor() = default;
+    NodeEditor(const NodeEditor&) = delete;
+
+    uint64_t Revision() const { return revision; }
+    void MarkChanged() { ++revision; }
+
+    // -- Nodes
+
+    const std::vector<std::unique_ptr<Node>>& Nodes() const { return nodes; }
+    std::vector<NodeRecord> Records() const;
+    Node* FindNode(int32_t uid) const;       // null if there is none
+    Node* GetNodeByUid(int32_t uid) const;   // the same, with a warning
+    Node* GetNodeByTitle(std::string_view title) const;
+    bool FoundDuplicateKey(const Node& node) const;
+    int32_t StartUid() const { return startUid; }
+
+    // The record's connections don't come with it. From a start whose x isn't 0, the node glides to its place.
+    Node& AddNode(NodeRecord record, engine::Vector2 startPos = {0, 0});
+    int32_t GenerateUID(std::string_view title) const;
+    void DeleteNodes(std::vector<Node*> leaving);   // the others are numbered anew
+    void RefreshNodeOrder();
+    void SetStart(Node& node);
+    void ClearAllNodes();
+    void RebuildNodes(const std::vector<NodeRecord>& records, Journal& journal);   // in the place of all there are
+
+    void UpdateNodes(float seconds);   // lets them glide
+    void CancelAllLoading();
+
+    // -- Requirements
+
+    // The one that requires doesn't come before the other: if it did, they exchange their orders.
+    void ConnectNodes(const Connection& connection);
+    Connection* FindConnection(int32_t fromNodeUid, int32_t requiredNodeUid) const;
+    void DeleteConnectionOnNode(int32_t fromNodeUid, int32_t requiredNodeUid);
+    void SetConnectionState(int32_t fromNodeUid, int32_t requiredNodeUid, bool isHidden);
+
+    // -- The selection, and what the author does to it (NodeEditorEdits.cpp)
+
+    const std::vector<Node*>& SelectedNodes() const { return selectedNodes; }   // in the order of their selection
+    void SelectNode(Node& node);
+    void DeselectNode(Node& node);
+    void DeselectAllNodes();
+    void ExpandSelection();   // by the nodes that require a selected one
+    void SelectWithin(const engine::Rect& box, bool keepsOthers);
+
+    Connection* SelectedConnection() const;
+    void SelectConnection(const Connection& connection);
+    void DeselectSelectedConnection();
+
+    // Which node the box on the canvas shows, and which the panel at its side. Null for none.
+    Node* InfoNode() const { return infoNode.Get(); }
+    Node* PanelNode() const { return panelNode.Get(); }
+    void ShowNodeInfoBox(Node* node);
+    void ShowInNodePanel(Node* node);
+
+    void GrabSelected(engine::Vector2 pointer);
+    void DragSelected(engine::Vector2 pointer);
+    enum class Align : uint8_t { Top, Bottom, Left, Right };
+    void AlignSelectedNodes(Align align);   // by their centres, on the one that is furthest that way
+
+    // These are recorded for undo. An edit of a text stays open until somebody closes it.
+    Node& NewNode(Node::Type type, engine::Vector2 position);
+    void EditText(Node& node, std::string NodeRecord::* field, const std::string& text);
+    void EditType(Node& node, Node::Type type);
+    void TryToConnect(Node& fromNode, Node& toNode);   // the second is to require the first, and not the other way round
+    void ToggleHideSelectedConnection();
+    void DeleteSelection();
+    void DeleteEverything();
+
+private:
+    std::vector<Node*> AllNodes() const;
+    void AddToSelection(Node& node);
+    int32_t NextOrder() const;
+
+    std::vector<std::unique_ptr<Node>> nodes;
+    std::unordered_map<int32_t, Node*> byUid;
+    std::vector<Node*> selectedNodes;
+    std::optional<Connection> selectedConnection;
+    engine::Ref<Node> infoNode, panelNode;
+    int32_t startUid = 0;
+    uint64_t revision = 1;
+};
+
+}   // namespace game::AITreeGen

@@ -1,0 +1,128 @@
+#include "authoring/rules/tree/Undo.h"
+
+#include "authoring/rules/tree/NodeEditor.h"
+
+namespace game::AITreeGen {
+
+// -- Recording
+
+void Undo::SnapshotBeforeChange(Node& node) { SnapshotBeforeChange(std::array{&node}); }
+
+void Undo::SnapshotBeforeChange(std::span<Node* const> nodes) {
+    if (!edited.empty()) return;
+    if (nodes.empty()) return engine::LogWarning("nodes.Count is 0");
+    for (Node* node : nodes) edited.emplace_back(node, node->ShallowCopy());
+}
+
+void Undo::SnapshotAfterChange() {
+    Step step;
+    for (auto& [node, before] : std::exchange(edited, {})) {
+        if (node) step.push_back({Change::Type::EditNode, std::move(before), node->ShallowCopy()});
+    }
+    if (!step.empty()) AddStep(std::move(step));
+}
+
+void Undo::RecordAdd(const Node& node) { Record({Change::Type::AddNode, node.ShallowCopy()}); }
+
+void Undo::RecordAdd(const Connection& connection) {
+    Record({.type = Change::Type::AddConnection, .connection = connection});
+}
+
+void Undo::RecordEdit(const Connection& connection) {
+    Record({.type = Change::Type::EditConnection, .connection = connection});
+}
+
+void Undo::RecordDelete(const Connection& connection, bool toBuffer) {
+    Change change{.type = Change::Type::DeleteConnection, .connection = connection};
+    toBuffer ? buffer.push_back(change) : Record(change);
+}
+
+// The lines come first, so that an undo finds the nodes back when it draws them again.
+void Undo::RecordDelete(std::span<Node* const> nodes) {
+    SnapshotAfterChange();
+    std::set<int32_t> leaving;
+    for (const Node* node : nodes) leaving.insert(node->uid);
+    for (const auto& node : editor.Nodes()) {
+        for (const Connection& connection : node->requiredConnections) {
+            if (leaving.contains(node->uid) || leaving.contains(connection.requiredNodeUid))
+                RecordDelete(connection, true);
+        }
+    }
+    for (const Node* node : nodes) buffer.push_back({Change::Type::DeleteNode, node->ShallowCopy()});
+    AddStep(std::exchange(buffer, {}));
+}
+
+void Undo::Record(Change change) {
+    SnapshotAfterChange();
+    buffer.push_back(std::move(change));
+    AddStep(std::exchange(buffer, {}));
+}
+
+void Undo::AddStep(Step step) {
+    steps.resize(applied);
+    if (steps.size() == MAX_UNDOS) steps.erase(steps.begin());
+    steps.push_back(std::move(step));
+    applied = steps.size();
+    editor.MarkChanged();
+}
+
+void Undo::ClearUndos() {
+    steps.clear();
+    buffer.clear();
+    edited.clear();
+    applied = 0;
+    editor.MarkChanged();
+}
+
+// -- Going back and forth
+
+void Undo::DoUndo() {
+    SnapshotAfterChange();
+    if (!CanUndo()) return;
+    Step& step = steps[--applied];
+    for (auto change = step.rbegin(); change != step.rend(); ++change) Apply(*change, false);
+    editor.MarkChanged();
+}
+
+void Undo::DoRedo() {
+    SnapshotAfterChange();
+    if (!CanRedo()) return;
+    for (Change& change : steps[applied++]) Apply(change, true);
+    editor.MarkChanged();
+}
+
+void Undo::Apply(Change& change, bool isRedo) {
+    const Connection& line = change.connection;
+    switch (change.type) {
+        using enum Change::Type;
+        case AddNode: return SetThere(change.prevNodeState, isRedo);
+        case DeleteNode: return SetThere(change.prevNodeState, !isRedo);
+        case AddConnection: return SetThere(line, isRedo);
+        case DeleteConnection: return SetThere(line, !isRedo);
+        case EditConnection:
+            return editor.SetConnectionState(line.fromNodeUid, line.requiredNodeUid, line.isHidden != isRedo);
+        case EditNode:
+            if (Node* node = editor.GetNodeByUid(change.prevNodeState.uid)) {
+                node->Replace(isRedo ? change.newNodeState : change.prevNodeState);
+                editor.ShowInNodePanel(node);
+            }
+    }
+}
+
+// A node that leaves is remembered as it is now, with all that no step has recorded.
+void Undo::SetThere(NodeRecord& record, bool isThere) {
+    if (isThere) {
+        if (editor.FindNode(record.uid)) record.uid = 0;   // a generated node of the same title has come meanwhile
+        record.uid = editor.AddNode(record).uid;
+    } else if (Node* node = editor.GetNodeByUid(record.uid)) {
+        record = node->ShallowCopy();
+        editor.DeleteNodes({node});
+    }
+}
+
+void Undo::SetThere(const Connection& connection, bool isThere) {
+    if (isThere) editor.ConnectNodes(connection);
+    else editor.DeleteConnectionOnNode(connection.fromNodeUid, connection.requiredNodeUid);
+}
+
+}   // namespace game::AITreeGen

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/pictures/Sprite.h"
+
+namespace engine {
+
+// A picture that came from outside, from the player's disk or from a service. Its sprite lives only as long as it does.
+struct OutsidePicture {
+    static constexpr size_t MOST_BYTES = 16 << 20;
+
+    // Null, with the reason in the log, for what is damaged or too large.
+    static std::shared_ptr<const OutsidePicture> Decode(std::string png, std::string name);
+    static std::shared_ptr<const OutsidePicture> Read(const std::filesystem::path& file);
+
+    std::string png;   // as it came
+    std::shared_ptr<const Texture> texture;
+    Sprite sprite;
+};
+
+// All of a texture, in its own colours.
+Sprite SpriteFromTexture(const Texture& texture, std::string name);
+
+}   // namespace engine
