@@ -4,6 +4,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "events/rules/EventPictures.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 
@@ -92,6 +93,7 @@ const engine::Sprite* ItemInfo::icon() const {
     if (HasNoPicture(*this)) return nullptr;
     const ItemInfo& shown = spriteReference.IsValid() ? *this : FindItem(UseDisplayType());
     if (HasNoPicture(shown)) return nullptr;
+    if (const engine::Sprite* own = EventIconLoader::FindOwnIcon(shown)) return own;
 
     const engine::Sprite* sprite =
         FindSprite(shown.spriteReference.IsValid() ? shown.spriteReference : DefaultSprite(shown));

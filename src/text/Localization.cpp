@@ -132,7 +132,9 @@ const std::string& Localization::Get(std::string_view term) const {
 }
 
 void Localization::Set(std::string term, std::string text, std::string_view code) {
-    if (Book* book = Open(code)) book->texts[std::move(term)] = std::move(text);
+    Book* book = Open(code);
+    if (book && text.empty()) book->texts.erase(term);   // no text is no term
+    else if (book) book->texts[std::move(term)] = std::move(text);
     ++version;
 }
 

@@ -22,6 +22,7 @@ using PrizeType = MissionGroup::PrizeType;
 std::vector<std::string> Keys(bool withTest) {
     std::vector<std::string> keys;
     for (const auto& folder : std::filesystem::directory_iterator(ContentFolder() / "events")) {
+        if (folder.path().filename() == "import") continue;   // its tree is whatever the editor has exported
         if (folder.is_directory() && (withTest || folder.path().filename() != "test"))
             keys.push_back(folder.path().filename());
     }

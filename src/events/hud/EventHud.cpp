@@ -79,6 +79,7 @@ SceneObject& AddEventStatus(Hud& hud) {
     if (EventRun::ChallengeLevel() > 1)
         Look::AddPlain(face, 17, Look::HIGHLIGHT, true)
             .SetText(fmt::format("{} {}", eventCurrencyText, EventRun::ChallengeLevel()));
+    else if (EventRun::Playing()->badges.empty()) face.Parent()->SetActive(false);
     LTE_Rerun_UI::AddTo(row, true);
     AddCongratEventPanel(*hud.left);
     UIRaceReward::AddTo(*hud.left);

@@ -1,8 +1,11 @@
 #include "events/rules/EventPictures.h"
 
+#include "authoring/rules/playing/TreeGenPlayer.h"
 #include "engine/base/Text.h"
 #include "engine/pictures/InlineSprites.h"
-#include "engine/pictures/Sprite.h"
+#include "engine/pictures/OutsidePicture.h"
+#include "events/rules/EventRun.h"
+#include "events/rules/LteServer.h"
 #include "items/ItemSprites.h"
 
 namespace game {
@@ -19,14 +22,40 @@ std::string GetAtlasResourcePath(std::string_view eventKey) {
 
 std::string GetLegacyResourcePath(std::string_view eventKey) { return fmt::format("event/{}/icons", eventKey); }
 
+static bool IsExported(const LTEData* event) { return event && event->loadMode == EventMode::PersistentData; }
+
 std::vector<Icon> Load(std::string_view eventKey) {
+    std::vector<Icon> icons;
+    if (IsExported(LteServer::FindData(eventKey))) {
+        for (const auto& picture : TreeGenPlayer::LoadedImages()) icons.push_back({picture->sprite.name, &picture->sprite});
+        return icons;
+    }
     const SpriteAtlas* atlas = SpriteAtlas::Load(GetAtlasResourcePath(eventKey));
     if (!atlas) atlas = SpriteAtlas::Load(GetLegacyResourcePath(eventKey));
-    std::vector<Icon> icons;
     if (!atlas) return icons;
     for (const engine::Sprite& sprite : atlas->Sprites()) icons.push_back({sprite.name, &sprite});
     std::ranges::sort(icons, {}, &Icon::Name);
     return icons;
+}
+
+static const engine::Sprite* IconAt(std::string_view eventKey, int position) {
+    std::vector<Icon> icons = Load(eventKey);
+    if (position < std::ssize(icons)) return icons[size_t(position)].Sprite;
+    engine::LogWarning("Bad event sprite index: {0} for {0}", position);
+    return icons.empty() ? nullptr : icons.front().Sprite;
+}
+
+const engine::Sprite* FindOwnIcon(const ItemDefinition& item) {
+    constexpr int POSITIONS = 1000;   // higher numbers are the game's own pictures
+    const LTEData* event = EventRun::Playing();
+    if (!event || item.origin != SimulationOrigin::Event) return nullptr;
+    if (!item.spriteReference.HasAnyValue() && item.spriteIndex >= 0 && item.spriteIndex < POSITIONS)
+        return IconAt(event->LTE_Name, item.spriteIndex);
+    if (!IsExported(event)) return nullptr;
+    for (const auto& picture : TreeGenPlayer::LoadedImages()) {
+        if (picture->sprite.name == item.spriteReference.SpriteName()) return &picture->sprite;
+    }
+    return LoadAtlasSprite(event->LTE_Name, item.IsGenerator() ? "generator" : "research");
 }
 
 int CountAvailable(std::string_view eventKey) { return int(Load(eventKey).size()); }
@@ -50,7 +79,7 @@ std::optional<std::pair<std::string, std::string>> TryParseLegacyResourcePath(st
 }   // namespace EventIconLoader
 
 void CurrencyImporter::SetCurrencies(const std::string& eventPath, EventMode loadMode) {
-    if (loadMode != EventMode::Resources) return;
+    if (loadMode == EventMode::Classic) return;
     for (int i = 0; i < 4; ++i) {
         if (const engine::Sprite* icon = engine::FindSprite(fmt::format("{}/currency/currency_{}", eventPath, i + 1)))
             engine::ReplaceInlineSprite(fmt::format("CurrencyTemplate_{}", i), *icon);

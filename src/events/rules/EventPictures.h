@@ -8,7 +8,10 @@ struct Sprite;
 
 namespace game {
 
-// Finds the icons of an event's items: in its atlas, or else under the older path "event/KEY/icons".
+struct ItemDefinition;
+
+// Finds the icons of an event's items: in its atlas, or else under the older path "event/KEY/icons". Those of an
+// exported tree lie in its folder.
 namespace EventIconLoader {
 
 struct Icon {
@@ -22,6 +25,9 @@ std::string GetLegacyResourcePath(std::string_view eventKey);
 
 std::vector<Icon> Load(std::string_view eventKey);   // by their names, capitals first
 int CountAvailable(std::string_view eventKey);
+// For an item of the running event whose picture no atlas knows: it names a position among the event's icons, or it
+// belongs to an exported tree, where one without a picture gets a plain one. Null for any other.
+const engine::Sprite* FindOwnIcon(const ItemDefinition& item);
 
 // Null for none. Both look only into the atlas.
 const engine::Sprite* LoadAtlasSprite(std::string_view eventKey, std::string_view spriteName);

@@ -2,6 +2,7 @@
 
 #include "ads/rules/ShootingStarController.h"
 #include "ads/rules/SpecialOfferManager.h"
+#include "authoring/rules/playing/TreeGenPlayer.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Badges.h"
@@ -96,7 +97,7 @@ void SetCurrencyIcons() {
     const LTEData& event = *run->event;
     CurrencyImporter::SetCurrencies("event/" + event.LTE_Name, event.loadMode);
     for (size_t i = 0; i < CURRENCIES.size(); ++i) {
-        const char* usual = event.loadMode == EventMode::Resources ? "CurrencyTemplate" : "EmojiTwo";
+        const char* usual = event.loadMode == EventMode::Classic ? "EmojiTwo" : "CurrencyTemplate";
         SetCurrencyIcon(i,
                         event.currencySprites[i].empty() ? fmt::format("{}_{}", usual, i) : event.currencySprites[i]);
     }
@@ -119,7 +120,7 @@ void NoteFirst(ItemInfo& item) {
 }
 
 bool IsOnSchedule() {
-    return LteServer::openedfromDebug ||
+    return LteServer::openedfromDebug || TreeGenPlayer::TestActive ||
            (LteServer::state() == LteServer::EventServerState::ACTIVE && LteServer::lte()->name == run->name);
 }
 
@@ -129,6 +130,7 @@ const LTEData* Playing() { return run->event; }
 const Lte_PrefabData* Content() { return run->content ? &*run->content : nullptr; }
 
 bool CanBePlayed(const LTEData* event) {
+    if (event && event->loadMode == EventMode::PersistentData) return TreeGenPlayer::ReadExport().has_value();
     return event && exists(MasterLtEDatabase::FolderOf(event->LTE_Name) / "tree.txt") &&
            !LoadedItemRows("events/" + event->LTE_Name + "/tree.txt").empty();
 }
@@ -183,7 +185,11 @@ bool IsOver() { return run->isOver; }
 
 int GetEventCurrencyCount() { return run->event ? run->event->currencyCount : 2; }
 const engine::Sprite* CurrencyIcon(size_t currency) { return run->icons[currency]; }
-bool UseGridLayout() { return run->event && (run->event->usesGrid || run->event->currencyCount > 2); }
+
+bool UseGridLayout() {
+    if (run->event && run->event->loadMode == EventMode::PersistentData) return TreeGenPlayer::gridView;
+    return run->event && (run->event->usesGrid || run->event->currencyCount > 2);
+}
 
 int GetTotalMission() {
     const MissionController* missions = run->event ? MissionController::GetMissionController() : nullptr;

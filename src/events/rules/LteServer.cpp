@@ -1,5 +1,6 @@
 #include "events/rules/LteServer.h"
 
+#include "authoring/rules/playing/TreeGenPlayer.h"
 #include "core/Constants.h"
 #include "core/TimeStamp.h"
 #include "engine/base/EnumNames.h"
@@ -228,7 +229,7 @@ void LteServer::ForceSavedEvent() { Force(savedEventName, ResolveEventIdFromName
 void LteServer::ForceReloadEventParams() { LoadEventParams(false); }
 
 void LteServer::ClearForcedEvent() {
-    if (!openedfromDebug) schedule->forced.reset();
+    if (!openedfromDebug && !TreeGenPlayer::TestActive) schedule->forced.reset();
 }
 
 }   // namespace game

@@ -58,6 +58,7 @@ void ReadLine(LTEData& event, const DataNode& line) {
     else if (NUMBERS.contains(key)) event.*NUMBERS.at(key) = line.Int(1);
     else if (MARKS.contains(key)) event.*MARKS.at(key) = true;
     else if (key == "reveal_wait") event.revealWait = line.Number(1);
+    else if (key == "exported") event.loadMode = EventMode::PersistentData;
     else if (key == "currency") ReadCurrency(event, line);
     else if (key == "colours") ReadColors(line, {&event.accent, &event.glass});
     else if (key == "night") ReadColors(line, {&deep, &low, &high, &warm});

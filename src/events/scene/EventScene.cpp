@@ -1,5 +1,6 @@
 // The scene of the event that the schedule has chosen.
 
+#include "authoring/rules/playing/TreeGenPlayer.h"
 #include "engine/scene/Scene.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
@@ -16,7 +17,7 @@ namespace {
 
 constexpr const char* SCENE = "EventGame";
 
-// Stands in the place of an event that can't be played, and leads home.
+// Stands in the place of an event that can't be played, and leads home, or its author back to the editor.
 class NoEvent final : public Component {
 public:
     void OnStart() override { StartRoutine(Explain()); }
@@ -31,10 +32,13 @@ private:
 
         LogWarning("[Events] There is no event that can be played; the player goes home");
         ui().EnableUIInput();
-        auto goHome = [] { TransitionUI::Load("main", {.waitForComplete = true}); };
+        auto goHome = [] {
+            if (TreeGenPlayer::TestActive) world().Load(TreeGenPlayer::EDITOR_SCENE);
+            else TransitionUI::Load("main", {.waitForComplete = true});
+        };
         ui().ShowDecisionPanel(
             {.headerText = "w_error",
-             .bodyText = "w_event_missing",
+             .bodyText = TreeGenPlayer::TestActive ? "lte_import_missing" : "w_event_missing",
              .buttonParams = {
                  {.color = Look::DISMISS, .text = "w_ok", .onButtonDown = goHome, .closePanelOnButtonDown = true}}});
     }

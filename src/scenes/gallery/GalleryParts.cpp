@@ -1,6 +1,7 @@
+#include "engine/canvas/SplitView.h"
 #include "scenes/gallery/Gallery.h"
-#include "ui/kit/Look.h"
 #include "ui/kit/QuillFillBar.h"
+#include "ui/kit/ToolWidgets.h"
 
 using namespace engine;
 
@@ -100,6 +101,25 @@ static void AddSettings(SceneObject& page) {
     Look::AddBar(glass.object(), Look::HIGHLIGHT).SetFillAmount(0.62f);
 }
 
+// Two panes whose border can be dragged: a foldout with numbers, and a menu.
+static void AddToolWidgets(SceneObject& page) {
+    SceneObject& glass = Look::AddGlass(page, "tools").object();
+    SplitView& split = SplitView::AddTo(glass, "panes", SplitView::Side::Left, 250);
+    split.leastWidth = 130;
+    split.FixedPane().Add<Image>().SetStyle(Look::RowGlass());
+    SceneObject& column = Look::AddColumn(split.FixedPane(), "fields");
+    RectOf(column).Fill(Margins::All(14));
+    SceneObject& numbers = *Look::AddFoldout(column, "price", "Price").content;
+    Look::AddNumberField(numbers, "entropy", "Entropy").SetValueSilently(2.5e20);
+    Look::AddNumberField(numbers, "count", "Count", true).SetValueSilently(12);
+
+    SceneObject& button = Look::AddButton(split.OtherPane(), "Menu", Look::DISMISS, nullptr).object();
+    RectOf(button).PlaceAt(TOP, {0, -14}, {100, 48});
+    ContextMenu& menu = Look::AddContextMenu(glass, "menu");
+    for (const char* entry : {"Copy", "Paste", "Delete"}) Look::AddMenuEntry(menu, entry, entry, nullptr);
+    button.Get<UIButtonBase>()->onButtonDown = [&] { menu.ShowAt(RectOf(button).AreaOnScreen().Center()); };
+}
+
 void Gallery::BuildParts(SceneObject& page) {
     AddPageCanvas(page);
     SceneObject& list = Look::AddList(page, "parts", 24);
@@ -118,6 +138,7 @@ void Gallery::BuildParts(SceneObject& page) {
     panel.Text(
         "Life went on for 7 hours and 12 minutes and earned <b><color=#ffeb04>248.6 million</color></b> entropy.");
     panel.Button("Collect", Look::MAIN, [panel] { panel.Close(); });
+    AddToolWidgets(cells);
 }
 
 }   // namespace game

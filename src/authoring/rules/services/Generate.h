@@ -18,9 +18,9 @@ public:
         int generatorNodesCount = 1;
         bool doResearchNodes = false;
         int researchNodesCount = 1;
-        std::string researchPrompt;
+        std::string researchPrompt{};
         bool doDescriptions = false, doImages = false;
-        std::string imagesPrompt;
+        std::string imagesPrompt{};
     };
 
     explicit Generate(Workbench& bench) : bench(bench) {}

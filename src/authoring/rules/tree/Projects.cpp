@@ -70,8 +70,10 @@ std::optional<Projects::Project> Projects::ReadEntry(const fs::path& folder) {
 
 // -- Creating, opening and closing
 
+bool Projects::HasFolder() { return IsFolder(ProjectsPath()); }
+
 std::string Projects::ObstacleToNew(const std::string& name) {
-    if (!IsFolder(ProjectsPath())) return "Name a folder for your projects in the settings first.";
+    if (!HasFolder()) return "Name a folder for your projects in the settings first.";
     if (name.empty()) return "A new project needs a name.";
     if (!IsPlainFileName(name) || Trim(name) != name) return "That can't be the name of a folder.";
     for (const fs::path& entry : EntriesOf(ProjectsPath())) {

@@ -36,6 +36,7 @@ public:
     void RefreshProjectsList();
     engine::Event<> OnListed;
 
+    static bool HasFolder();
     // What stands in the way of a new project of this name, as a sentence; "" if nothing does.
     static std::string ObstacleToNew(const std::string& name);
     // Where these fail, nothing has changed and the journal says why.
@@ -54,7 +55,7 @@ private:
     struct Listed {
         std::filesystem::file_time_type written;
         uintmax_t size = 0;
-        std::optional<Project> project;
+        std::optional<Project> project{};
     };
 
     Workbench& bench;

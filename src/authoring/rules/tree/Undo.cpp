@@ -42,14 +42,19 @@ void Undo::RecordDelete(std::span<Node* const> nodes) {
     SnapshotAfterChange();
     std::set<int32_t> leaving;
     for (const Node* node : nodes) leaving.insert(node->uid);
-    for (const auto& node : editor.Nodes()) {
-        for (const Connection& connection : node->requiredConnections) {
-            if (leaving.contains(node->uid) || leaving.contains(connection.requiredNodeUid))
-                RecordDelete(connection, true);
-        }
-    }
+    for (const Connection& line : LinesAt(leaving)) RecordDelete(line, true);
     for (const Node* node : nodes) buffer.push_back({Change::Type::DeleteNode, node->ShallowCopy()});
     AddStep(std::exchange(buffer, {}));
+}
+
+std::vector<Connection> Undo::LinesAt(const std::set<int32_t>& uids) const {
+    std::vector<Connection> lines;
+    for (const auto& node : editor.Nodes()) {
+        for (const Connection& line : node->requiredConnections) {
+            if (uids.contains(line.fromNodeUid) || uids.contains(line.requiredNodeUid)) lines.push_back(line);
+        }
+    }
+    return lines;
 }
 
 void Undo::Record(Change change) {
@@ -95,8 +100,8 @@ void Undo::Apply(Change& change, bool isRedo) {
     const Connection& line = change.connection;
     switch (change.type) {
         using enum Change::Type;
-        case AddNode: return SetThere(change.prevNodeState, isRedo);
-        case DeleteNode: return SetThere(change.prevNodeState, !isRedo);
+        case AddNode: return SetNodeThere(change, isRedo);
+        case DeleteNode: return SetNodeThere(change, !isRedo);
         case AddConnection: return SetThere(line, isRedo);
         case DeleteConnection: return SetThere(line, !isRedo);
         case EditConnection:
@@ -110,19 +115,22 @@ void Undo::Apply(Change& change, bool isRedo) {
 }
 
 // A node that leaves is remembered as it is now, with all that no step has recorded.
-void Undo::SetThere(NodeRecord& record, bool isThere) {
+void Undo::SetNodeThere(Change& change, bool isThere) {
+    NodeRecord& record = change.prevNodeState;
     if (isThere) {
         if (editor.FindNode(record.uid)) record.uid = 0;   // a generated node of the same title has come meanwhile
         record.uid = editor.AddNode(record).uid;
+        for (const Connection& line : change.lostLines) SetThere(line, true);
     } else if (Node* node = editor.GetNodeByUid(record.uid)) {
         record = node->ShallowCopy();
+        change.lostLines = LinesAt({node->uid});
         editor.DeleteNodes({node});
     }
 }
 
 void Undo::SetThere(const Connection& connection, bool isThere) {
-    if (isThere) editor.ConnectNodes(connection);
-    else editor.DeleteConnectionOnNode(connection.fromNodeUid, connection.requiredNodeUid);
+    if (!isThere) editor.DeleteConnectionOnNode(connection.fromNodeUid, connection.requiredNodeUid);
+    else if (!editor.FindConnection(connection.fromNodeUid, connection.requiredNodeUid)) editor.ConnectNodes(connection);
 }
 
 }   // namespace game::AITreeGen

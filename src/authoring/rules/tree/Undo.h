@@ -41,13 +41,15 @@ private:
         Type type;
         NodeRecord prevNodeState{}, newNodeState{};   // a node that comes or goes is the first
         Connection connection{};
+        std::vector<Connection> lostLines{};   // that went with the node, and that no step has recorded
     };
     using Step = std::vector<Change>;
 
     void Record(Change change);
     void AddStep(Step step);
     void Apply(Change& change, bool isRedo);
-    void SetThere(NodeRecord& node, bool isThere);
+    void SetNodeThere(Change& change, bool isThere);
+    std::vector<Connection> LinesAt(const std::set<int32_t>& uids) const;
     void SetThere(const Connection& connection, bool isThere);
 
     NodeEditor& editor;

@@ -1,0 +1,124 @@
+// The editor of event trees as a scene, the way back to it from a tree that is played, and the small tools as rows of
+// the debug menu.
+
+#include "authoring/aids/Captures.h"
+#include "authoring/aids/EditorAids.h"
+#include "authoring/aids/MeshBaker.h"
+#include "authoring/aids/ObjExporterUtil.h"
+#include "authoring/editor/Core.h"
+#include "authoring/editor/ToolKit.h"
+#include "authoring/rules/exports/OutputToCSV.h"
+#include "authoring/rules/exports/RankRuleDumps.h"
+#include "authoring/rules/files/LTE_Tree.h"
+#include "authoring/rules/playing/TreeGenPlayer.h"
+#include "core/GameController.h"
+#include "core/Room.h"
+#include "debug/rules/DebugController.h"
+#include "debug/rules/DebugRows.h"
+#include "events/rules/EventRun.h"
+#include "game/GameControllerBase.h"
+#include "game/MemoryPressure.h"
+#include "game/TransitionUI.h"
+#include "missions/rules/MissionContent.h"
+#include "save/SaveSystem.h"
+#include "ui/hud/Hud.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// -- The editor
+
+const RegisterScene scene(TreeGenPlayer::EDITOR_SCENE, [](Scene& scene) {
+    if (DebugController::CheckDebugMode()) return (void)AddCanvas(scene, "editor").object().Add<AITreeGen::Core>();
+    LogWarning("[Authoring] The editor opens only where the debug menu does; the game starts instead");
+    world().Load("loader");
+});
+
+void OpenEditor() {
+    SaveSystem::SaveGame();
+    if (!TransitionUI::IsUnderWay()) world().Load(TreeGenPlayer::EDITOR_SCENE);
+}
+
+void AddTreeGenEditBtn(Hud& hud) {
+    if (!TreeGenPlayer::TestActive) return;
+    SceneObject& row = Look::AddRow(*hud.left, "back to the editor");
+    SceneObject& face = Look::AddRowButton(row, "edit-tree", OpenEditor).object().Child(0);
+    Look::AddIcon(face, AITreeGen::Kit::Icon("tab-node"), 22);
+    Look::AddName(face, "lte_import_edit");
+}
+
+void Open(const Mortal& run) {
+    MemoryPressureResponder::OnRelease.Connect(&run, [] {
+        if (!EventRun::Playing()) TreeGenPlayer::ClearLoadedImages();
+    });
+}
+
+void Start(Simulation&) {
+    if (GameScene::IsEventScene()) return;
+    TreeGenPlayer::EndTest();
+    TreeGenPlayer::ReturnToSchedule();
+}
+
+void End() {
+    if (GameScene::IsEventScene()) TreeGenPlayer::EndTest();
+}
+
+const RegisterRoom room("authoring", {.open = Open, .start = Start, .end = End, .addToHud = AddTreeGenEditBtn});
+
+// -- The small tools
+
+using Corvane::Tools::MeshBakerManager;
+
+SceneObject& WorldOfGame() { return GameController::instance()->object(); }
+
+void ToggleBake() {
+    WorldOfGame().GetOrAdd<Corvane::Tools::BakeMeshSubtree>();
+    MeshBakerManager& baker = WorldOfGame().GetOrAdd<MeshBakerManager>();
+    baker.SetBaked(!baker.IsBaked());
+}
+
+bool IsBaked() { return WorldOfGame().Get<MeshBakerManager>() && WorldOfGame().Get<MeshBakerManager>()->IsBaked(); }
+
+void ExportLargestMesh() {
+    std::vector<MeshRenderer*> shown = WorldOfGame().GetAllInChildren<MeshRenderer>();
+    std::erase_if(shown, [](const MeshRenderer* renderer) { return !renderer->IsActive() || !renderer->mesh; });
+    if (shown.empty()) return LogWarning("[Authoring] No mesh is shown");
+    const MeshRenderer& largest = *std::ranges::max(shown, {}, [](auto* each) { return each->mesh->vertices.size(); });
+    int number = 0;
+    Tarn::Util::Exporter::ObjExporterUtil::ExportObjMeshFile(NextFreeFile("ExportedData/mesh_", number, ".obj"),
+                                                             *largest.mesh, largest.object().name);
+}
+
+void ToggleScreenshots() {
+    if (auto* tool = WorldOfGame().Get<TakeScreenShot>()) Destroy(*tool);
+    else WorldOfGame().Add<TakeScreenShot>();
+}
+
+void DumpRanks() {
+    const LTEData* event = EventRun::Playing();
+    const RankRule& ranks = event ? *event->rankData : MissionContent::Ranks(GameScene::Simulation());
+    Desu{ranks}.Save();
+    Desu_RankRule{ranks}.Save();
+}
+
+const DebugGroup rows(DebugPage::Tools, "Authoring", []() -> DebugGroup::Rows {
+    using Quill::TheBeyond::EditorTools::VibeSphereCaptureHelper;
+    return {DebugRow::Button("Event tree editor", OpenEditor).Closing(),
+            DebugRow::Button("CSV: requirements", OutputToCSV::RequirementsExport),
+            DebugRow::Button("CSV: nodes", OutputToCSV::NodeFullExport),
+            DebugRow::Button("CSV: all items", OutputToCSV::ExportAll),
+            DebugRow::Button("CSV: positions", [] { OutputToCSV::GetPositions(CapturePositions()); }),
+            DebugRow::Button("Print item info", [] { LogInfo("{}", LTE_Tree("running", CapturePositions()).PrintInfo()); }),
+            DebugRow::Button("Ranks as JSON", DumpRanks),
+            DebugRow::Switch("Baked meshes", IsBaked, ToggleBake),
+            DebugRow::Button("Largest mesh as OBJ", ExportLargestMesh),
+            DebugRow::Switch("Screenshot by space", [] { return bool(WorldOfGame().Get<TakeScreenShot>()); }, ToggleScreenshots),
+            DebugRow::Button("Panorama", [] { VibeSphereCaptureHelper().CaptureVibeSphere(); })};
+});
+
+}   // namespace
+
+}   // namespace game

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "authoring/rules/Workbench.h"
+#include "engine/scene/Component.h"
+
+namespace game::AITreeGen {
+
+class AlertWindow;
+class CanvasOverlays;
+class ProjectPaneTabs;
+
+// The root of the scene "AITreeGen": the canvas, a pane on each side of it, and the ways out. None of those loses work
+// without the author's word.
+class Core final : public engine::Component {
+public:
+    static constexpr float LEFT_PANEL_DEFAULT_SIZE = 350, RIGHT_PANEL_DEFAULT_SIZE = 300;
+    static constexpr int REFERENCE_DPI = 96;   // at which the editor is as large as the game's panels
+
+    Workbench bench;
+    engine::Ref<AlertWindow> alert;
+    engine::Ref<CanvasOverlays> overlays;
+    engine::Ref<ProjectPaneTabs> projectPaneTabs;
+
+    bool DoSave();   // and says how that ended
+    void SwitchProject(std::function<bool()> open);
+    void Play();
+    void PlayAfterSync();
+    bool IsStartingPlay() const { return playing.IsRunning(); }
+    void Leave();   // to the main simulation
+    void ShowTreeFiles(bool shown);   // in the place of the project
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnApplicationQuit() override { bench.projects.CloseCurrentProject(); }
+    void OnDestroy() override;
+
+private:
+    void BuildProjectView(engine::SceneObject& view);
+    // Goes on at once if all is saved. Otherwise it saves, if the preference of this name says so, or asks.
+    void SecureWork(const char* autoSave, std::function<void()> goOn);
+    void ShowLastWarning(const std::string& title);
+    engine::Routine StartPlay();
+
+    engine::Ref<engine::SceneObject> projectView, treeFiles;
+    engine::RoutineHandle playing;
+    std::function<bool()> usualMayLeave;
+};
+
+// A panel or another piece of the editor, on an object of its own. It is refreshed when it comes into sight, and
+// whenever the canvas has changed while it is there.
+class ToolPart : public engine::Component {
+public:
+    template <class Part, class... Args>
+    static Part& AddTo(engine::SceneObject& object, Core& core, Args&&... args) {
+        engine::BuildScope building;
+        Part& part = object.Add<Part>([&](ToolPart& created) { created.tool = &core; });
+        part.Build(std::forward<Args>(args)...);
+        return part;
+    }
+
+    void OnEnable() override { seenRevision = 0; }
+    void OnAfterFrame() override {
+        if (std::exchange(seenRevision, editor().Revision()) != editor().Revision()) Refresh();
+    }
+
+protected:
+    virtual void Refresh() {}
+
+    Core& core() const { return *tool; }
+    Workbench& bench() const { return tool->bench; }
+    NodeEditor& editor() const { return tool->bench.editor; }
+
+private:
+    Core* tool = nullptr;   // above it
+    uint64_t seenRevision = 0;
+};
+
+}   // namespace game::AITreeGen

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "authoring/rules/tree/PanZoom.h"
+#include "engine/canvas/Graphic.h"
+
+namespace game::AITreeGen {
+
+// The ground of a canvas, as large as the window: night with a faint grid, and on it what is panned and zoomed.
+class Surface final : public engine::Graphic {
+public:
+    static Surface& AddTo(engine::SceneObject& container);
+
+    engine::SceneObject& AddLayer(std::string name);   // above those that are there
+    void SetView(const PanZoom& view);
+    engine::Vector2 WindowPointOf(engine::Vector2 screenPoint) const;   // as PanZoom measures it
+
+    // Something on a layer. Its place is that of its middle, with y downwards.
+    static engine::CanvasRect& AddThing(engine::SceneObject& layer, std::string name);
+    static void Place(engine::CanvasRect& thing, engine::Vector2 place) { thing.SetAnchoredPosition({place.x, -place.y}); }
+
+    void Draw(engine::Painter& painter) override;
+
+private:
+    PanZoom view;
+    engine::Ref<engine::CanvasRect> panZoom;
+};
+
+// A line on a layer, with an arrowhead half way. Moving it lays nothing out.
+class LineView final : public engine::Graphic {
+public:
+    void SetEnds(engine::Vector2 from, engine::Vector2 to);
+    void SetDashed(bool dashed);
+
+    void Draw(engine::Painter& painter) override;
+
+private:
+    float length = 0;
+    bool isDashed = false;
+};
+
+}   // namespace game::AITreeGen

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "authoring/editor/Surface.h"
+#include "authoring/editor/ToolKit.h"
+#include "authoring/rules/files/SceneObjectTree.h"
+
+namespace game::AITreeGen {
+
+// The editor's second view: one of the game's own tree files, whose items are moved and renamed in place. The left
+// button drags an item, or else the view.
+class TreeFilesView final : public engine::Component,
+                            public engine::PointerDownHandler,
+                            public engine::DragHandler,
+                            public engine::ScrollHandler {
+public:
+    inline static engine::Lasting<std::filesystem::path> otherContent;   // for tests, in the place of the game's
+
+    static engine::SceneObject& AddTo(engine::SceneObject& parent, Kit::Action leave);
+
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent& event) override;
+    void OnScroll(engine::PointerEvent& event) override;
+
+private:
+    using Item = LTE::Editor::SceneObjectNode;
+    class Preview;
+
+    void AddFileChoices(engine::SceneObject& page);
+    void AddSelection(engine::SceneObject& page);
+    void AddCommands(engine::SceneObject& page);
+    void Open(std::optional<LTE_Tree> tree);
+    void Run(const Kit::Action& command);
+    void Select(Item* item);
+    void ShowItems();
+    void ShowLines();
+    engine::Vector2 CanvasPointOf(engine::Vector2 screenPoint) const;
+
+    LTE::Editor::SceneObjectTree hierarchy;
+    std::vector<std::filesystem::path> files;
+    std::filesystem::path secondFile;
+    PanZoom view;
+    engine::Ref<Item> selected, dragged;
+    engine::Vector2 grabbed{0, 0};   // the point of the canvas; or, with an item, how far that is from its middle
+
+    Surface* surface = nullptr;
+    engine::SceneObject *linesLayer = nullptr, *itemsLayer = nullptr, *selection = nullptr;
+    std::vector<Preview*> previews;
+    std::vector<LineView*> lines;
+    engine::TextField* nameField = nullptr;
+    engine::Toggle* activeSwitch = nullptr;
+    engine::Label* report = nullptr;
+};
+
+}   // namespace game::AITreeGen

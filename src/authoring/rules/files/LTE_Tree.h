@@ -1,0 +1,37 @@
+#pragma once
+
+#include "items/ItemRows.h"
+
+namespace game {
+
+// An item of a tree's file. It knows where it stands there, so it is found again under another id.
+struct TreeRow : ItemDefinition {
+    int block = -1;   // which item of the file it was when that was opened; none for a tree without a file
+};
+
+// The items of one file of the content, for whoever edits them.
+class LTE_Tree {
+public:
+    std::string name;
+
+    static std::optional<LTE_Tree> Open(const std::filesystem::path& file);   // none if it can't be read
+    LTE_Tree(std::string name, const ItemRows& items);                        // one that has no file
+
+    const std::vector<TreeRow>& nodes() const { return rows; }
+
+    // Replaces the items, and in the file the lines of what has changed: ids, positions, requirements, costs and
+    // incomes. Comments and order stay. Answers what stood in the way, and nothing has changed then; or "".
+    std::string Store(std::vector<TreeRow> nodes);
+
+    // A line for each item: its id, its cycle, and slot F of its cost and its income.
+    std::string PrintInfo() const;
+    std::string TempSearch() const;   // the same for those whose picture has a number above 8000
+
+private:
+    std::vector<TreeRow> rows;
+    std::filesystem::path file;
+    // Every change is made to the text as it was opened, so an item that was left out once can come back whole.
+    std::string openedText, writtenText;
+};
+
+}   // namespace game
