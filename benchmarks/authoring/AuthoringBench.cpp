@@ -24,7 +24,8 @@ struct LargeProject {
         std::filesystem::create_directories(folder);
         preferences().SetText(Preference::PROJECTS_FOLDER, folder);
         core.bench.projects.CreateProject("large");
-        for (size_t i = 0; i < NODES; ++i) editor.NewNode(Node::Type(i % 2), Vector2(i % 25, i / 25) * 50.0f + Vector2(740, 200));
+        for (size_t i = 0; i < NODES; ++i)
+            editor.NewNode(Node::Type(i % 2), Vector2(i % 25, i / 25) * 50.0f + Vector2(740, 200));
         for (size_t i = 0; i < 2 * NODES; ++i)
             editor.TryToConnect(*editor.Nodes()[i / 2], *editor.Nodes()[(i / 2 + (i % 2 ? 25 : 1)) % NODES]);
         editor.view.scale = 0.5f;

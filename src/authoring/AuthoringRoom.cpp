@@ -106,17 +106,19 @@ void DumpRanks() {
 
 const DebugGroup rows(DebugPage::Tools, "Authoring", []() -> DebugGroup::Rows {
     using Quill::TheBeyond::EditorTools::VibeSphereCaptureHelper;
-    return {DebugRow::Button("Event tree editor", OpenEditor).Closing(),
-            DebugRow::Button("CSV: requirements", OutputToCSV::RequirementsExport),
-            DebugRow::Button("CSV: nodes", OutputToCSV::NodeFullExport),
-            DebugRow::Button("CSV: all items", OutputToCSV::ExportAll),
-            DebugRow::Button("CSV: positions", [] { OutputToCSV::GetPositions(CapturePositions()); }),
-            DebugRow::Button("Print item info", [] { LogInfo("{}", LTE_Tree("running", CapturePositions()).PrintInfo()); }),
-            DebugRow::Button("Ranks as JSON", DumpRanks),
-            DebugRow::Switch("Baked meshes", IsBaked, ToggleBake),
-            DebugRow::Button("Largest mesh as OBJ", ExportLargestMesh),
-            DebugRow::Switch("Screenshot by space", [] { return bool(WorldOfGame().Get<TakeScreenShot>()); }, ToggleScreenshots),
-            DebugRow::Button("Panorama", [] { VibeSphereCaptureHelper().CaptureVibeSphere(); })};
+    return {
+        DebugRow::Button("Event tree editor", OpenEditor).Closing(),
+        DebugRow::Button("CSV: requirements", OutputToCSV::RequirementsExport),
+        DebugRow::Button("CSV: nodes", OutputToCSV::NodeFullExport),
+        DebugRow::Button("CSV: all items", OutputToCSV::ExportAll),
+        DebugRow::Button("CSV: positions", [] { OutputToCSV::GetPositions(CapturePositions()); }),
+        DebugRow::Button("Print item info", [] { LogInfo("{}", LTE_Tree("running", CapturePositions()).PrintInfo()); }),
+        DebugRow::Button("Ranks as JSON", DumpRanks),
+        DebugRow::Switch("Baked meshes", IsBaked, ToggleBake),
+        DebugRow::Button("Largest mesh as OBJ", ExportLargestMesh),
+        DebugRow::Switch(
+            "Screenshot by space", [] { return bool(WorldOfGame().Get<TakeScreenShot>()); }, ToggleScreenshots),
+        DebugRow::Button("Panorama", [] { VibeSphereCaptureHelper().CaptureVibeSphere(); })};
 });
 
 }   // namespace

@@ -45,7 +45,8 @@ TEST_F(TreeCanvas, OrdersFollowRequirementsAndCloseTheirGaps) {
 }
 
 TEST_F(TreeCanvas, ANodeGlidesForASecondFromAStartThatCounts) {
-    Node &still = editor.AddNode({.position = {50, 50}}, {0, 5}), &gliding = editor.AddNode({.position = {50, 50}}, {10, 10});
+    Node &still = editor.AddNode({.position = {50, 50}}, {0, 5}),
+         &gliding = editor.AddNode({.position = {50, 50}}, {10, 10});
     EXPECT_EQ(still.position, Vector2(50));
     EXPECT_EQ(gliding.position, Vector2(10));
     for (int i = 0; i < 300; ++i) editor.UpdateNodes(1.f / 60);
@@ -150,6 +151,7 @@ TEST_F(TreeCanvas, TheGamesOwnItemsAndItsNodesCorrespond) {
     NodeRecord tea{.uid = NameHash("lte_g_tea"), .key = "tea"}, cup{.type = Research, .uid = 9, .key = "cup"};
     cup.requiredConnections = {{9, tea.uid, true, 4}};
     loader.legacyEvents["tea"].project = {.settings = {"tea", "its own", "lte", true}, .nodes = {tea, cup}};
+    EXPECT_EQ(loader.GetEvents().at(0).nodes.size(), 2u);
     bench.settings.sheetId = "kept";
     EXPECT_FALSE(bench.projects.OpenProject("coffee", true));
     ASSERT_TRUE(bench.projects.OpenProject("tea", true));
@@ -157,10 +159,12 @@ TEST_F(TreeCanvas, TheGamesOwnItemsAndItsNodesCorrespond) {
 
     Req req = loader.ReqsFromConnections(editor.FindNode(9)->requiredConnections).at(0);
     EXPECT_EQ(std::tuple(req.id, req.need, req.type), std::tuple("lte_g_tea", 4, ConnectionType::NONE));
-    std::vector<NodeEffect> effects = Loader::NodeEffectsFromEffects({{"effect_zez_offer", 1}, {"nobody", 2}, {"lte_g_tea", 3}});
+    std::vector<NodeEffect> effects =
+        Loader::NodeEffectsFromEffects({{"effect_zez_offer", 1}, {"nobody", 2}, {"lte_g_tea", 3}});
     EXPECT_EQ(effects[0].targetUid, Loader::TAP_ADD_UID);
     EXPECT_THAT(loader.EffsFromNodeEffects(effects),
-                testing::ElementsAre(testing::Field(&Effect::id, "effect_zez_offer"), testing::Field(&Effect::id, "lte_g_tea")));
+                testing::ElementsAre(testing::Field(&Effect::id, "effect_zez_offer"),
+                                     testing::Field(&Effect::id, "lte_g_tea")));
     EXPECT_EQ(Loader::FromNodeCost(Loader::ToNodeCost({1, 2, 3, 4, 5, 6, 7, 8})), Cry(1, 2, 3, 4, 5, 6, 0, 0));
     EXPECT_EQ(Loader::GetNodeType({.category = Loader::CategoryFromNodeType({.type = Trophy})}), Trophy);
     EXPECT_EQ(Loader::GetNodeType({.category = CategoryType::GLITCH}), None);

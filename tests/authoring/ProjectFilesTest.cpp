@@ -31,7 +31,9 @@ protected:
         editor.ConnectNodes({flint.uid, fire.uid, true, 3});
         ASSERT_TRUE(bench.files.SaveProject());
     }
-    void Alter(const std::string& from, const std::string& to) { WriteFile(file, ReplaceAll(*ReadFile(file), from, to)); }
+    void Alter(const std::string& from, const std::string& to) {
+        WriteFile(file, ReplaceAll(*ReadFile(file), from, to));
+    }
 
     fs::path file = projects / "one/project.json", out = folder / "out";
 };
@@ -68,9 +70,11 @@ TEST_F(TreeProjects, ANewOneNeedsAFreePlainNameAndInheritsTheSettings) {
     editor.view = {{5, 6}, 2};
     clock.PassUtc(10_s);
     ASSERT_TRUE(bench.projects.CreateProject("two"));
-    EXPECT_EQ(std::tuple(editor.Nodes().size(), editor.view, bench.settings.prependNodeKey), std::tuple(0, PanZoom(), "abc"));
+    EXPECT_EQ(std::tuple(editor.Nodes().size(), editor.view, bench.settings.prependNodeKey),
+              std::tuple(0, PanZoom(), "abc"));
     using testing::Field;
-    EXPECT_THAT(bench.projects.List(), ElementsAre(Field(&Projects::Project::name, "two"), Field(&Projects::Project::name, "one")));
+    EXPECT_THAT(bench.projects.List(),
+                ElementsAre(Field(&Projects::Project::name, "two"), Field(&Projects::Project::name, "one")));
     ASSERT_TRUE(bench.projects.OpenProject("one", false));
     EXPECT_EQ(editor.view, (PanZoom{{5, 6}, 2}));
 
@@ -85,8 +89,9 @@ TEST_F(TreeProjects, ASaveDeletesOnlyPicturesThatTheLastSaveNamed) {
     ASSERT_TRUE(bench.projects.OpenProject("one", false));
     Named("fire").key = "blaze";
     ASSERT_TRUE(bench.files.SaveProject());
-    EXPECT_EQ(FilesIn(projects / "one"), (std::set<std::string>{"abc_g_blaze.png", "abc_r_flint.png", "holiday.png", "project.json",
-                                                                "project.json.backup", fmt::format("{}.png", Named("flint").uid)}));
+    EXPECT_EQ(FilesIn(projects / "one"),
+              (std::set<std::string>{"abc_g_blaze.png", "abc_r_flint.png", "holiday.png", "project.json",
+                                     "project.json.backup", fmt::format("{}.png", Named("flint").uid)}));
 }
 
 TEST_F(TreeProjects, ABrokenFileChangesNeitherTheCanvasNorItsBackup) {
@@ -98,12 +103,14 @@ TEST_F(TreeProjects, ABrokenFileChangesNeitherTheCanvasNorItsBackup) {
 
     Draw("two");
     editor.NewNode(Research, {0, 0});
-    for (const char* text : {"{ broken", "null", "[]", R"({"nodes": [{"type": 9}]})", R"({"nodes": [{"cost": "much"}]})"}) {
+    for (const char* text :
+         {"{ broken", "null", "[]", R"({"nodes": [{"type": 9}]})", R"({"nodes": [{"cost": "much"}]})"}) {
         WriteFile(file, text);
         EXPECT_FALSE(bench.projects.OpenProject("one", false)) << text;
         EXPECT_THAT(bench.journal.LastWarning(), HasSubstr("Error opening project. "));
     }
-    EXPECT_EQ(std::tuple(bench.projects.CurrentName(), editor.Nodes().size(), editor.undo.CanUndo()), std::tuple("two", 3, true));
+    EXPECT_EQ(std::tuple(bench.projects.CurrentName(), editor.Nodes().size(), editor.undo.CanUndo()),
+              std::tuple("two", 3, true));
     EXPECT_TRUE(bench.files.SaveProject());
     EXPECT_EQ(bench.projects.List().size(), 1u);
 }
@@ -152,13 +159,17 @@ TEST_F(TreeProjects, TwoNodesAreExportedAsATreeOfFourItems) {
     EXPECT_THAT(FilesIn(out), ElementsAre("icons/abc_g_fire.png", "json.json"));
 
     LTEData event{.LTE_Name = "import"};
-    ItemRows items = JsonToTreeConverter::ImportDataFromJson(GeneratedEvent::Parse(*ReadFile(out / "json.json")), event);
+    ItemRows items =
+        JsonToTreeConverter::ImportDataFromJson(GeneratedEvent::Parse(*ReadFile(out / "json.json")), event);
     ASSERT_EQ(items.size(), 4u);
     const ItemDefinition &fire = items[2], &flint = items[3];
-    EXPECT_EQ(std::tuple(items[0].type, items[1].type, items[1].title), std::tuple("item_error", "lte_import_title", "Test Tree"));
+    EXPECT_EQ(std::tuple(items[0].type, items[1].type, items[1].title),
+              std::tuple("item_error", "lte_import_title", "Test Tree"));
     EXPECT_EQ(std::tuple(event.treeStartNode, event.currencyCount), std::tuple("abc_g_fire", 2));
-    EXPECT_EQ(std::tuple(fire.category, fire.position.y, fire.baseCost), std::tuple(CategoryType::UPGRADE, 0, Cry(1, 2, 3, 4, 0, 0, 0, 0)));
+    EXPECT_EQ(std::tuple(fire.category, fire.position.y, fire.baseCost),
+              std::tuple(CategoryType::UPGRADE, 0, Cry(1, 2, 3, 4, 0, 0, 0, 0)));
     EXPECT_EQ(std::tuple(flint.category, flint.position), std::tuple(CategoryType::RESEARCH, Vector3(25, 30, 0)));
+    EXPECT_EQ(Exporter::WorldSpaceToNodePoint(flint.position), Vector2(250, -300));
     auto fields = [](const Req& req) { return std::tuple(req.id, req.need, req.type); };
     EXPECT_EQ(fields(fire.required.at(0)), std::tuple("lte_import_title", -1, ConnectionType::NONE));
     EXPECT_EQ(fields(flint.required.at(0)), std::tuple("abc_g_fire", 0, ConnectionType::NORM));
@@ -177,7 +188,8 @@ TEST_F(TreeProjects, TwoNodesAreExportedAsATreeOfFourItems) {
 
 TEST_F(TreeProjects, ClearingTakesOnlyOldIconsAndOnlyForARealExport) {
     fs::create_directories(out / "icons");
-    for (const char* name : {"thesis.txt", "photo.png", "json.json", "icons/old.png", "icons/notes.txt"}) WriteFile(out / name, "mine");
+    for (const char* name : {"thesis.txt", "photo.png", "json.json", "icons/old.png", "icons/notes.txt"})
+        WriteFile(out / name, "mine");
     auto isRefused = [&](const char* reason) {
         EXPECT_FALSE(Exporter::ExportProjectToFolder(bench, out, true));
         EXPECT_THAT(bench.journal.LastWarning(), HasSubstr(reason));

@@ -54,11 +54,13 @@ TEST_F(Baking, TwoCubesBecomeOneMeshAndComeBack) {
     baker.SetBaked(true, true);
     Frame();
     ASSERT_EQ(baker.status.bakedResults.size(), 1u);
-    MeshRenderer& merged = *baker.object().FindChild("All Baked Folders/All Meshes for clay/clay_mesh 1 of 1")->Get<MeshRenderer>();
+    MeshRenderer& merged =
+        *baker.object().FindChild("All Baked Folders/All Meshes for clay/clay_mesh 1 of 1")->Get<MeshRenderer>();
     ASSERT_EQ(merged.mesh->vertices.size(), 48u);
     EXPECT_EQ(merged.mesh->indices.back(), red->indices.back() + 24);
     EXPECT_EQ(merged.mesh->vertices.back().color, red->vertices.back().color);
-    EXPECT_EQ(merged.object().WorldPosition() + merged.mesh->vertices.back().position, red->vertices.back().position + Vector3(10, 0, 0));
+    EXPECT_EQ(merged.object().WorldPosition() + merged.mesh->vertices.back().position,
+              red->vertices.back().position + Vector3(10, 0, 0));
     EXPECT_FALSE(first.IsEnabled() || second.IsEnabled());
     EXPECT_TRUE(hidden.IsEnabled() && split.IsEnabled() && outside.IsEnabled());
 
@@ -89,11 +91,13 @@ TEST(ObjFile, HasATrianglesCornersFromOneAndRefusesHalfOfOne) {
     LogWatch log;
     TemporaryFolder folder;
     Mesh mesh;
-    mesh.AddTriangle(mesh.Add({}), mesh.Add({.position = {1.5f, 0, 0}, .uv = {1, 0}}), mesh.Add({.position = {0, 0, -0.1f}}));
+    mesh.AddTriangle(mesh.Add({}), mesh.Add({.position = {1.5f, 0, 0}, .uv = {1, 0}}),
+                     mesh.Add({.position = {0, 0, -0.1f}}));
     ASSERT_TRUE(ExportObjMeshFile(folder / "it.obj", mesh, "sail"));
     EXPECT_THAT(*ReadFile(folder / "it.obj"),
-                testing::EndsWith("\n\no sail\n#VERTS x 3\nv 0 0 0\nv 1.5 0 0\nv 0 0 -0.1\n\n#UVS x3\nvt 0 0\nvt 1 0\nvt 0 0\n\n"
-                                  "#normals x3\nvn 0 1 0\nvn 0 1 0\nvn 0 1 0\n\n#tris x3/3 = 1\nf 1/1/1 2/2/2 3/3/3\n\n"));
+                testing::EndsWith(
+                    "\n\no sail\n#VERTS x 3\nv 0 0 0\nv 1.5 0 0\nv 0 0 -0.1\n\n#UVS x3\nvt 0 0\nvt 1 0\nvt 0 0\n\n"
+                    "#normals x3\nvn 0 1 0\nvn 0 1 0\nvn 0 1 0\n\n#tris x3/3 = 1\nf 1/1/1 2/2/2 3/3/3\n\n"));
     mesh.indices.push_back(0);
     EXPECT_FALSE(ExportObjMeshFile(folder / "half.obj", mesh, "sail") || exists(folder / "half.obj"));
 }
@@ -119,7 +123,8 @@ TEST_F(SmallTools, APriceStepReadsAsAShareOrSaysWhyThereIsNone) {
           {UPGRADE, ACHIEVEMENT, A(5), A(0), "Required Achievement."},
           {TROPHY, UPGRADE, A(5), A(5), "Invalid Node Category"}}) {
         EXPECT_EQ(OutputToCSV::PercentDiffBetween(ItemInfo({.category = child, .baseCost = childCost}),
-                                                  ItemInfo({.category = parent, .baseCost = parentCost})), step);
+                                                  ItemInfo({.category = parent, .baseCost = parentCost})),
+                  step);
     }
 }
 
@@ -127,18 +132,29 @@ TEST_F(SmallTools, TheItemsGoIntoTablesInTheDataFolder) {
     using namespace OutputToCSV;
     OpenWithoutScene();
     localization().SetLanguage("de");
-    ItemInfo::RegisterMe({.type = "root", .title = "Root", .category = CategoryType::UPGRADE, .baseCost = Cry::MakeA(4), .baseIncomeRate = Cry::MakeA(0.5)});
-    ItemInfo::RegisterMe({.type = "leaf", .title = "A \"leaf\", green", .category = CategoryType::RESEARCH,
-                          .effects = {{"root", 1.5}}, .required = {{"root", 2, ConnectionType::THICK}}, .baseCost = Cry::MakeA(5)});
+    ItemInfo::RegisterMe({.type = "root",
+                          .title = "Root",
+                          .category = CategoryType::UPGRADE,
+                          .baseCost = Cry::MakeA(4),
+                          .baseIncomeRate = Cry::MakeA(0.5)});
+    ItemInfo::RegisterMe({.type = "leaf",
+                          .title = "A \"leaf\", green",
+                          .category = CategoryType::RESEARCH,
+                          .effects = {{"root", 1.5}},
+                          .required = {{"root", 2, ConnectionType::THICK}},
+                          .baseCost = Cry::MakeA(5)});
     ASSERT_TRUE(RequirementsExport() && NodeFullExport());
-    EXPECT_THAT(*ReadFile(folder / "ExportedData/NodeRequirements.csv"), testing::EndsWith("\nRoot,root,2,4,\"A \"\"leaf\"\", green\",leaf,5,+25%\n"));
-    EXPECT_THAT(*ReadFile(FileOf("NodeExport")), testing::AllOf(HasSubstr("\nroot,Root,UPGRADE,root,4,0,,0.5\n"), testing::EndsWith(",RESEARCH,root,5,0,1.5,\n")));
+    EXPECT_THAT(*ReadFile(folder / "ExportedData/NodeRequirements.csv"),
+                testing::EndsWith("\nRoot,root,2,4,\"A \"\"leaf\"\", green\",leaf,5,+25%\n"));
+    EXPECT_THAT(*ReadFile(FileOf("NodeExport")), testing::AllOf(HasSubstr("\nroot,Root,UPGRADE,root,4,0,,0.5\n"),
+                                                                testing::EndsWith(",RESEARCH,root,5,0,1.5,\n")));
 
     ASSERT_TRUE(ExportAll());
     std::vector<std::string> lines = Split(*ReadFile(FileOf("NodeExport")), '\n');
     std::vector<std::string> head = Split(lines[0], ','), leaf = Split(ReplaceAll(lines.end()[-2], ", green", ""), ',');
     ASSERT_EQ(head.size(), leaf.size());
-    for (auto [column, value] : {std::pair{"COST_A", "5"}, {"EFF_1_STR", "1.5"}, {"REQ_1_LINE", "THICK"}, {"REQ_2_ID", ""}})
+    for (auto [column, value] :
+         {std::pair{"COST_A", "5"}, {"EFF_1_STR", "1.5"}, {"REQ_1_LINE", "THICK"}, {"REQ_2_ID", ""}})
         EXPECT_EQ(leaf.at(size_t(std::ranges::find(head, column) - head.begin())), value) << column;
 }
 
@@ -164,7 +180,8 @@ TEST_F(SmallTools, SpaceTakesAScreenshotWhileTheToolIsOnAndReplacesNone) {
     Hit(Key::Space);
     tool.SetEnabled(false);
     Hit(Key::Space);
-    EXPECT_THAT(AITreeGen::FilesIn(folder / "Screenshots"), testing::ElementsAre("screenshot_1_1.png", "screenshot_1_2.png"));
+    EXPECT_THAT(AITreeGen::FilesIn(folder / "Screenshots"),
+                testing::ElementsAre("screenshot_1_1.png", "screenshot_1_2.png"));
     EXPECT_EQ(ReadFile(folder / "Screenshots/screenshot_1_1.png"), "old");
 }
 
@@ -192,10 +209,23 @@ TEST_F(SmallTools, APanoramaShowsEveryDirectionAndGivesTheCameraBack) {
     EXPECT_EQ(std::tuple(camera.object().Position().y, camera.fieldOfView), std::tuple(0, 60));
     auto picture = ReadPng(*ReadFile(folder / "shots/sky.3.vibe.png"), "panorama");
     ASSERT_EQ(std::tuple(picture->Width(), picture->Height()), std::tuple(128, 64));
-    for (auto [x, y, way] : {std::tuple{64, 32, Vector3(0, 0, 1)}, {96, 32, {1, 0, 0}}, {0, 32, {0, 0, -1}}, {32, 12, {-0.56, 0.83, 0}}, {80, 48, {0.5, -0.71, 0.5}}}) {
+    for (auto [x, y, way] : {std::tuple{64, 32, Vector3(0, 0, 1)},
+                             {96, 32, {1, 0, 0}},
+                             {0, 32, {0, 0, -1}},
+                             {32, 12, {-0.56, 0.83, 0}},
+                             {80, 48, {0.5, -0.71, 0.5}}}) {
         const uint8_t* pixel = picture->Pixel(x, y);
         EXPECT_LT(glm::distance((Vector3(pixel[0], pixel[1], pixel[2]) - 128.f) / 127.f, way), 0.1f) << x << ", " << y;
     }
+}
+
+TEST_F(SmallTools, TheGameRunsNoChecksOfAnEditor) {
+    SceneObject& object = world().Create("test").Add("moon");
+    auto check = [] { ADD_FAILURE(); };
+    BeyondIssueChecker::RegisterIssueChecker(object, check);
+    KeplerTestHarness::RunTests();
+    BeyondIssueChecker::UnRegisterIssueChecker(object, check);
+    EXPECT_EQ(gameLog.Count("belong in editor-only code"), 1);
 }
 
 TEST_F(SmallTools, DotsInNamesBecomeUnderscoresAlsoWhereNobodySeesThem) {

@@ -46,7 +46,9 @@ protected:
     static Node& NodeAt(size_t index) { return *Bench().editor.Nodes().at(index); }
     static SceneObject& Find(std::string_view name) { return *FindLoadedObject(name); }
     static bool IsShown(std::string_view name) { return FindLoadedObject(name) && Find(name).IsActiveInScene(); }
-    static std::string TextOf(std::string_view name) { return IsShown(name) ? Find(name).GetInChildren<Label>()->Text() : ""; }
+    static std::string TextOf(std::string_view name) {
+        return IsShown(name) ? Find(name).GetInChildren<Label>()->Text() : "";
+    }
     static Vector2 Flipped(Vector2 point) { return {point.x, 720 - point.y}; }
     static Vector2 PartOf(size_t index, const char* part) {
         for (NodeView* view : FindLoaded<Core>()->object().GetAllInChildren<NodeView>()) {
@@ -91,7 +93,9 @@ protected:
         ASSERT_TRUE(Tap("tab-play"));
         PassUntil([] { return EventRun::Playing() && Preloader::bLoadComplete; });
         Pass(2);
-        PassUntil([this] { return !FindLoadedObject("story of the event") || (Tap(IsShown("accept") ? "accept" : "dialogue"), false); });
+        PassUntil([this] {
+            return !FindLoadedObject("story of the event") || (Tap(IsShown("accept") ? "accept" : "dialogue"), false);
+        });
         Pass(1);
     }
     void Grow(const std::string& id) {
@@ -240,7 +244,8 @@ TEST_F(TreeEditor, FieldsKeepTheirKeysAndEachEffectGoesAlone) {
 TEST_F(TreeEditor, UnsavedWorkIsSavedOrAskedAbout) {
     OpenWithTwoNodes();
     auto nodesSaved = [&] { return NodesOf(ParseJson(*ReadFile(projects / "one/project.json"))).size(); };
-    for (const char* way : {"tab-play", "leave"}) ASSERT_TRUE(Tap(way) && !CanBePressed(Find("save")) && Tap("alert-button-dismiss"));
+    for (const char* way : {"tab-play", "leave"})
+        ASSERT_TRUE(Tap(way) && !CanBePressed(Find("save")) && Tap("alert-button-dismiss"));
     EXPECT_FALSE(application().mayLeave());
     ASSERT_TRUE(Tap("alert-button-dismiss"));
     Create("two");

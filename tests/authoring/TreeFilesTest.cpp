@@ -73,7 +73,8 @@ TEST_F(TreeFiles, ACommitChangesOnlyTheLinesOfWhatChanged) {
     Node(1).position = {1, 1, 0};
     Node(2).isActive = false;
     EXPECT_EQ(Commit(), "");
-    std::string changed = With(TREE, {{"item fire", "item Ash"}, {"1.50 2", "-3.2 4"}, {"cycle 3\n", "cycle 3\n\tposition 1 1\n"}});
+    std::string changed =
+        With(TREE, {{"item fire", "item Ash"}, {"1.50 2", "-3.2 4"}, {"cycle 3\n", "cycle 3\n\tposition 1 1\n"}});
     EXPECT_EQ(ReadFile(file), changed.substr(0, changed.find("\nitem ash")));
     Node(2).isActive = true;
     EXPECT_EQ(Commit(), "");
@@ -138,7 +139,8 @@ TEST_F(TreeFiles, ASecondTreeIsComparedAndGetsThePrices) {
     WriteFile(folder / "other.txt", other + "\nitem ash\n");
     hierarchy.tree2 = LTE_Tree::Open(folder / "other.txt");
     hierarchy.Compare();
-    EXPECT_EQ(log.Lines().back().text, "fire mismatch: NONE 0 spark 0\nash mismatch: primary_lock_level 4 primary_lock_level 9\n");
+    EXPECT_EQ(log.Lines().back().text,
+              "fire mismatch: NONE 0 spark 0\nash mismatch: primary_lock_level 4 primary_lock_level 9\n");
     hierarchy.Xfer();
     EXPECT_EQ(ReadFile(folder / "other.txt"), With(other, {{"cost 1 ", "cost 15 "}, {"above 9", "above 4"}}));
     EXPECT_EQ(ReadFile(file), TREE);
@@ -147,7 +149,8 @@ TEST_F(TreeFiles, ASecondTreeIsComparedAndGetsThePrices) {
 TEST(RandomTestTree, IsAChainThatEndsBeforeTheErrorItem) {
     ItemRows items = BuildRandomTree();
     ASSERT_EQ(items.size(), 100u);
-    EXPECT_EQ(std::tuple(items[0].required[0].id, items[98].required[0].id, items[99].type), std::tuple("0", "97", "item_error"));
+    EXPECT_EQ(std::tuple(items[0].required[0].id, items[98].required[0].id, items[99].type),
+              std::tuple("0", "97", "item_error"));
     EXPECT_THAT(localization().Get("98"), HasSubstr("Title 98"));
     TreeTerms::Clear();
 }

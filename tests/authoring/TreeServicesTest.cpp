@@ -75,7 +75,8 @@ TEST_F(TreeGeneration, AsksForNoMoreThanItMayAndRunsFourAtATime) {
     std::vector<int> running;
     bench.tasks.onAdd.Connect([&](const WebRequestTask& task) { counts.push_back(task.inputs[0]); });
     bench.tasks.onRun.Connect([&](int id) { running.push_back(id); });
-    for (int count : {40, 0, -1, -7, std::numeric_limits<int>::min()}) bench.generate.StartGenerating({"topic", count}, {});
+    for (int count : {40, 0, -1, -7, std::numeric_limits<int>::min()})
+        bench.generate.StartGenerating({"topic", count}, {});
     bench.generate.StartGenerating({.doResearchNodes = true, .researchNodesCount = 12}, std::array{&Add("a")});
     EXPECT_THAT(counts, ElementsAre("32", "1", "1", "7", "32", "8"));
     EXPECT_THAT(running, ElementsAre(0, 1, 2, 3));
@@ -97,7 +98,8 @@ TEST_F(TreeGeneration, NothingLandsAfterACancelOrOnADeletedNode) {
         EXPECT_TRUE(editor.Nodes().empty());
     }
     Node &kept = Add("kept"), &deleted = Add("deleted");
-    bench.generate.StartGenerating({.doResearchNodes = true, .doDescriptions = true, .doImages = true}, std::array{&deleted});
+    bench.generate.StartGenerating({.doResearchNodes = true, .doDescriptions = true, .doImages = true},
+                                   std::array{&deleted});
     editor.DeleteNodes({&deleted});
     Work(3);
     EXPECT_EQ(editor.Nodes().size(), 1u);
@@ -119,7 +121,9 @@ TEST_F(TreeGeneration, AFailureIsToldAndFreesItsNode) {
     };
     service.On("GET", "/it.png", {.body = "no picture"});
     fails("The picture can't be read");
-    for (auto [reply, message] : {std::pair{Reply{500, "busy"}, "ProtocolError, busy"}, {{200, "{}"}, "no \"data\""}, {{200, "<html>"}, "no valid JSON"}}) {
+    for (auto [reply, message] : {std::pair{Reply{500, "busy"}, "ProtocolError, busy"},
+                                  {{200, "{}"}, "no \"data\""},
+                                  {{200, "<html>"}, "no valid JSON"}}) {
         service.On("POST", "/make", reply);
         fails(message);
     }
@@ -132,6 +136,11 @@ TEST(TreeTitles, AreCutOutOfAReply) {
     EXPECT_THAT(Generate::CleanerList("Ant, Bee, Cat", 3), ElementsAre("Ant", "Bee", "Cat"));
     EXPECT_THAT(Generate::CleanerList("Ant, Bee, Cat", 1), ElementsAre("Ant, Bee, Cat"));
     EXPECT_THAT(Generate::CleanerList("1. **Ant**: small\n**\n- Bee,\nCat", 2), ElementsAre("1. **Ant", "Bee"));
+}
+
+TEST(TreeLines, OfTheSheetAreNormalUnlessTheySayOtherwise) {
+    for (auto [word, type] : {std::pair{"None", "0"}, {"THICK", "2"}, {"wavy", "1"}})
+        EXPECT_STREQ(TuningSheetService::ConnectionTypeFromString(word), type);
 }
 
 class TreeSheet : public TreeGeneration {
@@ -156,8 +165,10 @@ TEST_F(TreeSheet, APullTunesTheNodesThatItNames) {
     Node &fire = Add("fire"), &other = Add("other");
     NodeRecord untouched = other;
     EXPECT_TRUE(Ask("GET", {.body = R"({"data": {"nodes": [{"key": "abc_g_nobody"},
-        {"key": "abc_g_fire", "title": "Not taken", "tooltip": "Hot", "cost": {"a": 5}, "production": {"f": 2}}]}})"}).isGood);
-    EXPECT_EQ(std::tuple(fire.title, fire.description, fire.cost.a, fire.production.f), std::tuple("fire", "Hot", 5, 2));
+        {"key": "abc_g_fire", "title": "Not taken", "tooltip": "Hot", "cost": {"a": 5}, "production": {"f": 2}}]}})"})
+                    .isGood);
+    EXPECT_EQ(std::tuple(fire.title, fire.description, fire.cost.a, fire.production.f),
+              std::tuple("fire", "Hot", 5, 2));
     EXPECT_EQ(other.ShallowCopy(), untouched);
     EXPECT_EQ(service.Requests().at(0).query, "pass=open%20sesame&tool=true&sheetId=id%3D1&eventName=a%26b");
 }
@@ -168,7 +179,8 @@ TEST_F(TreeSheet, AFaultChangesNothingAndIsToldWithoutTheCode) {
     for (auto [reply, message] : std::initializer_list<std::pair<Reply, const char*>>{
              {{200, R"({"data": {"nodes": [)" + row + "," + row + "]}}"}, "abc_g_fire twice"},
              {{200, R"({"data": {"nodes": [)" + row + R"(, {"cost": 3}]}})"}, "not an object"},
-             {{200, R"({"data": {"error": "open sesame is wrong", "nodes": [)" + row + "]}}"}, "Sheet Id (id=1): ... is wrong"},
+             {{200, R"({"data": {"error": "open sesame is wrong", "nodes": [)" + row + "]}}"},
+              "Sheet Id (id=1): ... is wrong"},
              {{200, "{}"}, "data is null"},
              {{200, R"({"data": {}})"}, "data.data.nodes is null"},
              {{403, "open sesame"}, "403"}}) {

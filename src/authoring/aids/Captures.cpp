@@ -30,7 +30,8 @@ void TakeScreenShot::OnAfterFrame() {
     if (!std::exchange(grab, false) || !*savePictureOfWindow) return;
     std::filesystem::path file = NextFreeFile(fmt::format("Screenshots/screenshot_{}_", ssn), number, ".png");
     if (!(*savePictureOfWindow)(file)) return;
-    if (m_Display) m_Display->OwnMaterial().properties.Set("_MainTex", ReadPng(ReadFile(file).value_or(""), file.string()));
+    if (m_Display)
+        m_Display->OwnMaterial().properties.Set("_MainTex", ReadPng(ReadFile(file).value_or(""), file.string()));
     LogInfo("saved {}", file.string());
 }
 
@@ -84,10 +85,12 @@ std::vector<uint8_t> PutTogether(const std::vector<Side>& sides, int side, int w
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
             Vector2 angle = glm::radians(((Vector2(x, y) + 0.5f) / Vector2(width, height) - 0.5f) * Vector2(360, -180));
-            Vector3 way(std::sin(angle.x) * std::cos(angle.y), std::sin(angle.y), std::cos(angle.x) * std::cos(angle.y));
+            Vector3 way(std::sin(angle.x) * std::cos(angle.y), std::sin(angle.y),
+                        std::cos(angle.x) * std::cos(angle.y));
             auto facing = std::ranges::max_element(into, {}, [&](const glm::mat3& turn) { return (turn * way).z; });
             Vector3 seen = *facing * way;
-            glm::ivec2 at = glm::clamp(glm::ivec2((Vector2(seen.x, -seen.y) / seen.z + 1.0f) * 0.5f * float(side)), 0, side - 1);
+            glm::ivec2 at =
+                glm::clamp(glm::ivec2((Vector2(seen.x, -seen.y) / seen.z + 1.0f) * 0.5f * float(side)), 0, side - 1);
             const uint8_t* pixel = &sides[size_t(facing - into.begin())].pixels[4 * size_t(at.y * side + at.x)];
             panorama.insert(panorama.end(), {pixel[0], pixel[1], pixel[2], 255});
         }

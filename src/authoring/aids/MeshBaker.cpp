@@ -181,7 +181,8 @@ void MeshBakerManager::Unbake() {
     }
     for (const Ref<SceneObject>& holder : status.bakedExtras) {
         if (holder && IsEmptied(*holder)) Discard(*holder);
-        else if (holder) LogWarning("ExtraGO not empty, was it modified after the bake?(not deleted): {}", holder->name);
+        else if (holder)
+            LogWarning("ExtraGO not empty, was it modified after the bake?(not deleted): {}", holder->name);
     }
     SceneObject* folder = status.bakedFolders.Get();
     if (folder && IsEmptied(*folder)) Discard(*folder);

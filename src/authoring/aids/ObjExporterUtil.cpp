@@ -24,7 +24,8 @@ bool RecordObjMesh(const Mesh& mesh, std::string_view name, std::string& text, M
     for (const Vertex& v : mesh.vertices) fmt::format_to(out, "vn {} {} {}\n", v.normal.x, v.normal.y, v.normal.z);
     fmt::format_to(out, "\n#tris x{}/3 = {}\n", corners.size(), stats.triangleCount);
     for (size_t i = 0; i < corners.size(); i += 3)
-        fmt::format_to(out, "f {0}/{0}/{0} {1}/{1}/{1} {2}/{2}/{2}\n", corners[i] + 1, corners[i + 1] + 1, corners[i + 2] + 1);
+        fmt::format_to(out, "f {0}/{0}/{0} {1}/{1}/{1} {2}/{2}/{2}\n", corners[i] + 1, corners[i + 1] + 1,
+                       corners[i + 2] + 1);
     text += '\n';
     return true;
 }

@@ -18,7 +18,8 @@ void AlertWindow::ShowAlert(const std::string& title, const std::string& message
         AddChoice("alert-button-dismiss", dismissButtonText, Look::DISMISS, std::move(cancelCallback));
 }
 
-UIButtonBase& AlertWindow::AddChoice(std::string name, const std::string& text, const Color& color, Kit::Action action) {
+UIButtonBase& AlertWindow::AddChoice(std::string name, const std::string& text, const Color& color,
+                                     Kit::Action action) {
     UIButtonBase& button = panel->Button(text, color, [this, action = std::move(action)] {
         HideAlert();
         if (action) action();

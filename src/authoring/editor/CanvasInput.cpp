@@ -33,7 +33,9 @@ void CanvasInput::Build(SceneObject& menuLayer) {
     add("clear-all-nodes", "Clear all nodes", [this] { editor().DeleteEverything(); });
 }
 
-Vector2 CanvasInput::WindowPointOf(Vector2 screenPoint) const { return canvas->GetSurface().WindowPointOf(screenPoint); }
+Vector2 CanvasInput::WindowPointOf(Vector2 screenPoint) const {
+    return canvas->GetSurface().WindowPointOf(screenPoint);
+}
 
 Vector2 CanvasInput::CanvasPointOf(Vector2 screenPoint) const {
     return editor().view.UIToPanZoomPoint(WindowPointOf(screenPoint));
@@ -46,7 +48,7 @@ void CanvasInput::OnPointerDown(PointerEvent& event) {
     menu->Hide();
     grabbed = CanvasPointOf(event.position);
     const NodeView* view = NodeViewUnder(event);
-    view && event.IsPrimary() ? PressNode(*view, event) : PressBackground(event);
+    view&& event.IsPrimary() ? PressNode(*view, event) : PressBackground(event);
 }
 
 void CanvasInput::PressNode(const NodeView& view, const PointerEvent& event) {
@@ -101,7 +103,9 @@ void CanvasInput::EndGesture() {
     editor().undo.SnapshotAfterChange();
 }
 
-void CanvasInput::OnScroll(PointerEvent& event) { editor().view.ZoomOut(-event.wheel.y, WindowPointOf(event.position)); }
+void CanvasInput::OnScroll(PointerEvent& event) {
+    editor().view.ZoomOut(-event.wheel.y, WindowPointOf(event.position));
+}
 
 void CanvasInput::ShowMenu(Vector2 screenPoint) {
     menuPoint = CanvasPointOf(screenPoint);
@@ -125,7 +129,8 @@ void CanvasInput::HotKeysCheck() {
     }
     if ((input().WasPressed(Key::Delete) || input().WasPressed(Key::Backspace)) && !TextField::IsAnyFocused())
         editor().DeleteSelection();
-    if (input().WasPressed(Key::Z) && IsCommandHeld()) CanMultiSelect() ? editor().undo.DoRedo() : editor().undo.DoUndo();
+    if (input().WasPressed(Key::Z) && IsCommandHeld())
+        CanMultiSelect() ? editor().undo.DoRedo() : editor().undo.DoUndo();
 }
 
 }   // namespace game::AITreeGen

@@ -69,7 +69,8 @@ void CanvasOverlays::AddInfoBox() {
 
     SceneObject& texts = Look::AddColumn(*infoBox, "texts", 6);
     infoTitle = {Kit::AddField(texts, "node-info-box-title", ""), editor(), &NodeEditor::InfoNode, &Node::title};
-    infoDescription = {Kit::AddField(texts, "node-info-box-desc", "", 2), editor(), &NodeEditor::InfoNode, &Node::description};
+    infoDescription = {Kit::AddField(texts, "node-info-box-desc", "", 2), editor(), &NodeEditor::InfoNode,
+                       &Node::description};
 }
 
 void CanvasOverlays::AddSnackBar() {
@@ -105,7 +106,8 @@ void CanvasOverlays::Refresh() {
 void CanvasOverlays::ShowStatus() {
     if (!hint.empty()) status->SetText(hint);
     else if (!bench().files.IsOpen()) status->SetText("No project is open. Create one to keep what you draw.");
-    else if (editor().Nodes().empty()) status->SetText("A right click adds a node. Drag from its blue dot to connect it.");
+    else if (editor().Nodes().empty())
+        status->SetText("A right click adds a node. Drag from its blue dot to connect it.");
     else status->SetText(bench().projects.CurrentName());
 }
 

@@ -42,7 +42,8 @@ void Core::BuildProjectView(SceneObject& view) {
     BuildScope building;
     SceneObject& container = AddRect(view, "container").object();
     SplitView& outer = SplitView::AddTo(view, "main split", SplitView::Side::Left, LEFT_PANEL_DEFAULT_SIZE);
-    SplitView& inner = SplitView::AddTo(outer.OtherPane(), "inner split", SplitView::Side::Right, RIGHT_PANEL_DEFAULT_SIZE);
+    SplitView& inner =
+        SplitView::AddTo(outer.OtherPane(), "inner split", SplitView::Side::Right, RIGHT_PANEL_DEFAULT_SIZE);
     SceneObject& center = inner.OtherPane();
     center.name = "center-pane";
 

@@ -26,7 +26,7 @@ public:
     void Play();
     void PlayAfterSync();
     bool IsStartingPlay() const { return playing.IsRunning(); }
-    void Leave();   // to the main simulation
+    void Leave();                     // to the main simulation
     void ShowTreeFiles(bool shown);   // in the place of the project
 
     void OnCreate() override;

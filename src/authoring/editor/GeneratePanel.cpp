@@ -30,7 +30,7 @@ void GeneratePanel::Build() {
     SceneObject& research = AddOption(page, "research-inputs", "Research", wishes.doResearchNodes);
     AddCount(research, "research-node-count", "For each generator", wishes.researchNodesCount);
     researchPrompt = &AddPrompt(research, "research-prompt-input", "What kind of research", wishes.researchPrompt);
-    Kit::Discard(AddOption(page, "descriptions", "Descriptions", wishes.doDescriptions));
+    AddSwitch(page, "descriptions", "Descriptions", wishes.doDescriptions);
     SceneObject& images = AddOption(page, "images-inputs", "Pictures", wishes.doImages);
     imagesPrompt = &AddPrompt(images, "images-prompt-input", "In what style", wishes.imagesPrompt);
 
@@ -40,17 +40,19 @@ void GeneratePanel::Build() {
     AddTo<TasksQueuePanel>(Look::AddColumn(page, "tasks"), core());
 }
 
+Toggle& GeneratePanel::AddSwitch(SceneObject& page, const std::string& name, const char* text, bool& isWanted) {
+    Toggle& toggle = Kit::AddSwitch(page, name + "-toggle", text);
+    toggle.SetOnSilently(isWanted);
+    toggle.OnChanged.Connect(this, [this, &isWanted](bool isOn) { isWanted = isOn, CheckCanGenerate(); });
+    return toggle;
+}
+
 // A switch, and below it the group of what it needs.
 SceneObject& GeneratePanel::AddOption(SceneObject& page, const std::string& name, const char* text, bool& isWanted) {
-    Toggle& toggle = Kit::AddSwitch(page, name + "-toggle", text);
+    Toggle& toggle = AddSwitch(page, name, text, isWanted);
     SceneObject& group = Look::AddColumn(page, name);
-    toggle.SetOnSilently(isWanted);
     group.SetActive(isWanted);
-    toggle.OnChanged.Connect(this, [this, &isWanted, group = Ref(group)](bool isOn) {
-        isWanted = isOn;
-        if (group) group->SetActive(isOn);
-        CheckCanGenerate();
-    });
+    toggle.OnChanged.Connect(&group, [&group](bool isOn) { group.SetActive(isOn); });
     return group;
 }
 

@@ -5,13 +5,16 @@
 
 namespace game::AITreeGen {
 
-// Collects what the author wants of the generation service: new generators or, while nodes are selected, more for those.
+// Collects what the author wants of the generation service: new generators or, while nodes are selected, more for
+// those.
 class GeneratePanel final : public ToolPart {
 public:
     void Build();
 
 private:
-    engine::SceneObject& AddOption(engine::SceneObject& page, const std::string& name, const char* text, bool& isWanted);
+    engine::Toggle& AddSwitch(engine::SceneObject& page, const std::string& name, const char* text, bool& isWanted);
+    engine::SceneObject& AddOption(engine::SceneObject& page, const std::string& name, const char* text,
+                                   bool& isWanted);
     engine::TextField& AddPrompt(engine::SceneObject& parent, const char* name, const char* caption, std::string& text);
     engine::SceneObject& AddCount(engine::SceneObject& parent, const char* name, const char* text, int& count);
     void Refresh() override;

@@ -49,13 +49,15 @@ void SettingsPanel::Build() {
     AddFolder(page);
     Look::AddLine(page);
     AddScale(page);
-    AddPreference(page, "auto-save-switch-projects", "Save when switching projects", Preference::AUTO_SAVE_SWITCH_PROJECTS);
+    AddPreference(page, "auto-save-switch-projects", "Save when switching projects",
+                  Preference::AUTO_SAVE_SWITCH_PROJECTS);
     AddPreference(page, "auto-save-on-play", "Save before playing", Preference::AUTO_SAVE_ON_PLAY);
     AddPreference(page, "auto-sync-on-play", "Call the sheet before playing", Preference::AUTO_SYNC_ON_PLAY);
 }
 
 void SettingsPanel::AddFolder(SceneObject& page) {
-    TextField& field = AddPathField(page, "projects-folder-path-text", "The folder that holds your projects", Preference::PROJECTS_FOLDER);
+    TextField& field = AddPathField(page, "projects-folder-path-text", "The folder that holds your projects",
+                                    Preference::PROJECTS_FOLDER);
     UIButtonBase& button = Kit::AddButton(page, "projects-folder-save-button", "Use this folder", nullptr, Look::MAIN);
     button.object().SetActive(false);
     button.onButtonDown = [&] {
@@ -76,12 +78,15 @@ void ProjectsPanel::Build() {
     newName->maxLength = 60;
     Look::SetTerm(*newName->placeholder, "Name of a new project");
     newName->OnChanged.Connect(this, [this](const std::string&) { CheckNewName(); });
-    newButton = &Kit::AddButton(row, "new-project-button", "Create", [this] {
-        core().SwitchProject([this, name = newName->Text()] {
-            newName->SetText("");
-            return bench().projects.CreateProject(name);
-        });
-    }, Look::MAIN);
+    newButton = &Kit::AddButton(
+        row, "new-project-button", "Create",
+        [this] {
+            core().SwitchProject([this, name = newName->Text()] {
+                newName->SetText("");
+                return bench().projects.CreateProject(name);
+            });
+        },
+        Look::MAIN);
     newButton->Get<LayoutElement>()->SetFlexible({0, -1});
     obstacle = &Kit::AddWords(page, "obstacle", "");
     AddExport(page);
@@ -96,9 +101,11 @@ void ProjectsPanel::AddExport(SceneObject& page) {
     Toggle& clears = Kit::AddSwitch(content, "TEMP-override-local-data", "Remove older icons there");
     Kit::AddButton(content, "TEMP-export", "Export", [this, &path, &clears] {
         std::error_code none;
-        bool isThere = std::filesystem::is_directory(path.Text(), none) || bench().journal.Warn("Folder doesn't exist: {}", path.Text());
+        bool isThere = std::filesystem::is_directory(path.Text(), none) ||
+                       bench().journal.Warn("Folder doesn't exist: {}", path.Text());
         if (isThere) preferences().SetText(Preference::EXPORT_FOLDER, path.Text());
-        if (isThere && Exporter::ExportProjectToFolder(bench(), path.Text(), clears.IsOn())) core().overlays->SnackBarNotice("Exported");
+        if (isThere && Exporter::ExportProjectToFolder(bench(), path.Text(), clears.IsOn()))
+            core().overlays->SnackBarNotice("Exported");
         else core().alert->ShowAlert("Not exported", bench().journal.LastWarning(), "Close");
     });
     foldout.SetOpen(false);
@@ -128,9 +135,12 @@ void ProjectsPanel::AddItem(const Projects::Project& project) {
     face.Get<Image>()->SetStyle(style);
 
     SceneObject& words = Look::AddColumn(face, "words", 0);
-    Kit::AddOneLine(words, "project-name", Look::NAME_SIZE, isOpened ? Look::HIGHLIGHT : Look::TEXT).SetText(project.name);
-    Kit::AddOneLine(words, "date-edited", 12, Look::NOTE).SetText("Edited " + DateDisplay::DateAndTime(project.dateEdited, "en"));
-    Kit::AddOneLine(words, "date-created", 12, Look::NOTE).SetText("Created " + DateDisplay::DateAndTime(project.dateCreated, "en"));
+    Kit::AddOneLine(words, "project-name", Look::NAME_SIZE, isOpened ? Look::HIGHLIGHT : Look::TEXT)
+        .SetText(project.name);
+    Kit::AddOneLine(words, "date-edited", 12, Look::NOTE)
+        .SetText("Edited " + DateDisplay::DateAndTime(project.dateEdited, "en"));
+    Kit::AddOneLine(words, "date-created", 12, Look::NOTE)
+        .SetText("Created " + DateDisplay::DateAndTime(project.dateCreated, "en"));
     if (project.legacy) Kit::AddWords(face, "meta-legacy", "Legacy");
 }
 
@@ -139,9 +149,9 @@ void ProjectsPanel::AddItem(const Projects::Project& project) {
 void Logger::Build() {
     SceneObject& page = Kit::AddPage(object(), "Log");
     clearButton = &Kit::AddButton(page, "clear", "Clear", [this] {
-        Kit::Empty(*list);
-        clearButton->SetActive(false);
-    }).object();
+                       Kit::Empty(*list);
+                       clearButton->SetActive(false);
+                   }).object();
     clearButton->SetActive(false);
     list = &Look::AddColumn(page, "logs-scrollview", 8);
     bench().journal.OnLine.Connect(this, [this](const std::string& text) { Log(text); });

@@ -17,7 +17,9 @@ void NodeCanvas::Build() {
 
     selectionBox = &Surface::AddThing(above, "selection-box");
     Image& box = selectionBox->object().Add<Image>();
-    box.SetStyle({.top = Look::HIGHLIGHT.WithAlpha(0.08f), .bottom = Look::HIGHLIGHT.WithAlpha(0.08f), .border = Look::HIGHLIGHT});
+    box.SetStyle({.top = Look::HIGHLIGHT.WithAlpha(0.08f),
+                  .bottom = Look::HIGHLIGHT.WithAlpha(0.08f),
+                  .border = Look::HIGHLIGHT});
     box.takesPointer = false;
     ShowSelectionBox({});
 
@@ -75,7 +77,8 @@ void NodeCanvas::RefreshHideButton() {
     const Connection* selected = editor().SelectedConnection();
     hideButton->object().SetActive(selected);
     if (!selected) return;
-    Vector2 corners = editor().FindNode(selected->fromNodeUid)->position + editor().FindNode(selected->requiredNodeUid)->position;
+    Vector2 corners =
+        editor().FindNode(selected->fromNodeUid)->position + editor().FindNode(selected->requiredNodeUid)->position;
     Surface::Place(RectOf(hideButton->object()), corners * 0.5f + Vector2(16, -16));
     hideButton->sign->Get<Image>()->SetSprite(Kit::Icon(selected->isHidden ? "show" : "connection-hide-show"));
 }

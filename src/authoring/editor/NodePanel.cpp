@@ -39,8 +39,11 @@ void NodePanel::AddTypeAndTexts() {
 // In the order of an event's banks. Slot D has no field: no event has metabits.
 Foldout& NodePanel::AddAmounts(const std::string& name, const char* text, NodeCost NodeRecord::* amount) {
     constexpr std::tuple<const char*, const char*, double NodeCost::*> CURRENCIES[] = {
-        {"-a", "First", &NodeCost::a},  {"-b", "Second", &NodeCost::b},    {"-f", "Third", &NodeCost::f},
-        {"-e", "Fourth", &NodeCost::e}, {"-c", "Varadodiz", &NodeCost::c}};
+        {"-a", "First", &NodeCost::a},
+        {"-b", "Second", &NodeCost::b},
+        {"-f", "Third", &NodeCost::f},
+        {"-e", "Fourth", &NodeCost::e},
+        {"-c", "Varadodiz", &NodeCost::c}};
     Foldout& foldout = Look::AddFoldout(*editGroup, name + "-foldout", text);
     foldout.content->Get<VerticalLayout>()->SetSpacing(3);
     for (auto [letter, currency, slot] : CURRENCIES) {
@@ -87,7 +90,8 @@ void NodePanel::RefreshEffects(Node& node) {
     rowCount = node.effects.size();
     nodeTitles = std::move(titles);
     Kit::Empty(*effectGroup);
-    for (size_t i = 0; i < rowCount; ++i) AddTo<EffectItem>(Kit::AddCard(*effectGroup, "effect-item"), core(), node, i, nodeTitles);
+    for (size_t i = 0; i < rowCount; ++i)
+        AddTo<EffectItem>(Kit::AddCard(*effectGroup, "effect-item"), core(), node, i, nodeTitles);
 }
 
 // -- An effect
@@ -98,16 +102,20 @@ void EffectItem::Build(Node& owner, size_t place, std::vector<std::string> title
     SceneObject& column = Look::AddColumn(object(), "fields", 4);
     SceneObject& head = Look::AddRow(column, "head");
     Kit::AddOneLine(head, "effect-title").SetText(fmt::format("Effect {}", index + 1));
-    Kit::AddTool(head, "eff-delete", "Delete this effect", [this] {
-        if (Effect()) node->effects.erase(node->effects.begin() + ptrdiff_t(index));
-        editor().MarkChanged();
-    }).Get<LayoutElement>()->SetPreferred({28, 28});
+    Kit::AddTool(head, "eff-delete", "Delete this effect",
+                 [this] {
+                     if (Effect()) node->effects.erase(node->effects.begin() + ptrdiff_t(index));
+                     editor().MarkChanged();
+                 })
+        .Get<LayoutElement>()
+        ->SetPreferred({28, 28});
 
     // A target that is no generator any more is still shown.
     const Node* target = editor().FindNode(Effect()->targetUid);
     if (target && !std::ranges::count(titles, target->title)) titles.push_back(target->title);
     std::vector<std::string> options{"None"};
-    for (const std::string& title : titles) options.push_back(title.find('<') == title.npos ? title : Utility::Verbatim(title));
+    for (const std::string& title : titles)
+        options.push_back(title.find('<') == title.npos ? title : Utility::Verbatim(title));
     DropDown& choice = Kit::AddChoice(column, "eff-target", "Boosts");
     choice.SetOptions(std::move(options));
     if (target) choice.SetValueSilently(int(std::ranges::find(titles, target->title) - titles.begin()) + 1);
@@ -123,6 +131,8 @@ void EffectItem::Build(Node& owner, size_t place, std::vector<std::string> title
     });
 }
 
-NodeEffect* EffectItem::Effect() const { return node && index < node->effects.size() ? &node->effects[index] : nullptr; }
+NodeEffect* EffectItem::Effect() const {
+    return node && index < node->effects.size() ? &node->effects[index] : nullptr;
+}
 
 }   // namespace game::AITreeGen

@@ -19,7 +19,8 @@ ImageStyle ChipStyle(const Color& border) {
 }
 
 const Sprite* SignOf(Node::Type type) {
-    static const std::array SIGNS = {Kit::Icon("generator"), Kit::Icon("research"), Kit::Icon("trophy"), Kit::Icon("glitch")};
+    static const std::array SIGNS = {Kit::Icon("generator"), Kit::Icon("research"), Kit::Icon("trophy"),
+                                     Kit::Icon("glitch")};
     return SIGNS[size_t(type)];
 }
 
@@ -87,7 +88,8 @@ void NodeView::AddTitle() {
 void NodeView::AddHandle() {
     handle = &AddRect(object(), "new-connection").SetAnchors(TOP_RIGHT).SetSizeDelta({12, 12}).object();
     Image& dot = handle->Add<Image>();
-    dot.SetStyle({.top = Look::IDEAS.Times(0.7f), .bottom = Look::IDEAS.Times(0.4f), .radius = ROUND, .border = Look::IDEAS});
+    dot.SetStyle(
+        {.top = Look::IDEAS.Times(0.7f), .bottom = Look::IDEAS.Times(0.4f), .radius = ROUND, .border = Look::IDEAS});
     dot.pointerMargins = Margins::All(-3);
 }
 

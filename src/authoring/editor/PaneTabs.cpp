@@ -79,8 +79,9 @@ void MainPaneTabs::AddPlayButtons() {
         return &button;
     };
     playButton = add("tab-play", "Play this tree as an event", [this] { core().Play(); });
-    playSyncButton = add("tab-play-sync", TuningSheetService::IsSetUp() ? "Call the sheet, then play" : "No sheet service is set up",
-                         [this] { core().PlayAfterSync(); });
+    playSyncButton =
+        add("tab-play-sync", TuningSheetService::IsSetUp() ? "Call the sheet, then play" : "No sheet service is set up",
+            [this] { core().PlayAfterSync(); });
     RefreshEvery(end, 0.1_s, [this] { RefreshPlayButtons(); });
 }
 
@@ -122,7 +123,8 @@ void ProjectPaneTabs::Build() {
     AddTo<AssetsPanel>(add("assets", "Assets", Tab::Assets), core());
     Kit::AddWords(Kit::AddPage(add("missions", "Missions", Tab::Missions), "Missions"), "note",
                   "A project has no missions of its own. Those that it is played with are in content/events/import.");
-    AddTo<ProjectSettingsPanel>(add("project-settings", "The project, and all its nodes", Tab::ProjectSettings), core());
+    AddTo<ProjectSettingsPanel>(add("project-settings", "The project, and all its nodes", Tab::ProjectSettings),
+                                core());
     SelectTab(Tab::Generate);
 }
 

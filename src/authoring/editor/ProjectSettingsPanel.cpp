@@ -42,7 +42,8 @@ void ProjectSettingsPanel::AddSheet(SceneObject& page) {
     pushButton = &Kit::AddButton(row, "project-sheet-sync-push-button", "Call",
                                  [this] { Sync(&TuningSheetService::StartPushRequest, "Calling the sheet..."); });
     spinner = &Kit::AddSpinner(row, "project-sheet-sync-button-loading", 24);
-    if (!TuningSheetService::IsSetUp()) Kit::AddWords(page, "no-service", "No sheet service is set up.", Look::HIGHLIGHT);
+    if (!TuningSheetService::IsSetUp())
+        Kit::AddWords(page, "no-service", "No sheet service is set up.", Look::HIGHLIGHT);
     response = &Kit::AddWords(page, "project-sheet-response", "");
     Kit::SetOrHide(*response, "");
 }

@@ -8,9 +8,8 @@ using namespace engine;
 namespace game::AITreeGen {
 
 Surface& Surface::AddTo(SceneObject& container) {
-    return container.Add<Surface>([&](Surface& surface) {
-        surface.panZoom = AddRect(container, "pan-zoom").PlaceAt(TOP_LEFT, {0, 0}, {0, 0});
-    });
+    return container.Add<Surface>(
+        [&](Surface& surface) { surface.panZoom = AddRect(container, "pan-zoom").PlaceAt(TOP_LEFT, {0, 0}, {0, 0}); });
 }
 
 SceneObject& Surface::AddLayer(std::string name) { return AddRect(*panZoom, std::move(name)).object(); }

@@ -16,7 +16,9 @@ public:
 
     // Something on a layer. Its place is that of its middle, with y downwards.
     static engine::CanvasRect& AddThing(engine::SceneObject& layer, std::string name);
-    static void Place(engine::CanvasRect& thing, engine::Vector2 place) { thing.SetAnchoredPosition({place.x, -place.y}); }
+    static void Place(engine::CanvasRect& thing, engine::Vector2 place) {
+        thing.SetAnchoredPosition({place.x, -place.y});
+    }
 
     void Draw(engine::Painter& painter) override;
 

@@ -37,8 +37,9 @@ const Sprite* IconOf(ItemDefinition item, const std::string& folder) {
     item.origin = folder == "dinosaurs" ? SimulationOrigin::Dinosaurs
                   : folder == "beyond"  ? SimulationOrigin::Beyond
                                         : SimulationOrigin::MainSimulation;
-    for (const Sprite* icon : {FindSprite(item.spriteReference), EventIconLoader::LoadAtlasSprite(folder, item.UseDisplayType()),
-                               FindSprite(DefaultSprite(item)), FindSprite(item.spriteIndex)}) {
+    for (const Sprite* icon :
+         {FindSprite(item.spriteReference), EventIconLoader::LoadAtlasSprite(folder, item.UseDisplayType()),
+          FindSprite(DefaultSprite(item)), FindSprite(item.spriteIndex)}) {
         if (icon) return icon;
     }
     return Kit::Icon(item.IsGenerator() ? "generator" : item.category == CategoryType::TROPHY ? "trophy" : "research");
@@ -59,13 +60,24 @@ public:
         SceneObject& object = Surface::AddThing(layer, item.name).SetSizeDelta(Vector2(size)).object();
         Preview& preview = object.Add<Preview>();
         preview.item = item;
-        preview.ring = look.frame == SceneObjectNode::Preview::Frame::Trophy ? Look::BEYOND : Look::LIFE.WithAlpha(0.6f);
+        preview.ring =
+            look.frame == SceneObjectNode::Preview::Frame::Trophy ? Look::BEYOND : Look::LIFE.WithAlpha(0.6f);
         preview.lens = &Look::AddLens(object, "lens", IconOf(*item.info, folder), preview.ring, size);
-        if (look.hasGlitchHandle) Look::AddIcon(object, Kit::Icon("glitch"), 16, Look::IDEAS).rect().SetAnchors(TOP_RIGHT);
+        if (look.hasGlitchHandle)
+            Look::AddIcon(object, Kit::Icon("glitch"), 16, Look::IDEAS).rect().SetAnchors(TOP_RIGHT);
 
-        Label& label = AddRect(object, "label").PlaceAt(CENTER, {0, look.labelHeight * UNIT * SHARE_OF_LENS}, {0, 0}).object().Add<Label>();
-        label.SetStyle({.font = Font::Find("Quicksand"), .size = LETTERS * look.labelScale, .color = look.labelColor, .bold = true,
-                        .align = TextAlign::Center, .anchor = TextAnchor::Middle, .wraps = false, .tags = false});
+        Label& label = AddRect(object, "label")
+                           .PlaceAt(CENTER, {0, look.labelHeight * UNIT * SHARE_OF_LENS}, {0, 0})
+                           .object()
+                           .Add<Label>();
+        label.SetStyle({.font = Font::Find("Quicksand"),
+                        .size = LETTERS * look.labelScale,
+                        .color = look.labelColor,
+                        .bold = true,
+                        .align = TextAlign::Center,
+                        .anchor = TextAnchor::Middle,
+                        .wraps = false,
+                        .tags = false});
         const std::string& term = localization().Get(item.info->UseDisplayType());
         label.SetText(!look.label.empty() ? look.label : !term.empty() ? term : item.name);
         label.takesPointer = false;
@@ -97,7 +109,8 @@ SceneObject& TreeFilesView::AddTo(SceneObject& parent, Kit::Action leave) {
     view.linesLayer = &view.surface->AddLayer("lines");
     view.itemsLayer = &view.surface->AddLayer("items");
 
-    CanvasRect& side = AddRect(whole, "side").SetAnchors(BOTTOM_LEFT, TOP_LEFT).SetPivot(LEFT).SetSizeDelta({PANE_WIDTH, 0});
+    CanvasRect& side =
+        AddRect(whole, "side").SetAnchors(BOTTOM_LEFT, TOP_LEFT).SetPivot(LEFT).SetSizeDelta({PANE_WIDTH, 0});
     SceneObject& pane = Kit::AddPane(side.object(), "files-pane");
     SceneObject& page = Kit::AddPage(AddRect(pane, "panel").Fill({.top = 10}).object(), "The game's trees");
     Look::AddCloseButton(pane, std::move(leave));
@@ -107,7 +120,8 @@ SceneObject& TreeFilesView::AddTo(SceneObject& parent, Kit::Action leave) {
     view.report = &Kit::AddWords(page, "report", "");
     view.hierarchy.journal.OnLine.Connect([&report = *view.report](const std::string& line) {
         constexpr size_t MOST_BYTES = 6000;   // the program's log has all of it
-        if (report.Text().size() < MOST_BYTES) report.SetText(report.Text() + std::string(FirstCharacters(line, MOST_BYTES)) + '\n');
+        if (report.Text().size() < MOST_BYTES)
+            report.SetText(report.Text() + std::string(FirstCharacters(line, MOST_BYTES)) + '\n');
     });
     return whole;
 }
@@ -116,7 +130,9 @@ void TreeFilesView::AddFileChoices(SceneObject& page) {
     files = TreeFilesIn(otherContent->empty() ? ContentFolder() : *otherContent);
     std::vector<std::string> names{"None"};
     for (const fs::path& file : files) names.push_back(file.parent_path().filename() / file.stem());
-    auto fileAt = [this](int chosen) { return chosen > 0 && size_t(chosen) <= files.size() ? files[size_t(chosen) - 1] : ""; };
+    auto fileAt = [this](int chosen) {
+        return chosen > 0 && size_t(chosen) <= files.size() ? files[size_t(chosen) - 1] : "";
+    };
 
     DropDown &first = Kit::AddChoice(page, "tree", "Tree"), &second = Kit::AddChoice(page, "tree2", "Second tree");
     second.SetOptions(names);
@@ -180,7 +196,8 @@ void TreeFilesView::Open(std::optional<LTE_Tree> tree) {
     // The view opens on the item that is nearest to the middle of all.
     Vector3 middle(0);
     for (const Preview* preview : previews) middle += preview->item->position / float(previews.size());
-    const Preview* central = std::ranges::min(previews, {}, [&](const Preview* each) { return glm::distance(each->item->position, middle); });
+    const Preview* central = std::ranges::min(
+        previews, {}, [&](const Preview* each) { return glm::distance(each->item->position, middle); });
     view = {(surface->rect().Size() + Vector2(PANE_WIDTH, 0)) * 0.5f - OnCanvas(central->item->position)};
     surface->SetView(view);
 }
@@ -220,7 +237,8 @@ void TreeFilesView::ShowLines() {
     for (const auto& item : hierarchy.children) {
         for (const Req& req : item->info->required) {
             if (!places.contains(req.id) || req.id == item->name) continue;
-            if (count == lines.size()) lines.push_back(&Surface::AddThing(*linesLayer, "line").object().Add<LineView>());
+            if (count == lines.size())
+                lines.push_back(&Surface::AddThing(*linesLayer, "line").object().Add<LineView>());
             LineView& line = *lines[count++];
             line.SetEnds(places[req.id], OnCanvas(item->position));
             line.SetColor(Look::NOTE.WithAlpha(IsDrawn(req.type) ? 0.7f : 0.3f));

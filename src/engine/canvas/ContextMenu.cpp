@@ -9,8 +9,8 @@ void ContextMenu::ShowAt(Vector2 screenPoint) {
     CanvasRect &menu = RectOf(object()), &parent = RectOf(*object().Parent());
     menu.SetAnchors(BOTTOM_LEFT).SetPivot(TOP_LEFT);
     Vector2 corner = parent.ToLocal(screenPoint) - parent.Area().min, size = menu.Size(), room = parent.Size();
-    menu.SetAnchoredPosition({std::max(std::min(corner.x, room.x - size.x), 0.0f),
-                              std::min(std::max(corner.y, size.y), room.y)});
+    menu.SetAnchoredPosition(
+        {std::max(std::min(corner.x, room.x - size.x), 0.0f), std::min(std::max(corner.y, size.y), room.y)});
 }
 
 void ContextMenu::OnFrame() {

@@ -27,7 +27,8 @@ static bool IsExported(const LTEData* event) { return event && event->loadMode =
 std::vector<Icon> Load(std::string_view eventKey) {
     std::vector<Icon> icons;
     if (IsExported(LteServer::FindData(eventKey))) {
-        for (const auto& picture : TreeGenPlayer::LoadedImages()) icons.push_back({picture->sprite.name, &picture->sprite});
+        for (const auto& picture : TreeGenPlayer::LoadedImages())
+            icons.push_back({picture->sprite.name, &picture->sprite});
         return icons;
     }
     const SpriteAtlas* atlas = SpriteAtlas::Load(GetAtlasResourcePath(eventKey));

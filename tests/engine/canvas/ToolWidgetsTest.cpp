@@ -29,7 +29,8 @@ TEST_F(ToolWidgets, ASplitViewIsDraggedWithinItsLimitsAndCollapses) {
 TEST_F(ToolWidgets, ANumberFieldKeepsItsLastNumberWhileTheTextIsNone) {
     TextField& field = AddRect(canvas, "field").object().Add<TextField>();
     NumberField& number = NumberField::AddTo(field);
-    for (auto [text, value] : {std::pair{"-2.5", -2.5}, {"", 0}, {"3e20", 3e20}, {"3e", 3e20}, {"1e999", 3e20}, {"nan", 3e20}}) {
+    for (auto [text, value] :
+         {std::pair{"-2.5", -2.5}, {"", 0}, {"3e20", 3e20}, {"3e", 3e20}, {"1e999", 3e20}, {"nan", 3e20}}) {
         field.SetText(text);
         EXPECT_EQ(number.Value(), value) << text;
     }

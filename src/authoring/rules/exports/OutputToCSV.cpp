@@ -37,7 +37,8 @@ public:
         rows.back()[column] = CsvWriter::Cells(value).front();
     }
     void SetAmount(std::string_view name, const Cry& amount) {
-        for (char slot = 'A'; const std::string& cell : CsvWriter::Cells(amount.a, amount.b, amount.c, amount.d, amount.e, amount.f))
+        for (char slot = 'A';
+             const std::string& cell : CsvWriter::Cells(amount.a, amount.b, amount.c, amount.d, amount.e, amount.f))
             Set(fmt::format("{}_{}", name, slot++), cell);
     }
 
@@ -87,12 +88,21 @@ void AddWholeItem(WideTable& table, const ItemInfo& item) {
     }
 }
 
+bool Save(auto& table, std::string_view name) {
+    if (!table.Write(FileOf(name))) return false;
+    LogInfo("[Authoring] The items were exported to {}", FileOf(name).string());
+    return true;
+}
+
 }   // namespace
 
-std::filesystem::path FileOf(std::string_view name) { return CsvWriter::InDataFolder(fmt::format("ExportedData/{}.csv", name)); }
+std::filesystem::path FileOf(std::string_view name) {
+    return CsvWriter::InDataFolder(fmt::format("ExportedData/{}.csv", name));
+}
 
 std::string PercentDiffBetween(const ItemInfo& item, const ItemInfo& required) {
-    if (!IsSameCurrency(item, required)) return required.category == ACHIEVEMENT ? "Required Achievement." : "Currency Change.";
+    if (!IsSameCurrency(item, required))
+        return required.category == ACHIEVEMENT ? "Required Achievement." : "Currency Change.";
     if (!item.IsSoldInTree() || item.category == TROPHY) return INVALID;
     double ratio = BigDoubleUtil::Fractiond(SlotFor(item, item.baseCost), SlotFor(item, required.baseCost));
     return FormatInvariant(ratio * 100 - 100, "+#.##;-#.##;(0)") + "%";
@@ -110,7 +120,7 @@ bool RequirementsExport() {
                       CostToString(*item), PercentDiffBetween(*item, parent));
         }
     }
-    return table.Write(FileOf("NodeRequirements"));
+    return Save(table, "NodeRequirements");
 }
 
 bool NodeFullExport() {
@@ -120,24 +130,25 @@ bool NodeFullExport() {
         if (!item->IsSoldInTree()) continue;
         std::string affected, boost, production;
         if (item->IsGenerator()) affected = id, production = SlotFor(*item, item->baseIncomeRate).ToString();
-        else if (!item->effects.empty()) affected = item->effects[0].id, boost = fmt::format("{}", item->effects[0].production);
+        else if (!item->effects.empty())
+            affected = item->effects[0].id, boost = fmt::format("{}", item->effects[0].production);
         table.Row(id, item->DisplayName(), NameOf(item->category), affected, item->baseCost.a, item->baseCost.b, boost,
                   production);
     }
-    return table.Write(FileOf("NodeExport"));
+    return Save(table, "NodeExport");
 }
 
 bool ExportAll() {
     WideTable table;
     for (const auto& [id, item] : ItemInfo::items()) AddWholeItem(table, *item);
-    return table.Write(FileOf("NodeExport"));
+    return Save(table, "NodeExport");
 }
 
 bool GetPositions(const ItemRows& nodes) {
     CsvWriter table;
     table.Row("ID", "POS_X", "POS_Y", "POS_Z");
     for (const ItemDefinition& node : nodes) table.Row(node.type, node.position.x, node.position.y, node.position.z);
-    return table.Write(FileOf("PositionData"));
+    return Save(table, "PositionData");
 }
 
 }   // namespace game::OutputToCSV

@@ -10,9 +10,9 @@ namespace OutputToCSV {
 
 std::filesystem::path FileOf(std::string_view name);
 
-bool RequirementsExport();   // "NodeRequirements": each requirement of the tree, with the step in price
-bool NodeFullExport();       // "NodeExport": the tree's items in short
-bool ExportAll();            // "NodeExport", too: every field of every item
+bool RequirementsExport();                  // "NodeRequirements": each requirement of the tree, with the step in price
+bool NodeFullExport();                      // "NodeExport": the tree's items in short
+bool ExportAll();                           // "NodeExport", too: every field of every item
 bool GetPositions(const ItemRows& nodes);   // "PositionData"
 
 // How much dearer an item is than one that it requires, "+25%"; or why the two can't be compared.

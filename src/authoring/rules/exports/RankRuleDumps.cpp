@@ -26,7 +26,8 @@ Json WriteMission(const Mission& mission) {
 }
 
 Json WriteRank(const Rank& rank) {
-    return Json::Object{{"title", rank.title}, {"targetHrs", rank.targetHrs}, {"missions", ArrayOf(rank.missions, WriteMission)}};
+    return Json::Object{
+        {"title", rank.title}, {"targetHrs", rank.targetHrs}, {"missions", ArrayOf(rank.missions, WriteMission)}};
 }
 
 template <class Enum>

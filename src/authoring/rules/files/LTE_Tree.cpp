@@ -18,7 +18,8 @@ bool HasSameLines(const ItemDefinition& one, const ItemDefinition& other) {
 std::string Listed(const std::vector<TreeRow>& rows, bool (*isWanted)(const TreeRow&)) {
     std::string text;
     for (const TreeRow& row : rows) {
-        if (isWanted(row)) text += fmt::format("{},{},{},{}\n", row.type, row.dVar3, row.baseCost.f, row.baseIncomeRate.f);
+        if (isWanted(row))
+            text += fmt::format("{},{},{},{}\n", row.type, row.dVar3, row.baseCost.f, row.baseIncomeRate.f);
     }
     return text;
 }

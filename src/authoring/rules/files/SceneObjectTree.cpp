@@ -88,11 +88,13 @@ bool SceneObjectTree::TryBuildCommitSnapshot(std::vector<TreeRow>& snapshot, std
         if (Trim(id).empty())
             return fail("The authoring hierarchy contains a node with an empty stable ID. Commit aborted.");
         if (FindRow(snapshot, id))
-            return fail(fmt::format("Duplicate node stable ID '{}'. Commit aborted without changing the tree asset.", id));
+            return fail(
+                fmt::format("Duplicate node stable ID '{}'. Commit aborted without changing the tree asset.", id));
         snapshot.emplace_back(*node->info).position = node->position;
     }
     return !snapshot.empty() ||
-           fail(fmt::format("The authoring hierarchy contains no nodes. Commit aborted to avoid wiping '{}'.", tree->name));
+           fail(fmt::format("The authoring hierarchy contains no nodes. Commit aborted to avoid wiping '{}'.",
+                            tree->name));
 }
 
 bool SceneObjectTree::TryCommit(std::string& error) {
@@ -111,7 +113,8 @@ void SceneObjectTree::Import() {
     if (!tree) return (void)journal.Warn("Hey, there's no tree. Aborting.");
     std::map<std::string, SceneObjectNode*> byId;
     for (SceneObjectNode* node : Nodes()) {
-        if (!byId.emplace(node->info->type, node).second) journal.Warn("Duplicate itemInfoID found: {}", node->info->type);
+        if (!byId.emplace(node->info->type, node).second)
+            journal.Warn("Duplicate itemInfoID found: {}", node->info->type);
     }
     for (const TreeRow& item : tree->nodes()) {
         auto known = byId.find(item.type);

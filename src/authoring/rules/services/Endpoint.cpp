@@ -76,7 +76,8 @@ Routine Endpoint::StartImageDownload(std::shared_ptr<WebRequestTask> task, std::
     if (response.result != RequestResult::Success) co_return queue.OnFail(task, response.error);
     if (auto picture = OutsidePicture::Decode(response.body, task->nodeTitle))
         co_return queue.OnCompleteImageDownload(task, picture);
-    queue.OnFail(task, fmt::format("The picture can't be read, node: {}, url: {}", task->nodeTitle, WithoutSecrets(url)));
+    queue.OnFail(task,
+                 fmt::format("The picture can't be read, node: {}, url: {}", task->nodeTitle, WithoutSecrets(url)));
 }
 
 }   // namespace game::AITreeGen

@@ -73,7 +73,9 @@ void Generate::GenerateResearchNodes(Node& parent, const Wishes& wishes) {
         for (const std::string& title : titles) bench.journal.Log("{}", title);
         placing.Start(StartCreateResearchNodes(parent, titles, wishes));
     };
-    auto fail = [this, title = parent.title] { bench.journal.Warn("Failed creating research nodes for node: {}", title); };
+    auto fail = [this, title = parent.title] {
+        bench.journal.Warn("Failed creating research nodes for node: {}", title);
+    };
     bench.tasks.Enqueue({.type = TaskType::Research,
                          .nodeTitle = parent.title,
                          .inputs = {std::to_string(wishes.researchNodesCount), wishes.researchPrompt, parent.title},
@@ -95,8 +97,11 @@ void Generate::GenerateDescription(Node& subject, std::initializer_list<std::str
         end();
     };
     SetLoading(node, &Node::isLoadingDescription, true);
-    bench.tasks.Enqueue(
-        {.type = TaskType::Description, .nodeTitle = node->title, .inputs = {input}, .onComplete = take, .onFail = end});
+    bench.tasks.Enqueue({.type = TaskType::Description,
+                         .nodeTitle = node->title,
+                         .inputs = {input},
+                         .onComplete = take,
+                         .onFail = end});
 }
 
 void Generate::GenerateImage(Node& subject, const std::string& imagesPrompt, const std::string& contextTitle) {
@@ -108,8 +113,11 @@ void Generate::GenerateImage(Node& subject, const std::string& imagesPrompt, con
         end();
     };
     SetLoading(node, &Node::isLoadingImage, true);
-    bench.tasks.Enqueue(
-        {.type = TaskType::Image, .nodeTitle = node->title, .inputs = {input, "1"}, .onCompleteImage = take, .onFail = end});
+    bench.tasks.Enqueue({.type = TaskType::Image,
+                         .nodeTitle = node->title,
+                         .inputs = {input, "1"},
+                         .onCompleteImage = take,
+                         .onFail = end});
 }
 
 void Generate::SetLoading(const Ref<Node>& node, bool Node::* flag, bool isLoading) {
@@ -120,7 +128,8 @@ void Generate::SetLoading(const Ref<Node>& node, bool Node::* flag, bool isLoadi
 // -- Placing
 
 Node& Generate::Place(Node::Type type, const std::string& title, Vector2 position, Vector2 start) {
-    return bench.editor.AddNode({.type = type, .key = FormatTitleToKey(title), .title = title, .position = position}, start);
+    return bench.editor.AddNode({.type = type, .key = FormatTitleToKey(title), .title = title, .position = position},
+                                start);
 }
 
 // They rise from one row, each a step above the one before.

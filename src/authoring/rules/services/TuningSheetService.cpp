@@ -15,7 +15,8 @@ namespace {
 constexpr const char *ADDRESS = "tuning_sheet", *ACCESS_CODE = "tuning_sheet_code";
 
 std::string QueryFor(const ProjectSettings& project) {
-    return fmt::format("tool=true&sheetId={}&eventName={}", EscapeForUrl(project.sheetId), EscapeForUrl(project.treeName));
+    return fmt::format("tool=true&sheetId={}&eventName={}", EscapeForUrl(project.sheetId),
+                       EscapeForUrl(project.treeName));
 }
 
 HttpRequest RequestFor(const ProjectSettings& project, bool isPush) {

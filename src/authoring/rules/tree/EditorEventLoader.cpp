@@ -39,10 +39,13 @@ Node::Type EditorEventLoader::GetNodeType(const ItemDefinition& item) {
 CategoryType EditorEventLoader::CategoryFromNodeType(const NodeRecord& node) { return CATEGORIES[size_t(node.type)]; }
 
 NodeCost EditorEventLoader::ToNodeCost(const Cry& amount) {
-    return {BigDoubleUtil::Downcast(amount.a), BigDoubleUtil::Downcast(amount.b), amount.c, amount.d, amount.e, amount.f};
+    return {
+        BigDoubleUtil::Downcast(amount.a), BigDoubleUtil::Downcast(amount.b), amount.c, amount.d, amount.e, amount.f};
 }
 
-Cry EditorEventLoader::FromNodeCost(const NodeCost& cost) { return {cost.a, cost.b, cost.c, cost.d, cost.e, cost.f, 0, 0}; }
+Cry EditorEventLoader::FromNodeCost(const NodeCost& cost) {
+    return {cost.a, cost.b, cost.c, cost.d, cost.e, cost.f, 0, 0};
+}
 
 std::vector<Req> EditorEventLoader::ReqsFromConnections(const std::vector<Connection>& connections) const {
     std::vector<Req> reqs;

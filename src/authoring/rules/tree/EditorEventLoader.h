@@ -38,7 +38,7 @@ public:
     std::vector<Req> ReqsFromConnections(const std::vector<Connection>& connections) const;
     std::vector<Effect> EffsFromNodeEffects(const std::vector<NodeEffect>& effects) const;   // those that have a target
     static std::vector<NodeEffect> NodeEffectsFromEffects(const std::vector<Effect>& effects);
-    static int32_t GetConstUids(std::string_view id);        // NO_TARGET for any other
+    static int32_t GetConstUids(std::string_view id);      // NO_TARGET for any other
     static std::string_view CheckConstUids(int32_t uid);   // "" for any other
 
 private:

@@ -30,12 +30,14 @@ bool CanBePlayed(Workbench& bench) {
     for (const auto& node : bench.editor.Nodes()) {
         auto [first, isNew] = byKey.emplace(bench.FullKeyOf(*node), node.get());
         const std::string& key = first->first;
-        if (!isNew) return bench.journal.Warn("{} and {} have the same key, {}", first->second->title, node->title, key);
+        if (!isNew)
+            return bench.journal.Warn("{} and {} have the same key, {}", first->second->title, node->title, key);
         if (!std::ranges::all_of(Decode(key), IsKeyCharacter))
             return bench.journal.Warn("The key of {}, {}, can't name a file", node->title, key);
     }
     if (StartNode(bench.editor)) return true;
-    const auto& first = *std::ranges::min_element(bench.editor.Nodes(), {}, [](const auto& node) { return node->order; });
+    const auto& first =
+        *std::ranges::min_element(bench.editor.Nodes(), {}, [](const auto& node) { return node->order; });
     return bench.journal.Warn("The tree has no start node. Give one the order 1, such as {}", first->title);
 }
 
@@ -46,10 +48,11 @@ Json ExportNode(const Workbench& bench, const Node& node, float offsetY) {
             effects.push_back(Json::Object{{"targetUid", bench.FullKeyOf(*target)}, {"prodBoost", effect.prodBoost}});
     }
     for (const Connection& line : node.requiredConnections) {
-        requirements.push_back(Json::Object{{"requiredUid", bench.FullKeyOf(*bench.editor.FindNode(line.requiredNodeUid))},
-                                            {"lineType", "1"},
-                                            {"hidden", line.isHidden},
-                                            {"requiredCount", 0}});
+        requirements.push_back(
+            Json::Object{{"requiredUid", bench.FullKeyOf(*bench.editor.FindNode(line.requiredNodeUid))},
+                         {"lineType", "1"},
+                         {"hidden", line.isHidden},
+                         {"requiredCount", 0}});
     }
     return Json::Object{{"uid", bench.FullKeyOf(node)},
                         {"title", node.title},

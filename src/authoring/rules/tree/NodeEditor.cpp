@@ -40,7 +40,8 @@ Node* NodeEditor::GetNodeByTitle(std::string_view title) const {
 }
 
 bool NodeEditor::FoundDuplicateKey(const Node& node) const {
-    return std::ranges::any_of(nodes, [&](const auto& other) { return other.get() != &node && other->key == node.key; });
+    return std::ranges::any_of(nodes,
+                               [&](const auto& other) { return other.get() != &node && other->key == node.key; });
 }
 
 // -- Adding and deleting
@@ -86,7 +87,8 @@ void NodeEditor::DeleteNodes(std::vector<Node*> leaving) {
     byUid.clear();
     for (const auto& node : nodes) byUid.emplace(node->uid, node.get());
     for (const auto& node : nodes)
-        std::erase_if(node->requiredConnections, [&](const Connection& line) { return !FindNode(line.requiredNodeUid); });
+        std::erase_if(node->requiredConnections,
+                      [&](const Connection& line) { return !FindNode(line.requiredNodeUid); });
     if (!SelectedConnection()) DeselectSelectedConnection();
     RefreshNodeOrder();
 }

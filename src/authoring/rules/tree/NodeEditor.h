@@ -81,7 +81,8 @@ public:
     Node& NewNode(Node::Type type, engine::Vector2 position);
     void EditText(Node& node, std::string NodeRecord::* field, const std::string& text);
     void EditType(Node& node, Node::Type type);
-    void TryToConnect(Node& fromNode, Node& toNode);   // the second is to require the first, and not the other way round
+    void TryToConnect(Node& fromNode,
+                      Node& toNode);   // the second is to require the first, and not the other way round
     void ToggleHideSelectedConnection();
     void DeleteSelection();
     void DeleteEverything();

@@ -95,11 +95,11 @@ void NodeEditor::AlignSelectedNodes(Align align) {
 // -- What can be undone
 
 Node& NodeEditor::NewNode(Node::Type type, Vector2 position) {
-    Node& node = AddNode({.type = type,
-                          .key = fmt::format("newNode{}", nodes.size()),
-                          .title = fmt::format("New {} {}", type == Node::Type::Research ? "Research" : "Generator",
-                                               nodes.size()),
-                          .position = position});
+    Node& node = AddNode(
+        {.type = type,
+         .key = fmt::format("newNode{}", nodes.size()),
+         .title = fmt::format("New {} {}", type == Node::Type::Research ? "Research" : "Generator", nodes.size()),
+         .position = position});
     ShowNodeInfoBox(&node);
     undo.RecordAdd(node);
     return node;

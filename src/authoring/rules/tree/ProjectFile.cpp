@@ -54,7 +54,8 @@ NodeRecord ReadNode(const Json& json) {
         const Json& target = effect["targetUid"];
         node.effects.push_back({target.IsNull() ? NodeEffect::NO_TARGET : target.Int(), effect["prodBoost"].Number()});
     }
-    for (const Json& line : json["savedConnections"].Elements()) node.requiredConnections.push_back(ReadConnection(line));
+    for (const Json& line : json["savedConnections"].Elements())
+        node.requiredConnections.push_back(ReadConnection(line));
     return node;
 }
 
@@ -62,22 +63,23 @@ NodeRecord ReadNode(const Json& json) {
 Json WriteNode(const NodeRecord& node) {
     Json lines = ArrayOf(node.requiredConnections, WriteConnection), place = ToJson(Vector3(node.position, 0));
     auto [r, g, b, a] = node.color;
-    return Json::Object{{"type", int(node.type)},
-                        {"uid", node.uid},
-                        {"key", node.key},
-                        {"description", node.description},
-                        {"requiredConnections", lines},
-                        {"selectedOffset", ToJson(Vector3(0))},
-                        {"lerpTime", 0},
-                        {"toPos", place},
-                        {"order", node.order},
-                        {"cost", ToJson(node.cost)},
-                        {"production", ToJson(node.production)},
-                        {"effects", ArrayOf(node.effects, WriteEffect)},
-                        {"saveTitle", node.title},
-                        {"savedPosition", place},
-                        {"savedColor", Json::Object{{"r", Short(r)}, {"g", Short(g)}, {"b", Short(b)}, {"a", Short(a)}}},
-                        {"savedConnections", lines}};
+    return Json::Object{
+        {"type", int(node.type)},
+        {"uid", node.uid},
+        {"key", node.key},
+        {"description", node.description},
+        {"requiredConnections", lines},
+        {"selectedOffset", ToJson(Vector3(0))},
+        {"lerpTime", 0},
+        {"toPos", place},
+        {"order", node.order},
+        {"cost", ToJson(node.cost)},
+        {"production", ToJson(node.production)},
+        {"effects", ArrayOf(node.effects, WriteEffect)},
+        {"saveTitle", node.title},
+        {"savedPosition", place},
+        {"savedColor", Json::Object{{"r", Short(r)}, {"g", Short(g)}, {"b", Short(b)}, {"a", Short(a)}}},
+        {"savedConnections", lines}};
 }
 
 }   // namespace
@@ -93,12 +95,9 @@ ProjectFile ProjectFile::FromJson(const Json& json) {
 }
 
 Json ProjectFile::ToJson() const {
-    Json::Object members{{"treeName", settings.treeName},
-                         {"sheetId", settings.sheetId},
-                         {"prependNodeKey", settings.prependNodeKey},
-                         {"legacy", settings.legacy},
-                         {"dateCreated", dateCreated},
-                         {"dateEdited", dateEdited}};
+    Json::Object members{
+        {"treeName", settings.treeName}, {"sheetId", settings.sheetId}, {"prependNodeKey", settings.prependNodeKey},
+        {"legacy", settings.legacy},     {"dateCreated", dateCreated},  {"dateEdited", dateEdited}};
     members.emplace_back("nodes", ArrayOf(nodes, WriteNode));
     return members;
 }

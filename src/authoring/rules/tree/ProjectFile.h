@@ -6,7 +6,7 @@
 namespace game::AITreeGen {
 
 struct ProjectSettings {
-    std::string treeName;         // what the sheet calls the event
+    std::string treeName;   // what the sheet calls the event
     std::string sheetId;
     std::string prependNodeKey;   // begins every full key
     bool legacy = false;          // it stands for one of the game's own events, and that is what is played

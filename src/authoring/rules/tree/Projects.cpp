@@ -86,7 +86,8 @@ bool Projects::CreateProject(const std::string& name) {
     if (std::string obstacle = ObstacleToNew(name); !obstacle.empty()) return bench.journal.Warn("{}", obstacle);
     fs::path folder = ProjectsPath() / name;
     std::error_code error;
-    if (!create_directory(folder, error)) return bench.journal.Warn("{} can't be made: {}", folder.string(), error.message());
+    if (!create_directory(folder, error))
+        return bench.journal.Warn("{} can't be made: {}", folder.string(), error.message());
     if (bench.files.WriteEmptyProject(folder)) return OpenProject(name, false);
     remove(folder, error);
     return false;

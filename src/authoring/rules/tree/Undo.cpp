@@ -130,7 +130,8 @@ void Undo::SetNodeThere(Change& change, bool isThere) {
 
 void Undo::SetThere(const Connection& connection, bool isThere) {
     if (!isThere) editor.DeleteConnectionOnNode(connection.fromNodeUid, connection.requiredNodeUid);
-    else if (!editor.FindConnection(connection.fromNodeUid, connection.requiredNodeUid)) editor.ConnectNodes(connection);
+    else if (!editor.FindConnection(connection.fromNodeUid, connection.requiredNodeUid))
+        editor.ConnectNodes(connection);
 }
 
 }   // namespace game::AITreeGen
