@@ -30,12 +30,12 @@ const std::map<GameViewID, TapperGardenInfo> tapperGardenInfos = {
 };
 
 const std::map<std::string_view, TapperGardenInfo> tapperEventInfos = {
-    {"ai", {4.5f, 1.3f, 7.5f}},    {"art", {1.5f, 1, 10.5f}},   {"atmos", {1, 1.5f, 9}},
-    {"cat", {1.5f, 1, 10.5f}},     {"cheese", {5, 1.3f, 7.5f}}, {"cryptid", {5, 1.3f, 7.5f}},
-    {"extinct", {6, 1.3f, 9}},     {"fetus", {5, 1.3f, 7.5f}},  {"fungi", {5, 1.3f, 7.5f}},
-    {"human", {0.5f, 1, 10}},      {"math", {5, 1.3f, 7.5f}},   {"money", {0, 0.5f, 4}},
-    {"music", {4.5f, 1.3f, 8.5f}}, {"ocean", {5.5f, 1.3f, 8}},  {"philo", {5, 1.3f, 7.5f}},
-    {"plague", {5, 1.3f, 7.5f}},   {"pollen", {0, 1, 10}},      {"rock", {-0.5f, 0.2f, 4}},
+    {"ai", {4.5f, 1.3f, 7.5f}},    {"art", {1.5f, 1, 10.5f}},     {"atmos", {1, 1.5f, 9}},
+    {"cat", {1.5f, 1, 10.5f}},     {"cheese", {5, 1.3f, 7.5f}},   {"cryptid", {5, 1.3f, 7.5f}},
+    {"extinct", {8.4f, 1.2f, 8}},  {"fetus", {6.8f, 1.1f, 6.5f}}, {"fungi", {5, 1.3f, 7.5f}},
+    {"human", {0.5f, 1, 10}},      {"math", {5, 1.3f, 7.5f}},     {"money", {0, 0.5f, 4}},
+    {"music", {4.5f, 1.3f, 8.5f}}, {"ocean", {5.5f, 1.3f, 8}},    {"philo", {5, 1.3f, 7.5f}},
+    {"plague", {5, 1.3f, 7.5f}},   {"pollen", {0, 1, 10}},        {"rock", {-0.5f, 0.2f, 4}},
     {"tea", {5, 1.3f, 7.5f}},      {"webb", {1.5f, 1, 10.5f}},
 };
 
