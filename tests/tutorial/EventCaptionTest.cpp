@@ -59,6 +59,16 @@ TEST_F(EventCaptions, PutAnIconBelowOnlyIfItWouldFollowWordsOnALaterLine) {
     EXPECT_FALSE(layout.IsPending()) << "nothing has changed";
 }
 
+TEST_F(EventCaptions, InAGardenEndNoLowerThanOneLineWould) {
+    localization().Set("event_tutorial_it", "One\ntwo\nand three");
+    CaptionRow row{.words = {"it", "EmojiTwo_45"}, .growsUpwards = true};
+    SceneObject& caption = EventCaption::AddTo(world().Active().Add("board"), row, 1);
+    Pass(0.1);
+    TextRenderer& icon = *caption.GetInChildren<EventTutorialCaptionLayout>()->SeparateIcon();
+    float lowest = icon.object().WorldPosition().y + icon.Layout().Bounds().min.y * caption.Child(0).Scale().y;
+    EXPECT_NEAR(lowest, -1.2, 0.3);
+}
+
 TEST_F(EventCaptions, FollowTheirRows) {
     namespace Words = LocalizedEventTutorialText;
     localization().Set("event_tutorial_it", "Make {0}{2}it{3}{1}");

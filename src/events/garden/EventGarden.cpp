@@ -95,6 +95,7 @@ std::optional<int> CurrencyOf(const DataNode& line) {
 const RegisterGardenPart caption("caption", [](const GardenSite& site, const DataNode& line) {
     std::optional<CaptionRow> row = CaptionRow::Named(line.Word(1));
     if (!row) return line.Report("the event has no such caption");
+    row->growsUpwards = true;
     SceneObject& words = EventCaption::AddTo(site.object, *row, 0.55f);
     words.SetPosition(site.terrain.PointAt(PlaceAt(line, 2)) + Y_AXIS * FloatAt(line, 4));
     words.Add<BillboardBetter>();

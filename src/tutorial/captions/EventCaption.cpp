@@ -104,6 +104,7 @@ void EventCaption::InitText() {
     }
     EventTutorialCaptionLayout& layout =
         row.kind == Kind::Earn ? SetEarn(*label, row.words.key, icon, row.iconSize, row.bold) : SetPush(*label, icon);
+    layout.growsUpwards = row.growsUpwards;
     layout.SetSeparatedOffset(row.separatedOffset, row.offsetMinimumLines);
 }
 

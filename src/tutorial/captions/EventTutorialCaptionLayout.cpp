@@ -85,13 +85,21 @@ void EventTutorialCaptionLayout::RefreshLayout() {
     caption.SetText(sentence + " " + iconText);
     bool isSeparated = HasPictureBesideWordsOnALaterLine(caption.Layout());
     if (separateIcon) separateIcon->object().SetActive(isSeparated);
-    if (!isSeparated) return;
-
-    caption.SetText(sentence);
-    PlaceIconBelow(iconText);
-    if (std::ssize(caption.Layout().Lines()) < offsetMinimumLines) return;
-    appliedOffset = separatedOffset;
+    if (isSeparated) {
+        caption.SetText(sentence);
+        PlaceIconBelow(iconText);
+        if (std::ssize(caption.Layout().Lines()) >= offsetMinimumLines) appliedOffset = separatedOffset;
+    }
+    if (growsUpwards) appliedOffset.y = std::max(appliedOffset.y, DepthBelowFirstLine());
     object().SetPosition(object().Position() + appliedOffset);
+}
+
+// In the units of its parent.
+float EventTutorialCaptionLayout::DepthBelowFirstLine() const {
+    const auto& lines = Caption().Layout().Lines();
+    if (lines.empty()) return 0;
+    float lowest = IsIconBelow() ? separateIcon->object().Position().y + separateIcon->Layout().Bounds().min.y : lines.back().bottom;
+    return (lines.front().bottom - lowest) * object().Scale().y;
 }
 
 void EventTutorialCaptionLayout::PlaceIconBelow(const std::string& iconText) {

@@ -13,6 +13,8 @@ namespace game {
 // below the text instead, in the middle. It lives on the object of its text, and works only after a change.
 class EventTutorialCaptionLayout final : public engine::Component {
 public:
+    bool growsUpwards = false;   // above a ground, into which further lines would sink
+
     void Configure(const std::string& term, const std::string& sprite, int size, bool bold);
     // The caption moves by so much while its icon stands below and it has that many lines.
     void SetSeparatedOffset(const engine::Vector3& offset, int minimumCaptionLines);
@@ -34,6 +36,7 @@ public:
 
 private:
     engine::TextRenderer& Caption() const;
+    float DepthBelowFirstLine() const;
     void PlaceIconBelow(const std::string& iconText);
 
     std::string key, icon, sentence;
