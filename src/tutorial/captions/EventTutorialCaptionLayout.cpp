@@ -98,7 +98,8 @@ void EventTutorialCaptionLayout::RefreshLayout() {
 float EventTutorialCaptionLayout::DepthBelowFirstLine() const {
     const auto& lines = Caption().Layout().Lines();
     if (lines.empty()) return 0;
-    float lowest = IsIconBelow() ? separateIcon->object().Position().y + separateIcon->Layout().Bounds().min.y : lines.back().bottom;
+    float lowest = IsIconBelow() ? separateIcon->object().Position().y + separateIcon->Layout().Bounds().min.y
+                                 : lines.back().bottom;
     return (lines.front().bottom - lowest) * object().Scale().y;
 }
 
