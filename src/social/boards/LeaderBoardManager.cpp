@@ -101,10 +101,13 @@ void LeaderBoardManager::OnCreate() {
     for (Event<>* change : {&Friends::OnFollowSuccess, &Friends::OnUnfollowSuccess, &OwnProfile::OnNameChanged,
                             &OwnProfile::OnAvatarAccepted}) {
         change->Connect(this, [this] {
-            if (IsActive() && HighScore::isPlayerRegistered()) RefreshCurrentLeaderBoard();
-            else if (IsActive() && *currentleaderboardActiveview == FRIENDS) DisplayLeaderboardFollowing();
+            if (IsActive()) LoadView();
         });
     }
+    // The player may have opened it before the login.
+    BackendLogin::OnProfileRead.Connect(this, [this] {
+        if (IsActive() && loadState == LoadState::Error) LoadView();
+    });
 }
 
 // -- Views
@@ -114,6 +117,10 @@ void LeaderBoardManager::RefreshCurrentLeaderBoard() {
     bool isKnown = !HighScore::playerInfo().Profile.PlayerId.empty();
     if (BackendLogin::IsLoggedIn() && isKnown && !HighScore::isPlayerRegistered())
         ProfilePanels::ShowNewPlayerMessage();
+    LoadView();
+}
+
+void LeaderBoardManager::LoadView() {
     switch (*currentleaderboardActiveview) {
         case FRIENDS: return DisplayLeaderboardFollowing();
         case AROUNDPLAYER: return DisplayLeaderboardAroundPlayer();

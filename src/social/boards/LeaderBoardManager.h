@@ -43,6 +43,7 @@ public:
     void OnCreate() override;
 
 private:
+    void LoadView();
     // False, and the error is shown, while nobody is logged in.
     bool ClearLeaderboardAndSetLoading(LEADERBOARD_ACTIVEVIEW view);
     void UpdateLoaderView(LoadState state);

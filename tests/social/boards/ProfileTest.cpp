@@ -241,6 +241,15 @@ TEST_F(Profile, TheLevelBoardCentresOnThePlayerAndDropsLateAnswers) {
     EXPECT_TRUE(Reads("service_file"));
 }
 
+TEST_F(Profile, ABoardThatWasOpenedBeforeTheLoginFillsWithIt) {
+    Open();
+    ASSERT_FALSE(BackendLogin::IsLoggedIn());
+    LeaderBoardManager& board = LeaderBoardManager::AddTo(ui().GetPanelContainer());
+    board.RefreshCurrentLeaderBoard();
+    EXPECT_EQ(board.loadState, LeaderBoardManager::LoadState::Error);
+    PassUntil([&] { return board.list->Rows().size() == 1; });
+}
+
 TEST_F(Profile, WhatOthersWriteIsOnlyText) {
     Arrive();
     RankRow& row = RankRow::AddTo(ui().GetPanelContainer());
