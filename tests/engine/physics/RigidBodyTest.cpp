@@ -2,6 +2,7 @@
 
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/ManualPhysics.h"
 #include "engine/render/Mesh.h"
 #include "support/Stage.h"
 
@@ -124,4 +125,27 @@ TEST_F(RigidBodies, TriggersAndContactsAreToldOnceAtTheirBeginningAndEnd) {
     Steps(3);
     EXPECT_EQ(told, (std::vector<std::string>{"ring meets ball", "ring leaves ball", "cup meets ball",
                                               "ball meets floor", "cup leaves nothing"}));
+}
+
+TEST_F(RigidBodies, ManualPhysicsStepsThemByItsOwnClockAndGivesThemBack) {
+    RigidBody& ball = AddBall({0, 0, 0});
+    ManualPhysics& physics = scene.Add("driver").Add<ManualPhysics>();
+    physics.customGravity = {100, 0, 0};
+    int steps = 0, frames = 0;
+    physics.beforeSimulation.Connect(&physics, [&] { ++steps; });
+    ManualPhysics::onPhysics.Connect(&physics, [&] { ++frames; });
+    for (double seconds : {0.05, 0.005}) Pass(seconds, seconds);
+    EXPECT_EQ(std::pair(steps, frames), std::pair(2, 2));
+    EXPECT_NEAR(physics.timer, 0.015, 1e-4);
+    EXPECT_NEAR(glm::distance(ball.velocity, Vector3(4, 0, 0)), 0, 1e-3);
+
+    LogWatch log;
+    Physics::isAutomatic = true;
+    Steps(1);
+    EXPECT_EQ(steps, 2);
+    EXPECT_EQ(log.Count("autosim turned on"), 1);
+    Physics::isAutomatic = false;
+    physics.object().Destroy();
+    Steps(5);
+    EXPECT_LT(ball.velocity.y, -0.5);
 }

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Vector.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+// Steps all bodies in the place of the fixed step for as long as it is on, with a gravity of its own, and tells who has
+// to push before a step or to look after the last one.
+class ManualPhysics final : public Component {
+public:
+    float customDeltaTime = 0.02f;   // nothing moves without one above 0
+    Vector3 customGravity{0, -9.8f, 0};
+    float timer = 0;   // what is left over of the frames so far
+
+    Event<> beforeSimulation;          // before each step
+    inline static Event<> onPhysics;   // after the steps of a frame, also if there were none
+
+    void OnEnable() override;
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    Vector3 gravityBefore{0};
+};
+
+}   // namespace engine
