@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/scene/Template.h"
+#include "ui/UIManager.h"
+
+namespace engine {
+class Collider;
+}
+
+namespace game {
+
+class CameraSmoothTarget;
+class CoinFlipCoin;
+class CoinFlipUI;
+
+// A table with a coin and cups, in a garden. A tap on it begins the game: the HUD goes, nothing else can be selected,
+// and the camera follows the coin until the player closes it. CoinFlipTable.cpp puts it together.
+class CoinFlipManager final : public engine::Component {
+public:
+    inline static engine::Ref<CoinFlipManager> instance;
+    static constexpr float USUAL_SCALE = 6.5f;
+
+    engine::Template coinPrefab;
+    engine::Ref<engine::SceneObject> coinDummy;   // lies there until the first game
+    engine::Ref<CoinFlipCoin> coin;
+    engine::Ref<CameraSmoothTarget> coinFollower;
+    std::vector<engine::Ref<engine::Collider>> playAreaColliders;   // on during the game only
+    float recoveryDepth = 30;
+
+    float WorldScale() const;   // how much larger than usual it stands in the world
+    bool IsLoaded() const { return isLoaded; }
+    bool IsFlipping() const { return isFlipping; }
+
+    void EnterCoinFlipMode();
+    void ExitCoinFlipMode();
+    // The coin meets the table then, and nothing that is in the garden only to be tapped.
+    void SetPlayAreaActive(bool active);
+
+    // -- For the coin
+    void FlipBegan();
+    void BeginDescent();
+    void FlipEnded();
+    bool HasFallenBelowGarden(const engine::Vector3& position, const engine::Vector3& spawn) const;
+
+    void OnCreate() override { instance = this; }
+    void OnDisable() override;
+
+private:
+    void CreateCoin();
+    void EndGame();
+    void MoveCamera(float distance, float distanceTime, float height, float heightTime) const;
+    void FollowCoin(float smoothTime) const;
+
+    engine::Ref<CoinFlipUI> flipUI;
+    engine::Ref<engine::SceneObject> lastTarget;
+    std::vector<engine::Ref<engine::Collider>> gardenSelectionColliders;   // that were on before the game
+    HudHold hud;
+    bool isFlipping = false, isLoaded = false;
+};
+
+// What is tapped to begin.
+class CoinFlipArea final : public engine::Component, public engine::PointerClickHandler {
+public:
+    void OnPointerClick(engine::PointerEvent& event) override;
+};
+
+}   // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class CanvasGroup;
+class CanvasRect;
+}   // namespace engine
+
+namespace game {
+
+// What stands on the screen while the coin lies still: the game's logo, and a button that closes it.
+class CoinFlipUI final : public engine::Component {
+public:
+    static CoinFlipUI& AddTo(engine::SceneObject& canvas);   // hidden
+
+    void Load();
+    void Unload();
+    static void OnClosePressed();
+
+private:
+    void SlideTo(float shown);
+
+    engine::SceneObject* canvasGroup = nullptr;
+    engine::CanvasRect* closeButtonContainer = nullptr;
+    engine::CanvasGroup* logo = nullptr;
+    engine::Tween sliding, loadUnloadTween;
+};
+
+}   // namespace game
