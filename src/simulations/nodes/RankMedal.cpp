@@ -76,9 +76,11 @@ constexpr Color OF_BEYOND = Color::Hex(0xe5c7fd), OF_BADGES = Color::Hex(0xfcf38
 
 void ShowRank(const char* world, const char* counted, int rank, const char* picture, const Color& ink,
               const Color& paper) {
+    std::string body = fmt::format("<align=center><b><color={}><size=20>{}</size><br><size=72>{}</size></color></b></align>",
+                                   ink.Name(), LocalizedUiText::Get(counted), rank);
     ui().ShowDecisionPanel({.headerText = world,
-                            .subheaderText = counted,
-                            .bodyText = fmt::format("<align=center><b><size=72>{}</size></b></align>", rank),
+                            .subheaderText = "w_rank_of_simulation",
+                            .bodyText = body,
                             .spriteURL = picture,
                             .spriteColor = ink,
                             .spriteHeight = 80,
