@@ -59,6 +59,7 @@ protected:
     static void CheckTree() {
         constexpr float ROOM_OF_A_TILE = 3;
         for (const ItemDefinition& item : Tree()) {
+            if (!item.IsSoldInTree()) continue;   // what a garden counts with has no tile
             SCOPED_TRACE(item.type);
             ExpectTerm(item.type);
             ExpectTerm(item.type + "_desc");
@@ -66,7 +67,8 @@ protected:
             for (const Req& req : item.required) EXPECT_TRUE(ItemInfo::FindItemOrNull(req.id)) << req.id;
             for (const Effect& effect : item.effects) EXPECT_TRUE(ItemInfo::FindItemOrNull(effect.id)) << effect.id;
             for (const ItemDefinition& other : Tree())
-                EXPECT_TRUE(&other == &item || glm::distance(item.position, other.position) >= ROOM_OF_A_TILE)
+                EXPECT_TRUE(&other == &item || !other.IsSoldInTree() ||
+                            glm::distance(item.position, other.position) >= ROOM_OF_A_TILE)
                     << other.type;
         }
     }
@@ -153,6 +155,7 @@ TEST_F(AllEvents, InARowLeaveAllTheirBadgesInTheSaveAndOnlyTheLastOnesItems) {
         return LoadedItemRows("events/" + key + "/tree.txt");
     };
     const std::vector<std::string> turn = LteServer::EventTurn();
+    EXPECT_EQ(turn.size(), 20u);
     std::vector<std::string> won;
     for (const std::string& key : turn) {
         StartRules(key);

@@ -33,9 +33,9 @@ const std::map<std::string_view, TapperGardenInfo> tapperEventInfos = {
     {"ai", {4.5f, 1.3f, 7.5f}},    {"art", {1.5f, 1, 10.5f}},     {"atmos", {1, 1.5f, 9}},
     {"cat", {1.5f, 1, 10.5f}},     {"cheese", {5, 1.3f, 7.5f}},   {"cryptid", {5, 1.3f, 7.5f}},
     {"extinct", {8.4f, 1.2f, 8}},  {"fetus", {6.8f, 1.1f, 6.5f}}, {"fungi", {5, 1.3f, 7.5f}},
-    {"human", {0.5f, 1, 10}},      {"math", {5, 1.3f, 7.5f}},     {"money", {0, 0.5f, 4}},
+    {"human", {0.5f, 1, 10}},      {"math", {5, 1.3f, 7.5f}},     {"money", {-3.2f, 0.9f, 7}},
     {"music", {4.5f, 1.3f, 8.5f}}, {"ocean", {5.5f, 1.3f, 8}},    {"philo", {5, 1.3f, 7.5f}},
-    {"plague", {5, 1.3f, 7.5f}},   {"pollen", {0, 1, 10}},        {"rock", {-0.5f, 0.2f, 4}},
+    {"plague", {5, 1.3f, 7.5f}},   {"pollen", {0, 1, 10}},        {"rock", {6.5f, 1.3f, 5}},
     {"tea", {5, 1.3f, 7.5f}},      {"webb", {1.5f, 1, 10.5f}},
 };
 

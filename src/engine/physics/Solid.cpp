@@ -155,7 +155,8 @@ void Solid::Join() {
     rigid->updateInertiaTensor();
     rigid->setDamping(1 - std::exp(-settings.linearDamping), 1 - std::exp(-settings.angularDamping));
     // What is small turns fast while its corners hardly move.
-    rigid->setSleepingThresholds(settings.sleepSpeed, std::max(0.5f, settings.sleepSpeed / shape->getAngularMotionDisc()));
+    rigid->setSleepingThresholds(settings.sleepSpeed,
+                                 std::max(0.5f, settings.sleepSpeed / shape->getAngularMotionDisc()));
     rigid->setCcdMotionThreshold(settings.isContinuous ? HalfThickness(*shape) : 0);
     rigid->setCcdSweptSphereRadius(HalfThickness(*shape) * 0.6f);
     rigid->setCollisionFlags(IsFree()   ? 0

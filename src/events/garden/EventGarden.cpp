@@ -84,14 +84,6 @@ const RegisterGardenPart look("look", [](const GardenSite& site, const DataNode&
 
 // -- Captions
 
-// The currency of a line, counted from 1 there.
-std::optional<int> CurrencyOf(const DataNode& line) {
-    int currency = line.Int(1) - 1;
-    if (currency >= 0 && currency < EventRun::GetEventCurrencyCount()) return currency;
-    line.Report("the event has no such currency");
-    return {};
-}
-
 const RegisterGardenPart caption("caption", [](const GardenSite& site, const DataNode& line) {
     std::optional<CaptionRow> row = CaptionRow::Named(line.Word(1));
     if (!row) return line.Report("the event has no such caption");
@@ -102,12 +94,10 @@ const RegisterGardenPart caption("caption", [](const GardenSite& site, const Dat
 });
 
 const RegisterGardenPart pays("pays", [](const GardenSite& site, const DataNode& line) {
-    using enum TapEmptySpace::ClickerType;
-    constexpr std::array BY_CURRENCY = {Zovovaruz, Idea, Sci, Dino};   // in events, the last two change places
-    std::optional<int> currency = CurrencyOf(line);
+    std::optional<size_t> currency = CurrencyAt(line, 1);
     if (!currency) return;
     MakeTappable(site.object);
-    site.object.Add<TapEmptySpace>().type = BY_CURRENCY[size_t(*currency)];
+    PayTaps(site.object, *currency);
 });
 
 }   // namespace
@@ -125,6 +115,19 @@ void MakeTappable(SceneObject& object) {
         box.center = figure->Bounds().Center() * figure->object().Scale();
         box.size = figure->Bounds().Size() * figure->object().Scale();
     });
+}
+
+std::optional<size_t> CurrencyAt(const DataNode& line, size_t word) {
+    int currency = line.Int(word) - 1;
+    if (currency >= 0 && currency < EventRun::GetEventCurrencyCount()) return size_t(currency);
+    line.Report("the event has no such currency");
+    return {};
+}
+
+void PayTaps(SceneObject& object, size_t currency) {
+    using enum TapEmptySpace::ClickerType;
+    constexpr std::array BY_CURRENCY = {Zovovaruz, Idea, Sci, Dino};   // in events, the last two change places
+    object.Add<TapEmptySpace>().type = BY_CURRENCY[currency];
 }
 
 SceneObject* AddEventGarden(SceneObject& world, std::string_view eventKey) {

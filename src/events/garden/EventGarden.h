@@ -27,6 +27,10 @@ struct RegisterGardenPart {
 void ReadGardenParts(const GardenSite& site, const engine::DataNode& above);   // the lines below this one
 void MakeTappable(engine::SceneObject& object);                                // around its figure
 
+// Lines count currencies from 1, and code from 0. One that the event doesn't have is reported.
+std::optional<size_t> CurrencyAt(const engine::DataNode& line, size_t word);
+void PayTaps(engine::SceneObject& object, size_t currency);
+
 // Hidden, as all gardens begin. Null for an event that has none.
 engine::SceneObject* AddEventGarden(engine::SceneObject& world, std::string_view eventKey);
 

@@ -2,7 +2,6 @@
 
 #include "core/Constants.h"
 #include "engine/animation/Animator.h"
-#include "engine/base/Random.h"
 #include "engine/motion/Turns.h"
 #include "engine/motion/Tween.h"
 #include "engine/system/DataFile.h"
@@ -14,7 +13,6 @@
 #include "presentation/audio/AudioController.h"
 #include "tree/gardens/building/GardenLine.h"
 #include "tree/gardens/building/Terrain.h"
-#include "tree/views/GameViewTechTree.h"
 
 using namespace engine;
 
@@ -50,6 +48,8 @@ void LteSpawnController::OnFirstBought(ItemInfo& item) {
 
     for (auto* handler : object().GetAllInChildren<INewLifeSequenceHandler>(Inactive::Include))
         handler->OnBeforeNewLifeSequence();
+    if (auto* above = object().GetInParents<INewLifeSequenceHandler>(Inactive::Include))
+        above->OnBeforeNewLifeSequence();
     auto appear = [self = Ref(this)] {
         if (self) self->AnimationCallback();
     };
@@ -80,42 +80,6 @@ bool LteSpawnController_Extinct::StartSequence(ItemInfo& item, std::function<voi
 void LteSpawnController_Extinct::AnimationCallback() {
     LteSpawnController::AnimationCallback();
     if (earth) earth->SetRotation(Euler(startRotation));
-}
-
-// -- Geodes
-
-void LteSpawnController_Rock::Init() {
-    SpawnRandom(0);
-    EventRun::OnFirstBought.Connect(this, [this](ItemInfo& item) { OnFirstBought(item); });
-}
-
-void LteSpawnController_Rock::SpawnRandom(double dur) {
-    auto end =
-        std::ranges::find_if(rocks, [](const Rock& rock) { return !ItemInfo::FindItem(rock.id).OwnsAnyAmountOf(); });
-    if (int owned = int(end - rocks.begin())) Spawn(rocks[size_t(engine::random().Range(0, owned))], dur);
-}
-
-SceneObject& LteSpawnController_Rock::Spawn(const Rock& rock, double dur) {
-    constexpr float HEIGHT = 20;
-    if (activeRock) activeRock->Destroy(2_s);
-    SceneObject& geode = rock.geode.Make(object());
-    activeRock = geode;
-    if (dur <= 0) return geode;
-    geode.SetPosition({0, HEIGHT, 0});
-    MoveTo(geode, Vector3(0), Duration::Seconds(dur)).Ease(OutExpo).Delay(1_s).OnStart([id = rock.id] {
-        GameViewTechTree::SetCurrentInfo(ItemInfo::FindItemOrNull(id));
-    });
-    return geode;
-}
-
-void LteSpawnController_Rock::OnFirstBought(ItemInfo& item) {
-    auto rock = std::ranges::find(rocks, item.type, &Rock::id);
-    if (rock == rocks.end())
-        rock = std::ranges::find_if(rocks, [&](auto& each) { return Brings(item, each.id, forceCutscene); });
-    if (rock == rocks.end()) return;
-    if (activeRock) std::exchange(activeRock, nullptr)->Destroy();
-    Spawn(*rock, Constants::SkipCutscenes ? 0 : 5);
-    if (!Constants::SkipCutscenes) EventController::instance->StartGenCR(item, {}, yRot, forceCutscene);
 }
 
 // -- Their lines
@@ -169,15 +133,6 @@ void ReadSpawner(const GardenSite& site, const DataNode& line) {
 
 const RegisterGardenPart spawns("spawns", ReadSpawner<LteSpawnController>);
 const RegisterGardenPart extinction("spawns_or_dies", ReadSpawner<LteSpawnController_Extinct>);
-
-const RegisterGardenPart geodes("geodes", [](const GardenSite& site, const DataNode& line) {
-    auto& spawner = site.object.AddChild("geodes").Add<LteSpawnController_Rock>();
-    spawner.forceCutscene = line.Word(1) == "forced";
-    for (const DataNode& rock : line.Children()) {
-        if (GardenLine::ItemOf(rock)) spawner.rocks.push_back({rock.Word(1), Template::Find(rock.Word(2))});
-    }
-    spawner.Init();
-});
 
 }   // namespace
 

@@ -11,7 +11,7 @@ namespace game {
 
 class ItemInfo;
 
-// For what stands below a spawner and has to stop something before a reveal takes the screen.
+// For what stands below or above a spawner, and has something to do before a reveal takes the screen.
 struct INewLifeSequenceHandler {
     virtual void OnBeforeNewLifeSequence() = 0;
 };
@@ -51,27 +51,6 @@ public:
 private:
     bool StartSequence(ItemInfo& item, std::function<void()> onShown) override;
     void AnimationCallback() override;
-};
-
-// One geode at a time lies in the garden, of a kind that the player has. When it is opened, the next one falls.
-class LteSpawnController_Rock final : public engine::Component {
-public:
-    struct Rock {
-        std::string id;   // of its item
-        engine::Template geode;
-    };
-    std::vector<Rock> rocks;   // in the order in which they are bought
-    bool forceCutscene = false;
-    float yRot = 0;
-    engine::Ref<engine::SceneObject> activeRock;
-
-    void Init();
-    engine::SceneObject& Spawn(const Rock& rock, double dur);   // it falls for so many seconds
-    void SpawnRandom(double dur);
-    void OnGeodeOpened() { SpawnRandom(1); }
-
-private:
-    void OnFirstBought(ItemInfo& item);
 };
 
 }   // namespace game

@@ -131,13 +131,15 @@ private:
         const std::array<Color, 4> layers = {look.rock.Times(0.7f), Mix(look.crystal, WHITE, 0.8f),
                                              look.crystal.Times(0.6f), Mix(look.crystal, WHITE, 0.4f)};
         auto depth = [&](size_t layer) { return std::lerp(1.f, HOLLOW, float(layer) / float(layers.size())); };
+        // An edge that two of its facets share is not broken. Edges are known by the sum of their ends.
+        auto edge = [](const Vector3& sum) { return std::tuple(sum.x, sum.y, sum.z); };
+        std::map<std::tuple<float, float, float>, int> facetsAt;
+        for (const Facet& facet : facets)
+            for (size_t i = 0; i < 3; ++i) ++facetsAt[edge(facet[i] + facet[(i + 1) % 3])];
         for (const Facet& facet : facets) {
             for (size_t i = 0; i < 3; ++i) {
                 Vector3 from = facet[i], to = facet[(i + 1) % 3];
-                auto hasEdge = [&](const Facet& other) {
-                    return std::ranges::count(other, from) && std::ranges::count(other, to);
-                };
-                if (std::ranges::count_if(facets, hasEdge) > 1) continue;
+                if (facetsAt[edge(from + to)] > 1) continue;
                 Vector3 facing = (from + to) * 0.5f - facet[(i + 2) % 3];
                 facing -= from * glm::dot(facing, from);
                 Vector3 a = Surface(from), b = Surface(to);
@@ -231,6 +233,7 @@ void BreakingShell::Throw(const Piece& piece, float speed) {
     piece.object->SetParent(object().Parent());
     piece.object->Get<MeshCollider>()->SetEnabled(true);
     RigidBody& body = piece.object->GetOrAdd<RigidBody>();
+    body.isKinematic = false, body.usesGravity = true;
     body.angularDamping = 1.5f;
     body.linearDamping = 0.2f;
     // More to the sides than towards the viewer, whose sight it would block.

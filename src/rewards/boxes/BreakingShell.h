@@ -27,6 +27,7 @@ public:
     // The outer piece that a ray meets, of those that still hold.
     std::optional<size_t> PieceAt(const engine::Ray& ray) const;
     engine::Vector3 MiddleOf(size_t piece) const;   // in the world
+    engine::SceneObject& PieceObject(size_t piece) const { return *outer[piece].object; }
     bool IsReleased(size_t piece) const;
 
     // The piece flies off so fast, and becomes a child of the shell's parent. One that is loose gets another push.

@@ -76,8 +76,9 @@ constexpr Color OF_BEYOND = Color::Hex(0xe5c7fd), OF_BADGES = Color::Hex(0xfcf38
 
 void ShowRank(const char* world, const char* counted, int rank, const char* picture, const Color& ink,
               const Color& paper) {
-    std::string body = fmt::format("<align=center><b><color={}><size=20>{}</size><br><size=72>{}</size></color></b></align>",
-                                   ink.Name(), LocalizedUiText::Get(counted), rank);
+    std::string body =
+        fmt::format("<align=center><b><color={}><size=20>{}</size><br><size=72>{}</size></color></b></align>",
+                    ink.Name(), LocalizedUiText::Get(counted), rank);
     ui().ShowDecisionPanel({.headerText = world,
                             .subheaderText = "w_rank_of_simulation",
                             .bodyText = body,

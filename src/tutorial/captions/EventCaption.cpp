@@ -55,8 +55,8 @@ std::optional<CaptionRow> CaptionRow::Named(const std::string& name) {
     return CaptionRow{.words = {event.currencyKeys[*currency], name}, .bold = true};
 }
 
-SceneObject& EventCaption::AddTo(SceneObject& parent, CaptionRow row, float height) {
-    constexpr float POINTS = 60, WIDTH = 1000;   // the sizes of icons count in these units, too
+SceneObject& EventCaption::AddTo(SceneObject& parent, CaptionRow row, float height, Vector2 room) {
+    constexpr float POINTS = 60;   // the sizes of icons count in these units, too
     SceneObject& object = parent.AddChild("caption");
     SceneObject& words = object.AddChild("words");
     words.SetScale(height / POINTS);
@@ -66,7 +66,7 @@ SceneObject& EventCaption::AddTo(SceneObject& parent, CaptionRow row, float heig
                     .glow = Look::NIGHT.WithAlpha(0.8f),
                     .glowWidth = POINTS * 0.2f,
                     .align = TextAlign::Center});
-    label.SetBox({{-WIDTH / 2, -4 * POINTS}, {WIDTH / 2, 0}});
+    label.SetBox({{-room.x / 2, -room.y}, {room.x / 2, 0}});
     object.Add<EventCaption>([&](EventCaption& caption) {
         caption.row = std::move(row);
         caption.label = &label;

@@ -40,8 +40,9 @@ struct CaptionRow {
 // Says in the world of an event how something is earned there.
 class EventCaption final : public engine::Component {
 public:
-    // `height` is that of its letters in the world.
-    static engine::SceneObject& AddTo(engine::SceneObject& parent, CaptionRow row, float height);
+    // `height` is that of its letters in the world; its room is measured beside letters of 60.
+    static engine::SceneObject& AddTo(engine::SceneObject& parent, CaptionRow row, float height,
+                                      engine::Vector2 room = {1000, 240});
 
     void OnCreate() override;
     void OnFixedStep() override;

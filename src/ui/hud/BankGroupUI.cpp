@@ -51,7 +51,7 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     float step = std::clamp(float(clocks().RealDeltaTime()) * 10, 0.0f, 1.0f);
     BigNumber next = displayBank + (bank - displayBank) * step;
     displayBank = bank > 100 && Abs(bank - next) > bank * 0.0075 ? next : bank;
-    textBankAmount->SetColor(amountColor);
+    textBankAmount->SetColor(amountTint.value_or(amountColor));
     amountText.UpdateText(*textBankAmount, displayBank);
 
     if (genCalcBar) {

@@ -18,11 +18,12 @@ public:
     engine::Ref<engine::Label> textBankAmount, textIncomePerSecond;
     engine::Ref<engine::CanvasRect> targetPoint;   // where flying currency lands
     engine::Ref<engine::Image> genCalcBar;         // fills with each beat of the generators
-    int cryIdx = 0;            // the slot that a failed purchase names, from 1 for A; 0 answers to none
-    bool showIfZero = false;   // otherwise an empty bank takes no room
-    std::string note;          // instead of an income
-    std::string idleNote;      // a term for what earns nothing yet
-    BigNumber withheld;        // isn't shown yet: it is on its way here
+    int cryIdx = 0;                            // the slot that a failed purchase names, from 1 for A; 0 answers to none
+    bool showIfZero = false;                   // otherwise an empty bank takes no room
+    std::string note;                          // instead of an income
+    std::string idleNote;                      // a term for what earns nothing yet
+    BigNumber withheld;                        // isn't shown yet: it is on its way here
+    std::optional<engine::Color> amountTint;   // while something flows into it
 
     void UpdateDisplay(BigNumber bank, BigNumber incomePerSec);
     // Instead of the amount, until the next update.

@@ -31,7 +31,8 @@ protected:
     static bool CanSelect() { return GardenObject::allowSelectGlobal && CameraHandlerTarget::allowSelectionGlobal; }
     static int SidesShown() {
         return int(std::ranges::count_if(ui().object().GetAllInChildren<Label>(), [](const Label* label) {
-            return label->Text().find(">Heads") != std::string::npos || label->Text().find(">Tails") != std::string::npos;
+            return label->Text().find(">Heads") != std::string::npos ||
+                   label->Text().find(">Tails") != std::string::npos;
         }));
     }
     // A flip, that is taken out of the air and put down so far from home.
@@ -52,8 +53,12 @@ TEST_F(CoinFlip, TheFourthCountedHeadInARowEarnsTheAchievement) {
         int streak;
         bool earns;
     };
-    for (auto [flips, streak, earns] :
-         {Case{"H", 0, false}, {"HH", 1, false}, {"HHHH", 3, false}, {"TTTTTT", 5, false}, {"HHHHTH", 1, false}, {"THHHH", 4, true}}) {
+    for (auto [flips, streak, earns] : {Case{"H", 0, false},
+                                        {"HH", 1, false},
+                                        {"HHHH", 3, false},
+                                        {"TTTTTT", 5, false},
+                                        {"HHHHTH", 1, false},
+                                        {"THHHH", 4, true}}) {
         SCOPED_TRACE(flips);
         CoinStreak coin;
         int last = -1;

@@ -40,7 +40,8 @@ void AddRing(SceneObject& parent, float radius, float height, float thickness) {
     constexpr int BOARDS = 10;
     float width = 2 * (radius + thickness) * std::tan(std::numbers::pi_v<float> / BOARDS);
     for (int i = 0; i < BOARDS; ++i) {
-        SceneObject& board = AddBox(parent, {0, height / 2, radius + thickness / 2}, {width, height, thickness}).object();
+        SceneObject& board =
+            AddBox(parent, {0, height / 2, radius + thickness / 2}, {width, height, thickness}).object();
         board.SetRotation(Euler({0, 360.f * float(i) / BOARDS, 0}));
     }
 }

@@ -1,0 +1,145 @@
+// How a machine is put together: a cabinet with its display, a lever at its side, and in front a tray whose floor is
+// the doors of a vault. The measures are those of the figures in content/events/money/figures.txt.
+
+#include "engine/motion/Turns.h"
+#include "engine/physics/Collider.h"
+#include "engine/pictures/Sprite.h"
+#include "engine/text/TextRenderer.h"
+#include "events/garden/EventGarden.h"
+#include "events/money/BlockchainViz.h"
+#include "events/money/MachineParts.h"
+#include "events/money/MoneyLever.h"
+#include "events/money/MoneyTapSpawner.h"
+#include "events/money/PhysicsMoney.h"
+#include "tutorial/captions/EventCaption.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr float FRONT = -0.66f;            // of the cabinet, where its lights are
+constexpr Vector3 TRAY(0, 0.9f, -1.85f);   // the middle of its floor
+constexpr Vector2 TRAY_SIZE(2.6f, 2.4f);
+
+// The sign of a full machine does what its lever does.
+class DepositButton final : public Component, public PointerClickHandler {
+public:
+    void OnPointerClick(PointerEvent&) override { object().GetInParents<MoneyTapSpawner>()->TriggerDeposit(); }
+};
+
+SceneObject& AddSign(SceneObject& parent, std::string name, const char* sprite, const Vector3& place, float size,
+                     const Color& color) {
+    SceneObject& sign = parent.AddChild(std::move(name));
+    sign.SetPosition(place);
+    SpriteRenderer& picture = sign.Add<SpriteRenderer>();
+    picture.SetSprite(FindSprite(sprite));
+    picture.SetSize(Vector2(size));
+    picture.SetColor(color);
+    return sign;
+}
+
+void AddTouch(SceneObject& object, const Vector3& size) {
+    object.Add<BoxCollider>([&](BoxCollider& box) { box.size = size, box.isTrigger = true; });
+}
+
+}   // namespace
+
+void MoneyTapSpawner::Build(float heading, float distance) {
+    PayTaps(object(), typeIdx);
+    stand = &AddStand(object(), "stand", heading, distance);
+    pool = &object().AddChild("coins");
+    AddCabinet();
+    AddTray();
+    AddLever();
+    if (!hasNetwork) return;
+    blockchainViz = &BlockchainViz::Add(*stand, 0.95f, barColor);
+    blockchainViz->object().SetPosition({0, 5.75f, 0});
+}
+
+void MoneyTapSpawner::AddCabinet() {
+    constexpr Vector2 WINDOW(2.15f, 1.75f), BAR(1.9f, 0.42f), CAPTION(480, 240);
+    spawnCollider = &stand->AddChild(fmt::format("money machine {}", typeIdx + 1));
+    spawnCollider->SetPosition({0, 3, 0});
+    spawnCollider->Add<BoxCollider>().size = {2.5f, 4.2f, 1.3f};
+
+    atm = &stand->AddChild("cabinet");
+    AddMachineFigure(*atm, cabinetFigure);
+    atmBG = &MachineLight::Add(*atm, "window", {0, 2.95f, FRONT}, WINDOW, Mix(Look::NIGHT, barColor, 0.1f));
+    SceneObject& window = atmBG->object();
+    SceneObject& track = MachineLight::Add(window, "track", {0, -0.56f, 0}, BAR, barColor.Times(0.28f)).object();
+    fillBar = &MachineLight::Add(track, "bar", Vector3(0), BAR, barColor.Times(0.75f));
+    amtTextMesh = &AddMachineText(track, "amount", Vector3(0), {BAR.x, 0.5f}, 0.3f);
+    prizeLockIcon = &AddSign(window, "lock", "event/money/lock", {0, 0.2f, 0}, 1, Look::NOTE);
+    caption = &EventCaption::AddTo(window, *CaptionRow::Named(std::to_string(typeIdx + 1)), 0.25f, CAPTION);
+    caption->SetPosition({0, 0.78f, 0});
+
+    readyTextMesh = &AddMachineText(*atm, "state", {0, 4.13f, FRONT}, {2, 0.42f}, 0.34f);
+    readyTextMesh->SetColor(Look::LIFE);
+    readyGO = &MachineLight::Add(*atm, fmt::format("money ready {}", typeIdx + 1), {0, 4.13f, FRONT}, {WINDOW.x, 0.44f},
+                                 Look::MAIN)
+                   .object();
+    AddTouch(*readyGO, {WINDOW.x, 0.44f, 0.1f});
+    readyGO->Add<DepositButton>();
+}
+
+void MoneyTapSpawner::AddTray() {
+    constexpr float THICK = 0.3f, RIM = 0.8f, HIGH = 7;
+    SceneObject& tray = stand->AddChild("tray");
+    tray.SetPosition(TRAY);
+    AddMachineFigure(tray, "event/money/tray").SetPosition(-Y_AXIS * TRAY.y);
+    Vector2 beside = (TRAY_SIZE + THICK) / 2.f;
+    // Above the glass, what nobody sees keeps most of a throw in.
+    for (float side : {-1.f, 1.f})
+        AddWall(tray, {side * beside.x, HIGH / 2 - TRAY.y, 0}, {THICK, HIGH, TRAY_SIZE.y + 2 * THICK});
+    AddWall(tray, {0, HIGH / 2 - TRAY.y, beside.y}, {TRAY_SIZE.x, HIGH, THICK});
+    AddWall(tray, {0, (RIM - TRAY.y) / 2, -beside.y}, {TRAY_SIZE.x, RIM + TRAY.y, THICK});
+    SceneObject& plinth = tray.AddChild("plinth");
+    plinth.SetPosition({0, -TRAY.y / 2, -beside.y});
+    plinth.Add<BoxCollider>().size = {TRAY_SIZE.x, TRAY.y, THICK};
+
+    for (size_t i = 0; i < doors.size(); ++i) {
+        float side = i == 0 ? -1 : 1;
+        doors[i] = &tray.AddChild("door");
+        doors[i]->SetPosition({side * TRAY_SIZE.x / 2, 0, 0});
+        AddMachineFigure(*doors[i], "event/money/door").SetPosition({-side * TRAY_SIZE.x / 4, -0.1f, 0});
+        AddWall(*doors[i], {-side * TRAY_SIZE.x / 4, -THICK / 2, 0}, {TRAY_SIZE.x / 2, THICK, TRAY_SIZE.y});
+    }
+    BoxCollider& vault = AddWall(tray, {0, -TRAY.y - 0.6f, 0}, {TRAY_SIZE.x, 2, TRAY_SIZE.y});
+    vault.isTrigger = true;
+    vault.object().Add<MoneyCapturer>();
+    rainSpawnPoint = &tray.AddChild("rain");
+    rainSpawnPoint->SetPosition(Y_AXIS * 4.5f);
+}
+
+void MoneyTapSpawner::AddLever() {
+    constexpr Vector3 AXLE(1.45f, 2.7f, -0.2f);
+    SceneObject& pivot = stand->AddChild("pivot");
+    pivot.SetPosition(AXLE);
+    AddMachineFigure(pivot, "event/money/lever");
+    SceneObject& handle = pivot.AddChild(fmt::format("money lever {}", typeIdx + 1));
+    handle.SetPosition({0.1f, 1, 0});
+    AddTouch(handle, {0.7f, 1.4f, 0.7f});
+    handle.Add<MoneyLever>([&](MoneyLever& lever) { lever.spawner = this, lever.pivot = pivot; });
+
+    constexpr Vector3 SIGN = AXLE + Vector3(0.5f, 0, -0.5f);
+    notReadyIcon = &AddSign(*stand, "not ready", "event/money/lock", SIGN, 0.6f, CLEAR);
+    scrollArrowBar = &stand->AddChild("arrow");
+    scrollArrowBar->SetPosition(SIGN);
+    SceneObject& arrow = AddSign(*scrollArrowBar, "arrow", "event/money/pull", Y_AXIS * 0.4f, 0.55f, barColor);
+    MoveTo(arrow, -Y_AXIS * 0.3f, 0.9_s).Ease(InOutSine).Loops();
+}
+
+// In layers on the tray's floor, each a little off the one below.
+Vector3 MoneyTapSpawner::RestPosition(int coin) const {
+    constexpr int ACROSS = 5, DEEP = 6;
+    constexpr float LAYER = 0.13f;
+    int layer = coin / (ACROSS * DEEP);
+    Vector2 cell(float(coin % ACROSS) + 0.5f, float(coin / ACROSS % DEEP) + 0.5f);
+    Vector2 place = ((cell + (layer % 2 ? 0.12f : -0.12f)) / Vector2(ACROSS, DEEP) - 0.5f) * (TRAY_SIZE - 0.15f);
+    return Vector3(stand->WorldMatrix() * Vector4(TRAY + Vector3(place.x, LAYER * float(layer), place.y), 1));
+}
+
+}   // namespace game

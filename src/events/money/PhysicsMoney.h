@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
+
+namespace engine {
+class Collider;
+class RigidBody;
+}   // namespace engine
+
+namespace game {
+
+// A shell, a coin, a bundle of notes or a card that lies about in the money room. A tap sends it flying.
+class PhysicsMoney final : public engine::Component, public engine::PointerClickHandler {
+public:
+    static constexpr float MASS = 10;
+    static constexpr double maxAngularVel = 50, minTapForce = 4000, maxTapForce = 6000;
+
+    // Bodies meet the box around its figure; of what is round, a smaller one.
+    static PhysicsMoney& Add(engine::SceneObject& parent, std::string_view figure, bool isRound);
+
+    size_t spawnerIdx = 0;   // of the machine that it belongs to
+
+    // With a spark. It acts after the steps of this frame, and brings back one that sleeps.
+    void ApplyForce(const engine::Vector3& newForce);
+    void Sleep();                                                                      // it is gone until it is pushed
+    void Place(const engine::Vector3& position, const engine::Quaternion& rotation);   // in the world, at rest
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+private:
+    void OnPhysics();
+
+    engine::RigidBody* rb = nullptr;
+    engine::Collider* col = nullptr;
+    engine::Tween landing;
+    engine::Vector3 force{0};
+    engine::ScopedConnection waiting;
+};
+
+// A zone for money, with a trigger on its object.
+class MoneyZone : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    virtual void Take(PhysicsMoney& money) = 0;   // that has entered it
+};
+
+// Below a vault's doors: what falls through them sleeps.
+class MoneyCapturer final : public MoneyZone {
+    void Take(PhysicsMoney& money) override { money.Sleep(); }
+};
+
+// The floor: what has missed its machine falls into it from above.
+class MoneyTeleporter final : public MoneyZone {
+public:
+    std::vector<engine::Ref<engine::SceneObject>> spawnPoints;   // by machine
+
+private:
+    void Take(PhysicsMoney& money) override;
+};
+
+}   // namespace game

@@ -1,0 +1,77 @@
+#include "events/money/rules/MoneyRoom.h"
+
+#include "economy/Calculator.h"
+#include "events/rules/EventRun.h"
+#include "items/ItemInfo.h"
+#include "rewards/rules/Grants.h"
+#include "save/SaveSystem.h"
+
+namespace game::MoneyRoom {
+
+namespace {
+
+// Owned are its clicks, and its progress is what it has deposited. The first also counts the prizes.
+ItemInfo& ItemOf(size_t machine) { return ItemInfo::FindItem(fmt::format("lte_money_garden_{}", machine)); }
+double& ClaimedPrizes() { return ItemOf(0).dVar4; }
+
+Cry::FieldSelector SlotOfMachine(size_t machine) { return SlotOf(EventRun::CURRENCIES[machine]); }
+
+}   // namespace
+
+bool IsOpen(size_t machine) {
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->IsGenerator() && item->OwnsAnyAmountOf() && item->baseIncomeRate.GetField(SlotOfMachine(machine)) > 0)
+            return true;
+    }
+    return false;
+}
+
+int Clicks(size_t machine) {
+    double stored = ItemOf(machine).owned();
+    return stored > 0 ? int(std::min<double>(stored, MAX_CLICKS)) : 0;
+}
+
+bool StoreClick(size_t machine) {
+    if (Clicks(machine) == MAX_CLICKS) return false;
+    ItemOf(machine).SetOwned(Clicks(machine) + 1);
+    return true;
+}
+
+void GiveNewLifeBonus(size_t machine) {
+    ItemOf(machine).SetOwned(std::max(Clicks(machine), NEW_LIFE_CLICKS));
+    SaveSystem::QueueSaveAtEndOfFrame();
+}
+
+Deposit MakeDeposit(size_t machine) {
+    Deposit deposit{.clicks = Clicks(machine)};
+    ItemOf(machine).SetOwned(0);
+    if (GetRemainingPrizes() > 0 && Deposited(machine) < REQUIRED_CLICKS) {
+        ItemOf(machine).progress = Deposited(machine) + deposit.clicks;
+        SaveSystem::QueueSaveAtEndOfFrame();
+        return deposit;
+    }
+    Cry::FieldSelector slot = SlotOfMachine(machine);
+    deposit.bonus.emplace().SetField(slot, Calculator::CalculateAddedIncome(BONUS_SECONDS).GetField(slot));
+    Grants::GiveMoney(*deposit.bonus);
+    return deposit;
+}
+
+double Deposited(size_t machine) { return std::max(0.0, ItemOf(machine).progress); }
+
+int GetRemainingPrizes() { return ClaimedPrizes() < PRIZES ? PRIZES - int(std::max(ClaimedPrizes(), 0.0)) : 0; }
+
+bool IsPrizeDue() {
+    for (size_t machine = 0; machine < MACHINES; ++machine)
+        if (Deposited(machine) < REQUIRED_CLICKS) return false;
+    return GetRemainingPrizes() > 0;
+}
+
+bool ClaimPrize() {
+    if (!IsPrizeDue()) return false;
+    ClaimedPrizes() = PRIZES - GetRemainingPrizes() + 1;
+    for (size_t machine = 0; machine < MACHINES; ++machine) ItemOf(machine).progress = 0;
+    Grants::GiveMoney(Cry::MakeC(CUBES_OF_A_PRIZE));
+    return true;
+}
+
+}   // namespace game::MoneyRoom

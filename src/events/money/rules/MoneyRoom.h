@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/Cry.h"
+
+// What counts in the garden of the event about money; its coins are only the picture of it. Each currency has a
+// machine, numbered from 0, which stores taps. Its lever sends them to the prize, and when that has enough of them, to
+// the bank. All of it is kept in the items "lte_money_garden_0" to "_3", and so wiped with the event.
+namespace game::MoneyRoom {
+
+constexpr size_t MACHINES = 4;
+constexpr int MAX_CLICKS = 200, NEW_LIFE_CLICKS = MAX_CLICKS / 5;
+constexpr int REQUIRED_CLICKS = 200;   // of each machine, for the prize
+constexpr int PRIZES = 1, CUBES_OF_A_PRIZE = 5;
+constexpr double BONUS_SECONDS = 30;
+
+// -- A machine
+
+bool IsOpen(size_t machine);   // the player has a generator of its currency
+int Clicks(size_t machine);
+bool StoreClick(size_t machine);   // false when it is full
+void GiveNewLifeBonus(size_t machine);
+
+struct Deposit {
+    int clicks = 0;
+    std::optional<Cry> bonus{};   // what the bank got; none if the clicks went to the prize
+};
+Deposit MakeDeposit(size_t machine);   // empties it, credits and saves
+
+// -- The prize
+
+double Deposited(size_t machine);   // it may be more than is required
+int GetRemainingPrizes();
+bool IsPrizeDue();
+bool ClaimPrize();   // pays and saves, if one is due
+
+}   // namespace game::MoneyRoom
