@@ -129,7 +129,10 @@ void Build(SceneObject& piece) {
     area.object().Add<CoinFlipArea>();
 }
 
-const RegisterPiece table("coin_table", Build);
+const RegisterPiece table("coin_table",
+                          {"garden/coin_table", "garden/coin", "garden/coin_cup", "garden/coin_cup_coral",
+                           "garden/coin_cup_lemon"},
+                          Build);
 
 }   // namespace
 
