@@ -23,7 +23,7 @@ function* linesOf(folder, endings) {
 
 const known = new Set();
 const names = [];   // an indented line adds to the name of the one above
-for (const [line] of linesOf('content/text/en', /\.txt$/)) {
+for (const [line] of [...linesOf('content/text/en', /\.txt$/), ...linesOf('content/events', /text\/en\.txt$/)]) {
     const [, tabs, name, text] = line.match(/^(\t*)([^\s#]\S*)\s*(.*)/) ?? [];
     if (!name) continue;
     names.splice(tabs.length, Infinity, name);
