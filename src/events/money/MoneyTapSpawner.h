@@ -55,6 +55,7 @@ public:
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent& event) override;
+    void OnEnable() override;
     void OnFrame() override;
     void OnDisable() override;
 

@@ -27,6 +27,10 @@ namespace game {
 constexpr float TRANSFER_SECONDS = 3;
 constexpr Color OUTGOING = Color::Hex(0xff0000), INCOMING = Color::Hex(0x00ff00);
 
+static void TintBank(size_t currency, std::optional<Color> tint) {
+    if (UIBankView* bank = BankGroupUI::GetBank(EventRun::CURRENCIES[currency])) bank->amountTint = tint;
+}
+
 void MoneyTapSpawner::TriggerDeposit(MoneyLever* lever) {
     if (depositing) return;
     PutPhotoAway();
@@ -44,7 +48,7 @@ Routine MoneyTapSpawner::SendToBankCR(Cry reward) {
     OpenVault(4_s, 2_s);
     fillBar->SetColor(OUTGOING);
     amtTextMesh->SetColor(OUTGOING);
-    if (UIBankView* bank = BankGroupUI::GetBank(EventRun::CURRENCIES[typeIdx])) bank->amountTint = INCOMING;
+    TintBank(typeIdx, INCOMING);
     Vector2 middle = Vector2(screen().width, screen().height) / 2.f;
     std::string bonus = Utility::CapitalizeAllLetter(LocalizedUiText::Get("s_bonus"));
     ui().Popups->ShowFloatingPopup(
@@ -92,16 +96,19 @@ void MoneyTapSpawner::EndDeposit() {
     depositing = false;
     RefreshUIs();
     ResetColor();
-    if (MoneyGardenPrize::instance) MoneyGardenPrize::instance->Refresh();
-    if (UIBankView* bank = BankGroupUI::GetBank(EventRun::CURRENCIES[typeIdx])) bank->amountTint.reset();
+    MoneyGardenPrize::instance->Refresh();
+    TintBank(typeIdx, {});
     if (pulledLever) pulledLever->isTriggering = false;
 }
 
-// Another view has cut the show short.
+// Another view may cut the show short. The machine is tidied up when it is seen again.
 void MoneyTapSpawner::OnDisable() {
-    if (!depositing || !EventRun::Playing()) return;
-    for (const auto& coin : physicsMoney)
-        if (coin) coin->Sleep();
+    if (depositing) TintBank(typeIdx, {});
+}
+
+void MoneyTapSpawner::OnEnable() {
+    if (!depositing) return;
+    for (const auto& coin : physicsMoney) coin->Sleep();
     EndDeposit();
 }
 
