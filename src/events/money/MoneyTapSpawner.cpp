@@ -103,7 +103,8 @@ void MoneyTapSpawner::OnPointerClick(PointerEvent& event) {
         amount.SetScale(1.3f);
         amountSwelling = ScaleTo(amount, 1, 0.3_s);
     }
-    audio.PlaySfx(fmt::format("moneyTap{}", typeIdx + 1));
+    constexpr std::array tapClips = {"moneyTap1", "moneyTap2", "moneyTap3", "moneyTap4"};
+    audio.PlaySfx(tapClips[typeIdx]);
     Throw(event.position);
 }
 
