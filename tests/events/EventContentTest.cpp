@@ -154,8 +154,9 @@ TEST_F(AllEvents, InARowLeaveAllTheirBadgesInTheSaveAndOnlyTheLastOnesItems) {
     auto treeOf = [](const std::string& key) -> const ItemRows& {
         return LoadedItemRows("events/" + key + "/tree.txt");
     };
+    StartProgram();
     const std::vector<std::string> turn = LteServer::EventTurn();
-    EXPECT_EQ(turn.size(), 20u);
+    ASSERT_EQ(turn.size(), 20u);
     std::vector<std::string> won;
     for (const std::string& key : turn) {
         StartRules(key);

@@ -224,6 +224,7 @@ TEST_F(Money, ShowsThatAreCutShortGiveInputAndPhysicsBackAndKeepWhatWasWon) {
 
 TEST_F(Money, TheNetworkHoldsAHundredNodesAndDrainsFromThatMark) {
     StartRules("money");
+    OwnAllKinds();
     Stored(3).SetOwned(30);
     OpenGarden();
     BlockchainViz& network = *Machine(3).object().GetInChildren<BlockchainViz>();

@@ -128,6 +128,7 @@ void MoneyTapSpawner::RefreshLock() {
     Get<TapEmptySpace>()->allowTap = allowSpawn;
     prizeLockIcon->SetActive(!allowSpawn);
     caption->SetActive(allowSpawn);
+    if (blockchainViz) blockchainViz->object().SetActive(allowSpawn);
     RefreshUIs();
 }
 
