@@ -62,26 +62,4 @@ void BuyOne(benchmark::State& state) {
 }
 BENCHMARK(BuyOne)->Name("economy/a purchase with all incomes after it")->Unit(benchmark::kMicrosecond);
 
-// From the first minute on, with judgement.
-void PlayTenHours(benchmark::State& state) {
-    for (auto _ : state) {
-        MainSimulation sim(double(state.range(0)));
-        TreeAdvisor advisor;
-        PotentialPurchase next;
-        for (advisor.secondsPlayed = 0; advisor.secondsPlayed < 36000; ++advisor.secondsPlayed) {
-            Cry taps = Cry::MakeA(3);
-            sim.loop.Advance(1);
-            Calculator::GivePayment(taps);
-            if (next && !Calculator::CanPlayerAffordItem(*next.target, next.count)) continue;
-            if (next) Calculator::BuyItem({.item = next.target, .count = next.count, .inBackground = true});
-            next = advisor.OptimalNext(Calculator::IncomePerSecond() + taps);
-        }
-    }
-}
-BENCHMARK(PlayTenHours)
-    ->Name("economy/ten hours in steps of a second, owned at first:")
-    ->Arg(0)
-    ->Arg(100)
-    ->Unit(benchmark::kMillisecond);
-
 }   // namespace

@@ -15,8 +15,8 @@
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/SemblenceSuggestion.h"
-#include "tools/PlayAhead.h"
 #include "tree/views/GameView.h"
+#include "tuning/rules/AutoSimComplete.h"
 
 namespace game {
 

@@ -20,6 +20,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/nodes/NodeBase.h"
+#include "tuning/rules/TuningSwitches.h"
 #include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
@@ -64,7 +65,7 @@ void ShowBuyersAtWork() {
 }
 
 void GreetFirstNanobot(const Purchase& purchase) {
-    if (purchase.item->type != "a_nanobot_0"_id || purchase.inBackground) return;
+    if (purchase.item->type != "a_nanobot_0"_id || purchase.inBackground || TuningSwitches::isFullAuto) return;
     ui().ShowDecisionPanel({.headerText = "a_nano_header",
                             .bodyText = "a_nanobot_unlock_key",
                             .spriteURL = "sprites/uiNoBake/NanoPopupImage",

@@ -2,93 +2,124 @@
 
 #include "economy/Calculator.h"
 #include "economy/Garden.h"
-#include "economy/TapIncome.h"
+#include "economy/PurchaseAdvice.h"
+#include "economy/ScaleDown.h"
 #include "economy/UpgradeStatsManager.h"
+#include "items/ItemLiterals.h"
 
 namespace game {
 
 namespace {
 
-// The part of the income that a factor multiplies.
-Cry IncomeUnder(Stat stat) {
-    Cry income = Calculator::CalculateAddedIncome(1);
-    auto garden = [](Garden garden) {
-        BigNumber part = Calculator::GardenIncomePerSecond(garden);
-        return EarnsIdeas(garden) ? Cry::MakeB(part) : Cry::MakeA(part);
+// For entropy and ideas. None while no upgrade has a say.
+using Factors = std::optional<Cry>;
+constexpr Cry UNCHANGED(1, 1, 0, 0, 0, 0, 0, 0);
+
+Cry& Begun(Factors& factors) { return factors ? *factors : factors.emplace(UNCHANGED); }
+
+bool IsResearch(const ItemInfo& item) {
+    return item.category == CategoryType::RESEARCH || item.category == CategoryType::RESEARCH_TECH;
+}
+
+// What no tree has counts as not bought.
+const ItemInfo* IfBought(const ItemInfo* boost) {
+    return boost && boost->OwnsAnyAmountOf() && !boost->effects.empty() ? boost : nullptr;
+}
+const ItemInfo* IfBought(const ItemInCode& boost) { return IfBought(boost.OrNull()); }
+
+BigNumber FactorOf(const ItemInfo& boost) { return 1 + boost.effects[0].production * boost.owned(); }
+BigNumber Count(Counter counter) { return upgradeStats().variables()[counter]; }
+
+const ItemInfo* CapacitorOf(Garden garden) {
+    static const std::array CAPACITORS = {&"a_boost_2"_item, &"a_boost_3"_item, &"a_boost_4"_item,
+                                          &"a_boost_5"_item, &"a_boost_6"_item, &"a_boost_7"_item};
+    return IfBought(*CAPACITORS[size_t(garden)]);
+}
+
+BigNumber ConvergenceStep(const ItemInfo& convergence) {
+    auto at = [&](BigNumber levels) {
+        return Round(Pow(BigNumber(1 + convergence.effects[0].production), ScaleDownFunction(levels)), 2);
     };
-    switch (stat) {
-        case Stat::entropyMultiplier: return Cry::MakeA(income.a);
-        case Stat::ideaMultiplier: return Cry::MakeB(income.b);
-        case Stat::SimulationSpeed: return income;
-        case Stat::primordialSoupMultiplier: return garden(Garden::Primordial);
-        case Stat::oceanMultiplier: return garden(Garden::Ocean);
-        case Stat::landMultiplier: return garden(Garden::Land);
-        case Stat::ancientMultiplier: return garden(Garden::Ancient);
-        case Stat::modernMultiplier: return garden(Garden::Modern);
-        case Stat::futureMultiplier: return garden(Garden::Future);
-        default: return {};
-    }
+    return at(Count(Counter::ancientLevels) + 1) - at(Count(Counter::ancientLevels));
 }
 
-// What upgrades add for one more of what a counter counts. It holds for all items, until incomes change.
-const Cry& WorthOfOne(Counter counter) {
-    static int64_t incomes = -1;
-    static std::array<std::optional<Cry>, size_t(Counter::COUNT)> worth;
-    if (std::exchange(incomes, Calculator::IncomeVersion()) != Calculator::IncomeVersion()) worth = {};
-    std::optional<Cry>& known = worth[size_t(counter)];
-    if (!known) {
-        known.emplace();
-        for (Stat stat = Stat::entropyMultiplier; stat <= Stat::SimulationSpeed; stat = Stat(int(stat) + 1)) {
-            double growth = upgradeStats().GrowthWith(stat, counter);
-            if (growth != 0) *known += IncomeUnder(stat) * growth;
-        }
-    }
-    return *known;
+Factors ThroughLevels(const ItemInfo& generator, int count, const Cry& income) {
+    auto boostBy = [count](const ItemInfo& boost, Counter counter) {
+        return IncomeForecast::CalculateScaledBoostFromLevel(boost, count, Count(counter));
+    };
+    Factors factors;
+    const ItemInfo* ideas = IfBought("a_boost_1"_item);
+    if (ideas && generator.baseIncomeRate.b > 0)
+        Begun(factors).a *= income.a * boostBy(*ideas, Counter::ideaGenerators);
+
+    std::optional<Garden> garden = GardenOf(generator);
+    const ItemInfo* capacitor = garden ? CapacitorOf(*garden) : nullptr;
+    if (!capacitor) return factors;
+    BigNumber boost = boostBy(*capacitor, Counter(*garden));
+    BigNumber& entropy = Begun(factors).a;
+    entropy = garden == Garden::Primordial ? entropy + boost : entropy * boost;
+    if (garden != Garden::Ancient) return factors;
+    if (const ItemInfo* convergence = IfBought(ItemInfo::FindItemOrNull("a_civ_convergence")))
+        factors->b *= ConvergenceStep(*convergence);
+    return factors;
 }
 
-// What there is one more of, once the item is bought.
-std::vector<Counter> CountersOf(const ItemInfo& item) {
-    if (!item.IsGenerator()) return {Counter::research};
-    std::vector<Counter> counters = {Counter::allGenerators,
-                                     item.baseIncomeRate.a > 0 ? Counter::entropyGenerators : Counter::ideaGenerators};
-    if (auto garden = GardenOf(item)) counters.push_back(Counter(*garden));
-    return counters;
-}
-
-Cry ThroughEffects(const ItemInfo& item, double tapsPerSecond) {
-    UpgradeStatsManager& stats = upgradeStats();
-    Cry increase;
-    for (const Effect& effect : item.effects) {
-        const ItemInfo* target = ItemInfo::FindItemOrNull(effect.id);
-        if (target && target->IsGenerator()) increase += target->incomeRate() * effect.production;
-    }
-    for (Stat stat : stats.StatsOf(item)) {
-        const Effect& effect = item.effects[0];
-        switch (stat) {
-            case Stat::entropyTapFlat:
-                increase.a += effect.production * tapsPerSecond * stats[Stat::entropyTapMultiplier];
-                break;
-            case Stat::ideaTapFlat:
-                increase.b += effect.production * tapsPerSecond * stats[Stat::ideaTapMultiplier];
-                break;
-            case Stat::entropyTapMultiplier:
-                increase.a += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::ZEZ);
-                break;
-            case Stat::ideaTapMultiplier:
-                increase.b += effect.production * tapsPerSecond * TapIncome::ValueOf(CurrencyType::IDEA);
-                break;
-            default: increase += IncomeUnder(stat) * stats.GrowthWith(stat, item);
-        }
-    }
-    return increase;
+Factors ThroughResearch(int count) {
+    auto stepOf = [count](const ItemInfo& boost) {
+        BigNumber bought = Count(Counter::research);
+        return Pow(FactorOf(boost), ScaleDownFunction(bought + count)) -
+               Pow(FactorOf(boost), ScaleDownFunction(bought));
+    };
+    Factors factors;
+    if (const ItemInfo* entropy = IfBought("a_flemmings_law"_item)) Begun(factors).a *= stepOf(*entropy);
+    if (const ItemInfo* ideas = IfBought("a_crystos_codex"_item)) Begun(factors).b *= stepOf(*ideas);
+    return factors;
 }
 
 }   // namespace
 
-Cry CalculateProdIncrease(const ItemInfo& item, double tapsPerSecond) {
-    Cry increase = item.IsGenerator() ? item.incomeIncreaseFromPurchase(1) : ThroughEffects(item, tapsPerSecond);
-    for (Counter counter : CountersOf(item)) increase += WorthOfOne(counter);
-    return increase;
+Cry IncomeForecast::CalculateProdIncrease(const ItemInfo& info, int count) const {
+    Cry growth = GetValueFromAscension(info, count);
+    if (info.IsGenerator()) {
+        info.incomeRate();   // brings the multiplier up to date, also of one that isn't owned yet
+        return growth + info.incomeIncreaseBackground(count);
+    }
+    for (const Effect& effect : info.effects) growth += ValueOf(effect);
+    return growth;
+}
+
+Cry IncomeForecast::ValueOf(const Effect& effect) const {
+    double byTaps = effect.production * tapsPerSecond;
+    if (effect.id == "effect_zez_offer"_id) return Cry::MakeA(byTaps);
+    if (effect.id == "effect_idea_tap"_id) return Cry::MakeB(byTaps);
+    if (effect.id == "effect_zez_tap_precent"_id) return Cry::MakeA(Calculator::CalculateAddedIncome(byTaps).a);
+    if (effect.id == "effect_idea_tap_precent"_id) return Cry::MakeB(Calculator::CalculateAddedIncome(byTaps).b);
+    const ItemInfo* target = ItemInfo::FindItemOrNull(effect.id);
+    return target && target->OwnsAnyAmountOf() ? target->incomeRate() * double(effect.production) : Cry();
+}
+
+Cry IncomeForecast::GetValueFromAscension(const ItemInfo& item, int count) const {
+    Factors factors;
+    if (item.category == CategoryType::UPGRADE) factors = ThroughLevels(item, count, currentIncomePerSecond);
+    else if (IsResearch(item)) factors = ThroughResearch(count);
+    return factors ? *factors * currentIncomePerSecond : Cry();
+}
+
+BigNumber IncomeForecast::CalculateScaledBoostFromLevel(const ItemInfo& boost, int count, BigNumber genCount) {
+    constexpr int LEVELS_PER_STEP = 5;
+    auto factorAt = [&](BigNumber levels) { return Pow(FactorOf(boost), Max(Floor(levels / LEVELS_PER_STEP), 0)); };
+    return Round(factorAt(genCount + count) - factorAt(genCount), 3);
+}
+
+BigNumber IncomeForecast::CalculateEfficiency(const ItemInfo& info, const Cry& incomePerSec, int count,
+                                              double time) const {
+    return AutoHelper::GetMost(CalculateProdIncrease(info, count) / incomePerSec) / std::max(time, 1.0);
+}
+
+float IncomeForecast::CalculateEfficiency(const ItemInfo& info, const Cry& incomePerSec, int count,
+                                          const Cry& cost) const {
+    BigNumber efficiency = AutoHelper::GetMost(CalculateProdIncrease(info, count) / incomePerSec / cost);
+    return float(efficiency.ToDouble()) + (IsResearch(info) ? unownedModifier : 0);
 }
 
 }   // namespace game

@@ -4,8 +4,27 @@
 
 namespace game {
 
-// What one more of an item adds to the income of a second in the main simulation: by itself, by what it does for
-// others, and through upgrades that grow with the number of such items.
-Cry CalculateProdIncrease(const ItemInfo& item, double tapsPerSecond);
+// Guesses what a purchase adds to the income of a second in the main simulation. It is a rough model for ranking
+// purchases, and asks nobody what they would really change.
+struct IncomeForecast {
+    int tapsPerSecond = 0;
+    Cry currentIncomePerSecond;
+
+    Cry CalculateProdIncrease(const ItemInfo& info, int count) const;
+    // The part of it that comes from upgrades of the reality engine which grow with the number of such items. Where one
+    // of them counts, a currency that none acts on is in it with its whole income.
+    Cry GetValueFromAscension(const ItemInfo& item, int count) const;
+    // By how much the factor of an upgrade grows that has a step for every five generators.
+    static BigNumber CalculateScaledBoostFromLevel(const ItemInfo& boost, int count, BigNumber genCount);
+
+    // The growth as a part of the income, in the currency that gains most: for each second of waiting ...
+    BigNumber CalculateEfficiency(const ItemInfo& info, const Cry& incomePerSec, int count, double time) const;
+    // ... or for each unit of the price. There research has a bonus.
+    float CalculateEfficiency(const ItemInfo& info, const Cry& incomePerSec, int count, const Cry& cost) const;
+    float unownedModifier = 1;
+
+private:
+    Cry ValueOf(const Effect& effect) const;
+};
 
 }   // namespace game

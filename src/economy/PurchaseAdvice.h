@@ -8,8 +8,21 @@ namespace game {
 // How long so much takes at this income; the slowest currency counts. Infinite where one of them never comes in.
 double SecondsToEarn(const Cry& amount, const Cry& incomePerSec);
 
+// Amounts in several currencies, brought down to one number so that they can be compared.
+namespace AutoHelper {
+
+// The largest quotient of a slot. A slot whose divisor is 0 counts for nothing, and neither do sim circuits.
+BigNumber DivideAndGetMost(const Cry& numerator, const Cry& denominator, double denomBase = 0);
+inline BigNumber GetMost(const Cry& val) { return Cry::SelectSingleMax(val).value; }
 // Whether `val` is earned sooner than `baseVal`. A currency without income counts as a very slow one.
 bool LessThanProportional(const Cry& baseVal, const Cry& val, const Cry& incomePerSec);
+// Only for the currencies that the main simulation sells things for.
+bool CostMatchesCurrency(const ItemInfo& info, CurrencyType currency);
+
+}   // namespace AutoHelper
+
+// Neither a lock, nor the player's level, nor a chapter stands in the way.
+bool IsOpenInTree(const ItemInfo& item);
 
 // The next new thing for a button: the first that `bought` leads to, else what can be paid soonest. Null for none.
 ItemInfo* GetSuggestedPurchase(const ItemInfo* bought);
@@ -19,47 +32,12 @@ struct PotentialPurchase {
     ItemInfo* target = nullptr;   // null when there is nothing to buy
     int count = 1;
     Cry cost;
-    double time = 0;        // seconds until the bank covers it
-    BigNumber efficiency;   // by how much the income grows, for each second of waiting
+    double time = 0;              // seconds until it is earned; 0 when the bank covers it
+    BigNumber efficiency;         // by how much the income grows, for each second of waiting
+    bool isConsecutive = false;   // the search began with what was bought last
 
     explicit operator bool() const { return target != nullptr; }
-    BigNumber EfficiencyOfOne() const { return efficiency / count; }
+    BigNumber indEff() const { return efficiency / count; }
 };
-
-// Plans the purchases of the main tree as somebody does who wants to get ahead:
-//
-//     TreeAdvisor advisor;
-//     while (PotentialPurchase next = advisor.OptimalNext(income)) {
-//         loop.Advance(next.time);
-//         Calculator::BuyItem(*next.target, next.count);
-//     }
-struct TreeAdvisor {
-    enum class Mode { Optimal, Cheapest };
-    Mode mode = Mode::Optimal;
-    double tapsPerSecond = 0;
-    double secondsPlayed = 0;        // after the first hour, generators come in numbers that make a difference
-    float yAxisPriorityWeight = 0;   // above 0, what stands higher in the tree is worth more
-    int consecutiveMax = 10;         // so often the same item is the best in a row; then something else is
-
-    // `without` leaves out what costs this currency.
-    PotentialPurchase OptimalNext(const Cry& incomePerSec, std::optional<Cry::FieldSelector> without = {});
-    // What can be had in the other currency while the player waits for the main purchase.
-    PotentialPurchase BuySecondary(const PotentialPurchase& main, const Cry& incomePerSec) const;
-    // The best that the bank pays now.
-    PotentialPurchase AffordableNow(const Cry& incomePerSec) const;
-
-private:
-    struct Search;
-    PotentialPurchase Find(const Search& search) const;
-    PotentialPurchase Consider(ItemInfo& item, const Search& search) const;
-    bool IsBetter(const PotentialPurchase& next, const PotentialPurchase& best, const Search& search) const;
-    float HeightFactor(const ItemInfo& item) const;
-
-    engine::Ref<ItemInfo> lastTarget;
-    int timesInARow = 0;
-};
-
-// Gates that the player's levels and ranks have opened are passed by hand. This does it for whoever has none.
-void PassOpenGates();
 
 }   // namespace game

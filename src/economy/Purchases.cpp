@@ -8,6 +8,7 @@
 #include "online/rules/platform/GameStats.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
+#include "tuning/rules/TuningSwitches.h"
 
 namespace game {
 
@@ -84,6 +85,11 @@ void EmptyBankIfAsked(const Purchase& purchase) {
     Calculator::SetBank(rest);
 }
 
+// The tuner's loop buys more of what is there hundreds of times a second. Nobody needs to hear of each.
+bool IsRoutineOfTuner(const Purchase& purchase) {
+    return TuningSwitches::buysAll && purchase.inBackground && purchase.ownedBefore > 0 && purchase.item->IsGenerator();
+}
+
 void Report(const Purchase& purchase, const Cry& price) {
     const ItemInfo& item = *purchase.item;
     const Cry& bank = Calculator::bank();
@@ -155,7 +161,7 @@ bool Calculator::BuyItem(Purchase purchase) {
     if (isGift) item.OpenBySimLevel();
     if (item.category == ASCENSION) upgradeStats().MarkStale();
     SetRateCache();
-    OnItemBought.Raise(item);
+    if (!IsRoutineOfTuner(purchase)) OnItemBought.Raise(item);
     EmptyBankIfAsked(purchase);
     SaveSystem::QueueSave();
     OnPurchase.Raise(purchase);

@@ -34,10 +34,6 @@ bool CanBeHad(const ItemInfo& item) {
     return !isComplete && !item.locked() && HasPrimaryLockRequirement(item);
 }
 
-bool IsPaidIn(const Cry& cost, CurrencyType currency) {
-    return currency == CurrencyType::ZEZ || cost.GetField(SlotOf(currency)) > 0;
-}
-
 int PowersOfTen(double value) {
     return value > 0 ? int(std::floor(std::log10(value))) : std::numeric_limits<int>::min() / 2;
 }
@@ -54,29 +50,35 @@ PotentialPurchase RealityEngineAdvisor::GetPotentialPurchase(const Question& que
     PotentialPurchase best;
     for (ItemInfo* item : Upgrades()) {
         if (!CanBeHad(*item) || (question.filter && !question.filter(*item))) continue;
-        Cry cost = item->cost();
-        if (!IsPaidIn(cost, question.currency) || !(question.anyCost || cost <= question.bank)) continue;
-        bool comesFirst = IsOneOf(*item, FIRST);
-        if (comesFirst || !best || IsPreferred(*item, *best.target, question.bank))
-            best = {.target = item, .cost = cost, .efficiency = 1};
-        if (comesFirst) break;
+        if (question.currency != CurrencyType::ZEZ && !AutoHelper::CostMatchesCurrency(*item, question.currency))
+            continue;
+        PotentialPurchase next{.target = item, .cost = item->cost(), .efficiency = 1};
+        if (!best && !question.anyCost && !(next.cost <= Calculator::bank())) continue;
+        if (IsOneOf(*item, FIRST)) return next;
+        if (!best || item->type == question.start || ChooseOverNode(next, best, question)) best = next;
     }
     return best;
 }
 
-bool RealityEngineAdvisor::IsPreferred(const ItemInfo& item, const ItemInfo& best, const Cry& bank) const {
-    bool haveEffects = !item.effects.empty() && !best.effects.empty();
-    if (mode == Mode::Preferred && haveEffects) {
+// Cheaper means less in every currency, also in those that neither costs: so the first that can be paid stays.
+bool RealityEngineAdvisor::ChooseOverNode(const PotentialPurchase& next, const PotentialPurchase& best,
+                                          const Question& question) const {
+    if (mode == Mode::Cheapest) return next.cost < best.cost;
+    return (question.anyCost || next.cost <= question.bank) && IsPreferredNode(next, best);
+}
+
+bool RealityEngineAdvisor::IsPreferredNode(const PotentialPurchase& next, const PotentialPurchase& best) const {
+    const ItemInfo &item = *next.target, &old = *best.target;
+    if (!item.effects.empty() && !old.effects.empty()) {
         if (stackPriorityLimit) {
-            bool isMany = item.OwnedInt() > *stackPriorityLimit, areMany = best.OwnedInt() > *stackPriorityLimit;
+            bool isMany = item.OwnedInt() > *stackPriorityLimit, areMany = old.OwnedInt() > *stackPriorityLimit;
             if (isMany != areMany) return areMany;
         }
-        int priorityOfItem = priority ? priority(ContextOf(item)) : 0,
-            priorityOfBest = priority ? priority(ContextOf(best)) : 0;
-        if (priorityOfItem != priorityOfBest) return priorityOfItem > priorityOfBest;
+        int lead = priority ? priority(ContextOf(item)) - priority(ContextOf(old)) : 0;
+        if (lead != 0) return lead > 0;
     }
     // The bank stands in for an income: what costs a smaller part of it is cheaper.
-    return LessThanProportional(best.cost(), item.cost(), bank);
+    return AutoHelper::LessThanProportional(best.cost, next.cost, Calculator::bank());
 }
 
 PriorityContext RealityEngineAdvisor::ContextOf(const ItemInfo& item) const {

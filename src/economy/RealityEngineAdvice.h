@@ -31,13 +31,17 @@ struct RealityEngineAdvisor {
         Cry bank = Calculator::bank();
         bool anyCost = false;                        // also what the bank doesn't pay yet
         CurrencyType currency = CurrencyType::ZEZ;   // metabits or knowledge; ZEZ for whatever it costs
-        std::function<bool(const ItemInfo&)> filter;
+        std::function<bool(const ItemInfo&)> filter{};
+        std::string_view start{};   // this upgrade takes the place of whatever was chosen before it
     };
+    // The engine itself and the compiler of knowledge are the answer also while they can't be paid, as long as
+    // something before them can: the player is to save for them.
     PotentialPurchase GetPotentialPurchase(const Question& question) const;
     PriorityContext ContextOf(const ItemInfo& item) const;
 
 private:
-    bool IsPreferred(const ItemInfo& item, const ItemInfo& best, const Cry& bank) const;
+    bool ChooseOverNode(const PotentialPurchase& next, const PotentialPurchase& best, const Question& question) const;
+    bool IsPreferredNode(const PotentialPurchase& next, const PotentialPurchase& best) const;
     int GardenRank(EffectMetaType type) const;
 };
 

@@ -99,10 +99,4 @@ BigNumber UpgradeRule::Value(double p, double n, const Counters& counters) const
     return Round(form(p, n, counter ? counters[*counter] : BigNumber()), decimals);
 }
 
-double UpgradeRule::RatioWithOneMore(double p, double n, const Counters& counters) const {
-    if (!counter) return 1;
-    BigNumber now = form(p, n, counters[*counter]);
-    return now > 0 ? (form(p, n, counters[*counter] + 1) / now).ToDouble() : 1;
-}
-
 }   // namespace game

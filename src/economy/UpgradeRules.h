@@ -11,9 +11,6 @@ public:
     static const UpgradeRule& Find(std::string_view group, std::string_view id);
 
     BigNumber Value(double p, double n, const Counters& counters) const;
-    // How many times as strong it would be if its counter stood one higher.
-    double RatioWithOneMore(double p, double n, const Counters& counters) const;
-    std::optional<Counter> UsedCounter() const { return counter; }
 
 private:
     using Form = BigNumber (*)(double p, double n, BigNumber k);

@@ -237,26 +237,4 @@ const std::vector<Stat>& UpgradeStatsManager::StatsOf(const ItemInfo& item) {
     return found == statsOfItem.end() ? none : found->second;
 }
 
-double UpgradeStatsManager::GrowthWith(Stat stat, const ItemInfo& item) {
-    BigNumber ratio = 1;
-    for (const Source& source : Current(stat).sources) {
-        if (source.item != &item || source.isResearch) continue;
-        for (const Effect* effect : source.effects) {
-            BigNumber next = source.rule->Value(effect->production, item.owned() + 1, *source.counters);
-            ratio *= next / FactorOf(source, *effect);
-        }
-    }
-    return ratio.ToDouble() - 1;
-}
-
-double UpgradeStatsManager::GrowthWith(Stat stat, Counter counter) {
-    double ratio = 1;
-    for (const Source& source : Current(stat).sources) {
-        if (source.rule->UsedCounter() != counter || !source.item->OwnsAnyAmountOf()) continue;
-        for (const Effect* effect : source.effects)
-            ratio *= source.rule->RatioWithOneMore(effect->production, source.item->owned(), *source.counters);
-    }
-    return ratio - 1;
-}
-
 }   // namespace game

@@ -69,10 +69,7 @@ public:
     // By how much one effect of an item multiplies a statistic.
     BigNumber GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect);
 
-    // By how much of itself a factor would grow with one more of an item, or of what a counter counts.
-    const std::vector<Stat>& StatsOf(const ItemInfo& item);   // on which it acts
-    double GrowthWith(Stat stat, const ItemInfo& item);
-    double GrowthWith(Stat stat, Counter counter);
+    const std::vector<Stat>& StatsOf(const ItemInfo& item);   // the statistics on which it acts
 
     // Hours of ad boost, as the main simulation last had them: they hold everywhere.
     int MaxBoostHours() const { return maxBoostHours; }

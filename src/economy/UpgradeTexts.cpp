@@ -15,6 +15,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
+#include "tuning/rules/TuningSwitches.h"
 
 namespace game {
 
@@ -138,6 +139,7 @@ BigNumber ShownTotal(Stat stat, BigNumber total) {
 }   // namespace
 
 std::string UpgradeStatsStrings::GetRealityEngineTooltip(const ItemInfo& item) {
+    if (TuningSwitches::isFullRunOn) return "";
     if (ChronosUpgradeSystem::IsUpgradeUnlock(item.type)) return item.Description();
     const Line* line = FindLine(item);
     if (!line) return "";

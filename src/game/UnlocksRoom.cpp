@@ -12,8 +12,7 @@ namespace game {
 namespace {
 
 void Start(Simulation& simulation) {
-    constexpr int ALL_CONTENT = 7;
-    "primary_lock_level"_item->SetOwned(ALL_CONTENT);
+    SetPrimarySimLockLevel();
     CheckReptileUnlock();
     UpdateGlitchNodes();
     Calculator::OnItemBought.Connect(&simulation, [](ItemInfo& item) {

@@ -12,6 +12,7 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
+#include "tuning/panel/AutomationController.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"
@@ -97,6 +98,12 @@ void WelcomeBack::ShowIncome() {
     std::string footer = LocalizedRewardText::OfflineDouble(amount, "offline_double_ad", Constants::COLOR_BTN_AD_HEX) +
                          "\n" + Format("offline_share", int(std::lround(TimeManager::offlineProdRate() * 100)));
     Template amounts("amounts", [&](SceneObject& panel) -> SceneObject& { return AddAmounts(panel, amount); });
+    std::vector<UIDecisionPanelButtonParams> toolButtons;
+    if (AutomationController::Exists()) {
+        auto automate = [away = time.OfferedIncome()->offeredSeconds] { AutomationController::PopOffline(away); };
+        toolButtons.push_back(
+            {.color = Look::MAIN, .text = "Automate", .onButtonDown = automate, .height = 50, .pushInButton = true});
+    }
 
     UIDecisionPanel* shown = ShowAdOffer({.name = AnalyticsNames::OFFER_IDLE_SPEED,
                                           .panel = {.headerText = Greeting(),
@@ -104,7 +111,9 @@ void WelcomeBack::ShowIncome() {
                                                     .bodyText = Format("offline_earnings", ""),
                                                     .footerText = footer,
                                                     .sprite = FindSprite("ui/icons/time"),
+                                                    .buttonParams = toolButtons,
                                                     .objParams = {{.made = amounts, .siblingOrder = 4}},
+                                                    .OKOptionIndex = int(toolButtons.size()),
                                                     .pause = false,
                                                     .onDismiss = takeOnce},
                                           .collect = {"offline_take", takeOnce},
@@ -116,8 +125,9 @@ void WelcomeBack::ShowIncome() {
                                           .spendAction = SpendAction()});
     open = shown;
     if (!shown) return;
-    shown->buttons[0]->object().name = "offline_take";
-    shown->buttons[0]->SetTint(Look::MAIN);
+    UIButtonBase& take = *shown->buttons[toolButtons.size()];
+    take.object().name = "offline_take";
+    take.SetTint(Look::MAIN);
 }
 
 }   // namespace game

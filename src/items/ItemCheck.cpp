@@ -65,4 +65,11 @@ void ReportUndefinedItems() {
     }
 }
 
+void PrintKeys() {
+    engine::LogInfo("KEYS in ItemInfo's");
+    std::string keys;
+    for (const auto& [id, item] : ItemInfo::items()) keys += id + "\n";
+    engine::LogInfo("{}", keys);
+}
+
 }   // namespace game

@@ -19,4 +19,6 @@ std::vector<UndefinedItem> FindUndefinedItems();
 // Logs them, one line for each who asks. For the start of the program, while content is being written.
 void ReportUndefinedItems();
 
+void PrintKeys();   // logs the ids of all registered items
+
 }   // namespace game

@@ -8,6 +8,7 @@
 #include "social/level/LevelHud.h"
 #include "social/rules/PlayerLevel.h"
 #include "story/cinema/CinemaController.h"
+#include "tuning/rules/TuningSwitches.h"
 #include "ui/hud/Hud.h"
 
 namespace game {
@@ -23,7 +24,7 @@ void EverySecond() {
 void AddToHud(Hud& hud) {
     AddLevelHud(*hud.left);
     OnOpenedBySimLevel.Connect(&hud, [](ItemInfo& item) {
-        if (!item.lifeTile) return;
+        if (!item.lifeTile || TuningSwitches::isPanelRunOn) return;
         cinema().MinorEffect3(engine::Duration::Seconds(0.3));
         DoSimUnlockCutscene(item);
     });

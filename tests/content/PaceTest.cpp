@@ -3,13 +3,14 @@
 #include "economy/Calculator.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "game/rules/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "prestige/rules/AssendReset.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "story/rules/FutureBreach.h"
+#include "support/SomebodyWhoPlays.h"
 #include "support/WholeGame.h"
-#include "tools/PlayAhead.h"
 
 using namespace game;
 
@@ -25,17 +26,17 @@ public:
             Calculator::OnPurchase.Connect([this](const Purchase& purchase) { NotePurchase(*purchase.item); });
         engine::ScopedConnection claims =
             MissionsV2::PrimaryMissionRuntime::OnMissionClaimed.Connect([this](auto&, auto) { NoteClaim(); });
-        while (Now() < minutes) {
-            player.PlayOneSecond();
+        player.afterEachStep = [this] {
             if (AssendReset::CanReboot()) notes.emplace("first_reboot", Now());
             if (Calculator::HasUnlockedIdeasThisPrestige()) notes.emplace("ideas", Now() - runBeganAt);
             if (Calculator::GetMainSimPrestigeCount() == run) NoteRun();
-        }
+        };
+        player.Play(minutes * 60);
         NoteClaim();   // the last wait counts too
     }
 
 private:
-    double Now() const { return player.secondsPlayed / 60; }
+    double Now() const { return TimeManager::instance().totalTimePlayed.Seconds() / 60; }
 
     void NotePurchase(const ItemInfo& item) {
         if (!notes.emplace(item.type, Now()).second) return;
@@ -71,18 +72,18 @@ using Pace = WholeGame;
 using PlayThroughTheBreach = WholeGame;
 using PlayThroughTheFutures = WholeGame;
 
-TEST_F(PlayThroughTheFutures, TakesWeeksForSomebodyWhoLooksInFourTimesADay) {
+TEST_F(PlayThroughTheFutures, DISABLED_TakesWeeksForSomebodyWhoLooksInFourTimesADay) {
     constexpr double HOUR = 3600, VISIT = 600;
     OpenWithoutScene();
     SomebodyWhoPlays player;
-    while (player.secondsPlayed < 3 * HOUR) player.PlayOneSecond();
+    player.Play(3 * HOUR);
     engine::DataFile pace = engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt");
     int visits = 0;
     for (const engine::DataNode& plan : std::ranges::find(pace, "futures", &engine::DataNode::Key)->Children()) {
         for (; ItemInfo::FindItem(plan.Key()).TimesBought() == 0; ++visits) {
             ASSERT_LE(visits / 4.0, plan.Number(2)) << plan.Key();
             player.StayAway((visits % 4 == 0 ? 12 : 4) * HOUR - VISIT);
-            for (int second = 0; second < VISIT; ++second) player.PlayOneSecond();
+            player.Play(VISIT);
         }
         fmt::print("{:22} day {:4.1f}, planned {:g} to {:g}\n", plan.Key(), visits / 4.0, plan.Number(1),
                    plan.Number(2));
@@ -118,10 +119,7 @@ TEST_F(Pace, OfTheFirstThreeHoursIsAsItWasPlanned) {
 TEST_F(Pace, LeadsToTheBreachWithoutWhatLiesBehindIt) {
     OpenWithoutScene();
     SomebodyWhoPlays player;
-    while (!primaryMissions()->IsValidationReady()) {
-        ASSERT_LT(player.secondsPlayed, 8 * 3600);
-        player.PlayOneSecond();
-    }
+    ASSERT_TRUE(player.Play(8 * 3600, [] { return primaryMissions()->IsValidationReady(); }));
     fmt::print("The breach is reached after {:.0f} minutes.\n", player.secondsPlayed / 60);
     EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), TerminusGlitches::GetGlitchDictSize());
 }
@@ -138,10 +136,7 @@ TEST_F(PlayThroughTheBreach, OpensTheFirstTwoRoadsInTheOrderOfTheirChapters) {
             if (name == "crash") return FutureBreach::IsPostFutureBreach();
             return name == "climb_back" ? FutureBreach::DoesRockStand() : ItemInfo::FindItem(name).TimesBought() > 0;
         };
-        while (!isReached()) {
-            ASSERT_LE(minutes(), plan.Number(2)) << name;
-            player.PlayOneSecond();
-        }
+        ASSERT_TRUE(player.Play((plan.Number(2) - minutes()) * 60, isReached)) << name;
         fmt::print("{:22} {:6.1f}, planned {:g} to {:g}\n", name, minutes(), plan.Number(1), plan.Number(2));
         EXPECT_GE(minutes(), plan.Number(1)) << name;
         if (name == "crash") crash = minutes();

@@ -16,7 +16,6 @@ namespace {
 class PurchaseAdvice : public testing::Test {
 protected:
     FreshItems items;
-    TreeAdvisor advisor;
 
     ItemInfo& Tile(ItemDefinition item) {
         item.origin = MainSimulation;
@@ -36,10 +35,12 @@ TEST(LessThanProportional, ComparesHowLongPricesTake) {
              Case{"10 s of entropy beat one idea", Cry::MakeB(1), Cry::MakeA(100), true},
              Case{"the same price", Cry::MakeA(100), Cry::MakeA(100), false},
              Case{"the slowest currency counts", Cry::MakeA(100), {1, 1, 0, 0, 0, 0, 0, 0}, false},
+             Case{"sim circuits don't count", {100, 0, 0, 0, 0, 0, 0, 5}, Cry::MakeA(100), false},
          }) {
         SCOPED_TRACE(what);
-        EXPECT_EQ(LessThanProportional(baseVal, val, Cry::MakeA(10)), isLess);
+        EXPECT_EQ(AutoHelper::LessThanProportional(baseVal, val, Cry::MakeA(10)), isLess);
     }
+    EXPECT_EQ(AutoHelper::DivideAndGetMost({100, 7, 0, 0, 0, 0, 0, 0}, Cry::MakeA(10)), 10) << "ideas have no divisor";
 }
 
 TEST_F(PurchaseAdvice, TheNextGoalFollowsWhatWasBought) {
@@ -50,41 +51,6 @@ TEST_F(PurchaseAdvice, TheNextGoalFollowsWhatWasBought) {
     EXPECT_EQ(GetSuggestedPurchase(nullptr), &dna);
     dna.SetOwned(1);
     EXPECT_EQ(GetSuggestedPurchase(&dna), &cell);
-}
-
-TEST_F(PurchaseAdvice, TakesWhatPaysBestForTheWait) {
-    ItemInfo& good = Tile({.type = "good", .baseCost = Cry::MakeA(100), .baseIncomeRate = Cry::MakeA(5)});
-    Tile({.type = "slow", .baseCost = Cry::MakeA(1000), .baseIncomeRate = Cry::MakeA(6)});
-    Tile({.type = "poor", .baseCost = Cry::MakeA(110), .baseIncomeRate = Cry::MakeA(1)});
-    Tile({.type = "never", .baseCost = Cry::MakeB(1), .baseIncomeRate = Cry::MakeA(500)});
-    Calculator::SetBank(Cry::MakeA(20));
-    PotentialPurchase next = advisor.OptimalNext(Cry::MakeA(10));
-    EXPECT_EQ(next.target, &good);
-    EXPECT_EQ(next.time, 8);
-    EXPECT_FALSE(advisor.AffordableNow(Cry::MakeA(10)));
-
-    ItemInfo& brain = Tile({.type = "item_brain", .category = RESEARCH, .baseCost = Cry::MakeA(30000)});
-    EXPECT_EQ(advisor.OptimalNext(Cry::MakeA(10)).target, &brain) << "it opens a part of the tree";
-    brain.baseCost = Cry::MakeA(40000);
-    EXPECT_EQ(advisor.OptimalNext(Cry::MakeA(10)).target, &good) << "that is more than an hour away";
-}
-
-TEST_F(PurchaseAdvice, BuysOldGeneratorsUpToRoundNumbers) {
-    ItemInfo& cell =
-        Tile({.type = "cell", .baseCost = Cry::MakeA(1), .baseIncomeRate = Cry::MakeA(1), .multiplier = 1.01f});
-    for (auto [owned, count] : {std::pair{60, 1}, {80, 20}, {100, 50}, {1000, 100}}) {
-        cell.SetOwned(owned);
-        EXPECT_EQ(advisor.OptimalNext(Cry::MakeA(10)).count, count) << owned;
-    }
-}
-
-TEST_F(PurchaseAdvice, WhatBringsTheOtherCurrencyIsBoughtMeanwhile) {
-    ItemInfo& cell = Tile({.type = "cell", .baseCost = Cry::MakeA(1000), .baseIncomeRate = Cry::MakeA(1)});
-    ItemInfo& fire = Tile({.type = "fire", .baseCost = Cry::MakeB(10), .baseIncomeRate = Cry::MakeB(1)});
-    Cry income(10, 1, 0, 0, 0, 0, 0, 0);
-    PotentialPurchase main = advisor.OptimalNext(income, Cry::FieldSelector::B);
-    EXPECT_EQ(main.target, &cell);
-    EXPECT_EQ(advisor.BuySecondary(main, income).target, &fire);
 }
 
 namespace {
@@ -119,14 +85,17 @@ TEST_F(RealityEngineAdvice, ChoosesWhatIsCheapestOrPreferred) {
     EXPECT_EQ(Next(), &dear);
     EXPECT_EQ(Next(true), &far);
     advisor.mode = RealityEngineAdvisor::Mode::Cheapest;
-    EXPECT_EQ(Next(), &cheap);
+    EXPECT_EQ(Next(), &dear) << "the first that can be paid stays";
 
     advisor.mode = RealityEngineAdvisor::Mode::Preferred;
     advisor.stackPriorityLimit = 3;
     dear.SetOwned(4);
     EXPECT_EQ(Next(), &cheap) << "there are many of the other one";
-    ItemInfo& engine = Upgrade("a_ascension", 45);
-    EXPECT_EQ(Next(), &engine);
+    EXPECT_EQ(advisor.GetPotentialPurchase({.start = "far"}).target, &far);
+    ItemInfo& engine = Upgrade("a_ascension", 4500);
+    EXPECT_EQ(Next(), &engine) << "the player is to save for it";
+    Calculator::RestoreBank({});
+    EXPECT_EQ(Next(), nullptr);
 }
 
 TEST_F(RealityEngineAdvice, RanksTheGardensOfACurrency) {

@@ -16,7 +16,14 @@ std::map<std::string, Option>& All() {
     return options;
 }
 
+std::vector<Options::Check>& Checks() {
+    static std::vector<Options::Check> checks;
+    return checks;
+}
+
 }   // namespace
+
+void Options::AddCheck(Check check) { Checks().push_back(std::move(check)); }
 
 void Options::Add(std::string name, std::string value, std::string help, Take take) {
     All()[std::move(name)] = {std::move(value), std::move(help), std::move(take)};
@@ -34,6 +41,8 @@ std::string Options::Read(const std::vector<std::string>& arguments) {
         std::string wrong = option.take(value);
         if (!wrong.empty()) return fmt::format("{} {}: {}", name, value, wrong);
     }
+    for (const Check& check : Checks())
+        if (std::string wrong = check(); !wrong.empty()) return wrong;
     return "";
 }
 

@@ -15,6 +15,14 @@ public:
     static std::string Read(const std::vector<std::string>& arguments);
     static std::string Help();
     static void Add(std::string name, std::string value, std::string help, Take take);
+
+    // For options that depend on each other: asked once all are read.
+    using Check = std::function<std::string()>;
+    static void AddCheck(Check check);
+};
+
+struct AddOptionCheck {
+    explicit AddOptionCheck(Options::Check check) { Options::AddCheck(std::move(check)); }
 };
 
 struct AddOption {

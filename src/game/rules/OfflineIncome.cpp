@@ -7,6 +7,7 @@
 #include "game/rules/TimeManager.h"
 #include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
+#include "tuning/rules/TuningTime.h"
 
 namespace game {
 
@@ -31,6 +32,7 @@ double TimeManager::AbsentSeconds() {
 void TimeManager::UpdateIdleStatus() {
     if (IsAdIncomeActive()) return;
     double absent = AbsentSeconds();
+    TuningTime::SavePlayerPrefsIdleTime(absent);
     if (absent > TIME_NEEDED_FOR_IDLE) return WelcomeBack(std::min(absent, CAP_BACKGROUND_IDLE));
     ResetIdleTimer();
     if (OfferedIncome()) {

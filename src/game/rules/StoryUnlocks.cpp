@@ -22,6 +22,12 @@ void Bring(std::span<const Unlock> unlocks, double count) {
 
 }   // namespace
 
+int SetPrimarySimLockLevel() {
+    constexpr int ALL_CONTENT = 7;
+    "primary_lock_level"_item->SetOwned(ALL_CONTENT);
+    return ALL_CONTENT;
+}
+
 void CheckReptileUnlock() {
     static const Unlock UNLOCKS[] = {
         {3, "achievement_turtle"_item},        {6, "achievement_crocodillians"_item},

@@ -4,6 +4,8 @@
 // starts, too, so that none is missing, however the progress came about.
 namespace game {
 
+// Content came in lock levels. This opens all of them, and answers the highest.
+int SetPrimarySimLockLevel();
 // Reptiles and birds, by the rank of the dinosaurs.
 void CheckReptileUnlock();
 // Mammals, by the number of reboots.

@@ -20,6 +20,7 @@
 #include "save/Serializer.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
+#include "tuning/rules/AutoSim.h"
 
 namespace game {
 
@@ -250,7 +251,8 @@ void Conversion::CompleteConversion() {
     if (bool hadRebooted = convAscensions > 1; hadRebooted) {
         SimulatedRealityEngine::BuyRealityNodes();
         UpdateResetPurchases();
-        UnlockPredictedSimLevel();
+        AutoSim::UnlockAllSimScore();
+        CheckStore(PlayerLevel::CalculateEstimatedLevelIn(1));
     } else {
         UnlockPredictedSimLevel();
         UpdateResetPurchases();

@@ -17,6 +17,7 @@
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/views/GameViewAscension.h"
+#include "tuning/rules/TuningSwitches.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -80,7 +81,7 @@ Routine TriggerAscensionRebootCR() {
 
 void New_OnPressedYes() {
     if (!AssendReset::CanReboot()) return;
-    if (RebootSequence::isFast) return RebootSequence::AscensionSaveCommand(true, false);
+    if (TuningSwitches::fastReboots) return RebootSequence::AscensionSaveCommand(true, false);
     RebootSequence::EndWorldWith(TriggerAscensionRebootCR);
 }
 
@@ -138,6 +139,10 @@ Routine RebootSequence::GoOut(Duration duration) {
 
 void RebootSequence::AscensionSaveCommand(bool skipReboot, bool playAscensionCutscene) {
     AssendReset::BigResetWithoutTransition();
+    LeaveScene(skipReboot, playAscensionCutscene);
+}
+
+void RebootSequence::LeaveScene(bool skipReboot, bool playAscensionCutscene) {
     if (skipReboot) TransitionUI::ReloadWithoutPresentation("main");
     else if (playAscensionCutscene) UIManager::LoadSceneGeneric("AscensionOldOne");
     else UIManager::StartupWorld(GetRebootGeneratorString());

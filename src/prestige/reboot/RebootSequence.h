@@ -19,9 +19,8 @@ public:
 
     // Resets at once and leaves the scene: without a transition if that is skipped, or by way of the reboot's screen.
     static void AscensionSaveCommand(bool skipReboot, bool playAscensionCutscene);
+    static void LeaveScene(bool skipReboot, bool playAscensionCutscene);   // the second half of it
     static std::string GetRebootGeneratorString();
-
-    inline static engine::Lasting<bool> isFast = false;   // for tuning runs: a confirmed reboot has no show
 };
 
 }   // namespace game

@@ -23,9 +23,11 @@ using namespace engine;
 
 namespace game {
 
+static Lasting<RoutineHandle> show;
+
 // The button stays grey while the player still has something to spend.
 void StartUniverse::OnCreate() {
-    UIButtonBase& button = Look::AddButton(object(), "start_universe", Look::REBOOT, [this] { OnPressedYes(); });
+    UIButtonBase& button = Look::AddButton(object(), "start_universe", Look::REBOOT, OnPressedYes);
     FitBelowBanks(button.object());
     RefreshEvery(object(), 0.25_s, [&button] {
         bool isShown =
@@ -41,8 +43,10 @@ void StartUniverse::OnPressedYes() {
     GameController::SetAutoBuySpeed();
     GameControllerBase& controller = *GameController::instance();
     if (auto* gardens = controller.Get<GardenLoader>()) gardens->InitiateGardenLoad();
-    controller.StartRoutine(Show());
+    show = controller.StartRoutine(Show());
 }
+
+bool StartUniverse::IsShowRunning() { return show->IsRunning(); }
 
 // The engine starts up, everything turns white, and there is a world again.
 Routine StartUniverse::Show() {

@@ -8,7 +8,8 @@ namespace game {
 class StartUniverse final : public engine::Component {
 public:
     // The world is there and saved at once; the show ends in its tree.
-    void OnPressedYes();
+    static void OnPressedYes();
+    static bool IsShowRunning();
 
     void OnCreate() override;
 

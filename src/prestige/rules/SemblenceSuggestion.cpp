@@ -24,8 +24,7 @@ Lasting<State> state;
 void FindSuggestedItem(Choice& choice) {
     RealityEngineAdvisor advisor = SemblenceCalcOrder::Loaded().config.Advisor();
     auto ask = [&] {
-        return advisor.GetPotentialPurchase({.anyCost = choice.anyPrice, .currency = choice.currency, .filter = {}})
-            .target;
+        return advisor.GetPotentialPurchase({.anyCost = choice.anyPrice, .currency = choice.currency}).target;
     };
     choice.item = ask();
     if (!choice.item && !std::exchange(choice.anyPrice, true)) choice.item = ask();

@@ -66,10 +66,12 @@ bool TryBlackHoleGift() {
     return true;
 }
 
-int UniqueBadgeCount() {
+const std::vector<ItemInfo*>& Badges() {
     static const ItemInfoMatcher badges(
         [](const ItemInfo& item) { return item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE); });
-    return int(std::ranges::count_if(badges, &ItemInfo::OwnsAnyAmountOf));
+    return badges.Matches();
 }
+
+int UniqueBadgeCount() { return int(std::ranges::count_if(Badges(), &ItemInfo::OwnsAnyAmountOf)); }
 
 }   // namespace game

@@ -39,6 +39,7 @@ void HideTheRockStoryItemAfterUnlock(SimulationOrigin world);
 // A tap on the black hole is worth a Varadodiz now and then, a hundred times on a device. True if this one was.
 bool TryBlackHoleGift();
 
-int UniqueBadgeCount();   // of events: each kind counts once
+const std::vector<ItemInfo*>& Badges();   // of all events
+int UniqueBadgeCount();                   // each kind counts once
 
 }   // namespace game

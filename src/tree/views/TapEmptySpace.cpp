@@ -15,6 +15,7 @@
 #include "text/CurrencyTexts.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
+#include "tuning/rules/TuningSwitches.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"
@@ -76,7 +77,7 @@ void DoBackgroundTap(Vector2 screenPoint, CurrencyType currency, double scale) {
     ui().Popups->ShowCurrencyMessage(
         fmt::format("{}<color={}>{}</color>", GetCurrencyIconText(currency), color.Name(), amount), screenPoint,
         currency);
-    if (!paid.isCritical) return;
+    if (!paid.isCritical || TuningSwitches::buysAll) return;
     // Beside the finger and what shines below it; the amount rises.
     Vector2 beside(74 * ui().Canvas().ScaleFactor(), 0);
     ui().Popups->ShowFloatingPopup("2X!", screenPoint + beside, {0.75_s, -40, true});

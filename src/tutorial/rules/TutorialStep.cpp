@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "tuning/rules/TuningSwitches.h"
 
 namespace game {
 
@@ -33,7 +34,7 @@ bool Holds(TutorialOjective& wanted, const ItemInfo* selected) {
         case SwitchGameViewToAscension: return GameController::currentViewID == GameViewID::ASCENSION;
         case WaitForBeyondRankUpLootboxCS:
         case ClosePopup: return wanted.hasHappened;
-        case FocusOnItem: return selected && wanted.item == selected->type;
+        case FocusOnItem: return TuningSwitches::isFullRunOn || (selected && wanted.item == selected->type);
         case EarnEnoughCurrencyForItem: return Calculator::CanPlayerAffordItem(*wanted.item);
         case CompleteMission: return IsCollected(wanted);
         case Null:

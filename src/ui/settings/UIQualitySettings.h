@@ -24,9 +24,9 @@ public:
     // The common rate that is meant by what a display reports.
     static int DetermineIdealTargetFrameRate(double displayRate);
 
-private:
-    static void Apply();
+    static void Apply();   // to the window, also after somebody else has set its pace
 
+private:
     inline static engine::Lasting<QualityLevel> level = QualityLevel::HighQuality;
 };
 

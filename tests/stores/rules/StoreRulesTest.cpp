@@ -14,7 +14,7 @@
 #include "stores/rules/ModuleShelf.h"
 #include "stores/rules/ProductionBreakdown.h"
 #include "support/WholeGame.h"
-#include "tools/PlayAhead.h"
+#include "tuning/rules/AutoSimComplete.h"
 
 using namespace engine;
 

@@ -1,0 +1,111 @@
+#include "tuning/HeadStart.h"
+
+#include <charconv>
+
+#include "beyond/rules/Beyond.h"
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "engine/base/EnumNames.h"
+#include "engine/system/Options.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/MissionController.h"
+#include "rewards/calendar/DailyRewardsInterface.h"
+#include "simulations/rules/Bars.h"
+#include "simulations/rules/Dinosaurs.h"
+#include "simulations/rules/RankResets.h"
+#include "tuning/rules/AutoSimComplete.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr double MOST_MINUTES = 1e6;
+Lasting<double> minutesAhead = 0;   // of the first start only
+Lasting<BreachStep> lastStep = BreachStep::None;
+
+const AddOption ahead("--ahead", "MINUTES", "let the game play itself for so long first", [](const std::string& value) {
+    double minutes = -1;
+    std::from_chars(value.data(), value.data() + value.size(), minutes);
+    if (!(minutes > 0 && minutes < MOST_MINUTES)) return "not a number of minutes";
+    minutesAhead = minutes;
+    return "";
+});
+
+const AddOption until("--until", "STEP", "likewise, up to the validation, the repair, the rock or the shard",
+                      [](const std::string& value) {
+                          lastStep = MemberNamed<BreachStep>(value).value_or(BreachStep::None);
+                          if (minutesAhead == 0) minutesAhead = MOST_MINUTES;
+                          return *lastStep == BreachStep::None ? "no step of the breach" : "";
+                      });
+
+Lasting<int> sideRank = 0;   // of the first start only
+
+const AddOption rank("--dino-rank", "RANK", "begin the dinosaurs at the end of this rank",
+                     [](const std::string& value) {
+                         std::from_chars(value.data(), value.data() + value.size(), *sideRank);
+                         return sideRank >= 1 && sideRank <= Dinosaurs::LAST_RANK ? "" : "not a rank of the dinosaurs";
+                     });
+const AddOption beyondRank("--beyond-rank", "RANK", "begin the Beyond at the end of this rank",
+                           [](const std::string& value) {
+                               std::from_chars(value.data(), value.data() + value.size(), *sideRank);
+                               return sideRank >= 1 && sideRank <= Beyond::LAST_RANK ? "" : "not a rank of the Beyond";
+                           });
+
+void FinishRank(int wanted) {
+    if (GameScene::IsBeyond()) Beyond::TakeRank1Message();
+    else PlayerPrefsUtil::SetInt("DinoRun", 1);
+    while (ItemInfo::GetCurrentRank() < wanted) RankResets::ResetSystemForRank();
+    for (ItemInfo* bar : Bars::All()) {
+        if (GameScene::IsBeyond() ? bar->locked() : !bar->HasRequiredRank()) continue;
+        bar->SetOwned(100);
+        bar->didShowCutscene = true;
+    }
+    MissionController& missions = *MissionController::GetMissionController();
+    for (Mission& mission : missions.missions()) mission.complete = mission.collected = true;
+    missions.UpdateMission();
+}
+
+Lasting<int> eventItems = 0;   // of the first start only
+
+const AddOption items("--event-items", "COUNT", "begin an event with so many of its items",
+                      [](const std::string& value) {
+                          eventItems = engine::ReadWholeNumber(value).value_or(0);
+                          return eventItems > 0 ? "" : "not a number of items";
+                      });
+
+void OwnEventItems(int count) {
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->origin != SimulationOrigin::Event || !item->IsSoldInTree() || count-- <= 0) continue;
+        item->SetOwned(item->IsGenerator() ? 30 : 1);
+        item->didShowCutscene = true;
+        Calculator::GivePayment(item->baseCost * 5.0);
+    }
+}
+
+// Somebody who has played all along has read these. The other tutorials notice by themselves that the player is past
+// them.
+void PassTutorials() {
+    if (!Calculator::HasPrestigedMainSim()) return;
+    for (const char* flag :
+         {"ftue_eventreturn_tut_started"_id, "re_second_reboot_nudge"_id, "ftue_currency_note_tut_started"_id})
+        ItemInfo::FindItem(flag).SetOwned(1);
+}
+
+void PlayMainSimulationAhead() {
+    PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
+    DailyRewardsInterface::rewardsOpenedThisSesh = true;   // somebody who has played all along is not greeted
+    PassTutorials();
+}
+
+}   // namespace
+
+void TakeHeadStart() {
+    if (GameScene::IsEventScene()) OwnEventItems(std::exchange(*eventItems, 0));
+    else if (GameScene::IsMainSim() && minutesAhead > 0) PlayMainSimulationAhead();
+    else if (!GameScene::IsMainSim() && sideRank > 0) FinishRank(std::exchange(*sideRank, 0));
+}
+
+}   // namespace game

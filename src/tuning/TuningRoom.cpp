@@ -1,0 +1,140 @@
+// Automated play: the run that plays the whole game, and the tuner's tools. See docs/automated-play.md.
+
+#include "core/ConstantColors.h"
+#include "core/Room.h"
+#include "debug/menu/DebugWidgets.h"
+#include "debug/rules/DebugController.h"
+#include "debug/rules/DebugRows.h"
+#include "engine/system/Application.h"
+#include "engine/system/Options.h"
+#include "items/ItemCheck.h"
+#include "text/Utility.h"
+#include "tuning/HeadStart.h"
+#include "tuning/panel/AutoSimMenu.h"
+#include "tuning/panel/SceneStage.h"
+#include "tuning/panel/TuningUI.h"
+#include "tuning/rules/AutoLauncher.h"
+#include "tuning/rules/PlaytestLogger.h"
+#include "tuning/rules/SheetReporter.h"
+#include "tuning/rules/Tuner.h"
+#include "tuning/rules/TuningTime.h"
+#include "ui/UIManager.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+using Launcher = TuningAutomation_AutoLauncher;
+
+// --- Runs that the command line asks for
+
+Lasting<bool> isBatch = false;
+
+const AddOption autoplay("--autoplay", "", "play the save of --data to the end, then quit", [](const std::string&) {
+    isBatch = true;
+    return "";
+});
+
+// It plays on the save, so it never takes the player's own by default.
+const AddOptionCheck needsFolder([]() -> std::string {
+    return isBatch && application().dataFolder.empty() ? "--autoplay plays on a save: name its folder with --data" : "";
+});
+
+struct Unattended final : Component {
+    void OnStart() override {
+        if (isBatch) AutoSimMenu::Open().BeginBatch();
+    }
+    void OnFrame() override { Launcher::Step(); }
+};
+
+void Open(const Mortal&) {
+    Launcher::InitializeManagedRun();
+    if (isBatch || Launcher::HasManagedRun()) world().Persistent().Add("| Unattended |").Add<Unattended>();
+}
+
+// --- In every simulation
+
+void Start(Simulation&) {
+    TuningRanks::CompletePendingBeyondRankMissions();
+    TakeHeadStart();
+}
+
+void AfterReboot() {
+    TuningTime::ResetTuningValues();
+    SheetReporter::advanceTable();
+}
+
+struct MissionChores final : Component {
+    TuningAutomation_Missions missions;
+    void OnFrame() override { missions.Step(); }
+};
+
+void ShowWarning(const TuningTime::Warning& warning) {
+    ui().ShowDecisionPanel({.headerText = warning.header,
+                            .bodyText = warning.body,
+                            .buttonParams = {{.color = Constants::COLOR_BTN_WARNING,
+                                              .text = "YES",
+                                              .onButtonDown = warning.onYes,
+                                              .closePanelOnButtonDown = true,
+                                              .placeInRow = true},
+                                             {.color = Look::DISMISS, .text = "NO", .placeInRow = true}},
+                            .pause = false,
+                            .onDismiss = warning.onDismiss});
+}
+
+void AddToScene(SceneObject& world) {
+    world.Add<MissionChores>();
+    TuningTime::ForgetOpenWarnings();
+    TuningTime::OnWarning.Connect(&world, ShowWarning);
+}
+
+void FirstFrame() {
+    TuningUI::CheckForAutoSpawn();
+    if (Tuner::instance) PlaytestLogger::Instance().OnSceneLoaded();
+    if (!Launcher::HasManagedRun() || Tuner::instance) return;
+    if (DebugController::CheckDebugMode()) TuningUI::Spawn();
+    else world().Active().Add("| Tuner |").Add<Tuner>().stage = &SceneStage::Instance();
+}
+
+const RegisterRoom room("automated play", {.open = Open,
+                                           .close = Launcher::OnAppQuit,
+                                           .start = Start,
+                                           .afterReboot = AfterReboot,
+                                           .addToScene = AddToScene,
+                                           .firstFrame = FirstFrame});
+
+// --- The debug menu
+
+void EditPlaytestName() {
+    auto typed = std::make_shared<std::string>();
+    Template field("name", [typed](SceneObject& panel) -> SceneObject& {
+        TextField& name = Look::AddTextField(panel, "name", "Name");
+        name.OnChanged.Connect([typed](const std::string& text) { *typed = text; });
+        return name.object();
+    });
+    ui().ShowDecisionPanel(
+        {.bodyText = "Edit the name associated with this playtest:\nCurrent Name: " +
+                     Utility::Verbatim(PlaytestLogger::Instance().savedName),
+         .buttonParams = {{.color = Look::MAIN,
+                           .text = "save",
+                           .onButtonDown = [typed] { PlaytestLogger::Instance().OnSaveName(*typed); },
+                           .closePanelOnButtonDown = true}},
+         .objParams = {{.made = field}}});
+}
+
+const DebugGroup rows(DebugPage::Play, "Automated play", []() -> DebugGroup::Rows {
+    return {DebugRow::Button("Tuning panel", TuningUI::Spawn).Closing(),
+            DebugRow::Button("AutoSim menu", AutoSimMenu::Open).Closing(),
+            DebugRow::Switch("Alt Sim switch", TuningUI::IsAltSimShown, TuningUI::ToggleAltSim),
+            DebugRow::Switch("Auto reboots", DebugAutomation::autoReboots),
+            DebugRow::Button("Speed x600", TuningTime::IncreaseDebugTimeScaleFromHotkey).Closing(),
+            DebugRow::Button("Playtest name", EditPlaytestName).Closing(),
+            DebugRow::Button("Log item ids", PrintKeys)};
+});
+
+}   // namespace
+
+}   // namespace game

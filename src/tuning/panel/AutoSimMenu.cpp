@@ -1,0 +1,110 @@
+#include "tuning/panel/AutoSimMenu.h"
+
+#include "debug/menu/DebugMenu.h"
+#include "debug/menu/DebugWidgets.h"
+#include "debug/rules/DebugController.h"
+#include "engine/render/Window.h"
+#include "engine/system/Application.h"
+#include "game/rules/Simulation.h"
+#include "tuning/panel/SceneStage.h"
+#include "ui/kit/WindowCanvas.h"
+#include "ui/settings/UIQualitySettings.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// The main simulation with nothing to see, and no time but that of the rounds.
+const RegisterScene unseen("autoplay", [](Scene&) {
+    Simulation::Start(SimulationOrigin::MainSimulation);
+    clocks().SetTimeScale(0);
+});
+
+class Draggable final : public Component, public DragHandler {
+public:
+    void OnDrag(PointerEvent& event) override {
+        CanvasRect& rect = RectOf(object());
+        rect.SetAnchoredPosition(rect.AnchoredPosition() + event.delta / rect.canvas()->ScaleFactor());
+    }
+};
+
+void SetUsable(UIButtonBase& button, bool isUsable) {
+    button.isDisabled = !isUsable;
+    button.object().GetOrAdd<CanvasGroup>().SetAlpha(isUsable ? 1 : 0.45f);
+}
+
+}   // namespace
+
+AutoSimMenu& AutoSimMenu::Open() {
+    if (!instance) world().Persistent().Add("AutoSim menu").Add<AutoSimMenu>();
+    return *instance;
+}
+
+void AutoSimMenu::OnCreate() {
+    LogInfo("Auto Sim Started");
+    instance = this;
+    run.stage = &SceneStage::Instance();
+    if (DebugController::CheckDebugMode()) AddView();
+}
+
+void AutoSimMenu::BeginBatch() {
+    batch.emplace(run).OnFinished.Connect(this, [](bool isSuccess) {
+        if (!isSuccess) application().Fail();
+        application().Quit();
+    });
+    if (!application().isHeadless) return;
+    run.stage = &AutoPlayStage::WithoutScreen();
+    Simulation::End();
+    world().Load("autoplay");
+}
+
+void AutoSimMenu::OnFrame() {
+    constexpr double WORK_WITHOUT_WINDOW = 0.1;   // seconds a frame
+    if (batch) batch->Step(application().isHeadless ? WORK_WITHOUT_WINDOW : 0);
+    else run.Step();
+
+    if (std::exchange(hasWindowPace, !run.IsActive()) != !run.IsActive()) {
+        if (hasWindowPace) {
+            UIQualitySettings::Apply();
+        } else if (Window* window = Window::Current()) {
+            window->SetVsync(false);
+            window->SetFrameCap(0);
+        }
+    }
+    if (refreshView && Simulation::Running()) refreshView();
+}
+
+void AutoSimMenu::OnApplicationQuit() { run.EndNow(); }
+
+void AutoSimMenu::AddView() {
+    BuildScope building;
+    AddWindowCanvas(object(), DebugMenu::CANVAS_ORDER - 1);
+    SceneObject& menu = Look::AddColumn(object(), "automation-menu", 8);
+    RectOf(menu).PlaceAt(LEFT, {12, -40}, {300, 0});
+    menu.Add<Image>().SetStyle({.top = Look::GLASS, .bottom = Look::NIGHT, .radius = Look::BUTTON_RADIUS});
+    menu.Get<VerticalLayout>()->SetPadding(Margins::All(12));
+    menu.Add<SizeFitter>().SetFits(false, true);
+    menu.Add<Draggable>();
+
+    DebugLook::AddLine(menu, Look::HIGHLIGHT).SetText("AutoSim");
+    Label &params = DebugLook::AddLine(menu), &state = DebugLook::AddLine(menu, Look::TEXT);
+    params.SetText(run.ParamsText());
+    params.object().name = "params";
+    state.object().name = "state";
+    SceneObject& buttons = DebugLook::AddFlow(menu, "buttons");
+    UIButtonBase& start = DebugLook::AddButton(buttons, "Start", [this] { run.StartSim(); });
+    UIButtonBase& stop = DebugLook::AddButton(buttons, "Stop", [this] { run.StopSim(); });
+    start.object().name = "start";
+    stop.object().name = "stop";
+    refreshView = [this, &state, &start, &stop, shown = std::optional<bool>()]() mutable {
+        state.SetText(run.StateText());
+        if (std::exchange(shown, run.IsActive()) == run.IsActive()) return;
+        start.SetText(run.IsActive() ? "Running" : "Start");
+        SetUsable(start, !run.IsActive());
+        SetUsable(stop, run.IsActive());
+    };
+}
+
+}   // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "tuning/rules/BatchRun.h"
+
+namespace game {
+
+// Plays a complete run in the running game, a round a frame, and shows its values with the buttons "start" and "stop"
+// to whoever may use the debug tools. There is at most one, and it outlives the scenes.
+class AutoSimMenu final : public engine::Component {
+public:
+    inline static engine::Ref<AutoSimMenu> instance;
+    static AutoSimMenu& Open();
+
+    // From here on nobody has to attend it, and its end ends the program.
+    void BeginBatch();
+
+    AutoSimComplete run;
+    std::optional<BatchRun> batch;
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnApplicationQuit() override;
+
+private:
+    void AddView();
+
+    std::function<void()> refreshView;
+    bool hasWindowPace = true;   // off while frames come as fast as they can
+};
+
+}   // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+namespace game {
+
+class ItemInfo;
+
+// What automated play does to the screen. This one has none, and does the rules' part of each step at once.
+class AutoPlayStage {
+public:
+    static AutoPlayStage& WithoutScreen();
+    virtual ~AutoPlayStage() = default;
+
+    // The main simulation stands, and no sequence has to end first.
+    virtual bool IsReady() const;
+    void Reboot(bool isFast);
+    virtual void LeaveWorld(bool isFast);   // it has been reset
+    virtual void StartUniverse();
+
+    virtual void ClosePanels() {}
+    virtual void ShowTree() {}
+    virtual void ShowNew(ItemInfo&) {}
+};
+
+}   // namespace game

@@ -1,0 +1,14 @@
+#pragma once
+
+namespace game {
+
+class AutoPlayStage;
+
+// The way through the breach, for a player without hands.
+enum class BreachStep { Validation, Repair, Rock, Shard, None };
+
+BreachStep DueBreachStep();
+// Does what is due by the rules alone. The shard is an ordinary purchase, and left to whoever buys.
+void TakeBreachStep(AutoPlayStage& stage);
+
+}   // namespace game

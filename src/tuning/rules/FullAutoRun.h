@@ -1,0 +1,34 @@
+#pragma once
+
+namespace game {
+
+class AutoPlayStage;
+
+// Makes an unattended run of the buying loop: the older a world is, the faster it runs, and when it has given what it
+// can, reality reboots.
+class FullAutoRun {
+public:
+    static bool IsFullAutoEnabled();
+    static void SetFullAuto(bool value);
+
+    // Around the loop's frame. False between two worlds, when there is nothing for the loop to do.
+    bool BeginFrame(AutoPlayStage& stage);
+    void EndFrame(AutoPlayStage& stage);
+
+    static double RunAge();   // simulated seconds since the last reboot
+    static double SpeedAt(double runAge);
+    // With time chambers: an hour after all are full. Without: after an hour, once the pay is two thirds more than that
+    // of the last reboot; after a day at the latest.
+    bool ShouldAutoRebootNow();
+
+private:
+    bool HasElapsedTimeChamberGracePeriod(double longestTicks);
+    void AutoReboot(AutoPlayStage& stage);
+
+    std::optional<double> settling;   // real seconds at normal speed before a reboot
+    std::optional<double> timeChamberGraceStarted;
+    double graceChamberTarget = 0;
+    bool wasReady = false;   // in the last frame between two worlds
+};
+
+}   // namespace game

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "engine/scene/Component.h"
+
+// The history of purchases, for balancing. The game keeps none by itself: a developer connects a tracker to
+// Calculator::OnItemBought, and exports what it has gathered.
+namespace game {
+
+class ItemInfo;
+class SheetReporter;
+
+// How everything stood when an item was bought.
+struct BasePurchaseEvent {
+    BasePurchaseEvent(std::string itemKey, const ItemInfo& item);
+
+    double time;   // the age of the run or of the rank
+    std::string itemKey;
+    int itemCount;
+    Cry itemProduction, cost, income, bankAmount;
+    float boostAmount;
+    double badgeBoost, productionBoost;
+};
+
+struct MainPurchaseEvent : BasePurchaseEvent {
+    MainPurchaseEvent(const ItemInfo& item, bool firstPurchase);
+    std::string PrintRow(int step) const;
+
+    double prestigeNum;
+    bool firstPurchase;
+};
+
+struct EventPurchaseEvent : BasePurchaseEvent {
+    explicit EventPurchaseEvent(const ItemInfo& item);
+    std::string PrintRow(int step) const;
+};
+
+struct TuningData {
+    std::vector<MainPurchaseEvent> main;
+    std::vector<EventPurchaseEvent> explore;
+    std::map<std::string, std::vector<std::vector<std::string>>> reportData;
+};
+
+class EventTuningTracker {
+public:
+    struct PurchaseEvent : BasePurchaseEvent {
+        PurchaseEvent(std::string itemKey, const ItemInfo& item);
+        std::vector<std::string> Row(int index, const std::string& elapsed) const;
+
+        double metabitEarned;
+    };
+
+    std::vector<PurchaseEvent> events;
+    engine::Ref<SheetReporter> reporter;   // gets the virtual player's first purchases
+
+    void Init() const { engine::LogWarning("EventTuningTracker is commented out"); }
+    void SubmitToSheet() const { engine::LogInfo("SUBMIT TO SHEET"); }
+    void ResetPurchase();
+    void OnItemBought(const ItemInfo& item);
+
+    // Each writes a file into the data folder and answers its path: all purchases, or the milestones in days.
+    std::filesystem::path PrintPurchaseData() const;
+    std::filesystem::path PrintPurchaseDataMeta() const;
+
+private:
+    int sendIndex = 0;
+};
+
+// How many of each item of an event were owned at some time. Later records share the counts of the one they follow.
+struct EventItemCounts {
+    explicit EventItemCounts(const std::vector<std::string>& eventKeys);
+    EventItemCounts(const EventItemCounts& before, const std::map<std::string, int>& changed);
+
+    double time;
+    std::shared_ptr<std::map<std::string, int>> itemCounts;
+};
+
+// Finds the items of an event by its name, once there are any.
+class RuntimeTuningLog final : public engine::Component {
+public:
+    std::string eventName = "philo";
+    std::vector<std::string> eventKeys;
+
+    void OnFrame() override;
+};
+
+}   // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/SimulationOrigin.h"
+
+namespace game {
+
+class ItemInfo;
+
+// Automated play stays in the main simulation. The dinosaurs and the Beyond open, and their ranks come, by a calendar
+// of the days that players take for them.
+class SidePacing {
+public:
+    explicit SidePacing(SimulationOrigin world) : world(world) {}
+
+    // Cracks the rock that leads there, once it stands. True if this call did.
+    bool Open() const;
+
+    // At most one rank, up to the table's end. What is left of the days then is dropped.
+    bool PassDaysForOneRank(double days);
+    // As many ranks as the days pay for, up to this one. What is left of them stays.
+    bool PassDays(double days, int targetRank);
+
+    // Above this rank the main simulation gives nothing more.
+    int HighestRequiredRank() const;
+
+    double bankedDays = 0;
+
+private:
+    std::span<const double> Table() const;   // days from each rank to the next
+    ItemInfo& Rank() const;
+    double DaysToNextRank() const;
+    void TellOfNewRank() const;
+
+    SimulationOrigin world;
+};
+
+}   // namespace game

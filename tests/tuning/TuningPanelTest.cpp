@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "ads/rules/ADBoostButton.h"
+#include "core/Constants.h"
+#include "core/Settings.h"
+#include "economy/Calculator.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/MissionController.h"
+#include "research/rules/PredictionMatrix.h"
+#include "story/rules/FutureBreach.h"
+#include "support/WholeGame.h"
+#include "tuning/panel/AutoSimMenu.h"
+#include "tuning/panel/TuningUI.h"
+#include "tuning/rules/Tuner.h"
+#include "tuning/rules/TuningSwitches.h"
+#include "tuning/rules/TuningTime.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class TuningPanel : public WholeGame {
+protected:
+    void OpenForDevelopers() {
+        OverrideSetting("mode", "DEBUG");
+        Open();
+        OpenTree();
+    }
+    void PressAutoSim() {
+        for (const char* name : {"tuning", "Automation", "AutoSim"}) ASSERT_TRUE(Tap(name)) << name;
+    }
+    static int SwitchesOn() {
+        return TuningSwitches::isFullAuto + TuningSwitches::buysAll + DebugAutomation::reBuyModeEnabled +
+               Constants::SkipCutscenes + Constants::AutoClaimMissions + ADBoostButton::isBoosted() +
+               PredictionMatrix::isAutomated;
+    }
+    void WaitUntil(const std::function<bool()>& isSo) {
+        for (int frame = 0; !isSo(); ++frame, Frame(0.1)) ASSERT_LT(frame, 2000);
+    }
+    void ComeBackAfter(Duration away) {
+        "item_amino_acid"_item->SetOwned(5);
+        clock.PassUtc(away);
+        Pass(3, 0.1);
+    }
+};
+
+}   // namespace
+
+TEST_F(TuningPanel, PlayersHaveNeitherItNorTheButtonThatPlaysAnAbsence) {
+    Open();
+    OpenTree();
+    EXPECT_FALSE(TuningUI::instance || Tuner::instance);
+    ComeBackAfter(3600_s);
+    EXPECT_FALSE(Tap("Automate"));
+    EXPECT_TRUE(Tap("offline_take"));
+}
+
+TEST_F(TuningPanel, AutoSimPlaysThroughARebootUntilItIsPressedAgain) {
+    OpenForDevelopers();
+    PressAutoSim();
+    EXPECT_EQ(SwitchesOn(), 7);
+    MissionController::GetMissionController()->currentRank().tuningElapsed = 3000;
+    WaitUntil([] { return Calculator::HasPrestigedMainSim() && "item_dna"_item->OwnsAnyAmountOf(); });
+    EXPECT_TRUE("a_entrobit_compiler"_item->OwnsAnyAmountOf());
+    EXPECT_GT(*Constants::DEBUG_TIME_SCALE, 1);
+
+    WaitUntil([] { return Tuner::instance->stage->IsReady(); });
+    PressAutoSim();
+    EXPECT_EQ(SwitchesOn(), 0);
+    EXPECT_EQ(*Constants::DEBUG_TIME_SCALE, 1);
+    ASSERT_TRUE(Tap("Close tuning"));
+    EXPECT_FALSE(TuningUI::instance || Tuner::instance);
+}
+
+TEST_F(TuningPanel, SuperSpeedWaitsForAYes) {
+    OpenForDevelopers();
+    TuningTime::ApplyDebugTimeScale(600);
+    for (auto [answer, speed] : {std::pair{"NO", 600}, {"YES", 6000}}) {
+        Tap("faster");
+        Tap("faster");
+        EXPECT_EQ(*Constants::DEBUG_TIME_SCALE, 600);
+        ASSERT_TRUE(Tap(answer));
+        EXPECT_EQ(*Constants::DEBUG_TIME_SCALE, speed);
+    }
+    Tap("slower");
+    Tap("faster");
+    EXPECT_EQ(*Constants::DEBUG_TIME_SCALE, 6000) << "it asks only once";
+}
+
+TEST_F(TuningPanel, PlaysAnHourAhead) {
+    OpenForDevelopers();
+    Tap("tuning");
+    ASSERT_TRUE(Tap("1 HR"));
+    WaitUntil([] { return !Tuner::instance->debugAutomation.IsActive(); });
+    EXPECT_GE(TimeManager::instance().totalTimePlayed, 3600_s);
+    EXPECT_TRUE("item_sponge"_item->OwnsAnyAmountOf());
+}
+
+TEST_F(TuningPanel, AnAbsenceIsPlayedInThePlaceOfItsIncome) {
+    OpenForDevelopers();
+    ComeBackAfter(900_s);
+    Duration played = TimeManager::instance().totalTimePlayed;
+    BigNumber pending = TimeManager::instance().OfferedIncome()->amount.a;
+    ASSERT_TRUE(Press("Automate"));
+    EXPECT_LT(Calculator::bank().a, pending);
+    EXPECT_TRUE(Constants::SkipCutscenes);
+    WaitUntil([] { return !Constants::SkipCutscenes; });
+    EXPECT_TRUE("item_dna"_item->OwnsAnyAmountOf());
+    EXPECT_NEAR((TimeManager::instance().totalTimePlayed - played).Seconds(), 30, 30);
+    EXPECT_FALSE(TimeManager::instance().OfferedIncome());
+    Pass(0.6);
+    EXPECT_TRUE(Tap("w_ok"));
+}
+
+using PlayThroughTheCrash = TuningPanel;
+
+TEST_F(PlayThroughTheCrash, TheMenusRunDoesItInTheRunningGame) {
+    OpenWithoutScene();
+    PlayAhead(1e8, BreachStep::Validation);
+    Close();
+
+    OpenForDevelopers();
+    AutoSimComplete& run = AutoSimMenu::Open().run;
+    Frame();
+    ASSERT_TRUE(Tap("start"));
+    WaitUntil([] { return FutureBreach::IsPostFutureBreach() && "item_fish"_item->OwnsAnyAmountOf(); });
+    ASSERT_TRUE(Tap("stop"));
+    EXPECT_FALSE(run.IsActive() || Constants::SkipCutscenes);
+}

@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "engine/net/Http.h"
+#include "engine/net/Json.h"
+#include "engine/system/Files.h"
+#include "engine/system/Options.h"
+#include "items/ItemLiterals.h"
+#include "support/WholeGame.h"
+#include "tuning/panel/TuningUI.h"
+#include "tuning/rules/AutoLauncher.h"
+#include "tuning/rules/BatchRun.h"
+#include "tuning/rules/TuningSwitches.h"
+
+using namespace engine;
+using namespace game;
+using Launcher = TuningAutomation_AutoLauncher;
+
+namespace {
+
+// No time passes in the game meanwhile.
+HttpResponse Ask(const AutoSimMonitorServer& monitor, std::string_view path, HttpHeaders headers = {}) {
+    HttpExchange exchange({.url = fmt::format("http://127.0.0.1:{}{}", monitor.Port(), path), .headers = headers});
+    while (!exchange.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return exchange.Response();
+}
+
+class Unattended : public WholeGame {
+protected:
+    void Manage() { EXPECT_EQ(Options::Read({"-tuningStatus", file.string(), "-tuningRunId", "asked"}), ""); }
+    Json Status() const { return *Json::Parse(*ReadFile(file)); }
+
+    std::filesystem::path file = folder / "status.json";
+};
+
+}   // namespace
+
+TEST_F(Unattended, TheMonitorShowsTheRunAndStopsIt) {
+    OpenWithoutScene();
+    AutoSimComplete run;
+    run.settings.monitorPort = 0;
+    BatchRun batch(run);
+    std::optional<bool> isSuccess;
+    batch.OnFinished.Connect([&](bool outcome) { isSuccess = outcome; });
+    auto roundAfterAWhile = [&] {
+        for (int second = 0; second < 6; ++second) batch.Step(), Frame(1);
+        return (*Json::Parse(Ask(batch.monitor, "/status?x").body))["round"].Int();
+    };
+    int first = roundAfterAWhile();
+    EXPECT_GT(roundAfterAWhile(), first);
+    EXPECT_THAT(Ask(batch.monitor, "/Status").body, testing::HasSubstr("<h3>AutoSim - Round"));
+
+    using Header = HttpHeaders::value_type;
+    for (Header foreign :
+         {Header{"Host", "evil.example"}, {"Origin", "http://evil.example"}, {"Sec-Fetch-Site", "cross-site"}})
+        EXPECT_EQ(Ask(batch.monitor, "/stop", {foreign}).status, 403) << foreign.first;
+    batch.Step();
+    EXPECT_FALSE(isSuccess);
+
+    EXPECT_FALSE(AutoSimMonitorServer().Start(batch.monitor.Port()));
+    EXPECT_EQ(gameLog.Count("Could not start monitor server"), 1);
+
+    int last = run.round;
+    EXPECT_EQ(Ask(batch.monitor, "/stop").body, "Stopping...");
+    batch.Step();
+    EXPECT_EQ(std::pair(isSuccess, run.round), std::pair(std::optional(true), last));
+    EXPECT_THAT(*ReadFile(folder / "AutoSimLogs/Report_20260101_000012.csv"), testing::HasSubstr(",item_amino_acid,"));
+}
+
+TEST_F(Unattended, ARunOnlyBeginsOnAFolderThatWasNamed) {
+    application().dataFolder.clear();
+    EXPECT_THAT(Options::Read({"--autoplay"}), testing::HasSubstr("--data"));
+    EXPECT_EQ(Options::Read({"--autoplay", "--data", folder.path.string()}), "");
+}
+
+TEST_F(Unattended, AManagedRunTellsHowItStandsAlsoWithoutTheDebugTools) {
+    std::ofstream(file) << "{ broken";
+    Manage();
+    StartProgram();
+    EXPECT_EQ(gameLog.Count("Could not read managed run status"), 1);
+    EXPECT_EQ(Status()["state"].Text(), "initializing");
+    EXPECT_EQ(Status()["runId"].Text(), "asked");
+    EXPECT_EQ(Status()["updatedUtc"].Text(), "2026-01-01T00:00:00.0000000Z");
+
+    Open();
+    EXPECT_EQ(Status()["state"].Text(), "ready");
+    EXPECT_TRUE(TuningSwitches::isFullAuto && !TuningUI::instance);
+    Pass(6, 0.1);
+    EXPECT_EQ(Status()["state"].Text(), "running");
+    EXPECT_TRUE("item_earth"_item->OwnsAnyAmountOf());
+
+    "k_optimized_human"_item->SetOwned(1);
+    Frame();
+    Launcher::MarkManagedRunFailed("too late", 3);
+    EXPECT_EQ(Status()["state"].Text(), "completed");
+}
+
+TEST_F(Unattended, AManagedRunThatDoesNotGetReadyFails) {
+    std::ofstream(file) << R"({"runId": "written", "reportRowCount": 4})";
+    Manage();
+    StartProgram();
+    Pass(61, 1);
+    Launcher::RecordManagedReportUpload("skipped", "sheet", "Ada", "");
+    Close();
+    EXPECT_EQ(Status()["state"].Text(), "failed");
+    EXPECT_EQ(Status()["message"].Text(), "Tuning UI has not spawned.");
+    EXPECT_EQ(Status()["exitCode"].Int(), 1);
+    EXPECT_EQ(Status()["runId"].Text(), "written");
+    EXPECT_EQ(Status()["reportRowCount"].Int(), 4);
+    EXPECT_EQ(Status()["reportUploadedUtc"].Text(), "");
+}
