@@ -142,7 +142,11 @@ TEST_F(OldSaves, RememberWhatIsOwedThroughAKill) {
 }
 
 TEST_F(OldSaves, WhoHadRebootedFindsTheEngineBought) {
-    WriteOldSave({{"stat_fish", "1"}, {"stat_ascend", "4"}, {"a_entropy_doubler_2", "1"}, {"statTotal", "1e40"}});
+    WriteOldSave({{"stat_fish", "1"},
+                  {"item_earth", "1"},
+                  {"stat_ascend", "4"},
+                  {"a_entropy_doubler_2", "1"},
+                  {"statTotal", "1e40"}});
     OpenWithoutScene();
     EXPECT_EQ(Owned("a_entropy_doubler_2"), 0);
     Conversion::CompleteConversion();
