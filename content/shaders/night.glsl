@@ -1,5 +1,6 @@
 // The night behind everything: deep glass and slow light. It drifts against the camera's way, so that what stands in
 // front of it seems near. It is painted small; sky.glsl makes it large and adds the stars.
+// Keyword: AROUND (it lies around the world instead, so that the square sides of a panorama join).
 
 #ifdef VERTEX
 
@@ -36,8 +37,15 @@ float Mists(vec2 p, int octaves) {
 }
 
 void main() {
+#ifdef AROUND
+    vec3 towards = normalize(vec3(at, 1) * mat3(view));
+    vec2 p = towards.xy * vec2(1.6, 1.3) + towards.z * vec2(0.2, 0.3);
+    float shade = 1.0;
+#else
     float aspect = target.x / target.y;
     vec2 p = at * vec2(aspect, 1) / max(min(aspect, 1.0), 0.6);
+    float shade = 1.0 - 0.11 * dot(at, at);
+#endif
     vec2 way = camera.xy * 0.01;
     float slow = time.y * 0.012;
 
@@ -58,7 +66,7 @@ void main() {
     color *= 0.82 + 0.42 * folds;
 
     float open = mix(0.5, 1.0, smoothstep(0.75, 0.3, folds));
-    result = vec4(color, open) * (1.0 - 0.11 * dot(at, at));
+    result = vec4(color, open) * shade;
 }
 
 #endif

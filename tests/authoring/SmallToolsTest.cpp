@@ -188,6 +188,7 @@ TEST_F(SmallTools, SpaceTakesAScreenshotWhileTheToolIsOnAndReplacesNone) {
 TEST_F(SmallTools, APanoramaShowsEveryDirectionAndGivesTheCameraBack) {
     Scene& scene = world().Create("test");
     Camera& camera = scene.Add("camera").Add<Camera>();
+    camera.background = Camera::Background::Sky;
     Quill::TheBeyond::EditorTools::VibeSphereCaptureHelper helper;
     helper.atPosition = scene.Add("place");
     helper.atPosition->SetPosition({0, 5, 0});
@@ -197,6 +198,7 @@ TEST_F(SmallTools, APanoramaShowsEveryDirectionAndGivesTheCameraBack) {
     // Each pixel has its direction for a colour.
     helper.drawView = [](Camera& eye, int side) {
         EXPECT_EQ(std::tuple(eye.object().Position().y, eye.fieldOfView), std::tuple(5, 90));
+        EXPECT_TRUE(eye.sky && eye.sky->Has("AROUND"));
         std::vector<uint8_t> pixels;
         for (int i = 0; i < side * side; ++i) {
             Vector2 at = (Vector2(i % side, i / side) + 0.5f) / float(side) * 2.f - 1.f;
@@ -207,6 +209,7 @@ TEST_F(SmallTools, APanoramaShowsEveryDirectionAndGivesTheCameraBack) {
     };
     ASSERT_TRUE(helper.CaptureVibeSphere());
     EXPECT_EQ(std::tuple(camera.object().Position().y, camera.fieldOfView), std::tuple(0, 60));
+    EXPECT_FALSE(camera.sky);
     auto picture = ReadPng(*ReadFile(folder / "shots/sky.3.vibe.png"), "panorama");
     ASSERT_EQ(std::tuple(picture->Width(), picture->Height()), std::tuple(128, 64));
     for (auto [x, y, way] : {std::tuple{64, 32, Vector3(0, 0, 1)},

@@ -41,10 +41,16 @@ namespace Quill::TheBeyond::EditorTools {
 
 namespace {
 
-// Makes a camera see a quarter turn, without its effects, and gives everything back when it goes.
+// Makes a camera see a quarter turn, without its effects and under a sky that lies around it, and gives everything back when it goes.
 class BorrowedCamera {
 public:
-    explicit BorrowedCamera(Camera& camera) : camera(camera) { Exchange(); }
+    explicit BorrowedCamera(Camera& camera) : camera(camera) {
+        if (const Material* usual = WorldDrawer::SkyOf(camera)) {
+            sky = usual->Copy();
+            sky->SetKeyword("AROUND", true);
+        }
+        Exchange();
+    }
     ~BorrowedCamera() {
         Exchange();
         camera.object().SetPosition(position);
@@ -58,6 +64,7 @@ private:
         std::swap(camera.lensShift, lensShift);
         std::swap(camera.area, area);
         std::swap(camera.effects, effects);
+        std::swap(camera.sky, sky);
         std::swap(camera.ownProjection, ownProjection);
     }
 
@@ -69,6 +76,7 @@ private:
     Vector2 lensShift{0, 0};
     Rect area{{0, 0}, {1, 1}};
     ScreenEffects effects;
+    std::shared_ptr<Material> sky;
     std::optional<Matrix> ownProjection;
 };
 

@@ -97,15 +97,6 @@ FrameValues ValuesFor(const Camera& camera, const Matrix& view, const Matrix& vi
     return values;
 }
 
-// What the camera draws on, or null if that is no sky.
-const Material* SkyOf(const Camera& camera) {
-    if (camera.background != Camera::Background::Sky) return nullptr;
-    if (camera.sky) return camera.sky.get();
-    if (AirOf(camera).sky) return AirOf(camera).sky.get();
-    static const std::shared_ptr<Material> night = Material::Find("night");
-    return night.get();
-}
-
 // The sun's picture holds a ball in front of the camera. It moves by whole pixels, or shadows would shimmer.
 Matrix ShadowView(const Camera& camera, const Light& sun) {
     float reach = sun.shadowReach, pixel = 2 * reach / float(ShadowSize(sun));
@@ -123,12 +114,20 @@ Matrix ShadowView(const Camera& camera, const Light& sun) {
 
 }   // namespace
 
+const Material* WorldDrawer::SkyOf(const Camera& camera) {
+    if (camera.background != Camera::Background::Sky) return nullptr;
+    if (camera.sky) return camera.sky.get();
+    if (AirOf(camera).sky) return AirOf(camera).sky.get();
+    static const std::shared_ptr<Material> night = Material::Find("night");
+    return night.get();
+}
+
 void WorldDrawer::Prepare(const Camera& camera) {
     DrawShadows(camera);
     if (const Material* material = SkyOf(camera)) {
         static ProfileLabel label("drawing: small sky");
         GpuProfileScope scope(label);
-        ValuesFor(camera, Matrix(1), Matrix(1), 1).Send();
+        ValuesFor(camera, camera.View(), Matrix(1), 1).Send();
         sky.Paint(*material);
     }
 }

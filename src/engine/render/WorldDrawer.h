@@ -16,6 +16,7 @@ public:
 
     // Does it see anything solid, whose edges need several samples a pixel? Flat things smooth their own.
     static bool SeesSolids(const Camera& camera);
+    static const Material* SkyOf(const Camera& camera);   // what it draws on, or null if that is no sky
 
     // Chooses and orders what the camera sees; needs no window. Answers how many calls to the graphics card it takes.
     size_t Collect(const Camera& camera);
