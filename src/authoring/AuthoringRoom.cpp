@@ -11,6 +11,7 @@
 #include "authoring/rules/exports/RankRuleDumps.h"
 #include "authoring/rules/files/LTE_Tree.h"
 #include "authoring/rules/playing/TreeGenPlayer.h"
+#include "authoring/rules/playing/TreeTerms.h"
 #include "core/GameController.h"
 #include "core/Room.h"
 #include "debug/rules/DebugController.h"
@@ -43,7 +44,7 @@ void OpenEditor() {
 }
 
 void AddTreeGenEditBtn(Hud& hud) {
-    if (!TreeGenPlayer::TestActive) return;
+    if (!TreeGenPlayer::TestActive || !GameScene::IsEventScene()) return;
     SceneObject& row = Look::AddRow(*hud.left, "back to the editor");
     SceneObject& face = Look::AddRowButton(row, "edit-tree", OpenEditor).object().Child(0);
     Look::AddIcon(face, AITreeGen::Kit::Icon("tab-node"), 22);
@@ -62,8 +63,9 @@ void Start(Simulation&) {
     TreeGenPlayer::ReturnToSchedule();
 }
 
+// The test outlasts its scene, which the next challenge level loads anew.
 void End() {
-    if (GameScene::IsEventScene()) TreeGenPlayer::EndTest();
+    if (GameScene::IsEventScene()) TreeTerms::Clear();
 }
 
 const RegisterRoom room("authoring", {.open = Open, .start = Start, .end = End, .addToHud = AddTreeGenEditBtn});
