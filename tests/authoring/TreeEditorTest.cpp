@@ -5,8 +5,10 @@
 #include "authoring/rules/playing/TreeGenPlayer.h"
 #include "core/Settings.h"
 #include "engine/canvas/Reach.h"
+#include "events/hud/EventHud.h"
 #include "events/rules/EventPictures.h"
 #include "game/Preloader.h"
+#include "game/TransitionUI.h"
 #include "support/InEvent.h"
 #include "support/LoopbackService.h"
 
@@ -92,6 +94,9 @@ protected:
     void Play() {
         ASSERT_TRUE(Tap("tab-play"));
         PassUntil([] { return EventRun::Playing() && Preloader::bLoadComplete; });
+        ReadOpening();
+    }
+    void ReadOpening() {
         Pass(2);
         PassUntil([this] {
             return !FindLoadedObject("story of the event") || (Tap(IsShown("accept") ? "accept" : "dialogue"), false);
@@ -148,6 +153,16 @@ TEST_F(TreeEditor, ATreeIsDrawnPlayedAndFoundAgain) {
     EXPECT_EQ(Item("_g_fire").incomeRate().a, income * 2);
     EXPECT_FALSE(EventRun::IsOver());
 
+    // The next challenge level loads the scene anew, and the test goes on in it.
+    std::string title = Item("_g_fire").DisplayName();
+    RebootEvent::ShowOffer();
+    Pass(1);
+    ASSERT_TRUE(Tap("w_accept"));
+    PassUntil([] { return IsShown("accept"); });
+    ASSERT_TRUE(Tap("accept"));
+    ReadOpening();
+    EXPECT_EQ(std::tuple(EventRun::ChallengeLevel(), Item("_g_fire").DisplayName()), std::tuple(2, title));
+
     ASSERT_TRUE(Tap("edit-tree"));
     EXPECT_FALSE(TreeGenPlayer::TestActive);
     EXPECT_EQ(Bench().projects.CurrentName(), "hearth");
@@ -172,6 +187,16 @@ TEST_F(TreeEditor, ALegacyProjectPlaysTheGamesEventOrSaysThatThereIsNoTree) {
     EXPECT_EQ(EventRun::Playing()->LTE_Name, "tea");
     EXPECT_TRUE(IsShown("edit-tree"));
     EXPECT_FALSE(exists(TreeGenPlayer::ExportFolder()));
+}
+
+TEST_F(TreeEditor, GoingHomeFromAPlayedTreeEndsTheTest) {
+    OpenWithTwoNodes();
+    ASSERT_TRUE(Tap("save"));
+    Play();
+    TransitionUI::Load("main");
+    PassUntil([] { return Simulation::Running() && !EventRun::Playing(); });
+    EXPECT_FALSE(TreeGenPlayer::TestActive || FindLoadedObject("edit-tree"));
+    EXPECT_TRUE(!LteServer::lte() || LteServer::lte()->id != "import");
 }
 
 TEST_F(TreeEditor, PlayersFindNeitherTheEditorNorItsButton) {
@@ -326,6 +351,21 @@ TEST_F(TreeEditor, AnItemOfATreeFileIsMovedRenamedAndCommitted) {
     Type("item-name", "blaze");
     ASSERT_TRUE(Tap("commit") && Tap("close") && IsShown("toolbar"));
     EXPECT_EQ(ReadFile(file), "item blaze\n\tposition 1.5 0\n");
+
+    // No way out loses a move without the author's word.
+    auto move = [&] {
+        Vector2 from = Flipped(*MiddleOf(Find("blaze")));
+        Drag(from, from + Vector2(20, 0));
+    };
+    ASSERT_TRUE(Tap("tree-files"));
+    move();
+    ASSERT_TRUE(Tap("tree") && Tap("None") && Tap("alert-button-dismiss"));
+    EXPECT_EQ(Find("tree").Get<DropDown>()->Value(), 1);
+    EXPECT_FALSE(application().mayLeave());
+    ASSERT_TRUE(Tap("alert-button-dismiss") && Tap("close") && Tap("alert-button-discard") && Tap("tree-files"));
+    move();
+    ASSERT_TRUE(Tap("close") && Tap("alert-button-save") && IsShown("toolbar"));
+    EXPECT_EQ(ReadFile(file), "item blaze\n\tposition 2.5 0\n");
 }
 
 }   // namespace

@@ -41,7 +41,8 @@ namespace Quill::TheBeyond::EditorTools {
 
 namespace {
 
-// Makes a camera see a quarter turn, without its effects and under a sky that lies around it, and gives everything back when it goes.
+// Makes a camera see a quarter turn, without its effects and under a sky that lies around it, and gives everything back
+// when it goes.
 class BorrowedCamera {
 public:
     explicit BorrowedCamera(Camera& camera) : camera(camera) {

@@ -48,7 +48,8 @@ void CanvasInput::OnPointerDown(PointerEvent& event) {
     menu->Hide();
     grabbed = CanvasPointOf(event.position);
     const NodeView* view = NodeViewUnder(event);
-    view&& event.IsPrimary() ? PressNode(*view, event) : PressBackground(event);
+    if (view && event.IsPrimary()) PressNode(*view, event);
+    else PressBackground(event);
 }
 
 void CanvasInput::PressNode(const NodeView& view, const PointerEvent& event) {

@@ -20,7 +20,12 @@ void CanvasOverlays::Build() {
     SceneObject& column = Look::AddColumn(object(), "top", 4);
     RectOf(column).Fill({.top = 6});
     AddToolbar(column);
-    status = &Kit::AddOneLine(column, "status", Look::NOTE_SIZE, Look::NOTE);
+    SceneObject& line = Look::AddRow(column, "status line");
+    Image& backdrop = line.Add<Image>();
+    backdrop.SetStyle(
+        {.top = Look::NIGHT.WithAlpha(0.85f), .bottom = Look::NIGHT.WithAlpha(0.85f), .radius = Look::CHIP_RADIUS});
+    backdrop.takesPointer = false;
+    status = &Kit::AddOneLine(line, "status", Look::NOTE_SIZE, Look::NOTE);
     status->takesPointer = false;
     Look::Align(*status, TextAlign::Center);
     Kit::OnHint.Connect(this, [this](const std::string& text) { hint = text, ShowStatus(); });

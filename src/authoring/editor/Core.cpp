@@ -30,7 +30,8 @@ void Core::OnCreate() {
     bench.projects.TryOpenLastOpenedProject();
 
     usualMayLeave = std::exchange(application().mayLeave, [this] {
-        SecureWork(nullptr, [] { application().Quit(); });
+        auto quit = [this] { SecureWork(nullptr, [] { application().Quit(); }); };
+        treeFiles ? treeFiles->SecureWork(quit) : quit();
         return false;
     });
 }
@@ -62,10 +63,10 @@ void Core::OnFrame() {
 
 void Core::ShowTreeFiles(bool shown) {
     if (!treeFiles) {
-        treeFiles = TreeFilesView::AddTo(object(), [this] { ShowTreeFiles(false); });
+        treeFiles = TreeFilesView::AddTo(object(), *alert, [this] { ShowTreeFiles(false); });
         alert->object().MoveToFront();
     }
-    treeFiles->SetActive(shown);
+    treeFiles->Show(shown);
     projectView->SetActive(!shown);
 }
 

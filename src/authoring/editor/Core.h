@@ -8,6 +8,7 @@ namespace game::AITreeGen {
 class AlertWindow;
 class CanvasOverlays;
 class ProjectPaneTabs;
+class TreeFilesView;
 
 // The root of the scene "AITreeGen": the canvas, a pane on each side of it, and the ways out. None of those loses work
 // without the author's word.
@@ -41,7 +42,8 @@ private:
     void ShowLastWarning(const std::string& title);
     engine::Routine StartPlay();
 
-    engine::Ref<engine::SceneObject> projectView, treeFiles;
+    engine::Ref<engine::SceneObject> projectView;
+    engine::Ref<TreeFilesView> treeFiles;   // from the first time that it is shown
     engine::RoutineHandle playing;
     std::function<bool()> usualMayLeave;
 };

@@ -1,5 +1,6 @@
 #include "authoring/editor/TreeFilesView.h"
 
+#include "authoring/editor/AlertWindow.h"
 #include "authoring/rules/files/TestTree.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/FilesOfFolders.h"
@@ -100,11 +101,12 @@ private:
 
 // -- The pane
 
-SceneObject& TreeFilesView::AddTo(SceneObject& parent, Kit::Action leave) {
+TreeFilesView& TreeFilesView::AddTo(SceneObject& parent, AlertWindow& alert, Kit::Action leave) {
     BuildScope building;
     SceneObject& whole = AddRect(parent, "tree files view").object();
     SceneObject& ground = AddRect(whole, "ground").object();
     TreeFilesView& view = ground.Add<TreeFilesView>();
+    view.alert = &alert;
     view.surface = &Surface::AddTo(ground);
     view.linesLayer = &view.surface->AddLayer("lines");
     view.itemsLayer = &view.surface->AddLayer("items");
@@ -113,7 +115,7 @@ SceneObject& TreeFilesView::AddTo(SceneObject& parent, Kit::Action leave) {
         AddRect(whole, "side").SetAnchors(BOTTOM_LEFT, TOP_LEFT).SetPivot(LEFT).SetSizeDelta({PANE_WIDTH, 0});
     SceneObject& pane = Kit::AddPane(side.object(), "files-pane");
     SceneObject& page = Kit::AddPage(AddRect(pane, "panel").Fill({.top = 10}).object(), "The game's trees");
-    Look::AddCloseButton(pane, std::move(leave));
+    Look::AddCloseButton(pane, [&view, leave] { view.SecureWork(leave); });
     view.AddFileChoices(page);
     view.AddCommands(page);
     view.AddSelection(page);
@@ -123,25 +125,31 @@ SceneObject& TreeFilesView::AddTo(SceneObject& parent, Kit::Action leave) {
         if (report.Text().size() < MOST_BYTES)
             report.SetText(report.Text() + std::string(FirstCharacters(line, MOST_BYTES)) + '\n');
     });
-    return whole;
+    return view;
 }
 
 void TreeFilesView::AddFileChoices(SceneObject& page) {
     files = TreeFilesIn(otherContent->empty() ? ContentFolder() : *otherContent);
     std::vector<std::string> names{"None"};
     for (const fs::path& file : files) names.push_back(file.parent_path().filename() / file.stem());
-    auto fileAt = [this](int chosen) {
-        return chosen > 0 && size_t(chosen) <= files.size() ? files[size_t(chosen) - 1] : "";
-    };
 
     DropDown &first = Kit::AddChoice(page, "tree", "Tree"), &second = Kit::AddChoice(page, "tree2", "Second tree");
     second.SetOptions(names);
-    second.OnChanged.Connect(this, [this, fileAt](int chosen) { secondFile = fileAt(chosen); });
+    second.OnChanged.Connect(this, [this](int chosen) { secondFile = FileAt(chosen); });
     names.push_back("A random one");
     first.SetOptions(names);
-    first.OnChanged.Connect(this, [this, fileAt](int chosen) {
-        Open(size_t(chosen) > files.size() ? LTE_Tree("random", BuildRandomTree()) : LTE_Tree::Open(fileAt(chosen)));
+    first.OnChanged.Connect(this, [this, &first](int chosen) {
+        first.SetValueSilently(openOption);   // it stays so if the author cancels
+        SecureWork([this, &first, chosen] {
+            first.SetValueSilently(openOption = chosen);
+            bool isRandom = size_t(chosen) > files.size();
+            Open(isRandom ? LTE_Tree("random", BuildRandomTree()) : LTE_Tree::Open(FileAt(chosen)));
+        });
     });
+}
+
+fs::path TreeFilesView::FileAt(int option) const {
+    return option > 0 && size_t(option) <= files.size() ? files[size_t(option) - 1] : "";
 }
 
 void TreeFilesView::AddCommands(SceneObject& page) {
@@ -186,6 +194,21 @@ void TreeFilesView::AddSelection(SceneObject& page) {
 
 // -- Commands
 
+void TreeFilesView::SecureWork(Kit::Action goOn) {
+    if (!hierarchy.HasUncommittedChanges()) return goOn();
+    auto discard = [this, goOn] {
+        Open(hierarchy.tree);
+        goOn();
+    };
+    auto commit = [this, goOn] {
+        std::string error;
+        hierarchy.TryCommit(error) ? goOn() : alert->ShowAlert("Not committed", error, "Close");
+    };
+    alert->ShowAlert("Uncommitted changes", fmt::format("{} doesn't have them yet.", hierarchy.tree->name), "Cancel");
+    alert->AddChoice("alert-button-discard", "Discard", Look::BAD, discard).object().MoveToBack();
+    alert->AddChoice("alert-button-save", "Commit", Look::MAIN, commit);
+}
+
 void TreeFilesView::Open(std::optional<LTE_Tree> tree) {
     hierarchy.tree = std::move(tree);
     hierarchy.children.clear();
@@ -217,6 +240,10 @@ void TreeFilesView::ShowItems() {
     previews.clear();
     std::string folder = hierarchy.tree ? fs::path(hierarchy.tree->name).parent_path() : "";
     for (const auto& item : hierarchy.children) previews.push_back(&Preview::AddTo(*itemsLayer, *item, folder));
+    // The long names of generators would be cut by the lenses around them.
+    for (Preview* preview : previews) {
+        if (preview->item->info->IsGenerator()) preview->object().MoveToFront();
+    }
     Select(selected.Get());
     ShowLines();
 }

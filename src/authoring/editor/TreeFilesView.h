@@ -6,6 +6,8 @@
 
 namespace game::AITreeGen {
 
+class AlertWindow;
+
 // The editor's second view: one of the game's own tree files, whose items are moved and renamed in place. The left
 // button drags an item, or else the view.
 class TreeFilesView final : public engine::Component,
@@ -15,7 +17,11 @@ class TreeFilesView final : public engine::Component,
 public:
     inline static engine::Lasting<std::filesystem::path> otherContent;   // for tests, in the place of the game's
 
-    static engine::SceneObject& AddTo(engine::SceneObject& parent, Kit::Action leave);
+    static TreeFilesView& AddTo(engine::SceneObject& parent, AlertWindow& alert, Kit::Action leave);
+    void Show(bool shown) { object().Parent()->SetActive(shown); }
+
+    // Goes on at once if the file has all that was done. Otherwise the author commits that or gives it up first.
+    void SecureWork(Kit::Action goOn);
 
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
@@ -28,6 +34,7 @@ private:
     void AddFileChoices(engine::SceneObject& page);
     void AddSelection(engine::SceneObject& page);
     void AddCommands(engine::SceneObject& page);
+    std::filesystem::path FileAt(int option) const;   // of the choices; none for what is no file
     void Open(std::optional<LTE_Tree> tree);
     void Run(const Kit::Action& command);
     void Select(Item* item);
@@ -42,6 +49,8 @@ private:
     engine::Ref<Item> selected, dragged;
     engine::Vector2 grabbed{0, 0};   // the point of the canvas; or, with an item, how far that is from its middle
 
+    AlertWindow* alert = nullptr;
+    int openOption = 0;   // of the first choice
     Surface* surface = nullptr;
     engine::SceneObject *linesLayer = nullptr, *itemsLayer = nullptr, *selection = nullptr;
     std::vector<Preview*> previews;

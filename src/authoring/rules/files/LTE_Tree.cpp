@@ -40,6 +40,10 @@ std::optional<LTE_Tree> LTE_Tree::Open(const std::filesystem::path& file) {
     return tree;
 }
 
+bool LTE_Tree::Holds(const std::vector<TreeRow>& nodes) const {
+    return std::ranges::is_permutation(rows, nodes, HasSameLines);
+}
+
 std::string LTE_Tree::Store(std::vector<TreeRow> nodes) {
     if (file.empty()) return rows = std::move(nodes), "";
     if (ReadFile(file) != writtenText) return fmt::format("{} has changed since it was opened. Open it again.", name);

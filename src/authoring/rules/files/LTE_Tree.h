@@ -19,6 +19,8 @@ public:
 
     const std::vector<TreeRow>& nodes() const { return rows; }
 
+    bool Holds(const std::vector<TreeRow>& nodes) const;   // these and no others, as far as Store would write them
+
     // Replaces the items, and in the file the lines of what has changed: ids, positions, requirements, costs and
     // incomes. Comments and order stay. Answers what stood in the way, and nothing has changed then; or "".
     std::string Store(std::vector<TreeRow> nodes);

@@ -76,6 +76,12 @@ std::vector<SceneObjectNode*> SceneObjectTree::Nodes() const {
     return nodes;
 }
 
+bool SceneObjectTree::HasUncommittedChanges() const {
+    std::vector<TreeRow> rows;
+    for (const SceneObjectNode* node : Nodes()) rows.emplace_back(*node->info).position = node->position;
+    return tree && !tree->Holds(rows);
+}
+
 bool SceneObjectTree::TryBuildCommitSnapshot(std::vector<TreeRow>& snapshot, std::string& error) const {
     auto fail = [&](std::string why) { return error = std::move(why), snapshot.clear(), false; };
     snapshot.clear();

@@ -41,6 +41,7 @@ public:
     std::vector<std::unique_ptr<SceneObjectNode>> children;
     Journal journal;
 
+    bool HasUncommittedChanges() const;
     void Commit();
     bool TryCommit(std::string& error);
     bool TryBuildCommitSnapshot(std::vector<TreeRow>& snapshot, std::string& error) const;
