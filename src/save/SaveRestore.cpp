@@ -101,11 +101,11 @@ bool SaveRestore::OverwriteManualBackup(const std::filesystem::path& file) {
     return SaveSystem::SaveGameAndWait() && SaveFileIO::CopyCurrentSave(file);
 }
 
-bool SaveRestore::RestoreSave(SaveFile record) {
+bool SaveRestore::RestoreSave(SaveFile record, const std::string& scene) {
     if (SaveSystem::HasGame() && !SaveSystem::SaveGameAndWait()) return false;
     if (!KeepReplacedSave() || !SaveSystem::ReplaceSave(std::move(record))) return false;
     BackendLogin::LogOut();   // the other game may be another player's
-    engine::world().Load("Loader");
+    if (!scene.empty()) engine::world().Load(scene);
     return true;
 }
 

@@ -4,6 +4,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/net/JsonIndent.h"
+
 namespace engine {
 
 namespace {
@@ -85,6 +87,8 @@ std::optional<Json> Json::Parse(std::string_view text) {
 }
 
 std::string Json::ToString() const { return std::visit(Writer(), value); }
+
+std::string Indented(const Json& json) { return nlohmann::ordered_json::parse(json.ToString()).dump(2) + "\n"; }
 
 template <class Kind>
 const Kind& Json::As(const char* kind) const {

@@ -1,0 +1,32 @@
+#include "save/tools/SaveHashes.h"
+
+#include "engine/net/Secrets.h"
+#include "engine/system/Files.h"
+#include "save/Serializer.h"
+
+namespace game::SaveFileIO {
+
+std::string GenerateSHA256Hash(std::string_view bytes) {
+    return bytes.empty() ? "<zero length>" : engine::Sha256(bytes);
+}
+
+std::string GenerateSHA256Hash(const SaveFile& record) {
+    return GenerateSHA256Hash(Quillon::Serializer::ToByteArray(record));
+}
+
+std::string GenerateSHA256HashFromFile(const std::filesystem::path& filename) {
+    if (filename.empty()) return "<null or empty filename>";
+    std::error_code ignored;
+    if (!std::filesystem::is_regular_file(filename, ignored)) return "<no such file>";
+    std::string bytes = engine::ReadFile(filename).value_or("");
+    return bytes.empty() ? "<null or zero bytes read>" : engine::Sha256(bytes);
+}
+
+std::string DebugDescribeFile(const std::filesystem::path& filename) {
+    std::error_code error;
+    uintmax_t size = std::filesystem::file_size(filename, error);
+    return fmt::format("{{file: '{}'{}, sha256: {}}}", filename.string(), error ? "" : fmt::format(", length: {}b", size),
+                       GenerateSHA256HashFromFile(filename));
+}
+
+}   // namespace game::SaveFileIO

@@ -1,0 +1,17 @@
+#pragma once
+
+namespace game {
+struct SaveFile;
+}
+
+// Fingerprints for logs and reports. Nothing is checked against them. What has none answers with the reason in "<>".
+namespace game::SaveFileIO {
+
+inline engine::Lasting<bool> LogSaveLoadAndHashes = false;   // of each record that a simulation starts from
+
+std::string GenerateSHA256Hash(std::string_view bytes);
+std::string GenerateSHA256Hash(const SaveFile& record);   // that of the file which it would make
+std::string GenerateSHA256HashFromFile(const std::filesystem::path& filename);
+std::string DebugDescribeFile(const std::filesystem::path& filename);   // its name, length and hash
+
+}   // namespace game::SaveFileIO

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "save/SaveFile.h"
+#include "save/tools/TaskLog.h"
+
+// What a record holds, for developers to read.
+namespace game::SaveFileParserUtil {
+
+std::string TryGetSaveFileVersion(const SaveFile& save);   // or why there is none, in "<>"
+
+// -- Its keys
+
+TaskLog LogSourceOfKeys(const SaveFile& save);
+
+// From "key:section" to the section.
+using KeySet = engine::OrderedMap<std::string, std::string>;
+// `duplicates` gets a warning for each key that stands in a second section.
+KeySet ExtractSaveKeys(const SaveFile& save, std::vector<std::string>* duplicates = nullptr);
+// Those that were lost, or have moved to another section.
+KeySet DiffKeys(const SaveFile& saveBefore, const SaveFile& saveAfter, std::vector<std::string>* duplicates = nullptr);
+bool LogDiffKeysToFile(const std::filesystem::path& logFilename, const SaveFile& saveBefore, const SaveFile& saveAfter,
+                       std::string_view friendlyBefore, std::string_view friendlyAfter, bool logDuplicateKeys);
+
+// -- Its values
+
+void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebugTag);   // to the log
+std::string Debug_FormatBD(BigNumber value);                                            // "[1.5e30]"
+std::string DurationText(engine::Duration duration);                                    // "1.02:03:04"
+
+// "2026_2_28-@07_05_09045"
+std::string ComputeFilenameFriendlyDateTime(engine::TimePoint date);
+std::string ComputeFilenameFriendlyDateTimeNow();
+
+}   // namespace game::SaveFileParserUtil

@@ -1,0 +1,32 @@
+#include "save/tools/SaveMaintenance.h"
+
+#include "items/ItemLiterals.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveRestore.h"
+#include "save/SaveSystem.h"
+
+namespace game::SaveMaintenance {
+
+static void Wipe(ItemInfo& rank, SaveFile::Items& items, SaveFile::Ranks& ranks) {
+    rank.SetOwned(0);
+    items.Clear();
+    ranks.clear();
+    engine::LogInfo("[Save] {} is wiped, with its items and missions", rank.type);
+    SaveSystem::SaveGame();
+}
+
+void WipeDinoData() { Wipe(*"stat_dino_rank"_item, SaveSystem::save().dinoItems, SaveSystem::save().dinoRanks); }
+
+void WipeBeyondData() {
+    Wipe(*"stat_beyond_rank"_item, SaveSystem::save().beyondItems, SaveSystem::save().beyondRanks);
+}
+
+bool ReplaceSaveFilesWithBackup() {
+    std::filesystem::path backup = SaveFileIO::GetSaveSlotFilename(SaveFileIO::SaveSlotDeepBackup);
+    std::error_code ignored;
+    if (exists(backup, ignored)) return SaveRestore::RestoreSave(backup);
+    engine::LogWarning("[Save] {} not found", backup.string());
+    return false;
+}
+
+}   // namespace game::SaveMaintenance
