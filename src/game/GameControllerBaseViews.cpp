@@ -13,6 +13,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 
@@ -99,6 +100,8 @@ void GameControllerBase::LoadView(GameViewID id, ItemInfo* info) {
             pending = ViewRequest{id, info, GameController::currentViewID};
         return;
     }
+    using Profile = TreeLoadingProfile;
+    Profile::Scope opening(Profile::OpenView);
     bool isNew = id != GameController::currentViewID;
     if (isNew) {
         GameController::prevViewID = GameController::currentViewID;
@@ -106,13 +109,14 @@ void GameControllerBase::LoadView(GameViewID id, ItemInfo* info) {
     }
     GameController::currentViewID = id;
     if (isNew && !view->enterSfx.empty()) AudioController::getSingleton().PlaySfx(view->enterSfx);
-    view->Load(info);
+    Profile::Measure(Profile::ActivateView, id == GameViewID::TREE ? "TREE" : "Other", [&] { view->Load(info); });
     UIBtnMapMode::EnforceAvailability(*view);
     // The first crash cuts hard, and keeps the HUD away.
     if (!CinemaController::IsSingularityRunning) {
         if (isNew && GameController::camHandler) ShowArrival();
         ShowHudFor(id);
     }
+    Profile::Scope listeners(Profile::ViewChangeListeners);
     GameController::OnViewChange.Raise(id);
 }
 

@@ -8,6 +8,7 @@
 #include "tree/nodes/TileState.h"
 #include "tree/views/GeneratorPulse.h"
 #include "ui/UIManager.h"
+#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 
@@ -174,6 +175,8 @@ void ItemTree::HideTilesNotInView() {
     if (!GameController::camHandler) return;
     Rect area = SeenArea();
     if (std::exchange(seen, area) == area) return;
+    TreeLoadingProfile::Scope scope(TreeLoadingProfile::Cull);
+    work.visible = 0;
     Rect reach = area.Grown(std::min(area.Height() * 0.25f, 8.f));
     TileDetail detail = SeenDetail();
     std::unordered_map<const NodeBase*, Landmark> landmarks;
@@ -185,6 +188,7 @@ void ItemTree::HideTilesNotInView() {
         auto landmark = landmarks.find(tile.Get());
         if (isVisible) tile->SetDetail(detail, landmark == landmarks.end() ? Landmark() : landmark->second);
         tile->SetNodeVisible(isVisible);
+        work.visible += isVisible;
     }
 }
 

@@ -34,6 +34,12 @@ public:
 
     void HideTilesNotInView();
 
+    // For the frame counters, which take the last two: tiles in sight, and the turns and looks that tiles have had.
+    struct Work {
+        size_t visible, frames, refreshes;
+    };
+    inline static Work work{};
+
     void OnCreate() override;
     void OnAfterFrame() override { HideTilesNotInView(); }
 

@@ -27,12 +27,16 @@
 #include "tree/views/TreeSky.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
+#include "core/TreeLoadingProfile.h"
+#include "tree/nodes/ItemTree.h"
 
 using namespace engine;
 
 namespace game {
 
 namespace {
+
+using Profile = TreeLoadingProfile;
 
 constexpr int FACE_ORDER = 2;
 constexpr float REFRESH_EVERY = 0.1f;   // seconds
@@ -94,18 +98,26 @@ void ShowCracks(SceneObject& face, const TileFace::Content& content, bool isCrac
 
 void LifeTile::Init(ItemInfo& item) {
     NodeBase::Init(item);
+    Profile::Scope visuals(Profile::Visuals, item.type);
     SceneObject& holder = object().AddChild("face");
     face = &holder.Add<TileFace>([&](TileFace& added) { added.order = FACE_ORDER + (item.IsGenerator() ? 1 : 0); });
     lens = &object().Add<CircleCollider>();
     priceTag = &object().Add<PolygonCollider>([](PolygonCollider& added) { added.corners = PolygonCollider::Box({}); });
     glass = GlassOf(item);
     if (item.category == CategoryType::TROPHY) {
+        Profile::Scope model(Profile::ModelInstantiate, item.type);
         if (item.origin == SimulationOrigin::Event) holder.Add<Trophy_Node_Pollen>();
         else holder.Add<TrophyMarble>();
     }
     light = LightOf(item);
     driftPlace = float(engine::random().Range(0.0, 100.0));
     untilRefresh = float(engine::random().Range(0.0, REFRESH_EVERY));
+    Profile::Scope first(Profile::InitialUpdate, item.type);
+    Refresh();
+}
+
+void LifeTile::OnEnable() {
+    Profile::Scope scope(Profile::TileEnable, itemInfo ? itemInfo->type : std::string_view());
     Refresh();
 }
 
@@ -127,7 +139,9 @@ NodeBase::Way LifeTile::WayHere() const {
 
 void LifeTile::OnFixedStep() {
     untilRefresh -= float(Clocks::FIXED_STEP);
-    if (untilRefresh <= 0) Refresh();
+    if (untilRefresh > 0) return;
+    ++ItemTree::work.refreshes;
+    Refresh();
 }
 
 TileFace::Content LifeTile::Describe() {
@@ -138,7 +152,7 @@ TileFace::Content LifeTile::Describe() {
                               .glass = otherGlass.value_or(glass),
                               .isGenerator = item.IsGenerator()};
     if (content.state == TileState::Hidden) return content;
-    if (!hidesIcon) content.icon = item.icon();
+    if (!hidesIcon) content.icon = Profile::Measure(Profile::Icon, item.type, [&] { return item.icon(); });
     // The heart of the reality engine and the trophies of the tree are things to be proud of.
     bool isProud =
         item.type == "a_ascension"_id || (item.category == CategoryType::TROPHY && detail != TileDetail::Dot);
@@ -198,6 +212,7 @@ TileFace::Content LifeTile::DescribeAutomation() {
 
 void LifeTile::AddWords(TileFace::Content& content) {
     const ItemInfo& item = *itemInfo;
+    Profile::Scope scope(Profile::Localization, item.type);
     bool isComplete = content.state == TileState::Complete;
     if (content.isSelected || !isComplete) content.name = FutureNodePresentation(item).Title();
     if (content.state == TileState::BehindLevel) {
@@ -236,6 +251,7 @@ void LifeTile::Refresh() {
     TileState before = face->GetContent().state;
     bool isNew = content.state != before, hasMeansChanged = content.canPay != face->GetContent().canPay;
     if (content != face->GetContent()) {
+        Profile::Scope scope(Profile::PurchasedAppearance, itemInfo->type);
         ShowCracks(face->object(), content, EndOf(*itemInfo) == GeneratorEnd::DiedOut);
         face->SetContent(std::move(content));
         priceTag->corners = PolygonCollider::Box(face->PriceArea());
@@ -277,6 +293,7 @@ void LifeTile::SetDetail(TileDetail seen, const Landmark& fromAfar) {
 }
 
 void LifeTile::OnFrame() {
+    ++ItemTree::work.frames;
     Drift();
     if (!isHeld) return;
     untilNextBuy -= float(clocks().RealDeltaTime());

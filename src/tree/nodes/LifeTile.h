@@ -50,7 +50,7 @@ public:
     void OnPointerExit(engine::PointerEvent&) override { Hover(false); }
     void OnPointerClick(engine::PointerEvent& event) override;
 
-    void OnEnable() override { Refresh(); }
+    void OnEnable() override;
     void OnDisable() override;
     void OnFixedStep() override;
     void OnFrame() override;

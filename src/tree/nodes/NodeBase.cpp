@@ -12,6 +12,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TreeSky.h"
 #include "ui/kit/Look.h"
+#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 
@@ -21,6 +22,7 @@ void NodeBase::Init(ItemInfo& item) {
     itemInfo = item;
     item.lifeTile = this;
     if (!item.triggerable_tree) item.triggerable_tree = this;
+    TreeLoadingProfile::Scope scope(TreeLoadingProfile::Connections, item.type);
     FindConnections();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/render/Texture.h"
 #include "engine/text/Font.h"
 #include "ui/kit/Look.h"
+#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 
@@ -133,6 +134,7 @@ void TileFace::Build(std::vector<Shape>& shapes) {
 
 // It stands on a patch of night, below which lines pass.
 void TileFace::AddName(std::vector<Shape>& shapes) {
+    TreeLoadingProfile::Scope scope(TreeLoadingProfile::WordWrap, content.name);
     float size = content.nameSize, away = content.radius + size * 0.75f + (content.isSelected ? 0.1f : 0);
     bool isLoud =
         content.isSelected || (content.isGenerator ? IsOpen(content.state) && !content.hasEnded : content.canPay);

@@ -9,10 +9,13 @@
 #include "simulations/singularity/Singularity_Node.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/LifeTile.h"
+#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 
 namespace game {
+
+using Profile = TreeLoadingProfile;
 
 void TreeBuilder::InitBuildFromTree(ItemTree* evolution, ItemTree* realityEngine) {
     StartRoutine(SlowTreeLoad(evolution, realityEngine));
@@ -31,6 +34,8 @@ static const char* SideNodeFor(const ItemInfo& item) {
 }
 
 Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> realityEngine) {
+    Profile::Reset(scene().Name());
+    Profile::BeginBuild();
     double start = clocks().WorkTime();
     std::vector<Ref<ItemInfo>> items;
     for (auto& [id, item] : ItemInfo::items()) items.push_back(item);
@@ -55,12 +60,13 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
     if (!without.empty()) LogInfo("These items have a place in the tree, but no node: {}", fmt::join(without, ", "));
     isDone = true;
     OnNodeFinishSpawn.Raise();
+    Profile::EndBuild();
 }
 
 // Glitches are made by the template for what they wait for.
 NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
     if (const char* made = Singularity_Node::StandsFor(item) ? Singularity_Node::TEMPLATE : SideNodeFor(item)) {
-        SceneObject& node = Template::Find(made).Make(tree);
+        SceneObject& node = Profile::Measure(Profile::PrefabLoad, made, [&] { return Template::Find(made); }).Make(tree);
         bool isBar = item.nodeType == NodeType::PROGRESS_BAR, isCard = item.nodeType == NodeType::MANAGER;
         node.name = (isBar ? "prog_" : isCard ? "manager_" : "node_") + item.type;
         return *node.Get<NodeBase>();
@@ -76,9 +82,10 @@ NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
 }
 
 void TreeBuilder::Place(ItemInfo& item, ItemTree& tree) {
-    NodeBase& tile = AddNode(item, tree.object());
+    Profile::Scope whole(Profile::Node, item.type);
+    NodeBase& tile = *Profile::Measure(Profile::NodeInstantiate, item.type, [&] { return &AddNode(item, tree.object()); });
     tile.object().SetPosition(item.position);
-    tile.Init(item);
+    Profile::Measure(Profile::TileInit, item.type, [&] { tile.Init(item); });
     tree.AddTile(tile);
 }
 

@@ -19,6 +19,7 @@
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
+#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 
@@ -53,10 +54,12 @@ void GameView::Load(ItemInfo* info) {
     camera->focusTransform = goFollowing;
     camera->focusCHT = savedCHT;
     camera->RefreshClipPlanes(savedCHT.Get());
-    SetStartPosition(info);
-    SetStartRotation();
-    EnforceMapCameraBounds();
-    camera->CompleteSmoothMovement();
+    TreeLoadingProfile::Measure(TreeLoadingProfile::PositionCamera, {}, [&] {
+        SetStartPosition(info);
+        SetStartRotation();
+        EnforceMapCameraBounds();
+        camera->CompleteSmoothMovement();
+    });
 
     if (ActivateAfterCameraPlacement()) {
         PrepareForActivation();
