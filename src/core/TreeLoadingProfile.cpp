@@ -51,7 +51,8 @@ void Profile::Capture::Add(Phase phase, std::string_view item, double ms) {
 }
 
 std::string Profile::Capture::Report() const {
-    std::string report = fmt::format("The tree of \"{}\" took {:.1f} ms to build. The slowest, in ms:\n", label, buildElapsedMs);
+    std::string report =
+        fmt::format("The tree of \"{}\" took {:.1f} ms to build. The slowest, in ms:\n", label, buildElapsedMs);
     for (int phase = 0; phase < Count; ++phase) {
         const Timing& timing = timings[size_t(phase)];
         if (timing.calls > 0)

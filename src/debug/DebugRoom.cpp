@@ -1,11 +1,33 @@
-#include "core/Constants.h"
-#include "core/GameScene.h"
+// The tools of developers and testers. As the game is shipped, none of them opens and none has a widget.
+
+#include "beyond/constellations/Constellation_Node.h"
+#include "beyond/constellations/GameViewConstellationGarden.h"
+#include "beyond/rules/Beyond.h"
+#include "core/ModeGates.h"
 #include "core/Room.h"
+#include "core/TreeLoadingProfile.h"
 #include "debug/menu/DebugGates.h"
 #include "debug/menu/DebugMenu.h"
+#include "debug/rules/BeyondDebugController.h"
+#include "debug/rules/BeyondJumpSaves.h"
+#include "debug/rules/Cheats.h"
 #include "debug/rules/DebugController.h"
+#include "debug/rules/PressSaveManager.h"
+#include "debug/saves/BeyondJumpUI.h"
+#include "debug/saves/ConventionSaveManager.h"
+#include "debug/saves/PressSaveMenu.h"
+#include "debug/tools/CompletionTimers.h"
+#include "debug/tools/HiddenCodes.h"
+#include "debug/tools/StoreDebugUI.h"
+#include "debug/tools/TrailerBuddy.h"
+#include "game/rules/Simulation.h"
+#include "save/SaveFileIO.h"
+#include "save/tools/SaveHashes.h"
+#include "tree/gardens/life/GameStateManager.h"
+#include "tree/nodes/ConnectionUpdates.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
+#include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
 
 using namespace engine;
 
@@ -13,23 +35,87 @@ namespace game {
 
 namespace {
 
+Lasting<bool> isFirstStart = false;   // of this data folder
+
+bool OffersJumps() { return GameScene::IsBeyond() && Constants::Feature_BetaOrDebug(); }
+
+// -- Rules
+
+void Open(const Mortal&) {
+    std::error_code ignored;
+    isFirstStart = !exists(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), ignored);
+}
+
+void Close() {
+    if (const auto* capture = TreeLoadingProfile::Snapshot()) fmt::print(stderr, "{}", capture->Report());
+}
+
+void Load(SaveFile& save) {
+    if (SaveFileIO::LogSaveLoadAndHashes) LogInfo("[Save] Loaded {}", SaveFileIO::GenerateSHA256Hash(save));
+}
+
+void Start(Simulation& simulation) {
+    if (GameScene::IsBeyond()) Beyond::OnBeyondReset.Connect(&simulation, BeyondJumpSaveController::GenerateJumpPoint);
+}
+
+// -- Shows
+
+void ShowCheats(const Component& owner) {
+    Cheats::OnItemsChanged.Connect(&owner, [] {
+        ConnectionUpdates::TriggerUpdateAll();
+        GameStateManager::TriggerGSMRefresh();
+    });
+    BeyondDebugController::OnConstellationUnlocked.Connect(&owner, [](ItemInfo& constellation) {
+        auto* sky = FindLoaded<GameViewConstellationGarden>();
+        if (Constellation_Node* node = sky ? sky->NodeOf(constellation) : nullptr) node->RevealWhole();
+    });
+}
+
 void AddToScene(SceneObject& world) {
     DebugController::Clean();
-    world.Add<DebugMenu>();
-    if (!Constants::IsProduction()) ui().hudCanvasGroup->object().Add<HideHUD>();
+    ShowCheats(world.Add<DebugMenu>());
+    if (GameScene::IsMainSim()) world.Add<CompletionTimers>();
+    if (Constants::Feature_NotProd()) ui().hudCanvasGroup->object().Add<HideHUD>();
+    if (ConventionSaveManager::IsWanted()) world.Add<ConventionSaveManager>();
+    if (PressSaveManager::AllowPressMode() && PressSaveManager::CheckPressModeOnce()) world.Add<PressSaveMenu>();
+}
+
+void AddToHud(Hud& hud) {
+    if (Constants::Feature_NotProd()) AddStoreDebugUI(*hud.left);
 }
 
 void FirstFrame() {
+    AddHiddenFeatures();
     if (GameScene::IsMainSim()) DebugController::CheckDebug();
+    if (TrailerBuddy::ShowTrailerBuddy) TrailerBuddy::Spawn();
+    if (OffersJumps()) BeyondJumpUI::CheckAtStart();
+
+    ConventionSaveManager* convention = ConventionSaveManager::i.Get();
+    if (std::exchange(*isFirstStart, false) && convention && convention->AutoSetSave()) {
+        convention->OpenConventionSaveManager();
+        convention->HideCloseButton();
+    }
 }
 
-const RegisterRoom room("debug", {.addToScene = AddToScene, .firstFrame = FirstFrame});
+void AddToSettings(SceneObject& list) {
+    if (OffersJumps()) Look::AddButton(list, "Beyond Jump", Look::PREMIUM, BeyondJumpUI::ShowJumpPanel);
+    if (ConventionSaveManager::i) {
+        Look::AddButton(list, "save_pick_title", Look::MAIN, {})
+            .object()
+            .Add<ShowInConventionMode>([](ShowInConventionMode& button) { button.allowInCannedSaveMode = false; });
+    } else if (Ref<PressSaveMenu> menu = FindLoaded<PressSaveMenu>()) {
+        Look::AddButton(list, "save_pick_title", Look::MAIN, [menu] { menu->OpenPressSaveMenu(); });
+    }
+}
 
-const DebugGroup rows(DebugPage::Tools, "Debug mode", []() -> DebugGroup::Rows {
-    return {DebugRow::Switch(
-                "Debug objects", [] { return *DebugController::debugActive; }, DebugController::ToggleDebugObjects),
-            DebugRow::Button("Turn off debug", DebugController::TurnOffDebug)};
-});
+const RegisterRoom room("debug", {.open = Open,
+                                  .close = Close,
+                                  .load = Load,
+                                  .start = Start,
+                                  .addToScene = AddToScene,
+                                  .addToHud = AddToHud,
+                                  .firstFrame = FirstFrame,
+                                  .addToSettings = AddToSettings});
 
 }   // namespace
 

@@ -93,6 +93,7 @@ void GameControllerBase::OnFrame() {
     ConnectionUpdates::Handle(update, [&] {
         for (auto& [id, item] : ItemInfo::items()) update(*item);
     });
+    OnHandleDebugKeys();
     HandleKeys();
 }
 

@@ -54,6 +54,7 @@ protected:
     virtual bool MayShow(GameViewID) const { return true; }
     // The player asks for a view that isn't there: true if it will come, by SetUpGardens.
     virtual bool WantView(GameViewID) { return false; }
+    virtual void OnHandleDebugKeys() {}   // in each frame, before all other keys
     // In each frame without a panel. Any key that means nothing else taps the empty space below the mouse.
     virtual void HandleTapKeys();
 

@@ -1,3 +1,4 @@
+#include "core/TreeLoadingProfile.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "game/GameControllerBase.h"
@@ -13,7 +14,6 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
-#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 

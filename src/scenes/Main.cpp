@@ -109,7 +109,7 @@ void BuildMain(Scene& scene) {
     AddEarth(world);
 }
 
-const RegisterScene main("main", BuildMain);
+const RegisterScene main("main", BuildMain), loadTest("mainloadtest", BuildMain);
 
 }   // namespace
 

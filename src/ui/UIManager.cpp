@@ -2,6 +2,7 @@
 
 #include "achievements/rules/AchievementClaims.h"
 #include "core/GameController.h"
+#include "debug/saves/ConventionSaveManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Camera.h"
@@ -96,6 +97,10 @@ void UIManager::ShowNote(ItemInfo& item) {
 }
 
 SceneObject& UIManager::ShowPanel(std::string_view path) { return Template::Find(path).Make(GetPanelContainer()); }
+
+void UIManager::ShowOptions() {
+    if (!ConventionSaveManager::IsPanelActive()) ShowPanel("ui/CanvasPause");
+}
 
 // -- Input
 

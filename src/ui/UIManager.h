@@ -98,7 +98,7 @@ public:
     inline static engine::Event<ItemInfo&> onNotification;
     // Opens a panel by its resource path, such as "ui/UIStatPanel".
     engine::SceneObject& ShowPanel(std::string_view path);
-    void ShowOptions() { ShowPanel("ui/CanvasPause"); }
+    void ShowOptions();
     void ShowStats();   // the page of the reality engine (AscensionUI.cpp)
     void ShowCredits() { ShowPanel("ui/CanvasCredits"); }
 
@@ -164,6 +164,7 @@ public:
     static void EnterExplore();
     static void EnterLoungeScene();
     static void ExitCurrentSceneAndLoadMain();
+    static void ExitLoadingTesting();   // the same without waiting for the tree, to see how it loads
     static void RebootWorld();
     static void StartupWorld(const std::string& subTextStr);   // the main simulation, after a reboot
     static void ShowLegacyProtocolTransition(const std::string& headerString, const std::string& subTextStr);

@@ -24,6 +24,9 @@ void UIManager::EnterExplore() { LeaveFor("EventGame"); }
 void UIManager::ExitCurrentSceneAndLoadMain() {
     if (LeaveFor("main", {.waitForComplete = true})) ui().DisableUIInput();
 }
+void UIManager::ExitLoadingTesting() {
+    if (LeaveFor("mainloadtest")) ui().DisableUIInput();
+}
 void UIManager::EnterLoungeScene() { LeaveFor("lte_architects_lounge_vip"); }
 
 void UIManager::RebootWorld() { TransitionUI::Load("Ascension"); }

@@ -59,13 +59,12 @@ TEST(SaveDiffs, ReportTheSectionsOfTheirMask) {
 
     SaveDiff diff = ComputeSaveDiff(a, b, SaveDiffMask_Dino | SaveDiffMask_Misc, false, "before");
     EXPECT_TRUE(diff.mainItems.IsEmpty());
-    for (const char* line : {"FilterMask: 0x24\nSave A:\n\tFriendlyName: before\n",
-                             "dinoItems counts: Same: 1, Different: 1, \n",
-                             "\t[3]: AddedInB\n",
-                             "dinoRanks a.Count = 2, b.Count=4\n",
-                             "\t\tB = {02/28/2026 00:00:00, 1.01:00:00.5000000}\n",
-                             "Totals: 8, same=4, defaulted_total=1, default_same=0, defaultAddedInA=0, "
-                             "defaultAddedInB=1, allDiff=3, diff=2, addedA=0, addedB=1, error=0\n"})
+    for (const char* line :
+         {"FilterMask: 0x24\nSave A:\n\tFriendlyName: before\n", "dinoItems counts: Same: 1, Different: 1, \n",
+          "\t[3]: AddedInB\n", "dinoRanks a.Count = 2, b.Count=4\n",
+          "\t\tB = {02/28/2026 00:00:00, 1.01:00:00.5000000}\n",
+          "Totals: 8, same=4, defaulted_total=1, default_same=0, defaultAddedInA=0, "
+          "defaultAddedInB=1, allDiff=3, diff=2, addedA=0, addedB=1, error=0\n"})
         EXPECT_THAT(diff.log.ToString(), HasSubstr(line));
 }
 
@@ -97,9 +96,10 @@ TEST(SaveKeys, PrintOnlyWhatIsNotZero) {
     save.timers.Set("idle", {TimePoint::UnixSeconds(0), {}});
     LogWatch printed;
     Debug_PrintNonZeroFields(save, "tag");
-    EXPECT_EQ(printed.Lines().at(0).text,
-              "SAVEDEBUG: debug nz - 'tag' - for save: \n\tcustomVars: \n\t\tnearly: '0.0'\n\tnum custom vars nz: 1\n"
-              "\tdinoItems: \n\t\towned: owned: 1.5 E 1, dvar1: 0, progress: 0dvars=<null>\n\tdinoItems: num items: 1\n");
+    EXPECT_EQ(
+        printed.Lines().at(0).text,
+        "SAVEDEBUG: debug nz - 'tag' - for save: \n\tcustomVars: \n\t\tnearly: '0.0'\n\tnum custom vars nz: 1\n"
+        "\tdinoItems: \n\t\towned: owned: 1.5 E 1, dvar1: 0, progress: 0dvars=<null>\n\tdinoItems: num items: 1\n");
 }
 
 class SaveTools : public WholeGame {

@@ -62,7 +62,9 @@ void SpecialOfferManager::Step() {
     if (!isInitialized || !offersAvailable) return;
     CheckMainOffer();
     CheckFlashOffer();
-    endOfEventOfferActive = GameScene::IsEventScene() && LteServer::GetTimeLeftInHours() <= eventEndOfferDur / HOUR;
+    endOfEventOfferActive =
+        GameScene::IsEventScene() &&
+        LteServer::GetTimeLeftInHours() <= testing->eventEndOfferDur.value_or(eventEndOfferDur) / HOUR;
 }
 
 // -- The main offer
@@ -127,6 +129,7 @@ void SpecialOfferManager::CheckNewOffer() {
 // -- Flash offers
 
 const char* SpecialOfferManager::CurFlashTimer() { return CurrentFlashTimers().offer; }
+const char* SpecialOfferManager::CurFlashCooldownTimer() { return CurrentFlashTimers().cooldown; }
 bool SpecialOfferManager::IsSeriesIIUnlocked() { return "stat_beyond_rank"_item->owned() >= 19; }
 
 void SpecialOfferManager::SwitchSim() {

@@ -38,6 +38,7 @@ public:
     const Offer *currentOffer = nullptr, *curFlashOffer = nullptr;
     static const Offer& endOfEventOffer() { return OfferLists::All().endOfEvent[0]; }
     static const char* CurFlashTimer();
+    static const char* CurFlashCooldownTimer();
     inline static engine::Event<> OnCurrentOfferChanged;   // another one is up, or it is withdrawn
 
     // -- Whether the player has seen the newest main offer
@@ -55,6 +56,7 @@ public:
         bool cooldownTesting, cooldownTestingMed;   // main offers last seconds
         const Offer* testOffer;                     // in place of every main offer
         bool storeDebugUIEnabled;
+        std::optional<engine::Duration> eventEndOfferDur;
     };
     inline static engine::Lasting<TestSwitches> testing;
     static void SkipHoursMain(int timeToSkip);

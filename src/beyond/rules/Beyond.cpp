@@ -75,6 +75,7 @@ Passage RankUp() {
     constexpr int FIRST_PART_IS_TOLD = 2;
     Passage passage = Preview(ItemInfo::GetCurrentRank());
     if (passage.isLast) return passage;
+    OnBeyondReset.Raise();
 
     if (passage.rank == LAST_RANK_OF_SERIES_1) "stat_beyond_rank_1_intro"_item->SetOwned(FIRST_PART_IS_TOLD);
     PrizeShows::GrantBox(passage.rank > LAST_RANK_OF_SERIES_1 ? "s2_universe_rank_up" : "universe_rank_up", 1,

@@ -29,7 +29,8 @@ struct Passage {
 bool IsRankDone();
 // Grants the star and the prestige card of the old rank, and begins the next one.
 Passage RankUp();
-Passage Preview(int rank);   // the same for a flight that changes nothing
+inline engine::Event<> OnBeyondReset;   // before any of that
+Passage Preview(int rank);              // the same for a flight that changes nothing
 
 std::string_view TargetOf(int rank);         // the body from which its flight starts
 std::optional<int> CheckpointOf(int rank);   // the piece of story that leaving it tells

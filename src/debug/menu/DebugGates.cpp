@@ -1,7 +1,7 @@
 #include "debug/menu/DebugGates.h"
 
 #include "ads/rules/SpecialOfferManager.h"
-#include "core/Constants.h"
+#include "core/ModeGates.h"
 #include "debug/rules/DebugController.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/TextField.h"
@@ -13,10 +13,9 @@ namespace game {
 
 namespace {
 
-using enum APPLICATION_MODE;
+using namespace Constants;
 using enum DebugGate::Moment;
 
-bool Is(APPLICATION_MODE mode) { return Constants::mode() == mode; }
 std::optional<bool> HiddenIf(bool condition) { return condition ? std::optional(false) : std::nullopt; }
 
 class GateKeeper final : public Component {
@@ -46,19 +45,19 @@ private:
 namespace DebugGates {
 
 const DebugGate DebugGameObject{Started, [] { return false; }, true};
-const DebugGate ActiveInDebugMode{Started, [] { return Is(DEBUG); }, true};
-const DebugGate ActiveInDebugAndBetaMode{Started, [] { return Is(DEBUG) || Is(BETA); }, true};
+const DebugGate ActiveInDebugMode{Started, Feature_DebugOnly, true};
+const DebugGate ActiveInDebugAndBetaMode{Started, Feature_BetaOrDebug, true};
 const DebugGate DebugTempGameObject{Started, [] { return *DebugController::debugActive; }};
-const DebugGate DebugHideGameObject{Started, [] { return Constants::ZUR_DEBUG_OVERRIDE || Is(DEBUG) || Is(ALPHA); }};
+const DebugGate DebugHideGameObject{Started, [] { return ZUR_DEBUG_OVERRIDE || Feature_AlphaOrLess(); }};
 const DebugGate DebugPanelHelper{Enabled, [] { return HiddenIf(!DebugController::CheckDebugMode()); }};
 const DebugGate DebugCanvas{Created, [] { return false; }};
 const DebugGate DebugObject{Created | Updated,
-                            [] { return !Is(PRODUCTION) && SpecialOfferManager::testing->storeDebugUIEnabled; }};
+                            [] { return Feature_NotProd() && SpecialOfferManager::testing->storeDebugUIEnabled; }};
 const DebugGate HideInCannedSaveMode{Enabled, [] { return std::nullopt; }};
 const DebugGate DevUnlock_SeaOfStars{Started, [] { return true; }};
 
 DebugGate DisableByProductionMode(APPLICATION_MODE disabledMode) {
-    return {Enabled | Started, [=] { return HiddenIf(Is(disabledMode) && !Constants::ZUR_DEBUG_OVERRIDE); }};
+    return {Enabled | Started, [=] { return HiddenIf(mode() == disabledMode && !ZUR_DEBUG_OVERRIDE); }};
 }
 
 }   // namespace DebugGates
@@ -71,11 +70,11 @@ void PutBehind(const DebugGate& gate, SceneObject& object, SceneObject* keeper) 
 }
 
 void HideHUD::OnStart() {
-    if (Is(PRODUCTION)) Destroy(*this);
+    if (Feature_ProdOnly()) SetEnabled(false);
 }
 
 void HideHUD::OnFrame() {
-    if (!input().WasPressed(Key::Digit8) || TextField::IsAnyFocused() || Is(PRODUCTION)) return;
+    if (!input().WasPressed(Key::Digit8) || TextField::IsAnyFocused()) return;
     CanvasGroup& group = object().GetOrAdd<CanvasGroup>();
     group.SetAlpha(group.Alpha() != 0 ? 0 : 1);
 }

@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "debug/menu/DebugGates.h"
 #include "debug/menu/DebugWidgets.h"
+#include "debug/rules/DebugAnswer.h"
 #include "debug/rules/DebugController.h"
 #include "ui/kit/WindowCanvas.h"
 
@@ -21,8 +22,7 @@ SceneObject& BuildPage(SceneObject& list, DebugPage page) {
         DebugGroup::Rows rows = group->PresentRows();
         if (rows.empty()) continue;
         DebugLook::AddLine(column, Look::HIGHLIGHT).SetText(group->heading);
-        SceneObject& flow = DebugLook::AddFlow(column, "rows");
-        for (const DebugRow& row : rows) DebugLook::AddRow(flow, row);
+        for (const DebugRow& row : rows) DebugLook::AddRow(column, row);
     }
     return column;
 }
@@ -43,7 +43,9 @@ void DebugMenu::OnFixedStep() {
 }
 
 void DebugMenu::OnFrame() {
-    if (IsOpen()) FitView();
+    if (!IsOpen()) return;
+    ShowAnswer();
+    FitView();
 }
 
 void DebugMenu::AddButton() {
@@ -61,12 +63,15 @@ void DebugMenu::ShowHideView() {
     AddButton();
     if (!view) AddView();
     view->SetActive(true);
-    FitView();
     ShowPage(tabs.contains(lastPage) || tabs.empty() ? *lastPage : tabs.begin()->first);
 }
 
 void DebugMenu::Close() {
     if (instance && instance->view) instance->view->SetActive(false);
+}
+
+void DebugMenu::SetVisible(bool visible) {
+    if (instance && instance->screen) instance->screen->SetActive(visible);
 }
 
 void DebugMenu::AddView() {
@@ -84,14 +89,23 @@ void DebugMenu::AddView() {
         if (!HasRows(page)) continue;
         tabs[page] = Look::AddTab(strip, NameOf(page), nullptr, [this, page] { ShowPage(page); });
         tabs[page]->object().name = fmt::format("debug {}", NameOf(page));   // the HUD has a "Shop", too
-        tabs[page]->object().GetOrAdd<LayoutElement>().SetPreferred({82, 32});
+        tabs[page]->object().GetOrAdd<LayoutElement>().SetPreferred({80, 32});
     }
     list = Look::AddList(*view, "pages");
     list->Parent()->Add<LayoutElement>();
+    answer = DebugLook::AddVerbatimLine(*view);
+}
+
+void DebugMenu::ShowAnswer() {
+    auto& [level, text] = *DebugAnswer::last;
+    size_t lineEnd = text.find('\n');
+    answer->SetText(lineEnd == text.npos ? text : text.substr(0, lineEnd) + " see the log");
+    answer->SetColor(level == LogLevel::Info ? Look::AFFORDABLE : Look::ENTROPY);
 }
 
 // As high as its page, as far as the window has room.
 void DebugMenu::FitView() {
+    if (!view->IsActiveInScene()) return;
     Vector2 room = RectOf(*screen).Size() - Vector2(2 * MARGIN, BUTTON_ROOM + MARGIN);
     RectOf(*view).SetWidth(std::min(WIDEST, room.x));
     SceneObject& window = *list->Parent();

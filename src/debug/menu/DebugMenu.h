@@ -3,6 +3,10 @@
 #include "debug/rules/DebugRows.h"
 #include "engine/scene/Component.h"
 
+namespace engine {
+class Label;
+}
+
 namespace game {
 
 class UIToggleButton;
@@ -11,13 +15,14 @@ class UIToggleButton;
 // time. It lies over everything else, and the game goes on behind it. For whoever may not use it, nothing is made.
 class DebugMenu final : public engine::Component {
 public:
-    static constexpr int CANVAS_ORDER = 800;   // below the screens between two scenes
+    static constexpr int CANVAS_ORDER = 950;   // below the screens between two scenes
 
     inline static engine::Ref<DebugMenu> instance;
 
     bool IsOpen() const { return view && view->IsActive(); }
     void ShowHideView();   // opens only for whoever is allowed at this moment
     static void Close();
+    static void SetVisible(bool visible);   // with its button
     void ShowPage(DebugPage page);
 
     void OnCreate() override { instance = this; }
@@ -29,10 +34,12 @@ private:
     void AddButton();
     void AddView();
     void FitView();
+    void ShowAnswer();
 
     inline static engine::Lasting<DebugPage> lastPage = DebugPage::Money;
 
     engine::Ref<engine::SceneObject> screen, view, list;
+    engine::Ref<engine::Label> answer;
     std::map<DebugPage, engine::Ref<UIToggleButton>> tabs;
     // A page is made when it is first shown, and stays.
     std::map<DebugPage, engine::Ref<engine::SceneObject>> pages;

@@ -41,14 +41,17 @@ void AddButtonRow(SceneObject& flow, const DebugRow& row) {
     if (row.words) KeepUpToDate(button.object(), [&label = CaptionOf(button), row] { label.SetText(row.words()); });
 }
 
-void AddLineRow(SceneObject& flow, const DebugRow& row) {
-    Label& line = AddLine(flow);
+void AddLineRow(SceneObject& column, const DebugRow& row) {
+    Label& line = AddLine(column);
     KeepUpToDate(line.object(), [&line, words = row.words] { line.SetText(words()); });
 }
 
 void AddFieldRow(SceneObject& flow, const DebugRow& row) {
     TextField& field = AddField(flow, row.label);
-    field.OnChanged.Connect([value = row.value](const std::string& text) { *value = text; });
+    field.OnChanged.Connect([row](const std::string& text) {
+        *row.value = text;
+        if (row.action) row.action();
+    });
     KeepUpToDate(field.object(), [&field, value = row.value] {
         if (field.Text() != *value) field.SetTextSilently(*value);
     });
@@ -113,10 +116,13 @@ UIButtonBase& AddButton(SceneObject& parent, const std::string& label, std::func
 }
 
 TextField& AddField(SceneObject& parent, const std::string& label, float width) {
-    TextField& field = Look::AddTextField(parent, label, label);
-    field.Get<LayoutElement>()->SetMin({width, HEIGHT}).SetPreferred({width, HEIGHT});
+    SceneObject& row = Look::AddRow(parent, "field", 6);
+    Label& name = AddLine(row);
+    name.SetText(label);
+    name.object().Add<LayoutElement>().SetFlexible({1, LayoutElement::UNSET});
+    TextField& field = Look::AddTextField(row, label, "");
+    field.Get<LayoutElement>()->SetMin({width, HEIGHT}).SetPreferred({width, HEIGHT}).SetFlexible({0, 0});
     MakeSmall(*field.label);
-    MakeSmall(*field.placeholder);
     return field;
 }
 
@@ -124,17 +130,28 @@ Label& AddLine(SceneObject& parent, const Color& color) {
     Label& line = AddRect(parent, "line").object().Add<Label>();
     line.SetStyle({.size = TEXT_SIZE, .color = color});
     line.takesPointer = false;
-    line.object().Add<LayoutElement>().SetPreferredWidth(2000);   // more than a flow has: a line of its own
     return line;
 }
 
-void AddRow(SceneObject& flow, const DebugRow& row) {
+Label& AddVerbatimLine(SceneObject& parent) {
+    Label& line = AddLine(parent);
+    TextStyle style = line.Style();
+    style.tags = false;
+    line.SetStyle(style);
+    return line;
+}
+
+void AddRow(SceneObject& column, const DebugRow& row) {
+    auto flow = [&]() -> SceneObject& {
+        bool hasFlow = !column.Children().empty() && column.Children().back()->Get<FlowLayout>();
+        return hasFlow ? *column.Children().back() : AddFlow(column, "rows");
+    };
     switch (row.kind) {
-        case DebugRow::Kind::Button: return AddButtonRow(flow, row);
-        case DebugRow::Kind::Line: return AddLineRow(flow, row);
-        case DebugRow::Kind::Field: return AddFieldRow(flow, row);
-        case DebugRow::Kind::Choice: return AddChoiceRow(flow, row);
-        case DebugRow::Kind::Widget: return row.build(flow);
+        case DebugRow::Kind::Button: return AddButtonRow(flow(), row);
+        case DebugRow::Kind::Line: return AddLineRow(column, row);
+        case DebugRow::Kind::Field: return AddFieldRow(flow(), row);
+        case DebugRow::Kind::Choice: return AddChoiceRow(flow(), row);
+        case DebugRow::Kind::Widget: return row.build(flow());
     }
 }
 

@@ -11,9 +11,10 @@ namespace DebugLook {
 
 engine::SceneObject& AddFlow(engine::SceneObject& parent, std::string name);
 UIButtonBase& AddButton(engine::SceneObject& parent, const std::string& label, std::function<void()> action);
-engine::TextField& AddField(engine::SceneObject& parent, const std::string& label, float width = 150);
+engine::TextField& AddField(engine::SceneObject& parent, const std::string& label, float width = 90);
 engine::Label& AddLine(engine::SceneObject& parent, const engine::Color& color = Look::NOTE);
-void AddRow(engine::SceneObject& flow, const DebugRow& row);
+engine::Label& AddVerbatimLine(engine::SceneObject& parent);     // for what was typed or read: it has no tags
+void AddRow(engine::SceneObject& column, const DebugRow& row);   // beside the one before; a line stands by itself
 
 }   // namespace DebugLook
 

@@ -28,8 +28,8 @@ DebugRow DebugRow::Switch(std::string label, std::function<bool()> isOn, Action 
 
 DebugRow DebugRow::Line(Words words) { return {.kind = Kind::Line, .words = std::move(words)}; }
 
-DebugRow DebugRow::Field(std::string label, std::string& text) {
-    return {.kind = Kind::Field, .label = std::move(label), .value = &text};
+DebugRow DebugRow::Field(std::string label, std::string& text, Action onChange) {
+    return {.kind = Kind::Field, .label = std::move(label), .action = std::move(onChange), .value = &text};
 }
 
 DebugRow DebugRow::Choice(std::string label, Options options, std::string& chosen, Action onChange) {

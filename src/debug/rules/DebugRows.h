@@ -29,7 +29,7 @@ struct DebugRow {
     // A text over the whole width, kept up to date. It may have tags.
     static DebugRow Line(Words words);
     // What the developer writes or chooses lies in a value that the buttons beside it read: a `Lasting`.
-    static DebugRow Field(std::string label, std::string& text);
+    static DebugRow Field(std::string label, std::string& text, Action onChange = {});
     static DebugRow Choice(std::string label, Options options, std::string& chosen, Action onChange = {});
     // Whatever else a room wants to put there.
     static DebugRow Widget(std::function<void(engine::SceneObject& parent)> build);

@@ -1,5 +1,6 @@
 #include "rewards/rules/Grants.h"
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -58,6 +59,16 @@ void Grants::GiveRewardOfTime(double mins, int explosionAmt, engine::Duration sp
 }
 
 void Grants::GiveMoney(const Cry& money) { Give({.amount = money, .reason = Grant::Reason::Unseen}); }
+
+static void GiveOrKeep(Grant::Kind kept, bool isThere, double amount) {
+    Grants::Give({.kind = isThere ? Bank : kept,
+                  .amount = Cry::MakeE(isThere ? amount : 0),
+                  .count = amount,
+                  .reason = Grant::Reason::Unseen});
+}
+
+void Grants::GiveDarkmatter(double amount) { GiveOrKeep(DarkMatter, GameScene::IsBeyond(), amount); }
+void Grants::GiveScience(double amount) { GiveOrKeep(Mutagen, GameScene::IsDinosaurSim(), amount); }
 
 void Grants::GiveDawinCube(int numGive, Grant::Origin origin) {
     Give({.amount = Cry::MakeC(numGive), .origin = origin});

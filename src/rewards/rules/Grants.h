@@ -58,6 +58,10 @@ public:
     static void GiveMutagen(int numGive, Grant::Origin origin = {});
     static void GiveDarkMatter(int numGive, Grant::Origin origin = {});
 
+    // Without a show: into the bank where that is their simulation's, and elsewhere kept for it.
+    static void GiveDarkmatter(double amount);
+    static void GiveScience(double amount);
+
     // The boost and the time flux keep their own books, and listen.
     static void GiveIncomeBoost(double hours);
     static void InstantTimeFlux();

@@ -16,8 +16,8 @@ using enum SaveFieldDiff;
 
 namespace {
 
-constexpr SaveFieldDiff CannonicalSFDOrdering[] = {Same,      DefaultValued, DefaultValueAddedInA, DefaultValueAddedInB,
-                                                   Different, AddedInA,      AddedInB,             Error};
+constexpr SaveFieldDiff CannonicalSFDOrdering[] = {
+    Same, DefaultValued, DefaultValueAddedInA, DefaultValueAddedInB, Different, AddedInA, AddedInB, Error};
 
 std::string_view NameOfClass(SaveFieldDiff kind) { return kind == Error ? "Error" : NameOf(kind); }
 
@@ -169,16 +169,19 @@ void SaveDiff::HandleSFD(SaveFieldDiff kind) {
 void SaveDiff::LogTotals() {
     int defaultSame = counts.Read(DefaultValued), defaultInA = counts.Read(DefaultValueAddedInA),
         defaultInB = counts.Read(DefaultValueAddedInB);
-    log.Log(fmt::format("Totals: {}, same={}, defaulted_total={}, default_same={}, defaultAddedInA={}, "
-                        "defaultAddedInB={}, allDiff={}, diff={}, addedA={}, addedB={}, error={}",
-                        numTotal, counts.Read(Same), defaultSame + defaultInA + defaultInB, defaultSame, defaultInA,
-                        defaultInB, CountDifferences(), counts.Read(Different), counts.Read(AddedInA),
-                        counts.Read(AddedInB), counts.Read(Error)));
+    log.Log(fmt::format(
+        "Totals: {}, same={}, defaulted_total={}, default_same={}, defaultAddedInA={}, "
+        "defaultAddedInB={}, allDiff={}, diff={}, addedA={}, addedB={}, error={}",
+        numTotal, counts.Read(Same), defaultSame + defaultInA + defaultInB, defaultSame, defaultInA, defaultInB,
+        CountDifferences(), counts.Read(Different), counts.Read(AddedInA), counts.Read(AddedInB), counts.Read(Error)));
 }
 
 SaveDiff ComputeSaveDiff(const SaveFile& saveA, const SaveFile& saveB, int filterMask, bool mirror,
                          std::string friendlyNameA, std::string friendlyNameB) {
-    SaveDiff diff{.friendlyNameA = std::move(friendlyNameA), .friendlyNameB = std::move(friendlyNameB), .filterMask = filterMask, .valid = true};
+    SaveDiff diff{.friendlyNameA = std::move(friendlyNameA),
+                  .friendlyNameB = std::move(friendlyNameB),
+                  .filterMask = filterMask,
+                  .valid = true};
     diff.log.SetMirrorToEngineLog(mirror);
     diff.log.Log(fmt::format("Save Diff - version {}", SaveDiff_Version));
     diff.log.Log(fmt::format("Running VERSION: {}", Constants::VERSION));

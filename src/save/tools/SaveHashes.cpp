@@ -25,8 +25,8 @@ std::string GenerateSHA256HashFromFile(const std::filesystem::path& filename) {
 std::string DebugDescribeFile(const std::filesystem::path& filename) {
     std::error_code error;
     uintmax_t size = std::filesystem::file_size(filename, error);
-    return fmt::format("{{file: '{}'{}, sha256: {}}}", filename.string(), error ? "" : fmt::format(", length: {}b", size),
-                       GenerateSHA256HashFromFile(filename));
+    return fmt::format("{{file: '{}'{}, sha256: {}}}", filename.string(),
+                       error ? "" : fmt::format(", length: {}b", size), GenerateSHA256HashFromFile(filename));
 }
 
 }   // namespace game::SaveFileIO

@@ -57,10 +57,11 @@ std::string Debug_AccumRSD(const SaveFile::Ranks& ranks, std::string_view captio
         std::string text = fmt::format("\t\tRSD: #Completed {}, #Collected {}\n\t\t\tMissions={}\n", rank.completed,
                                        rank.collected, rank.missions.empty() ? "<zero missions>" : "");
         for (const MissionSaveData& mission : rank.missions) {
-            text += fmt::format("\t\t\t\tm Active? {}, Completed? {}, Collected? {}, Earned: {:.17G}"
-                                "Stardust/s: {}TimeToComplete: {:.17G}\n",
-                                SaveText(mission.active), SaveText(mission.complete), SaveText(mission.collected),
-                                mission.earned, Debug_FormatBD(mission.stardustPerSec), mission.timeToComplete);
+            text += fmt::format(
+                "\t\t\t\tm Active? {}, Completed? {}, Collected? {}, Earned: {:.17G}"
+                "Stardust/s: {}TimeToComplete: {:.17G}\n",
+                SaveText(mission.active), SaveText(mission.complete), SaveText(mission.collected), mission.earned,
+                Debug_FormatBD(mission.stardustPerSec), mission.timeToComplete);
         }
         return text + "\n";
     });

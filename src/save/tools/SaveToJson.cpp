@@ -46,7 +46,8 @@ Json LoadJsonFile(const path& file) {
 bool Dump(int slot) {
     SaveFileIO::ReadSave read = SaveFileIO::ReadSaveSlotFromFile(slot);
     if (read.result == SaveFileIO::LoadResult::MissingFile) LogInfo("NO SAVE FOUND in slot {}", slot);
-    if (read.result == SaveFileIO::LoadResult::Failed) LogError("Slot {} doesn't read, and gets no dump: {}", slot, read.error);
+    if (read.result == SaveFileIO::LoadResult::Failed)
+        LogError("Slot {} doesn't read, and gets no dump: {}", slot, read.error);
     if (read.result != SaveFileIO::LoadResult::Success) return false;
     bool isWritten = true;
     ForEachPart(read.save, [&](const char* name, const auto& part, const char*) {

@@ -23,7 +23,10 @@ constexpr bool IS_TIME = std::is_same_v<T, engine::Duration> || std::is_same_v<T
 template <Maps FORM = Maps::AsObjects, class T>
 Json Write(const T& value) {
     if constexpr (std::is_floating_point_v<T>) {
-        return std::isfinite(value) ? Json(double(value)) : Json(std::isnan(value) ? "nan" : value > 0 ? "inf" : "-inf");
+        return std::isfinite(value) ? Json(double(value))
+                                    : Json(std::isnan(value) ? "nan"
+                                           : value > 0       ? "inf"
+                                                             : "-inf");
     } else if constexpr (std::is_integral_v<T> || std::is_same_v<T, std::string>) {
         return value;
     } else if constexpr (IS_TIME<T>) {

@@ -4,11 +4,8 @@
 //     deep-time --scene "gallery sky" --press bodies --press s_saturn --wait 4 --shot saturn.png
 //     deep-time --scene "gallery bodies" --press "page 2" --shot bodies.png
 
-#include "beyond/sky/debug/DebugVis.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
-#include "beyond/sky/looks/Sizers.h"
 #include "beyond/sky/looks/SkyLooks.h"
-#include "beyond/sky/orbits/RotationMotionAboutAxis.h"
 #include "beyond/sky/rules/SkyTable.h"
 #include "engine/canvas/Layout.h"
 #include "engine/render/Camera.h"
@@ -45,30 +42,6 @@ void AddSmallButton(SceneObject& parent, const std::string& name, std::function<
     Look::AddNote(Look::AddRowButton(parent, name, std::move(action)).object(), name);
 }
 
-void ToggleTrueSizes() {
-    float& size = GameViewBeyondGarden::instance->Get<SolarGardenCelestialBodyResizeManager>()->globalSizeU;
-    size = 1 - size;
-}
-
-// Of every body that spins, of the planets' plane, and the way of the camera.
-void ToggleAxes() {
-    GameViewBeyondGarden& garden = *GameViewBeyondGarden::instance;
-    garden.useSolarCameraDebugPlot = !garden.useSolarCameraDebugPlot;
-    if (DebugVisManager::Instance) return DebugVisManager::Instance->object().Destroy();
-
-    DebugVisManager::DebugEntry rule{.matchCase = DebugVisConstants::RotationMotionAboutAxis,
-                                     .entry = {.visColorA = Look::LIFE,
-                                               .visColorB = Look::HIGHLIGHT,
-                                               .debugLength = 60,
-                                               .debugLength2 = 40,
-                                               .genericDebugFlagA = true}};
-    for (auto* spin : garden.object().GetAllInChildren<RotationMotionAboutAxis>())
-        rule.applyTo.push_back(spin->object());
-    SceneObject& aids = garden.eulerDistanceTarget->AddChild("axes");
-    aids.Add<DebugVisManager>().debugList = {rule};
-    aids.Add<EclipticVisualizer>().copyPosition = true;
-}
-
 // A Beyond in which every body is owned.
 class SkyTour final : public SideController {
 public:
@@ -94,8 +67,6 @@ private:
         AddSmallButton(bar, "reveal", [] {
             GameStateManager::DebugTriggerNewLife(GameViewBeyondGarden::instance->spawnerDict.at("s_jupiter").Get());
         });
-        AddSmallButton(bar, "sizes", ToggleTrueSizes);
-        AddSmallButton(bar, "axes", ToggleAxes);
         AddSmallButton(bar, "stars", [] {
             SceneObject& pack = *GameViewBeyondGarden::instance->object().FindChild("DefaultCHT/star pack");
             pack.SetActive(!pack.IsActive());

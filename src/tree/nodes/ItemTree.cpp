@@ -1,6 +1,7 @@
 #include "tree/nodes/ItemTree.h"
 
 #include "core/GameController.h"
+#include "core/TreeLoadingProfile.h"
 #include "presentation/CameraHandler.h"
 #include "tree/nodes/Landmarks.h"
 #include "tree/nodes/NodeBase.h"
@@ -8,7 +9,6 @@
 #include "tree/nodes/TileState.h"
 #include "tree/views/GeneratorPulse.h"
 #include "ui/UIManager.h"
-#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 

@@ -2,6 +2,7 @@
 
 #include "automation/rules/AutomationManager.h"
 #include "core/ConstantColors.h"
+#include "core/TreeLoadingProfile.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
@@ -20,6 +21,7 @@
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
+#include "tree/nodes/ItemTree.h"
 #include "tree/nodes/RequirementPopup.h"
 #include "tree/nodes/TrophyMarble.h"
 #include "tree/views/GameViewTechTree.h"
@@ -27,8 +29,6 @@
 #include "tree/views/TreeSky.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
-#include "core/TreeLoadingProfile.h"
-#include "tree/nodes/ItemTree.h"
 
 using namespace engine;
 

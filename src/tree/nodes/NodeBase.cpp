@@ -3,6 +3,7 @@
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/TreeLoadingProfile.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemCards.h"
@@ -12,7 +13,6 @@
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TreeSky.h"
 #include "ui/kit/Look.h"
-#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 

@@ -1,12 +1,12 @@
 #include "tree/nodes/TileFace.h"
 
 #include "core/ConstantColors.h"
+#include "core/TreeLoadingProfile.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Texture.h"
 #include "engine/text/Font.h"
 #include "ui/kit/Look.h"
-#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 

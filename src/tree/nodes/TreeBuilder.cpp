@@ -1,6 +1,7 @@
 #include "tree/nodes/TreeBuilder.h"
 
 #include "core/GameScene.h"
+#include "core/TreeLoadingProfile.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Template.h"
@@ -9,7 +10,6 @@
 #include "simulations/singularity/Singularity_Node.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/LifeTile.h"
-#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 
@@ -66,7 +66,8 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
 // Glitches are made by the template for what they wait for.
 NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
     if (const char* made = Singularity_Node::StandsFor(item) ? Singularity_Node::TEMPLATE : SideNodeFor(item)) {
-        SceneObject& node = Profile::Measure(Profile::PrefabLoad, made, [&] { return Template::Find(made); }).Make(tree);
+        SceneObject& node =
+            Profile::Measure(Profile::PrefabLoad, made, [&] { return Template::Find(made); }).Make(tree);
         bool isBar = item.nodeType == NodeType::PROGRESS_BAR, isCard = item.nodeType == NodeType::MANAGER;
         node.name = (isBar ? "prog_" : isCard ? "manager_" : "node_") + item.type;
         return *node.Get<NodeBase>();
@@ -83,7 +84,8 @@ NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
 
 void TreeBuilder::Place(ItemInfo& item, ItemTree& tree) {
     Profile::Scope whole(Profile::Node, item.type);
-    NodeBase& tile = *Profile::Measure(Profile::NodeInstantiate, item.type, [&] { return &AddNode(item, tree.object()); });
+    NodeBase& tile =
+        *Profile::Measure(Profile::NodeInstantiate, item.type, [&] { return &AddNode(item, tree.object()); });
     tile.object().SetPosition(item.position);
     Profile::Measure(Profile::TileInit, item.type, [&] { tile.Init(item); });
     tree.AddTile(tile);

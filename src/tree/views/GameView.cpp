@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/TreeLoadingProfile.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/EnumNames.h"
 #include "engine/motion/Turns.h"
@@ -19,7 +20,6 @@
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
-#include "core/TreeLoadingProfile.h"
 
 using namespace engine;
 

@@ -142,9 +142,36 @@ void UIPopupManager::ShowRewardIcon(const Sprite* sprite, Vector2 screenPos, Can
 
 void UIPopupManager::ClearAllPopups() {
     StopRoutines();
+    DebugResetPool();
+}
+
+void UIPopupManager::DebugResetPool() {
     for (auto& popup : pool) {
         if (popup && popup->object().IsActive()) popup->Free();
     }
+}
+
+void UIPopupManager::SetDebugCaptions() {
+    for (size_t id = 0; id < pool.size(); ++id) {
+        if (pool[id]) pool[id]->ShowText(fmt::format("[pool {}]", id));
+    }
+}
+
+void UIPopupManager::PrintDebugPoolStatus() const {
+    size_t dead = size_t(std::ranges::count(pool, false, [](auto& popup) { return bool(popup); }));
+    std::string text = fmt::format("pool: {} / {}\n", pool.size() - dead - ActiveCount(), pool.size());
+    if (dead > 0) text += fmt::format("!!! DESTROYED COUNT: {} !!!\n", dead);
+    for (size_t id = 0; id < pool.size(); ++id) {
+        if (!pool[id]) continue;
+        const SceneObject& popup = pool[id]->object();
+        text += fmt::format("id={}, inUse?{}, pos=({:.3f}, {:.3f}), scale={:.3f}\n", id, popup.IsActive(),
+                            popup.Position().x, popup.Position().y, popup.Scale().x);
+    }
+    LogInfo("{}", text);
+}
+
+void UIPopupManager::RemoveDeadPoolItems() {
+    if (size_t dead = std::erase_if(pool, [](auto& popup) { return !popup; })) LogWarning("dead pool items: {}", dead);
 }
 
 size_t UIPopupManager::ActiveCount() const {

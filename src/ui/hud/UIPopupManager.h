@@ -50,6 +50,12 @@ public:
     void ClearAllPopups();
     size_t ActiveCount() const;
 
+    // For developers who look into the pool.
+    void SetDebugCaptions();   // each popup shows its place there
+    void DebugResetPool();
+    void PrintDebugPoolStatus() const;
+    void RemoveDeadPoolItems();
+
     // Where a currency flies to: the widget that shows it says so, and is forgotten when it goes. What nobody shows
     // leaves at the top of the screen.
     static void SetTarget(CurrencyType type, engine::CanvasRect& target);

@@ -41,7 +41,14 @@ void UIQualitySettings::SetFrameCap(int framesPerSecond) {
     Apply();
 }
 
+static engine::Lasting<int> forcedCap = 0;
+
+void UIQualitySettings::ForceFrameCap(int framesPerSecond) {
+    if (std::exchange(*forcedCap, framesPerSecond) != framesPerSecond) Apply();
+}
+
 int UIQualitySettings::TargetFrameRate(double displayRate) {
+    if (forcedCap > 0) return forcedCap;
     if (FrameCap() > 0) return FrameCap();
     switch (level) {
         case QualityLevel::PowerSaver: return 30;

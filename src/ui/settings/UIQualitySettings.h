@@ -19,6 +19,7 @@ public:
     static int FrameCap();
     static void SetFrameCap(int framesPerSecond);
 
+    static void ForceFrameCap(int framesPerSecond);   // for tools: instead of theirs, until it is 0 again
     // What both come to on a display with this refresh rate.
     static int TargetFrameRate(double displayRate);
     // The common rate that is meant by what a display reports.

@@ -14,6 +14,7 @@
 #include "beyond/sky/rules/SkyTable.h"
 #include "beyond/sky/rules/SpaceTime.h"
 #include "core/GameController.h"
+#include "debug/rules/DebugController.h"
 #include "economy/Calculator.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/DebugLines.h"
@@ -315,14 +316,16 @@ TEST_F(SolarGarden, APhotographerCanDoWithoutLinesAndLabels) {
 
 TEST_F(SolarGarden, ItsToolsDrawAxesAndCountLinesOnlyWhileTheyAreOn) {
     VisibleLineDebugger& tally = VisibleLineDebugger::TryCreateDebugger();
-    ASSERT_TRUE(Tap("axes"));
+    DebugController::EnableZurDebugOverride();
+    Pass(0.1, 0.05);
+    ASSERT_TRUE(Tap("debug") && Tap("debug Beyond") && Tap("Axes"));
     EXPECT_FALSE(DebugLines::OfThisFrame().empty());
     EXPECT_GT(tally.trails["s_earth"], 0);
     EXPECT_GT(tally.workSpaceLines, 0);
 
     tally.bFreeze = true;
     Garden().Get<OrbitMotionManager>()->bHack_DisableAllTrails = true;
-    ASSERT_TRUE(Tap("axes"));
+    ASSERT_TRUE(Tap("Axes"));
     EXPECT_TRUE(DebugLines::OfThisFrame().empty());
     EXPECT_GT(tally.workTrails, 0);
     tally.bFreeze = false;

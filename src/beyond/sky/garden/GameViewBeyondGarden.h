@@ -58,6 +58,7 @@ public:
 
     double MaxCamDist() const;
     void SetDisableZoomLimit(bool isLifted) { disableZoomLimit = isLifted; }   // not in production
+    bool GetDisableZoomLimit() const { return disableZoomLimit; }
     const ZoomTier& CurrentZoomTier() const { return ZoomTiers()[size_t(zoomTierIndex)]; }
     double GetLastActualDistance() const { return lastActualDistance; }   // of the camera from its target
     static double CameraRadius();                                         // the same; 100 without a garden

@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
+#include "engine/system/ProcessMemory.h"
 #include "engine/system/Resources.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/ExitInfoReporter.h"
@@ -48,24 +49,9 @@ int64_t MillisecondsSince(double start) { return int64_t((Stopwatch() - start) *
 double SecondsSinceBoot() { return run->bootedAt ? Stopwatch() - *run->bootedAt : -1; }
 double Megabytes(int64_t bytes) { return double(bytes) / (1 << 20); }
 
-struct Heap {
-    int64_t allocated, reserved;
-};
-Heap MeasureHeap() {
-    struct mallinfo2 heap = mallinfo2();
-    return {int64_t(heap.uordblks + heap.hblkhd), int64_t(heap.arena + heap.hblkhd)};
-}
-
 std::string ProcessMemoryText() {
-    std::ifstream status("/proc/self/status");
-    if (!status) return "";
-    std::string virtualSize, residentSize;
-    for (std::string line; (virtualSize.empty() || residentSize.empty()) && std::getline(status, line);) {
-        auto megabytes = [&] { return std::to_string(std::atoll(line.c_str() + line.find(':') + 1) / 1024); };
-        if (line.starts_with("VmSize:")) virtualSize = megabytes();
-        if (line.starts_with("VmRSS:")) residentSize = megabytes();
-    }
-    return fmt::format(" vmMB={} rssMB={}", virtualSize, residentSize);
+    std::map<std::string, int64_t> figures = MeasureProcess();
+    return figures.empty() ? "" : fmt::format(" vmMB={} rssMB={}", figures["VmSize"] >> 20, figures["VmRSS"] >> 20);
 }
 
 void Emit(const std::string& text) {
@@ -159,7 +145,7 @@ void MemoryStatsLogger::Install() {
 
 // The lines keep their columns for a collected heap and for graphics memory, which nothing here measures.
 void MemoryStatsLogger::LogPoint(std::string_view label) {
-    Heap heap = MeasureHeap();
+    HeapSize heap = MeasureHeap();
     run->peakAllocated = std::max(run->peakAllocated, heap.allocated);
     Emit(
         fmt::format("{} | t={:.2f}s | frame={} | allocMB={:.1f} | reservedMB={:.1f} | monoMB=0.0/0.0 | gfxMB=0.0 | "

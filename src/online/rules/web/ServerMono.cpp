@@ -43,7 +43,7 @@ void ServerMono::Send(HttpRequest request, Owner owner, Then then) {
 void ServerMono::ApplySavedDebugMenuSettings() {
     if (Constants::IsProduction()) return;
     try {
-        Json saved = Json::Parse(PlayerPrefsUtil::GetString("debug-menu_server-settings")).value_or(Json());
+        Json saved = Json::Parse(PlayerPrefsUtil::GetString(SETTINGS_PREF_KEY)).value_or(Json());
         std::string mode = saved["endpointMode"].Text();
         if (mode == "0") Server::Endpoint::SetToProd();
         if (mode == "1") Server::Endpoint::SetToDev();

@@ -14,6 +14,7 @@ public:
                      std::function<void(const engine::HttpResponse&)> then);
 
     // Outside production: goes to the stage that was last chosen in the debug menu.
+    static constexpr const char* SETTINGS_PREF_KEY = "debug-menu_server-settings";
     static void ApplySavedDebugMenuSettings();
 };
 

@@ -49,15 +49,11 @@ void Give(const PrizeCardData& part) {
                       .box = part.lootboxID,
                       .reason = Grant::Reason::Unseen});
     };
-    // Science goes into the bank of the simulation that it is for, and is kept until then.
-    auto giveScience = [&](Grant::Kind kept, bool isThere) {
-        isThere ? give(Bank, Cry::MakeE(part.amount)) : give(kept);
-    };
     switch (part.rewardType) {
         case Type::Cubes: return give(Bank, Cry::MakeC(part.amount));
         case Type::Logits: return give(Logits);
-        case Type::DarkMatter: return giveScience(DarkMatter, GameScene::IsBeyond());
-        case Type::Mutagen: return giveScience(Mutagen, GameScene::IsDinosaurSim());
+        case Type::DarkMatter: return Grants::GiveDarkmatter(part.amount);
+        case Type::Mutagen: return Grants::GiveScience(part.amount);
         case Type::Geode:
         case Type::Star:
             if (ItemInfo::FindItemOrNull("stat_event_leaderboard_" + part.lootboxID)) return give(Boxes);

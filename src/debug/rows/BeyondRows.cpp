@@ -1,0 +1,119 @@
+#include "beyond/rules/Beyond.h"
+#include "beyond/rules/DispatchManager.h"
+#include "beyond/sky/debug/DebugVis.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
+#include "beyond/sky/looks/Sizers.h"
+#include "beyond/sky/orbits/RotationMotionAboutAxis.h"
+#include "beyond/store/ForTesters.h"
+#include "beyond/story/UniverseRankUp.h"
+#include "core/BigNumber.h"
+#include "debug/rows/Rows.h"
+#include "debug/rules/BeyondDebugController.h"
+#include "debug/rules/BeyondJumpSaves.h"
+#include "debug/saves/BeyondJumpUI.h"
+#include "engine/system/Application.h"
+#include "game/rules/TimerManager.h"
+#include "items/ItemLiterals.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game::DebugTables {
+
+namespace {
+
+using Controller = BeyondDebugController;
+
+Lasting<std::string> typedRank = "10", chosenConstellation, typedPinch;
+
+GameViewBeyondGarden& Garden() { return *GameViewBeyondGarden::instance; }
+float& TrueSize() { return Garden().Get<SolarGardenCelestialBodyResizeManager>()->globalSizeU; }
+
+void ShowFlight(UniverseRankUp& story) {
+    if (std::optional<int> rank = Controller::ReadInputWhichRank(*typedRank)) story.TriggerBeyondUniverseRankUp(*rank);
+}
+
+void ResetProgress() {
+    Beyond::ResetProgress();
+    UIManager::EnterBeyond();
+}
+
+void EndDispatchBoost() {
+    if (TimerManager::TimerExists(DispatchBoost::TIMER)) TimerManager::AddTime(DispatchBoost::TIMER, 1_s);
+}
+
+void DumpSnapshot() {
+    BeyondJumpSaveFile now = BeyondJumpSaveFile::OfRunningGame();
+    if (BeyondJumpSaveController::WriteBeyondJumpJson(now, now.saveRank))
+        DebugAnswer::ShowPath("The snapshot is in", application().dataFolder);
+}
+
+void SetPinchSpeed() {
+    std::optional<BigNumber> speed = BigNumber::Parse(Trim(*typedPinch));
+    if (speed && speed->IsFinite()) Garden().ZoomSpeedPinch = float(speed->ToDouble());
+}
+
+// Of every body that spins, and of the planets' plane.
+void ToggleAxes() {
+    if (DebugVisManager::Instance) return DebugVisManager::Instance->object().Destroy();
+    DebugVisManager::DebugEntry rule{.matchCase = DebugVisConstants::RotationMotionAboutAxis,
+                                     .entry = {.visColorA = Look::LIFE,
+                                               .visColorB = Look::IDEAS,
+                                               .visColorC = Look::NOTE,
+                                               .debugLength = 60,
+                                               .debugLength2 = 40,
+                                               .genericDebugFlagA = true}};
+    for (auto* spin : Garden().object().GetAllInChildren<RotationMotionAboutAxis>(Inactive::Include))
+        rule.applyTo.push_back(spin->object());
+    SceneObject& axes = Garden().eulerDistanceTarget->AddChild("axes");
+    axes.Add<DebugVisManager>().debugList = {rule};
+    axes.Add<EclipticVisualizer>().copyPosition = true;
+    axes.Add<AxesVisualizer>().local = false;
+}
+
+std::string LinesDrawn() {
+    const VisibleLineDebugger& lines = VisibleLineDebugger::TryCreateDebugger();
+    return fmt::format("Pieces drawn: {} of trails, {} of line art", lines.workTrails, lines.workSpaceLines);
+}
+
+const DebugGroup constellations(DebugPage::Beyond, "Constellations", [] {
+    return Only(BEYOND, {Row::Choice("Constellation", Controller::OpenConstellations, chosenConstellation),
+                         Cheat("Finish it", [] { Controller::UnlockConstellation(*chosenConstellation); }),
+                         Cheat("Finish those of ranks", [] { Controller::UnlockAllConstellations(true); }),
+                         Cheat("Finish all", [] { Controller::UnlockAllConstellations(false); }),
+                         Cheat("50 fragments", [] { "stat_constellation_currency"_item->ModifyOwned(50); })});
+});
+
+const DebugGroup dispatch(DebugPage::Beyond, "Dispatch", [] {
+    return Only(BEYOND, {Row::Button("Complete dispatch missions", Cheats::CompleteDispatchMissions),
+                         Row::Button("End dispatch boost", EndDispatchBoost)});
+});
+
+const DebugGroup rank(DebugPage::Beyond, "Rank", [] {
+    return Only(BEYOND,
+                {Row::Field("Rank", typedRank), Row::Button("Set rank", [] { Controller::SetRank(*typedRank); }),
+                 Row::Button("Show its flight", With<UniverseRankUp>("flight", ShowFlight)).Closing(),
+                 Row::Button("Jump back", BeyondJumpUI::ShowJumpPanel).Closing(),
+                 Row::Button("Snapshot as JSON", DumpSnapshot), Row::Button("Back to rank 1", ResetProgress).Closing(),
+                 Row::Button("Purge and thank", BeyondBetaTest::PurgeAndThank).Closing()});
+});
+
+const DebugGroup sky(DebugPage::Beyond, "Sky", [] {
+    if (GameViewBeyondGarden::instance) typedPinch = fmt::to_string(Garden().ZoomSpeedPinch);
+    auto toggleZoom = [] { Garden().SetDisableZoomLimit(!Garden().GetDisableZoomLimit()); };
+    auto zoomLabel = [] { return Garden().GetDisableZoomLimit() ? "Relock Zoom Limit" : "Unlock Zoom Limit"; };
+    return Only(BEYOND, {Row::Button("Zoom limit", toggleZoom).Saying(zoomLabel),
+                         Row::Switch(
+                             "True sizes", [] { return TrueSize() > 0; }, [] { TrueSize() = 1 - TrueSize(); }),
+                         Row::Switch(
+                             "Axes", [] { return bool(DebugVisManager::Instance); }, ToggleAxes),
+                         Row::Switch(
+                             "Camera plot", [] { return Garden().useSolarCameraDebugPlot; },
+                             [] { Garden().useSolarCameraDebugPlot ^= true; }),
+                         Row::Field("Pinch speed", typedPinch, SetPinchSpeed), Row::Line(LinesDrawn)});
+});
+
+}   // namespace
+
+}   // namespace game::DebugTables

@@ -1,0 +1,79 @@
+#include "core/Constants.h"
+#include "core/GameScene.h"
+#include "debug/rows/Rows.h"
+#include "debug/tools/CompletionTimers.h"
+#include "events/rules/EventRun.h"
+#include "game/rules/TimerManager.h"
+#include "items/ItemLiterals.h"
+#include "missions/ranks/RankHud.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "rewards/boxes/LootBoxController.h"
+#include "simulations/dinosaurs/Prestige.h"
+#include "simulations/rules/Dinosaurs.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game::DebugTables {
+
+namespace {
+
+// Whatever the missions say. The main simulation has no rank, and takes one of the dinosaurs'.
+void GiveMeNextRank() {
+    if (GameScene::IsEventScene()) {
+        EventRun::EnhanceSimulation();
+        UIManager::EnterExplore();
+    } else if (GameScene::IsMainSim()) {
+        "stat_dino_rank"_item->ModifyOwned(1);
+        Cheats::NoteItemsChanged();
+    } else {
+        UIRank::OnRankUpWanted.Raise();
+    }
+}
+
+void Prestige() {
+    Dinosaurs::ResetProgressDinoPrestage();
+    UIManager::EnterLteScene();
+}
+
+const DebugGroup items(DebugPage::Progress, "Items", []() -> Rows {
+    return {Cheat("One of everything", Cheats::UnlockAll),
+            Cheat("One of what is missing", Cheats::UnlockMissing),
+            Cheat("All herds and cards", Cheats::UnlockByNodeType).In(DINOSAURS),
+            Cheat("Rank 50 with its herds", Cheats::UnlockDinosaurEnd).In(DINOSAURS),
+            Cheat("All bodies and cards", Cheats::BeyondUnlockAll).In(BEYOND),
+            Cheat("Up to culture", Cheats::UnlockCulture).In(MAIN),
+            Cheat("Up to the ending", Cheats::UnlockEnding).In(MAIN),
+            Cheat("Up to Mars", Cheats::UnlockMars).In(MAIN),
+            Cheat("One more shark", [] { "item_shark"_item->ModifyOwned(1); }).In(MAIN),
+            Row::Button("Delete sharks", Cheats::DeleteSharks).In(MAIN),
+            Row::Button("A loot box", [] { LootBoxController::ShowLootboxCutscene("stone"); }).In(DINOSAURS).Closing()};
+});
+
+const DebugGroup ranks(DebugPage::Progress, "Missions and ranks", []() -> Rows {
+    return {Row::Button("Next rank", GiveMeNextRank).Closing(),
+            Cheat("All ranks", Cheats::UnlockAllRanks),
+            Row::Button("Complete next missions", Cheats::CompleteNextMissionGroup).In({BEYOND, EVENT}),
+            Row::Switch("Skip Missions", Constants::SkipMissions),
+            Row::Switch("Mark hard missions", PrimaryMissionController::ShowHardMissionLabels).In(MAIN),
+            Row::Button("Prestige", Prestige).In(DINOSAURS).Closing(),
+            Row::Button("Ask to prestige", AskToResetDinoPrestige).In(DINOSAURS).Closing(),
+            Row::Button("Ask to reset", AskToResetDinoProgress).In(DINOSAURS).Closing()};
+});
+
+const DebugGroup timers(DebugPage::Progress, "Time", []() -> Rows {
+    return {Row::Button("Restart all timers", TimerManager::CompleteTimers),
+            Row::Switch("Time to afford", CompletionTimers::debugShowCompletionTimers).In(MAIN),
+            Row::Switch("Always Show Earnings/Sec", Constants::AlwaysShowEarningsPerSec)};
+});
+
+const DebugGroup places(DebugPage::Progress, "Ways to other scenes", []() -> Rows {
+    return {Row::Button("To the main simulation", UIManager::ExitCurrentSceneAndLoadMain).Closing(),
+            Row::Button("To the dinosaurs", UIManager::EnterLteScene).Closing(),
+            Row::Button("To the lounge", UIManager::EnterLoungeScene).Closing(),
+            Row::Button("To the Beyond", UIManager::EnterBeyond).Closing()};
+});
+
+}   // namespace
+
+}   // namespace game::DebugTables

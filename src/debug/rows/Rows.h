@@ -1,0 +1,39 @@
+#pragma once
+
+#include "debug/rules/Cheats.h"
+#include "debug/rules/DebugAnswer.h"
+#include "debug/rules/DebugRows.h"
+
+// What the tables of this folder share. Each file has one page of the menu.
+namespace game::DebugTables {
+
+using Rows = DebugGroup::Rows;
+using Row = DebugRow;
+
+constexpr SimulationOrigin MAIN = SimulationOrigin::MainSimulation, DINOSAURS = SimulationOrigin::Dinosaurs,
+                           BEYOND = SimulationOrigin::Beyond, EVENT = SimulationOrigin::Event;
+
+// A button that sets items behind the game's back.
+inline Row Cheat(std::string label, Row::Action action) {
+    return Row::Button(std::move(label), [action] {
+        action();
+        Cheats::NoteItemsChanged();
+    });
+}
+
+// An action on the part of the scene that has this type, hidden or not. Where there is none, it says so.
+template <class Part, class Act>
+Row::Action With(const char* what, Act act) {
+    return [=] {
+        Part* part = engine::FindLoaded<Part>(engine::Inactive::Include);
+        part ? void(std::invoke(act, *part)) : DebugAnswer::Miss(what);
+    };
+}
+
+// All of a group's rows stand there only.
+inline Rows Only(SimulationOrigin simulation, Rows rows) {
+    for (Row& row : rows) row.simulations = {simulation};
+    return rows;
+}
+
+}   // namespace game::DebugTables

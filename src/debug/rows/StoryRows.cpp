@@ -1,0 +1,73 @@
+#include "beyond/portal/MassClickObject.h"
+#include "core/Constants.h"
+#include "debug/rows/Rows.h"
+#include "debug/tools/TutorialDump.h"
+#include "engine/base/Digits.h"
+#include "game/GameControllerBase.h"
+#include "simulations/rules/Singularity.h"
+#include "simulations/singularity/Singularity_Node.h"
+#include "story/breach/FutureRock.h"
+#include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/life/GardenObject.h"
+
+using namespace engine;
+
+namespace game::DebugTables {
+
+namespace {
+
+template <class Act>
+Row AtRock(const char* label, Act act) {
+    return Row::Button(label, With<FutureRock>("rock of the breach", act)).Closing();
+}
+
+template <class Act>
+Row AtSingularity(const char* label, Act act) {
+    auto action = [act] {
+        Singularity_Node* node = Singularity_Node::instance.Get();
+        node && node->itemInfo ? void(std::invoke(act, *node)) : DebugAnswer::Miss("singularity on the tree");
+    };
+    return Row::Button(label, action).Closing();
+}
+
+void TriggerNewLifeOnCurrentSelection() {
+    if (!GardenObject::selected) return DebugAnswer::Miss("selection in a garden");
+    auto* manager = GardenObject::selected->object().GetInParents<GameStateManager>(Inactive::Include);
+    manager ? GameStateManager::DebugTriggerNewLife(manager) : DebugAnswer::Miss("item behind what is selected");
+}
+
+const DebugGroup breach(DebugPage::Story, "Breach and black hole", [] {
+    static Lasting<std::string> stage = "2";
+    auto jump = [](FutureRock& rock) {
+        if (!rock.JumpToBreachStage(ReadInteger<int>(Trim(*stage)).value_or(-1))) DebugAnswer::Miss("such stage now");
+    };
+    auto end = [](FutureRock& rock) {
+        if (!rock.PlayBreachEnding()) DebugAnswer::Miss("ending to play now");
+    };
+    return Only(MAIN,
+                {Row::Field("Stage", stage), AtRock("Jump to stage", jump), AtRock("Play the ending", end),
+                 AtRock("Reset the breach", &FutureRock::ResetBreachProgress),
+                 Row::Button("Open the black hole", With<MassClickObject>("black hole", &MassClickObject::SkipTheRock))
+                     .Closing()});
+});
+
+const DebugGroup cutscenes(DebugPage::Story, "Cutscenes and tutorials", []() -> Rows {
+    return {Row::Switch("Skip Cutscenes", Constants::SkipCutscenes),
+            Row::Switch("Always show new life", Constants::AlwaysShowAllCutscenes),
+            Row::Button("New life of the selection", TriggerNewLifeOnCurrentSelection).Closing(),
+            Row::Button("Log tutorials", LogTutorialState)};
+});
+
+const DebugGroup singularity(DebugPage::Story, "Singularity", [] {
+    using Node = Singularity_Node;
+    return Only(MAIN, {Cheat("A shard", Singularity::GetShard), Cheat("Last level", Singularity::CompleteFinalSequence),
+                       AtSingularity("Next head", &Node::PhaseUp), AtSingularity("Head before", &Node::PhaseDown),
+                       AtSingularity("Pan to the fake", [](Node& node) { node.PanToFake({}); }),
+                       AtSingularity("Its new life", [](Node& node) {
+                           GameController::instance()->StartRoutine(node.ShowNewLifeCS());
+                       })});
+});
+
+}   // namespace
+
+}   // namespace game::DebugTables

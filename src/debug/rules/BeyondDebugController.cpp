@@ -1,0 +1,92 @@
+#include "debug/rules/BeyondDebugController.h"
+
+#include "beyond/rules/Constellations.h"
+#include "core/GameScene.h"
+#include "debug/rules/Cheats.h"
+#include "debug/rules/DebugAnswer.h"
+#include "engine/base/Digits.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/MissionController.h"
+#include "simulations/rules/Bars.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// Both answer whether they changed the body.
+
+bool UnlockIfDue(ItemInfo& body) {
+    bool isDue = body.HasRequiredRank() && (body.HasBeyondRankRequirement() || !body.locked());
+    if (!isDue || body.owned() >= 1) return false;
+    body.SetOwned(1);
+    return true;
+}
+
+bool LockIfDue(ItemInfo& body) {
+    bool isDue = !body.HasRequiredRank() || body.locked();
+    if (!isDue || !(body.OwnsAnyAmountOf() || body.maxLevelReached > 0 || body.didShowCutscene)) return false;
+    body.SetOwned(0);
+    body.maxLevelReached = body.currentLevelReached = 0;
+    body.didShowCutscene = false;
+    return true;
+}
+
+void Finish(ItemInfo& constellation) {
+    constellation.SetOwned(Constellations::StarCount(constellation));
+    Constellations::CheckConstellationProgress();
+    BeyondDebugController::OnConstellationUnlocked.Raise(constellation);
+}
+
+}   // namespace
+
+std::optional<int> BeyondDebugController::ReadInputWhichRank(std::string_view typed) {
+    std::optional<int> rank = ReadInteger<int>(Trim(typed));
+    if (!rank) DebugAnswer::Refuse("invalid int in input field: '{}'", typed);
+    else if (*rank <= 0) DebugAnswer::Refuse("rank must be > 0: {}", *rank);
+    return rank > 0 ? rank : std::nullopt;
+}
+
+bool BeyondDebugController::SetRank(std::string_view typed) {
+    if (!GameScene::IsBeyond()) return DebugAnswer::Refuse("The rank of the Beyond can only be set there");
+    std::optional<int> rank = ReadInputWhichRank(typed);
+    if (!rank) return false;
+    UnlockAllRank(*rank, *rank < ItemInfo::GetCurrentRank());
+    MissionController::GetMissionController()->ResetRank();
+    Cheats::NoteItemsChanged();
+    DebugAnswer::Say("The Beyond is at rank {}; some of its screen follows only when it is entered again", *rank);
+    return true;
+}
+
+// One body may open or close the next. Each changes once at most, so this ends.
+void BeyondDebugController::UnlockAllRank(int rank, bool bDowngrade) {
+    "stat_beyond_rank"_item->SetOwned(rank);
+    for (bool hasChanged = true; hasChanged;) {
+        ItemInfo::InvalidateCaches();
+        hasChanged = false;
+        for (ItemInfo* body : Bars::All()) hasChanged |= bDowngrade ? LockIfDue(*body) : UnlockIfDue(*body);
+    }
+}
+
+std::vector<std::string> BeyondDebugController::OpenConstellations() {
+    std::vector<std::string> keys;
+    for (const ItemInfo* constellation : Constellations::All()) {
+        if (!Constellations::IsWhole(*constellation)) keys.push_back(ConstellationFigure::Of(*constellation).key);
+    }
+    return keys;
+}
+
+void BeyondDebugController::UnlockConstellation(std::string_view key) {
+    for (ItemInfo* constellation : Constellations::All()) {
+        if (ConstellationFigure::Of(*constellation).key == key) return Finish(*constellation);
+    }
+}
+
+void BeyondDebugController::UnlockAllConstellations(bool onlyThoseOfRanks) {
+    for (ItemInfo* constellation : Constellations::All()) {
+        if (!onlyThoseOfRanks || constellation->HasBeyondRankRequirement()) Finish(*constellation);
+    }
+}
+
+}   // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "save/SaveFile.h"
+
+namespace game {
+
+// The Beyond's part of a save, at the end of a rank. What the save lacked is none.
+struct BeyondJumpSaveFile {
+    int32_t saveRank = 0;
+    SaveFile::Items beyondItems;
+    SaveFile::Ranks beyondRanks;
+    std::optional<ItemSaveData> beyondRankStat, stardustStat, darkMatterStat;
+    std::optional<std::string> bankStardust, bankDarkMatter, bankRiduvi;
+    std::optional<std::string> refundStarbits, refundDarkMatter;   // only the file's format has these
+    std::string appVersion;
+
+    static BeyondJumpSaveFile OfRunningGame();
+};
+
+// Lets testers go back to the end of an earlier rank. A snapshot is kept in the data folder whenever a rank is left for
+// the first time.
+class BeyondJumpSaveController {
+public:
+    static constexpr int FIRST_OFFERED = 17, LAST_OFFERED = 29;
+
+    static std::filesystem::path PathOf(int rank);
+    static std::vector<int> OfferedRanks();   // those that have a snapshot
+
+    static void GenerateJumpPoint();
+    static bool BeyondJumpSave(int rank);
+    static std::optional<BeyondJumpSaveFile> GetBeyondJumpFile(int rank);   // none if it is missing, or doesn't read
+    static bool WriteBeyondJumpJson(const BeyondJumpSaveFile& file, int saveRank, bool isAutomatic = false);
+
+    // Saves, and loads the scene anew. False, with everything as it was, for a snapshot that isn't whole.
+    static bool LoadBeyondJumpFile(BeyondJumpSaveFile file, bool showForced);
+    static bool JumpTo(int rank);
+
+    // -- The highest rank of a version for testers
+
+    // Whoever has reached it without a snapshot of the rank before gets one that is made up from their game.
+    static void CheckIfJumpIsMissing(int rank);
+    static void CreateJumpSave(int rank);
+
+    // With this switch, a new version takes them back to that snapshot, once.
+    inline static engine::Lasting<bool> forceResetOnVersionUpdate = false;
+    static void CheckIfAutoReset(int rank);
+    inline static engine::Lasting<bool> showForcedTextUI = false;   // that has happened, and they haven't been told
+};
+
+}   // namespace game

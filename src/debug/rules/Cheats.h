@@ -1,0 +1,32 @@
+#pragma once
+
+// Shortcuts through the game, for the debug menu. Unless it says otherwise, each only changes the running game, and the
+// next save keeps that.
+namespace game::Cheats {
+
+// Everybody works out anew what follows from the items.
+void NoteItemsChanged();
+inline engine::Event<> OnItemsChanged;
+
+// -- Items
+
+void UnlockAll();          // exactly one of each
+void UnlockMissing();      // one of each that the player has none of
+void UnlockByNodeType();   // generators 1, progress bars 250, cards 10
+void BeyondUnlockAll();    // the same, with historic missions and constellations
+void UnlockAllRanks();
+void UnlockDinosaurEnd();   // rank 50, with its herds and its common cards
+void UnlockCulture();
+void UnlockEnding();
+void UnlockMars();
+void DeleteSharks();   // saves, and restarts the game
+
+// -- Missions
+
+void CompleteNextMissionGroup();
+void CompleteDispatchMissions();
+
+// Has the board of the last event owe a prize for this place, from 1 to 999. False for any other text.
+bool ForceClaimEventPrize(std::string_view place);
+
+}   // namespace game::Cheats

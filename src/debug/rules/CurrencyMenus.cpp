@@ -1,0 +1,99 @@
+#include "debug/rules/CurrencyMenus.h"
+
+#include "debug/rules/DebugAnswer.h"
+#include "economy/Calculator.h"
+#include "items/ItemInfo.h"
+#include "save/SaveSystem.h"
+#include "stores/rules/Artifacts.h"
+#include "stores/rules/FreeRiduviInit.h"
+#include "text/CurrencyTexts.h"
+#include "text/NumberFormat.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+bool Modify(std::string_view currency, std::string_view typed, bool bSet, double current, void (*set)(double)) {
+    typed = Trim(typed);
+    std::optional<BigNumber> amount = bSet && typed.empty() ? BigNumber(0) : BigNumber::Parse(typed);
+    double wanted = amount ? amount->ToDouble() + (bSet ? 0 : current) : std::nan("");
+    if (!std::isfinite(wanted)) return DebugAnswer::Refuse("\"{}\" is no amount of {}", typed, currency);
+    set(wanted);
+    SaveSystem::SaveGame();
+    return true;
+}
+
+void ForEachStoreItem(const std::function<void(ItemInfo&)>& visit) {
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->category == CategoryType::STORE) visit(*item);
+    }
+}
+
+}   // namespace
+
+double VaradodizDebugMenuController::GetVaradodizCount() { return Calculator::bank().c; }
+
+void VaradodizDebugMenuController::SetVaradodizCount(double count) {
+    Cry bank = Calculator::bank();
+    bank.c = std::ceil(count);
+    Calculator::SetBank(bank);
+    DebugAnswer::Say("Varadodiz are now {}", FormatInvariant(bank.c, "N3"));
+}
+
+bool VaradodizDebugMenuController::ModifyVaradodizHelper(std::string_view typed, bool bSet) {
+    return Modify("Varadodiz", typed, bSet, GetVaradodizCount(), SetVaradodizCount);
+}
+
+std::string VaradodizDebugMenuController::Label() {
+    return fmt::format("Current Varadodiz: {}{}", riduviText, GetVaradodizCount());
+}
+
+double DurireAndLogitsDebugMenuController::GetLogitsCount() { return Artifacts::GetDurireItemInfo().owned(); }
+
+void DurireAndLogitsDebugMenuController::SetLogitsCount(double count) {
+    Artifacts::GetDurireItemInfo().SetOwned(count);
+    DebugAnswer::Say("Logits are now {}", FormatInvariant(count, "N3"));
+}
+
+bool DurireAndLogitsDebugMenuController::ModifyLogitsHelper(std::string_view typed, bool bSet) {
+    return Modify("logits", typed, bSet, GetLogitsCount(), SetLogitsCount);
+}
+
+std::string DurireAndLogitsDebugMenuController::Label() {
+    return fmt::format("Current Logits: {}{}", logitCurrencyText, GetLogitsCount());
+}
+
+void DurireAndLogitsDebugMenuController::DoResetDurires() {
+    std::string lines;
+    ForEachStoreItem([&](ItemInfo& item) {
+        if (item.owned() != 0) lines += fmt::format("\t#owned of {}: {} => 0\n", item.type, item.owned());
+        item.SetOwned(0);
+    });
+    DebugAnswer::Say("Resetting Durires:\n{}", lines);
+    SaveSystem::SaveGame();
+}
+
+void DurireAndLogitsDebugMenuController::OnPrintDurires() {
+    std::string lines;
+    ForEachStoreItem([&](ItemInfo& item) { lines += fmt::format("\t#owned of {}: {}\n", item.type, item.owned()); });
+    DebugAnswer::Say("Current Durires:\n{}", lines);
+}
+
+void CubeSynthesizerDebugMenuController::DepleteCubeTimer() {
+    FreeRiduviInit::ResetTimer();
+    SaveSystem::SaveGame();
+}
+
+void CubeSynthesizerDebugMenuController::FillCubeTimer() {
+    FreeRiduviInit::DebugSkipTime(0, true);
+    SaveSystem::SaveGame();
+}
+
+void CubeSynthesizerDebugMenuController::Skip2Hours() {
+    FreeRiduviInit::DebugSkipTime(2, false);
+    SaveSystem::SaveGame();
+}
+
+}   // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "debug/rules/DebuggerCodes.h"
+#include "engine/canvas/Pointers.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+// Takes the gestures of a DebuggerCode on a list: pulling it down beyond its top, and tapping a sign above it.
+class DebugGestures final : public engine::Component, public engine::EndDragHandler {
+public:
+    // Makes nothing while no gestures are set. The sign is pressed by "credits sign".
+    static void AddTo(engine::SceneObject& list);
+
+    void MouseTap() { InputDetected(DebuggerCode::DebugInput::MOUSETAP); }
+    void OnEndDrag(engine::PointerEvent&) override;
+
+private:
+    void InputDetected(DebuggerCode::DebugInput input);
+
+    DebuggerCode entry;
+    engine::Ref<engine::Image> mouseImg;
+};
+
+// Follows a code: shows and hides objects with it, and tells whoever wants to know.
+class DebugFeatureRegistration final : public engine::Component {
+public:
+    DebuggerCode::DebugCode handleCode = DebuggerCode::DebugCode::None;
+    bool controlActiveGameObjects = true;
+    std::vector<engine::Ref<engine::SceneObject>> controlledGameObjects;
+    std::function<void(bool)> serializedCallbacks;
+
+    // Of those that outlive their scene there is one for each id: the newer one, or else the older.
+    bool dontDestroyOnLoad = true, destroyOldOnDuplicate = true;
+    std::string serializeId;   // its object's name, if it is empty
+
+    static bool CheckIdExists(const std::string& id);
+
+    void OnCreate() override;
+
+private:
+    void HandleCallbacks(bool enableCode);
+
+    inline static engine::Lasting<std::map<std::string, engine::Ref<DebugFeatureRegistration>>> oldInstances;
+};
+
+// The frame counters and the limit of 30 frames. They have no widgets until their code is on.
+void AddHiddenFeatures();
+
+}   // namespace game

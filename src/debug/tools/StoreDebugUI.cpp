@@ -1,0 +1,23 @@
+#include "debug/tools/StoreDebugUI.h"
+
+#include "ads/rules/SpecialOfferManager.h"
+#include "debug/menu/DebugGates.h"
+#include "debug/menu/DebugWidgets.h"
+#include "ui/kit/Refresher.h"
+
+using namespace engine;
+
+namespace game {
+
+void AddStoreDebugUI(SceneObject& column) {
+    SceneObject& widget = Look::AddColumn(column, "store debug", 4);
+    Label& curBundle = Look::AddPlain(widget);
+    RefreshEvery(widget, 0.1_s, [&curBundle] {
+        const Offer* offer = SpecialOfferManager::GetInstance().currentOffer;
+        curBundle.SetText(offer ? offer->itemID : "No Active Offer");
+    });
+    DebugLook::AddButton(widget, "Skip 24 h", [] { SpecialOfferManager::SkipHoursMain(24); });
+    PutBehind(DebugGates::DebugObject, widget);
+}
+
+}   // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+
+namespace engine {
+class TextField;
+}
+
+namespace game {
+
+// Moves the camera for a trailer, with nothing else on the screen, and puts it back.
+class CamTweenHelper final : public engine::Component {
+public:
+    float duration = 3;
+    float xRotation = 0, yRotation = 0, zoomAmt = 0;   // by so much
+    engine::Vector3 panAmt{0};
+
+    void DoCamTween();
+
+private:
+    engine::Routine Move();
+
+    engine::RoutineHandle moving;
+};
+
+// The panel on which such a move is typed in. It can be dragged out of the way.
+class TrailerBuddy final : public engine::Component, public engine::BeginDragHandler, public engine::DragHandler {
+public:
+    inline static engine::Lasting<bool> ShowTrailerBuddy = false;   // it is wanted, also in the next scene
+    inline static engine::Ref<TrailerBuddy> instance;
+
+    static void Spawn();
+    static void Cleanup();
+    static void Toggle();
+    static engine::SceneObject& Build(engine::SceneObject& parent);
+
+    void OnPressedGo();
+    static void OnPressedClose();
+
+    void OnBeginDrag(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent& event) override;
+
+private:
+    float Read(const char* field) const;
+
+    std::map<std::string, engine::Ref<engine::TextField>> fields;
+    engine::Vector2 dragStartPos{0, 0};
+};
+
+}   // namespace game
