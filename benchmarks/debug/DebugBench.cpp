@@ -1,8 +1,12 @@
 #include <benchmark/benchmark.h>
 
+#include "../main/Game.h"
 #include "core/TreeLoadingProfile.h"
+#include "debug/rules/CannedSaves.h"
+#include "debug/saves/CannedSaveMaker.h"
 #include "debug/tools/FrameCounters.h"
 #include "engine/canvas/Label.h"
+#include "game/rules/Simulation.h"
 #include "save/tools/SaveDiff.h"
 
 // For all benchmarks: it costs them one addition.
@@ -78,6 +82,24 @@ void Compare(benchmark::State& state) {
         state.counters["differences"] = SaveFileParserUtil::ComputeSaveDiff(a, b).CountDifferences();
 }
 BENCHMARK(Compare)->Name("debug/two full records compared")->Unit(benchmark::kMillisecond);
+
+// From the button until the tree stands.
+void LoadLateSave(benchmark::State& state) {
+    Game game;
+    CannedSaves::otherFolder = application().dataFolder / "canned";
+    world().UnloadAll();
+    Simulation::Start(SimulationOrigin::MainSimulation);
+    if (!CannedSaveMaker::Make("breach")) return state.SkipWithError("there is no late save");
+    for (auto each : state) {
+        Preloader::bLoadComplete = false;
+        CannedSaves::Install(LocalSaveLoader::TemplatePath("breach"), "template", "main");
+        while (!Preloader::IsSceneReady() || !Preloader::bLoadComplete) loop().RunFrame(FRAME);
+    }
+}
+BENCHMARK(LoadLateSave)
+    ->Name("debug/a late canned save, until it is playable")
+    ->Iterations(3)
+    ->Unit(benchmark::kMillisecond);
 
 }   // namespace
 

@@ -20,11 +20,14 @@
 #include "debug/tools/HiddenCodes.h"
 #include "debug/tools/StoreDebugUI.h"
 #include "debug/tools/TrailerBuddy.h"
+#include "engine/physics/Collider.h"
+#include "events/hub/EventDoors.h"
 #include "game/rules/Simulation.h"
 #include "save/SaveFileIO.h"
 #include "save/tools/SaveHashes.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/nodes/ConnectionUpdates.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
@@ -71,10 +74,22 @@ void ShowCheats(const Component& owner) {
     });
 }
 
+// Above the root of the tree, once the debug objects are shown.
+void AddEventTile(SceneObject& world) {
+    auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
+    if (!tree) return;
+    SceneObject& tile = tree->object().AddChild("event tile");
+    tile.SetPosition({0, 4, 0});
+    tile.Add<CircleCollider>().radius = 1;
+    tile.Add<TreeStoryBtn>();
+    PutBehind(DebugGates::DebugGameObject, tile, &world);
+}
+
 void AddToScene(SceneObject& world) {
     DebugController::Clean();
     ShowCheats(world.Add<DebugMenu>());
     if (GameScene::IsMainSim()) world.Add<CompletionTimers>();
+    if (GameScene::IsMainSim() && DebugController::CheckDebugMode()) AddEventTile(world);
     if (Constants::Feature_NotProd()) ui().hudCanvasGroup->object().Add<HideHUD>();
     if (ConventionSaveManager::IsWanted()) world.Add<ConventionSaveManager>();
     if (PressSaveManager::AllowPressMode() && PressSaveManager::CheckPressModeOnce()) world.Add<PressSaveMenu>();

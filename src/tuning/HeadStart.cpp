@@ -85,15 +85,6 @@ void OwnEventItems(int count) {
     }
 }
 
-// Somebody who has played all along has read these. The other tutorials notice by themselves that the player is past
-// them.
-void PassTutorials() {
-    if (!Calculator::HasPrestigedMainSim()) return;
-    for (const char* flag :
-         {"ftue_eventreturn_tut_started"_id, "re_second_reboot_nudge"_id, "ftue_currency_note_tut_started"_id})
-        ItemInfo::FindItem(flag).SetOwned(1);
-}
-
 void PlayMainSimulationAhead() {
     PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
     DailyRewardsInterface::rewardsOpenedThisSesh = true;   // somebody who has played all along is not greeted
@@ -101,6 +92,13 @@ void PlayMainSimulationAhead() {
 }
 
 }   // namespace
+
+void PassTutorials() {
+    if (!Calculator::HasPrestigedMainSim()) return;
+    for (const char* flag :
+         {"ftue_eventreturn_tut_started"_id, "re_second_reboot_nudge"_id, "ftue_currency_note_tut_started"_id})
+        ItemInfo::FindItem(flag).SetOwned(1);
+}
 
 void TakeHeadStart() {
     if (GameScene::IsEventScene()) OwnEventItems(std::exchange(*eventItems, 0));

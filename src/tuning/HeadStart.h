@@ -7,4 +7,8 @@ namespace game {
 //     deep-time --ahead 30 --shot after-half-an-hour.png
 void TakeHeadStart();
 
+// Somebody who has played all along has read these. The other tutorials notice by themselves that the player is past
+// them.
+void PassTutorials();
+
 }   // namespace game

@@ -7,6 +7,7 @@
 #include "debug/rules/BeyondJumpSaves.h"
 #include "debug/rules/PressSaveManager.h"
 #include "debug/saves/BeyondJumpUI.h"
+#include "debug/saves/CannedSaveMaker.h"
 #include "debug/saves/ConventionSaveManager.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Image.h"
@@ -101,6 +102,38 @@ TEST_F(CannedSaving, TheManifestOffersItsFilesAndTheChoiceIsRemembered) {
     Restart();
     OpenPage(DebugPage::Saves);
     EXPECT_EQ(List("File").Value(), 1);
+}
+
+using PlayThroughToCannedSaves = CannedSaving;
+
+TEST_F(PlayThroughToCannedSaves, EachLoadsAndALateOneCanBePlayed) {
+    OpenWithoutScene();
+    ASSERT_TRUE(CannedSaveMaker::Make("future"));
+    Restart();
+    EXPECT_THAT(LocalSaveLoader::Templates(), testing::IsSupersetOf({"new-player", "breach"}));
+    EXPECT_TRUE(PressSaveManager::CheckPressModeOnce());
+
+    auto manifest = QADebugSaveManager::TryReadManifestObject().value();
+    for (const auto& [dir, files] : manifest) {
+        for (const std::string& file : files) {
+            SCOPED_TRACE(file);
+            ASSERT_TRUE(LocalSaveLoader::LoadSaveFromFile(QADebugSaveManager::GetQASavesDir() / dir / file, "QA Test"));
+            Settle();
+            EXPECT_TRUE(SaveSystem::HasGame());
+            if (file.ends_with("first-reboot.gd"))
+                EXPECT_EQ(Calculator::GetMainSimPrestigeCount(), file.starts_with("after"));
+        }
+    }
+
+    OpenPage(DebugPage::Saves);
+    Choose("Folder", "story");
+    Choose("File", "future.gd");
+    ASSERT_TRUE(Tap("Load the file"));
+    Settle();
+    EXPECT_TRUE(Item("k_future_space").OwnsAnyAmountOf());
+    ItemInfo& cheap = Item("item_amino_acid");
+    PassUntil([&] { return Calculator::CanPlayerAffordItem(cheap); });
+    EXPECT_TRUE(Calculator::BuyItem(cheap));
 }
 
 // -- At a fair

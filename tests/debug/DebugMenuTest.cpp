@@ -35,6 +35,7 @@ namespace {
 struct Place {
     const char *name, *scene;
 };
+void PrintTo(const Place& place, std::ostream* out) { *out << place.name; }
 
 class EachSimulation : public Debugging, public testing::WithParamInterface<Place> {
 protected:
@@ -61,7 +62,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(, EachSimulation,
                          testing::Values(Place{"Main", "main"}, Place{"Dinosaurs", "lte_template"},
                                          Place{"Beyond", "lte_beyond"}, Place{"Event", "EventGame"}),
-                         [](const auto& info) { return info.param.name; });
+                         testing::PrintToStringParamName());
 
 TEST_P(EachSimulation, AsShippedHasNoWidgetAndNoKeyOfTheTools) {
     OverrideSetting("mode", "PRODUCTION");
@@ -71,7 +72,7 @@ TEST_P(EachSimulation, AsShippedHasNoWidgetAndNoKeyOfTheTools) {
     DebugMenu::instance->ShowHideView();
     ui().ShowCredits();
     Pass(0.5);
-    for (const char* name : {"debug", "debug view", "frame counters", "store debug", "credits sign", "trailer camera"})
+    for (const char* name : {"debug", "debug view", "frame counters", "store debug", "credits sign", "event tile"})
         EXPECT_FALSE(FindLoadedObject(name)) << name;
     EXPECT_FALSE(*Constants::ZUR_DEBUG_OVERRIDE);
 }
@@ -234,6 +235,15 @@ TEST_F(Debugging, OverridesOfTheServicesHoldAndTheStageIsRemembered) {
     Pass(5);
     Restart();
     EXPECT_EQ(Server::Endpoint::CurrentMode(), Server::Endpoint::Mode::Dev);
+}
+
+TEST_F(Debugging, TheEventTileIsAmongTheDebugObjects) {
+    Open();
+    OpenTree();
+    EXPECT_FALSE(FindLoadedObject("event tile")->IsActive());
+    OpenPage(DebugPage::Tools);
+    ASSERT_TRUE(Tap("Debug objects"));
+    EXPECT_TRUE(FindLoadedObject("event tile")->IsActiveInScene());
 }
 
 TEST_F(Debugging, TheDumpOfTutorialsNamesTheirFlags) {

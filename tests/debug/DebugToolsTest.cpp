@@ -76,6 +76,21 @@ TEST_F(DebugTools, TenGesturesOnTheCreditsSwitchTheFrameCounters) {
     EXPECT_FALSE(IsShown("frame counters"));
 }
 
+TEST_F(DebugTools, AWrongGestureClearsTheEntryAndNoGesturesOpenNothing) {
+    using enum DebuggerCode::DebugInput;
+    DebuggerCode entry;
+    for (auto gesture : {MOUSETAP, CREDITSWIPEDOWN})
+        EXPECT_EQ(entry.InputDetected(gesture), DebuggerCode::DebugCode::None);
+
+    OverrideSetting("debug_gestures", "tap, swipe, swipe");
+    for (auto gesture : {MOUSETAP, CREDITSWIPEDOWN, MOUSETAP}) {
+        entry.InputDetected(gesture);
+        entry.PrintInputPassword();
+    }
+    EXPECT_EQ(gameLog.Count("PASS INPUT: MOUSETAP, CREDITSWIPEDOWN"), 1);
+    EXPECT_EQ(gameLog.Lines().back().text, "PASS INPUT: ");
+}
+
 TEST_F(DebugTools, OfTwoFeaturesWithOneIdOneStays) {
     for (bool newerStays : {true, false}) {
         auto add = [&]() -> Ref<DebugFeatureRegistration> {

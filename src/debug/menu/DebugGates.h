@@ -27,7 +27,7 @@ extern const DebugGate DebugHideGameObject;        // for developers and early t
 extern const DebugGate DebugPanelHelper;           // never for somebody who may not open the menu
 extern const DebugGate DebugCanvas;                // until somebody shows it
 extern const DebugGate DebugObject;                // follows the switch of the store's widgets
-extern const DebugGate HideInCannedSaveMode;       // leaves its object alone
+extern const DebugGate HideInCannedSaveMode;       // leaves its object alone, also at conventions
 extern const DebugGate DevUnlock_SeaOfStars;       // for everybody
 // Never in this mode, unless the override is on.
 DebugGate DisableByProductionMode(APPLICATION_MODE disabledMode);

@@ -2,9 +2,7 @@
 #include "debug/menu/DebugMenu.h"
 #include "debug/rows/Rows.h"
 #include "engine/base/EnumNames.h"
-#include "engine/physics/Collider.h"
 #include "events/badges/BadgeWidgets.h"
-#include "events/hub/EventDoors.h"
 #include "events/hud/EventHud.h"
 #include "events/rules/Badge_Info.h"
 #include "events/rules/LTEData.h"
@@ -13,7 +11,6 @@
 #include "save/SaveSystem.h"
 #include "social/rules/boards/GlobalLeaderboards.h"
 #include "text/Utility.h"
-#include "tree/views/GameViewTechTree.h"
 
 using namespace engine;
 
@@ -79,15 +76,6 @@ void DisableBadgeBonus() {
 
 }   // namespace LTEDebugController
 
-void PlaceEventTile(GameViewTechTree& tree) {
-    if (tree.object().FindChild("event tile")) return;
-    SceneObject& tile = tree.object().AddChild("event tile");
-    tile.SetPosition({0, 4, 0});
-    tile.Add<CircleCollider>().radius = 1;
-    tile.Add<TreeStoryBtn>();
-    DebugAnswer::Say("It stands above the root of the tree");
-}
-
 GlobalLeaderboardManager& Board() {
     auto* board = FindLoaded<GlobalLeaderboardManager>();
     return board ? *board : world().Active().Add("global board").Add<GlobalLeaderboardManager>();
@@ -97,8 +85,7 @@ const DebugGroup start(DebugPage::Events, "Any event", []() -> Rows {
     using namespace LTEDebugController;
     return {Row::Choice("Event", Captions, chosen), Row::Button("Start the event", LoadTestEvent).Closing(),
             Row::Button("Offer to begin anew", [] { RebootEvent::ShowResetOffer(false); }).In(EVENT).Closing(),
-            Row::Button("The same without badges", [] { RebootEvent::ShowResetOffer(true); }).In(EVENT).Closing(),
-            Row::Button("Place the event tile", With<GameViewTechTree>("tree", PlaceEventTile)).In(MAIN)};
+            Row::Button("The same without badges", [] { RebootEvent::ShowResetOffer(true); }).In(EVENT).Closing()};
 });
 
 const DebugGroup badges(DebugPage::Events, "Badges", []() -> Rows {

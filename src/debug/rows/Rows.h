@@ -21,6 +21,13 @@ inline Row Cheat(std::string label, Row::Action action) {
     });
 }
 
+inline Row Logging(std::string label, Row::Action action) {
+    return Row::Button(std::move(label), [action] {
+        action();
+        *DebugAnswer::last = {engine::LogLevel::Info, "It is in the log"};
+    });
+}
+
 // An action on the part of the scene that has this type, hidden or not. Where there is none, it says so.
 template <class Part, class Act>
 Row::Action With(const char* what, Act act) {

@@ -77,7 +77,7 @@ const DebugGroup accounts(DebugPage::Services, "Accounts and cloud saves", []() 
 });
 
 const DebugGroup backend(DebugPage::Services, "Backend and this machine", []() -> Rows {
-    return {Row::Button("Log the calls", BackendGateway::PrintCalls), Row::Button("Reset GUID", ResetGuid).Closing(),
+    return {Logging("Log the calls", BackendGateway::PrintCalls), Row::Button("Reset GUID", ResetGuid).Closing(),
             Row::Button("Clear preferences", ClearPlayerPrefs).Closing()};
 });
 

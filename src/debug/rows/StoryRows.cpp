@@ -55,7 +55,7 @@ const DebugGroup cutscenes(DebugPage::Story, "Cutscenes and tutorials", []() -> 
     return {Row::Switch("Skip Cutscenes", Constants::SkipCutscenes),
             Row::Switch("Always show new life", Constants::AlwaysShowAllCutscenes),
             Row::Button("New life of the selection", TriggerNewLifeOnCurrentSelection).Closing(),
-            Row::Button("Log tutorials", LogTutorialState)};
+            Logging("Log tutorials", LogTutorialState)};
 });
 
 const DebugGroup singularity(DebugPage::Story, "Singularity", [] {

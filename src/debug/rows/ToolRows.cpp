@@ -74,8 +74,7 @@ void ToggleHighQuality() {
 const DebugGroup mode(DebugPage::Tools, "Debug mode", []() -> Rows {
     return {Row::Switch(
                 "Debug objects", [] { return *DebugController::debugActive; }, DebugController::ToggleDebugObjects),
-            Row::Button("Turn off debug", DebugController::TurnOffDebug),
-            Row::Line([text = DeviceText()] { return text; })};
+            Row::Button("Turn off debug", DebugController::TurnOffDebug), Row::Line(DeviceText)};
 });
 
 const DebugGroup drawing(DebugPage::Tools, "Drawing", []() -> Rows {
@@ -96,7 +95,7 @@ const DebugGroup memory(DebugPage::Tools, "Memory",
                         []() -> Rows { return {Row::Widget(DebugMenuCustomFunctionHandler::AddTo)}; });
 
 const DebugGroup popups(DebugPage::Tools, "Pool of popups", []() -> Rows {
-    return {Row::Button("Log the pool", [] { ui().Popups->PrintDebugPoolStatus(); }),
+    return {Logging("Log the pool", [] { ui().Popups->PrintDebugPoolStatus(); }),
             Row::Button("Number them", [] { ui().Popups->SetDebugCaptions(); }),
             Row::Button("Free them", [] { ui().Popups->DebugResetPool(); }),
             Row::Button("Remove dead ones", [] { ui().Popups->RemoveDeadPoolItems(); })};

@@ -209,7 +209,7 @@ SceneObject& TuningUI::AddSection(SceneObject& parent, const std::string& name, 
 void TuningUI::AddText(SceneObject& parent, Words words, bool isCentered) {
     Label& label = DebugLook::AddLine(parent, Look::TEXT);
     MakeSmall(label, isCentered);
-    label.Get<LayoutElement>()->SetMin({0, -1}).SetPreferredWidth(0).SetFlexible({1, -1});
+    label.object().Add<LayoutElement>().SetMin({0, -1}).SetPreferredWidth(0).SetFlexible({1, -1});
     refreshers.push_back([&label, words] {
         if (label.IsActive()) label.SetText(words());
     });

@@ -1,4 +1,5 @@
 #include "core/PlayerPrefsUtil.h"
+#include "debug/rules/ServiceTools.h"
 #include "engine/system/Browser.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemInfo.h"
@@ -127,6 +128,18 @@ TEST_F(Account, TriesAgainAtTheNextCloudCheckThoughItsTokenStillHolds) {
     AnswerRefreshes();
     PassOnline(25);
     EXPECT_EQ(Refreshes(), 5u);
+}
+
+TEST_F(Account, TheDebugMenuCanSpoilItsSessionAndSignsOutForAnotherStage) {
+    SignIn();
+    Answer("POST", "user-refresh-token", {401, "no"});
+    ServiceTools::CloudSaveForceSessionExpired();
+    Settle();
+    EXPECT_EQ(UserAccount::state(), State::SessionExpired);
+    EXPECT_TRUE(AccountTokens::Current().refreshToken.starts_with("invalid-"));
+
+    ServerDebugMenu::SwitchTo(Server::Endpoint::Mode::Dev);
+    EXPECT_EQ(UserAccount::state(), State::SignedOut);
 }
 
 TEST_F(Account, AsksNoMoreOnceItsRefreshTokenIsRejected) {

@@ -1,0 +1,30 @@
+// Writes the canned saves of the debug menu beside the program; the build target "canned-saves" runs it.
+
+#include <unistd.h>
+
+#include "core/Room.h"
+#include "debug/saves/CannedSaveMaker.h"
+#include "engine/system/Application.h"
+#include "game/rules/Simulation.h"
+#include "save/SaveWriter.h"
+
+using namespace game;
+
+int main() {
+    // Nobody's own game is touched.
+    std::filesystem::path data = std::filesystem::temp_directory_path() / fmt::format("deep-time-canning-{}", getpid());
+    if (!create_directory(data)) {
+        engine::LogError("{} is in the way", data.string());
+        return 1;
+    }
+    engine::application().dataFolder = data;
+    Rooms::Open();
+    Simulation::Start(SimulationOrigin::MainSimulation);
+    bool isMade = CannedSaveMaker::Make();
+    engine::world().UnloadAll();
+    Simulation::End();
+    Rooms::Close();
+    saveWriter().Finish();
+    remove_all(data);
+    return isMade ? 0 : 1;
+}
