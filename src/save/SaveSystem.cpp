@@ -192,12 +192,13 @@ void SaveSystem::QueueSave() { state->queued |= !state->deleting; }
 void SaveSystem::AbortQueuedSave() { state->queued = false; }
 void SaveSystem::QueueSaveAtEndOfFrame() { state->atEndOfFrame |= !state->deleting; }
 
+// A game that has been replaced runs on until its scene is left. What it asks for is dropped.
 void SaveSystem::SaveIfQueued() {
-    if (std::exchange(state->queued, false) && !Save(Slot::Other)) engine::LogError("queued save failed!");
+    if (std::exchange(state->queued, false) && HasGame() && !Save(Slot::Other)) engine::LogError("queued save failed!");
 }
 
 void SaveSystem::SaveIfWantedAtEndOfFrame() {
-    if (std::exchange(state->atEndOfFrame, false)) SaveGame();
+    if (std::exchange(state->atEndOfFrame, false) && HasGame()) SaveGame();
 }
 
 AutoSavePause SaveSystem::PauseAutoSave() {

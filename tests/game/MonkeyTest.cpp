@@ -107,7 +107,7 @@ private:
     // They would give up their game, which a player may do.
     static bool EndsTheGame(const SceneObject* object) {
         for (; object; object = object->Parent())
-            for (const char* word : {"w_save_manager", "delete", "legacy", "mega"})
+            for (const char* word : {"w_save_manager", "delete", "legacy", "mega", "resetsim"})
                 if (ToLower(object->name).find(word) != std::string::npos) return true;
         return false;
     }
