@@ -1,6 +1,7 @@
 // Somebody who can't read presses, drags, types, turns the window, sets the clock and pulls the plug.
 //
-// MONKEY_FRAMES and MONKEY_SEED make it a long run:   MONKEY_FRAMES=100000 ./check -R Monkey
+// MONKEY_FRAMES and MONKEY_SEED make it a long run, and MONKEY_SAVES names a folder of saves to begin from as well,
+// such as the canned ones:   MONKEY_FRAMES=100000 MONKEY_SAVES=… deep-time-tests --gtest_filter='*Monkey*'
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -31,9 +32,9 @@ int Setting(const char* name, int otherwise) { return std::getenv(name) ? std::a
 
 std::vector<std::string> StartingPoints() {
     std::vector<std::string> files = {""};
-    std::error_code none;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator("/tmp/L/saves", none))
-        if (entry.path().extension() == ".gd") files.push_back(entry.path());
+    if (const char* folder = std::getenv("MONKEY_SAVES"))
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.path().extension() == ".gd") files.push_back(entry.path());
     std::ranges::sort(files);
     return files;
 }
