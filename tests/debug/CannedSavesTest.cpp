@@ -155,6 +155,7 @@ TEST_F(AtAConvention, AVisitorPicksAGameAndItsFileSaysWhereItGoesOn) {
     Open();
     Pass(1);
     ASSERT_TRUE(ConventionSaveManager::IsPanelActive());
+    EXPECT_GT(RectOf(*FindLoadedObject("w_mesozoic")).canvas()->Order(), ui().black->rect().canvas()->Order());
     Hit(Key::Escape);
     ui().ShowOptions();
     Pass(1);

@@ -51,7 +51,10 @@ void ConventionSaveManager::OnCreate() {
 }
 
 void ConventionSaveManager::OpenConventionSaveManager() {
-    if (!panel) panel = ui().ShowPanel(CONVENTION_SAVE_MENU_RESOURCE_PATH).Get<UIDecisionPanel>();
+    if (panel) return;
+    panel = ui().ShowPanel(CONVENTION_SAVE_MENU_RESOURCE_PATH).Get<UIDecisionPanel>();
+    // A new game begins in the dark, which lies over all other panels.
+    panel->object().Add<Canvas>([](Canvas& canvas) { canvas.SetOrder(ui().Canvas().Order() + 1); });
 }
 
 void ConventionSaveManager::HideCloseButton() {
