@@ -20,6 +20,7 @@
 #include "tuning/rules/TuningTime.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -52,7 +53,9 @@ struct Unattended final : Component {
 
 void Open(const Mortal&) {
     Launcher::InitializeManagedRun();
-    if (isBatch || Launcher::HasManagedRun()) world().Persistent().Add("| Unattended |").Add<Unattended>();
+    if (!isBatch && !Launcher::HasManagedRun()) return;
+    opensUnaskedPanels = false;   // the policy of a first start would wait for an answer
+    world().Persistent().Add("| Unattended |").Add<Unattended>();
 }
 
 // --- In every simulation

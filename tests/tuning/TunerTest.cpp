@@ -219,3 +219,11 @@ TEST_F(TuningAnEvent, TheLoopTapsAndBuysThereToo) {
     Pass(60, 0.25);
     EXPECT_GT(Calculator::CalculateAddedIncome(1, true).a, 0);
 }
+
+TEST_F(TuningAnEvent, AmongFourCurrenciesItTapsForOneThatThePlayerHas) {
+    StartRules("money");
+    Calculator::SetBank(Cry::MakeB(1));
+    for (int tap = 0; tap < 20; ++tap) TuningAutomation::TriggerTap();
+    EXPECT_GT(Calculator::bank().b, 1);
+    EXPECT_EQ(Calculator::bank(), Cry::MakeB(Calculator::bank().b));
+}

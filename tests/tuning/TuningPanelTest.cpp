@@ -4,6 +4,8 @@
 #include "core/Constants.h"
 #include "core/Settings.h"
 #include "economy/Calculator.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/render/Screen.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
@@ -87,6 +89,76 @@ TEST_F(TuningPanel, SuperSpeedWaitsForAYes) {
     Tap("slower");
     Tap("faster");
     EXPECT_EQ(*Constants::DEBUG_TIME_SCALE, 6000) << "it asks only once";
+}
+
+TEST_F(TuningPanel, ASpeedThatSpoilsTheDataHasAWarningOfItsOwn) {
+    OpenForDevelopers();
+    TuningTime::ApplyDebugTimeScale(60000);
+    Tap("faster");
+    EXPECT_EQ(*Constants::DEBUG_TIME_SCALE, 60000);
+    ASSERT_TRUE(Tap("YES"));
+    EXPECT_EQ(*Constants::DEBUG_TIME_SCALE, 600000);
+}
+
+TEST_F(TuningPanel, RaisesAndResetsEachRank) {
+    using enum TuningRanks::Sim;
+    OpenForDevelopers();
+    for (const char* name : {"tuning", "Sim Ranks"}) ASSERT_TRUE(Tap(name));
+    struct Case {
+        std::string row;
+        TuningRanks::Sim sim;
+        double afterReset = 0;
+    };
+    for (const Case& is :
+         {Case{"Lock", Lock, 7}, {"Badges", Event}, {"Dino", Dino}, {"Beyond", Beyond}, {"Reboots", Primary}}) {
+        double before = TuningRanks::Of(is.sim);
+        for (int press = 0; press < 2; ++press) ASSERT_TRUE(Tap(is.row + " +1")) << is.row;
+        EXPECT_EQ(TuningRanks::Of(is.sim), before + 2) << is.row;
+        ASSERT_TRUE(Tap(is.row + " Reset")) << is.row;
+        EXPECT_EQ(TuningRanks::Of(is.sim), is.afterReset) << is.row;
+    }
+}
+
+TEST_F(TuningPanel, ItsHandleFollowsADragUpAndDownOnly) {
+    OpenForDevelopers();
+    auto handle = [] { return RectOf(*FindLoadedObject("tuning handle")).AreaOnScreen().Center(); };
+    Vector2 start = handle();
+    pointers().Press(LEFT_BUTTON, start);
+    auto dragTo = [&](Vector2 place) {
+        for (float part : {0.5f, 1.f}) pointers().Move(LEFT_BUTTON, glm::mix(start, place, part)), Frame();
+    };
+    dragTo(start + Vector2(-200, 100));
+    EXPECT_NEAR(glm::distance(handle(), start + Vector2(0, 100)), 0, 1);
+    dragTo({start.x, -500});
+    EXPECT_NEAR(handle().y, 0.01 * screen().height, 1);
+}
+
+TEST_F(TuningPanel, FastRebootsEndWithItAndComeBackWithIt) {
+    OpenForDevelopers();
+    for (const char* name : {"tuning", "Automation", "Fast Reboots"}) ASSERT_TRUE(Tap(name));
+    EXPECT_TRUE(Tuner::HasFastReboots());
+    ASSERT_TRUE(Tap("Close tuning"));
+    EXPECT_FALSE(Tuner::HasFastReboots());
+    TuningUI::Spawn();
+    EXPECT_TRUE(Tuner::HasFastReboots());
+}
+
+TEST_F(TuningPanel, TestersBeginAtTheirOwnSpeed) {
+    OverrideSetting("mode", "ALPHA");
+    *Constants::ALPHA_TIME_SCALE = 5;
+    Open();
+    OpenTree();
+    EXPECT_EQ(*Constants::DEBUG_TIME_SCALE, 5);
+}
+
+TEST_F(TuningPanel, TheMenuCanStartItsRunByItself) {
+    OpenForDevelopers();
+    AutoSimMenu& menu = AutoSimMenu::Open();
+    menu.StartSoon();
+    Pass(0.9, 0.1);
+    EXPECT_FALSE(menu.run.IsActive());
+    Pass(0.5, 0.1);
+    EXPECT_GT(menu.run.round, 0);
 }
 
 TEST_F(TuningPanel, PlaysAnHourAhead) {

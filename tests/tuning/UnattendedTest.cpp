@@ -2,12 +2,14 @@
 
 #include <fstream>
 
+#include "core/GameController.h"
 #include "engine/net/Http.h"
 #include "engine/net/Json.h"
 #include "engine/system/Files.h"
 #include "engine/system/Options.h"
 #include "items/ItemLiterals.h"
 #include "support/WholeGame.h"
+#include "tuning/panel/AutoSimMenu.h"
 #include "tuning/panel/TuningUI.h"
 #include "tuning/rules/AutoLauncher.h"
 #include "tuning/rules/BatchRun.h"
@@ -31,7 +33,10 @@ protected:
     void Manage() { EXPECT_EQ(Options::Read({"-tuningStatus", file.string(), "-tuningRunId", "asked"}), ""); }
     Json Status() const { return *Json::Parse(*ReadFile(file)); }
 
+    void TearDown() override { application().isHeadless = wasHeadless; }
+
     std::filesystem::path file = folder / "status.json";
+    bool wasHeadless = application().isHeadless;
 };
 
 }   // namespace
@@ -72,6 +77,28 @@ TEST_F(Unattended, ARunOnlyBeginsOnAFolderThatWasNamed) {
     application().dataFolder.clear();
     EXPECT_THAT(Options::Read({"--autoplay"}), testing::HasSubstr("--data"));
     EXPECT_EQ(Options::Read({"--autoplay", "--data", folder.path.string()}), "");
+}
+
+TEST_F(Unattended, WithoutAWindowTheLoadingScreenBringsNoSceneIntoTheRun) {
+    application().isHeadless = true;
+    ASSERT_EQ(Options::Read({"--autoplay", "--data", folder.path.string()}), "");
+    StartProgram();
+    AutoSimComplete& run = AutoSimMenu::Open().run;
+    run.settings.monitorPort = 0;
+    run.settings.maxRounds = 20;
+    world().Load("loader");
+    Pass(12, 0.1);
+    EXPECT_GT(run.round, 20);
+    EXPECT_FALSE(GameController::instance());
+}
+
+TEST_F(Unattended, InAWindowNoPolicyWaitsForAnAnswer) {
+    application().isHeadless = false;
+    readsUnaskedPanels = true;
+    Manage();
+    Open("loader");
+    PassUntil([] { return Launcher::ManagedRunState() != "initializing"; }, 20);
+    EXPECT_TRUE(TuningSwitches::isFullAuto);
 }
 
 TEST_F(Unattended, AManagedRunTellsHowItStandsAlsoWithoutTheDebugTools) {

@@ -17,7 +17,7 @@
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/views/GameViewAscension.h"
-#include "tuning/rules/TuningSwitches.h"
+#include "tuning/rules/Tuner.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -81,7 +81,7 @@ Routine TriggerAscensionRebootCR() {
 
 void New_OnPressedYes() {
     if (!AssendReset::CanReboot()) return;
-    if (TuningSwitches::fastReboots) return RebootSequence::AscensionSaveCommand(true, false);
+    if (Tuner::HasFastReboots()) return RebootSequence::AscensionSaveCommand(true, false);
     RebootSequence::EndWorldWith(TriggerAscensionRebootCR);
 }
 

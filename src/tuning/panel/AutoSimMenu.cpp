@@ -5,6 +5,7 @@
 #include "debug/rules/DebugController.h"
 #include "engine/render/Window.h"
 #include "engine/system/Application.h"
+#include "game/Preloader.h"
 #include "game/rules/Simulation.h"
 #include "tuning/panel/SceneStage.h"
 #include "ui/kit/WindowCanvas.h"
@@ -18,6 +19,8 @@ namespace {
 
 // The main simulation with nothing to see, and no time but that of the rounds.
 const RegisterScene unseen("autoplay", [](Scene&) {
+    // The loading screen outlives its scene, and would bring the main scene in the middle of the run.
+    if (Preloader* loading = FindLoaded<Preloader>()) loading->object().Destroy();
     Simulation::Start(SimulationOrigin::MainSimulation);
     clocks().SetTimeScale(0);
 });
@@ -35,6 +38,14 @@ void SetUsable(UIButtonBase& button, bool isUsable) {
     button.object().GetOrAdd<CanvasGroup>().SetAlpha(isUsable ? 1 : 0.45f);
 }
 
+void SetFramePace(bool isUnlimited) {
+    if (!isUnlimited) return UIQualitySettings::Apply();
+    if (Window* window = Window::Current()) {
+        window->SetVsync(false);
+        window->SetFrameCap(0);
+    }
+}
+
 }   // namespace
 
 AutoSimMenu& AutoSimMenu::Open() {
@@ -47,6 +58,13 @@ void AutoSimMenu::OnCreate() {
     instance = this;
     run.stage = &SceneStage::Instance();
     if (DebugController::CheckDebugMode()) AddView();
+}
+
+void AutoSimMenu::StartSoon() { StartRoutine(WaitThenStart()); }
+
+Routine AutoSimMenu::WaitThenStart() {
+    co_await 1_s;
+    run.StartSim();
 }
 
 void AutoSimMenu::BeginBatch() {
@@ -65,14 +83,7 @@ void AutoSimMenu::OnFrame() {
     if (batch) batch->Step(application().isHeadless ? WORK_WITHOUT_WINDOW : 0);
     else run.Step();
 
-    if (std::exchange(hasWindowPace, !run.IsActive()) != !run.IsActive()) {
-        if (hasWindowPace) {
-            UIQualitySettings::Apply();
-        } else if (Window* window = Window::Current()) {
-            window->SetVsync(false);
-            window->SetFrameCap(0);
-        }
-    }
+    if (std::exchange(wasRunning, run.IsActive()) != run.IsActive()) SetFramePace(run.IsActive());
     if (refreshView && Simulation::Running()) refreshView();
 }
 

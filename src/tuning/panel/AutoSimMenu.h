@@ -11,6 +11,8 @@ public:
     inline static engine::Ref<AutoSimMenu> instance;
     static AutoSimMenu& Open();
 
+    // Presses "start" a second from now, so that the values can be read first.
+    void StartSoon();
     // From here on nobody has to attend it, and its end ends the program.
     void BeginBatch();
 
@@ -23,9 +25,10 @@ public:
 
 private:
     void AddView();
+    engine::Routine WaitThenStart();
 
     std::function<void()> refreshView;
-    bool hasWindowPace = true;   // off while frames come as fast as they can
+    bool wasRunning = false;   // in the last frame
 };
 
 }   // namespace game

@@ -154,10 +154,10 @@ EventItemCounts::EventItemCounts(const EventItemCounts& before, const std::map<s
 }
 
 void RuntimeTuningLog::OnFrame() {
-    for (const auto& [id, item] : ItemInfo::items()) {
-        SetEnabled(false);
+    if (ItemInfo::items().IsEmpty()) return;
+    for (const auto& [id, item] : ItemInfo::items())
         if (id.find(eventName) != id.npos) eventKeys.push_back(id);
-    }
+    SetEnabled(false);
 }
 
 }   // namespace game

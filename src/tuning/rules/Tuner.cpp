@@ -31,6 +31,8 @@ void Tuner::SetExactTwoXBoost(bool value) {
     ADBoostButton::DEBUGResetAll2XBoostTimers(value ? TwoXBoostMinutes : 0);
 }
 
+bool Tuner::HasFastReboots() { return instance && TuningSwitches::fastReboots; }
+
 void BeyondSim::OnStart() {
     for (const auto& [id, item] : ItemInfo::items())
         if (item->origin == SimulationOrigin::Beyond) beyondItems.emplace_back(item);

@@ -20,6 +20,8 @@ public:
     // boost, and the prediction matrix.
     static void ApplyAutoSimState(bool value);
     static void SetExactTwoXBoost(bool value);
+    // The switch is remembered, but without a tuner the player's reboots are what they always were.
+    static bool HasFastReboots();
 
     void OnCreate() override { instance = this; }
     void OnFrame() override;

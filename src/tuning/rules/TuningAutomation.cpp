@@ -148,7 +148,9 @@ std::optional<CurrencyType> EventTapCurrency() {
 
 bool TuningAutomation::Timer::Pass(double seconds) {
     passed += seconds;
-    return passed >= interval && (passed = 0, true);
+    if (passed < interval) return false;
+    passed = 0;
+    return true;
 }
 
 bool TuningAutomation::IsItemPrimaryMainSim(const ItemInfo& item) {
