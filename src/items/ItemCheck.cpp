@@ -27,6 +27,13 @@ std::vector<UndefinedItem> FindUndefinedItems() {
     std::unordered_set<std::string_view> defined;
     for (const ItemRows* rows : AllItemRows())
         for (const ItemDefinition& item : *rows) defined.insert(item.type);
+    // Tables also name items of events.
+    std::error_code none;
+    for (const auto& event : std::filesystem::directory_iterator(engine::ContentFolder() / "events", none)) {
+        if (!exists(event.path() / "tree.txt", none)) continue;
+        for (const ItemDefinition& item : LoadedItemRows("events/" + event.path().filename().string() + "/tree.txt"))
+            defined.insert(item.type);
+    }
 
     std::vector<UndefinedItem> undefined;
     auto ask = [&](const std::string& id, std::string_view who) {

@@ -223,12 +223,9 @@ TEST(Tree, DrawsLinesThatOneCanFollow) {
 }
 
 TEST(Tree, DefinesWhatTheGameAsksFor) {
-    // Trees that are still to come (dinosaurs, the Beyond, its stars, events), and what a test asks for in vain.
-    static const char* const COMING[] = {
-        "d_", "s_", "constellation_", "beyond_", "lte", "ach_badge_james_webb", "stat_misspelt"};
     for (const UndefinedItem& item : FindUndefinedItems()) {
-        bool coming = std::ranges::any_of(COMING, [&](const char* tree) { return item.id.starts_with(tree); });
-        if (!coming) ADD_FAILURE() << item.askedBy << " relies on " << item.id;
+        bool isAskedForByATest = item.id == "stat_misspelt";
+        if (!isAskedForByATest) ADD_FAILURE() << item.askedBy << " relies on " << item.id;
     }
 }
 

@@ -29,7 +29,7 @@ TEST(ItemDefs, HoldTheItemsThatStandInNoTree) {
     int faults = engine::DataFile::FaultCount();
     EXPECT_EQ(ItemDefs::GetMainDefs().size(), 531);
     EXPECT_EQ(ItemDefs::GetTagDefs().size(), 14);
-    EXPECT_EQ(ItemDefs::GetMetaDefs().size(), 426 + 10 + 16 + 2 + 7 + 16 + 2);
+    EXPECT_EQ(ItemDefs::GetMetaDefs().size(), 426 + 1 + 10 + 16 + 2 + 7 + 16 + 2);
     EXPECT_EQ(ItemDefs::GetDinoAchievementDefs().size(), 50);
     EXPECT_EQ(ItemDefs::GetBeyondAchievementDefs().size(), 211);
     EXPECT_EQ(engine::DataFile::FaultCount(), faults);

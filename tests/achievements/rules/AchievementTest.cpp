@@ -30,7 +30,6 @@ TEST_F(Achievements, EachSimulationHasItsOwn) {
 
 TEST_F(Achievements, NameOnlyItemsThatExist) {
     for (const UndefinedItem& item : FindUndefinedItems()) {
-        if (item.id == "ach_badge_james_webb" || item.id == "lte0_sty2") continue;   // in no tree of the game's own
         EXPECT_EQ(item.askedBy.find("achievement"), item.askedBy.npos) << item.askedBy << " names " << item.id;
     }
 }
