@@ -40,6 +40,12 @@ void ResetEasterEggHunt() {
     Hunt::Eggs().ResetEventprogress();
 }
 
+void LightUpGhosts() {
+    const GameView* view = GameController::CurrentView();
+    if (!view) return;
+    for (auto* ghost : view->object().GetAllInChildren<Halloween_Object_Controller>()) ghost->ChangeMatAlpha(1);
+}
+
 const DebugGroup rows(DebugPage::Events, "Seasonal hunts", []() -> DebugGroup::Rows {
     auto finish = [](const char* label, Hunt& hunt) {
         return DebugRow::Button(label, [&hunt] {
@@ -47,7 +53,8 @@ const DebugGroup rows(DebugPage::Events, "Seasonal hunts", []() -> DebugGroup::R
         });
     };
     return {finish("Find all ghosts", Hunt::Ghosts()), finish("Find all eggs", Hunt::Eggs()),
-            DebugRow::Button("Reset the egg hunt", ResetEasterEggHunt)};
+            DebugRow::Button("Reset the egg hunt", ResetEasterEggHunt),
+            DebugRow::Button("Light up the ghosts", LightUpGhosts)};
 });
 
 template <const HuntLook& (*LookOf)()>

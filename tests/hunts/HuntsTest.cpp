@@ -249,6 +249,8 @@ TEST_P(HidingPlaces, CanBeTappedInFullGardens) {
     Open(scene);
     for (const HidingPlace& place : hunt.Places()) {
         if (GameController::currentViewID != place.view) Visit(place.view);
+        for (const auto& [id, kind] : GameController::CurrentView()->spawnerDict)
+            ASSERT_TRUE(Item(id).OwnsAnyAmountOf()) << "the garden lacks " << id;
         EXPECT_TRUE(TurnTo(place.objectID)) << place.objectID;
     }
 }

@@ -17,12 +17,14 @@ struct CalendarConfig {
 // Shows its object only within the window.
 class Calendar_Hide final : public engine::Component {
 public:
-    CalendarConfig config;
+    void LoadConfig(const CalendarConfig& from) { config = from; }
+    void SaveConfig(CalendarConfig& into) const { into = config; }
 
     void OnEnable() override;
     void OnDisable() override { waitToGrantPiDay.Cancel(); }
 
 private:
+    CalendarConfig config;
     std::optional<CalendarWindow::Dates> dates;   // those of its first look, for good
     engine::Tween waitToGrantPiDay;
 };

@@ -3,6 +3,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Template.h"
+#include "engine/system/Resources.h"
 
 using namespace engine;
 
@@ -23,6 +24,8 @@ void SeasonalEventLoader::RefreshEvents(TimePoint now) {
         if (entry.loadedInstance) {
             entry.loadedInstance->SetActive(false);
             std::exchange(entry.loadedInstance, nullptr)->Destroy();
+            if (!unloadUnusedAssetsRoutine.IsRunning())
+                unloadUnusedAssetsRoutine = StartRoutine(UnloadUnusedAssetsAfterDestroy());
         } else if (Template::Has(entry.resourcePath)) {
             entry.loadedInstance = Template::Find(entry.resourcePath).Make(object());
             entry.loadedInstance->SetActive(true);
@@ -30,6 +33,11 @@ void SeasonalEventLoader::RefreshEvents(TimePoint now) {
             LogError("SeasonalEventLoader: missing prefab at Resources/{}", entry.resourcePath);
         }
     }
+}
+
+Routine SeasonalEventLoader::UnloadUnusedAssetsAfterDestroy() {
+    co_await NextFrame();   // what was destroyed is gone by then
+    resources().UnloadUnused();
 }
 
 SceneObject& SeasonalContent::AddEventObject(SceneObject& object) { return *eventObjects.emplace_back(object); }

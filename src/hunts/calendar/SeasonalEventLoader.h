@@ -23,7 +23,10 @@ public:
     void OnFrame() override;
 
 private:
+    static engine::Routine UnloadUnusedAssetsAfterDestroy();
+
     double refreshTimer = 0;
+    engine::RoutineHandle unloadUnusedAssetsRoutine;
 };
 
 // What a season has put into views and onto the HUD goes when the season's own object does.

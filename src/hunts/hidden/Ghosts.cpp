@@ -1,5 +1,7 @@
 #include "achievements/secrets/SecretParts.h"
+#include "engine/render/Material.h"
 #include "engine/render/Particles.h"
+#include "engine/render/Renderer.h"
 #include "hunts/hidden/HiddenThing.h"
 #include "hunts/hud/HuntLook.h"
 #include "presentation/CameraHandlerTarget.h"
@@ -9,6 +11,14 @@
 using namespace engine;
 
 namespace game {
+
+void Halloween_Object_Controller::ChangeMatAlpha(float value) const {
+    if (!figure) return;
+    for (MeshRenderer* skin : figure->GetAllInChildren<MeshRenderer>()) {
+        skin->materials = {Material::Find("figure with rim")};
+        skin->overrides.Set("_RimColor", Color{value, value, value, value});
+    }
+}
 
 Routine Halloween_Object_Controller::Collect(Hunt::Find) {
     {

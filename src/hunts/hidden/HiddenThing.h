@@ -48,6 +48,10 @@ class EasterEggHuntObjectController final : public HiddenThing {
 
 // It stands still, calls once, and is gone in a puff.
 class Halloween_Object_Controller final : public HiddenThing {
+public:
+    void ChangeMatAlpha(float value) const;   // gives it a rim of light; 0 is none
+
+private:
     engine::Routine Collect(Hunt::Find find) override;
 };
 
