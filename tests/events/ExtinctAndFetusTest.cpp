@@ -6,6 +6,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
+#include "engine/text/TextRenderer.h"
 #include "events/extinct/LteVisualController.h"
 #include "events/extinct/rules/Extinctions.h"
 #include "events/fetus/LteFetusGrowthController.h"
@@ -67,6 +68,9 @@ TEST_F(Extinct, ThePlanetIsAtTheLatestStageThatWasRevealedAndFadesToTheNext) {
     LteVisualController& planet = *LteVisualController::instance;
     EXPECT_EQ(planet.stages.size(), 18u);
     EXPECT_EQ(planet.currentStage, 5);
+    planet.bottomText = Garden().AddChild("age").Add<TextRenderer>();
+    planet.SetAgeText();
+    EXPECT_EQ(planet.bottomText->Text(), "444-400 million years ago");
     for (std::string_view id : ItemsOfStages())
         EXPECT_TRUE(Garden().FindDescendant(fmt::format("life of {}", id))) << id;
 

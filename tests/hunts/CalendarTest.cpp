@@ -70,7 +70,8 @@ TEST_F(Seasons, GatesShowAndHideByTheDate) {
     auto piDay = +[](Calendar_Hide& gate) { gate.LoadConfig({.window = {3, 14, 3, 15}}); };
     EXPECT_TRUE(isShown(At(2026, 3, 14, 43'200), piDay));
     EXPECT_FALSE(isShown(At(2026, 3, 15, 1), piDay));
-    auto notForBeginners = +[](Calendar_Hide& gate) { gate.LoadConfig({.window = {3, 16, 3, 18}, .dontShowFTUE = true}); };
+    auto notForBeginners =
+        +[](Calendar_Hide& gate) { gate.LoadConfig({.window = {3, 16, 3, 18}, .dontShowFTUE = true}); };
     EXPECT_FALSE(isShown(At(2026, 3, 17), notForBeginners));
     auto april = +[](Calendar_Hide_After_Date& gate) { gate.window = {4, 1, 4, 7}; };
     EXPECT_FALSE(isShown(At(2026, 4, 3), april));

@@ -2,6 +2,8 @@
 
 #include "engine/canvas/Image.h"
 #include "engine/render/Particles.h"
+#include "engine/text/TextRenderer.h"
+#include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
@@ -25,6 +27,13 @@ void LteVisualController::OnEnable() {
 void LteVisualController::SetMaxCloud(float val) const {
     cloudParticles->most = int(std::nearbyint(val));
     cloudParticles->rate = val / cloudParticles->lifetime.least;
+}
+
+void LteVisualController::SetAgeText() const {
+    if (!bottomText) return;
+    const LteStage& stage = FindStage(currentStage);
+    std::string span = fmt::format("{}-{}", stage.lastMillionYearsAgo, stage.currentMillionYearsAgo);
+    bottomText->SetText(LocalizedUiText::Format("lte_extinct_mya", span));
 }
 
 void LteVisualController::SetTexture(int stageNum) {

@@ -7,6 +7,7 @@
 namespace engine {
 class MeshRenderer;
 class ParticleSystem;
+class TextRenderer;
 class Texture;
 }   // namespace engine
 
@@ -38,6 +39,7 @@ public:
 
     engine::Ref<engine::MeshRenderer> renderer;   // with the material "blended"
     engine::Ref<engine::ParticleSystem> cloudParticles;
+    engine::Ref<engine::TextRenderer> bottomText;   // the planet has none: its cards tell the age
     std::vector<LteStage> stages;
     int currentStage = 0;
     double waitInterval = 1;   // before a stage begins to fade in
@@ -47,6 +49,7 @@ public:
     // Fades to the stage of this item, from the one before it. For any other item, to the next.
     void UnlockTexture(std::string_view itemKey);
     const LteStage& FindStage(int id) const { return stages.at(size_t(id)); }
+    void SetAgeText() const;   // writes the span of the current stage into `bottomText`
 
     void OnEnable() override;
     void OnDisable() override { SetTexture(currentStage); }   // a fade doesn't wait for the player to come back

@@ -43,7 +43,7 @@ private:
 
 UINewLifeController& CardFor(ItemInfo& item, bool isOverGarden) {
     UINewLifeController& card = UINewLifeController::Create(isOverGarden ? "ui/UINewLife" : "ui/UINewLifeNoGarden");
-    card.Init(item.DisplayName(), LocalizedUiText::Get("w_newLife_title_1"));
+    card.Init(item.DisplayName(), LocalizedUiText::Get(item.IsGenerator() ? "w_newLife_title_1" : "s_disco"));
     card.SetInfo(item);
     card.SetImage(item.icon());
     if (EventRun::Playing()->hasContentWarning) card.SetConfirmText(LocalizedUiText::Get("d_continue"));

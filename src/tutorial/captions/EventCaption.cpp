@@ -63,6 +63,8 @@ SceneObject& EventCaption::AddTo(SceneObject& parent, CaptionRow row, float heig
     TextRenderer& label = words.Add<TextRenderer>();
     label.SetStyle({.size = POINTS,
                     .color = Look::TEXT,
+                    .outline = Look::NIGHT,   // some gardens are as yellow as its words
+                    .outlineWidth = POINTS * 0.07f,
                     .glow = Look::NIGHT.WithAlpha(0.8f),
                     .glowWidth = POINTS * 0.2f,
                     .align = TextAlign::Center});
