@@ -16,6 +16,7 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
+#include "save/nrbf/Document.h"
 #include "support/Debugging.h"
 #include "ui/UIManager.h"
 #include "ui/kit/UIButtonBase.h"
@@ -79,6 +80,21 @@ TEST_F(CannedSaving, ACutFileChangesNothing) {
     Pass(1);
     EXPECT_EQ(GameScene::StartCount(), starts);
     EXPECT_TRUE(SaveSystem::SaveGameAndWait());
+}
+
+TEST_F(CannedSaving, AFailedWriteLeavesTheGameRunningAndSaving) {
+    for (const char* fault : {"can't be written", "was not copied", "it can't be put in place"}) ExpectError(fault);
+    Can(LocalSaveLoader::TemplatePath("whole"), 5);
+    Open();
+    int64_t starts = GameScene::StartCount();
+    create_directories(SaveRestore::GetReplacedSavePath() / "in the way");
+    EXPECT_FALSE(LocalSaveLoader::LoadTemplateSaveFile("whole"));
+    Pass(1);
+    EXPECT_EQ(GameScene::StartCount(), starts);
+    Item("stat_durire").SetOwned(2);
+    EXPECT_TRUE(SaveSystem::SaveGameAndWait());
+    Restart();
+    EXPECT_EQ(Mark(), 2);
 }
 
 TEST_F(CannedSaving, TheManifestOffersItsFilesAndTheChoiceIsRemembered) {
@@ -203,12 +219,14 @@ TEST_F(CannedSaving, APressFileWithoutSavesStaysRejectedAndFaultyEntriesGetStand
     Can(PressSaveManager::pressDir() / "start.gd", 1);
     Write(
         PressSaveManager::pressJsonfilename(),
-        R"({"Saves": [{"Filename": "start"}, null, {"Caption": "Out", "Filename": "../x.gd"}, {"Filename": "gone.gd"}]})");
+        R"({"Desc": "Late", "Saves": [{"Filename": "start"}, null, {"Caption": "Out", "Filename": "../x.gd"}, {"Filename": "gone.gd"}]})");
     ASSERT_TRUE(PressSaveManager::CheckPressModeOnce());
     EXPECT_EQ(PressSaveManager::GetPressSaveCount(), 0);
     EXPECT_EQ(PressSaveManager::GetPressCaption(), "Not Press Mode");
 
     OverrideSetting("press_mode", "on");
+    EXPECT_EQ(PressSaveManager::GetPressDesc(), "Late");
+    EXPECT_EQ(PressSaveManager::DummyPressConfig(2).Saves.back().Caption, "null save 2");
     EXPECT_TRUE(PressSaveManager::GetPressSave(0)->fileDetected);
     for (int index = 0; const char* caption : {"Press Save #0", "null save 1", "Missing Save 2: Out"})
         EXPECT_EQ(PressSaveManager::GetPressSave(index++)->Caption, caption);
@@ -253,7 +271,6 @@ protected:
 };
 
 TEST_F(BeyondJumps, TheRanksThatWereLeftAreOfferedAndComeBack) {
-    ExpectError("overflow double");   // missions count in doubles; the bank must not
     OpenWithoutScene(SimulationOrigin::Beyond);
     EndRank(19, 5);
     EndRank(21, BigNumber(3, 400));
@@ -279,6 +296,7 @@ TEST_F(BeyondJumps, TheRanksThatWereLeftAreOfferedAndComeBack) {
 
 TEST_F(BeyondJumps, ASnapshotThatIsNotWholeAppliesNothing) {
     ExpectError("doesn't read");
+    ExpectError("too large");
     ExpectError("is not applied");
     OpenWithoutScene(SimulationOrigin::Beyond);
     EndRank(19, 5);
@@ -286,6 +304,8 @@ TEST_F(BeyondJumps, ASnapshotThatIsNotWholeAppliesNothing) {
     file.bankStardust = "much";
     EXPECT_FALSE(Jumps::LoadBeyondJumpFile(file, false));
     resize_file(Jumps::PathOf(19), file_size(Jumps::PathOf(19)) - 9);
+    EXPECT_FALSE(Jumps::JumpTo(19));
+    resize_file(Jumps::PathOf(19), nrbf::Document::MAX_SIZE + 1);
     EXPECT_FALSE(Jumps::JumpTo(19));
     EXPECT_EQ(ItemInfo::GetCurrentRank(), 20);
 }

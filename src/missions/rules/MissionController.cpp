@@ -1,6 +1,7 @@
 #include "missions/rules/MissionController.h"
 
 #include "automation/rules/AssistantGroup.h"
+#include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
@@ -42,10 +43,15 @@ bool IsIncome(const ItemById& id) {
 
 bool IsCurrency(const ItemById& id) { return IsIncome(id) || (GameScene::IsBeyond() && BeyondCurrencyOf(id.Id())); }
 
+// A bank that holds more than a double does counts as the largest one.
+double AmountOf(const ItemInfo& item) {
+    return std::max(0.0, BigDoubleUtil::TryDowncast(item.BigOwned(), BigDoubleUtil::Silently).value);
+}
+
 // Growth counts, a drop takes nothing away.
 void CreditCollect(Mission& mission) {
     const ItemInfo& item = mission.reqItem();
-    double owned = std::max(0.0, item.owned()), before = std::exchange(mission.currentTrackedValue, owned);
+    double owned = AmountOf(item), before = std::exchange(mission.currentTrackedValue, owned);
     mission.earned += std::max(0.0, owned - before);
     if (GameScene::IsBeyond() && before >= mission.reqAmount)
         mission.earned = std::max(mission.earned, mission.reqAmount);
@@ -62,7 +68,7 @@ void Credit(Mission& mission) {
             mission.complete = mission.earned >= mission.reqAmount;
             return;
         case MissionType::Cost:
-            mission.currentTrackedValue = std::max(0.0, mission.reqItem().owned());
+            mission.currentTrackedValue = AmountOf(mission.reqItem());
             if (IsCurrency(mission.reqItemId)) mission.earned = mission.currentTrackedValue;
             mission.complete = mission.earned >= mission.reqAmount;
             return;
@@ -154,7 +160,7 @@ void MissionController::ResetRank() {
     RefreshMissionGroups();
 
     for (Mission& mission : missions())
-        mission.currentTrackedValue = mission.type == MissionType::Photo ? 0 : std::max(0.0, mission.reqItem().owned());
+        mission.currentTrackedValue = mission.type == MissionType::Photo ? 0 : AmountOf(mission.reqItem());
     RevealMissions(false);
     shown.clear();
     OnRankReset.Raise();
