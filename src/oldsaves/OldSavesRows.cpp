@@ -1,7 +1,8 @@
 // What the debug menu offers of old saves: the panels by themselves, and the repairs that nothing else starts.
 
+#include "debug/rules/Cheats.h"
+#include "debug/rules/DebugAnswer.h"
 #include "debug/rules/DebugRows.h"
-#include "engine/base/Log.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "oldsaves/RealityRebootPopups.h"
@@ -28,9 +29,20 @@ void CollectOldMissions() {
     rewards.GrantNewlyCollectedRewards();
 }
 
+void BuyEngine() {
+    int purchases = SimulatedRealityEngine::BuyRealityNodes();
+    Cheats::NoteItemsChanged();
+    RealityRebootPopups::EndPopup(purchases);
+}
+
+void RepairPurchaseCounts() {
+    DebugAnswer::Say("Marked as bought: {}", PrimarySimPatching::Check_DVAR4_Patch());
+    Cheats::NoteItemsChanged();
+}
+
 void GoBack() {
     if (!RealityRebootSavePatcher::FetchAndApplyBeforeRealityRebootSave())
-        engine::LogInfo("There is no save from before a conversion to go back to");
+        DebugAnswer::Miss("save from before a conversion to go back to");
 }
 
 const DebugGroup rows(DebugPage::Saves, "Old saves", [] {
@@ -39,12 +51,11 @@ const DebugGroup rows(DebugPage::Saves, "Old saves", [] {
     };
     return DebugGroup::Rows{
         row("Conversion panels", RealityRebootPopups::ConvertedMetabitsPopup),
-        row("Buy engine in order", [] { RealityRebootPopups::EndPopup(SimulatedRealityEngine::BuyRealityNodes()); }),
-        row("Undo conversion", GoBack),
+        row("Buy engine in order", BuyEngine),
+        DebugRow::Button("Undo conversion", GoBack).In(SimulationOrigin::MainSimulation),
         row("Damage warning", SaveWarnings::Trigger_SaveCorruptionAlert),
         row("Test save warning", SaveWarnings::TryTrigger_PostConversionSaveCorruptWarningOnce),
-        row("Repair purchase counts",
-            [] { engine::LogInfo("Marked as bought: {}", PrimarySimPatching::Check_DVAR4_Patch()); }),
+        DebugRow::Button("Repair purchase counts", RepairPurchaseCounts).In(SimulationOrigin::MainSimulation),
         row("Pay for level", PayForLevel),
         row("Pay outgrown missions", PayOutgrownMissions),
         row("Collect old missions", CollectOldMissions),

@@ -8,6 +8,7 @@
 #include "oldsaves/rules/RealityRebootConversion.h"
 #include "save/SaveRepairs.h"
 #include "save/SaveRestore.h"
+#include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "tutorial/hints/TutorialHint.h"
@@ -162,7 +163,8 @@ RewardTotals PrimaryMissionStatCompensation::ApplyAndAwaitClaim(std::span<Missio
         if (onClaimCompleted) onClaimCompleted();
         PlayRewardAnimations(totals);
     };
-    std::string prizes = Format("future_conversion_reward_body", Readable(totals.Varadodiz), Readable(totals.Logits));
+    std::string logits = fmt::format("{} {}", Readable(totals.Logits), logitCurrencyText);
+    std::string prizes = Format("future_conversion_reward_body", Readable(totals.Varadodiz), logits);
     Message intro{"future_conversion_intro_header", "future_conversion_intro_body", "ui/old_saves/future", 180, true};
     Message gift{"ws_thank_you_header", prizes, "sprites/altsheet/cube_gift_box_glow", 165, true};
     ui().StartRoutine(TellInTurn({intro, gift}, claim));

@@ -1,8 +1,10 @@
 #include "ads/rules/SpecialOfferManager.h"
 #include "core/Constants.h"
+#include "core/ModeGates.h"
 #include "core/Settings.h"
 #include "debug/menu/DebugGates.h"
 #include "debug/menu/DebugMenu.h"
+#include "debug/rules/CannedSaves.h"
 #include "debug/rules/DebugController.h"
 #include "engine/canvas/Canvas.h"
 #include "support/WholeGame.h"
@@ -103,6 +105,14 @@ TEST_F(DebugGating, EachGateShowsItsObjectInItsModes) {
         }
         Constants::ZUR_DEBUG_OVERRIDE = true;
         EXPECT_EQ(Gated(gate).IsActive(), isShownByOverride);
+    }
+}
+
+TEST_F(DebugGating, OnlyProductionIsClosedToTesters) {
+    for (std::string mode : {"DEBUG", "BETA", "ALPHA", "PRODUCTION"}) {
+        RestartIn(mode.c_str());
+        EXPECT_EQ(Constants::Feature_BetaOrLess(), mode != "PRODUCTION") << mode;
+        EXPECT_EQ(QADebugSaveManager::CheckFeature(), mode != "PRODUCTION") << mode;
     }
 }
 

@@ -15,6 +15,7 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveMigration.h"
 #include "save/SaveRepairs.h"
+#include "save/SaveSearch.h"
 #include "save/SaveSystem.h"
 #include "social/rules/PlayerLevel.h"
 #include "support/Chapters.h"
@@ -141,6 +142,34 @@ TEST_F(OldSaves, RememberWhatIsOwedThroughAKill) {
     EXPECT_EQ(Owned("store_tiger"), 0);
 }
 
+// This game saves neither of the next two stages, but an older one did.
+TEST_F(OldSaves, OneThatWasLeftAsItStartedGetsItsGrantOnce) {
+    Values values = ancient;
+    values.insert(values.end(),
+                  {{"rebootConverted", "True"}, {"rebootConvertedSave", "True"}, {"rebootConvStage", "Started"}});
+    WriteOldSave(values);
+    OpenWithoutScene();
+    for (int start = 0; start < 2; ++start, Restart()) {
+        EXPECT_EQ(Conversion::stage(), InitialConversion);
+        EXPECT_EQ(Calculator::bank().d, 580);
+        EXPECT_EQ(Owned("stat_ascend"), 1);
+    }
+}
+
+TEST_F(OldSaves, OneThatWasLeftWhileItsEngineWasBoughtBuysItOnce) {
+    WriteOldSave({{"stat_fish", "1"}, {"item_earth", "1"}, {"stat_ascend", "4"}});
+    OpenWithoutScene();
+    Close();
+    WriteOldSave({{"rebootConvStage", "WaitingForSim"}}, FindNewestSave().save);
+    std::filesystem::remove(SaveFileIO::GetSaveSlotFilename(1));
+    OpenWithoutScene();
+    double left = Calculator::bank().d;
+    EXPECT_EQ(Conversion::stage(), ConversionComplete);
+    EXPECT_LT(left, 4e7);
+    Restart();
+    EXPECT_EQ(Calculator::bank().d, left);
+}
+
 TEST_F(OldSaves, WhoHadRebootedFindsTheEngineBought) {
     WriteOldSave({{"stat_fish", "1"},
                   {"item_earth", "1"},
@@ -154,6 +183,10 @@ TEST_F(OldSaves, WhoHadRebootedFindsTheEngineBought) {
     EXPECT_EQ(Owned("a_entropy_doubler_2"), 1);
     EXPECT_LT(left, 2e7);
     EXPECT_GT(ResearchChips::Spent(ResearchChips::Side::Ideas), 0);
+    auto isOpenedByLevel = [](const auto& entry) {
+        return entry.second->HasSimLevelReq() && entry.second->dVar3 == 99;
+    };
+    EXPECT_TRUE(std::ranges::none_of(ItemInfo::items(), isOpenedByLevel)) << "levels open only what their tree reaches";
     Restart();
     Conversion::CompleteConversion();
     EXPECT_EQ(Calculator::bank().d, left);

@@ -43,9 +43,9 @@ void EndDispatchBoost() {
     if (TimerManager::TimerExists(DispatchBoost::TIMER)) TimerManager::AddTime(DispatchBoost::TIMER, 1_s);
 }
 
-void DumpSnapshot() {
+void DumpSnapshot(bool isAutomatic) {
     BeyondJumpSaveFile now = BeyondJumpSaveFile::OfRunningGame();
-    if (BeyondJumpSaveController::WriteBeyondJumpJson(now, now.saveRank))
+    if (BeyondJumpSaveController::WriteBeyondJumpJson(now, now.saveRank, isAutomatic))
         DebugAnswer::ShowPath("The snapshot is in", application().dataFolder);
 }
 
@@ -95,7 +95,9 @@ const DebugGroup rank(DebugPage::Beyond, "Rank", [] {
                 {Row::Field("Rank", typedRank), Row::Button("Set rank", [] { Controller::SetRank(*typedRank); }),
                  Row::Button("Show its flight", With<UniverseRankUp>("flight", ShowFlight)).Closing(),
                  Row::Button("Jump back", BeyondJumpUI::ShowJumpPanel).Closing(),
-                 Row::Button("Snapshot as JSON", DumpSnapshot), Row::Button("Back to rank 1", ResetProgress).Closing(),
+                 Row::Button("Snapshot as JSON", [] { DumpSnapshot(false); }),
+                 Row::Button("The same, named automatic", [] { DumpSnapshot(true); }),
+                 Row::Button("Back to rank 1", ResetProgress).Closing(),
                  Row::Button("Purge and thank", BeyondBetaTest::PurgeAndThank).Closing()});
 });
 

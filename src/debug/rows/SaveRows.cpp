@@ -78,6 +78,10 @@ void RoundTrip() {
     if (Quill::SaveMagic::SaveFileMagic::Test(GameNow(), files)) DebugAnswer::ShowPath("Its files begin with", files);
 }
 
+void GoBackToDeepBackup() {
+    if (!SaveMaintenance::ReplaceSaveFilesWithBackup()) DebugAnswer::Miss("deep backup that reads");
+}
+
 // The scene holds items of the simulation that is gone.
 Row Wipe(const char* label, void (*wipe)()) {
     return Row::Button(label,
@@ -121,7 +125,7 @@ const DebugGroup record(DebugPage::Saves, "The record", []() -> Rows {
             Row::Button("JSON round trip", RoundTrip),
             Wipe("Wipe the dinosaurs", SaveMaintenance::WipeDinoData),
             Wipe("Wipe the Beyond", SaveMaintenance::WipeBeyondData),
-            Row::Button("Go back to the deep backup", SaveMaintenance::ReplaceSaveFilesWithBackup)};
+            Row::Button("Go back to the deep backup", GoBackToDeepBackup)};
 });
 
 }   // namespace
