@@ -21,6 +21,7 @@
 #include "story/rules/PhotoCredit.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/TuningModules.h"
+#include "stores/rules/Boosts.h"
 
 using namespace engine;
 
@@ -43,6 +44,20 @@ void Research(double seconds) {
     PredictionMatrixRecommendationSnapshot state;
     state.Capture();
     PredictionMatrixRecommendation::EvaluateSuggestion(state).Follow();
+}
+
+void FollowSuggestions() {
+    for (ItemInfo* suggestion : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})
+        if (suggestion) Buy(*suggestion);
+}
+
+// Varadodiz and logits go only to what a mission asks for.
+void SpendFor(const MissionsV2::Objective& objective) {
+    if (objective.reqItemId == "stat_time_flux_used") TimeWarp::Buy();
+    ItemInfo& logits = *"stat_durire"_item;
+    if (objective.reqItemId != "stat_logits_spent" || logits.owned() < objective.reqAmount) return;
+    logits.ModifyOwned(-objective.reqAmount);
+    PrimaryMissionInteractionProgress::CreditLogitsSpent(objective.reqAmount);
 }
 
 // A round that ends without a purchase has not paid its taps.
@@ -73,16 +88,23 @@ SomebodyWhoPlays::SomebodyWhoPlays() {
 SomebodyWhoPlays::~SomebodyWhoPlays() { PredictionMatrixResearchManager::playsWithoutFrames = false; }
 
 bool SomebodyWhoPlays::Play(double seconds, const std::function<bool()>& isSo) {
-    constexpr double GLANCE = 5;   // they never wait longer without looking around
+    // They never wait longer without looking around.
+    double glance = secondsAway > 0 ? 20 : 5;
     double end = secondsPlayed + seconds;
     run.StartAutoSim(secondsPlayed);
     while (run.IsActive() && !(isSo && isSo())) {
         DoChores();
-        run.maxTime = std::min(end, secondsPlayed + GLANCE);
+        run.maxTime = std::min(end, secondsPlayed + glance);
         if (!isSo || !isSo()) run.Step();
         if (afterEachStep) afterEachStep();
     }
     return isSo && isSo();
+}
+
+bool SomebodyWhoPlays::LookIn(const std::function<bool()>& isSo) {
+    constexpr double HOUR = 3600, VISIT = 600;
+    StayAway((visits++ % 4 == 0 ? 12 : 4) * HOUR - VISIT);
+    return Play(VISIT, isSo);
 }
 
 void SomebodyWhoPlays::StayAway(double seconds) {
@@ -91,25 +113,32 @@ void SomebodyWhoPlays::StayAway(double seconds) {
     time.offlineTimeCurSim += Duration::Seconds(seconds);
     Calculator::GivePayment(time.CalculateOfflineIncome(seconds, 0));
     EconomyLoop::instance().Advance(0);
-    Research(seconds);
-    for (SidePacing* side : {&dinosaurs, &beyond}) side->PassDays(seconds / 86400, side->HighestRequiredRank());
+    boostTimer().ResetTimerToActive(false);
+    PassElsewhere(seconds);
 }
 
 void SomebodyWhoPlays::PassTime(const SimRound& round) {
     if (round.Time <= 0) return;
     secondsPlayed = round.TotalTime;
     Tap(round.Taps.ToDouble(), round.Purchase.has_value());
-    Research(round.Time);
+    PassElsewhere(round.Time);
+}
+
+void SomebodyWhoPlays::PassElsewhere(double seconds) {
+    constexpr int LAST_DINO_RANK = 50, LAST_BEYOND_RANK = 17;
+    Research(seconds);
+    dinosaurs.PassDays(seconds / 86400, LAST_DINO_RANK);
+    beyond.PassDays(seconds / 86400, LAST_BEYOND_RANK);
 }
 
 void SomebodyWhoPlays::DoChores() {
     if (run.state == SimState::Base || run.state == SimState::Ascending) TakeBreachStep(*run.stage);
+    if (run.state == SimState::InRealityEngine) FollowSuggestions();
     if (Calculator::isAscending || run.state != SimState::Base) return;
     if (boostTimer().state == BoostTimerStates::READY && AutomationManager::GetTotalNanobots() > 0)
         boostTimer().Trigger();
     if (PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
     if (ResearchChips::Available() > 0) ResearchChips::AllocatePlayerLevelPoints(-1);
-    dinosaurs.PassDays(99, dinosaurs.HighestRequiredRank());
     dinosaurs.Open();
     beyond.Open();
     WorldGate::Of(SimulationOrigin::Event).Tap();
@@ -136,9 +165,10 @@ void SomebodyWhoPlays::TakeWhatIsNew() {
 
 // More of what is there already must pay for itself before the next new thing comes, or soon for this stage of play.
 bool SomebodyWhoPlays::IsWorthIt(const PotentialPurchase& purchase) const {
+    constexpr double NEXT_VISIT = 4 * 3600;
     if (!purchase.target->OwnsAnyAmountOf()) return true;
     double payback = SecondsToEarn(purchase.cost, purchase.target->incomeIncreaseFromPurchase(purchase.count));
-    return payback <= std::max(untilNext, 60 + RunAge() / 5);
+    return payback <= std::max(std::min(untilNext, NEXT_VISIT), 60 + RunAge() / 5);
 }
 
 void SomebodyWhoPlays::FollowMissions() {
@@ -152,6 +182,7 @@ void SomebodyWhoPlays::FollowMissions() {
         for (const MissionsV2::Objective& objective : mission->objectives) {
             if (objective.complete) continue;
             CatchPrizeFor(objective.reqItemId.Id());
+            SpendFor(objective);
             if (objective.type == MissionsV2::ObjectiveType::Photo && objective.GetReqItem().OwnsAnyAmountOf())
                 CreditPhoto({.selected = &objective.GetReqItem()});
         }

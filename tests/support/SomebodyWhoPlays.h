@@ -20,10 +20,14 @@ public:
     bool Play(double seconds, const std::function<bool()>& isSo = {});
     void StayAway(double seconds);   // and take what that has earned
 
+    // The night, or the hours between two visits of a day; then ten minutes of play.
+    bool LookIn(const std::function<bool()>& isSo = {});
+
     std::function<void()> afterEachStep;
 
 private:
     void PassTime(const SimRound& round);
+    void PassElsewhere(double seconds);
     void DoChores();
     void FollowMissions();
     void CatchPrizeFor(std::string_view statistic);
@@ -34,6 +38,7 @@ private:
 
     AutoSim run;
     SidePacing dinosaurs{SimulationOrigin::Dinosaurs}, beyond{SimulationOrigin::Beyond};
+    int visits = 0;
     double nextPrize = 0;
     double untilNext = 0;   // seconds until the next new thing can be paid
 };

@@ -82,10 +82,11 @@ bool TuningAutomation_Missions::CompleteSpecialObjectives(MissionsV2::Mission* m
     return hasCompleted;
 }
 
-// The one that an objective names, or the first that counts for it. Null when the bank pays for none.
+// The one that an objective names, or the first that counts for it. Null when each is more than a trifle.
 static ItemInfo* GeneratorFor(const MissionsV2::Objective& objective) {
+    constexpr double TRIFLE = 0.02;
     auto canBeHad = [](const ItemInfo* item) {
-        return item->IsGenerator() && item->OwnsAnyAmountOf() && Calculator::CanPlayerAffordItem(*item);
+        return item->IsGenerator() && item->OwnsAnyAmountOf() && item->cost() <= Calculator::bank() * TRIFLE;
     };
     if (canBeHad(&objective.GetReqItem())) return &objective.GetReqItem();
     std::span<ItemInfo* const> counted = PrimaryMissionGeneratorCounter::Matches(objective.reqItemId.Id());

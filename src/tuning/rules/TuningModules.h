@@ -30,7 +30,7 @@ private:
     FourTimesASecond chapters;
 };
 
-// Buys the generators that the lanes ask for, as far as the bank goes. Most are too weak by then to be chosen
+// Buys the generators that the lanes ask for, while one costs little. Most are too weak by then to be chosen
 // otherwise.
 void BuyGeneratorsForMissions();
 
