@@ -11,6 +11,10 @@
 #include "story/rules/FutureBreach.h"
 #include "support/SomebodyWhoPlays.h"
 #include "support/WholeGame.h"
+#include "automation/rules/AutomationManager.h"
+#include "automation/rules/NanobotUpgradeStats.h"
+#include "economy/TapIncome.h"
+#include "simulations/rules/Worlds.h"
 
 using namespace game;
 
@@ -68,28 +72,102 @@ private:
     double runBeganAt = 0, lastNewAt = 0, lastClaimAt = 0;
 };
 
-using Pace = WholeGame;
-using PlayThroughTheBreach = WholeGame;
-using PlayThroughTheFutures = WholeGame;
+// The same player over weeks, and what they met: in days.
+class Calendar {
+public:
+    std::map<std::string, double> notes;
 
-TEST_F(PlayThroughTheFutures, DISABLED_TakesWeeksForSomebodyWhoLooksInFourTimesADay) {
-    constexpr double HOUR = 3600, VISIT = 600;
-    OpenWithoutScene();
-    SomebodyWhoPlays player;
-    player.Play(3 * HOUR);
-    engine::DataFile pace = engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt");
-    int visits = 0;
-    for (const engine::DataNode& plan : std::ranges::find(pace, "futures", &engine::DataNode::Key)->Children()) {
-        for (; ItemInfo::FindItem(plan.Key()).TimesBought() == 0; ++visits) {
-            ASSERT_LE(visits / 4.0, plan.Number(2)) << plan.Key();
-            player.StayAway((visits % 4 == 0 ? 12 : 4) * HOUR - VISIT);
-            player.Play(VISIT);
+    void PlayUntil(std::string_view lastItem, double lastDay) {
+        engine::ScopedConnection purchases =
+            Calculator::OnPurchase.Connect([this](const Purchase& purchase) { NotePurchase(*purchase.item); });
+        engine::ScopedConnection claims =
+            MissionsV2::PrimaryMissionRuntime::OnMissionClaimed.Connect([this](auto&, auto) { NoteNews(); });
+        player.afterEachStep = [this] { LookAround(); };
+        player.Play(3 * 3600);
+        while (!notes.contains(std::string(lastItem)) && player.Days() < lastDay) {
+            hasBought = false;
+            player.LookIn();
+            notes["dead_visits"] += !hasBought;
+            if (setBackAt) continue;
+            NoteMost("nanobots", NanobotsAgainstGenerators());
+            if (!notes.contains("k_future_exploration")) NoteMost("nanobots_at_first", NanobotsAgainstGenerators());
         }
-        fmt::print("{:22} day {:4.1f}, planned {:g} to {:g}\n", plan.Key(), visits / 4.0, plan.Number(1),
-                   plan.Number(2));
-        EXPECT_GE(visits / 4.0, plan.Number(1)) << plan.Key();
+        notes["crash_to_shard"] = notes["k_future_space"] - notes["crash"];
+        notes["reboots"] = reboots;
+        notes["climb_back"] = daysSetBack / reboots;
     }
+
+private:
+    void NoteMost(const std::string& name, double value) { notes[name] = std::max(notes[name], value); }
+    void NoteNews() { NoteMost("wait_for_news", player.Days() - std::exchange(lastNewsAt, player.Days())); }
+
+    // Small change does not make a visit worth while: it must be new, or add a hundredth to an income.
+    void NotePurchase(const ItemInfo& item) {
+        bool isNew = notes.emplace(item.type, player.Days()).second;
+        if (isNew) NoteNews();
+        if (hasBought || (hasBought = isNew || !item.IsGenerator())) return;
+        auto [currency, own] = Cry::SelectSingle(item.incomeRate());
+        hasBought = own * 100 >= Calculator::CalculateAddedIncome(1).GetField(currency);
+    }
+
+    void LookAround() {
+        using enum SimulationOrigin;
+        for (auto [name, world] : {std::pair{"dinosaurs", Dinosaurs}, {"events", Event}, {"beyond", Beyond}})
+            if (IsWorldOpen(world)) notes.emplace(name, player.Days());
+        if (primaryMissions()->IsValidationReady() && notes.emplace("validation", player.Days()).second)
+            EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), TerminusGlitches::GetGlitchDictSize());
+        if (FutureBreach::IsPostFutureBreach()) notes.emplace("crash", player.Days());
+        if (!Calculator::isAscending) FollowIncome();
+    }
+
+    // A reboot was worth it when ideas soon flow as they did before it.
+    void FollowIncome() {
+        if (std::exchange(reboots, Calculator::GetMainSimPrestigeCount()) != reboots && !setBackAt) {
+            setBackAt = player.Days();
+            incomeToRegain = income;
+        }
+        income = Calculator::CalculateAddedIncome(1).b;
+        if (!setBackAt) return;
+        NoteMost("longest_climb_back", player.Days() - *setBackAt);
+        if (income >= incomeToRegain) daysSetBack += player.Days() - *std::exchange(setBackAt, std::nullopt);
+    }
+
+    // Over a run and the rest after it. They tap both currencies in turn.
+    static double NanobotsAgainstGenerators() {
+        using Stats = NanobotUpgradeStats;
+        BigNumber generators = Calculator::CalculateAddedIncome(1).b;
+        if (generators <= 0) return 0;
+        double taps = AutomationManager::GetTotalNanobots() * Stats::GetTapRatePerSecond() / 2;
+        double run = Stats::GetActiveDurationSeconds(), atWork = run / (run + Stats::GetNanobotResetTimer_Seconds());
+        return (TapIncome::ValueOf(CurrencyType::IDEA) / generators).ToDouble() * Stats::GetTapPowerScale() * taps * atWork;
+    }
+
+    SomebodyWhoPlays player;
+    bool hasBought = false;
+    int reboots = 0;
+    double lastNewsAt = 0, daysSetBack = 0;
+    std::optional<double> setBackAt;
+    BigNumber income, incomeToRegain;
+};
+
+// Prints what was measured, and answers it.
+double ExpectAsPlanned(const engine::DataNode& plan, const std::map<std::string, double>& notes) {
+    const std::string& name = plan.Key();
+    auto note = notes.find(name);
+    if (note == notes.end()) {
+        ADD_FAILURE() << name << " was never reached";
+        return 0;
+    }
+    double measured = note->second, from = plan.Number(1), to = plan.Number(2);
+    fmt::print("{:22} {:6.1f}, planned {:g} to {:g}\n", name, measured, from, to);
+    EXPECT_TRUE(measured >= from && measured <= to) << name << ": " << measured;
+    return measured;
 }
+
+engine::DataFile Plans() { return engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt"); }
+
+using Pace = WholeGame;
+using PlayThroughTheWeeks = WholeGame;
 
 }   // namespace
 
@@ -99,47 +177,20 @@ TEST_F(Pace, OfTheFirstThreeHoursIsAsItWasPlanned) {
     diary.Play(180);
 
     double lastRun = std::numeric_limits<double>::infinity();
-    for (const engine::DataNode& plan : engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt")) {
-        const std::string& name = plan.Key();
+    for (const engine::DataNode& plan : Plans()) {
         if (!plan.Children().empty()) continue;
-        double from = plan.Number(1), to = plan.Number(2);
-        auto note = diary.notes.find(name);
-        if (note == diary.notes.end()) {
-            ADD_FAILURE() << name << " was never reached";
-            continue;
-        }
-        double measured = note->second;
-        fmt::print("{:20} {:6.1f}, planned {:g} to {:g}\n", name, measured, from, to);
-        EXPECT_TRUE(measured >= from && measured <= to) << name << ": " << measured;
+        double measured = ExpectAsPlanned(plan, diary.notes);
         // A purchase more or less moves the end of a run by a minute or two.
-        if (name.starts_with("run_")) EXPECT_LT(measured, std::exchange(lastRun, measured) + 2) << name;
+        if (plan.Key().starts_with("run_")) EXPECT_LT(measured, std::exchange(lastRun, measured) + 2) << plan.Key();
     }
 }
 
-TEST_F(Pace, LeadsToTheBreachWithoutWhatLiesBehindIt) {
+TEST_F(PlayThroughTheWeeks, GoesAsPlannedForSomebodyWhoLooksInFourTimesADay) {
     OpenWithoutScene();
-    SomebodyWhoPlays player;
-    ASSERT_TRUE(player.Play(8 * 3600, [] { return primaryMissions()->IsValidationReady(); }));
-    fmt::print("The breach is reached after {:.0f} minutes.\n", player.secondsPlayed / 60);
-    EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), TerminusGlitches::GetGlitchDictSize());
-}
+    Calendar calendar;
+    calendar.PlayUntil("k_future_earth", 100);
 
-TEST_F(PlayThroughTheBreach, OpensTheFirstTwoRoadsInTheOrderOfTheirChapters) {
-    OpenWithoutScene();
-    SomebodyWhoPlays player;
-    engine::DataFile pace = engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt");
-    double crash = 0, lastShard = 0;
-    for (const engine::DataNode& plan : std::ranges::find(pace, "breach", &engine::DataNode::Key)->Children()) {
-        const std::string& name = plan.Key();
-        auto minutes = [&] { return player.secondsPlayed / 60 - (name == "climb_back" ? crash : 0); };
-        auto isReached = [&] {
-            if (name == "crash") return FutureBreach::IsPostFutureBreach();
-            return name == "climb_back" ? FutureBreach::DoesRockStand() : ItemInfo::FindItem(name).TimesBought() > 0;
-        };
-        ASSERT_TRUE(player.Play((plan.Number(2) - minutes()) * 60, isReached)) << name;
-        fmt::print("{:22} {:6.1f}, planned {:g} to {:g}\n", name, minutes(), plan.Number(1), plan.Number(2));
-        EXPECT_GE(minutes(), plan.Number(1)) << name;
-        if (name == "crash") crash = minutes();
-        else if (name != "climb_back") EXPECT_LT(std::exchange(lastShard, minutes()), minutes()) << name;
-    }
+    engine::DataFile plans = Plans();
+    for (const engine::DataNode& plan : std::ranges::find(plans, "weeks", &engine::DataNode::Key)->Children())
+        ExpectAsPlanned(plan, calendar.notes);
 }

@@ -22,6 +22,8 @@
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/TuningModules.h"
 #include "stores/rules/Boosts.h"
+#include "missions/rules/PrimaryMissionInteractionCatalog.h"
+#include "prestige/rules/RebootAdvice.h"
 
 using namespace engine;
 
@@ -49,6 +51,14 @@ void Research(double seconds) {
 void FollowSuggestions() {
     for (ItemInfo* suggestion : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})
         if (suggestion) Buy(*suggestion);
+}
+
+// Old generators earn nothing to speak of, but upgrades count them. The last fifty that could be paid are not small change.
+void SpendSmallChange() {
+    if (Calculator::isAscending) return;
+    for (ItemInfo* generator : PrimaryMissionGeneratorCounter::Matches("stat_primary_generators_total"))
+        if (int count = generator->MaxPlayerCanBuy() - 50; count > 0 && generator->OwnsAnyAmountOf())
+            Buy(*generator, count);
 }
 
 // Varadodiz and logits go only to what a mission asks for.
@@ -104,7 +114,9 @@ bool SomebodyWhoPlays::Play(double seconds, const std::function<bool()>& isSo) {
 bool SomebodyWhoPlays::LookIn(const std::function<bool()>& isSo) {
     constexpr double HOUR = 3600, VISIT = 600;
     StayAway((visits++ % 4 == 0 ? 12 : 4) * HOUR - VISIT);
-    return Play(VISIT, isSo);
+    if (Play(VISIT, isSo)) return true;
+    SpendSmallChange();
+    return false;
 }
 
 void SomebodyWhoPlays::StayAway(double seconds) {
@@ -204,12 +216,14 @@ void SomebodyWhoPlays::CatchPrizeFor(std::string_view statistic) {
     }
 }
 
-// The game's advice counts, once the run is no longer young and nothing new is just about to come.
+// The game's advice counts, once the run is no longer young and nothing new is just about to come. In a run that has
+// stood still, any upgrade that the reboot button promises is reason enough.
 bool SomebodyWhoPlays::WantsToReboot() const {
-    constexpr double A_WHILE = 600, PATIENCE = 75;
+    constexpr double A_WHILE = 600, PATIENCE = 75, DAY = 86400;
     if (RunAge() < A_WHILE || untilNext < PATIENCE) return false;
     SemblenceSuggestion::FindSuggestedItems();
-    return AssendReset::IsRecommended();
+    if (AssendReset::IsRecommended()) return true;
+    return RunAge() > 2 * DAY && untilNext > DAY && RebootAdvice::GetAvailableUpgrades() > 0;
 }
 
 }   // namespace game

@@ -19,7 +19,6 @@ static std::map<std::string, double> ItemsOfTheTrees() {
 TEST_F(PlayThroughByItself, ReachesTheEndAndLeavesASaveThatTheGameStartsOn) {
     OpenWithoutScene();
     AutoSimComplete run;
-    run.settings.endAt = "k_future_intelligence";
     run.Play();
     fmt::print("{}\n{} reboots\n", run.StatusLine(), Calculator::GetMainSimPrestigeCount());
     ASSERT_TRUE(run.HasReachedEnd()) << run.warnings;
