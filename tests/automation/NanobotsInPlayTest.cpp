@@ -63,7 +63,7 @@ struct NanobotsInPlay : WholeGame {
 TEST_F(NanobotsInPlay, AreBoughtSentOutAndWoken) {
     Begin(0);
     EXPECT_FALSE(Tap("Nanobots"));
-    SetBits(1e4);
+    SetBits(2e4);
     BuyOnTile("a_nanobot_0");
     EXPECT_TRUE(Reads("Your first nanobot"));
     ASSERT_TRUE(Tap("w_ok"));

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "automation/rules/AutomationManager.h"
+#include "automation/rules/NanobotUpgradeStats.h"
 #include "economy/Calculator.h"
+#include "economy/TapIncome.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "game/rules/TimeManager.h"
@@ -8,13 +11,10 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "prestige/rules/AssendReset.h"
 #include "simulations/rules/TerminusGlitches.h"
+#include "simulations/rules/Worlds.h"
 #include "story/rules/FutureBreach.h"
 #include "support/SomebodyWhoPlays.h"
 #include "support/WholeGame.h"
-#include "automation/rules/AutomationManager.h"
-#include "automation/rules/NanobotUpgradeStats.h"
-#include "economy/TapIncome.h"
-#include "simulations/rules/Worlds.h"
 
 using namespace game;
 
@@ -139,7 +139,8 @@ private:
         if (generators <= 0) return 0;
         double taps = AutomationManager::GetTotalNanobots() * Stats::GetTapRatePerSecond() / 2;
         double run = Stats::GetActiveDurationSeconds(), atWork = run / (run + Stats::GetNanobotResetTimer_Seconds());
-        return (TapIncome::ValueOf(CurrencyType::IDEA) / generators).ToDouble() * Stats::GetTapPowerScale() * taps * atWork;
+        double secondsPerTap = (TapIncome::ValueOf(CurrencyType::IDEA) / generators).ToDouble();
+        return secondsPerTap * Stats::GetTapPowerScale() * taps * atWork;
     }
 
     SomebodyWhoPlays player;

@@ -9,8 +9,10 @@
 #include "economy/TapIncome.h"
 #include "game/rules/TimeManager.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RebootAdvice.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/rules/SemblenceSuggestion.h"
 #include "research/rules/PredictionMatrix.h"
@@ -18,12 +20,10 @@
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "simulations/rules/Worlds.h"
 #include "social/rules/PlayerLevel.h"
+#include "stores/rules/Boosts.h"
 #include "story/rules/PhotoCredit.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/TuningModules.h"
-#include "stores/rules/Boosts.h"
-#include "missions/rules/PrimaryMissionInteractionCatalog.h"
-#include "prestige/rules/RebootAdvice.h"
 
 using namespace engine;
 
@@ -53,7 +53,7 @@ void FollowSuggestions() {
         if (suggestion) Buy(*suggestion);
 }
 
-// Old generators earn nothing to speak of, but upgrades count them. The last fifty that could be paid are not small change.
+// Old generators earn nothing to speak of, but upgrades count them. The dearest fifty in reach are no small change.
 void SpendSmallChange() {
     if (Calculator::isAscending) return;
     for (ItemInfo* generator : PrimaryMissionGeneratorCounter::Matches("stat_primary_generators_total"))
