@@ -181,6 +181,28 @@ TEST(Tree, LeavesRoomForNames) {
     }
 }
 
+TEST(Tree, FitsLongNamesIntoTheirRoom) {
+    struct Case {
+        const char* name;
+        float neighbour;   // so far to the right, at the same height
+        size_t lines;
+        bool isSmaller;
+    };
+    for (auto [words, neighbour, lines, isSmaller] : {Case{"Zelle", 3, 1, false},
+                                                      {"Eukaryotische Zelle", 3, 2, false},
+                                                      {"Informationszeitalter", 3.5f, 1, true},
+                                                      {"Informationszeitalter", 8, 1, false}}) {
+        SCOPED_TRACE(words);
+        NameRoom room;
+        room.MakeWay(0.7f, neighbour, 0, 0.7f);
+        engine::TextLayout name;
+        name.SetText(words);
+        EXPECT_LT(TileFace::FitName(name, {.size = TileFace::NAME_SIZE}, room).x, neighbour);
+        EXPECT_EQ(name.Lines().size(), lines);
+        EXPECT_EQ(name.FontSize() < TileFace::NAME_SIZE, isSmaller);
+    }
+}
+
 TEST(Tree, DrawsLinesThatOneCanFollow) {
     World world;
     struct Line {

@@ -82,6 +82,7 @@ struct TextLayout::Content {
     float size = 0;             // of the font, after shrinking to fit
     std::vector<float> sizes;   // of each stretch of marks
     std::vector<TextLine> lines;
+    bool cutsWords = false;
     std::vector<TextCharacter> characters;
     std::vector<Mark> marks;
     std::vector<Change> changes;   // none until there is one
@@ -229,7 +230,7 @@ void TextLayout::Content::Place() {
     bool shrinks = style.smallestSize > 0 && style.largestSize > style.smallestSize;
     SetSize(shrinks ? LargestSizeThatFits() : style.size);
     bool wraps = style.wraps && box.Width() > 0;
-    Wrap(wraps ? box.Width() : UNLIMITED, lines);
+    cutsWords = Wrap(wraps ? box.Width() : UNLIMITED, lines).cutsWords;
     if (wraps && style.align == TextAlign::Center) Balance();
     Ellipsis ellipsis;
     if (style.overflow == TextOverflow::Ellipsis) ellipsis = Shorten();
@@ -558,6 +559,11 @@ Rect TextLayout::Bounds() {
         bounds = bounds ? Union(*bounds, characters[i].place) : characters[i].place;
     }
     return bounds.value_or(Rect());
+}
+
+bool TextLayout::CutsWords() {
+    content->Need(Content::Placed);
+    return content->cutsWords;
 }
 
 float TextLayout::FontSize() {

@@ -50,6 +50,7 @@ public:
     Vector2 PreferredSize();              // with the line breaks of the text only
     float PreferredHeight(float width);   // when it wraps at this width
     Rect Bounds();                        // of the ink of all visible characters; empty if there is none
+    bool CutsWords();                     // one is wider than the box, and goes on in the next line
     float FontSize();                     // differs from the style's if the text shrank to fit
 
     std::span<const TextLine> Lines();

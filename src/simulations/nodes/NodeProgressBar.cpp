@@ -57,6 +57,7 @@ void NodeProgressBar::Show() {
                               .detail = std::max(detail, TileDetail::Picture),
                               .radius = IsOpen(state) ? radius : radius * 0.8f,
                               .nameSize = TileFace::GENERATOR_NAME_SIZE,
+                              .nameRoom = nameRoom,
                               .icon = isVeiled ? FindSprite("ui/icons/locked") : item.icon(),
                               .glass = GlassAt(item.position),
                               .age = LightOf(item),

@@ -47,6 +47,7 @@ void Trophy_Node::Show() {
                               .canPay = canPay,
                               .detail = detail,
                               .radius = radius,
+                              .nameRoom = nameRoom,
                               .icon = item.icon(),
                               .glass = GlassAt(item.position)};
     if (HasWords()) content.name = item.DisplayName();

@@ -1,5 +1,6 @@
 #include "tree/nodes/ItemTree.h"
 
+#include "text/Localization.h"
 #include "core/GameController.h"
 #include "core/TreeLoadingProfile.h"
 #include "presentation/CameraHandler.h"
@@ -43,6 +44,12 @@ void ItemTree::OnCreate() {
         if (item.IsGenerator()) seen = {};   // there may be one landmark more
         RefreshAfter(item, FORESIGHT);
     });
+    localization().OnLanguageChanged.Connect(this, [this] {
+        seen = {};   // landmarks need other room
+        for (const Ref<NodeBase>& tile : tiles) {
+            if (tile && tile->IsActive()) tile->Refresh();
+        }
+    });
     GeneratorPulse::OnGenCalcCycleComplete.Connect(this, [this] {
         for (const Ref<NodeBase>& tile : tiles) {
             if (tile && tile->IsActive()) tile->ShowIncome(GeneratorPulse::timePerCycle);
@@ -51,6 +58,15 @@ void ItemTree::OnCreate() {
 }
 
 void ItemTree::AddTile(NodeBase& tile) {
+    const ItemInfo& item = *tile.itemInfo;
+    for (const Ref<NodeBase>& other : tiles) {
+        if (!other) continue;
+        Vector2 way = other->itemInfo->position - item.position;
+        if (std::abs(way.x) > NameRoom().oneLine) continue;
+        float radius = TileRadius(item), otherRadius = TileRadius(*other->itemInfo);
+        tile.nameRoom.MakeWay(radius, way.x, way.y, otherRadius);
+        other->nameRoom.MakeWay(otherRadius, -way.x, -way.y, radius);
+    }
     tiles.push_back(tile);
     for (const RequiredInfoParam& req : tile.itemInfo->reqInfos()) grownFrom[req.reqInfo.Get()].push_back(tile);
     seen = {};

@@ -205,6 +205,7 @@ TileFace::Content LifeTile::DescribeAutomation() {
                               .isAutomated = item.isAutomated()};
     if (detail != TileDetail::Words) return content;
     content.name = item.DisplayName();
+    content.nameRoom = nameRoom;
     if (isForSale) content.price = price.GetReadable({AutomationManager::GetCost(item), {.omitsZeros = true}});
     if (item.IsGenerator() && item.isAutomated()) content.owned = fmt::format("x{}", item.automationLevel);
     return content;
@@ -214,6 +215,7 @@ void LifeTile::AddWords(TileFace::Content& content) {
     const ItemInfo& item = *itemInfo;
     Profile::Scope scope(Profile::Localization, item.type);
     bool isComplete = content.state == TileState::Complete;
+    content.nameRoom = nameRoom;
     if (content.isSelected || !isComplete) content.name = FutureNodePresentation(item).Title();
     if (content.state == TileState::BehindLevel) {
         content.price = LocalizedUiText::Format("tile_level", item.GetRequiredSimScore());

@@ -17,6 +17,7 @@ namespace game {
 class NodeBase : public engine::Component, public IUINode {
 public:
     engine::Ref<ItemInfo> itemInfo;
+    NameRoom nameRoom;   // its tree knows the neighbours
 
     // Binds the node to its item. The object stands where the item says.
     virtual void Init(ItemInfo& item);

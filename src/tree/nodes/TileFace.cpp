@@ -95,6 +95,36 @@ float TileFace::WidthOfName(const std::string& name) {
     return text.PreferredSize().x;
 }
 
+Vector2 TileFace::FitName(TextLayout& name, TextStyle style, const NameRoom& room) {
+    constexpr float RATHER_THAN_WRAP = 0.9f, SMALLEST = 0.8f, STEP = 0.05f;   // of its size
+    const float size = style.size;
+    auto layOut = [&](float share, float width) {
+        style.size = size * share;
+        style.wraps = width > 0;
+        name.SetStyle(style);
+        name.SetBox(Rect::Around({0, 0}, {width, 0}));
+        std::span<const TextLine> lines = name.Lines();
+        return Vector2(std::ranges::max(lines, {}, &TextLine::width).width,
+                       lines.front().baseline - lines.back().baseline + style.size);
+    };
+    Vector2 whole = layOut(1, 0);
+    if (whole.x <= room.oneLine) return whole;
+    float share = room.oneLine / whole.x;
+    if (share < RATHER_THAN_WRAP) {
+        for (float tried = 1; tried > SMALLEST - STEP / 2; tried -= STEP) {
+            Vector2 wrapped = layOut(tried, room.twoLines);
+            if (name.Lines().size() <= 2 && !name.CutsWords()) return wrapped;
+        }
+    }
+    if (share >= SMALLEST) return layOut(share, 0);
+    // There is no room for it: as narrow as two lines of whole words can be.
+    for (float width = std::max(room.oneLine, whole.x * SMALLEST / 2); width < whole.x * SMALLEST; width += size / 2) {
+        Vector2 wrapped = layOut(SMALLEST, width);
+        if (name.Lines().size() <= 2 && !name.CutsWords()) return wrapped;
+    }
+    return layOut(SMALLEST, 0);
+}
+
 void TileFace::SetContent(Content newContent) {
     if (content == newContent) return;
     content = std::move(newContent);
@@ -135,17 +165,20 @@ void TileFace::Build(std::vector<Shape>& shapes) {
 // It stands on a patch of night, below which lines pass.
 void TileFace::AddName(std::vector<Shape>& shapes) {
     TreeLoadingProfile::Scope scope(TreeLoadingProfile::WordWrap, content.name);
-    float size = content.nameSize, away = content.radius + size * 0.75f + (content.isSelected ? 0.1f : 0);
+    constexpr float ANY = std::numeric_limits<float>::max();
+    float size = content.nameSize;
     bool isLoud =
         content.isSelected || (content.isGenerator ? IsOpen(content.state) && !content.hasEnded : content.canPay);
-    name.SetStyle(NameText(size, isLoud ? Look::TEXT : Look::NOTE));
     name.SetText(content.name);
+    Vector2 taken =
+        FitName(name, NameText(size, isLoud ? Look::TEXT : Look::NOTE), content.nameRoom.value_or(NameRoom{ANY, ANY}));
+    float away = content.radius + size * 0.25f + taken.y / 2 + (content.isSelected ? 0.1f : 0);
     Vector2 place(0, content.isNameBelow ? -away : away);
     Color night = Mix(content.glass, Look::NIGHT, 0.68f).WithAlpha(0.92f);
-    shapes.push_back({.rect = Rect::Around(place, {name.PreferredSize().x + size * 0.4f, size}),
+    shapes.push_back({.rect = Rect::Around(place, taken + Vector2(size * 0.4f, 0)),
                       .color = night,
                       .glow = night,
-                      .radius = 99,
+                      .radius = size / 2,
                       .glowWidth = size * 0.7f});
     AddText(shapes, name, place);
 }

@@ -12,6 +12,8 @@ class TileFace final : public engine::FlatRenderer {
 public:
     static constexpr float NAME_SIZE = 0.36f, GENERATOR_NAME_SIZE = 0.42f;
     static float WidthOfName(const std::string& name);   // at a size of 1
+    // Lays a name out above the origin: in one line, a little smaller, or in two. Answers how large it has become.
+    static engine::Vector2 FitName(engine::TextLayout& name, engine::TextStyle style, const NameRoom& room);
 
     struct Content {
         TileState state = TileState::Hidden;
@@ -21,6 +23,7 @@ public:
         bool isFarOff = false;            // the level that it waits for
         float radius = 1;
         float nameSize = NAME_SIZE;
+        std::optional<NameRoom> nameRoom{};   // without one, the name stays in one line however long
         bool isNameBelow = false;
         const engine::Sprite* icon = nullptr;
         engine::Color glass = engine::Color::Hex(0x1d3040);

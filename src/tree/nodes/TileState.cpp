@@ -10,6 +10,23 @@ namespace game {
 // What the story brings can't be bought, also when all that it needs is there.
 static bool IsBroughtByStory(const ItemInfo& item) { return item.category == CategoryType::STORY_EVENT; }
 
+void NameRoom::MakeWay(float ownRadius, float across, float up, float radius) {
+    constexpr float LINE = 0.45f, PRICE = 0.6f, HALF_PRICE = 0.85f, GAP = 0.25f, LEAST = 2;
+    float apart = std::abs(across);
+    auto narrow = [&](float& room, float height) {
+        auto isBeside = [&](float bottom, float top) { return bottom < ownRadius + height && top > ownRadius; };
+        if (isBeside(up + radius, up + radius + 2 * LINE)) room = std::min(room, std::max(apart - GAP, LEAST));
+        float taken = isBeside(up - radius, up + radius)           ? radius
+                      : isBeside(up - radius - PRICE, up - radius) ? HALF_PRICE
+                                                                   : 0;
+        // What stands right above is in the way of a second line only: a narrower name wouldn't clear it.
+        float left = 2 * (apart - taken) - GAP;
+        if (taken > 0 && (left >= LEAST || height > LINE)) room = std::min(room, std::max(left, 0.1f));
+    };
+    narrow(oneLine, LINE);
+    narrow(twoLines, 2 * LINE);
+}
+
 float TileRadius(const ItemDefinition& item) {
     if (item.IsGenerator()) return 1.2f;
     if (item.type == "a_ascension"_id) return 1.5f;

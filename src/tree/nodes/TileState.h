@@ -16,6 +16,14 @@ struct Landmark {
     bool operator==(const Landmark&) const = default;
 };
 
+// How wide a tile's name may be, in one line and in two, before it touches a neighbour. In units of the tree.
+struct NameRoom {
+    float oneLine = 9, twoLines = 9;
+    // Leaves room for a tile that stands so far off, for its price, and for its own name.
+    void MakeWay(float ownRadius, float across, float up, float radius);
+    bool operator==(const NameRoom&) const = default;
+};
+
 // Of its lens from near by, in units of the tree.
 float TileRadius(const ItemDefinition& item);
 
