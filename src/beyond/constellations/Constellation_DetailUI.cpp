@@ -52,7 +52,7 @@ void Show(const ItemInfo& constellation, std::string_view name) {
     if (!star) return;
     auto addStar = [star](SceneObject& parent) -> SceneObject& { return AddStar(parent, TintsOf(star->spectralType)); };
     ui().ShowDecisionPanel(
-        {.headerText = star->starName,
+        {.headerText = StarDatabase::LocalName(star->starName),
          .subheaderText = *star->GetStarType() ? std::optional<std::string>(star->GetStarType()) : std::nullopt,
          .bodyText = Facts(*star, constellation),
          .objParams = {{.made = {"star", addStar}, .siblingOrder = 1}},

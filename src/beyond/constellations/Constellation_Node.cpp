@@ -2,10 +2,12 @@
 
 #include "beyond/constellations/Constellation_DetailUI.h"
 #include "beyond/constellations/GameViewConstellationGarden.h"
+#include "beyond/rules/StarDatabase.h"
 #include "engine/physics/Collider.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/nodes/NodeLabels.h"
+#include "text/Localization.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/TileFace.h"
 #include "ui/UIManager.h"
@@ -52,6 +54,7 @@ void Constellation_Node::Build() {
     finishIcon->SetSize(Vector2(1.7f * REACH.y));
     shapes = &object().Add<ShapeRenderer>();
     labels = &NodeLabels::AddTo(object());
+    localization().OnLanguageChanged.Connect(this, [this] { WriteNames(); });
     stars = &object().AddChild("stars");
     for (size_t i = 0; i < figure->stars.size(); ++i) {
         SceneObject& star = stars->AddChild("star " + figure->stars[i].name);
@@ -264,7 +267,7 @@ void Constellation_Node::WriteNames() const {
     for (size_t i = 0; i < isShown.size(); ++i)
         if (isShown[i] && namesAlpha > 0)
             pills.push_back({.place = figure->stars[i].place + Vector2(0, 0.5f),
-                             .text = figure->stars[i].name,
+                             .text = StarDatabase::LocalName(figure->stars[i].name),
                              .ink = WHITE.WithAlpha(namesAlpha),
                              .size = 0.26f});
     labels->SetPills(std::move(pills));

@@ -3,6 +3,7 @@
 #include "beyond/rules/CatalogueRow.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Files.h"
+#include "text/Localization.h"
 
 using namespace Tarn::Util;
 
@@ -56,6 +57,23 @@ const StarData* StarDatabase::Find(std::string_view constellation, std::string_v
         return star.starConstellation == constellation && star.starName == name;
     });
     return found == starData.end() ? nullptr : &*found;
+}
+
+const std::string& StarDatabase::LocalName(const std::string& name) {
+    static const auto names = [] {
+        std::map<std::pair<std::string, std::string>, std::string> read;   // by star and language
+        std::string table = engine::ReadFile(engine::ContentFolder() / "tables/star_names.csv").value_or("");
+        for (const CSVReader::Row& cells : CSVReader::Read(table)) {
+            CatalogueRow row(cells);
+            for (const Localization::Language& language : Localization::Languages()) {
+                std::string local = row.Text(language.code.c_str());
+                if (!local.empty()) read[{row.Text("Name"), language.code}] = local;
+            }
+        }
+        return read;
+    }();
+    auto found = names.find({name, localization().Code()});
+    return found == names.end() ? name : found->second;
 }
 
 }   // namespace game

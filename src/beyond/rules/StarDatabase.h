@@ -27,6 +27,8 @@ public:
     // A row that lacks a column or a number is reported and left out.
     void LoadFromCSV(std::string_view text);
     const StarData* Find(std::string_view constellation, std::string_view name) const;
+    // What the player's language calls a star, after content/tables/star_names.csv; else its international name.
+    static const std::string& LocalName(const std::string& name);
 
     std::vector<StarData> starData;
 };
