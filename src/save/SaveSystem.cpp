@@ -52,7 +52,7 @@ void TellOfLosses(const FoundSave& found) {
         if (isNew) SaveSystem::statesDictionary().Set(notice.dueKey, 1);
         if (SaveSystem::statesDictionary().Has(notice.dueKey)) SaveNotice::Add(notice);
     };
-    tell({.body = "Hi. There was a issue with your save. We have used a back up to recover your progress.",
+    tell({.body = "save_backup_used",
           .picture = "sprites/altsheet/save-icon-silhouette",
           .dueKey = "backupNoticeDue"},
          found.source == FoundSave::Source::Backup);

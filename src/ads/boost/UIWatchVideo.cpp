@@ -1,5 +1,6 @@
 #include "ads/boost/UIWatchVideo.h"
 
+#include "text/Localization.h"
 #include "ads/rules/ADBoostButton.h"
 #include "ads/rules/BoostTime.h"
 #include "core/ConstantColors.h"
@@ -30,7 +31,10 @@ int SecondsLeft() { return int(std::ceil(std::min(MinutesLeft() * 60, 1e9))); }
 
 UIWatchVideo& UIWatchVideo::AddTo(SceneObject& column) {
     return AddMeter<UIWatchVideo>(column, "Boost", BOOSTED, ADBoostButton::OnAdBoostButtonPressed,
-                                  [](UIWatchVideo& meter) { Look::SetTerm(*meter.name, ""); });
+                                  [](UIWatchVideo& meter) {
+        Look::SetTerm(*meter.name, "");
+        localization().OnLanguageChanged.Connect(&meter, [&meter] { meter.untilUpdate = 0; });
+    });
 }
 
 void UIWatchVideo::OnFrame() {

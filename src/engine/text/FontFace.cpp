@@ -108,6 +108,9 @@ FontFace::FontFace(const std::filesystem::path& file, const std::vector<std::str
     };
     ascent = measure(HB_OT_METRICS_TAG_HORIZONTAL_ASCENDER);
     descent = measure(HB_OT_METRICS_TAG_HORIZONTAL_DESCENDER);
+    // Such fonts ask for room for piles of marks that no everyday text has; panels would grow out of the window.
+    constexpr float HIGHEST = 1.05f, DEEPEST = -0.35f;
+    if (tall) ascent = std::min(ascent, HIGHEST), descent = std::max(descent, DEEPEST);
     underlinePlace = measure(HB_OT_METRICS_TAG_UNDERLINE_OFFSET);
     underlineWidth = measure(HB_OT_METRICS_TAG_UNDERLINE_SIZE);
     capitalHeight = measure(HB_OT_METRICS_TAG_CAP_HEIGHT);

@@ -68,6 +68,19 @@ void FindLineBreaks(std::span<const char32_t> text, std::vector<bool>& breaks) {
     }
 }
 
+// Among words that run from the right, "8.5 Qa" stays as it is, and a sprite parts one amount from the next.
+static void KeepAmountsTogether(std::span<const char32_t> text, std::vector<FriBidiCharType>& types) {
+    constexpr char32_t SPRITE = 0xfffc;
+    auto isDigit = [&](size_t i) { return text[i] >= '0' && text[i] <= '9'; };
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == SPRITE) types[i] = FRIBIDI_TYPE_RTL;
+        size_t next = i + 1 < text.size() && (text[i + 1] == ' ' || text[i + 1] == 0xa0) ? i + 2 : i + 1;
+        if (!isDigit(i) || next >= text.size() || types[next] != FRIBIDI_TYPE_LTR) continue;
+        for (size_t k = i + 1; k-- > 0 && (isDigit(k) || text[k] == '.' || text[k] == ',');)
+            types[k] = FRIBIDI_TYPE_LTR;
+    }
+}
+
 bool FindDirections(std::span<const char32_t> text, bool rightToLeft, std::vector<uint8_t>& levels) {
     levels.clear();
     auto isRightToLeft = [](char32_t code) {
@@ -82,6 +95,7 @@ bool FindDirections(std::span<const char32_t> text, bool rightToLeft, std::vecto
     std::vector<FriBidiBracketType> brackets(text.size());
     auto* codes = reinterpret_cast<const FriBidiChar*>(text.data());
     fribidi_get_bidi_types(codes, int(text.size()), types.data());
+    if (rightToLeft) KeepAmountsTogether(text, types);
     fribidi_get_bracket_types(codes, int(text.size()), types.data(), brackets.data());
     for (size_t start = 0; start < text.size();) {
         size_t end = std::find(text.begin() + start, text.end(), U'\n') - text.begin();

@@ -1,5 +1,6 @@
 #include "simulations/rows/UIProgbarItem.h"
 
+#include "text/Localization.h"
 #include "ads/rules/SuperChargeDino.h"
 #include "automation/rules/AutomationTick.h"
 #include "core/ConstantColors.h"
@@ -145,6 +146,7 @@ void UIProgbarItem::Init(BaseStore* setStore, ItemInfo& item) {
 
 void UIProgbarItem::OnCreate() {
     Calculator::OnUpdate.Connect(this, [this] { UpdateView(); });
+    localization().OnLanguageChanged.Connect(this, [this] { shownTenths = -1; });
 }
 
 // -- What it shows

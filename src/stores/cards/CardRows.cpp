@@ -57,6 +57,8 @@ Label& AddGoods(SceneObject& tile, const Sprite* icon, const Color& color) {
     TextStyle style = label.Style();
     style.anchor = TextAnchor::Middle;
     style.lineSpacing = 0;
+    style.largestSize = style.size;
+    style.smallestSize = 8;
     label.SetStyle(style);
     label.rect().Fill({.left = 4, .right = 4, .top = 62, .bottom = PLATE_HEIGHT + 5});
     return label;
@@ -80,7 +82,9 @@ SceneObject& MakeLootboxes(SceneObject& parent) {
 }
 
 SceneObject& MakeScience(SceneObject& parent) {
-    Look::AddName(parent, CapitalizedTerm(ScienceTerm()));
+    Label& heading = Look::AddName(parent, CapitalizedTerm(ScienceTerm()));
+    localization().OnLanguageChanged.Connect(&heading,
+                                             [&heading] { Look::SetTerm(heading, CapitalizedTerm(ScienceTerm())); });
     SceneObject& grid = AddGrid(parent, "packs", {95, 116});
     int size = 0;
     for (const SciencePack& pack : CardStoreTable::Loaded().packs) {

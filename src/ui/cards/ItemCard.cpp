@@ -252,7 +252,7 @@ std::string BadgeText(const ItemInfo& item) {
 // Its text is a story; what it brought stands behind a star, or in a text of its own.
 void DescribeAchievement(ItemCard& card, const ItemInfo& item) {
     std::string text = Get(item.type + "_desc");
-    std::vector<std::string> parts = engine::Split(text.empty() ? "Coming soon" : text, '*');
+    std::vector<std::string> parts = engine::Split(text.empty() ? Get("w_coming_soon") : text, '*');
     card.description = parts[0];
     std::string effect = parts.size() > 1                            ? parts[1]
                          : item.type == "achievement_singularity"_id ? Get("w_sim_crashed")

@@ -148,6 +148,8 @@ private:
         for (Label* line : {card.priceLine, card.needs}) Look::Align(*line, TextAlign::Center);
 
         card.button = &Look::AddPriceButton(parent, "buy", " ", [&card = card] { card.Press(); });
+        // Where both don't fit, the words break their line, never the price.
+        card.button->object().FindChild("Top/text")->Get<LayoutElement>()->SetPreferredWidth(0);
         // How much of the price there is already, behind its text.
         SceneObject& top = *card.button->object().FindChild("Top");
         card.waitBar = &AddRect(top, "saved").object().Add<Image>();
@@ -219,7 +221,7 @@ UIToolTip::Seen UIToolTip::WhatItDependsOn() const {
 
 void UIToolTip::OnFixedStep() {
     if (!currentInfo) return;
-    if (WhatItDependsOn() != seen || texts.PeekHasChanged()) Refresh();
+    if (WhatItDependsOn() != seen) Refresh();
     untilWait -= Clocks::FIXED_STEP;
     if (untilWait <= 0) ShowWait();
     if (waitBar->object().IsActive()) ShowSaved();
@@ -369,6 +371,7 @@ void UIToolTip::Press() {
 }
 
 void UIToolTip::OnFrame() {
+    if (currentInfo && texts.PeekHasChanged()) Refresh();
     if (button->State() != UIButtonBase::ButtonState::DOWN) {
         untilNextBuy = LifeTile::HOLD_BEFORE_BUYING;
         hasBoughtWhileHeld = false;

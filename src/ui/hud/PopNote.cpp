@@ -1,5 +1,6 @@
 #include "ui/hud/PopNote.h"
 
+#include "text/Localization.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/kit/Look.h"
@@ -24,7 +25,10 @@ bool PopNotes::Show(ItemInfo& item) {
     });
     SceneObject& face = note.object().Child(0);
     Look::AddIcon(face, item.icon(), 30);
-    Look::AddName(face, item.DisplayName());
+    Label& name = Look::AddName(face, item.DisplayName());
+    localization().OnLanguageChanged.Connect(&name, [&name, shown = Ref(item)] {
+        if (shown) Look::SetTerm(name, shown->DisplayName());
+    });
     note.object().GetOrAdd<CanvasGroup>();
     SharedAnimations::AnimateFrom(ScreenEdge::Background, note.object(), 0.3_s);
     CallLater(note, LIFETIME, [this, &note] { Remove(note.object()); }).InRealTime();

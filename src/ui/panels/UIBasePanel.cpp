@@ -13,6 +13,19 @@ namespace game {
 namespace {
 
 constexpr Duration BACKDROP_FADE = 0.4_s, CLOSING = 0.6_s;
+constexpr float MARGIN = 16;   // to the edges of the window
+
+// In a wordy language a panel may be higher than the window: then all of it is drawn smaller.
+class ShrinkToWindow final : public Component {
+public:
+    Ref<CanvasRect> body;
+
+    void OnFrame() override {
+        float room = RectOf(object()).Height() + MARGIN;
+        float scale = body && room > MARGIN && body->Height() > room ? room / body->Height() : 1;
+        if (scale != object().Scale().y) object().SetScale(scale);
+    }
+};
 
 }   // namespace
 
@@ -145,9 +158,10 @@ void BuildPanel(SceneObject& object, UIBasePanel& panel, float width) {
     panel.backdrop = AddRect(object, "backdrop").object().Add<Image>();
     panel.backdrop->SetColor(Look::NIGHT);
     // The window may be narrower than the panel would like to be.
-    SceneObject& room = AddRect(object, "room").Fill(Margins::All(16)).object();
+    SceneObject& room = AddRect(object, "room").Fill(Margins::All(MARGIN)).object();
     room.Add<CanvasGroup>();
     panel.panel = Panel(room, "body", width).object();
+    room.Add<ShrinkToWindow>().body = RectOf(*panel.panel);
 }
 
 }   // namespace game

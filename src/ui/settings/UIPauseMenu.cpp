@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "core/Room.h"
 #include "engine/scene/Template.h"
+#include "game/MemoryPressure.h"
 #include "game/ResolutionSystem.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -48,13 +49,15 @@ private:
     }
 };
 
-void AddChoice(SceneObject& list, const char* name, std::function<std::vector<std::string>()> options,
+DropDown& AddChoice(SceneObject& list, const char* name, std::function<std::vector<std::string>()> options,
                std::function<int()> current, std::function<void(int)> choose) {
-    Look::AddDropDown(list, name).object().Add<Choice>([&](Choice& choice) {
+    DropDown& dropDown = Look::AddDropDown(list, name);
+    dropDown.object().Add<Choice>([&](Choice& choice) {
         choice.options = std::move(options);
         choice.current = std::move(current);
         choice.choose = std::move(choose);
     });
+    return dropDown;
 }
 
 template <class List, class Value>
@@ -66,7 +69,7 @@ int IndexIn(const List& list, const Value& value) {
 // --- Texts
 
 void AddTexts(SceneObject& list) {
-    AddChoice(
+    DropDown& languages = AddChoice(
         list, "settings_language",
         [] {
             std::vector<std::string> names;
@@ -74,11 +77,18 @@ void AddTexts(SceneObject& list) {
             return names;
         },
         [] {
-            auto languages = Localization::TranslatedLanguages();
-            auto found = std::ranges::find(languages, localization().Code(), &Localization::Language::code);
-            return found == languages.end() ? 0 : int(found - languages.begin());
+            auto offered = Localization::TranslatedLanguages();
+            auto found = std::ranges::find(offered, localization().Code(), &Localization::Language::code);
+            return found == offered.end() ? 0 : int(found - offered.begin());
         },
         [](int chosen) { ChooseLanguage(Localization::TranslatedLanguages()[size_t(chosen)]); });
+    // Their names bring in the fonts of all scripts.
+    languages.makeList = [makeList = languages.makeList](SceneObject& layer) -> SceneObject& {
+        SceneObject& names = makeList(layer);
+        names.name = "languages";
+        names.Add<SweepOnDestroy>();
+        return names;
+    };
     AddChoice(
         list, "settings_numbers",
         [] {
