@@ -52,9 +52,7 @@ void TellOfLosses(const FoundSave& found) {
         if (isNew) SaveSystem::statesDictionary().Set(notice.dueKey, 1);
         if (SaveSystem::statesDictionary().Has(notice.dueKey)) SaveNotice::Add(notice);
     };
-    tell({.body = "save_backup_used",
-          .picture = "sprites/altsheet/save-icon-silhouette",
-          .dueKey = "backupNoticeDue"},
+    tell({.body = "save_backup_used", .picture = "sprites/altsheet/save-icon-silhouette", .dueKey = "backupNoticeDue"},
          found.source == FoundSave::Source::Backup);
     tell({.header = "save_damaged",
           .body = "w_save_none_reads",

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "engine/system/FilesOfFolders.h"
 #include "engine/text/Font.h"
 #include "engine/text/MissingGlyphReporter.h"
 #include "items/ItemCheck.h"
@@ -83,7 +85,10 @@ TEST(Translations, AreWhole) {
     };
     TranslationCheck::Texts english = read("en");
     std::set<std::string, std::less<>> descriptions;
-    for (const ItemRows* rows : AllItemRows()) {
+    std::vector<const ItemRows*> allRows = AllItemRows();
+    for (const auto& tree : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt"))
+        allRows.push_back(&LoadedItemRows(tree.lexically_relative(engine::ContentFolder()).string()));
+    for (const ItemRows* rows : allRows) {
         for (const ItemDefinition& item : *rows) {
             if (!item.title.empty()) english.emplace(item.type, item.title);
             descriptions.insert(item.type + "_desc");

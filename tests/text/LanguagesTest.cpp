@@ -1,16 +1,20 @@
 #include <gmock/gmock.h>
 
-#include "core/GameController.h"
+#include "beyond/rules/StarDatabase.h"
 #include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/TextRenderer.h"
+#include "engine/text/scripts/ArabicTextDisplay.h"
+#include "game/Preloader.h"
 #include "items/ItemLiterals.h"
 #include "support/Speaking.h"
 #include "support/WholeGame.h"
 #include "text/StartupLanguage.h"
-#include "text/TermFiles.h"
 #include "text/TranslationCheck.h"
+#include "tree/nodes/TileFace.h"
 
 using namespace engine;
 using namespace game;
@@ -41,19 +45,20 @@ TEST(TranslationCheck, NamesWhatIsMissingChangedOrUnknown) {
     EXPECT_EQ(check.descriptionsInEnglish, 1);
 }
 
+TEST(StarNames, AreThoseOfTheLanguageWhereItHasItsOwn) {
+    Speaking language("de");
+    EXPECT_EQ(StarDatabase::LocalName("Betelgeuse"), "Beteigeuze");
+    EXPECT_EQ(StarDatabase::LocalName("Rigel"), "Rigel");
+    language.Switch("zh-TW");
+    EXPECT_EQ(StarDatabase::LocalName("Betelgeuse"), "參宿四");
+}
+
 namespace {
 
 class Languages : public WholeGame {
 protected:
     ~Languages() override { unsetenv("LC_ALL"); }
 
-    // Every English text behind a sign of this language.
-    static void Pretend(const char* code, const std::string& sign) {
-        ReadTermFiles("en", [&](const std::string& term, const std::string& text) {
-            localization().Set(term, sign + text, code);
-            return true;
-        });
-    }
     void StartUnder(const char* locale) {
         setenv("LC_ALL", locale, 1);
         StartProgram();
@@ -61,16 +66,42 @@ protected:
         world().Load("loader");
         Frame();
     }
-    static std::vector<std::string> LabelsWith(std::string_view sign) {
+    void WaitForTheGame() {
+        PassUntil([] { return !world().Persistent().Find<Preloader>(); });
+    }
+    // What labels, texts in the world and tiles say now. Laying it out has missing characters reported.
+    static std::vector<std::string> Words() {
         std::vector<std::string> texts;
-        for (const auto& scene : world().Scenes()) {
+        std::vector<const Scene*> scenes{&world().Persistent()};
+        for (const auto& scene : world().Scenes()) scenes.push_back(scene.get());
+        for (const Scene* scene : scenes) {
             for (const auto& object : scene->Objects()) {
-                for (const Label* label : object->GetAllInChildren<Label>()) texts.push_back(label->Text());
+                for (Label* label : object->GetAllInChildren<Label>()) {
+                    label->NaturalSize();
+                    texts.push_back(label->Text());
+                }
                 for (const TextRenderer* text : object->GetAllInChildren<TextRenderer>()) texts.push_back(text->Text());
+                for (const TileFace* face : object->GetAllInChildren<TileFace>())
+                    texts.push_back(face->GetContent().name);
             }
         }
-        std::erase_if(texts, [&](const std::string& text) { return text.find(sign) == text.npos; });
         return texts;
+    }
+    static std::vector<std::string> ArabicWords() {
+        std::vector<std::string> texts = Words();
+        std::erase_if(texts, [](const std::string& text) { return !ArabicTextDisplay::ContainsArabic(Decode(text)); });
+        return texts;
+    }
+    // In the open settings; one frame passes after the press.
+    void Choose(const Localization::Language& chosen) {
+        ASSERT_TRUE(Tap("settings_language choice"));
+        ASSERT_TRUE(Press(chosen.ownName)) << chosen.name;
+        for (int i = 0; i < 10 && localization().Code() != chosen.code; ++i) Frame();
+        ASSERT_EQ(localization().Code(), chosen.code);
+        Frame();
+    }
+    static const Localization::Language& Named(std::string_view code) {
+        return *std::ranges::find(Localization::Languages(), code, &Localization::Language::code);
     }
 
     Speaking language{"en"};
@@ -100,21 +131,41 @@ TEST_F(Languages, TheComputersIsSpokenUntilThePlayerChooses) {
 }
 
 TEST_F(Languages, OneThatIsChosenInTheSettingsHoldsAtOnceAndAtTheNextStart) {
-    Pretend("de", "ß");
-    Pretend("ar", "ض");
+    using namespace testing;
     StartUnder("de_DE.UTF-8");
     Pass(1.5);
-    EXPECT_THAT(LabelsWith("ß"), testing::Not(testing::IsEmpty())) << "in the loader";
-    Open();
+    ASSERT_EQ(localization().Code(), "de");
+    EXPECT_THAT(Words(), Contains(HasSubstr(*localization().FindTranslated("w_load_1")))) << "in the loader";
+
+    WaitForTheGame();
     OpenTree();
-    GameController::CenterMapOnItem(&*"item_earth"_item, true);
-    Pass(1);
-    ASSERT_TRUE(Tap("Settings") && Tap("settings_language choice") && Tap("العربية"));
-    EXPECT_THAT(LabelsWith("ß"), testing::IsEmpty());
-    EXPECT_GT(LabelsWith("ض").size(), 5u);
+    Calculator::GivePayment(Cry::MakeA(100));
+    for (const char* first : {"life_item_earth", "life_item_oceans", "life_item_primordial_soup"})
+        ASSERT_TRUE(Tap(first) && Tap(first)) << first;
+    ASSERT_TRUE("item_primordial_soup"_item->OwnsAnyAmountOf() && Tap("life_item_amino_acid"));
+    const ItemInfo& tile = *"item_amino_acid"_item;
+    std::string german = tile.DisplayName();
+    EXPECT_THAT(Words(), Contains(german).Times(Ge(2))) << "on the tile and on its card";
+
+    ASSERT_TRUE(Tap("Settings"));
+    Choose(Named("ar"));
+    EXPECT_THAT(Words(), Not(Contains(HasSubstr(german))));
+    EXPECT_THAT(ArabicWords(), Contains(tile.DisplayName()).Times(Ge(2)));
     Close();
 
     language.Switch("en");
     StartUnder("de_DE.UTF-8");
-    EXPECT_EQ(localization().Code(), "ar");
+    ASSERT_EQ(localization().Code(), "ar");
+    WaitForTheGame();
+    OpenTree();
+    ASSERT_TRUE(Tap("Settings"));
+    std::vector<Localization::Language> all = Localization::TranslatedLanguages();
+    std::ranges::rotate(all, all.begin() + 1);   // English comes last
+    for (const Localization::Language& next : all) {
+        SCOPED_TRACE(next.name);
+        Choose(next);
+        EXPECT_THAT(Words(), Contains(*localization().FindTranslated("w_settings")));
+        if (next.code != "ar") EXPECT_THAT(ArabicWords(), IsEmpty());
+    }
+    EXPECT_EQ(gameLog.Count("[MissingGlyph]"), 0);
 }

@@ -1,6 +1,5 @@
 #include "ads/boost/UIWatchVideo.h"
 
-#include "text/Localization.h"
 #include "ads/rules/ADBoostButton.h"
 #include "ads/rules/BoostTime.h"
 #include "core/ConstantColors.h"
@@ -9,6 +8,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
 #include "presentation/effects/light/Pulses.h"
+#include "text/Localization.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -30,11 +30,11 @@ int SecondsLeft() { return int(std::ceil(std::min(MinutesLeft() * 60, 1e9))); }
 // -- On the HUD
 
 UIWatchVideo& UIWatchVideo::AddTo(SceneObject& column) {
-    return AddMeter<UIWatchVideo>(column, "Boost", BOOSTED, ADBoostButton::OnAdBoostButtonPressed,
-                                  [](UIWatchVideo& meter) {
-        Look::SetTerm(*meter.name, "");
-        localization().OnLanguageChanged.Connect(&meter, [&meter] { meter.untilUpdate = 0; });
-    });
+    return AddMeter<UIWatchVideo>(
+        column, "Boost", BOOSTED, ADBoostButton::OnAdBoostButtonPressed, [](UIWatchVideo& meter) {
+            Look::SetTerm(*meter.name, "");
+            localization().OnLanguageChanged.Connect(&meter, [&meter] { meter.untilUpdate = 0; });
+        });
 }
 
 void UIWatchVideo::OnFrame() {

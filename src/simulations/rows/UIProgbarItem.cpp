@@ -1,6 +1,5 @@
 #include "simulations/rows/UIProgbarItem.h"
 
-#include "text/Localization.h"
 #include "ads/rules/SuperChargeDino.h"
 #include "automation/rules/AutomationTick.h"
 #include "core/ConstantColors.h"
@@ -19,6 +18,7 @@
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rules/StoreRules.h"
+#include "text/Localization.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"

@@ -1,9 +1,9 @@
 #include "tree/nodes/ItemTree.h"
 
-#include "text/Localization.h"
 #include "core/GameController.h"
 #include "core/TreeLoadingProfile.h"
 #include "presentation/CameraHandler.h"
+#include "text/Localization.h"
 #include "tree/nodes/Landmarks.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"

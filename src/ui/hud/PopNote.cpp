@@ -1,8 +1,8 @@
 #include "ui/hud/PopNote.h"
 
-#include "text/Localization.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
+#include "text/Localization.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SharedAnimations.h"
 

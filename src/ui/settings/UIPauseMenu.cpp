@@ -50,7 +50,7 @@ private:
 };
 
 DropDown& AddChoice(SceneObject& list, const char* name, std::function<std::vector<std::string>()> options,
-               std::function<int()> current, std::function<void(int)> choose) {
+                    std::function<int()> current, std::function<void(int)> choose) {
     DropDown& dropDown = Look::AddDropDown(list, name);
     dropDown.object().Add<Choice>([&](Choice& choice) {
         choice.options = std::move(options);

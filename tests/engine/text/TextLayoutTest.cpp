@@ -262,7 +262,10 @@ TEST(TextLayout, TellsOfTwoHundredMissingCharactersAtMostAndOfNoneInProduction) 
 }
 
 TEST(TextLayout, ATextWithArabicLettersRunsFromTheRightHoweverItBegins) {
-    for (auto [text, seen] : {std::pair{"DNA اب", "باDNA"}, {"12 اب", "با12"}, {"اب <sprite=0>8.5 Qa <sprite=1>3 M", "3M\uFFFC8.5Qa\uFFFCبا"}, {"اب ١٢,٣٤ جد", "دج١٢,٣٤با"}}) {
+    for (auto [text, seen] : {std::pair{"DNA اب", "باDNA"},
+                              {"12 اب", "با12"},
+                              {"اب <sprite=0>8.5 Qa <sprite=1>3 M", "3M\uFFFC8.5Qa\uFFFCبا"},
+                              {"اب ١٢,٣٤ جد", "دج١٢,٣٤با"}}) {
         TextLayout layout = Lay(text);
         EXPECT_EQ(FromLeftToRight(layout), seen);
     }
