@@ -148,8 +148,6 @@ private:
         for (Label* line : {card.priceLine, card.needs}) Look::Align(*line, TextAlign::Center);
 
         card.button = &Look::AddPriceButton(parent, "buy", " ", [&card = card] { card.Press(); });
-        // Where both don't fit, the words break their line, never the price.
-        card.button->object().FindChild("Top/text")->Get<LayoutElement>()->SetPreferredWidth(0);
         // How much of the price there is already, behind its text.
         SceneObject& top = *card.button->object().FindChild("Top");
         card.waitBar = &AddRect(top, "saved").object().Add<Image>();

@@ -330,7 +330,12 @@ UIButtonBase& AddPriceButton(SceneObject& parent, const std::string& text, const
 }
 
 void SetPrice(UIButtonBase& button, const std::string& price) {
-    if (SceneObject* label = button.object().FindChild("Top/price")) SetTerm(*label->Get<Label>(), price);
+    SceneObject* object = button.object().FindChild("Top/price");
+    if (!object) return;
+    Label& label = *object->Get<Label>();
+    SetTerm(label, price);
+    // Where both don't fit, the words break their line, never the price.
+    object->GetOrAdd<LayoutElement>().SetMin({label.NaturalSize().x, LayoutElement::UNSET});
 }
 
 UIButtonBase& AddIconButton(SceneObject& parent, std::string name, const Sprite* icon, std::function<void()> action) {
