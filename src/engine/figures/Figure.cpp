@@ -10,6 +10,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Application.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "engine/system/Files.h"
@@ -50,8 +51,8 @@ public:
     bool IsAtHand(std::string_view path) {
         auto found = entries.find(ToLower(path));
         if (found == entries.end() || !meshed[found->second.file].expired()) return true;
-        // On a test's clocks the caller reads it, so that the machine's speed decides nothing.
-        if (clocks().IsWorkCounted()) return true;
+        // In a test, and where frames run as fast as they go, the caller reads it: the machine's speed decides nothing.
+        if (clocks().IsWorkCounted() || application().frames) return true;
         auto [reading, isNew] = underWay.try_emplace(found->second.file);
         if (isNew) {
             auto figure = std::make_shared<std::promise<std::optional<FigureData>>>();
