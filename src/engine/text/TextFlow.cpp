@@ -35,7 +35,8 @@ UBreakIterator* LineBreaker() {
         language = TextLanguage();
         ubrk_close(breaker);
         UErrorCode error = U_ZERO_ERROR;
-        breaker = ubrk_open(UBRK_LINE, language.c_str(), nullptr, 0, &error);
+        // Strictly, no Japanese line begins with a small kana.
+        breaker = ubrk_open(UBRK_LINE, language == "ja" ? "ja@lb=strict" : language.c_str(), nullptr, 0, &error);
     }
     return breaker;
 }
