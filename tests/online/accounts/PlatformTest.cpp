@@ -15,6 +15,7 @@
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
 #include "support/Online.h"
+#include "support/Stage.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
@@ -193,7 +194,7 @@ TEST_F(WholeGame, HasPolicyNoticesForOtherEditions) {
     Open();
     OpenTree();
     int notices = 0;
-    Template::Replace(PolicyNoticeButton::NOTICE, [&](SceneObject& canvas) -> SceneObject& {
+    TemplateStandIn notice(PolicyNoticeButton::NOTICE, [&](SceneObject& canvas) -> SceneObject& {
         return canvas.AddChild(fmt::format("notice {}", ++notices));
     });
     Panel panel(ui().GetPanelContainer(), "edition");
@@ -203,7 +204,6 @@ TEST_F(WholeGame, HasPolicyNoticesForOtherEditions) {
     Frame();
     EXPECT_TRUE(Tap("policy") && Tap("policy"));
     EXPECT_EQ(notices, 2);
-    Template::Replace(PolicyNoticeButton::NOTICE, {});
 }
 
 TEST(PublisherBridge, ReadsScoresAndKeepsTheTokenOutOfTheLog) {
