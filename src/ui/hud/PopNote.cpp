@@ -10,9 +10,18 @@ using namespace engine;
 
 namespace game {
 
+// It calls for attention: there is something to collect.
+static void RockNowAndThen(SceneObject& sign) {
+    auto rock = [&sign](float t) {
+        float angle = glm::radians(-8.5f) * std::sin(t * 4 * std::numbers::pi_v<float>);
+        sign.SetRotation(glm::angleAxis(angle, Vector3(0, 0, 1)));
+    };
+    Drive(sign, 0.4_s, rock).Delay(1.6_s).InRealTime().Then([&sign] { RockNowAndThen(sign); });
+}
+
 bool PopNotes::Show(ItemInfo& item) {
     if (!object().IsActiveInScene() || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return false;
-    Kill(item);
+    if (SceneObject* older = NoteOf(item)) Remove(*older);
     // Those that fade already have no name any more.
     auto stays = [](auto& note) { return !note->name.empty(); };
     auto& notes = object().Children();
@@ -24,22 +33,25 @@ bool PopNotes::Show(ItemInfo& item) {
         Kill(*shown);
     });
     SceneObject& face = note.object().Child(0);
-    Look::AddIcon(face, item.icon(), 30);
+    RockNowAndThen(Look::AddIcon(face, item.icon(), 30).object());
     Label& name = Look::AddName(face, item.DisplayName());
     localization().OnLanguageChanged.Connect(&name, [&name, shown = Ref(item)] {
         if (shown) Look::SetTerm(name, shown->DisplayName());
     });
     note.object().GetOrAdd<CanvasGroup>();
     SharedAnimations::AnimateFrom(ScreenEdge::Background, note.object(), 0.3_s);
-    CallLater(note, LIFETIME, [this, &note] { Remove(note.object()); }).InRealTime();
+    CallLater(note, LIFETIME, [&note] { Remove(note.object()); }).InRealTime();
     AudioController::getSingleton().PlaySfx("notificationLoad");
     return true;
 }
 
+SceneObject* PopNotes::NoteOf(const ItemInfo& item) const { return object().FindChild(item.GetId()); }
+
 void PopNotes::Kill(const ItemInfo& item) {
-    for (auto& note : object().Children()) {
-        if (note->name == item.GetId()) return Remove(*note);
-    }
+    SceneObject* note = NoteOf(item);
+    if (!note) return;
+    AudioController::getSingleton().PlaySfx("notificationUnload");
+    Remove(*note);
 }
 
 void PopNotes::Remove(SceneObject& note) {

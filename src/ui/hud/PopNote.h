@@ -21,7 +21,8 @@ public:
     inline static engine::Event<ItemInfo&> OnPressed;
 
 private:
-    void Remove(engine::SceneObject& note);
+    engine::SceneObject* NoteOf(const ItemInfo& item) const;
+    static void Remove(engine::SceneObject& note);
 };
 
 }   // namespace game

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
+#include "online/rules/telemetry/CrashReporter.h"
 
 using namespace engine;
 
@@ -69,6 +70,8 @@ int UIQualitySettings::DetermineIdealTargetFrameRate(double displayRate) {
 void UIQualitySettings::Apply() {
     screen().samples = level == QualityLevel::PowerSaver ? 1 : 4;
     screen().hasBloom = level != QualityLevel::PowerSaver;
+    constexpr const char* NAMES[] = {"HighQuality", "BalancedPower", "PowerSaver"};
+    CrashReporter::SetKey("gfx_quality", fmt::format("{} samples={}", NAMES[int(*level)], screen().samples));
     Window* window = Window::Current();
     if (!window) return;
     int rate = TargetFrameRate(Window::RefreshRate());
