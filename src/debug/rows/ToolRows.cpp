@@ -84,6 +84,7 @@ const DebugGroup drawing(DebugPage::Tools, "Drawing", []() -> Rows {
             Row::Switch(
                 "Trailer camera", [] { return *TrailerBuddy::ShowTrailerBuddy; }, TrailerBuddy::Toggle)
                 .Closing(),
+            Row::Button("To the next unlock", [] { ui().ShowNextUnlock(); }).In(MAIN).Closing(),
             Row::Switch("High quality", IsHighQuality, ToggleHighQuality),
             Row::Switch(
                 "Shadows", [] { return Eye().drawsShadows; }, [] { Eye().drawsShadows ^= true; }),
@@ -104,7 +105,7 @@ const DebugGroup popups(DebugPage::Tools, "Pool of popups", []() -> Rows {
 const DebugGroup scenes(DebugPage::Tools, "Scenes", []() -> Rows {
     return {Row::Button("Empty scene", PressKeyToReturnToPriorScene::DoEmptyScene),
             Row::Button("Loading test", UIManager::ExitLoadingTesting).Closing(), TestLoad("Main at once", "Main"),
-            TestLoad("Dinosaurs at once", "lte_template"), TestLoad("A world that is shut down", "reboot")};
+            TestLoad("Dinosaurs at once", "lte_template")};
 });
 
 }   // namespace

@@ -280,7 +280,6 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
     add("card_all", rate(item.incomeRate()), color);
 }
 
-// In one event, whatever earns nothing any more has died out.
 // An upgrade of the reality engine explains itself; the engine tells of the run that it would end.
 void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.description = UpgradeStatsStrings::GetRealityEngineDetailToolip(item);
@@ -341,7 +340,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         DescribeStoreEntry(card, item);
     } else if (item.nodeType == NodeType::MANAGER) {
         DescribeCard(card, item);
-    } else if (EndOf(item) == GeneratorEnd::DiedOut) {
+    } else if (EndOf(item) == GeneratorEnd::DiedOut) {   // in one event, whatever earns nothing any more
         card.explanation = fmt::format("<color=red>{}</color>", Get("lte_extinction_species_extinct"));
     } else {
         if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);

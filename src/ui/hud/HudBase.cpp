@@ -42,10 +42,7 @@ void HudBase::SetStateWithCallback(HudState newState, Duration duration, std::fu
     if (Dashboard) {
         if (state == HudState::Minimized) Dashboard->ClearActiveTab();
         if (state == HudState::Split) Dashboard->RestoreActiveTab();
-    }
-    if (state == HudState::Maximized) {
-        Maximize();
-        if (Dashboard) Dashboard->RefreshStore();
+        if (state == HudState::Maximized) Dashboard->RefreshStore();
     }
     OnStateChanged.Raise(state);
 }

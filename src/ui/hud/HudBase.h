@@ -42,8 +42,6 @@ public:
     void SetLandscape();
 
 protected:
-    virtual void Maximize() {}
-
     Quill::Util::InitializationTracker initTracker;
 
 private:

@@ -13,7 +13,7 @@ void UIButtonBounce::SettleAt(float share) { scaling = ScaleTo(object(), share *
 
 void UIButtonBounce::ButtonClicked() {
     object().SetScale(srtScale);
-    scaling = ScaleTo(object(), 1.15f * srtScale, 0.15_s).PingPong(2).InRealTime();
+    scaling = ScaleTo(object(), swollen * srtScale, swelling).PingPong(2).InRealTime();
 }
 
 void UIAnimatedButton::OnStart() {

@@ -15,15 +15,29 @@ class UIButtonBounce : public engine::Component,
 public:
     void OnStart() override { srtScale = object().Scale(); }
     void OnPointerClick(engine::PointerEvent&) override { ButtonClicked(); }
-    void OnPointerDown(engine::PointerEvent&) override { SettleAt(0.9f); }
+    void OnPointerDown(engine::PointerEvent&) override { SettleAt(held); }
     void OnPointerUp(engine::PointerEvent&) override { SettleAt(1); }
     virtual void ButtonClicked();
+
+protected:
+    float held = 0.9f, swollen = 1.15f;   // parts of its size
+    engine::Duration swelling = engine::Duration::Seconds(0.15);
 
 private:
     void SettleAt(float share);
 
     engine::Vector3 srtScale{1, 1, 1};
     engine::Tween scaling;
+};
+
+// The same for what is heavier: it gives way more, and comes back sooner.
+class EarthBounce final : public UIButtonBounce {
+public:
+    explicit EarthBounce(float bounceScale = 6) {
+        held = 1 - 0.03f * bounceScale;
+        swollen = 1 + 0.04f * bounceScale;
+        swelling = engine::Duration::Seconds(0.07);
+    }
 };
 
 // Its face sinks onto its base; it acts while the two come back. It needs an engine::Button beside it.

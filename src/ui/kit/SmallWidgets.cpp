@@ -93,21 +93,7 @@ void OverlayTracker::OnAfterFrame() {
     object().SetPosition({place, 0});
 }
 
-// -- Bouncing
-
-void EarthBounce::ScaleBy(float factor, Duration duration) {
-    scaling = ScaleTo(object(), restScale * factor, duration).InRealTime();
-}
-
-void EarthBounce::OnPointerDown(PointerEvent&) { ScaleBy(1 - 0.03f * bounceScale, 0.1_s); }
-
-void EarthBounce::OnPointerExit(PointerEvent&) { ScaleBy(1, 0.1_s); }
-
-void EarthBounce::OnPointerClick(PointerEvent&) {
-    object().SetScale(restScale);
-    ScaleBy(1 + 0.04f * bounceScale, 0.07_s);
-    scaling.PingPong(2);
-}
+// -- Breathing
 
 Tween Breathe(CanvasGroup& group, float from, float to, Duration duration) {
     group.SetAlpha(from);

@@ -59,26 +59,6 @@ public:
     void OnAfterFrame() override;
 };
 
-// Gets smaller while it is pressed and bounces when it is let go.
-class EarthBounce final : public engine::Component,
-                          public engine::PointerDownHandler,
-                          public engine::PointerExitHandler,
-                          public engine::PointerClickHandler {
-public:
-    float bounceScale = 6;
-
-    void OnStart() override { restScale = object().Scale(); }
-    void OnPointerDown(engine::PointerEvent& event) override;
-    void OnPointerExit(engine::PointerEvent& event) override;
-    void OnPointerClick(engine::PointerEvent& event) override;
-
-private:
-    void ScaleBy(float factor, engine::Duration duration);
-
-    engine::Vector3 restScale{1, 1, 1};
-    engine::Tween scaling;
-};
-
 // Fades a group between two strengths for ever.
 engine::Tween Breathe(engine::CanvasGroup& group, float from = 1, float to = 0.3f,
                       engine::Duration duration = engine::Duration::Seconds(1));

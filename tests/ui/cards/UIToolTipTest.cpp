@@ -3,6 +3,7 @@
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/pictures/Sprite.h"
 #include "engine/render/Screen.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
@@ -163,6 +164,9 @@ TEST_F(Tooltips, CanBeFolded) {
     EXPECT_TRUE(IsSeen(*cards.collapsedTooltip));
     EXPECT_TRUE(Press("unfold card"));
     EXPECT_TRUE(IsSeen(*cards.expandedTooltip));
+    cards.Toggle();
+    cards.ToggleMaxOverride();
+    EXPECT_TRUE(IsSeen(*cards.expandedTooltip));
 }
 
 TEST_F(Tooltips, StepAsideWhereThereIsNoRoom) {
@@ -186,6 +190,10 @@ TEST_F(Tooltips, ShowWhatIsNoItemUntilOneIsSelected) {
     EXPECT_EQ(cards.expandedTooltip->CurrentInfo(), nullptr);
     Pass(0.1);
     EXPECT_EQ(cards.expandedTooltip->Card().title, "<b>Somebody</b>");
+    const Sprite* face = FindSprite("ui/icons/life");
+    cards.SetOverRideIcon(face);
+    EXPECT_EQ(cards.expandedTooltip->Card().icon, face);
+    EXPECT_EQ(cards.expandedTooltip->Card().description, "plays, too");
     GameViewTechTree::SetCurrentInfo(&fish);
     EXPECT_EQ(cards.expandedTooltip->CurrentInfo(), &fish);
 }

@@ -7,6 +7,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudDragHandles.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
 #include "ui/kit/WindowCanvas.h"
 
 using namespace engine;
@@ -115,6 +116,37 @@ TEST_F(Huds, KeepTheirStateThroughATurnAndATimeWarp) {
     EXPECT_EQ(hud.GetState(), HudState::Split) << "landscape has no more than that";
     EXPECT_EQ(Panel(), LandscapeLayout::slideWidth) << "the layout that took over has been told";
     TimeWarp::timeWarpInProgress = false;
+}
+
+TEST_F(Huds, PartsMoveToWhereTheOrientationHasRoomForThem) {
+    SceneObject &wide = AddRect(root, "wide").object(), &tall = AddRect(root, "tall").object();
+    SceneObject& part = AddRect(wide, "part").object();
+    part.Add<ReparentOnOrientationChange>([&](ReparentOnOrientationChange& created) {
+        created.landscapeContainer = RectOf(wide);
+        created.portraitContainer = RectOf(tall);
+    });
+    Resize(1080, 1920);
+    EXPECT_EQ(part.Parent(), &tall);
+    Resize(1280, 720);
+    EXPECT_EQ(part.Parent(), &wide);
+}
+
+TEST_F(Huds, ABlockerAndItsMessageGoTheirOwnWays) {
+    auto shown = [&](const char* name) { return scene.FindObject(name)->IsActiveInScene(); };
+    int taps = 0;
+    auto watch = UIManager::onModalClicked.Connect([&] { ++taps; });
+    root.SetModal(true);
+    Frame();
+    EXPECT_TRUE(shown("blocker"));
+    EXPECT_FALSE(shown("message"));
+    EXPECT_TRUE(Press("blocker"));
+    EXPECT_EQ(taps, 1);
+    int version = root.ModalVersion();
+    root.SetModal(false, "Wait");
+    Frame();
+    EXPECT_FALSE(shown("blocker"));
+    EXPECT_TRUE(shown("message"));
+    EXPECT_NE(root.ModalVersion(), version);
 }
 
 TEST_F(Huds, HaveTheSizesOfAllOtherCanvasesOfTheScreen) {

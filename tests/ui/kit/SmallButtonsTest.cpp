@@ -3,6 +3,7 @@
 #include "engine/canvas/Button.h"
 #include "support/Stage.h"
 #include "ui/kit/ScreenFitting.h"
+#include "ui/kit/UIButtonBase.h"
 
 using namespace engine;
 
@@ -59,6 +60,30 @@ TEST_F(SmallButtons, OnlyTheFirstPointerPressesInTheWorld) {
     Frame();
     for (int pointer : {RIGHT_BUTTON, 1, LEFT_BUTTON, 0}) Click(pointer);
     EXPECT_EQ(presses, 2);
+    EXPECT_EQ(StandaloneInputModuleV2::GameObjectUnderPointer(), &object);
+}
+
+TEST_F(SmallButtons, AMaskLiesOverThoseThatAreDisabled) {
+    auto& button = object.Add<UIZezButton>();
+    button.disabledMask = AddRect(object, "mask").object();
+    button.onButtonDown = [this] { ++presses; };
+    for (bool isDisabled : {true, false}) {
+        button.isDisabled = isDisabled;
+        Frame();
+        Click(LEFT_BUTTON);
+        EXPECT_EQ(button.disabledMask->IsActive(), isDisabled);
+        EXPECT_EQ(presses, isDisabled ? 0 : 1);
+    }
+}
+
+TEST_F(SmallButtons, AnyPointerClosesWhatIsOnlyThere) {
+    SceneObject& note = scene.Add("note");
+    Ref<SceneObject> left = note;
+    object.Add<CloseGameObjectOnClick>().go = note;
+    Frame();
+    Click(RIGHT_BUTTON);
+    Frame();
+    EXPECT_FALSE(left);
 }
 
 TEST(SafeArea, IsEvenAtTheSidesInLandscapeAndClearOfTheBottomInPortrait) {

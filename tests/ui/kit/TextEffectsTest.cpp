@@ -49,6 +49,11 @@ TEST_F(TextEffects, CrossOutANumberForAsLongAsItIsThere) {
     Frame();
     EXPECT_FALSE(line.object().IsActive());
     EXPECT_FALSE(instead.object().IsActive());
+    RenderedNumberStrike::Detach(label);
+    Frame();
+    label.SetText("It costs 250 again");
+    Frame();
+    EXPECT_FALSE(line.object().IsActive());
 }
 
 TEST_F(TextEffects, TypeCharacterByCharacter) {

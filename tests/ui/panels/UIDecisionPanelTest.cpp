@@ -5,6 +5,7 @@
 #include "support/Stage.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/PopupChain.h"
 
 using namespace engine;
 using namespace game;
@@ -73,6 +74,30 @@ TEST_F(DecisionPanels, TheNewestOpenOneIsActive) {
     EXPECT_EQ(UIBasePanel::ActivePanel(), lower);
     UIBasePanel::CloseAllPanels();
     EXPECT_EQ(UIBasePanel::ActivePanel(), nullptr);
+}
+
+TEST_F(DecisionPanels, FollowOneAnotherInAChainWhoseLastStays) {
+    PopupChain::ClearMessages();
+    for (const char* text : {"one", "two", "three"}) {
+        PopupChain::AddMessage(
+            {.buttonParams = {
+                 {.text = text, .onButtonDown = PopupChain::ShowMessage, .closePanelOnButtonDown = true}}});
+    }
+    PopupChain::ShowMessage();
+    for (const char* text : {"one", "two", "three", "three"}) {
+        Pass(1);
+        EXPECT_TRUE(Press(text)) << text;
+    }
+}
+
+TEST_F(DecisionPanels, StayOpenWhileTheyAreHidden) {
+    UIDecisionPanel* panel = root.ShowDecisionPanel({.buttonParams = {{.text = "Yes"}}});
+    Pass(0.5);
+    UIBasePanel::HideAllPanels();
+    EXPECT_FALSE(Press("Yes"));
+    EXPECT_EQ(UIBasePanel::ActivePanel(), panel);
+    UIBasePanel::ShowAllPanels();
+    EXPECT_TRUE(Press("Yes"));
 }
 
 TEST_F(DecisionPanels, AreAnsweredWithEnter) {

@@ -9,6 +9,7 @@
 #include "support/Stage.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
+#include "ui/settings/ButtonToggleMenuCategory.h"
 #include "ui/settings/Credits.h"
 #include "ui/settings/UIPauseMenu.h"
 #include "ui/settings/UIQualitySettings.h"
@@ -114,6 +115,12 @@ TEST_F(Settings, TakeEffectAtOnceAndStay) {
     EXPECT_EQ(screen().samples, 1);
     Find<DropDown>("settings_frames choice").SetValue(2);
     EXPECT_EQ(UIQualitySettings::FrameCap(), 60);
+}
+
+TEST_F(Settings, OpenAtTheCommunityForWhoeverWantsIt) {
+    root.Find<UIPauseMenu>()->SetCommunityTabActve();
+    EXPECT_EQ(root.Find<ButtonToggleMenuCategory>()->CurrentCategory(), ButtonToggleMenuCategoryType::Community);
+    EXPECT_FALSE(scene.FindObject("settings_sound slider")->IsActiveInScene());
 }
 
 TEST_F(Settings, CanBeSetWithTheKeysAlone) {
