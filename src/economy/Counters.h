@@ -45,6 +45,9 @@ enum class Counter : int {
     COUNT
 };
 
+class ItemInfo;
+bool IsPurchasedCosmetic(const ItemInfo& item);
+
 // All of them at one moment.
 class Counters {
 public:

@@ -6,10 +6,8 @@
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "engine/render/Screen.h"
-#include "events/rules/EventRun.h"
 #include "game/rules/TimeManager.h"
 #include "online/rules/telemetry/AnalyticsNames.h"
-#include "text/CurrencyTexts.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -32,12 +30,6 @@ namespace {
 void ShowOnItsWay(const Cry& amount, int icons) {
     ui().Popups->CryExplosion(amount, screen().Center(), icons, false,
                               {.arcStrength = 200, .randomRadius = float(screen().width) / 12});
-}
-
-void ShowCollected(const Cry& amount) {
-    std::string text = LocalizedUiText::Get("w_collect") + "\n" + MakeReadableCry(amount, {.linebreaks = true});
-    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = 5_s});
-    ShowOnItsWay(amount, 30);
 }
 
 void ShowDoubled(const Cry& amount) {
@@ -87,9 +79,7 @@ bool WelcomeBack::IsWaitingForAnAd() {
 }
 
 static std::string Greeting() {
-    using LocalizedUiText::Get;
-    if (GameScene::IsDinosaurSim()) return "<sprite=12> " + Get("w_welcome_back_dino") + " <sprite=12>";
-    if (GameScene::IsEventScene()) return Format("offline_event_header", Get(EventRun::Playing()->subjectTxt));
+    if (GameScene::IsDinosaurSim()) return "w_welcome_back_dino";
     return GameScene::IsBeyond() ? "offline_beyond_header" : "w_welcome_back";
 }
 
@@ -101,7 +91,7 @@ void WelcomeBack::ShowIncome() {
     auto takeOnce = [amount] {
         if (!TimeManager::instance().OfferedIncome()) return;
         TimeManager::instance().TakeOfflineIncome();
-        ShowCollected(amount);
+        ShowOnItsWay(amount, 30);
     };
     auto celebrate = [amount] { ShowDoubled(amount); };
     std::string doubling = LocalizedUiText::Get("w_double");

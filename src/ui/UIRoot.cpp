@@ -53,6 +53,7 @@ UIManager& BuildUI(Scene& scene) {
         manager.hudCanvasGroup = AddRect(root, "HUD").object().Add<HudCanvasGroupController>();
         manager.Popups = AddRect(root, "popups").object().Add<UIPopupManager>();
         manager.panelCanvasGroup = AddRect(root, "panels").object().Add<HudCanvasGroupController>();
+        manager.Popups->front = AddRect(root, "popups in front").object();
         root.Add<NavigableContainerModule>();
         manager.levelUpVignette = AddOverlay(root, "flash");
         manager.modalBG = AddBlocker(root, "blocker");

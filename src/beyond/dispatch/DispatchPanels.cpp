@@ -9,11 +9,13 @@
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
 #include "online/rules/telemetry/AnalyticsNames.h"
+#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/LootBoxController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
@@ -167,6 +169,15 @@ Choice StartChoice(Ref<ItemInfo> mission) {
             }};
 }
 
+// The stardust goes where it was spent.
+void SpeedUp(ItemInfo& mission) {
+    bool isPaid = DispatchManager::TrySpeedUp(mission);
+    AudioController::getSingleton().PlaySfx(isPaid ? "pop" : "locked");
+    if (!isPaid || !mission.lifeTile) return;
+    Vector3 place = GameController::camHandler->cam().WorldToScreen(mission.lifeTile->object().WorldPosition());
+    for (int i = 0; i < 3; ++i) ui().Popups->ShowCurrencyIconReverse(CurrencyType::ZEZ, Vector2(place));
+}
+
 std::vector<Choice> ChoicesUnderWay(Ref<ItemInfo> mission) {
     auto skipWords = [=] {
         bool isFar = mission->progress > DispatchManager::SKIP_SECONDS;
@@ -194,11 +205,9 @@ std::vector<Choice> ChoicesUnderWay(Ref<ItemInfo> mission) {
                .adType = AdType::REWARD},
               [=] { return ForAnAd(skipWords()); })};
     if (isHistoric) {
-        auto hurry = [=] {
-            AudioController::getSingleton().PlaySfx(DispatchManager::TrySpeedUp(*mission) ? "pop" : "locked");
-        };
         choices.push_back(
-            While(State::Running, mission, "speed up", {.color = Look::LEVEL, .onButtonDown = hurry, .height = 44},
+            While(State::Running, mission, "speed up",
+                  {.color = Look::LEVEL, .onButtonDown = [=] { SpeedUp(*mission); }, .height = 44},
                   [=] { return Format("s_speed_up", MakeReadableCry(DispatchManager::GetStardustPrice(*mission))); }));
     }
     choices.push_back(While(

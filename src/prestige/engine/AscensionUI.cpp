@@ -24,6 +24,7 @@
 #include "ui/hud/Hud.h"
 #include "ui/hud/HudBar.h"
 #include "ui/hud/HudMeter.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/SmallWidgets.h"
 
@@ -82,8 +83,12 @@ void AscensionUI::OnStart() {
     Dashboard->Init();
     for (const Canister& canister : Canisters())
         UIAscensionCanisterBank::AddTo(*BankGroupUI::GetBank(canister.pays), canister);
-    if (SceneObject* way = hud->views->FindChild("Engine"))
+    if (SceneObject* way = hud->views->FindChild("Engine")) {
         AddIndicator(*way, [this] { return isLoaded ? 0 : Dashboard->GetCount(); });
+        // What only the engine counts flies there while its banks are away.
+        for (CurrencyType currency : {CurrencyType::ENTROPYBIT, CurrencyType::IDEABIT, CurrencyType::SINGULARITY_SHARD})
+            UIPopupManager::SetTarget(currency, RectOf(*way));
+    }
     GameController::OnViewChange.Connect(this, [this](GameViewID view) { OnViewChange(view); });
     BankGroupUI::OnRealityEngineWanted.Connect(this, [this] { OnBankPressed(); });
     Calculator::OnRefusal.Connect(this, [this](const Purchase& purchase) {
@@ -142,7 +147,6 @@ void AscensionUI::ShowTerminusReq(const ItemInfo& info) {
 
 void AscensionUI::OnBankPressed() {
     if (TutorialNavigationLocked) return;
-    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) return ChamberHud::OnCloseTerminusPressed();
     if (isLoaded) return OnCloseClicked();
     Analytics::LogRealityEngineEnter("enter_reality_engine_hud");
     GameController::LoadView(GameViewID::ASCENSION);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Cry.h"
 #include "core/CurrencyType.h"
 
 namespace game {
@@ -26,6 +27,8 @@ public:
     static void Step();
     static void FindSuggestedItems();   // those that are due, without that wait
     inline static engine::Event<> OnChosen;
+
+    static Cry BankAfterReboot();
 };
 
 }   // namespace game

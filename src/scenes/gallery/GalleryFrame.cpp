@@ -110,6 +110,8 @@ void BuildFrame(Scene& scene) {
         ui().Popups->CryExplosion({3e5, 200, 3, 0, 0, 0, 0, 0}, middle, 60, true, {.randomRadius = 40});
         ui().ShowNote(*"achievement_leave_ocean_floor"_item);
         ui().Popups->ShowCurrencyMessage(CurrencyType::ZEZ, 1.2e4, middle - Vector2(0, 120));
+        ui().Popups->ShowUIPopupAndMove("From here to there", middle - Vector2(300, 200), middle - Vector2(0, 200));
+        ui().Popups->ShowRankUpParticles(middle + Vector2(300, 0));
     });
     root.object().Add<FrameShow>();
 }

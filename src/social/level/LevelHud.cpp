@@ -68,8 +68,6 @@ struct MapRoomButton final : HudMeter {
         if (!newLifeInProgress) LevelUpWithCutscene();
     }
 
-    void OnEnable() override { UIPopupManager::SetTarget(CurrencyType::LEVELPOINT, note->rect()); }
-
 private:
     static void ShowSimLevelStats() {
         AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::ResearchChips);
@@ -119,7 +117,7 @@ private:
 void AddLevelHud(SceneObject& column) {
     auto press = [&column] { column.GetInChildren<MapRoomButton>()->Press(); };
     auto& level = AddMeter<MapRoomButton>(column, "level", Look::BEYOND, press);
-    UIPopupManager::SetTarget(CurrencyType::LEVELPOINT, RectOf(level.object()));
+    UIPopupManager::SetTarget(CurrencyType::LEVELPOINT, level.note->rect());
     AddHoverName(level.object(), "level_hint");
     ShowWhile(level.object(), Gates::InTheWorld(Calculator::HasPrestigedMainSim));
 }

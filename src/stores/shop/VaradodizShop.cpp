@@ -15,6 +15,7 @@
 #include "text/CurrencyTexts.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/TabStrip.h"
@@ -88,6 +89,7 @@ void VaradodizShop::AddButton(SceneObject& row) {
     AddHoverName(button.object(), "w_shop");
     AddIndicator(button.object(), NowAndThen(GetCount));
     ShowWhile(button.object(), IsKnown);
+    UIPopupManager::SetTarget(CurrencyType::PREMIUM, RectOf(button.object()));   // where no bank shows them
 }
 
 }   // namespace game

@@ -12,6 +12,7 @@
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
 #include "presentation/effects/motion/Shaker.h"
+#include "stores/shop/VaradodizShop.h"
 #include "text/Localization.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -125,7 +126,7 @@ struct BankGroupUI::Bank {
 };
 
 std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulation) {
-    static constexpr Bank VARADODIZ{CurrencyType::PREMIUM, Look::HIGHLIGHT, false, false, "w_reward_cube"};
+    static constexpr Bank VARADODIZ{CurrencyType::PREMIUM, Look::HIGHLIGHT, false, true, "w_reward_cube"};
     static constexpr Bank MAIN[] = {{CurrencyType::ZEZ, Look::ENTROPY, false, true, "", "bank_idle_entropy"},
                                     {CurrencyType::IDEA, Look::IDEAS, false, false, "", "bank_idle_ideas"},
                                     VARADODIZ,
@@ -255,7 +256,8 @@ void BankGroupUI::OnFrame() {
     std::optional<Cry> fromBars;
     bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
     for (auto& [row, view] : views) {
-        if (row->isOfEngine != isInEngine) {
+        bool isKnown = row->currency != CurrencyType::PREMIUM || VaradodizShop::IsKnown();
+        if (row->isOfEngine != isInEngine || !isKnown) {
             view->object().SetActive(false);
             continue;
         }

@@ -1,5 +1,6 @@
 #include "ui/hud/Hud.h"
 
+#include "core/GameController.h"
 #include "engine/canvas/FlowLayout.h"
 #include "engine/scene/Scene.h"
 #include "ui/UIManager.h"
@@ -187,7 +188,9 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     for (SceneObject* cards : {&side, &engineSide}) cards->Add<AboveViews>([&](auto& added) { added.views = views; });
 
     auto isThere = [](HudState state) { return state != HudState::Unloaded; };
-    MakeHudBar(RectOf(banks), {0, 120}, isThere);
+    // The chamber tells of its own bank.
+    MakeHudBar(RectOf(banks), {0, 120}, isThere,
+               [] { return GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM; });
     MakeHudBar(RectOf(views), {0, -220}, HasRoom, [&views] { return !AreViewsInTheWay(views); });
     MakeHudBar(RectOf(side), {600, 0}, isThere);
     MakeHudBar(RectOf(engineSide), {600, 0}, isThere);

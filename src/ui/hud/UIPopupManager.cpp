@@ -1,11 +1,14 @@
 #include "ui/hud/UIPopupManager.h"
 
 #include "ads/rules/ShootingStarController.h"
+#include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
+#include "engine/canvas/CanvasParticles.h"
 #include "engine/scene/Scene.h"
+#include "prestige/engine/EngineLook.h"
 #include "text/CurrencyTexts.h"
 #include "ui/kit/Look.h"
 
@@ -37,21 +40,25 @@ std::string InColorOfTheBoost(const std::string& text) {
     return ShootingStarController::isClickBoosted ? "<color=#00FF00> " + text + " </color>" : text;
 }
 
-std::map<CurrencyType, Ref<CanvasRect>> currencyTargets;
-std::map<OverrideType, Ref<CanvasRect>> prizeTargets;
+using Goals = std::vector<Ref<CanvasRect>>;
+std::map<CurrencyType, Goals> currencyTargets;
+std::map<OverrideType, Goals> prizeTargets;
 
-template <class Type>
-CanvasRect* Find(const std::map<Type, Ref<CanvasRect>>& targets, Type type) {
-    auto found = targets.find(type);
-    bool isShown = found != targets.end() && found->second && found->second->canvas();
-    return isShown ? found->second.Get() : nullptr;
+void Add(Goals& goals, CanvasRect& target) {
+    std::erase_if(goals, [](const auto& goal) { return !goal; });
+    goals.emplace_back(target);
+}
+
+CanvasRect* FirstShown(const Goals& goals) {
+    auto shown = std::ranges::find_if(goals, [](const auto& goal) { return goal && goal->canvas(); });
+    return shown == goals.end() ? nullptr : shown->Get();
 }
 
 }   // namespace
 
 // -- Popups
 
-UIPopup& UIPopupManager::Take(Vector2 screenPos) {
+UIPopup& UIPopupManager::Take(Vector2 screenPos, bool isBehindPanels) {
     auto found = std::ranges::find_if(pool, [](auto& popup) { return popup && !popup->object().IsActive(); });
     if (found == pool.end()) {
         std::erase_if(pool, [](auto& popup) { return !popup; });
@@ -76,6 +83,8 @@ UIPopup& UIPopupManager::Take(Vector2 screenPos) {
         found = pool.end() - 1;
     }
     SceneObject& object = (*found)->object();
+    SceneObject& on = isBehindPanels || !front ? this->object() : *front;
+    if (object.Parent() != &on) object.SetParent(&on, Place::Drop);
     object.SetActive(true);
     object.MoveToFront();
     object.SetScale(1);
@@ -100,7 +109,7 @@ void UIPopupManager::ShowUIPopupAndMove(const std::string& msg, Vector2 startPos
 void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 screenPos, CurrencyType type,
                                          Duration duration, float scale, float drift) {
     if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
-    UIPopup& popup = Take(screenPos);
+    UIPopup& popup = Take(screenPos, true);   // the game may go on below a panel
     popup.ShowText(InColorOfTheBoost(customMsg));
     popup.RiseAndFlyTo(GetCurrencyTarget(type), duration, scale, drift);
 }
@@ -138,6 +147,14 @@ void UIPopupManager::ShowRewardIcon(const Sprite* sprite, Vector2 screenPos, Can
     UIPopup& popup = Take(screenPos);
     popup.ShowPicture(sprite);
     popup.FlyTo(target, {.duration = 0.8_s, .arc = 150});
+}
+
+void UIPopupManager::ShowRankUpParticles(Vector2 screenPos) {
+    CanvasRect& layer = RectOf(object());
+    CanvasRect& spot = AddRect(object(), "rank-up").SetAnchors(BOTTOM_LEFT).SetSizeDelta({0, 0});
+    spot.SetAnchoredPosition(layer.ToLocal(screenPos) - layer.Area().min);
+    AddCanvasParticles(spot.object(), "sparks", EngineLook::Sparks(Constants::COLOR_LEVEL_UP, 90)).Emit(40);
+    CallLater(spot, 1.3_s, [&spot] { spot.object().Destroy(); }).InRealTime();
 }
 
 void UIPopupManager::ClearAllPopups() {
@@ -221,13 +238,13 @@ void UIPopupManager::CryExplosion(const Cry& cry, Vector2 startPos, int amount, 
 
 // -- Goals
 
-void UIPopupManager::SetTarget(CurrencyType type, CanvasRect& target) { currencyTargets[type] = target; }
+void UIPopupManager::SetTarget(CurrencyType type, CanvasRect& target) { Add(currencyTargets[type], target); }
 
-void UIPopupManager::SetTarget(OverrideType type, CanvasRect& target) { prizeTargets[type] = target; }
+void UIPopupManager::SetTarget(OverrideType type, CanvasRect& target) { Add(prizeTargets[type], target); }
 
 CanvasRect& UIPopupManager::GetCurrencyTarget(CurrencyType type, OverrideType overrideType, bool forceOffscreen) const {
     CanvasRect* target =
-        overrideType == OverrideType::NONE ? Find(currencyTargets, type) : Find(prizeTargets, overrideType);
+        FirstShown(overrideType == OverrideType::NONE ? currencyTargets[type] : prizeTargets[overrideType]);
     // A prize with a goal of its own always goes there.
     if (target && (!forceOffscreen || overrideType != OverrideType::NONE)) return *target;
     if (!offscreenTarget) {

@@ -10,6 +10,8 @@ namespace game {
 // screen, in pixels.
 class UIPopupManager final : public engine::Component {
 public:
+    engine::Ref<engine::SceneObject> front;   // a layer over the panels, for what they give
+
     // Prizes that have icons and goals of their own.
     enum class OverrideType : int { NONE, MUTA, DARK, LOGIT, GOLDGEODE, YELLOWDWARF, NEUTRONSTAR };
 
@@ -41,6 +43,7 @@ public:
                           const UIPopup::Flight& flight = {});
     // Out of a bank, towards something that was paid for.
     void ShowCurrencyIconReverse(CurrencyType type, engine::Vector2 screenPos);
+    void ShowRankUpParticles(engine::Vector2 screenPos);
     void ShowRewardIcon(const engine::Sprite* sprite, engine::Vector2 screenPos, engine::CanvasRect& target);
     void CurrencyExplosion(CurrencyType type, int spawnCount, engine::Vector2 startPos, const Icons& icons);
     // A burst for each currency of the amount; never more icons than there are units.
@@ -56,8 +59,8 @@ public:
     void PrintDebugPoolStatus() const;
     void RemoveDeadPoolItems();
 
-    // Where a currency flies to: the widget that shows it says so, and is forgotten when it goes. What nobody shows
-    // leaves at the top of the screen.
+    // Where a currency flies to: widgets that stand for it say so, and are forgotten when they go. The first that can
+    // be seen is the goal. What nobody shows leaves at the top of the screen.
     static void SetTarget(CurrencyType type, engine::CanvasRect& target);
     static void SetTarget(OverrideType type, engine::CanvasRect& target);
     engine::CanvasRect& GetCurrencyTarget(CurrencyType type, OverrideType overrideType = OverrideType::NONE,
@@ -67,7 +70,7 @@ public:
     inline static engine::Event<> PlayerEngagedWithEvent;
 
 private:
-    UIPopup& Take(engine::Vector2 screenPos);
+    UIPopup& Take(engine::Vector2 screenPos, bool isBehindPanels = false);
     static engine::Routine CurrencyExplosionCR(engine::Ref<UIPopupManager> manager, CurrencyType type, int spawnCount,
                                                engine::Vector2 startPos, Icons icons);
 

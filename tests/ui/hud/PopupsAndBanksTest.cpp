@@ -1,6 +1,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
+#include "items/ItemInfo.h"
 #include "support/Stage.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
@@ -61,6 +62,30 @@ TEST_F(Banks, ShowWhatThereIs) {
     Calculator::SetBank({0, 7, 0, 0, 0, 0, 0, 0});
     Frame();
     EXPECT_EQ(Shown(CurrencyType::IDEA), "7");
+}
+
+TEST_F(Banks, ShowVaradodizFromWhenThePlayerHasMetThem) {
+    const SceneObject& bank = BankGroupUI::GetBank(CurrencyType::PREMIUM)->object();
+    Calculator::SetBank(Cry::MakeC(5));
+    Frame();
+    EXPECT_FALSE(bank.IsActive()) << "there is nothing yet to spend them on";
+    ItemInfo::RegisterMe({.type = "item_eukayoitc_cell"}).SetOwned(1);
+    Frame();
+    EXPECT_TRUE(bank.IsActive());
+    Calculator::SetBank({});
+    Frame();
+    EXPECT_TRUE(bank.IsActive()) << "whoever has spent the last one sees so";
+}
+
+TEST_F(Banks, CurrencyFliesToTheFirstOfItsGoalsThatIsShown) {
+    CanvasRect &bank = AddRect(root, "bits"), &door = AddRect(root, "way into the engine");
+    for (CanvasRect* goal : {&bank, &door}) UIPopupManager::SetTarget(CurrencyType::SINGULARITY_SHARD, *goal);
+    auto goal = [&] { return &root.Popups->GetCurrencyTarget(CurrencyType::SINGULARITY_SHARD); };
+    EXPECT_EQ(goal(), &bank);
+    bank.object().SetActive(false);
+    EXPECT_EQ(goal(), &door);
+    bank.object().SetActive(true);
+    EXPECT_EQ(goal(), &bank);
 }
 
 TEST_F(Banks, OnlyWhatIsShortPulses) {
