@@ -87,8 +87,6 @@ void AddCountsOf(const ItemInfo& item, std::vector<Counted>& counts) {
 
 }   // namespace
 
-bool IsPurchasedCosmetic(const ItemInfo& item) { return item.OwnsAnyAmountOf() && IsCosmetic(item); }
-
 void Counters::Recount() {
     static const RegistryList<Counted> counts([](std::vector<Counted>& counts) {
         for (auto& [id, item] : ItemInfo::items()) AddCountsOf(*item, counts);

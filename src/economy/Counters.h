@@ -45,9 +45,6 @@ enum class Counter : int {
     COUNT
 };
 
-class ItemInfo;
-bool IsPurchasedCosmetic(const ItemInfo& item);
-
 // All of them at one moment.
 class Counters {
 public:

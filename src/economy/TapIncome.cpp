@@ -11,6 +11,7 @@
 #include "items/BeyondCards.h"
 #include "items/CardTables.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemMatchers.h"
 
 namespace game {
 
@@ -18,13 +19,18 @@ namespace {
 
 using enum CurrencyType;
 
-struct TapStats {
+// What strengthens a tap: statistics of the main simulation, and what an event's own upgrades act on.
+struct TapUpgrades {
     Stat flat, percent, multiplier, critical;
+    const char *flatEffect, *percentEffect, *multiplierEffect;
 };
-constexpr TapStats ENTROPY_TAP{Stat::entropyTapFlat, Stat::entropyTapPercent, Stat::entropyTapMultiplier,
-                               Stat::entropyTapCritical};
-constexpr TapStats IDEA_TAP{Stat::ideaTapFlat, Stat::ideaTapPercent, Stat::ideaTapMultiplier, Stat::ideaTapCritical};
-const TapStats& StatsOf(CurrencyType currency) { return currency == IDEA ? IDEA_TAP : ENTROPY_TAP; }
+constexpr TapUpgrades ENTROPY_TAP{Stat::entropyTapFlat,     Stat::entropyTapPercent, Stat::entropyTapMultiplier,
+                                  Stat::entropyTapCritical, "effect_zez_offer"_id,   "effect_zez_tap_precent"_id,
+                                  "effect_zez_tap"_id};
+constexpr TapUpgrades IDEA_TAP{Stat::ideaTapFlat,     Stat::ideaTapPercent,   Stat::ideaTapMultiplier,
+                               Stat::ideaTapCritical, "effect_idea_offer"_id, "effect_idea_tap_precent"_id,
+                               "effect_idea_tap"_id};
+const TapUpgrades& UpgradesOf(CurrencyType currency) { return currency == IDEA ? IDEA_TAP : ENTROPY_TAP; }
 
 bool HasUpgrades(CurrencyType currency) { return currency == ZEZ || currency == IDEA; }
 
@@ -36,12 +42,11 @@ BigNumber BaseValue(CurrencyType currency) {
 }
 
 // Upgrades add amounts and parts of the income, and multiply the sum.
-BigNumber Upgraded(BigNumber base, CurrencyType currency, BigNumber income) {
+BigNumber MainValue(CurrencyType currency) {
     UpgradeStatsManager& stats = upgradeStats();
-    const TapStats& tap = StatsOf(currency);
-    BigNumber flat = stats[tap.flat];
-    if (currency == ZEZ) flat *= Calculator::CalculateEnhancementEffect(0);
-    return (base + flat + stats[tap.percent] * income) * stats[tap.multiplier];
+    const TapUpgrades& tap = UpgradesOf(currency);
+    BigNumber income = Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency));
+    return (1 + stats[tap.flat] + stats[tap.percent] * income) * stats[tap.multiplier];
 }
 
 template <class CycleOf>
@@ -55,11 +60,23 @@ Cry IncomeOfBars(CycleOf cycleOf) {
     return income;
 }
 
+double OwnedStrength(std::string_view target) {
+    double sum = 0;
+    for (auto [item, effect] : ItemInfoCacher::GetEffectsOn(target))
+        if (item->OwnsAnyAmountOf()) sum += effect->production;
+    return sum;
+}
+
+// Only upgrades of the event itself count, each once. What the player owns elsewhere has no part in it.
 BigNumber EventValue(CurrencyType currency) {
     BigNumber income = Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency));
     BigNumber value = BaseValue(currency) + 0.05 * income;
     if (!HasUpgrades(currency)) return value;
-    value = Upgraded(value, currency, income);
+    const TapUpgrades& tap = UpgradesOf(currency);
+    double flat = OwnedStrength(tap.flatEffect) * (currency == ZEZ ? Calculator::CalculateEnhancementEffect(0) : 1);
+    value += flat + OwnedStrength(tap.percentEffect) * income;
+    for (auto [item, effect] : ItemInfoCacher::GetEffectsOn(tap.multiplierEffect))
+        if (item->OwnsAnyAmountOf()) value *= effect->production + 1;
     return currency == ZEZ ? value + 0.01 * IncomeOfBars(&ItemInfo::GetClock).a : value;
 }
 
@@ -95,16 +112,14 @@ BigNumber TapIncome::ValueOf(CurrencyType currency) {
     if (GameScene::IsEventScene()) return EventValue(currency);
     if (GameScene::IsBeyond() && currency == ZEZ) return StardustValue();
     if (currency == DINO) return FossilValue();
-    bool isUpgraded = HasUpgrades(currency) && !GameScene::IsBeyond();
-    return isUpgraded ? Upgraded(1, currency, Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency)))
-                      : BaseValue(currency);
+    return HasUpgrades(currency) && !GameScene::IsBeyond() ? MainValue(currency) : BaseValue(currency);
 }
 
 TapIncome::Paid TapIncome::Pay(CurrencyType currency, double scale, bool allowCritical) {
     constexpr double CRITICAL = 2, SHOOTING_STAR = 30;
     bool canBeCritical = allowCritical && GameScene::IsMainSim() && HasUpgrades(currency);
     Paid paid{.isCritical =
-                  canBeCritical && engine::random().Chance(upgradeStats().Number(StatsOf(currency).critical))};
+                  canBeCritical && engine::random().Chance(upgradeStats().Number(UpgradesOf(currency).critical))};
     if (paid.isCritical) scale *= CRITICAL;
     if (ShootingStarController::isClickBoosted) scale *= SHOOTING_STAR;
     paid.amount.SetField(SlotOf(currency), ValueOf(currency) * scale);

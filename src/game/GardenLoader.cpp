@@ -141,10 +141,9 @@ bool GardenLoader::IsOnItsWay(GameViewID id) const {
 
 void GardenLoader::QueueGardenLoad(GardenLoad& garden, bool prioritize) {
     if (!garden.locked || garden.IsLoading) return;
-    auto place = std::ranges::find(gardenLoadQueue, &garden);
-    if (place != gardenLoadQueue.end() && !prioritize) return;
-    if (place != gardenLoadQueue.end()) gardenLoadQueue.erase(place);
-    gardenLoadQueue.insert(prioritize ? gardenLoadQueue.begin() : gardenLoadQueue.end(), &garden);
+    if (prioritize) std::erase(gardenLoadQueue, &garden);
+    if (std::ranges::count(gardenLoadQueue, &garden) == 0)
+        gardenLoadQueue.insert(prioritize ? gardenLoadQueue.begin() : gardenLoadQueue.end(), &garden);
     if (!loading.IsRunning()) loading = StartRoutine(LoadQueuedGardens());
 }
 

@@ -12,6 +12,7 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "presentation/audio/AudioController.h"
+#include "story/cinema/StageHold.h"
 #include "text/Localization.h"
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
@@ -56,21 +57,6 @@ std::string HeadingOf(const Target& target) {
     const std::string& text = localization().Get(target.heading);
     return Utility::CapitalizeFirstLetter(Utility::TryFormatString(text, "stat_ascend"_item->OwnedInt()));
 }
-
-// The game stands still while one lives.
-class StandStill {
-public:
-    StandStill() { clocks().SetTimeScale(0); }
-    ~StandStill() { clocks().SetTimeScale(1); }
-    StandStill(const StandStill&) = delete;
-};
-
-class SwapMark {
-public:
-    SwapMark() { TransitionUI::IsSceneTransitionInProgress = true; }
-    ~SwapMark() { TransitionUI::IsSceneTransitionInProgress = false; }
-    SwapMark(const SwapMark&) = delete;
-};
 
 }   // namespace
 
@@ -190,7 +176,7 @@ static void CrossTheBridge() {
 
 Routine TransitionUI::SwapScene() {
     if (sceneName.empty()) co_return;
-    SwapMark mark;
+    FlagHold mark(IsSceneTransitionInProgress);
     std::string outgoing = world().Active().Name();
     MemoryStatsLogger::LogPoint("preSceneUnload:" + outgoing);
     CrossTheBridge();

@@ -6,8 +6,10 @@
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "engine/render/Screen.h"
+#include "events/rules/EventRun.h"
 #include "game/rules/TimeManager.h"
 #include "online/rules/telemetry/AnalyticsNames.h"
+#include "text/CurrencyTexts.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -30,6 +32,12 @@ namespace {
 void ShowOnItsWay(const Cry& amount, int icons) {
     ui().Popups->CryExplosion(amount, screen().Center(), icons, false,
                               {.arcStrength = 200, .randomRadius = float(screen().width) / 12});
+}
+
+void ShowCollected(const Cry& amount) {
+    std::string text = LocalizedUiText::Get("w_collect") + "\n" + MakeReadableCry(amount, {.linebreaks = true});
+    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = 5_s});
+    ShowOnItsWay(amount, 30);
 }
 
 void ShowDoubled(const Cry& amount) {
@@ -79,7 +87,9 @@ bool WelcomeBack::IsWaitingForAnAd() {
 }
 
 static std::string Greeting() {
-    if (GameScene::IsDinosaurSim()) return "w_welcome_back_dino";
+    using LocalizedUiText::Get;
+    if (GameScene::IsDinosaurSim()) return "<sprite=12> " + Get("w_welcome_back_dino") + " <sprite=12>";
+    if (GameScene::IsEventScene()) return Format("offline_event_header", Get(EventRun::Playing()->subjectTxt));
     return GameScene::IsBeyond() ? "offline_beyond_header" : "w_welcome_back";
 }
 
@@ -91,7 +101,7 @@ void WelcomeBack::ShowIncome() {
     auto takeOnce = [amount] {
         if (!TimeManager::instance().OfferedIncome()) return;
         TimeManager::instance().TakeOfflineIncome();
-        ShowOnItsWay(amount, 30);
+        ShowCollected(amount);
     };
     auto celebrate = [amount] { ShowDoubled(amount); };
     std::string doubling = LocalizedUiText::Get("w_double");

@@ -9,7 +9,6 @@ class AutoSaver : public engine::Component {
 public:
     static constexpr int ORDER = 1000;   // when everything of the frame has happened
 
-    void OnFixedStep() override;
     void OnFrame() override;
     void OnAfterFrame() override;
     void OnApplicationQuit() override;
@@ -17,11 +16,6 @@ public:
     // Makes the next frame write a deep backup, and a save soon after it.
     static void AutoSaveImmediate();
     static double SecondsUntilDeepSave();
-
-private:
-    void TickQueue();
-
-    int64_t lastFrame = -1;
 };
 
 }   // namespace game

@@ -156,10 +156,10 @@ void LoadMainItems(SaveFile& save) {
         if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) LoadOwnedFromText(*item, text);
     }
     LoadItems(save.mainItems);
-    CapTrophies();
     // The tree shows nodes that depend on what was reached elsewhere.
     LoadItems(save.dinoItems);
     LoadItems(save.beyondItems, MetaItems::Skip);
+    CapTrophies();
 }
 
 }   // namespace

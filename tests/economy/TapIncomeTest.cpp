@@ -38,6 +38,16 @@ TEST_F(Taps, BringWhatUpgradesMakeOfThem) {
     EXPECT_EQ(Calculator::IncomePerSecond().b, 300) << "the last second counts them";
 }
 
+TEST_F(Taps, OfAnEventAreStrengthenedByTheEventAlone) {
+    GameScene::SetSimulation(SimulationOrigin::Event);
+    Statistic("stat_enhancement_level", 2);
+    Goods({.type = "module", .effects = {{"", 4, ENTROPY_TAP_MULT}, {"", 9, ENTROPY_TAP_FLAT}}, .startOwned = 1});
+    EXPECT_EQ(TapIncome::ValueOf(ZEZ), 2);
+    Goods({.type = "hand", .effects = {{"effect_zez_offer", 3}}, .startOwned = 1});
+    Goods({.type = "fist", .effects = {{"effect_zez_tap", 0.5}}, .startOwned = 3});
+    EXPECT_EQ(TapIncome::ValueOf(ZEZ), (2 + 3 * 2) * 1.5);
+}
+
 TEST_F(Taps, CanBeDoubled) {
     Goods({.type = "spike", .effects = {{"", 1, ENTROPY_TAP_CRIT}}, .startOwned = 1});
     EXPECT_EQ(TapIncome::Pay(ZEZ, 1, true).amount, Cry::MakeA(2));

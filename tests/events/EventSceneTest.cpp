@@ -239,6 +239,21 @@ TEST_F(EventScene, OffersTheNextChallengeOnceAllIsCollected) {
     EXPECT_EQ(clocks().TimeScale(), 1);
 }
 
+TEST_F(EventScene, WelcomesThePlayerBackAndCountsTheTimeAwayInTheRace) {
+    OpenScene("tea");
+    const double& raced = Missions().missionGroups.back().missions.front()->timeToComplete;
+    auto comeBackAfterAnHour = [this] {
+        clock.PassUtc(3600_s);
+        Pass(3);
+    };
+    comeBackAfterAnHour();
+    EXPECT_LT(raced, 60) << "nothing was earned meanwhile";
+    Item("lte_tea_g_wild").SetOwned(5);
+    comeBackAfterAnHour();
+    EXPECT_TRUE(Reads("Meanwhile: tea"));
+    EXPECT_NEAR(raced, 3600, 60);
+}
+
 TEST_F(EventScene, TellsTheTimeOfARaceOnceItIsFinishedAndPaysItsPlace) {
     OpenScene("tea");
     Constants::SkipCutscenes = true;

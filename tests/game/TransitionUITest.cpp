@@ -46,6 +46,17 @@ TEST_F(Transitions, LeadToTheSceneOrHome) {
     }
 }
 
+TEST_F(Transitions, LeadOutOfAWorldThatIsShutDown) {
+    EXPECT_TRUE(TransitionUI::Load("reboot"));
+    Pass(2);
+    EXPECT_EQ(world().Active().Name(), "reboot");
+    Pass(4);
+    Preloader::bLoadComplete = true;
+    Pass(3);
+    EXPECT_EQ(world().Active().Name(), "main");
+    ExpectOver();
+}
+
 TEST_F(Transitions, WaitForTheMainSimulationButNotForEver) {
     TransitionUI::Load("main", {.waitForComplete = true});
     Pass(10);

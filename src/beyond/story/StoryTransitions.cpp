@@ -2,6 +2,7 @@
 
 #include "missions/rules/MissionController.h"
 #include "presentation/audio/AudioController.h"
+#include "story/cinema/StageHold.h"
 #include "text/LocalizedUiText.h"
 #include "tutorial/rules/DialogCollection.h"
 #include "ui/UIManager.h"
@@ -18,13 +19,6 @@ template <class Screen>
 Screen& AddScreen(const char* name) {
     return ui().scene().Add(name).Add<Screen>();
 }
-
-class StandStill {
-public:
-    StandStill() { clocks().SetTimeScale(0); }
-    ~StandStill() { clocks().SetTimeScale(1); }
-    StandStill(const StandStill&) = delete;
-};
 
 }   // namespace
 

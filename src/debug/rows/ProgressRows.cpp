@@ -2,8 +2,10 @@
 #include "core/GameScene.h"
 #include "debug/rows/Rows.h"
 #include "debug/tools/CompletionTimers.h"
+#include "debug/tools/TimerList.h"
 #include "events/rules/EventRun.h"
 #include "game/rules/TimerManager.h"
+#include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
 #include "missions/ranks/RankHud.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -36,6 +38,17 @@ void Prestige() {
     UIManager::EnterLteScene();
 }
 
+// A line for each upgrade of the reality engine.
+void PrintAscensionDescriptions() {
+    std::string lines;
+    for (const auto& [id, item] : ItemInfo::items()) {
+        if (item->category != CategoryType::ASCENSION) continue;
+        lines += fmt::format("{}\t{}\t{}\t{}\n", id, item->DisplayName(), GetEffectText(*item, false, true),
+                             item->Description());
+    }
+    LogInfo("{}", lines);
+}
+
 const DebugGroup items(DebugPage::Progress, "Items", []() -> Rows {
     return {Cheat("One of everything", Cheats::UnlockAll),
             Cheat("One of what is missing", Cheats::UnlockMissing),
@@ -47,6 +60,7 @@ const DebugGroup items(DebugPage::Progress, "Items", []() -> Rows {
             Cheat("Up to Mars", Cheats::UnlockMars).In(MAIN),
             Cheat("One more shark", [] { "item_shark"_item->ModifyOwned(1); }).In(MAIN),
             Row::Button("Delete sharks", Cheats::DeleteSharks).In(MAIN),
+            Logging("Log the engine's items", PrintAscensionDescriptions).In(MAIN),
             Row::Button("A loot box", [] { LootBoxController::ShowLootboxCutscene("stone"); }).In(DINOSAURS).Closing()};
 });
 
@@ -63,6 +77,7 @@ const DebugGroup ranks(DebugPage::Progress, "Missions and ranks", []() -> Rows {
 
 const DebugGroup timers(DebugPage::Progress, "Time", []() -> Rows {
     return {Row::Button("Restart all timers", TimerManager::CompleteTimers),
+            Row::Switch("List of timers", TimerList::IsShown, TimerList::Toggle),
             Row::Switch("Time to afford", CompletionTimers::debugShowCompletionTimers).In(MAIN),
             Row::Switch("Always Show Earnings/Sec", Constants::AlwaysShowEarningsPerSec)};
 });

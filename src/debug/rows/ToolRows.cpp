@@ -105,7 +105,7 @@ const DebugGroup popups(DebugPage::Tools, "Pool of popups", []() -> Rows {
 const DebugGroup scenes(DebugPage::Tools, "Scenes", []() -> Rows {
     return {Row::Button("Empty scene", PressKeyToReturnToPriorScene::DoEmptyScene),
             Row::Button("Loading test", UIManager::ExitLoadingTesting).Closing(), TestLoad("Main at once", "Main"),
-            TestLoad("Dinosaurs at once", "lte_template")};
+            TestLoad("Dinosaurs at once", "lte_template"), TestLoad("A world that is shut down", "reboot")};
 });
 
 }   // namespace

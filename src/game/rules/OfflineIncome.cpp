@@ -54,14 +54,15 @@ void TimeManager::WelcomeBack(double seconds) {
     if (GameScene::IsMainSim()) {
         offlineTime += Duration::Seconds(seconds);
         offlineTimeCurSim += Duration::Seconds(seconds);
-    } else {
-        *MissionController::secondsAddedToTimerOnNextFrame += seconds;
     }
     OnReturnFromIdle.Raise(seconds);
     CoverAbsence(seconds);
     PendingOfflineIncome& income = *keys.pendingIncome;
     keys.boostAway = income.boostSecondsLeft / 60;
     income.offeredSeconds += std::exchange(income.seconds, 0);
+    // In an event the race goes on for whoever earns.
+    if (GameScene::IsEventScene() && !income.amount.IsZero())
+        *MissionController::secondsAddedToTimerOnNextFrame += seconds;
     if (income.amount.IsZero()) keys.pendingIncome.reset();
     ResetIdleTimer();
     if (OfferedIncome()) Offer();

@@ -112,7 +112,6 @@ bool AscensionCanisters::IsOpen(Type type) {
 }
 
 bool AscensionCanisters::IsUnlocked(Type type) { return Of(type).compiler->OwnsAnyAmountOf(); }
-BigNumber AscensionCanisters::EarnedThisRun(Type type) { return Of(type).earned->BigOwned(); }
 BigNumber AscensionCanisters::FillAmount(Type type) { return Available(Of(type)); }
 BigNumber AscensionCanisters::BitsInBank(Type type) { return Calculator::bank().*Of(type).slot; }
 

@@ -13,12 +13,10 @@ public:
     // The first works from the second run on, the other once its compiler was bought.
     static bool IsOpen(Type type);
     static bool IsUnlocked(Type type);   // its compiler is owned
-    static bool IsEntroBitsUnlocked() { return IsUnlocked(Type::Entropy); }
     static bool IsIdeaBitsUnlocked() { return IsUnlocked(Type::Idea); }
 
     static double FillCount(Type type);   // in this run
     static double GetCombinedFillCount() { return FillCount(Type::Entropy) + FillCount(Type::Idea); }
-    static BigNumber EarnedThisRun(Type type);
     static BigNumber FillAmount(Type type);        // what is gathered for the next fill ...
     static BigNumber FillRequirement(Type type);   // ... of what it asks for
     static double GetFillTarget(Type type);        // the same, from 0 to 1

@@ -1,6 +1,6 @@
 #include "prestige/rules/SemblenceSuggestion.h"
 
-#include "items/ItemLiterals.h"
+#include "items/ItemInfo.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/SemblencePriorityConfig.h"
 
@@ -72,13 +72,6 @@ void SemblenceSuggestion::FindSuggestedItems() {
         hasChosen = true;
     }
     if (hasChosen) OnChosen.Raise();
-}
-
-Cry SemblenceSuggestion::BankAfterReboot() {
-    Cry bank = Calculator::bank();
-    bank.d += "stat_total_entropy_bits_on_reboot"_item->owned();
-    bank.g += "stat_total_idea_bits_on_reboot"_item->owned();
-    return bank;
 }
 
 }   // namespace game

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/Cry.h"
 #include "core/CurrencyType.h"
 
 namespace game {
@@ -27,8 +26,6 @@ public:
     static void Step();
     static void FindSuggestedItems();   // those that are due, without that wait
     inline static engine::Event<> OnChosen;
-
-    static Cry BankAfterReboot();
 };
 
 }   // namespace game

@@ -85,8 +85,8 @@ private:
 };
 
 template <class T>
-SaveDiff::Entries<T> ComputeDiffDict(SaveDiff& diff, const char* prefix, const OrderedMap<std::string, T>& a,
-                                     const OrderedMap<std::string, T>& b) {
+SaveDiff::Entries<T> ComputeDiff(SaveDiff& diff, const char* prefix, const OrderedMap<std::string, T>& a,
+                                 const OrderedMap<std::string, T>& b) {
     Section section(diff, "Dict", prefix);
     SaveDiff::Entries<T> entries;
     auto add = [&](const std::string& key, const T* inA, const T* inB) {
@@ -100,8 +100,8 @@ SaveDiff::Entries<T> ComputeDiffDict(SaveDiff& diff, const char* prefix, const O
     return entries;
 }
 
-std::vector<SaveDiff::Entry<RankSaveData>> ComputeDiffList(SaveDiff& diff, const char* prefix, const SaveFile::Ranks& a,
-                                                           const SaveFile::Ranks& b) {
+std::vector<SaveDiff::Entry<RankSaveData>> ComputeDiff(SaveDiff& diff, const char* prefix, const SaveFile::Ranks& a,
+                                                       const SaveFile::Ranks& b) {
     Section section(diff, "List", prefix);
     std::vector<SaveDiff::Entry<RankSaveData>> entries;
     for (size_t i = 0; i < std::max(a.size(), b.size()); ++i) {
@@ -121,30 +121,21 @@ void Introduce(TaskLog& log, char letter, const std::string& friendlyName, const
 }
 
 void CompareSections(SaveDiff& diff, const SaveFile& a, const SaveFile& b) {
-    if (CheckMaskHas(diff.filterMask, SaveDiffMask_Meta)) {
-        diff.metaVars = ComputeDiffDict(diff, "metaVars", a.metaVars, b.metaVars);
-        diff.customVars = ComputeDiffDict(diff, "customVars", a.customVars, b.customVars);
-    }
-    if (CheckMaskHas(diff.filterMask, SaveDiffMask_Main)) {
-        diff.mainItems = ComputeDiffDict(diff, "mainItems", a.mainItems, b.mainItems);
-        diff.mainRanks = ComputeDiffList(diff, "mainRanks", a.mainRanks, b.mainRanks);
-    }
-    if (CheckMaskHas(diff.filterMask, SaveDiffMask_Dino)) {
-        diff.dinoItems = ComputeDiffDict(diff, "dinoItems", a.dinoItems, b.dinoItems);
-        diff.dinoRanks = ComputeDiffList(diff, "dinoRanks", a.dinoRanks, b.dinoRanks);
-    }
-    if (CheckMaskHas(diff.filterMask, SaveDiffMask_Beyond)) {
-        diff.beyondItems = ComputeDiffDict(diff, "beyondItems", a.beyondItems, b.beyondItems);
-        diff.beyondRanks = ComputeDiffList(diff, "beyondRanks", a.beyondRanks, b.beyondRanks);
-    }
-    if (CheckMaskHas(diff.filterMask, SaveDiffMask_Event)) {
-        diff.eventItems = ComputeDiffDict(diff, "eventItems", a.eventItems, b.eventItems);
-        diff.eventRanks = ComputeDiffList(diff, "eventRanks", a.eventRanks, b.eventRanks);
-    }
-    if (CheckMaskHas(diff.filterMask, SaveDiffMask_Misc)) {
-        diff.timers = ComputeDiffDict(diff, "timers", a.timers, b.timers);
-        diff.stateVars = ComputeDiffDict(diff, "stateVars", a.stateVars, b.stateVars);
-    }
+    auto section = [&](int bit, const char* name, auto SaveFile::* part, auto SaveDiff::* entries) {
+        if (CheckMaskHas(diff.filterMask, bit)) diff.*entries = ComputeDiff(diff, name, a.*part, b.*part);
+    };
+    section(SaveDiffMask_Meta, "metaVars", &SaveFile::metaVars, &SaveDiff::metaVars);
+    section(SaveDiffMask_Meta, "customVars", &SaveFile::customVars, &SaveDiff::customVars);
+    section(SaveDiffMask_Main, "mainItems", &SaveFile::mainItems, &SaveDiff::mainItems);
+    section(SaveDiffMask_Main, "mainRanks", &SaveFile::mainRanks, &SaveDiff::mainRanks);
+    section(SaveDiffMask_Dino, "dinoItems", &SaveFile::dinoItems, &SaveDiff::dinoItems);
+    section(SaveDiffMask_Dino, "dinoRanks", &SaveFile::dinoRanks, &SaveDiff::dinoRanks);
+    section(SaveDiffMask_Beyond, "beyondItems", &SaveFile::beyondItems, &SaveDiff::beyondItems);
+    section(SaveDiffMask_Beyond, "beyondRanks", &SaveFile::beyondRanks, &SaveDiff::beyondRanks);
+    section(SaveDiffMask_Event, "eventItems", &SaveFile::eventItems, &SaveDiff::eventItems);
+    section(SaveDiffMask_Event, "eventRanks", &SaveFile::eventRanks, &SaveDiff::eventRanks);
+    section(SaveDiffMask_Misc, "timers", &SaveFile::timers, &SaveDiff::timers);
+    section(SaveDiffMask_Misc, "stateVars", &SaveFile::stateVars, &SaveDiff::stateVars);
 }
 
 }   // namespace

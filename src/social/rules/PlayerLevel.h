@@ -20,7 +20,6 @@ public:
     // How near the next level is, from 0 to 1. Experience grows by powers of ten, so these are counted.
     static float GetNormalizedProgress();
     static float GetNormalizedProgressForExpValue(BigNumber totalExpValue, int level);
-    static std::string GetNormalizedExpText();
 
     // Levels begin with the second run.
     static bool playerCanLevelUp();

@@ -4,6 +4,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
+#include "economy/EconomyLoop.h"
 #include "economy/UpgradeStatsManager.h"
 #include "game/rules/TimeManager.h"
 #include "game/rules/TimerManager.h"
@@ -61,11 +62,13 @@ Duration Cooldown() {
     return left;
 }
 
-// Progress bars run for one hour at most; what upgrades add multiplies that.
+// Progress bars run for one hour at most; what upgrades add multiplies that. The dinosaurs' pay as their bank shows it,
+// with the taps of the last second.
 Cry Earn(double hours) {
     double seconds = std::floor(hours * 3600), times = std::max(hours, 1.0);
     Cry earned = Calculator::CalculateAddedIncome(seconds);
-    if (GameScene::IsDinosaurSim()) earned += Calculator::ProgIncomePerSecond() * seconds;
+    if (GameScene::IsDinosaurSim())
+        earned += (Calculator::ProgIncomePerSecond() + EconomyLoop::instance().TapsOfLastSecond()) * seconds;
     if (GameScene::IsBeyond() || GameScene::IsEventScene()) {
         double boosted = std::floor(seconds / times) * (1 + Constants::BOOST_PRODUCTION);
         earned += Calculator::AdvanceProgressBarSystem(boosted, BarTime::Absence) * times;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Clocks.h"
 #include "ui/UIManager.h"
 
 namespace game {
@@ -35,6 +36,14 @@ public:
 private:
     engine::Lasting<bool>& flag;
     bool value;
+};
+
+// The game stands still while one lives.
+class StandStill {
+public:
+    StandStill() { engine::clocks().SetTimeScale(0); }
+    ~StandStill() { engine::clocks().SetTimeScale(1); }
+    StandStill(const StandStill&) = delete;
 };
 
 // An object that is there for a part of a sequence, and goes with it.
