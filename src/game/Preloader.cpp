@@ -13,6 +13,7 @@
 #include "engine/scene/Template.h"
 #include "engine/system/Application.h"
 #include "game/GameControllerBase.h"
+#include "game/rules/TimeManager.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/CrashReporter.h"
@@ -49,7 +50,9 @@ void Preloader::OnCreate() {
     if (!StartupLanguage::ApplyDeviceLocale()) StartupLanguage::ApplySystemLanguage();
     loadtime = clocks().RealTime();
     bLoadComplete = bStartViewReady = false;
+    // Another game may begin here.
     GameControllerBase::ForgetTreeCameras();
+    TimeManager::initIncomeCheckOver = false;
     object().KeepAcrossScenes();
     AddWindowCanvas(object(), 900);
     group = &object().Add<CanvasGroup>();

@@ -15,6 +15,7 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveMigration.h"
 #include "save/SaveRepairs.h"
+#include "save/SaveRestore.h"
 #include "save/SaveSearch.h"
 #include "save/SaveSystem.h"
 #include "social/rules/PlayerLevel.h"
@@ -120,6 +121,15 @@ TEST_F(OldSaves, AreNotConvertedWithoutTheirCopy) {
     EXPECT_FALSE(SaveSystem::HasGame());
     EXPECT_EQ(Calculator::bank().d, 77);
     EXPECT_FALSE(SaveFileIO::ReadSaveSlotFromFile(0).save.customVars.Has("rebootConverted"));
+}
+
+TEST_F(OldSaves, AreConvertedToTheEndWhenThePlayerGoesBackToOneDuringPlay) {
+    Open();
+    Pass(3);
+    SaveFile old;
+    for (const auto& [key, value] : ancient) old.customVars.Set(key, value);
+    ASSERT_TRUE(SaveRestore::RestoreSave(std::move(old)));
+    PassUntil([] { return Conversion::stage() == ConversionComplete; });
 }
 
 TEST_F(OldSaves, RememberWhatIsOwedThroughAKill) {
