@@ -535,6 +535,9 @@ TEST_F(EventScene, BanksInAGridChangeBetweenAmountAndRate) {
     const UIBankView& bank = *BankGroupUI::GetBank(CurrencyType::ZEZ);
     EXPECT_LT(RectOf(*FindLoadedObject("badge of the event")).AreaOnScreen().max.y,
               RectOf(*bank.object().Parent()).AreaOnScreen().min.y);
+    ASSERT_TRUE(Tap(bank.object().name));
+    EXPECT_TRUE(bank.textBankAmount->object().IsActive()) << "banks answer from the first reboot on";
+    ItemInfo::FindItem("stat_ascend").SetOwned(1);
     for (bool showsRate : {false, true, false}) {
         EXPECT_EQ(bank.textIncomePerSecond->object().IsActive(), showsRate);
         EXPECT_NE(bank.textBankAmount->object().IsActive(), showsRate);

@@ -48,6 +48,13 @@ namespace {
 constexpr const char* GLITCH_SIGN = "<sprite=14> ";
 
 bool IsIn(GameViewID view) { return GameController::currentViewID == view; }
+bool IsInMapRoom() { return IsIn(GameViewID::ASCENSION) || IsIn(GameViewID::GARDEN_SIMULACRUM); }
+
+// A level or a rank stands before it.
+bool IsGated(const ItemInfo& item) {
+    return (item.IsSimScoreLocked() || item.IsDinoRankLocked()) && item.category != STORY_EVENT &&
+           item.category != STORE;
+}
 
 // --- Prices
 
@@ -167,7 +174,6 @@ const ItemInfo& ItemBehindGlitch(const ItemInfo& glitch) {
 
 // In the map room, a chapter that is over leaves a piece of glass behind.
 std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
-    bool isInMapRoom = IsIn(GameViewID::ASCENSION) || IsIn(GameViewID::GARDEN_SIMULACRUM);
     if (!GameScene::IsMainSim()) return {};
     if (item.type == "k_real_singularity"_id && IsIn(GameViewID::GARDEN_SIMULACRUM)) {
         ItemCard card = Plain(item, Get("w_ruzizuded"), Get("w_ruzizuded_title"));
@@ -175,7 +181,7 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
         card.description = Get("a_ruzizuded_desc");
         return card;
     }
-    if (item.category != STAT && !(item.category == GLITCH && isInMapRoom)) return {};
+    if (item.category != STAT && !(item.category == GLITCH && IsInMapRoom() && !IsGated(item))) return {};
     const ItemInfo& subject =
         item.category == STAT ? Calculator::GetItemFromFactoryStatID(item.type) : ItemBehindGlitch(item);
     const std::string* linked = LinkedGlitch(subject);
@@ -194,9 +200,7 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
 
 // What the simulation can't render yet: a glitch, or something behind a gate.
 std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
-    bool isGated =
-        (item.IsSimScoreLocked() || item.IsDinoRankLocked()) && item.category != STORY_EVENT && item.category != STORE;
-    if (!GameScene::IsMainSim() || (item.category != GLITCH && !isGated)) return {};
+    if (!GameScene::IsMainSim() || (item.category != GLITCH && !IsGated(item))) return {};
     bool isMajor =
         std::ranges::any_of(ItemDefs::LinkedGlitchNodes(), [&](const auto& link) { return link.second == item.type; });
     ItemCard card = Plain(item, GLITCH_SIGN + Get(isMajor ? "w_major_glitch" : "w_glitch"), "");
@@ -208,7 +212,7 @@ std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
     card.description = Get("w_glitch_desc");
     if (card.explanation == card.description) card.explanation.clear();
     if (item.locked()) card.needs = GetMissingNeeds(item);
-    if (isReady) card.action = Get("card_open");
+    if (isReady && !IsInMapRoom()) card.action = Get("card_open");
     return card;
 }
 

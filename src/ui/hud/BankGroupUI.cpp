@@ -285,18 +285,12 @@ void BankGroupUI::FlashFor(const ItemInfo& item) {
 }
 
 void BankGroupUI::OnPress() {
-    if (EventRun::UseGridLayout()) {
-        for (auto& [row, view] : views) {
-            for (Label* line : {view->textBankAmount.Get(), view->textIncomePerSecond.Get()})
-                line->object().SetActive(!line->object().IsActive());
-        }
-        return;
-    }
     if (!Calculator::HasPrestigedMainSim()) return;
-    if (AutomationManager::isAutomationBuyModeOn) {
-        AutomationManager::TurnAutomationBuyModeOnOff(false);
-    } else {
-        OnRealityEngineWanted.Raise();
+    if (AutomationManager::isAutomationBuyModeOn) return AutomationManager::TurnAutomationBuyModeOnOff(false);
+    if (!EventRun::UseGridLayout()) return OnRealityEngineWanted.Raise();
+    for (auto& [row, view] : views) {
+        for (Label* line : {view->textBankAmount.Get(), view->textIncomePerSecond.Get()})
+            line->object().SetActive(!line->object().IsActive());
     }
 }
 

@@ -104,7 +104,7 @@ void UIPopup::FlyTo(Vector2 end, Duration duration, float reach) {
         .Then([this] { Free(); });
 }
 
-void UIPopup::RiseAndFlyTo(CanvasRect& destination, Duration duration, float scale, float drift) {
+void UIPopup::RiseAndFlyTo(CanvasRect& destination, std::string icon, Duration duration, float scale, float drift) {
     Vector2 start = Rect().AnchoredPosition();
     float height = std::min(scale, 1.0f) * std::min(scale, 1.0f) * 160, aside = Somewhere(drift);
     object().SetScale(scale);
@@ -114,9 +114,7 @@ void UIPopup::RiseAndFlyTo(CanvasRect& destination, Duration duration, float sca
               Group().SetAlpha(std::min(t * 3, 1.0f));
           })
         .InRealTime()
-        .Then([this, duration, scale, goal = Ref(destination)] {
-            // What has been read stays behind; the icon flies on.
-            std::string icon = text->Text().substr(0, text->Text().find('>') + 1);
+        .Then([this, duration, scale, icon = std::move(icon), goal = Ref(destination)] {
             text->SetText(icon);
             if (!goal || icon.empty()) return Free();
             FlyTo(*goal, {.duration = duration * 0.5, .arc = 50, .scale = scale, .hasSound = true});

@@ -31,8 +31,9 @@ public:
     // It may go while the popup is on its way; then the popup ends where it was last.
     void FlyTo(engine::CanvasRect& destination, const Flight& flight);
     void FlyTo(engine::Vector2 place, engine::Duration duration, float arc);
-    // Drifts upwards first; then its icon alone, which is its first tag, flies on.
-    void RiseAndFlyTo(engine::CanvasRect& destination, engine::Duration duration, float scale, float drift);
+    // Drifts upwards first; then only the icon flies on.
+    void RiseAndFlyTo(engine::CanvasRect& destination, std::string icon, engine::Duration duration, float scale,
+                      float drift);
 
     void Free();
 

@@ -111,7 +111,8 @@ void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 s
     if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
     UIPopup& popup = Take(screenPos, true);   // the game may go on below a panel
     popup.ShowText(InColorOfTheBoost(customMsg));
-    popup.RiseAndFlyTo(GetCurrencyTarget(type), duration, scale, drift);
+    std::string icon = customMsg.substr(0, customMsg.find('>') + 1);   // its first tag
+    popup.RiseAndFlyTo(GetCurrencyTarget(type), std::move(icon), duration, scale, drift);
 }
 
 void UIPopupManager::ShowCurrencyMessage(CurrencyType type, BigNumber value, Vector2 screenPos) {

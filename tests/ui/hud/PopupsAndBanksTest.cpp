@@ -1,3 +1,4 @@
+#include "ads/rules/ShootingStarController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
@@ -114,6 +115,12 @@ TEST_F(Banks, AmountsFlyInAsBurstsOfIcons) {
     EXPECT_EQ(popups.ActiveCount(), 1);
     Pass(1.2);
     EXPECT_EQ(popups.ActiveCount(), 0);
+    ShootingStarController::isClickBoosted = true;   // then the amount has a colour of its own
+    popups.ShowCurrencyMessage("<sprite=0>12", {600, 300});
+    Pass(1.7);
+    EXPECT_EQ(scene.Find<UIPopup>()->text->Text(), "<sprite=0>") << "what has been read stays behind";
+    Pass(0.5);
+    ShootingStarController::isClickBoosted = false;
     popups.ShowFloatingPopup("Look!", {600, 300});
     popups.CurrencyExplosion(CurrencyType::ZEZ, 50, {600, 300}, {});
     Pass(0.3);

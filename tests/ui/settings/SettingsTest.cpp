@@ -1,6 +1,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/canvas/DropDown.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Slider.h"
 #include "engine/render/Screen.h"
 #include "input/navigation/NavigableContainerModule.h"
@@ -115,6 +116,21 @@ TEST_F(Settings, TakeEffectAtOnceAndStay) {
     EXPECT_EQ(screen().samples, 1);
     Find<DropDown>("settings_frames choice").SetValue(2);
     EXPECT_EQ(UIQualitySettings::FrameCap(), 60);
+}
+
+TEST_F(Settings, ShowTheirEndToWhoeverLooksForTheSaves) {
+    Pass(1);
+    UIPauseMenu::ClosePauseMenu();
+    Pass(1);
+    for (bool isWanted : {true, false}) {
+        UIPauseMenu::scrollToBottomOnOpen = isWanted;
+        root.ShowOptions();
+        Pass(0.6);
+        float place = root.Find<UIPauseMenu>()->object().GetInChildren<ScrollView>()->NormalizedPosition().y;
+        EXPECT_NEAR(place, isWanted ? 0 : 1, 0.001f);
+        UIPauseMenu::ClosePauseMenu();
+        Pass(1);
+    }
 }
 
 TEST_F(Settings, OpenAtTheCommunityForWhoeverWantsIt) {
