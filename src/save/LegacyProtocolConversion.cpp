@@ -31,7 +31,7 @@ const Keys RejectMetaVars = {"a_nano_buy"_id,
                              "stat_future_breach_progress"_id,
                              "stat_future_click_progress"_id,
                              "stat_future_rock_ghost_reveal_progress"_id};
-// The last three tell of a reboot that is under way: there is none in the new game.
+// The last four tell of a reboot that is under way, and of income that nobody has taken: the new game has neither.
 const Keys RejectCustomVars = {"bank",
                                "bank_b",
                                "bank_d",
@@ -47,7 +47,8 @@ const Keys RejectCustomVars = {"bank",
                                "sim_score_ideas"_id,
                                "isAscending",
                                "pendingBrokenChamber",
-                               "pendingNanobotTutorial"};
+                               "pendingNanobotTutorial",
+                               "pendingIncome"};
 const Keys AcceptCustomVars = {"rebirth_entropy"_id,
                                "rebirth_idea"_id,
                                "rebirth_simspeed"_id,
