@@ -4,6 +4,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "game/rules/SimulationTraits.h"
+#include "game/rules/TimeManager.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
@@ -58,8 +59,15 @@ void Stop(ItemInfo& item) {
 
 void EmptyBank(std::vector<Cry::FieldSelector> slots) {
     const SideTraits& traits = SideSimulation::Traits();
+    slots.push_back(SlotOf(traits.currency));
     Cry bank = Calculator::bank();
-    for (Cry::FieldSelector slot : slots) bank.SetField(slot, 0);
+    // The income of an absence that nobody has taken yet is lost with it.
+    std::optional<PendingOfflineIncome>& waiting = TimeManager::instance().currentKeys().pendingIncome;
+    for (Cry::FieldSelector slot : slots) {
+        bank.SetField(slot, 0);
+        if (waiting) waiting->amount.SetField(slot, 0);
+    }
+    if (waiting && waiting->amount.IsZero()) waiting.reset();
     bank.SetField(SlotOf(traits.currency), traits.startGift);
     Calculator::SetBank(bank);
     // Missions begin to count from what these say.

@@ -1,6 +1,7 @@
 #include "simulations/rules/Restart.h"
 
 #include "economy/Calculator.h"
+#include "game/rules/TimeManager.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 
@@ -18,6 +19,9 @@ void ResetRunState(ItemInfo& item) {
     item.currentLevelReached = item.maxLevelReached = 0;
 }
 
-void KeepOnlyVaradodiz() { Calculator::SetBank(Cry::MakeC(Calculator::bank().c)); }
+void KeepOnlyVaradodiz() {
+    Calculator::SetBank(Cry::MakeC(Calculator::bank().c));
+    TimeManager::instance().currentKeys().pendingIncome.reset();
+}
 
 }   // namespace game

@@ -10,6 +10,6 @@ class ItemInfo;
 bool IsSparedByReset(const ItemInfo& item);
 // Also what is spared stands still afterwards, has no ranks, and is revealed again.
 void ResetRunState(ItemInfo& item);
-void KeepOnlyVaradodiz();
+void KeepOnlyVaradodiz();   // of the bank, and of what an absence has earned
 
 }   // namespace game

@@ -2,6 +2,7 @@
 #include "simulations/rules/Dinosaurs.h"
 
 #include "achievements/rules/Achievement.h"
+#include "game/rules/TimeManager.h"
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
 #include "simulations/rules/Bars.h"
@@ -176,9 +177,12 @@ TEST_F(DinosaurRules, ARankOfTheBeyondKeepsEnergyAndDarkMatter) {
     Item("stat_beyond_rank").SetOwned(3);
     Item("s_sol").SetOwned(20);
     Item("s_sol").currentLevelReached = Item("s_sol").maxLevelReached = 2;
-    Calculator::SetBank(Cry::MakeA(5) + Cry::MakeB(6) + Cry::MakeE(7) + Cry::MakeF(8));
+    Cry all = Cry::MakeA(5) + Cry::MakeB(6) + Cry::MakeE(7) + Cry::MakeF(8), kept = Cry::MakeB(6) + Cry::MakeE(7);
+    Calculator::SetBank(all);
+    TimeManager::instance().beyondKeys.pendingIncome = PendingOfflineIncome{.amount = all, .offeredSeconds = 600};
     RankResets::ResetSystemForRank();
-    EXPECT_EQ(Calculator::bank(), Cry::MakeB(6) + Cry::MakeE(7));
+    EXPECT_EQ(Calculator::bank(), kept);
+    EXPECT_EQ(TimeManager::instance().OfferedIncome()->amount, kept) << "also of what an absence has earned";
     EXPECT_EQ(ItemInfo::GetCurrentRank(), 4);
     EXPECT_EQ(Item("s_sol").currentLevelReached, 0);
     EXPECT_EQ(Item("s_sol").maxLevelReached, 2);
