@@ -42,8 +42,9 @@ constexpr Style FACTOR{"x", "x"}, AMOUNT{"", "+"}, PERCENT{"", "", 100, PercentS
 class Writer {
 public:
     void Header(std::string_view left, std::string_view right) {
+        // Also without a word it is as high as its neighbour.
         auto header = [](std::string_view text) {
-            return fmt::format("<size=120%><color=#93a7b5>{}</color></size>", text);
+            return fmt::format("<size=120%><color=#93a7b5>{}</color></size>", text.empty() ? " " : text);
         };
         Line(header(left), header(right));
     }
@@ -94,9 +95,8 @@ void WriteTap(Writer& out, Part part, CurrencyType currency) {
     BigNumber perSecond = isIdea ? income.b : income.a;
     switch (part) {
         case Part::total:
-            out.Header(fmt::format("{} {}", isIdea ? ideaText : entropyText,
-                                   Get(isIdea ? "a_idea_tap_title" : "w_entropy_tap")),
-                       Readable(TapIncome::ValueOf(currency)));
+            out.Header(Get(isIdea ? "w_idea_tap" : "w_entropy_tap"),
+                       fmt::format("{} {}", isIdea ? ideaText : entropyText, Readable(TapIncome::ValueOf(currency))));
             break;
         case Part::flat:
             out.Value(Get("w_flat_increase"), upgradeStats()[flat] + upgradeStats()[percent] * perSecond, AMOUNT);
@@ -205,7 +205,7 @@ void WriteCurrentSimulation(Writer& out, Part part) {
     };
     const TimeManager& time = TimeManager::instance();
     switch (part) {
-        case Part::total: out.Header(Get("w_current_simulation_stats"), " "); break;
+        case Part::total: out.Header(Get("w_current_simulation_stats"), ""); break;
         case Part::levels: {
             out.Header(Get("w_total_generators"), Readable(counters[Counter::allGenerators]));
             count("w_entropy_generators", counters[Counter::entropyGenerators]);
@@ -231,7 +231,7 @@ void WriteCurrentSimulation(Writer& out, Part part) {
             break;
         case Part::timeStats: {
             double fastest = time.statFastestTime2Sing.Seconds();
-            out.Header(Get("w_time_metrics"), " ");
+            out.Header(Get("w_time_metrics"), "");
             out.Line(Get("w_time_in_sim"), Utility::FormatTimeExtraShort(time.totalCurSim().Seconds()));
             out.Line(Get("w_overall_game_time"), Utility::FormatTimeExtraShort(time.totalTime().Seconds()));
             out.Line(Get("w_fast_to_future"), fastest == 0 ? "N/A" : Utility::FormatTimeExtraShort(fastest));
@@ -272,13 +272,13 @@ void WriteNanobots(Writer& out, Part part) {
                      Utility::FormatTimeExtraShort(Stats::GetNanobotResetTimer_Seconds()));
             break;
         case Part::nanobotTapping:
-            out.Header(Get("a_nano_stats_tapping"), " ");
+            out.Header(Get("a_nano_stats_tapping"), "");
             out.Line(Get("a_nano_stats_tapSpeed"), Readable(Stats::GetTapRatePerSecond()) + LocalizedTime::PerSecond());
             tap("a_nano_stats_entropyTap", entropyText, CurrencyType::ZEZ);
             tap("a_nano_stats_ideaTap", ideaText, CurrencyType::IDEA);
             break;
         case Part::nanobotBuying:
-            out.Header(Get("a_nano_stats_buying"), " ");
+            out.Header(Get("a_nano_stats_buying"), "");
             seconds("a_nano_stats_buySpeed", Stats::GetBuyTickDurationSeconds());
             seconds("a_nano_stats_moveSpeed", Stats::GetConfiguredBuyTravelDurationSeconds());
             out.Line(Get("a_nano_stats_genBuy"), Readable(Stats::GetGeneratorBuyCount()));
