@@ -67,6 +67,14 @@ TEST_F(CloudSave, IsTheGameAsItIsWithItsOwnSizeAndPlayTime) {
     EXPECT_TRUE(SaveSystem::IsAutoSaveActive());
 }
 
+TEST_F(CloudSave, HoldsNoSaveBackWhileItIsSent) {
+    CrossplatformSave::UploadCurrentBackup({});
+    SetCubes(9);
+    Close();
+    OpenWithoutScene();
+    EXPECT_EQ(Calculator::bank().c, 9);
+}
+
 TEST_F(CloudSave, IsReplacedByItselfOnlyWhenItIsOldAndBehind) {
     struct Case {
         double age, playTime;

@@ -23,7 +23,7 @@ using namespace engine;
 using LocalizedUiText::Get;
 using Server::Endpoint;
 
-// While one runs, no other begins and the autosave waits.
+// While one runs, no other begins. The autosave waits for a download.
 class CrossplatformSave::Transfer : public Mortal {
 public:
     // None, and the outcome has failed, while another one runs.
@@ -105,8 +105,6 @@ void StartUpload(const std::shared_ptr<Transfer>& transfer, const std::string& u
     };
     Endpoint::PutToStorage(url, file.filename(),
                            {NOBODY, storeMetaData, std::bind_front(&Transfer::FailInStorage, transfer)});
-    // The bytes are on their way, and however slow the line is, the game may be saved again.
-    transfer->pause.End();
 }
 
 // --- Down
@@ -209,6 +207,8 @@ void CrossplatformSave::UploadCurrentBackup(Outcome outcome) {
     std::shared_ptr<Transfer> transfer = Transfer::Begin(std::move(outcome));
     if (!transfer) return;
     if (!SaveSystem::HasGame() || !SaveSystem::SaveGameAndWait()) return transfer->Fail(Get("sv_not_saved"));
+    // However slow the line is, the player may go on, leave or quit: what is sent is read at once, when it is wanted.
+    transfer->pause.End();
     auto received = [transfer](const std::optional<GetUploadUrl>& reply) {
         if (reply && !reply->url.empty()) StartUpload(transfer, reply->url);
         else transfer->Fail(AccountService::Unreadable());
