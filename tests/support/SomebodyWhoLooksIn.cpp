@@ -5,8 +5,6 @@
 #include "economy/EconomyLoop.h"
 #include "economy/PurchaseAdvice.h"
 #include "economy/TapIncome.h"
-#include "engine/base/Clocks.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemUnlocks.h"
@@ -17,12 +15,13 @@
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/SideSimulation.h"
 #include "story/rules/PhotoCredit.h"
+#include "support/WithoutFrames.h"
 
 namespace game {
 
 namespace {
 
-constexpr double STEP = 4, TAPS_A_SECOND = 2;
+constexpr double TAPS_A_SECOND = 2;
 constexpr int MOST_PURCHASES = 12;   // of generators, in a step
 
 Cry::FieldSelector Money() { return SlotOf(SideSimulation::Traits().currency); }
@@ -33,7 +32,8 @@ bool IsForSale(const ItemInfo& item) { return !item.locked() && !Bars::IsBehindM
 BigNumber GainOf(const ItemInfo& bar) {
     bar.CalAndReadIncomeMultiplier();
     // Nobody starts a bar more often than they look at it.
-    BigNumber cycle = bar.readIncomeMultiplier() > 0 ? bar.GetClock() : Max(bar.GetClock(), BigNumber(STEP / 2));
+    BigNumber cycle =
+        bar.readIncomeMultiplier() > 0 ? bar.GetClock() : Max(bar.GetClock(), BigNumber(SomebodyWhoLooksIn::STEP / 2));
     return bar.ProgressBarCompletePaymentForAmount(1).GetField(Money()) / cycle;
 }
 
@@ -61,11 +61,11 @@ void SomebodyWhoLooksIn::StayAway(double seconds) {
     engine::clocks().PassUtc(engine::Duration::Seconds(seconds));
     secondsPassed += seconds;
     leftOfVisit = VISIT;
-    Calculator::GivePayment(TimeManager::instance().CalculateOfflineIncome(seconds, 0));
+    ComeBack();
 }
 
 void SomebodyWhoLooksIn::Step(double seconds) {
-    engine::clocks().PassUtc(engine::Duration::Seconds(seconds));
+    PassWithoutFrames(seconds);
     secondsPassed += seconds;
     leftOfVisit -= seconds;
     TapIncome::Pay(SideSimulation::Traits().currency, TAPS_A_SECOND * seconds);

@@ -12,6 +12,7 @@ class ItemInfo;
 class SomebodyWhoLooksIn {
 public:
     static constexpr double VISIT = 600, VISITS_A_DAY = 4;
+    static constexpr double STEP = 4;   // seconds in which they do everything once
 
     // What a simulation has of its own, such as the way to its next rank. Called after each step.
     std::function<void()> alsoDoes;

@@ -7,7 +7,6 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
-#include "game/rules/TimeManager.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
@@ -22,6 +21,7 @@
 #include "social/rules/PlayerLevel.h"
 #include "stores/rules/Boosts.h"
 #include "story/rules/PhotoCredit.h"
+#include "support/WithoutFrames.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/TuningModules.h"
 
@@ -37,12 +37,12 @@ bool Buy(ItemInfo& item, int count = 1) {
 
 double RunAge() { return TimeManager::instance().totalCurSim().Seconds(); }
 
-// The matrix's clock is the wall's, which stands still for them.
-void Research(double seconds) {
+void Research() {
     if (!PredictionMatrix::IsTabUnlocked()) return;
     PredictionMatrix::FinishIntroduction();
+    research().SynchronizeTickResearch();
     research().RefreshPredictionSpeed();
-    if (research().AdvanceActiveResearch(seconds) == 0 && research().ActiveResearch()) return;
+    if (research().ActiveResearch()) return;
     PredictionMatrixRecommendationSnapshot state;
     state.Capture();
     PredictionMatrixRecommendation::EvaluateSuggestion(state).Follow();
@@ -51,14 +51,6 @@ void Research(double seconds) {
 void FollowSuggestions() {
     for (ItemInfo* suggestion : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})
         if (suggestion) Buy(*suggestion);
-}
-
-// Old generators earn nothing to speak of, but upgrades count them. The dearest fifty in reach are no small change.
-void SpendSmallChange() {
-    if (Calculator::isAscending) return;
-    for (ItemInfo* generator : PrimaryMissionGeneratorCounter::Matches("stat_primary_generators_total"))
-        if (int count = generator->MaxPlayerCanBuy() - 50; count > 0 && generator->OwnsAnyAmountOf())
-            Buy(*generator, count);
 }
 
 // Varadodiz and logits go only to what a mission asks for.
@@ -86,7 +78,6 @@ void Tap(double taps, bool arePaid) {
 }   // namespace
 
 SomebodyWhoPlays::SomebodyWhoPlays() {
-    PredictionMatrixResearchManager::playsWithoutFrames = true;
     run.settings.windUpTime = std::numeric_limits<double>::infinity();   // they leave when their time is up
     run.settings.maxRounds = std::numeric_limits<int>::max();
     run.settings.endAt = "";
@@ -95,52 +86,31 @@ SomebodyWhoPlays::SomebodyWhoPlays() {
     run.OnRound.Connect(&run, [this](const SimRound& round) { PassTime(round); });
 }
 
-SomebodyWhoPlays::~SomebodyWhoPlays() { PredictionMatrixResearchManager::playsWithoutFrames = false; }
-
-bool SomebodyWhoPlays::Play(double seconds, const std::function<bool()>& isSo) {
-    // They never wait longer without looking around.
-    double glance = secondsAway > 0 ? 20 : 5;
+void SomebodyWhoPlays::Play(double seconds) {
     double end = secondsPlayed + seconds;
+    run.rounds.clear();
     run.StartAutoSim(secondsPlayed);
-    while (run.IsActive() && !(isSo && isSo())) {
+    while (run.IsActive()) {
         DoChores();
         run.maxTime = std::min(end, secondsPlayed + glance);
-        if (!isSo || !isSo()) run.Step();
+        run.Step();
         if (afterEachStep) afterEachStep();
     }
-    return isSo && isSo();
 }
 
-bool SomebodyWhoPlays::LookIn(const std::function<bool()>& isSo) {
-    constexpr double HOUR = 3600, VISIT = 600;
-    StayAway((visits++ % 4 == 0 ? 12 : 4) * HOUR - VISIT);
-    if (Play(VISIT, isSo)) return true;
-    SpendSmallChange();
-    return false;
-}
-
-void SomebodyWhoPlays::StayAway(double seconds) {
-    TimeManager& time = TimeManager::instance();
-    secondsAway += seconds;
-    time.offlineTimeCurSim += Duration::Seconds(seconds);
-    Calculator::GivePayment(time.CalculateOfflineIncome(seconds, 0));
-    EconomyLoop::instance().Advance(0);
-    boostTimer().ResetTimerToActive(false);
-    PassElsewhere(seconds);
+void SomebodyWhoPlays::SpendSmallChange() {
+    if (Calculator::isAscending) return;
+    for (ItemInfo* generator : PrimaryMissionGeneratorCounter::Matches("stat_primary_generators_total"))
+        if (int count = generator->MaxPlayerCanBuy() - 50; count > 0 && generator->OwnsAnyAmountOf())
+            Buy(*generator, count);
 }
 
 void SomebodyWhoPlays::PassTime(const SimRound& round) {
     if (round.Time <= 0) return;
     secondsPlayed = round.TotalTime;
+    PassWithoutFrames(round.Time);
     Tap(round.Taps.ToDouble(), round.Purchase.has_value());
-    PassElsewhere(round.Time);
-}
-
-void SomebodyWhoPlays::PassElsewhere(double seconds) {
-    constexpr int LAST_DINO_RANK = 50, LAST_BEYOND_RANK = 17;
-    Research(seconds);
-    dinosaurs.PassDays(seconds / 86400, LAST_DINO_RANK);
-    beyond.PassDays(seconds / 86400, LAST_BEYOND_RANK);
+    Research();
 }
 
 void SomebodyWhoPlays::DoChores() {
@@ -151,9 +121,8 @@ void SomebodyWhoPlays::DoChores() {
         boostTimer().Trigger();
     if (PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
     if (ResearchChips::Available() > 0) ResearchChips::AllocatePlayerLevelPoints(-1);
-    dinosaurs.Open();
-    beyond.Open();
-    WorldGate::Of(SimulationOrigin::Event).Tap();
+    for (SimulationOrigin world : {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond, SimulationOrigin::Event})
+        while (WorldGate::Of(world).IsStanding()) WorldGate::Of(world).Tap();
     FollowMissions();
     TakeWhatIsNew();
     while (PotentialPurchase more = run.AffordableNow(Income()))

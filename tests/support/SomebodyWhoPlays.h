@@ -1,33 +1,28 @@
 #pragma once
 
 #include "tuning/rules/AutoSim.h"
-#include "tuning/rules/SidePacing.h"
 
 namespace game {
 
 // The player for whom the main simulation is tuned. An AutoSim buys for them what soon pays off, and reboots when the
 // game recommends it. Between its rounds they take every new thing, do by hand what missions ask, start the nanobots,
-// take levels, follow the prediction matrix and go through the breach. They watch no interlude.
+// take levels, follow the prediction matrix and go through the breach. They watch no interlude. All clocks go with
+// them.
 class SomebodyWhoPlays {
 public:
     SomebodyWhoPlays();
-    ~SomebodyWhoPlays();
 
-    double secondsPlayed = 0, secondsAway = 0;
-    double Days() const { return (secondsPlayed + secondsAway) / 86400; }
+    double secondsPlayed = 0;
+    double glance = 5;   // seconds after which they look around again, at the latest
 
-    // Ends as soon as it is so, and answers whether it is.
-    bool Play(double seconds, const std::function<bool()>& isSo = {});
-    void StayAway(double seconds);   // and take what that has earned
-
-    // The night, or the hours between two visits of a day; then ten minutes of play.
-    bool LookIn(const std::function<bool()>& isSo = {});
+    void Play(double seconds);
+    // Old generators earn nothing to speak of, but upgrades count them. The dearest fifty in reach are no small change.
+    static void SpendSmallChange();
 
     std::function<void()> afterEachStep;
 
 private:
     void PassTime(const SimRound& round);
-    void PassElsewhere(double seconds);
     void DoChores();
     void FollowMissions();
     void CatchPrizeFor(std::string_view statistic);
@@ -37,8 +32,6 @@ private:
     bool WantsToReboot() const;
 
     AutoSim run;
-    SidePacing dinosaurs{SimulationOrigin::Dinosaurs}, beyond{SimulationOrigin::Beyond};
-    int visits = 0;
     double nextPrize = 0;
     double untilNext = 0;   // seconds until the next new thing can be paid
 };

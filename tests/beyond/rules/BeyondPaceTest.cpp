@@ -1,61 +1,7 @@
-#include "beyond/rules/Constellations.h"
-#include "beyond/rules/DispatchManager.h"
 #include "support/AmongTheStars.h"
-#include "support/SomebodyWhoLooksIn.h"
+#include "support/Stargazer.h"
 
 using namespace game;
-
-namespace {
-
-// What they do besides: rank up, light stars, and keep their slots busy with missions that are back by the next visit.
-class Stargazer : public SomebodyWhoLooksIn {
-public:
-    Stargazer() {
-        alsoDoes = [this] {
-            for (ItemInfo* bar : Bars::All())
-                if (Bars::HasRankUp(*bar)) Beyond::ApplyRankUps(*bar);
-            TendMissions();
-            for (ItemInfo* figure : Constellations::All())
-                if (Constellations::Fragments() > 0 && !figure->locked()) Constellations::Light(*figure, 1);
-            if (Beyond::IsRankDone() && ItemInfo::GetCurrentRank() < Beyond::LAST_RANK) Beyond::RankUp();
-        };
-    }
-
-private:
-    void TendMissions() {
-        DispatchManager::SkipAheadNodes(secondsPassed - std::exchange(lastLook, secondsPassed));
-        for (ItemInfo* mission : DispatchManager::All()) DispatchManager::GiveDispatchReward(*mission);
-        int slot = DispatchManager::GetFreeSlotIndex();
-        if (ItemInfo* next = slot < 0 ? nullptr : Choose()) DispatchManager::StartMission(*next, slot);
-    }
-
-    static bool IsAskedFor(const ItemInfo& candidate) {
-        using enum DispatchReward::RewardType;
-        DispatchReward::RewardType brings = GetDispatchRewards(candidate).front().rewardType;
-        std::string_view id = brings == ENERGY      ? "stat_energy"
-                              : brings == SENTIENCE ? "stat_sentience"
-                                                    : candidate.type.c_str();
-        return std::ranges::any_of(MissionController::GetMissionController()->missions(),
-                                   [&](const Mission& goal) { return !goal.complete && goal.reqItemId.Id() == id; });
-    }
-
-    ItemInfo* Choose() {
-        std::vector<ItemInfo*> open;
-        for (int tab = 0; tab <= int(DispatchManager::Tab::Lootboxes); ++tab) {
-            std::vector<ItemInfo*> listed = DispatchManager::Selectable(DispatchManager::Tab(tab));
-            std::erase_if(listed, [](ItemInfo* mission) { return DispatchManager::DurationOf(*mission) > 5.5 * 3600; });
-            for (ItemInfo* mission : listed)
-                if (IsAskedFor(*mission)) return mission;
-            if (!listed.empty()) open.push_back(listed[turn / 7 % listed.size()]);
-        }
-        return open.empty() ? nullptr : open[turn++ % open.size()];
-    }
-
-    double lastLook = 0;
-    size_t turn = 0;
-};
-
-}   // namespace
 
 using PlayThroughTheBeyond = AmongTheStars;
 

@@ -1,0 +1,260 @@
+// The whole game in one save, as one person plays it.
+
+#include "achievements/rules/AchievementClaims.h"
+#include "automation/rules/AutomationManager.h"
+#include "automation/rules/NanobotUpgradeStats.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "economy/TapIncome.h"
+#include "items/ItemInfo.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "rewards/rules/DailyRewards.h"
+#include "rewards/rules/DailyRiduviManager.h"
+#include "save/SaveSystem.h"
+#include "simulations/rules/Dinosaurs.h"
+#include "simulations/rules/TerminusGlitches.h"
+#include "simulations/rules/Worlds.h"
+#include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
+#include "stores/rules/FreeRiduviInit.h"
+#include "stores/rules/ModuleShelf.h"
+#include "story/rules/FutureBreach.h"
+#include "support/InEvent.h"
+#include "support/Planned.h"
+#include "support/SomebodyWhoPlays.h"
+#include "support/Stargazer.h"
+#include "support/WithoutFrames.h"
+
+namespace game {
+namespace {
+
+using enum SimulationOrigin;
+
+// What they met, by the names of pace.txt. Times are in days.
+class Chronicle {
+public:
+    std::map<std::string, double> notes;
+
+    double Days() const { return (engine::clocks().Utc() - beganAt).Seconds() / 86400; }
+    bool Knows(std::string_view name) const { return notes.contains(std::string(name)); }
+    bool NoteFirst(const std::string& name) { return notes.emplace(name, Days()).second; }
+    void NoteMost(const std::string& name, double value) { notes[name] = std::max(notes[name], value); }
+
+private:
+    engine::TimePoint beganAt = engine::clocks().Utc();
+};
+
+// Whether reboots pay: ideas had better flow soon as they did before.
+class IncomeAfterReboots {
+public:
+    explicit IncomeAfterReboots(Chronicle& chronicle) : chronicle(chronicle) {}
+
+    bool IsSetBack() const { return setBackAt.has_value(); }
+
+    void Follow() {
+        if (std::exchange(reboots, Calculator::GetMainSimPrestigeCount()) != reboots && !setBackAt) {
+            setBackAt = chronicle.Days();
+            incomeToRegain = income;
+        }
+        income = Calculator::CalculateAddedIncome(1).b;
+        chronicle.notes["reboots"] = reboots;
+        if (!setBackAt) return;
+        chronicle.NoteMost("longest_climb_back", chronicle.Days() - *setBackAt);
+        if (income < incomeToRegain) return;
+        daysSetBack += chronicle.Days() - *std::exchange(setBackAt, std::nullopt);
+        chronicle.notes["climb_back"] = daysSetBack / reboots;
+    }
+
+private:
+    Chronicle& chronicle;
+    int reboots = 0;
+    double daysSetBack = 0;
+    std::optional<double> setBackAt;
+    BigNumber income, incomeToRegain;
+};
+
+// Over a run and the rest after it. Nanobots tap both currencies in turn.
+double NanobotsAgainstGenerators() {
+    using Stats = NanobotUpgradeStats;
+    BigNumber generators = Calculator::CalculateAddedIncome(1).b;
+    if (generators <= 0) return 0;
+    double taps = AutomationManager::GetTotalNanobots() * Stats::GetTapRatePerSecond() / 2;
+    double run = Stats::GetActiveDurationSeconds(), atWork = run / (run + Stats::GetNanobotResetTimer_Seconds());
+    double secondsPerTap = (TapIncome::ValueOf(CurrencyType::IDEA) / generators).ToDouble();
+    return secondsPerTap * Stats::GetTapPowerScale() * taps * atWork;
+}
+
+class PlayThroughOneSave : public InEvent {
+protected:
+    static constexpr double HOUR = 3600;
+
+    void PlayToTheEnd(double mostDays);
+
+    std::unique_ptr<Chronicle> chronicle;
+    std::map<std::string, double> varadodiz;   // by where they came from
+
+private:
+    void LookIn();
+    void PlayMain(double seconds);
+    void PlayElsewhere(SimulationOrigin world);
+    void NoteProgress();
+    void NotePurchase(const ItemInfo& item);
+    void NoteNews() {
+        chronicle->NoteMost("wait_for_news", chronicle->Days() - std::exchange(lastNewsAt, chronicle->Days()));
+    }
+    void ClaimWhatIsDue();
+    void ClaimAchievements();
+    void ChooseModules();
+    void Earn(const std::string& source, const std::function<void()>& act) {
+        double before = Calculator::bank().c;
+        act();
+        varadodiz[source] += Calculator::bank().c - before;
+    }
+
+    SomebodyWhoPlays player;
+    SomebodyWhoLooksIn amongDinosaurs, inEvents;
+    Stargazer inTheBeyond;
+    std::optional<IncomeAfterReboots> reboots;
+    bool isWorthIt = false;   // this visit
+    double lastNewsAt = 0, lastModuleAt = 0;
+
+    std::set<std::string> modules;   // that they could have bought with them
+    double paidForModules = 0;
+};
+
+void PlayThroughOneSave::PlayToTheEnd(double mostDays) {
+    clock.StartAt(engine::TimePoint::Date(2026, 1, 1) + engine::Duration::Seconds(18 * HOUR));
+    chronicle = std::make_unique<Chronicle>();
+    reboots.emplace(*chronicle);
+    engine::ScopedConnection purchases =
+        Calculator::OnPurchase.Connect([this](const Purchase& purchase) { NotePurchase(*purchase.item); });
+    engine::ScopedConnection claims = MissionsV2::PrimaryMissionRuntime::OnMissionClaimed.Connect(
+        [this](auto&, auto) { isWorthIt = true, NoteNews(); });
+    player.afterEachStep = [this] { NoteProgress(); };
+    amongDinosaurs.alsoDoes = [] {
+        if (Dinosaurs::AreMissionsDone() && ItemInfo::GetCurrentRank() < Dinosaurs::LAST_RANK) Dinosaurs::RankUp();
+    };
+
+    GoOnline();
+    PlayMain(3 * HOUR);
+    player.glance = 20;
+    for (int visits = 0; chronicle->Days() < mostDays && !chronicle->Knows("s_limit_of_knowledge"); ++visits) {
+        Close();
+        clock.PassUtc(engine::Duration::Seconds((visits % 4 == 0 ? 12 : 4) * HOUR));
+        GoOnline();
+        LookIn();
+    }
+}
+
+void PlayThroughOneSave::LookIn() {
+    isWorthIt = false;
+    ComeBack();
+    PlayMain(SomebodyWhoLooksIn::VISIT);
+    std::vector<SimulationOrigin> open;
+    for (SimulationOrigin world : {Dinosaurs, Beyond, Event})
+        if (IsWorldOpen(world)) open.push_back(world);
+    for (SimulationOrigin world : open) PlayElsewhere(world);
+    if (!chronicle->Knows("k_optimized_human")) chronicle->notes["dead_visits"] += !isWorthIt;
+}
+
+void PlayThroughOneSave::PlayMain(double seconds) {
+    Earn("main", [&] { player.Play(seconds); });
+    player.SpendSmallChange();
+    ClaimWhatIsDue();
+    ClaimAchievements();
+    ChooseModules();
+}
+
+void PlayThroughOneSave::PlayElsewhere(SimulationOrigin world) {
+    if (world == Event && LteServer::state() != LteServer::EventServerState::ACTIVE) return;
+    ASSERT_TRUE(SaveSystem::SaveBeforeLeaving());
+    Simulation::Start(world, world == Event ? LteServer::lte()->id : "");
+    ComeBack();
+    SomebodyWhoLooksIn& visitor = world == Dinosaurs ? amongDinosaurs : world == Beyond ? inTheBeyond : inEvents;
+    Earn(world == Dinosaurs ? "dinosaurs"
+         : world == Beyond  ? "beyond"
+                            : "events",
+         [&] { visitor.Play(SomebodyWhoLooksIn::VISIT); });
+    ClaimAchievements();
+    if (world == Event) return;
+    std::string rank = fmt::format("{}_rank_{}", world == Beyond ? "beyond" : "dinosaur", ItemInfo::GetCurrentRank());
+    if (chronicle->NoteFirst(rank)) isWorthIt = true, NoteNews();
+}
+
+// -- What they met
+
+// Small change does not make a visit worth while: it must be new, or add a hundredth to an income.
+void PlayThroughOneSave::NotePurchase(const ItemInfo& item) {
+    bool isNew = chronicle->NoteFirst(item.type);
+    if (isNew) NoteNews();
+    if (isWorthIt || !GameScene::IsMainSim() || (isWorthIt = isNew || !item.IsGenerator())) return;
+    auto [currency, own] = Cry::SelectSingle(item.incomeRate());
+    isWorthIt = own * 100 >= Calculator::CalculateAddedIncome(1).GetField(currency);
+}
+
+void PlayThroughOneSave::NoteProgress() {
+    for (auto [name, world] : {std::pair{"dinosaurs", Dinosaurs}, {"events", Event}, {"beyond", Beyond}})
+        if (IsWorldOpen(world)) chronicle->NoteFirst(name);
+    if (primaryMissions()->IsValidationReady() && chronicle->NoteFirst("validation"))
+        EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), TerminusGlitches::GetGlitchDictSize());
+    if (FutureBreach::IsPostFutureBreach()) chronicle->NoteFirst("crash");
+    if (Calculator::isAscending) return;
+    reboots->Follow();
+    if (reboots->IsSetBack() || chronicle->Knows("k_optimized_human")) return;
+    chronicle->NoteMost("nanobots", NanobotsAgainstGenerators());
+    if (!chronicle->Knows("k_future_exploration"))
+        chronicle->NoteMost("nanobots_at_first", NanobotsAgainstGenerators());
+}
+
+// -- Varadodiz
+
+void PlayThroughOneSave::ClaimWhatIsDue() {
+    if (!Calculator::HasPrestigedMainSim()) return;
+    DailyRewards::instance().CheckRewards();
+    Earn("calendar", [] { DailyRewards::instance().ClaimPrize(); });
+    Earn("daily synthesis", [] { DailyRiduviManager::Collect(false); });
+    Earn("synthesizer", [] {
+        if (FreeRiduviInit::IsReady()) FreeRiduviInit::Claim();
+    });
+    SegmentedLeaderboardPrizeCheck& board = *SegmentedLeaderboardPrizeCheck::instance();
+    PassUntil([&] { return board.prizeCollectReady || !board.canCollectPrize; });
+    Earn("boards", [&] { board.GivePrize(); });
+}
+
+void PlayThroughOneSave::ClaimAchievements() {
+    Earn("achievements", [] {
+        for (auto& [id, item] : ItemInfo::items()) {
+            auto section = AchievementClaims::SectionOf(*item);
+            if (section && AchievementClaims::IsShownHere(*section)) AchievementClaims::Claim(*item);
+        }
+    });
+}
+
+// They buy none. But each time they could, it counts as theirs.
+void PlayThroughOneSave::ChooseModules() {
+    for (const ItemInfo* module : ModuleShelf::OneTime().Available()) {
+        double price = Calculator::PriceOf(*module, 1).c;
+        if (modules.contains(module->type) || Calculator::bank().c < paidForModules + price) continue;
+        modules.insert(module->type);
+        paidForModules += price;
+        chronicle->NoteMost("wait_for_module", chronicle->Days() - std::exchange(lastModuleAt, chronicle->Days()));
+    }
+    chronicle->notes["modules"] = double(modules.size());
+}
+
+}   // namespace
+
+TEST_F(PlayThroughOneSave, GoesAsPlannedFromTheFirstMoleculeToTheEndOfTheBeyond) {
+    PlayToTheEnd(150);
+    std::map<std::string, double>& notes = chronicle->notes;
+    notes["crash_to_shard"] = notes["k_future_space"] - notes["crash"];
+    notes["days_of_dinosaurs"] = notes["dinosaur_rank_50"] - notes["dinosaurs"];
+    notes["days_of_beyond"] = notes["s_limit_of_knowledge"] - notes["beyond"];
+    notes["varadodiz"] = Calculator::bank().c;
+
+    for (const auto& [source, amount] : varadodiz) fmt::print("Varadodiz of {}: {:.0f}\n", source, amount);
+    engine::DataFile plans = PlannedPace();
+    for (const engine::DataNode& plan : std::ranges::find(plans, "weeks", &engine::DataNode::Key)->Children())
+        ExpectAsPlanned(plan, notes);
+}
+
+}   // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+
+namespace game {
+
+// What content/economy/pace.txt plans.
+inline engine::DataFile PlannedPace() { return engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt"); }
+
+// Prints what was measured beside it, and answers it.
+inline double ExpectAsPlanned(const engine::DataNode& plan, const std::map<std::string, double>& notes) {
+    const std::string& name = plan.Key();
+    auto note = notes.find(name);
+    if (note == notes.end()) {
+        ADD_FAILURE() << name << " was never reached";
+        return 0;
+    }
+    double measured = note->second, from = plan.Number(1), to = plan.Number(2);
+    fmt::print("{:22} {:6.1f}, planned {:g} to {:g}\n", name, measured, from, to);
+    EXPECT_TRUE(measured >= from && measured <= to) << name << ": " << measured;
+    return measured;
+}
+
+}   // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/base/Clocks.h"
+#include "engine/system/Loop.h"
+#include "game/rules/TimeManager.h"
+#include "online/rules/backend/BackendGateway.h"
+
+// Time for a player without a screen.
+namespace game {
+
+// They play for so long: all clocks go on, and the game knows that they are here.
+inline void PassWithoutFrames(double seconds) {
+    engine::clocks().PassFrame(seconds);
+    TimeManager::instance().ResetIdleTimer();
+    BackendGateway::UpdateLastActiveTime();
+}
+
+// The game notices how long they were away, and they take what that has earned.
+inline void ComeBack() {
+    constexpr double UNTIL_THE_GAME_LOOKS = 2.1;
+    BackendGateway::UpdateLastActiveTime();
+    engine::loop().RunFrame(UNTIL_THE_GAME_LOOKS);
+    TimeManager::instance().TakeOfflineIncome();
+}
+
+}   // namespace game
