@@ -5,7 +5,7 @@
 namespace game {
 
 // A bank that pays one bit for each rank that the lifetime total gains while it runs. The game itself pays by
-// canisters, and keeps the rank only as a figure.
+// canisters, and keeps the rank only as a figure: after some reboots, ranks would pay hundreds of times as much.
 class AscensionBank {
 public:
     // Ranks that were gained before are never paid.
