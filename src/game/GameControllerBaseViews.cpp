@@ -1,4 +1,5 @@
 #include "core/TreeLoadingProfile.h"
+#include "economy/Calculator.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "game/GameControllerBase.h"
@@ -26,7 +27,8 @@ struct TreeCamera {
     Vector3 place;
     float fov;
 };
-Lasting<std::map<SimulationOrigin, TreeCamera>> treeCameras;
+constexpr GameViewID TREES[] = {GameViewID::TREE, GameViewID::ASCENSION};
+Lasting<std::map<std::pair<SimulationOrigin, GameViewID>, TreeCamera>> treeCameras;
 
 // The player is not taken out of a sequence, but is always shown a first view.
 bool MayLeave(GameViewID view) {
@@ -65,18 +67,24 @@ void GameControllerBase::SetUpGardens(SceneObject& added) {
 }
 
 void GameControllerBase::RememberTreeCamera() {
-    GameView* tree = GetView(GameViewID::TREE);
-    if (!tree) return;
-    if (GameController::currentViewID == GameViewID::TREE) tree->SaveCamSettings();
-    if (tree->lastCamPos) (*treeCameras)[origin] = TreeCamera{*tree->lastCamPos, tree->fov};
+    for (GameViewID id : TREES) {
+        GameView* tree = GetView(id);
+        if (!tree) continue;
+        if (GameController::currentViewID == id) tree->SaveCamSettings();
+        if (tree->lastCamPos) (*treeCameras)[{origin, id}] = TreeCamera{*tree->lastCamPos, tree->fov};
+    }
 }
 
 void GameControllerBase::RestoreTreeCamera() {
-    GameView* tree = GetView(GameViewID::TREE);
-    auto camera = treeCameras->find(origin);
-    if (!tree || camera == treeCameras->end()) return;
-    tree->lastCamPos = camera->second.place;
-    tree->fov = camera->second.fov;
+    // After a reboot the player begins at the roots.
+    if (Calculator::isAscending) std::erase_if(*treeCameras, [this](auto& left) { return left.first.first == origin; });
+    for (GameViewID id : TREES) {
+        GameView* tree = GetView(id);
+        auto camera = treeCameras->find({origin, id});
+        if (!tree || camera == treeCameras->end()) continue;
+        tree->lastCamPos = camera->second.place;
+        tree->fov = camera->second.fov;
+    }
 }
 
 void GameControllerBase::ForgetTreeCameras() { treeCameras->clear(); }

@@ -14,7 +14,6 @@
 #include "presentation/audio/AudioController.h"
 #include "prestige/rules/AssendReset.h"
 #include "simulations/semblance/RuzizudedCutscenes.h"
-#include "tree/views/GameView.h"
 
 using namespace engine;
 
@@ -65,7 +64,6 @@ void MainController::BeginWith(GameViewID view) {
 // broken chamber to show first.
 void MainController::ShowReborn() {
     TimeManager::instance().ResetIdleTimer();
-    if (GameView* tree = GetView(GameViewID::TREE)) tree->lastCamPos.reset();
     if (!AssendReset::pendingBrokenChamber) LoadView(GameViewID::ASCENSION);
 }
 

@@ -17,7 +17,7 @@ void CameraDragMove::OnAfterFrame() {
     if (!camera) return;
     SceneObject& eye = camera->object();
     if (input().IsDown(LEFT_BUTTON)) {
-        Vector3 under = camera->ScreenToWorld({input().MousePosition(), 0});
+        Vector3 under = camera->ScreenToWorld({input().MousePosition(), std::abs(eye.WorldPosition().z)});
         if (!held) held = under;
         eye.SetWorldPosition(eye.WorldPosition() + *held - under);
     } else {

@@ -5,7 +5,8 @@
 // Two plain ways to move a camera with the mouse, for scenes without views.
 namespace game {
 
-// The world stays under the pointer while the left button is held; the right one goes back to the start.
+// The plane through the world's middle stays under the pointer while the left button is held; the right one goes back
+// to the start.
 class CameraDragMove final : public engine::Component {
 public:
     void OnStart() override;

@@ -2,6 +2,7 @@
 
 #include "automation/rules/SimulationBuyers.h"
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "economy/Badges.h"
 #include "economy/TapIncome.h"
 #include "engine/canvas/Label.h"
@@ -9,6 +10,8 @@
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/SideLists.h"
 #include "support/InEvent.h"
+#include "tree/nodes/LifeTile.h"
+#include "tree/views/GameView.h"
 #include "ui/hud/BankGroupUI.h"
 
 namespace game {
@@ -89,6 +92,18 @@ TEST_F(EventPeculiarities, AThinkingMachineIsWonAndRunsOnceAStartUntilItHasAProg
     EXPECT_NEAR(runs(), 10, 1.01);
     Item("lte_ai_r_winter").SetOwned(1);
     EXPECT_NEAR(runs(), 5, 1.01);
+}
+
+TEST_F(EventPeculiarities, WhatMissionsBringHasNoNameOnTheTreeUntilThen) {
+    OpenScene("ai");
+    ItemInfo& machine =
+        ItemInfo::RegisterMe({.type = "lte_ai_g_loom", .displayType = "item_fish", .category = CategoryType::UPGRADE});
+    auto& tile = GameController::GetView(GameViewID::TREE)->object().AddChild("loom").Add<LifeTile>();
+    tile.Init(machine);
+    EXPECT_EQ(tile.Face().GetContent().name, TileFace::VEILED_NAME);
+    machine.SetOwned(1);
+    tile.Refresh();
+    EXPECT_EQ(tile.Face().GetContent().name, machine.DisplayName());
 }
 
 TEST_F(EventPeculiarities, TheBankTellsWhatABarEarnsOfTheSecondCurrency) {

@@ -256,6 +256,23 @@ TEST_F(MainSimulation, ForgetsWhereTheTreeOfAnotherGameStood) {
     EXPECT_FALSE(isPlaceKnown());
 }
 
+TEST_F(MainSimulation, RemembersBothTreesUntilTheNextReboot) {
+    auto placeOf = [](GameViewID id) { return GameController::GetView(id)->lastCamPos; };
+    Open();
+    OpenTree();
+    "a_ascension"_item->SetOwned(1);
+    GameController::LoadView(GameViewID::ASCENSION);
+    GameController::camHandler->PlaceAt({3, 4, 0});
+    GameController::instance()->RememberTreeCamera();
+    Open();
+    EXPECT_TRUE(placeOf(GameViewID::TREE));
+    EXPECT_EQ(placeOf(GameViewID::ASCENSION), Vector3(3, 4, 0));
+    Calculator::isAscending = true;
+    SaveSystem::SaveGame();
+    Open();
+    for (GameViewID id : {GameViewID::TREE, GameViewID::ASCENSION}) EXPECT_FALSE(placeOf(id));
+}
+
 TEST_F(MainSimulation, IsLeftThroughTheNodeOfAnotherOne) {
     SceneStandIn valley("lte_template", [](Scene& dinosaurs) { dinosaurs.Add("valley"); });
     Open();

@@ -60,3 +60,31 @@ TEST_F(CameraTargets, AreWhatTheCameraGoesToWhenTheyAreTapped) {
     Pass(0.2);
     EXPECT_EQ(reticule.Target(), nullptr);
 }
+
+TEST_F(CameraTargets, LetTapsThroughToWhatIsWithinThemWhileTheCameraIsThere) {
+    auto& target = planet.Add<CameraHandlerTarget>();
+    auto& collider = *planet.Get<SphereCollider>();
+    planet.Add<CameraHideColliderWhenActive>([&](CameraHideColliderWhenActive& hiding) {
+        hiding.cameraHandler = target;
+        hiding.cameraHandlerCollider = collider;
+    });
+    Pass(0.1);
+    EXPECT_TRUE(collider.IsEnabled());
+    target.ApplyCamSettings();
+    Pass(0.1);
+    EXPECT_FALSE(collider.IsEnabled());
+    camera.PlaceAt({0, 0, 0});
+    Pass(0.1);
+    EXPECT_TRUE(collider.IsEnabled());
+}
+
+TEST_F(CameraTargets, AreStoodForByTheirMarkedMesh) {
+    auto& target = planet.Add<CameraHandlerTarget>();
+    SceneObject &ring = planet.AddChild("ring"), &shadow = planet.AddChild("shadow");
+    auto &ringMesh = ring.Add<MeshRenderer>(), &shadowMesh = shadow.Add<MeshRenderer>();
+    EXPECT_EQ(target.GetFirstRenderer(), &shadowMesh) << "the last one";
+    shadow.SetActive(false);
+    EXPECT_EQ(target.GetFirstRenderer(), &ringMesh);
+    planet.Add<CHTImportantRendererMarker>();
+    EXPECT_EQ(target.GetFirstRenderer(), planet.Get<MeshRenderer>());
+}

@@ -6,7 +6,5 @@ namespace game {
 
 // Purchases and refusals can be heard, wherever in the game they happen, for as long as the owner lives.
 void SoundPurchases(const engine::Mortal& owner);
-// The music follows the player from view to view, for as long as the owner lives.
-void SoundViews(const engine::Mortal& owner);
 
 }   // namespace game

@@ -9,7 +9,6 @@
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
-#include "presentation/audio/GameSounds.h"
 #include "simulations/rules/Dinosaurs.h"
 
 namespace game {
@@ -62,20 +61,7 @@ std::string MainBgm() {
     return "bgm02";
 }
 
-// The reality engine stands behind the world: music reaches it as through a wall. Between two worlds there is nothing
-// that could be heard but the engine itself.
-void FollowView(GameViewID view) {
-    AudioController& audio = AudioController::getSingleton();
-    bool isInEngine = view == GameViewID::ASCENSION;
-    isInEngine ? audio.EffectsOn() : audio.EffectsOff();
-    if (!isInEngine || !Calculator::isAscending) return;
-    std::string track = audio.GetIDForBgm();
-    if (audio.CurrentBgmID() != track) audio.PlayBgmInterlude(track);
-}
-
 }   // namespace
-
-void SoundViews(const engine::Mortal& owner) { GameController::OnViewChange.Connect(&owner, FollowView); }
 
 std::string AudioController::GetIDForBgm() {
     switch (GameScene::Simulation()) {

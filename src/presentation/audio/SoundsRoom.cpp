@@ -8,15 +8,10 @@ namespace game {
 
 namespace {
 
-void Open(const engine::Mortal& run) {
-    SoundPurchases(run);
-    SoundViews(run);
-}
-
 // What the player has chosen is known once the save is read.
 void ChooseSoundPack(Simulation&) { Sound_Pack_Manager::instance().GetCurrentSoundPack(); }
 
-const RegisterRoom room("sounds", {.open = Open, .start = ChooseSoundPack});
+const RegisterRoom room("sounds", {.open = SoundPurchases, .start = ChooseSoundPack});
 
 }   // namespace
 

@@ -108,6 +108,7 @@ void AscensionUI::OnViewChange(GameViewID view) {
     // The terminus chamber keeps the engine's dashboard, and has a column of its own.
     bool isEngine = view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM;
     left->SetActive(view == GameViewID::ASCENSION);
+    if (view == GameViewID::ASCENSION) AudioController::getSingleton().EffectsOn();   // music comes as through a wall
     if (std::exchange(isLoaded, isEngine) == isEngine) return;
     hud->left->SetActive(!isEngine);
     isEngine ? Load() : Unload();
@@ -120,7 +121,6 @@ void AscensionUI::Load() {
     AudioController& audio = AudioController::getSingleton();
     audio.PlayVoiceSfx("beep");
     if (!AssendReset::pendingBrokenChamber) cinema().EnterRuzizudedEffect();
-    if (!Calculator::isAscending) audio.EffectsOn();   // the world's music, as through a wall
 }
 
 void AscensionUI::Unload() {

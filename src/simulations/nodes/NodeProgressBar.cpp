@@ -64,7 +64,7 @@ void NodeProgressBar::Show() {
                               .isGenerator = true};
     std::vector<NodeLabels::Pill> pills;
     if (HasWords()) {
-        content.name = isVeiled ? "<color=#777777>???\?</color>" : item.DisplayName();
+        content.name = isVeiled ? TileFace::VEILED_NAME : item.DisplayName();
         if (!isVeiled && !hasRankUp) content.price = priceTextCache.GetReadable({item.cost(), {.omitsZeros = true}});
         AddAmounts(pills);
     }

@@ -22,6 +22,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
 #include "tree/nodes/ItemTree.h"
+#include "tree/nodes/NodeButtons.h"
 #include "tree/nodes/RequirementPopup.h"
 #include "tree/nodes/TrophyMarble.h"
 #include "tree/views/GameViewTechTree.h"
@@ -76,6 +77,14 @@ void MarkEnd(TileFace::Content& content, const ItemInfo& item, GeneratorEnd end)
     content.owned.clear();
     if (!content.price.empty()) content.price = hasDied ? "<sprite name=died_out>" : "<sprite=11>";
     content.priceColor = hasDied ? Look::DANGER : Constants::COLOR_GREY24;
+}
+
+// What missions bring in an event is a secret until then.
+void Veil(TileFace::Content& content, const ItemInfo& item) {
+    content.icon = engine::FindSprite("ui/icons/locked");
+    content.canPay = IsReadyForMissionUnlock(item);
+    content.price.clear();
+    if (!content.name.empty()) content.name = TileFace::VEILED_NAME;
 }
 
 void ShowCracks(SceneObject& face, const TileFace::Content& content, bool isCracked) {
@@ -185,6 +194,7 @@ TileFace::Content LifeTile::Describe() {
             content.canPay = !Artifacts::IsLocked(*artifact) && Artifacts::CanAfford(*artifact);
         }
     }
+    if (IsOpen(content.state) && NeedsMissionUnlock(item)) Veil(content, item);
     if (GeneratorEnd end = EndOf(item); end != GeneratorEnd::None) MarkEnd(content, item, end);
     return content;
 }
@@ -245,6 +255,19 @@ void LifeTile::TakeTaps() {
     priceTag->SetEnabled(takesTaps && !content.price.empty());
 }
 
+// A small lens beside the generator that is selected. From afar there is no room for it, and whoever buys levels of
+// automation selects nothing.
+void LifeTile::OfferDetails() {
+    if (!zoomBtn) {
+        if (!itemInfo->IsGenerator() || !IsCurrentInfo()) return;
+        SceneObject& details = object().AddChild("details " + itemInfo->type);
+        details.SetPosition({TileRadius(*itemInfo) + 0.42f, 0.78f, 0});
+        zoomBtn = details.Add<NodeZoomButton>();
+    }
+    bool isShown = detail == TileDetail::Words && !SellsAutomation(*itemInfo);
+    zoomBtn->Refresh(*itemInfo, isShown ? this : nullptr);
+}
+
 void LifeTile::Refresh() {
     if (!itemInfo) return;
     untilRefresh = REFRESH_EVERY;
@@ -259,6 +282,7 @@ void LifeTile::Refresh() {
         priceTag->corners = PolygonCollider::Box(face->PriceArea());
     }
     TakeTaps();
+    OfferDetails();
     // In a new world it may grow out of something else.
     if (isNew && before == TileState::Hidden) FindConnections();
     if (isNew) {
@@ -348,7 +372,8 @@ void LifeTile::ShowIncome(double seconds) {
 // -- Taps
 
 void LifeTile::OnPointerDown(PointerEvent& event) {
-    if (!event.IsPrimary()) return;
+    bool isOnLens = event.over && event.over->Get<NodeZoomButton>();   // which answers by itself
+    if (!event.IsPrimary() || isOnLens) return;
     isHeld = true;
     hasBoughtWhileHeld = false;
     untilNextBuy = HOLD_BEFORE_BUYING + autoBuyRate;

@@ -10,6 +10,8 @@
 
 namespace game {
 
+class NodeZoomButton;
+
 // A node that is bought: life, technology, or what makes them better. The first tap selects it, the next ones buy; a
 // finger that stays on it goes on buying.
 class LifeTile final : public NodeBase,
@@ -61,6 +63,7 @@ private:
     TileFace::Content DescribeAutomation();
     void AddWords(TileFace::Content& content);
     void TakeTaps();
+    void OfferDetails();
     void Breathe();
     void SendWave(const engine::Color& color, float reach, engine::Duration delay = {});
     void LetGo();
@@ -72,6 +75,7 @@ private:
     TileFace* face = nullptr;
     engine::CircleCollider* lens = nullptr;
     engine::PolygonCollider* priceTag = nullptr;
+    engine::Ref<NodeZoomButton> zoomBtn;   // of generators that were selected
     engine::Tween pressing, breathing, refusing;
     bool isHeld = false, isHovered = false, hasBoughtWhileHeld = false;
     TileDetail detail = TileDetail::Words;

@@ -11,7 +11,8 @@ namespace game {
 class TileFace final : public engine::FlatRenderer {
 public:
     static constexpr float NAME_SIZE = 0.36f, GENERATOR_NAME_SIZE = 0.42f;
-    static float WidthOfName(const std::string& name);   // at a size of 1
+    static constexpr const char* VEILED_NAME = "<color=#777777>???\?</color>";   // of what the player has yet to win
+    static float WidthOfName(const std::string& name);                           // at a size of 1
     // Lays a name out above the origin: in one line, a little smaller, or in two. Answers how large it has become.
     static engine::Vector2 FitName(engine::TextLayout& name, engine::TextStyle style, const NameRoom& room);
 

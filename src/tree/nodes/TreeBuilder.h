@@ -9,7 +9,6 @@ namespace game {
 class ItemInfo;
 class ItemTree;
 class NodeBase;
-class NodeBase;
 
 // Puts a node into the scene for each item of a tree, a few in each frame, so that the screen goes on moving meanwhile.
 class TreeBuilder final : public engine::Component {

@@ -58,7 +58,7 @@ public:
     inline static engine::Lasting<bool> disableKeyboardTutorial = false;
 
     CamMovement camMovement = CamMovement::None;
-    engine::Ref<engine::SceneObject> tempWorldTransform;
+    engine::Ref<engine::SceneObject> tempWorldTransform;   // what TempSpinWorld turns; robots keep to it, too
     // How fast it moves by itself, in units or degrees a second. It is what remains of a drag.
     engine::Vector3 moveSpeed{0};
     float slowdownSpeed = 1;     // how much of that is lost in a second

@@ -157,19 +157,12 @@ TEST_F(AudioControllerTest, MusicFollowsWhatThePlayerHasReached) {
 
 TEST_F(AudioControllerTest, BetweenTwoWorldsOnlyTheRealityEngineIsHeard) {
     FreshItems items;
-    SoundViews(scene);
-    auto enter = [](GameViewID view) {
-        GameController::currentViewID = view;
-        GameController::OnViewChange.Raise(view);
-    };
-    Audio().PlayBgm("bgm03");
-    enter(GameViewID::ASCENSION);
-    EXPECT_EQ(Audio().CurrentBgmID(), "bgm03");
+    GameController::currentViewID = GameViewID::ASCENSION;
+    EXPECT_EQ(Audio().GetIDForBgm(), "bgm02");
     Calculator::isAscending = true;
-    enter(GameViewID::ASCENSION);
-    EXPECT_EQ(Audio().CurrentBgmID(), "bgmMusicBlank");
+    EXPECT_EQ(Audio().GetIDForBgm(), "bgmMusicBlank");
     Calculator::isAscending = false;
-    enter(GameViewID::NONE);
+    GameController::currentViewID = GameViewID::NONE;
 }
 
 TEST_F(AudioControllerTest, TheJukeboxHasWhatThePlayerOwns) {

@@ -78,3 +78,28 @@ TEST_F(SoundTriggers, BandsRiseAtOnceAndFallSlowly) {
         EXPECT_NEAR(bands.Band(0), 1 - fallen / 10, 1e-5f);
     }
 }
+
+TEST_F(SoundTriggers, ALoudBandMovesAndColoursWhatFollowsIt) {
+    auto& bands = scene.Add("music").Add<AudioVizController>();
+    bands.SetEnabled(false);
+    SceneObject& dancer = scene.Add("dancer");
+    auto follow = [&](BandReactor& reactor) {
+        reactor.audioController = bands;
+        reactor.threshold = 0.5f;
+    };
+    dancer.Add<UnshObjectBehaviour>([&](UnshObjectBehaviour& lamp) {
+        follow(lamp);
+        lamp.scaleBy = {0, 2, 0};
+        lamp.colorStart = BLACK;
+    });
+    dancer.Add<ParticleBehaviour>(follow);
+    auto& lamp = dancer.AddChild("lamp").Add<SpriteRenderer>();
+    auto& sparks = dancer.Add<ParticleSystem>();
+    for (bool isLoud : {false, true, false}) {
+        for (int i = 0; i < 60; ++i) bands.Follow(std::array<float, 512>{isLoud ? 1.f : 0.f});
+        Frame();
+        EXPECT_FLOAT_EQ(dancer.Scale().y, isLoud ? 3 : 1);
+        EXPECT_EQ(lamp.GetColor(), isLoud ? WHITE : BLACK);
+        EXPECT_FLOAT_EQ(sparks.rate, isLoud ? 10 : 0);
+    }
+}

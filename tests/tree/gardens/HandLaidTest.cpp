@@ -3,8 +3,10 @@
 #include "InGardens.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
+#include "presentation/CameraHandler.h"
 #include "presentation/MaterialCacher.h"
 #include "support/Stage.h"
+#include "tree/gardens/GameViewGarden.h"
 #include "tree/gardens/building/GroundTools.h"
 #include "tree/gardens/buttons/ViewSwitches.h"
 #include "tree/nodes/NodeBase.h"
@@ -40,6 +42,16 @@ TEST_F(HandLaid, ObjectsComeAndGoWithTheView) {
     Visit(EARTH);
     EXPECT_FALSE(sign.IsActive());
     EXPECT_FALSE(curtain);
+}
+
+TEST_F(HandLaid, TheLandComesApartInTwoStages) {
+    auto& land = dynamic_cast<GameViewLandGarden&>(Visit(GARDEN_LAND));
+    const SceneObject& life = *land.object().FindChild("life");
+    land.Glitch1();
+    EXPECT_EQ(GameController::camHandler->cam().background, Camera::Background::Color) << "the sky goes out";
+    EXPECT_TRUE(life.IsActive());
+    land.Glitch2();
+    EXPECT_FALSE(life.IsActive());
 }
 
 TEST_F(HandLaid, ATileSwapsItsPartsAtTheAmountAndKeepsWhatStandsInBothSets) {

@@ -171,6 +171,21 @@ TEST_F(TheTree, IsLeftForTheRealityEngineAndComesBack) {
     }
 }
 
+TEST_F(TheTree, OffersWhoeverHasRebootedACloserLookAtTheSelectedGenerator) {
+    Open();
+    Own("item_dna");
+    OpenTree();
+    ItemInfo& dna = *"item_dna"_item;
+    LookAt(dna);
+    TapAt(OnScreen(dna));
+    EXPECT_FALSE(Tap("details item_dna"));
+    "a_ascension"_item->SetOwned(1);
+    Pass(0.2);
+    EXPECT_TRUE(Tap("details item_dna"));
+    EXPECT_TRUE(UIBasePanel::HasActivePanels());
+    EXPECT_EQ(dna.owned(), 1) << "the lens doesn't buy";
+}
+
 TEST_F(TheTree, CutsAnUpgradeToWhatThereIsOfIt) {
     Open();
     auto upgrade = std::ranges::find_if(ItemInfo::items(), [](auto& entry) {
