@@ -545,6 +545,13 @@ TEST_F(EventScene, BanksInAGridChangeBetweenAmountAndRate) {
     }
 }
 
+TEST_F(EventScene, WhatAMissionAsksForLeavesItsTabOpen) {
+    OpenScene("fungi");
+    ASSERT_TRUE(Tap("Missions"));
+    for (const auto& [id, item] : ItemInfo::items()) ui().ShowGeneratorInDash(id);
+    EXPECT_EQ(DashboardUI::lastPanelState, AbstractDashboard::PanelState::Goal);
+}
+
 TEST_F(EventScene, AnArrowPointsToTheNextThingWhileThatIsOutOfSight) {
     Rect area{{0, 0}, {200, 100}};
     EXPECT_EQ(PurchasePointer::PlaceFor({100, 550}, area, {}, 10), Vector2(100, 90));

@@ -27,6 +27,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace game;
@@ -173,6 +174,15 @@ TEST_F(RealityEngine, HasItsOwnDashboardAndGivesTheOtherBack) {
     EXPECT_EQ(ui().hud->Dashboard.Get(), main);
     EXPECT_EQ(ui().hud->GetState(), HudState::Split);
     EXPECT_FALSE(Tap("Metabits"));
+}
+
+TEST_F(RealityEngine, BitsFlyToTheirBankOrToTheWayThere) {
+    Enter();
+    auto goal = [] { return &ui().Popups->GetCurrencyTarget(CurrencyType::ENTROPYBIT); };
+    EXPECT_EQ(goal(), BankGroupUI::GetBank(CurrencyType::ENTROPYBIT)->targetPoint.Get());
+    GameController::LoadView(GameViewID::TREE);
+    Pass(0.5);
+    EXPECT_EQ(goal()->object().name, "Engine");
 }
 
 TEST_F(RealityEngine, ShowsEveryChamberThatIsOwnedOnWhicheverTabItWasBought) {

@@ -87,15 +87,17 @@ void UIManager::ShowStoreBoostTab(CurrencyType currencyType) {
 void UIManager::ShowGeneratorInDash(std::string_view itemID) {
     const ItemInfo* item = ItemInfo::FindItemOrNull(itemID);
     if (!item || !hud || hud->GetState() < HudState::Split) return;
-    if (GameScene::IsMainSim() && DashboardUI::lastPanelState == PanelState::Objectives) return;
-    if (!item->IsSoldInTree() && item->category != CategoryType::STORY_EVENT) return;
-
-    PanelState tab = GameScene::IsBeyond() ? PanelState::Dinos
-                     : item->IsGenerator() ? PanelState::Life
-                                           : PanelState::Research;
-    if (DashboardUI::lastPanelState != tab) hud->Dashboard->SetPanelState(tab);
+    auto open = [this](PanelState tab) {
+        if (DashboardUI::lastPanelState != tab) hud->Dashboard->SetPanelState(tab);
+    };
+    if (GameScene::IsBeyond()) {
+        open(PanelState::Dinos);
+        if (auto* bodies = hud->Dashboard->object().GetInChildren<SideStore>()) bodies->ScrollTo(*item);
+    }
+    bool isListed = item->IsSoldInTree() || item->category == CategoryType::STORY_EVENT;
+    if (!GameScene::IsMainSim() || !isListed || DashboardUI::lastPanelState == PanelState::Objectives) return;
+    open(item->IsGenerator() ? PanelState::Life : PanelState::Research);
     if (auto* store = hud->Dashboard->object().GetInChildren<SectionedStore>()) store->ScrollTo(itemID);
-    else if (auto* bodies = hud->Dashboard->object().GetInChildren<SideStore>()) bodies->ScrollTo(*item);
 }
 
 // -- The tree

@@ -89,7 +89,8 @@ void VaradodizShop::AddButton(SceneObject& row) {
     AddHoverName(button.object(), "w_shop");
     AddIndicator(button.object(), NowAndThen(GetCount));
     ShowWhile(button.object(), IsKnown);
-    UIPopupManager::SetTarget(CurrencyType::PREMIUM, RectOf(button.object()));   // where no bank shows them
+    // Events have no bank for them.
+    if (GameScene::IsEventScene()) UIPopupManager::SetTarget(CurrencyType::PREMIUM, RectOf(button.object()));
 }
 
 }   // namespace game
