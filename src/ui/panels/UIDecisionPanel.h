@@ -28,7 +28,6 @@ public:
     void CloseAfter(std::optional<engine::Routine> animation, std::function<void()> onClosed);
     void ClosePanel() override;
 
-    int GetOKButtonIndex() const { return OKOptionIndex; }
     engine::Control* MainControl() const override;
 
     void OnStart() override;

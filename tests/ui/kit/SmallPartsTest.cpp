@@ -1,3 +1,4 @@
+#include "core/GameScene.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Camera.h"
@@ -38,6 +39,21 @@ TEST_F(SmallParts, GatesOpenAndCloseWithWhatThePlayerOwns) {
         EXPECT_EQ(one.IsActive(), owned == 1);
         EXPECT_EQ(any.IsActive(), owned == 0);
     }
+}
+
+TEST_F(SmallParts, GatesFollowBarsSimulationsAndReboots) {
+    ItemInfo& fish = ItemInfo::FindItem("item_fish");
+    Gate stands = Gates::BarStands("item_fish"), isMain = Gates::InSimulations({SimulationOrigin::MainSimulation});
+    Gate known = Gates::TechUnlocked("item_fish"), knownAnew = Gates::TechUnlocked("item_fish", true);
+    GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+    EXPECT_TRUE(stands() && isMain());
+    EXPECT_FALSE(known());
+    fish.running = true;
+    GameScene::SetSimulation(SimulationOrigin::Beyond);
+    ItemInfo::FindItem("stat_ascend").SetOwned(1);
+    EXPECT_FALSE(stands() || isMain() || knownAnew());
+    EXPECT_TRUE(known()) << "whoever has rebooted has met it";
+    GameScene::SetSimulation(SimulationOrigin::MainSimulation);
 }
 
 TEST_F(SmallParts, NotesMakeRoomForNewOnes) {
