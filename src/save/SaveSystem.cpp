@@ -187,7 +187,6 @@ void SaveSystem::NoteOutcomes() {
 // --- Requests
 
 void SaveSystem::QueueSave() { state->queued |= !state->deleting; }
-void SaveSystem::AbortQueuedSave() { state->queued = false; }
 void SaveSystem::QueueSaveAtEndOfFrame() { state->atEndOfFrame |= !state->deleting; }
 
 // A game that has been replaced runs on until its scene is left. What it asks for is dropped.

@@ -54,7 +54,6 @@ public:
 
     // Wanted soon: many requests within half a second make one save.
     static void QueueSave();
-    static void AbortQueuedSave();
     // Wanted when everything of this frame has happened.
     static void QueueSaveAtEndOfFrame();
 

@@ -4,6 +4,7 @@
 #include "debug/tools/CompletionTimers.h"
 #include "debug/tools/TimerList.h"
 #include "events/rules/EventRun.h"
+#include "game/rules/StoryUnlocks.h"
 #include "game/rules/TimerManager.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
@@ -27,6 +28,7 @@ void GiveMeNextRank() {
         UIManager::EnterExplore();
     } else if (GameScene::IsMainSim()) {
         "stat_dino_rank"_item->ModifyOwned(1);
+        CheckReptileUnlock();
         Cheats::NoteItemsChanged();
     } else {
         UIRank::OnRankUpWanted.Raise();
@@ -60,6 +62,7 @@ const DebugGroup items(DebugPage::Progress, "Items", []() -> Rows {
             Cheat("Up to Mars", Cheats::UnlockMars).In(MAIN),
             Cheat("One more shark", [] { "item_shark"_item->ModifyOwned(1); }).In(MAIN),
             Row::Button("Delete sharks", Cheats::DeleteSharks).In(MAIN),
+            Cheat("Mammals of the reboots", CheckMammalUnlock).In(MAIN),
             Logging("Log the engine's items", PrintAscensionDescriptions).In(MAIN),
             Row::Button("A loot box", [] { LootBoxController::ShowLootboxCutscene("stone"); }).In(DINOSAURS).Closing()};
 });

@@ -1,3 +1,4 @@
+#include "beyond/store/ForTesters.h"
 #include "debug/rows/Rows.h"
 #include "debug/rules/CannedSaves.h"
 #include "engine/system/Application.h"
@@ -125,7 +126,8 @@ const DebugGroup record(DebugPage::Saves, "The record", []() -> Rows {
             Row::Button("JSON round trip", RoundTrip),
             Wipe("Wipe the dinosaurs", SaveMaintenance::WipeDinoData),
             Wipe("Wipe the Beyond", SaveMaintenance::WipeBeyondData),
-            Row::Button("Go back to the deep backup", GoBackToDeepBackup)};
+            Row::Button("Go back to the deep backup", GoBackToDeepBackup),
+            Row::Button("Cut inflated values", UIFileMaintenance::CleanSaveFile).In(MAIN).Closing()};
 });
 
 }   // namespace

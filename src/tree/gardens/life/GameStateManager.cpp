@@ -5,9 +5,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
-#include "engine/render/Camera.h"
 #include "items/ItemInfo.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "tree/gardens/life/GardenObject.h"
@@ -84,10 +82,6 @@ void GameStateManager::SelectFirst(bool includeInactive) {
 
 void GameStateManager::SetLocked(bool isLocked) {
     for (Instructions& instruction : instructions) instruction.locked = isLocked;
-}
-
-void GameStateManager::UpdateCamBgColor(const Color& color) {
-    if (GameController::camHandler) GameController::camHandler->cam().backgroundColor = color;
 }
 
 void GameStateManager::SpawnLife(const Instructions& instruction) {

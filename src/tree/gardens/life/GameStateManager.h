@@ -50,7 +50,6 @@ public:
     void SelectFirst(bool includeInactive = false);   // and takes the camera there
     void LockAll() { SetLocked(true); }
     void UnlockAll() { SetLocked(false); }
-    static void UpdateCamBgColor(const engine::Color& color);
 
     // For the debug menu: plays the reveal again. For what is no item, the card gets this name.
     static void DebugTriggerNewLife(GameStateManager* target);
