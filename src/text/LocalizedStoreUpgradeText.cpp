@@ -4,6 +4,7 @@
 #include "items/CardTables.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
+#include "stores/rules/Artifacts.h"
 #include "text/LocalizedUiText.h"
 
 namespace game::LocalizedStoreUpgradeText {
@@ -24,21 +25,13 @@ Boost OfTarget(const std::string& target, double multiplier) {
             Format("store_upgrade_benefit_target", FormatMultiplier(multiplier), target)};
 }
 
-std::vector<const ItemInfo*> UnlockedBy(const ItemInfo& store) {
-    std::vector<const ItemInfo*> unlocked;
-    for (auto& [id, item] : ItemInfo::items()) {
-        if (std::ranges::count(item->required, store.type, &Req::id) > 0) unlocked.push_back(item);
-    }
-    return unlocked;
-}
-
 }   // namespace
 
 bool AppliesTo(const ItemInfo& item) {
     return item.category == CategoryType::STORE && item.ContainsMetaTag(MetaTag::STORE_NODE);
 }
 
-std::optional<Boost> TryGetBoost(const ItemInfo& node, const Effect& effect) {
+std::optional<Boost> TryGetBoost(const ItemDefinition& node, const Effect& effect) {
     auto isFor = [&](const char* id, EffectMetaType type) {
         return effect.type == type || (effect.type == STANDARD && effect.id == id);
     };
@@ -67,7 +60,7 @@ std::optional<Boost> TryGetBoost(const ItemInfo& node, const Effect& effect) {
 std::string Description(const ItemInfo& store) {
     std::string lines = Format("store_upgrade_unlock", store.DisplayName());
     std::vector<std::string> benefits;
-    for (const ItemInfo* item : UnlockedBy(store)) {
+    for (const ItemDefinition* item : StoreUpgradeCatalog::GetUnlocks(store.type)) {
         for (const Effect& effect : item->effects) {
             auto boost = TryGetBoost(*item, effect);
             if (!boost) continue;

@@ -14,6 +14,6 @@ struct Boost {
     double multiplier = 0;
     std::string benefit;   // "makes all ideas 1.5 times as many", for use inside a sentence
 };
-std::optional<Boost> TryGetBoost(const ItemInfo& node, const Effect& effect);
+std::optional<Boost> TryGetBoost(const ItemDefinition& node, const Effect& effect);
 
 }   // namespace game::LocalizedStoreUpgradeText

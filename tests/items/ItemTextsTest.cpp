@@ -141,18 +141,20 @@ TEST_F(ItemTexts, OfAchievementsTellWhatTheyWereGivenFor) {
     EXPECT_EQ(many.Explanation(), "Fish × 1,000");
 }
 
+// Also when that stands in the tree of another simulation.
 TEST_F(ItemTexts, OfStoreEntriesTellWhatTheyOpen) {
-    localization().Set("store_fish", "Fish pack");
-    localization().Set("store_upgrade_unlock", "Adds {0}.");
-    localization().Set("store_upgrade_boost", "{0} x{1}");
-    localization().Set("store_upgrade_target_production", "{0} production");
-    localization().Set("store_upgrade_benefit_target", "{1} make {0} times more");
-    ItemInfo& store =
-        ItemInfo::RegisterMe({.type = "store_fish", .category = CategoryType::STORE, .tags = {MetaTag::STORE_NODE}});
-    ItemInfo::RegisterMe({.type = "item_salmon", .effects = {{"item_fish", 0.5}}, .required = {{"store_fish"}}});
-    EXPECT_EQ(store.Description(), "Adds Fish pack.\nFish production x1.5");
-    localization().Set("store_fish_desc", "With it, {boost}.");
-    EXPECT_EQ(store.Description(), "With it, Fish make 1.5 times more.");
+    GameScene::SetSimulation(MainSimulation);
+    auto describe = [](std::string entry) {
+        return ItemInfo({.type = std::move(entry), .category = CategoryType::STORE, .tags = {MetaTag::STORE_NODE}})
+            .Description();
+    };
+    EXPECT_EQ(describe("store_sea_pen"), "New in the tree: Sea Pen\nSponge production x4");
+    EXPECT_EQ(describe("store_volcano"), "New in the tree: Volcano\nDinosaur speed x1.5");
+    EXPECT_EQ(describe("store_voyager_1"),
+              "New in the tree: Voyager 1\n<color=#e7a4da>Oort cloud</color> production x2\n"
+              "It also looks back once, at a pale blue dot.");
+    localization().Set("store_volcano_desc", "With it, the ash {boost}.");
+    EXPECT_EQ(describe("store_volcano"), "With it, the ash makes dinosaurs 1.5 times as fast.");
 }
 
 TEST(ItemNeeds, AreNamedWhenAGlitchIsOpenFromAnEarlierRun) {
