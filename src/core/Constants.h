@@ -22,27 +22,12 @@ inline Version ParseVersionNumber(std::string_view text) { return Version::Parse
 APPLICATION_MODE mode();
 inline bool IsProduction() { return mode() == APPLICATION_MODE::PRODUCTION; }
 
-// --- Limits and thresholds
+// --- Limits
 
-inline constexpr double Million = 1e6;
-inline constexpr double MAX_RIDUVI = 1e6, MAX_MUTAGEN = 1e7;
-inline constexpr double MAX_OVERDRIVE_BOOST = 14400;   // seconds
-inline constexpr float BASE_PRODUCTION = 1, PRESTIGE_SPEED = 0.01f;
+inline constexpr float PRESTIGE_SPEED = 0.01f;
 inline constexpr int PRIMARY_LOCK_LEVEL = 6;
 inline constexpr int DINO_MAX_PRESTIGE = 10;
-inline constexpr int MAX_CARD_RANK = 20, MAX_DISPATCH_RANK = 9;
-inline constexpr int BEYOND_RECENT_RANGE = 3;
-
-// Levels at which a generator looks different. They don't rise evenly, and some repeat.
-inline constexpr int FACTORY_LVL_1 = 49, FACTORY_LVL_2 = 99, FACTORY_LVL_3 = 249, FACTORY_LVL_4 = 499,
-                     FACTORY_LVL_4_5 = 174, FACTORY_LVL_5 = 999, FACTORY_LVL_5_5 = 299, FACTORY_LVL_6 = 499,
-                     FACTORY_LVL_7 = 749, FACTORY_LVL_8 = 999, FACTORY_LVL_9 = 1499;
-inline constexpr int DINO_LVL_1 = 100, DINO_LVL_2 = 500, DINO_LVL_3 = 2000, DINO_LVL_4 = 5000, DINO_LVL_5 = 10000;
-inline constexpr int DINO_FACTORY_LVL_1 = 74, DINO_FACTORY_LVL_2 = 199, DINO_FACTORY_LVL_3 = 499;
-inline constexpr int BEYOND_FACTORY_RANK_LVL_1 = 3, BEYOND_FACTORY_RANK_LVL_2 = 6;
-inline constexpr int BEYOND_DISPATCH_FACTORY_LVL_1 = 5, BEYOND_DISPATCH_FACTORY_LVL_2 = 10,
-                     BEYOND_DISPATCH_FACTORY_LVL_3 = 20, BEYOND_DISPATCH_FACTORY_LVL_4 = 50,
-                     BEYOND_DISPATCH_FACTORY_LVL_5 = 100;
+inline constexpr int MAX_CARD_RANK = 20;
 
 // --- Switches that change while the game runs. None is saved.
 

@@ -46,11 +46,6 @@ std::string OfflineSummary(const std::string& duration, int boostedPercent, cons
     return Format("offline_summary", duration, boostedPercent, icon);
 }
 
-std::string OfflineEarnings(const Cry& amount) {
-    return Format("offline_earnings",
-                  "<size=160%>" + MakeReadableCry(amount, {.compact = false, .linebreaks = true}) + "</size>");
-}
-
 std::string OfflineDouble(const Cry& amount, std::string_view key, const std::string& color) {
     return Format(key, "<color=" + color + ">", "</color>", MakeReadableCry(amount * 2.0));
 }

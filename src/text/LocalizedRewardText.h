@@ -8,7 +8,6 @@ class Cry;
 namespace LocalizedRewardText {
 
 std::string OfflineSummary(const std::string& duration, int boostedPercent, const std::string& icon);
-std::string OfflineEarnings(const Cry& amount);
 std::string OfflineDouble(const Cry& amount, std::string_view key, const std::string& color);   // names twice as much
 
 std::string SeriesCards(int series, int count);

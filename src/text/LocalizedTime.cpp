@@ -65,19 +65,14 @@ bool ShowsSeconds(double seconds, int maxParts) {
     return maxParts > 3 || seconds < (maxParts == 1 ? 60 : maxParts == 2 ? 3600 : 86400);
 }
 
-// Units at 70 % of the size beside digits in a font of their own.
-Units Sized(Units units, std::string_view digitFont) {
+Units Smaller(Units units) {
     for (std::string* unit : {&units.Days, &units.DayOne, &units.Hours, &units.Minutes, &units.Seconds}) {
         *unit = "<b><size=70%>" + *unit + "</size></b>";
-    }
-    if (!digitFont.empty()) {
-        units.NumberOpen = fmt::format("<font=\"{}\">", digitFont);
-        units.NumberClose = "</font>";
     }
     return units;
 }
 
-std::string Countdown(double seconds, bool hasTags, std::string_view digitFont) {
+std::string Countdown(double seconds, bool hasTags) {
     if (std::isinf(seconds)) return "MAX";
     const std::string& code = localization().Code();
     BigTimeSpan time = BigTimeSpan::FromSeconds(std::isnan(seconds) ? 0 : std::max(seconds, 0.0));
@@ -91,7 +86,7 @@ std::string Countdown(double seconds, bool hasTags, std::string_view digitFont) 
         return Format(time, 2, " ", units);
     }
     if (code == "ja" || code == "ko") {
-        return Format(time, 2, code == "ko" ? " " : "", hasTags ? Sized(Full(), digitFont) : Full());
+        return Format(time, 2, code == "ko" ? " " : "", hasTags ? Smaller(Full()) : Full());
     }
     if (code == "id" || code == "th" || code == "tr" || code == "hi") return Format(seconds, 2, false, true);
     return Format(std::abs(seconds), 2);
@@ -115,9 +110,7 @@ std::string Format(const BigTimeSpan& time, int maxParts, std::string_view separ
     int parts = 0;
     auto add = [&](std::string_view number, const std::string& unit) {
         if (parts++ > 0) text += separator;
-        text += units.NumberOpen;
         text += number;
-        text += units.NumberClose;
         text += units.NumberUnitSeparator;
         text += unit;
     };
@@ -129,7 +122,7 @@ std::string Format(const BigTimeSpan& time, int maxParts, std::string_view separ
     return text;
 }
 
-std::string FormatCountdown(double seconds, std::string_view digitFont) { return Countdown(seconds, true, digitFont); }
-std::string FormatCountdownInline(double seconds) { return Countdown(seconds, false, ""); }
+std::string FormatCountdown(double seconds) { return Countdown(seconds, true); }
+std::string FormatCountdownInline(double seconds) { return Countdown(seconds, false); }
 
 }   // namespace game::LocalizedTime

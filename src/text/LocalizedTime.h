@@ -8,9 +8,9 @@ namespace game::LocalizedTime {
 // What stands after numbers of days, hours and so on.
 struct Units {
     std::string Days, DayOne, Hours, Minutes, Seconds;
-    std::string Separator;                                            // between two parts
-    std::string PerSecond, PerMinute, PerHour;                        // right after a number
-    std::string NumberUnitSeparator{}, NumberOpen{}, NumberClose{};   // around each number
+    std::string Separator;                       // between two parts
+    std::string PerSecond, PerMinute, PerHour;   // right after a number
+    std::string NumberUnitSeparator{};
 };
 
 const Units& Compact();
@@ -25,9 +25,8 @@ inline const std::string& PerHour() { return Compact().PerHour; }
 std::string Format(double totalSeconds, int maxParts, bool roundSeconds = false, bool useFull = false);
 std::string Format(const BigTimeSpan& time, int maxParts, std::string_view separator, const Units& units = Compact());
 
-// What a running countdown shows: two parts. Japanese and Korean labels show the units smaller than the digits, and the
-// digits in the font that the label was designed with.
-std::string FormatCountdown(double seconds, std::string_view digitFont = "");
+// What a running countdown shows: two parts. Japanese and Korean labels show the units smaller than the digits.
+std::string FormatCountdown(double seconds);
 // The same without any tags, for use inside a sentence.
 std::string FormatCountdownInline(double seconds);
 

@@ -3,12 +3,6 @@
 // Texts that many screens share. Those that are functions follow the language.
 namespace game::TextDef {
 
-inline constexpr const char* LIFE_EXPLANATION = "Generates ";
-inline constexpr const char* GAME_SPEED = "Simulation Speed";
-inline constexpr const char* IDLE_BACKGROUND = "Background Idle Capacity";
-inline constexpr const char* FMT_ACH_TITLE_OPEN = "<size=160%><font=Quicksand>";
-inline constexpr const char* FMT_ACH_TITLE_CLOSED = "</font></size>";
-
 inline constexpr const char* boostOff = " <sprite=6>";   // the plain boost, in spite of its name
 inline constexpr const char* boostMainOverDrive = " <sprite=5>";
 inline constexpr const char* boostOn = " <sprite=12>";   // with the dinosaurs

@@ -110,13 +110,12 @@ TEST(Durations, FollowTheLanguage) {
           {"ru", 3900, "1ч 5м", "1ч 5м", "/ч"},
           {"tr", 3900, "1h 5m", "1h 5m", "/sa"},
           {"vi", 90000, "1 d 1h", "1 d 1h", "/hr"},
-          {"ja", 65, "1m5s",
-           "<font=\"F\">1</font><b><size=70%>m</size></b><font=\"F\">5</font><b><size=70%>s</size></b>", "/時間"}}) {
+          {"ja", 65, "1m5s", "1<b><size=70%>m</size></b>5<b><size=70%>s</size></b>", "/時間"}}) {
         language.Switch(code);
         for (const char* unit : {"day", "hour", "minute", "second"})   // whatever the translation calls them
             localization().Set(fmt::format("duration_unit_{}_compact", unit), "", code);
         EXPECT_EQ(LocalizedTime::FormatCountdownInline(seconds), inSentence) << code;
-        EXPECT_EQ(LocalizedTime::FormatCountdown(seconds, "F"), onLabel) << code;
+        EXPECT_EQ(LocalizedTime::FormatCountdown(seconds), onLabel) << code;
         EXPECT_EQ(LocalizedTime::PerHour(), perHour) << code;
     }
     localization().Set("duration_unit_day_compact_one", "jour", "fr");

@@ -138,7 +138,7 @@ void EventDoorController::Refresh() {
     bool isLive = LteServer::state() == ACTIVE;
     imgIcon->SetSprite(prize && prize->oldEventData ? FindSprite(prize->oldEventData->spriteURL) : CurrentSign());
     imgIcon->SetColor(prize ? Look::HIGHLIGHT : WHITE.WithAlpha(isLive ? 1 : 0.5f));
-    txtTimer->SetText(prize ? Texts::Get("seg_claim_button") : LteServer::getTimeLeftString() + ScheduleSuffix());
+    txtTimer->SetText(prize ? Texts::Get("seg_claim_button") : LteServer::getTimeLeftLabel() + ScheduleSuffix());
     txtTimer->SetColor(prize ? Look::HIGHLIGHT : Look::TEXT.WithAlpha(isLive ? 1 : 0.7f));
 
     Image& face = *button->Child(0).Get<Image>();

@@ -184,9 +184,9 @@ std::string LteServer::getTimeLeftString() {
     return LocalizedTime::FormatCountdownInline(schedule->secondsLeft);
 }
 
-std::string LteServer::getTimeLeftLabel(std::string_view digitFont) {
+std::string LteServer::getTimeLeftLabel() {
     UpdateEventStatus();
-    return LocalizedTime::FormatCountdown(schedule->secondsLeft, digitFont);
+    return LocalizedTime::FormatCountdown(schedule->secondsLeft);
 }
 
 std::string LteServer::getTimeLeftStringLong() { return Utility::FormatTimeWords(schedule->secondsLeft); }

@@ -85,7 +85,7 @@ public:
     static engine::TimePoint nowDateTime();
     static void UpdateEventStatus();
     static std::string getTimeLeftString();
-    static std::string getTimeLeftLabel(std::string_view digitFont = "");
+    static std::string getTimeLeftLabel();
     static std::string getTimeLeftStringLong();
     static int GetTimeLeftInSeconds();
     static float GetTimeLeftInHours();
