@@ -50,6 +50,20 @@ TEST(FrameTrigger, FiresOnceAFrame) {
     EXPECT_EQ(trigger.TryTriggerAndGetFrame(), std::pair(true, engine::clocks().FrameCount() - 1));
 }
 
+TEST(CacherManager, PrintsOnceAFrame) {
+    engine::FakeClocks clock;
+    engine::LogWatch log;
+    CacherManager::OnChange();
+    CacherManager::TryPrintStats();
+    CacherManager::OnChange();
+    CacherManager::TryPrintStats();
+    engine::clocks().PassFrame(0.01);
+    CacherManager::TryPrintStats();
+    engine::clocks().PassFrame(0.01);
+    CacherManager::TryPrintStats();
+    EXPECT_EQ(log.Count("numChanges this frame"), 2);
+}
+
 TEST(InitializationTracker, UndoesEverythingInOrder) {
     using namespace Quill::Util;
     static std::string said;

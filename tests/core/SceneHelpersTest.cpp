@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/CustomEvents.h"
 #include "core/RowData.h"
 #include "engine/base/Log.h"
 #include "presentation/SceneBehaviours.h"
@@ -15,11 +16,13 @@ struct SceneHelpers : Stage {};
 struct Planet {
     std::string name;
     Quill::Util::DVector3 place;
+    int moons = 0;
     bool isRound = false;
     std::vector<engine::Ref<SceneObject>> looks;
     bool InitFromData(Quill::Util::RowDataResolveHelper& row) {
         name = row.ResolveString();
         place = row.ResolveDVector3();
+        moons = row.ResolveInt();
         isRound = row.ResolveBool();
         looks = row.ResolveSoftReference();
         return row.IsGood();
@@ -40,13 +43,37 @@ TEST_F(SceneHelpers, TablesSpeakOfObjectsByName) {
     engine::LogWatch log;
     auto planets = Quill::Util::LoadDataSource<Planet>(
         "planets",
-        "name,x,y,z,round,looks\r\nSaturn, 1.5,2,-3,T,saturn\n\nPluto,1,x,3,yes,\nEarth,1,2,3,false,earth\n");
+        "name,x,y,z,moons,round,looks\r\nSaturn, 1.5,2,-3,274,T,saturn\n\nPluto,1,x,3,5,yes,\n"
+        "Earth,1,2,3,1,false,earth\nMars,4,5,6,two,true,mars\n");
     ASSERT_EQ(planets.size(), 2u);
     EXPECT_EQ(planets[0].place, Quill::Util::DVector3(1.5, 2, -3));
+    EXPECT_EQ(planets[0].moons, 274);
     EXPECT_TRUE(planets[0].isRound);
     EXPECT_THAT(planets[0].looks, testing::ElementsAre(&ball, &ring));
     EXPECT_TRUE(planets[1].looks.empty());
-    EXPECT_EQ(log.Count("error bad row, line 3: 'Pluto,1,x,3,yes,'"), 1);
+    EXPECT_EQ(log.Count("error bad row, line 3: 'Pluto,1,x,3,5,yes,'"), 1);
+}
+
+TEST_F(SceneHelpers, EventsGoByName) {
+    std::string heard;
+    engine::Mortal owner;
+    auto listen = [&](const char* event, char letter) {
+        return CustomEvents::StartListening(event, &owner, [&heard, letter] { heard += letter; });
+    };
+    {
+        engine::LogWatch log;
+        listen("rain", 'x');
+        EXPECT_EQ(log.Count("There needs to be one active Custom Event script"), 1);
+    }
+    scene.Add("events").Add<CustomEvents>();
+    listen("rain", 'a');
+    engine::Connection second = listen("rain", 'b');
+    listen("snow", 'c');
+    CustomEvents::TriggerEvent("rain");
+    CustomEvents::TriggerEvent("hail");
+    CustomEvents::StopListening(second);
+    CustomEvents::TriggerEvent("rain");
+    EXPECT_EQ(heard, "aba");
 }
 
 TEST_F(SceneHelpers, FollowersKeepTheirDistance) {

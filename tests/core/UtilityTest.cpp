@@ -64,6 +64,8 @@ TEST(Diagnostics, CountPerFrameAndPerGroup) {
     group.AddStat(cost);
     group.AddStat(income);
     EXPECT_EQ(group.GetText(), "items: \n\tcost: read=1\n\tincome: read=0, write=1\n");
+    group.PrintStats();
+    EXPECT_EQ(log.Count("income: read=0, write=1"), 1);
 }
 
 TEST(Histogram, CountsKeys) {

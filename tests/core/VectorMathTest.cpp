@@ -25,6 +25,13 @@ TEST(AngleUtil, TurnsRightAboutUp) {
     EXPECT_NEAR(turned.y, 1, 1e-6);
 }
 
+TEST(AngleUtil, TransformsDirectionsAndTakesTheMean) {
+    EXPECT_EQ(AngleUtil::TransformDirection(glm::scale(engine::Matrix(1), {5, 1, 0}), {1, 0, 0}), Vector3(1, 0, 0));
+    EXPECT_EQ(AngleUtil::TransformDirection(glm::scale(engine::Matrix(1), {5, 1, 0}), {0, 0, 1}), Vector3(0));
+    EXPECT_EQ(VectorUtility::GetMeanVector(std::array{Vector3(1, 2, 3), Vector3(3, 2, 1)}), Vector3(2));
+    EXPECT_EQ(VectorUtility::GetMeanVector({}), Vector3(0));
+}
+
 TEST(AngleUtil, InterpolatesEulerAnglesWithoutSpareTurns) {
     using namespace Quill::VectorUtil;
     for (auto [from, to, change] :

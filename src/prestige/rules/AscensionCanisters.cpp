@@ -1,5 +1,6 @@
 #include "prestige/rules/AscensionCanisters.h"
 
+#include "core/BigDoubleUtil.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
@@ -136,7 +137,7 @@ BigNumber AscensionCanisters::FillRequirement(Type type) {
 }
 
 double AscensionCanisters::GetFillTarget(Type type) {
-    return IsOpen(type) ? std::clamp((Available(Of(type)) / FillRequirement(type)).ToDouble(), 0.0, 1.0) : 0;
+    return IsOpen(type) ? BigDoubleUtil::FractiondClamped01(Available(Of(type)), FillRequirement(type)) : 0;
 }
 
 void AscensionCanisters::Fill() {

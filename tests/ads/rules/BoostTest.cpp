@@ -8,6 +8,7 @@
 #include "rewards/rules/Grants.h"
 #include "save/SaveSystem.h"
 #include "support/WholeGame.h"
+#include "text/TextDef.h"
 
 using namespace engine;
 using namespace game;
@@ -37,10 +38,17 @@ protected:
 TEST_F(Boost, MultipliesTheIncomeByTheTimeThatIsLeft) {
     double plain = Income();
     ADBoostButton::Grant(961);
-    for (auto [passed, factor] : {std::pair(0.5, 4), {1.5, 2}, {958, 2}, {2, 1}}) {
+    struct Step {
+        double passed;
+        int factor;
+        const char* icon;
+    };
+    for (auto [passed, factor, icon] :
+         {Step{0.5, 4, " <sprite=5>"}, {1.5, 2, " <sprite=6>"}, {958, 2, " <sprite=6>"}, {2, 1, ""}}) {
         clock.PassUtc(Duration::Seconds(passed * 60));
         Pass(0.1);
         EXPECT_NEAR(Income(), plain * factor, 1e-6) << Left() << " minutes are left";
+        EXPECT_EQ(TextDef::getBoostStatus(), icon);
     }
     ADBoostButton::Grant();
     EXPECT_NEAR(Left(), 240, 0.02) << "the time without a boost isn't taken from the new one";
