@@ -27,6 +27,7 @@ public:
     void PressNote(ItemInfo& item);
 
     int GetCount() override { return counts.readyToUnlock; }
+    bool CountsPrizes() const override { return true; }
     bool IsTabShown() const override { return counts.active + counts.readyToUnlock > 0; }
     void OnPressedAgain() override;
     void OnEnable() override;

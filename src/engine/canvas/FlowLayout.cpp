@@ -13,11 +13,12 @@ std::vector<FlowLayout::Line> FlowLayout::LinesFor(float width) const {
     std::vector<Line> lines;
     for (CanvasRect* member : Members()) {
         float own = WantedBy(*member, 0).preferred;
-        if (lines.empty() || lines.back().width + spacing.x + own > width + A_HAIR) {
+        float gap = !lines.empty() && lines.back().width > 0 && own > 0 ? spacing.x : 0;
+        if (lines.empty() || lines.back().width + gap + own > width + A_HAIR) {
             lines.push_back({{member}, own});
         } else {
             lines.back().members.push_back(member);
-            lines.back().width += spacing.x + own;
+            lines.back().width += gap + own;
         }
     }
     return lines;
@@ -51,7 +52,7 @@ void FlowLayout::Arrange(int axis) const {
         for (CanvasRect* member : line.members) {
             float size = WantedBy(*member, axis).preferred;
             PlaceMember(*member, axis, axis == 0 ? left : top + (height - size) / 2, size);
-            left += size + spacing.x;
+            if (size > 0) left += size + spacing.x;
         }
         top += height + spacing.y;
     }

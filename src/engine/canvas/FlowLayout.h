@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// From left to right, each at the size that it prefers. What doesn't fit the width begins another line below.
+// From left to right, each at the size that it prefers. What doesn't fit the width begins another line below. What is
+// empty gets no gap.
 class FlowLayout final : public LayoutGroup {
 public:
     LayoutSize Measure(int axis) const override;   // it prefers a single line

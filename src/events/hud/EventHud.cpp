@@ -70,7 +70,7 @@ void AddCongratEventPanel(SceneObject& column) {
 
 SceneObject& AddEventStatus(Hud& hud) {
     constexpr float SECOND_ROW_OF_BANKS = 36;
-    if (EventRun::UseGridLayout()) hud.left->Get<VerticalLayout>()->SetPadding({.top = SECOND_ROW_OF_BANKS});
+    if (EventRun::UseGridLayout()) hud.left->Get<LayoutGroup>()->SetPadding({.top = SECOND_ROW_OF_BANKS});
     SceneObject& row = Look::AddRow(*hud.left, "status of the event");
     auto showMissions = [&hud] { hud.Dashboard->SetPanelState(AbstractDashboard::PanelState::Goal); };
     SceneObject& face = Look::AddRowButton(row, "badge of the event", showMissions).object().Child(0);

@@ -51,9 +51,6 @@ MissionLanes& MissionLanes::AddTo(Hud& hud) {
                 {track, lane, MissionUI::AddTo(lane, NameOf(track), track, false),
                  ChapterCompleteButton::AddTo(lane, fmt::format("finish {}", NameOf(track)), track)});
         }
-        created.spacer = AddRect(*hud.left, "room for lanes").object();
-        created.spacer->Add<LayoutElement>().SetMin({0, HEIGHT});
-        created.spacer->MoveToBack();
     });
 }
 
@@ -76,7 +73,7 @@ void MissionLanes::OnFrame() {
     if (std::exchange(isStale, false)) Refresh();
     bool isShown = shownLanes > 0 && hud->GetState() != HudState::Unloaded && AreLanesWanted();
     bar->object().SetActive(isShown);
-    spacer->SetActive(isShown && IsPortrait());
+    hud->left->Get<LayoutGroup>()->SetPadding({.top = isShown && IsPortrait() ? HEIGHT + 8 : 0});
     if (isShown) Arrange();
 }
 
@@ -104,7 +101,8 @@ bool MissionLanes::RefreshLane(const Lane& lane) {
 
 void MissionLanes::Arrange() {
     constexpr float WIDEST = 230, NARROWEST = 165, BELOW_BANKS = 86, ABOVE_BUTTONS = 28, BESIDE_TABS = 88;
-    Vector2 buttons(RectOf(*hud->views).PreferredWidth(), RectOf(*hud->views).Height());
+    const CanvasRect& views = RectOf(*hud->views);
+    Vector2 buttons = Vector2(views.PreferredWidth(), views.Height()) * hud->views->Scale().x;
     float width = RectOf(object()).Width(), card = hud->Tooltips->Room().x;
     if (Room now{shownLanes, IsPortrait() ? -width : width, card, buttons}; std::exchange(arrangedFor, now) == now)
         return;

@@ -33,7 +33,6 @@ private:
     inline static engine::Ref<MissionLanes> instance;
     engine::Ref<Hud> hud;
     engine::Ref<engine::CanvasRect> bar;
-    engine::Ref<engine::SceneObject> spacer;   // keeps what stands below the banks clear of the bar
     std::vector<Lane> lanes;
     int shownLanes = 0;
     bool isStale = true;

@@ -17,6 +17,7 @@ public:
 
     void Build();   // once, by its template
     int GetCount() override;
+    bool CountsPrizes() const override { return true; }
     void Refresh() override { isStale = true; }
     void OnFrame() override;
 

@@ -40,7 +40,9 @@ void Follow(SceneObject& button, SceneObject& cubeIndicator, bool hidesWhenQuiet
         made.cubeIndicator = cubeIndicator;
         made.hidesWhenQuiet = hidesWhenQuiet;
     });
-    AddIndicator(button, [follower] { return follower ? follower->unread : 0; });
+    AddIndicator(
+        button, [follower] { return follower ? follower->unread : 0; },
+        [] { return GameNewsManager::instance() && GameNewsManager::instance()->HasCubeRewards(); });
 }
 
 void OpenNews() { GameNewsPanel::ShowNewsModal(); }

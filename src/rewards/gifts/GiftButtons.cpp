@@ -116,7 +116,7 @@ class MiscRewardButton final : public Component {
 public:
     void OnCreate() override {
         button = AddWaitingButton(object(), "thanks", "thanks_wait", [this] { DispenseReward(); }).object();
-        AddIndicator(*button, [this] { return groupCount; });
+        AddIndicator(*button, [this] { return groupCount; }, [] { return true; });
         UpdateButtonVisibility();
     }
 

@@ -20,6 +20,7 @@ public:
     void Init() override;
     void Cleanup() override {}
     int GetCount() override;
+    bool CountsPrizes() const override { return true; }
     bool IsTabShown() const override;
 
     // Glides to the science rows in a tenth of a second, with the player's hands off.

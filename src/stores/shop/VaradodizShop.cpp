@@ -87,7 +87,7 @@ void VaradodizShop::AddButton(SceneObject& row) {
     UIButtonBase& button = Look::AddIconButton(row, "Shop", FindSprite("ui/icons/shop"), nullptr);
     button.onButtonDown = [&store = button.object().Add<PremiumStoreButton>()] { store.OnPressed(); };
     AddHoverName(button.object(), "w_shop");
-    AddIndicator(button.object(), NowAndThen(GetCount));
+    AddIndicator(button.object(), NowAndThen(GetCount), FreeRiduviInit::IsReady);
     ShowWhile(button.object(), IsKnown);
     // Events have no bank for them.
     if (GameScene::IsEventScene()) UIPopupManager::SetTarget(CurrencyType::PREMIUM, RectOf(button.object()));

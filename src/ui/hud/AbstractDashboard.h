@@ -20,6 +20,7 @@ public:
 
     // Asked at every fixed step, also while the panel is hidden.
     virtual int GetCount() { return 0; }               // the badge of its tab
+    virtual bool CountsPrizes() const { return false; }   // the badge calls for attention: there is something to collect
     virtual bool IsTabShown() const { return true; }   // false until the player has met its room
 };
 

@@ -44,7 +44,9 @@ void DashboardUI::AddTab(const Tab& tab) {
     initTracker.InitObject(made.Get<Quill::Util::IInit>());
     UIToggleButton& button =
         Look::AddTab(*tabRow, tab.name, FindSprite(tab.icon), [this, state = tab.state] { SetPanelState(state); });
-    AddIndicator(button.object(), [panel = Ref(panel)] { return panel ? panel->GetCount() : 0; });
+    AddIndicator(
+        button.object(), [panel = Ref(panel)] { return panel ? panel->GetCount() : 0; },
+        [panel = Ref(panel)] { return panel && panel->CountsPrizes(); });
     AddHoverName(button.object(), [term = "dashboard_" + ToLower(tab.name)] { return localization().Get(term); });
     ShowWhile(button.object(), [panel = Ref(panel)] { return panel && panel->IsTabShown(); });
     open.push_back({tab.state, button, panel});

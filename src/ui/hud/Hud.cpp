@@ -77,12 +77,28 @@ LandscapeLayout& AddLandscape(SceneObject& hud) {
     return static_cast<LandscapeLayout&>(frame.layout);
 }
 
+// While its panel is away, the glass is no wider than the tabs.
+class GlassOfTabs final : public Component {
+public:
+    void OnFixedStep() override {
+        constexpr float BESIDE_TABS = 14, LOW = 80, HIGH = 200;   // of the panel: it widens while it rises
+        if (!hud) hud = object().GetInParents<HudBase>(Inactive::Include);
+        const CanvasRect& panel = *RectOf(object()).Parent();
+        float free = panel.Width() / 2 - hud->tabs->PreferredWidth() / 2 - BESIDE_TABS;
+        float side = std::max(free, 0.0f) * std::clamp((HIGH - panel.Height()) / (HIGH - LOW), 0.0f, 1.0f);
+        RectOf(object()).Fill({.left = side, .right = side, .bottom = -BEHIND});
+    }
+
+private:
+    Ref<HudBase> hud;
+};
+
 // A panel from the bottom, with its tabs along its top.
 PortraitLayout& AddPortrait(SceneObject& hud) {
     Frame frame = AddLayout<PortraitLayout>(hud, "portrait", TOP);
     RectOf(frame.slide).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, 0});
     AddHandle<SlideDragHandle>(frame, frame.slide);
-    Look::AddGlass(frame.slide, "glass").rect().Fill({.bottom = -BEHIND});
+    Look::AddGlass(frame.slide, "glass").object().Add<GlassOfTabs>();
     Image& grip = AddRect(frame.slide, "grip").PlaceAt(TOP, {0, -5}, {44, 4}).object().Add<Image>();
     grip.SetStyle({.top = Look::NOTE, .bottom = Look::NOTE, .radius = 2});
     SceneObject& top = AddRect(frame.slide, "top").Fill({.top = 12}).object();
@@ -94,28 +110,48 @@ PortraitLayout& AddPortrait(SceneObject& hud) {
     return static_cast<PortraitLayout&>(frame.layout);
 }
 
-// Keeps a column clear of the tabs, which stand at the left edge of a wide window.
-class BesideTabStrip final : public Component {
+// The column below the banks. In a wide window it keeps clear of the tabs at the left edge; a tall one has room for two of
+// its parts side by side, and the world is further down.
+class BelowBanks final : public Component {
 public:
+    static constexpr float WIDTH = 300, HEIGHT = 260;
+
     void OnEnable() override { OnFixedStep(); }
     void OnFixedStep() override {
         constexpr float STRIP = 70;
         if (!hud) hud = object().GetInParents<HudBase>(Inactive::Include);
         bool hasStrip = hud && hud->landscape && hud->landscape->slidePanel->object().IsActiveInScene();
         RectOf(object()).SetAnchoredPosition({hasStrip ? STRIP : 0, 0});
+        CanvasRect& place = *RectOf(object()).Parent();
+        bool isTall = UIManager::Orientation() == GameOrientation::Portrait;
+        place.SetSizeDelta({isTall ? place.Parent()->Width() - 2 * MARGIN - 4 : WIDTH, HEIGHT});
     }
 
 private:
     Ref<HudBase> hud;
 };
 
-// The buttons along the lower edge. Where they don't fit the width, they take more lines and grow upwards.
+// The buttons along the lower edge. Where they don't fit the width, they get smaller; then they take more lines and grow
+// upwards.
+class RowOfViews final : public Component {
+public:
+    void OnFixedStep() override {
+        constexpr float SMALLEST = 0.8f;
+        CanvasRect& own = RectOf(object());
+        float room = own.Parent()->Width() - 2 * MARGIN - 4;
+        float scale = std::clamp(room / std::max(own.PreferredWidth(), 1.0f), SMALLEST, 1.0f);
+        object().SetScale(scale);
+        own.SetSizeDelta({room / scale - own.Parent()->Width(), own.SizeDelta().y});
+    }
+};
+
 SceneObject& AddViews(SceneObject& contents) {
     CanvasRect& views = AddRect(contents, "views")
                             .PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {-2 * MARGIN - 4, LINE_OF_VIEWS})
                             .SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT);
     views.object().Add<FlowLayout>().SetSpacing(10);
     views.object().Add<SizeFitter>().SetFits(false, true);
+    views.object().Add<RowOfViews>();
     return views.object();
 }
 
@@ -126,7 +162,7 @@ public:
 
     void OnCreate() override { RectOf(object()).SetPivot(TOP); }
     void OnFixedStep() override {
-        RectOf(object()).SetSizeDelta({0, std::min(0.f, LINE_OF_VIEWS - RectOf(*views).Height())});
+        RectOf(object()).SetSizeDelta({0, std::min(0.f, LINE_OF_VIEWS - RectOf(*views).AreaOnCanvas().Height())});
     }
 };
 
@@ -134,7 +170,7 @@ public:
 bool AreViewsInTheWay(SceneObject& views) {
     const HudBase* hud = views.GetInParents<HudBase>(Inactive::Include);
     return hud && hud->GetState() == HudState::Split && UIManager::Orientation() == GameOrientation::Portrait &&
-           RectOf(views).Height() > 2 * LINE_OF_VIEWS;
+           RectOf(views).AreaOnCanvas().Height() > 2 * LINE_OF_VIEWS;
 }
 
 bool HasRoom(HudState state) { return state == HudState::Minimized || state == HudState::Split; }
@@ -142,15 +178,15 @@ bool HasRoom(HudState state) { return state == HudState::Minimized || state == H
 }   // namespace
 
 SceneObject& AddColumnBelowBanks(SceneObject& contents, std::string name) {
-    CanvasRect& place = AddRect(contents, name + " place").PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {300, 260});
+    CanvasRect& place = AddRect(contents, name + " place")
+                            .PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {BelowBanks::WIDTH, BelowBanks::HEIGHT});
     MakeHudBar(place, {-480, 0}, HasRoom);
-    SceneObject& column = Look::AddColumn(place.object(), std::move(name), 8);
-    column.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     // It grows downwards with what the rooms put into it, and squeezes none of that.
-    RectOf(column).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP);
-    column.Add<SizeFitter>().SetFits(false, true);
-    column.Add<BesideTabStrip>();
-    return column;
+    CanvasRect& column = AddRect(place, std::move(name)).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP);
+    column.object().Add<FlowLayout>().SetSpacing(8);
+    column.object().Add<SizeFitter>().SetFits(false, true);
+    column.object().Add<BelowBanks>();
+    return column.object();
 }
 
 CanvasRect& AddTabRow(SceneObject& hud, std::string name) {
@@ -182,8 +218,7 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     banks.Get<HorizontalLayout>()->SetAlignment(TOP_LEFT);
     SceneObject& views = AddViews(contents);
     SceneObject& left = AddColumnBelowBanks(contents, "left");
-    SceneObject& notes = Look::AddColumn(left, "notes", 8);
-    notes.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
+    SceneObject& notes = Look::AddRow(left, "notes", 8);
     SceneObject &side = AddRect(contents, "side").object(), &engineSide = AddRect(contents, "engine side").object();
     for (SceneObject* cards : {&side, &engineSide}) cards->Add<AboveViews>([&](auto& added) { added.views = views; });
 

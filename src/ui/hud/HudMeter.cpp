@@ -4,20 +4,20 @@ using namespace engine;
 
 namespace game {
 
-constexpr float WIDTH = 216, PADDING = 26;
+constexpr float WIDTH = 174, PADDING = 26;
 
 void FitBelowBanks(SceneObject& part) {
     part.GetOrAdd<LayoutElement>().SetPreferredWidth(WIDTH + PADDING).SetFlexible({0, -1});
 }
 
 void HudMeter::Build(SceneObject& button, const char* term, const Color& color) {
-    SceneObject& lines = Look::AddColumn(button.Child(0), "lines", 7);
+    SceneObject& lines = Look::AddColumn(button.Child(0), "lines", 4);
     lines.Add<LayoutElement>().SetMin({WIDTH, -1}).SetPreferredWidth(WIDTH);
     SceneObject& words = Look::AddRow(lines, "words", 12);
     name = Look::AddName(words, term);
     name->object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     note = Look::AddNote(words, "");
-    bar = Look::AddBar(lines, color, 5);
+    bar = Look::AddBar(lines, color, 4);
 }
 
 }   // namespace game

@@ -5,6 +5,7 @@
 #include "text/Localization.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SharedAnimations.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -27,6 +28,7 @@ bool PopNotes::Show(ItemInfo& item) {
     auto& notes = object().Children();
     if (size_t(std::ranges::count_if(notes, stays)) >= MOST) Remove(**std::ranges::find_if(notes, stays));
 
+    HideNames();
     UIButtonBase& note = Look::AddRowButton(object(), item.GetId(), [this, shown = Ref(item)] {
         if (!shown) return;
         OnPressed.Raise(*shown);
@@ -38,6 +40,8 @@ bool PopNotes::Show(ItemInfo& item) {
     localization().OnLanguageChanged.Connect(&name, [&name, shown = Ref(item)] {
         if (shown) Look::SetTerm(name, shown->DisplayName());
     });
+    AddHoverName(note.object(), [shown = Ref(item)] { return shown ? shown->DisplayName() : ""; });
+    CallLater(name, NAMED, [&name] { name.object().SetActive(false); }).InRealTime();
     note.object().GetOrAdd<CanvasGroup>();
     SharedAnimations::AnimateFrom(ScreenEdge::Background, note.object(), 0.3_s);
     CallLater(note, LIFETIME, [&note] { Remove(note.object()); }).InRealTime();
@@ -52,6 +56,12 @@ void PopNotes::Kill(const ItemInfo& item) {
     if (!note) return;
     AudioController::getSingleton().PlaySfx("notificationUnload");
     Remove(*note);
+}
+
+void PopNotes::HideNames() {
+    for (auto& note : object().Children()) {
+        if (auto* name = note->GetInChildren<Label>()) name->object().SetActive(false);
+    }
 }
 
 void PopNotes::Remove(SceneObject& note) {

@@ -7,10 +7,11 @@ namespace game {
 class ItemInfo;
 
 // Small notes below the banks: something was reached that is worth a look. Each stays for a minute, or until it is
-// pressed.
+// pressed, and soon draws back to its picture.
 class PopNotes final : public engine::Component {
 public:
     static constexpr engine::Duration LIFETIME = engine::Duration::Seconds(60);
+    static constexpr engine::Duration NAMED = engine::Duration::Seconds(6);
     static constexpr size_t MOST = 4;   // the oldest makes room for a new one
 
     // False when the player couldn't see it now.
@@ -23,6 +24,7 @@ public:
 private:
     engine::SceneObject* NoteOf(const ItemInfo& item) const;
     static void Remove(engine::SceneObject& note);
+    void HideNames();
 };
 
 }   // namespace game

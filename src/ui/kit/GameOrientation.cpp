@@ -16,9 +16,11 @@ Vector2 ReferenceResolution(GameOrientation orientation, float width, float heig
 }
 
 CanvasReference CanvasReferenceFor(GameOrientation orientation, float width, float height) {
-    constexpr float LOOK = 1.28f;   // units of the look to one of the reference
-    Vector2 least = ReferenceResolution(orientation, width, height) * LOOK;
-    if (orientation == GameOrientation::Landscape) least.y = 720;
+    // Units of the look to one of the reference. Texts are as large in a tall window as in a wide one.
+    constexpr float LOOK = 1.28f, TALL_LOOK = 1.6f;
+    bool isWide = orientation == GameOrientation::Landscape;
+    Vector2 least = ReferenceResolution(orientation, width, height) * (isWide ? LOOK : TALL_LOOK);
+    if (isWide) least.y = 720;
     return {least, width / least.x < height / least.y ? 0.0f : 1.0f};
 }
 

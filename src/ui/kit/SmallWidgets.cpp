@@ -6,6 +6,7 @@
 #include "engine/canvas/Layout.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "presentation/effects/light/Pulses.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ScreenFitting.h"
@@ -20,20 +21,44 @@ void Indicator::OnFixedStep() {
     int count = counter ? counter() : 0;
     SceneObject& badge = object().Child(0);
     badge.SetActive(count > 0);
-    if (count > 0) text.UpdateText(*badge.GetInChildren<Label>(Inactive::Include), count);
+    if (count <= 0) return;
+    text.UpdateText(*badge.GetInChildren<Label>(Inactive::Include), count);
+    if (bool isCall = hasPrizes && hasPrizes(); isShownAsCall != isCall) Show(isCall);
 }
 
-Indicator& AddIndicator(SceneObject& on, std::function<int()> counter) {
+void Indicator::Show(bool asCall) {
+    isShownAsCall = asCall;
+    SceneObject& badge = object().Child(0);
+    Image& face = *badge.Get<Image>();
+    ImageStyle style = face.Style();
+    style.top = asCall ? Look::HIGHLIGHT : Look::GLASS;
+    style.bottom = asCall ? Look::HIGHLIGHT.Times(0.85f) : Look::GLASS;
+    face.SetStyle(style);
+    badge.GetInChildren<Label>(Inactive::Include)->SetColor(asCall ? Look::NIGHT : Look::TEXT);
+    PulseOutline& glow = *badge.Get<PulseOutline>();
+    asCall ? glow.Show() : glow.Hide();
+}
+
+Indicator& AddIndicator(SceneObject& on, std::function<int()> counter, std::function<bool()> hasPrizes) {
     BuildScope building;
     // The keeper stays; what it shows comes and goes.
     SceneObject& keeper = AddRect(on, "indicator").PlaceAt(TOP_RIGHT, {-7, -8}, {0, 0}).object();
     keeper.Add<LayoutElement>().SetIgnored(true);
-    Label& label = Look::AddChip(keeper, "", Look::DANGER);
-    RectOf(*label.object().Parent()).SetAnchors(CENTER).SetPivot(CENTER);
-    label.object().Parent()->Add<SizeFitter>();
+    Label& label = Look::AddChip(keeper, "", Look::GLASS);
+    SceneObject& badge = *label.object().Parent();
+    RectOf(badge).SetAnchors(CENTER).SetPivot(CENTER);
+    badge.Add<SizeFitter>();
     // Small and on the corner itself, so that among tabs it is clear whose it is.
-    label.object().Parent()->Get<PileLayout>()->SetPadding({.left = 6, .right = 6, .top = 1, .bottom = 1});
-    return keeper.Add<Indicator>([&](Indicator& indicator) { indicator.counter = std::move(counter); });
+    badge.Get<PileLayout>()->SetPadding({.left = 6, .right = 6, .top = 1, .bottom = 1});
+    ImageStyle style = badge.Get<Image>()->Style();
+    style.border = Look::HIGHLIGHT;
+    style.glowWidth = 8;
+    badge.Get<Image>()->SetStyle(style);
+    badge.Add<PulseOutline>();
+    return keeper.Add<Indicator>([&](Indicator& indicator) {
+        indicator.counter = std::move(counter);
+        indicator.hasPrizes = std::move(hasPrizes);
+    });
 }
 
 // -- A name for the mouse
@@ -45,11 +70,14 @@ void HoverName::OnPointerEnter(PointerEvent&) {
 void HoverName::Show() {
     std::string name = text();
     if (sign || name.empty()) return;
-    // Below what stands high on the screen, above the rest, and over everything that is there.
+    // Beside what stands in a strip along the edge, below what else is high on the screen, above the rest, and over
+    // everything that is there.
     CanvasRect& own = RectOf(object());
     Rect place = own.AreaOnCanvas(), screen = own.canvas()->rect().Area();
+    bool isInStrip = own.Parent() && own.Parent()->Height() > own.Height() && own.Parent()->Width() < 2 * own.Width();
     float end = place.Center().y > screen.Height() / 2 ? 0 : 1;
     CanvasRect& rect = AddRect(object(), "name").SetAnchors({0, end}).SetPivot({0, 1 - end});
+    if (isInStrip) rect.SetAnchors(RIGHT).SetPivot(LEFT);
     sign = rect.object();
     sign->Add<Canvas>([&](Canvas& canvas) { canvas.SetOrder(own.canvas()->Order() + 1); });
     sign->Add<LayoutElement>().SetIgnored(true);
@@ -62,7 +90,7 @@ void HoverName::Show() {
 
     constexpr float GAP = 10;
     float left = std::max(std::min(place.min.x, screen.Width() - GAP - rect.Width()), GAP);
-    rect.SetAnchoredPosition({left - place.min.x, end == 0 ? -GAP : GAP});
+    rect.SetAnchoredPosition(isInStrip ? Vector2(GAP, 0) : Vector2(left - place.min.x, end == 0 ? -GAP : GAP));
     FadeTo(group, 1, 0.15_s).InRealTime();
 }
 

@@ -11,20 +11,25 @@ class CanvasGroup;
 // Small things that several screens put on their objects.
 namespace game {
 
-// A number on a badge, such as how much there is to collect. It is gone while there is nothing.
+// A number on a badge, such as how much can be bought. It is gone while there is nothing, and calls for attention only
+// where there is something to collect.
 class Indicator final : public engine::Component {
 public:
     std::function<int()> counter;
+    std::function<bool()> hasPrizes;   // whether what it counts is to be collected; none is never
 
     void OnCreate() override { OnFixedStep(); }
     void OnFixedStep() override;
 
 private:
+    void Show(bool asCall);
+
     IntToStringCacher text;
+    std::optional<bool> isShownAsCall;
 };
 
 // Puts a badge on the upper right corner of something.
-Indicator& AddIndicator(engine::SceneObject& on, std::function<int()> counter);
+Indicator& AddIndicator(engine::SceneObject& on, std::function<int()> counter, std::function<bool()> hasPrizes = {});
 
 // Says what a picture stands for, once the mouse rests on it.
 class HoverName final : public engine::Component,

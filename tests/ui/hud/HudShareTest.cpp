@@ -1,0 +1,70 @@
+// The world is what one came for: how much of the picture the HUD leaves to it.
+
+#include "engine/canvas/Pointers.h"
+#include "engine/render/Screen.h"
+#include "support/WholeGame.h"
+#include "tuning/HeadStart.h"
+#include "tuning/rules/AutoSimComplete.h"
+#include "ui/UIManager.h"
+#include "ui/cards/UITooltipToggle.h"
+#include "ui/hud/HudBase.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr double MOST = 0.2;
+
+class HudShare : public WholeGame {
+protected:
+    ~HudShare() override { screen().Resize(1280, 720); }
+
+    // Where a press meets the HUD and not the world. The card of what the player has selected doesn't count: they have
+    // asked for it.
+    static double Covered() {
+        constexpr int STEP = 8;
+        int all = 0, covered = 0; std::map<std::string,int> parts;
+        for (int y = STEP / 2; y < screen().height; y += STEP) {
+            for (int x = STEP / 2; x < screen().width; x += STEP, ++all) {
+                PointerHit hit = pointers().Pick({x, y});
+                if (!hit.isOnCanvas || !hit.object || !hit.object->IsChildOf(ui().hud->object())) continue;
+                covered += !hit.object->GetInParents<UITooltipToggle>(Inactive::Include);
+                if (getenv("PARTS")) { std::string n; const SceneObject* o=hit.object.Get(); while (o && o->name!="contents" && o->name!="slide panel" && o!=&ui().hud->object()) { n = o->name + "/" + n; o=o->Parent(); } size_t q=n.find('/'); q=n.find('/',q+1); q=n.find('/',q+1); parts[n.substr(0,q)]++; }
+            }
+        }
+        for (auto& [n,c]:parts) if (c*200>all) fmt::print("      {:4.1f} {}\n", 100.*c/all, n);
+        return double(covered) / all;
+    }
+
+    void CheckViews(const std::string& stage) {
+        for (auto [shape, width, height] : {std::tuple{"wide", 1280, 720}, {"tall", 720, 1280}}) {
+            screen().Resize(width, height);
+            for (const char* view : {"Tree", "Earth"}) {
+                Pass(0.5);
+                EXPECT_TRUE(Tap(view));
+                Pass(1.5);
+                double share = Covered();
+                fmt::print("  {:>8}  {:5} {:6} {:4.1f} %\n", stage, shape, view, share * 100);
+                EXPECT_GT(share, 0) << stage << ": the HUD is there";
+                EXPECT_LE(share, MOST) << stage << ", " << shape << ", " << view;
+            }
+        }
+    }
+};
+
+}   // namespace
+
+TEST_F(HudShare, IsAFifthAtMost) {
+    Open();
+    OpenTree();
+    double played = 0;
+    for (double minutes : {1, 5, 15, 30, 60, 90, 180, 1000}) {
+        PlayAhead((minutes - std::exchange(played, minutes)) * 60);
+        PassTutorials();
+        CheckViews(fmt::format("{:.0f} min", minutes));
+    }
+}
+
+}   // namespace game
