@@ -87,20 +87,19 @@ BoostTimer& BoostTimer::AddTo(SceneObject& column) {
 
 void BoostTimer::Build() {
     SceneObject& face = object().Child(0);
-    face.Get<HorizontalLayout>()->SetPadding({.left = 10, .right = 12, .top = 7, .bottom = 9});
+    face.Get<HorizontalLayout>()->SetPadding({.left = 8, .right = 10, .top = 4, .bottom = 5});
     icon = Look::AddIcon(face, nullptr, ICON_SIZE);
     Image& badge = Look::AddLens(icon->object(), "mode", nullptr, Look::NOTE.WithAlpha(0.5f), 21);
     badge.rect().PlaceAt(BOTTOM_RIGHT, {7, -5}, {21, 21});
     imgAltModeIcon = badge.object().Child(0).Get<Image>();
 
-    SceneObject& lines = Look::AddColumn(face, "lines", 7);
+    SceneObject& lines = Look::AddColumn(face, "lines", 1);
     lines.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
-    SceneObject& words = Look::AddRow(lines, "words", 6);
-    modeText = Look::AddName(words, "");
+    modeText = Look::AddName(lines, "");
     Look::KeepToOneLine(*modeText);
-    modeText->object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
-    text = Look::AddPlain(words, 12, WHITE, true);
-    progressBar = Look::AddBar(lines, WHITE, 5);
+    SceneObject& state = Look::AddRow(lines, "state", 6);
+    progressBar = Look::AddBar(state, WHITE, 4);
+    text = Look::AddPlain(state, 12, WHITE, true);
 }
 
 void BoostTimer::OnCreate() {

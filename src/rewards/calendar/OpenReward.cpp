@@ -5,6 +5,7 @@
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "presentation/effects/light/Pulses.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
 #include "rewards/rules/DailyRewards.h"
 #include "text/LocalizedCase.h"
@@ -26,16 +27,24 @@ public:
     static constexpr double DAY_SECONDS = 86400;
 
     Ref<Image> progressBar, icon;
-    Ref<Label> text;
 
     void OnCreate() override { OnFixedStep(); }
     void OnFixedStep() override {
-        double left = std::max(DailyRewards::instance().GetTimeDifference().Seconds(), 0.0);
-        // Above an hour the text shows no seconds.
-        int shown = int(std::ceil(std::min(left, 1e9)));
-        countdown.UpdateText(*text, shown > 3600 ? shown / 60 * 60 : shown);
+        double left = SecondsLeft();
         progressBar->SetFillAmount(float(1 - std::round(left / 60) * 60 / DAY_SECONDS));
         if (std::exchange(isReady, left <= 0) != (left <= 0)) ShowReadiness();
+    }
+
+    void OnFrame() override {
+        if (*isReady) progressBar->SetAlpha(AlphaInOut::alphaValue());
+    }
+
+    static std::string Name() {
+        // Above an hour it tells no seconds.
+        int left = int(std::ceil(std::min(SecondsLeft(), 1e9)));
+        std::string state = left > 0 ? LocalizedTime::FormatCountdown(left > 3600 ? left / 60 * 60 : left)
+                                     : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_claim"));
+        return fmt::format("{}: {}", LocalizedUiText::Get("ui_daily_reward"), state);
     }
 
     void OnPressed() {
@@ -46,20 +55,15 @@ public:
     }
 
 private:
+    static double SecondsLeft() { return std::max(DailyRewards::instance().GetTimeDifference().Seconds(), 0.0); }
+
     void ShowReadiness() {
         icon->SetColor(WHITE.WithAlpha(*isReady ? 1 : 0.6f));
-        text->SetColor(*isReady ? Look::HIGHLIGHT : Look::NOTE);
         progressBar->SetColor(Look::HIGHLIGHT);
-        pulsing = *isReady ? FadeTo(*progressBar, 0.2f, 1.5_s).Ease(InOutSine).PingPong() : Tween();
     }
 
-    TextCache<int> countdown{[](int seconds) {
-        return seconds > 0 ? LocalizedTime::FormatCountdown(seconds)
-                           : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_claim"));
-    }};
     std::optional<bool> isReady;
     TimePoint lastLogTime;
-    Tween pulsing;
 };
 
 // Waits until the player has dealt with everything else that the start brings.
@@ -85,18 +89,15 @@ private:
 }   // namespace
 
 void AddCalendarButton(SceneObject& row) {
-    UIButtonBase& button = Look::AddRowButton(row, "calendar", nullptr);
-    button.object().GetOrAdd<LayoutElement>().SetPreferredHeight(50);
+    UIButtonBase& button = Look::AddIconButton(row, "calendar", FindSprite("ui/calendar/calendar"), nullptr);
     SceneObject& face = button.object().Child(0);
     OpenReward& shown = button.object().Add<OpenReward>([&](OpenReward& created) {
-        created.icon = Look::AddIcon(face, FindSprite("ui/calendar/calendar"), 26);
-        SceneObject& words = Look::AddColumn(face, "words", 4);
-        words.Add<LayoutElement>().SetMin({64, LayoutElement::UNSET}).SetFlexible({0, 0});
-        created.text = Look::AddName(words, "");
-        created.progressBar = Look::AddBar(words, Look::HIGHLIGHT, 4);
+        created.icon = face.GetInChildren<Image>(Inactive::Include);
+        created.progressBar = Look::AddBar(face, Look::HIGHLIGHT, 4);
+        RectOf(*created.progressBar->object().Parent()).PlaceAt(BOTTOM, {0, 6}, {30, 4});
     });
     button.onButtonDown = [&shown] { shown.OnPressed(); };
-    AddHoverName(button.object(), "ui_daily_reward");
+    AddHoverName(button.object(), OpenReward::Name);
     ShowWhile(button.object(),
               Gates::InTheWorld(Gates::Any(Gates::Achieved("achievement_reward"_id), Calculator::HasPrestigedMainSim)));
     ui().object().Add<CalendarGreeting>();

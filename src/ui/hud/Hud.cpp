@@ -110,8 +110,8 @@ PortraitLayout& AddPortrait(SceneObject& hud) {
     return static_cast<PortraitLayout&>(frame.layout);
 }
 
-// The column below the banks. In a wide window it keeps clear of the tabs at the left edge; a tall one has room for two of
-// its parts side by side, and the world is further down.
+// The column below the banks. In a wide window it keeps clear of the tabs at the left edge; a tall one has room for two
+// of its parts side by side, and the world is further down.
 class BelowBanks final : public Component {
 public:
     static constexpr float WIDTH = 300, HEIGHT = 260;
@@ -131,12 +131,12 @@ private:
     Ref<HudBase> hud;
 };
 
-// The buttons along the lower edge. Where they don't fit the width, they get smaller; then they take more lines and grow
-// upwards.
+// The buttons along the lower edge. Where they don't fit the width, they get smaller; then they take more lines and
+// grow upwards.
 class RowOfViews final : public Component {
 public:
     void OnFixedStep() override {
-        constexpr float SMALLEST = 0.8f;
+        constexpr float SMALLEST = 0.78f;
         CanvasRect& own = RectOf(object());
         float room = own.Parent()->Width() - 2 * MARGIN - 4;
         float scale = std::clamp(room / std::max(own.PreferredWidth(), 1.0f), SMALLEST, 1.0f);

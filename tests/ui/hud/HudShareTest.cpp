@@ -25,16 +25,14 @@ protected:
     // asked for it.
     static double Covered() {
         constexpr int STEP = 8;
-        int all = 0, covered = 0; std::map<std::string,int> parts;
+        int all = 0, covered = 0;
         for (int y = STEP / 2; y < screen().height; y += STEP) {
             for (int x = STEP / 2; x < screen().width; x += STEP, ++all) {
                 PointerHit hit = pointers().Pick({x, y});
                 if (!hit.isOnCanvas || !hit.object || !hit.object->IsChildOf(ui().hud->object())) continue;
                 covered += !hit.object->GetInParents<UITooltipToggle>(Inactive::Include);
-                if (getenv("PARTS")) { std::string n; const SceneObject* o=hit.object.Get(); while (o && o->name!="contents" && o->name!="slide panel" && o!=&ui().hud->object()) { n = o->name + "/" + n; o=o->Parent(); } size_t q=n.find('/'); q=n.find('/',q+1); q=n.find('/',q+1); parts[n.substr(0,q)]++; }
             }
         }
-        for (auto& [n,c]:parts) if (c*200>all) fmt::print("      {:4.1f} {}\n", 100.*c/all, n);
         return double(covered) / all;
     }
 
@@ -60,7 +58,7 @@ TEST_F(HudShare, IsAFifthAtMost) {
     Open();
     OpenTree();
     double played = 0;
-    for (double minutes : {1, 5, 15, 30, 60, 90, 180, 1000}) {
+    for (double minutes : {1, 5, 15, 30, 60, 90, 180, 1000, 10000}) {
         PlayAhead((minutes - std::exchange(played, minutes)) * 60);
         PassTutorials();
         CheckViews(fmt::format("{:.0f} min", minutes));
