@@ -38,12 +38,19 @@ public:
             cinema().MinorEffect();
             CallLater(*this, 1.5_s, [this, step] {
                 if (panel) panel->ClosePanel();
-                panel = ui().ShowDecisionPanel(SemblanceSays(fmt::format("k_future_breach_{}", step), "p_acknowledge"));
+                UnaskedPanels::TakeBack(TOPIC);
+                UnaskedPanels::Open([this, step] { Remark(step); }, TOPIC);
             });
         });
     }
 
 private:
+    static constexpr std::string_view TOPIC = "breach";
+
+    void Remark(int step) {
+        panel = ui().ShowDecisionPanel(SemblanceSays(fmt::format("k_future_breach_{}", step), "p_acknowledge"));
+    }
+
     Ref<UIDecisionPanel> panel;
 };
 

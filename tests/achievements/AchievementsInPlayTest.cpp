@@ -1,3 +1,4 @@
+#include "achievements/moments/AchievementShows.h"
 #include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementClaims.h"
 #include "achievements/rules/AchievementSystem.h"
@@ -101,6 +102,17 @@ TEST_F(AchievementsInPlay, StoriesComeOneAfterTheOtherAndOnlyInTheFirstRun) {
     for (const char* id : {"item_monkey", "tech_speech"}) Item(id).SetOwned(1);
     Item("achievement_first_money").SetOwned(1);
     EXPECT_THAT(ReadAll(), testing::ElementsAre(Get("ach_monkey"), Get("ach_speech_desc")));
+
+    // Whoever else has something to tell waits as well, and is not forgotten.
+    ui().ShowDecisionPanel("w_fullscreen", "w_ok");
+    UnaskedPanels::Open(ShowVaradodizExplanation);
+    UnaskedPanels::Open([] { ui().ShowDecisionPanel("w_help", "w_ok"); }, "help");
+    UnaskedPanels::Open([] { ui().ShowDecisionPanel("w_news", "w_ok"); }, "news");
+    UnaskedPanels::TakeBack("help");
+    std::vector<std::string> told = ReadAll();
+    EXPECT_EQ(told.size(), 3);
+    EXPECT_EQ(told.front(), Get("w_fullscreen"));
+    EXPECT_EQ(told.back(), Get("w_news"));
 
     Item("stat_ascend").SetOwned(1);
     Item("item_prokaryotic_cell").SetOwned(1);

@@ -32,6 +32,7 @@ namespace {
 
 constexpr Duration NOTE_DELAY_IN_THE_BEYOND = 12_s;
 constexpr int STORY_PICTURE_HEIGHT = 220;
+constexpr std::string_view OMEN = "omen";
 
 void ShowNote(const std::string& key) {
     if (ItemInfo* item = ItemInfo::FindItemOrNull(key)) UIManager::ShowNote(*item);
@@ -92,19 +93,8 @@ void AchievementShows::OnCreate() {
     Achievement::OnEarned.Connect(this, [this](const Achievement& achievement) { Celebrate(achievement); });
     Supporters::OnLevelReached.Connect(this, [this](int level, bool instant) {
         CallLater(*this, instant ? 0_s : 1.01_s,
-                  [this, level] { Queue([level] { ThankYouNote::ShowMessage(level, false); }); });
+                  [level] { UnaskedPanels::Open([level] { ThankYouNote::ShowMessage(level, false); }); });
     });
-}
-
-void AchievementShows::Queue(std::function<void()> show, bool isOmen) {
-    if (opensUnaskedPanels) waiting.push_back({std::move(show), isOmen});
-}
-
-void AchievementShows::OnFrame() {
-    if (waiting.empty() || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
-    std::function<void()> show = std::move(waiting.front().show);
-    waiting.pop_front();
-    show();
 }
 
 // Rows last as long as the program, so what comes later may keep them.
@@ -123,13 +113,13 @@ void AchievementShows::Celebrate(const Achievement& achievement) {
 void AchievementShows::Show(const std::string& key, const AchievementEffect& effect) {
     using enum AchievementEffect::Kind;
     switch (effect.kind) {
-        case Story: return Queue([&key, &effect] { ShowStory(key, effect); });
+        case Story: return UnaskedPanels::Open([&key, &effect] { ShowStory(key, effect); });
         case Omen: return ShowOmen(effect.name);
         case Note: return ShowNote(key);
         case Music: return AudioController::getSingleton().PlayBgmInterlude(effect.name);
-        case SaveLink: return Queue(AskToLinkTheSave);
+        case SaveLink: return UnaskedPanels::Open(AskToLinkTheSave);
         case Entropy:
-            if (!AssistantGroup::IsVirtualPlayerOn()) Queue(ExplainEntropy);
+            if (!AssistantGroup::IsVirtualPlayerOn()) UnaskedPanels::Open(ExplainEntropy);
             return;
         case Glitch: return cinema().MinorEffect();
         case Hud:
@@ -145,13 +135,17 @@ void AchievementShows::Show(const std::string& key, const AchievementEffect& eff
 void AchievementShows::CloseOmen() {
     if (!current) return;
     if (current->omen) current->omen->ClosePanel();
-    std::erase_if(current->waiting, [](const WaitingPanel& panel) { return panel.isOmen; });
+    UnaskedPanels::TakeBack(OMEN);
 }
 
 // Only the newest omen is told.
 void AchievementShows::ShowOmen(const std::string& term) {
     CloseOmen();
-    Queue([this, term] { omen = ui().ShowDecisionPanel(term, "w_ok"); }, true);
+    UnaskedPanels::Open(
+        [shows = Ref(this), term] {
+            if (shows) shows->omen = ui().ShowDecisionPanel(term, "w_ok");
+        },
+        OMEN);
 }
 
 }   // namespace game

@@ -27,7 +27,7 @@ static void ShowInPlace(const ChapterCutscene& cutscene) {
 void ChapterShows::OnCreate() {
     ChapterCutscene::OnAsked.Connect(this, [this](const ChapterCutscene& cutscene) { waiting.push_back(cutscene); });
     MissionsV2::PrimaryMissionRuntime::OnFirstVaradodiz.Connect(this, [this] {
-        if (opensUnaskedPanels) CallLater(*this, engine::Duration::Seconds(2.5), ShowVaradodizExplanation);
+        CallLater(*this, engine::Duration::Seconds(2.5), [] { UnaskedPanels::Open(ShowVaradodizExplanation); });
     });
 }
 

@@ -36,9 +36,10 @@ void GreetOnce() {
     if (PlayerPrefsUtil::GetInt("DinoRun") != 0) return;
     PlayerPrefsUtil::SetInt("DinoRun", 1);
     Analytics::LogNewDinoGame();
-    if (!opensUnaskedPanels) return;
-    ShowIntroPanel("d_enter_1", "sprites/ach/dino/skull_dotted",
-                   [] { ShowIntroPanel("d_enter_2", "sprites/ach/dino/ach_newbranch_square", {}); });
+    UnaskedPanels::Open([] {
+        ShowIntroPanel("d_enter_1", "sprites/ach/dino/skull_dotted",
+                       [] { ShowIntroPanel("d_enter_2", "sprites/ach/dino/ach_newbranch_square", {}); });
+    });
 }
 
 }   // namespace

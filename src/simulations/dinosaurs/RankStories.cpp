@@ -82,10 +82,12 @@ Routine TellOfExtinction(Dinosaurs::Extinction outcome) {
 void TutShowFirstMutegenEarned() {
     if (!opensUnaskedPanels || ItemInfo::GetCurrentRank() != 1 || std::exchange(*bTutMutgenShown, true)) return;
     CallLater(ui(), 2.5_s, [] {
-        Tell({.headerText = "d_tut_mut1",
-              .bodyText = "d_tut_mut2",
-              .spriteURL = "sprites/cards/mutagen_2",
-              .spriteHeight = 90});
+        UnaskedPanels::Open([] {
+            Tell({.headerText = "d_tut_mut1",
+                  .bodyText = "d_tut_mut2",
+                  .spriteURL = "sprites/cards/mutagen_2",
+                  .spriteHeight = 90});
+        });
     });
 }
 

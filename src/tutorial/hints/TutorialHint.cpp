@@ -17,7 +17,7 @@
 #include "text/Localization.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
+#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -78,6 +78,22 @@ Rect WorldArea() {
 Rect InUnits(const Rect& pixels) {
     float scale = ui().Canvas().ScaleFactor();
     return {pixels.min / scale, pixels.max / scale};
+}
+
+std::vector<Rect> PlacesOfHud() {
+    const auto* hud = dynamic_cast<const Hud*>(ui().hud.Get());
+    std::vector<Rect> places =
+        hud && hud->GetState() != HudState::Unloaded ? hud->CoveredPlaces() : std::vector<Rect>();
+    for (Rect& place : places) place = InUnits(place);
+    return places;
+}
+
+float CoveredBy(const Rect& words, std::span<const Rect> places) {
+    float covered = 0;
+    for (const Rect& place : places) {
+        if (Rect shared = words.Cut(place); !shared.IsEmpty()) covered += shared.Width() * shared.Height();
+    }
+    return covered;
 }
 
 Rect OnScreen(const Vector3& middle, const Rect& around) {
@@ -286,6 +302,10 @@ bool TutorialHint::StandInTheWorld() {
     float signRoom = row.kind == Kind::Tap ? SIGN + BESIDE_SIGN : 0;
     Vector2 half = bubble->SizeDelta() / 2.f;
     Vector2 middle(room.Center().x + signRoom / 2, std::max(buttons, room.min.y + 2 * EDGE) + half.y);
+    for (const Rect& part : PlacesOfHud()) {
+        Rect own = Rect{middle - half - Vector2(signRoom, 0), middle + half}.Grown(EDGE);
+        if (part.Center().y < room.Center().y && own.Overlaps(part)) middle.y = part.max.y + 2 * EDGE + half.y;
+    }
     bubble->SetAnchoredPosition(glm::round(middle));
     sign->SetAnchoredPosition(middle + TO_THE_LEFT * (half.x + BESIDE_SIGN + SIGN / 2));
     return true;
@@ -299,7 +319,13 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
     auto wordsAt = [&](Vector2 side) { return edgeAt(side) + side * (half + SIGN + SWING); };
     auto wordsWithin = [&](Vector2 side) { return glm::clamp(wordsAt(side), inside.min, inside.max); };
     auto lackAt = [&](Vector2 side) { return std::abs(glm::dot(wordsWithin(side) - wordsAt(side), side)); };
-    Vector2 side = *std::ranges::min_element(sides, {}, lackAt);
+    std::vector<Rect> hud = PlacesOfHud();
+    // Where nothing is free, words over a part of the HUD are better than words over their target.
+    auto costAt = [&](Vector2 side) {
+        Rect words{wordsWithin(side) - half, wordsWithin(side) + half};
+        return std::pair(std::round(lackAt(side)), CoveredBy(words, hud));
+    };
+    Vector2 side = *std::ranges::min_element(sides, {}, costAt);
 
     float swing = SWING * (0.5f + 0.5f * std::sin(float(clocks().RealTime()) * 4));
     sign->SetAnchoredPosition(edgeAt(side) + side * (SIGN / 2 + swing));

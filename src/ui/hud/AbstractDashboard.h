@@ -22,7 +22,7 @@ public:
     virtual int GetCount() { return 0; }   // the badge of its tab
     virtual bool CountsPrizes() const {
         return false;
-    }                                                  // the badge calls for attention: there is something to collect
+    }   // the badge calls for attention: there is something to collect
     virtual bool IsTabShown() const { return true; }   // false until the player has met its room
 };
 

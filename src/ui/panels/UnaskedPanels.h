@@ -1,11 +1,32 @@
 #pragma once
 
+#include <deque>
+
 #include "engine/base/Lasting.h"
+#include "engine/scene/Component.h"
 
 namespace game {
 
 // Whether stories and the calendar open by themselves. It is off while nobody is there to read them;
 // what they would have told is not kept for later.
 inline engine::Lasting<bool> opensUnaskedPanels = true;
+
+// The panels that open by themselves, one after another: each waits until the player has dealt with the one before, and
+// until no sequence runs.
+class UnaskedPanels final : public engine::Component {
+public:
+    // Opens a panel when its turn has come. Those with a topic can be taken back.
+    static void Open(std::function<void()> show, std::string_view topic = {});
+    static void TakeBack(std::string_view topic);   // what waits, not what is open
+
+    void OnFrame() override;
+
+private:
+    struct Waiting {
+        std::function<void()> show;
+        std::string topic;
+    };
+    std::deque<Waiting> waiting;
+};
 
 }   // namespace game

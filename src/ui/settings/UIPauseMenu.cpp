@@ -162,6 +162,15 @@ void AddOthers(SceneObject& list) {
     UISaveManager::AddTo(list);
 }
 
+// Whatever room they come from: first what can be set, then what leads elsewhere.
+void PutButtonsLast(SceneObject& list) {
+    std::vector<SceneObject*> buttons;
+    for (const auto& row : list.Children()) {
+        if (row->Get<UIButtonBase>()) buttons.push_back(row.get());
+    }
+    for (SceneObject* button : buttons) button->MoveToFront();
+}
+
 const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObject& {
     constexpr float WIDTH = 430;
     auto& panel = AddPanel<UIPauseMenu>(layer, "Settings menu", WIDTH);
@@ -184,6 +193,7 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     Look::AddLine(list);
     Rooms::Call(&Room::addToSettings, list);
     AddOthers(list);
+    PutButtonsLast(list);
     SceneObject& waysOut = AddButtonRow(body);
     AddWay(waysOut, "w_exit", Look::DISMISS, [] { GameController::ShowExitGame(); });
     AddWay(waysOut, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
