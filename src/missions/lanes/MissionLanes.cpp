@@ -100,14 +100,15 @@ bool MissionLanes::RefreshLane(const Lane& lane) {
 }
 
 void MissionLanes::Arrange() {
-    constexpr float WIDEST = 230, NARROWEST = 165, BELOW_BANKS = 86, ABOVE_BUTTONS = 28, BESIDE_TABS = 88;
+    constexpr float WIDEST = 230, WIDEST_OF_THREE = 200, NARROWEST = 165, BELOW_BANKS = 86, ABOVE_BUTTONS = 28,
+                    BESIDE_TABS = 88;
     const CanvasRect& views = RectOf(*hud->views);
     Vector2 buttons = Vector2(views.PreferredWidth(), views.Height()) * hud->views->Scale().x;
     float width = RectOf(object()).Width(), card = hud->Tooltips->Room().x;
     if (Room now{shownLanes, IsPortrait() ? -width : width, card, buttons}; std::exchange(arrangedFor, now) == now)
         return;
 
-    float wanted = WIDEST * float(shownLanes) + (shownLanes == 1 ? 40 : 0);
+    float wanted = (shownLanes > 2 ? WIDEST_OF_THREE : WIDEST) * float(shownLanes) + (shownLanes == 1 ? 40 : 0);
     if (IsPortrait()) {
         bar->PlaceAt(TOP_LEFT, {MARGIN, -BELOW_BANKS}, {std::min(wanted, width - 2 * MARGIN), HEIGHT});
         return;

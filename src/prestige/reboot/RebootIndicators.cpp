@@ -22,6 +22,7 @@ namespace game {
 
 using namespace EngineLook;
 using LocalizedUiText::Format;
+using LocalizedUiText::Get;
 
 namespace {
 
@@ -92,12 +93,15 @@ void AddReadiness(SceneObject& column) {
         for (const Canister& canister : Canisters())
             if (BigNumber bits = AscensionCanisters::BitsOnReboot(canister.type); bits > 0)
                 pay.push_back(fmt::format("{} +{}", canister.signOut, Readable(bits)));
-        meter.name->SetText(pay.empty() ? Format("canister_empty", metaText) : fmt::format("{}", fmt::join(pay, "\n")));
+        meter.name->SetText(pay.empty() ? metaText : fmt::format("{}", fmt::join(pay, "\n")));
         double fills = AscensionCanisters::GetCombinedFillCount(), needed = AscensionCanisters::GetFillsToReboot();
         meter.note->SetText(fills < needed ? ReadableFraction{fills, needed}.Text() : "<sprite=11>");
         meter.bar->SetFillAmount(float(fills / needed));
     });
-    AddHoverName(meter.object(), "later_reboot");
+    AddHoverName(meter.object(), [] {
+        return AscensionCanisters::GetCombinedFillCount() >= 1 ? Get("later_reboot")
+                                                               : Format("canister_empty", metaText);
+    });
     ShowWhile(meter.object(), Gates::InTheWorld(Calculator::HasPrestigedMainSim));
 }
 

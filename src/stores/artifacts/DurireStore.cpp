@@ -70,7 +70,8 @@ const RegisterTool tool({.order = 20,
                          .note = "w_logit_store_note",
                          .icon = "ui/icons/logits",
                          .open = OpenByHand,
-                         .isShown = Artifacts::AreLogitsUnlocked});
+                         .isShown = Artifacts::AreLogitsUnlocked,
+                         .hasButton = true});
 
 class DurireStoreBtn final : public Component {
 public:

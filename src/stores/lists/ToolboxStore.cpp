@@ -49,8 +49,10 @@ bool UIToolboxItem::TryTriggerItem(int verb, bool) {
 }
 
 bool ToolboxStore::IsTabShown() const {
-    return std::ranges::any_of(Tools(),
-                               [](const auto& entry) { return !entry.second.isShown || entry.second.isShown(); });
+    return std::ranges::any_of(Tools(), [](const auto& entry) {
+        const Tool& tool = entry.second;
+        return !tool.hasButton && (!tool.isShown || tool.isShown());
+    });
 }
 
 // Tools cost nothing, but their gates open by themselves.

@@ -16,6 +16,7 @@ struct Tool {
     std::function<void()> open;
     Gate isShown{};                                             // always, without one
     std::function<void(engine::SceneObject& row)> decorate{};   // puts more onto its row
+    bool hasButton = false;   // on the HUD as well: for its sake alone there is no toolbox
 };
 
 struct RegisterTool {

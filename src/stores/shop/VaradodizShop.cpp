@@ -1,4 +1,5 @@
 #include "stores/shop/VaradodizShop.h"
+#include "rewards/rules/DailyRiduviManager.h"
 
 #include "ads/rules/SpecialOfferManager.h"
 #include "ads/sale/SaleButton.h"
@@ -59,7 +60,8 @@ const RegisterTool tool({.order = 10,
                          .note = "w_shop_note",
                          .icon = "ui/icons/shop",
                          .open = [] { ui().ShowStorePopup(); },
-                         .isShown = VaradodizShop::IsKnown});
+                         .isShown = VaradodizShop::IsKnown,
+                         .hasButton = true});
 
 // Counts twice a second: modules open by levels and reboots, which don't come faster.
 std::function<int()> NowAndThen(int (*count)()) {
@@ -87,7 +89,8 @@ void VaradodizShop::AddButton(SceneObject& row) {
     UIButtonBase& button = Look::AddIconButton(row, "Shop", FindSprite("ui/icons/shop"), nullptr);
     button.onButtonDown = [&store = button.object().Add<PremiumStoreButton>()] { store.OnPressed(); };
     AddHoverName(button.object(), "w_shop");
-    AddIndicator(button.object(), NowAndThen(GetCount), FreeRiduviInit::IsReady);
+    AddIndicator(button.object(), NowAndThen([] { return GetCount() + int(DailyRiduviManager::isDailyRewardAvail()); }),
+                 [] { return FreeRiduviInit::IsReady() || DailyRiduviManager::isDailyRewardAvail(); });
     ShowWhile(button.object(), IsKnown);
     // Events have no bank for them.
     if (GameScene::IsEventScene()) UIPopupManager::SetTarget(CurrencyType::PREMIUM, RectOf(button.object()));

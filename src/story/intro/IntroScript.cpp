@@ -98,7 +98,8 @@ void IntroScript::BuildScreen() {
 
     Target = Look::AddTitle(*screen, "");
     Target->takesPointer = false;
-    RectOf(Target->object()).PlaceAt(CENTER, {0, -150}, {460, 140});
+    // In a tall window the semblance is larger, and its words stand lower.
+    RectOf(Target->object()).PlaceAt(CENTER, {0, 0}, {460, 140}).SetAnchors({0.5f, 0.292f}).SetAnchoredPosition({0, 0});
     writer = Target->object().Add<Typewriter>();
     writer->timeBetweenChars = 0.04_s;
 

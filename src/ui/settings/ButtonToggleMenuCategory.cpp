@@ -29,10 +29,11 @@ SceneObject& ButtonToggleMenuCategory::AddPage(Type category, const char* name, 
 
 void ButtonToggleMenuCategory::ButtonPress(Type category) {
     // The other pages are as high as the settings, so that the tabs stay under the player's hand.
-    SceneObject& settings = *availableMenus[Type::Settings];
-    if (category != Type::Settings && settings.IsActiveInScene()) {
-        auto& list = availableMenus[category]->Get<ScrollView>()->Content();
-        list.object().GetOrAdd<LayoutElement>().SetMin({LayoutElement::UNSET, RectOf(settings).Height()});
+    if (SceneObject& settings = *availableMenus[Type::Settings]; settings.IsActiveInScene()) {
+        for (Type other : {Type::Community, Type::Help}) {
+            SceneObject& list = availableMenus[other]->Get<ScrollView>()->Content().object();
+            list.GetOrAdd<LayoutElement>().SetMin({LayoutElement::UNSET, RectOf(settings).Height()});
+        }
     }
     currentCategory = category;
     for (auto& [type, page] : availableMenus) page->SetActive(type == category);
