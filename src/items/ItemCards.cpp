@@ -101,12 +101,8 @@ bool IsReadyToRankUp(const ItemInfo& card) {
 }
 
 double GetTotalCards(const ItemInfo& card) {
-    int level = card.OwnedInt();
-    if (level < 0) return 0;
-    bool isWithin = level < int(Calculator::cardsNeeded.size());
-    auto end = isWithin ? Calculator::cardsNeeded.begin() + level + 1 : Calculator::cardsNeeded.end();
-    int spent = std::accumulate(Calculator::cardsNeeded.begin(), end, 0);
-    return isWithin ? spent + card.progress : spent;
+    auto needed = Calculator::cardsNeeded.begin();
+    return std::accumulate(needed, needed + CardLevel(card), card.progress);
 }
 
 bool HasRequiredPrestige(const ItemInfo& card) {

@@ -100,9 +100,6 @@ std::vector<ItemInfo*> GetModuleReqs(const ItemInfo& item) {
 std::vector<ItemInfo*> GetStoreReqs(const ItemInfo& item) {
     return Required(item, [](const ItemInfo& required) { return required.category == STORE; });
 }
-bool AnyStoreReqCostsRiduvi(const std::vector<ItemInfo*>& storeReqs) {
-    return std::ranges::any_of(storeReqs, [](const ItemInfo* item) { return item->cost().c > 0; });
-}
 bool HasAllStoreReqs(const std::vector<ItemInfo*>& storeReqs) {
     return std::ranges::all_of(storeReqs, [](const ItemInfo* item) { return item->OwnsAnyAmountOf(); });
 }
@@ -113,24 +110,6 @@ bool IsLogitStoreNode(const ItemInfo& item) {
                                         STORE_ARCHIE,       STORE_SOUNDPACK,   STORE_PROFILE_ICON, STORE_SOUND_OTHER,
                                         STORE_JUKEBOX_PACK, STORE_NANOBOT_SKIN};
     return std::ranges::any_of(LOGIT_STORE, [&](MetaTag tag) { return item.ContainsMetaTag(tag); });
-}
-
-ItemInfo* GetFirstUnlockedBFS(const ItemInfo& item, int maxDepth) {
-    std::vector<const ItemInfo*> level{&item};
-    std::unordered_set<const ItemInfo*> seen{&item};
-    for (int depth = 0; depth < maxDepth; ++depth) {
-        std::vector<const ItemInfo*> next;
-        for (const ItemInfo* from : level) {
-            for (const Req& req : from->required) {
-                if (req.type == ConnectionType::SPECIAL) continue;
-                ItemInfo& ancestor = ItemInfo::FindItem(req.id);
-                if (!ancestor.locked()) return &ancestor;
-                if (seen.insert(&ancestor).second) next.push_back(&ancestor);
-            }
-        }
-        level = std::move(next);
-    }
-    return nullptr;
 }
 
 std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item) {
@@ -151,7 +130,7 @@ std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item) {
                 Path longer = path;
                 longer.push_back(ancestor);
                 // Only what stands in the tree can be shown to the player.
-                bool canBeBought = !ancestor->locked() && ancestor->nodeType == NodeType::BASE;
+                bool canBeBought = !ancestor->locked() && ancestor->lifeTile;
                 if (!canBeBought) next.push_back(std::move(longer));
                 else if (closest.empty() || IsCheaper(ancestor->cost(), closest.back()->cost()))
                     closest = std::move(longer);

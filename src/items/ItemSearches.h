@@ -23,13 +23,10 @@ bool HasAllVisibleReqs(const ItemInfo& item);
 
 std::vector<ItemInfo*> GetModuleReqs(const ItemInfo& item);   // required from the reality engine or a store ...
 std::vector<ItemInfo*> GetStoreReqs(const ItemInfo& item);    // ... and from a store
-bool AnyStoreReqCostsRiduvi(const std::vector<ItemInfo*>& storeReqs);
 bool HasAllStoreReqs(const std::vector<ItemInfo*>& storeReqs);
 bool IsLogitStoreNode(const ItemInfo& item);
 
 // --- Where to go first
-
-ItemInfo* GetFirstUnlockedBFS(const ItemInfo& item, int maxDepth);   // the nearest ancestor that is open; null for none
 
 // The nearest ancestor that is missing and could be bought, the cheapest if there are several. The path leads from the
 // item to it, both included; it is empty when nothing is missing.

@@ -8,6 +8,7 @@
 #include "engine/system/Application.h"
 #include "engine/system/Options.h"
 #include "items/ItemCheck.h"
+#include "items/ItemSearches.h"
 #include "text/Utility.h"
 #include "tuning/HeadStart.h"
 #include "tuning/panel/AutoSimMenu.h"
@@ -135,7 +136,9 @@ const DebugGroup rows(DebugPage::Play, "Automated play", []() -> DebugGroup::Row
             DebugRow::Switch("Auto reboots", DebugAutomation::autoReboots),
             DebugRow::Button("Speed x600", TuningTime::IncreaseDebugTimeScaleFromHotkey).Closing(),
             DebugRow::Button("Playtest name", EditPlaytestName).Closing(),
-            DebugRow::Button("Log item ids", PrintKeys)};
+            DebugRow::Button("Log item ids", PrintKeys),
+            DebugRow::Button("Log owned items that are locked",
+                             [] { LogInfo("{}", Debug_GatherAllOwnedButLockedReqs(SimulationOrigin::Invalid)); })};
 });
 
 }   // namespace

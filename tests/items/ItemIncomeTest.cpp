@@ -143,6 +143,9 @@ TEST_F(ItemIncome, ListsOfItemsFollowTheRegistry) {
     ItemInfoMatcher managers(ItemInfoMatcher::MatchNodeType(NodeType::MANAGER));
     ItemInfo& card = Card("card", 0, {{"bar", 1, PAYOUT}, {"bar", 1, STANDARD}});
     EXPECT_EQ(managers.Matches(), std::vector{&card});
+    ItemEffectMatcher strong([](const ItemInfo&, const Effect& effect) { return effect.production >= 1; });
+    EXPECT_EQ(strong.Count(), 2u);
+    EXPECT_EQ(strong.GetUniqueItems(), managers.Matches());
     EXPECT_EQ(ItemInfoCacher::GetEffectsOn("bar").size(), 2u);
     ItemInfo::Clean();
     EXPECT_TRUE(managers.IsStale());

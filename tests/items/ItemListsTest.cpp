@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "items/ItemCards.h"
 #include "items/ItemSearches.h"
 #include "items/ItemSorting.h"
 #include "support/FreshItems.h"
+#include "tree/nodes/NodeBase.h"
 
 using namespace game;
 using enum CategoryType;
@@ -10,17 +12,24 @@ using enum SimulationOrigin;
 
 namespace {
 
+struct Node final : NodeBase {
+    Way WayHere() const override { return Way::Open; }
+};
+
 class ItemLists : public testing::Test {
 protected:
     FreshItems items;
+    engine::Scene& tree = engine::world().Create("tree");
 
     ItemInfo& Tile(std::string id, double owned, Cry cost, std::vector<Req> required = {}) {
-        return ItemInfo::RegisterMe({.type = std::move(id),
-                                     .category = UPGRADE,
-                                     .nodeType = NodeType::BASE,
-                                     .required = std::move(required),
-                                     .startOwned = owned,
-                                     .baseCost = cost});
+        ItemInfo& item = ItemInfo::RegisterMe({.type = std::move(id),
+                                               .category = UPGRADE,
+                                               .nodeType = NodeType::BASE,
+                                               .required = std::move(required),
+                                               .startOwned = owned,
+                                               .baseCost = cost});
+        item.lifeTile = tree.Add("node").Add<Node>();
+        return item;
     }
 };
 
@@ -55,6 +64,7 @@ TEST_F(ItemLists, SortCardsThatAreReadyFirst) {
     EXPECT_EQ(GetRankUpSort(card), 3);
     card.progress = 9;
     EXPECT_EQ(GetRankUpSort(card), 10003);
+    EXPECT_EQ(GetTotalCards(card), 1 + 2 + 5 + 9);
     EXPECT_EQ(GetDefaultSort(card), 2000);
 }
 
@@ -80,15 +90,16 @@ TEST_F(ItemLists, ValueFollowsWhatThePlayerIsAboutToBuy) {
 }
 
 TEST_F(ItemLists, LeadToTheCheapestMissingAncestor) {
-    ItemInfo& soup = Tile("soup", 1, {});
+    Tile("soup", 1, {});
     ItemInfo& dear = Tile("dear", 0, Cry::MakeA(500), {Drawn("soup")});
     ItemInfo& cheap = Tile("cheap", 0, Cry::MakeA(100), {Drawn("soup")});
+    cheap.nodeType = NodeType::PROGRESS_BAR;   // as in some events
     Tile("closed", 0, Cry::MakeA(1), {Drawn("dear")});
-    ItemInfo& fish = Tile("fish", 0, {}, {Drawn("soup"), Drawn("closed"), Drawn("dear"), Drawn("cheap")});
+    Tile("without a node", 0, {}).lifeTile = nullptr;
+    ItemInfo& fish =
+        Tile("fish", 0, {}, {Drawn("soup"), Drawn("without a node"), Drawn("closed"), Drawn("dear"), Drawn("cheap")});
 
     EXPECT_EQ(FindClosestUnownedReq(fish), (std::vector{&fish, &cheap}));
-    EXPECT_EQ(GetFirstUnlockedBFS(fish, 1), &soup);
-    EXPECT_EQ(GetFirstUnlockedBFS(fish, 0), nullptr);
     cheap.SetOwned(1);
     EXPECT_EQ(FindClosestUnownedReq(fish), (std::vector{&fish, &dear}));
     EXPECT_EQ(FindLeastExpensiveNode()->type, "closed");

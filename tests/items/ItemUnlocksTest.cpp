@@ -79,6 +79,19 @@ TEST_F(ItemUnlocks, MissionsArePaidOnceAndInFull) {
     EXPECT_EQ(std::tuple(probes.owned(), pluto.owned(), purchases.size()), std::tuple(1, 1, 1u));
 }
 
+TEST_F(ItemUnlocks, TellHowNearTheyAre) {
+    GameScene::SetSimulation(Beyond);
+    Calculator::SetBank(Cry::MakeE(250));
+    ItemInfo& matter = ItemInfo::RegisterMe({.type = "stat_dark_matter"});
+    ItemInfo& pluto = ItemInfo::RegisterMe({.type = "s_pluto"});
+    pluto.currentLevelReached = 3;
+    EXPECT_EQ(GetUnlockCostProgress(matter, {"stat_dark_matter", 1000}), 0.25f);
+    EXPECT_EQ(GetUnlockCostProgress(matter, {"stat_dark_matter", 100}), 1);
+    EXPECT_EQ(GetUnlockRankProgress(pluto, {"s_pluto", 4}), 0.75f);
+    EXPECT_FALSE((Req{"s_pluto", 4}.IsRankMet()));
+    EXPECT_TRUE((Req{"s_pluto", 3}.IsRankMet()));
+}
+
 TEST_F(ItemUnlocks, BadgesAndScienceAddUp) {
     ItemInfo& badge = ItemInfo::RegisterMe({.type = "badge"});
     UnlockBadge(badge);

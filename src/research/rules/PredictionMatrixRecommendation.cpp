@@ -22,8 +22,7 @@ namespace {
 engine::Lasting<PredictionMatrixGoalPlanner> sharedPlanner;
 
 int RowsOf(const BitList& store) {
-    static const ItemInfoMatcher upgrades(
-        [](const ItemInfo& item) { return item.category == CategoryType::ASCENSION; });
+    static const ItemInfoMatcher upgrades(ItemInfoMatcher::MatchCategory(CategoryType::ASCENSION));
     int rows = 0;
     for (const ItemInfo* item : upgrades) rows += store.ShouldMaterialize(*item) && !NeedsMissionUnlock(*item);
     return rows;
