@@ -28,7 +28,7 @@ static void GoTo(const Ref<ItemInfo>& item) {
 }
 
 void ShowRequirement(ItemInfo& item) {
-    if (ItemDefs::LinkedLogitStoreReqs().Find(item.type) && CenterOnStoreItem(item)) return;
+    if (ItemDefs::LogitItemIDs().contains(item.type) && CenterOnStoreItem(item)) return;
     if (!HasAllStoreReqs(GetStoreReqs(item))) return UnlockPreviewGlitch::Show(item);
     // Some life can't be named before a glitch is understood.
     bool isUnknown = ItemDefs::RealityEngineItemIDs().contains(item.type);

@@ -1,6 +1,7 @@
 #include "tree/nodes/TileState.h"
 
 #include "economy/Calculator.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "story/rules/FutureBreach.h"
@@ -9,6 +10,12 @@ namespace game {
 
 // What the story brings can't be bought, also when all that it needs is there.
 static bool IsBroughtByStory(const ItemInfo& item) { return item.category == CategoryType::STORY_EVENT; }
+
+static bool IsSoldInStore(const ItemInfo& item) { return ItemDefs::LinkedLogitStoreReqs().Find(item.type); }
+static bool AreAllNeedsOpen(const ItemInfo& item) {
+    return std::ranges::none_of(item.reqInfos(),
+                                [](const RequiredInfoParam& req) { return req.reqInfo && req.reqInfo->locked(); });
+}
 
 void NameRoom::MakeWay(float ownRadius, float across, float up, float radius) {
     constexpr float LINE = 0.45f, PRICE = 0.6f, HALF_PRICE = 0.85f, GAP = 0.25f, LEAST = 2;
@@ -47,9 +54,10 @@ TileState TileStateOf(const ItemInfo& item) {
         if (item.IsSimScoreLocked()) return TileState::BehindLevel;
         return Calculator::CanPlayerAffordItem(item) ? TileState::CanBeBought : TileState::NotYet;
     }
-    // Generators are announced from further away than what makes them better.
+    // Generators are announced from further away than what makes them better, and that earlier than what is sold.
     bool isAnnounced = item.IsGenerator() ? SearchForReqUnlockedTypeUpgrade(item, 3)
-                                          : item.AnyReqUnlocked() && ShouldShowPreviewMarker(item);
+                                          : (IsSoldInStore(item) ? AreAllNeedsOpen(item) : item.AnyReqUnlocked()) &&
+                                                ShouldShowPreviewMarker(item);
     return isAnnounced && !FutureBreach::IsPreviewHidden(item) ? TileState::ToCome : TileState::Hidden;
 }
 
