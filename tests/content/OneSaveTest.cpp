@@ -14,7 +14,9 @@
 #include "simulations/rules/Dinosaurs.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "simulations/rules/Worlds.h"
+#include "social/rules/boards/SegmentedLeaderboardManager.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
+#include "stores/rules/Artifacts.h"
 #include "stores/rules/FreeRiduviInit.h"
 #include "stores/rules/ModuleShelf.h"
 #include "story/rules/FutureBreach.h"
@@ -51,9 +53,9 @@ public:
     bool IsSetBack() const { return setBackAt.has_value(); }
 
     void Follow() {
-        if (std::exchange(reboots, Calculator::GetMainSimPrestigeCount()) != reboots && !setBackAt) {
-            setBackAt = chronicle.Days();
-            incomeToRegain = income;
+        if (std::exchange(reboots, Calculator::GetMainSimPrestigeCount()) != reboots) {
+            chronicle.NoteMost("longest_run", chronicle.Days() - std::exchange(runBeganAt, chronicle.Days()));
+            if (!setBackAt) setBackAt = chronicle.Days(), incomeToRegain = income;
         }
         income = Calculator::CalculateAddedIncome(1).b;
         chronicle.notes["reboots"] = reboots;
@@ -67,7 +69,7 @@ public:
 private:
     Chronicle& chronicle;
     int reboots = 0;
-    double daysSetBack = 0;
+    double runBeganAt = 0, daysSetBack = 0;
     std::optional<double> setBackAt;
     BigNumber income, incomeToRegain;
 };
@@ -96,11 +98,11 @@ private:
     void LookIn();
     void PlayMain(double seconds);
     void PlayElsewhere(SimulationOrigin world);
+    void FindPlaceOnTheBoard();
     void NoteProgress();
     void NotePurchase(const ItemInfo& item);
-    void NoteNews() {
-        chronicle->NoteMost("wait_for_news", chronicle->Days() - std::exchange(lastNewsAt, chronicle->Days()));
-    }
+    void NoteWhatIsNew();
+    void NoteNews() { daysWithNews.insert(int(chronicle->Days())); }
     void ClaimWhatIsDue();
     void ClaimAchievements();
     void ChooseModules();
@@ -115,7 +117,8 @@ private:
     Stargazer inTheBeyond;
     std::optional<IncomeAfterReboots> reboots;
     bool isWorthIt = false;   // this visit
-    double lastNewsAt = 0, lastModuleAt = 0;
+    int lastDay = 0;
+    std::set<int> daysWithNews;   // on which they met something for the first time
 
     std::set<std::string> modules;   // that they could have bought with them
     double paidForModules = 0;
@@ -153,7 +156,10 @@ void PlayThroughOneSave::LookIn() {
     for (SimulationOrigin world : {Dinosaurs, Beyond, Event})
         if (IsWorldOpen(world)) open.push_back(world);
     for (SimulationOrigin world : open) PlayElsewhere(world);
-    if (!chronicle->Knows("k_optimized_human")) chronicle->notes["dead_visits"] += !isWorthIt;
+    if (chronicle->Knows("k_optimized_human")) return;
+    chronicle->notes["dead_visits"] += !isWorthIt;
+    if (int today = int(chronicle->Days()); std::exchange(lastDay, today) < today)
+        chronicle->notes["days_without_news"] += !daysWithNews.contains(today - 1);
 }
 
 void PlayThroughOneSave::PlayMain(double seconds) {
@@ -169,15 +175,23 @@ void PlayThroughOneSave::PlayElsewhere(SimulationOrigin world) {
     ASSERT_TRUE(SaveSystem::SaveBeforeLeaving());
     Simulation::Start(world, world == Event ? LteServer::lte()->id : "");
     ComeBack();
-    SomebodyWhoLooksIn& visitor = world == Dinosaurs ? amongDinosaurs : world == Beyond ? inTheBeyond : inEvents;
-    Earn(world == Dinosaurs ? "dinosaurs"
-         : world == Beyond  ? "beyond"
-                            : "events",
-         [&] { visitor.Play(SomebodyWhoLooksIn::VISIT); });
+    auto [name, visitor] = world == Dinosaurs ? std::pair{"dinosaurs", &amongDinosaurs}
+                           : world == Beyond  ? std::pair{"beyond", static_cast<SomebodyWhoLooksIn*>(&inTheBeyond)}
+                                              : std::pair{"events", &inEvents};
+    auto prizes = [] { return std::pair(ItemInfo::GetCurrentRank(), Missions().currentRank().collected); };
+    auto before = prizes();
+    Earn(name, [&, visitor = visitor] { visitor->Play(SomebodyWhoLooksIn::VISIT); });
+    isWorthIt |= prizes() != before;
     ClaimAchievements();
-    if (world == Event) return;
-    std::string rank = fmt::format("{}_rank_{}", world == Beyond ? "beyond" : "dinosaur", ItemInfo::GetCurrentRank());
-    if (chronicle->NoteFirst(rank)) isWorthIt = true, NoteNews();
+    NoteWhatIsNew();
+    if (world == Event) FindPlaceOnTheBoard();
+    else chronicle->NoteFirst(fmt::format("rank_{}_of_{}", ItemInfo::GetCurrentRank(), name));
+}
+
+// A group is found for those who have scored, and their score posted, while they look at the board.
+void PlayThroughOneSave::FindPlaceOnTheBoard() {
+    SegmentedLeaderboardManager& board = *SegmentedLeaderboardManager::instance();
+    if (board.GetScore() >= SegLeaderboardValues::leastScore) PassUntil([&] { return board.IsReady(); });
 }
 
 // -- What they met
@@ -189,6 +203,12 @@ void PlayThroughOneSave::NotePurchase(const ItemInfo& item) {
     if (isWorthIt || !GameScene::IsMainSim() || (isWorthIt = isNew || !item.IsGenerator())) return;
     auto [currency, own] = Cry::SelectSingle(item.incomeRate());
     isWorthIt = own * 100 >= Calculator::CalculateAddedIncome(1).GetField(currency);
+}
+
+// Missions bring things, too, and boxes hold cards.
+void PlayThroughOneSave::NoteWhatIsNew() {
+    for (auto& [id, item] : ItemInfo::items())
+        if (item->IsSoldInTree() && item->OwnsAnyAmountOf() && chronicle->NoteFirst(id)) NoteNews();
 }
 
 void PlayThroughOneSave::NoteProgress() {
@@ -229,16 +249,27 @@ void PlayThroughOneSave::ClaimAchievements() {
     });
 }
 
-// They buy none. But each time they could, it counts as theirs.
+// They buy none. But whichever they could have bought counts as theirs.
 void PlayThroughOneSave::ChooseModules() {
     for (const ItemInfo* module : ModuleShelf::OneTime().Available()) {
         double price = Calculator::PriceOf(*module, 1).c;
         if (modules.contains(module->type) || Calculator::bank().c < paidForModules + price) continue;
         modules.insert(module->type);
         paidForModules += price;
-        chronicle->NoteMost("wait_for_module", chronicle->Days() - std::exchange(lastModuleAt, chronicle->Days()));
     }
     chronicle->notes["modules"] = double(modules.size());
+    chronicle->NoteMost("weeks_without_module", std::floor(chronicle->Days() / 7) - double(modules.size()));
+
+    double allModules = 0;
+    for (const StoreTable::ModuleRow& row : ModuleShelf::OneTime().Rows())
+        for (const StoreTable::Module& module : row.modules) allModules += ItemInfo::FindItem(module.id).baseCost.c;
+    chronicle->notes["part_of_modules"] = Calculator::bank().c / allModules;
+
+    double allArtifacts = 0;
+    for (const auto& [id, item] : ItemInfo::items())
+        if (Artifacts::SectionOf(*item) && !Artifacts::CostsVaradodiz(*item))
+            allArtifacts += item->baseCost.a.ToDouble();
+    chronicle->notes["part_of_artifacts"] = Artifacts::GetDurireItemInfo().owned() / allArtifacts;
 }
 
 }   // namespace
@@ -247,9 +278,8 @@ TEST_F(PlayThroughOneSave, GoesAsPlannedFromTheFirstMoleculeToTheEndOfTheBeyond)
     PlayToTheEnd(150);
     std::map<std::string, double>& notes = chronicle->notes;
     notes["crash_to_shard"] = notes["k_future_space"] - notes["crash"];
-    notes["days_of_dinosaurs"] = notes["dinosaur_rank_50"] - notes["dinosaurs"];
+    notes["days_of_dinosaurs"] = notes["rank_50_of_dinosaurs"] - notes["dinosaurs"];
     notes["days_of_beyond"] = notes["s_limit_of_knowledge"] - notes["beyond"];
-    notes["varadodiz"] = Calculator::bank().c;
 
     for (const auto& [source, amount] : varadodiz) fmt::print("Varadodiz of {}: {:.0f}\n", source, amount);
     engine::DataFile plans = PlannedPace();

@@ -188,11 +188,10 @@ void SomebodyWhoPlays::CatchPrizeFor(std::string_view statistic) {
 // The game's advice counts, once the run is no longer young and nothing new is just about to come. In a run that has
 // stood still, any upgrade that the reboot button promises is reason enough.
 bool SomebodyWhoPlays::WantsToReboot() const {
-    constexpr double A_WHILE = 600, PATIENCE = 75, DAY = 86400;
+    constexpr double A_WHILE = 600, PATIENCE = 75;
     if (RunAge() < A_WHILE || untilNext < PATIENCE) return false;
     SemblenceSuggestion::FindSuggestedItems();
-    if (AssendReset::IsRecommended()) return true;
-    return RunAge() > 2 * DAY && untilNext > DAY && RebootAdvice::GetAvailableUpgrades() > 0;
+    return AssendReset::IsRecommended();
 }
 
 }   // namespace game
