@@ -100,7 +100,7 @@ bool MissionLanes::RefreshLane(const Lane& lane) {
 }
 
 void MissionLanes::Arrange() {
-    constexpr float WIDEST = 230, WIDEST_OF_THREE = 200, NARROWEST = 165, BELOW_BANKS = 86, ABOVE_BUTTONS = 28,
+    constexpr float WIDEST = 230, WIDEST_OF_THREE = 170, NARROWEST = 165, BELOW_BANKS = 86, ABOVE_BUTTONS = 28,
                     BESIDE_TABS = 88;
     const CanvasRect& views = RectOf(*hud->views);
     Vector2 buttons = Vector2(views.PreferredWidth(), views.Height()) * hud->views->Scale().x;
