@@ -76,7 +76,7 @@ BigNumber BoostedClock(const ItemInfo& bar) {
 std::string RankLine(const ItemInfo& bar) {
     auto yellow = [](const std::string& text) { return fmt::format("<color=yellow>{}</color>", text); };
     int level = bar.GetCurrentLevel();
-    std::string owned = FormatNumber(bar.owned(), "R");
+    std::string owned = FormatNumber(std::max(bar.owned(), 0.0), "R");   // -1 marks what only missions bring
     bool isLast = level >= int(bar.levels.size());
     std::string progress = isLast ? owned : fmt::format("{}/{}", owned, bar.levels[std::max(level, 0)]);
     return fmt::format("<b>{}</b>\n", Format("s_rank", yellow(std::to_string(level)), yellow(progress)));

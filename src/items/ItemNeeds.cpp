@@ -23,7 +23,9 @@ const std::string& NameOf(const ItemInfo& required) {
 std::string TextOfHidden(const ItemInfo& required) {
     if (required.category == CategoryType::STORE) return Get("needs_store");
     const std::string* words = localization().Find(fmt::format("needs_{}", required.type));
-    return words ? *words : Format("card_needs", NameOf(required));
+    if (words) return *words;
+    const std::string& name = NameOf(required);
+    return name.empty() ? "" : Format("card_needs", name);
 }
 
 }   // namespace
@@ -34,7 +36,8 @@ std::string GetMissingNeeds(const ItemInfo& item) {
     for (const RequiredInfoParam& req : item.reqInfos()) {
         if (!req.reqInfo || req.OpensLock() || req.reqConnectionType == ConnectionType::SPECIAL) continue;
         if (IsDrawn(req.reqConnectionType)) {
-            names.push_back(NameOf(*req.reqInfo));
+            // The lock level has no name: the player never hears of it.
+            if (const std::string& name = NameOf(*req.reqInfo); !name.empty()) names.push_back(name);
         } else if (hidden.empty()) {
             hidden = TextOfHidden(*req.reqInfo);
         }

@@ -2,6 +2,7 @@
 #include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "text/Utility.h"
 
 namespace game {
 
@@ -73,16 +74,20 @@ std::string BeyondMetaTagToName(MetaTag tag, std::string_view color, bool withSp
 }
 
 std::string GetBeyondTrophyTooltip(const Effect& effect) {
-    auto sentence = [&](const char* term, const char* range, double value) {
-        return Format(term, TargetName(effect)) + range +
-               MakeReadableNumber(value, {.compact = true, .forceScientific = true});
+    auto number = [](double value) { return MakeReadableNumber(value, {.compact = true, .forceScientific = true}); };
+    // The sentences speak of every body of a kind, which "everything" is not.
+    auto ofEach = [&](const char* sentence, const char* what) {
+        if (effect.id != "all") return Format(sentence, TargetName(effect));
+        std::string everything = Utility::CapitalizeFirstLetter(Get("s_all_beyond_gen"));
+        return fmt::format("<color=yellow>{}</color>: {}", everything, Get(what));
     };
     switch (effect.type) {
         case PAYOUT_RARE:
-        case PAYOUT_EPIC: return sentence("s_epic_payout_effect_2", " x", effect.production);
-        case SPEED_EPIC: return sentence("s_epic_speed_effect_2", " x", effect.production);
-        case PAYOUT_CURVE: return sentence("s_epic_payout_effect_2", " x0 - ", effect.production);
-        case PAYOUT_SCALED: return sentence("s_payout_scaled", " x", std::pow(10, effect.production));
+        case PAYOUT_EPIC: return ofEach("s_epic_payout_effect_2", "d_payout") + " x" + number(effect.production);
+        case SPEED_EPIC: return ofEach("s_epic_speed_effect_2", "d_speed") + " x" + number(effect.production);
+        case PAYOUT_CURVE: return ofEach("s_epic_payout_effect_2", "d_payout") + " x0 - " + number(effect.production);
+        case PAYOUT_SCALED:
+            return Format("s_payout_scaled", TargetName(effect)) + " x" + number(std::pow(10, effect.production));
         default: return "";
     }
 }

@@ -163,4 +163,16 @@ TEST(ItemNeeds, AreNamedWhenAGlitchIsOpenFromAnEarlierRun) {
     RegisterItems(MainSimulation);
     ItemInfo::FindItem("glitch_turtle").SetOwned(1);
     EXPECT_EQ(GetMissingNeeds(ItemInfo::FindItem("item_shells")), "Needs Reptiles first.");
+    EXPECT_EQ(GetMissingNeeds(ItemInfo::FindItem("store_sputnik")),
+              "Needs Simulation Level, Space Race, Satellites first.")
+        << "its lock level has no name";
+}
+
+TEST(TrophyTexts, SpeakOfAKindOrOfEverything) {
+    FreshItems items(Beyond);
+    Speaking english{"en"};
+    EXPECT_EQ(GetBeyondTrophyTooltip({"BEYOND_MOON", 5, PAYOUT_EPIC}),
+              "Raises the payout of every <sprite=43><color=#fdc645>moon</color>. x5");
+    EXPECT_EQ(GetBeyondTrophyTooltip({"all", 3, SPEED_EPIC}),
+              "<color=yellow>Everything in the Beyond</color>: speed x3");
 }
