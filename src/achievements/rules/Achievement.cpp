@@ -54,7 +54,11 @@ Achievement::Achievement(const AchievementRow& row)
 }
 
 const std::string& Achievement::Key() const { return row.key; }
-const std::string& Achievement::KeyItemType() const { return row.keyItem; }
+
+std::string_view Achievement::KeyItemType(std::string_view key) {
+    const AchievementRow* row = AchievementTable().Find(key);
+    return row ? std::string_view(row->keyItem) : "";
+}
 
 bool Achievement::isAchievementUnlocked() const { return item && item->OwnsAnyAmountOf(); }
 

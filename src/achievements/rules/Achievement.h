@@ -22,8 +22,8 @@ public:
 
     const AchievementRow& row;
     const std::string& Key() const;
-    // The item that a lock names instead of this achievement; "" for none.
-    const std::string& KeyItemType() const;
+    // The item that a lock names instead of this achievement; "" for none, and for what is no achievement.
+    static std::string_view KeyItemType(std::string_view key);
 
     bool isAchievementUnlocked() const;   // earned or claimed
     bool requermentMeet() const;

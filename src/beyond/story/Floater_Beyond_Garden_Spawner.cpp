@@ -65,8 +65,7 @@ void Floater_Beyond_Garden_Spawner::SpawnReward() {
     scale.SetScale(SIZE);
     reward = FlyingPrizeView::Add(scale, FlyingPrize::Kind::ADSuperCellOrbit);
 
-    orbit->Add<OrbitalConfig>(
-        [&](OrbitalConfig& config) { static_cast<OrbitalElements&>(config) = picked->orbitalElements; });
+    orbit->Add<OrbitalConfig>().LoadOrbitalElements(picked->orbitalElements);
     orbit->Add<OrbitBindings>([&](OrbitBindings& bindings) {
         bindings.parentBindings = garden.FindChild("s_sol"_id)->Get<OrbitBindings>();
         bindings.whichParentReferencePlane = OrbitBindings::OrbitalReferencePlane::MeanOrbitalElements;

@@ -18,13 +18,17 @@ bool LteModelSubController::MaterialSetup::CheckMat_Renderer(const MeshRenderer&
 }
 
 void LteModelSubController::DoWake() {
-    object().GetOrAdd<DissolveMaterialModifier>();
+    auto& modifier = object().GetOrAdd<DissolveMaterialModifier>();
     for (MeshRenderer* renderer : object().GetAllInChildren<MeshRenderer>(Inactive::Include)) {
         renderers.push_back({renderer});
         for (PhaseConfig& phase : phases) {
             if (phase.applyOriginalMat) phase.mats.push_back({renderer->SharedMaterial()->Copy(), renderer});
         }
     }
+    std::vector<DissolveMaterialModifier::AutoEntry> entries;
+    for (const PhaseConfig& phase : phases)
+        for (const MaterialSetup& setup : phase.mats) entries.push_back({.caption = phase.caption, .mat = setup.mat});
+    modifier.ConfigureAuto(entries);
     Dress();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/canvas/Reach.h"
 #include "engine/render/Screen.h"
 #include "input/gamepad/DialogAnswers.h"
+#include "input/gamepad/GamepadNavExperiment.h"
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/rules/GamepadNavUtil.h"
 #include "stores/lists/ListStore.h"
@@ -117,11 +118,11 @@ void NavigableContainerModule::AnswerWithController(UIBasePanel& panel, const Ta
     GamepadUIManager::Show(GamepadWidgetId::WidgetDialogCancel, answers.CancelObject());
 
     if (GetJoystickButtonDown(Action::JoyOK)) Hold(ok);
-    if (GetJoystickButtonUp(Action::JoyOK)) {
+    if (GamepadNavExperiment::CheckOKButtonUp()) {
         if (held) Release();
         else if (!targets().empty()) Step(targets, 0);
         else panel.GoBack();
-    } else if (GetJoystickButtonUp(Action::JoyCancel)) {
+    } else if (GamepadNavExperiment::CheckCancelButtonUp()) {
         if (!answers.cancel) return panel.GoBack();
         Hold(answers.cancel);
         Release();

@@ -54,7 +54,7 @@ void RankUp(ItemInfo& bar, int most) {
 static void Present(const ItemInfo& trophy) {
     UINewLifeController& card = UINewLifeController::Show(trophy);
     card.Init(trophy.DisplayName(), LocalizedUiText::Get("s_trophy"));
-    CallLater(card, 2_s, [&card] { card.EnableInput(); }).InRealTime();
+    card.EnableInputAfterTime(2);
 }
 
 bool BuyTrophy(ItemInfo& trophy, bool isLoud) {

@@ -1,6 +1,6 @@
 #include "stores/rules/StoreRules.h"
 
-#include "achievements/rules/AchievementTable.h"
+#include "achievements/rules/Achievement.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "events/rules/LteServer.h"
@@ -20,8 +20,7 @@ const Req* FirstUnmetLockRequirement(const std::vector<Req>& required) {
 
 // Achievements and statistics go by the name of the item that they are about.
 static std::string RequirementDisplayName(const std::string& id) {
-    const AchievementRow* achievement = AchievementTable().Find(id);
-    const ItemInfo* named = achievement ? ItemInfo::FindItemOrNull(achievement->keyItem) : nullptr;
+    const ItemInfo* named = ItemInfo::FindItemOrNull(Achievement::KeyItemType(id));
     if (!named) named = &Calculator::GetItemFromFactoryStatID(id);
     if (named->IsErrorItem()) named = ItemInfo::FindItemOrNull(id);
     return named ? named->DisplayName() : "";

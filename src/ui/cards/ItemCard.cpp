@@ -27,6 +27,7 @@
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
 #include "simulations/rules/Singularity.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "stores/rules/StoreRules.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"
@@ -163,15 +164,6 @@ std::optional<ItemCard> ResearchCard(const ItemInfo& item) {
                     .explanation = unit->TooltipEffect()};
 }
 
-const std::string* LinkedGlitch(const ItemInfo& item) { return ItemDefs::LinkedGlitchNodes().Find(item.type); }
-
-const ItemInfo& ItemBehindGlitch(const ItemInfo& glitch) {
-    for (const auto& [item, linked] : ItemDefs::LinkedGlitchNodes()) {
-        if (linked == glitch.type) return ItemInfo::FindItem(item);
-    }
-    return ItemInfo::FindItem("item_error"_id);
-}
-
 // In the map room, a chapter that is over leaves a piece of glass behind.
 std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
     if (!GameScene::IsMainSim()) return {};
@@ -182,16 +174,16 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
         return card;
     }
     if (item.category != STAT && !(item.category == GLITCH && IsInMapRoom() && !IsGated(item))) return {};
-    const ItemInfo& subject =
-        item.category == STAT ? Calculator::GetItemFromFactoryStatID(item.type) : ItemBehindGlitch(item);
-    const std::string* linked = LinkedGlitch(subject);
-    const ItemInfo* glitch = linked ? ItemInfo::FindItemOrNull(*linked) : nullptr;
-    if (!glitch) return {};
+    bool isStatistic = item.category == STAT;
+    const ItemInfo& subject = isStatistic ? Calculator::GetItemFromFactoryStatID(item.type)
+                                          : TerminusGlitches::GetItemFromGlitchID(item.type);
+    const ItemInfo& glitch = isStatistic ? TerminusGlitches::GetGlitchFromFactoryStatID(item.type) : item;
+    if (subject.IsErrorItem() || glitch.IsErrorItem()) return {};
 
-    bool isOpen = glitch->OwnsAnyAmountOf();
+    bool isOpen = glitch.OwnsAnyAmountOf();
     std::string title = Get(subject.type + "_terminus_title");
     if (title.empty()) title = MissionsV2::Chapter::GetDisplayName(subject.type, true);
-    ItemCard card = isOpen ? Plain(*glitch, title, Get("w_terminus_node"))
+    ItemCard card = isOpen ? Plain(glitch, title, Get("w_terminus_node"))
                            : Plain(ItemInfo::FindItem("glass_null"_id), "???", Get("glass_null"_id));
     if (isOpen && subject.icon()) card.icon = subject.icon();
     card.explanation = GetEffectText(item, false, true);

@@ -181,7 +181,7 @@ void UINewLifeController::EnableInput() { btnConfirm->object().SetActive(!isComp
 
 void UINewLifeController::EnableInputAfterTime(float delay) {
     HudState before = ui().hud ? ui().hud->GetState() : HudState::Unloaded;
-    CallLater(*btnConfirm, Duration::Seconds(delay), [this, before] {
+    CallLater(*this, Duration::Seconds(delay), [this, before] {
         EnableInput();
         if (ui().hudCanvasGroup) ui().hudCanvasGroup->FadeIn(0.5_s);
         if (ui().hud) ui().hud->SetState(before, 1_s);
