@@ -6,7 +6,6 @@
 #include "engine/base/RandomPlaces.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
-#include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
@@ -59,22 +58,16 @@ int MassClickObject::Stage() const {
 }
 
 MassClickObject& MassClickObject::AddTo(SceneObject& tree, bool isBeyondClicker) {
-    SceneObject& object = tree.AddChild("gate to the Beyond");
-    object.SetPosition(Portal().rock->position);
-    return object.Add<MassClickObject>([=](MassClickObject& made) {
+    return AddPlace(tree, "gate to the Beyond", Portal()).Add<MassClickObject>([=](MassClickObject& made) {
         made.isBeyondClicker = isBeyondClicker;
         made.Build();
     });
 }
 
 void MassClickObject::Build() {
-    Init(*Portal().rock);
-    holder = &object().AddChild("black hole");
-    holder->Add<SphereCollider>().radius = RADIUS;
+    AddHolder(Portal(), "black hole", RADIUS, RADIUS);
     hole = &holder->AddChild("hole");
     bar = &NodeRing::AddTo(*holder);
-    labels = &NodeLabels::AddTo(*holder);
-    labels->object().SetPosition({0, 0, -RADIUS});
     infall = &holder->AddChild("infall").Add<ParticleSystem>([](ParticleSystem& dust) {
         dust.source = ParticleStyle::Source::Circle;
         dust.extent = Vector3(RADIUS * 1.3f);
@@ -128,25 +121,18 @@ void MassClickObject::Refresh() {
     if (!holder->IsActive() || std::exchange(shownTaps, left) == left) return;
 
     ShowStage(Stage());
-    Color color = isAwake ? Look::HIGHLIGHT : Look::BEYOND, night = Look::NIGHT.WithAlpha(0.9f);
+    Color color = isAwake ? Look::HIGHLIGHT : Look::BEYOND;
     float fill = isAwake ? float(left) / BlackHole::clickNeededStart : float(Portal().Progress());
     bar->SetLook({.radius = RADIUS, .width = 0.08f, .fill = fill, .color = color, .track = color.WithAlpha(0.15f)});
-    labels->SetPills({{{0, RADIUS + 0.5f}, itemInfo->DisplayName(), Look::TEXT, night, CLEAR, 0.4f},
-                      {{0, -RADIUS}, std::to_string(left), Look::HIGHLIGHT, night, color, 0.44f}});
+    ShowNameAndTaps(RADIUS + 0.5f, -RADIUS, left, color);
     for (SceneObject* part : {&labels->object(), &bar->object()}) part->SetActive(left > 0);
 }
 
 void MassClickObject::Tap(const Vector3& where) {
     if (!Portal().IsStanding()) return;
-    if (!IsCurrentInfo()) GameViewTechTree::SetCurrentInfo(itemInfo.Get());
-    AudioController& audio = AudioController::getSingleton();
-    audio.PlaySfx("blackHoleHit1");
-    BurstAt(*hole, Look::BEYOND, 8, 0.7f, where - holder->WorldPosition());
-    holder->SetScale(0.95f);
-    ScaleTo(*holder, 1, 0.15_s).Ease(OutBack);
-
+    ShowHit("blackHoleHit1", Look::BEYOND, where);
     bool isFinal = BlackHole::IsAwake(), hasCracked = BlackHole::Tap();
-    if (isFinal) audio.PlaySfx("astralBits", 0.3f), Glitch();
+    if (isFinal) AudioController::getSingleton().PlaySfx("astralBits", 0.3f), Glitch();
     else ClickTheRock::TryGift(where);
     if (hasCracked) cracking = StartRoutine(CrackCR());
     Refresh();
@@ -185,16 +171,6 @@ Routine MassClickObject::CrackCR() {
 
 void MassClickObject::SkipTheRock() {
     if (Portal().Crack()) UIEnterLteButton::AskToEnterBeyondFirstTime();
-}
-
-void MassClickObject::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) Tap(event.worldPosition);
-}
-
-bool MassClickObject::TryTriggerItem(int verb, bool) {
-    if (!Accepts(verb)) return false;
-    Tap(holder->WorldPosition() + RandomWithinOne<Vector3>(engine::random()));
-    return true;
 }
 
 void AddBlackHole(SceneObject& tree) {

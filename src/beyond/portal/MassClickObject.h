@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/canvas/Pointers.h"
-#include "tree/nodes/NodeBase.h"
+#include "simulations/hub/TappedNode.h"
 
 namespace engine {
 class ParticleSystem;
@@ -9,13 +8,12 @@ class ParticleSystem;
 
 namespace game {
 
-class NodeLabels;
 class NodeRing;
 class TappedRock;
 
 // The black hole on the main tree. It grows through six stages under the player's taps, opens wide for the last thirty,
 // and then swallows the picture. It is pressed by "black hole".
-class MassClickObject final : public NodeBase, public engine::PointerClickHandler {
+class MassClickObject final : public TappedNode {
 public:
     static constexpr int STAGES = 6;
 
@@ -24,33 +22,25 @@ public:
 
     int Stage() const;   // from 1; one past the last for the final taps, and one more once it has cracked
 
-    void Tap(const engine::Vector3& where);
+    void Tap(const engine::Vector3& where) override;
     void SkipTheRock();   // the Beyond is open at once
     bool IsCracking() const { return cracking.IsRunning(); }
 
     void Refresh() override;
-    bool TryTriggerItem(int verb, bool byGamepad) override;
-    int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
-    bool IsNodeEnabled() const override { return holder->IsActive(); }
-
-    void OnPointerClick(engine::PointerEvent& event) override;
-    void OnFixedStep() override { Refresh(); }
     void OnFrame() override;
 
 private:
-    Way WayHere() const override { return Way::Hidden; }
     void Build();
     void ShowStage(int stage);
     void ShowRock(int stage);
     void Glitch() const;
     engine::Routine CrackCR();
 
-    engine::SceneObject *holder = nullptr, *hole = nullptr;
+    engine::SceneObject* hole = nullptr;
     engine::ParticleSystem* infall = nullptr;
     NodeRing* bar = nullptr;
-    NodeLabels* labels = nullptr;
     bool isBeyondClicker = true;
-    int shownStage = 0, shownTaps = -1;
+    int shownStage = 0;
     engine::Tween growing;
     engine::RoutineHandle cracking;
 };

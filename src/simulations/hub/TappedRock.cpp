@@ -4,7 +4,6 @@
 #include "engine/base/RandomPlaces.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Tween.h"
-#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
@@ -13,7 +12,6 @@
 #include "simulations/nodes/NodeLabels.h"
 #include "simulations/rules/Worlds.h"
 #include "tree/nodes/NodeClicker.h"
-#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -41,9 +39,7 @@ TappedRock::Style TappedRock::OfStone(std::function<void()> onOpened) {
 }
 
 TappedRock& TappedRock::AddTo(SceneObject& tree, const WorldGate& gate, Style style) {
-    SceneObject& object = tree.AddChild("gate " + gate.rock.GetId());
-    object.SetPosition(gate.rock->position);
-    return object.Add<TappedRock>([&](TappedRock& made) {
+    return AddPlace(tree, "gate " + gate.rock.GetId(), gate).Add<TappedRock>([&](TappedRock& made) {
         made.gate = &gate;
         made.style = std::move(style);
         made.Build();
@@ -51,12 +47,7 @@ TappedRock& TappedRock::AddTo(SceneObject& tree, const WorldGate& gate, Style st
 }
 
 void TappedRock::Build() {
-    Init(*gate->rock);
-    holder = &object().AddChild("rock " + itemInfo->type);
-    holder->Add<SphereCollider>([](SphereCollider& area) { area.radius = SIZE * 0.62f; });
-    labels = &NodeLabels::AddTo(*holder);
-    labels->object().SetPosition({0, 0, -SIZE});
-
+    AddHolder(*gate, "rock " + gate->rock->type, SIZE * 0.62f, SIZE);
     rock = &holder->AddChild("stages");
     rock->SetPosition(REST);
     rock->SetScale(SIZE);
@@ -77,11 +68,8 @@ void TappedRock::Refresh() {
     double progress = isCracking ? 1 : gate->Progress() + 1e-9;
     for (size_t i = 0; i < figures.size(); ++i)
         figures[i]->SetActive(progress >= style.stages[i].from && progress < style.stages[i].until);
-    Color night = Look::NIGHT.WithAlpha(0.9f);
     labels->object().SetActive(!isCracking);
-    labels->SetPills(
-        {{{0, 2.35f}, itemInfo->DisplayName(), Look::TEXT, night, CLEAR, 0.4f},
-         {{0, -2.1f}, std::to_string(left), Look::HIGHLIGHT, night, Look::HIGHLIGHT.WithAlpha(0.6f), 0.44f}});
+    ShowNameAndTaps(2.35f, -2.1f, left, Look::HIGHLIGHT.WithAlpha(0.6f));
 }
 
 void TappedRock::OnFrame() {
@@ -92,11 +80,7 @@ void TappedRock::OnFrame() {
 
 void TappedRock::Tap(const Vector3& where) {
     if (!gate->IsStanding()) return;
-    if (!IsCurrentInfo()) GameViewTechTree::SetCurrentInfo(itemInfo.Get());
-    AudioController::getSingleton().PlaySfx(engine::random().Pick(style.hits));
-    BurstAt(*rock, Look::LIFE, 8, 0.9f, where - holder->WorldPosition());
-    holder->SetScale(0.94f);
-    ScaleTo(*holder, 1, 0.15_s).Ease(OutBack);
+    ShowHit(engine::random().Pick(style.hits), Look::LIFE, where);
     OnTapped.Raise(where);
     if (gate->Tap()) ShowCrack();
     Refresh();
@@ -116,16 +100,6 @@ void TappedRock::ShowCrack() {
         Refresh();
         if (style.onOpened) style.onOpened();
     });
-}
-
-void TappedRock::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) Tap(event.worldPosition);
-}
-
-bool TappedRock::TryTriggerItem(int verb, bool) {
-    if (!Accepts(verb)) return false;
-    Tap(holder->WorldPosition() + RandomWithinOne<Vector3>(engine::random()) + Vector3(0, 0, -SIZE / 2));
-    return true;
 }
 
 void AddDinoRock(SceneObject& tree) {

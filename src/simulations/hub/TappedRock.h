@@ -2,17 +2,12 @@
 
 #include <functional>
 
-#include "engine/canvas/Pointers.h"
-#include "tree/nodes/NodeBase.h"
+#include "simulations/hub/TappedNode.h"
 
 namespace game {
 
-class NodeLabels;
-struct WorldGate;
-
-// What stands on the main tree before another world, until the player has tapped it to pieces. It is the node of its
-// gate's item, at that item's position, and is pressed by "rock " and the item's id.
-class TappedRock final : public NodeBase, public engine::PointerClickHandler {
+// A rock that the player taps to pieces. It is pressed by "rock " and the item's id.
+class TappedRock final : public TappedNode {
 public:
     // A figure that is seen from one part of the way to another. The one from 1 on is the open rock.
     struct Stage {
@@ -30,32 +25,23 @@ public:
     static Style OfStone(std::function<void()> onOpened);
     static TappedRock& AddTo(engine::SceneObject& tree, const WorldGate& gate, Style style);
 
-    void Tap(const engine::Vector3& where);
+    void Tap(const engine::Vector3& where) override;
     void TryToCrack();   // at once, however many taps are left
     bool IsCracking() const { return isCracking; }
     const std::string& CountText() const;
     engine::Event<engine::Vector3> OnTapped;
 
     void Refresh() override;
-    bool TryTriggerItem(int verb, bool byGamepad) override;
-    int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
-    bool IsNodeEnabled() const override { return holder->IsActive(); }
-
-    void OnPointerClick(engine::PointerEvent& event) override;
-    void OnFixedStep() override { Refresh(); }
     void OnFrame() override;
 
 private:
-    Way WayHere() const override { return Way::Hidden; }
     void Build();
     void ShowCrack();
 
     const WorldGate* gate = nullptr;
     Style style;
-    engine::SceneObject *holder = nullptr, *rock = nullptr;
+    engine::SceneObject* rock = nullptr;
     std::vector<engine::SceneObject*> figures;   // of the stages
-    NodeLabels* labels = nullptr;
-    int shownTaps = -1;
     bool isCracking = false;
 };
 

@@ -1,0 +1,54 @@
+#include "simulations/hub/TappedNode.h"
+
+#include "engine/base/RandomPlaces.h"
+#include "engine/motion/Tween.h"
+#include "engine/physics/Collider.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/nodes/NodeLabels.h"
+#include "simulations/rules/Worlds.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+SceneObject& TappedNode::AddPlace(SceneObject& tree, const std::string& name, const WorldGate& gate) {
+    SceneObject& place = tree.AddChild(name);
+    place.SetPosition(gate.rock->position);
+    return place;
+}
+
+void TappedNode::AddHolder(const WorldGate& gate, const std::string& name, float radius, float labelsInFront) {
+    Init(*gate.rock);
+    holder = &object().AddChild(name);
+    holder->Add<SphereCollider>().radius = radius;
+    labels = &NodeLabels::AddTo(*holder);
+    labels->object().SetPosition({0, 0, -labelsInFront});
+}
+
+void TappedNode::ShowHit(const char* sound, const Color& chips, const Vector3& where) {
+    if (!IsCurrentInfo()) GameViewTechTree::SetCurrentInfo(itemInfo.Get());
+    AudioController::getSingleton().PlaySfx(sound);
+    BurstAt(*holder, chips, 8, 0.8f, where - holder->WorldPosition());
+    holder->SetScale(0.95f);
+    ScaleTo(*holder, 1, 0.15_s).Ease(OutBack);
+}
+
+void TappedNode::ShowNameAndTaps(float nameHeight, float tapsHeight, int taps, const Color& color) {
+    Color night = Look::NIGHT.WithAlpha(0.9f);
+    labels->SetPills({{{0, nameHeight}, itemInfo->DisplayName(), Look::TEXT, night, CLEAR, 0.4f},
+                      {{0, tapsHeight}, std::to_string(taps), Look::HIGHLIGHT, night, color, 0.44f}});
+}
+
+void TappedNode::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) Tap(event.worldPosition);
+}
+
+bool TappedNode::TryTriggerItem(int verb, bool) {
+    if (!Accepts(verb)) return false;
+    Tap(holder->WorldPosition() + RandomWithinOne<Vector3>(engine::random()) + Vector3(0, 0, -1));
+    return true;
+}
+
+}   // namespace game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "tree/nodes/NodeBase.h"
+
+namespace game {
+
+class NodeLabels;
+struct WorldGate;
+
+// What stands on the main tree before another world and yields to taps. It is the node of its gate's item, at that
+// item's position.
+class TappedNode : public NodeBase, public engine::PointerClickHandler {
+public:
+    virtual void Tap(const engine::Vector3& where) = 0;
+
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
+    bool IsNodeEnabled() const override { return holder->IsActive(); }
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnFixedStep() override { Refresh(); }
+
+protected:
+    static engine::SceneObject& AddPlace(engine::SceneObject& tree, const std::string& name, const WorldGate& gate);
+    // What is tapped is pressed by `name`, and has labels in front of it.
+    void AddHolder(const WorldGate& gate, const std::string& name, float radius, float labelsInFront);
+    void ShowHit(const char* sound, const engine::Color& chips, const engine::Vector3& where);
+    void ShowNameAndTaps(float nameHeight, float tapsHeight, int taps, const engine::Color& color);
+
+    engine::SceneObject* holder = nullptr;
+    NodeLabels* labels = nullptr;
+    int shownTaps = -1;
+
+private:
+    Way WayHere() const override { return Way::Hidden; }
+};
+
+}   // namespace game
