@@ -2,18 +2,24 @@
 //
 //     deep-time --scene gallery --press Texts --shot texts.png
 //
-// Its pages are Parts, Cards, Pictures, Effects, Texts, Tree, World, Motion, Matter and Cameras.
+// Its pages are Parts, Effects, Texts, Tree, World, Motion, Matter and Cameras.
 
 #include "scenes/gallery/Gallery.h"
 
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
+#include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
 
 namespace game {
+
+void Gallery::OpenScreens::OnStart() {
+    ui().Init();
+    ui().EnableUIInput();
+}
 
 void Gallery::StepBack::OnFrame() {
     Camera& camera = *Get<Camera>();
@@ -34,17 +40,10 @@ Canvas& Gallery::AddPageCanvas(SceneObject& page) {
 namespace {
 
 constexpr Gallery::Page PAGES[] = {
-    {"Parts", "ui/icons/settings", Gallery::BuildParts},
-    {"Cards", "ui/icons/life", Gallery::BuildCards},
-    {"Pictures", "ui/icons/search", Gallery::BuildPictures},
-    {"Effects", "ui/icons/time", Gallery::BuildEffects},
-    {"Texts", "ui/icons/info", Gallery::BuildTexts},
-    {"Tree", "ui/icons/tree", Gallery::BuildTree},
-    {"World", "ui/icons/earth", Gallery::BuildWorld},
-    {"Motion", "ui/icons/start", Gallery::BuildMotion},
-    {"Matter", "ui/icons/research", Gallery::BuildMatter},
-    {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
-    {"Figures", "sprites/atlases/PrimarySimulation/item_fish", Gallery::BuildFigures},
+    {"Parts", "ui/icons/settings", Gallery::BuildParts},   {"Effects", "ui/icons/time", Gallery::BuildEffects},
+    {"Texts", "ui/icons/info", Gallery::BuildTexts},       {"Tree", "ui/icons/tree", Gallery::BuildTree},
+    {"World", "ui/icons/earth", Gallery::BuildWorld},      {"Motion", "ui/icons/start", Gallery::BuildMotion},
+    {"Matter", "ui/icons/research", Gallery::BuildMatter}, {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
 };
 
 // One page at a time, chosen by its tab.

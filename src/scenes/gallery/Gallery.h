@@ -25,6 +25,12 @@ engine::Canvas& AddPageCanvas(engine::SceneObject& page);
 // A scene of its own with the main simulation's items and a camera, but no save.
 engine::Camera& BuildShowroom(engine::Scene& scene);
 
+// Lets the player press what is on the HUD's canvas, as a game's controller would.
+class OpenScreens final : public engine::Component {
+public:
+    void OnStart() override;
+};
+
 // Keeps a camera so far away that what fits a wide picture fits a narrow one, too.
 class StepBack final : public engine::Component {
 public:
@@ -35,16 +41,13 @@ public:
     void OnFrame() override;
 };
 
-void BuildParts(engine::SceneObject& page);      // what panels are made of
-void BuildCards(engine::SceneObject& page);      // what the player reads about an item
-void BuildPictures(engine::SceneObject& page);   // each picture beside the name of its item, as large as on a tile
-void BuildEffects(engine::SceneObject& page);    // what images can do
-void BuildTexts(engine::SceneObject& page);      // scripts, tags and sizes
-void BuildTree(engine::SceneObject& page);       // tiles in all their states
-void BuildWorld(engine::SceneObject& page);      // a garden of solid things, light, shadow and particles
-void BuildMotion(engine::SceneObject& page);     // what shakes, spins, roams, plays clips and falls
-void BuildMatter(engine::SceneObject& page);     // what dissolves, glitches, glows and sparkles in the world
-void BuildFigures(engine::SceneObject& page);    // the first figures, alive on panels
-void BuildCameras(engine::SceneObject& page);    // what can be done to a camera's picture
+void BuildParts(engine::SceneObject& page);     // what panels are made of
+void BuildEffects(engine::SceneObject& page);   // what images can do
+void BuildTexts(engine::SceneObject& page);     // scripts, tags and sizes
+void BuildTree(engine::SceneObject& page);      // tiles in all their states
+void BuildWorld(engine::SceneObject& page);     // a garden of solid things, light, shadow and particles
+void BuildMotion(engine::SceneObject& page);    // what shakes, spins, roams, plays clips and falls
+void BuildMatter(engine::SceneObject& page);    // what dissolves, glitches, glows and sparkles in the world
+void BuildCameras(engine::SceneObject& page);   // what can be done to a camera's picture
 
 }   // namespace game::Gallery

@@ -13,6 +13,7 @@
 #include "rewards/boxes/RewardReveal.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/Lootboxes.h"
+#include "scenes/gallery/Gallery.h"
 #include "stores/cards/CardStore.h"
 #include "stores/cards/CardWidgets.h"
 #include "stores/cards/UpgradeCardUI.h"
@@ -27,13 +28,6 @@ using namespace engine;
 namespace game {
 
 namespace {
-
-struct Opener final : Component {
-    void OnStart() override {
-        ui().Init();
-        ui().EnableUIInput();
-    }
-};
 
 // Every third card is still unknown, and some of the others can rise.
 void MakeUpCollection() {
@@ -90,7 +84,7 @@ void BuildBoxes(Scene& scene, SimulationOrigin simulation) {
     RegisterItems(simulation);
     MakeUpCollection();
     SceneObject& eye = scene.Add("camera");
-    eye.Add<Opener>();
+    eye.Add<Gallery::OpenScreens>();
     eye.Add<Camera>([](Camera& camera) { camera.background = Camera::Background::Sky; });
     eye.Add<LootBoxController>();
     PrizeShows::OnRoll.Connect(&eye, Lootboxes::OpenPrize);
@@ -115,7 +109,7 @@ void BuildBoxes(Scene& scene, SimulationOrigin simulation) {
         PrizeShows::GrantCard(card);
     });
     add("summary", [&eye] {
-        eye.Get<Opener>()->StartRoutine(CollectAllRewards(
+        eye.Get<Gallery::OpenScreens>()->StartRoutine(CollectAllRewards(
             Lootboxes::Open(*LootboxInfo::Find(GameScene::IsBeyond() ? "blue_giant" : "diamond"), 3), 3));
     });
     add("prestige card", [] { LootBoxController::GivePrestigeCard(1); });

@@ -12,6 +12,7 @@
 #include "items/ItemRegistration.h"
 #include "online/panels/BackendErrorPanel.h"
 #include "online/rules/backend/BackendTypes.h"
+#include "scenes/gallery/Gallery.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/Hud.h"
@@ -73,15 +74,6 @@ const std::map<std::string, UIDecisionPanelParams>& Requests() {
     return requests;
 }
 
-class FrameShow final : public Component {
-public:
-    void OnCreate() override {
-        UIManager& root = *Get<UIManager>();
-        root.Init();
-        root.EnableUIInput();
-    }
-};
-
 void BuildFrame(Scene& scene) {
     GameScene::SetSimulation(SimulationOrigin::MainSimulation);
     RegisterItems(SimulationOrigin::MainSimulation);
@@ -113,7 +105,7 @@ void BuildFrame(Scene& scene) {
         ui().Popups->ShowUIPopupAndMove("From here to there", middle - Vector2(300, 200), middle - Vector2(0, 200));
         ui().Popups->ShowRankUpParticles(middle + Vector2(300, 0));
     });
-    root.object().Add<FrameShow>();
+    root.object().Add<Gallery::OpenScreens>();
 }
 const RegisterScene frame("gallery frame", BuildFrame);
 

@@ -37,10 +37,6 @@ namespace {
 
 // Items and achievements, but no save: nothing that is won here is kept.
 struct Showroom final : Component {
-    void OnStart() override {
-        ui().Init();
-        ui().EnableUIInput();
-    }
     void OnFixedStep() override { AchievementSystem::Step(Clocks::FIXED_STEP); }
 };
 
@@ -52,6 +48,7 @@ Camera& Gallery::BuildShowroom(Scene& scene) {
     AchievementSystem::setup();
     InterludeProvider::Install();
     SceneObject& eye = scene.Add("camera");
+    eye.Add<OpenScreens>();
     eye.Add<Showroom>();
     eye.Add<AchievementShows>();
     return eye.Add<Camera>([](Camera& camera) {

@@ -9,6 +9,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "missions/rules/MissionController.h"
+#include "scenes/gallery/Gallery.h"
 #include "stores/artifacts/DurireStore.h"
 #include "stores/details/LifeTileDetailUI.h"
 #include "stores/details/UnlockDetailUI.h"
@@ -23,13 +24,6 @@ using namespace engine;
 namespace game {
 
 namespace {
-
-struct Opener final : Component {
-    void OnStart() override {
-        ui().Init();
-        ui().EnableUIInput();
-    }
-};
 
 void ShowOnPanel(const std::string& name, std::function<void(SceneObject&)> fill) {
     Template body(name, [fill](SceneObject& panel) -> SceneObject& {
@@ -49,7 +43,7 @@ void BuildStores(Scene& scene) {
         item->SetOwned(item->IsGenerator() ? 25 : 1);
     Calculator::SetRateCache();
     SceneObject& eye = scene.Add("camera");
-    eye.Add<Opener>();
+    eye.Add<Gallery::OpenScreens>();
     eye.Add<Camera>([](Camera& camera) { camera.background = Camera::Background::Sky; });
 
     SceneObject& buttons = Look::AddColumn(screens.hudCanvasGroup->object(), "shows", 6);
