@@ -1,19 +1,12 @@
 #pragma once
 
-#include "economy/Calculator.h"
-#include "items/ItemInfo.h"
-#include "missions/rules/MissionController.h"
-#include "save/SaveSystem.h"
-#include "support/WholeGame.h"
+#include "support/BesideTheMain.h"
 
 namespace game {
 
 // The dinosaur simulation at a rank of the test's choice, with its scene or without.
-class AmongDinosaurs : public WholeGame {
+class AmongDinosaurs : public BesideTheMain {
 protected:
-    static ItemInfo& Item(std::string_view id) { return ItemInfo::FindItem(id); }
-    static MissionController& Missions() { return *MissionController::GetMissionController(); }
-
     void StartRules() { OpenWithoutScene(SimulationOrigin::Dinosaurs); }
     void StartRulesAt(int rank, int prestige = 0) {
         StartRules();
@@ -27,15 +20,6 @@ protected:
         Kill();
         Open("lte_template");
         Pass(2);
-    }
-    void SaveAndKill() {
-        SaveSystem::SaveGameAndWait();
-        Kill();
-    }
-
-    static void CollectAllMissions() {
-        for (Mission& mission : Missions().missions()) mission.complete = mission.collected = true;
-        Missions().UpdateMission();
     }
 };
 
