@@ -9,6 +9,7 @@
 #include "ads/rules/ShootingStarController.h"
 #include "ads/rules/SpecialOfferManager.h"
 #include "ads/rules/SuperChargeDino.h"
+#include "ads/sale/SaleButton.h"
 #include "core/GameController.h"
 #include "core/Settings.h"
 #include "economy/Calculator.h"
@@ -380,4 +381,20 @@ TEST_F(AmongDinosaurs, ASaleAndItsPanelEndWithTheirTime) {
     TimerManager::AddTime("ShopOfferDino", 0_s);
     Pass(1);
     EXPECT_FALSE(UIBasePanel::HasActivePanels() || Press("Sale"));
+}
+
+TEST_F(AmongDinosaurs, ASaleThatIsOnlyAnnouncedTakesNoTaps) {
+    OpenAt(5);
+    Shop::current = std::make_shared<Shop>();
+    Pass(0.2);
+    FindLoaded<SaleButton>()->SetHeaderOnly();
+    Press("Sale");
+    Pass(1);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+
+    SpecialOfferManager::SetPrevPanel(*ui().ShowDecisionPanel("w_ok", "w_ok"));
+    SpecialOfferManager::TryClosePrevPanel();
+    SpecialOfferManager::TryClosePrevPanel();
+    Pass(1);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
 }

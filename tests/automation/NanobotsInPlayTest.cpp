@@ -12,6 +12,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/figures/Figure.h"
 #include "engine/render/Screen.h"
+#include "presentation/audio/AudioTrace.h"
 #include "stores/rules/Artifacts.h"
 #include "support/AmongDinosaurs.h"
 #include "support/Rebooting.h"
@@ -62,6 +63,7 @@ struct NanobotsInPlay : WholeGame {
 
 TEST_F(NanobotsInPlay, AreBoughtSentOutAndWoken) {
     Begin(0);
+    EXPECT_FALSE(AutomationManager::IsAutomationUnlocked());
     EXPECT_FALSE(Tap("Nanobots"));
     SetBits(2e4);
     BuyOnTile("a_nanobot_0");
@@ -145,6 +147,10 @@ TEST_F(NanobotsInPlay, ShareOutOnlyTheSkinsThatAreWorn) {
                 ElementsAre("AssistantBodyCat", "AssistantBodyBee", "AssistantBodyCat"));
     EXPECT_EQ(Catalog::ResolveSkinResource(&*"store_cos_nanobot_new8"_item), "AssistantBodyNew8");
     EXPECT_EQ(Catalog::ResolveSkinResource(&*"item_sun"_item), "AssistantBodyV3");
+    AudioTrace::Recording = true;
+    AudioTrace::Clear();
+    Catalog::PlayAudioOnAllSkins(&NanobotSkinDefinition::startSfx);
+    EXPECT_EQ(AudioTrace::Count(), 2u) << "the bee's and the cat's";
 }
 
 TEST_F(NanobotsInPlay, AreSetAndDressedOnTheirPanel) {

@@ -52,6 +52,9 @@ TEST(ChronosUpgrades, GrowDearerInTheirOwnWays) {
                                      {EntropyChamberPower, 3, 2.5e7},
                                      {MetabitChamberPower, 1, 1e7}})
         EXPECT_EQ(ChronosUpgradeSystem::GetCost(type, level), cost) << int(type) << " " << level;
+    EXPECT_EQ(ChronosUpgradeSystem::GetUnlockId(TimeCrystals), "");
+    for (ChronosUpgradeType type : {Preload, CrystalYield, EntropyChamberPower, MetabitChamberPower})
+        EXPECT_TRUE(ChronosUpgradeSystem::IsUpgradeUnlock(ChronosUpgradeSystem::GetUnlockId(type))) << int(type);
     EXPECT_TRUE(ChronosUpgradeSystem::IsUpgradeUnlock("a_time_token_doubler_unlock"));
     EXPECT_FALSE(ChronosUpgradeSystem::IsUpgradeUnlock("stat_chronos_power_level"));
 }

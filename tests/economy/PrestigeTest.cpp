@@ -21,6 +21,8 @@ TEST(Prestige, LevelsBeginExactlyWhereTheySay) {
     Calculator::statTotal = 1.5e12;
     EXPECT_EQ(Calculator::HowMuchTillNext(), 6.5e12);
     EXPECT_EQ(Calculator::SizeOfCurrentMetaBlock(), 7e12);
+    Calculator::statTotalIdeas = 2e12;
+    EXPECT_EQ(Calculator::HowMuchTillNextIdeaBit(), 6e12);
     EXPECT_DOUBLE_EQ(Calculator::CalPrestigeBonus(27).ToDouble(), 1.7);
     EXPECT_EQ(Calculator::CalPrestigeBonus(0.5), 1);
 }

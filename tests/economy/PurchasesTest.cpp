@@ -38,6 +38,7 @@ TEST_F(Purchases, ArePaidInWholeAmounts) {
         EXPECT_TRUE(Calculator::BuyItem(item));
         EXPECT_EQ(Calculator::bank(), Cry::zero);
         EXPECT_EQ(item.owned(), 1);
+        EXPECT_EQ(Calculator::IsItemForSale(item), category == UPGRADE);
         EXPECT_FALSE(Calculator::BuyItem(item));
         EXPECT_EQ(item.owned(), 1);
     }

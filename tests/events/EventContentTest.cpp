@@ -3,7 +3,9 @@
 #include "core/GameController.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/system/DataFile.h"
+#include "events/rules/Badge_Info.h"
 #include "events/rules/EventPictures.h"
+#include "events/rules/LteServer.h"
 #include "items/ItemRows.h"
 #include "presentation/audio/AudioController.h"
 #include "save/SaveFile.h"
@@ -193,6 +195,11 @@ TEST_F(BadgeRecords, AreThereForAllBadgesWithNamesAndPictures) {
         EXPECT_TRUE(localization().Find(badge.badgeSimulationName) && localization().Find(badge.eventSubject))
             << badge.eventID;
     }
+    EXPECT_EQ(Badge_Info::FormatBadgeReward({Badge_Info::BadgeType::GLOBAL_BOOST, 0.25f}), "25%");
+    EXPECT_EQ(Badge_Info::FormatBadgeReward({Badge_Info::BadgeType::MAIN_BOOST, 0.25f}), "");
+    EXPECT_NE(Badge_Info::GetBadgeBodyText({Badge_Info::BadgeType::MAIN_BOOST, 0}),
+              Badge_Info::GetBadgeBodyText({Badge_Info::BadgeType::GLOBAL_BOOST, 0}));
+    EXPECT_EQ(LteServer::StripIdFromEventName("fungi-12"), "12");
 }
 
 }   // namespace

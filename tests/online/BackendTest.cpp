@@ -267,6 +267,10 @@ TEST_F(Backend, TheLevelIsPostedByItselfToTheBoardOfThePlayersKind) {
     EXPECT_EQ(
         SimLevel::TryParseLeaderboardEntry(board.results.at(0).Rankings.at(0), board.results[0].Columns)->playerLevel,
         7);
+    BackendGateway::DeletePlayerStatisticFromLeaderboard(SimLevel::PLAYER_SIM_LEVEL_STAT_BETA);
+    BackendGateway::GetLeaderboard({"sim_xp_leaderboard_beta"}, board);
+    Pass(0.1);
+    EXPECT_TRUE(board.results.at(1).Rankings.empty());
 }
 
 TEST_F(Backend, LevelEntriesAreWrittenAndReadByTheirColumns) {

@@ -47,8 +47,14 @@ TEST_F(LiveValues, RemoteConfigurationTakesEffectAndAnExperimentStaysWithTheSave
     EXPECT_EQ(PriceSets::GetSet(), PriceSets::PricingSet::TEST_A);
     EXPECT_EQ(switchedOff, 1);
     RemoteConfigManager::ApplyOverride("tutorial_group", "C");
-    for (auto [key, value] :
-         {std::pair{"tutorial_group", "C"}, {"int_time", "0"}, {"ad_ticket_requirement", "20"}, {"unknown", ""}})
+    RemoteConfigManager::SetDefault("pricing_set", "4");   // the service has another opinion
+    RemoteConfigManager::SetDefault("of_this_build", "5");
+    for (auto [key, value] : {std::pair{"tutorial_group", "C"},
+                              {"int_time", "0"},
+                              {"ad_ticket_requirement", "20"},
+                              {"pricing_set", "1"},
+                              {"of_this_build", "5"},
+                              {"unknown", ""}})
         EXPECT_EQ(RemoteConfigManager::GetValue(key), value);
 
     Close();

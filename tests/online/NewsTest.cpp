@@ -122,7 +122,12 @@ TEST_F(News, AStoryThatCannotBeReadIsSkipped) {
     ExpectError("Skipping news item");
     for (const char* body : {"not JSON", "[1]", R"({"gift_cubes": "many"})", ""})
         EXPECT_FALSE(NewsItemData::Read({"id", "Title", body, {}})) << body;
-    EXPECT_THAT(NewsItemData::Read({"id", "Title", "{}", {}})->Body, HasSubstr("No text"));
+    std::optional<NewsItemData> story = NewsItemData::Read({"id", "Title", "{}", {}});
+    EXPECT_THAT(story->Body, HasSubstr("No text"));
+    story->SetViewed();
+    EXPECT_TRUE(story->HasBeenViewed());
+    story->ClearViewed();
+    EXPECT_FALSE(story->HasBeenViewed());
 }
 
 TEST_F(News, AGiftIsPaidOnceWheneverTheGameIsKilled) {

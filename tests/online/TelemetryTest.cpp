@@ -72,6 +72,8 @@ TEST_F(Reports, EventsHaveTheirValuesInFixedForms) {
             HasSubstr("action=mission_primary_$one__two"), "load_complete load_time=2.5 from=primary to=beyond",
             "daily_calendar_redeem item=box day=#3"));
     EXPECT_EQ(sink.crashLog.back(), "[scene] loaded: primary->beyond in 2.5s");
+    Analytics::UpdateMetabits();
+    EXPECT_EQ(sink.properties["currency__metabits"], "1.23E+6");
     EXPECT_EQ(Analytics::MakeScientificCulturalInvariant(0), "0.00E+0");
     EXPECT_EQ(Analytics::MakeScientificCulturalInvariant(3.25e-4), "3.25E-4");
 }

@@ -151,6 +151,7 @@ TEST_F(Research, KeepsItsWorkWhenTheSpeedChanges) {
     Wait(50_s);
     double left = SecondsLeft(Entropy);
     float progress = research().GetProgress(Entropy);
+    EXPECT_GT(research().GetCurrentCompletedResearchWork(Entropy), 0);
 
     ItemInfo& upgrade = *"a_prediction_matrix_speed_0"_item;
     "a_ideabit_compiler"_item->SetOwned(1);

@@ -316,6 +316,11 @@ TEST_F(Valley, OnAnUprightScreenTheMissionsMakeWayForTheGardenAndThePanel) {
         Pass(1);
         EXPECT_EQ(rows(), expected) << button;
     }
+    ObjectiveUI::ShowObjectivesPopupAfterDelay();
+    for (bool isOpen : {false, true}) {
+        Pass(1);
+        EXPECT_EQ(UIBasePanel::HasActivePanels(), isOpen);
+    }
 }
 
 TEST_F(Valley, TheLoungeOpensOnTheGardenWhoseHostDances) {

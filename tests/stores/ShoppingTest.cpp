@@ -10,6 +10,7 @@
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
 #include "stores/artifacts/DurireStore.h"
+#include "stores/lists/SectionedStore.h"
 #include "stores/rules/Boosts.h"
 #include "stores/rules/ModuleShelf.h"
 #include "stores/rules/ResearchList.h"
@@ -19,6 +20,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/kit/TabStrip.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -67,6 +69,10 @@ TEST_F(Shopping, FromTheRowsToAnArtifactAndAllOfItIsSaved) {
     ASSERT_TRUE(Tap("Life"));
     ASSERT_TRUE(Tap("buy item_dna"));
     EXPECT_EQ("item_dna"_item->OwnedInt(), 2);
+    auto& generators = *FindLoaded<GeneratorStore>();
+    generators.ScrollToLife();
+    Pass(0.5);
+    EXPECT_EQ(generators.sections->Current(), 0);
     ASSERT_TRUE(Tap("info item_dna"));
     Shown("breakdown");
     ASSERT_TRUE(Tap("close"));

@@ -30,6 +30,19 @@ TEST_F(Cinema, ABurstOfGlitchEndsOneThatBeganAfterIt) {
     EXPECT_EQ(effects.glitch.strength, 0);
 }
 
+TEST_F(Cinema, TheGlitchOfARebootTakesTheFormsThatASceneAsksFor) {
+    auto& glitch = cinema().glitch();
+    cinema().TriggerFirstPrestigeGlitchEffect();
+    cinema().EndExtraGlitchEndingImpact();
+    EXPECT_TRUE(glitch.IsEnabled() && glitch.EnableBlockGlitch);
+    EXPECT_EQ(glitch.HorizontalResolution, 300);
+    cinema().EndFirstLevelGlitch();
+    EXPECT_FALSE(glitch.EnableBlockGlitch);
+    EXPECT_EQ(glitch.HorizontalResolution, 400);
+    cinema().DisableFirstPrestigeGlitchEffect();
+    EXPECT_FALSE(glitch.IsEnabled());
+}
+
 TEST_F(Cinema, PulsesFadeAndLeaveThePictureAsItWas) {
     effects.vignette.aberration = 3;
     FutureBreachCameraEffects& pulses = cinema().pulses();

@@ -108,6 +108,10 @@ TEST_F(Rock, CountsDownToItsGoal) {
     rock().ResetBreachProgress();
     Hit(7);
     EXPECT_EQ(rock().txtClicks->Text(), "13");
+    int taps = sequence().AcceptedClicks();
+    EXPECT_TRUE(ClickFutureBreach::TryGamepadClickAnyDinoRock());
+    EXPECT_EQ(sequence().AcceptedClicks(), taps + 1);
+    EXPECT_FALSE(rock().PortalUnlocked());
     EXPECT_FALSE(rock().JumpToBreachStage(21));
     EXPECT_TRUE(rock().JumpToBreachStage(16));
     EXPECT_EQ(sequence().CurrentStage(), 16);

@@ -84,6 +84,9 @@ TEST_F(Intro, TypesItsLinesOnlyIfTheServiceSaysSo) {
 
 TEST_F(Intro, PlaysAgainAfterAKillUntilItsButtonWasPressed) {
     Pass(10, 0.1);
+    GameIntroScript::ReloadScene();
+    Pass(3, 0.1);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::INTRO);
     Kill();
     Open();
     EXPECT_EQ(GameController::currentViewID, GameViewID::INTRO);

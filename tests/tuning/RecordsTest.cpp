@@ -54,6 +54,10 @@ TEST_F(TuningRecords, PurchasesAreKeyedByTheirRunAndExportedUnderTwelveHeaders) 
     EXPECT_EQ(tracker.PrintPurchaseDataMeta().filename(), "purchases_reboot_3_2026-01-01_00-00-00.csv");
     EXPECT_EQ(Split(MainPurchaseEvent(*"item_earth"_item, true).PrintRow(0), ',').at(11), "item_earth");
     EXPECT_EQ(Split(EventPurchaseEvent(*"item_earth"_item).PrintRow(0), ',').at(9), "item_earth");
+
+    ExpectError("RESET SHEET");
+    tracker.ResetPurchase();
+    EXPECT_THAT(keysIn(tracker.PrintPurchaseData()), ElementsAre("Item Info Key"));
 }
 
 TEST_F(TuningRecords, APlaytestHasAReportOfItsOwnInAnEvent) {
@@ -61,6 +65,7 @@ TEST_F(TuningRecords, APlaytestHasAReportOfItsOwnInAnEvent) {
     preferences().SetText("playtest-name", "Tester_2");
     PlaytestLogger& logger = PlaytestLogger::Instance();
     EXPECT_EQ(logger.report->name, "Tester");
+    EXPECT_EQ(PlaytestLogger::GetUploadSheetId(), "") << "nothing is uploaded unless somebody says where to";
     EXPECT_EQ(logger.CreateArray().size(), 2u);
 
     RuntimeTuningLog& log = world().Active().Add("log").Add<RuntimeTuningLog>();

@@ -129,6 +129,7 @@ TEST_F(Unattended, AManagedRunThatDoesNotGetReadyFails) {
     StartProgram();
     Pass(61, 1);
     Launcher::RecordManagedReportUpload("skipped", "sheet", "Ada", "");
+    Launcher::RecordManagedAutorunSaves("written", "saves of the run", "");
     Close();
     EXPECT_EQ(Status()["state"].Text(), "failed");
     EXPECT_EQ(Status()["message"].Text(), "Tuning UI has not spawned.");

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "ads/privacy/PolicyView.h"
 #include "support/Stage.h"
 
 using namespace engine;
@@ -12,11 +13,12 @@ namespace {
 // Answers when the test says so.
 struct ServiceDouble final : ConsentService {
     Answer pending;
-    int forms = 0;
+    int forms = 0, resets = 0;
     bool throws = false;
 
     void Update(const Request&, Answer answer) override { pending = answer; }
     void ShowFormIfRequired(Answer answer) override { ++forms, pending = answer; }
+    void Reset() override { ++resets; }
     void ShowPrivacyOptionsForm(Answer answer) override {
         if (throws) throw std::runtime_error("no form");
         pending = answer;
@@ -81,4 +83,9 @@ TEST_F(Consent, TurnsEveryFailureIntoAnOutcomeAndGivesUpOnTheForm) {
     EXPECT_EQ(heard, "update_error;form_error;form_error;form_error;status_refreshed;consent_privacy_exception;");
     EXPECT_EQ(service->forms, 3);
     EXPECT_FALSE(consent.IsBusy());
+}
+
+TEST_F(Consent, CanBeForgotten) {
+    PolicyView::ResetConsent();
+    EXPECT_EQ(service->resets, 1);
 }

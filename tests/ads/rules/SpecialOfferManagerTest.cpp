@@ -71,6 +71,9 @@ TEST_F(Offers, StayTheSameAndSeenAcrossARestart) {
     EXPECT_EQ(On(), "bundle_starter");
     EXPECT_TRUE(Manager::newOfferRevealed());
     EXPECT_NEAR(TimerManager::GetRemainingTime("ShopOffer") / Manager::HOUR, 47, 0.01);
+    RemoteConfigManager::ApplyOverride("starter_bundle_mode", "B");
+    Manager::GetInstance().CheckSwapOutStarter();
+    EXPECT_EQ(On(), "bundle_starter_b");
 }
 
 TEST_F(Offers, FlashForAnHourOnceTheRankIsReached) {

@@ -117,12 +117,28 @@ TEST_F(Orbits, WhatIsFarAwayIsExactFromNearby) {
     EXPECT_EQ(star.WorldPosition(), Vector3(1, 0, 0));
 }
 
+TEST_F(Orbits, ABodyKnowsWhatItCirclesAndASunCanGoOut) {
+    SceneObject& planet = AddBody("planet", sun, {100, 0, 40});
+    sun->FindChild("plane")->SetWorldPosition({5, 0, 0});
+    EXPECT_EQ(planet.Get<OrbitMotion>()->OrbitParentIgnoreReferenceSystem(), sun->FindChild("plane"));
+    EXPECT_EQ(planet.Get<OrbitBindings>()->GetParentPosition(), Vector3(5, 0, 0));
+    EXPECT_EQ(sun->Get<OrbitBindings>()->GetParentPosition(), Vector3(0));
+    EXPECT_EQ(OrbitMotionManager::GetSunBase(), sun);
+
+    EXPECT_EQ(SunManager::FindClosestSun(), sun->Get<OrbitBindings>());
+    SunManager::UnregisterSun(*sun->Get<OrbitBindings>());
+    LogWatch log;
+    EXPECT_EQ(SunManager::FindClosestSun(), nullptr);
+}
+
 TEST_F(Orbits, ADestroyedBodyLeavesTheRegistry) {
     SceneObject& planet = AddBody("planet", sun, {100, 0, 40});
     EXPECT_EQ(sky.DebugGetSGOPath(*sky.ResolveSGO(planet.FindChild("plane/spin"), false)), "s_sol > planet");
     planet.Destroy();
     Pass(0.1);
     EXPECT_EQ(sky.GardenObjects().size(), 1u);
+    sky.UnregisterSGOForGO(*sun);
+    EXPECT_TRUE(sky.GardenObjects().empty());
 }
 
 TEST_F(Orbits, AFrameCountsAsMuchAfterAMillionDays) {
@@ -211,6 +227,7 @@ protected:
 
 TEST_F(SolarRig, FliesOnlyWhileItLooksAtItsTarget) {
     inner.SetRotation(Euler({0, 90, 0}));
+    EXPECT_NE(rig.DumpState().find("LRot: (0.000, 90.000, 0.000)"), std::string::npos) << rig.DumpState();
     rig.Update(0.02f);
     EXPECT_DOUBLE_EQ(rig.orbitRadius, 1000);
     inner.SetRotation(Euler({0, 0, 0}));

@@ -33,6 +33,13 @@ TEST(KeplerSolver, AnomaliesLeadBackToWhereTheyCameFrom) {
     }
 }
 
+TEST(KeplerSolver, OnlyAnEllipseHasATermForItsAnomalies) {
+    double term = 0;
+    EXPECT_TRUE(KeplerSolver::CheckEccCondition(0.6, term));
+    EXPECT_DOUBLE_EQ(term, 2);
+    for (double ecc : {-0.1, 0.0, 1.0, 1.5}) EXPECT_FALSE(KeplerSolver::CheckEccCondition(ecc, term)) << ecc;
+}
+
 TEST(CelestialCoordinate, ThePoleIsPressedTowardsThePlanets) {
     EXPECT_NEAR((CelestialCoordinate{{6}, {0}}.Direction().x), 1, 1e-6);
     EXPECT_NEAR(glm::degrees(std::asin(CelestialCoordinate{{0}, {90}}.Direction().y)), 66.56, 0.01);
@@ -66,6 +73,7 @@ TEST_F(SkyTime, ComesBackFromAPauseARevealAndAPhotoAsItWas) {
     SpaceTime::StepSpeed(1);
     SpaceTime::TogglePaused();
     EXPECT_EQ(SpaceTime::Speed(), 0);
+    EXPECT_EQ(SpaceTime::RawSpeed(), 0);
     SpaceTime::TogglePaused();
 
     SpaceTime::EnterNewLife(-1);
@@ -136,7 +144,8 @@ TEST(StarFiles, HoldWhatTheCatalogueHad) {
     using namespace StarJsonConverter;
     TemporaryFolder folder;
     LogWatch log;
-    auto floats = ExtractStarsJSONImpl("two", R"({"universe": [{"pos": [1, 2, 3]}, {"pos": [-4, 5.5, 6]}]})");
+    WriteFile(folder / "two.json", R"({"universe": [{"pos": [1, 2, 3]}, {"pos": [-4, 5.5, 6]}]})");
+    auto floats = ExtractStarsJSON(folder / "two.json");
     ASSERT_TRUE(floats && SaveStarsFloat32x3(folder / "two.stars", *floats));
     const Stars TWO = {{1, 2, 3}, {-4, 5.5f, 6}};
     EXPECT_EQ(ReadStarsData_Float32x3(folder / "two.stars"), TWO);

@@ -210,6 +210,9 @@ TEST_F(SkyShows, RulesForOneObjectAreMergedAndAskedForByTheirFlags) {
     EXPECT_FALSE(DebugVisManager::TrySelect(&planet, OrbitalElements));
     EXPECT_FALSE(DebugVisManager::TrySelect(&other, ReferencePlane));
     EXPECT_EQ(DebugVisManager::TrySelect(nullptr, ReferencePlane).value().debugLength, 7);
+    DebugVisManager::Instance->globalDebug.debugLength = 10;
+    EXPECT_EQ(DebugVisManager::GetDebugInfo(planet).debugLength, 60);
+    EXPECT_EQ(DebugVisManager::GetDebugInfo(other).debugLength, 10);
 }
 
 TEST_F(SkyShows, LineArtTakesFrameAndFadeFromTheGroupsAboveIt) {
@@ -292,6 +295,9 @@ TEST_F(SkyShows, AToolWrapsAnObjectAndDrawsItsAxesWhereTheyWere) {
 
     SolarCameraUtil::ReparentToGrandparent(child, wrapper);
     EXPECT_EQ(child.Parent(), &parent);
+
+    Quaternion half = SolarCameraUtil::GenerateAxisQuaternion({0, 90, 0}, 0.5f, glm::mat3(1));
+    EXPECT_LT(glm::distance(half * X_AXIS, AboutAxis(Y_AXIS, 45) * X_AXIS), 1e-5);
 }
 
 TEST(SkyFaders, DistanceBandsMeetAtTheirEdges) {
@@ -315,6 +321,9 @@ TEST_F(SkyShows, ANamedPlotKeepsItsLastPointsAndIsDrawnUnlessHidden) {
     EXPECT_EQ(points.front().position.x, 2);
     Frame();
     EXPECT_FALSE(DebugLines::OfThisFrame().empty());
+    DebugPlotV1::ToggleAllFreezes();
+    DebugPlotV1::Plot("way", {5, 0, 0}, WHITE);
+    EXPECT_EQ(points.back().position.x, 4);
     DebugPlotV1::SetPlotVisible("way", false);
     Frame();
     EXPECT_TRUE(DebugLines::OfThisFrame().empty());
@@ -339,6 +348,17 @@ TEST(SkyPlot, KeepsOneSampleInEachCooldownForAWhile) {
     EXPECT_NEAR(double(plot.GetRecorder(1).Entries().size()), 4, 1);
     EXPECT_GT(plot.GetRecorder(1).Entries().front().point.x, 80);
     EXPECT_EQ(plot.GetRecorder(2).Entries().size(), 3u);
+    plot.ClearAllPlots();
+    EXPECT_TRUE(plot.GetRecorder(1).Entries().empty());
+}
+
+TEST_F(SkyShows, APlotMarksWhereAnObjectIsAndAGapWhereThereIsNone) {
+    SceneObject& planet = scene.Add("planet");
+    planet.SetPosition({3, 0, 0});
+    DebugEntry there, gap;
+    EXPECT_EQ(there.CaptureTransform(&planet).point, Vector3(3, 0, 0));
+    EXPECT_TRUE(there.axes && there.bConnected);
+    EXPECT_FALSE(gap.CaptureTransform(nullptr).bConnected);
 }
 
 }   // namespace

@@ -298,6 +298,13 @@ TEST_F(SolarGarden, FromAfarTheSunIsTheSolarSystemAndTheFloorIsThatOfTheStars) {
     EXPECT_EQ(skyState().showLineLevel, level + 1);
     EXPECT_TRUE(Beyond_Cam_Layers::instance->IsCulled(Plane("s_mars")));
     EXPECT_FALSE(Beyond_Cam_Layers::instance->IsCulled(Plane("s_alpha_centauri")));
+    EXPECT_LT(Beyond_Cam_Layers::instance->GetCullLayer(Plane("s_mars")),
+              Beyond_Cam_Layers::instance->GetCullLayer(Plane("s_alpha_centauri")));
+    EXPECT_FALSE(Beyond_Cam_Layers::instance->GetCullLayer(Garden().object()));
+
+    double distance = GameController::camHandler->GetCameraZoomTarget();
+    Garden().ModifyTargetZoomBySpecificAmount(-1000);
+    EXPECT_DOUBLE_EQ(GameController::camHandler->GetCameraZoomTarget(), distance - 1000);
 }
 
 TEST_F(SolarGarden, APhotographerCanDoWithoutLinesAndLabels) {

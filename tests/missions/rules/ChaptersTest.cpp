@@ -4,6 +4,7 @@
 #include "engine/system/DataFile.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
+#include "missions/glitches/ActiveInHierarchyComingSoon.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/rules/Glitches.h"
 #include "missions/rules/MissionCheck.h"
@@ -126,7 +127,19 @@ TEST_F(Chapters, AnEndIsPendingWhateverTheOrderOfClaimsAndWaitsForTheFirstReboot
     EXPECT_TRUE(missions().IsChapterPast("item_fish"));
     EXPECT_TRUE(missions().IsChapterActive("item_humen"));
     EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), 1);
+    EXPECT_EQ(TerminusGlitches::GetTerminusCompletionProgress(), 12.5);
+    EXPECT_EQ(TerminusGlitches::CompleteGlitchList().size(), 38u);
+    EXPECT_EQ(TerminusGlitches::GetGlitchIndex("glitch_superheavy"), 24);
     EXPECT_FALSE(missions().EndChapter(ZEZ));
+}
+
+TEST_F(Chapters, TheLatestLockLevelTellsWhichGeneratorIsNew) {
+    "item_sponge"_item->required = {{"primary_lock_level", 1}};
+    "item_fish"_item->required = {{"primary_lock_level", 2}};
+    for (auto [level, latest] : {std::pair{0, "item_error"}, {1, "item_sponge"}, {2, "item_fish"}}) {
+        Own("primary_lock_level", level);
+        EXPECT_EQ(ActiveInHierarchyComingSoon::GetMostRecentGenerator().type, latest);
+    }
 }
 
 TEST_F(Chapters, PrizesArePaidOnceAndBoxesHoldTheNextClaimBack) {
@@ -275,6 +288,11 @@ TEST_F(Chapters, AMissionIsHardWhenItCostsFarMoreThanTheOneBefore) {
                                              {"stat_entropy", 1e52},  {"stat_entropy", 1e126}, {"stat_entropy", 1e130},
                                              {"stat_idea_tap", 1e120}};
     EXPECT_EQ(Oom::Analyze(inputs), (std::vector{Normal, Hard, Normal, Normal, Hard, Normal, Hard}));
+    std::vector<Mission> ranked;
+    for (double amount : {1e46, 1e50})
+        ranked.push_back({.reqItemId = "stat_entropy", .reqAmount = amount, .chapterItemID = "item_fish"});
+    EXPECT_EQ(Oom::GetMissionDifficulty(ranked, ranked[0]), Normal);
+    EXPECT_EQ(Oom::GetMissionDifficulty(ranked, ranked[1]), Hard);
 
     // Generators are bought cheapest first.
     for (auto& [id, item] : ItemInfo::items()) item->baseCost = {};

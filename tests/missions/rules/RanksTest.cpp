@@ -4,6 +4,7 @@
 #include "engine/system/DataFile.h"
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/MissionController.h"
+#include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "rewards/rules/PrizeShows.h"
 #include "save/SaveFile.h"
@@ -90,6 +91,20 @@ TEST(Ranks, AGroupPaysOnceAlsoInTheBeyondAndTheSaveRemembersIt) {
     MissionController& again = Start(rank);
     again.Load(save);
     EXPECT_TRUE(again.missionGroups[0].IsCollected());
+    EXPECT_EQ(again.missionGroups[0].GetCollected(), 2);
+    EXPECT_EQ(again.missionGroups[0].GetCompleted(), 2);
+}
+
+TEST(Ranks, AMissionOfAnOlderSaveIsSettledByWhatShowsThatItWasDone) {
+    FreshItems fresh(Beyond);
+    ItemInfo& proof = Statistic("proof");
+    Statistic("thing");
+    MissionController& controller = Start("\tcollect thing 5");
+    for (bool isDone : {false, true}) {
+        proof.SetOwned(isDone);
+        controller.PatchMission("proof", "thing");
+        EXPECT_EQ(controller.missions()[0].collected, isDone);
+    }
 }
 
 TEST(Ranks, AnItemIsNotLostWhileItsPriceCantBePaid) {
@@ -138,6 +153,11 @@ TEST(Ranks, ABaselineOfNothingIsStillABaseline) {
     FreshItems fresh;
     ItemInfo& fills = Statistic("stat_total_entropy_bit_fill_count");
     Mission mission{.reqItemId = "stat_metabit_converter_fills", .treeType = Mission::TreeType::ZEZ, .active = false};
+    using Catalog = PrimaryMissionInteractionCatalog;
+    EXPECT_TRUE(Catalog::TryGetShortLabel(mission));
+    EXPECT_NE(Catalog::GetEditorLabel(mission.reqItemId.Id()), mission.reqItemId.Id());
+    EXPECT_EQ(Catalog::GetEditorLabel("item_dna"), "item_dna");
+
     Progress::PrepareMissionActivation(mission);
     for (double owned : {0, 7}) {
         fills.SetOwned(owned);

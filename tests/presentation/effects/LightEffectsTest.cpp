@@ -66,7 +66,8 @@ TEST_F(LightEffects, AScalePulseLeavesNothingBehindWheneverItIsDisabled) {
 }
 
 TEST_F(LightEffects, ABlinkCanBeStartedTwiceAndEndsOpaque) {
-    CanvasGroup& group = AddImage().object().Add<CanvasGroup>();
+    Image& image = AddImage();
+    CanvasGroup& group = image.object().Add<CanvasGroup>();
     auto& blink = group.object().Add<AlphaColorPingPongImage>();
     Pass(0.5);
     blink.StartPingPong();
@@ -75,6 +76,9 @@ TEST_F(LightEffects, ABlinkCanBeStartedTwiceAndEndsOpaque) {
     blink.StopPingPong();
     Pass(0.5);
     EXPECT_EQ(group.Alpha(), 1);
+    blink.img = image;
+    blink.setColorCallback({0.5f, 0, 0, 0.2f});
+    EXPECT_EQ(image.GetColor(), Color(0.5f, 0, 0, 1));
 }
 
 TEST_F(LightEffects, ATransferSwellsToItsPeakShrinksAwayAndGivesThePictureBack) {

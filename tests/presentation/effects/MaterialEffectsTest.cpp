@@ -3,12 +3,14 @@
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "presentation/effects/materials/DrawingFixes.h"
 #include "presentation/effects/materials/Glitches.h"
 #include "presentation/effects/materials/IridescentUI.h"
 #include "presentation/effects/materials/RealityMarble.h"
 #include "presentation/effects/materials/TextureScrollers.h"
+#include "presentation/effects/materials/Wireframes.h"
 #include "support/Stage.h"
 
 using namespace engine;
@@ -93,6 +95,26 @@ TEST_F(MaterialEffects, AMarbleShowsItsOwnPartOfTheAtlasAndTurnsGreySlowlyOrAtOn
     marble.SetButtonEnabled(true, false);
     Pass(1, 0.01);
     EXPECT_NEAR(values.Number("_Disabledness"), std::exp(-0.9f), 0.01f);
+
+    marble.ForceDisablenessValue(0.25f);
+    marble.SetObjectDistance(3);
+    marble.SetDisabledColorMultiplier(0.5f);
+    for (auto [name, value] : {std::pair{"_Disabledness", 0.25f}, {"_ObjectDistance", 3}, {"_DisabledStateMult", 0.5f}})
+        EXPECT_EQ(values.Number(name), value) << name;
+    auto texture = std::make_shared<Texture>(1, 1, PixelFormat::Color);
+    marble.ChangeTexture(texture);
+    Frame();
+    EXPECT_EQ(values.GetTexture("_Picture"), texture);
+}
+
+TEST_F(MaterialEffects, AllBelowAWireframerTurnsIntoWires) {
+    MeshRenderer& box = AddBox();
+    box.object().SetActive(false);
+    SceneObject& wires = scene.Add("wires");
+    box.object().SetParent(&wires);
+    wires.Add<Wireframer>().WireframeizeChildren();
+    EXPECT_EQ(box.mesh->vertices.size(), box.mesh->indices.size());
+    EXPECT_NE(box.SharedMaterial(), shared);
 }
 
 TEST_F(MaterialEffects, AScrollerMovesItsOwnCopyAndFindsItAgain) {

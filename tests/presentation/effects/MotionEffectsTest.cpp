@@ -1,11 +1,14 @@
 #include "achievements/rules/Achievement.h"
 #include "engine/animation/Animator.h"
+#include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "presentation/effects/motion/Billboards.h"
 #include "presentation/effects/motion/Movers.h"
+#include "presentation/effects/motion/NoiseMotion.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "presentation/effects/motion/Shaker.h"
 #include "presentation/effects/motion/SpinSphere.h"
@@ -86,6 +89,16 @@ TEST_F(MotionEffects, RotatorsTurnAsFarAtAnyFrameRate) {
             EXPECT_NEAR(std::abs(glm::dot(object.Rotation(), Euler(degrees))), 1, 1e-4f) << name;
         }
     }
+}
+
+TEST_F(MotionEffects, ATreeOfCrystalsNamesTheSpriteThatItLacks) {
+    SceneObject& tree = scene.Add("tree");
+    auto& leaf = tree.AddChild("leaf").Add<SpriteRenderer>();
+    tree.AddChild("bare twig");
+    LogWatch log;
+    const std::string names[] = {"leaf", "bare twig", "none"};
+    EXPECT_EQ(LegacyProtocolCrystalTreeBehavior::FindSprites(tree, names), std::vector{&leaf});
+    EXPECT_EQ(log.Errors(), 2);
 }
 
 TEST_F(MotionEffects, BillboardsFollowTheCameraThatIsThere) {

@@ -380,6 +380,9 @@ TEST_F(EventBoard, ACohortTakesTheFairestRivalsAndAPurgeDropsOnlyThem) {
     Friends::GetFriends();
     Pass(0.2);
     EXPECT_THAT(*Friends::friends, ElementsAre(testing::Field(&FriendInfo::FriendId, old), _));
+
+    cohort->OptOutCohortForPlayer();
+    EXPECT_EQ(cohort->cohortLeaderboardState, State::REFUSED);
 }
 
 }   // namespace

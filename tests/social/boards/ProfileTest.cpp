@@ -303,6 +303,8 @@ TEST_F(Profile, APlainStatisticIsReadInPagesAndTheFinalTimeIsDrawn) {
         EXPECT_EQ(board.list->Rows().front().score, first);
     }
 
+    board.SetLeaderBoardNewStat("mission_final");
+    EXPECT_TRUE(Reads("Best time"));
     PlayerStatistics::LogHighScoreStatistic("mission_final", -95);
     PlayerStatistics::GetPersonalStatistics();
     SceneObject& chart = AddRect(ui().GetPanelContainer(), "chart").PlaceAt(CENTER, {0, 0}, {200, 300}).object();

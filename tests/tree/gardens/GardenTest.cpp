@@ -1,5 +1,6 @@
 #include "InGardens.h"
 #include "core/LowMemoryDevice.h"
+#include "engine/animation/Animator.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
@@ -224,6 +225,15 @@ TEST_F(Gardens, LeadAFollowerRoundItsPathInTheTimeOfALoop) {
     EXPECT_GT(glm::distance(eagle.object().Position(), start), 5);
     Pass(2.5);
     EXPECT_LT(glm::distance(eagle.object().Position(), start), 0.2);
+
+    eagle.object().GetInParents<GardenPath>()->TestStartPositions();
+    EXPECT_GT(glm::distance(eagle.object().Position(), start), 0.2) << "back where it came in";
+    GameView& view = *GameController::CurrentView();
+    SceneObject& body = eagle.animator ? eagle.animator->object() : eagle.Body();
+    Vector3 size = body.Scale();
+    view.gardenObjectScale = 2;
+    view.ScaleGardenObjects();
+    EXPECT_EQ(body.Scale(), size * 2.f);
 }
 
 TEST_F(Gardens, StepFromOneKindToTheNextAndRememberWhereThePlayerWas) {

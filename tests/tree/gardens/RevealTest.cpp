@@ -180,6 +180,11 @@ TEST_F(Reveals, OfExtinctionsCountTheYearsDown) {
     card.InitExtinct("People", "", {"Human Activity", 66, 0.3f});
     Pass(6);
     EXPECT_EQ(card.name->Text(), "<size=20>Today</size>");
+
+    card.InitGlitch("The age of the mammals", "");
+    std::string first = card.name->Text();
+    Pass(0.5);
+    EXPECT_NE(card.name->Text(), first);
 }
 
 TEST_F(Reveals, NeedNoSceneForAPurchaseToCountAsSeen) {

@@ -79,6 +79,13 @@ TEST_F(SetPieces, TheMassDriverFiresAVolleyAndOnceForEachSelection) {
     Frame();
     EXPECT_EQ(mass.Position(), Vector3(0));
     EXPECT_EQ(launcher.object().FindDescendant("mass (pooled)"), nullptr);
+
+    launcher.SetEnabled(true);
+    launcher.gardenObject->Select();
+    launcher.Advance(30);
+    ASSERT_FALSE(launcher.IsFiring());
+    launcher.PlayVolley();
+    EXPECT_EQ(launcher.ShotsFired(), 1);
 }
 
 TEST_F(SetPieces, TheTetherCatchesTheShipAndThrowsItBehindMars) {
@@ -126,6 +133,10 @@ TEST_F(SetPieces, RocketsLiftOffInTurnAndWaitWhileThePlayerLooks) {
     port.orbitalCivGardenObject->Select();
     Pass(8);
     port.Advance(100);
+    EXPECT_EQ(flying(), 0);
+    port.LaunchAllRockets();
+    EXPECT_EQ(flying(), 3);
+    Pass(8);
     EXPECT_EQ(flying(), 0);
     GardenObject::Deselect();
     port.Advance(100);

@@ -1,6 +1,7 @@
 #include "ui/kit/SmallButtons.h"
 
 #include "engine/canvas/Button.h"
+#include "engine/system/Application.h"
 #include "support/Stage.h"
 #include "ui/kit/ScreenFitting.h"
 #include "ui/kit/UIButtonBase.h"
@@ -61,6 +62,31 @@ TEST_F(SmallButtons, OnlyTheFirstPointerPressesInTheWorld) {
     for (int pointer : {RIGHT_BUTTON, 1, LEFT_BUTTON, 0}) Click(pointer);
     EXPECT_EQ(presses, 2);
     EXPECT_EQ(StandaloneInputModuleV2::GameObjectUnderPointer(), &object);
+    pointers().Press(LEFT_BUTTON, RectOf(object).AreaOnScreen().Center());
+    EXPECT_EQ(StandaloneInputModuleV2::GameObjectPressedBy(), &object);
+    EXPECT_FALSE(StandaloneInputModuleV2::IsOverUI());
+    pointers().Select(&object);
+    EXPECT_TRUE(StandaloneInputModuleV2::IsOverUI());
+}
+
+TEST_F(SmallButtons, TheWayOutAsksTheGameFirst) {
+    auto before = std::exchange(application().mayLeave, [this] { return ++presses < 0; });
+    object.Add<UIExitGameButton>().bShowPopup = false;
+    Frame();
+    Click(LEFT_BUTTON);
+    EXPECT_EQ(presses, 1);
+    application().mayLeave = before;
+}
+
+TEST_F(SmallButtons, AZoomButtonRemembersItsSideAndShowsItOnlyInAView) {
+    auto& zoom = object.Add<ZoomInOutButton>();
+    Sprite in, out;
+    zoom.txtOn = &in, zoom.txtOff = &out;
+    zoom.icon = AddRect(object, "icon").object().Add<Image>();
+    Frame();
+    Click(LEFT_BUTTON);
+    EXPECT_TRUE(zoom.booleanVar);
+    EXPECT_EQ(zoom.icon->GetSprite(), nullptr);
 }
 
 TEST_F(SmallButtons, AMaskLiesOverThoseThatAreDisabled) {
