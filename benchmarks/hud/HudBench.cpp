@@ -22,7 +22,7 @@ const RegisterTemplate store("hud bench/store", [](SceneObject& parent) -> Scene
     SceneObject& object = AddRect(parent, "store").object();
     object.Add<DashboardPanel>();
     SceneObject& list = Look::AddList(object, "rows");
-    for (int i = 0; i < 50; ++i) Look::AddStoreRow(list, "Jellyfish", "3 owned", FindSprite("gallery/jellyfish"));
+    for (int i = 0; i < 50; ++i) Look::AddStoreRow(list, "Jellyfish", "3 owned", FindSprite("ui/icons/life"));
     return object;
 });
 constexpr DashboardUI::Tab TABS[] = {{AbstractDashboard::PanelState::Life, "Life", "ui/icons/life", "hud bench/store"}};

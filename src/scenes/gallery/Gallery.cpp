@@ -2,7 +2,7 @@
 //
 //     deep-time --scene gallery --press Texts --shot texts.png
 //
-// Its pages are Parts, Effects, Texts, Tree, World, Motion, Matter and Cameras.
+// Its pages are Parts, Effects, Texts, World, Motion, Matter and Cameras.
 
 #include "scenes/gallery/Gallery.h"
 
@@ -40,10 +40,10 @@ Canvas& Gallery::AddPageCanvas(SceneObject& page) {
 namespace {
 
 constexpr Gallery::Page PAGES[] = {
-    {"Parts", "ui/icons/settings", Gallery::BuildParts},   {"Effects", "ui/icons/time", Gallery::BuildEffects},
-    {"Texts", "ui/icons/info", Gallery::BuildTexts},       {"Tree", "ui/icons/tree", Gallery::BuildTree},
-    {"World", "ui/icons/earth", Gallery::BuildWorld},      {"Motion", "ui/icons/start", Gallery::BuildMotion},
-    {"Matter", "ui/icons/research", Gallery::BuildMatter}, {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
+    {"Parts", "ui/icons/settings", Gallery::BuildParts},  {"Effects", "ui/icons/time", Gallery::BuildEffects},
+    {"Texts", "ui/icons/info", Gallery::BuildTexts},      {"World", "ui/icons/earth", Gallery::BuildWorld},
+    {"Motion", "ui/icons/start", Gallery::BuildMotion},   {"Matter", "ui/icons/research", Gallery::BuildMatter},
+    {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
 };
 
 // One page at a time, chosen by its tab.

@@ -44,7 +44,6 @@ public:
 void BuildParts(engine::SceneObject& page);     // what panels are made of
 void BuildEffects(engine::SceneObject& page);   // what images can do
 void BuildTexts(engine::SceneObject& page);     // scripts, tags and sizes
-void BuildTree(engine::SceneObject& page);      // tiles in all their states
 void BuildWorld(engine::SceneObject& page);     // a garden of solid things, light, shadow and particles
 void BuildMotion(engine::SceneObject& page);    // what shakes, spins, roams, plays clips and falls
 void BuildMatter(engine::SceneObject& page);    // what dissolves, glitches, glows and sparkles in the world

@@ -100,6 +100,21 @@ TEST_F(Banks, OnlyWhatIsShortPulses) {
     EXPECT_EQ(size(CurrencyType::IDEA), 1);
 }
 
+TEST_F(Banks, APopupCanGoFromOnePlaceToAnotherAndARankCanSparkle) {
+    root.Popups->ShowUIPopupAndMove("On its way", {200, 300}, {500, 300});
+    const UIPopup& popup = *FindLoaded<UIPopup>();
+    float start = RectOf(popup.object()).AreaOnScreen().Center().x;
+    Pass(0.5);
+    EXPECT_GT(RectOf(popup.object()).AreaOnScreen().Center().x, start);
+    Pass(2);
+    EXPECT_EQ(root.Popups->ActiveCount(), 0);
+
+    root.Popups->ShowRankUpParticles({300, 300});
+    EXPECT_TRUE(root.Popups->object().FindChild("rank-up"));
+    Pass(1.5);
+    EXPECT_FALSE(root.Popups->object().FindChild("rank-up"));
+}
+
 TEST_F(Banks, AmountsFlyInAsBurstsOfIcons) {
     Calculator::SetBank({5, 5, 0, 0, 0, 0, 0, 0});
     Frame();
