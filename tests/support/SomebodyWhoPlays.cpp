@@ -24,6 +24,7 @@
 #include "support/WithoutFrames.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/TuningModules.h"
+#include "tutorial/rules/TutorialGifts.h"
 
 using namespace engine;
 
@@ -60,6 +61,16 @@ void SpendFor(const MissionsV2::Objective& objective) {
     if (objective.reqItemId != "stat_logits_spent" || logits.owned() < objective.reqAmount) return;
     logits.ModifyOwned(-objective.reqAmount);
     PrimaryMissionInteractionProgress::CreditLogitsSpent(objective.reqAmount);
+}
+
+// A tutorial of the first run teaches the time flux with a short one, and pays for the next.
+void LearnTimeFlux() {
+    ItemInfo& isTaught = *"ftue_timeflux_tut_started"_item;
+    if (Calculator::HasPrestigedMainSim() || isTaught.OwnsAnyAmountOf()) return;
+    if (!"item_cnidocytes"_item->OwnsAnyAmountOf()) return;
+    isTaught.SetOwned(1);
+    TutorialGifts::GiveFluxVaradodiz();
+    TimeWarp::FreeClaim(TutorialGifts::FLUX_HOURS);
 }
 
 // A round that ends without a purchase has not paid its taps.
@@ -124,6 +135,7 @@ void SomebodyWhoPlays::DoChores() {
     for (SimulationOrigin world : {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond, SimulationOrigin::Event})
         while (WorldGate::Of(world).IsStanding()) WorldGate::Of(world).Tap();
     FollowMissions();
+    LearnTimeFlux();
     TakeWhatIsNew();
     while (PotentialPurchase more = run.AffordableNow(Income()))
         if (!Buy(*more.target, more.count)) break;

@@ -32,8 +32,6 @@ using LocalizedUiText::Get;
 
 namespace {
 
-constexpr double FREE_HOURS = 0.25;
-
 SceneObject& AddFirstGenerator(SceneObject& panel) {
     const ItemInfo& amino = *"item_amino_acid"_item;
     std::string income = Format("tut_each_second", MakeReadableCry(amino.baseIncomeRate, {.omitsZeros = true}));
@@ -206,7 +204,7 @@ Routine Main_Tutorial_Timeflux::WaitForTimeWarpCompletion() {
     ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Boost, false);
     co_await 0.5_s;
     if (ui().Find<RowTimeWarpBoost>()) {
-        TimeWarp::FreeClaim(FREE_HOURS);
+        TimeWarp::FreeClaim(TutorialGifts::FLUX_HOURS);
         input.End();   // the warp has its own hold, and ends with a panel that the player has to close
         while (TimeWarp::timeWarpInProgress) co_await NextFrame();
         input = ui().HoldInput();

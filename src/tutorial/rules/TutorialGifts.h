@@ -7,7 +7,7 @@ class Simulation;
 // What the economy needs of the tutorials, whether or not anybody sees them.
 namespace TutorialGifts {
 
-constexpr double COMPILER_METABITS = 3, FLUX_VARADODIZ = 10, FIRST_LOGITS = 5;
+constexpr double COMPILER_METABITS = 3, FLUX_HOURS = 0.25, FLUX_VARADODIZ = 10, FIRST_LOGITS = 5;
 
 void Start(Simulation& simulation);
 
