@@ -15,6 +15,7 @@
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
+#include "online/rules/home/HomeLink.h"
 #include "save/SaveSystem.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
@@ -30,6 +31,7 @@ Play::Play(const std::filesystem::path& folder, Screen screen) {
     opensUnaskedPanels = false;   // nobody would close them
     LteServer::openedfromDebug = true;
     LteServer::ForceEvent(LteServer::EventId::money);
+    HomeLink::UseThread();
     Rooms::Open();
     window = Window::Open({.isHidden = screen == Screen::Hidden});
     if (!window) throw std::runtime_error("there is nothing to draw with");

@@ -2,7 +2,6 @@
 // Each row has a process of its own.
 
 #include <sys/resource.h>
-#include <unistd.h>
 
 #include "Play.h"
 #include "automation/rules/BoostTimerManager.h"
@@ -19,6 +18,7 @@
 #include "engine/system/Application.h"
 #include "engine/system/Loop.h"
 #include "engine/system/Options.h"
+#include "engine/system/Preferences.h"
 #include "engine/system/ProcessMemory.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
@@ -82,6 +82,7 @@ double TimeOfFrame() {
     long before = interruptions();
     double start = Seconds(CLOCK_MONOTONIC), spent = Seconds(CLOCK_THREAD_CPUTIME_ID);
     loop().RunFrame(FRAME);
+    preferences().FlushIfDue();
     double passed = Seconds(CLOCK_MONOTONIC) - start;
     return interruptions() == before ? passed : Seconds(CLOCK_THREAD_CPUTIME_ID) - spent;
 }
@@ -244,8 +245,9 @@ Figure Growth(const std::filesystem::path& folder, double hours) {
 // --- Minimised: the share of a core, in percent
 
 Routine Minimise(double& share) {
-    co_await RealTime{15_s};
-    if (std::system(fmt::format("xdotool search --pid {} windowunmap", getpid()).c_str()) != 0) co_return;
+    do co_await RealTime{10_s};
+    while (Play::IsLoading());
+    if (std::system("xdotool search --name 'Deep Time' windowunmap") != 0) co_return;
     co_await RealTime{3_s};
     if (!Window::Current()->IsMinimized()) co_return;
     double start = Seconds(CLOCK_MONOTONIC), spent = Seconds(CLOCK_PROCESS_CPUTIME_ID);
