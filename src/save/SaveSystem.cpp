@@ -18,7 +18,6 @@
 #include "save/SaveSearch.h"
 #include "save/SaveTexts.h"
 #include "save/SaveWriter.h"
-#include "save/Serializer.h"
 
 namespace game {
 
@@ -153,8 +152,7 @@ bool SaveSystem::Save(Slot slot) {
     StoreLiveGame(save());
     save().SetSaveNumber(++state->lastNumber);
     int current = SaveFileIO::GetCurrentSaveSlotIndex();
-    saveWriter().Write(slot == Slot::Other ? SaveFileIO::GetOtherSaveSlotIndex(current) : current,
-                       Quillon::Serializer::ToByteArray(save()));
+    saveWriter().Write(slot == Slot::Other ? SaveFileIO::GetOtherSaveSlotIndex(current) : current, save());
     return true;
 }
 
@@ -170,7 +168,7 @@ bool SaveSystem::SaveBeforeLeaving() { return !HasGame() || !IsAutoSaveActive() 
 void SaveSystem::SaveDeepBackup() {
     if (!HasGame()) return;
     StoreLiveGame(save());   // timers in it run already: what was won with them belongs to them
-    saveWriter().Write(SaveFileIO::SaveSlotDeepBackup, Quillon::Serializer::ToByteArray(save()));
+    saveWriter().Write(SaveFileIO::SaveSlotDeepBackup, save());
     GameServiceManager::SaveGame();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/system/Application.h"
 #include "save/SaveFileIO.h"
+#include "save/Serializer.h"
 
 namespace game {
 
@@ -19,9 +20,9 @@ SaveWriter::~SaveWriter() {
     if (thread.joinable()) thread.join();
 }
 
-void SaveWriter::Write(int slot, std::string bytes) {
+void SaveWriter::Write(int slot, SaveFile record) {
     engine::application().RestoreDataFolder();
-    Job job{slot, SaveFileIO::GetSaveSlotFilename(slot), std::move(bytes)};
+    Job job{slot, SaveFileIO::GetSaveSlotFilename(slot), std::move(record)};
     {
         std::lock_guard lock(mutex);
         (slot == SaveFileIO::SaveSlotDeepBackup ? deepBackup : save) = std::move(job);
@@ -49,7 +50,7 @@ void SaveWriter::Run() {
         isWriting = true;
         lock.unlock();
         std::string fault;
-        bool isWritten = SaveFileIO::WriteSaveBytes(job.file, job.bytes, fault);
+        bool isWritten = SaveFileIO::WriteSaveBytes(job.file, Quillon::Serializer::ToByteArray(job.record), fault);
         lock.lock();
         isWriting = false;
         outcomes.push_back({job.slot, isWritten, std::move(fault)});

@@ -4,6 +4,8 @@
 #include <mutex>
 #include <thread>
 
+#include "save/SaveFile.h"
+
 namespace game {
 
 // Puts saves on the disk while the game goes on. Each file is replaced as a whole, so that at every moment a good one
@@ -19,7 +21,7 @@ public:
     ~SaveWriter();   // writes what still waits
 
     // All from the main thread.
-    void Write(int slot, std::string bytes);
+    void Write(int slot, SaveFile record);
     void Finish();                         // waits for the disk
     std::vector<Outcome> TakeOutcomes();   // what has happened since the last time
 
@@ -27,7 +29,7 @@ private:
     struct Job {
         int slot;
         std::filesystem::path file;
-        std::string bytes;
+        SaveFile record;
     };
 
     void Run();

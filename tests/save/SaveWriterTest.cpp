@@ -138,7 +138,7 @@ TEST_F(SaveFiles, OfAbsurdSizeAreDamagedAndNotRead) {
 TEST_F(SaveFiles, EndWithTheNewestHoweverManyWait) {
     SaveWriter writer;
     for (int number = 1; number <= 50; ++number) {
-        writer.Write(number % 2, Quillon::Serializer::ToByteArray(Numbered(number)));
+        writer.Write(number % 2, Numbered(number));
     }
     writer.Finish();
     EXPECT_EQ(FindNewestSave().save, Numbered(50));
@@ -147,7 +147,7 @@ TEST_F(SaveFiles, EndWithTheNewestHoweverManyWait) {
 
 TEST_F(SaveFiles, ThatWaitAreWrittenBeforeTheGameEnds) {
     Rooms::Open();
-    saveWriter().Write(SaveSlot1, Quillon::Serializer::ToByteArray(Numbered(1)));
+    saveWriter().Write(SaveSlot1, Numbered(1));
     Rooms::Close();
     EXPECT_EQ(ReadSaveSlotFromFile(SaveSlot1).save, Numbered(1));
 }
@@ -184,7 +184,7 @@ TEST_F(SaveFiles, AFullDiskKeepsTheOldSaveAndSaysSoOnce) {
 TEST_F(SaveFiles, SurviveAKillAtAnyMoment) {
     int64_t written = 1;
     auto start = std::chrono::steady_clock::now();
-    SaveWriter().Write(1, Quillon::Serializer::ToByteArray(Numbered(written)));
+    SaveWriter().Write(1, Numbered(written));
     auto oneSave = std::chrono::steady_clock::now() - start;
     for (int round = 0; round < 100; ++round) {
         int reports[2];
@@ -195,7 +195,7 @@ TEST_F(SaveFiles, SurviveAKillAtAnyMoment) {
             for (int64_t number = written;;) {
                 if (write(reports[1], &number, sizeof number) != sizeof number) _exit(1);
                 ++number;
-                writer.Write(int(number % 2), Quillon::Serializer::ToByteArray(Numbered(number)));
+                writer.Write(int(number % 2), Numbered(number));
                 writer.Finish();
             }
         }

@@ -9,6 +9,7 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "engine/system/Preferences.h"
 #include "items/ItemMatchers.h"
 
 namespace game {
@@ -100,7 +101,7 @@ void AutomationManager::SetAllNanobotsBuying(bool isBuying) {
 }
 
 void AutomationManager::ApplyAssignment() {
-    PlayerPrefsUtil::Save();
+    engine::preferences().FlushSoon();
     if (isNanobotTimerActive) {
         buyer->ClearPendingNanobotBuys();
         SetToWork();

@@ -8,6 +8,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
+#include "engine/system/Preferences.h"
 #include "game/rules/TimeManager.h"
 #include "game/rules/TimerManager.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
@@ -90,7 +91,7 @@ void BoostTimerManager::SetState(BoostTimerStates next, double seconds) {
     state = next;
     timer = seconds;
     Store();
-    PlayerPrefsUtil::Save();
+    engine::preferences().FlushSoon();
 }
 
 // --- Time

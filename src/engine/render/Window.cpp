@@ -359,8 +359,8 @@ RenderTarget Window::Draw() {
 
 void Window::DrawFrame() {
     if (IsMinimized()) {
-        // Nobody sees it, and no display sets the pace. The game goes on in longer steps.
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        // Nobody sees it, and no display sets the pace. The game goes on in long steps.
+        std::this_thread::sleep_for(std::chrono::milliseconds(150));
         return;
     }
     Draw();

@@ -3,6 +3,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Text.h"
+#include "engine/system/Application.h"
 #include "engine/system/DataFile.h"
 #include "engine/system/Files.h"
 
@@ -25,6 +26,7 @@ Preferences& preferences() {
 }
 
 void Preferences::Open(std::filesystem::path newFile) {
+    WaitForWriting();
     file = std::move(newFile);
     values.clear();
     changed = false;
@@ -78,9 +80,7 @@ void Preferences::DeleteAll() {
     values.clear();
 }
 
-bool Preferences::Flush() {
-    if (!changed || file.empty()) return true;
-    lastFlush = clocks().RealTime();
+std::string Preferences::Text() const {
     std::string text;
     for (auto& [key, value] : values) {
         if (auto* number = std::get_if<int32_t>(&value)) text += fmt::format("int {} {}\n", Quote(key), *number);
@@ -88,12 +88,42 @@ bool Preferences::Flush() {
         if (auto* words = std::get_if<std::string>(&value))
             text += fmt::format("text {} {}\n", Quote(key), Quote(*words));
     }
-    changed = !WriteFile(file, text);
+    return text;
+}
+
+void Preferences::WaitForWriting() {
+    if (writing.valid() && !writing.get()) changed = true;
+    writing = {};
+}
+
+bool Preferences::Flush() {
+    WaitForWriting();
+    if (!changed || file.empty()) return true;
+    lastFlush = clocks().RealTime();
+    isFlushWanted = false;
+    changed = !WriteFile(file, Text());
     return !changed;
 }
 
+void Preferences::FlushSoon() {
+    isFlushWanted = true;
+    FlushIfDue();
+}
+
+// One write at a time, so that the newest is the last.
 void Preferences::FlushIfDue() {
-    if (changed && clocks().RealTime() - lastFlush >= SECONDS_BETWEEN_FLUSHES) Flush();
+    if (writing.valid() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    WaitForWriting();
+    bool isDue = isFlushWanted || clocks().RealTime() - lastFlush >= SECONDS_BETWEEN_FLUSHES;
+    if (!changed || !isDue || file.empty()) return;
+    // In a test, and where frames run as fast as they go, the disk's speed decides nothing.
+    if (clocks().IsWorkCounted() || application().frames) {
+        Flush();
+        return;
+    }
+    lastFlush = clocks().RealTime();
+    isFlushWanted = changed = false;
+    writing = std::async(std::launch::async, [file = file, text = Text()] { return WriteFile(file, text); }).share();
 }
 
 }   // namespace engine

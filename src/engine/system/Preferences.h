@@ -1,5 +1,7 @@
 #pragma once
 
+#include <future>
+
 namespace engine {
 
 // The settings and small marks of this machine, by name. They are kept in memory; changes are written at most every
@@ -21,8 +23,10 @@ public:
     void Delete(std::string_view key);
     void DeleteAll();
 
-    // Writes changes now. False when they couldn't be written; they stay pending.
+    // Writes changes and waits for the disk. False when they couldn't be written; they stay pending.
     bool Flush();
+    // Writes them while the frames go on.
+    void FlushSoon();
     void FlushIfDue();
 
 private:
@@ -36,11 +40,14 @@ private:
     }
     void Write(std::string_view key, Value value);
     bool Parse(std::string_view text);
+    std::string Text() const;
+    void WaitForWriting();
 
     std::map<std::string, Value, std::less<>> values;
     std::filesystem::path file;   // none: they live in memory only
-    bool changed = false;
+    bool changed = false, isFlushWanted = false;
     double lastFlush = 0;
+    std::shared_future<bool> writing;   // under way, or its outcome
 };
 
 Preferences& preferences();

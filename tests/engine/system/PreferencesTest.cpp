@@ -7,6 +7,7 @@
 #include <csignal>
 #include <fstream>
 
+#include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/system/Files.h"
@@ -33,6 +34,23 @@ TEST(Preferences, AreThereAgainAfterARestart) {
     EXPECT_EQ(after.GetText("odd \"key\"\\"), "two\nlines # and \\n");
     EXPECT_FALSE(after.Has("gone"));
     EXPECT_EQ(after.GetInt("volume", 3), 3) << "a value of another kind counts as missing";
+}
+
+TEST(Preferences, EndWithTheNewestThatWasWrittenAside) {
+    TemporaryFolder folder;
+    clocks() = Clocks();   // those of a player: on a test's own, nothing is written aside
+    {
+        Preferences before;
+        before.Open(folder / "preferences.txt");
+        for (int i = 1; i <= 20; ++i) {
+            before.SetInt("count", i);
+            before.FlushSoon();
+        }
+        EXPECT_TRUE(before.Flush());
+    }
+    Preferences after;
+    after.Open(folder / "preferences.txt");
+    EXPECT_EQ(after.GetInt("count"), 20);
 }
 
 TEST(Preferences, KeepADamagedFileAsideAndBeginAnew) {
