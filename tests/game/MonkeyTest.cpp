@@ -3,21 +3,34 @@
 // MONKEY_FRAMES and MONKEY_SEED make it a long run, and MONKEY_SAVES names a folder of saves to begin from as well,
 // such as the canned ones:   MONKEY_FRAMES=100000 MONKEY_SAVES=… deep-time-tests --gtest_filter='*Monkey*'
 
+#include "achievements/rules/Achievement.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "economy/TapIncome.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Reach.h"
 #include "engine/canvas/TextField.h"
 #include "engine/render/Screen.h"
 #include "game/Preloader.h"
+#include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"
+#include "missions/rules/MissionController.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "online/rules/backend/Claims.h"
+#include "rewards/rules/DailyRewards.h"
+#include "rewards/rules/PrizeShows.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSearch.h"
 #include "save/SaveSystem.h"
+#include "simulations/hub/Doors.h"
 #include "social/profile/NamePanels.h"
+#include "social/rules/ClaimRecord.h"
 #include "support/FollowingHints.h"
+#include "support/KeptSaves.h"
+#include "tree/views/GameView.h"
+#include "tree/views/TapEmptySpace.h"
 #include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
@@ -30,8 +43,10 @@ namespace {
 
 int Setting(const char* name, int otherwise) { return std::getenv(name) ? std::atoi(std::getenv(name)) : otherwise; }
 
-std::vector<std::string> StartingPoints() {
-    std::vector<std::string> files = {""};
+// A new game, those that are kept from older versions, and the saves of the folder.
+std::vector<std::filesystem::path> StartingPoints() {
+    std::vector<std::filesystem::path> files = KeptSaves();
+    files.emplace_back();
     if (const char* folder = std::getenv("MONKEY_SAVES"))
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
             if (entry.path().extension() == ".gd") files.push_back(entry.path());
@@ -39,42 +54,77 @@ std::vector<std::string> StartingPoints() {
     return files;
 }
 
-// What is paid and what it was paid for. A save must hold a moment that the game has really had.
+// What the player was given, and how many things are marked as claimed for good.
 struct Moment {
-    double varadodiz = 0, logits = 0;
+    double varadodiz = 0, logits = 0, claims = 0;
     auto operator<=>(const Moment&) const = default;
+
+    static Moment Now() { return {Calculator::bank().c, "stat_durire"_item->owned(), CountClaims()}; }
+
+private:
+    static double CountClaims() {
+        double claims = 0;
+        for (const auto& [id, item] : ItemInfo::items()) {
+            if (item->category == CategoryType::ACHIEVEMENT) claims += item->owned() >= Achievement::CLAIMED;
+            if (item->category == CategoryType::ASCENSION) claims += item->owned();
+        }
+        MissionController& missions = *MissionController::GetMissionController();
+        claims += double(std::ranges::count_if(missions.missions(), &Mission::collected));
+        if (const PrimaryMissionController* chapters = missions.PrimaryMissions())
+            claims += double(std::ranges::count_if(chapters->Unit().AllMissions(), &MissionsV2::Mission::collected));
+        return claims;
+    }
 };
 
-class Monkey : public FollowingHints, public testing::WithParamInterface<std::string> {
+// Changes with every claim, also of what comes again after a while.
+double SumOfMarks(const Moment& now) {
+    double sum = now.claims + DailyRewards::instance().AvailableReward() + "idle_riduvi"_item->owned() +
+                 "stat_daily_riduvi_day"_item->owned();
+    for (const auto& [key, state] : SaveSystem::statesDictionary()) sum += state;
+    const std::string* visits = SaveSystem::save().customVars.Find(ClaimRecord::KEY_ONE_TIME_REWARD_CLAIMS);
+    if (visits) sum += double(visits->size());
+    return sum;
+}
+
+class Monkey : public FollowingHints, public testing::WithParamInterface<std::filesystem::path> {
 protected:
     ~Monkey() override { screen().Resize(1280, 720); }
 
     void Stretch(int frames) {
-        for (long end = framesPlayed + frames; framesPlayed < end && !HasFailure();) {
+        for (long end = FramesPlayed() + frames; FramesPlayed() < end && !HasFailure();) {
             Act();
             for (int left = Roll(1, 6); left > 0; --left) Step();
         }
     }
 
-    // With sense again: they read what is open, go home, and tap and buy there.
+    // With sense again: they read what is open, tap, buy, and go home.
     void ExpectTheGameToGoOn() {
         Settle();
-        if (!GameScene::IsMainSim()) CloseAndOpen(), Settle();
-        if (HasFailure() || Calculator::isAscending) return;
-        GameController::LoadView(GameViewID::EARTH);
-        Pass(1, 0.05);
+        ExpectToTapAndBuy();
+        if (GameScene::IsMainSim()) return;
+        UIExitLteButton::OnPressedJoin();
+        PassUntil([] { return GameScene::IsMainSim(); });
         Settle();
-        BigNumber before = Calculator::statTotal;
-        pointers().Press(LEFT_BUTTON, screen().Center());
-        pointers().Release(LEFT_BUTTON, screen().Center());
-        Step();
-        EXPECT_GE(Calculator::statTotal, before);
-        Calculator::GivePayment("item_amino_acid"_item->cost());
-        EXPECT_TRUE(Calculator::BuyItem(*"item_amino_acid"_item));
-        EXPECT_TRUE(SaveSystem::IsAutoSaveActive());
-        EXPECT_TRUE(SaveSystem::SaveBeforeLeaving());
+        ExpectToTapAndBuy();
     }
 
+    // Whoever has given up their game gets it back, or the rest would be played with a new one.
+    void BeginAnew() {
+        PullThePlug();
+        for (const std::string& file : Files()) std::filesystem::remove_all(folder / file);
+        Begin();
+    }
+
+    void Begin() {
+        if (!GetParam().empty()) std::filesystem::copy_file(GetParam(), SaveFileIO::GetSaveSlotFilename(0));
+        moments.clear();
+        hasGivenUp = false;
+        Open();
+    }
+
+    long FramesPlayed() const { return framesOfEarlierRuns + clocks().FrameCount(); }
+
+    bool hasGivenUp = false;   // they have deleted their game, begun it anew, or gone back to an older one
     Random dice{uint64_t(Setting("MONKEY_SEED", 1))};
 
 private:
@@ -84,9 +134,27 @@ private:
     void Step() {
         Frame(0.05);
         input().BeginFrame();
-        ++framesPlayed;
-        if (!SaveSystem::HasGame()) return;
-        Moment now{Calculator::bank().c, "stat_durire"_item->owned()};
+        for (; linesRead < gameLog.Lines().size(); ++linesRead) {
+            const LogLine& line = gameLog.Lines()[linesRead];
+            EXPECT_NE(line.level, LogLevel::Error) << "in frame " << FramesPlayed() << ": " << line.text;
+        }
+        if (SaveSystem::HasGame()) CheckPrizes();
+        else hasGivenUp |= Simulation::Running() != nullptr;
+        giftsOfTheService = 0;
+    }
+
+    // Whoever gets something has its mark in the same frame: otherwise they could claim it again. Only boxes may be
+    // bought, and pay what luck brings.
+    void CheckPrizes() {
+        Moment now = Moment::Now();
+        double marks = SumOfMarks(now);
+        if (std::exchange(lastStart, GameScene::StartCount()) == GameScene::StartCount() && marks == lastMarks &&
+            !PrizeShows::IsWaiting()) {
+            double prizes = std::max(now.varadodiz - last.varadodiz, 0.) + std::max(now.logits - last.logits, 0.);
+            EXPECT_LE(prizes, giftsOfTheService) << "in frame " << FramesPlayed() << " without a mark";
+        }
+        last = now;
+        lastMarks = marks;
         moments.insert(now);
     }
 
@@ -105,16 +173,7 @@ private:
         else KillAndOpen();
     }
 
-    // They would give up their game, which a player may do.
-    static bool EndsTheGame(const SceneObject* object) {
-        for (; object; object = object->Parent())
-            for (const char* word : {"w_save_manager", "delete", "legacy", "mega", "resetsim"})
-                if (ToLower(object->name).find(word) != std::string::npos) return true;
-        return false;
-    }
-
     void Click(Vector2 place) {
-        if (EndsTheGame(pointers().Pick(place).object.Get())) return;
         pointers().Press(LEFT_BUTTON, place);
         pointers().Release(LEFT_BUTTON, place);
     }
@@ -123,13 +182,12 @@ private:
         std::vector<Control*> controls = PressableControls();
         if (controls.empty()) return Click(screen().Center());
         const SceneObject& control = controls[size_t(Roll(0, int(controls.size()) - 1))]->object();
-        if (std::getenv("MONKEY_TELLS")) fmt::print("{}: {}\n", framesPlayed, control.name);
+        if (std::getenv("MONKEY_TELLS")) fmt::print("{}: {}\n", FramesPlayed(), control.name);
         if (std::optional<Vector2> middle = MiddleOf(control)) Click(*middle);
     }
 
     void Drag() {
         Vector2 from = Anywhere(), to = Anywhere();
-        if (EndsTheGame(pointers().Pick(from).object.Get())) return;
         pointers().Press(LEFT_BUTTON, from);
         for (float part : {0.3f, 0.7f, 1.f}) pointers().Move(LEFT_BUTTON, glm::mix(from, to, part)), Step();
         Roll(0, 4) ? pointers().Release(LEFT_BUTTON, to) : pointers().Lose(LEFT_BUTTON);
@@ -142,19 +200,30 @@ private:
     void CloseAndOpen() {
         bool wouldSave = SaveSystem::HasGame() && SaveSystem::IsAutoSaveActive();
         BigNumber earned = Calculator::statTotal;
+        framesOfEarlierRuns = FramesPlayed();
         Close();
         Open();
         if (wouldSave) EXPECT_GE(Calculator::statTotal, earned * (1 - 1e-9)) << "progress was lost";
     }
 
+    void PullThePlug() {
+        framesOfEarlierRuns = FramesPlayed();
+        Kill();
+    }
+
+    // What the save holds must be a moment that the game has really had: a prize with its mark, or neither.
     void KillAndOpen() {
         Step();
         int reboots = Calculator::GetMainSimPrestigeCount();
-        Kill();
+        bool wasMain = GameScene::IsMainSim();   // the others count claims of their own
+        PullThePlug();
         SaveFile save = FindNewestSave().save;
         Moment saved{std::stod(save.customVars["bank_c"]), save.metaVars["stat_durire"].bigOwned.ToDouble()};
-        EXPECT_TRUE(moments.contains(saved)) << saved.varadodiz << " Varadodiz and " << saved.logits << " logits";
         Open();
+        if (hasGivenUp) return;
+        saved.claims = Moment::Now().claims;
+        EXPECT_TRUE(!wasMain || moments.contains(saved))
+            << saved.varadodiz << " Varadodiz, " << saved.logits << " logits and " << saved.claims << " claims";
         EXPECT_GE(Calculator::GetMainSimPrestigeCount(), reboots) << "a reboot was lost";
     }
 
@@ -175,27 +244,57 @@ private:
         }
     }
 
-    long framesPlayed = 0;
+    void ExpectToTapAndBuy() {
+        if (Calculator::isAscending && Press("start_universe")) Settle();
+        if (HasFailure() || Calculator::isAscending) return;
+        GameController::LoadView(GameScene::IsMainSim() ? GameViewID::EARTH : GameViewID::TREE);
+        Pass(1, 0.05);
+        Settle();
+        int taps = TapIncome::TapCount;
+        // New players of the other simulations are to learn something else first.
+        if (GameScene::IsMainSim() || GameController::CurrentView()->Get<TapEmptySpace>()->IsEnabled())
+            FollowUntil([&] { return Hit(Key::Space), TapIncome::TapCount != taps; }, 60);
+        ItemInfo* item = SomethingForSale();
+        ASSERT_NE(item, nullptr);
+        Calculator::GivePayment(item->cost());
+        EXPECT_TRUE(Calculator::BuyItem(*item)) << item->type;
+        EXPECT_TRUE(SaveSystem::IsAutoSaveActive());
+        EXPECT_TRUE(SaveSystem::SaveBeforeLeaving());
+        lastStart = 0;   // that wasn't a prize
+    }
+
+    static ItemInfo* SomethingForSale() {
+        for (const auto& [id, item] : ItemInfo::items())
+            if (item->IsSoldInTree() && Calculator::IsItemForSale(*item) && !item->locked()) return item;
+        return nullptr;
+    }
+
+    long framesOfEarlierRuns = 0;
+    size_t linesRead = 0;
     std::set<Moment> moments;
+    Moment last;
+    double lastMarks = 0;
+    int64_t lastStart = 0;   // of a simulation
+    double giftsOfTheService = 0;
+    ScopedConnection service =
+        Claims::OnPaid.Connect([this](const Gift& gift) { giftsOfTheService += double(gift.amount); });
 };
 
 }   // namespace
 
 TEST_P(Monkey, BreaksNothing) {
     constexpr int STRETCH = 1500;
-    if (!GetParam().empty()) std::filesystem::copy_file(GetParam(), SaveFileIO::GetSaveSlotFilename(0));
     readsUnaskedPanels = true;
-    Open();
-    for (int left = Setting("MONKEY_FRAMES", STRETCH); left > 0 && !HasFailure(); left -= STRETCH) {
+    Begin();
+    for (int frames = Setting("MONKEY_FRAMES", STRETCH); FramesPlayed() < frames && !HasFailure();) {
         Stretch(STRETCH);
         ExpectTheGameToGoOn();
+        if (hasGivenUp) BeginAnew();
+        if (frames > STRETCH) fmt::print("{} frames\n", FramesPlayed()), std::fflush(stdout);
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(From, Monkey, testing::ValuesIn(StartingPoints()), [](const auto& start) {
-    std::string name = std::filesystem::path(start.param).stem();
-    std::erase_if(name, [](char letter) { return !std::isalnum(letter); });
-    return name.empty() ? "nothing" : name;
-});
+INSTANTIATE_TEST_SUITE_P(From, Monkey, testing::ValuesIn(StartingPoints()),
+                         [](const auto& start) { return start.param.empty() ? "nothing" : LettersOf(start.param); });
 
 }   // namespace game

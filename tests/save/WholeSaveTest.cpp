@@ -1,8 +1,5 @@
 #include "economy/Calculator.h"
-#include "engine/system/ContentFolder.h"
 #include "items/ItemLiterals.h"
-#include "save/SaveFileIO.h"
-#include "save/SaveSystem.h"
 #include "support/WholeGame.h"
 
 using namespace game;
@@ -10,11 +7,6 @@ using namespace game;
 namespace {
 
 using TheSave = WholeGame;
-
-// Saves as the versions of the game wrote them. They are never written anew.
-std::filesystem::path KeptSave(const char* name) {
-    return std::filesystem::canonical(engine::ContentFolder()).parent_path() / "tests/save/kept" / name;
-}
 
 }   // namespace
 
@@ -49,25 +41,4 @@ TEST_F(TheSave, HasAPurchaseWithinASecond) {
     Kill();
     OpenWithoutScene();
     EXPECT_EQ("item_amino_acid"_item->owned(), 2);
-}
-
-TEST_F(TheSave, OfTheFirstVersionLoadsWithEverythingInIt) {
-    const SaveFile old = SaveFileIO::ReadSaveFileFromFilename(KeptSave("two-hours-0.1.0.gd")).save;
-    ASSERT_GT(old.mainItems.Size(), 200u);
-    std::filesystem::copy_file(KeptSave("two-hours-0.1.0.gd"), SaveFileIO::GetSaveSlotFilename(SaveFileIO::SaveSlot1));
-    OpenWithoutScene();
-    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
-
-    // A start may add what the player has earned, but takes nothing.
-    for (const SaveFile::Items* items : {&old.mainItems, &old.metaVars}) {
-        for (const auto& [id, data] : *items) {
-            if (data.bigOwned > 0) EXPECT_GE(ItemInfo::FindItem(id).BigOwned(), data.bigOwned) << id;
-        }
-    }
-    const auto& texts = SaveSystem::save().customVars;
-    for (const char* key :
-         {"bank", "bank_b", "bank_c", "bank_d", "statTotal", "statTotalIdeas", "totalTimePlayed", "PlayDate"}) {
-        ASSERT_NE(old.customVars.Find(key), nullptr) << key;
-        EXPECT_THAT(texts.Find(key), testing::Pointee(*old.customVars.Find(key))) << key;
-    }
 }

@@ -1,0 +1,58 @@
+#include "economy/Calculator.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveSystem.h"
+#include "support/KeptSaves.h"
+#include "support/SomebodyWhoPlays.h"
+#include "support/WholeGame.h"
+
+namespace game {
+
+namespace {
+
+class KeptSave : public WholeGame, public testing::WithParamInterface<std::filesystem::path> {
+protected:
+    KeptSave() { std::filesystem::copy_file(GetParam(), SaveFileIO::GetSaveSlotFilename(SaveFileIO::SaveSlot1)); }
+};
+
+}   // namespace
+
+TEST_P(KeptSave, LoadsWithAllThatItHad) {
+    const SaveFile old = SaveFileIO::ReadSaveFileFromFilename(GetParam()).save;
+    ASSERT_GT(old.mainItems.Size(), 200u);
+    OpenWithoutScene();
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+
+    // A start may add what the player has earned, but takes nothing.
+    for (const SaveFile::Items* items : {&old.mainItems, &old.metaVars})
+        for (const auto& [id, data] : *items)
+            if (data.bigOwned > 0) EXPECT_GE(ItemInfo::FindItem(id).BigOwned(), data.bigOwned) << id;
+    const auto& texts = SaveSystem::save().customVars;
+    for (const char* key :
+         {"bank", "bank_b", "bank_c", "bank_d", "statTotal", "statTotalIdeas", "totalTimePlayed", "PlayDate"}) {
+        ASSERT_NE(old.customVars.Find(key), nullptr) << key;
+        EXPECT_THAT(texts.Find(key), testing::Pointee(*old.customVars.Find(key))) << key;
+    }
+}
+
+TEST_P(KeptSave, GoesOn) {
+    OpenWithoutScene();
+    auto claimed = [] {
+        return std::ranges::count_if(primaryMissions()->Unit().AllMissions(), &MissionsV2::Mission::collected);
+    };
+    auto before = claimed();
+    SomebodyWhoPlays player;
+    EXPECT_TRUE(player.Play(4 * 3600, [=] { return claimed() > before; })) << "no mission can be completed";
+    BigNumber earned = Calculator::statTotal;
+    int reboots = Calculator::GetMainSimPrestigeCount();
+    Close();
+    OpenWithoutScene();
+    EXPECT_EQ(Calculator::statTotal, earned);
+    EXPECT_EQ(Calculator::GetMainSimPrestigeCount(), reboots);
+    EXPECT_GT(claimed(), before);
+}
+
+INSTANTIATE_TEST_SUITE_P(From, KeptSave, testing::ValuesIn(KeptSaves()),
+                         [](const auto& save) { return LettersOf(save.param); });
+
+}   // namespace game
