@@ -1,11 +1,11 @@
 #include "stores/shop/VaradodizShop.h"
-#include "rewards/rules/DailyRiduviManager.h"
 
 #include "ads/rules/SpecialOfferManager.h"
 #include "ads/sale/SaleButton.h"
 #include "ads/sale/SpecialOfferButton.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "rewards/rules/DailyRiduviManager.h"
 #include "rewards/strip/DailyRiduviUI.h"
 #include "stores/artifacts/DurireStore.h"
 #include "stores/lists/ToolboxStore.h"

@@ -19,11 +19,9 @@ public:
     virtual void OnPressedAgain() {}    // its tab, while it was open
 
     // Asked at every fixed step, also while the panel is hidden.
-    virtual int GetCount() { return 0; }   // the badge of its tab
-    virtual bool CountsPrizes() const {
-        return false;
-    }   // the badge calls for attention: there is something to collect
-    virtual bool IsTabShown() const { return true; }   // false until the player has met its room
+    virtual int GetCount() { return 0; }                  // the badge of its tab
+    virtual bool CountsPrizes() const { return false; }   // what it counts is to be collected, so it calls
+    virtual bool IsTabShown() const { return true; }      // false until the player has met its room
 };
 
 // What every simulation's dashboard is to the HUD around it: a row of tabs, and a panel for each of them.
