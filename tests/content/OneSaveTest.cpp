@@ -185,7 +185,7 @@ void PlayThroughOneSave::PlayElsewhere(SimulationOrigin world) {
     ClaimAchievements();
     NoteWhatIsNew();
     if (world == Event) FindPlaceOnTheBoard();
-    else chronicle->NoteFirst(fmt::format("rank_{}_of_{}", ItemInfo::GetCurrentRank(), name));
+    else if (chronicle->NoteFirst(fmt::format("rank_{}_of_{}", ItemInfo::GetCurrentRank(), name))) NoteNews();
 }
 
 // A group is found for those who have scored, and their score posted, while they look at the board.
