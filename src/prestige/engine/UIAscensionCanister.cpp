@@ -47,19 +47,19 @@ void UIAscensionCanister::Build() {
     SceneObject& words = Look::AddColumn(head, "words", 0);
     words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     Look::AddNote(words, canister->name);
-    metabitsOnRebootText = Restyle(Look::AddName(words, ""), 22, canister->color);
+    metabitsOnRebootText = Restyle(Look::AddName(words, ""), 18, canister->color);
     metabitsOnRebootText->rect().SetPivot(LEFT);
     AddInfoButton(head, "canister info", [type = canister->type] { ShowCompilerPopup(type); });
     bar = Look::AddBar(object(), canister->color, 10);
     drips = AddRect(bar->object(), "drips")
-                .PlaceAt(RIGHT, {-70, 0}, {0, 0})
+                .PlaceAt(RIGHT, {-48, 0}, {0, 0})
                 .object()
                 .Add<MakeItCry>([this](MakeItCry& stream) {
                     stream.isIdeas = canister->type != AscensionCanisters::Type::Entropy;
                     stream.sprite = FindInlineSprite(stream.isIdeas ? 1 : 0);
                     stream.speed2 = 60;
-                    stream.minX = -20;
-                    stream.maxX = 20;
+                    stream.minX = -10;
+                    stream.maxX = 10;
                 });
     SceneObject& next = Look::AddRow(object(), "next fill");
     canisterProgressText = Stretched(Look::AddNote(next, ""));

@@ -11,7 +11,7 @@ BuyButton BuyButton::Add(SceneObject& parent, std::string name, std::function<vo
     button.object().name = std::move(name);
     SceneObject& top = *button.object().FindChild("Top");
     top.FindChild("text")->SetActive(false);
-    SceneObject& words = AddRect(top, "words").Fill({.left = 5, .right = 5, .top = 4, .bottom = 4}).object();
+    SceneObject& words = AddRect(top, "words").Fill({.left = 2, .right = 2, .top = 4, .bottom = 4}).object();
     words.Add<LayoutElement>().SetIgnored(true);
     BuyButton made{&button, &Look::AddPlain(words, 12, WHITE), &Look::AddPlain(words, Look::NOTE_SIZE, WHITE, true)};
     for (Label* line : {made.label, made.price}) Look::Align(*line, TextAlign::Center);

@@ -37,7 +37,7 @@ namespace Texts = LocalizedUiText;
 namespace {
 
 constexpr double HOLD_BEFORE_BUYING = 0.4, BUY_EVERY = 0.018;   // seconds
-constexpr float LENS = 44, BUTTON = 100, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
+constexpr float LENS = 44, BUTTON = 104, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
 constexpr Color GLITCH_COLOR = Color::Hex(0xdd7501);
 
 bool IsSingularity(const ItemInfo& item) { return item.type == "tech_singularity"_id; }
