@@ -12,12 +12,14 @@
 #include "missions/kit/PrizePopup.h"
 #include "missions/lanes/MissionLanes.h"
 #include "missions/rules/ChapterCutscene.h"
+#include "missions/rules/MissionContent.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/tab/PrimaryMissionTab.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
 #include "rewards/calendar/FloaterRewardSpawner.h"
 #include "support/WholeGame.h"
+#include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
@@ -212,6 +214,20 @@ TEST_F(MissionsPlayed, TheTrailBeginsWhereThePlayerCanAct) {
     EXPECT_EQ(path.back()->type, "item_amino_acid");
     EXPECT_EQ(BreadcrumbTrailEffect::GetTrailPath(*"item_the_future"_item).size(), 1u);
     EXPECT_TRUE(BreadcrumbTrailEffect::GetTrailPath(*"stat_entropy"_item).empty());
+}
+
+// Also what is counted and not bought, such as a currency.
+TEST_F(MissionsPlayed, RanksNameWhatTheyAskFor) {
+    for (SimulationOrigin world : {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
+        OpenWithoutScene(world);
+        for (const Rank& rank : MissionContent::Ranks(world).ranks) {
+            for (const Mission& mission : rank.missions) {
+                EXPECT_NE(mission.GetCaption(false), LocalizedUiText::Get("d_collect")) << mission.reqItemId.Id();
+                EXPECT_TRUE(mission.GetIcon()) << mission.reqItemId.Id();
+            }
+        }
+        Kill();
+    }
 }
 
 TEST_F(MissionsPlayed, TheGalleryShowsRanksGhostsAndPopups) {

@@ -32,7 +32,7 @@ std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool force
         return LocalizedUiText::Mission(action, mission.hidden ? "???" : Get(term), forceNewline, true);
     };
     auto signLine = [&](const std::string& sign) {
-        return LocalizedUiText::Mission(mission.type == MissionType::Cost ? "save" : "collect", sign, forceNewline,
+        return LocalizedUiText::Mission(mission.type == Mission::MissionType::Cost ? "save" : "collect", sign, forceNewline,
                                         false);
     };
     const char* separator = forceNewline ? "\n" : " ";

@@ -2,12 +2,15 @@
 
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
+#include "items/ItemInfo.h"
+#include "save/SaveSystem.h"
 #include "support/WholeGame.h"
 #include "tuning/HeadStart.h"
 #include "tuning/rules/AutoSimComplete.h"
 #include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -36,10 +39,10 @@ protected:
         return double(covered) / all;
     }
 
-    void CheckViews(const std::string& stage) {
+    void CheckViews(const std::string& stage, std::initializer_list<const char*> views = {"Tree", "Earth"}) {
         for (auto [shape, width, height] : {std::tuple{"wide", 1280, 720}, {"tall", 720, 1280}}) {
             screen().Resize(width, height);
-            for (const char* view : {"Tree", "Earth"}) {
+            for (const char* view : views) {
                 Pass(0.5);
                 EXPECT_TRUE(Tap(view));
                 Pass(1.5);
@@ -62,6 +65,28 @@ TEST_F(HudShare, IsAFifthAtMost) {
         PlayAhead((minutes - std::exchange(played, minutes)) * 60);
         PassTutorials();
         CheckViews(fmt::format("{:.0f} min", minutes));
+    }
+}
+
+// With all missions of a late rank still to do, which is when their list is longest.
+TEST_F(HudShare, IsAFifthAtMostInTheOtherWorlds) {
+    struct World {
+        SimulationOrigin origin;
+        const char *name, *rank, *scene, *sight;
+    };
+    for (const World& world :
+         {World{SimulationOrigin::Dinosaurs, "dinosaurs", "stat_dino_rank", "lte_template", "Garden"},
+          World{SimulationOrigin::Beyond, "beyond", "stat_beyond_rank", "lte_beyond", "Sky"}}) {
+        OpenWithoutScene(world.origin);
+        ItemInfo::FindItem(world.rank).SetOwned(40);
+        SaveSystem::SaveGameAndWait();
+        Kill();
+        Open(world.scene);
+        Pass(5);
+        PassTutorials();
+        UIBasePanel::CloseAllPanels();
+        CheckViews(world.name, {"Tree", world.sight});
+        Kill();
     }
 }
 
