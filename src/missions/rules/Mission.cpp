@@ -32,8 +32,8 @@ std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool force
         return LocalizedUiText::Mission(action, mission.hidden ? "???" : Get(term), forceNewline, true);
     };
     auto signLine = [&](const std::string& sign) {
-        return LocalizedUiText::Mission(mission.type == Mission::MissionType::Cost ? "save" : "collect", sign, forceNewline,
-                                        false);
+        return LocalizedUiText::Mission(mission.type == Mission::MissionType::Cost ? "save" : "collect", sign,
+                                        forceNewline, false);
     };
     const char* separator = forceNewline ? "\n" : " ";
     if (id == "item_the_future"_id) return line("breach", "mission_future_target");

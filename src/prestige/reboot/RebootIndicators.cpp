@@ -97,6 +97,7 @@ void AddReadiness(SceneObject& column) {
         double fills = AscensionCanisters::GetCombinedFillCount(), needed = AscensionCanisters::GetFillsToReboot();
         meter.note->SetText(fills < needed ? ReadableFraction{fills, needed}.Text() : "<sprite=11>");
         meter.bar->SetFillAmount(float(fills / needed));
+        meter.bar->object().Parent()->SetActive(fills < needed);
     });
     AddHoverName(meter.object(), [] {
         return AscensionCanisters::GetCombinedFillCount() >= 1 ? Get("later_reboot")

@@ -40,6 +40,7 @@ void RebootSimulationButton::Build() {
     words.Add<LayoutElement>().SetFlexible({1, -1});
     btnTitle->object().SetParent(&words, Place::Drop);
     note = Centered(Restyle(Look::AddNote(words, ""), 13, Look::TEXT));
+    for (Label* line : {btnTitle.Get(), note.Get()}) Look::KeepToOneLine(*line);
     fillBar = Look::AddBar(words, Look::METABITS, 4);
     semblenceSuggestion = Look::AddIcon(face, SuggestionSign(), 22, Look::HIGHLIGHT);
     semblenceSuggestion->Get<LayoutElement>()->SetIgnored(true);

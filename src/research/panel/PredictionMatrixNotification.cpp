@@ -1,7 +1,6 @@
 #include "research/panel/PredictionMatrixNotification.h"
 
 #include "presentation/audio/AudioController.h"
-#include "prestige/engine/EngineLook.h"
 #include "research/card/MatrixLook.h"
 #include "research/card/PredictionMatrixCardPresentation.h"
 #include "research/panel/PredictionMatrixPanel.h"
@@ -11,7 +10,6 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudMeter.h"
 
 using namespace engine;
 
@@ -57,9 +55,8 @@ const RegisterTemplate preview("ui/PredictionMatrixPopupPreview", [](SceneObject
 void Notification::AddTo(SceneObject& column) {
     column.Add<Notification>([&](Notification& added) {
         SceneObject& button = Look::AddRowButton(column, "prediction reminder", [&added] { added.OnClick(); }).object();
-        FitBelowBanks(button);
         Look::AddIcon(button.Child(0), Definitions::MatrixIcon(), 26, Look::IDEAS);
-        added.text = EngineLook::Stretched(Look::AddName(button.Child(0), ""));
+        added.text = Look::AddName(button.Child(0), "");
         added.button = button;
         button.SetActive(false);
     });

@@ -38,12 +38,13 @@ namespace {
 
 constexpr double HOLD_BEFORE_BUYING = 0.4, BUY_EVERY = 0.018;   // seconds
 constexpr float LENS = 44, BUTTON = 104, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
+constexpr float LEVEL_BUTTON = 92;   // prices of the reality engine are short, its effects are long
 constexpr Color GLITCH_COLOR = Color::Hex(0xdd7501);
 
 bool IsSingularity(const ItemInfo& item) { return item.type == "tech_singularity"_id; }
 
 // A line between the lens and the button.
-void PlaceLine(Graphic& line, float top, float height, float left = WORDS_FROM, float right = BUTTON + 2 * GAP - 2) {
+void PlaceLine(Graphic& line, float top, float height, float left = WORDS_FROM, float right = BUTTON + GAP + 4) {
     line.rect().SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT);
     line.rect().SetAnchoredPosition({left, -top}).SetSizeDelta({-left - right, height});
 }
@@ -99,7 +100,8 @@ void UIZorivezivItem::Build(Form form) {
     Look::Align(*lockMarker, TextAlign::Center);
     textDisplayName = &Look::AddName(body, "");
     Look::KeepToOneLine(*textDisplayName);
-    PlaceLine(*textDisplayName, 7, 20);
+    float button = form == Form::Level ? LEVEL_BUTTON : BUTTON, wordsTo = button + GAP + 4;
+    PlaceLine(*textDisplayName, 7, 20, WORDS_FROM, wordsTo);
 
     if (form == Form::Generator) {
         PlaceLine(*(textIncomeRate = &Look::AddPlain(body, 13)), 27, 17);
@@ -113,7 +115,7 @@ void UIZorivezivItem::Build(Form form) {
         MakePressable(*btnInfo, [this] { showInfo(); }).Add<TouchArea>();
         Look::AddIcon(*btnInfo, engine::FindSprite("ui/icons/info"), 16, Look::NOTE);
     } else {
-        PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, form == Form::Level ? 44 : 34);
+        PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, 34, WORDS_FROM, wordsTo);
     }
     if (form == Form::Once) PlaceLine(*(textDisc = &AddLines(body, Look::NOTE)), 67, 32, 12, 10);
     if (form == Form::Level) {
@@ -132,7 +134,7 @@ void UIZorivezivItem::Build(Form form) {
     btnBuy = BuyButton::Add(object(), "buy", [this] {
         if (!std::exchange(isHeld, false) && itemInfo) buyItem(true);
     });
-    RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -GAP}, {BUTTON, 52});
+    RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -GAP}, {button, 52});
 }
 
 void UIZorivezivItem::Init(BaseStore* setStore, ItemInfo& item) {
@@ -211,6 +213,7 @@ void UIZorivezivItem::ShowTexts() {
         int cap = std::max(int(item.StackSize()), 1), owned = std::clamp(item.OwnedInt(), 0, cap);
         textOwned->SetText(cap > 1 ? fmt::format("{}/{}", owned, cap) : "");
         slider->object().Parent()->SetActive(cap > 1);
+        textEffect->rect().SetHeight(cap > 1 ? 46 : 62);   // over the bar's place where there is none
         slider->SetFillAmount(float(owned) / float(cap));
         Look::SetBarColor(*slider, item.baseCost.d > 0 ? Look::METABITS : Look::HIGHLIGHT);
     } else if (textOwned) {

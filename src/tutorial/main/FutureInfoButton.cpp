@@ -7,6 +7,7 @@
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -28,7 +29,7 @@ void FutureInfoButton::AddTo(SceneObject& column) {
         info.button = &Look::AddRow(column, "about the future");
         SceneObject& face = Look::AddRowButton(*info.button, "future info", [&info] { info.OnPressed(); }).object();
         Look::AddIcon(face.Child(0), FindSprite("ui/icons/info"), 22, Look::IDEAS);
-        Look::AddName(face.Child(0), "f_welcome_button");
+        AddHoverName(face, "f_welcome_button");
     });
 }
 

@@ -131,15 +131,15 @@ private:
     Ref<HudBase> hud;
 };
 
-// The buttons along the lower edge. Where they don't fit the width, they get smaller; then they take more lines and
-// grow upwards.
+// The buttons along the lower edge. Where they are many or don't fit the width, they get smaller; then they take more
+// lines and grow upwards.
 class RowOfViews final : public Component {
 public:
     void OnFixedStep() override {
-        constexpr float SMALLEST = 0.78f;
+        constexpr float SMALLEST = 0.78f, LONGEST = 900;
         CanvasRect& own = RectOf(object());
         float room = own.Parent()->Width() - 2 * MARGIN - 4;
-        float scale = std::clamp(room / std::max(own.PreferredWidth(), 1.0f), SMALLEST, 1.0f);
+        float scale = std::clamp(std::min(room, LONGEST) / std::max(own.PreferredWidth(), 1.0f), SMALLEST, 1.0f);
         object().SetScale(scale);
         own.SetSizeDelta({room / scale - own.Parent()->Width(), own.SizeDelta().y});
     }

@@ -61,7 +61,7 @@ TEST_F(HudShare, IsAFifthAtMost) {
     Open();
     OpenTree();
     double played = 0;
-    for (double minutes : {1, 5, 15, 30, 60, 90, 180, 1000, 10000}) {
+    for (double minutes : {1, 5, 15, 30, 60, 90, 180, 1000, 10000, 50000}) {
         PlayAhead((minutes - std::exchange(played, minutes)) * 60);
         PassTutorials();
         CheckViews(fmt::format("{:.0f} min", minutes));
