@@ -16,6 +16,7 @@ SceneObject& Holiday_button::AddTo(SceneObject& column, const std::string& title
                                    const CalendarWindow& window, std::function<void()> onPress) {
     auto& button = AddMeter<Holiday_button>(column, title.c_str(), color, std::move(onPress));
     button.window = window;
+    Look::KeepToOneLine(*button.name);   // the names of seasons are long words in some languages
     RefreshEvery(button.object(), 0.5_s, [&button] { button.UpdateProgress(); });
     return button.object();
 }
