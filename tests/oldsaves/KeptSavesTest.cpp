@@ -42,7 +42,8 @@ TEST_P(KeptSave, GoesOn) {
     };
     auto before = claimed();
     SomebodyWhoPlays player;
-    EXPECT_TRUE(player.Play(4 * 3600, [=] { return claimed() > before; })) << "no mission can be completed";
+    while (claimed() == before && player.secondsPlayed < 4 * 3600) player.Play(600);
+    EXPECT_GT(claimed(), before) << "no mission can be completed";
     BigNumber earned = Calculator::statTotal;
     int reboots = Calculator::GetMainSimPrestigeCount();
     Close();
