@@ -35,7 +35,7 @@ using namespace Constants;
 
 namespace {
 
-constexpr float LENS = 48, BUTTON = 96, GAP = 8, WORDS_FROM = LENS + 2 * GAP, WORDS_TO = BUTTON + 2 * GAP;
+constexpr float LENS = 48, BUTTON = 106, GAP = 8, WORDS_FROM = LENS + 2 * GAP, WORDS_TO = BUTTON + 2 * GAP;
 
 // Between the lens and the button.
 void PlaceLine(CanvasRect& line, float top, float height, float right = WORDS_TO) {

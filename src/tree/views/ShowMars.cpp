@@ -70,8 +70,8 @@ void ShowMars::Refresh() {
 }
 
 void ShowMars::SetPlanetPositions(const Layout& layout) {
-    // Tall windows have their room above and below.
-    auto place = [&](Vector3 wide) { return layout.isTall ? Vector3(wide.y * 0.5f, wide.x * 1.1f, wide.z) : wide; };
+    // Tall windows have their room below: above, the HUD would cover it.
+    auto place = [&](Vector3 wide) { return layout.isTall ? Vector3(wide.y * 0.5f, wide.x * -0.9f, wide.z) : wide; };
     SceneObject& mars = ball->object();
     float radius = layout.isNear ? 6 : 3.2f;
     mars.SetPosition(place(layout.isNear ? Vector3(27, -2, 0) : Vector3(32, 14, 22)));
