@@ -35,7 +35,7 @@ using namespace Constants;
 
 namespace {
 
-constexpr float LENS = 48, BUTTON = 106, GAP = 8, WORDS_FROM = LENS + 2 * GAP, WORDS_TO = BUTTON + 2 * GAP;
+constexpr float LENS = 48, BUTTON = 104, GAP = 8, WORDS_FROM = LENS + 2 * GAP, WORDS_TO = BUTTON + 2 * GAP;
 
 // Between the lens and the button.
 void PlaceLine(CanvasRect& line, float top, float height, float right = WORDS_TO) {
@@ -86,11 +86,11 @@ void UIProgbarItem::Build() {
 
     textDisplayName = &Look::AddName(object(), "");
     Look::KeepToOneLine(*textDisplayName);
-    PlaceLine(textDisplayName->rect(), 6, 20, WORDS_TO + 20);
+    PlaceLine(textDisplayName->rect(), 6, 20, WORDS_TO + 12);
     BuildBars();
     BuildLens();
 
-    btnInfo = &AddRect(object(), "info").PlaceAt(TOP_RIGHT, {-BUTTON - GAP - 2, -2}, {28, 26}).object();
+    btnInfo = &AddRect(object(), "info").PlaceAt(TOP_RIGHT, {-BUTTON - GAP + 3, -2}, {28, 26}).object();
     MakePressable(*btnInfo, [this] { ShowItemDetails(); }).Add<TouchArea>();
     btnInfoIMG = &Look::AddIcon(*btnInfo, FindSprite("ui/icons/info"), 16, Look::NOTE);
 
