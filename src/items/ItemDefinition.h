@@ -24,7 +24,6 @@ struct ItemDefinition {
     float customSortOrder = 0;
     ItemSpriteReference spriteReference;
     int spriteIndex = 0;   // of a picture from the time before references
-    bool suppressSpriteResolution = false;
 
     BigNumber startOwned;   // how many there are before a save is loaded
     Cry baseCost;
@@ -32,7 +31,6 @@ struct ItemDefinition {
     float multiplier = 1.15f;   // how much dearer each unit makes the next
     CostMode costMode = CostMode::Exponential;
     bool isCurated = false;   // the price comes from a list of its own
-    bool isComing = false;    // what it acts on isn't in the game yet: nobody can buy it
 
     // Owned counts at which a progress bar reaches a level, and the science that each of them pays.
     std::vector<int> levels = {10, 25, 50, 100, 150, 250, 500, 600, 800, 1000, 2000, 5000};

@@ -293,8 +293,6 @@ float ItemInfo::GetRankPayoutMultiplier(int rankOffset) const {
 bool Req::IsRankMet() const { return need <= ItemInfo::FindItem(id).GetCurrentLevel(); }
 
 const BigNumber& ItemInfo::readIncomeMultiplier() const { return caches->incomeMultiplier; }
-float ItemInfo::readEpicSpeedMultiplier() const { return caches->epicSpeedMultiplier; }
-float ItemInfo::readRareSpeedMultipler() const { return caches->rareSpeedMultiplier; }
 const Cry& ItemInfo::readIncomeRate() const { return caches->incomeRate; }
 
 }   // namespace game

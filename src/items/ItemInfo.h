@@ -158,8 +158,6 @@ public:
     float CalRareSpeedMultipler() const;
     BigNumber GetClock() const;
     const BigNumber& readIncomeMultiplier() const;
-    float readEpicSpeedMultiplier() const;
-    float readRareSpeedMultipler() const;
     const Cry& readIncomeRate() const;
 
     // --- Levels of a progress bar, which it reaches by owned counts, in the Beyond by ranks (ItemIncome.cpp)
@@ -176,7 +174,6 @@ public:
 
     bool locked() const;
     bool AnyReqUnlocked() const;   // a required item that the tree draws a line to is not locked
-    void ResetCache();             // what was once unlocked may be locked again
     // All requirements but the ranks of other simulations and the first reboot, with their items.
     const std::vector<RequiredInfoParam>& reqInfos() const;
 
@@ -213,8 +210,6 @@ public:
     const std::string& DisplayName() const;
     std::string Description() const;   // "" for none
     std::string Explanation() const;
-    // For items that the game names itself: shown where the language has no text.
-    void SetLocalizationFallback(std::string displayName, std::string fallbackDescription);
 
     // Its picture (ItemSprites.cpp); null for statistics and flags, which have none. An item shows the one that it
     // names; else the one with its id in the atlas of its kind; else the one of its old number. A missing one has a

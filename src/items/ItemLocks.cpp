@@ -36,12 +36,10 @@ const ItemInfo::Caches::Requirements& ItemInfo::Caches::RequirementsOf(const Ite
 
 const std::vector<RequiredInfoParam>& ItemInfo::reqInfos() const { return caches->RequirementsOf(*this).items; }
 
-void ItemInfo::ResetCache() { caches->unlocked = caches->anyReqUnlocked = false; }
-
 bool ItemInfo::locked() const {
     if (GameScene::IsMainSim() && OwnsAnyAmountOf() && SharkProgression::ShouldHideFromPrimaryTree(*this)) return true;
     if (caches->unlocked) return false;
-    if (IsLockedByRank() || (isComing && !OwnsAnyAmountOf())) return true;
+    if (IsLockedByRank()) return true;
     if (GameScene::IsMainSim() && OwnsAnyAmountOf()) return false;
 
     auto locks = [](const RequiredInfoParam& req) {

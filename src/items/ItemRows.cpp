@@ -104,7 +104,6 @@ void ReadField(ItemDefinition& item, const DataNode& line) {
     else if (key == "pricing") Read(item.costMode, line, 1);
     else if (key == "price_step") item.scienceStartSlot = line.Number(1);
     else if (key == "curated") item.isCurated = true;
-    else if (key == "coming") item.isComing = true;
 
     else if (key == "income") item.baseIncomeRate = Amount(line);
     else if (key == "brings") ReadRewards(item, line);

@@ -48,7 +48,7 @@ bool IsCheaper(const Cry& price, const Cry& other) {
 }   // namespace
 
 bool ShouldShowPreviewMarker(const ItemInfo& item) {
-    if (AutomationManager::isAutomationBuyModeOn || !GameScene::IsMainSim() || item.isComing) return false;
+    if (AutomationManager::isAutomationBuyModeOn || !GameScene::IsMainSim()) return false;
     if (HasUnmetFutureClickProgressRequirement(item) || HasPrimaryLockLevelPastConstant(item)) return false;
     if (item.HasSimScoreRequirement() && !Calculator::HasPrestigedMainSim()) return false;
     auto modules = Required(item, IsModule), sold = Required(item, CostsLogits);

@@ -48,7 +48,7 @@ const char* DefaultAtlas(const ItemDefinition& item) {
 }
 
 bool HasNoPicture(const ItemInfo& item) {
-    if (item.suppressSpriteResolution || item.IsErrorItem()) return true;
+    if (item.IsErrorItem()) return true;
     bool isCounter = item.category == CategoryType::STAT || item.category == CategoryType::GAME_STATE;
     return isCounter && item.spriteIndex == 0 && !item.spriteReference.HasAnyValue() &&
            item.origin == SimulationOrigin::Invalid;

@@ -80,10 +80,4 @@ std::string ItemInfo::Explanation() const {
     return Get(UseDisplayType() + "_effect");
 }
 
-void ItemInfo::SetLocalizationFallback(std::string displayName, std::string fallbackDescription) {
-    title = std::move(displayName);
-    description = std::move(fallbackDescription);
-    caches->nameVersion = -1;
-}
-
 }   // namespace game

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "items/ItemSearches.h"
 #include "support/FreshItems.h"
 
 using namespace game;
@@ -35,7 +34,7 @@ TEST_F(ItemLocks, OpenOnceMoreIsOwnedThanNeeded) {
     EXPECT_FALSE(reptile.locked());
     fish.SetOwned(0);
     EXPECT_FALSE(reptile.locked()) << "what was open stays open ...";
-    reptile.ResetCache();
+    reptile.OnResetInstanceCaches();
     EXPECT_TRUE(reptile.locked()) << "... until a reset";
 }
 
@@ -97,12 +96,4 @@ TEST_F(ItemLocks, HideTheSharksUntilTheirBranchIsOpen) {
     EXPECT_TRUE(shark.locked());
     teeth.SetOwned(1);
     EXPECT_FALSE(shark.locked());
-}
-
-TEST_F(ItemLocks, SellNothingForWhatIsNotInTheGameYet) {
-    ItemDefinition definition{.type = "a_nanobot", .category = ASCENSION, .isComing = true};
-    EXPECT_TRUE(ItemInfo(definition).locked());
-    EXPECT_FALSE(ShouldShowPreviewMarker(ItemInfo(definition)));
-    definition.startOwned = 1;
-    EXPECT_FALSE(ItemInfo(definition).locked()) << "whoever has it keeps it";
 }

@@ -109,8 +109,7 @@ TEST_F(Tuning, TheLoopSpendsChipsAndIsGivenSharks) {
 TEST_F(Tuning, MilestonesLeaveALineAndASave) {
     MilestoneFiles::trackLifePrestigeWhilePlaying = MilestoneFiles::createSaveWhilePlaying = true;
     SaveSystem::SaveGameAndWait();
-    ItemInfo& odd = ItemInfo::RegisterMe({.type = "odd"});
-    odd.SetLocalizationFallback("../A, b", "");
+    ItemInfo& odd = ItemInfo::RegisterMe({.type = "odd", .title = "../A, b"});
     MilestoneFiles::Note(odd, Cry::MakeB(1));
     EXPECT_EQ(ReadFile(folder / "PrestigeTrackingLog.csv"),
               "Timestamp,Item,DisplayName,Metabits,Knowledge\n2026-01-01 00:00:00,odd,\"../A, b\",0,0\n");

@@ -95,7 +95,6 @@ private:
     void CheckWay(const ItemInfo& item, std::set<const ItemInfo*>& seen, const engine::DataNode* line,
                   const Chapter& chapter, TreeType track) {
         if (!seen.insert(&item).second) return;
-        if (item.isComing) Fault(line, "it needs {}, which nobody can buy yet", item.type);
         auto [opener, itsTrack] = ChapterThatOpens(item.type);
         if (opener && itsTrack == track && opener > &chapter)
             return Fault(line, "it needs {}, which the later chapter {} opens", item.type, opener->chapterId);
