@@ -86,18 +86,6 @@ void Graphic::CopyGraphicTo(Graphic& copy) const {
     copy.takesPointer = false;
 }
 
-void MeshGraphic::SetMesh(std::shared_ptr<const Mesh> newMesh, std::shared_ptr<const Material> newMaterial) {
-    mesh = std::move(newMesh);
-    material = std::move(newMaterial);
-    MarkChanged();
-}
-
-void MeshGraphic::Draw(Painter& painter) {
-    Properties tint;
-    tint.Set(COLOR, GetColor());
-    painter.Add(mesh, material, Matrix(1), std::move(tint));
-}
-
 Tween ColorTo(Graphic& graphic, const Color& color, Duration duration) {
     return Drive(graphic, duration, [&graphic, color, from = std::optional<Color>()](float t) mutable {
         if (!from) from = graphic.GetColor();

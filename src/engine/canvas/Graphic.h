@@ -66,17 +66,6 @@ public:
     void Draw(Painter&) override {}
 };
 
-// A graphic with a form and a material of its own.
-class MeshGraphic final : public Graphic {
-public:
-    void SetMesh(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material);
-    void Draw(Painter& painter) override;
-
-private:
-    std::shared_ptr<const Mesh> mesh;
-    std::shared_ptr<const Material> material;
-};
-
 Tween ColorTo(Graphic& graphic, const Color& color, Duration duration);
 Tween FadeTo(Graphic& graphic, float alpha, Duration duration);
 

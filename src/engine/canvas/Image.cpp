@@ -36,10 +36,6 @@ void Image::SetFit(ImageFit newFit) {
     if (std::exchange(fit, newFit) != newFit) MarkChanged();
 }
 
-void Image::SetBorderScale(float scale) {
-    if (std::exchange(borderScale, scale) != scale) MarkChanged();
-}
-
 void Image::SetFill(const Fill& newFill) {
     Fill kept = newFill;
     kept.amount = newFill.amount > 0 ? std::min(newFill.amount, 1.0f) : 0;   // what is no number is nothing
@@ -130,7 +126,7 @@ void Image::DrawSliced(Painter& painter, const Shape& whole) const {
     Vector2 room = whole.rect.Size(), picture = whole.uv.Size() / glm::max(sprite->size, Vector2(1));
     std::array<std::array<float, 4>, 2> place, uv;
     for (int axis = 0; axis < 2; ++axis) {
-        float before = sprite->border[axis] * borderScale, after = sprite->border[axis + 2] * borderScale;
+        float before = sprite->border[axis], after = sprite->border[axis + 2];
         float squeeze = before + after > room[axis] ? room[axis] / (before + after) : 1;
         float low = whole.rect.min[axis], high = whole.rect.max[axis];
         place[axis] = {low, low + before * squeeze, high - after * squeeze, high};
@@ -191,7 +187,6 @@ void Image::CopyLookTo(SceneObject& copy) const {
     image.material = material;
     image.fit = fit;
     image.fill = fill;
-    image.borderScale = borderScale;
 }
 
 // What stands where a template is missing.

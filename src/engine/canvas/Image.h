@@ -57,7 +57,6 @@ public:
     void SetMaterial(std::shared_ptr<const Material> material);
 
     void SetFit(ImageFit fit);
-    void SetBorderScale(float scale);   // of the sprite's borders, where the sprite is stretched
 
     const Fill& GetFill() const { return fill; }
     void SetFill(const Fill& fill);
@@ -85,7 +84,6 @@ private:
     std::shared_ptr<const Material> material;
     ImageFit fit = ImageFit::Stretch;
     Fill fill;
-    float borderScale = 1;
     float shine = -1, shineStrength = 0, dissolve = 0;
 };
 

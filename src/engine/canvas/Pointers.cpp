@@ -103,7 +103,6 @@ void Pointers::Meet(Pointer& pointer) {
     event.camera = hit.camera;
     event.worldPosition = hit.position;
     event.worldNormal = hit.normal;
-    pointer.isOverCanvas = hit.isOnCanvas;
     // Other mouse buttons are no pointers of their own.
     if (event.id >= LEFT_BUTTON) Enter(pointer, hit.object.Get());
 }
@@ -224,11 +223,6 @@ const PointerEvent* Pointers::Last(int id) const {
 bool Pointers::IsDown(int id) const {
     auto found = pointers.find(id);
     return found != pointers.end() && found->second.isDown;
-}
-
-bool Pointers::IsOverCanvas(int id) const {
-    auto found = pointers.find(id);
-    return found != pointers.end() && found->second.isOverCanvas;
 }
 
 void Pointers::Select(SceneObject* object) {

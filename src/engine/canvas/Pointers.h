@@ -115,7 +115,6 @@ public:
     const PointerEvent* Last(int id) const;   // of this pointer; null if it has done nothing yet
     bool IsDown(int id) const;
     bool IsDragging(int id) const { return Last(id) && Last(id)->isDragging; }
-    bool IsOverCanvas(int id) const;
 
     // The object that takes keys.
     SceneObject* Selected() const { return selected.Get(); }
@@ -129,7 +128,7 @@ private:
         PointerEvent event;
         std::vector<Ref<SceneObject>> entered;   // from the innermost outwards
         Ref<SceneObject> clickable;              // clicked if the pointer is let go on it
-        bool isDown = false, isLost = false, isOverCanvas = false;
+        bool isDown = false, isLost = false;
         double lastPress = -1;
         Ref<SceneObject> lastPressed;
     };

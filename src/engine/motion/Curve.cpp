@@ -32,7 +32,6 @@ float InOutCubic(float t) { return InOut<InCubic>(t); }
 
 float InQuart(float t) { return t * t * t * t; }
 float OutQuart(float t) { return Out<InQuart>(t); }
-float InOutQuart(float t) { return InOut<InQuart>(t); }
 
 float InExpo(float t) { return t <= 0 ? 0 : t >= 1 ? 1 : std::exp2(10 * t - 10); }
 float OutExpo(float t) { return Out<InExpo>(t); }
@@ -40,7 +39,6 @@ float InOutExpo(float t) { return InOut<InExpo>(t); }
 
 float InCirc(float t) { return 1 - std::sqrt(std::max(0.0f, 1 - t * t)); }
 float OutCirc(float t) { return Out<InCirc>(t); }
-float InOutCirc(float t) { return InOut<InCirc>(t); }
 
 float InSine(float t) { return 1 - std::cos(t * std::numbers::pi_v<float> / 2); }
 float OutSine(float t) { return Out<InSine>(t); }

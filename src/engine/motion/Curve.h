@@ -7,9 +7,9 @@ namespace engine {
 float Linear(float t);
 float InQuad(float t), OutQuad(float t), InOutQuad(float t);
 float InCubic(float t), OutCubic(float t), InOutCubic(float t);
-float InQuart(float t), OutQuart(float t), InOutQuart(float t);
+float InQuart(float t), OutQuart(float t);
 float InExpo(float t), OutExpo(float t), InOutExpo(float t);
-float InCirc(float t), OutCirc(float t), InOutCirc(float t);
+float InCirc(float t), OutCirc(float t);
 float InSine(float t), OutSine(float t), InOutSine(float t);
 float InBack(float t), OutBack(float t), InOutBack(float t);
 float InBounce(float t), OutBounce(float t), InOutBounce(float t);

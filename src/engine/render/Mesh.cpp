@@ -172,29 +172,6 @@ std::shared_ptr<Mesh> MakeCylinder(float lower, float upper, float height, int p
     return side;
 }
 
-std::shared_ptr<Mesh> MakeTube(std::span<const Vector3> path, const std::function<float(float)>& radius, int pieces) {
-    if (path.size() < 2) return std::make_shared<Mesh>();
-    // Each ring turns from the one before only as far as the path does, so the tube never twists.
-    std::vector<std::pair<Vector3, Vector3>> rings;
-    Vector3 side(0);
-    for (size_t i = 0; i < path.size(); ++i) {
-        Vector3 along = path[std::min(i + 1, path.size() - 1)] - path[i > 0 ? i - 1 : 0];
-        along = glm::length(along) > 0 ? glm::normalize(along) : Vector3(0, 1, 0);
-        if (i == 0) side = std::abs(along.y) < 0.9f ? Vector3(0, 1, 0) : Vector3(1, 0, 0);
-        side = glm::normalize(side - along * glm::dot(side, along));
-        rings.emplace_back(side, glm::cross(side, along));
-    }
-    auto last = float(path.size() - 1);
-    auto tube = MakeGrid(pieces, int(last), [&](Vector2 uv) {
-        auto index = size_t(std::lround(uv.y * last));
-        auto [x, y] = rings[index];
-        Vector3 out = x * std::cos(uv.x * TURN) + y * std::sin(uv.x * TURN);
-        return Vertex{path[index] + out * radius(uv.y), out, uv};
-    });
-    tube->SmoothNormals();
-    return tube;
-}
-
 std::shared_ptr<Mesh> MakeWireframe(const Mesh& mesh) {
     constexpr Vector2 CORNERS[] = {{0, 0}, {1, 0}, {0, 1}};
     auto frame = std::make_shared<Mesh>();

@@ -84,8 +84,6 @@ std::shared_ptr<Mesh> MakeBox(const Vector3& size = {1, 1, 1});
 std::shared_ptr<Mesh> MakeSphere(float radius = 0.5f, int rings = 24);
 std::shared_ptr<Mesh> MakeRing(float inner, float outer, int pieces = 96);                     // flat on the ground
 std::shared_ptr<Mesh> MakeCylinder(float lower, float upper, float height, int pieces = 24);   // stands on the ground
-std::shared_ptr<Mesh> MakeTube(std::span<const Vector3> path, const std::function<float(float)>& radius,
-                               int pieces = 12);
 // A copy in which each triangle has corners of its own, with (0, 0), (1, 0) and (0, 1) as their places in a texture:
 // what the material "wireframe" needs to find the edges.
 std::shared_ptr<Mesh> MakeWireframe(const Mesh& mesh);

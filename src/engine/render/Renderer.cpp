@@ -208,13 +208,6 @@ void SpriteRenderer::SetColor(const Color& newColor) {
     MarkChanged();
 }
 
-void SpriteRenderer::SetFlip(bool x, bool y) {
-    if (flipX == x && flipY == y) return;
-    flipX = x;
-    flipY = y;
-    MarkChanged();
-}
-
 void SpriteRenderer::SetSize(std::optional<Vector2> newSize) {
     if (size == newSize) return;
     size = newSize;
@@ -225,12 +218,9 @@ Vector2 SpriteRenderer::Size() const { return size ? *size : sprite ? sprite->si
 
 void SpriteRenderer::Build(std::vector<Shape>& shapes) {
     if (!sprite) return;
-    Rect uv = sprite->uv;
-    if (flipX) std::swap(uv.min.x, uv.max.x);
-    if (flipY) std::swap(uv.min.y, uv.max.y);
     float light = std::max({color.r, color.g, color.b, 1.f});
     shapes.push_back({.rect = Rect::Around({0, 0}, Size()),
-                      .uv = uv,
+                      .uv = sprite->uv,
                       .color = color.Times(1 / light) * sprite->color,
                       .light = light,
                       .texture = sprite->texture ? sprite->texture->Id() : 0,
@@ -248,8 +238,8 @@ void SpriteRenderer::Draw(DrawQueue& queue, const Camera& camera) {
     own.Set("_Color", color * sprite->color);
     own.Set("_MainTex", sprite->texture);
     Matrix place = object().WorldMatrix();
-    place[0] *= Size().x * (flipX ? -1.f : 1.f);
-    place[1] *= Size().y * (flipY ? -1.f : 1.f);
+    place[0] *= Size().x;
+    place[1] *= Size().y;
     queue.Add(*quad, 0, {place}, *material, {&own, &overrides});
 }
 
@@ -259,8 +249,6 @@ void SpriteRenderer::CopyLookTo(SceneObject& copy) const {
         renderer.sprite = sprite;
         renderer.color = color;
         renderer.size = size;
-        renderer.flipX = flipX;
-        renderer.flipY = flipY;
         renderer.facesCamera = facesCamera;
         renderer.material = material;
     });
@@ -271,12 +259,6 @@ void SpriteRenderer::CopyLookTo(SceneObject& copy) const {
 void LineRenderer::SetPoint(size_t index, const Vector3& position) {
     if (index >= points.size() || points[index].position == position) return;
     points[index].position = position;
-    MarkChanged();
-}
-
-void LineRenderer::SetWidths(float start, float end) {
-    for (size_t i = 0; i < points.size(); ++i)
-        points[i].width = std::lerp(start, end, float(i) / float(std::max<size_t>(points.size() - 1, 1)));
     MarkChanged();
 }
 

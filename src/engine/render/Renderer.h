@@ -121,7 +121,6 @@ public:
     void SetSprite(const Sprite* newSprite);
     const Color& GetColor() const { return color; }   // multiplied with the sprite's; more than 1 shines
     void SetColor(const Color& newColor);
-    void SetFlip(bool x, bool y);
     // The size it has in the object's space; without one, the sprite's own.
     void SetSize(std::optional<Vector2> newSize);
     Vector2 Size() const;
@@ -139,7 +138,6 @@ private:
     const Sprite* sprite = nullptr;
     Color color;
     std::optional<Vector2> size;
-    bool flipX = false, flipY = false;
     Properties own;   // what its material is told of the sprite
 };
 
@@ -149,8 +147,7 @@ public:
     std::span<const LinePoint> Points() const { return points; }
     void SetPoints(std::vector<LinePoint> newPoints) { points = std::move(newPoints), MarkChanged(); }
     void SetPoint(size_t index, const Vector3& position);
-    // Spreads widths or colours evenly from the first point to the last.
-    void SetWidths(float start, float end);
+    // Spreads colours evenly from the first point to the last.
     void SetColors(const Color& start, const Color& end);
 
     // Multiplies all widths.
