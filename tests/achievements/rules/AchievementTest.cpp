@@ -117,6 +117,15 @@ TEST_F(Achievements, MarksLastThroughScenesUnlessTheyAreDropped) {
     EXPECT_THAT(Poll(), IsEmpty());
 }
 
+TEST_F(Achievements, APrizeOfAnOlderSaveIsMarkedOnlyWhileItIsPending) {
+    ItemInfo& prize = ItemInfo::FindItem("ach_neutrino");
+    for (auto [owned, isMarked] : {std::pair{1, false}, {0, true}}) {
+        prize.SetOwned(owned);
+        Achievement::GrantAchievement("ach_neutrino");
+        EXPECT_EQ(Achievement::IsMarked("ach_neutrino"), isMarked);
+    }
+}
+
 TEST_F(Achievements, AnUnknownKeyIsNeverEarned) {
     LogWatch log;
     EXPECT_FALSE(Achievement::Mark("ach_steam_engine"));

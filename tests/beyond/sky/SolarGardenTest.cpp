@@ -11,6 +11,7 @@
 #include "beyond/sky/looks/LoadMilkyway.h"
 #include "beyond/sky/looks/SkyLooks.h"
 #include "beyond/sky/orbits/OrbitMotion.h"
+#include "beyond/sky/orbits/SolarHierarchy.h"
 #include "beyond/sky/rules/SkyTable.h"
 #include "beyond/sky/rules/SpaceTime.h"
 #include "core/GameController.h"
@@ -301,6 +302,8 @@ TEST_F(SolarGarden, FromAfarTheSunIsTheSolarSystemAndTheFloorIsThatOfTheStars) {
     EXPECT_LT(Beyond_Cam_Layers::instance->GetCullLayer(Plane("s_mars")),
               Beyond_Cam_Layers::instance->GetCullLayer(Plane("s_alpha_centauri")));
     EXPECT_FALSE(Beyond_Cam_Layers::instance->GetCullLayer(Garden().object()));
+
+    EXPECT_EQ(SolarHierarchy::GetSolarHeirarchy()->LookupByItemInfo(ItemInfo::FindItem("s_mars"))->thisId, "s_mars");
 
     double distance = GameController::camHandler->GetCameraZoomTarget();
     Garden().ModifyTargetZoomBySpecificAmount(-1000);

@@ -47,6 +47,8 @@ TEST(Scripts, ATableReplacesWholeSyllablesOnly) {
 TEST(Scripts, ThaiIsCutIntoTheWordsOfAList) {
     auto lexicon = ThaiWordBreaks::Lexicon::Parse("# words\nกข\nกขค\r\nคง\nง\nง\nเ\nจ ฉ\n");
     EXPECT_EQ(lexicon.WordCount(), 5u);
+    for (auto [code, isThai] : {std::pair{"th", true}, {"TH-th", true}, {"thx", false}, {"", false}})
+        EXPECT_EQ(ThaiWordBreaks::IsThaiLanguage(code), isThai) << code;
     for (auto [text, cut] : {std::pair{"กขคง", "กขค|ง"},
                              {"กขค", "กขค"},
                              {"จฉช", "จฉช"},
