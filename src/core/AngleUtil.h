@@ -9,7 +9,7 @@ using engine::Quaternion;
 using engine::Vector2;
 using engine::Vector3;
 
-inline constexpr float TwoPi = 6.2831855f;
+inline constexpr float TwoPi = 6.2831855f, HalfPi = 1.5707964f;
 inline constexpr float RADIANS_PER_DEGREE = 0.017453292f, DEGREES_PER_RADIAN = 57.29578f;
 
 // Brought into one turn: 0 or more, and less than 2π or 360.
@@ -23,6 +23,7 @@ inline Quaternion RotateAboutAxisRad(Vector3 axis, float radians) {
 inline Quaternion RotateAboutAxisDeg(Vector3 axis, float degrees) {
     return RotateAboutAxisRad(axis, degrees * RADIANS_PER_DEGREE);
 }
+inline Quaternion ComposeQuat(Quaternion parent, Quaternion child) { return parent * child; }
 
 // About z by x, then about the new x by y, then about the new z by z.
 Quaternion EulerZXZ(Vector3 degrees);
@@ -39,12 +40,20 @@ Vector3 TransformDirection(const engine::Matrix& matrix, Vector3 direction);
 
 namespace game::VectorUtility {
 
+using engine::Vector2;
 using engine::Vector3;
+
+// Stands for "no position".
+inline const Vector3 NaNVector{std::numeric_limits<float>::quiet_NaN()};
+inline bool IsNaN(Vector3 v) { return std::isnan(v.x) || std::isnan(v.y) || std::isnan(v.z); }
 
 Vector3 GetMeanVector(std::span<const Vector3> vectors);   // zero for none
 
 // Where a direction points, seen from above: 0 is +z, 90 is +x; 0 if it points nowhere.
 float VectorToAngle(Vector3 direction);
+
+inline Vector2 Min(Vector2 v, float most) { return glm::min(v, most); }
+inline Vector2 Max(Vector2 v, float least) { return glm::max(v, least); }
 
 }   // namespace game::VectorUtility
 

@@ -20,4 +20,11 @@ private:
     engine::OrderedMap<Key, int> counts;
 };
 
+// A value that holds up to a limit.
+template <class Value>
+struct Limit {
+    int limit = 0;
+    Value value{};
+};
+
 }   // namespace game

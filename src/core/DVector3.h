@@ -4,6 +4,20 @@
 
 namespace Quill::Util {
 
+// Double arithmetic, by the names that the sky's code uses.
+namespace Mathd {
+
+inline double Max(double a, double b) { return a > b ? a : b; }
+inline double Min(double a, double b) { return a > b ? b : a; }
+inline double Clamp(double value, double least, double most) {
+    return value < least ? least : value > most ? most : value;
+}
+inline double Clamp01(double value) { return Clamp(value, 0, 1); }
+inline double LerpUnclamped(double from, double to, double t) { return from + (to - from) * t; }
+inline double Lerp(double from, double to, double t) { return LerpUnclamped(from, to, Clamp01(t)); }
+
+}   // namespace Mathd
+
 // A place in space. Distances there are far beyond what the engine's vectors can tell apart, so places are reckoned in
 // doubles, relative to a floating origin, and narrowed only to be drawn.
 struct DVector3 {
@@ -19,6 +33,7 @@ struct DVector3 {
     double SqrMagnitude() const { return x * x + y * y + z * z; }
     double Magnitude() const { return std::sqrt(SqrMagnitude()); }
     DVector3 Normalized() const;   // Forward when it has no length
+    bool IsBad() const { return !std::isfinite(x) || !std::isfinite(y) || !std::isfinite(z); }
 
     friend DVector3 operator+(const DVector3& a, const DVector3& b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
     friend DVector3 operator-(const DVector3& a, const DVector3& b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
@@ -33,7 +48,7 @@ struct DVector3 {
 
     static DVector3 LerpUnclamped(const DVector3& from, const DVector3& to, double t) { return from + (to - from) * t; }
     static DVector3 LerpClamped(const DVector3& from, const DVector3& to, double t) {
-        return LerpUnclamped(from, to, std::clamp(t, 0.0, 1.0));
+        return LerpUnclamped(from, to, Mathd::Clamp01(t));
     }
 };
 
@@ -48,15 +63,22 @@ namespace Tarn::Util::MathUtil {
 
 using engine::Quaternion;
 
+inline bool IsNearEqual(double a, double b) { return std::abs(a - b) < 1e-6; }
 // To one part in a million.
 inline bool Approximately(double a, double b) {
     return std::abs(b - a) <
            std::max(1e-6 * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<double>::denorm_min());
 }
 
-// On the way from start to end, which takes `duration`; what takes no time is over at once.
+// How far something is that takes `duration`; what takes no time is over at once.
+inline double DurationFraction(double elapsed, double duration) {
+    return duration == 0 ? 1 : ::Quill::Util::Mathd::Clamp01(elapsed / duration);
+}
 inline double DurationLerp(double elapsed, double duration, double start, double end) {
-    return start + (end - start) * (duration == 0 ? 1 : std::clamp(elapsed / duration, 0.0, 1.0));
+    return start + (end - start) * DurationFraction(elapsed, duration);
+}
+inline Quaternion DurationSlerp(double elapsed, double duration, Quaternion start, Quaternion end) {
+    return glm::slerp(start, end, float(DurationFraction(elapsed, duration)));
 }
 
 // A rotation and its negative are the same rotation.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/FrameTrigger.h"
+#include "engine/base/Profiler.h"
 
 // Aids for whoever looks for what happens too often. The game itself uses none of them.
 namespace Tarn::Util {
@@ -47,6 +48,18 @@ public:
 private:
     std::string label;
     std::vector<ReadWriteStats*> tracked;
+};
+
+// One label of the profiler for each key, made when it is first needed.
+template <class Key>
+class ProfileByKey {
+public:
+    engine::ProfileLabel& GetOrCreateMarker(const Key& key, std::string caption) {
+        return markers.try_emplace(key, std::move(caption)).first->second;
+    }
+
+private:
+    std::map<Key, engine::ProfileLabel> markers;
 };
 
 }   // namespace Tarn::Util

@@ -15,8 +15,16 @@ Color hexToColor(std::string_view hex);
 // From the form in which profiles store a colour: 0xAARRGGBB.
 Color ConvertAndroidColor(uint32_t argb);
 
+inline double LerpDouble(double a, double b, float t) { return a + (b - a) * std::clamp(t, 0.0f, 1.0f); }
+inline float InverseLerpDouble(double a, double b, double x) { return float((x - a) / (b - a)); }
+
 // Squeezes any positive double into an int and keeps the order: a score for services that take no more.
 int MapDoubleToInt(double value);
+
+template <class Value>
+bool MatchesValue(const Value& value, std::initializer_list<Value> testValues) {
+    return std::ranges::find(testValues, value) != testValues.end();
+}
 
 }   // namespace game::Utility
 

@@ -17,6 +17,22 @@ public:
     }
 };
 
+// How fast time goes for one object: its movements and animations ask for it.
+class PerObjectTimeScale final : public engine::Component {
+public:
+    void SetTimeScalar(float scalar) { timeScalar = scalar; }
+    float TimeScalar() const { return timeScalar; }
+
+    // 1 for an object without one.
+    static float Of(const engine::SceneObject& object) {
+        auto* scale = object.Get<PerObjectTimeScale>();
+        return scale ? scale->TimeScalar() : 1;
+    }
+
+private:
+    float timeScalar = 1;
+};
+
 // Stays where another object is, once all others have moved.
 class PlaceAtObjectLate final : public engine::Component {
 public:

@@ -93,3 +93,10 @@ TEST_F(SceneHelpers, FollowersKeepTheirDistance) {
     Frame();
     EXPECT_EQ(follower.Position(), glm::vec3(5, 1, 0));
 }
+
+TEST_F(SceneHelpers, TimeMayGoAtAnObjectsOwnPace) {
+    SceneObject& comet = scene.Add("comet");
+    EXPECT_EQ(PerObjectTimeScale::Of(comet), 1);
+    comet.Add<PerObjectTimeScale>().SetTimeScalar(0.5f);
+    EXPECT_EQ(PerObjectTimeScale::Of(comet), 0.5f);
+}

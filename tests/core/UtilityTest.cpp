@@ -75,3 +75,18 @@ TEST(Histogram, CountsKeys) {
     EXPECT_EQ(histogram.ReadCount("a") + histogram.ReadCount("b") + histogram.ReadCount("c"), 0);
     EXPECT_EQ(histogram.Counts().Size(), 2u);
 }
+
+TEST(Diagnostics, MakeOneLabelForEachKey) {
+    Tarn::Util::ProfileByKey<int> labels;
+    engine::ProfileLabel& first = labels.GetOrCreateMarker(1, "sharks");
+    EXPECT_NE(&first, &labels.GetOrCreateMarker(2, "whales"));
+    EXPECT_EQ(&first, &labels.GetOrCreateMarker(1, "sharks"));
+}
+
+TEST(Utility, FindsAValueAndItsPlaceOnTheWay) {
+    EXPECT_TRUE(Utility::MatchesValue(2, {1, 2}));
+    EXPECT_FALSE(Utility::MatchesValue(3, {1, 2}));
+    EXPECT_EQ(Utility::LerpDouble(10, 20, 2), 20);
+    EXPECT_EQ(Utility::InverseLerpDouble(10, 20, 25), 1.5f);
+    EXPECT_EQ(Limit<double>{.limit = 3}.value, 0);
+}
