@@ -80,8 +80,9 @@ private:
 double SumOfMarks(const Moment& now) {
     double sum = now.claims + DailyRewards::instance().AvailableReward() + "idle_riduvi"_item->owned() +
                  "stat_daily_riduvi_day"_item->owned();
-    // Tutorials mark what they give by flags of this kind.
-    for (const auto& [id, item] : ItemInfo::items()) sum += id.ends_with("_tut_started") ? item->owned() : 0;
+    // Tutorials and the first reboot mark what they give by flags of these kinds.
+    for (const auto& [id, item] : ItemInfo::items())
+        if (id.ends_with("_tut_started") || id.ends_with("_prize_claimed")) sum += item->owned();
     for (const auto& [key, state] : SaveSystem::statesDictionary()) sum += state;
     const std::string* visits = SaveSystem::save().customVars.Find(ClaimRecord::KEY_ONE_TIME_REWARD_CLAIMS);
     if (visits) sum += double(visits->size());
