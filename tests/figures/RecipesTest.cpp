@@ -2,9 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/base/Log.h"
+#include "engine/render/CloseUp.h"
 #include "engine/render/Mesh.h"
 #include "figures/Mesher.h"
+#include "support/TemporaryFolder.h"
 
 using namespace engine;
 using namespace figures;
@@ -130,7 +134,12 @@ TEST(Recipes, ChildrenHaveTheirPivotsAndSurviveTheirFile) {
                             "box #fff 0 0 0 2 1 2\n\tchild lid 0 1 -1\n\t\tbox #fff 0 1 0 2 .2 2\n"
                             "\t\tchild gem .5 2 0 hidden pair\n\t\t\tbead #f00 .5 2 0 .2 glass")
                             .Write();
-    std::optional<FigureData> chest = FigureData::Read(bytes);
+    TemporaryFolder folder;
+    auto read = [&](std::string_view written) {
+        std::ofstream(folder / "chest", std::ios::binary) << written;
+        return FigureData::Read(folder / "chest");
+    };
+    std::optional<FigureData> chest = read(bytes);
     ASSERT_TRUE(chest);
     ASSERT_EQ(chest->pieces.size(), 4u);
     EXPECT_LT(glm::distance(chest->pieces[1].solid->Center(), Vector3(0, 0.1f, 1)), 0.01f);
@@ -138,5 +147,17 @@ TEST(Recipes, ChildrenHaveTheirPivotsAndSurviveTheirFile) {
     EXPECT_EQ(std::tuple(gem.name, gem.parent, gem.pivot), std::tuple("gem 2", 1, Vector3(-0.5f, 2, 0)));
     EXPECT_TRUE(gem.isHidden && gem.glass && !gem.solid);
     EXPECT_NEAR(chest->bounds.max.y, 1.2f, 0.01f);
-    EXPECT_FALSE(FigureData::Read(std::string_view(bytes).substr(0, bytes.size() - 9)));
+    EXPECT_FALSE(read(std::string_view(bytes).substr(0, bytes.size() - 9)));
+}
+
+TEST(Recipes, TheFinestSizeOfAFigureIsReadFromItsFileForACloseLook) {
+    FigureData ball = Make("ball #fff 0 1 0 1");
+    TemporaryFolder folder;
+    std::ofstream(folder / "ball", std::ios::binary) << ball.Write();
+    const Mesh& finest = *ball.pieces[0].solid;
+    std::shared_ptr<const Mesh> near = FigureData::Read(folder / "ball")->pieces[0].solid;
+    EXPECT_EQ(near->indices, finest.coarser->indices);
+    ASSERT_TRUE(near->finer && near->finer->Find());
+    EXPECT_EQ(near->finer->Find()->indices, finest.indices);
+    EXPECT_FALSE(near->coarser->finer);
 }

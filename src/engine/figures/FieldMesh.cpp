@@ -149,7 +149,8 @@ std::shared_ptr<const Mesh> ChainSizes(std::array<Mesh, std::size(FIGURE_SIZES)>
     if (sizes[0].indices.empty()) return nullptr;
     std::shared_ptr<const Mesh> chain;
     for (size_t i = sizes.size(); i-- > 0;) {
-        if (chain) sizes[i].grain = diagonal / FIGURE_SIZES[i].pixels;
+        if (i > 0) sizes[i].grain = diagonal / FIGURE_SIZES[i - 1].pixels;
+        sizes[i].isForCrowds = FIGURE_SIZES[i].isForCrowds;
         sizes[i].coarser = chain;
         sizes[i].MarkChanged();
         chain = std::make_shared<const Mesh>(std::move(sizes[i]));

@@ -22,8 +22,9 @@ Mesh Simplified(const Mesh& mesh, size_t triangles, float tolerance);
 struct FigureSize {
     size_t triangles;
     float pixels;   // the next size serves where the figure's diagonal is shorter than this
+    bool isForCrowds;
 };
-constexpr FigureSize FIGURE_SIZES[] = {{20'000, 300}, {3'000, 90}, {600, 64}, {200, 0}};
+constexpr FigureSize FIGURE_SIZES[] = {{20'000, 300, false}, {3'000, 90, false}, {600, 64, true}, {200, 0, true}};
 
 // The first of the meshes, with each leading to the next as the coarser one. Null if it is empty.
 std::shared_ptr<const Mesh> ChainSizes(std::array<Mesh, std::size(FIGURE_SIZES)> sizes, float diagonal);

@@ -1,7 +1,5 @@
 #include "engine/figures/Figure.h"
 
-#include <future>
-
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
@@ -10,19 +8,13 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
-#include "engine/system/Application.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "engine/system/Files.h"
-#include "engine/system/Worker.h"
+#include "engine/system/ReadAhead.h"
 
 namespace engine {
 
 namespace {
-
-std::optional<FigureData> ReadFigure(const std::filesystem::path& file) {
-    return FigureData::Read(ReadFile(file).value_or(""));
-}
 
 // The figures that the build has meshed. Each is read when it is first asked for, and kept while a copy of it lives or
 // it is among the last that were asked for.
@@ -44,23 +36,15 @@ public:
         const std::string& file = found->second.file;
         return Provide(meshed[file], [&] {
             auto begun = underWay.extract(file);
-            return begun ? begun.mapped().get() : ReadFigure(folder / file);
+            return begun ? begun.mapped().Take() : FigureData::Read(folder / file);
         });
     }
 
     bool IsAtHand(std::string_view path) {
         auto found = entries.find(ToLower(path));
         if (found == entries.end() || !meshed[found->second.file].expired()) return true;
-        // In a test, and where frames run as fast as they go, the caller reads it: the machine's speed decides nothing.
-        if (clocks().IsWorkCounted() || application().frames) return true;
-        auto [reading, isNew] = underWay.try_emplace(found->second.file);
-        if (isNew) {
-            auto figure = std::make_shared<std::promise<std::optional<FigureData>>>();
-            reading->second = figure->get_future();
-            if (!reader) reader.emplace();
-            reader->Add([figure, file = folder / reading->first] { figure->set_value(ReadFigure(file)); });
-        }
-        return reading->second.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        auto read = [file = folder / found->second.file] { return FigureData::Read(file); };
+        return underWay.try_emplace(found->second.file, read).first->second.IsThere();
     }
 
     std::shared_ptr<const FigureData> Find(const Sprite& icon) {
@@ -80,8 +64,7 @@ private:
 
     std::filesystem::path folder = ContentFolder().parent_path() / "figures";
     std::map<std::string, std::weak_ptr<const FigureData>> meshed;
-    std::optional<Worker> reader;
-    std::map<std::string, std::future<std::optional<FigureData>>> underWay;
+    std::map<std::string, ReadAhead<std::optional<FigureData>>> underWay;
     std::map<const Sprite*, std::weak_ptr<const FigureData>> extruded;
     std::array<std::shared_ptr<const FigureData>, 24> latest;
     size_t nextLatest = 0;

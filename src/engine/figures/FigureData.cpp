@@ -4,7 +4,9 @@
 
 #include <cstring>
 
+#include "engine/render/CloseUp.h"
 #include "engine/render/Mesh.h"
+#include "engine/system/Files.h"
 
 namespace engine {
 
@@ -33,25 +35,38 @@ public:
         PutList(packed);
     }
 
-    void PutMesh(const Mesh* mesh) {
-        Put(uint8_t(mesh != nullptr));
-        if (!mesh) return;
-        PutPacked(mesh->vertices);
-        PutPacked(mesh->stirs);
-        PutPacked(mesh->indices);
-        Put(uint32_t(mesh->blendShapes.size()));
-        for (const BlendShape& shape : mesh->blendShapes) {
+    // From the coarsest size to the finest, each in one piece, so that a reader can leave it out.
+    void PutSizes(const Mesh* mesh) {
+        std::vector<const Mesh*> sizes;
+        for (; mesh; mesh = mesh->coarser.get()) sizes.insert(sizes.begin(), mesh);
+        Put(uint8_t(sizes.size()));
+        for (const Mesh* size : sizes) {
+            // Blend shapes belong to the finest size, and whoever sets them needs it at once.
+            Put(uint8_t(size == sizes.back() && sizes.size() > 1 && size->blendShapes.empty()));
+            Writer out;
+            out.PutMesh(*size);
+            PutList(out.bytes);
+        }
+    }
+
+private:
+    void PutMesh(const Mesh& mesh) {
+        PutPacked(mesh.vertices);
+        PutPacked(mesh.stirs);
+        PutPacked(mesh.indices);
+        Put(uint32_t(mesh.blendShapes.size()));
+        for (const BlendShape& shape : mesh.blendShapes) {
             PutList(shape.name);
             PutPacked(shape.moves);
         }
-        Put(mesh->grain);
-        PutMesh(mesh->coarser.get());
+        Put(mesh.grain);
+        Put(uint8_t(mesh.isForCrowds));
     }
 };
 
 class Reader {
 public:
-    explicit Reader(std::string_view bytes) : rest(bytes) {}
+    explicit Reader(std::string_view bytes) : whole(bytes), rest(bytes) {}
     bool IsGood() const { return isGood; }
 
     std::string_view Take(size_t count) {
@@ -81,8 +96,7 @@ public:
         return values;
     }
 
-    std::shared_ptr<const Mesh> GetMesh() {
-        if (!Get<uint8_t>()) return nullptr;
+    std::shared_ptr<Mesh> GetMesh() {
         auto mesh = std::make_shared<Mesh>();
         mesh->vertices = GetPacked<Vertex>();
         mesh->stirs = GetPacked<Stir>();
@@ -90,13 +104,32 @@ public:
         for (auto shapes = Get<uint32_t>(); shapes > 0 && isGood; --shapes)
             mesh->blendShapes.push_back({std::string(GetBytes()), GetPacked<BlendShape::Move>()});
         mesh->grain = Get<float>();
-        mesh->coarser = GetMesh();
+        mesh->isForCrowds = Get<uint8_t>() != 0;
         mesh->MarkChanged();
-        return mesh;
+        return isGood ? mesh : nullptr;
+    }
+
+    std::shared_ptr<const Mesh> GetSizes(const std::filesystem::path& file) {
+        std::shared_ptr<Mesh> sizes;
+        for (auto count = Get<uint8_t>(); count > 0 && isGood; --count) {
+            bool canWait = Get<uint8_t>() != 0;
+            std::string_view bytes = GetBytes();
+            if (canWait && sizes) {
+                sizes->finer = std::make_shared<CloseUp>([file, start = bytes.data() - whole.data()] {
+                    std::string all = ReadFile(file).value_or("");
+                    return Reader(std::string_view(all).substr(std::min(size_t(start), all.size()))).GetMesh();
+                });
+                continue;
+            }
+            std::shared_ptr<Mesh> finer = Reader(bytes).GetMesh();
+            isGood &= finer != nullptr;
+            if (finer) finer->coarser = std::exchange(sizes, finer);
+        }
+        return sizes;
     }
 
 private:
-    std::string_view rest;
+    std::string_view whole, rest;
     bool isGood = true;
 };
 
@@ -113,18 +146,19 @@ std::string FigureData::Write() const {
         out.Put(piece.parent);
         out.Put(piece.pivot);
         out.Put(uint8_t(piece.isHidden));
-        out.PutMesh(piece.solid.get());
-        out.PutMesh(piece.glass.get());
+        out.PutSizes(piece.solid.get());
+        out.PutSizes(piece.glass.get());
     }
     return out.bytes;
 }
 
-std::optional<FigureData> FigureData::Read(std::string_view bytes) {
+std::optional<FigureData> FigureData::Read(const std::filesystem::path& file) {
+    std::string bytes = ReadFile(file).value_or("");
     Reader in(bytes);
     FigureData figure{.bounds = in.Get<BoundingBox>(), .tempo = in.Get<float>(), .pace = in.Get<float>()};
     for (auto count = in.Get<uint32_t>(); count > 0 && in.IsGood(); --count) {
         figure.pieces.push_back({std::string(in.GetBytes()), in.Get<int>(), in.Get<Vector3>(), in.Get<uint8_t>() != 0,
-                                 in.GetMesh(), in.GetMesh()});
+                                 in.GetSizes(file), in.GetSizes(file)});
     }
     if (!in.IsGood() || figure.pieces.empty()) return std::nullopt;
     return figure;

@@ -22,7 +22,9 @@ struct FigureData {
     float pace = 1;       // at first
 
     std::string Write() const;
-    static std::optional<FigureData> Read(std::string_view bytes);   // none if they are cut short or damaged
+    // None if the file is missing, cut short or damaged. The finest size of most meshes stays there until somebody
+    // comes close.
+    static std::optional<FigureData> Read(const std::filesystem::path& file);
 };
 
 }   // namespace engine

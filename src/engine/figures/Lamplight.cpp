@@ -13,7 +13,9 @@ void CollectPoints(const SceneObject& object, std::vector<Vector3>& points) {
     for (const auto& component : object.Components()) {
         auto* renderer = dynamic_cast<const MeshRenderer*>(component.get());
         if (!renderer || !renderer->mesh || !renderer->IsEnabled()) continue;
-        const Mesh& mesh = renderer->mesh->coarser ? *renderer->mesh->coarser : *renderer->mesh;
+        // The finest size has more points than this needs.
+        bool isFinest = renderer->mesh->grain == 0 && renderer->mesh->coarser;
+        const Mesh& mesh = isFinest ? *renderer->mesh->coarser : *renderer->mesh;
         for (size_t i = 0; i < mesh.vertices.size(); ++i) {
             Vector3 stirred = mesh.stirs.empty() ? Vector3(0) : mesh.stirs[i].beatSine * (i % 2 ? 1.f : -1.f);
             points.emplace_back(object.WorldMatrix() * Vector4(mesh.vertices[i].position + stirred, 1));

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class CloseUp;
+
 struct Vertex {
     Vector3 position{0, 0, 0};
     Vector3 normal{0, 1, 0};
@@ -39,9 +41,11 @@ public:
     std::vector<Stir> stirs;        // one for each vertex, or none
     std::vector<BlendShape> blendShapes;
 
-    // The same with fewer triangles, which serves where a length of `grain` is smaller than a pixel.
+    // The same with fewer triangles and, unless this is the finest, with more.
     std::shared_ptr<const Mesh> coarser;
-    float grain = 0;
+    std::shared_ptr<CloseUp> finer;
+    float grain = 0;            // a length: it serves where that is smaller than a pixel
+    bool isForCrowds = false;   // it is only seen so small that light by vertex is enough
 
     // Call it after a change: the graphics card takes the mesh anew, and its extent is measured.
     void MarkChanged();

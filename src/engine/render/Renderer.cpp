@@ -3,6 +3,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Camera.h"
+#include "engine/render/CloseUp.h"
 #include "engine/render/DrawQueue.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/ShapeWear.h"
@@ -102,16 +103,20 @@ Vector4 MeshRenderer::Extent() const {
 
 int MeshRenderer::Queue() const { return materials.empty() || !materials[0] ? Material::SOLID : materials[0]->queue; }
 
+static const Mesh& SizeFor(const Mesh& mesh, float pixelsPerUnit) {
+    if (mesh.finer && mesh.grain * pixelsPerUnit >= 1) {
+        const Mesh* finer = mesh.finer->Find();
+        return finer ? *finer : mesh;
+    }
+    const Mesh* size = &mesh;
+    while (size->coarser && size->coarser->grain * pixelsPerUnit < 1) size = size->coarser.get();
+    return *size;
+}
+
 void MeshRenderer::Draw(DrawQueue& queue, const Camera&) {
     if (!mesh) return;
     MeshCopy copy{.place = object().WorldMatrix(), .tint = tint};
-    const Mesh* drawn = &Shaped();
-    constexpr int SIZES_LIT_BY_PIXEL = 2;
-    int coarsened = 0;
-    if (drawn->coarser) {
-        float pixels = queue.PixelsPerUnitOf(copy.place);
-        for (; drawn->coarser && drawn->grain * pixels < 1; ++coarsened) drawn = drawn->coarser.get();
-    }
+    const Mesh* drawn = &SizeFor(Shaped(), queue.PixelsPerUnitOf(copy.place));
     if (!drawn->stirs.empty()) {
         constexpr double BREATHS = 0.27;   // a second
         double now = clocks().Time(), beat = life.phase + now * life.beats, breath = life.breath + now * BREATHS;
@@ -119,7 +124,7 @@ void MeshRenderer::Draw(DrawQueue& queue, const Camera&) {
     }
     static const std::shared_ptr<Material> plain = Material::Find("plain"), figure = Material::Find("figure"),
                                            distant = Material::Find("distant figure");
-    bool isDistant = coarsened >= SIZES_LIT_BY_PIXEL && overrides.IsEmpty() && slotOverrides.empty();
+    bool isDistant = drawn->isForCrowds && overrides.IsEmpty() && slotOverrides.empty();
     for (size_t part = 0; part < drawn->PartCount(); ++part) {
         const Material* material = (materials.empty() ? plain : materials[std::min(part, materials.size() - 1)]).get();
         if (isDistant && material == figure.get()) material = distant.get();

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/system/ReadAhead.h"
+
+namespace engine {
+
+class Mesh;
+
+// More triangles for a mesh, which are there only while somebody looks at it from nearby. Of all that stands in the
+// gardens, they would take four times the memory of everything else.
+class CloseUp {
+public:
+    using Reader = std::function<std::shared_ptr<const Mesh>()>;   // null if it can't be read
+
+    explicit CloseUp(Reader read) : read(std::move(read)) {}
+    CloseUp(const CloseUp&) = delete;
+    ~CloseUp();
+
+    // Null while another thread reads it. It stays until nobody has asked for it for some seconds.
+    const Mesh* Find();
+
+private:
+    static void LetGoOfForgotten();
+
+    Reader read;
+    std::optional<ReadAhead<std::shared_ptr<const Mesh>>> reading;
+    std::shared_ptr<const Mesh> mesh;
+    double lastAskedFor = 0;
+};
+
+}   // namespace engine
