@@ -9,13 +9,11 @@
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
 #include "online/rules/telemetry/AnalyticsNames.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/LootBoxController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
@@ -115,10 +113,13 @@ private:
 
 bool IsIn(const Ref<ItemInfo>& mission, State state) { return mission && DispatchManager::StateOf(*mission) == state; }
 
+constexpr const char* TIME_LEFT = "time left";
+
 SceneObject& AddDetails(SceneObject& parent, Ref<ItemInfo> mission) {
     SceneObject& lines = Look::AddColumn(parent, "mission");
     DispatchParts::AddRewardSlots(lines, *mission);
     Label& time = Look::AddPlain(lines, Look::TITLE_SIZE, Look::TEXT, true);
+    time.object().name = TIME_LEFT;
     Look::Align(time, TextAlign::Center);
     Image& bar = Look::AddBar(lines, Look::BEYOND);
     RefreshEvery(lines, 0.1_s, [=, &time, &bar] {
@@ -169,13 +170,14 @@ Choice StartChoice(Ref<ItemInfo> mission) {
             }};
 }
 
-// The stardust goes where it was spent.
+// The stardust flies to the time that it has shortened.
 void SpeedUp(ItemInfo& mission) {
     bool isPaid = DispatchManager::TrySpeedUp(mission);
     AudioController::getSingleton().PlaySfx(isPaid ? "pop" : "locked");
-    if (!isPaid || !mission.lifeTile) return;
-    Vector3 place = GameController::camHandler->cam().WorldToScreen(mission.lifeTile->object().WorldPosition());
-    for (int i = 0; i < 3; ++i) ui().Popups->ShowCurrencyIconReverse(CurrencyType::ZEZ, Vector2(place));
+    SceneObject* time = isPaid && view ? view->object().FindDescendant(TIME_LEFT) : nullptr;
+    if (!time) return;
+    Vector2 place = RectOf(*time).AreaOnScreen().Center();
+    for (int i = 0; i < 3; ++i) ui().Popups->ShowCurrencyIconReverse(CurrencyType::ZEZ, place);
 }
 
 std::vector<Choice> ChoicesUnderWay(Ref<ItemInfo> mission) {

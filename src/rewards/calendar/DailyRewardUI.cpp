@@ -29,6 +29,8 @@ std::string AmountText(const DailyRewardEntry& prize) {
     }
 }
 
+std::string UnitTerm(const DailyRewardEntry& prize) { return fmt::format("calendar_{}", NameOf(prize.unit)); }
+
 Label& Centered(Label& label) {
     Look::Align(label, TextAlign::Center);
     return label;
@@ -40,6 +42,11 @@ const Sprite* DailyRewardUI::PictureOf(const DailyRewardEntry& prize) {
     bool isStar = prize.unit == YellowDwarf || prize.unit == BeyondTheme;
     bool isSecondSeries = isStar && Grants::ResolveBoxId("yellow_dwarf") != "yellow_dwarf";
     return FindSprite(fmt::format("ui/calendar/{}{}", NameOf(prize.unit), isSecondSeries ? "S2" : ""));
+}
+
+std::string DailyRewardUI::TextOf(const DailyRewardEntry& prize) {
+    std::string amount = AmountText(prize), unit = LocalizedUiText::Get(UnitTerm(prize));
+    return amount.empty() ? unit : amount + " " + unit;
 }
 
 DailyRewardUI& DailyRewardUI::Add(SceneObject& parent, int day, Vector2 size, std::function<void()> onPress) {
@@ -71,7 +78,7 @@ void DailyRewardUI::Show(const DailyRewardEntry& prize, DayState state) {
     shown = {prize, state};
     imageReward->SetSprite(PictureOf(prize));
     textReward->SetText(AmountText(prize));
-    Look::SetTerm(*textUnit, fmt::format("calendar_{}", NameOf(prize.unit)));
+    Look::SetTerm(*textUnit, UnitTerm(prize));
     ShowState(state);
 }
 

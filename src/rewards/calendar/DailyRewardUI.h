@@ -16,6 +16,7 @@ public:
     static DailyRewardUI& Add(engine::SceneObject& parent, int day, engine::Vector2 size,
                               std::function<void()> onPress);
     static const engine::Sprite* PictureOf(const DailyRewardEntry& prize);
+    static std::string TextOf(const DailyRewardEntry& prize);   // "x3 Varadodiz"
 
     void Show(const DailyRewardEntry& prize, DailyRewards::DayState state);   // costs nothing while both stay
 

@@ -126,9 +126,11 @@ void DailyRewardsInterface::ShowDialogueChoice() {
     };
     std::string doubling = "<sprite=15> " + LocalizedUiText::Get("ui_doubleClaim");
     if (localization().Code() != "zh-CN") doubling = LocalizedUiText::Get("ui_daily_double") + "\n" + doubling;
+    DailyRewardEntry prize = calendar->GetReward(calendar->AvailableReward());
     ShowAdOffer({.name = "daily_reward",
                  .panel = {.headerText = "ui_daily_reward",
-                           .sprite = DailyRewardUI::PictureOf(calendar->GetReward(calendar->AvailableReward())),
+                           .subheaderText = DailyRewardUI::TextOf(prize),
+                           .sprite = DailyRewardUI::PictureOf(prize),
                            .spriteHeight = 100,
                            .pause = false,
                            .dismissOnBackgroundTouch = true},

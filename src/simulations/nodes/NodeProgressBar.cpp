@@ -131,8 +131,8 @@ void NodeProgressBar::OnFrame() {
     if (isMouseDownAuto) BuyWhileHeld();
 }
 
-Vector2 NodeProgressBar::ScreenPoint() const {
-    return GameController::camHandler->cam().WorldToScreen(object().WorldPosition());
+Vector2 NodeProgressBar::ScreenPoint(float above) const {
+    return GameController::camHandler->cam().WorldToScreen(object().WorldPosition() + Vector3(0, above, 0));
 }
 
 void NodeProgressBar::OnBuySuccess() {
@@ -160,7 +160,8 @@ void NodeProgressBar::ShowRankUp() {
     if (!IsActive()) return;
     BurstAt(object(), COLOR_RANK_UP, 36, radius);
     std::string factor = MakeReadableNumber(itemInfo->GetRankPayoutMultiplier(), {.compact = true});
-    ui().Popups->ShowFloatingPopup("<sprite=32>x" + factor, ScreenPoint(), {.duration = 2_s});
+    ui().Popups->ShowFloatingPopup("<sprite=32>x" + factor, ScreenPoint(radius * 1.5f),
+                                   {.duration = 2_s, .vDist = 20});   // clear of picture and name
 }
 
 // -- Taps

@@ -45,7 +45,7 @@ private:
     void AddAmounts(std::vector<NodeLabels::Pill>& pills);
     void ShowCycle();
     void BuyWhileHeld();
-    engine::Vector2 ScreenPoint() const;
+    engine::Vector2 ScreenPoint(float above = 0) const;
 
     TileFace* face = nullptr;
     NodeRing *bar = nullptr, *superHolder = nullptr;

@@ -24,6 +24,8 @@
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
 
@@ -269,10 +271,11 @@ void UIProgbarItem::PlayTriggerEffect() {
     flashing = ScaleTo(lens->object(), 1, 0.4_s).Ease(OutQuad).InRealTime();
 }
 
-// A banner runs over the bar, says what the rank has brought, and leaves to the right.
+// Sparks fly from the picture; a banner runs over the bar, says what the rank has brought, and leaves to the right.
 void UIProgbarItem::ShowMinorRankUpUI() {
     UpdateView();
     PlayTriggerEffect();
+    ui().Popups->ShowRankUpParticles(lens->rect().AreaOnScreen().Center());
     Image& banner = AddRect(*bar->object().Parent(), "MinorRankUpUI").object().Add<Image>();
     banner.SetStyle({.top = COLOR_RANK_UP.Times(0.55f), .bottom = COLOR_RANK_UP.Times(0.4f), .radius = 13});
     banner.takesPointer = false;
