@@ -203,6 +203,16 @@ TEST(Tree, FitsLongNamesIntoTheirRoom) {
     }
 }
 
+TEST(Tree, KnowsOnWhichSideOfATileItsIncomeHasRoom) {
+    SideRoom room;
+    room.MakeWay(1.2f, 0, 2.8f, 0.7f);
+    EXPECT_EQ(room.left, room.right) << "a tile right above leaves both sides free";
+    room.MakeWay(1.2f, 2.8f, 0, 0.7f);
+    EXPECT_LT(room.right, 1);
+    room.MakeWay(1.2f, -3.5f, 1.2f, 0.7f);
+    EXPECT_NEAR(room.left, 3.5f - 1.2f - 0.85f, 0.01f) << "a price hangs in the way";
+}
+
 TEST(Tree, DrawsLinesThatOneCanFollow) {
     World world;
     struct Line {

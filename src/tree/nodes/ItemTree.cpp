@@ -66,6 +66,8 @@ void ItemTree::AddTile(NodeBase& tile) {
         float radius = TileRadius(item), otherRadius = TileRadius(*other->itemInfo);
         tile.nameRoom.MakeWay(radius, way.x, way.y, otherRadius);
         other->nameRoom.MakeWay(otherRadius, -way.x, -way.y, radius);
+        tile.sideRoom.MakeWay(radius, way.x, way.y, otherRadius);
+        other->sideRoom.MakeWay(otherRadius, -way.x, -way.y, radius);
     }
     tiles.push_back(tile);
     for (const RequiredInfoParam& req : tile.itemInfo->reqInfos()) grownFrom[req.reqInfo.Get()].push_back(tile);

@@ -344,23 +344,33 @@ void LifeTile::ShowIncome(double seconds) {
     Cry earned = itemInfo->incomeRate() * seconds;
     if (earned.IsZero()) return;
     SceneObject& popup = object().AddChild("income");
+    bool isLeft = false;
     auto& text = popup.Add<TextRenderer>([&](TextRenderer& renderer) {
         renderer.order = FACE_ORDER - 1;   // prices of neighbours stay readable
-        renderer.SetStyle({.size = 0.32f,
-                           .glow = Color::Hex(0x05090f, 0.8f),
-                           .glowWidth = 0.07f,
-                           .bold = true,
-                           .anchor = TextAnchor::Middle,
-                           .wraps = false});
-        renderer.SetText("+" + MakeReadableCry(earned, {.showIcons = false}) + TextDef::getBoostStatus());
+        renderer.SetText("+" + MakeReadableCry(earned, {.showIcons = false, .omitsZeros = true}) +
+                         TextDef::getBoostStatus());
+        TextStyle style{.size = 0.32f,
+                        .glow = Color::Hex(0x05090f, 0.8f),
+                        .glowWidth = 0.07f,
+                        .bold = true,
+                        .anchor = TextAnchor::Middle,
+                        .wraps = false};
+        renderer.SetStyle(style);
+        // To the right, unless only the left has room; a little smaller where neither has.
+        constexpr float GAP = 0.3f, SMALLEST = 0.8f;   // which it also drifts through; of its size
+        float width = renderer.Layout().PreferredSize().x + GAP;
+        isLeft = width > sideRoom.right && sideRoom.left > sideRoom.right;
+        style.size *= std::clamp(std::max(sideRoom.left, sideRoom.right) / width, SMALLEST, 1.f);
+        if (isLeft) style.align = TextAlign::Right;
+        renderer.SetStyle(style);
         renderer.Reveal(0);
     });
     // Out of its side, between the name and the count. Not all at once, so that it looks like life and not like a
     // clock.
-    Vector2 start = Vector2(1.12f, -0.2f) * TileRadius(*itemInfo);
+    Vector2 side(isLeft ? -1 : 1, 1), start = side * Vector2(1.12f, -0.2f) * TileRadius(*itemInfo);
     Drive(popup, 1.2_s,
-          [&popup, &text, start, color = BankGroupUI::ColorOf(earned)](float t) {
-              popup.SetPosition({start + Vector2(0.15f, 0.45f) * OutCubic(t), 0});
+          [&popup, &text, side, start, color = BankGroupUI::ColorOf(earned)](float t) {
+              popup.SetPosition({start + side * Vector2(0.15f, 0.45f) * OutCubic(t), 0});
               Color now = color * *GeneratorPulse::genCalcStartColor;
               text.SetColor(now.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
           })

@@ -18,6 +18,7 @@ class NodeBase : public engine::Component, public IUINode {
 public:
     engine::Ref<ItemInfo> itemInfo;
     NameRoom nameRoom;   // its tree knows the neighbours
+    SideRoom sideRoom;
 
     // Binds the node to its item. The object stands where the item says.
     virtual void Init(ItemInfo& item);

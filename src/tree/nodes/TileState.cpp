@@ -34,6 +34,16 @@ void NameRoom::MakeWay(float ownRadius, float across, float up, float radius) {
     narrow(twoLines, 2 * LINE);
 }
 
+void SideRoom::MakeWay(float ownRadius, float across, float up, float radius) {
+    constexpr float PRICE = 0.6f, HALF_PRICE = 0.85f, BOTTOM = -0.4f, TOP = 0.4f;
+    auto isBeside = [&](float bottom, float top) { return bottom < TOP && top > BOTTOM; };
+    float taken = isBeside(up - radius - PRICE, up - radius) ? HALF_PRICE : 0;
+    if (isBeside(up - radius, up + radius)) taken = std::max(taken, radius);
+    if (taken == 0) return;
+    float& room = across < 0 ? left : right;
+    room = std::min(room, std::max(std::abs(across) - taken - ownRadius, 0.f));
+}
+
 float TileRadius(const ItemDefinition& item) {
     if (item.IsGenerator()) return 1.2f;
     if (item.type == "a_ascension"_id) return 1.5f;

@@ -24,6 +24,12 @@ struct NameRoom {
     bool operator==(const NameRoom&) const = default;
 };
 
+// How far what a generator has earned may reach on either side of its lens before it touches a neighbour.
+struct SideRoom {
+    float left = 9, right = 9;
+    void MakeWay(float ownRadius, float across, float up, float radius);
+};
+
 // Of its lens from near by, in units of the tree.
 float TileRadius(const ItemDefinition& item);
 
