@@ -36,14 +36,14 @@ void ShowOnItsWay(const Cry& amount, int icons) {
 
 void ShowCollected(const Cry& amount) {
     std::string text = LocalizedUiText::Get("w_collect") + "\n" + MakeReadableCry(amount, {.linebreaks = true});
-    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = 5_s});
+    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = 3_s});
     ShowOnItsWay(amount, 30);
 }
 
 void ShowDoubled(const Cry& amount) {
     ui().Popups->ShowFloatingPopup(
         "<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2), screen().Center(),
-        {.duration = 6_s});
+        {.duration = 4_s});
     ShowOnItsWay(amount, 90);
 }
 

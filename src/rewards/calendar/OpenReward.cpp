@@ -12,6 +12,7 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/panels/UnaskedPanels.h"
@@ -76,10 +77,17 @@ public:
     }
 
 private:
+    static bool IsQuiet() {
+        return TimeManager::initIncomeCheckOver && !TimeManager::instance().OfferedIncome() &&
+               UIManager::IsInputEnabled && !UIBasePanel::HasActivePanels() && !Calculator::isAscending;
+    }
+
     Routine Greet() {
-        co_await Until{[] {
-            return TimeManager::initIncomeCheckOver && !TimeManager::instance().OfferedIncome() &&
-                   UIManager::IsInputEnabled && !UIBasePanel::HasActivePanels() && !Calculator::isAscending;
+        co_await Until{IsQuiet};
+        // What was earned meanwhile may reach its bank first.
+        constexpr double PATIENCE = 5;   // seconds
+        co_await Until{[latest = clocks().RealTime() + PATIENCE] {
+            return IsQuiet() && (ui().Popups->ActiveCount() == 0 || clocks().RealTime() > latest);
         }};
         DailyRewards::instance().CheckRewards();
         if (DailyRewards::instance().AvailableReward() > 0) DailyRewardsInterface::Load();

@@ -91,7 +91,7 @@ private:
         static Lasting<int> announced = 0;
         if (std::exchange(*announced, Level()) == Level() || StageHold::IsHeld()) return;
         AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Ready");
-        ui().LevelUpFlash(2_s, Look::BEYOND);
+        ui().LevelUpFlash(2_s, Look::BEYOND.WithAlpha(0.35f));   // the player goes on reading
     }
 
     void ShowGlass() {
