@@ -36,10 +36,10 @@ public:
         FutureBreach::OnRemark.Connect(this, [this](int step) {
             if (!opensUnaskedPanels || Constants::SkipCutscenes) return;
             cinema().MinorEffect();
-            CallLater(*this, 1.5_s, [this, step] {
-                if (panel) panel->ClosePanel();
+            CallLater(*this, 1.5_s, [step] {
+                if (open) open->ClosePanel();
                 UnaskedPanels::TakeBack(TOPIC);
-                UnaskedPanels::Open([this, step] { Remark(step); }, TOPIC);
+                UnaskedPanels::Open([step] { Remark(step); }, TOPIC);
             });
         });
     }
@@ -47,11 +47,11 @@ public:
 private:
     static constexpr std::string_view TOPIC = "breach";
 
-    void Remark(int step) {
-        panel = ui().ShowDecisionPanel(SemblanceSays(fmt::format("k_future_breach_{}", step), "p_acknowledge"));
+    static void Remark(int step) {
+        open = ui().ShowDecisionPanel(SemblanceSays(fmt::format("k_future_breach_{}", step), "p_acknowledge"));
     }
 
-    Ref<UIDecisionPanel> panel;
+    inline static Ref<UIDecisionPanel> open;
 };
 
 // Beside the last trait of the last road, for whoever has come so far.

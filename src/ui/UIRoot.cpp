@@ -6,6 +6,7 @@
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -55,6 +56,7 @@ UIManager& BuildUI(Scene& scene) {
         manager.panelCanvasGroup = AddRect(root, "panels").object().Add<HudCanvasGroupController>();
         manager.Popups->front = AddRect(root, "popups in front").object();
         root.Add<NavigableContainerModule>();
+        root.Add<UnaskedPanels>();
         manager.levelUpVignette = AddOverlay(root, "flash");
         manager.modalBG = AddBlocker(root, "blocker");
         manager.bottomMessageLabel = AddBottomMessage(root);

@@ -124,6 +124,17 @@ TEST_F(AchievementsInPlay, StoriesComeOneAfterTheOtherAndOnlyInTheFirstRun) {
     EXPECT_THAT(ReadAll(), testing::ElementsAre(Get("ach_sing_nano")));
 }
 
+TEST_F(AchievementsInPlay, WhatNobodyCouldReadYetIsToldAtTheNextVisit) {
+    Begin();
+    ui().ShowDecisionPanel("w_fullscreen", "w_ok");
+    UnaskedPanels::Open([] { ui().ShowDecisionPanel("w_news", "w_ok"); });
+    Pass(1);
+    Open("lte_beyond");
+    EXPECT_THAT(ReadAll(), testing::Not(testing::Contains(Get("w_news"))));
+    Open();
+    EXPECT_THAT(ReadAll(), testing::Contains(Get("w_news")));
+}
+
 TEST_F(AchievementsInPlay, AClaimPaysByTheKindOfAchievement) {
     OpenWithoutScene();
     for (auto [id, reward] : {std::pair{"ac_acid_1", 1},
@@ -200,6 +211,7 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
     Pass(2);
     EXPECT_EQ(dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()), nullptr);
     EXPECT_TRUE(Tap("offline_take"));
+    PassUntil([] { return dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()); });
     Pass(1);
     EXPECT_TRUE(Tap("ui_Claim"));
     EXPECT_TRUE(Tap("watch"));

@@ -39,7 +39,9 @@ void ShowNote(const std::string& key) {
 }
 
 void ShowStory(const std::string& key, const AchievementEffect& story) {
-    UIDecisionPanel* panel = ui().ShowDecisionPanel({.headerText = ItemInfo::FindItem(key).DisplayName(),
+    const ItemInfo* achievement = ItemInfo::FindItemOrNull(key);
+    if (!achievement) return;   // another event runs by now
+    UIDecisionPanel* panel = ui().ShowDecisionPanel({.headerText = achievement->DisplayName(),
                                                      .bodyText = story.name,
                                                      .spriteURL = story.picture,
                                                      .spriteHeight = STORY_PICTURE_HEIGHT,
@@ -142,8 +144,8 @@ void AchievementShows::CloseOmen() {
 void AchievementShows::ShowOmen(const std::string& term) {
     CloseOmen();
     UnaskedPanels::Open(
-        [shows = Ref(this), term] {
-            if (shows) shows->omen = ui().ShowDecisionPanel(term, "w_ok");
+        [term] {
+            if (current) current->omen = ui().ShowDecisionPanel(term, "w_ok");
         },
         OMEN);
 }

@@ -1,24 +1,36 @@
 #include "ui/panels/UnaskedPanels.h"
 
+#include "core/GameScene.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 
 namespace game {
 
+namespace {
+
+struct Waiting {
+    std::function<void()> show;
+    std::string topic;
+    SimulationOrigin simulation;
+};
+engine::Lasting<std::vector<Waiting>> waiting;
+
+}   // namespace
+
 void UnaskedPanels::Open(std::function<void()> show, std::string_view topic) {
-    if (opensUnaskedPanels)
-        ui().object().GetOrAdd<UnaskedPanels>().waiting.push_back({std::move(show), std::string(topic)});
+    if (opensUnaskedPanels) waiting->push_back({std::move(show), std::string(topic), GameScene::Simulation()});
 }
 
 void UnaskedPanels::TakeBack(std::string_view topic) {
-    std::erase_if(ui().object().GetOrAdd<UnaskedPanels>().waiting,
-                  [topic](const Waiting& panel) { return panel.topic == topic; });
+    std::erase_if(*waiting, [topic](const Waiting& panel) { return panel.topic == topic; });
 }
 
 void UnaskedPanels::OnFrame() {
-    if (waiting.empty() || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
-    std::function<void()> show = std::move(waiting.front().show);
-    waiting.pop_front();
+    if (waiting->empty() || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
+    auto next = std::ranges::find(*waiting, GameScene::Simulation(), &Waiting::simulation);
+    if (next == waiting->end()) return;
+    std::function<void()> show = std::move(next->show);
+    waiting->erase(next);
     show();
 }
 

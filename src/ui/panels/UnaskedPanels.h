@@ -1,7 +1,5 @@
 #pragma once
 
-#include <deque>
-
 #include "engine/base/Lasting.h"
 #include "engine/scene/Component.h"
 
@@ -12,21 +10,14 @@ namespace game {
 inline engine::Lasting<bool> opensUnaskedPanels = true;
 
 // The panels that open by themselves, one after another: each waits until the player has dealt with the one before, and
-// until no sequence runs.
+// until no sequence runs. Whoever leaves a simulation first finds them at the next visit.
 class UnaskedPanels final : public engine::Component {
 public:
-    // Opens a panel when its turn has come. Those with a topic can be taken back.
+    // Opens a panel when its turn has come, which may be in another scene. Those with a topic can be taken back.
     static void Open(std::function<void()> show, std::string_view topic = {});
     static void TakeBack(std::string_view topic);   // what waits, not what is open
 
     void OnFrame() override;
-
-private:
-    struct Waiting {
-        std::function<void()> show;
-        std::string topic;
-    };
-    std::deque<Waiting> waiting;
 };
 
 }   // namespace game
