@@ -146,6 +146,18 @@ TEST_F(RealityEngine, HasOneWorldOrTheOtherWheneverItIsKilled) {
     }
 }
 
+TEST_F(RealityEngine, EndsAWorldBeforeItWasEverLookedAt) {
+    OwnTheEngine(1);
+    SetEntropyFills(40);
+    Close();
+    Open();
+    Preloader::bLoadComplete = false;   // the tree and the engine still wait for the gardens
+    RebootSequence::PressRebootButton();
+    EXPECT_TRUE(Tap("d_upgrade"));
+    PassReboot();
+    EXPECT_EQ("stat_ascend"_item->owned(), 2);
+}
+
 TEST_F(RealityEngine, PointsAtTheCanisterWhileFillsAreMissing) {
     Enter();
     SetEntropyFills(2);

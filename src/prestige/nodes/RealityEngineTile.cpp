@@ -121,9 +121,8 @@ void OpenPanelOf(const ItemInfo* item) {
 
 }   // namespace
 
-void RealityEngineTile::AddTo(LifeTile& tile) { instance = tile.object().Add<RealityEngineTile>(); }
-
 void RealityEngineTile::OnCreate() {
+    instance = this;
     unlockedContainer = object().AddChild("running");
     tess = unlockedContainer->AddChild("tesseract").Add<Tesseract>([](Tesseract& added) { added.order = ABOVE_TILES; });
     numText = AddCaption(*unlockedContainer, -1.12f, 0.24f, CHIPS);
@@ -171,7 +170,7 @@ void DressEngineTiles() {
     GameView* view = GameController::GetView(GameViewID::ASCENSION);
     auto* middle = dynamic_cast<LifeTile*>("a_ascension"_item->lifeTile.Get());
     if (!view || !middle) return;
-    RealityEngineTile::AddTo(*middle);
+    middle->object().Add<RealityEngineTile>();
     for (const Canister& canister : Canisters()) {
         if (NodeBase* tile = ItemInfo::FindItem(canister.compiler).lifeTile.Get())
             tile->object().Add<AscensionCanisterNode>([&](AscensionCanisterNode& node) { node.canister = &canister; });

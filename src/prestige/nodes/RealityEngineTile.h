@@ -9,15 +9,13 @@ class TextRenderer;
 
 namespace game {
 
-class LifeTile;
 class Tesseract;
 
 // The middle of the reality engine. Once it is opened, a tesseract turns in its lens for as long as a world runs, above
 // the simulation's level.
 class RealityEngineTile final : public engine::Component {
 public:
-    static void AddTo(LifeTile& tile);
-    inline static engine::Ref<RealityEngineTile> instance;
+    inline static engine::Ref<RealityEngineTile> instance;   // none until the engine is first looked at
 
     void AscendingMode();   // at rest, between two worlds
     void StartupEffect();
