@@ -150,10 +150,13 @@ Routine Preloader::Run() {
     CallLater(*this, 0.3_s, [load] { load->LetIn(); }).InRealTime();   // the loader is seen before the work begins
     AudioController::getSingleton().PlaySfx("preloadhmm");
     AudioController::getSingleton().PlaySfx("preloadWakeup", 1, 1, 0.2f);
-    double limit = clocks().RealTime() + LONGEST_WAIT.Seconds();
+    double limit = clocks().RealTime() + LONGEST_WAIT.Seconds(), next = clocks().RealTime();
     for (int count = 0; count < MinStatusLines - 1 || !IsSceneReady(); ++count) {
         AddLine(count == 0 ? "w_load_1" : NextTerm());
-        co_await engine::RealTime{Duration::Seconds(SECONDS_A_LINE)};
+        // A frame that takes long, such as the first of the earth, is made up for.
+        next += SECONDS_A_LINE;
+        do co_await NextFrame();
+        while (clocks().RealTime() < next);
         if (clocks().RealTime() < limit) continue;
         LogWarning("The main simulation isn't ready yet; the player sees what there is");
         break;
