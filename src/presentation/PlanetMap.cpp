@@ -182,7 +182,8 @@ std::shared_ptr<const Texture> InBackground(std::vector<uint8_t> (*draw)()) {
     // Nobody waits for it where nobody looks.
     auto how = Window::Current() ? std::launch::async : std::launch::deferred;
     auto drawn = std::async(how, draw).share();
-    auto texture = std::make_shared<Texture>(WIDTH, HEIGHT, PixelFormat::Color, 1, [drawn] { return drawn.get(); });
+    auto texture =
+        std::make_shared<Texture>(WIDTH, HEIGHT, PixelFormat::Color, 1, [drawn](int) { return drawn.get(); });
     texture->repeats = true;
     return texture;
 }

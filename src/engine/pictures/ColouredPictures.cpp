@@ -24,7 +24,7 @@ struct Picture {
     Sprite sprite;
 
     Picture(const DataNode& row, const std::filesystem::path& file)
-        : texture(row.Int(1), row.Int(2), PixelFormat::Color, 1, [file] { return ReadPixels(file); }),
+        : texture(row.Int(1), row.Int(2), PixelFormat::Color, 1, [file](int) { return ReadPixels(file); }),
           sprite{.name = file.stem(), .texture = &texture, .size = {row.Int(1), row.Int(2)}, .color = WHITE} {}
 };
 

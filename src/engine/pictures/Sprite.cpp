@@ -15,13 +15,12 @@ namespace engine {
 
 namespace {
 
-std::vector<uint8_t> ReadSheet(const std::filesystem::path& path) {
-    std::error_code error;
-    uintmax_t size = std::filesystem::file_size(path, error);
-    std::vector<uint8_t> masks(error ? 0 : size);
-    std::ifstream file(path, std::ios::binary);
-    file.read(reinterpret_cast<char*>(masks.data()), std::streamsize(masks.size()));
-    if (masks.empty() || !file) LogError("The pictures in {} can't be read; build the game again", path.string());
+std::vector<uint8_t> ReadPage(const std::filesystem::path& sheet, int side, int page) {
+    std::vector<uint8_t> masks(size_t(side) * side);
+    auto size = std::streamsize(masks.size());
+    std::ifstream file(sheet, std::ios::binary);
+    if (!file.seekg(page * size).read(reinterpret_cast<char*>(masks.data()), size))
+        LogError("Page {} of the pictures in {} can't be read; build the game again", page, sheet.string());
     return masks;
 }
 
@@ -35,8 +34,10 @@ struct Gallery {
         DataFile list = DataFile::Load(folder / "sprites.txt");
         for (const DataNode& row : list) {
             if (row.Key() == "sheet") {
-                sheet = std::make_unique<Texture>(row.Int(1), row.Int(1), PixelFormat::Gray, row.Int(2),
-                                                  [=] { return ReadSheet(folder / "sheet.gray"); });
+                int side = row.Int(1);
+                sheet = std::make_unique<Texture>(side, side, PixelFormat::Gray, row.Int(2), [=](int page) {
+                    return ReadPage(folder / "sheet.gray", side, page);
+                });
             } else if (sheet) {
                 atlases.try_emplace(ToLower(row.Word(1)), row, *sheet);
             }

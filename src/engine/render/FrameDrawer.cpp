@@ -109,6 +109,7 @@ void FrameDrawer::Draw(const RenderTarget& frame) {
     }
     std::erase_if(easels, [](const auto& easel) { return !easel.second.isUsed; });
     for (auto& [size, easel] : easels) easel.isUsed = false;
+    world.EndFrame();
 
     static ProfileLabel label("drawing: screen layers");
     GpuProfileScope scope(label);

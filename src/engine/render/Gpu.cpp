@@ -92,9 +92,9 @@ void Gpu::Bind(int place, const Texture* texture) {
         copy = std::make_shared<GpuTexture>();
         copy->layers = texture->Layers();
         glBindTexture(GL_TEXTURE_2D_ARRAY, copy->object.Name());
-        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GLint(inside), texture->Width(), texture->Height(), texture->Layers(), 0,
-                     outside, type, nullptr);
         bool small = texture->smooth && texture->shrinks && !drawn;
+        int sizes = small ? std::bit_width(unsigned(std::max(texture->Width(), texture->Height()))) : 1;
+        glTexStorage3D(GL_TEXTURE_2D_ARRAY, sizes, inside, texture->Width(), texture->Height(), texture->Layers());
         GLint filter = texture->smooth ? GL_LINEAR : GL_NEAREST;
         if (texture->compares) {
             glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
@@ -119,9 +119,9 @@ void Gpu::Bind(int place, const Texture* texture) {
         if (first == end) continue;
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, first, layer, texture->Width(), end - first, 1, outside, type,
                         texture->Pixel(0, first, layer));
+        texture->ForgetPixels(layer);
     }
     if (texture->smooth && texture->shrinks) glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
-    texture->ForgetPixels();
 }
 
 GLuint Gpu::NameOf(const Texture& texture) {

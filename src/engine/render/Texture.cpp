@@ -18,8 +18,10 @@ Texture::Texture(int width, int height, PixelFormat format, int layers, Reader r
       layers(std::max(layers, 1)),
       format(format),
       read(std::move(read)),
+      pixels(this->layers),
       changes(this->layers, Rows{0, this->height}) {
-    if (!this->read) pixels.resize(this->layers * LayerSize());
+    if (!this->read)
+        for (std::vector<uint8_t>& page : pixels) page.resize(LayerSize());
     Textures()[id] = this;
 }
 
@@ -32,17 +34,18 @@ const Texture* Texture::Find(uint32_t id) {
 
 void Texture::AddLayer() {
     ++layers;
-    if (!pixels.empty()) pixels.resize(layers * LayerSize());
+    pixels.emplace_back(LayerSize());
     changes.push_back({0, height});
     hasChanges = true;
 }
 
 const uint8_t* Texture::Pixel(int x, int y, int layer) const {
-    if (read && pixels.empty()) {
-        pixels = read();
-        pixels.resize(layers * LayerSize());
+    std::vector<uint8_t>& page = pixels[layer];
+    if (page.empty() && read) {
+        page = read(layer);
+        page.resize(LayerSize());
     }
-    return &pixels[layer * LayerSize() + (size_t(y) * width + x) * PixelSize()];
+    return &page[(size_t(y) * width + x) * PixelSize()];
 }
 
 void Texture::Write(int x, int y, int w, int h, const uint8_t* from, int layer) {
@@ -52,14 +55,17 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* from, int layer) 
         const uint8_t* source = from + (size_t(row - y) * w + (left - x)) * PixelSize();
         std::copy_n(source, size_t(right - left) * PixelSize(), const_cast<uint8_t*>(Pixel(left, row, layer)));
     }
-    read = nullptr;   // it would not bring back what was written
+    if (read) {
+        for (int each = 0; each < layers; ++each) Pixel(0, 0, each);
+        read = nullptr;   // it would not bring back what was written
+    }
     hasChanges = true;
     Rows& rows = changes[layer];
     rows = rows.first == rows.end ? Rows{top, end} : Rows{std::min(rows.first, top), std::max(rows.end, end)};
 }
 
-void Texture::ForgetPixels() const {
-    if (read) pixels = std::vector<uint8_t>();   // {} would keep the room
+void Texture::ForgetPixels(int layer) const {
+    if (read) pixels[layer] = std::vector<uint8_t>();   // {} would keep the room
 }
 
 std::vector<Texture::Rows> Texture::TakeChanges() const {

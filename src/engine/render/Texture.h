@@ -15,9 +15,9 @@ enum class PixelFormat {
 // An atlas keeps its pages as layers of one texture: whatever lies in one texture is drawn in one go.
 class Texture {
 public:
-    using Reader = std::function<std::vector<uint8_t>()>;
+    using Reader = std::function<std::vector<uint8_t>(int layer)>;
 
-    // With a reader, the pixels are read when somebody looks at them, and forgotten once the graphics card has them.
+    // With a reader, a layer is read when somebody looks at it, and forgotten once the graphics card has it.
     Texture(int width, int height, PixelFormat format, int layers = 1, Reader read = nullptr);
     ~Texture();
     Texture(const Texture&) = delete;
@@ -48,7 +48,7 @@ public:
     };
     bool HasChanges() const { return hasChanges; }
     std::vector<Rows> TakeChanges() const;
-    void ForgetPixels() const;   // if they can be read again
+    void ForgetPixels(int layer) const;   // if they can be read again
 
 private:
     uint32_t id;
@@ -57,7 +57,7 @@ private:
     size_t LayerSize() const { return size_t(width) * height * PixelSize(); }
 
     mutable Reader read;
-    mutable std::vector<uint8_t> pixels;
+    mutable std::vector<std::vector<uint8_t>> pixels;   // of each layer; none while they can be read
     mutable std::vector<Rows> changes;
     mutable bool hasChanges = true;
 

@@ -153,6 +153,7 @@ void WorldDrawer::DrawShadows(const Camera& camera) {
     bool hasShadows = CollectShadows(camera) > 0;
     int size = hasShadows ? ShadowSize(*Light::SunOf(camera)) : 1;
     Shadows& shadows = shadowsBySize[size];
+    shadows.isUsed = true;
     if (!shadows.picture) {
         shadows.picture = std::make_shared<Texture>(size, size, PixelFormat::Depth);
         shadows.picture->compares = true;
@@ -169,6 +170,11 @@ void WorldDrawer::DrawShadows(const Camera& camera) {
     shadows.target->ClearDepth();
     FrameValues{.viewProjection = toShadow}.Send();
     queue.Draw(toShadow, 1);
+}
+
+void WorldDrawer::EndFrame() {
+    std::erase_if(shadowsBySize, [](const auto& shadows) { return !shadows.second.isUsed; });
+    for (auto& [size, shadows] : shadowsBySize) shadows.isUsed = false;
 }
 
 bool WorldDrawer::SeesSolids(const Camera& camera) {

@@ -26,6 +26,9 @@ public:
     // Into the picture that is being drawn, on top of what is there.
     void Draw(const Camera& camera);
 
+    // Once all pictures of a frame are drawn: what none of them needed goes.
+    void EndFrame();
+
 private:
     void DrawShadows(const Camera& camera);
 
@@ -34,6 +37,7 @@ private:
     struct Shadows {
         std::shared_ptr<Texture> picture;
         std::optional<RenderTarget> target;
+        bool isUsed = false;
     };
     std::map<int, Shadows> shadowsBySize;
     Matrix toShadow{1};

@@ -34,7 +34,7 @@ Color ColorAt(const GlobeLook& look, const uint8_t* place, float latitude) {
 
 std::shared_ptr<const Texture> PaintGlobe(const GlobeLook& look) {
     std::shared_ptr<const Texture> map = EarthMap();
-    auto paint = [look, map] {
+    auto paint = [look, map](int) {
         std::vector<uint8_t> pixels(size_t(map->Width() * map->Height() * 4));
         uint8_t* pixel = pixels.data();
         for (int y = 0; y < map->Height(); ++y) {
