@@ -32,6 +32,8 @@ std::string Value(std::string_view text) { return Bold(Highlighted(text)); }
 // What one of an upgrade is worth.
 double One(const ItemInfo& item) { return item.effects.empty() ? 0 : item.effects[0].production; }
 BigNumber Total(const ItemInfo& item) { return UpgradeStatsStrings::GetTotalUpgradeAmount(item); }
+// What nobody owns yet leaves everything as it is.
+BigNumber TotalFactor(const ItemInfo& item) { return item.OwnsAnyAmountOf() ? Total(item) : BigNumber(1); }
 
 std::string IncomeText(const char* icon, BigNumber income) {
     return icon + Readable(income) + LocalizedTime::PerSecond();
@@ -39,7 +41,7 @@ std::string IncomeText(const char* icon, BigNumber income) {
 
 // A time chamber on its way shows decimals: one sees it grow.
 std::string ChamberTotal(const ItemInfo& item) {
-    BigNumber total = Total(item), cap = UpgradeStatsStrings::GetUpgradeCap(item);
+    BigNumber total = TotalFactor(item), cap = UpgradeStatsStrings::GetUpgradeCap(item);
     auto text = [&](BigNumber value) { return total == cap ? Readable(value) : FormatNumber(value.ToDouble(), "F3"); };
     return Bold(Highlighted("x" + text(total)) + " / " + text(cap));
 }
@@ -68,7 +70,7 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"seconds", [](const ItemInfo& item) { return Value(Plain(One(item)) + "s"); }},
     {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
 
-    {"total", [](const ItemInfo& item) { return Value("x" + Readable(Total(item))); }},
+    {"total", [](const ItemInfo& item) { return Value("x" + Readable(TotalFactor(item))); }},
     {"total_less_percent", [](const ItemInfo& item) { return Value("-" + Readable(Total(item) * 100) + "%"); }},
     {"total_amount", [](const ItemInfo& item) { return Value("+" + Readable(Total(item))); }},
     {"total_plain", [](const ItemInfo& item) { return Value(Readable(Total(item))); }},

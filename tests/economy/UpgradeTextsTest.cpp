@@ -45,7 +45,7 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
                   {"", 0.5, ENTROPY_MULT},
                   3,
                   "All entropy +0.5x for each step. Yours so far: x2.5"},
-             Case{"a_entropy_adder_2", {"", 0.5, ENTROPY_MULT}, 0, "All entropy +0.5x for each step. Yours so far: x0"},
+             Case{"a_entropy_adder_2", {"", 0.5, ENTROPY_MULT}, 0, "All entropy +0.5x for each step. Yours so far: x1"},
              Case{"a_idea_tap_custom",
                   {"", 0.02, IDEA_TAP_PERCENT_MULT},
                   0,
