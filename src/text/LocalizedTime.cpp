@@ -1,6 +1,8 @@
 #include "text/LocalizedTime.h"
 
 #include "text/Localization.h"
+#include "text/LocalizedCase.h"
+#include "text/LocalizedUiText.h"
 
 namespace game::LocalizedTime {
 
@@ -72,8 +74,10 @@ Units Smaller(Units units) {
     return units;
 }
 
+std::string Endless() { return LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("card_amount_max")); }
+
 std::string Countdown(double seconds, bool hasTags) {
-    if (std::isinf(seconds)) return "MAX";
+    if (std::isinf(seconds)) return Endless();
     const std::string& code = localization().Code();
     BigTimeSpan time = BigTimeSpan::FromSeconds(std::isnan(seconds) ? 0 : std::max(seconds, 0.0));
     if (code == "vi") {
@@ -98,7 +102,7 @@ const Units& Compact() { return Current().compact; }
 const Units& Full() { return Current().full; }
 
 std::string Format(double totalSeconds, int maxParts, bool roundSeconds, bool useFull) {
-    if (std::isinf(totalSeconds)) return "MAX";
+    if (std::isinf(totalSeconds)) return Endless();
     double seconds = std::isnan(totalSeconds) ? 0 : std::max(totalSeconds, 0.0);
     if (roundSeconds && ShowsSeconds(seconds, maxParts)) seconds = std::ceil(seconds / 10) * 10;
     const Units& units = useFull ? Full() : Compact();

@@ -76,6 +76,14 @@ const AddOption items("--event-items", "COUNT", "begin an event with so many of 
                           return eventItems > 0 ? "" : "not a number of items";
                       });
 
+void PlayMainSimulationAhead() {
+    PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
+    DailyRewardsInterface::rewardsOpenedThisSesh = true;   // somebody who has played all along is not greeted
+    PassTutorials();
+}
+
+}   // namespace
+
 void OwnEventItems(int count) {
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->origin != SimulationOrigin::Event || !item->IsSoldInTree() || count-- <= 0) continue;
@@ -84,14 +92,6 @@ void OwnEventItems(int count) {
         Calculator::GivePayment(item->baseCost * 5.0);
     }
 }
-
-void PlayMainSimulationAhead() {
-    PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
-    DailyRewardsInterface::rewardsOpenedThisSesh = true;   // somebody who has played all along is not greeted
-    PassTutorials();
-}
-
-}   // namespace
 
 void PassTutorials() {
     if (!Calculator::HasPrestigedMainSim()) return;

@@ -11,4 +11,7 @@ void TakeHeadStart();
 // them.
 void PassTutorials();
 
+// Fills the tree of the event that runs, and the banks for what comes next.
+void OwnEventItems(int count);
+
 }   // namespace game

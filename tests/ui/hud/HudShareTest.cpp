@@ -4,6 +4,7 @@
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
+#include "support/InEvent.h"
 #include "support/WholeGame.h"
 #include "tuning/HeadStart.h"
 #include "tuning/rules/AutoSimComplete.h"
@@ -20,9 +21,10 @@ namespace {
 
 constexpr double MOST = 0.2;
 
-class HudShare : public WholeGame {
+template <class Game>
+class HudMeasure : public Game {
 protected:
-    ~HudShare() override { screen().Resize(1280, 720); }
+    ~HudMeasure() override { screen().Resize(1280, 720); }
 
     // Where a press meets the HUD and not the world. The card of what the player has selected doesn't count: they have
     // asked for it.
@@ -43,9 +45,9 @@ protected:
         for (auto [shape, width, height] : {std::tuple{"wide", 1280, 720}, {"tall", 720, 1280}}) {
             screen().Resize(width, height);
             for (const char* view : views) {
-                Pass(0.5);
-                EXPECT_TRUE(Tap(view));
-                Pass(1.5);
+                this->Pass(0.5);
+                EXPECT_TRUE(this->Tap(view));
+                this->Pass(1.5);
                 double share = Covered();
                 fmt::print("  {:>8}  {:5} {:6} {:4.1f} %\n", stage, shape, view, share * 100);
                 EXPECT_GT(share, 0) << stage << ": the HUD is there";
@@ -55,9 +57,14 @@ protected:
     }
 };
 
+using HudShare = HudMeasure<WholeGame>;
+using HudShareInEvents = HudMeasure<InEvent>;
+
 }   // namespace
 
+// In the season that adds most to it: a meter, and how much is still hidden.
 TEST_F(HudShare, IsAFifthAtMost) {
+    clock.StartAt(TimePoint::Date(2026, 4, 5));
     Open();
     OpenTree();
     double played = 0;
@@ -88,6 +95,17 @@ TEST_F(HudShare, IsAFifthAtMostInTheOtherWorlds) {
         CheckViews(world.name, {"Tree", world.sight});
         Kill();
     }
+}
+
+// The one with the most banks, with nearly everything in it bought.
+TEST_F(HudShareInEvents, IsAFifthAtMost) {
+    StartRules("money");
+    OwnEventItems(50);
+    SaveSystem::SaveGameAndWait();
+    Open("EventGame");
+    Pass(5);
+    UIBasePanel::CloseAllPanels();
+    CheckViews("event", {"Tree", "Garden"});
 }
 
 }   // namespace game
