@@ -16,7 +16,7 @@ using Quill::UI::QuillFillBar;
 
 namespace {
 
-constexpr float PRIZE_WIDTH = 66;
+constexpr float PRIZE_WIDTH = 66, LEFT_OF_BODY = 46, RIGHT_OF_BODY = 8;   // the last two of the narrow form
 
 Label& AddLine(SceneObject& parent, float size, const Color& color, TextAlign align, bool isBold = false) {
     Label& label = AddRect(parent, "text").object().Add<Label>();
@@ -81,7 +81,7 @@ MissionRow& MissionRow::AddTo(SceneObject& parent, std::string name, Form form, 
     row.question->object().SetActive(false);
     row.check->object().SetActive(false);
 
-    row.body = AddRect(parts, "body").Fill({.left = isWide ? 54.f : 46.f, .right = isWide ? 12.f : 8.f});
+    row.body = AddRect(parts, "body").Fill({.left = isWide ? 54.f : LEFT_OF_BODY, .right = isWide ? 12.f : RIGHT_OF_BODY});
     SceneObject& body = row.body->object();
     row.caption = AddLine(body, isWide ? 14 : 13, Look::NOTE, TextAlign::Left);
     row.caption->rect().Fill(isWide ? Margins{.top = 5, .bottom = 29} : Margins{.top = 3, .bottom = 13});
@@ -141,11 +141,15 @@ void MissionRow::SetTint(const Color& color) {
     glass->SetStyle(style);
 }
 
+float MissionRow::WantedWidth() const { return caption->rect().PreferredWidth() + LEFT_OF_BODY + RIGHT_OF_BODY + 1; }
+
 // In the narrow form the amount shares a line with the verb. Where both don't fit, the bar tells it alone.
 void MissionRow::OnFrame() {
-    constexpr float ROOM_FOR_A_VERB = 52;
+    constexpr float GAP = 6;
     if (form == Form::Wide) return;
-    amount->SetAlpha(amount->rect().PreferredWidth() + ROOM_FOR_A_VERB <= body->Width() ? 1 : 0);
+    std::span<const TextLine> lines = caption->Layout().Lines();
+    float verb = lines.size() > 1 ? lines.front().width + GAP : 0;
+    amount->SetAlpha(verb + amount->rect().PreferredWidth() <= body->Width() ? 1 : 0);
 }
 
 // --- Its other face
@@ -180,6 +184,8 @@ void ClaimButton::SetPrize(const Sprite* sprite, const std::string& amountText) 
     amount->object().SetActive(!amountText.empty());
     amount->SetText(amountText);
 }
+
+float ClaimButton::WantedWidth() const { return face->rect().PreferredWidth(); }
 
 // A band of light runs over it once in four seconds.
 void ClaimButton::OnEnable() {

@@ -33,6 +33,8 @@ public:
     void SetDifficulty(int blips);
     void SetTint(const engine::Color& color);
 
+    float WantedWidth() const;   // of the narrow form: its words are whole
+
     void OnFrame() override;
 
 private:
@@ -52,6 +54,7 @@ public:
 
     void SetTitle(const std::string& term);
     void SetPrize(const engine::Sprite* sprite, const std::string& amountText);
+    float WantedWidth() const;
     void OnEnable() override;
 
 private:

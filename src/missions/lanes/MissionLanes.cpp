@@ -83,6 +83,10 @@ void MissionLanes::Refresh() {
         bool isShown = lane.view->IsClaimAnimating() || RefreshLane(lane);
         lane.object->SetActive(isShown);
         shownLanes += isShown;
+        // Whoever has more to say takes room that the others don't need.
+        bool isEnding = lane.chapterComplete->object().IsActive();
+        lane.object->Get<LayoutElement>()->SetPreferredWidth(
+            isEnding ? lane.chapterComplete->Get<ClaimButton>()->WantedWidth() : lane.view->WantedWidth());
     }
 }
 

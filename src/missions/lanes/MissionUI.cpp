@@ -128,6 +128,14 @@ void MissionUI::Refresh(MissionsV2::Mission& shown) {
     if (std::exchange(rewardsOfVersion, localization().Version()) != localization().Version()) RefreshRewards();
 }
 
+float MissionUI::WantedWidth() const {
+    if (ShowsClaimable()) return claim->WantedWidth();
+    float width = 0;
+    for (const Ref<ObjectiveRowUI>& row : objectiveRows)
+        if (row->object().IsActive()) width = std::max(width, row->Get<MissionRow>()->WantedWidth());
+    return width;
+}
+
 void MissionUI::RefreshRewards() {
     const MissionsV2::Prize* prize = mission->prizes.empty() ? nullptr : mission->prizes.front().get();
     const Sprite* icon = prize ? prize->GetIcon() : nullptr;

@@ -31,6 +31,7 @@ public:
     void Refresh(MissionsV2::Mission& shown);
     MissionsV2::Mission* Mission() const { return mission; }
     bool ShowsClaimable() const { return mission && claim->object().IsActive(); }
+    float WantedWidth() const;
 
     // The prize sinks away, and the next mission comes down from above.
     bool PlayClaimAnimation(std::function<void()> onDone);
