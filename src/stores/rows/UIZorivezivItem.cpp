@@ -38,7 +38,8 @@ namespace {
 
 constexpr double HOLD_BEFORE_BUYING = 0.4, BUY_EVERY = 0.018;   // seconds
 constexpr float LENS = 44, BUTTON = 104, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
-constexpr float LEVEL_BUTTON = 92;   // prices of the reality engine are short, its effects are long
+// Prices of the reality engine are short, and its effects are long: most fit into four lines.
+constexpr float LEVEL_BUTTON = 92, LEVEL_WORDS_FROM = WORDS_FROM - 4, FOUR_LINES = 59;
 constexpr Color GLITCH_COLOR = Color::Hex(0xdd7501);
 
 bool IsSingularity(const ItemInfo& item) { return item.type == "tech_singularity"_id; }
@@ -101,7 +102,8 @@ void UIZorivezivItem::Build(Form form) {
     textDisplayName = &Look::AddName(body, "");
     Look::KeepToOneLine(*textDisplayName);
     float button = form == Form::Level ? LEVEL_BUTTON : BUTTON, wordsTo = button + GAP + 4;
-    PlaceLine(*textDisplayName, 7, 20, WORDS_FROM, wordsTo);
+    float wordsFrom = form == Form::Level ? LEVEL_WORDS_FROM : WORDS_FROM;
+    PlaceLine(*textDisplayName, 7, 20, wordsFrom, wordsTo);
 
     if (form == Form::Generator) {
         PlaceLine(*(textIncomeRate = &Look::AddPlain(body, 13)), 27, 17);
@@ -115,19 +117,19 @@ void UIZorivezivItem::Build(Form form) {
         MakePressable(*btnInfo, [this] { showInfo(); }).Add<TouchArea>();
         Look::AddIcon(*btnInfo, engine::FindSprite("ui/icons/info"), 16, Look::NOTE);
     } else {
-        PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, 34, WORDS_FROM, wordsTo);
+        PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, form == Form::Level ? FOUR_LINES : 34, wordsFrom, wordsTo);
     }
     if (form == Form::Once) PlaceLine(*(textDisc = &AddLines(body, Look::NOTE)), 67, 32, 12, 10);
     if (form == Form::Level) {
         slider = &Look::AddBar(body, Look::METABITS, 6);
-        PlaceLine(*slider->object().Parent()->Get<Image>(), 77, 6, WORDS_FROM, 12);
+        PlaceLine(*slider->object().Parent()->Get<Image>(), 89, 5, wordsFrom, 12);
         textOwned = &Look::AddPlain(body, 12, Look::NOTE, true);
-        textOwned->rect().PlaceAt(TOP_LEFT, {2, -72}, {LENS + 2 * GAP - 4, 16});
+        textOwned->rect().PlaceAt(TOP_LEFT, {2, -80}, {LENS + 2 * GAP - 8, 16});
         Look::Align(*textOwned, TextAlign::Center);
         Label& afterReboot = Look::AddPlain(object(), 12, Look::METABITS);
         Look::SetTerm(afterReboot, "card_wait_reboot");
         Look::Align(afterReboot, TextAlign::Right);
-        afterReboot.rect().PlaceAt(TOP_RIGHT, {-12, -60}, {BUTTON + 10, 16});
+        afterReboot.rect().PlaceAt(TOP_RIGHT, {-GAP, -60}, {BUTTON + 10, 16});
         affordAfterRebootObj = &afterReboot.object();
     }
 
@@ -213,7 +215,6 @@ void UIZorivezivItem::ShowTexts() {
         int cap = std::max(int(item.StackSize()), 1), owned = std::clamp(item.OwnedInt(), 0, cap);
         textOwned->SetText(cap > 1 ? fmt::format("{}/{}", owned, cap) : "");
         slider->object().Parent()->SetActive(cap > 1);
-        textEffect->rect().SetHeight(cap > 1 ? 46 : 62);   // over the bar's place where there is none
         slider->SetFillAmount(float(owned) / float(cap));
         Look::SetBarColor(*slider, item.baseCost.d > 0 ? Look::METABITS : Look::HIGHLIGHT);
     } else if (textOwned) {
