@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include "core/Room.h"
+#include "engine/base/Lasting.h"
 #include "engine/system/Application.h"
 #include "engine/system/Loop.h"
 #include "engine/system/Preferences.h"
@@ -34,6 +35,7 @@ public:
         engine::world().UnloadAll();
         Rooms::Close();
         std::filesystem::remove_all(folder);
+        engine::LastingBase::ResetAll();   // the next game's service doesn't know this one's player
     }
 
     // The whole tree is in sight, and all of it grows.
