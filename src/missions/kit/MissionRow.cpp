@@ -81,7 +81,8 @@ MissionRow& MissionRow::AddTo(SceneObject& parent, std::string name, Form form, 
     row.question->object().SetActive(false);
     row.check->object().SetActive(false);
 
-    row.body = AddRect(parts, "body").Fill({.left = isWide ? 54.f : LEFT_OF_BODY, .right = isWide ? 12.f : RIGHT_OF_BODY});
+    row.body =
+        AddRect(parts, "body").Fill({.left = isWide ? 54.f : LEFT_OF_BODY, .right = isWide ? 12.f : RIGHT_OF_BODY});
     SceneObject& body = row.body->object();
     row.caption = AddLine(body, isWide ? 14 : 13, Look::NOTE, TextAlign::Left);
     row.caption->rect().Fill(isWide ? Margins{.top = 5, .bottom = 29} : Margins{.top = 3, .bottom = 13});

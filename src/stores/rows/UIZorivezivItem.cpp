@@ -117,7 +117,8 @@ void UIZorivezivItem::Build(Form form) {
         MakePressable(*btnInfo, [this] { showInfo(); }).Add<TouchArea>();
         Look::AddIcon(*btnInfo, engine::FindSprite("ui/icons/info"), 16, Look::NOTE);
     } else {
-        PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, form == Form::Level ? FOUR_LINES : 34, wordsFrom, wordsTo);
+        PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, form == Form::Level ? FOUR_LINES : 34, wordsFrom,
+                  wordsTo);
     }
     if (form == Form::Once) PlaceLine(*(textDisc = &AddLines(body, Look::NOTE)), 67, 32, 12, 10);
     if (form == Form::Level) {
