@@ -54,6 +54,12 @@ public:
     void OnCreate() override {
         ring = object().AddChild("fill").Add<ShapeRenderer>([](ShapeRenderer& shapes) { shapes.order = ABOVE_TILES; });
         TextRenderer& nextFillText = AddCaption(object(), -1.35f, 0.26f, canister->color);
+        // It grows away from the heart, whatever its language needs.
+        bool isLeft = ItemInfo::FindItem(canister->compiler).position.x < "a_ascension"_item->position.x;
+        TextStyle style = nextFillText.Style();
+        style.align = isLeft ? TextAlign::Right : TextAlign::Left;
+        nextFillText.SetStyle(style);
+        nextFillText.object().SetPosition({isLeft ? 1.1f : -1.1f, -1.35f, 0});
         RefreshEvery(object(), 0.25_s, [this, &nextFillText] {
             bool isRead = AscensionCanisters::IsUnlocked(canister->type) && ItemTree::SeenDetail() == TileDetail::Words;
             nextFillText.SetText(
