@@ -160,7 +160,8 @@ void CardFace::Build() {
     style.bold = false;
     style.smallestSize = 8;
     title->SetStyle(style);
-    title->rect().PlaceAt(BOTTOM, {0, 6}, {width - 10, 32});
+    title->rect().SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetAnchoredPosition({0, 6});
+    title->rect().SetSizeDelta({-10, 32});
 
     related = &Pin(AddPart(*body, "related"), TOP_RIGHT, Vector2(small * 0.75f), Vector2(-small * 0.62f));
     related->SetFit(ImageFit::Inside);
@@ -227,7 +228,7 @@ void CardFace::SetAmount(const std::string& text) {
     amount->object().Parent()->SetActive(!text.empty());
     amount->SetText(text);
     // The title has the lower edge, if there is one.
-    RectOf(*amount->object().Parent()).SetAnchoredPosition({0, title->object().IsActive() ? 46 : 3});
+    RectOf(*amount->object().Parent()).SetAnchoredPosition({0, title->object().IsActive() ? 50 : 3});
 }
 
 void CardFace::SetRelatedIcon(const Sprite* sprite) {

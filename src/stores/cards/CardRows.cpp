@@ -60,7 +60,7 @@ Label& AddGoods(SceneObject& tile, const Sprite* icon, const Color& color) {
     style.largestSize = style.size;
     style.smallestSize = 8;
     label.SetStyle(style);
-    label.rect().Fill({.left = 4, .right = 4, .top = 62, .bottom = PLATE_HEIGHT + 5});
+    label.rect().Fill({.left = 1, .right = 1, .top = 62, .bottom = PLATE_HEIGHT + 5});
     return label;
 }
 
