@@ -2,6 +2,9 @@
 
 #include <vorbis/vorbisfile.h>
 
+#include <condition_variable>
+#include <mutex>
+
 #include "engine/base/Log.h"
 #include "engine/sound/Mixer.h"
 
@@ -22,28 +25,53 @@ int64_t Read(OggVorbis_File& stream, std::span<int16_t> values) {
     return int64_t(done / 2);
 }
 
+// No two copies of a sound are quite the same after they were compressed. So the end turns into what stands before the
+// beginning, and goes round without a seam. `first` is the place in the clip where the values begin.
+void CloseTheRound(std::span<int16_t> values, int64_t first, int64_t frames, std::span<const int16_t> before) {
+    int64_t lead = int64_t(before.size()) / 2, end = first + int64_t(values.size()) / 2;
+    for (int64_t i = std::max(first, frames - lead); i < end; ++i) {
+        float part = float(i - (frames - lead)) / float(lead);
+        for (int64_t side = 0; side < 2; ++side) {
+            int16_t& value = values[size_t((i - first) * 2 + side)];
+            value = int16_t(float(value) + part * float(before[size_t((i - frames + lead) * 2 + side)] - value));
+        }
+    }
+}
+
+// Until somebody has listened a little longer.
+void WaitForRoom(const std::stop_token& stop) {
+    std::mutex mutex;
+    std::unique_lock lock(mutex);
+    std::condition_variable_any().wait_for(lock, stop, std::chrono::milliseconds(100), [] { return false; });
+}
+
 // Runs on a thread of its own. What is there can be heard while the rest is still to come.
-void Decode(std::stop_token stop, Samples& samples, const std::filesystem::path& file, int64_t frames, int64_t lead) {
-    constexpr int64_t STEP = 1 << 14;
+void Decode(const std::stop_token& stop, Samples& samples, const std::filesystem::path& file, int64_t frames,
+            int64_t lead, int64_t from) {
+    constexpr int64_t STEP = 1 << 14, STAYS = AudioClip::RATE;   // a second, for whoever looks at what was just heard
     OggVorbis_File stream;
     samples.failed = ov_fopen(file.c_str(), &stream) != 0;
     if (samples.failed) return;
     std::vector<int16_t> before(size_t(lead * 2));
     Read(stream, before);
-    samples.values.resize(size_t(frames * 2));
-    while (!stop.stop_requested() && !samples.failed && samples.ready < frames) {
-        int64_t first = samples.ready, count = std::min(STEP, frames - first);
-        samples.failed = Read(stream, std::span(samples.values).subspan(size_t(first * 2), size_t(count * 2))) < count;
-        // No two copies of a sound are quite the same after they were compressed. So the end turns into what stands
-        // before the beginning, and goes round without a seam.
-        for (int64_t i = std::max(first, frames - lead); i < first + count; ++i) {
-            float part = float(i - (frames - lead)) / float(lead);
-            for (int64_t side = 0; side < 2; ++side) {
-                int16_t& value = samples.values[size_t(i * 2 + side)];
-                value = int16_t(float(value) + part * float(before[size_t((i - frames + lead) * 2 + side)] - value));
-            }
+    samples.values.resize(size_t(samples.room * 2));
+    samples.ready = samples.heard = from;
+    if (from > 0) samples.failed = ov_pcm_seek(&stream, lead + from) != 0;
+    bool hasRoomForAll = samples.room == frames;
+    while (!stop.stop_requested() && !samples.failed && samples.ready < Samples::ALL) {
+        int64_t next = samples.ready, first = next % frames;
+        int64_t count = std::min({STEP, frames - first, samples.InARow(next)});
+        if (!hasRoomForAll && next + count > samples.heard - STAYS + samples.room) {
+            WaitForRoom(stop);
+            continue;
         }
-        samples.ready += count;
+        std::span<int16_t> values =
+            std::span(samples.values).subspan(size_t(next % samples.room * 2), size_t(count * 2));
+        bool isRead = Read(stream, values) == count, isRound = first + count == frames;
+        CloseTheRound(values, first, frames, before);
+        if (isRound && !hasRoomForAll) isRead &= ov_pcm_seek(&stream, lead) == 0;
+        samples.failed = !isRead;
+        samples.ready = isRound && hasRoomForAll ? Samples::ALL : next + count;
     }
     ov_clear(&stream);
 }
@@ -55,9 +83,9 @@ AudioClip::AudioClip(std::string name, std::filesystem::path file, int64_t frame
 
 AudioClip::AudioClip(std::string name, std::vector<int16_t> values)
     : name(std::move(name)), frames(int64_t(values.size()) / 2) {
-    kept = std::make_shared<Samples>();
+    kept = std::make_shared<Samples>(frames);
     kept->values = std::move(values);
-    kept->ready = frames;
+    kept->ready = Samples::ALL;
     loaded = kept;
 }
 
@@ -66,18 +94,22 @@ AudioClip::LoadState AudioClip::State() const {
     std::shared_ptr<Samples> samples = loaded.lock();
     if (!samples) return LoadState::Unloaded;
     if (samples->failed) return LoadState::Failed;
-    return samples->ready < frames ? LoadState::Loading : LoadState::Loaded;
+    bool isLoaded = IsLong() ? samples->ready > 0 : samples->ready == Samples::ALL;
+    return isLoaded ? LoadState::Loaded : LoadState::Loading;
 }
 
-std::shared_ptr<Samples> AudioClip::Load() {
+std::shared_ptr<Samples> AudioClip::Load(int64_t from) {
+    constexpr int64_t ROOM = 1 << 19;   // eleven seconds
+    bool isMusic = IsLong() && !file.empty();
     std::shared_ptr<Samples> samples = loaded.lock();
-    if (samples || !mixer().IsHeard()) return samples;
+    if ((samples && !isMusic) || !mixer().IsHeard()) return samples;
     if (!std::filesystem::exists(file)) LogError("{} is missing; build the game again", file.string());
-    samples = std::make_shared<Samples>();
-    samples->decoder = std::jthread([&samples = *samples, file = file, frames = frames,
-                                     lead = lead](std::stop_token stop) { Decode(stop, samples, file, frames, lead); });
+    samples = std::make_shared<Samples>(isMusic ? ROOM : frames);
+    samples->decoder =
+        std::jthread([&samples = *samples, file = file, frames = frames, lead = lead, from = isMusic ? from : 0](
+                         const std::stop_token& stop) { Decode(stop, samples, file, frames, lead, from); });
     loaded = samples;
-    if (!IsLong()) kept = samples;
+    if (!isMusic) kept = samples;
     return samples;
 }
 

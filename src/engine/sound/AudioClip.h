@@ -5,10 +5,21 @@
 
 namespace engine {
 
-// What a clip sounds like, as the sound thread reads it. While a file is decoded, the samples arrive from the front.
+// What a clip sounds like, as the sound thread reads it. Frames are counted on when the clip goes round. While a file
+// is decoded, they arrive from the front; where there is no room for the whole clip, new ones take the place of those
+// that were heard.
 struct Samples {
-    std::vector<int16_t> values;      // left and right in turn; touched by others only up to where it is ready
-    std::atomic<int64_t> ready = 0;   // how many frames are there, of two values each
+    static constexpr int64_t ALL = std::numeric_limits<int64_t>::max();
+
+    explicit Samples(int64_t room) : room(room) {}
+
+    const int16_t* At(int64_t frame) const { return &values[size_t(frame % room * 2)]; }   // left and right
+    int64_t InARow(int64_t frame) const { return room - frame % room; }   // how many stand behind each other from there
+
+    const int64_t room;               // for so many frames
+    std::vector<int16_t> values;      // touched by others only up to where it is ready
+    std::atomic<int64_t> ready = 0;   // the end of what is there
+    std::atomic<int64_t> heard = 0;
     std::atomic<bool> failed = false;
     std::jthread decoder;   // ends before the samples go
 };
@@ -27,13 +38,13 @@ public:
     int64_t Frames() const { return frames; }
     double Length() const { return double(frames) / RATE; }   // in seconds
 
-    // Long clips are music: their samples go with the last voice that plays them. Short ones stay until they are
-    // unloaded.
+    // Long clips are music: each voice has samples of its own, a few seconds at a time. Those of short ones stay until
+    // they are unloaded.
     bool IsLong() const { return Length() > 20; }
 
     // Samples are read only when there is somebody to hear them; without, every clip counts as loaded.
     LoadState State() const;
-    std::shared_ptr<Samples> Load();
+    std::shared_ptr<Samples> Load(int64_t from = 0);   // the frame with which a voice begins
     void Unload();
 
 private:

@@ -8,9 +8,10 @@ void AudioSource::ForEachVoice(Change change) {
     for (auto& each : once) change(*each);
 }
 
-std::shared_ptr<Voice> AudioSource::MakeVoice(AudioClip& what) const {
+std::shared_ptr<Voice> AudioSource::MakeVoice(AudioClip& what, double from) const {
     auto made = std::make_shared<Voice>();
-    made->samples = what.Load();
+    made->samples = what.Load(int64_t(from));
+    made->position = from;
     made->frames = what.Frames();
     made->volume = volume;
     made->pitch = pitch;
@@ -29,10 +30,9 @@ void AudioSource::PlayAt(double mixerTime) {
     double from = position;
     Stop();
     if (!clip || clip->Frames() == 0 || !CanBeHeard()) return;
-    voice = MakeVoice(*clip);
+    voice = MakeVoice(*clip, std::clamp(from * AudioClip::RATE, 0.0, double(clip->Frames() - 1)));
     voice->loops = loops;
     voice->start = std::llround(mixerTime * AudioClip::RATE);
-    voice->position = std::clamp(from * AudioClip::RATE, 0.0, double(clip->Frames() - 1));
     mixer().Start(voice);
 }
 
@@ -110,10 +110,10 @@ bool AudioSource::ReadSpectrum(std::span<float> bins, SpectrumWindow window) con
     static std::vector<float> heard;   // keeps its room from frame to frame
     heard.assign(2 * bins.size(), 0);
     float gain = voice->isMuted ? 0 : voice->volume * (group ? group->Gain() : 1);
-    int64_t first = int64_t(voice->position) - int64_t(heard.size());
+    int64_t first = voice->turned + int64_t(voice->position) - int64_t(heard.size());
     for (size_t i = 0; i < heard.size(); ++i) {
         int64_t frame = first + int64_t(i);
-        if (frame >= 0 && frame < samples.ready) heard[i] = gain * float(samples.values[size_t(frame * 2)]) / 32768;
+        if (frame >= 0 && frame < samples.ready) heard[i] = gain * float(*samples.At(frame)) / 32768;
     }
     MeasureSpectrum(heard, bins, window);
     return true;

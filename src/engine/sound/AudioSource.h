@@ -44,7 +44,7 @@ public:
 
 private:
     bool CanBeHeard() const;
-    std::shared_ptr<Voice> MakeVoice(AudioClip& clip) const;
+    std::shared_ptr<Voice> MakeVoice(AudioClip& clip, double from = 0) const;   // a frame
     template <class Change>
     void ForEachVoice(Change change);
 

@@ -43,8 +43,8 @@ float Limit(float value) {
 // Reads a clip at any speed, around its end when it loops.
 class Reader {
 public:
-    Reader(const Samples& samples, int64_t frames, bool loops)
-        : values(samples.values.data()), frames(frames), loops(loops) {}
+    Reader(const Samples& samples, int64_t turned, int64_t frames, bool loops)
+        : samples(samples), turned(turned), frames(frames), loops(loops) {}
 
     // A smooth curve through the four frames around the position.
     void Read(double position, float* stereo) const {
@@ -61,23 +61,20 @@ public:
 private:
     const int16_t* At(int64_t frame) const {
         static constexpr int16_t SILENT[2] = {};
-        if (frame < 0 || frame >= frames) {
-            if (!loops) return SILENT;
-            frame = (frame % frames + frames) % frames;
-        }
-        return values + frame * 2;
+        bool isSilent = turned + frame < 0 || (frame >= frames && !loops);
+        return isSilent ? SILENT : samples.At(turned + frame);
     }
 
-    const int16_t* values;
-    int64_t frames;
+    const Samples& samples;
+    int64_t turned, frames;
     bool loops;
 };
 
 // The next part of a voice, as it is in its clip. What stands after its end is silent.
 void Read(Voice& voice, std::span<float> stereo) {
-    Reader reader(*voice.samples, voice.frames, voice.loops);
+    const Samples& samples = *voice.samples;
     double position = voice.position, pitch = voice.pitch, end = double(voice.frames);
-    const int16_t* values = voice.samples->values.data();
+    int64_t turned = voice.turned;
     for (size_t i = 0; i < stereo.size();) {
         if (position >= end) {
             if (!voice.loops) {
@@ -85,21 +82,25 @@ void Read(Voice& voice, std::span<float> stereo) {
                 std::fill(stereo.begin() + std::ptrdiff_t(i), stereo.end(), 0.0f);
                 break;
             }
+            turned += int64_t(position / end) * voice.frames;
             position = std::fmod(position, end);
         }
+        int64_t frame = turned + int64_t(position);
         if (pitch == 1 && position == std::floor(position)) {
-            size_t run = std::min(stereo.size() - i, size_t(end - position) * 2);
-            const int16_t* from = values + int64_t(position) * 2;
+            size_t run = std::min({stereo.size() - i, size_t(end - position) * 2, size_t(samples.InARow(frame)) * 2});
+            const int16_t* from = samples.At(frame);
             for (size_t k = 0; k < run; ++k) stereo[i + k] = float(from[k]) / 32768;
             i += run;
             position += double(run / 2);
         } else {
-            reader.Read(position, &stereo[i]);
+            Reader(samples, turned, voice.frames, voice.loops).Read(position, &stereo[i]);
             i += 2;
             position += pitch;
         }
     }
     voice.position = position;
+    voice.turned = turned;
+    voice.samples->heard = turned + int64_t(position);
 }
 
 // Lets through what is between the two cutoffs, which glide to where they were set.
@@ -134,8 +135,9 @@ float NextGain(Voice& voice, size_t frames) {
 void Add(Voice& voice, std::span<float> stereo) {
     if (voice.samples->failed) voice.hasEnded = true;
     // A clip that is still being decoded is waited for.
-    double needed = std::min(voice.position + voice.pitch * double(stereo.size() / 2) + 3, double(voice.frames));
-    if (voice.hasEnded || double(voice.samples->ready) < needed) return;
+    double needed = voice.position + voice.pitch * double(stereo.size() / 2) + 3;
+    if (!voice.loops) needed = std::min(needed, double(voice.frames));
+    if (voice.hasEnded || double(voice.samples->ready - voice.turned) < needed) return;
 
     std::array<float, 2 * BLOCK> room;
     std::span<float> heard(room.data(), stereo.size());

@@ -32,6 +32,7 @@ struct Voice {
     std::atomic<float> lowPass = 0, highPass = 0;   // cutoffs in Hz; 0 for none
 
     std::atomic<double> position = 0;   // in frames of the clip
+    std::atomic<int64_t> turned = 0;    // the frames of the rounds that it has made before
     std::atomic<bool> isStopping = false, hasEnded = false;
 
     // Of the sound thread: what was heard last, so that nothing jumps.

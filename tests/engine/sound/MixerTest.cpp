@@ -1,8 +1,11 @@
 #include "engine/sound/Mixer.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+#include <thread>
 
 #include "engine/sound/AudioSource.h"
+#include "presentation/audio/AudioCatalog.h"
 #include "support/Stage.h"
 
 using namespace engine;
@@ -71,4 +74,30 @@ TEST_F(MixerTest, GroupsMultiplyTheVolumesTheyName) {
     mixer().SetVolume("TestMaster", -80);
     Hear(1024);
     EXPECT_EQ(Hear(10)[0], 0);
+}
+
+TEST_F(MixerTest, MusicGoesOnFromAnyPlaceAndRoundItsEnd) {
+    AudioClip& music = *game::audioCatalog().Find("ambience/nebula/1")->clip;
+    double length = music.Length();
+    source.SetClip(&music);
+    source.SetLoops(true);
+    // A second, after so many others. As long as it isn't read, no time passes.
+    auto hearFrom = [&](double start, size_t later) {
+        source.Stop();
+        Hear(1);   // the last of what came before
+        source.SetPosition(start);
+        source.Play();
+        std::vector<float> heard;
+        while (heard.size() < (later + 1) * AudioClip::RATE) {
+            double before = source.Position();
+            std::vector<float> next = Hear(480);
+            if (source.Position() == before) std::this_thread::yield();
+            else heard.insert(heard.end(), next.begin(), next.end());
+        }
+        return std::vector(heard.end() - AudioClip::RATE, heard.end());
+    };
+    std::vector<float> beginning = hearFrom(0, 0), middle = hearFrom(14, 0);
+    EXPECT_GT(std::ranges::max(middle), 0.01f);
+    EXPECT_THAT(hearFrom(0, 14), testing::Pointwise(testing::FloatNear(1e-3f), middle));
+    EXPECT_THAT(hearFrom(length - 2, 2), testing::Pointwise(testing::FloatNear(1e-3f), beginning));
 }

@@ -15,11 +15,11 @@ using namespace game;
 TEST(AudioCatalog, MusicGoesRoundWithoutASeam) {
     mixer().SetHeard(true);
     AudioClip& clip = *audioCatalog().Find("bgmLteExtinctStinger")->clip;
-    std::shared_ptr<Samples> samples = clip.Load();
-    while (clip.State() == AudioClip::LoadState::Loading) std::this_thread::yield();
+    std::shared_ptr<Samples> samples = clip.Load(clip.Frames() - 1000);
+    while (samples->ready < clip.Frames() + 1000 && !samples->failed) std::this_thread::yield();
     mixer().SetHeard(false);
-    ASSERT_EQ(samples->ready, clip.Frames());
-    auto at = [&](int64_t frame) { return samples->values[size_t((frame + clip.Frames()) % clip.Frames() * 2)]; };
+    ASSERT_FALSE(samples->failed);
+    auto at = [&](int64_t frame) { return *samples->At(clip.Frames() + frame); };
     auto bend = [&](int64_t frame) { return std::abs(at(frame + 1) - 2 * at(frame) + at(frame - 1)); };
     int usual = 0;
     for (int64_t i = -500; i < -10; ++i) usual = std::max(usual, bend(i));
