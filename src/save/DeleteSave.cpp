@@ -1,13 +1,13 @@
 #include "save/DeleteSave.h"
 
 #include "core/PlayerPrefsUtil.h"
-#include "core/TimeStamp.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Scene.h"
 #include "items/ItemInfo.h"
+#include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -22,7 +22,7 @@ static bool StartOverWith(double varadodiz) {
         return false;
     }
     PlayerPrefsUtil::DeleteAll();
-    PlayerPrefsUtil::SetString("SaveDeleteTime", WriteTimeStamp(engine::clocks().Utc()));
+    SaveRestore::GiveUpOlderBackups();
     PlayerPrefsUtil::Save();
     DeleteSave::OnDeleted.Raise();
     engine::clocks().SetTimeScale(0);

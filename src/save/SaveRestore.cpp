@@ -104,6 +104,7 @@ bool SaveRestore::OverwriteManualBackup(const std::filesystem::path& file) {
 bool SaveRestore::RestoreSave(SaveFile record, const std::string& scene) {
     if (SaveSystem::HasGame() && !SaveSystem::SaveGameAndWait()) return false;
     if (!KeepReplacedSave() || !SaveSystem::ReplaceSave(std::move(record))) return false;
+    GiveUpOlderBackups();
     BackendLogin::LogOut();   // the other game may be another player's
     if (!scene.empty()) engine::world().Load(scene);
     return true;
@@ -116,6 +117,10 @@ bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
                      read.error.empty() ? "it can't be put in place" : read.error);
     SaveNotice::Add({.header = "w_save_restore", .body = "w_save_restore_failed", .picture = "sprites/ui/warning"});
     return false;
+}
+
+void SaveRestore::GiveUpOlderBackups() {
+    PlayerPrefsUtil::SetString("SaveDeleteTime", WriteTimeStamp(engine::clocks().Utc()));
 }
 
 void SaveRestore::SafteyCheck() {

@@ -37,6 +37,9 @@ public:
 
     static engine::TimePoint TimeWritten(const std::filesystem::path& file);   // the lowest one without a file
 
+    // The player has chosen another game: the backups made until now say nothing about its progress.
+    static void GiveUpOlderBackups();
+
     // Once a run: is a backup ahead of the game? Then progress may have been lost, and the log says so.
     static void SafteyCheck();
 };

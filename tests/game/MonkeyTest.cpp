@@ -76,17 +76,17 @@ private:
     }
 };
 
-// Changes with every claim, also of what comes again after a while.
-double SumOfMarks(const Moment& now) {
-    double sum = now.claims + DailyRewards::instance().AvailableReward() + "idle_riduvi"_item->owned() +
-                 "stat_daily_riduvi_day"_item->owned();
+// Something here changes with every claim, also of what comes again after a while.
+std::vector<double> MarksOfClaims(const Moment& now) {
+    std::vector<double> marks{now.claims, double(DailyRewards::instance().AvailableReward()),
+                              "idle_riduvi"_item->owned(), "stat_daily_riduvi_day"_item->owned()};
     // Tutorials and the first reboot mark what they give by flags of these kinds.
     for (const auto& [id, item] : ItemInfo::items())
-        if (id.ends_with("_tut_started") || id.ends_with("_prize_claimed")) sum += item->owned();
-    for (const auto& [key, state] : SaveSystem::statesDictionary()) sum += state;
+        if (id.ends_with("_tut_started") || id.ends_with("_prize_claimed")) marks.push_back(item->owned());
+    for (const auto& [key, state] : SaveSystem::statesDictionary()) marks.push_back(state);
     const std::string* visits = SaveSystem::save().customVars.Find(ClaimRecord::KEY_ONE_TIME_REWARD_CLAIMS);
-    if (visits) sum += double(visits->size());
-    return sum;
+    if (visits) marks.push_back(double(visits->size()));
+    return marks;
 }
 
 class Monkey : public FollowingHints, public testing::WithParamInterface<std::filesystem::path> {
@@ -139,6 +139,11 @@ private:
         input().BeginFrame();
         for (; linesRead < gameLog.Lines().size(); ++linesRead) {
             const LogLine& line = gameLog.Lines()[linesRead];
+            constexpr const char* OLDER_GAME = "Progress may be lost: a backup has";
+            if (hasGivenUp && line.text.find(OLDER_GAME) != std::string::npos) {
+                ExpectError(OLDER_GAME);
+                continue;
+            }
             EXPECT_NE(line.level, LogLevel::Error) << "in frame " << FramesPlayed() << ": " << line.text;
         }
         if (SaveSystem::HasGame()) CheckPrizes();
@@ -150,14 +155,14 @@ private:
     // bought, and pay what luck brings.
     void CheckPrizes() {
         Moment now = Moment::Now();
-        double marks = SumOfMarks(now);
+        std::vector<double> marks = MarksOfClaims(now);
         if (std::exchange(lastStart, GameScene::StartCount()) == GameScene::StartCount() && marks == lastMarks &&
             !PrizeShows::IsWaiting()) {
             double prizes = std::max(now.varadodiz - last.varadodiz, 0.) + std::max(now.logits - last.logits, 0.);
             EXPECT_LE(prizes, giftsOfTheService) << "in frame " << FramesPlayed() << " without a mark";
         }
         last = now;
-        lastMarks = marks;
+        lastMarks = std::move(marks);
         moments.insert(now);
     }
 
@@ -276,7 +281,7 @@ private:
     size_t linesRead = 0;
     std::set<Moment> moments;
     Moment last;
-    double lastMarks = 0;
+    std::vector<double> lastMarks;
     int64_t lastStart = 0;   // of a simulation
     double giftsOfTheService = 0;
     ScopedConnection service =

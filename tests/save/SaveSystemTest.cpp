@@ -329,11 +329,19 @@ TEST_F(SmallSimulation, StartsFromABackupThatIsRestored) {
 
     EXPECT_FALSE(SaveRestore::RestoreSave(folder / "savedGamesBackup_5.gd")) << "there is none";
     EXPECT_TRUE(SaveSystem::SaveGameAndWait()) << "and the game goes on";
+    SaveFile longer = SampleSave();
+    longer.customVars.Set("totalTimePlayed", "360000");
+    WriteSaveToFilename(SaveRestore::GetFullBackupPath(1), longer);
+    clock.PassUtc(SaveRestore::TimeWritten(SaveRestore::GetFullBackupPath(1)) - engine::clocks().Utc() +
+                  engine::Duration::Seconds(1));
     EXPECT_TRUE(SaveRestore::RestoreSave(SaveRestore::GetFullManualBackupPath(1)));
     EXPECT_FALSE(SaveSystem::SaveGame()) << "the game that was left must not come back";
     for (int slot : {SaveSlot1, SaveSlot2}) EXPECT_EQ(OnDisk(slot).mainItems, backup.mainItems);
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     EXPECT_EQ(SaveSystem::save().dinoItems, backup.dinoItems);
+    engine::LogWatch log;
+    SaveRestore::SafteyCheck();
+    EXPECT_EQ(log.Count("Progress may be lost"), 0) << "the player wanted it";
 }
 
 TEST_F(SmallSimulation, KeepsOnlyVaradodizWhenTheSaveIsDeleted) {
