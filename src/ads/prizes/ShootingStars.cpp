@@ -70,7 +70,13 @@ void StarLane::SpawnShootingStar() {
     AddGlitter(star).force = {-4.5f, 0.6f, 0};
     star.AddChild("tail").Add<LineRenderer>([](LineRenderer& tail) {
         constexpr Color FIRE = Color::Hex(0xff9a42);
-        tail.SetPoints({{{0, 0, 0.2f}, 0.5f, FIRE}, {{-4.5f, 0.45f, 0.2f}, 0.04f, FIRE.WithAlpha(0)}});
+        std::vector<LinePoint> points;
+        for (float part = 0; part <= 1; part += 0.1f) {
+            float left = 1 - part;
+            points.push_back({{-5 * part, 0.5f * part, 0.2f}, 0.02f + 0.3f * left, FIRE.WithAlpha(0.8f * left * left)});
+        }
+        tail.SetPoints(std::move(points));
+        tail.SetLook({.glow = FIRE.WithAlpha(0.2f), .glowWidth = 0.3f, .additive = 0.4f});
     });
     SceneObject& wheel = star.AddChild("figure");
     wheel.Add<RotationAxis>().axis = -Z_AXIS;

@@ -2,6 +2,7 @@
 #include "achievements/rules/Achievement.h"
 #include "economy/Counters.h"
 #include "engine/canvas/Label.h"
+#include "engine/render/Camera.h"
 #include "engine/system/Devices.h"
 #include "presentation/CameraHandler.h"
 #include "rewards/rules/Grants.h"
@@ -64,6 +65,25 @@ TEST_F(Reveals, ShowTheFirstAminoAcidAndTheSoupKeepsAllThatFollow) {
     "item_amino_acid"_item->SetOwned(0);   // as after a reboot
     BuyWatched(*"item_amino_acid"_item);
     EXPECT_FALSE(newLifeInProgress);
+}
+
+TEST_F(Reveals, KeepOthersOutOfTheWayOfWhatTheCameraLooksAt) {
+    Open();
+    "item_amino_acid"_item->SetOwned(2);
+    std::vector<GardenObject*> both = Visit(GARDEN_MICRO).object().GetAllInChildren<GardenObject>();
+    ASSERT_GE(both.size(), 2);
+    GardenObject &seen = *both[0], &other = *both[1];
+    seen.Select();
+    for (int i = 0; i < 30; ++i) {
+        Vector3 eye = Camera::Main()->object().WorldPosition();
+        other.object().SetWorldPosition((eye + seen.Body().WorldPosition()) / 2.f);
+        Pass(Clocks::FIXED_STEP);
+    }
+    EXPECT_LT(other.Body().Scale().x, 0.01f);
+    EXPECT_GT(seen.Body().Scale().x, 0.5f);
+    GardenObject::Deselect();
+    Pass(1);
+    EXPECT_EQ(other.Body().Scale().x, 1);
 }
 
 TEST_F(Reveals, SpawnWhatComesBeforeTheirInstructionAndLeaveTheRestUntilTheyEnd) {

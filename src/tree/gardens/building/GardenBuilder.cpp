@@ -20,6 +20,7 @@
 #include "tree/gardens/building/LifeBuilder.h"
 #include "tree/gardens/building/Scenery.h"
 #include "tree/gardens/building/Terrain.h"
+#include "tree/gardens/life/ClearSight.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/pieces/SceneProps.h"
 #include "tree/views/DefaultDragHandler.h"
@@ -308,6 +309,7 @@ SceneObject& BuildGarden(SceneObject& world, const DataNode& description, const 
     SceneObject& garden = world.AddChild(description.Word(1));
     garden.SetActive(false);
     garden.SetPosition(PLACE_OF_GARDENS);
+    garden.Add<ClearSight>();
     GardenBuilder(garden, addView, readOther).Read(description);
     return garden;
 }

@@ -167,7 +167,10 @@ SceneObject& SpawnOnPlanet::PlaceOnSphere(const ItemInfo& item) {
     kind.look.yaw = isRooted ? float(engine::random().Range(0, 360)) : 180;   // a wanderer turns its back to its way
     GardenObject& unit = GardenObject::Add(object(), record, std::move(kind.look));
     if (isRooted) {
-        unit.object().SetPosition(engine::random().Pick(groundPnts) + Y_AXIS * 0.05f);
+        // They spread from the middle, where nothing hides the first.
+        std::span<const Vector3> taken(groundPnts.data(),
+                                       std::min(groundPnts.size(), 8 * (GetUnitCount(item.type) + size_t(1))));
+        unit.object().SetPosition(engine::random().Pick(taken) + Y_AXIS * 0.05f);
     } else {
         Vector2 home = RandomWithinOne<Vector2>() * spread;
         unit.object().SetPosition({home.x, 0, home.y});

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class GardenObject;
+
+// On a garden: keeps the others out of the line between the camera and the inhabitant that it looks at. They shrink
+// away while they are in it.
+class ClearSight final : public engine::Component {
+public:
+    void OnAfterFrame() override;
+
+private:
+    struct Other {
+        engine::Ref<GardenObject> object;
+        float size = 1;   // 0 if it is out of sight
+    };
+    void LookAt(GardenObject* chosen);
+    bool IsInTheWay(const GardenObject& other) const;
+
+    engine::Ref<GardenObject> life;
+    std::vector<Other> others;   // empty once all are back
+};
+
+}   // namespace game
