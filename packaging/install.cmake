@@ -5,15 +5,17 @@ include(GNUInstallDirs)
 set(home lib/deep-time)
 
 install(TARGETS deep-time DESTINATION ${home})
+# All but the recipes, of which the build has made pictures, figures and sounds, and the translators' notes.
 install(DIRECTORY content DESTINATION ${home}
-    PATTERN figures EXCLUDE PATTERN figures.txt EXCLUDE PATTERN drawings EXCLUDE)   # recipes: the build has made them
+    REGEX "/content/(figures|pictures|sounds)$" EXCLUDE
+    REGEX "/events/[^/]+/(figures|icons|pictures|sounds)\\.txt$" EXCLUDE
+    PATTERN glossary.md EXCLUDE)
 foreach(made pictures coloured figures sounds stars)
     install(DIRECTORY ${CMAKE_BINARY_DIR}/${made} DESTINATION ${home})
 endforeach()
-install(DIRECTORY ${CMAKE_BINARY_DIR}/canned-saves DESTINATION ${home} OPTIONAL)
 file(CREATE_LINK ../${home}/deep-time ${CMAKE_BINARY_DIR}/command SYMBOLIC)
 install(FILES ${CMAKE_BINARY_DIR}/command DESTINATION bin RENAME deep-time)
-install(FILES README.md content/credits.txt DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
+install(FILES README.md content/credits.txt packaging/copyright DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
 install(FILES packaging/deep-time.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps)
 
 # The entry also lets links to events open the game. A second one leads to the program where it was built.
@@ -27,13 +29,14 @@ set(CPACK_GENERATOR DEB)
 set(CPACK_PACKAGE_NAME deep-time)
 set(CPACK_PACKAGE_CONTACT "The Deep Time team")
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Idle game: grow life from its first molecule to the stars")
-set(CPACK_PACKAGE_DESCRIPTION "Life grows through animals and civilisations to a technological future, and goes on
-while the game is closed.")
+set(CPACK_PACKAGE_DESCRIPTION "Life grows through animals and civilisations to a technological future,
+and goes on while the game is closed.")
 set(CPACK_STRIP_FILES ON)
+set(CPACK_DEBIAN_COMPRESSION_TYPE xz)
 set(CPACK_THREADS 0)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
 set(CPACK_DEBIAN_PACKAGE_SECTION games)
-set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
+set(CPACK_PRE_BUILD_SCRIPTS ${CMAKE_SOURCE_DIR}/packaging/name-libraries.cmake)
 # What no linker names: the fonts, and the graphics drivers that are opened while the game runs.
 set(CPACK_DEBIAN_PACKAGE_DEPENDS
     "fonts-inter, fonts-noto-cjk, fonts-noto-core, fonts-quicksand, libegl1, libgl1, libgl1-mesa-dri")

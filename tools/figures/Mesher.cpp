@@ -152,8 +152,13 @@ public:
         }
         for (const auto& [name, warps] : piece.shapes)
             sizes[0].blendShapes.push_back(ShapeOf(sizes[0], hardVertices, name, warps, grain * CELL));
+        // Fewer digits make a much smaller file. The steps are far below a pixel, and below a shade of light.
+        float step = std::exp2(std::floor(std::log2(grain / 16384)));
         for (Mesh& mesh : sizes) {
-            for (Vertex& vertex : mesh.vertices) vertex.position -= piece.pivot;
+            for (Vertex& vertex : mesh.vertices) {
+                vertex.position = glm::round((vertex.position - piece.pivot) / step) * step;
+                vertex.normal = glm::round(vertex.normal * 256.f) / 256.f;
+            }
         }
         return ChainSizes(std::move(sizes), diagonal);
     }

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// Files of figures are made and read on one machine, so numbers stand in them as they do in memory.
+// Files of figures are made and read on machines of one kind, so numbers stand in them as they do in memory.
 class Writer {
 public:
     std::string bytes;
@@ -34,6 +34,14 @@ public:
         Put(uint32_t(values.size()));
         PutList(packed);
     }
+    // Each triangle may come to begin with another of its corners.
+    void PutTriangles(const Mesh& mesh) {
+        std::vector<uint8_t> packed(meshopt_encodeIndexBufferBound(mesh.indices.size(), mesh.vertices.size()));
+        packed.resize(
+            meshopt_encodeIndexBuffer(packed.data(), packed.size(), mesh.indices.data(), mesh.indices.size()));
+        Put(uint32_t(mesh.indices.size() / 3));
+        PutList(packed);
+    }
 
     // From the coarsest size to the finest, each in one piece, so that a reader can leave it out.
     void PutSizes(const Mesh* mesh) {
@@ -53,7 +61,7 @@ private:
     void PutMesh(const Mesh& mesh) {
         PutPacked(mesh.vertices);
         PutPacked(mesh.stirs);
-        PutPacked(mesh.indices);
+        PutTriangles(mesh);
         Put(uint32_t(mesh.blendShapes.size()));
         for (const BlendShape& shape : mesh.blendShapes) {
             PutList(shape.name);
@@ -85,22 +93,15 @@ public:
     std::string_view GetBytes() { return Take(Get<uint32_t>()); }
     template <class T>
     std::vector<T> GetPacked() {
-        constexpr uint32_t MOST = 1 << 23;
-        auto count = Get<uint32_t>();
-        std::string_view packed = GetBytes();
-        if (count > MOST) isGood = false;
-        if (!isGood || count == 0) return {};
-        std::vector<T> values(count);
-        auto* from = reinterpret_cast<const uint8_t*>(packed.data());
-        isGood = meshopt_decodeVertexBuffer(values.data(), count, sizeof(T), from, packed.size()) == 0;
-        return values;
+        return Unpack<T>(1, meshopt_decodeVertexBuffer);
     }
+    std::vector<uint32_t> GetTriangles() { return Unpack<uint32_t>(3, meshopt_decodeIndexBuffer); }
 
     std::shared_ptr<Mesh> GetMesh() {
         auto mesh = std::make_shared<Mesh>();
         mesh->vertices = GetPacked<Vertex>();
         mesh->stirs = GetPacked<Stir>();
-        mesh->indices = GetPacked<uint32_t>();
+        mesh->indices = GetTriangles();
         for (auto shapes = Get<uint32_t>(); shapes > 0 && isGood; --shapes)
             mesh->blendShapes.push_back({std::string(GetBytes()), GetPacked<BlendShape::Move>()});
         mesh->grain = Get<float>();
@@ -129,6 +130,19 @@ public:
     }
 
 private:
+    template <class T>
+    std::vector<T> Unpack(size_t together, int (*decode)(void*, size_t, size_t, const uint8_t*, size_t)) {
+        constexpr uint32_t MOST = 1 << 23;
+        auto count = Get<uint32_t>();
+        std::string_view packed = GetBytes();
+        if (count > MOST) isGood = false;
+        if (!isGood || count == 0) return {};
+        std::vector<T> values(count * together);
+        auto* from = reinterpret_cast<const uint8_t*>(packed.data());
+        isGood = decode(values.data(), values.size(), sizeof(T), from, packed.size()) == 0;
+        return values;
+    }
+
     std::string_view whole, rest;
     bool isGood = true;
 };

@@ -1,0 +1,13 @@
+# Adds the libraries that the program needs to what the package depends on. CPack could do that itself, but would start
+# two programs for each of the thousands of files, to ask which of them are programs.
+
+set(root ${CPACK_TEMPORARY_DIRECTORY})
+# dpkg-shlibdeps looks for these two.
+file(WRITE ${CPACK_TOPLEVEL_DIRECTORY}/debian/control "")
+file(MAKE_DIRECTORY ${root}/DEBIAN)
+execute_process(COMMAND dpkg-shlibdeps -O ${root}/usr/lib/deep-time/deep-time
+    WORKING_DIRECTORY ${CPACK_TOPLEVEL_DIRECTORY}
+    OUTPUT_VARIABLE libraries OUTPUT_STRIP_TRAILING_WHITESPACE COMMAND_ERROR_IS_FATAL ANY)
+file(REMOVE_RECURSE ${root}/DEBIAN)
+string(REPLACE "shlibs:Depends=" ", " libraries "${libraries}")
+string(APPEND CPACK_DEBIAN_PACKAGE_DEPENDS "${libraries}")
