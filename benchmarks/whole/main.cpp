@@ -236,6 +236,7 @@ Figure Growth(const std::filesystem::path& folder, double hours) {
             play.window->DrawFrame();
         }
         play.GoTo("main");
+        play.window->DrawFrame();   // the driver has room for the same pictures each time
         return double(MeasureHeap().allocated) / MEGABYTE;
     };
     double before = goRound(int(std::size(SCENES)) * 2 - 1, 60);
