@@ -29,6 +29,7 @@
 #include "tree/views/GeneratorPulse.h"
 #include "tree/views/TreeSky.h"
 #include "ui/hud/BankGroupUI.h"
+#include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -383,7 +384,7 @@ void LifeTile::ShowIncome(double seconds) {
 
 void LifeTile::OnPointerDown(PointerEvent& event) {
     bool isOnLens = event.over && event.over->Get<NodeZoomButton>();   // which answers by itself
-    if (!event.IsPrimary() || isOnLens) return;
+    if (!event.IsPrimary() || isOnLens || HudShade::Covers(event.position)) return;
     isHeld = true;
     hasBoughtWhileHeld = false;
     untilNextBuy = HOLD_BEFORE_BUYING + autoBuyRate;
@@ -416,7 +417,7 @@ void LifeTile::Refuse() {
 
 void LifeTile::OnPointerClick(PointerEvent& event) {
     // A hold that has bought something doesn't buy once more at the release.
-    if (event.IsPrimary() && !hasBoughtWhileHeld) TileClick();
+    if (event.IsPrimary() && !hasBoughtWhileHeld && !HudShade::Covers(event.position)) TileClick();
 }
 
 bool LifeTile::TryTriggerItem(int verb, bool) {

@@ -7,6 +7,12 @@ using namespace engine;
 
 namespace game {
 
+bool HudShade::Covers(Vector2 screenPoint) {
+    return current && std::ranges::any_of(current->patches, [&](const Image* patch) {
+               return patch->object().IsActiveInScene() && patch->rect().AreaOnScreen().Contains(screenPoint);
+           });
+}
+
 void HudShade::OnAfterFrame() {
     constexpr float BEYOND_EDGE = 7;   // more than half a gap
     GameViewID view = GameController::currentViewID;

@@ -4,14 +4,20 @@
 
 namespace game {
 
-// Night behind the parts of the HUD, while a tree is shown: its tiles and lines don't peep through their gaps.
+// Night behind the parts of the HUD, while a tree is shown: through their gaps nobody sees or hits its tiles.
 class HudShade final : public engine::Component {
 public:
     std::function<std::vector<engine::Rect>()> places;   // in pixels
 
+    // Whoever misses a button by a little doesn't mean the tile behind it.
+    static bool Covers(engine::Vector2 screenPoint);
+
+    void OnCreate() override { current = this; }
     void OnAfterFrame() override;
 
 private:
+    inline static engine::Ref<HudShade> current;
+
     std::vector<engine::Image*> patches;
 };
 

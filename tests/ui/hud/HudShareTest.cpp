@@ -3,14 +3,18 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
 #include "support/InEvent.h"
 #include "support/WholeGame.h"
+#include "tree/nodes/LifeTile.h"
+#include "tree/views/GameViewTechTree.h"
 #include "tuning/HeadStart.h"
 #include "tuning/rules/AutoSimComplete.h"
 #include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/HudShade.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -63,6 +67,23 @@ using HudShareInEvents = HudMeasure<InEvent>;
 }   // namespace
 
 // In the season that adds most to it: a meter, and how much is still hidden.
+TEST_F(HudShare, LetsNobodyHitATileThroughItsGaps) {
+    Open();
+    OpenTree();
+    Pass(1);
+    PointerEvent miss, hit;
+    hit.position = screen().Center();
+    for (float x = 0; x < 200 && !HudShade::Covers(miss.position); ++x) {
+        Vector2 place{x, 677};
+        if (!pointers().Pick(place).isOnCanvas) miss.position = place;
+    }
+    auto& tile = dynamic_cast<LifeTile&>(*"item_earth"_item->lifeTile);
+    tile.OnPointerClick(miss);
+    EXPECT_FALSE(GameViewTechTree::CurrentInfo());
+    tile.OnPointerClick(hit);
+    EXPECT_TRUE(GameViewTechTree::CurrentInfo());
+}
+
 TEST_F(HudShare, IsAFifthAtMost) {
     clock.StartAt(TimePoint::Date(2026, 4, 5));
     Open();
