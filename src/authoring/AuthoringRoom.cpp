@@ -16,6 +16,7 @@
 #include "core/Room.h"
 #include "debug/rules/DebugController.h"
 #include "debug/rules/DebugRows.h"
+#include "engine/render/CloseUp.h"
 #include "events/rules/EventRun.h"
 #include "game/GameControllerBase.h"
 #include "game/MemoryPressure.h"
@@ -91,7 +92,7 @@ void ExportLargestMesh() {
     const MeshRenderer& largest = *std::ranges::max(shown, {}, [](auto* each) { return each->mesh->vertices.size(); });
     int number = 0;
     Tarn::Util::Exporter::ObjExporterUtil::ExportObjMeshFile(NextFreeFile("ExportedData/mesh_", number, ".obj"),
-                                                             *largest.mesh, largest.object().name);
+                                                             *FinestOf(largest.mesh), largest.object().name);
 }
 
 void ToggleScreenshots() {

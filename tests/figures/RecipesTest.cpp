@@ -159,5 +159,6 @@ TEST(Recipes, TheFinestSizeOfAFigureIsReadFromItsFileForACloseLook) {
     EXPECT_EQ(near->indices.size(), finest.coarser->indices.size());
     ASSERT_TRUE(near->finer && near->finer->Find());
     EXPECT_EQ(near->finer->Find()->indices.size(), finest.indices.size());
+    EXPECT_EQ(FinestOf(near)->indices.size(), finest.indices.size());
     EXPECT_FALSE(near->coarser->finer);
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/figures/Figure.h"
 #include "engine/pictures/Sprite.h"
+#include "engine/render/CloseUp.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "studio/Set.h"
@@ -32,10 +33,12 @@ std::vector<std::string> Choose(std::span<const std::string> words) {
 std::string ShowSize(Figure& figure, int number) {
     size_t triangles = 0;
     for (MeshRenderer* renderer : figure.object().GetAllInChildren<MeshRenderer>()) {
-        const Mesh* mesh = renderer->mesh.get();
-        for (int i = 0; i < number && mesh->coarser; ++i) mesh = mesh->coarser.get();
-        auto only = std::make_shared<Mesh>(*mesh);
+        std::vector sizes{FinestOf(renderer->mesh)};
+        for (auto size = renderer->mesh; size; size = size->coarser)
+            if (size != sizes.front()) sizes.push_back(size);
+        auto only = std::make_shared<Mesh>(*sizes[std::min(size_t(number), sizes.size() - 1)]);
         only->coarser = nullptr;
+        only->finer = nullptr;
         triangles += only->indices.size() / 3;
         renderer->mesh = only;
     }

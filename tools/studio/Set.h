@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Clocks.h"
 #include "engine/render/Camera.h"
 #include "studio/Paper.h"
 
@@ -30,6 +31,8 @@ public:
     void Shoot(Paper& paper, const engine::Rect& area);
 
 private:
+    engine::FakeClocks clock;   // no time passes, so what is seen from nearby is read before it is drawn
+
     void Aim();
     bool isAimed = false;
 };

@@ -1,6 +1,7 @@
 #include "engine/render/CloseUp.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/render/Mesh.h"
 
 namespace engine {
 
@@ -35,6 +36,11 @@ void CloseUp::LetGoOfForgotten() {
         if (isForgotten) each->mesh = nullptr;
         return isForgotten;
     });
+}
+
+std::shared_ptr<const Mesh> FinestOf(std::shared_ptr<const Mesh> mesh) {
+    std::shared_ptr<const Mesh> finest = mesh->finer ? mesh->finer->Read() : nullptr;
+    return finest ? finest : mesh;
 }
 
 }   // namespace engine

@@ -18,6 +18,9 @@ public:
 
     // Null while another thread reads it. It stays until nobody has asked for it for some seconds.
     const Mesh* Find();
+    std::shared_ptr<const Mesh> Read() const {
+        return mesh || !read ? mesh : read();
+    }   // at once, for the caller alone
 
 private:
     static void LetGoOfForgotten();
@@ -27,5 +30,8 @@ private:
     std::shared_ptr<const Mesh> mesh;
     double lastAskedFor = 0;
 };
+
+// The mesh with the most triangles, for whoever makes something else of it.
+std::shared_ptr<const Mesh> FinestOf(std::shared_ptr<const Mesh> mesh);
 
 }   // namespace engine

@@ -6,6 +6,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/CloseUp.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Template.h"
@@ -92,7 +93,7 @@ SceneObject& MakeHead(SceneObject& parent, size_t index) {
     skin.SetScale(HEAD_RADIUS);
     MeshRenderer& face = *skin.Get<MeshRenderer>();
     static std::array<std::shared_ptr<const Mesh>, std::size(HEADS)> meshes;
-    if (!meshes[index]) meshes[index] = CutIntoShards(*face.mesh, HEADS[index].shards);
+    if (!meshes[index]) meshes[index] = CutIntoShards(*FinestOf(face.mesh), HEADS[index].shards);
     face.mesh = meshes[index];
     face.materials = {Material::Find("semblance")};
 
