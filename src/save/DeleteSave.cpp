@@ -22,7 +22,7 @@ static bool StartOverWith(double varadodiz) {
         return false;
     }
     PlayerPrefsUtil::DeleteAll();
-    SaveRestore::GiveUpOlderBackups();
+    SaveRestore::NoteOtherGame();
     PlayerPrefsUtil::Save();
     DeleteSave::OnDeleted.Raise();
     engine::clocks().SetTimeScale(0);

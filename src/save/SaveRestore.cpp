@@ -104,7 +104,7 @@ bool SaveRestore::OverwriteManualBackup(const std::filesystem::path& file) {
 bool SaveRestore::RestoreSave(SaveFile record, const std::string& scene) {
     if (SaveSystem::HasGame() && !SaveSystem::SaveGameAndWait()) return false;
     if (!KeepReplacedSave() || !SaveSystem::ReplaceSave(std::move(record))) return false;
-    GiveUpOlderBackups();
+    NoteOtherGame();
     BackendLogin::LogOut();   // the other game may be another player's
     if (!scene.empty()) engine::world().Load(scene);
     return true;
@@ -119,8 +119,9 @@ bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
     return false;
 }
 
-void SaveRestore::GiveUpOlderBackups() {
+void SaveRestore::NoteOtherGame() {
     PlayerPrefsUtil::SetString("SaveDeleteTime", WriteTimeStamp(engine::clocks().Utc()));
+    OnOtherGame.Raise();
 }
 
 void SaveRestore::SafteyCheck() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/base/Time.h"
 
 namespace game {
@@ -38,7 +39,8 @@ public:
     static engine::TimePoint TimeWritten(const std::filesystem::path& file);   // the lowest one without a file
 
     // The player has chosen another game: the backups made until now say nothing about its progress.
-    static void GiveUpOlderBackups();
+    static void NoteOtherGame();
+    inline static engine::Event<> OnOtherGame;   // what was still to be told of the one before is dropped
 
     // Once a run: is a backup ahead of the game? Then progress may have been lost, and the log says so.
     static void SafteyCheck();

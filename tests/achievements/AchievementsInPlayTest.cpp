@@ -21,6 +21,7 @@
 #include "rewards/rules/DailyRewards.h"
 #include "rewards/rules/DailyRiduviManager.h"
 #include "rewards/strip/DailyRiduviUI.h"
+#include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
@@ -133,6 +134,12 @@ TEST_F(AchievementsInPlay, WhatNobodyCouldReadYetIsToldAtTheNextVisit) {
     EXPECT_THAT(ReadAll(), testing::Not(testing::Contains(Get("w_news"))));
     Open();
     EXPECT_THAT(ReadAll(), testing::Contains(Get("w_news")));
+
+    ui().ShowDecisionPanel("w_fullscreen", "w_ok");
+    UnaskedPanels::Open([] { ui().ShowDecisionPanel("w_news", "w_ok"); });
+    ASSERT_TRUE(SaveRestore::RestoreSave(SaveSystem::save(), ""));
+    Open();
+    EXPECT_THAT(ReadAll(), testing::Not(testing::Contains(Get("w_news")))) << "that was told of another game";
 }
 
 TEST_F(AchievementsInPlay, AClaimPaysByTheKindOfAchievement) {

@@ -26,6 +26,7 @@
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace game;
@@ -184,6 +185,24 @@ TEST_F(InTheBeyond, AFlightEndsOnTheTreeOfTheNextRank) {
         EXPECT_TRUE(Tap("Bodies"));
         Close();
     }
+}
+
+TEST_F(InTheBeyond, ABodysRankUpSparklesOnlyWhereItsRowIsSeen) {
+    OpenAt(2);
+    ItemInfo& sun = Item("s_sol");
+    auto sparkles = [&] {
+        Pass(2);
+        sun.SetOwned(50);
+        sun.currentLevelReached = 1;
+        sun.maxLevelReached = 2;
+        sun.dVar4 = 2;
+        EXPECT_TRUE(Bars::TakeMinorRankUps(sun, 1));
+        return ui().Popups->object().FindDescendant("rank-up") != nullptr;
+    };
+    ASSERT_TRUE(Tap("Bodies"));
+    EXPECT_TRUE(sparkles());
+    ui().hud->SetState(HudState::Minimized);
+    EXPECT_FALSE(sparkles());
 }
 
 TEST_F(InTheBeyond, StarsAreLitInTheirSky) {

@@ -274,8 +274,11 @@ void UIProgbarItem::PlayTriggerEffect() {
 // Sparks fly from the picture; a banner runs over the bar, says what the rank has brought, and leaves to the right.
 void UIProgbarItem::ShowMinorRankUpUI() {
     UpdateView();
+    if (!IsActive()) return;   // its list is closed
     PlayTriggerEffect();
-    ui().Popups->ShowRankUpParticles(lens->rect().AreaOnScreen().Center());
+    Vector2 place = lens->rect().AreaOnScreen().Center();
+    const Clip* list = object().GetInParents<Clip>();
+    if (!list || list->rect().AreaOnScreen().Contains(place)) ui().Popups->ShowRankUpParticles(place);
     Image& banner = AddRect(*bar->object().Parent(), "MinorRankUpUI").object().Add<Image>();
     banner.SetStyle({.top = COLOR_RANK_UP.Times(0.55f), .bottom = COLOR_RANK_UP.Times(0.4f), .radius = 13});
     banner.takesPointer = false;

@@ -50,6 +50,7 @@ struct MapRoomButton final : HudMeter {
         bool isReadyNow = PlayerLevel::playerCanLevelUp();
         if (std::exchange(isReady, isReadyNow) != isReadyNow) {
             text.Reset();
+            chips.Reset();
             ShowGlass();
             if (isReady) Announce();
             scaling = isReady ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong()
@@ -107,7 +108,9 @@ private:
 
     TextCache<int> text{
         [this](int level) { return isReady ? Format("level_waits", level + 1) : Format("level_reached", level); }};
-    TextCache<int> chips{[](int count) { return count > 0 ? fmt::format("{} {}", levelPointText, count) : ""; }};
+    // A level that waits has the line to itself: it is what a press takes.
+    TextCache<int> chips{
+        [this](int count) { return count > 0 && !isReady ? fmt::format("{} {}", levelPointText, count) : ""; }};
     bool isReady = false;
     Tween scaling, flashing;
 };
@@ -117,6 +120,7 @@ private:
 void AddLevelHud(SceneObject& column) {
     auto press = [&column] { column.GetInChildren<MapRoomButton>()->Press(); };
     auto& level = AddMeter<MapRoomButton>(column, "level", Look::BEYOND, press);
+    Look::KeepToOneLine(*level.name);
     UIPopupManager::SetTarget(CurrencyType::LEVELPOINT, level.note->rect());
     AddHoverName(level.object(), "level_hint");
     ShowWhile(level.object(), Gates::InTheWorld(Calculator::HasPrestigedMainSim));

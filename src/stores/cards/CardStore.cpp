@@ -114,7 +114,7 @@ void CardStore::SortCardRarity(CardRarity rarity) {
 
 void CardStore::SizeSlots() {
     bool isWide = UIManager::Orientation() == GameOrientation::Landscape;
-    upgradeContainer->Get<GridLayout>()->SetCellSize(isWide ? Vector2(96, 140) : Vector2(115, 170));
+    upgradeContainer->Get<GridLayout>()->SetCellSize(isWide ? Vector2(94, 140) : Vector2(115, 170));
 }
 
 void CardStore::SyncData() {

@@ -1,6 +1,7 @@
 #include "ui/panels/UnaskedPanels.h"
 
 #include "core/GameScene.h"
+#include "save/SaveRestore.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -23,6 +24,10 @@ void UnaskedPanels::Open(std::function<void()> show, std::string_view topic) {
 
 void UnaskedPanels::TakeBack(std::string_view topic) {
     std::erase_if(*waiting, [topic](const Waiting& panel) { return panel.topic == topic; });
+}
+
+void UnaskedPanels::OnCreate() {
+    SaveRestore::OnOtherGame.Connect(this, [] { waiting->clear(); });
 }
 
 void UnaskedPanels::OnFrame() {

@@ -17,6 +17,7 @@ public:
     static void Open(std::function<void()> show, std::string_view topic = {});
     static void TakeBack(std::string_view topic);   // what waits, not what is open
 
+    void OnCreate() override;
     void OnFrame() override;
 };
 
