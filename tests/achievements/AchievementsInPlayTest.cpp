@@ -218,6 +218,8 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
     Pass(2);
     EXPECT_EQ(dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()), nullptr);
     EXPECT_TRUE(Tap("offline_take"));
+    Open("lte_beyond");
+    Open();
     PassUntil([] { return dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()); });
     Pass(1);
     EXPECT_TRUE(Tap("ui_Claim"));

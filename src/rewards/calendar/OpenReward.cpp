@@ -72,8 +72,9 @@ class CalendarGreeting final : public Component {
 public:
     void OnStart() override {
         bool knowsCalendar = "item_cytoplasm"_item->OwnsAnyAmountOf() || Calculator::HasPrestigedMainSim();
-        if (!std::exchange(*DailyRewardsInterface::rewardsOpenedThisSesh, true) && knowsCalendar && opensUnaskedPanels)
-            StartRoutine(Greet());
+        bool& isGreeted = DailyRewardsInterface::rewardsOpenedThisSesh;
+        if (!isGreeted && knowsCalendar && opensUnaskedPanels) StartRoutine(Greet());
+        else isGreeted = true;
     }
 
 private:
@@ -89,6 +90,7 @@ private:
         co_await Until{[latest = clocks().RealTime() + PATIENCE] {
             return IsQuiet() && (ui().Popups->ActiveCount() == 0 || clocks().RealTime() > latest);
         }};
+        DailyRewardsInterface::rewardsOpenedThisSesh = true;   // whoever has left before is greeted when they return
         DailyRewards::instance().CheckRewards();
         if (DailyRewards::instance().AvailableReward() > 0) DailyRewardsInterface::Load();
     }
