@@ -103,11 +103,12 @@ std::shared_ptr<Samples> AudioClip::Load(int64_t from) {
     bool isMusic = IsLong() && !file.empty();
     std::shared_ptr<Samples> samples = loaded.lock();
     if ((samples && !isMusic) || !mixer().IsHeard()) return samples;
-    if (!std::filesystem::exists(file)) LogError("{} is missing; build the game again", file.string());
     samples = std::make_shared<Samples>(isMusic ? ROOM : frames);
-    samples->decoder =
-        std::jthread([&samples = *samples, file = file, frames = frames, lead = lead, from = isMusic ? from : 0](
-                         const std::stop_token& stop) { Decode(stop, samples, file, frames, lead, from); });
+    samples->decoder = std::jthread([&samples = *samples, file = file, frames = frames, lead = lead,
+                                     from = isMusic ? from : 0](const std::stop_token& stop) {
+        Decode(stop, samples, file, frames, lead, from);
+        if (samples.failed) LogError("{} is missing or damaged; build the game again", file.string());
+    });
     loaded = samples;
     if (!isMusic) kept = samples;
     return samples;

@@ -2,11 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
 #include <thread>
 
+#include "engine/base/Log.h"
 #include "engine/sound/AudioSource.h"
 #include "presentation/audio/AudioCatalog.h"
 #include "support/Stage.h"
+#include "support/TemporaryFolder.h"
 
 using namespace engine;
 
@@ -100,4 +103,13 @@ TEST_F(MixerTest, MusicGoesOnFromAnyPlaceAndRoundItsEnd) {
     EXPECT_GT(std::ranges::max(middle), 0.01f);
     EXPECT_THAT(hearFrom(0, 14), testing::Pointwise(testing::FloatNear(1e-3f), middle));
     EXPECT_THAT(hearFrom(length - 2, 2), testing::Pointwise(testing::FloatNear(1e-3f), beginning));
+}
+
+TEST_F(MixerTest, ADamagedFileIsNamedInTheLog) {
+    TemporaryFolder folder;
+    std::ofstream(folder / "noise.ogg") << "no music";
+    AudioClip noise("noise", folder / "noise.ogg", 30 * AudioClip::RATE);
+    LogWatch log;
+    noise.Load();   // whoever reads it ends with its samples
+    EXPECT_EQ(log.Count("noise.ogg is missing or damaged"), 1);
 }
