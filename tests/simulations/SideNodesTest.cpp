@@ -10,6 +10,8 @@
 #include "tree/nodes/GameNodeMappingManager.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 using namespace game;
@@ -31,6 +33,11 @@ TEST_F(SideNodes, ABarIsSelectedBoughtStartedAndPays) {
     ItemInfo& bar = Item("d_archosaur");
     EXPECT_TRUE(Item("achievement_dinosaur").OwnsAnyAmountOf());
     EXPECT_TRUE(ItemTree::IsObjectOnScreen(bar.lifeTile->object()));
+    auto& node = static_cast<NodeProgressBar&>(*bar.lifeTile);
+    PointerEvent miss;
+    miss.position = RectOf(*ui().hud->object().FindDescendant("Garden")).AreaOnScreen().min - 4.f;
+    node.OnPointerClick(miss);
+    EXPECT_FALSE(node.IsCurrentInfo()) << "that was meant for a button of the HUD";
     EXPECT_TRUE(Tap("prog_d_archosaur"));
     EXPECT_EQ(bar.owned(), 0) << "the first tap selects";
     EXPECT_TRUE(Tap("prog_d_archosaur"));
@@ -38,7 +45,7 @@ TEST_F(SideNodes, ABarIsSelectedBoughtStartedAndPays) {
 
     double before = Calculator::bank().f;
     EXPECT_TRUE(Tap("start d_archosaur"));
-    EXPECT_GT(static_cast<NodeProgressBar&>(*bar.lifeTile).Ring().GetLook().fill, 0.3f);
+    EXPECT_GT(node.Ring().GetLook().fill, 0.3f);
     Pass(3);
     EXPECT_DOUBLE_EQ(Calculator::bank().f, before + 1) << "without its card it runs once";
     EXPECT_EQ(bar.owned(), 1);

@@ -204,7 +204,7 @@ bool NodeProgressBar::TryTriggerItem(int verb, bool byGamepad) {
 void NodeProgressBar::OnPointerDown(PointerEvent& event) {
     // The start button and the lens for details answer by themselves.
     bool isOnButton = event.over && (event.over->Get<BarStartBtn>() || event.over->Get<NodeZoomButton>());
-    if (!event.IsPrimary() || isOnButton || Tutorial_Manager::blockNodeInput) return;
+    if (!IsMeant(event) || isOnButton) return;
     isMouseDownAuto = true;
     bBoughtWhileMouseDown = false;
     mouseDownDelta = -HOLD_BEFORE_BUYING;

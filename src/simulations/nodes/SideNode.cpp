@@ -10,6 +10,7 @@
 #include "stores/rules/StoreRules.h"
 #include "tree/nodes/NodeButtons.h"
 #include "tutorial/steps/Tutorial_Manager.h"
+#include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -120,12 +121,16 @@ void SideNode::TriggerSonarParticleEffect() { BurstAt(object(), Look::HIGHLIGHT,
 
 // -- Taps
 
+bool SideNode::IsMeant(const PointerEvent& event) {
+    return event.IsPrimary() && !Tutorial_Manager::blockNodeInput && !HudShade::Covers(event.position);
+}
+
 void SideNode::OnPointerDown(PointerEvent& event) {
-    if (event.IsPrimary() && !Tutorial_Manager::blockNodeInput) btnTile->ButtonDown();
+    if (IsMeant(event)) btnTile->ButtonDown();
 }
 
 void SideNode::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary() || Tutorial_Manager::blockNodeInput) return;
+    if (!IsMeant(event)) return;
     btnTile->ButtonClicked();
     TileClick();
 }

@@ -47,6 +47,7 @@ protected:
     virtual void Show() = 0;
     virtual TileState StateOfItem() const;
     virtual bool TakesTaps() const { return IsOpen(state); }
+    static bool IsMeant(const engine::PointerEvent& event);   // not a button of the HUD that was missed
 
     // Beside the node while it is selected: "buy", and "look closer".
     void ShowButtons(bool canBuy, bool canAfford, bool hasDetails);

@@ -66,7 +66,6 @@ using HudShareInEvents = HudMeasure<InEvent>;
 
 }   // namespace
 
-// In the season that adds most to it: a meter, and how much is still hidden.
 TEST_F(HudShare, LetsNobodyHitATileThroughItsGaps) {
     Open();
     OpenTree();
@@ -84,6 +83,7 @@ TEST_F(HudShare, LetsNobodyHitATileThroughItsGaps) {
     EXPECT_TRUE(GameViewTechTree::CurrentInfo());
 }
 
+// In the season that adds most to it: a meter, and how much is still hidden.
 TEST_F(HudShare, IsAFifthAtMost) {
     clock.StartAt(TimePoint::Date(2026, 4, 5));
     Open();
