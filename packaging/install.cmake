@@ -13,6 +13,7 @@ install(DIRECTORY content DESTINATION ${home}
 foreach(made pictures coloured figures sounds stars)
     install(DIRECTORY ${CMAKE_BINARY_DIR}/${made} DESTINATION ${home})
 endforeach()
+install(DIRECTORY ${CMAKE_BINARY_DIR}/canned-saves DESTINATION ${home} OPTIONAL)   # for visitors at a convention
 file(CREATE_LINK ../${home}/deep-time ${CMAKE_BINARY_DIR}/command SYMBOLIC)
 install(FILES ${CMAKE_BINARY_DIR}/command DESTINATION bin RENAME deep-time)
 install(FILES README.md content/credits.txt packaging/copyright DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
