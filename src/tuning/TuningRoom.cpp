@@ -1,13 +1,16 @@
 // Automated play: the run that plays the whole game, and the tuner's tools. See docs/automated-play.md.
 
 #include "core/ConstantColors.h"
+#include "core/GameScene.h"
 #include "core/Room.h"
 #include "debug/menu/DebugWidgets.h"
+#include "debug/rules/BeyondDebugController.h"
 #include "debug/rules/DebugController.h"
 #include "debug/rules/DebugRows.h"
 #include "engine/system/Application.h"
 #include "engine/system/Options.h"
 #include "items/ItemCheck.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "text/Utility.h"
 #include "tuning/HeadStart.h"
@@ -61,8 +64,15 @@ void Open(const Mortal&) {
 
 // --- In every simulation
 
+// Automated play passes the ranks of the Beyond by the calendar. Whoever goes on from there needs their bodies.
+void BringBodiesOfPassedRanks() {
+    if (GameScene::IsBeyond() && ItemInfo::GetCurrentRank() > 1 && "s_sol"_item->owned() < 0)
+        BeyondDebugController::UnlockAllRank(ItemInfo::GetCurrentRank(), false);
+}
+
 void Start(Simulation&) {
     TuningRanks::CompletePendingBeyondRankMissions();
+    BringBodiesOfPassedRanks();
     TakeHeadStart();
 }
 

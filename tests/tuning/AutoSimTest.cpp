@@ -8,6 +8,7 @@
 #include "engine/system/Files.h"
 #include "game/rules/TimeManager.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "save/SaveSystem.h"
 #include "support/Rebooting.h"
 #include "support/WholeGame.h"
 #include "tuning/rules/AutoSimComplete.h"
@@ -222,6 +223,11 @@ TEST_F(PlayingByItself, TheOtherSimulationsKeepToTheirCalendar) {
     EXPECT_EQ(std::pair(rank.owned(), beyond.bankedDays), std::pair(5., 0.));
     beyond.PassDays(99, 6);
     EXPECT_EQ(rank.owned(), 6);
+
+    EXPECT_TRUE(SaveSystem::SaveGameAndWait());
+    Kill();
+    OpenWithoutScene(SimulationOrigin::Beyond);
+    EXPECT_EQ("s_sol"_item->owned(), 1) << "whoever goes on there has the bodies of the ranks before";
 }
 
 TEST(AutoReport, NotesABenchmarkOnceInEachRunThatItIsTrackedIn) {

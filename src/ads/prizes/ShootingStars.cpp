@@ -71,8 +71,8 @@ void StarLane::SpawnShootingStar() {
     star.AddChild("tail").Add<LineRenderer>([](LineRenderer& tail) {
         constexpr Color FIRE = Color::Hex(0xff9a42);
         std::vector<LinePoint> points;
-        for (float part = 0; part <= 1; part += 0.1f) {
-            float left = 1 - part;
+        for (int i = 0; i <= 10; ++i) {
+            float part = float(i) / 10, left = 1 - part;
             points.push_back({{-5 * part, 0.5f * part, 0.2f}, 0.02f + 0.3f * left, FIRE.WithAlpha(0.8f * left * left)});
         }
         tail.SetPoints(std::move(points));
