@@ -24,7 +24,7 @@ using LocalizedUiText::Format;
 
 namespace {
 
-constexpr Vector3 PLACE(-4.6f, -5.2f, 0);
+constexpr Vector3 PLACE(-4.6f, -5.2f, 0), BELOW_ENTRY(PLACE.x, -6.35f, 0), ABOVE_LIGHT(PLACE.x, 0.95f, 0);
 
 void EnterRealityEngine() {
     Analytics::LogRealityEngineEnter("enter_reality_engine_icon");
@@ -32,10 +32,10 @@ void EnterRealityEngine() {
     GameViewAscension::SetCurrentInfo(&*"a_ascension"_item);
 }
 
-// The first world has no number.
+// Below the way to the reality engine. The first world has neither that nor a number: its name stands above the light
+// from which the tree grows.
 void AddSimTreeWidget(SceneObject& tree) {
     SceneObject& object = tree.AddChild("simulation number");
-    object.SetPosition(PLACE - Vector3(0, 1.15f, 0));
     TextRenderer& text = object.Add<TextRenderer>([](TextRenderer& added) {
         added.order = 3;
         added.SetStyle({.font = Font::Find("Quicksand"),
@@ -45,8 +45,10 @@ void AddSimTreeWidget(SceneObject& tree) {
                         .align = TextAlign::Center,
                         .wraps = false});
     });
-    RefreshEvery(object, 0.25_s, [&text] {
+    RefreshEvery(object, 0.25_s, [&object, &text] {
         int reboots = Calculator::GetMainSimPrestigeCount();
+        object.SetPosition(reboots < 1 ? ABOVE_LIGHT : BELOW_ENTRY);
+        text.SetColor(reboots < 1 ? Look::LIFE : Look::METABITS);
         text.SetEnabled(ItemTree::SeenDetail() == TileDetail::Words);
         text.SetText(reboots < 1 ? Format("tree_of_life") : Format("w_simulation", reboots + 1));
     });
