@@ -23,9 +23,12 @@ namespace game::ExplorationBanner {
 
 namespace {
 
+constexpr float CARD_SPACING = 6;
+
 // An update or a prize that waits comes before whatever a banner leads to.
 SceneObject& AddPicture(SceneObject& card, const std::string& name, const std::string& title, const std::string& art,
                         float height, std::function<void()> open) {
+    Look::Align(Look::AddTitle(card, title), TextAlign::Left);
     SceneObject& picture = EventLook::AddKeyArt(card, art, height).object();
     picture.name = "banner " + name;
     picture.Add<engine::Button>();
@@ -34,14 +37,6 @@ SceneObject& AddPicture(SceneObject& card, const std::string& name, const std::s
         if (LteServer::NeedsUpdate()) EventEntry::DisplayYouNeedToUpdate();
         else if (!EventEntry::TryOpenWaitingPrize()) open();
     };
-    Label& heading = Look::AddTitle(picture, title);
-    TextStyle style = heading.Style();
-    style.align = TextAlign::Left;
-    style.anchor = TextAnchor::Top;
-    style.glow = Look::NIGHT.WithAlpha(0.6f);
-    style.glowWidth = 4;
-    heading.SetStyle(style);
-    heading.rect().SetAnchors(BOTTOM_LEFT, {0.62f, 1}).SetAnchoredPosition({7, -6}).SetSizeDelta({-14, -12});
     return picture;
 }
 
@@ -89,7 +84,7 @@ void Follow(const ContentPromoAsset& promo) {
 
 SceneObject& InitializeContainer(SceneObject& column, const LteServerData& entry, const LTEData& event,
                                  bool isUpcoming) {
-    SceneObject& card = Look::AddColumn(column, "event " + entry.name, 8);
+    SceneObject& card = Look::AddColumn(column, "event " + entry.name, CARD_SPACING);
     SceneObject& picture = AddPicture(card, entry.name, event.titleTxt, event.keyArtBanner, isUpcoming ? 104 : 136,
                                       [entry] { EventEntry::DisplayLteStatus(&entry); });
     AddTimeLine(picture, [=] { return TimeLineOf(entry, isUpcoming); });
@@ -105,8 +100,9 @@ SceneObject& InitializeContainer(SceneObject& column, const LteServerData& entry
 }
 
 SceneObject& InitializePromo(SceneObject& column, const ContentPromoAsset& promo) {
+    SceneObject& card = Look::AddColumn(column, "promotion " + promo.promoName, CARD_SPACING);
     SceneObject& picture =
-        AddPicture(column, promo.promoName, promo.title, promo.bannerImage, 104, [promo] { Follow(promo); });
+        AddPicture(card, promo.promoName, promo.title, promo.bannerImage, 104, [promo] { Follow(promo); });
     if (promo.releaseTimerType != ContentPromoAsset::ReleaseTimerType::None)
         AddTimeLine(picture, [promo] { return promo.TimeLine(LteServer::nowDateTime(), true); });
     return picture;

@@ -47,12 +47,12 @@ private:
         std::vector<LteServerData> upcoming = LteServer::upcomingEventDatas();
         std::erase_if(upcoming, [](const LteServerData& entry) { return !LteServer::FindData(entry.id); });
         std::ranges::stable_sort(upcoming, {}, &LteServerData::startDateTime);
-        if (!upcoming.empty()) Look::AddName(*groups, "lte_upcoming");
+        if (!upcoming.empty()) Look::AddNote(*groups, "lte_upcoming");
         for (const LteServerData& entry : upcoming)
             ExplorationBanner::InitializeContainer(*groups, entry, *LteServer::FindData(entry.id), true);
 
         std::vector<ContentPromoAsset> promos = ContentPromoAsset::LoadAll();
-        if (!promos.empty()) Look::AddName(*groups, "lte_upcoming_content");
+        if (!promos.empty()) Look::AddNote(*groups, "lte_upcoming_content");
         for (const ContentPromoAsset& promo : promos) ExplorationBanner::InitializePromo(*groups, promo);
     }
 
