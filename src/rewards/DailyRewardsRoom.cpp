@@ -33,7 +33,7 @@ void AddToScene(SceneObject& world) {
 
 void AddToHud(Hud& hud) {
     if (!GameScene::IsMainSim()) return;
-    AddCalendarButton(*hud.views);
+    AddCalendarButton(*hud.tools);
     AddGiftButtons(*hud.views);
 }
 

@@ -12,6 +12,7 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
+#include "ui/hud/Hud.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
@@ -108,6 +109,7 @@ void AddCalendarButton(SceneObject& row) {
     });
     button.onButtonDown = [&shown] { shown.OnPressed(); };
     AddHoverName(button.object(), OpenReward::Name);
+    Hud::PlaceTool(button.object(), LEFT);
     ShowWhile(button.object(),
               Gates::InTheWorld(Gates::Any(Gates::Achieved("achievement_reward"_id), Calculator::HasPrestigedMainSim)));
     ui().object().Add<CalendarGreeting>();

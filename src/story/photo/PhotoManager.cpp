@@ -113,10 +113,11 @@ void UIBtnPhotoShareOpen::ClickCameraButton() {
 void PhotoManager::AddTo(Hud& hud) {
     AddRect(ui().hudCanvasGroup->object(), "Photo mode").object().Add<PhotoManager>();
     SceneObject& button =
-        Look::AddIconButton(*hud.views, "Camera", FindSprite("ui/icons/photo"), UIBtnPhotoShareOpen::ClickCameraButton)
+        Look::AddIconButton(*hud.tools, "Camera", FindSprite("ui/icons/photo"), UIBtnPhotoShareOpen::ClickCameraButton)
             .object();
     button.Add<UIBtnPhotoShareOpen>();
     AddHoverName(button, "photo_take");
+    Hud::PlaceTool(button, RIGHT);
     ShowWhile(button, IsWorthAPhoto);
 }
 

@@ -22,7 +22,7 @@ void AddToScene(SceneObject& world) {
 void AddToHud(Hud& hud) {
     if (GameScene::IsMainSim()) {
         CivOverlayController::AddTo(ui().hudCanvasGroup->object());
-        UIBtnMapMode::AddTo(*hud.views);
+        UIBtnMapMode::AddTo(*hud.tools);
     }
     PhotoManager::AddTo(hud);
 }

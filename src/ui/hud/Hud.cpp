@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-constexpr float MARGIN = 16, LINE_OF_VIEWS = 50;
+constexpr float MARGIN = 16, LINE_OF_VIEWS = 50, BETWEEN_VIEWS = 10;
 constexpr float BEHIND = 60;   // of the panel, beyond the screen's edge: its slide swings a little too far
 
 // What the two layouts have in common, and where they differ.
@@ -136,7 +136,7 @@ private:
 class RowOfViews final : public Component {
 public:
     void OnFixedStep() override {
-        constexpr float SMALLEST = 0.78f, LONGEST = 900;
+        constexpr float SMALLEST = 0.78f, LONGEST = 890;   // as beside the open dashboard
         CanvasRect& own = RectOf(object());
         float room = own.Parent()->Width() - 2 * MARGIN - 4;
         float scale = std::clamp(std::min(room, LONGEST) / std::max(own.PreferredWidth(), 1.0f), SMALLEST, 1.0f);
@@ -149,10 +149,16 @@ SceneObject& AddViews(SceneObject& contents) {
     CanvasRect& views = AddRect(contents, "views")
                             .PlaceAt(BOTTOM_LEFT, {MARGIN + 2, MARGIN + 2}, {-2 * MARGIN - 4, LINE_OF_VIEWS})
                             .SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT);
-    views.object().Add<FlowLayout>().SetSpacing(10);
+    views.object().Add<FlowLayout>().SetSpacing(BETWEEN_VIEWS);
     views.object().Add<SizeFitter>().SetFits(false, true);
     views.object().Add<RowOfViews>();
     return views.object();
+}
+
+SceneObject& AddTools(SceneObject& views) {
+    SceneObject& tools = AddRect(views, "tools").object();
+    tools.Add<LayoutElement>().SetPreferred({2 * LINE_OF_VIEWS + BETWEEN_VIEWS, LINE_OF_VIEWS});
+    return tools;
 }
 
 // Cards leave room for one line of those buttons by themselves. This lifts them above any further lines.
@@ -241,6 +247,7 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
         });
         hud.Banks = banks.Add<BankGroupUI>();
         hud.views = views;
+        hud.tools = AddTools(views);
         hud.left = left;
         hud.Notifications = notes.Add<PopNotes>();
         hud.side = side;
@@ -250,10 +257,15 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     });
 }
 
+void Hud::PlaceTool(SceneObject& button, Vector2 side) {
+    RectOf(button).PlaceAt(side, {0, 0}, Vector2(LINE_OF_VIEWS));
+}
+
 void Hud::AddTab(const DashboardUI::Tab& tab) { static_cast<DashboardUI&>(*Dashboard).tabs.push_back(tab); }
 
 void Hud::Init() {
     HudBase::Init();
+    tools->MoveToFront();   // by now the rooms have added their buttons
     initTracker.InitObject(Banks.Get());
     initTracker.InitObject(Tooltips.Get());
     initTracker.InitObject(engineTooltips.Get());
@@ -284,8 +296,9 @@ Rect Hud::WorldArea() const {
 
 std::vector<Rect> Hud::CoveredPlaces() const {
     std::vector<Rect> places;
-    for (SceneObject* part : {&Banks->object(), left.Get(), views.Get()}) {
+    for (SceneObject* part : {&Banks->object(), left.Get(), views.Get(), tools.Get()}) {
         for (const CanvasRect* child : RectOf(*part).Children()) {
+            if (tools == &child->object()) continue;
             if (Rect place = child->AreaOnScreen(); !place.IsEmpty()) places.push_back(place);
         }
     }

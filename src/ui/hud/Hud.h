@@ -13,17 +13,21 @@ class UITooltipToggle;
 // The HUD of scenes with a tree. What other rooms put over the world has its place here:
 //
 //     upper left   banks; left: what belongs below them, such as notes of what was reached
-//     lower left   views: where to go, and the settings
+//     lower left   views: where to go, and the settings; at their end, tools: what only some views have. Each tool has
+//                  a place of its own, LEFT or RIGHT, so that no button moves when the player goes elsewhere
 //     right        side: the card of what is selected, over the whole height
 class Hud final : public HudBase {
 public:
     engine::Ref<BankGroupUI> Banks;
     engine::Ref<PopNotes> Notifications;
     engine::Ref<UITooltipToggle> Tooltips, engineTooltips;   // at the side; the second in the reality engine
-    engine::Ref<engine::SceneObject> views, left, side;
+    engine::Ref<engine::SceneObject> views, tools, left, side;
 
     // From when there is a panel to pull out; before, a new player has only the world to look at. Once is for ever.
     Gate panelGate = Gates::Named("dashboard");
+
+    // Two that are never in the same view may share a place.
+    static void PlaceTool(engine::SceneObject& button, engine::Vector2 side);
 
     // A tab that the table of the dashboard lacks, behind the others. For Room::addToHud.
     void AddTab(const DashboardUI::Tab& tab);

@@ -13,7 +13,7 @@
 #include "tuning/rules/AutoSimComplete.h"
 #include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
-#include "ui/hud/HudBase.h"
+#include "ui/hud/Hud.h"
 #include "ui/hud/HudShade.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -94,6 +94,29 @@ TEST_F(HudShare, IsAFifthAtMost) {
         PassTutorials();
         CheckViews(fmt::format("{:.0f} min", minutes));
     }
+}
+
+TEST_F(HudShare, KeepsItsButtonsInPlaceFromViewToView) {
+    Open();
+    OpenTree();
+    PlayAhead(180 * 60);
+    PassTutorials();
+    const Hud& hud = *ui().Find<Hud>();
+    std::map<std::string, Rect> places;
+    for (const char* view : {"Tree", "Earth", "Soup", "Ocean", "Land", "Tree"}) {
+        Pass(0.5);
+        EXPECT_TRUE(Tap(view));
+        Pass(1.5);
+        for (const SceneObject* row : {hud.views.Get(), hud.tools.Get()}) {
+            for (const auto& button : row->Children()) {
+                if (!button->IsActive()) continue;
+                Rect place = RectOf(*button).AreaOnScreen();
+                Vector2 moved = places.try_emplace(button->name, place).first->second.Center() - place.Center();
+                EXPECT_LT(glm::length(moved), 1) << button->name << " in " << view;
+            }
+        }
+    }
+    EXPECT_TRUE(places.contains("calendar") && places.contains("Camera"));
 }
 
 // With all missions of a late rank still to do, which is when their list is longest.

@@ -10,6 +10,7 @@
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 
@@ -22,6 +23,7 @@ using enum GameViewID;
 void UIBtnMapMode::AddTo(SceneObject& strip) {
     SceneObject& face = Look::AddPlaceButton(strip, "Map", FindSprite("ui/icons/map"), Toggle).object();
     AddHoverName(face, "place_map");
+    Hud::PlaceTool(face, LEFT);
     strip.Add<MapModeActiveController>([&](MapModeActiveController& controller) {
         controller.button = face.Add<UIBtnMapMode>();
         controller.allowedViews = {GARDEN_LAND, GARDEN_MAN, GARDEN_ATOMIC, GARDEN_MOON, GARDEN_MARS};
