@@ -155,9 +155,22 @@ SceneObject& AddViews(SceneObject& contents) {
     return views.object();
 }
 
+// The left of their two places is there from when the player has met something that stands in it.
+class PlacesOfTools final : public Component {
+public:
+    void OnFixedStep() override {
+        for (const auto& tool : object().Children()) {
+            if (!tool->IsActive() || RectOf(*tool).AnchorMin() != LEFT) continue;
+            Get<LayoutElement>()->SetPreferredWidth(2 * LINE_OF_VIEWS + BETWEEN_VIEWS);
+            return SetEnabled(false);
+        }
+    }
+};
+
 SceneObject& AddTools(SceneObject& views) {
     SceneObject& tools = AddRect(views, "tools").object();
-    tools.Add<LayoutElement>().SetPreferred({2 * LINE_OF_VIEWS + BETWEEN_VIEWS, LINE_OF_VIEWS});
+    tools.Add<LayoutElement>().SetPreferred(Vector2(LINE_OF_VIEWS));
+    tools.Add<PlacesOfTools>();
     return tools;
 }
 
