@@ -270,9 +270,7 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     });
 }
 
-void Hud::PlaceTool(SceneObject& button, Vector2 side) {
-    RectOf(button).PlaceAt(side, {0, 0}, Vector2(LINE_OF_VIEWS));
-}
+void Hud::PlaceTool(SceneObject& button, Vector2 side) { RectOf(button).PlaceAt(side, {0, 0}, Vector2(LINE_OF_VIEWS)); }
 
 void Hud::AddTab(const DashboardUI::Tab& tab) { static_cast<DashboardUI&>(*Dashboard).tabs.push_back(tab); }
 
