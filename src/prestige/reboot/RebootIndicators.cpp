@@ -49,16 +49,16 @@ void AddInvitation(SceneObject& column, const char* text, std::function<void()> 
 
 // -- The first reboot
 
-// It counts the entropy that is still missing. Once its prize has flown to the bank, a button takes its place.
+// It tells how far the player is with the entropy. Once its prize has flown to the bank, a button takes its place.
 struct MainSimRebootBankButton final : HudMeter {
-    ReadableFractionCache fraction;
-
     void OnFixedStep() override {
-        double hurdle = FirstRebootGate::Hurdle();
-        BigNumber progress = Floor(Min(Calculator::statTotal, hurdle));
-        fraction.UpdateText(*note, {progress, hurdle});
-        bar->SetFillAmount(float((progress / hurdle).ToDouble()));
+        float progress = FirstRebootGate::Progress();
+        if (int now = int(100 * progress); std::exchange(percent, now) != now) note->SetText(fmt::format("{}%", now));
+        bar->SetFillAmount(progress);
     }
+
+private:
+    int percent = -1;
 };
 
 void ExplainFirstReboot() {

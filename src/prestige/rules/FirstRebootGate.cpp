@@ -31,6 +31,11 @@ double FirstRebootGate::Hurdle() {
     return mission && !mission->objectives.empty() ? mission->objectives[0].reqAmount : 1;
 }
 
+float FirstRebootGate::Progress() {
+    const MissionsV2::Mission* mission = FindMission("stat_entropy_2");
+    return mission && !mission->objectives.empty() ? std::min(mission->objectives[0].GetProgress(), 1.f) : 0;
+}
+
 void FirstRebootGate::Step() {
     if (PrizeClaimed().OwnsAnyAmountOf()) return;
     if (Calculator::HasPrestigedMainSim()) return PrizeClaimed().SetOwned(1);
