@@ -220,27 +220,32 @@ Figure Memory(const std::filesystem::path& folder) {
     return most;
 }
 
-// It is measured where it began, after a first round through all scenes.
+// What the main simulation takes at the least: from visit to visit that differs by the gardens that happen to be there.
 Figure Growth(const std::filesystem::path& folder, double hours) {
     constexpr double LONG_FRAME = 0.2;
-    constexpr int CHANGES = 100;
+    constexpr int CHANGES = 100, VISITS = 20;   // 4 of them to the main simulation
     Play play(folder);
     Player player;
-    auto goRound = [&](int changes, double seconds) {
-        for (int change = 1; change <= changes; ++change) {
-            play.GoTo(SCENES[size_t(change) % std::size(SCENES)]);
+    int change = 0;
+    auto leastOf = [&](int visits, double seconds) {
+        double least = std::numeric_limits<double>::max();
+        for (int end = change + visits; change < end; ++change) {
+            size_t scene = size_t(change) % std::size(SCENES);
+            play.GoTo(SCENES[scene]);
+            play.window->DrawFrame();   // the driver has room for the same pictures each time
+            if (scene == 0) least = std::min(least, double(MeasureHeap().allocated) / MEGABYTE);
             for (double time = 0; time < seconds; time += LONG_FRAME) {
                 player.Act(LONG_FRAME);
                 play.Pass(LONG_FRAME, LONG_FRAME);
             }
-            play.window->DrawFrame();
         }
-        play.GoTo("main");
-        play.window->DrawFrame();   // the driver has room for the same pictures each time
-        return double(MeasureHeap().allocated) / MEGABYTE;
+        return least;
     };
-    double before = goRound(int(std::size(SCENES)) * 2 - 1, 60);
-    return {goRound(CHANGES - 1, hours * 3600 / CHANGES) - before};
+    double seconds = hours * 3600 / CHANGES;
+    leastOf(VISITS, 240);   // sees every place
+    double before = leastOf(VISITS, seconds);
+    leastOf(CHANGES - 2 * VISITS, seconds);
+    return {leastOf(VISITS, seconds) - before};
 }
 
 // --- Minimised: the share of a core, in percent
