@@ -33,6 +33,7 @@ UIWatchVideo& UIWatchVideo::AddTo(SceneObject& column) {
     return AddMeter<UIWatchVideo>(
         column, "Boost", BOOSTED, ADBoostButton::OnAdBoostButtonPressed, [](UIWatchVideo& meter) {
             Look::SetTerm(*meter.name, "");
+            Look::KeepToOneLine(*meter.name);
             localization().OnLanguageChanged.Connect(&meter, [&meter] { meter.untilUpdate = 0; });
         });
 }
