@@ -224,6 +224,7 @@ Figure Memory(const std::filesystem::path& folder) {
 Figure Growth(const std::filesystem::path& folder, double hours) {
     constexpr double LONG_FRAME = 0.2;
     constexpr int CHANGES = 100, VISITS = 20;   // 4 of them to the main simulation
+    constexpr int PICTURES = 6;                 // until the driver has let go of what the place before needed
     Play play(folder);
     Player player;
     int change = 0;
@@ -232,7 +233,7 @@ Figure Growth(const std::filesystem::path& folder, double hours) {
         for (int end = change + visits; change < end; ++change) {
             size_t scene = size_t(change) % std::size(SCENES);
             play.GoTo(SCENES[scene]);
-            play.window->DrawFrame();   // the driver has room for the same pictures each time
+            for (int i = 0; i < PICTURES; ++i) play.window->DrawFrame();
             if (scene == 0) least = std::min(least, double(MeasureHeap().allocated) / MEGABYTE);
             for (double time = 0; time < seconds; time += LONG_FRAME) {
                 player.Act(LONG_FRAME);
