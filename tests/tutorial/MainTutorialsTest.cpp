@@ -165,9 +165,6 @@ TEST_F(MainTutorials, GardenLeadsToTheFreeBoostUnlessThereAreNoInterludes) {
         Own({"item_prokaryotic_cell"});
         FollowToTheEnd(Lesson<Main_Tutorial_Garden>());
         Pass(1.5);
-        EXPECT_THAT(SeenHints(), ElementsAre("tut_way_to_earth")) << "one hint at a time";
-        EXPECT_TRUE(Tap("Earth"));
-        Pass(1.5);
         EXPECT_EQ(std::ranges::count(SeenHints(), "tut_boost"), hasInterludes);
         EXPECT_TRUE(Tap("Boost"));
         if (hasInterludes) FollowUntil([] { return ADBoostButton::isBoosted() && IsStageFree(); }, 5);

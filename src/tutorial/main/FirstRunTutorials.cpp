@@ -155,8 +155,6 @@ Routine Main_Tutorial_Garden::DoAdBoostButtonTutorial(TutorialHold shrunk) {
     co_await 2_s;
     shrunk.reset();
     if (Setting("ads") == "none") co_return;
-    // One hint at a time, and the way to the gardens comes first.
-    co_await Until{[this] { return ADBoostButton::isBoosted() || !earthArrow.IsWanted(); }};
     btnHyperArrow.Show();
     co_await Until{ADBoostButton::isBoosted};
     OnBoostButtonClicked();
