@@ -12,7 +12,7 @@
 
 namespace game {
 
-using enum CategoryType;
+using CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::ASCENSION, CategoryType::GOAL, CategoryType::STORE;
 
 namespace {
 

@@ -25,7 +25,6 @@ namespace {
 using Type = UpgradeStatsStrings::upgradeType;
 using Part = UpgradeStatsStrings::upgradeSubType;
 
-std::string Readable(BigNumber value) { return MakeReadableNumber(value, {.compact = true}); }
 std::string Hours() { return " " + Get("w_time_hours"); }
 
 // How a statistic is written: its value, and in front of and behind what each item gives.

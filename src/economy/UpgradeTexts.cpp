@@ -24,7 +24,6 @@ using Utility::Highlighted;
 
 namespace {
 
-std::string Readable(BigNumber value) { return MakeReadableNumber(value, {.compact = true}); }
 std::string Plain(double value) { return FormatNumber(value, "G15"); }
 std::string Bold(std::string_view text) { return fmt::format("<b>{}</b>", text); }
 std::string Value(std::string_view text) { return Bold(Highlighted(text)); }

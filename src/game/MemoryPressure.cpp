@@ -21,7 +21,7 @@ void Release(std::string_view what, const std::function<void()>& step) {
     }
 }
 
-const RegisterRoom room("memory", {.open = MemoryPressureResponder::Install});
+const RegisterRoom memoryRoom("memory", {.open = MemoryPressureResponder::Install});
 
 }   // namespace
 

@@ -70,7 +70,7 @@ void KeepAwake() {
     if (Window* window = Window::Current()) window->KeepAwake(true);
 }
 
-const RegisterRoom room("window", {.open = Open, .firstFrame = KeepAwake});
+const RegisterRoom windowRoom("window", {.open = Open, .firstFrame = KeepAwake});
 
 }   // namespace
 

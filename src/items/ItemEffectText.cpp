@@ -22,7 +22,7 @@
 
 namespace game {
 
-using enum CategoryType;
+using CategoryType::ASCENSION, CategoryType::STAT, CategoryType::TROPHY, CategoryType::GLITCH, CategoryType::DISPATCH;
 using Kind = EffectMetaType;
 using LocalizedUiText::Format;
 using LocalizedUiText::Get;
@@ -164,8 +164,6 @@ std::string GeneratorText(const ItemInfo& generator) {
 
 // --- Everything else: a line for each effect
 
-std::string Readable(double number) { return MakeReadableNumber(number, {.compact = true}); }
-
 // Seven digits as they are, larger numbers by their first three.
 std::string Short(double number) { return FormatNumber(number, number < 1e7 ? "0.######" : "G3"); }
 
@@ -181,8 +179,8 @@ std::optional<std::string> TapLine(const Effect& effect, std::string name) {
     }
     std::string head = Open(TAP_NAME) + name + "</color>";
     if (effect.id.ends_with("_tap")) {
-        return fmt::format("{}<color={}> {}X </color></b>{}", head, HIGHLIGHT, Readable(effect.production + 1),
-                           Get("w_powerful"));
+        return fmt::format("{}<color={}> {}X </color></b>{}", head, HIGHLIGHT,
+                           MakeReadableNumber(effect.production + 1, {.compact = true}), Get("w_powerful"));
     }
     if (effect.id.ends_with("_tap_precent")) {
         return fmt::format("{} {} <color={}>+{}% </color></b>{}", head, Get("w_gains"), HIGHLIGHT,
@@ -192,7 +190,7 @@ std::optional<std::string> TapLine(const Effect& effect, std::string name) {
     bool isMoney = eventCurrencies().isRunning && eventCurrencies().isMoney;
     std::string amount = isMoney
                              ? FormatNumber(effect.production * Calculator::CalculateEnhancementEffect(0), "0.#####")
-                             : Readable(effect.production);
+                             : MakeReadableNumber(effect.production, {.compact = true});
     return fmt::format("{} {} <color={}>+{} </color></b>{}", head, Get("w_gains"), HIGHLIGHT, amount, Get("w_per_tap"));
 }
 

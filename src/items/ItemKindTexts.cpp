@@ -14,7 +14,8 @@
 
 namespace game {
 
-using enum CategoryType;
+using CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::ACHIEVEMENT, CategoryType::UPGRADE_TECH,
+    CategoryType::ASCENSION, CategoryType::STAT, CategoryType::TROPHY, CategoryType::GLITCH, CategoryType::DISPATCH;
 using enum MetaTag;
 using LocalizedUiText::Format;
 using LocalizedUiText::Get;

@@ -7,12 +7,12 @@
 
 namespace game {
 
-using enum CategoryType;
+using CategoryType::ASCENSION, CategoryType::GLITCH, CategoryType::STORE;
 
 namespace {
 
 constexpr const char* DINO_RANK = "stat_dino_rank"_id;
-constexpr const char* DINO_PRESTIGE = "stat_dino_prestige"_id;
+constexpr const char* DINO_REBOOTS = "stat_dino_prestige"_id;
 constexpr const char* BEYOND_RANK = "stat_beyond_rank"_id;
 constexpr const char* SIM_LEVEL = "stat_total_player_level"_id;
 constexpr const char* FIRST_REBOOT = "stat_ascend"_id;
@@ -105,7 +105,7 @@ bool ItemInfo::HasRequiredRank() const {
         return required.empty() || "stat_beyond_rank"_item->owned() > gates.beyondRank.value_or(0);
     if (!GameScene::IsDinosaurSim()) return true;
     if (required.empty() || !("stat_dino_rank"_item->owned() > gates.dinoRank.value_or(0))) return false;
-    auto prestige = std::ranges::find(required, DINO_PRESTIGE, &Req::id);
+    auto prestige = std::ranges::find(required, DINO_REBOOTS, &Req::id);
     return prestige == required.end() || prestige->OpensLock();
 }
 

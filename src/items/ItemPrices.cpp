@@ -7,7 +7,7 @@
 
 namespace game {
 
-using enum CategoryType;
+using CategoryType::ASCENSION, CategoryType::TROPHY, CategoryType::STORE, CategoryType::BOOST;
 
 namespace {
 

@@ -10,7 +10,7 @@
 
 namespace game {
 
-using enum CategoryType;
+using CategoryType::ACHIEVEMENT, CategoryType::ASCENSION, CategoryType::STAT, CategoryType::STORE;
 
 namespace {
 

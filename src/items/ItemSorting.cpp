@@ -9,7 +9,8 @@
 
 namespace game {
 
-using enum CategoryType;
+using CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::TROPHY, CategoryType::STORY_EVENT,
+    CategoryType::GLITCH;
 using enum Cry::FieldSelector;
 
 namespace {

@@ -58,7 +58,7 @@ constexpr KindOfBodies KINDS[] = {
     {BEYOND_TERMINUS, 75, "#ff7979", "stype_terminus"},
 };
 
-std::string TargetName(const Effect& effect) {
+std::string BodiesOf(const Effect& effect) {
     if (effect.id == "all") return fmt::format("<color=yellow>{}</color>", Get("s_all_beyond_gen"));
     auto tag = engine::MemberNamed<MetaTag>(effect.id);
     return tag ? BeyondMetaTagToName(*tag) : "";
@@ -77,7 +77,7 @@ std::string GetBeyondTrophyTooltip(const Effect& effect) {
     auto number = [](double value) { return MakeReadableNumber(value, {.compact = true, .forceScientific = true}); };
     // The sentences speak of every body of a kind, which "everything" is not.
     auto ofEach = [&](const char* sentence, const char* what) {
-        if (effect.id != "all") return Format(sentence, TargetName(effect));
+        if (effect.id != "all") return Format(sentence, BodiesOf(effect));
         std::string everything = Utility::CapitalizeFirstLetter(Get("s_all_beyond_gen"));
         return fmt::format("<color=yellow>{}</color>: {}", everything, Get(what));
     };
@@ -87,7 +87,7 @@ std::string GetBeyondTrophyTooltip(const Effect& effect) {
         case SPEED_EPIC: return ofEach("s_epic_speed_effect_2", "d_speed") + " x" + number(effect.production);
         case PAYOUT_CURVE: return ofEach("s_epic_payout_effect_2", "d_payout") + " x0 - " + number(effect.production);
         case PAYOUT_SCALED:
-            return Format("s_payout_scaled", TargetName(effect)) + " x" + number(std::pow(10, effect.production));
+            return Format("s_payout_scaled", BodiesOf(effect)) + " x" + number(std::pow(10, effect.production));
         default: return "";
     }
 }

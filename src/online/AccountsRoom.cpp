@@ -38,7 +38,7 @@ void ForgetCopies() {
     GameServiceManager::DeleteSave();
 }
 
-void Open(const Mortal& run) {
+void OpenAccounts(const Mortal& run) {
     *Server::Endpoint::idToken = [] { return AccountTokens::Current().idToken; };
     *RemoteData::deleteAccount = DeleteAccount;
     UserAccount::OnSignInSuccess.Connect(&run, SaveBackupPrompt::EndSnooze);
@@ -50,19 +50,19 @@ void Open(const Mortal& run) {
 
 void AfterReboot() { GameStats::SimulationRebooted(int64_t("stat_ascend"_item->owned())); }
 
-void FirstFrame() {
+void SignInFirst() {
     if (GameServiceManager::IsPresent()) UIAccountManager::Account();
 }
 
-void AddToHud(Hud& hud) {
+void AddAccountsToHud(Hud& hud) {
     if (GameScene::IsMainSim() && AccountService::IsSetUp()) AddBackupReminder(*hud.views);
 }
 
-const RegisterRoom room("accounts", {.open = Open,
-                                     .afterReboot = AfterReboot,
-                                     .addToHud = AddToHud,
-                                     .firstFrame = FirstFrame,
-                                     .addToSettings = UIAccountManager::AddToSettings});
+const RegisterRoom accountsRoom("accounts", {.open = OpenAccounts,
+                                             .afterReboot = AfterReboot,
+                                             .addToHud = AddAccountsToHud,
+                                             .firstFrame = SignInFirst,
+                                             .addToSettings = UIAccountManager::AddToSettings});
 
 }   // namespace
 

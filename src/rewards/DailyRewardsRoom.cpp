@@ -23,7 +23,7 @@ void Open(const Mortal&) {
     if (PlayerPrefsUtil::GetInt(RedeemCodes::PROMO_PREFERENCE) == 1) Constants::PROMO_OVERRIDE = true;
 }
 
-void AddToScene(SceneObject& world) {
+void AddRewardsToScene(SceneObject& world) {
     RedeemCodes::OnOutcome.Connect(&world, RedeemCode::ShowOutcome);
     world.AddChild("Floater").Add<Floater_Reward_Spawner>([](Floater_Reward_Spawner& spawner) {
         spawner.flying = FlyingPrizeView::OfTheTree();
@@ -41,11 +41,11 @@ void AddToSettings(SceneObject& list) {
     Look::AddButton(list, "w_redeem_code", Look::DISMISS, RedeemCode::OpenRedeemUI);
 }
 
-const RegisterRoom room("daily rewards", {.open = Open,
-                                          .start = [](Simulation&) { DailyRewards::instance().Load(); },
-                                          .addToScene = AddToScene,
-                                          .addToHud = AddToHud,
-                                          .addToSettings = AddToSettings});
+const RegisterRoom dailyRewardsRoom("daily rewards", {.open = Open,
+                                                      .start = [](Simulation&) { DailyRewards::instance().Load(); },
+                                                      .addToScene = AddRewardsToScene,
+                                                      .addToHud = AddToHud,
+                                                      .addToSettings = AddToSettings});
 
 }   // namespace
 

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-const RegisterRoom room(
+const RegisterRoom giftsRoom(
     "gifts", {.simulations = {SimulationOrigin::MainSimulation},
               .start = [](Simulation& simulation) { Calculator::OnItemBought.Connect(&simulation, GiveOneOffGift); },
               .addToScene = [](engine::SceneObject& world) { OnOneOffGift.Connect(&world, ShowOneOffGift); }});

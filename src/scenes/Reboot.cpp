@@ -24,6 +24,7 @@ private:
     }
 };
 
-static const RegisterScene scene("reboot", [](Scene& scene) { scene.Add("RebootControler").Add<RebootControler>(); });
+static const RegisterScene rebootScene("reboot",
+                                       [](Scene& scene) { scene.Add("RebootControler").Add<RebootControler>(); });
 
 }   // namespace game

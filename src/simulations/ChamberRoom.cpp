@@ -21,10 +21,10 @@ void AddToHud(Hud& hud) {
     });
 }
 
-const RegisterRoom room("chamber", {.simulations = {SimulationOrigin::MainSimulation},
-                                    .start = [](Simulation&) { Singularity::Restore(); },
-                                    .afterReboot = Singularity::Restore,
-                                    .addToHud = AddToHud});
+const RegisterRoom chamberRoom("chamber", {.simulations = {SimulationOrigin::MainSimulation},
+                                           .start = [](Simulation&) { Singularity::Restore(); },
+                                           .afterReboot = Singularity::Restore,
+                                           .addToHud = AddToHud});
 
 }   // namespace
 

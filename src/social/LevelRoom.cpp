@@ -21,7 +21,7 @@ void EverySecond() {
     if (comesUnasked && PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
 }
 
-void AddToHud(Hud& hud) {
+void AddLevelToHud(Hud& hud) {
     AddLevelHud(*hud.left);
     OnOpenedBySimLevel.Connect(&hud, [](ItemInfo& item) {
         if (!item.lifeTile || TuningSwitches::isPanelRunOn) return;
@@ -30,11 +30,11 @@ void AddToHud(Hud& hud) {
     });
 }
 
-const RegisterRoom room("level", {.simulations = {SimulationOrigin::MainSimulation},
-                                  .start = [](Simulation&) { PlayerLevel::ForgetRate(); },
-                                  .everySecond = EverySecond,
-                                  .afterReboot = PlayerLevel::ForgetRate,
-                                  .addToHud = AddToHud});
+const RegisterRoom levelRoom("level", {.simulations = {SimulationOrigin::MainSimulation},
+                                       .start = [](Simulation&) { PlayerLevel::ForgetRate(); },
+                                       .everySecond = EverySecond,
+                                       .afterReboot = PlayerLevel::ForgetRate,
+                                       .addToHud = AddLevelToHud});
 
 }   // namespace
 

@@ -178,6 +178,8 @@ std::string MakeReadableNumber(BigNumber value, NumberLook look) {
     return MakeReadableNumber(plain > 100 ? std::nearbyint(plain) : plain, look);
 }
 
+std::string Readable(BigNumber value) { return MakeReadableNumber(value, {.compact = true}); }
+
 std::string MakeScientificNotation(double value) {
     NumberSymbols symbols = localization().Symbols();
     symbols.plus = "+";

@@ -22,6 +22,7 @@ struct NumberLook {
 // A number as the player reads it. Chinese players get their own units, in steps of 10,000.
 std::string MakeReadableNumber(double value, NumberLook look = {});
 std::string MakeReadableNumber(BigNumber value, NumberLook look = {});
+std::string Readable(BigNumber value);   // compact
 
 // "1.23E+45", in every notation.
 std::string MakeScientificNotation(double value);

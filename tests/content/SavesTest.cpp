@@ -30,7 +30,7 @@ protected:
 }   // namespace
 
 TEST_F(Saves, HoldAllThatIsOwnedInEachSimulation) {
-    for (SimulationOrigin simulation : {MainSimulation, Dinosaurs, Beyond}) {
+    for (SimulationOrigin simulation : {MainSimulation, SimulationOrigin::Dinosaurs, Beyond}) {
         Enter(simulation);
         std::map<std::string, double> owned;
         for (auto& [id, item] : ItemInfo::items()) {

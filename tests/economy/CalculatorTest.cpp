@@ -8,7 +8,7 @@
 #include "support/Stage.h"
 
 using namespace game;
-using enum CategoryType;
+using CategoryType::RESEARCH;
 using enum SimulationOrigin;
 
 namespace {

@@ -8,7 +8,7 @@
 #include "support/Goods.h"
 
 using namespace game;
-using enum CategoryType;
+using CategoryType::RESEARCH, CategoryType::ASCENSION;
 using enum SimulationOrigin;
 
 namespace {

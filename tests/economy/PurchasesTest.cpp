@@ -6,7 +6,7 @@
 #include "support/Goods.h"
 
 using namespace game;
-using enum CategoryType;
+using CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::ASCENSION, CategoryType::STORE;
 using enum SimulationOrigin;
 
 namespace {

@@ -6,7 +6,7 @@
 
 using namespace engine;
 using namespace game;
-using namespace testing;
+using testing::ElementsAre, testing::Field;
 using enum LteServer::EventServerState;
 
 namespace {

@@ -7,7 +7,8 @@
 #include "tree/nodes/NodeBase.h"
 
 using namespace game;
-using enum CategoryType;
+using CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::ASCENSION, CategoryType::STAT,
+    CategoryType::STORY_EVENT, CategoryType::GLITCH;
 using enum SimulationOrigin;
 
 namespace {

@@ -3,7 +3,7 @@
 #include "support/FreshItems.h"
 
 using namespace game;
-using enum CategoryType;
+using CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::ASCENSION, CategoryType::STORE;
 using enum SimulationOrigin;
 
 namespace {

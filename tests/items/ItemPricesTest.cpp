@@ -3,7 +3,8 @@
 #include "support/FreshItems.h"
 
 using namespace game;
-using enum CategoryType;
+using CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::ACHIEVEMENT, CategoryType::ASCENSION,
+    CategoryType::DISPATCH, CategoryType::STORE;
 using enum SimulationOrigin;
 
 namespace {

@@ -6,7 +6,7 @@
 #include "support/FreshItems.h"
 
 using namespace game;
-using enum CategoryType;
+using CategoryType::UPGRADE;
 using enum SimulationOrigin;
 
 namespace {

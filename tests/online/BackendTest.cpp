@@ -22,7 +22,6 @@
 using namespace engine;
 using namespace game;
 using namespace testing;
-using enum BackendError::ErrorType;
 
 namespace {
 
@@ -145,8 +144,8 @@ TEST_F(Backend, TheGatewayOpensAgainAfterTooManyFailedRetries) {
     PassUntil([&] { return received.errors.size() == 4; });
     EndTrouble();
     BackendGateway::GetFriendsList({}, received);
-    EXPECT_EQ(received.errors[0].Type, NotAuthenticated);
-    EXPECT_EQ(received.errors.back().Type, ExceededAuthFails);
+    EXPECT_EQ(received.errors[0].Type, BackendError::ErrorType::NotAuthenticated);
+    EXPECT_EQ(received.errors.back().Type, BackendError::ErrorType::ExceededAuthFails);
     Pass(1);
     BackendGateway::GetFriendsList({}, received);
     Pass(1);
@@ -163,8 +162,8 @@ TEST_F(Backend, RequestsAreRefusedWhileLoggedOutOrIdle) {
     Hit(engine::Key::F9);
     BackendGateway::GetTime({}, received);
     Pass(0.1);
-    EXPECT_THAT(received.errors,
-                ElementsAre(Field(&BackendError::Type, NotLoggedIn), Field(&BackendError::Type, PlayerInactive)));
+    EXPECT_THAT(received.errors, ElementsAre(Field(&BackendError::Type, BackendError::ErrorType::NotLoggedIn),
+                                             Field(&BackendError::Type, BackendError::ErrorType::PlayerInactive)));
     EXPECT_THAT(received.results, SizeIs(2));
 }
 

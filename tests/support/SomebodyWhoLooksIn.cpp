@@ -37,7 +37,7 @@ BigNumber GainOf(const ItemInfo& bar) {
     return bar.ProgressBarCompletePaymentForAmount(1).GetField(Money()) / cycle;
 }
 
-void Buy(ItemInfo& item, int count) { Calculator::BuyItem({.item = &item, .count = count, .sound = false}); }
+void BuySilently(ItemInfo& item, int count) { Calculator::BuyItem({.item = &item, .count = count, .sound = false}); }
 
 }   // namespace
 
@@ -120,7 +120,7 @@ void SomebodyWhoLooksIn::FollowMissions() {
         if (mission.complete || !item.IsSoldInTree() || item.nodeType == NodeType::MANAGER || !IsForSale(item))
             continue;
         int missing = mission.type == Mission::MissionType::Collect ? int(mission.reqAmount) - item.OwnedInt() : 1;
-        if (missing > 0 && Calculator::CanPlayerAffordItem(item, missing)) Buy(item, missing);
+        if (missing > 0 && Calculator::CanPlayerAffordItem(item, missing)) BuySilently(item, missing);
     }
 }
 
@@ -129,13 +129,14 @@ void SomebodyWhoLooksIn::Invest() {
     constexpr double TRIFLE = 0.05;
     for (auto& [id, item] : ItemInfo::items()) {
         bool isNew = item->IsSoldInTree() && item->nodeType != NodeType::MANAGER && !item->OwnsAnyAmountOf();
-        if (isNew && IsForSale(*item) && Calculator::CanPlayerAffordItem(*item)) Buy(*item, 1);
+        if (isNew && IsForSale(*item) && Calculator::CanPlayerAffordItem(*item)) BuySilently(*item, 1);
     }
     for (ItemInfo* bar : Bars::All()) {
         size_t level = size_t(bar->GetScienceStartIndex());
         if (!bar->OwnsAnyAmountOf() || level >= bar->levels.size()) continue;
         int missing = bar->levels[level] - bar->OwnedInt();
-        if (missing > 0 && Calculator::CanPlayerAffordPrice(bar->costOrder(missing) / TRIFLE)) Buy(*bar, missing);
+        if (missing > 0 && Calculator::CanPlayerAffordPrice(bar->costOrder(missing) / TRIFLE))
+            BuySilently(*bar, missing);
     }
     for (int i = 0; i < MOST_PURCHASES; ++i) {
         ItemInfo* best = nullptr;
@@ -145,7 +146,7 @@ void SomebodyWhoLooksIn::Invest() {
             if (price > 0 && GainOf(*bar) / price > bestWorth) best = bar, bestWorth = GainOf(*bar) / price;
         }
         if (!best || !Calculator::CanPlayerAffordItem(*best)) return;
-        Buy(*best, std::max(best->MaxPlayerCanBuy() / 4, 1));
+        BuySilently(*best, std::max(best->MaxPlayerCanBuy() / 4, 1));
     }
 }
 
@@ -164,7 +165,7 @@ void SomebodyWhoLooksIn::InvestInGenerators() {
             if (payback < soonestPayback) best = item, soonestPayback = payback;
         }
         if (!best || soonestPayback > soonestNews || !Calculator::CanPlayerAffordItem(*best)) return;
-        Buy(*best, 1);
+        BuySilently(*best, 1);
     }
 }
 

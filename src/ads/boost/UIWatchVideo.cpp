@@ -22,8 +22,7 @@ namespace {
 
 constexpr Color BOOSTED = Constants::COLOR_BOOST, OVERDRIVE = Constants::COLOR_BAR_ACTIVE_BOOST2;
 
-double MinutesLeft() { return BoostTime::Current().MinutesLeft(); }
-int SecondsLeft() { return int(std::ceil(std::min(MinutesLeft() * 60, 1e9))); }
+int SecondsLeft() { return int(std::ceil(std::min(BoostTime::Current().MinutesLeft() * 60, 1e9))); }
 
 }   // namespace
 
@@ -47,7 +46,7 @@ void UIWatchVideo::OnFrame() {
 void UIWatchVideo::UpdateStatus() {
     untilUpdate = 1;
     shownSeconds = SecondsLeft();
-    bool isOverdrive = MinutesLeft() > BoostTime::OVERDRIVE_MINUTES;
+    bool isOverdrive = BoostTime::Current().MinutesLeft() > BoostTime::OVERDRIVE_MINUTES;
     Look::SetBarColor(*bar, isOverdrive ? OVERDRIVE : BOOSTED);
     if (shownSeconds == 0) {
         std::string_view icon = GameScene::IsDinosaurSim() ? TextDef::boostOn : TextDef::boostOff;
@@ -60,7 +59,7 @@ void UIWatchVideo::UpdateStatus() {
     name->SetText(LocalizedUiText::Format(isOverdrive ? "boost_in_overdrive" : "boost_running", icon.erase(0, 1)));
     note->SetText(LocalizedTime::FormatCountdown(shownSeconds));
     note->SetColor(isOverdrive ? Constants::COLOR_BAR_ACTIVE_BOOST_TEXT : BOOSTED);
-    bar->SetFillAmount(float(MinutesLeft() / BoostTime::MaxMinutes()));
+    bar->SetFillAmount(float(BoostTime::Current().MinutesLeft() / BoostTime::MaxMinutes()));
 }
 
 // -- On a panel
@@ -89,7 +88,7 @@ SceneObject& AdBoostUI::AddTo(SceneObject& panel) {
 
 void AdBoostUI::OnFrame() {
     constexpr double ZONE = BoostTime::OVERDRIVE_MINUTES;
-    double left = MinutesLeft();
+    double left = BoostTime::Current().MinutesLeft();
     progressBar->SetFillAmount(float(left / ZONE));
     overdriveBar->SetFillAmount(float((left - ZONE) / (BoostTime::MaxMinutes() - ZONE)));
     remaining.UpdateText(*txtTime, SecondsLeft());

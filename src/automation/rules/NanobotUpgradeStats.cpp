@@ -50,7 +50,7 @@ struct Family {
 };
 
 const Family TAP_POWER("a_nanobot_tap_power"), TAP_SPEED("a_nanobot_tap_speed"), BUY_SPEED("a_nanobot_buy_speed"),
-    MOVE_SPEED("a_nanobot_move_speed"), COOLDOWN("a_nanobot_cooldown"), DURATION("a_nanobot_duration_length"),
+    MOVE_SPEED("a_nanobot_move_speed"), SHORTER_COOLDOWN("a_nanobot_cooldown"), DURATION("a_nanobot_duration_length"),
     ADDITION("a_nanobot_addition"), BUY_COUNT("a_nanobot_generator_buy_count");
 
 // Where no item has the ability's own id, all whose ids go on from it count.
@@ -98,7 +98,7 @@ int NanobotUpgradeStats::GetGeneratorBuyCount() { return 1 + std::max(0, BUY_COU
 int NanobotUpgradeStats::GetActiveDurationSeconds() { return BaseDurationSeconds + DURATION.Count(); }
 
 double NanobotUpgradeStats::GetNanobotResetTimer_Seconds() {
-    return std::max(MinimumNanobotResetSeconds, BaseNanobotResetSeconds - 60 * COOLDOWN.Sum());
+    return std::max(MinimumNanobotResetSeconds, BaseNanobotResetSeconds - 60 * SHORTER_COOLDOWN.Sum());
 }
 
 engine::Duration NanobotUpgradeStats::GetNanobotResetTimer_Timespan() {
@@ -122,7 +122,7 @@ bool NanobotUpgradeStats::ShouldApplyAutoStartBoost() {
 std::vector<UpgradeDetails> NanobotUpgradeStats::GetUpgradeDetailsForItem(const ItemInfo& item) {
     std::vector<UpgradeDetails> rows;
     for (const Family* family :
-         {&TAP_POWER, &TAP_SPEED, &BUY_SPEED, &MOVE_SPEED, &COOLDOWN, &DURATION, &ADDITION, &BUY_COUNT}) {
+         {&TAP_POWER, &TAP_SPEED, &BUY_SPEED, &MOVE_SPEED, &SHORTER_COOLDOWN, &DURATION, &ADDITION, &BUY_COUNT}) {
         if (std::ranges::count(family->members.Matches(), &item, &ItemEffect::item) == 0) continue;
         for (const ItemEffect& member : family->members)
             rows.push_back({member.item, member.effect->production, TotalOf(member)});

@@ -29,7 +29,7 @@ SceneObject& AddBottomLayer(std::string name) {
     return layer;
 }
 
-void AddToScene(SceneObject& world) {
+void AddSky(SceneObject& world) {
     GameViewBeyondGarden& garden = BuildSolarGarden(world, SkyTable::OfTheGame());
     Image& cover = AddBottomLayer("sky cover").Add<Image>();
     cover.SetColor(Look::NIGHT);
@@ -40,7 +40,7 @@ void AddToScene(SceneObject& world) {
     AddBottomLayer("sky labels").Add<BeyondOverlayController>();
 }
 
-void AddToHud(Hud& hud) {
+void AddSkyHud(Hud& hud) {
     SceneObject& layer = AddRect(hud.mainContents->object(), "sky").object();
     layer.MoveToBack();
     layer.Add<BeyondGardenHud>();
@@ -59,10 +59,10 @@ void AddToHud(Hud& hud) {
     ShowWhile(time, [&hud] { return SolarCameraUtil::IsSolarGarden() && hud.GetState() == HudState::Minimized; });
 }
 
-const RegisterRoom room("sky", {.simulations = {SimulationOrigin::Beyond},
-                                .open = [](const Mortal&) { SkyLooks::RegisterAsModels(); },
-                                .addToScene = AddToScene,
-                                .addToHud = AddToHud});
+const RegisterRoom skyRoom("sky", {.simulations = {SimulationOrigin::Beyond},
+                                   .open = [](const Mortal&) { SkyLooks::RegisterAsModels(); },
+                                   .addToScene = AddSky,
+                                   .addToHud = AddSkyHud});
 
 }   // namespace
 

@@ -91,7 +91,7 @@ void AddNeutronStar(SceneObject& remnant) {
     Drive(beams, 3_s, [&beams](float t) { beams.SetRotation(Euler({0, 0, 360 * t})); }).Ease(Linear).Loops();
 }
 
-void AddBlackHole(SceneObject& remnant) {
+void AddStellarBlackHole(SceneObject& remnant) {
     AddSphere(remnant, BLACK, 0.42f, "shining");
     AddHalo(remnant, RED_GLOW.Times(1.6f), 2.4f);
     ParticleSystem& disc = AddParticles(remnant, "disc",
@@ -237,7 +237,7 @@ void Stars::ShowRemnant() {
         ScaleTo(supernova, 1, 3_s).Ease(OutExpo);
     }
     SceneObject& remnant = AddPart(object(), "remnant");
-    (isSmall ? AddWhiteDwarf : id == "s2_blue_giant" ? AddBlackHole : AddNeutronStar)(remnant);
+    (isSmall ? AddWhiteDwarf : id == "s2_blue_giant" ? AddStellarBlackHole : AddNeutronStar)(remnant);
     remnant.SetScale(0);
     ScaleTo(remnant, 1, 1_s).Ease(OutQuad).Delay(isSmall ? 0_s : 3_s);
 }

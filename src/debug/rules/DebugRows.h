@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/SimulationOrigin.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Lasting.h"
 
 namespace engine {
@@ -12,6 +13,7 @@ namespace game {
 // The tabs of the debug menu. Each is to fit the window without scrolling, so that `--press` reaches all its rows.
 enum class DebugPage { Money, Progress, Story, Beyond, Events, Shop, Saves, Services, Play, Tools, COUNT };
 const char* NameOf(DebugPage page);
+using engine::NameOf;   // of all other enums
 
 // One thing on the debug menu. It is pressed by its label, which no other row of its page has.
 struct DebugRow {

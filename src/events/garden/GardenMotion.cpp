@@ -52,7 +52,7 @@ void ReadStrolls(const GardenSite& site, const DataNode& line) {
     stroller.reach = FloatAt(line, 1);
 }
 
-const RegisterGardenPart PARTS[] = {
+const RegisterGardenPart MOVING_PARTS[] = {
     {"circles", ReadCircles}, {"spins", ReadSpins}, {"bobs", ReadBobs}, {"strolls", ReadStrolls}};
 
 }   // namespace

@@ -25,7 +25,7 @@ using LocalizedUiText::Format;
 
 namespace {
 
-MissionController* Controller() { return MissionController::GetMissionController(); }
+MissionController* RunningMissions() { return MissionController::GetMissionController(); }
 
 Color ColorOfSimulation() {
     if (EventRun::Playing()) return EventRun::Playing()->accent;
@@ -46,7 +46,7 @@ size_t RowsThatFit() {
 }
 
 void OpenGeodes() {
-    if (!Controller() || MissionController::waitingForLootbox() || Controller()->CollectGeodes() == 0) return;
+    if (!RunningMissions() || MissionController::waitingForLootbox() || RunningMissions()->CollectGeodes() == 0) return;
     AudioController::getSingleton().PlaySfx("openMission");
 }
 
@@ -136,7 +136,7 @@ UIRank& UIRank::AddTo(SceneObject& parent) {
     SceneObject& object = Look::AddColumn(parent, "rank head", 6);
     UIRank& head = object.Add<UIRank>();
     auto showObjectives = [] {
-        if (Controller() && Controller()->RequiredMissionGroups() > 0) ObjectiveUI::ShowObjectivesPopup();
+        if (RunningMissions() && RunningMissions()->RequiredMissionGroups() > 0) ObjectiveUI::ShowObjectivesPopup();
     };
     SceneObject& lines =
         Look::AddColumn(Look::AddRowButton(object, "rank", showObjectives).object().Child(0), "lines", 6);
@@ -187,7 +187,7 @@ void UIRank::ShowMaxRankBeyondMessage() {
 // --- The prizes of the rank
 
 void ObjectiveUI::ShowObjectivesPopup() {
-    MissionController* controller = Controller();
+    MissionController* controller = RunningMissions();
     if (!controller) return;
     Template tiles("objectives", [controller](SceneObject& parent) -> SceneObject& {
         SceneObject& grid = AddRect(parent, "objectives").object();
@@ -252,7 +252,7 @@ void RankHud::OnFrame() {
 }
 
 void RankHud::Refresh() {
-    MissionController* controller = Controller();
+    MissionController* controller = RunningMissions();
     column->SetActive(controller && !controller->missions().empty());
     if (!column->IsActive()) return;
     uirank->RefreshView(*controller);

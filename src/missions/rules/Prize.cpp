@@ -27,7 +27,7 @@ void Pay(Grant::Kind kind, double count, std::string box = "") {
     Grants::Give({.kind = kind, .count = count, .box = std::move(box), .reason = Grant::Reason::Mission});
 }
 
-std::string Readable(BigNumber amount) { return MakeReadableNumber(amount, {.compact = true, .omitsZeros = true}); }
+std::string ShortNumber(BigNumber amount) { return MakeReadableNumber(amount, {.compact = true, .omitsZeros = true}); }
 
 }   // namespace
 
@@ -69,7 +69,7 @@ const Sprite* CurrencyPrize::GetIcon() const {
     return nullptr;
 }
 
-std::string CurrencyPrize::GetAmountText() const { return Readable(amount); }
+std::string CurrencyPrize::GetAmountText() const { return ShortNumber(amount); }
 
 void SpecialCurrency::Collect(const Mission&) const {
     switch (currencyType) {
@@ -88,11 +88,11 @@ const Sprite* SpecialCurrency::GetIcon() const {
     return nullptr;
 }
 
-std::string SpecialCurrency::GetAmountText() const { return Readable(amount); }
+std::string SpecialCurrency::GetAmountText() const { return ShortNumber(amount); }
 
 void LeaderboardScorePrize::Collect(const Mission&) const { Pay(Grant::Kind::EventScore, std::trunc(amount)); }
 const Sprite* LeaderboardScorePrize::GetIcon() const { return "stat_event_leaderboard_currency"_item->icon(); }
-std::string LeaderboardScorePrize::GetAmountText() const { return Readable(amount); }
+std::string LeaderboardScorePrize::GetAmountText() const { return ShortNumber(amount); }
 
 // --- Items
 
@@ -131,6 +131,6 @@ const Sprite* PrimaryLootboxPrize::GetIcon() const {
     return std::ranges::count(SupportedIds(), lootboxId) > 0 ? PrizeShows::BoxIcon(ResolveLootboxId()) : nullptr;
 }
 
-std::string PrimaryLootboxPrize::GetAmountText() const { return Readable(amount); }
+std::string PrimaryLootboxPrize::GetAmountText() const { return ShortNumber(amount); }
 
 }   // namespace MissionsV2

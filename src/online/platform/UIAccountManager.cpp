@@ -37,7 +37,7 @@ void Tell(const char* header, const char* body, const char* picture = "") {
 }
 
 // Runs after the question has closed, so that a panel of its own may stop the game.
-UIDecisionPanelButtonParams Answer(const char* term, const Color& color, void (*action)()) {
+UIDecisionPanelButtonParams AnswerButton(const char* term, const Color& color, void (*action)()) {
     return {.color = color,
             .text = term,
             .onButtonDown = [action] { CallLater(ui(), 0_s, action).InRealTime(); },
@@ -48,7 +48,7 @@ void AskFirst(const char* header, const char* body, void (*action)()) {
     ShowOnTop({.headerText = header,
                .bodyText = body,
                .spriteURL = WARNING,
-               .buttonParams = {Answer("w_yes", Look::BAD, action), {.color = Look::DISMISS, .text = "w_no"}},
+               .buttonParams = {AnswerButton("w_yes", Look::BAD, action), {.color = Look::DISMISS, .text = "w_no"}},
                .OKOptionIndex = 1});
 }
 
@@ -169,7 +169,7 @@ void UIAccountManager::OnPressedLinkAccount() {
     ShowOnTop({.headerText = "w_connect_platform",
                .bodyText = "w_why_link",
                .spriteURL = "sprites/altsheet/cloudSave",
-               .buttonParams = {Answer("w_link", Look::MAIN, OnConfirmLinkAccount)},
+               .buttonParams = {AnswerButton("w_link", Look::MAIN, OnConfirmLinkAccount)},
                .showCloseButton = true});
 }
 

@@ -28,8 +28,6 @@ struct Canister {
 const Canister& Of(AscensionCanisters::Type type);
 std::span<const Canister> Canisters();
 
-inline std::string Readable(BigNumber amount) { return MakeReadableNumber(amount, {.compact = true}); }
-
 // A column on the glass of a row.
 engine::SceneObject& AddCard(engine::SceneObject& parent, std::string name, float spacing = 6);
 engine::Label& Restyle(engine::Label& label, float size, const engine::Color& color);

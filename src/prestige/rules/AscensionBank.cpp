@@ -4,10 +4,8 @@
 
 namespace game {
 
-using enum AscensionCanisters::Type;
-
 const BigNumber& AscensionBank::Total() const {
-    return type == Entropy ? Calculator::statTotal : Calculator::statTotalIdeas;
+    return type == AscensionCanisters::Type::Entropy ? Calculator::statTotal : Calculator::statTotalIdeas;
 }
 
 BigNumber AscensionBank::GetPrestigeEarnedThisRound() const {
@@ -23,7 +21,7 @@ BigNumber AscensionBank::Pay() {
     BigNumber gained = earned - std::exchange(prestigeAddedToBank, earned);
     if (gained <= 0) return 0;
     Cry payment;
-    (type == Entropy ? payment.d : payment.g) = gained.ToDouble();
+    (type == AscensionCanisters::Type::Entropy ? payment.d : payment.g) = gained.ToDouble();
     Calculator::GivePayment(payment);
     return gained;
 }

@@ -8,8 +8,6 @@
 
 namespace game {
 
-using enum TimeChamber::Kind;
-
 // Bars and totals are cut alike, so that a single chamber reads the same as its section.
 static BigNumber AsShown(BigNumber multiplier) {
     constexpr double ROUNDING_SCALE = 1000;
@@ -22,6 +20,7 @@ static const ItemInfoMatcher& AllChambers() {
 }
 
 std::span<const ChamberSection> ChamberSection::All() {
+    using enum TimeChamber::Kind;
     static constexpr ChamberSection SECTIONS[] = {{Entropy, "a_entropy_boost_by_time_"},
                                                   {Idea, "a_idea_boost_by_time_"},
                                                   {Metabit, "a_entrobit_boost_by_time_"},

@@ -29,18 +29,16 @@ using Refusal = LootboxOffers::Refusal;
 
 namespace {
 
-void Play(std::string_view sound) { AudioController::getSingleton().PlaySfx(sound); }
-
 bool IsAccepted(Refusal refusal) {
     if (refusal == Refusal::Busy) LogInfo("already in lootbox cutscene!");
-    if (refusal == Refusal::Taken) Play("locked");
+    if (refusal == Refusal::Taken) AudioController::getSingleton().PlaySfx("locked");
     if (refusal == Refusal::TooDear) ui().ShowNotEnoughVaradodizPopup();
     return refusal == Refusal::None;
 }
 
 void Take(const LootboxInfo& box, Way way) {
     if (IsAccepted(LootboxOffers::Take(box, way)) && way.payment == Way::Varadodiz && box.IsFree())
-        Play("cubePassInfinitySpend");
+        AudioController::getSingleton().PlaySfx("cubePassInfinitySpend");
 }
 
 // Who leaves the ad early gets the box all the same. If the period has ended meanwhile, it is the first of the next.

@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 constexpr const char* TIMER = "DailyRiduvi";
-constexpr Duration DAY = Duration::Seconds(86400);
+constexpr Duration LONGEST_WAIT = Duration::Seconds(86400);
 
 ItemInfo& Collections() { return *"stat_daily_riduvi_day"_item; }
 
@@ -24,8 +24,8 @@ void DailyRiduviManager::Init() {
         TimerManager::StartTimer(TIMER, {});
     } else if (!Collections().OwnsAnyAmountOf() && TimeLeft() > Duration()) {
         TimerManager::StartTimer(TIMER, {});
-    } else if (TimeLeft() > DAY) {
-        TimerManager::StartTimer(TIMER, DAY);
+    } else if (TimeLeft() > LONGEST_WAIT) {
+        TimerManager::StartTimer(TIMER, LONGEST_WAIT);
     }
 }
 
@@ -38,7 +38,7 @@ int DailyRiduviManager::Collect(bool doubled) {
     if (!isDailyRewardAvail()) return 0;
     int award = AwardOf(DayOfTheWeek()) * (doubled ? 2 : 1);
     Collections().ModifyOwned(1);
-    TimerManager::StartTimer(TIMER, DAY);
+    TimerManager::StartTimer(TIMER, LONGEST_WAIT);
     Grants::GiveDawinCube(award);
     SaveSystem::SaveGame();
     return award;

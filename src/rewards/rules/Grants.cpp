@@ -9,11 +9,10 @@
 
 namespace game {
 
-using enum Grant::Kind;
-
 namespace {
 
 void Credit(const Grant& grant) {
+    using enum Grant::Kind;
     switch (grant.kind) {
         case Bank: return Calculator::GivePayment(grant.amount);
         case Logits: return "stat_durire"_item->ModifyOwned(grant.count);
@@ -35,9 +34,12 @@ void Report(const Grant& grant) {
         setTotal(stock.owned());
         earned(currency, grant.count, stock.owned());
     };
-    if (grant.kind == Logits) stored(CurrencyType::LOGIT, *"stat_durire"_item, Analytics::SetLogitsUserProp);
-    if (grant.kind == Mutagen) stored(CurrencyType::DINO, *"stat_stored_muta"_item, Analytics::SetMutagenUserProp);
-    if (grant.kind == DarkMatter) stored(CurrencyType::SCI, *"stat_stored_dark"_item, Analytics::SetDarkMatterUserProp);
+    if (grant.kind == Grant::Kind::Logits)
+        stored(CurrencyType::LOGIT, *"stat_durire"_item, Analytics::SetLogitsUserProp);
+    if (grant.kind == Grant::Kind::Mutagen)
+        stored(CurrencyType::DINO, *"stat_stored_muta"_item, Analytics::SetMutagenUserProp);
+    if (grant.kind == Grant::Kind::DarkMatter)
+        stored(CurrencyType::SCI, *"stat_stored_dark"_item, Analytics::SetDarkMatterUserProp);
     if (grant.amount.e > 0) earned(CurrencyType::SCI, grant.amount.e, Calculator::bank().e - grant.amount.e);
 }
 
@@ -61,37 +63,37 @@ void Grants::GiveRewardOfTime(double mins, int explosionAmt, engine::Duration sp
 void Grants::GiveMoney(const Cry& money) { Give({.amount = money, .reason = Grant::Reason::Unseen}); }
 
 static void GiveOrKeep(Grant::Kind kept, bool isThere, double amount) {
-    Grants::Give({.kind = isThere ? Bank : kept,
+    Grants::Give({.kind = isThere ? Grant::Kind::Bank : kept,
                   .amount = Cry::MakeE(isThere ? amount : 0),
                   .count = amount,
                   .reason = Grant::Reason::Unseen});
 }
 
-void Grants::GiveDarkmatter(double amount) { GiveOrKeep(DarkMatter, GameScene::IsBeyond(), amount); }
-void Grants::GiveScience(double amount) { GiveOrKeep(Mutagen, GameScene::IsDinosaurSim(), amount); }
+void Grants::GiveDarkmatter(double amount) { GiveOrKeep(Grant::Kind::DarkMatter, GameScene::IsBeyond(), amount); }
+void Grants::GiveScience(double amount) { GiveOrKeep(Grant::Kind::Mutagen, GameScene::IsDinosaurSim(), amount); }
 
 void Grants::GiveDawinCube(int numGive, Grant::Origin origin) {
     Give({.amount = Cry::MakeC(numGive), .origin = origin});
 }
 
 void Grants::GiveLogit(int numGive, Grant::Origin origin) {
-    Give({.kind = Logits, .count = double(numGive), .origin = origin});
+    Give({.kind = Grant::Kind::Logits, .count = double(numGive), .origin = origin});
 }
 
 void Grants::GiveGoldGeode(int numGive, Grant::Origin origin) {
-    Give({.kind = Boxes, .count = double(numGive), .box = "gold", .origin = origin});
+    Give({.kind = Grant::Kind::Boxes, .count = double(numGive), .box = "gold", .origin = origin});
 }
 
 void Grants::GiveMidStar(int numGive, Grant::Origin origin) {
-    Give({.kind = Boxes, .count = double(numGive), .box = ResolveBoxId("yellow_dwarf"), .origin = origin});
+    Give({.kind = Grant::Kind::Boxes, .count = double(numGive), .box = ResolveBoxId("yellow_dwarf"), .origin = origin});
 }
 
 void Grants::GiveMutagen(int numGive, Grant::Origin origin) {
-    Give({.kind = Mutagen, .count = double(numGive), .origin = origin});
+    Give({.kind = Grant::Kind::Mutagen, .count = double(numGive), .origin = origin});
 }
 
 void Grants::GiveDarkMatter(int numGive, Grant::Origin origin) {
-    Give({.kind = DarkMatter, .count = double(numGive), .origin = origin});
+    Give({.kind = Grant::Kind::DarkMatter, .count = double(numGive), .origin = origin});
 }
 
 void Grants::GiveIncomeBoost(double hours) {

@@ -13,13 +13,13 @@ namespace game {
 
 namespace {
 
-struct Effect {
+struct SkyEffect {
     const char *name, *note;
     void (*set)(ScreenEffects&);
     const char* sky = "night";
 };
 
-const Effect EFFECTS[] = {
+const SkyEffect EFFECTS[] = {
     {"As it is", "no effect", [](ScreenEffects&) {}},
     {"Bloom", "what is bright shines",
      [](ScreenEffects& effects) { effects.bloom = {.strength = 1.6f, .threshold = 0.5f, .radius = 0.7f, .tint = {}}; }},
@@ -91,7 +91,7 @@ void Gallery::BuildCameras(SceneObject& page) {
     layout.SetColumns(isTall ? 2 : 4);
     layout.SetAlignment(TOP);
 
-    for (const Effect& effect : EFFECTS) {
+    for (const SkyEffect& effect : EFFECTS) {
         Vector2 size(layout.CellSize().x, layout.CellSize().y - 48);
         Vector2 pixels = size * canvas.ScaleFactor();
         SceneObject& eye = page.AddChild("eye");

@@ -163,11 +163,11 @@ void BuildRocks(SceneObject& page) {
     hand.TreeObject = {"tree", AddTree};
 }
 
-constexpr Page PAGES[] = {{"Pieces", "ui/icons/modern", BuildPieces},
-                          {"Sharks", "ui/icons/ocean", BuildSharks},
-                          {"Rocks", "ui/icons/earth", BuildRocks}};
+constexpr Page GARDEN_PAGES[] = {{"Pieces", "ui/icons/modern", BuildPieces},
+                                 {"Sharks", "ui/icons/ocean", BuildSharks},
+                                 {"Rocks", "ui/icons/earth", BuildRocks}};
 
-const RegisterScene gardens("gallery gardens", [](Scene& scene) { AddPages(scene, PAGES); });
+const RegisterScene gardens("gallery gardens", [](Scene& scene) { AddPages(scene, GARDEN_PAGES); });
 
 }   // namespace
 

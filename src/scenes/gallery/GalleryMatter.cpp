@@ -26,7 +26,7 @@ namespace game::Gallery {
 
 namespace {
 
-const Sprite* Icon() { return FindSprite("ui/icons/life"); }
+const Sprite* LifeIcon() { return FindSprite("ui/icons/life"); }
 
 MeshRenderer& AddMesh(SceneObject& place, std::shared_ptr<Mesh> mesh, const char* material) {
     return place.Add<MeshRenderer>(
@@ -57,11 +57,12 @@ LineRenderer& AddStripedLine(SceneObject& place) {
 }
 
 SceneObject& AddLens(SceneObject& place) {
-    return TileFace::AddTo(place, {.state = TileState::Owned, .radius = 0.75f, .icon = Icon()}).object();
+    return TileFace::AddTo(place, {.state = TileState::Owned, .radius = 0.75f, .icon = LifeIcon()}).object();
 }
 
 SceneObject& AddPicture(SceneObject& place) {
-    place.Add<SpriteRenderer>([](SpriteRenderer& sprite) { sprite.SetSprite(Icon()), sprite.SetSize(Vector2(1.4f)); });
+    place.Add<SpriteRenderer>(
+        [](SpriteRenderer& sprite) { sprite.SetSprite(LifeIcon()), sprite.SetSize(Vector2(1.4f)); });
     return place;
 }
 
@@ -96,7 +97,7 @@ void AddPhases(SceneObject& place) {
 
 void AddTransfer(SceneObject& place) {
     static const ItemInfo predicted{ItemDefinition{}};
-    Node_FX_Ref& effect = Node_FX_Ref::AddTo(place, Icon(), 1);
+    Node_FX_Ref& effect = Node_FX_Ref::AddTo(place, LifeIcon(), 1);
     effect.Initialize(predicted);
     effect.Refresh(true);
     place.Add<CircleCollider>().radius = 0.8f;
@@ -136,7 +137,7 @@ void AddForcedOrder(SceneObject& place) {
     });
 }
 
-const Exhibit EXHIBITS[] = {
+const Exhibit MATTERS[] = {
     {"Dissolve: a figure", [](SceneObject& place) { BurnInAndOut(AddToy(place, "model/foxTree", 2)); }},
     {"Dissolve: a lens", [](SceneObject& place) { BurnInAndOut(AddLens(place)); }},
     {"Dissolve: phases", AddPhases},
@@ -144,7 +145,8 @@ const Exhibit EXHIBITS[] = {
     {"Glitch: a lens", [](SceneObject& place) { AddLens(place).Add<GlitchMyWorld>(); }},
     {"Marble: a ball",
      [](SceneObject& place) {
-         AddMesh(place, MakeSphere(0.8f), "marble").object().Add<RealityMarble_SpriteLoader>().targetSprite = Icon();
+         AddMesh(place, MakeSphere(0.8f), "marble").object().Add<RealityMarble_SpriteLoader>().targetSprite =
+             LifeIcon();
      }},
     {"Marble: a lens",
      [](SceneObject& place) {
@@ -223,6 +225,6 @@ const Exhibit EXHIBITS[] = {
 
 }   // namespace
 
-void BuildMatter(SceneObject& page) { AddShelf(page, EXHIBITS, 8); }
+void BuildMatter(SceneObject& page) { AddShelf(page, MATTERS, 8); }
 
 }   // namespace game::Gallery

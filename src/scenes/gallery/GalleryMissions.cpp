@@ -115,7 +115,7 @@ void BuildMissions(Scene& scene) {
     add("limit", UIRank::ShowMaxRankBeyondMessage);
 }
 
-const RegisterScene gallery("gallery missions", BuildMissions);
+const RegisterScene missionsGallery("gallery missions", BuildMissions);
 
 }   // namespace
 

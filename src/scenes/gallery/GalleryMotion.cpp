@@ -92,7 +92,7 @@ void AddCoins(SceneObject& place) {
     }
 }
 
-const Exhibit EXHIBITS[] = {
+const Exhibit MOTIONS[] = {
     {"Shaker",
      [](SceneObject& place) {
          Every(place, 1.5_s, [&shaker = AddToy(place).Add<Shaker>()] { shaker.Shake(25, 0.3f, 0.8f); });
@@ -215,6 +215,6 @@ const Exhibit EXHIBITS[] = {
 
 }   // namespace
 
-void BuildMotion(SceneObject& page) { AddShelf(page, EXHIBITS, 8); }
+void BuildMotion(SceneObject& page) { AddShelf(page, MOTIONS, 8); }
 
 }   // namespace game::Gallery

@@ -44,7 +44,7 @@ void BuildRebootGallery(Scene& scene) {
     AddTimeTokenWidgets(AddPane(row, "time tokens"));
 }
 
-const RegisterScene gallery("gallery reboot", BuildRebootGallery);
+const RegisterScene rebootGallery("gallery reboot", BuildRebootGallery);
 
 }   // namespace
 

@@ -51,7 +51,7 @@ void BuildResearchGallery(Scene& scene) {
         for (auto unit : {Entropy, Ideas, SimSpeed, Knowledge}) PredictionMatrixUnit::AddTo(grid, unit, form);
 }
 
-const RegisterScene gallery("gallery research", BuildResearchGallery);
+const RegisterScene researchGallery("gallery research", BuildResearchGallery);
 
 }   // namespace
 

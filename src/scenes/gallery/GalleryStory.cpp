@@ -52,7 +52,7 @@ void BuildStoryGallery(Scene& scene) {
     RectOf(credits.object()).PlaceAt(BOTTOM, {0, 40}, {200, 48});
 }
 
-const RegisterScene gallery("gallery story", BuildStoryGallery);
+const RegisterScene storyGallery("gallery story", BuildStoryGallery);
 
 }   // namespace
 

@@ -17,8 +17,9 @@ using namespace engine;
 
 namespace game {
 
-static SceneObject& MakeNode(SceneObject& tree) { return tree.AddChild("trophy").Add<Trophy_Node>().object(); }
-static const RegisterTemplate TEMPLATES[] = {{"nodes/TrophyNode", MakeNode}, {"nodes/LteTrophyNode", MakeNode}};
+static SceneObject& MakeTrophy(SceneObject& tree) { return tree.AddChild("trophy").Add<Trophy_Node>().object(); }
+static const RegisterTemplate TROPHY_TEMPLATES[] = {{"nodes/TrophyNode", MakeTrophy},
+                                                    {"nodes/LteTrophyNode", MakeTrophy}};
 
 void Trophy_Node::Build() {
     face = &body->Add<TileFace>([](TileFace& added) { added.order = 2; });

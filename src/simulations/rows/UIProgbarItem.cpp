@@ -73,7 +73,7 @@ bool IsToldAsRate(const BarView& view) {
 SceneObject& MakeRow(SceneObject& parent) {
     return AddRect(parent, "row").object().Add<UIProgbarItem>([](UIProgbarItem& row) { row.Build(); }).object();
 }
-const RegisterTemplate TEMPLATES[] = {{"ui/UIStoreProgbarItem", MakeRow}, {"ui/UIStoreProgbarEventItem", MakeRow}};
+const RegisterTemplate ROW_TEMPLATES[] = {{"ui/UIStoreProgbarItem", MakeRow}, {"ui/UIStoreProgbarEventItem", MakeRow}};
 
 }   // namespace
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::array SERIES = {MetaTag::BEYOND_SERIES_1, MetaTag::BEYOND_SERIES_2};
 
-const RegisterTemplate registered("ui/dashboard/Cards", CardStore::Make);
+const RegisterTemplate cardStore("ui/dashboard/Cards", CardStore::Make);
 
 }   // namespace
 

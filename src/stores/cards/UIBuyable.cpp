@@ -22,7 +22,7 @@ namespace {
 
 constexpr float BAR_HEIGHT = 18, GAP = 4;
 
-const RegisterTemplate registered("ui/UIBuyableStore", UIBuyable::Make);
+const RegisterTemplate buyable("ui/UIBuyableStore", UIBuyable::Make);
 
 const Sprite* RelatedIconOf(const ItemInfo& card) {
     if (const Sprite* own = ui().GetRelatedItemSprite(card)) return own;

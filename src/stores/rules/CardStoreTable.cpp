@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 
-CardStoreTable Read() {
+CardStoreTable ReadCardStore() {
     CardStoreTable table;
     for (const DataNode& line : DataFile::Load(ContentFolder() / "tables/card_store.txt")) {
         std::optional<SimulationOrigin> simulation = MemberNamed<SimulationOrigin>(line.Word(1));
@@ -53,7 +53,7 @@ void Report(const SciencePack& pack) {
 }   // namespace
 
 const CardStoreTable& CardStoreTable::Loaded() {
-    static const CardStoreTable table = Read();
+    static const CardStoreTable table = ReadCardStore();
     return table;
 }
 

@@ -32,7 +32,7 @@ std::vector<StoreTable::ModuleRow> ReadShelf(const DataNode& shelf) {
     return rows;
 }
 
-StoreTable Read() {
+StoreTable ReadStores() {
     StoreTable table;
     for (const DataNode& heading : DataFile::Load(ContentFolder() / "tables/stores.txt")) {
         std::optional<SimulationOrigin> origin = MemberNamed<SimulationOrigin>(heading.Word(1));
@@ -54,7 +54,7 @@ StoreTable Read() {
 }   // namespace
 
 const StoreTable& StoreTable::Loaded() {
-    static const StoreTable table = Read();
+    static const StoreTable table = ReadStores();
     return table;
 }
 

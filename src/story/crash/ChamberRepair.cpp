@@ -27,9 +27,6 @@ using glm::smoothstep;
 
 Event<> OnLeaveWanted;
 
-CameraHandler& Rig() { return *GameController::camHandler; }
-float Clamp(float t) { return std::clamp(t, 0.f, 1.f); }
-
 // Sounds that a timed loop plays once each, when their time has come.
 class Cues {
 public:

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace game {
 
-static CameraHandler& Rig() { return *GameController::camHandler; }
+CameraHandler& Rig() { return *GameController::camHandler; }
 
 // -- The camera
 

@@ -8,6 +8,10 @@ class AudioSource;
 
 namespace game {
 
+class CameraHandler;
+CameraHandler& Rig();
+inline float Clamp(float t) { return std::clamp(t, 0.f, 1.f); }
+
 // Circles the chamber, faster or slower, and turns on at the same rate while the crash cuts to a garden. Angles are
 // degrees, and all of it runs on real time.
 class CrashCamera {

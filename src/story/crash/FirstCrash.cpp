@@ -34,8 +34,6 @@ using enum GameViewID;
 constexpr float CHARGE_TIME = 13.4f, CUT_TIME = 1.3f;
 
 AudioController& Audio() { return AudioController::getSingleton(); }
-CameraHandler& Rig() { return *GameController::camHandler; }
-float Clamp(float t) { return std::clamp(t, 0.f, 1.f); }
 
 // Of so many things that go one after the other, how many have by now.
 int CountAt(float progress, int count) { return std::min(int(std::ceil(progress * float(count))), count); }

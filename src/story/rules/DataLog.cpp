@@ -16,7 +16,7 @@ using LocalizedUiText::Get;
 
 namespace {
 
-bool IsReached(const ItemInfo* item) { return item && (item->dVar4 >= 1 || item->owned() >= 1); }
+bool HasHappened(const ItemInfo* item) { return item && (item->dVar4 >= 1 || item->owned() >= 1); }
 bool IsAchieved(std::string_view key) { return Achievement::findAchievement(key).isAchievementUnlocked(); }
 
 bool IsSo(const DataNode& when) {
@@ -24,14 +24,14 @@ bool IsSo(const DataNode& when) {
     if (test == "achieved") return IsAchieved(when.Word(2));
     if (test == "breach") {
         const ItemInfo& breach = *"stat_future_breach_progress"_item;
-        return IsReached(&breach) || breach.progress >= when.Number(2);
+        return HasHappened(&breach) || breach.progress >= when.Number(2);
     }
     const ItemInfo* item = ItemInfo::FindItemOrNull(when.Word(2));
     if (test == "owned") return item && item->owned() >= when.Number(3);
     if (test == "completed") return item && item->category == CategoryType::GLITCH && item->dVar4 >= 1;
     if (test != "reached") when.Report("nobody knows this condition; what stands below it is left out");
     for (size_t i = 2; test == "reached" && i < when.Size(); ++i)
-        if (IsReached(ItemInfo::FindItemOrNull(when.Word(i)))) return true;
+        if (HasHappened(ItemInfo::FindItemOrNull(when.Word(i)))) return true;
     return false;
 }
 

@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 // From this near on, single tiles can be told apart.
-constexpr float NEAR_FOV = 15;
+constexpr float PULSE_FOV = 15;
 
 // Nothing from afar, all from half way in.
 float OpacityAt(float fov, const GameView& tree) {
@@ -34,7 +34,7 @@ void GeneratorPulse::OnFrame() {
     timeSinceCycle += engine::clocks().DeltaTime();
     if (timeSinceCycle > timePerCycle) {
         timeSinceCycle = 0;
-        if (GameController::currentViewID == GameViewID::TREE && fov < NEAR_FOV) OnGenCalcCycleComplete.Raise();
+        if (GameController::currentViewID == GameViewID::TREE && fov < PULSE_FOV) OnGenCalcCycleComplete.Raise();
     }
     genCalcProg = float(std::fmod((1 + Constants::BOOST_PRODUCTION) * timeSinceCycle, timePerCycle) / timePerCycle);
     genCalcStartColor = BoostColor().WithAlpha(OpacityAt(fov, *tree));

@@ -15,12 +15,12 @@ namespace game {
 namespace {
 
 // Where an age lies in the tree, and how its night, its glass and its light look.
-struct Age {
+struct SkyOfAge {
     const char* night;   // a material
     Vector2 place;
     Color glass, light;
 };
-const Age AGES[] = {
+const SkyOfAge SKIES[] = {
     {"night", {15, 5}, Color::Hex(0x1d3344), Color::Hex(0x5fd0c4)},                // the first soup
     {"night", {70, 32}, Color::Hex(0x1a3450), Color::Hex(0x62aef0)},               // seas
     {"night of forests", {95, 10}, Color::Hex(0x203c34), Color::Hex(0x74d68a)},    // land
@@ -31,14 +31,14 @@ const Age AGES[] = {
 };
 
 // How much each age has to say at a place; 1 in all.
-std::array<float, std::size(AGES)> SharesAt(Vector2 place) {
+std::array<float, std::size(SKIES)> SharesAt(Vector2 place) {
     // The dinosaurs live in the forests, and all of the Beyond lies in space.
-    if (GameScene::IsDinosaurSim()) place = AGES[2].place;
-    if (GameScene::IsBeyond()) place = AGES[6].place;
-    std::array<float, std::size(AGES)> shares;
+    if (GameScene::IsDinosaurSim()) place = SKIES[2].place;
+    if (GameScene::IsBeyond()) place = SKIES[6].place;
+    std::array<float, std::size(SKIES)> shares;
     float sum = 0;
     for (size_t i = 0; i < shares.size(); ++i) {
-        Vector2 way = place - AGES[i].place;
+        Vector2 way = place - SKIES[i].place;
         float nearness = 1 / (100 + glm::dot(way, way));
         sum += shares[i] = nearness * nearness;
     }
@@ -46,11 +46,11 @@ std::array<float, std::size(AGES)> SharesAt(Vector2 place) {
     return shares;
 }
 
-Color BlendAt(Vector2 place, Color Age::* which) {
+Color BlendAt(Vector2 place, Color SkyOfAge::* which) {
     auto shares = SharesAt(place);
     Color sum{0, 0, 0, 1};
     for (size_t i = 0; i < shares.size(); ++i) {
-        const Color& age = AGES[i].*which;
+        const Color& age = SKIES[i].*which;
         sum = {sum.r + age.r * shares[i], sum.g + age.g * shares[i], sum.b + age.b * shares[i], 1};
     }
     return sum;
@@ -59,8 +59,12 @@ Color BlendAt(Vector2 place, Color Age::* which) {
 }   // namespace
 
 // An event has colours of its own, all over its tree.
-Color GlassAt(Vector2 place) { return EventRun::Playing() ? EventRun::Playing()->glass : BlendAt(place, &Age::glass); }
-Color LightAt(Vector2 place) { return EventRun::Playing() ? EventRun::Playing()->accent : BlendAt(place, &Age::light); }
+Color GlassAt(Vector2 place) {
+    return EventRun::Playing() ? EventRun::Playing()->glass : BlendAt(place, &SkyOfAge::glass);
+}
+Color LightAt(Vector2 place) {
+    return EventRun::Playing() ? EventRun::Playing()->accent : BlendAt(place, &SkyOfAge::light);
+}
 
 void TreeSky::OnCreate() {
     sky = Material::Find("night")->Copy();
@@ -99,7 +103,7 @@ void TreeSky::OnFrame() {
     for (const char* property : {"_Deep", "_Low", "_High", "_Warm", "_Stars"}) {
         Vector4 value(0);
         for (size_t i = 0; i < shares.size(); ++i)
-            value += Material::Find(AGES[i].night)->properties.Vector(property) * shares[i];
+            value += Material::Find(SKIES[i].night)->properties.Vector(property) * shares[i];
         sky->properties.Set(property, value);
     }
     if (const LTEData* event = EventRun::Playing()) {

@@ -11,7 +11,7 @@ using enum CategoryType;
 
 namespace {
 
-constexpr double AN_HOUR = 3600;
+constexpr double LONGEST_WAIT = 3600;
 
 bool IsOnItemList(const ItemInfo& item) {
     return item.origin == SimulationOrigin::MainSimulation && item.IsSoldInTree() && !item.type.starts_with("d_");
@@ -80,8 +80,8 @@ struct TreeAdvisor::Search {
 PotentialPurchase TreeAdvisor::OptimalNext(const Cry& income, std::optional<Cry::FieldSelector> without) {
     PotentialPurchase next;
     if (settings.persona == PersonaDefaults::Casual)
-        next = Scan({.income = income, .longestWait = AN_HOUR, .isForNewThings = true});
-    if (!next || next.time > AN_HOUR)
+        next = Scan({.income = income, .longestWait = LONGEST_WAIT, .isForNewThings = true});
+    if (!next || next.time > LONGEST_WAIT)
         next = Scan({.income = income, .minImprovement = income * settings.minImprovementThreshold, .without = without},
                     next);
     // Where only old generators are left, a purchase that is hardly felt is better than none.
@@ -166,8 +166,8 @@ std::optional<int> TreeAdvisor::CountFor(const ItemInfo& item, const Search& sea
 
 bool TreeAdvisor::IsBetter(const PotentialPurchase& next, const PotentialPurchase& old, const Cry& income) const {
     int lead = GetPriorityBase(*next.target) - GetPriorityBase(*old.target);
-    if (lead < 0 && old.time < AN_HOUR) return false;
-    if ((lead > 0 && next.time < AN_HOUR) || next.target->type == settings.startAt) return true;
+    if (lead < 0 && old.time < LONGEST_WAIT) return false;
+    if ((lead > 0 && next.time < LONGEST_WAIT) || next.target->type == settings.startAt) return true;
 
     if (next.efficiency != 0 && old.efficiency != 0) {
         bool isBetter = next.efficiency > old.efficiency;

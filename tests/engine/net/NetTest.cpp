@@ -9,7 +9,7 @@
 
 using namespace engine;
 using namespace game;
-using namespace testing;
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Optional, testing::SizeIs, testing::Test;
 
 TEST(Json, ReadsWhatItWrites) {
     Json written =

@@ -13,13 +13,13 @@ using testing::ElementsAre;
 
 namespace {
 
-std::vector<std::string> told;
+std::vector<std::string> heard;
 
 // Tells what happens to it.
 struct Witness : Component {
     std::string label;
     std::function<void()> onFrame;
-    void Tell(const char* what) { told.push_back(label + " " + what); }
+    void Tell(const char* what) { heard.push_back(label + " " + what); }
     void OnCreate() override { Tell("created"); }
     void OnEnable() override { Tell("enabled"); }
     void OnStart() override { Tell("started"); }
@@ -48,11 +48,11 @@ Witness& AddWitness(SceneObject& object, std::string label) {
     return object.Add<Witness>([&](Witness& witness) { witness.label = std::move(label); });
 }
 
-std::vector<std::string> Told() { return std::exchange(told, {}); }
+std::vector<std::string> Told() { return std::exchange(heard, {}); }
 
 class Scenes : public Stage {
 protected:
-    Scenes() { told.clear(); }
+    Scenes() { heard.clear(); }
 };
 
 }   // namespace
@@ -64,7 +64,7 @@ TEST_F(Scenes, HooksRunInOrderOfTheHierarchyOnceEverythingIsBuilt) {
         SceneObject& child = top.AddChild("child");
         AddWitness(child, "child");
         AddWitness(top, "top");
-        EXPECT_TRUE(told.empty());
+        EXPECT_TRUE(heard.empty());
     }
     EXPECT_THAT(Told(), ElementsAre("top created", "child created", "top enabled", "child enabled"));
     Frame();
@@ -220,13 +220,13 @@ TEST_F(Scenes, AHiddenCopyOfATemplateWakesWhenItIsShown) {
     Template panel("panel", [](SceneObject& parent) -> SceneObject& {
         return parent.AddChild("panel").Add<Witness>([](Witness& witness) { witness.label = "panel"; }).object();
     });
-    told.clear();
+    heard.clear();
     SceneObject& made = panel.MakeHidden(scene.Add("layer"));
     Frame();
     EXPECT_FALSE(made.IsActive());
-    EXPECT_THAT(told, ElementsAre());
+    EXPECT_THAT(heard, ElementsAre());
     made.SetActive(true);
-    EXPECT_THAT(told, ElementsAre("panel created", "panel enabled"));
+    EXPECT_THAT(heard, ElementsAre("panel created", "panel enabled"));
 }
 
 TEST_F(Scenes, AMissingTemplateIsSeenAndToldOnce) {

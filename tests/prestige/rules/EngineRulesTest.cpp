@@ -18,7 +18,7 @@
 #include "support/WholeGame.h"
 
 using namespace game;
-using enum ResearchChips::Side;
+using Chip = ResearchChips::Side;
 
 namespace {
 
@@ -102,13 +102,13 @@ TEST_F(EngineRules, WhatARebootLeftUnpaidIsRepairedAtTheNextStart) {
 }
 
 TEST_F(EngineRules, TheTenthChipDoublesBothBoostsAsTheEconomyDoes) {
-    EXPECT_FALSE(ResearchChips::Allocate(Entropy)) << "the first level gives none";
+    EXPECT_FALSE(ResearchChips::Allocate(Chip::Entropy)) << "the first level gives none";
     SetLevel(11);
-    for (int chip = 0; chip < 9; ++chip) ASSERT_TRUE(ResearchChips::Allocate(Entropy));
-    EXPECT_EQ(ResearchChips::Boost(Ideas), 1);
-    ASSERT_TRUE(ResearchChips::Allocate(Entropy));
-    EXPECT_EQ(ResearchChips::Boost(Entropy), 7);
-    EXPECT_EQ(ResearchChips::Boost(Ideas), 2);
+    for (int chip = 0; chip < 9; ++chip) ASSERT_TRUE(ResearchChips::Allocate(Chip::Entropy));
+    EXPECT_EQ(ResearchChips::Boost(Chip::Ideas), 1);
+    ASSERT_TRUE(ResearchChips::Allocate(Chip::Entropy));
+    EXPECT_EQ(ResearchChips::Boost(Chip::Entropy), 7);
+    EXPECT_EQ(ResearchChips::Boost(Chip::Ideas), 2);
     EXPECT_DOUBLE_EQ(upgradeStats().Number(Stat::entropyMultiplier), 7);
     EXPECT_DOUBLE_EQ(upgradeStats().Number(Stat::ideaMultiplier), 2);
 }
@@ -123,14 +123,14 @@ TEST_F(EngineRules, ChipsThatAreNotThereAreTakenBackInTurns) {
         "sim_score_entropy"_item->SetOwned(is.entropy);
         "sim_score_ideas"_item->SetOwned(is.ideas);
         ResearchChips::UnallocateExtraChips();
-        EXPECT_EQ(std::pair(ResearchChips::Spent(Entropy), ResearchChips::Spent(Ideas)),
+        EXPECT_EQ(std::pair(ResearchChips::Spent(Chip::Entropy), ResearchChips::Spent(Chip::Ideas)),
                   std::pair(is.entropyLeft, is.ideasLeft))
             << is.level;
     }
     ResearchChips::AllocateNewResearchChips();
-    EXPECT_EQ(std::pair(ResearchChips::Spent(Entropy), ResearchChips::Spent(Ideas)), std::pair(5, 3));
+    EXPECT_EQ(std::pair(ResearchChips::Spent(Chip::Entropy), ResearchChips::Spent(Chip::Ideas)), std::pair(5, 3));
     ResearchChips::AllocatePlayerLevelPoints(8);
-    EXPECT_EQ(std::pair(ResearchChips::Spent(Entropy), ResearchChips::Spent(Ideas)), std::pair(4, 3));
+    EXPECT_EQ(std::pair(ResearchChips::Spent(Chip::Entropy), ResearchChips::Spent(Chip::Ideas)), std::pair(4, 3));
 }
 
 TEST_F(EngineRules, TheFirstRespecIsFreeAndReturnsWhatWasPaid) {
@@ -141,7 +141,7 @@ TEST_F(EngineRules, TheFirstRespecIsFreeAndReturnsWhatWasPaid) {
          {"a_life_tap", "a_life_tap", "a_life_tap", "a_entropy_doubler", "a_entropy_adder_2", "a_entropy_adder_2"})
         ASSERT_TRUE(Calculator::BuyItem(ItemInfo::FindItem(id))) << id;
     SetLevel(29);
-    ResearchChips::Allocate(Ideas);
+    ResearchChips::Allocate(Chip::Ideas);
     EXPECT_FALSE(RealityEngineRespec::ResetAscension());
 
     SetLevel(30);
@@ -152,7 +152,7 @@ TEST_F(EngineRules, TheFirstRespecIsFreeAndReturnsWhatWasPaid) {
     EXPECT_NEAR(Calculator::bank().d, 1000, 1e-6);
     EXPECT_EQ("a_life_tap"_item->owned(), 0);
     EXPECT_EQ("a_entrobit_compiler"_item->owned(), 1);
-    EXPECT_EQ(ResearchChips::Spent(Ideas), 0);
+    EXPECT_EQ(ResearchChips::Spent(Chip::Ideas), 0);
 
     SetVaradodiz(9);
     EXPECT_FALSE(RealityEngineRespec::ResetAscension());

@@ -12,7 +12,7 @@ namespace game::AITreeGen {
 
 namespace {
 
-constexpr const char *ADDRESS = "tuning_sheet", *ACCESS_CODE = "tuning_sheet_code";
+constexpr const char *SHEET_ADDRESS = "tuning_sheet", *ACCESS_CODE = "tuning_sheet_code";
 
 std::string QueryFor(const ProjectSettings& project) {
     return fmt::format("tool=true&sheetId={}&eventName={}", EscapeForUrl(project.sheetId),
@@ -20,10 +20,10 @@ std::string QueryFor(const ProjectSettings& project) {
 }
 
 HttpRequest RequestFor(const ProjectSettings& project, bool isPush) {
-    HttpRequest request{
-        .url = fmt::format("{}?pass={}&{}", Setting(ADDRESS), EscapeForUrl(Setting(ACCESS_CODE)), QueryFor(project)),
-        .timeLimit = 60_s,
-        .maxReplyBytes = 8 << 20};
+    HttpRequest request{.url = fmt::format("{}?pass={}&{}", Setting(SHEET_ADDRESS), EscapeForUrl(Setting(ACCESS_CODE)),
+                                           QueryFor(project)),
+                        .timeLimit = 60_s,
+                        .maxReplyBytes = 8 << 20};
     if (!isPush) return request;
     request.method = "POST";
     request.headers = {{"Content-Type", "application/json"}};
@@ -50,10 +50,10 @@ Json DataOf(const HttpResponse& response, const std::string& sheetId) {
 
 }   // namespace
 
-bool TuningSheetService::IsSetUp() { return !Setting(ADDRESS).empty(); }
+bool TuningSheetService::IsSetUp() { return !Setting(SHEET_ADDRESS).empty(); }
 
 void TuningSheetService::StartPullRequest(Done done) {
-    LogInfo("Requesting data from... {}?{}", WithoutSecrets(Setting(ADDRESS)), QueryFor(bench.settings));
+    LogInfo("Requesting data from... {}?{}", WithoutSecrets(Setting(SHEET_ADDRESS)), QueryFor(bench.settings));
     errands.Start(Call(false, std::move(done)));
 }
 

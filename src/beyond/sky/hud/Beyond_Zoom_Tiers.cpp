@@ -28,12 +28,12 @@ constexpr Beyond_Zoom_Tiers::BeyondZoomTier TIERS[] = {
     {"s_local_super", "ui/sky/cluster", 1.6e16, 29}, {"s_observable_universe", "ui/sky/universe", 3.4e18, 30},
 };
 
-int Rank() { return "stat_beyond_rank"_item->OwnedInt(); }
+int BeyondRank() { return "stat_beyond_rank"_item->OwnedInt(); }
 
 }   // namespace
 
 std::span<const Beyond_Zoom_Tiers::BeyondZoomTier> Beyond_Zoom_Tiers::Tiers() { return TIERS; }
-int Beyond_Zoom_Tiers::MaxAllowedZoomTier() { return MaxZoomButton(Rank()); }
+int Beyond_Zoom_Tiers::MaxAllowedZoomTier() { return MaxZoomButton(BeyondRank()); }
 
 void Beyond_Zoom_Tiers::OnCreate() {
     instance = this;
@@ -61,18 +61,19 @@ bool Beyond_Zoom_Tiers::IsZoomActive() {
 }
 
 bool Beyond_Zoom_Tiers::CheckActive() {
-    return (Rank() >= FIRST_RANK || "s_kuiper_belt"_item->owned() > 0) && SolarCameraUtil::IsSolarGarden() &&
+    return (BeyondRank() >= FIRST_RANK || "s_kuiper_belt"_item->owned() > 0) && SolarCameraUtil::IsSolarGarden() &&
            ui().hud->GetState() != HudState::Unloaded && !GameViewTechTree::CurrentInfo() && IsZoomActive();
 }
 
 void Beyond_Zoom_Tiers::OnFrame() {
     buttonWidget->SetActive(CheckActive());
-    if (std::exchange(laidOutForRank, Rank()) != Rank()) UpdateVisibleButtonTiers();
+    if (std::exchange(laidOutForRank, BeyondRank()) != BeyondRank()) UpdateVisibleButtonTiers();
     if (buttonWidget->IsActive()) UpdateIconColor();
 }
 
 void Beyond_Zoom_Tiers::UpdateVisibleButtonTiers() {
-    auto offered = std::ranges::count_if(TIERS, [](const BeyondZoomTier& tier) { return tier.reqRank <= Rank(); });
+    auto offered =
+        std::ranges::count_if(TIERS, [](const BeyondZoomTier& tier) { return tier.reqRank <= BeyondRank(); });
     for (int zt = 0; zt < std::ssize(buttons); ++zt) buttons[size_t(zt)]->object().SetActive(zt < offered);
     RectOf(*buttonWidget).SetHeight(float(offered + 2) * (BUTTON + GAP) + GAP);
 }

@@ -68,7 +68,7 @@ constexpr const char* METADATA = "saves-history-metadata";
 constexpr const char* NO_METADATA = "No Metadata found.";   // the service's word for an account without a copy
 constexpr const char* DOWNLOAD_FILE = "cloudDownload.tmp";
 
-double Now() { return std::floor(clocks().Utc().UnixSeconds()); }
+double ThisSecond() { return std::floor(clocks().Utc().UnixSeconds()); }
 
 CrossplatformSave::Copy ReadCopy(const Json& json, double stored, std::string fileName) {
     constexpr double YEAR_9999 = 253'370'764'800;
@@ -156,7 +156,7 @@ void UploadIfBehind(const SavesMetaData& metaData) {
     const SaveSummary& cloud = metaData.current.summary;
     if (!SaveSystem::HasGame()) return;
     if (!cloud.IsReadable()) return DoAutoUpload();
-    double age = Now() - cloud.saved.UnixSeconds();
+    double age = ThisSecond() - cloud.saved.UnixSeconds();
     Duration played = TimeManager::instance().totalTimePlayed;
     if (age < CrossplatformSave::CLOUD_SAVE_MIN_SECONDS_BETWEEN_UPLOADS) {
         LogInfo("[CloudSave] Skip: cloud copy is {:.2f}h old, need 6h.", age / 3600);
@@ -171,7 +171,7 @@ void UploadIfBehind(const SavesMetaData& metaData) {
 
 // The timer runs on the wall clock, so a machine that has slept checks when it wakes.
 Until After(int seconds) {
-    return {[due = Now() + seconds] { return Now() >= due; }};
+    return {[due = ThisSecond() + seconds] { return ThisSecond() >= due; }};
 }
 
 }   // namespace
@@ -293,7 +293,7 @@ void CrossplatformSave::RefreshLastCloudSaveTime() {
 
 std::optional<int> CrossplatformSave::HoursUntilNextUpload() {
     if (lastCloudSaveUnixSeconds <= 0) return {};
-    double remaining = lastCloudSaveUnixSeconds + CLOUD_SAVE_MIN_SECONDS_BETWEEN_UPLOADS - Now();
+    double remaining = lastCloudSaveUnixSeconds + CLOUD_SAVE_MIN_SECONDS_BETWEEN_UPLOADS - ThisSecond();
     return int(std::ceil(std::max(remaining, 0.0) / 3600));
 }
 

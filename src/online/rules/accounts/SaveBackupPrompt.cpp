@@ -26,17 +26,17 @@ constexpr int MIN_DAYS_BETWEEN_PROMPTS = 3, BACKOFF_DAYS_AFTER_N_DISMISSALS = 14
 constexpr Duration MIN_PLAYED_BEFORE_PROMPT = 360_s;
 constexpr int REBOOT_COUNT = 4;
 
-int64_t Now() { return int64_t(clocks().Utc().UnixSeconds()); }
+int64_t UnixTime() { return int64_t(clocks().Utc().UnixSeconds()); }
 
 bool HasPassed(int64_t seconds, const char* sincePreference) {
     std::string text = PlayerPrefsUtil::GetString(sincePreference);
     int64_t since = 0;
     if (std::from_chars(text.data(), text.data() + text.size(), since).ptr != text.data() + text.size()) since = 0;
-    return Now() - seconds >= since;
+    return UnixTime() - seconds >= since;
 }
 
 void NoteNow(const char* preference) {
-    PlayerPrefsUtil::SetString(preference, std::to_string(Now()));
+    PlayerPrefsUtil::SetString(preference, std::to_string(UnixTime()));
     PlayerPrefsUtil::Save();
 }
 

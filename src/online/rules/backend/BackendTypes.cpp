@@ -4,9 +4,8 @@
 
 namespace game {
 
-using enum BackendErrorCode;
-
 std::string_view BackendError::CodeName() const {
+    using enum BackendErrorCode;
     switch (Error) {
         case Unknown: break;
         case ConnectionError: return "ConnectionError";
@@ -24,6 +23,7 @@ std::string_view BackendError::CodeName() const {
 std::string BackendError::GenerateErrorReport() const { return fmt::format("{}: {}", CodeName(), Message); }
 
 void BackendError::Log(std::string_view before) const {
+    using enum BackendErrorCode;
     bool isNotNow = Type == ErrorType::NotLoggedIn || Type == ErrorType::PlayerInactive;
     bool isMistyped =
         Error == InvalidParams || Error == AccountNotFound || Error == NameNotAvailable || Error == UsersAlreadyFriends;

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* PLAYER_CLICKS_KEY = "liveops_rock1_playerTotalClicks";
+constexpr const char* ROCK_CLICKS_KEY = "liveops_rock1_playerTotalClicks";
 
 Lasting<std::shared_ptr<LiveSession>> session;
 Lasting<Interval> ping, sending;
@@ -57,7 +57,7 @@ LiveSession& Session() {
 void Rock::Connect() {
     if (Global::websocket_url().empty()) return;
     LogInfo("Server.Rock.Connect()");
-    taps->playerTotalClicks = PlayerPrefsUtil::GetInt(PLAYER_CLICKS_KEY);
+    taps->playerTotalClicks = PlayerPrefsUtil::GetInt(ROCK_CLICKS_KEY);
     Session().Connect(Global::websocket_url(),
                       Json(Json::Object{{"action", "getsettings"}, {"userId", UserId()}}).ToString());
 }
@@ -76,7 +76,7 @@ void Rock::Update(double seconds) {
     sending = Interval();
     Session().Send(
         Json(Json::Object{{"action", "clicks"}, {"userId", UserId()}, {"clicks", taps->batch.Take()}}).ToString());
-    PlayerPrefsUtil::SetInt(PLAYER_CLICKS_KEY, taps->playerTotalClicks);
+    PlayerPrefsUtil::SetInt(ROCK_CLICKS_KEY, taps->playerTotalClicks);
 }
 
 }   // namespace game::Server

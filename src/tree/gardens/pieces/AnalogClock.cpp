@@ -73,7 +73,7 @@ void AnalogClock::OnDisable() {
 }
 
 // The hands turn clockwise for who looks along z, so the tower stands with its back to the front.
-static const RegisterPiece piece("clock_tower", {"garden/clock_tower"}, [](SceneObject& tower) {
+static const RegisterPiece clockTower("clock_tower", {"garden/clock_tower"}, [](SceneObject& tower) {
     SceneObject& figure = AddSized(tower, "garden/clock_tower");
     figure.SetRotation(Euler({0, 180, 0}));
     AnalogClock& clock = tower.Add<AnalogClock>();

@@ -257,7 +257,7 @@ static ArtScreenContentCatalog OwnPictures() {
     return catalog;
 }
 
-static const RegisterPiece piece("screen_wall", {"garden/screen_wall"}, [](SceneObject& wall) {
+static const RegisterPiece screenWall("screen_wall", {"garden/screen_wall"}, [](SceneObject& wall) {
     constexpr int COLUMNS = 4, ROWS = 3;
     constexpr float STEP = 0.2f;
     AddSized(wall, "garden/screen_wall");

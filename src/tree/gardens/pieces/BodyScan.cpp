@@ -75,19 +75,19 @@ static MeshRenderer& GiveOverlay(SceneObject& figure) {
     return renderer;
 }
 
-static const RegisterPiece piece("body_scan", {"garden/scanner", "model/humenTree", "garden/scan_ring"},
-                                 [](SceneObject& booth) {
-                                     AddSized(booth, "garden/scanner");
-                                     BodyScanController& scan = booth.Add<BodyScanController>();
-                                     scan.targetRenderers = {
-                                         GiveOverlay(AddSized(booth, "model/humenTree", 0.8f, {0, 0.07f, 0}))};
-                                     scan.scanStart = booth;
-                                     scan.scanEnd = booth.AddChild("beam");
-                                     scan.scanEnd->SetPosition({0, 0.48f, 0});
-                                     AddSized(*scan.scanEnd, "garden/scan_ring", 0.56f);
-                                     SinMovement& sweep = scan.scanEnd->Add<SinMovement>();
-                                     sweep.range = 0.4f;
-                                     sweep.speed = 1.3f;
-                                 });
+static const RegisterPiece bodyScan("body_scan", {"garden/scanner", "model/humenTree", "garden/scan_ring"},
+                                    [](SceneObject& booth) {
+                                        AddSized(booth, "garden/scanner");
+                                        BodyScanController& scan = booth.Add<BodyScanController>();
+                                        scan.targetRenderers = {
+                                            GiveOverlay(AddSized(booth, "model/humenTree", 0.8f, {0, 0.07f, 0}))};
+                                        scan.scanStart = booth;
+                                        scan.scanEnd = booth.AddChild("beam");
+                                        scan.scanEnd->SetPosition({0, 0.48f, 0});
+                                        AddSized(*scan.scanEnd, "garden/scan_ring", 0.56f);
+                                        SinMovement& sweep = scan.scanEnd->Add<SinMovement>();
+                                        sweep.range = 0.4f;
+                                        sweep.speed = 1.3f;
+                                    });
 
 }   // namespace game

@@ -223,25 +223,25 @@ void DiseaseEradicationController::EmitSparks(const BoundingBox& bounds, float s
     }
 }
 
-static const RegisterPiece piece("clinic",
-                                 {"garden/petri_dish", "garden/germ_round", "garden/germ_long",
-                                  "model/primordial_soup/bacteriophageTree", "garden/crosshair"},
-                                 [](SceneObject& clinic) {
-                                     AddSized(clinic, "garden/petri_dish");
-                                     SceneObject& show = clinic.AddChild("show");
-                                     auto dissolving = Material::Find("figure")->Copy();
-                                     dissolving->SetKeyword("DISSOLVE", true);
-                                     for (const char* germ : {"garden/germ_round", "garden/germ_long",
-                                                              "model/primordial_soup/bacteriophageTree"}) {
-                                         SceneObject& disease = AddSized(show, germ, 0.6f, {0, 0.25f, 0});
-                                         for (MeshRenderer* mesh :
-                                              disease.GetAllInChildren<MeshRenderer>(Inactive::Include))
-                                             mesh->materials = {dissolving};
-                                     }
-                                     SceneObject& billboard = show.AddChild("billboard");
-                                     billboard.Add<Billboard>();
-                                     AddSized(billboard, "garden/crosshair", 0.95f).name = "crossHairs";
-                                     show.Add<DiseaseEradicationController>();
-                                 });
+static const RegisterPiece clinic("clinic",
+                                  {"garden/petri_dish", "garden/germ_round", "garden/germ_long",
+                                   "model/primordial_soup/bacteriophageTree", "garden/crosshair"},
+                                  [](SceneObject& clinic) {
+                                      AddSized(clinic, "garden/petri_dish");
+                                      SceneObject& show = clinic.AddChild("show");
+                                      auto dissolving = Material::Find("figure")->Copy();
+                                      dissolving->SetKeyword("DISSOLVE", true);
+                                      for (const char* germ : {"garden/germ_round", "garden/germ_long",
+                                                               "model/primordial_soup/bacteriophageTree"}) {
+                                          SceneObject& disease = AddSized(show, germ, 0.6f, {0, 0.25f, 0});
+                                          for (MeshRenderer* mesh :
+                                               disease.GetAllInChildren<MeshRenderer>(Inactive::Include))
+                                              mesh->materials = {dissolving};
+                                      }
+                                      SceneObject& billboard = show.AddChild("billboard");
+                                      billboard.Add<Billboard>();
+                                      AddSized(billboard, "garden/crosshair", 0.95f).name = "crossHairs";
+                                      show.Add<DiseaseEradicationController>();
+                                  });
 
 }   // namespace game

@@ -218,24 +218,25 @@ void MassDriverController::UpdatePulses() const {
 }
 
 // Within "rot" the barrel is 828 long.
-static const RegisterPiece piece("mass_driver", {"garden/mass_driver", "garden/payload"}, [](SceneObject& launcher) {
-    constexpr float BARREL = 828, RISE = 18;
-    constexpr int RAIL_POINTS = 24;
-    AddSized(launcher, "garden/mass_driver");
-    SceneObject& frame = launcher.AddChild("rot");
-    frame.SetPosition({0, 0.1f, -0.475f});
-    frame.SetRotation(Euler({-RISE, 0, 0}));
-    frame.SetScale(1 / BARREL);
-    for (const char* name : {"mass", "mass (1)", "mass (2)"}) AddSized(frame.AddChild(name), "garden/payload", 60);
-    for (float side : {-24.f, 24.f}) {
-        std::vector<LinePoint> points;
-        for (int index = 0; index < RAIL_POINTS; ++index)
-            points.push_back({{side, -14, BARREL * float(index) / (RAIL_POINTS - 1)}, 9, Color::Hex(0x2a90c0)});
-        LineRenderer& rail = frame.AddChild("pulseLine").Add<LineRenderer>();
-        rail.SetPoints(std::move(points));
-        rail.SetLook({.light = 1.5f});
-    }
-    launcher.Add<MassDriverController>().scaleMassToZero = true;
-});
+static const RegisterPiece massDriver(
+    "mass_driver", {"garden/mass_driver", "garden/payload"}, [](SceneObject& launcher) {
+        constexpr float BARREL = 828, RISE = 18;
+        constexpr int RAIL_POINTS = 24;
+        AddSized(launcher, "garden/mass_driver");
+        SceneObject& frame = launcher.AddChild("rot");
+        frame.SetPosition({0, 0.1f, -0.475f});
+        frame.SetRotation(Euler({-RISE, 0, 0}));
+        frame.SetScale(1 / BARREL);
+        for (const char* name : {"mass", "mass (1)", "mass (2)"}) AddSized(frame.AddChild(name), "garden/payload", 60);
+        for (float side : {-24.f, 24.f}) {
+            std::vector<LinePoint> points;
+            for (int index = 0; index < RAIL_POINTS; ++index)
+                points.push_back({{side, -14, BARREL * float(index) / (RAIL_POINTS - 1)}, 9, Color::Hex(0x2a90c0)});
+            LineRenderer& rail = frame.AddChild("pulseLine").Add<LineRenderer>();
+            rail.SetPoints(std::move(points));
+            rail.SetLook({.light = 1.5f});
+        }
+        launcher.Add<MassDriverController>().scaleMassToZero = true;
+    });
 
 }   // namespace game

@@ -78,7 +78,7 @@ void OrbitalCivGardenController::AdvanceIdle(float seconds) {
     }
 }
 
-static const RegisterPiece piece("spaceport", {"garden/spaceport", "model/rocket"}, [](SceneObject& port) {
+static const RegisterPiece spaceport("spaceport", {"garden/spaceport", "model/rocket"}, [](SceneObject& port) {
     AddSized(port, "garden/spaceport");
     OrbitalCivGardenController& launches = port.Add<OrbitalCivGardenController>();
     launches.orbitalCivGardenObject = port.GetInParents<GardenObject>(Inactive::Include);

@@ -209,24 +209,27 @@ static ParticleSystem& AddPlacedByHand(SceneObject& parent, const char* name) {
 }
 
 // In the world's own units, around the middle of the planet.
-static const RegisterPiece piece("orbital_protection", {"model/k_orbitalProtectionTree"}, [](SceneObject& orbit) {
-    OrbitalProtectionAnimation& swarm = orbit.Add<OrbitalProtectionAnimation>();
-    swarm.debris = AddPlacedByHand(orbit, "debris");
-    swarm.hitFlare = AddPlacedByHand(orbit, "flare");
-    swarm.animationPlane = orbit.AddChild("plane");
-    swarm.satellite = swarm.animationPlane->AddChild("satellite");
-    AddSized(*swarm.satellite, "model/k_orbitalProtectionTree", 3.4f, {0, -1.15f, 0});
-    AddTouchBox(*swarm.satellite, Vector3(2.5f));
-    swarm.laserOrigin = swarm.satellite->AddChild("muzzle");
-    swarm.laserOrigin->SetPosition({0, 0, 0.9f});
-    swarm.laser = orbit.AddChild("laser").Add<LineRenderer>();
-    swarm.laser->SetPoints({{.width = 0.14f}, {.width = 0.1f}});
-    swarm.laser->SetLook({.light = 2});
-    swarm.earthRadius = EarthController::RADIUS;
-    swarm.swarmRadius = {10.8f, 12.6f};
-    swarm.dotSize = 0.24f;
-    swarm.hitFlareSize = 1.7f;
-    swarm.orbitRadius = 14.5f;
-});
+static const RegisterPiece orbitalProtection("orbital_protection", {"model/k_orbitalProtectionTree"},
+                                             [](SceneObject& orbit) {
+                                                 OrbitalProtectionAnimation& swarm =
+                                                     orbit.Add<OrbitalProtectionAnimation>();
+                                                 swarm.debris = AddPlacedByHand(orbit, "debris");
+                                                 swarm.hitFlare = AddPlacedByHand(orbit, "flare");
+                                                 swarm.animationPlane = orbit.AddChild("plane");
+                                                 swarm.satellite = swarm.animationPlane->AddChild("satellite");
+                                                 AddSized(*swarm.satellite, "model/k_orbitalProtectionTree", 3.4f,
+                                                          {0, -1.15f, 0});
+                                                 AddTouchBox(*swarm.satellite, Vector3(2.5f));
+                                                 swarm.laserOrigin = swarm.satellite->AddChild("muzzle");
+                                                 swarm.laserOrigin->SetPosition({0, 0, 0.9f});
+                                                 swarm.laser = orbit.AddChild("laser").Add<LineRenderer>();
+                                                 swarm.laser->SetPoints({{.width = 0.14f}, {.width = 0.1f}});
+                                                 swarm.laser->SetLook({.light = 2});
+                                                 swarm.earthRadius = EarthController::RADIUS;
+                                                 swarm.swarmRadius = {10.8f, 12.6f};
+                                                 swarm.dotSize = 0.24f;
+                                                 swarm.hitFlareSize = 1.7f;
+                                                 swarm.orbitRadius = 14.5f;
+                                             });
 
 }   // namespace game

@@ -158,7 +158,7 @@ void SkyhookAnimation::Show() {
 }
 
 // In the world's own units, around the middle of the planet. The ship flies along its x axis.
-static const RegisterPiece piece("skyhook", {"garden/skyhook", "model/rocket"}, [](SceneObject& orbit) {
+static const RegisterPiece skyhook("skyhook", {"garden/skyhook", "model/rocket"}, [](SceneObject& orbit) {
     constexpr float TETHER = 3.2f;
     SkyhookAnimation& story = orbit.Add<SkyhookAnimation>();
     story.animationPlane = orbit.AddChild("plane");
