@@ -3,7 +3,7 @@
 // has taken.
 const fs = require('fs');
 const path = require('path');
-const { batchesOf } = require('./make-batches.js');
+const clashesIn = require('./check-names.js');
 process.chdir(path.join(__dirname, '..', 'src'));
 
 const sources = new Map(
@@ -62,48 +62,14 @@ for (const [file, text] of sources) {
     }
 }
 
-// The names that a file defines outside of classes. Functions may share one if they take something else, and an alias may
-// stand twice.
-const FUNCTION = /^\w[\w:<>,&* ]*[ &*](\w+)\(([^;{}"]*)\) (?:const )?\{/;
-const OTHERS = [
-    /^(using \w+ = .*)/,
-    /^(?:struct|class|enum class) (\w+)(?: final)?(?: : [^;{]+)? \{/,
-    /^(?:static )?(?:const(?:expr)? |Lasting<|std::)[\w:<>,&* ]*[ &*](\w+)(?: = |\{|\[|;|,|\(")/,
-];
-const typeOf = (parameter) => parameter.replace(/ = .*/, '').replace(/(\S[ &*]+)\w+$/, '$1').trim();
-
-function* namesIn(text) {
-    const namespaces = [];
-    let start = 0;
-    for (const [i, line] of text.split('\n').entries()) {
-        const [, called, parameters] = text.slice(start, start + 400).match(FUNCTION) ?? [];
-        const name = called ? `${called}(${parameters.split(',').map(typeOf)})`
-                            : OTHERS.map((kind) => line.match(kind)?.[1]).find(Boolean);
-        if (/^namespace .*\{$/.test(line)) namespaces.push(line.slice('namespace'.length, -1).trim());
-        else if (line.startsWith('}   // namespace')) namespaces.pop();
-        else if (name) yield [namespaces.join('::'), name, i + 1];
-        start += line.length + 1;
-    }
-}
-
-function checkNames(files) {
-    for (const batch of batchesOf(files).values()) {
-        const taken = new Map();
-        for (const file of batch) {
-            for (const [space, name, line] of namesIn(fs.readFileSync(`../${file}`, 'utf8'))) {
-                const first = taken.get(space + name);
-                if (!first) taken.set(space + name, `${file}:${line}`);
-                else if (!name.startsWith('using') && !first.startsWith(`${file}:`))
-                    faults.push(`${file}:${line}: ${name} is in ${first}, too; both are compiled as one, so name them apart`);
-            }
-        }
-    }
-}
 const kindOf = (file) => (isEngine(file) ? 'engine' : isRule(file) ? 'rules' : 'shows');
+const headers = [...sources].filter(([file]) => file.endsWith('.h')).map(([, text]) => text);
 const compiled = [...sources.keys()].filter((file) => file.endsWith('.cpp'));
+const tests = fs.readdirSync('../tests', { recursive: true }).filter((file) => file.endsWith('.cpp'));
+process.chdir('..');
 for (const kind of ['engine', 'rules', 'shows'])
-    checkNames(compiled.filter((file) => kindOf(file) === kind).map((file) => `src/${file}`));
-checkNames(fs.readdirSync('../tests', { recursive: true }).filter((file) => file.endsWith('.cpp')).map((file) => `tests/${file}`));
+    faults.push(...clashesIn(compiled.filter((file) => kindOf(file) === kind).map((file) => `src/${file}`), headers));
+faults.push(...clashesIn(tests.map((file) => `tests/${file}`), headers));
 
 for (const fault of faults) console.error(fault);
 process.exit(faults.length ? 1 : 0);

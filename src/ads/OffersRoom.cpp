@@ -7,10 +7,11 @@
 
 namespace game {
 
-static const RegisterRoom room("offers", {.start = [](Simulation&) { SpecialOfferManager::GetInstance().SwitchSim(); },
-                                          .step = [](double) { SpecialOfferManager::GetInstance().Step(); },
-                                          .end = SpecialOfferManager::End,
-                                          .addToHud = [](Hud& hud) { SaleButton::AddTo(*hud.left); },
-                                          .addToSettings = PromotionButton::AddTo});
+static const RegisterRoom offersRoom("offers",
+                                     {.start = [](Simulation&) { SpecialOfferManager::GetInstance().SwitchSim(); },
+                                      .step = [](double) { SpecialOfferManager::GetInstance().Step(); },
+                                      .end = SpecialOfferManager::End,
+                                      .addToHud = [](Hud& hud) { SaleButton::AddTo(*hud.left); },
+                                      .addToSettings = PromotionButton::AddTo});
 
 }   // namespace game
