@@ -6,6 +6,7 @@
 #include "simulations/semblance/RuzizudedCore.h"
 #include "story/cinema/BallTalk.h"
 #include "text/LocalizedUiText.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/TextEffects.h"
@@ -68,7 +69,7 @@ private:
         line.SetStyle({.size = 19, .color = Look::TEXT, .lineSpacing = 12});
         writer = line.object().Add<Writer>();
 
-        Label& prompt = Look::AddNote(object(), "level_tap_to_continue");
+        Label& prompt = Look::AddNote(object(), TermForHands("level_tap_to_continue"));
         Look::Align(prompt, TextAlign::Center);
         continuePrompt = prompt.rect().PlaceAt(BOTTOM, {0, 62}, {400, 22}).object();
         Breathe(continuePrompt->Add<CanvasGroup>());

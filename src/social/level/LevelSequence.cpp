@@ -12,6 +12,7 @@
 #include "presentation/figures/UIModelPreview.h"
 #include "prestige/engine/EngineLook.h"
 #include "social/level/UIPlayerLevel.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/SmallWidgets.h"
@@ -102,7 +103,7 @@ void LevelSequence::ExplainLevelsOnce() {
 
 // Anywhere, or with a key.
 Routine LevelSequence::Tap(const char* prompt) {
-    Label& hint = AddLine(-290, Look::TEXT_SIZE, Look::NOTE, prompt);
+    Label& hint = AddLine(-290, Look::TEXT_SIZE, Look::NOTE, TermForHands(prompt));
     Breathe(hint.object().Add<CanvasGroup>());
     wasTapped = false;
     co_await Until{

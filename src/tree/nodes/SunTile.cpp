@@ -15,6 +15,7 @@
 #include "text/Localization.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/views/TapEmptySpace.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -134,7 +135,7 @@ void SunTile::OnCreate() {
     localization().OnLanguageChanged.Connect(this, [this] { ShowName(); });
 }
 
-void SunTile::ShowName() { name->SetText(localization().Get(GetFace().name)); }
+void SunTile::ShowName() { name->SetText(localization().Get(TermForHands(GetFace().name))); }
 
 void SunTile::OnFrame() {
     name->object().SetActive(ItemTree::SeenDetail() == TileDetail::Words);

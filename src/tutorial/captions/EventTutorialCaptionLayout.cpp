@@ -2,6 +2,7 @@
 
 #include "engine/text/TextRenderer.h"
 #include "text/LocalizedUiText.h"
+#include "tutorial/hints/TutorialHint.h"
 
 using namespace engine;
 
@@ -127,7 +128,7 @@ void EventTutorialCaptionLayout::PlaceIconBelow(const std::string& iconText) {
 namespace LocalizedEventTutorialText {
 
 std::string FormatCaption(const std::string& key, bool boldResource) {
-    return LocalizedUiText::Format(key, "<color=yellow>", "</color>", boldResource ? "<b>" : "",
+    return LocalizedUiText::Format(TermForHands(key), "<color=yellow>", "</color>", boldResource ? "<b>" : "",
                                    boldResource ? "</b>" : "");
 }
 
